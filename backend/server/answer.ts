@@ -1,0 +1,109 @@
+import { SUCCESS, type AnyOperation, type OperationInfo, type Page, type PageQuery } from '@/api/operation'
+import type { Account } from '../areas/accounts'
+
+/** What travels as query or form arrives as text. */
+export type Sent<Q> = {
+  [K in keyof Q]: Q[K] extends object | undefined ? Q[K] : string | Extract<Q[K], undefined>
+}
+
+type Params<O> = O extends { types?: { query: infer Q }; travel: infer T }
+  ? [Q] extends [void]
+    ? Record<string, never>
+    : T extends 'json'
+      ? Q
+      : Sent<Q>
+  : never
+
+type Payload<O> = O extends { types?: { answer: infer A } } ? A | void : never
+
+export interface SentFile {
+  filename: string
+  mimetype: string
+  bytes: Buffer
+}
+
+export interface Call<P = unknown> {
+  params: P
+  /** The officer who asks; not set where an operation is `open` and nobody is signed in. */
+  user: Account
+  /** Names the officer's session. */
+  token: string
+  deviceCode: string
+  /** The file of a multipart request. */
+  file?: SentFile
+}
+
+export interface Answered {
+  operation: OperationInfo
+  handler: (call: Call) => unknown
+}
+
+export const answered: Answered[] = []
+
+/** Answers an operation with its payload; the server puts the envelope around it. */
+export function answer<O extends AnyOperation>(
+  operation: O,
+  handler: (call: Call<Params<O>>) => Payload<O> | Promise<Payload<O>>,
+) {
+  answered.push({ operation, handler: handler as Answered['handler'] })
+}
+
+/** An answer with a code other than success. */
+export class Refusal extends Error {
+  constructor(
+    readonly code: string,
+    message: string,
+    readonly extra: object = {},
+  ) {
+    super(message)
+  }
+}
+
+/** Ends an operation with a refusal that the officer reads. */
+export function refuse(message: string, code = 'A0500', extra?: object): never {
+  throw new Refusal(code, message, extra)
+}
+
+/** Ends an operation with an HTTP status, such as 403 for a missing right. */
+export class HttpRefusal extends Error {
+  constructor(
+    readonly status: number,
+    message = '',
+  ) {
+    super(message)
+  }
+}
+
+export function forbid(): never {
+  throw new HttpRefusal(403, '权限不足')
+}
+
+export function success(payload: object = {}) {
+  return { code: SUCCESS, msg: '操作成功', message: '操作成功', ...payload }
+}
+
+export function num(text: unknown, otherwise = 0) {
+  const value = Number(text)
+  return text === undefined || text === '' || Number.isNaN(value) ? otherwise : value
+}
+
+/** A truth value that travelled as text: "false" is true otherwise. */
+export function flag(text: unknown) {
+  return text === true || text === 'true' || text === '1' || text === 1
+}
+
+/** One page of the rows; size -1 is all of them. */
+export function page<T>(
+  rows: readonly T[],
+  query: Sent<PageQuery> | PageQuery,
+): Page<T> & { current: number; size: number } {
+  const size = num(query.size, 10) > 0 ? num(query.size, 10) : Math.max(rows.length, 1)
+  const current = Math.max(num(query.current, 1), 1)
+  return {
+    records: rows.slice((current - 1) * size, current * size),
+    total: rows.length,
+    pages: Math.ceil(rows.length / size),
+    current,
+    size,
+  }
+}

@@ -1,0 +1,116 @@
+import multipart from '@fastify/multipart'
+import websocket from '@fastify/websocket'
+import fastify, { type FastifyReply, type FastifyRequest } from 'fastify'
+import { readdirSync } from 'node:fs'
+import { SUCCESS } from '@/api/operation'
+import { accountOf } from '../areas/accounts'
+import { answered, HttpRefusal, Refusal, success, type Answered, type Call, type SentFile } from './answer'
+import { clearFaults, faultFor, orderFault } from './faults'
+import { parseForm } from './form'
+import { remember } from './history'
+import { resetCollections } from './collection'
+import { extraRoutes } from './routes'
+
+const MAX_FILE = 50 * 1024 * 1024
+
+/** Each feature area is a file that answers its operations when it is loaded. */
+async function loadAreas() {
+  const folder = new URL('../areas/', import.meta.url)
+  const files = readdirSync(folder, { recursive: true, encoding: 'utf8' }).sort()
+  for (const file of files) if (/(?<!\.test)\.ts$/.test(file)) await import(new URL(file, folder).href)
+}
+
+async function readMultipart(request: FastifyRequest) {
+  const params: Record<string, unknown> = {}
+  let file: SentFile | undefined
+  for await (const part of request.parts()) {
+    if (part.type === 'file')
+      file = { filename: part.filename, mimetype: part.mimetype, bytes: await part.toBuffer() }
+    else params[part.fieldname] = part.value
+  }
+  return { params, file }
+}
+
+async function respond({ operation, handler }: Answered, request: FastifyRequest, reply: FastifyReply) {
+  const fault = faultFor(operation)
+  if (fault?.fault === 'silent') return new Promise(() => {})
+  if (fault?.fault === 'slow') await new Promise((done) => setTimeout(done, 3000))
+  else if (fault?.fault === 'lost') return { code: '', msg: '登录已失效' }
+  else if (fault?.fault === 'broken') return reply.type('application/json').send('{"code":"S0000","data":')
+  else if (fault) return reply.code(fault.fault as number).send(fault.text ?? '')
+
+  const token = String(request.headers.token ?? '')
+  const user = accountOf(token)
+  if (!user && !operation.open) return reply.code(401).send('登录已失效，请重新登录')
+
+  const sent = request.isMultipart() ? await readMultipart(request) : { params: request.body as object }
+  const call = {
+    ...sent,
+    params: { ...(request.query as object), ...(request.params as object), ...(sent.params ?? {}) },
+    user,
+    token,
+    deviceCode: String(request.headers.devicecode ?? ''),
+  } as Call
+  try {
+    const payload = await handler(call)
+    if (user && operation.history) remember(user.id, operation.history, call.params)
+    if (operation.answer === 'bare') return payload
+    return success(operation.answer === 'flat' ? (payload as object) : { data: payload })
+  } catch (error) {
+    if (error instanceof HttpRefusal) return reply.code(error.status).send(error.message)
+    if (!(error instanceof Refusal)) throw error
+    return { code: error.code, msg: error.message, message: error.message, ...error.extra }
+  }
+}
+
+export async function createServer({ tools = false } = {}) {
+  const app = fastify({
+    logger: false,
+    bodyLimit: MAX_FILE,
+    // Addresses are joined from a base that ends with "/" and paths that begin with one.
+    rewriteUrl: (request) => request.url!.replace(/^([^?]*)/, (path) => path.replace(/\/{2,}/g, '/')),
+    routerOptions: { maxParamLength: 500 },
+  })
+  await app.register(multipart, { limits: { fileSize: MAX_FILE } })
+  await app.register(websocket)
+  app.addContentTypeParser('application/x-www-form-urlencoded', { parseAs: 'string' }, (_, body, done) =>
+    done(null, parseForm(String(body))),
+  )
+  // Some operations name the JSON type and send nothing.
+  app.removeContentTypeParser('application/json')
+  app.addContentTypeParser('application/json', { parseAs: 'string' }, (_, body, done) => {
+    try {
+      done(null, body ? JSON.parse(String(body)) : {})
+    } catch {
+      done(Object.assign(new Error('This is not JSON'), { statusCode: 400 }))
+    }
+  })
+  app.setErrorHandler((error: Error & { statusCode?: number }, request, reply) => {
+    if (!error.statusCode || error.statusCode >= 500)
+      console.error(request.method, request.url.split('?')[0], error)
+    return reply.code(error.statusCode ?? 500).send(error.statusCode ? error.message : '服务器异常')
+  })
+
+  await loadAreas()
+  for (const one of answered) {
+    app.route({
+      method: one.operation.method,
+      url: '/api' + one.operation.path.replace(/\{(\w+)\}/g, ':$1'),
+      handler: (request, reply) => respond(one, request, reply),
+    })
+  }
+  await app.register(async (scope) => extraRoutes.forEach((add) => add(scope)))
+
+  if (tools) {
+    app.post('/tools/fault', async (request) => {
+      orderFault(request.body as Parameters<typeof orderFault>[0])
+      return { code: SUCCESS }
+    })
+    app.post('/tools/reset', async () => {
+      resetCollections()
+      clearFaults()
+      return { code: SUCCESS }
+    })
+  }
+  return app
+}

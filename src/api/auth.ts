@@ -1,0 +1,20 @@
+import { get, post } from './operation'
+import { AUTH_PATH } from './paths'
+
+/** "1" SMS code, "2" password, 3 carrier one-tap. */
+export interface LoginRequest {
+  loginMethod: string | number
+  loginAddress: string
+  loginName?: string
+  password?: string
+  mobile?: string
+  code?: string
+}
+
+export const authApi = {
+  login: post<LoginRequest, { token: string }>(AUTH_PATH + '/user/loginRegister', {
+    answer: 'flat',
+    open: true,
+  }),
+  logout: get<void, void>(AUTH_PATH + '/user/logout'),
+}

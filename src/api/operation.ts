@@ -1,0 +1,110 @@
+/**
+ * One declaration of a back-end operation serves both sides: the app calls it, the local back end
+ * answers it. This file imports nothing and reads no settings, so that both can load it.
+ */
+
+export type Method = 'GET' | 'POST' | 'PUT' | 'DELETE'
+export type Travel = 'query' | 'json' | 'form' | 'multipart'
+export type AnswerShape = 'envelope' | 'flat' | 'bare'
+
+export const SUCCESS = 'S0000'
+
+export interface Envelope {
+  /** Missing when the call itself failed. */
+  code?: string
+  msg?: string
+  /** The call got no usable answer. */
+  failed?: true
+  /** The officer has already been told what went wrong. */
+  told?: true
+}
+
+export type Reply<A, S extends AnswerShape = 'envelope'> = S extends 'flat'
+  ? Envelope & Partial<A>
+  : Envelope & { data?: A }
+
+export type Success<A, S extends AnswerShape = 'envelope'> = S extends 'flat'
+  ? Envelope & A
+  : Envelope & { data: A }
+
+/** One page of a list. */
+export interface Page<T> {
+  records: T[]
+  total: number
+  pages?: number
+}
+
+export interface PageQuery {
+  current?: number
+  size?: number
+}
+
+export interface OperationOptions {
+  /** Where the payload stands: under `data`, beside `code`, or with no envelope around it (put under `data`). */
+  answer?: AnswerShape
+  /** Needs no login. */
+  open?: boolean
+  /** The module code under which the back end remembers this operation's `searchKey`. */
+  history?: string
+}
+
+export interface OperationInfo extends OperationOptions {
+  method: Method
+  /** `{name}` in a path is replaced by the parameter of that name. */
+  path: string
+  travel: Travel
+}
+
+type Arguments<Q> = [Q] extends [void] ? [] : {} extends Q ? [params?: Q] : [params: Q]
+
+export interface Operation<
+  Q,
+  A,
+  S extends AnswerShape = 'envelope',
+  T extends Travel = Travel,
+> extends Readonly<OperationInfo> {
+  (...args: Arguments<Q>): Promise<Reply<A, S>>
+  readonly travel: T
+  /** Types only: never set. */
+  readonly types?: { query: Q; answer: A }
+}
+
+// eslint-disable-next-line @typescript-eslint/no-explicit-any -- any operation at all
+export type AnyOperation = Operation<any, any, any, any>
+
+type Carrier = (operation: OperationInfo, params: unknown) => Promise<Envelope & { data?: unknown }>
+
+let carry: Carrier = () => Promise.reject(new Error('Operations were called before the app was started'))
+
+/** The app hands its HTTP client in at start. */
+export function connectOperations(carrier: Carrier) {
+  carry = carrier
+}
+
+interface Declare<T extends Travel> {
+  <Q, A>(path: string, options: OperationOptions & { answer: 'flat' }): Operation<Q, A, 'flat', T>
+  <Q, A>(path: string, options?: OperationOptions): Operation<Q, A, 'envelope', T>
+}
+
+function declare<T extends Travel>(method: Method, travel: T): Declare<T> {
+  return ((path: string, options: OperationOptions = {}) => {
+    const info: OperationInfo = { method, path, travel, ...options }
+    return Object.assign((params?: unknown) => carry(info, params), info)
+  }) as Declare<T>
+}
+
+export const get = declare('GET', 'query')
+export const put = declare('PUT', 'query')
+export const del = declare('DELETE', 'query')
+export const post = declare('POST', 'json')
+export const postForm = declare('POST', 'form')
+export const delForm = declare('DELETE', 'form')
+/** Sends a file: the parameter `file` is the file, the others are fields of the form. */
+export const postFile = declare('POST', 'multipart')
+
+/** The one test of success. */
+export function ok<A>(reply: Envelope & { data?: A }): reply is Envelope & { data: A }
+export function ok<T extends Envelope>(reply: T): reply is T & Required<Omit<T, keyof Envelope>>
+export function ok(reply: Envelope) {
+  return reply.code === SUCCESS
+}
