@@ -16,7 +16,7 @@ export default defineConfig({
       directoryAsNamespace: false,
       extensions: ['vue'],
       resolvers: [VantResolver()],
-      dts: 'src/components.d.ts',
+      dts: false,
     }),
   ],
   build: { target: 'es2022', chunkSizeWarningLimit: 1500 },

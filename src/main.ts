@@ -1,0 +1,7 @@
+import { createApp } from 'vue'
+import App from './App.vue'
+import { start } from './start'
+import './style.css'
+
+start()
+createApp(App).mount('#app')

@@ -1,0 +1,3 @@
+export interface PhoneAnswers {
+  location?: string
+}

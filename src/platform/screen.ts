@@ -1,0 +1,1 @@
+export function turnScreen(_o: 'portrait' | 'landscape') {}

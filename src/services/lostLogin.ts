@@ -1,0 +1,42 @@
+import { openPage, openRoutes, relaunch, topRoute } from '@/stack'
+import type { LoginEnd } from '@/utils/http'
+import { hideLoading, tip } from '@/utils/tipTool'
+import { endSession } from './session'
+
+export const LOGIN_PAGE = 'pages/login/oneclickLogin'
+
+let prompting = false
+
+function atLogin() {
+  return !!topRoute()?.includes('pages/login/')
+}
+
+export function toLogin() {
+  if (!atLogin()) relaunch(LOGIN_PAGE)
+}
+
+function decoded(text: string) {
+  try {
+    return decodeURI(text)
+  } catch {
+    return text
+  }
+}
+
+/** What the officer sees when the back end ends the login: a prompt, or the login page itself. */
+export function loginEnded(how: LoginEnd, text: string) {
+  endSession()
+  if (how !== 'expired') {
+    if (how === 'refused') tip(decoded(text))
+    setTimeout(toLogin, 1000)
+    return
+  }
+  if (prompting || openRoutes().includes('components/coverTabbar/index') || atLogin()) return
+  // Several requests are often refused at once; one prompt is enough.
+  prompting = true
+  hideLoading()
+  setTimeout(() => {
+    prompting = false
+    openPage('components/coverTabbar/index', { modalTitle: text, type: 2, showCancelButton: 1, action: 1 })
+  }, 300)
+}

@@ -1,0 +1,53 @@
+import { connectOperations, type Envelope, type OperationInfo } from '@/api/operation'
+import { baseUrl, joinUrl } from '@/utils/appConfig'
+import { FORM, http, JSON_TYPE, type RawAnswer, type RequestDescription } from '@/utils/http'
+import { tip } from '@/utils/tipTool'
+
+type Params = Record<string, unknown>
+
+function describe({ method, path, travel }: OperationInfo, params: Params): RequestDescription {
+  const rest = { ...params }
+  const url = path.replace(/\{(\w+)\}/g, (_, name: string) => {
+    const value = rest[name]
+    delete rest[name]
+    return encodeURIComponent(String(value ?? ''))
+  })
+  if (travel === 'json') return { url, method, data: params, header: { 'Content-Type': JSON_TYPE } }
+  if (travel === 'form') return { url, method, data: rest, header: { 'Content-Type': FORM } }
+  return method === 'GET' ? { url, method, data: rest } : { url, method, params: rest }
+}
+
+async function send(operation: OperationInfo, params: unknown): Promise<unknown> {
+  if (operation.travel === 'multipart') {
+    const { file, ...fields } = params as Params & { file: Blob }
+    return http.upload(joinUrl(baseUrl, operation.path), { file, fields })
+  }
+  return http.request(describe(operation, (params ?? {}) as Params))
+}
+
+/** Operations never throw: whatever happens, the screen gets an answer that it can test with `ok`. */
+async function carry(operation: OperationInfo, params: unknown): Promise<Envelope & { data?: unknown }> {
+  try {
+    const answer = await send(operation, params)
+    if (answer === undefined) return { failed: true, told: true }
+    if (operation.answer === 'bare') return { code: 'S0000', data: answer }
+    const envelope = answer as Envelope & { message?: string }
+    if (typeof envelope !== 'object' || !envelope) return { failed: true }
+    return { ...envelope, msg: envelope.msg || envelope.message }
+  } catch (failure) {
+    const status = (failure as RawAnswer | undefined)?.statusCode ?? 0
+    return {
+      failed: true,
+      ...((failure === undefined || [403, 404, 500].includes(status)) && { told: true }),
+    }
+  }
+}
+
+export function startOperations() {
+  connectOperations(carry)
+}
+
+/** Says why an operation failed, unless the officer has already been told. */
+export function tipFailure(reply: Envelope, otherwise?: string) {
+  if (!reply.told) tip(reply.msg || otherwise)
+}

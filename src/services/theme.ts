@@ -1,0 +1,15 @@
+import { commonApi } from '@/api/common'
+import { ok } from '@/api/operation'
+import { defaultThemeColor } from '@/utils/appConfig'
+import { storageTool } from '@/utils/storageTool'
+
+export function applyTheme(colour: string) {
+  storageTool.data.set('themeColor', colour)
+  document.documentElement.style.setProperty('--theme', colour)
+}
+
+/** The back end chooses the colour; a failed request leaves the one in use. */
+export async function refreshTheme() {
+  const config = await commonApi.getConfig()
+  if (ok(config)) applyTheme(config.appDefaultColor || config.defaultColor || defaultThemeColor)
+}

@@ -1,0 +1,36 @@
+import { watch } from 'vue'
+import { readAddress } from './address'
+import { HOME } from './pageTable'
+import { back, currentAddress, topPage } from './stack'
+
+/**
+ * The address names the top page. The browser's back key belongs to the page stack: one entry lies
+ * below the app's own, and arriving there means that back was pressed.
+ */
+export function followBrowser(openTyped: (address: string) => void) {
+  const arm = () => history.pushState({ app: 'top' }, '')
+  if (!history.state?.app) {
+    history.replaceState({ app: 'below' }, '')
+    arm()
+  }
+  const nameTop = () => history.replaceState({ app: 'top' }, '', '#' + currentAddress())
+  watch(topPage, nameTop, { flush: 'post' })
+
+  addEventListener('popstate', ({ state }) => {
+    if (!state) openTyped(startAddress())
+    else if (state.app === 'below') {
+      arm()
+      back(1, 'system')
+    }
+    nameTop()
+  })
+}
+
+/** The page that the browser's address names, if any. */
+export function startAddress() {
+  return location.hash.slice(1)
+}
+
+export function addressed(text: string) {
+  return text.length > 1 ? readAddress(text, HOME) : undefined
+}

@@ -1,0 +1,273 @@
+import { computed, defineAsyncComponent, markRaw, reactive, shallowReactive, type Component } from 'vue'
+import { readAddress, textArgs, writeAddress, type Args, type GivenArgs } from './address'
+import { entryOf, HOME, isRoute, type PageEntry, type Route } from './pageTable'
+
+/** Who asks a page to close. */
+export type BackSource = 'arrow' | 'system' | 'code'
+
+type Listener = (...values: never[]) => unknown
+
+export interface OpenPage {
+  id: number
+  route: Route
+  entry: PageEntry
+  args: Args
+  handed: unknown
+  component: Component
+  /** What other pages may read, write and call; refs in it are unwrapped. */
+  offers: Record<string, unknown>
+  opener?: OpenPage
+  hooks: Record<'show' | 'hide' | 'resume' | 'back' | 'close' | 'barButton', Listener[]>
+  listeners: Map<string, Listener[]>
+  ready: boolean
+  shown: boolean
+  closed: boolean
+}
+
+type Loader = () => Promise<unknown>
+
+interface Hands {
+  /** The screens that exist, by route. */
+  screens: Partial<Record<string, Loader>>
+  /** A screen could not be loaded. */
+  failed(): void
+  /** Back was asked for with nothing left to close. */
+  atBottom(): void
+  turnScreen(orientation: 'portrait' | 'landscape'): unknown
+}
+
+const hands: Hands = { screens: {}, failed() {}, atBottom() {}, turnScreen() {} }
+
+const state = shallowReactive({
+  /** Tab pages stay alive while another tab is shown; any other first page stands alone. */
+  roots: [] as OpenPage[],
+  root: undefined as OpenPage | undefined,
+  above: [] as OpenPage[],
+  /** Sliding in: the page below stays in view until it has arrived. */
+  entering: undefined as OpenPage | undefined,
+  /** Closed, but still sliding out. */
+  leaving: undefined as OpenPage | undefined,
+})
+
+const SLIDE = 220
+
+function moves() {
+  return typeof matchMedia !== 'undefined' && !matchMedia('(prefers-reduced-motion: reduce)').matches
+}
+
+function slide(way: 'entering' | 'leaving', page: OpenPage | undefined) {
+  if (!page || !moves()) return
+  state[way] = page
+  setTimeout(() => {
+    if (state[way] === page) state[way] = undefined
+  }, SLIDE)
+}
+
+let lastId = 0
+
+export const pages = computed(() => (state.root ? [state.root, ...state.above] : []))
+export const drawnPages = computed(() => [...state.roots, ...state.above])
+export const leavingPage = computed(() => state.leaving)
+export const enteringPage = computed(() => state.entering)
+export const topPage = computed(() => pages.value.at(-1))
+
+/** The top page, and what shows through above it. */
+export const visiblePages = computed(() => {
+  const first = pages.value.findLastIndex((page) => !page.entry.window?.through && page !== state.entering)
+  return new Set(pages.value.slice(Math.max(first, 0)))
+})
+
+export function connectStack(given: Partial<Hands>) {
+  Object.assign(hands, given)
+}
+
+export function hasScreen(route: Route) {
+  return !!hands.screens[route]
+}
+
+function create(route: Route, args: Args, handed: unknown): OpenPage | undefined {
+  const load = hands.screens[route]
+  if (!load) return undefined
+  const page: OpenPage = shallowReactive({
+    id: ++lastId,
+    route,
+    entry: entryOf(route),
+    args,
+    handed,
+    component: markRaw(
+      defineAsyncComponent({
+        loader: load as () => Promise<Component>,
+        delay: 0,
+        onError(error, _retry, fail) {
+          console.error(error)
+          fail()
+          remove([page])
+          hands.failed()
+        },
+      }),
+    ),
+    offers: reactive({}),
+    opener: topPage.value,
+    hooks: { show: [], hide: [], resume: [], back: [], close: [], barButton: [] },
+    listeners: new Map(),
+    ready: false,
+    shown: false,
+    closed: false,
+  })
+  return page
+}
+
+export function run(page: OpenPage, hook: keyof OpenPage['hooks'], ...values: unknown[]): unknown[] {
+  return page.hooks[hook].map((listener) => (listener as (...values: unknown[]) => unknown)(...values))
+}
+
+export function emit(page: OpenPage, event: string, payload: unknown) {
+  page.listeners.get(event)?.forEach((listener) => (listener as (payload: unknown) => void)(payload))
+}
+
+let shownOrientation = 'portrait'
+
+/** Tells pages that they were covered or uncovered. */
+export function settle() {
+  const top = topPage.value
+  for (const page of drawnPages.value) {
+    if (page !== top && page.shown) {
+      page.shown = false
+      run(page, 'hide')
+    }
+  }
+  const orientation = top?.entry.orientation ?? 'portrait'
+  if (top && orientation !== shownOrientation) {
+    shownOrientation = orientation
+    hands.turnScreen(orientation)
+  }
+  if (top?.ready && !top.shown) {
+    top.shown = true
+    run(top, 'show')
+  }
+}
+
+function close(gone: OpenPage[]) {
+  for (const page of [...gone].reverse()) {
+    if (page.closed) continue
+    page.closed = true
+    run(page, 'close')
+    emit(page, 'closed', undefined)
+  }
+}
+
+function remove(gone: OpenPage[]) {
+  slide('leaving', gone.at(-1))
+  state.above = state.above.filter((page) => !gone.includes(page))
+  close(gone)
+  settle()
+}
+
+export function push(route: Route, given?: GivenArgs, handed?: unknown): OpenPage | undefined {
+  if (entryOf(route).tab) return goTab(route)
+  const page = create(route, textArgs(given), handed)
+  if (!page) return undefined
+  if (state.root) {
+    state.above = [...state.above, page]
+    slide('entering', page)
+  } else {
+    state.roots = [page]
+    state.root = page
+  }
+  settle()
+  return page
+}
+
+export function replace(route: Route, given?: GivenArgs, handed?: unknown): OpenPage | undefined {
+  const old = topPage.value
+  if (!old || !state.above.length) return relaunch(route, given, handed)
+  const page = create(route, textArgs(given), handed)
+  if (!page) return undefined
+  page.opener = old.opener
+  state.above = [...state.above.slice(0, -1), page]
+  close([old])
+  settle()
+  return page
+}
+
+export function relaunch(route: Route, given?: GivenArgs, handed?: unknown): OpenPage | undefined {
+  const page = create(route, textArgs(given), handed)
+  if (!page) return undefined
+  const gone = drawnPages.value
+  page.opener = undefined
+  state.roots = [page]
+  state.root = page
+  state.above = []
+  close(gone)
+  settle()
+  return page
+}
+
+/** Closes everything above the tabs and shows one of them. */
+export function goTab(route: Route): OpenPage | undefined {
+  const known = state.roots.find((page) => page.route === route)
+  const page = known ?? create(route, {}, undefined)
+  if (!page) return undefined
+  const gone = [...state.above, ...state.roots.filter((root) => !root.entry.tab)]
+  page.opener = undefined
+  state.roots = [...state.roots.filter((root) => root.entry.tab), ...(known ? [] : [page])]
+  state.root = page
+  state.above = []
+  close(gone)
+  settle()
+  return page
+}
+
+/** Layers over their pages (dialogs, sheets, a scanner), the topmost last. */
+const layers: { page?: OpenPage; close(): void }[] = []
+
+/** Says that a layer is open: back closes it first. What it answers says that the layer is gone. */
+export function openLayer(closeLayer: () => void) {
+  const layer = { page: topPage.value, close: closeLayer }
+  layers.push(layer)
+  return () => {
+    const at = layers.indexOf(layer)
+    if (at >= 0) layers.splice(at, 1)
+  }
+}
+
+/** Closes the top n pages, unless the top page keeps itself open. Never closes the bottom one. */
+export function back(n = 1, source: BackSource = 'code'): boolean {
+  const top = topPage.value
+  if (!top) return false
+  const layer = source !== 'code' && layers.findLast((one) => one.page === top)
+  if (layer) {
+    layer.close()
+    return false
+  }
+  if (run(top, 'back', source).includes(true)) return false
+  if (!state.above.length) {
+    if (source !== 'code') hands.atBottom()
+    return false
+  }
+  remove(state.above.slice(-n))
+  return true
+}
+
+/** Closes this page and all above it without asking. */
+export function leave(page: OpenPage) {
+  const at = state.above.indexOf(page)
+  if (at >= 0) remove(state.above.slice(at))
+}
+
+export function resume() {
+  if (topPage.value) run(topPage.value, 'resume')
+}
+
+/** The browser's address of the top page. */
+export function currentAddress() {
+  const top = topPage.value
+  return top ? writeAddress(top.route, top.args) : '/'
+}
+
+export function openAddress(text: string, more?: GivenArgs, handed?: unknown): OpenPage | undefined {
+  const address = readAddress(text, topPage.value?.route ?? HOME)
+  return address && push(address.route, { ...address.args, ...more }, handed)
+}
+
+export { isRoute }

@@ -1,0 +1,78 @@
+import { ok } from '@/api/operation'
+import { versionApi } from '@/api/version'
+import { closeSplash, launchLink, onBackKey, onResume, toBackground } from '@/platform/app'
+import { deviceInfo, installedVersion } from '@/platform/device'
+import { turnScreen } from '@/platform/screen'
+import { refreshDeviceInfo } from '@/services/device'
+import { followLink } from '@/services/links'
+import { loginEnded, LOGIN_PAGE } from '@/services/lostLogin'
+import { startOperations } from '@/services/operations'
+import { isSignedIn } from '@/services/session'
+import { applyTheme, refreshTheme } from '@/services/theme'
+import { relaunch, switchTab } from '@/stack'
+import { followBrowser, startAddress } from '@/stack/browser'
+import { HOME } from '@/stack/pageTable'
+import { back, connectStack, resume } from '@/stack/stack'
+import { appType, defaultThemeColor } from '@/utils/appConfig'
+import { connectHttp } from '@/utils/http'
+import { storageTool } from '@/utils/storageTool'
+import { tip } from '@/utils/tipTool'
+import { screens } from './screens'
+
+const { data } = storageTool
+
+/** Marks a version other than the installed one; login pages and workbench then offer the update. */
+async function checkVersion() {
+  const { osName } = await deviceInfo()
+  const newest = await versionApi.appVersion({ appType, deviceType: osName === 'ios' ? 'iPhone' : 'android' })
+  if (!ok(newest)) return
+  if (newest.data?.versionCode && newest.data.versionCode !== (await installedVersion()))
+    data.set('updateApp', true)
+  else data.remove('updateApp')
+}
+
+/** A second press in a row leaves the app, which goes on in the background. */
+function leaveOnSecondBack() {
+  let last = 0
+  return () => {
+    if (Date.now() - last < 2000) toBackground()
+    else tip('再次返回退出应用')
+    last = Date.now()
+  }
+}
+
+function openFirstPage() {
+  const address = startAddress()
+  if (isSignedIn()) switchTab(HOME)
+  else relaunch(LOGIN_PAGE)
+  if (address.length > 1) followLink(address)
+}
+
+function followLaunchLink() {
+  const link = launchLink()
+  if (link) followLink(link.replace('pellorant:/', ''))
+}
+
+export function start() {
+  startOperations()
+  connectHttp({ loginEnded, deviceId: async () => (await deviceInfo()).deviceId })
+  connectStack({ screens, turnScreen, failed: () => tip(), atBottom: leaveOnSecondBack() })
+
+  checkVersion()
+  turnScreen('portrait')
+  applyTheme(defaultThemeColor)
+  data.set('isAgree', true)
+  openFirstPage()
+  followBrowser(followLink)
+  onBackKey(() => back(1, 'system'))
+  refreshDeviceInfo()
+  if (isSignedIn()) setTimeout(closeSplash, 300)
+
+  refreshTheme()
+  followLaunchLink()
+  onResume(() => {
+    refreshTheme()
+    followLaunchLink()
+    resume()
+  })
+}

@@ -1,0 +1,42 @@
+// Scripts load these functions too, where no build supplies settings.
+const settings = import.meta.env ?? {}
+
+const editions: Record<number, { name: string; appType: string }> = {
+  1: { name: 'Brevalin', appType: 'qvmlr' },
+  2: { name: 'Castrelle', appType: 'bextro' },
+  3: { name: 'Vantelo', appType: 'qvmlr' },
+}
+
+export const apkNameType = Number(settings.APP_EDITION)
+export const apkName = editions[apkNameType]?.name ?? ''
+/** How the version check and the download code name this edition. */
+export const appType = editions[apkNameType]?.appType ?? 'qvmlr'
+
+const ownHost = typeof location === 'undefined' ? 'localhost' : location.host
+const secure = !!settings.API_HOST || (typeof location !== 'undefined' && location.protocol === 'https:')
+
+export const domain = settings.API_HOST || ownHost
+export const baseUrl = `${secure ? 'https' : 'http'}://${domain}/api/`
+/** Base of full links to stored files. */
+export const baseUrlAll = baseUrl
+export const socketUrl = `${secure ? 'wss' : 'ws'}://${domain}/websocket`
+export const isDecrypt = settings.APP_DECRYPT === 'true'
+export const aesKey = settings.APP_AES_KEY
+export const nongimg = settings.APP_GOODS_URL || `${baseUrl}goods/`
+export const previewPlugIn = settings.APP_PREVIEW_URL
+export const previewPlugInMode = settings.APP_PREVIEW_MODE_URL
+export const recordNumber = apkName && settings.APP_RECORD_NUMBER
+export const customerServiceNumber = settings.APP_SERVICE_PHONE
+export const currentVersionNumber = '1.1.33'
+export const shareUrl = settings.APP_SHARE_URL || baseUrl.replace(/api\/$/, 'shareApp/index.html')
+export const codeLinkHost = settings.APP_CODE_LINK_HOST
+
+export const defaultThemeColor = '#2F80D1'
+
+/** For every request, upload, download and connection, in milliseconds. */
+export const TIMEOUT = 60_000
+
+/** Joins a base that may end with "/" and a path that may begin with one. */
+export function joinUrl(base: string, path: string) {
+  return base.replace(/\/+$/, '') + '/' + path.replace(/^\/+/, '')
+}

@@ -1,0 +1,230 @@
+import { baseUrl, domain, isDecrypt, joinUrl, TIMEOUT } from './appConfig'
+import { storageTool } from './storageTool'
+import { hideLoading, tip } from './tipTool'
+
+export interface RequestDescription {
+  /** A service prefix and the operation's path. */
+  url: string
+  method: string
+  /** The body; of a GET the query. */
+  data?: unknown
+  /** Fields added to the query. */
+  params?: object
+  header?: Record<string, string>
+}
+
+/** What a refused request is rejected with, unless the login ended: then with nothing. */
+export interface RawAnswer {
+  statusCode: number
+  data: unknown
+  headers: Headers
+  config: RequestDescription
+}
+
+/** How the back end ended a login: "expired" is followed by a prompt, the others by the login page. */
+export type LoginEnd = 'expired' | 'refused' | 'gone'
+
+const hands = {
+  deviceId: async () => '',
+  loginEnded: (_how: LoginEnd, _text: string): void => {},
+}
+
+/** The app tells the client who the device is and what follows a lost login. */
+export function connectHttp(given: Partial<typeof hands>) {
+  Object.assign(hands, given)
+}
+
+export const FORM = 'application/x-www-form-urlencoded; charset=utf-8'
+export const JSON_TYPE = 'application/json'
+
+/** Answers that are files and are never encrypted. */
+const httpsUrl = [
+  '/pdt-server/law/lawDiscretion/import/template',
+  '/pdt-server/law/lawRegulations/import/template',
+  '/system-server/sys/user/export',
+  '/system-server/sys/user/import/template',
+  '/file-server/file/downloadFile1',
+  '/file-server/file/downloadFile',
+  '/file/pdfDownload',
+  '/agri-law-server/check/objects/download/template',
+  '/pdt-server/supervises/download/template',
+  '/flowable-server/flowable/process/resource/read',
+  '/flowable-server/getAppFlowChart/{procDefId}/{procInsId}',
+  '/api/flowable-server/flowable/task/download',
+  '/api/agri-law-server/check/objects/importData',
+  '/api/pdt-server/supervises/download/template',
+  '/api/agri-law-server/check/objects/download/template',
+  '/api/agri-law-server/checkPerson/download/template',
+  '/api/system-server/sys/device/template',
+  '/api/system-server/database/dataexcel/dataExcel/downloadTemple',
+].join(' ')
+
+/** Nested fields are named `outer.inner`, list items `list[0]`. */
+function formFields(value: unknown, name = ''): [string, string][] {
+  if (value === undefined) return []
+  if (value === null) return [[name, '']]
+  if (Array.isArray(value)) return value.flatMap((item, i) => formFields(item, `${name}[${i}]`))
+  if (typeof value === 'object') {
+    return Object.entries(value).flatMap(([key, inner]) => formFields(inner, name ? `${name}.${key}` : key))
+  }
+  return [[name, String(value)]]
+}
+
+/** Top-level fields as they are; what is not given is not sent, an empty text is. */
+function plainFields(record: object): [string, string][] {
+  return Object.entries(record).flatMap(([name, value]) =>
+    value === undefined || value === null
+      ? []
+      : [[name, typeof value === 'object' ? JSON.stringify(value) : String(value)]],
+  )
+}
+
+async function identity() {
+  const headers: Record<string, string> = { domain }
+  const token = storageTool.data.get<string>('token')
+  if (token) headers.token = token
+  if (storageTool.data.get('isAgree') === true) {
+    const device = storageTool.data.get<{ deviceId?: string }>('deviceInfo')
+    const deviceCode = device?.deviceId || (await hands.deviceId())
+    if (deviceCode) headers.deviceCode = deviceCode
+  }
+  return headers
+}
+
+function parse(text: string, contentType: string): unknown {
+  try {
+    return JSON.parse(text)
+  } catch (error) {
+    // A broken record is a failure; what never was JSON is an answer of its own.
+    if (contentType.includes('json')) throw error
+    return text
+  }
+}
+
+function decrypted(body: unknown) {
+  const text = storageTool.crypto.AES.decrypt(String(body))
+  try {
+    const value = JSON.parse(text) as unknown
+    return typeof value === 'object' && value ? value : text
+  } catch {
+    return text
+  }
+}
+
+/** An answer to a request of an earlier login says nothing about the present one. */
+function endLogin(how: LoginEnd, text: string, token: string | undefined) {
+  if (token === (storageTool.data.get<string>('token') ?? undefined)) hands.loginEnded(how, text)
+}
+
+async function request<T = unknown>(config: RequestDescription): Promise<T | undefined> {
+  const method = config.method.toUpperCase()
+  const headers = { ...config.header, ...(await identity()) }
+  const type = config.header?.['Content-Type'] ?? ''
+  const query = new URLSearchParams(plainFields(config.params ?? {}))
+  let body: string | undefined
+  if (method === 'GET')
+    plainFields((config.data as object) ?? {}).forEach(([name, value]) => query.append(name, value))
+  else if (config.data !== undefined) {
+    const form = type.startsWith('application/x-www-form-urlencoded')
+    const nested = config.method === 'POST' && type === FORM
+    if (form)
+      body = new URLSearchParams((nested ? formFields : plainFields)(config.data as object)).toString()
+    else {
+      headers['Content-Type'] = type || JSON_TYPE
+      body = typeof config.data === 'string' ? config.data : JSON.stringify(config.data)
+    }
+  }
+  const text = query.toString()
+  const url = joinUrl(baseUrl, config.url) + (text && (config.url.includes('?') ? '&' : '?') + text)
+  const response = await fetch(url, { method, headers, body, signal: AbortSignal.timeout(TIMEOUT) })
+  const answer = await response.text()
+
+  if (response.status !== 200) return fail(response, answer, config, headers.token)
+  let result = parse(answer, response.headers.get('content-type') ?? '')
+  if (isDecrypt && !httpsUrl.includes(config.url)) result = decrypted(result)
+  if ((result as { code?: unknown } | null)?.code === '') {
+    endLogin('gone', '', headers.token)
+    return undefined
+  }
+  return result as T
+}
+
+function fail(
+  response: Response,
+  text: string,
+  config: RequestDescription,
+  token: string | undefined,
+): never {
+  const { status } = response
+  if (status === 401 || status === 408) {
+    endLogin('expired', text, token)
+    throw undefined
+  }
+  if (status === 402) {
+    endLogin('refused', text, token)
+    throw undefined
+  }
+  if (status === 500 || status === 404) {
+    tip('服务器异常')
+    hideLoading()
+  }
+  if (status === 403) tip('权限不足')
+  const answer: RawAnswer = { statusCode: status, data: text, headers: response.headers, config }
+  throw answer
+}
+
+/** Sends a file as a multipart form, outside the road above: the caller says what went wrong. */
+async function upload(
+  url: string,
+  {
+    file,
+    name = 'file',
+    fileName,
+    fields = {},
+  }: { file: Blob; name?: string; fileName?: string; fields?: object },
+): Promise<unknown> {
+  const form = new FormData()
+  plainFields(fields).forEach(([field, value]) => form.append(field, value))
+  form.append(name, file, fileName ?? (file instanceof File ? file.name : 'file'))
+  const token = storageTool.data.get<string>('token') ?? ''
+  const response = await fetch(url, {
+    method: 'POST',
+    headers: { domain, token },
+    body: form,
+    signal: AbortSignal.timeout(TIMEOUT),
+  })
+  const answer = await response.text()
+  if (response.status !== 200) {
+    if (response.status === 401 || response.status === 408) endLogin('expired', answer, token || undefined)
+    throw { statusCode: response.status, data: answer, headers: response.headers } satisfies Omit<
+      RawAnswer,
+      'config'
+    >
+  }
+  const result = JSON.parse(answer) as unknown
+  return isDecrypt ? decrypted(result) : result
+}
+
+/** Fetches a stored file. The login goes only to the app's own back end. */
+async function fetchFile(address: string, onProgress?: (share: number) => void): Promise<Blob> {
+  const url = /^https?:/.test(address) ? address : joinUrl(baseUrl, address)
+  const headers = url.startsWith(baseUrl) ? await identity() : undefined
+  const response = await fetch(url, { headers, signal: AbortSignal.timeout(TIMEOUT) })
+  if (!response.ok) throw new Error(`${response.status}`)
+  const type = response.headers.get('content-type') ?? ''
+  // An envelope in place of a file says why there is none.
+  if (type.includes('json')) throw new Error(((await response.json()) as { msg?: string }).msg)
+  const length = Number(response.headers.get('content-length'))
+  if (!onProgress || !length || !response.body) return response.blob()
+  const parts: BlobPart[] = []
+  let loaded = 0
+  for (const reader = response.body.getReader(); ;) {
+    const { done, value } = await reader.read()
+    if (done) return new Blob(parts, { type })
+    parts.push(value)
+    loaded += value.length
+    onProgress(loaded / length)
+  }
+}
+
+export const http = { request, upload, fetchFile }

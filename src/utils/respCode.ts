@@ -1,0 +1,37 @@
+/** What the envelope's `code` says. */
+export const respCode = {
+  SUCCESS: 'S0000',
+  /** The same record exists already. */
+  REPEAT: 'A0507',
+  PWD_ERROR: 'A0200',
+  PWD_NULL: 'A0400',
+  NO_COUNT: 'A0201',
+  HAS_COUNT: 'A0111',
+  ACCOUNT_EXISTS: 'A0150',
+  COUNT_NOAUDIT: 'A0304',
+  COUNT_AUDITING: 'A0305',
+  COUNT_AUDIT: 'A0306',
+  COUNT_NOLOGIN_PC: 'A0307',
+  COUNT_NOLOGIN_APP: 'A0308',
+  /** Wrong password of the electronic seal. */
+  SiGN_PASSWORD: 'A0210',
+  /** A text can't be written before a party is chosen. */
+  CHOOSE_LAW_PEOPLE: 'B0001',
+  URGE: 'A0503',
+  SENSITIVE: 'A0431',
+  DEL_PERMISSION: 'A0420',
+  DEL_RELEVANCE: 'A0313',
+  USE_PERMISSION: 'A0312',
+  DEL_CANT: 'A0600',
+  VOICE_SIZE_LIMIT: 'A0702',
+  /** A document of the record is in approval. */
+  DEL_PROCESS: 'A0508',
+  /** Related records must go first. */
+  DEL_RELATED: 'A1007',
+  HTTP_STATUS_LOGIN_ERROR: 401,
+  HTTP_STATUS_LOGIN_UN: 408,
+  HTTP_STATUS_ROUTE_UN: 404,
+  HTTP_STATUS_SERVER_UN: 503,
+  HTTP_STATUS_NET_UN: 504,
+  HTTP_STATUS_REQUEST_UN: 400,
+} as const

@@ -1,0 +1,62 @@
+import { ecb } from '@noble/ciphers/aes.js'
+import { bytesToHex, hexToBytes, utf8ToBytes } from '@noble/ciphers/utils.js'
+import { aesKey } from './appConfig'
+
+const readText = new TextDecoder('utf-8', { fatal: true })
+
+/** The key is the text that the Base64 setting holds, not its raw bytes. */
+function keyBytes(key = aesKey) {
+  return utf8ToBytes(readText.decode(Uint8Array.from(atob(key), (letter) => letter.charCodeAt(0))))
+}
+
+const AES = {
+  encrypt(value: string | object, key?: string) {
+    const text = typeof value === 'string' ? value : JSON.stringify(value)
+    return bytesToHex(ecb(keyBytes(key)).encrypt(utf8ToBytes(text)))
+  },
+  decrypt(hex: string, key?: string) {
+    return readText.decode(ecb(keyBytes(key)).decrypt(hexToBytes(hex)))
+  },
+}
+
+/** Widgets read settings at every draw, so what was decrypted is remembered by its cipher text. */
+const decrypted = new Map<string, string>()
+
+const data = {
+  set(key: string, value: unknown) {
+    const text = JSON.stringify(value)
+    if (text === undefined) return data.remove(key)
+    localStorage.setItem(key, AES.encrypt(text))
+  },
+  /** A missing and an unreadable value are the same: null. */
+  get<T = unknown>(key: string): T | null {
+    const stored = localStorage.getItem(key)
+    if (!stored) return null
+    try {
+      let text = decrypted.get(stored)
+      if (text === undefined) {
+        text = AES.decrypt(stored)
+        if (decrypted.size > 200) decrypted.clear()
+        decrypted.set(stored, text)
+      }
+      return JSON.parse(text) as T
+    } catch {
+      return null
+    }
+  },
+  remove(key: string) {
+    localStorage.removeItem(key)
+  },
+}
+
+const recover = {
+  /** The target's fields, each with the source's value where the source has a field of that name. */
+  recoverData<T extends object>(target: T, source: object | null | undefined, _defaults?: boolean): T {
+    const given = source ?? {}
+    return Object.fromEntries(
+      Object.entries(target).map(([key, value]) => [key, key in given ? given[key as never] : value]),
+    ) as T
+  },
+}
+
+export const storageTool = { data, crypto: { AES }, recover }

@@ -1,0 +1,74 @@
+import { expect, test as base, type Page } from '@playwright/test'
+import type { OperationInfo } from '@/api/operation'
+import type { PhoneAnswers } from '@/platform/answers'
+import type { Route } from '@/stack/pageTable'
+import type { Fault } from '../backend/server/faults'
+import { startBackend } from '../scripts/backend'
+import { signIn } from './signIn'
+
+/** The app in a real browser, with a back end of its own. */
+export class App {
+  constructor(
+    readonly page: Page,
+    readonly url: string,
+  ) {}
+
+  /** Signs an officer in, with the first-use guides already seen. */
+  as(loginName: string) {
+    return signIn(this.page.context(), this.url, loginName)
+  }
+
+  /** Opens a screen by its address. */
+  async open(route: Route, args: Record<string, string> = {}) {
+    const query = new URLSearchParams(args).toString().replaceAll('+', '%20')
+    await this.page.goto(`${this.url}/#/${route}${query && '?' + query}`)
+    return this.screen(route)
+  }
+
+  /** The topmost open page of that route. */
+  screen(route: Route) {
+    return this.page.locator(`[data-route="${route}"]`).last()
+  }
+
+  /** Sets what the phone answers: refusals, a scanned code, a place. */
+  async platform(answers: PhoneAnswers) {
+    const set = (given: PhoneAnswers) =>
+      Object.assign(((globalThis as { phoneAnswers?: object }).phoneAnswers ??= {}), given)
+    await this.page.addInitScript(set, answers)
+    await this.page.evaluate(set, answers)
+  }
+
+  /** Makes the server fail at an operation. */
+  async fault({ method, path }: OperationInfo, fault: Fault, more: { times?: number; text?: string } = {}) {
+    await this.tool('fault', { method, path, fault, ...more })
+  }
+
+  tool(name: string, body: object = {}) {
+    return fetch(`${this.url}/tools/${name}`, {
+      method: 'POST',
+      headers: { 'Content-Type': 'application/json' },
+      body: JSON.stringify(body),
+    })
+  }
+}
+
+export const test = base.extend<{ app: App }, { backend: string }>({
+  backend: [
+    async ({}, use) => {
+      const { url, stop } = await startBackend()
+      await use(url)
+      stop()
+    },
+    { scope: 'worker' },
+  ],
+  app: async ({ page, backend }, use) => {
+    const app = new App(page, backend)
+    await app.tool('reset')
+    const errors: string[] = []
+    page.on('pageerror', (error) => errors.push(String(error)))
+    await use(app)
+    expect(errors, 'errors that nobody caught').toEqual([])
+  },
+})
+
+export { expect }

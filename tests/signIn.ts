@@ -1,0 +1,55 @@
+import { existsSync, readFileSync } from 'node:fs'
+import type { BrowserContext } from '@playwright/test'
+import { storageTool } from '@/utils/storageTool'
+
+const settings = ['.env', '.env.local']
+  .filter((file) => existsSync(file))
+  .map((file) => readFileSync(file, 'utf8'))
+const aesKey = [...settings.join('\n').matchAll(/^APP_AES_KEY=(.*)$/gm)].at(-1)![1]
+
+const stored = (value: unknown) => storageTool.crypto.AES.encrypt(JSON.stringify(value), aesKey)
+
+/** Signs an officer in as the login page would, with the first-use guides already seen. */
+export async function signIn(
+  context: BrowserContext,
+  url: string,
+  loginName: string,
+  password = 'Zhifa@2026',
+) {
+  const call = async (path: string, token?: string, body?: object) => {
+    const response = await fetch(`${url}/api${path}`, {
+      method: body ? 'POST' : 'GET',
+      headers: { 'Content-Type': 'application/json', ...(token && { token }) },
+      body: body && JSON.stringify(body),
+    })
+    const answer = (await response.json()) as Record<string, unknown> & { code: string; msg: string }
+    if (answer.code !== 'S0000') throw new Error(`${path}: ${answer.msg}`)
+    return answer
+  }
+  const login = { loginMethod: '2', loginAddress: '', loginName, password }
+  const token = (await call('/auth-server/user/loginRegister', undefined, login)).token as string
+  const info = await call('/system-server/sys/user/info', token)
+  const menus = await call('/system-server/sys/user/getMenus', token)
+  const values = {
+    token,
+    USER_ROLE: info.role,
+    USER_INFO: info.user,
+    USER_DATA: info.userInfo,
+    DICT_LIST: menus.dictList,
+    userCount: { loginName },
+    homepageGuide: false,
+    applypageGuide: false,
+  }
+  const entries = Object.entries(values).map(([key, value]) => [key, stored(value)])
+  // Once a login: what the app itself removes later must stay removed.
+  await context.addInitScript(
+    ({ entries, mark }) => {
+      if (localStorage.getItem('signedInByTest') === mark) return
+      localStorage.clear()
+      localStorage.setItem('signedInByTest', mark)
+      entries.forEach(([key, value]) => localStorage.setItem(key, value))
+    },
+    { entries, mark: token },
+  )
+  return token
+}
