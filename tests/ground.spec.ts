@@ -1,5 +1,4 @@
-import { authApi } from '@/api/auth'
-import { userApi } from '@/api/user'
+import { commonApi } from '@/api/common'
 import { expect, test } from './app'
 
 test('an officer signs in and stands at the workbench', async ({ app, page }) => {
@@ -13,10 +12,15 @@ test('an officer signs in and stands at the workbench', async ({ app, page }) =>
   await expect(app.screen('pages/index/index')).toContainText('陈立农')
 })
 
-test('a lost login is told once and leads to the login page', async ({ app, page }) => {
+test('an expired login is told in a prompt that only its button leaves', async ({ app, page }) => {
   await app.as('13800000001')
+  await app.fault(commonApi.getConfig, 401, { text: '登录 100% & 已过期' })
   await app.open('pages/index/index')
-  await expect(app.screen('pages/index/index')).toContainText('陈立农')
-  await app.fault(userApi.getUserInfo, 401, { text: '登录已过期' })
-  void authApi
+  const prompt = app.screen('components/coverTabbar/index')
+  await expect(prompt).toContainText('登录 100% & 已过期')
+  await page.goBack()
+  await expect(prompt).toBeVisible()
+  await prompt.getByRole('button', { name: '确认' }).click()
+  await expect(page.getByLabel('密码')).toBeVisible()
+  await expect(app.screen('pages/index/index')).toHaveCount(0)
 })
