@@ -1,6 +1,6 @@
 import { ok } from '@/api/operation'
 import { versionApi } from '@/api/version'
-import { closeSplash, launchLink, onBackKey, onResume, toBackground } from '@/platform/app'
+import { closeSplash, onBackKey, onLaunchLink, onResume, toBackground } from '@/platform/app'
 import { deviceInfo, installedVersion } from '@/platform/device'
 import { turnScreen } from '@/platform/screen'
 import { refreshDeviceInfo } from '@/services/device'
@@ -48,11 +48,6 @@ function openFirstPage() {
   if (address.length > 1) followLink(address)
 }
 
-function followLaunchLink() {
-  const link = launchLink()
-  if (link) followLink(link.replace('pellorant:/', ''))
-}
-
 export function start() {
   startOperations()
   connectHttp({ loginEnded, deviceId: async () => (await deviceInfo()).deviceId })
@@ -69,10 +64,9 @@ export function start() {
   if (isSignedIn()) setTimeout(closeSplash, 300)
 
   refreshTheme()
-  followLaunchLink()
+  onLaunchLink((link) => followLink(link.replace('pellorant:/', '')))
   onResume(() => {
     refreshTheme()
-    followLaunchLink()
     resume()
   })
 }

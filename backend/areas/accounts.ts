@@ -1,13 +1,35 @@
 import { randomBytes, scryptSync, timingSafeEqual } from 'node:crypto'
-import { authApi } from '@/api/auth'
-import { userApi, type Role, type UserRecord } from '@/api/user'
-import { answer, refuse } from '../server/answer'
+import type { Role, UserRecord } from '@/api/user'
 import { collection } from '../server/collection'
+import { companyOf, departments, posts } from './units'
 
-export interface Account extends UserRecord {
-  /** Salt and hash; never the password itself. */
+/** "auditing" waits for approval; "refused" was not approved; "pcOnly" may not use the app. */
+export type AccountState = 'active' | 'auditing' | 'refused' | 'pcOnly'
+
+export interface Account {
+  id: string
+  name: string
+  loginName: string
+  mobile: string
+  email?: string
+  phone?: string
+  photo?: string
+  sign?: string
+  fontSize?: number
+  /** Salt and hash; empty while no password is set. Never the password itself. */
   passwordHash: string
+  unitId: string
+  departmentId: string
+  postIds: string[]
   roles: Role[]
+  lawNumber: string
+  businessSpeciality: string
+  hideUntilNextWeek?: string
+  state: AccountState
+  /** Why the account was refused. */
+  reason?: string
+  /** Stored paths of the pictures that support an application, joined by ",". */
+  reviewData?: string
 }
 
 export interface Session {
@@ -21,71 +43,102 @@ export function hashPassword(password: string, salt = randomBytes(8).toString('h
 }
 
 export function passwordFits(password: string, hash: string) {
+  if (!hash) return false
   const [salt] = hash.split(':')
-  return !!hash && timingSafeEqual(Buffer.from(hashPassword(password, salt)), Buffer.from(hash))
-}
-
-const company = {
-  id: '101',
-  name: '青川市农业综合行政执法支队',
-  area: '510800',
-  areaDTO: { id: '510800', name: '青川市', type: '2' },
-  regionType: 1,
+  return timingSafeEqual(Buffer.from(hashPassword(password, salt)), Buffer.from(hash))
 }
 
 // One salt for the sample officers, so that their records stay the same from start to start.
 const samplePassword = hashPassword('Zhifa@2026', 'sample')
 
-function officer(id: string, name: string, mobile: string): Account {
+const roles = {
+  officer: { enName: 'law_officer', name: '执法人员' },
+  review: { enName: 'review_list', name: '审核体验' },
+  workQuery: { enName: 'work_query', name: '工作查询' },
+  approver: { enName: 'approver', name: '审批人' },
+}
+
+const names =
+  '陈立农 周晓禾 吴建田 郑春耕 冯满仓 蒋秋实 沈知雨 韩青野 杨麦生 朱稻花 秦守田 许惠农 何耘 吕夏至 施雨桐 张禾苗 孔繁穗 曹谷丰 严霜降 华芒种 金小满 魏立冬 陶沃土 姜春分 戚长林 谢清泉 邹云锄 喻晚晴 柏良田 水生 窦丰年 章溪谷'.split(
+    ' ',
+  )
+
+function sample(name: string, i: number): Account {
+  // The first ten serve the city's unit, the others its neighbours.
+  const unitId = i < 10 ? '101' : i < 21 ? '102' : '103'
+  const mobile = `138000000${String(i + 1).padStart(2, '0')}`
   return {
-    id,
+    id: String(i + 1),
     name,
     loginName: mobile,
     mobile,
-    isHasPassword: 'Y',
-    companyDTO: company,
-    officeDTO: { id: '201', name: '执法一大队' },
-    userInfoDTO: { lawNumber: `5108000${id}` },
+    email: `officer${i + 1}@farm.example`,
+    phone: `0690-32601${String(i + 1).padStart(2, '0')}`,
     passwordHash: samplePassword,
-    roles: [{ enName: 'law_officer', name: '执法人员' }],
+    unitId,
+    departmentId: `${unitId}${(i % 4) + 1}`,
+    postIds: [i % 10 === 9 ? '4' : i % 5 === 4 ? '2' : '1'],
+    roles: [roles.officer, ...(i % 5 === 4 ? [roles.approver] : [])],
+    lawNumber: `69${unitId}${String(i + 1).padStart(4, '0')}`,
+    businessSpeciality: '1,2',
+    fontSize: 32,
+    state: 'active',
   }
 }
 
-export const accounts = collection<Account>('accounts', () => [
-  officer('1', '陈立农', '13800000001'),
-  officer('2', '周晓禾', '13800000002'),
-  officer('3', '吴建田', '13800000003'),
-])
+/** Officers in a state of their own, to see what each of them meets. */
+const special: Record<string, Partial<Account>> = {
+  '3': { lawNumber: '', hideUntilNextWeek: '' },
+  '4': { roles: [roles.review] },
+  '5': { roles: [roles.officer, roles.workQuery] },
+  '6': { state: 'auditing' },
+  '7': { state: 'refused', reason: '执法证号与登记信息不符' },
+  '8': { state: 'pcOnly' },
+}
+
+export const accounts = collection<Account>('accounts', () =>
+  names.map((name, i) => ({ ...sample(name, i), ...special[i + 1] })),
+)
 
 export const sessions = collection<Session>('sessions', () => [])
 
 export function accountOf(token: string) {
   const session = token ? sessions.get(token) : undefined
-  return session && accounts.get(session.userId)
+  const account = session && accounts.get(session.userId)
+  return account?.state === 'active' ? account : undefined
 }
 
-/** What the officer may see of an account. */
-export function userRecord({ passwordHash: _, roles: __, ...user }: Account): UserRecord {
-  return user
+export function hasRole(account: Account, enName: string) {
+  return account.roles.some((role) => role.enName === enName)
 }
 
-answer(authApi.login, ({ params }) => {
-  const account = accounts.find((one) => one.loginName === params.loginName)
-  if (!account) refuse('帐号不存在', 'A0201')
-  if (!passwordFits(params.password ?? '', account.passwordHash)) refuse('用户名或密码错误', 'A0200')
-  const token = randomBytes(24).toString('hex')
-  sessions.save({ id: token, userId: account.id, since: Date.now() })
-  return { token }
-})
+/** What an officer may read of an account. */
+export function userRecord(account: Account): UserRecord {
+  const { lawNumber, businessSpeciality, sign } = account
+  const department = departments.get(account.departmentId)
+  return {
+    id: account.id,
+    name: account.name,
+    loginName: account.loginName,
+    mobile: account.mobile,
+    email: account.email,
+    photo: account.photo,
+    sign,
+    fontSize: account.fontSize,
+    isHasPassword: account.passwordHash ? 'Y' : 'N',
+    hideUntilNextWeek: account.hideUntilNextWeek ?? '',
+    postId: account.postIds[0],
+    postIdList: account.postIds,
+    postNameStr: posts
+      .filter((post) => account.postIds.includes(post.id))
+      .map((post) => post.name)
+      .join(','),
+    companyDTO: companyOf(account.unitId),
+    officeDTO: department && { id: department.id, name: department.name },
+    userInfoDTO: { lawNumber, businessSpeciality, sign },
+  }
+}
 
-answer(authApi.logout, ({ token }) => {
-  sessions.remove(token)
-})
-
-answer(userApi.getUserInfo, ({ user }) => ({
-  user: userRecord(user),
-  role: user.roles,
-  userInfo: user.userInfoDTO ?? {},
-}))
-
-answer(userApi.getMenus, () => ({ dictList: {} }))
+export function colleagues(account: Account) {
+  return accounts.filter((one) => one.unitId === account.unitId && one.state === 'active')
+}

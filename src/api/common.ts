@@ -1,8 +1,46 @@
-import { get } from './operation'
-import { SYS_PATH } from './paths'
+import { del, get, post, type Page } from './operation'
+import { FILE_PATH, LAW_PATH, SYS_PATH } from './paths'
+
+export interface SearchHistoryEntry {
+  id: string
+  label: string
+}
+
+export interface LinkMan {
+  id: string
+  linkMan: string
+  linkPhone: string
+}
+
+interface HistoryQuery {
+  moduleCode: string
+  size: number
+  searchContentType?: string
+}
+
 export const commonApi = {
   getConfig: get<void, { appDefaultColor?: string; defaultColor?: string }>(
     SYS_PATH + '/sys/sysConfig/getConfig',
-    { answer: 'flat', open: true },
+    {
+      answer: 'flat',
+      open: true,
+    },
   ),
+  isReviewRole: get<{ loginName: string }, boolean>(SYS_PATH + '/app/sys/role/isReviewRole', { open: true }),
+  /** The officer's own searches under a module code. */
+  searchHistory: get<HistoryQuery, SearchHistoryEntry[]>(SYS_PATH + '/sys/searchHistory/list'),
+  /** What everybody searches for under it. */
+  queryListAll: get<HistoryQuery, SearchHistoryEntry[]>(SYS_PATH + '/sys/searchHistory/queryListAll'),
+  /** The named entries (ids joined by ","), or all of the module code. */
+  delete: del<{ isDeleteAll: boolean; searchHistoryId: string; moduleCode: string }, void>(
+    SYS_PATH + '/sys/searchHistory/delete',
+  ),
+  getParam: get<{ paramCode: string }, string>(LAW_PATH + '/app/param/lawParam/queryByCode'),
+  saveForGp: post<{ paramCode: string; paramValue: string; officeId: string }, void>(
+    LAW_PATH + '/app/param/lawParam/saveForGp',
+  ),
+  getLinkMan: get<{ linkMan: string; current: number; size: number }, Page<LinkMan>>(
+    LAW_PATH + '/app/general/gp/gpLinkman/list',
+  ),
+  getPreviewFileUrl: get<{ path: string }, string>(FILE_PATH + '/file/getUrlByPath'),
 }

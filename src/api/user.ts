@@ -1,5 +1,5 @@
-import { get } from './operation'
-import { SYS_PATH } from './paths'
+import { get, post, type Page, type PageQuery } from './operation'
+import { AUTH_PATH, SYS_PATH } from './paths'
 
 export interface Role {
   enName: string
@@ -59,5 +59,23 @@ export const userApi = {
   ),
   getMenus: get<void, { dictList: Record<string, DictEntry[]> }>(SYS_PATH + '/sys/user/getMenus', {
     answer: 'flat',
+  }),
+  getUserList: get<PageQuery & { 'companyDTO.id'?: string }, Page<UserRecord>>(SYS_PATH + '/sys/user/list'),
+  appUserList: get<{ name: string }, UserRecord[]>(SYS_PATH + '/app/sys/user/appUserList'),
+  /** Only the changed fields, beside the id. */
+  saveInfo: post<Partial<UserRecord> & { id: string; smsCode?: string }, void>(
+    SYS_PATH + '/sys/user/saveInfo',
+  ),
+  saveLawNumber: post<{ userDTOList: { id: string; lawNumber: string }[] }, void>(
+    SYS_PATH + '/sys/user/saveLawNumber',
+  ),
+  /** 1 in `isHideForWeek`: don't ask for number and signature again this week. */
+  saveUserWeek: post<{ lawNumber: string; isHideForWeek: number }, void>(
+    SYS_PATH + '/app/sys/user/saveLawNumberAndHideUntilNextWeek',
+  ),
+  usersetSign: post<{ sign: string }, void>(SYS_PATH + '/app/sys/user/setSign'),
+  setFontSize: post<{ fontSize: number }, void>(SYS_PATH + '/app/sys/user/setFontSize'),
+  getAppDownloadPath: get<{ type: string }, { path: string }>(AUTH_PATH + '/app/user/getAppDownloadPath', {
+    open: true,
   }),
 }

@@ -1,8 +1,26 @@
 import { get } from './operation'
 import { SYS_PATH } from './paths'
+import type { DictEntry } from './user'
+
+export interface AppVersion {
+  versionCode: string
+  /** "1": the update is required. */
+  versionUpdateType: string
+  downloadUrl: string
+  updateContent: string
+}
+
 export const versionApi = {
-  appVersion: get<{ appType: string; deviceType: string }, { versionCode: string } | null>(
+  /** Nothing when the back end knows no version. */
+  appVersion: get<{ appType: string; deviceType: string }, AppVersion | null>(
     SYS_PATH + '/sys/appVersion/getNewestAppVersion',
-    { open: true },
+    {
+      open: true,
+    },
   ),
+  /** The entries of one dictionary type. */
+  forumStatus: get<{ type: string }, DictEntry[]>(SYS_PATH + '/sys/dict/getDictValueByType', {
+    answer: 'bare',
+    open: true,
+  }),
 }

@@ -181,11 +181,11 @@ async function upload(
     name = 'file',
     fileName,
     fields = {},
-  }: { file: Blob; name?: string; fileName?: string; fields?: object },
+  }: { file?: Blob; name?: string; fileName?: string; fields?: object },
 ): Promise<unknown> {
   const form = new FormData()
   plainFields(fields).forEach(([field, value]) => form.append(field, value))
-  form.append(name, file, fileName ?? (file instanceof File ? file.name : 'file'))
+  if (file) form.append(name, file, fileName ?? (file instanceof File ? file.name : 'file'))
   const token = storageTool.data.get<string>('token') ?? ''
   const response = await fetch(url, {
     method: 'POST',

@@ -1,0 +1,86 @@
+import { commonApi, type LinkMan } from '@/api/common'
+import { userApi } from '@/api/user'
+import { versionApi } from '@/api/version'
+import { answer, flag, forbid, num, page } from '../server/answer'
+import { collection } from '../server/collection'
+import { searches } from '../server/history'
+import { units } from './units'
+
+answer(commonApi.getConfig, () => ({ appDefaultColor: '#2F80D1', defaultColor: '#2F80D1' }))
+
+answer(commonApi.searchHistory, ({ params, user }) =>
+  searches
+    .filter((one) => one.userId === user.id && one.moduleCode === params.moduleCode)
+    .sort((a, b) => b.time - a.time)
+    .slice(0, num(params.size, 6))
+    .map(({ id, label }) => ({ id, label })),
+)
+
+answer(commonApi.queryListAll, ({ params }) => {
+  const counts = new Map<string, { id: string; label: string; count: number }>()
+  for (const { id, label, count } of searches.filter((one) => one.moduleCode === params.moduleCode)) {
+    counts.set(label, { id, label, count: count + (counts.get(label)?.count ?? 0) })
+  }
+  return [...counts.values()]
+    .sort((a, b) => b.count - a.count)
+    .slice(0, num(params.size, 5))
+    .map(({ id, label }) => ({ id, label }))
+})
+
+answer(commonApi.delete, ({ params, user }) => {
+  const named = params.searchHistoryId.split(',')
+  const own = searches.filter((one) => one.userId === user.id && one.moduleCode === params.moduleCode)
+  searches.remove(
+    own.filter((one) => flag(params.isDeleteAll) || named.includes(one.id)).map((one) => one.id),
+  )
+})
+
+interface LawParam {
+  id: string
+  officeId: string
+  paramCode: string
+  paramValue: string
+}
+const lawParams = collection<LawParam>('lawParams', () => [
+  { id: '1', officeId: '101', paramCode: 'office_name', paramValue: '青穗市农业农村局' },
+  { id: '2', officeId: '101', paramCode: 'district_abbr', paramValue: '青' },
+  { id: '3', officeId: '101', paramCode: 'office_abbr', paramValue: '农' },
+  { id: '4', officeId: '101', paramCode: 'link_address', paramValue: '青穗市东篱区田园路18号' },
+])
+const paramOf = (officeId: string, code: string) =>
+  lawParams.find((one) => one.officeId === officeId && one.paramCode === code)
+
+answer(commonApi.getParam, ({ params, user }) => {
+  const unitName = units.get(user.unitId)?.name ?? ''
+  return (
+    paramOf(user.unitId, params.paramCode)?.paramValue ?? (params.paramCode === 'office_name' ? unitName : '')
+  )
+})
+answer(commonApi.saveForGp, ({ params, user }) => {
+  if (params.officeId !== user.unitId) forbid()
+  lawParams.save({ id: paramOf(user.unitId, params.paramCode)?.id, ...params })
+})
+
+const linkMen = collection<LinkMan & { officeId: string }>('linkMen', () =>
+  ['高田亩', '罗新谷', '范桑梓', '石耕野', '余播种'].map((linkMan, i) => ({
+    id: String(i + 1),
+    linkMan,
+    linkPhone: `1390000010${i + 1}`,
+    officeId: '101',
+  })),
+)
+answer(commonApi.getLinkMan, ({ params, user }) =>
+  page(
+    linkMen.filter((one) => one.officeId === user.unitId && one.linkMan.includes(params.linkMan)),
+    params,
+  ),
+)
+
+const NEWEST = '1.1.33'
+answer(versionApi.appVersion, () => ({
+  versionCode: process.env.NEWEST_VERSION ?? NEWEST,
+  versionUpdateType: '0',
+  downloadUrl: '/shareApp/index.html',
+  updateContent: '修复已知问题，提升使用体验。',
+}))
+answer(userApi.getAppDownloadPath, () => ({ path: '/shareApp/code.png' }))

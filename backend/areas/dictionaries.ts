@@ -1,0 +1,42 @@
+import { lawTypeApi, type LawType } from '@/api/lawType'
+import type { DictEntry } from '@/api/user'
+import { versionApi } from '@/api/version'
+import { answer } from '../server/answer'
+
+/** Labels with their values counted from 1, unless a value stands behind "=". */
+function entries(...labels: string[]): DictEntry[] {
+  return labels.map((text, i) => {
+    const [label, value = String(i + 1)] = text.split('=')
+    return { label, value }
+  })
+}
+
+export const dictionaries: Record<string, DictEntry[]> = {
+  sex: entries('男', '女'),
+  oa_notify_type: entries('会议通告', '工作通知', '学习资料', '法规更新'),
+  equipment_type: entries('执法车辆', '快检设备', '取证设备', '防护用品'),
+  collect_type: entries('法律法规', '违法行为', '执法课堂', '论坛问题'),
+  close_condition: entries('行政处罚决定执行完毕', '不予行政处罚', '案件移送', '终止调查'),
+  decision_type: entries('行政处罚', '不予行政处罚', '移送'),
+  delivery_type: entries('直接送达', '留置送达', '邮寄送达', '委托送达', '公告送达'),
+  simple_gear: entries('刺网', '拖网', '地笼', '鱼叉'),
+  reconsider_govt: entries('青穗市人民政府', '禾川省农业农村厅'),
+  lawsuit_unit: entries('青穗市东篱区人民法院'),
+  // Whether a login sends the place where it happens.
+  login_get_address: entries('获取登录地址=1'),
+}
+
+answer(versionApi.forumStatus, ({ params }) => dictionaries[params.type] ?? [])
+
+const families = '种子 农药 肥料 兽药 饲料 动防 农产品质量安全 农机 渔业 植物检疫 生猪屠宰'.split(' ')
+
+/** Code and product family count alike: 1 seed, 2 pesticide, 3 fertiliser, 4 veterinary drug, 5 feed. */
+export const lawTypes: LawType[] = families.map((name, i) => ({
+  lawTypeId: String(100 + i + 1),
+  code: String(i + 1),
+  fullName: name,
+  shortName: name.slice(0, 2),
+}))
+
+answer(lawTypeApi.findList, () => lawTypes)
+answer(lawTypeApi.findSystemDefList, () => lawTypes)

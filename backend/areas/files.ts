@@ -1,0 +1,57 @@
+import { extname } from 'node:path'
+import type { FastifyReply, FastifyRequest } from 'fastify'
+import { commonApi } from '@/api/common'
+import { filesApi } from '@/api/file'
+import { FILE_PATH } from '@/api/paths'
+import { answer, HttpRefusal, refuse } from '../server/answer'
+import { contentType, readStored, storeFile } from '../server/files'
+import { route } from '../server/routes'
+import { accountOf } from './accounts'
+
+/** What a phone or a desktop could be made to run. */
+const runnable = [
+  '.exe',
+  '.bat',
+  '.cmd',
+  '.com',
+  '.msi',
+  '.js',
+  '.vbs',
+  '.ps1',
+  '.sh',
+  '.apk',
+  '.html',
+  '.htm',
+  '.svg',
+]
+
+/** Who applies for an account has none yet. */
+const APPLICATIONS = 'system-server/registAudit'
+
+answer(filesApi.upload, ({ params, file, user }) => {
+  const folder = params.uploadPath || 'files'
+  if (!user && folder !== APPLICATIONS) throw new HttpRefusal(401, '登录已失效，请重新登录')
+  if (!file?.bytes.length) refuse('文件为空')
+  if (runnable.includes(extname(file.filename).toLowerCase())) refuse('不支持上传该类型的文件')
+  if (!/^[\w/-]+$/.test(folder)) refuse('上传目录有误')
+  return storeFile(file.bytes, file.filename, folder)
+})
+
+answer(commonApi.getPreviewFileUrl, ({ params }) => params.path)
+
+async function download(request: FastifyRequest, reply: FastifyReply) {
+  if (!accountOf(String(request.headers.token ?? ''))) return reply.code(401).send('登录已失效，请重新登录')
+  const { uploadPath = '', name = '' } = request.query as Record<string, string>
+  const bytes = await readStored(uploadPath)
+  if (!bytes) return reply.code(404).send('文件不存在')
+  return reply
+    .type(contentType(uploadPath))
+    .header('X-Content-Type-Options', 'nosniff')
+    .header('Content-Disposition', `inline; filename*=UTF-8''${encodeURIComponent(name)}`)
+    .send(bytes)
+}
+
+route((app) => {
+  for (const path of ['download', 'downloadFile', 'downloadFile1'])
+    app.get(`/api${FILE_PATH}/file/${path}`, download)
+})

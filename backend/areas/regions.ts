@@ -1,0 +1,91 @@
+import { areaApi, type Area, type Division } from '@/api/area'
+import { answer } from '../server/answer'
+
+/** An invented province; its codes are given to no real one. Towns are four to a county. */
+const PROVINCE = '禾川省'
+const cities: Record<string, string[]> = {
+  青穗市: ['东篱区', '西畴区', '麦溪县', '稻香县', '南陌县'],
+  白溪市: ['临泉区', '桑柘县', '芦洲县', '云畦县'],
+  临禾市: ['北垄区', '杏川县', '棠梨县', '黍丘市'],
+  金垭市: ['石渠区', '柿林县', '粟阳县'],
+}
+const towns = ['城关镇', '新畦镇', '柳塘乡', '高粱坪乡']
+
+export interface Region extends Area {
+  parentId: string
+}
+
+function region(id: string, name: string, type: string, parentId: string): Region {
+  return { id, code: id, name, type, parentId }
+}
+
+const PROVINCE_ID = '690000'
+
+export const regions: Region[] = [
+  region(PROVINCE_ID, PROVINCE, '1', 'root'),
+  ...Object.entries(cities).flatMap(([city, counties], i) => {
+    const cityId = `690${i + 1}00`
+    return [
+      region(cityId, city, '2', PROVINCE_ID),
+      ...counties.flatMap((county, j) => {
+        const countyId = `690${i + 1}${String(j + 1).padStart(2, '0')}`
+        return [
+          region(countyId, county, '3', cityId),
+          ...towns.map((town, k) =>
+            region(`${countyId}${String(k + 1).padStart(3, '0')}`, town, '4', countyId),
+          ),
+        ]
+      }),
+    ]
+  }),
+]
+
+const byId = new Map(regions.map((one) => [one.id, one]))
+
+export function regionOf(id: string | undefined) {
+  return byId.get(id ?? '')
+}
+
+export function childrenOf(parentId: string) {
+  return regions.filter((one) => one.parentId === parentId)
+}
+
+/** From the province down to that region. */
+export function chainOf(id: string | undefined): Region[] {
+  const found = regionOf(id)
+  return found ? [...chainOf(found.parentId), found] : []
+}
+
+export function fullName(id: string | undefined) {
+  return chainOf(id)
+    .map((one) => one.name)
+    .join('')
+}
+
+/** Whether a region lies in another, or is it. */
+export function liesIn(id: string | undefined, outer: string) {
+  return chainOf(id).some((one) => one.id === outer)
+}
+
+/** How many check objects lie in a region; the area that keeps them says so when it is loaded. */
+let countObjects = (_regionId: string) => 0
+export function countCheckObjects(count: typeof countObjects) {
+  countObjects = count
+}
+
+const asArea = ({ parentId: _, ...area }: Region): Area => ({
+  ...area,
+  checkObjectCount: countObjects(area.id),
+})
+const asDivision = ({ id, name, type }: Region): Division => ({
+  xzqhid: id,
+  xzqhbm: id,
+  xzqhmc: name,
+  xzqhjb: type,
+})
+
+answer(areaApi.listByParentId, ({ params }) => childrenOf(params.parentId).map(asArea))
+answer(areaApi.listByParentIdTwo, ({ params }) => childrenOf(params.parentId).map(asArea))
+answer(areaApi.listByAreaId, ({ params }) => chainOf(params.areaId).map(asArea))
+answer(areaApi.getXzqhDataBySjxzqhid, ({ params }) => childrenOf(params.sjxzqhid).map(asDivision))
+answer(areaApi.listByAreaIdNew, ({ params }) => chainOf(params.xzqhid).map(asDivision))

@@ -1,0 +1,76 @@
+import { areaApi } from '@/api/area'
+import type { Company } from '@/api/user'
+import { answer, page } from '../server/answer'
+import { collection } from '../server/collection'
+import { regionOf } from './regions'
+
+export interface Unit {
+  id: string
+  name: string
+  area: string
+  regionType: number
+}
+
+export interface UnitDepartment {
+  id: string
+  name: string
+  unitId: string
+}
+
+export const units = collection<Unit>('units', () => [
+  { id: '101', name: '青穗市农业综合行政执法支队', area: '690100', regionType: 1 },
+  { id: '102', name: '麦溪县农业综合行政执法大队', area: '690103', regionType: 1 },
+  { id: '103', name: '白溪市农业综合行政执法支队', area: '690200', regionType: 2 },
+  ...['稻香县', '南陌县', '桑柘县', '芦洲县', '云畦县', '杏川县', '棠梨县', '黍丘市', '柿林县', '粟阳县'].map(
+    (name, i) => ({
+      id: String(104 + i),
+      name: `${name}农业综合行政执法大队`,
+      area: [
+        '690104',
+        '690105',
+        '690202',
+        '690203',
+        '690204',
+        '690302',
+        '690303',
+        '690304',
+        '690402',
+        '690403',
+      ][i],
+      regionType: 1,
+    }),
+  ),
+])
+
+const departmentNames = ['综合科', '执法一大队', '执法二大队', '农产品质量安全科']
+
+export const departments = collection<UnitDepartment>('departments', () =>
+  Array.from({ length: 13 }, (_, i) => String(101 + i)).flatMap((unitId) =>
+    departmentNames.map((name, i) => ({ id: `${unitId}${i + 1}`, name, unitId })),
+  ),
+)
+
+export const posts = [
+  { id: '1', name: '执法队员' },
+  { id: '2', name: '大队长' },
+  { id: '3', name: '法制审核员' },
+  { id: '4', name: '支队长' },
+  { id: '5', name: '内勤' },
+]
+
+export function companyOf(unitId: string): Company {
+  const unit = units.get(unitId)!
+  const region = regionOf(unit.area)!
+  return { ...unit, areaDTO: { id: region.id, name: region.name, type: region.type } }
+}
+
+answer(areaApi.officePageList, ({ params }) =>
+  page(
+    units.filter((unit) => unit.name.includes(params.name ?? '')).map(({ id, name }) => ({ id, name })),
+    params,
+  ),
+)
+answer(areaApi.queryDeptTreeByUnitId, ({ params }) =>
+  departments.filter((one) => one.unitId === params.officeId).map(({ id, name }) => ({ id, name })),
+)
+answer(areaApi.postList, () => posts)

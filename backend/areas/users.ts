@@ -1,0 +1,129 @@
+import { userApi } from '@/api/user'
+import { orgPeopleApi, type Person } from '@/api/orgPeople'
+import { commonApi } from '@/api/common'
+import { answer, forbid, page, refuse } from '../server/answer'
+import { collection } from '../server/collection'
+import { accounts, colleagues, hasRole, userRecord, type Account } from './accounts'
+import { dictionaries } from './dictionaries'
+import { takeCheckedCode } from './smsCodes'
+import { departments } from './units'
+
+answer(userApi.getUserInfo, ({ user }) => {
+  const record = userRecord(user)
+  return { user: record, role: user.roles, userInfo: record.userInfoDTO ?? {} }
+})
+answer(userApi.getMenus, () => ({ dictList: dictionaries }))
+
+answer(userApi.getUserList, ({ params, user }) => {
+  if (params['companyDTO.id'] && params['companyDTO.id'] !== user.unitId) forbid()
+  return page(colleagues(user).map(userRecord), params)
+})
+answer(userApi.appUserList, ({ params, user }) =>
+  colleagues(user)
+    .filter((one) => one.name.includes(params.name))
+    .map(userRecord),
+)
+
+answer(userApi.saveInfo, ({ params, user }) => {
+  if (params.id !== user.id) forbid()
+  const { mobile, name, email, photo, postIdList, officeDTO, userInfoDTO } = params
+  // A number is the officer's only once its code was checked.
+  if (mobile && mobile !== user.mobile) {
+    if (accounts.find((one) => one.mobile === mobile)) refuse('该手机号已被使用', 'A0150')
+    if (!takeCheckedCode(mobile, 'MODIFY_MOBILE')) refuse('请先验证新手机号')
+  }
+  if (officeDTO && departments.get(officeDTO.id)?.unitId !== user.unitId) refuse('部门不属于您的单位')
+  accounts.save({
+    id: user.id,
+    mobile,
+    name,
+    email,
+    photo,
+    postIds: postIdList,
+    departmentId: officeDTO?.id,
+    businessSpeciality: userInfoDTO?.businessSpeciality,
+  })
+})
+
+answer(userApi.saveLawNumber, ({ params, user }) => {
+  for (const { id, lawNumber } of params.userDTOList) {
+    const account = accounts.get(id)
+    if (!account || account.unitId !== user.unitId) forbid()
+    // A colleague's missing number may be filled in, but never changed.
+    if (id !== user.id && account.lawNumber && account.lawNumber !== lawNumber)
+      refuse(`${account.name}已有执法证号`)
+    accounts.save({ id, lawNumber })
+  }
+})
+answer(userApi.saveUserWeek, ({ params, user }) => {
+  const hideUntilNextWeek = Number(params.isHideForWeek) === 1 ? new Date().toISOString() : undefined
+  accounts.save({ id: user.id, lawNumber: params.lawNumber, hideUntilNextWeek })
+})
+answer(userApi.usersetSign, ({ params, user }) => {
+  accounts.save({ id: user.id, sign: params.sign })
+})
+answer(userApi.setFontSize, ({ params, user }) => {
+  accounts.save({ id: user.id, fontSize: params.fontSize })
+})
+
+answer(commonApi.isReviewRole, ({ params }) => {
+  const account = accounts.find((one) => one.loginName === params.loginName)
+  return !!account && hasRole(account, 'review_list')
+})
+
+function person(account: Account): Person {
+  const { id, name, mobile, phone, photo, postNameStr } = { ...account, ...userRecord(account) }
+  return {
+    id,
+    name,
+    mobile,
+    phone,
+    photo,
+    postNameStr,
+    parentIds: `${account.unitId},${account.departmentId}`,
+  }
+}
+
+answer(orgPeopleApi.appQueryDeptAndPersonPart, ({ params, user }) => {
+  const people = colleagues(user)
+  return {
+    departList: departments
+      .filter((one) => one.unitId === params.officeId)
+      .map(({ id, name }) => ({
+        id,
+        name,
+        peopleCount: people.filter((one) => one.departmentId === id).length,
+      })),
+    peopleList: people.filter((one) => one.departmentId === params.officeId).map(person),
+  }
+})
+answer(orgPeopleApi.appQueryPersonByOffice, ({ params, user }) =>
+  colleagues(user)
+    .filter((one) => [one.unitId, one.departmentId].includes(params.officeId))
+    .map(person),
+)
+answer(orgPeopleApi.appQueryAllByCompany, ({ params, user }) =>
+  colleagues(user)
+    .filter((one) => one.name.includes(params.searchKey))
+    .map(person),
+)
+
+interface Group {
+  id: string
+  name: string
+  userId: string
+  memberIds: string[]
+}
+const groups = collection<Group>('userGroups', () => [
+  { id: '1', name: '种子市场联合检查组', userId: '1', memberIds: ['2', '3', '5'] },
+  { id: '2', name: '秋季农资打假专班', userId: '1', memberIds: ['2', '9', '10'] },
+])
+answer(orgPeopleApi.getCustomize, ({ user }) =>
+  groups
+    .filter((group) => group.userId === user.id)
+    .map(({ id, name, memberIds }) => ({
+      id,
+      name,
+      deptOrUserDTOList: memberIds.flatMap((memberId) => accounts.get(memberId) ?? []).map(person),
+    })),
+)

@@ -1,0 +1,34 @@
+import { createHash } from 'node:crypto'
+import { wechatApi, type WeChatBinding, type WeChatProfile } from '@/api/wechat'
+import { answer, forbid, refuse } from '../server/answer'
+import { collection } from '../server/collection'
+
+const bindings = collection<WeChatBinding & { userId: string }>('wechatBindings', () => [])
+const ofUser = (userId: string) => bindings.find((one) => one.userId === userId)
+
+answer(wechatApi.userBindInfo, ({ user }) => ofUser(user.id) ?? { id: '', bind: 0, subscribe: 0 })
+answer(wechatApi.getAccessToken, () => 'stand-in')
+
+/** Stands in for the outside service: each code belongs to a person of its own. */
+answer(wechatApi.authorise, ({ params }) => {
+  if (!params.code) refuse('微信授权失败')
+  const id = createHash('sha1').update(params.code).digest('hex').slice(0, 20)
+  return { nickname: '田间地头', gender: 1, avatar: '', authOpenId: `open-${id}`, unionId: `union-${id}` }
+})
+
+answer(wechatApi.saveBind, ({ params, user }) => {
+  if (!params.authOpenId) refuse('微信授权失败')
+  const taken = bindings.find((one) => one.authOpenId === params.authOpenId && one.userId !== user.id)
+  if (taken) refuse('该微信已绑定其他帐号')
+  const profile: WeChatProfile = params
+  return bindings.save({ id: ofUser(user.id)?.id, userId: user.id, bind: 1, subscribe: 0, ...profile }).id
+})
+answer(wechatApi.sendPublishMSG, ({ params, user }) => {
+  const binding = ofUser(user.id)
+  if (!binding || binding.authOpenId !== params.openId) forbid()
+  bindings.save({ id: binding.id, subscribe: 1 })
+})
+answer(wechatApi.unBind, ({ params, user }) => {
+  if (bindings.get(params.ids)?.userId !== user.id) forbid()
+  bindings.remove(params.ids)
+})

@@ -1,0 +1,72 @@
+import { mkdirSync, readFileSync, writeFileSync } from 'node:fs'
+import { randomUUID } from 'node:crypto'
+import { dirname, extname, join, resolve, sep } from 'node:path'
+import { FILE_PATH } from '@/api/paths'
+
+const folder = process.env.DATA_DIR && resolve(process.env.DATA_DIR, 'files')
+const memory = new Map<string, Buffer>()
+
+/** Files that are made when they are first asked for, such as sample pictures. */
+const makers = new Map<string, () => Buffer | Promise<Buffer>>()
+
+/** The place of a stored file; undefined for a path that leads out of the store. */
+function place(path: string) {
+  const clean = path.replaceAll('\\', '/').replace(/^\/+/, '')
+  const root = folder ?? '/'
+  const full = resolve(root, clean)
+  return full.startsWith(root.endsWith(sep) ? root : root + sep) && !clean.split('/').includes('..')
+    ? { clean, full }
+    : undefined
+}
+
+export function fileAddress(path: string, name: string) {
+  return `${FILE_PATH}/file/download?${new URLSearchParams({ uploadPath: path, name })}`
+}
+
+/** Stores a file under a name of its own; answers the address at which the app finds it. */
+export function storeFile(bytes: Buffer, name: string, into = 'files') {
+  const path = `${into}/${randomUUID()}${extname(name).toLowerCase()}`
+  const at = place(path)
+  if (!at) throw new Error(`${into} lies outside the store`)
+  if (folder) {
+    mkdirSync(dirname(at.full), { recursive: true })
+    writeFileSync(at.full, bytes)
+  } else memory.set(at.clean, bytes)
+  return fileAddress(path, name)
+}
+
+export function sampleFile(path: string, name: string, make: () => Buffer | Promise<Buffer>) {
+  makers.set(path, make)
+  return fileAddress(path, name)
+}
+
+export async function readStored(path: string): Promise<Buffer | undefined> {
+  const at = place(path)
+  if (!at) return undefined
+  const made = memory.get(at.clean) ?? (await makers.get(at.clean)?.())
+  if (made) {
+    memory.set(at.clean, made)
+    return made
+  }
+  try {
+    return folder ? readFileSync(join(at.full)) : undefined
+  } catch {
+    return undefined
+  }
+}
+
+const types: Record<string, string> = {
+  '.png': 'image/png',
+  '.jpg': 'image/jpeg',
+  '.jpeg': 'image/jpeg',
+  '.gif': 'image/gif',
+  '.pdf': 'application/pdf',
+  '.mp3': 'audio/mpeg',
+  '.mp4': 'video/mp4',
+  '.txt': 'text/plain; charset=utf-8',
+  '.html': 'text/html; charset=utf-8',
+}
+
+export function contentType(path: string) {
+  return types[extname(path).toLowerCase()] ?? 'application/octet-stream'
+}

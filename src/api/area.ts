@@ -1,0 +1,53 @@
+import { get, type Page, type PageQuery } from './operation'
+import { LAW_PATH, SYS_PATH } from './paths'
+
+export interface Area {
+  id: string
+  /** The same as `id`. */
+  code: string
+  name: string
+  /** "1" province, "2" city, "3" county, "4" township. */
+  type: string
+  checkObjectCount?: number
+}
+
+/** The same areas, as the law service names them. */
+export interface Division {
+  xzqhid: string
+  xzqhbm: string
+  xzqhmc: string
+  xzqhjb: string
+}
+
+export interface Office {
+  id: string
+  name: string
+}
+
+export const areaApi = {
+  listByParentId: get<{ parentId: string }, Area[]>(SYS_PATH + '/sys/area/listByParentId', { open: true }),
+  listByParentIdTwo: get<{ parentId: string }, Area[]>(SYS_PATH + '/sys/area/listByParentId2', {
+    open: true,
+  }),
+  /** From the top level down to that area. */
+  listByAreaId: get<{ areaId: string }, Area[]>(SYS_PATH + '/app/sys/area/listByAreaId', { open: true }),
+  getXzqhDataBySjxzqhid: get<{ sjxzqhid: string }, Division[]>(LAW_PATH + '/app/data/getXzqhDataBySjxzqhid', {
+    open: true,
+  }),
+  listByAreaIdNew: get<{ xzqhid: string }, Division[]>(LAW_PATH + '/app/data/getParentListByXzqhid', {
+    open: true,
+  }),
+  officePageList: get<PageQuery & { name?: string; total?: number }, Page<Office>>(
+    SYS_PATH + '/sys/office/officePageList',
+    {
+      open: true,
+    },
+  ),
+  queryDeptTreeByUnitId: get<{ officeId: string; type?: number }, Office[]>(
+    SYS_PATH + '/sys/office/deptListByRecursion',
+    {
+      open: true,
+    },
+  ),
+  postList: get<PageQuery & { tenantId?: string }, Office[]>(SYS_PATH + '/sys/post/postList', { open: true }),
+}

@@ -1,0 +1,31 @@
+import { FILE_PATH } from '@/api/paths'
+import type { Envelope } from '@/api/operation'
+import { baseUrl, joinUrl } from '@/utils/appConfig'
+import { http } from '@/utils/http'
+import { tip } from '@/utils/tipTool'
+
+export const fileApi = { uploadFile: joinUrl(baseUrl, FILE_PATH + '/file/upload') }
+
+export const docFile = {
+  /**
+   * Sends a file, or only the fields of the form to an address of the caller's; answers what the back end
+   * said. A failed upload has been told to the officer when this rejects.
+   */
+  async uploadFile<A = string>(
+    file: Blob | undefined,
+    fields: object = {},
+    name = 'file',
+    failure = '上传失败',
+    address = '',
+  ): Promise<Envelope & { data?: A }> {
+    try {
+      if (!file && !address) throw new Error('There is no file')
+      return (await http.upload(address || fileApi.uploadFile, { file, name, fields })) as Envelope & {
+        data?: A
+      }
+    } catch (error) {
+      tip(failure)
+      throw error
+    }
+  },
+}

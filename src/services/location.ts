@@ -1,0 +1,64 @@
+import { dial } from '@/platform/dialler'
+import { locationServiceOn, position } from '@/platform/location'
+import { askPermission, openAppSettings, type PermissionAnswer } from '@/platform/permission'
+import type { PlaceParts } from '@/platform/answers'
+import { tip } from '@/utils/tipTool'
+import { askOnOverlay } from './permissions'
+
+/** 1 granted, 2 refused for good, 3 the location service is off, 0 refused for this time. */
+export async function LocationPermission(): Promise<PermissionAnswer | 3> {
+  return (await locationServiceOn()) ? askPermission('location') : 3
+}
+
+/** As above, for what needs a position at once. */
+export async function getAppAddress() {
+  const permission = await LocationPermission()
+  if (permission === 0 || permission === 3) tip('为了您拍摄的照片展示准确的位置信息，请手动打开GPS')
+  return permission
+}
+
+export function goPhoneSet() {
+  return openAppSettings()
+}
+
+export function callPhone(number: string) {
+  dial(number)
+}
+
+export interface Place extends PlaceParts {
+  longitude: number | ''
+  latitude: number | ''
+  accuracy: number | ''
+  /** All parts joined; empty when there is no address. */
+  addressAll: string
+}
+
+const nowhere: Place = {
+  country: '',
+  province: '',
+  city: '',
+  district: '',
+  street: '',
+  streetNum: '',
+  poiName: '',
+  cityCode: '',
+  longitude: '',
+  latitude: '',
+  accuracy: '',
+  addressAll: '',
+}
+
+/** Where the officer is. A refusal for good leads to the settings when `openSettings` says so. */
+export async function getAddress(
+  why = '开启定位，帮助您更精准的定位位置',
+  openSettings = true,
+): Promise<Place> {
+  const permission = await askPermission('location')
+  if (permission === 2 && openSettings) askOnOverlay({ title: '开启定位服务', why })
+  const found = permission === 1 ? await position() : undefined
+  if (!found) return { ...nowhere }
+  const { address, ...coordinates } = found
+  const place = { ...nowhere, ...address, ...coordinates }
+  const { province, city, district, street, streetNum, poiName } = place
+  return { ...place, addressAll: [province, city, district, street, streetNum, poiName].join('') }
+}

@@ -1,0 +1,68 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+
+const network = vi.hoisted(() => ({ change: (_online: boolean, _type: string) => {} }))
+vi.mock('@/platform/network', () => ({
+  networkType: async () => 'wifi',
+  onNetworkChange: (run: typeof network.change) => (network.change = run),
+}))
+
+const { socketClient } = await import('./socketClient')
+
+class FakeSocket {
+  static all: FakeSocket[] = []
+  onopen = () => {}
+  onclose = () => {}
+  onmessage = (_: { data: string }) => {}
+  closed = false
+  constructor() {
+    FakeSocket.all.push(this)
+  }
+  close() {
+    this.closed = true
+    this.onclose()
+  }
+}
+
+const seconds = (n: number) => vi.advanceTimersByTimeAsync(n * 1000)
+
+beforeEach(() => {
+  vi.useFakeTimers()
+  vi.stubGlobal('WebSocket', FakeSocket)
+  FakeSocket.all = []
+})
+afterEach(() => void vi.useRealTimers())
+
+test('tries again after growing delays, gives up, and starts over with the network', async () => {
+  socketClient('ws://farm.example', () => {})
+  const times: number[] = []
+  for (let now = 0, seen = 0; now <= 2300; now++) {
+    if (FakeSocket.all.length > seen) {
+      times.push(now)
+      FakeSocket.all[seen++].onclose()
+    }
+    await seconds(1)
+  }
+  expect(times.slice(0, 11)).toEqual([3, 6, 9, 12, 22, 32, 42, 62, 82, 132, 182])
+  expect(times.length).toBe(51)
+  network.change(true, '4g')
+  await seconds(3)
+  expect(FakeSocket.all.length).toBe(52)
+})
+
+test('delivers messages, opens a dropped connection again, and stays closed once closed', async () => {
+  const messages: unknown[] = []
+  const client = socketClient('ws://farm.example', (message) => messages.push(message))
+  await seconds(3)
+  const [first] = FakeSocket.all
+  first.onopen()
+  first.onmessage({ data: '{"total":3}' })
+  first.onmessage({ data: 'hello' })
+  expect([messages, client.getStatus()]).toEqual([[{ total: 3 }], 10])
+  first.close()
+  await seconds(31)
+  expect(FakeSocket.all.length).toBe(2)
+  client.close()
+  network.change(true, 'wifi')
+  await seconds(300)
+  expect([FakeSocket.all.length, FakeSocket.all[1].closed]).toEqual([2, true])
+})

@@ -1,0 +1,124 @@
+import { beforeEach, expect, test } from 'vitest'
+import { readAddress, writeAddress } from './address'
+import {
+  back,
+  choose,
+  findPage,
+  openLink,
+  openPage,
+  openRoutes,
+  relaunch,
+  replacePage,
+  switchTab,
+} from './index'
+import { pageTable, tabRoutes } from './pageTable'
+import { back as askBack, connectStack, openLayer, settle, topPage } from './stack'
+
+const LIST = 'pages/law/index'
+const DETAIL = 'pages/law/detail'
+
+beforeEach(() => {
+  const screens = Object.fromEntries(Object.keys(pageTable).map((route) => [route, async () => ({})]))
+  delete screens['pages/textPage/index']
+  connectStack({ screens })
+  switchTab('pages/index/index')
+})
+
+/** What a mounted screen does. */
+function mount() {
+  const page = topPage.value!
+  const events: string[] = []
+  page.hooks.show.push(() => events.push('show'))
+  page.hooks.hide.push(() => events.push('hide'))
+  page.hooks.close.push(() => events.push('close'))
+  page.ready = true
+  settle()
+  return { page, events }
+}
+
+test('the table holds every route once, the workbench first, and five tabs', () => {
+  const routes = Object.keys(pageTable)
+  expect([routes.length, routes[0]]).toEqual([402, 'pages/index/index'])
+  expect(Object.entries(pageTable).flatMap(([route, entry]) => ('tab' in entry ? [route] : []))).toEqual(
+    expect.arrayContaining([...tabRoutes]),
+  )
+})
+
+test.each([
+  ['/pages/law/detail?id=7', 'pages/license/index', DETAIL, { id: '7' }],
+  ['./detail?name=50%&x=a%26b', LIST, DETAIL, { name: '50%', x: 'a&b' }],
+  ['../law/detail', 'pages/index/index', DETAIL, {}],
+  [
+    '../../summaryProcedure/checkObject',
+    'pages/invesEvidence/basicInfo/manualEntry',
+    'pages/summaryProcedure/checkObject',
+    {},
+  ],
+])('%s opened from %s', (text, from, route, args) => {
+  expect(readAddress(text, from)).toEqual({ route, args })
+})
+
+test('arguments arrive as they were given', () => {
+  const args = { name: '5% A&B #1=“（）”', json: '{"a":[1,"?"]}' }
+  expect(readAddress(writeAddress(LIST, args), '')!.args).toEqual(args)
+})
+
+test('pages below stay, and learn when they are covered and uncovered', () => {
+  openPage(LIST)
+  const { page, events } = mount()
+  page.offers.needRefresh = false
+  openPage(DETAIL, { id: 7 })
+  mount()
+  findPage(LIST)!.needRefresh = true
+  expect(openRoutes()).toEqual(['pages/index/index', LIST, DETAIL])
+  back()
+  expect(page.offers.needRefresh).toBe(true)
+  expect(events).toEqual(['show', 'hide', 'show'])
+  back(5)
+  expect(events.at(-1)).toBe('close')
+  expect(openRoutes()).toEqual(['pages/index/index'])
+})
+
+test('back closes the topmost layer, then asks the page', () => {
+  openPage(LIST)
+  const { page } = mount()
+  let dirty = true
+  page.hooks.back.push((() => dirty) as never)
+  const closed: string[] = []
+  const gone = openLayer(() => {
+    closed.push('layer')
+    gone()
+  })
+  askBack(1, 'system')
+  expect([closed, openRoutes().length]).toEqual([['layer'], 2])
+  expect(askBack(1, 'system')).toBe(false)
+  expect(back()).toBe(false)
+  dirty = false
+  expect(back()).toBe(true)
+})
+
+test('a chooser answers once, and with nothing when it just closes', async () => {
+  const first = choose(LIST)
+  back()
+  expect(await first).toBeUndefined()
+  const second = choose(LIST)
+  replacePage(DETAIL)
+  expect(await second).toBeUndefined()
+})
+
+test('a route without a screen opens nothing, and neither does a name that is no route', () => {
+  expect(openPage('pages/textPage/index')).toBeUndefined()
+  expect(openLink('/pages/nowhere')).toBe(false)
+  expect(openRoutes()).toEqual(['pages/index/index'])
+})
+
+test('tabs stay alive; a relaunch closes everything', () => {
+  const workbench = mount()
+  switchTab('pages/my/index')
+  openPage(LIST)
+  switchTab('pages/index/index')
+  expect(topPage.value).toBe(workbench.page)
+  relaunch('pages/login/pwdLogin')
+  expect(workbench.events.at(-1)).toBe('close')
+  expect(openRoutes()).toEqual(['pages/login/pwdLogin'])
+})

@@ -1,0 +1,125 @@
+import { codeLinkHost } from './appConfig'
+
+export * from './dates'
+export * from './masks'
+export * from './matching'
+
+export function isEmpty(value: unknown) {
+  if (typeof value === 'string') return !value.trim()
+  if (!value) return true
+  return JSON.stringify(value) === '{}' || (value as { length?: number }).length === 0
+}
+
+const CASE_NUMBER = /^[1-9]\d{0,5}$/
+const CASE_NUMBERS = /^[1-9]\d{0,5}-[1-9]\d{0,5}$/
+
+/** `show` is true when the number is refused, with the message to show. */
+export function noCheck(number: string | undefined | null, dashes = false) {
+  const refused = (showMsg: string) => ({ show: true, showMsg })
+  if (!number) return refused('案号不能为空')
+  if (dashes && number.includes('-'))
+    return CASE_NUMBERS.test(number) ? { show: false, showMsg: '' } : refused('案号必须为正整数-正整数')
+  return CASE_NUMBER.test(number) ? { show: false, showMsg: '' } : refused('案号必须为正整数')
+}
+
+export function checkMobile(text?: string) {
+  return /^1(3\d|4[014-9]|5[0-35-9]|6[2567]|7[0-8]|8\d|9[0-35-9])\d{8}$/.test(text ?? '')
+}
+
+export function checkTel(text?: string) {
+  return /^(0\d{2,3}-)?([2-9]\d{6,7})+(-\d{1,6})?$/.test(text ?? '')
+}
+
+/** `tipFlag` is false when the value holds a decimal point. */
+export function isNumber(value: string | number) {
+  let number = value
+  if (typeof number === 'string' && number.length > 1 && number[0] === '0')
+    number = number.replace(/\b0+/g, '')
+  if (typeof number === 'string') number = number.replaceAll('-', '')
+  return { tipFlag: !String(value).includes('.'), number }
+}
+
+const kinds: Record<string, string[]> = {
+  image: ['png', 'jpg', 'jpeg', 'bmp', 'gif'],
+  txt: ['txt'],
+  excel: ['xls', 'xlsx'],
+  word: ['doc', 'docx'],
+  pdf: ['pdf'],
+  ppt: ['ppt', 'pptx'],
+  video: ['mp4', 'm2v', 'mkv', 'rmvb', 'wmv', 'avi', 'flv', 'mov', 'm4v'],
+  audio: ['mp3', 'wav'],
+}
+
+/** False when the name names no kind at all. */
+export function getFileType(name: unknown) {
+  const ending = typeof name === 'string' && name.split('.').at(-1)!.toLowerCase()
+  if (!ending) return false
+  return Object.keys(kinds).find((kind) => kinds[kind].includes(ending)) ?? 'other'
+}
+
+/** The code in a scanned link. */
+export function handleUrl(text: string) {
+  const prefix = `http://${codeLinkHost}/p?q=011`
+  if (codeLinkHost && text.includes(prefix)) return text.replaceAll(prefix, prefix.slice(0, -'011'.length))
+  if (text.includes('?')) return text.split('?').at(-1)!.split('=').at(-1)!
+  return text.split('/').at(-1)!
+}
+
+export function getQueryParam(address: string, name: string) {
+  const at = address.indexOf(name + '=')
+  if (at < 0) return null
+  const value = address.slice(at + name.length + 1).split('&')[0]
+  try {
+    return decodeURIComponent(value)
+  } catch {
+    return value
+  }
+}
+
+/** The position of the nth occurrence. */
+export function findCharIndex(text: string, character: string, n: number) {
+  let at = text.indexOf(character)
+  for (let i = 1; i < n; i++) at = text.indexOf(character, at + 1)
+  return at
+}
+
+/** The items that are in only one of the lists. */
+export function getNewArr<T>(a: T[], b: T[]) {
+  return [...a, ...b].filter((item) => !(a.includes(item) && b.includes(item)))
+}
+
+export function arrayToMoreArr<T>(list: T[], n: number): T[][] {
+  return Array.from({ length: Math.ceil(list.length / n) }, (_, i) => list.slice(i * n, (i + 1) * n))
+}
+
+/** In layout units, 750 to the screen's width. */
+export function heightPxToRpx(device: { screenHeight: number; screenWidth: number }, height?: number) {
+  return ((height || device.screenHeight) * 750) / device.screenWidth
+}
+
+interface TextCanvas {
+  measureText(text: string): { width: number }
+  fillText(text: string, x: number, y: number): void
+}
+
+export function canvasFillTextChangeLine(
+  canvas: TextCanvas,
+  text: string,
+  x: number,
+  y: number,
+  maxWidth: number,
+  lineHeight: number,
+) {
+  let width = 0
+  let start = 0
+  for (let i = 0; i < text.length; i++) {
+    width += canvas.measureText(text[i]).width
+    if (width > maxWidth) {
+      canvas.fillText(text.slice(start, i), x, y)
+      y += lineHeight
+      width = 0
+      start = i
+    }
+    if (i === text.length - 1) canvas.fillText(text.slice(start), x, y)
+  }
+}

@@ -1,0 +1,18 @@
+/** Names, numbers and papers as a list may show them to everybody. */
+
+export function nameSecret(name?: string | null) {
+  if (!name || name.length === 1) return name ?? ''
+  if (name.length === 2) return name[0] + '*'
+  return name[0] + '*'.repeat(name.length - 2) + name.at(-1)
+}
+
+export function phoneStar(text?: string | null) {
+  if (!text) return ''
+  if (/0\d{2,3}-?[2-9]\d{6,7}(-?\d)?/.test(text))
+    return text.replace(/(0\d{2,3}-)\d{3,4}(\d{3}(-?\d)?)/, '$1****$2')
+  return text.replace(/(1[1-9]\d)\d{4}(\d{4})/, '$1****$2')
+}
+
+export function idCardStar(text?: string | null) {
+  return text ? text.replace(/(\w{4})\w*(\w{3})/, '$1**********$2') : ''
+}

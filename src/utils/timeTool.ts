@@ -1,0 +1,15 @@
+import dayjs from 'dayjs'
+
+/** Writes that instant, or the present one when the time is no number of milliseconds. */
+export function formatTime(time?: unknown, pattern = 'YYYY-MM-DD') {
+  const ms = typeof time === 'number' || typeof time === 'string' ? parseInt(String(time), 10) : 0
+  return dayjs(ms || Date.now()).format(pattern)
+}
+
+export function currentData(mode?: number) {
+  return dayjs().format(mode === 1 ? 'YYYY年MM月DD日' : 'YYYY-MM-DD')
+}
+
+export function currentTime(seconds?: boolean) {
+  return dayjs().format(seconds ? 'HH:mm:ss' : 'HH:mm')
+}
