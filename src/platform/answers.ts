@@ -3,24 +3,24 @@
  * loads, and it may change while the app runs.
  */
 export interface PhoneAnswers {
-  /** A place, or why there is none. */
+  /** A place (as the country's maps count), or why there is none. */
   location?:
     | 'refused'
     | 'refusedForGood'
     | 'off'
     | { latitude: number; longitude: number; address?: Partial<PlaceParts> }
+  /** What the officer points at on the map. */
+  place?: 'cancelled' | 'missing' | { latitude: number; longitude: number; address?: Partial<PlaceParts> }
   camera?: 'refused' | 'refusedForGood'
   microphone?: 'refused' | 'refusedForGood'
-  /** The text of the next scanned code. */
-  scan?: string
   /** "none" without a network. */
   network?: string
-  /** The mobile number that the carrier confirms, or how it fails. */
-  carrier?: string | 'cancelled' | 'failed' | 'missing'
-  /** Numbers handed to the dialler are added here. */
-  dialled?: string[]
+  /** The link that opened the app. */
+  launchLink?: string
   osName?: 'android' | 'ios'
   brand?: string
+  /** What went out to other apps is noted here instead. */
+  dialled?: string[]
 }
 
 export interface PlaceParts {

@@ -1,5 +1,6 @@
 import { App } from '@capacitor/app'
 import { SplashScreen } from '@capacitor/splash-screen'
+import { answer } from './answers'
 import { isPhone } from './device'
 
 export function closeSplash() {
@@ -17,12 +18,11 @@ export function onBackKey(run: () => void) {
   if (isPhone) App.addListener('backButton', run)
 }
 
-/** A link that opened the app, now or later. */
-export async function onLaunchLink(follow: (link: string) => void) {
-  if (!isPhone) return
-  App.addListener('appUrlOpen', ({ url }) => follow(url))
-  const launch = await App.getLaunchUrl()
-  if (launch) follow(launch.url)
+/** A link that opens the app, now or later. The one that started it is kept until somebody listens. */
+export function onLaunchLink(follow: (link: string) => void) {
+  const set = answer('launchLink')
+  if (set) follow(set)
+  if (isPhone) App.addListener('appUrlOpen', ({ url }) => follow(url))
 }
 
 /** In a browser, back to where the officer came from. */

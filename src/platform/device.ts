@@ -1,6 +1,7 @@
 import { App } from '@capacitor/app'
 import { Capacitor } from '@capacitor/core'
 import { Device } from '@capacitor/device'
+import { apkName, currentVersionNumber } from '@/utils/appConfig'
 import { answer } from './answers'
 
 export interface DeviceInfo {
@@ -9,6 +10,7 @@ export interface DeviceInfo {
   osName: 'android' | 'ios'
   brand: string
   appId: string
+  appName: string
   appVersion: string
   appVersionCode: string
   appWgtVersion: string
@@ -20,45 +22,44 @@ export interface DeviceInfo {
   screenHeight: number
 }
 
-/** The version of the build, for a browser, which has installed nothing. */
-const BUILT = '1.1.33'
-
 export const isPhone = Capacitor.isNativePlatform()
 
+/** A browser has installed nothing: it shows the app that was built last. */
+const inBrowser = { id: 'browser', version: currentVersionNumber, build: currentVersionNumber }
+
+function readApp() {
+  return isPhone ? App.getInfo() : Promise.resolve(inBrowser)
+}
+
 export async function installedVersion() {
-  return isPhone ? (await App.getInfo()).version : BUILT
+  return (await readApp()).version
 }
 
-function inset(name: string) {
-  return parseFloat(getComputedStyle(document.documentElement).getPropertyValue(name)) || 0
+async function readAll() {
+  const [{ identifier }, device, app] = await Promise.all([Device.getId(), Device.getInfo(), readApp()])
+  return { identifier, device, app }
 }
 
-let known: Promise<Pick<DeviceInfo, 'deviceId' | 'osName' | 'brand' | 'appId' | 'appVersionCode'>> | undefined
+let known: ReturnType<typeof readAll> | undefined
 
-async function ask() {
-  const [{ identifier }, { manufacturer, operatingSystem }] = await Promise.all([
-    Device.getId(),
-    Device.getInfo(),
-  ])
-  const app = isPhone ? await App.getInfo() : { id: 'vantelo.browser', build: BUILT }
-  return {
-    deviceId: identifier,
-    osName: answer('osName') ?? (operatingSystem === 'ios' ? ('ios' as const) : ('android' as const)),
-    brand: answer('brand') ?? manufacturer,
-    appId: app.id,
-    appVersionCode: app.build,
-  }
+function inset(side: 'top' | 'bottom') {
+  return parseFloat(getComputedStyle(document.documentElement).getPropertyValue(`--safe-${side}`)) || 0
 }
 
 export async function deviceInfo(): Promise<DeviceInfo> {
-  known ??= ask()
-  const version = await installedVersion()
+  const { identifier, device, app } = await (known ??= readAll())
   return {
-    ...(await known),
-    appVersion: version,
-    appWgtVersion: version,
-    statusBarHeight: inset('--safe-top'),
-    safeArea: { top: inset('--safe-top'), bottom: inset('--safe-bottom') },
+    deviceId: identifier,
+    // A desktop browser stands for the more common phone.
+    osName: answer('osName') ?? (device.operatingSystem === 'ios' ? 'ios' : 'android'),
+    brand: answer('brand') ?? device.manufacturer,
+    appId: app.id,
+    appName: apkName,
+    appVersion: app.version,
+    appVersionCode: app.build,
+    appWgtVersion: app.version,
+    statusBarHeight: inset('top'),
+    safeArea: { top: inset('top'), bottom: inset('bottom') },
     windowWidth: innerWidth,
     windowHeight: innerHeight,
     screenWidth: screen.width,

@@ -1,65 +1,32 @@
 import { Geolocation } from '@capacitor/geolocation'
+import { AndroidSettings, IOSSettings, NativeSettings } from 'capacitor-native-settings'
 import { answer, type PlaceParts } from './answers'
+import { isPhone } from './device'
+import { toMapCoordinates } from './mapCoordinates'
 
 export interface Position {
   /** GCJ-02, as the country's maps count. */
   latitude: number
   longitude: number
+  /** In metres. */
   accuracy: number
   address: Partial<PlaceParts>
 }
 
 type Geocoder = (latitude: number, longitude: number) => Promise<Partial<PlaceParts> | undefined>
+type PlacePicker = (from?: Position) => Promise<Position | 'cancelled'>
+
 let geocode: Geocoder = async () => undefined
+let pickPlace: PlacePicker | undefined
 
 /** Phones know coordinates only; what lies there is asked of a service. */
 export function useGeocoder(service: Geocoder) {
   geocode = service
 }
 
-const AXIS = 6378245
-const FLAT = 0.00669342162296594323
-
-function shift(x: number, y: number) {
-  const wave = (value: number) =>
-    ((20 * Math.sin(6 * value * Math.PI) + 20 * Math.sin(2 * value * Math.PI)) * 2) / 3
-  const waves = (value: number, far: number) =>
-    ((20 * Math.sin(value * Math.PI) + 40 * Math.sin((value / 3) * Math.PI)) * 2) / 3 + far
-  const root = Math.sqrt(Math.abs(x))
-  return {
-    latitude:
-      -100 +
-      2 * x +
-      3 * y +
-      0.2 * y * y +
-      0.1 * x * y +
-      0.2 * root +
-      wave(x) +
-      waves(y, ((160 * Math.sin((y / 12) * Math.PI) + 320 * Math.sin((y * Math.PI) / 30)) * 2) / 3),
-    longitude:
-      300 +
-      x +
-      2 * y +
-      0.1 * x * x +
-      0.1 * x * y +
-      0.1 * root +
-      wave(x) +
-      waves(x, ((150 * Math.sin((x / 12) * Math.PI) + 300 * Math.sin((x / 30) * Math.PI)) * 2) / 3),
-  }
-}
-
-/** GPS coordinates (WGS-84) as the country's maps shift them; elsewhere they stay. */
-export function toMapCoordinates(latitude: number, longitude: number) {
-  if (longitude < 72.004 || longitude > 137.8347 || latitude < 0.8293 || latitude > 55.8271)
-    return { latitude, longitude }
-  const moved = shift(longitude - 105, latitude - 35)
-  const angle = (latitude / 180) * Math.PI
-  const magic = 1 - FLAT * Math.sin(angle) ** 2
-  return {
-    latitude:
-      latitude + (moved.latitude * 180) / (((AXIS * (1 - FLAT)) / (magic * Math.sqrt(magic))) * Math.PI),
-    longitude: longitude + (moved.longitude * 180) / ((AXIS / Math.sqrt(magic)) * Math.cos(angle) * Math.PI),
-  }
+/** The map on which the officer points at a place; there is none until one is given. */
+export function usePlacePicker(picker: PlacePicker) {
+  pickPlace = picker
 }
 
 /** Undefined when the place can't be determined. */
@@ -77,14 +44,32 @@ export async function position(): Promise<Position | undefined> {
   }
 }
 
+/** Lets the officer point at a place; 'missing' where the app has no map to show. */
+export async function choosePlace(from?: Position): Promise<Position | 'cancelled' | 'missing'> {
+  const set = answer('place')
+  if (set) return typeof set === 'string' ? set : { accuracy: 0, address: {}, ...set }
+  return pickPlace ? pickPlace(from) : 'missing'
+}
+
 /** Whether the phone's location service is switched on at all. */
-export async function locationServiceOn() {
-  if (answer('location')) return answer('location') !== 'off'
+export async function locationServiceOn(): Promise<boolean> {
+  const set = answer('location')
+  if (set || !isPhone) return set !== 'off'
   try {
     await Geolocation.checkPermissions()
     return true
   } catch {
-    // The plugin throws when the service is off.
+    // The phone refuses the question when the service is off.
     return false
   }
+}
+
+/** False where there is no such page, as in a browser. */
+export async function openLocationSettings(): Promise<boolean> {
+  if (!isPhone) return false
+  const { status } = await NativeSettings.open({
+    optionAndroid: AndroidSettings.Location,
+    optionIOS: IOSSettings.App,
+  })
+  return status
 }

@@ -1,6 +1,6 @@
 import { Camera } from '@capacitor/camera'
-import { registerPlugin } from '@capacitor/core'
 import { Geolocation } from '@capacitor/geolocation'
+import { AndroidSettings, IOSSettings, NativeSettings } from 'capacitor-native-settings'
 import { answer } from './answers'
 import { isPhone } from './device'
 
@@ -9,16 +9,7 @@ export type PermissionKind = 'camera' | 'microphone' | 'location'
 /** 1 granted, 0 refused for this time, 2 refused for good. */
 export type PermissionAnswer = 0 | 1 | 2
 
-/** The app's own few calls that no plugin offers; they live in the phone projects. */
-interface AppSettings {
-  open(): Promise<void>
-  openLocation(): Promise<void>
-}
-const settings = registerPlugin<AppSettings>('AppSettings')
-
-const given = { refused: 0, refusedForGood: 2 } as const
-
-async function askPhone(kind: PermissionKind): Promise<PermissionAnswer> {
+async function askPhone(kind: 'camera' | 'location'): Promise<PermissionAnswer> {
   const asked =
     kind === 'location'
       ? (await Geolocation.requestPermissions({ permissions: ['location'] })).location
@@ -27,43 +18,56 @@ async function askPhone(kind: PermissionKind): Promise<PermissionAnswer> {
   return asked === 'denied' ? 2 : 0
 }
 
+async function browserState(kind: PermissionKind) {
+  const name = (kind === 'location' ? 'geolocation' : kind) as PermissionName
+  // Some web views know the question, but not every name.
+  return (await navigator.permissions?.query({ name }).catch(() => undefined))?.state
+}
+
+/** A browser asks only when the thing itself is wanted. */
+async function tryOut(kind: PermissionKind) {
+  if (kind === 'location') {
+    await new Promise((done, fail) =>
+      navigator.geolocation.getCurrentPosition(done, fail, { timeout: 10_000, maximumAge: Infinity }),
+    )
+  } else {
+    const stream = await navigator.mediaDevices.getUserMedia(
+      kind === 'camera' ? { video: true } : { audio: true },
+    )
+    stream.getTracks().forEach((track) => track.stop())
+  }
+}
+
 async function askBrowser(kind: PermissionKind): Promise<PermissionAnswer> {
+  if ((await browserState(kind)) === 'granted') return 1
   try {
-    if (kind === 'location') {
-      await new Promise((done, fail) =>
-        navigator.geolocation.getCurrentPosition(done, fail, { timeout: 10_000 }),
-      )
-    } else {
-      const stream = await navigator.mediaDevices.getUserMedia(
-        kind === 'camera' ? { video: true } : { audio: true },
-      )
-      stream.getTracks().forEach((track) => track.stop())
-    }
+    await tryOut(kind)
     return 1
   } catch (error) {
-    // Only a refusal counts: a camera or position that is missing is told by whoever uses it.
     const refused =
       error instanceof DOMException
         ? error.name === 'NotAllowedError'
         : (error as GeolocationPositionError).code === 1
-    return refused ? 2 : 1
+    // A camera or a position that is missing is told by whoever uses it.
+    if (!refused) return 1
+    return (await browserState(kind)) === 'prompt' ? 0 : 2
   }
 }
 
 export async function askPermission(kind: PermissionKind): Promise<PermissionAnswer> {
   const set = answer(kind)
-  if (set === 'refused' || set === 'refusedForGood') return given[set]
-  if (set) return 1
-  return isPhone && kind !== 'microphone' ? askPhone(kind) : askBrowser(kind)
+  if (set) return set === 'refused' ? 0 : set === 'refusedForGood' ? 2 : 1
+  if (!isPhone || kind === 'microphone') return askBrowser(kind)
+  // The phone refuses the question itself when its location service is off.
+  return askPhone(kind).catch(() => 0)
 }
 
-/** False where there is no such page: the officer must look for it himself. */
-export async function openAppSettings() {
-  if (isPhone) await settings.open()
-  return isPhone
-}
-
-export async function openLocationSettings() {
-  if (isPhone) await settings.openLocation()
-  return isPhone
+/** The app's own page of the phone's settings. False where there is none: a browser's lies in its address bar. */
+export async function openAppSettings(): Promise<boolean> {
+  if (!isPhone) return false
+  const { status } = await NativeSettings.open({
+    optionAndroid: AndroidSettings.ApplicationDetails,
+    optionIOS: IOSSettings.App,
+  })
+  return status
 }
