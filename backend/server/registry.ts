@@ -1,0 +1,129 @@
+import type { LookupQuery, LookupTotals, Suggestion } from '@/api/license/hub'
+import type { AnyOperation } from '@/api/operation'
+import { answer, num, refuse } from './answer'
+
+/** A registry's operations, as `registryApi`, `totalsApi` and `detailApi` declare them. */
+interface RegistryOperations {
+  list: AnyOperation
+  thinkList: AnyOperation
+  getTotal?: AnyOperation
+  detail?: AnyOperation
+}
+
+type Query = LookupQuery & Record<string, string | undefined>
+
+export interface RegistryOptions<R> {
+  /** The sample records; nobody writes to a registry. */
+  rows: R[]
+  /** The field that names a record. */
+  id: keyof R & string
+  /** Where a search looks. Every list that other screens open with a key must find that key here. */
+  search: (keyof R & string)[]
+  /** Whose values are suggested; the searched fields unless said otherwise. */
+  suggest?: (keyof R & string)[]
+  /** The day on which a record ends; `isExpire` and the totals follow from it. */
+  ends?: keyof R & string
+  /** Links to other registries: 1 when the other one finds something for this record. */
+  flags?: Partial<Record<keyof R & string, (record: R) => boolean>>
+  /** Fields of a search beside its key; the default compares them with the record's. */
+  narrow?: (record: R, query: Query) => boolean
+  /** The fields by which a single record can be asked for, beside its id. */
+  keys?: (keyof R & string)[]
+  /** Shapes a page of rows as the list operation answers it; the bare rows unless said otherwise. */
+  shape?: (rows: R[], total: number, all: R[], query: Query) => unknown
+}
+
+export interface Registry<R> {
+  find(query: Query): R[]
+  /** Whether a search for that key finds anything. */
+  has(key: string | undefined): boolean
+  /** The record with its flags, as the app gets it. */
+  dress(record: R): R
+}
+
+const registries = new Map<string, Registry<never>>()
+
+/** Whether another registry's own search finds the key, so that no link leads to an empty list. */
+export function finds(name: string, key: unknown) {
+  const registry = registries.get(name)
+  if (!registry) throw new Error(`No registry is called ${name}`)
+  return registry.has(String(key ?? ''))
+}
+
+const asDay = (text: unknown) => String(text ?? '').replace(/[年月/.]/g, '-').replace('日', '').slice(0, 10)
+
+export function hasEnded(day: unknown) {
+  return /^\d{4}-\d/.test(asDay(day)) && new Date(asDay(day)).getTime() < Date.now()
+}
+
+const simple = (text: unknown) => String(text ?? '').toLowerCase().replaceAll('（', '(').replaceAll('）', ')')
+
+const PAGE = 10
+const MOST_SUGGESTIONS = 20
+
+/** A read-only registry: search, suggestions, totals and single records over one table of rows. */
+export function registry<R extends object>(api: RegistryOperations, options: RegistryOptions<R>): Registry<R> {
+  const { rows, id, search, suggest = search, ends, flags = {}, narrow, keys = [], shape } = options
+  const texts = rows.map((row) => simple(search.map((field) => row[field]).join('\n')))
+  const known = new Map<string, boolean>()
+
+  function find(query: Query) {
+    const key = simple(query.searchKey).trim()
+    return rows.filter((row, i) => (!key || texts[i].includes(key)) && (!narrow || narrow(row, query)))
+  }
+
+  const self: Registry<R> = {
+    find,
+    has(key) {
+      if (!key?.trim()) return false
+      if (!known.has(key)) known.set(key, texts.some((text) => text.includes(simple(key).trim())))
+      return known.get(key)!
+    },
+    dress(record) {
+      const dressed = Object.entries(flags).map(([flag, test]) => [flag, (test as (row: R) => boolean)(record) ? 1 : 0])
+      return { ...record, ...(ends && { isExpire: hasEnded(record[ends]) ? 1 : 0 }), ...Object.fromEntries(dressed) }
+    },
+  }
+  registries.set(api.list.path.split('/').at(-2)!, self as Registry<never>)
+
+  answer(api.list, ({ params }) => {
+    const found = find(params as Query)
+    const { current, size } = params as Query
+    const length = num(size, PAGE) > 0 ? num(size, PAGE) : found.length
+    const from = (Math.max(num(current, 1), 1) - 1) * length
+    const shown = found.slice(from, from + length).map(self.dress)
+    return shape ? shape(shown, found.length, found, params as Query) : shown
+  })
+
+  answer(api.thinkList, ({ params }) => {
+    const key = simple((params as Query).searchKey).trim()
+    const labels = new Set<string>()
+    for (const row of find(params as Query)) {
+      for (const field of suggest) {
+        const text = String(row[field] ?? '')
+        if (simple(text).includes(key)) labels.add(text)
+      }
+      if (labels.size >= MOST_SUGGESTIONS) break
+    }
+    return [...labels].slice(0, MOST_SUGGESTIONS).map((label): Suggestion => ({ label }))
+  })
+
+  if (api.getTotal) {
+    answer(api.getTotal, ({ params }): LookupTotals => {
+      const found = find(params as Query)
+      return { sumCount: found.length, expireCount: ends ? found.filter((row) => hasEnded(row[ends])).length : 0 }
+    })
+  }
+
+  if (api.detail) {
+    answer(api.detail, ({ params }) => {
+      const query = params as Query
+      const field = [id, ...keys].find((one) => query[one]) ?? id
+      const wanted = query[field] ?? query.id
+      const record = wanted ? rows.find((row) => String(row[field]) === wanted) : undefined
+      if (!record) refuse('未查询到相关数据')
+      return self.dress(record)
+    })
+  }
+  return self
+}

@@ -1,0 +1,68 @@
+import { get, type Page, type PageQuery } from '../operation'
+import { PDT_PATH, SYS_PATH } from '../paths'
+
+/** A piece of the numbers and names that officers type again and again. */
+export interface QuickInputItem {
+  label: string
+  /** 1 inserts the label, 2 opens the provinces, 3 the years, 4 the values in `children`. */
+  type: number
+  children?: string[]
+}
+
+export interface LicenseMenuEntry {
+  id: string
+  name: string
+  /** The look-up's route, with a leading slash. */
+  href: string
+  icon: string
+  quickApplicationIconColor: string
+}
+
+export interface LicenseMenuGroup {
+  name: string
+  children: LicenseMenuEntry[]
+}
+
+export const licenseHubApi = {
+  licenseList: get<void, LicenseMenuGroup[]>(SYS_PATH + '/app/sys/menu/getPdtModules'),
+  quickList: get<{ quickInputType: number }, QuickInputItem[]>(PDT_PATH + '/app/pdt/quickinput/pdtQuickInput/list'),
+}
+
+/** What every registry answers to a search. */
+export interface LookupQuery extends PageQuery {
+  searchKey?: string
+}
+
+export interface Suggestion {
+  label: string
+  [more: string]: unknown
+}
+
+export interface LookupTotals {
+  sumCount: number
+  /** Of these, no longer valid. */
+  expireCount: number
+}
+
+/**
+ * The operations that registries share. The last part of the entity's path is the module code under which
+ * searches are remembered. `Q` are the registry's own fields of a search.
+ */
+export function registryApi<R, Q extends object = {}>(entity: string) {
+  const path = PDT_PATH + entity
+  return {
+    list: get<LookupQuery & Q, R[]>(path + '/list', { history: entity.split('/').at(-1) }),
+    thinkList: get<{ searchKey: string } & Q, Suggestion[]>(path + '/link'),
+  }
+}
+
+/** For registries whose records end: how many match, and how many of them have ended. */
+export function totalsApi<Q extends object = {}>(entity: string) {
+  return { getTotal: get<{ searchKey: string } & Q, LookupTotals>(PDT_PATH + entity + '/expireStatistics') }
+}
+
+export function detailApi<R, Q extends object = { id: string }>(entity: string) {
+  return { detail: get<Q, R>(PDT_PATH + entity + '/queryById') }
+}
+
+export type { Page }

@@ -1,0 +1,120 @@
+import { computed, ref, shallowRef, triggerRef } from 'vue'
+import { ok, type Reply } from '@/api/operation'
+import { tipFailure } from '@/services/operations'
+
+/** "end" says that all rows are here; "failed" that the next page can be asked for again. */
+export type ListState = 'idle' | 'loading' | 'end' | 'failed'
+
+/** The places in which list operations answer their rows. */
+type Rows<T> = T[] | { records?: T[]; content?: T[]; list?: T[]; data?: T[]; total?: number; totalElements?: number } | null
+
+export interface PagedList<T> {
+  readonly rows: T[]
+  /** As the back end counts; 0 where it doesn't. */
+  readonly total: number
+  readonly state: ListState
+  /** Nothing was found. */
+  readonly empty: boolean
+  searchKey: string
+  /** Starts again from the first page. Answers that are still on their way are dropped. */
+  reload(): Promise<void>
+  next(): Promise<void>
+  clear(): void
+  /** Changes the rows that pass the test. */
+  patch(test: (row: T) => boolean, change: Partial<T>): void
+  remove(test: (row: T) => boolean): void
+}
+
+interface Options<A> {
+  /** Told of each answer before its rows are shown. */
+  onAnswer?(answer: A, current: number): void
+}
+
+/**
+ * Rows that come page by page. One request runs at a time, and the page number grows only after a
+ * success, so that a failed page is asked for again instead of being skipped.
+ */
+export function usePagedList<T>(
+  load: (current: number, searchKey: string) => Promise<Reply<Rows<T>>>,
+  { onAnswer }: Options<NonNullable<Rows<T>>> = {},
+): PagedList<T> {
+  const rows = shallowRef<T[]>([])
+  const total = ref(0)
+  const state = ref<ListState>('idle')
+  const searchKey = ref('')
+  const asked = ref(false)
+  let current = 0
+  let round = 0
+
+  async function ask() {
+    const own = round
+    state.value = 'loading'
+    const reply = await load(current + 1, searchKey.value)
+    if (own !== round) return
+    asked.value = true
+    if (!ok(reply)) {
+      state.value = 'failed'
+      tipFailure(reply)
+      return
+    }
+    const { data } = reply
+    onAnswer?.(data!, current + 1)
+    const found = Array.isArray(data) ? data : (data?.records ?? data?.content ?? data?.list ?? data?.data ?? [])
+    current++
+    rows.value = current === 1 ? found : [...rows.value, ...found]
+    total.value = (!Array.isArray(data) && (data?.total ?? data?.totalElements)) || 0
+    state.value = !found.length || (total.value > 0 && rows.value.length >= total.value) ? 'end' : 'idle'
+  }
+
+  function clear() {
+    round++
+    current = 0
+    rows.value = []
+    total.value = 0
+    asked.value = false
+    state.value = 'idle'
+  }
+
+  const list = {
+    rows,
+    total,
+    state,
+    searchKey,
+    empty: computed(() => asked.value && !rows.value.length && state.value !== 'failed'),
+    async reload() {
+      // The rows stay in view until the new ones are here.
+      round++
+      current = 0
+      await ask()
+    },
+    async next() {
+      if (state.value === 'idle' || state.value === 'failed') await ask()
+    },
+    clear,
+    patch(test: (row: T) => boolean, change: Partial<T>) {
+      rows.value = rows.value.map((row) => (test(row) ? { ...row, ...change } : row))
+    },
+    remove(test: (row: T) => boolean) {
+      const before = rows.value.length
+      rows.value = rows.value.filter((row) => !test(row))
+      total.value = Math.max(total.value - (before - rows.value.length), 0)
+      triggerRef(rows)
+    },
+  }
+  return unwrapped(list) as unknown as PagedList<T>
+}
+
+/** The refs read as plain fields, so that a screen writes `list.rows` in script and template alike. */
+function unwrapped(refs: object) {
+  return new Proxy(refs, {
+    get(target, name) {
+      const value = Reflect.get(target, name) as { __v_isRef?: true; value?: unknown }
+      return value?.__v_isRef ? value.value : value
+    },
+    set(target, name, next) {
+      const value = Reflect.get(target, name) as { __v_isRef?: true; value?: unknown }
+      if (value?.__v_isRef) value.value = next
+      return true
+    },
+  })
+}

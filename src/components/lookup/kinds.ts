@@ -1,0 +1,169 @@
+import type { LookupTotals, Suggestion } from '@/api/license/hub'
+import type { Reply } from '@/api/operation'
+import { openPage, type GivenArgs, type Route } from '@/stack'
+
+/** Where a tap leads. */
+export interface Target {
+  route: Route
+  args: GivenArgs
+}
+
+/** One value of a field that holds several, each perhaps with a link of its own. */
+export interface FieldPart {
+  text: string
+  to?: Target
+}
+
+/** One labelled value of a record, in a list row or on a detail page. */
+export interface Field<R> {
+  label: string
+  value: (keyof R & string) | ((record: R) => string | number | undefined | null)
+  copy?: boolean
+  red?: (record: R) => boolean
+  /** The line is there only then. */
+  showIf?: (record: R) => unknown
+  /** Cut to one line. */
+  oneLine?: boolean
+  /** Where a tap on the value leads; without a target it does nothing of its own. */
+  link?: (record: R) => Target | undefined | false
+  /** In place of `value`: several values, each with its own link. */
+  parts?: (record: R) => FieldPart[]
+  /** Opens a stored document. */
+  open?: (record: R) => (() => void) | undefined | false
+}
+
+/** Leads from a record to what another registry knows of it. */
+export interface Chip<R> {
+  /** The record's field that is 1 when the other registry has something. */
+  flag: keyof R & string
+  text: string
+  to(record: R, from: 'row' | 'detail'): Target
+}
+
+/** A chip that opens another look-up with a key of this record. */
+export function listChip<R>(flag: keyof R & string, text: string, route: Route, key: keyof R & string): Chip<R> {
+  return { flag, text, to: (record) => lookup(route, record[key], text) }
+}
+
+/** Another look-up that searches for the key at once. */
+export function lookup(route: Route, key: unknown, navTitle: string, more: GivenArgs = {}): Target {
+  return { route, args: { modeId: 1, searchKey: String(key ?? ''), navTitle, ...more } }
+}
+
+export function go({ route, args }: Target) {
+  openPage(route, args as never)
+}
+
+/** Flags travel as numbers from some registries and as texts from others. */
+export function isSet(flag: unknown) {
+  return flag === 1
+}
+
+export function chipsOf<R>(chips: Chip<R>[] | undefined, record: R) {
+  return (chips ?? []).filter((chip) => isSet(record[chip.flag]))
+}
+
+export function textOf<R>(field: Field<R>, record: R): string {
+  const value = typeof field.value === 'function' ? field.value(record) : record[field.value]
+  return String(value ?? '').trim()
+}
+
+/** Choices to the left of the search box; what is chosen goes with every request. */
+export interface Selector {
+  options: { id: string | number; label: string; query: GivenArgs }[]
+}
+
+/** Filters under the search bar, whose options come with the first page of a search. */
+export interface FilterGroup {
+  /** The field of the answer that holds the options, and of the request that takes the choice. */
+  key: string
+  title: string
+  /** What is sent for an option's label; the label itself unless said otherwise. */
+  send?: (label: string) => string | number
+}
+
+type Found<R> = R[] | { records?: R[]; data?: R[]; total?: number }
+type Query = GivenArgs & { current: number; searchKey: string }
+
+export interface LookupListKind<R> {
+  title: string
+  placeholder: string
+  /** The field that names a record. */
+  id: keyof R & string
+  list(query: Query): Promise<Reply<Found<R>>>
+  suggest?(query: GivenArgs & { searchKey: string }): Promise<Reply<Suggestion[]>>
+  totals?(query: GivenArgs & { searchKey: string }): Promise<Reply<LookupTotals>>
+  /** Under which searches are remembered. */
+  moduleCode: string
+  hotModuleCode?: string
+  quick?: number
+  /** Chosen years go in between parentheses. */
+  yearBrackets?: boolean
+  selector?: Selector
+  filters?: FilterGroup[]
+  /** Rows after the first page, and those of a choice, where they come from another operation. */
+  filtered?(query: Query): Promise<Reply<Found<R>>>
+  /** What the page's address adds to every request. */
+  query?(args: Record<string, string | undefined>): GivenArgs
+  /**
+   * When a key that came with the address is searched: each time the page is shown (the rule), only once,
+   * or never.
+   */
+  openWithKey?: 'everyShow' | 'once' | 'never'
+  /** Back leads to the hub unless one of these lies below. */
+  hubUnlessBelow?: Route[]
+  scan?(): Promise<string | undefined>
+  row: {
+    title: Field<R>
+    badge?(record: R): string | undefined
+    lines: Field<R>[]
+    buttons?: { text: string; to(record: R, searchKey: string): Target }[]
+  }
+  chips?: Chip<R>[]
+  detail(record: R): Target
+}
+
+export interface Section<R> {
+  heading?: string
+  fields: Field<R>[]
+  /** Starts folded. */
+  folded?: boolean
+}
+
+/** What a record hands over when its product is to be prosecuted. */
+export interface IllegalProduct {
+  name: string
+  productCode: string
+  brand: string
+  company: string
+  companyCode: string
+  spec: string
+  batch: string
+  lawTypeCode: string
+  productType: string
+  lawTypeId: string
+  /** 1 inspection, 2 investigation, 3 simple procedure. */
+  menuType: number | ''
+  menuName: string
+}
+
+export interface LookupDetailKind<R> {
+  title: string
+  /** Nothing when the address names no record. */
+  load(args: Record<string, string | undefined>): Promise<Reply<R>> | undefined
+  sections(record: R): Section<R>[]
+  chips?: Chip<R>[]
+  /** The law type's name, and what the record says of its product. */
+  enforce?: {
+    lawWord: string
+    product(record: R): Partial<IllegalProduct>
+    companyCode?(record: R): Promise<string>
+  }
+  buttons?: { text: string; to(record: R): Target }[]
+  /** Asked for again each time the page is shown. */
+  reloads?: boolean
+}
+
+/** Lets a screen write its kind with its record's type and nothing more. */
+export const listKind = <R>(kind: LookupListKind<R>) => kind
+export const detailKind = <R>(kind: LookupDetailKind<R>) => kind
