@@ -3,7 +3,8 @@ import { isRoute } from '@/stack/pageTable'
 /** A screen's file lies at its route; what lies beside it in other folders is no screen. */
 const files = import.meta.glob([
   './pages/**/*.vue',
-  './components/{coverTabbar,model,pageHorizontal}/*.vue',
+  './components/{coverTabbar,pageHorizontal}/*.vue',
+  './components/model/pageModel.vue',
   '!./pages/**/parts/**',
 ])
 

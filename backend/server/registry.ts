@@ -50,19 +50,30 @@ export function finds(name: string, key: unknown) {
   return registry.has(String(key ?? ''))
 }
 
-const asDay = (text: unknown) => String(text ?? '').replace(/[年月/.]/g, '-').replace('日', '').slice(0, 10)
+const asDay = (text: unknown) =>
+  String(text ?? '')
+    .replace(/[年月/.]/g, '-')
+    .replace('日', '')
+    .slice(0, 10)
 
 export function hasEnded(day: unknown) {
   return /^\d{4}-\d/.test(asDay(day)) && new Date(asDay(day)).getTime() < Date.now()
 }
 
-const simple = (text: unknown) => String(text ?? '').toLowerCase().replaceAll('（', '(').replaceAll('）', ')')
+const simple = (text: unknown) =>
+  String(text ?? '')
+    .toLowerCase()
+    .replaceAll('（', '(')
+    .replaceAll('）', ')')
 
 const PAGE = 10
 const MOST_SUGGESTIONS = 20
 
 /** A read-only registry: search, suggestions, totals and single records over one table of rows. */
-export function registry<R extends object>(api: RegistryOperations, options: RegistryOptions<R>): Registry<R> {
+export function registry<R extends object>(
+  api: RegistryOperations,
+  options: RegistryOptions<R>,
+): Registry<R> {
   const { rows, id, search, suggest = search, ends, flags = {}, narrow, keys = [], shape } = options
   const texts = rows.map((row) => simple(search.map((field) => row[field]).join('\n')))
   const known = new Map<string, boolean>()
@@ -76,12 +87,23 @@ export function registry<R extends object>(api: RegistryOperations, options: Reg
     find,
     has(key) {
       if (!key?.trim()) return false
-      if (!known.has(key)) known.set(key, texts.some((text) => text.includes(simple(key).trim())))
+      if (!known.has(key))
+        known.set(
+          key,
+          texts.some((text) => text.includes(simple(key).trim())),
+        )
       return known.get(key)!
     },
     dress(record) {
-      const dressed = Object.entries(flags).map(([flag, test]) => [flag, (test as (row: R) => boolean)(record) ? 1 : 0])
-      return { ...record, ...(ends && { isExpire: hasEnded(record[ends]) ? 1 : 0 }), ...Object.fromEntries(dressed) }
+      const dressed = Object.entries(flags).map(([flag, test]) => [
+        flag,
+        (test as (row: R) => boolean)(record) ? 1 : 0,
+      ])
+      return {
+        ...record,
+        ...(ends && { isExpire: hasEnded(record[ends]) ? 1 : 0 }),
+        ...Object.fromEntries(dressed),
+      }
     },
   }
   registries.set(api.list.path.split('/').at(-2)!, self as Registry<never>)
@@ -111,7 +133,10 @@ export function registry<R extends object>(api: RegistryOperations, options: Reg
   if (api.getTotal) {
     answer(api.getTotal, ({ params }): LookupTotals => {
       const found = find(params as Query)
-      return { sumCount: found.length, expireCount: ends ? found.filter((row) => hasEnded(row[ends])).length : 0 }
+      return {
+        sumCount: found.length,
+        expireCount: ends ? found.filter((row) => hasEnded(row[ends])).length : 0,
+      }
     })
   }
 

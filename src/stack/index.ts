@@ -154,7 +154,8 @@ export function usePage<R extends Route>(_route?: R) {
   return {
     route: page.route,
     entry: page.entry,
-    args: page.args as R extends keyof Pages ? ArgsOf<R> : Partial<Record<string, string>>,
+    // Parts of pages ask without naming one.
+    args: page.args as [R] extends [keyof Pages] ? ArgsOf<R> : Partial<Record<string, string>>,
     /** Missing after a reload. */
     handed: page.handed as HandedOf<R> | undefined,
     /** The page that was on top when this one was opened. */

@@ -25,7 +25,9 @@ export interface LicenseMenuGroup {
 
 export const licenseHubApi = {
   licenseList: get<void, LicenseMenuGroup[]>(SYS_PATH + '/app/sys/menu/getPdtModules'),
-  quickList: get<{ quickInputType: number }, QuickInputItem[]>(PDT_PATH + '/app/pdt/quickinput/pdtQuickInput/list'),
+  quickList: get<{ quickInputType: number }, QuickInputItem[]>(
+    PDT_PATH + '/app/pdt/quickinput/pdtQuickInput/list',
+  ),
 }
 
 /** What every registry answers to a search. */

@@ -6,7 +6,10 @@ import { tipFailure } from '@/services/operations'
 export type ListState = 'idle' | 'loading' | 'end' | 'failed'
 
 /** The places in which list operations answer their rows. */
-type Rows<T> = T[] | { records?: T[]; content?: T[]; list?: T[]; data?: T[]; total?: number; totalElements?: number } | null
+type Rows<T> =
+  | T[]
+  | { records?: T[]; content?: T[]; list?: T[]; data?: T[]; total?: number; totalElements?: number }
+  | null
 
 export interface PagedList<T> {
   readonly rows: T[]
@@ -16,6 +19,8 @@ export interface PagedList<T> {
   /** Nothing was found. */
   readonly empty: boolean
   searchKey: string
+  /** For widgets, which must not write what they are given. */
+  setKey(key: string): void
   /** Starts again from the first page. Answers that are still on their way are dropped. */
   reload(): Promise<void>
   next(): Promise<void>
@@ -59,7 +64,9 @@ export function usePagedList<T>(
     }
     const { data } = reply
     onAnswer?.(data!, current + 1)
-    const found = Array.isArray(data) ? data : (data?.records ?? data?.content ?? data?.list ?? data?.data ?? [])
+    const found = Array.isArray(data)
+      ? data
+      : (data?.records ?? data?.content ?? data?.list ?? data?.data ?? [])
     current++
     rows.value = current === 1 ? found : [...rows.value, ...found]
     total.value = (!Array.isArray(data) && (data?.total ?? data?.totalElements)) || 0
@@ -80,6 +87,7 @@ export function usePagedList<T>(
     total,
     state,
     searchKey,
+    setKey: (key: string) => void (searchKey.value = key),
     empty: computed(() => asked.value && !rows.value.length && state.value !== 'failed'),
     async reload() {
       // The rows stay in view until the new ones are here.

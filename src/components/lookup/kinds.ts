@@ -41,7 +41,12 @@ export interface Chip<R> {
 }
 
 /** A chip that opens another look-up with a key of this record. */
-export function listChip<R>(flag: keyof R & string, text: string, route: Route, key: keyof R & string): Chip<R> {
+export function listChip<R>(
+  flag: keyof R & string,
+  text: string,
+  route: Route,
+  key: keyof R & string,
+): Chip<R> {
   return { flag, text, to: (record) => lookup(route, record[key], text) }
 }
 
@@ -93,6 +98,12 @@ export interface LookupListKind<R> {
   list(query: Query): Promise<Reply<Found<R>>>
   suggest?(query: GivenArgs & { searchKey: string }): Promise<Reply<Suggestion[]>>
   totals?(query: GivenArgs & { searchKey: string }): Promise<Reply<LookupTotals>>
+  /** The totals show how many there are, not how many have ended. */
+  onlySum?: boolean
+  /** The list itself says how many there are. */
+  counted?: boolean
+  /** Offers help to those who missed something at the end of the list. */
+  helpAtEnd?: boolean
   /** Under which searches are remembered. */
   moduleCode: string
   hotModuleCode?: string

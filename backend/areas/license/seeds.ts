@@ -1,0 +1,188 @@
+import {
+  seedBranchApi,
+  seedConsignedApi,
+  seedIntroductionApi,
+  seedLicenseApi,
+  seedProtectApi,
+  seedQueryApi,
+  seedStopApi,
+  seedUnpackedApi,
+  type SaleFiling,
+} from '@/api/license/seed'
+import * as sample from '../../sample/seeds'
+import { answer, page, refuse } from '../../server/answer'
+import { finds, registry } from '../../server/registry'
+
+const isApproved = (number: string) =>
+  sample.varieties.some((one) => one.typeId === 1 && one.number === number)
+const isRegistered = (number: string) =>
+  sample.varieties.some((one) => one.typeId === 2 && one.number === number)
+const byNumber = {
+  linkChecks: (row: { number: string }) => isApproved(row.number),
+  linkRegisters: (row: { number: string }) => isRegistered(row.number),
+}
+
+const named = (typeId: number, name: string, crop: string) =>
+  sample.varieties.some((one) => one.typeId === typeId && one.name === name && one.crop === crop)
+const byName = {
+  linkChecks: (row: SaleFiling) => named(1, row.varietyName, row.cropName),
+  linkRegisters: (row: SaleFiling) => named(2, row.varietyName, row.cropName),
+}
+
+registry(seedLicenseApi, {
+  rows: sample.seedLicenses,
+  id: 'pdtSeedLicensesId',
+  search: ['outLicense', 'entName', 'varietyNumbers'],
+  suggest: ['outLicense', 'entName'],
+  ends: 'expiredAt',
+  keys: ['creditCode', 'license'],
+  flags: {
+    linkSafes: (row) => finds('pdtSeedSafes', row.entName),
+    linkOperabranch: (row) => finds('pdtSeedOperabranch', row.entName),
+    linkOperaconagen: (row) => finds('pdtSeedOperaconagen', row.outLicense),
+    linkOperanotpack: (row) => finds('pdtSeedOperanotpack', row.outLicense),
+  },
+})
+
+const licenseOf = (id: string) =>
+  sample.seedLicenses.find((one) => one.pdtSeedLicensesId === id) ?? refuse('未查询到相关数据')
+answer(seedLicenseApi.mainBook, ({ params }) => sample.mainCertificate(licenseOf(params.pdtSeedLicensesId)))
+answer(seedLicenseApi.deputyBook, ({ params }) => {
+  const entries = sample.deputyEntries(licenseOf(params.pdtSeedLicensesId))
+  const found = entries.filter((one) => `${one.name}\n${one.numbe}`.includes(params.searchKey.trim()))
+  const shown = page(found, params)
+  return {
+    ...shown,
+    records: shown.records.map((one) => ({
+      ...one,
+      linkChecks: Number(isApproved(one.numbe)),
+      linkRegisters: Number(isRegistered(one.numbe)),
+    })),
+  }
+})
+
+registry(seedStopApi, {
+  rows: sample.seedStops,
+  id: 'pdtSeedStopsId',
+  search: ['varietyName', 'number'],
+  keys: ['number'],
+  flags: byNumber,
+})
+
+const links = {
+  linkStops: ({ number }: { number: string }) => finds('pdtSeedStops', number),
+  linkLicenses: ({ number }: { number: string }) => finds('pdtSeedLicenses', number),
+  linkRecords: ({ number }: { number: string }) => finds('pdtSeedBootRecords', number),
+  linkSafes: ({ varietyName }: { varietyName: string }) => finds('pdtSeedSafes', varietyName),
+  linkOperaconagen: ({ varietyName }: { varietyName: string }) => finds('pdtSeedOperaconagen', varietyName),
+  linkOperanotpack: ({ varietyName }: { varietyName: string }) => finds('pdtSeedOperanotpack', varietyName),
+}
+
+const { list, thinkList } = seedQueryApi
+const varietyRegistry = registry(
+  { list, thinkList },
+  {
+    rows: sample.seedVarieties,
+    id: 'id',
+    search: ['varietyName', 'number'],
+    flags: links,
+  },
+)
+
+answer(seedQueryApi.detail, ({ params }) => {
+  const { typeId, id, number, varietyName, cropName } = params
+  const found = sample.varieties.find(
+    (one) =>
+      String(one.typeId) === typeId &&
+      (id
+        ? one.id === id
+        : number
+          ? one.number === number
+          : one.name === varietyName && one.crop === cropName),
+  )
+  const row = found && sample.seedVarieties.find((one) => one.id === found.id)
+  if (!found || !row) refuse('未查询到相关数据')
+  if (found.typeId === 3) return { text: row.commerce! }
+  const dressed = varietyRegistry.dress(row)
+  const flags = Object.fromEntries(
+    Object.keys(links).map((flag) => [flag, dressed[flag as keyof typeof links]]),
+  )
+  const record = found.typeId === 1 ? sample.approvedVariety(found) : sample.registeredVariety(found)
+  const introductions = sample.seedIntroductions.filter((one) => one.number === found.number)
+  return { ...record, ...flags, pdtSeedBootRecordsList: introductions }
+})
+
+answer(seedQueryApi.getCommerceByNumber, ({ params }) => {
+  const found = sample.varieties.find((one) => one.number === params.number) ?? refuse('未查询到相关数据')
+  return {
+    text: `\n${found.name}由${found.company.name}选育，${found.year}年通过审定或登记。\n`.concat(
+      '在多点试验中表现稳定，田间综合性状良好，适应性广。\n'.repeat(8),
+    ),
+  }
+})
+
+registry(seedBranchApi, {
+  rows: sample.branchFilings,
+  id: 'pdtSeedOperabranchId',
+  search: ['branchesName', 'filingNumber', 'degBranchesName'],
+  flags: {
+    linkDegBranches: (row) => sample.seedLicenses.some((one) => one.creditCode === row.degBranchesNameCode),
+  },
+})
+
+const withTotal = (rows: SaleFiling[], total: number) => ({ records: rows, total })
+const holdsLicense = (row: SaleFiling) =>
+  sample.seedLicenses.some((one) => one.license === row.degbusinessLicensenumbers)
+const sales = {
+  search: [
+    'filingNumber',
+    'varietyName',
+    'branchesName',
+    'degbusinessLicensenumbers',
+  ] as (keyof SaleFiling)[],
+  suggest: ['filingNumber', 'varietyName', 'branchesName'] as (keyof SaleFiling)[],
+  flags: { ...byName, linkDegBranches: holdsLicense },
+  shape: withTotal,
+}
+
+registry(seedConsignedApi, { rows: sample.consignedFilings, id: 'pdtSeedOperaconagenId', ...sales })
+const unpacked = registry(seedUnpackedApi, {
+  rows: sample.unpackedFilings,
+  id: 'pdtSeedOperanotpackId',
+  narrow: (row, query) => !query.cropName || row.cropName === query.cropName,
+  ...sales,
+})
+answer(seedUnpackedApi.listByLicense, ({ params }) => {
+  const shown = page(
+    sample.unpackedFilings.filter((one) => one.degbusinessLicensenumbers === params.license),
+    params,
+  )
+  return withTotal(shown.records.map(unpacked.dress), shown.total)
+})
+answer(seedUnpackedApi.listByVarietyName, ({ params }) => {
+  const { varietyName, cropName } = params
+  const shown = page(
+    sample.unpackedFilings.filter(
+      (one) => one.varietyName === varietyName && (!cropName || one.cropName === cropName),
+    ),
+    params,
+  )
+  return withTotal(shown.records.map(unpacked.dress), shown.total)
+})
+
+registry(seedIntroductionApi, {
+  rows: sample.seedIntroductions,
+  id: 'pdtSeedBootRecordsId',
+  search: ['number', 'varietyName', 'recordNum', 'recordName'],
+  flags: byNumber,
+})
+
+registry(seedProtectApi, {
+  rows: sample.seedRights,
+  id: 'pdtSeedSafesId',
+  search: ['breedName', 'applicant', 'owner', 'appNo'],
+  flags: {
+    linkChecks: (row) => named(1, row.breedName, row.cropName),
+    linkRegisters: (row) => named(2, row.breedName, row.cropName),
+  },
+})

@@ -1,0 +1,217 @@
+import { licenseHubApi, type LicenseMenuGroup, type QuickInputItem } from '@/api/license/hub'
+import {
+  quickApplicationApi,
+  type QuickApplicationApp,
+  type QuickApplicationGroup,
+} from '@/api/quickApplication'
+import type { Route } from '@/stack/pageTable'
+import { answer, refuse } from '../server/answer'
+import { collection } from '../server/collection'
+
+type Tile = [name: string, route: Route, icon: string]
+
+const licence = (path: string) => `pages/license/${path}` as Route
+
+/** Every look-up, in the order of the hub's tabs. */
+const lookups: { group: string; colour: string; tiles: Tile[] }[] = [
+  {
+    group: '种子',
+    colour: '#2e9e5b',
+    tiles: [
+      ['生产经营', licence('seed/seedLicense'), 'certificate'],
+      ['品种查询', licence('seed/seedQuery'), 'search'],
+      ['经营备案', licence('seed/seedRecord'), 'records-o'],
+      ['引种备案', licence('seed/seedImportRecord'), 'exchange'],
+      ['品种权保护', licence('seed/seedProtect'), 'shield-o'],
+      ['停止推广', licence('seed/seedStop'), 'stop-circle-o'],
+    ],
+  },
+  {
+    group: '农药',
+    colour: '#d9822b',
+    tiles: [
+      ['农药登记', licence('pesticide/pesticideRegister'), 'description-o'],
+      ['生产许可', licence('pesticide/pesticideProdLicense'), 'certificate'],
+      ['经营许可', licence('pesticide/pesticideSaleLicense'), 'shop-o'],
+      ['禁限用农药', licence('pesticide/pesticideStop'), 'warning-o'],
+    ],
+  },
+  {
+    group: '兽药',
+    colour: '#2f80d1',
+    tiles: [
+      ['生产企业', licence('veterinaryDrug/veterinaryDrugEnterprise'), 'hotel-o'],
+      ['经营许可', licence('veterinaryDrug/veterinaryDrugSaleLicense'), 'shop-o'],
+      ['批准文号', licence('veterinaryDrug/veterinaryDrugNo'), 'notes-o'],
+      ['国家标准', licence('veterinaryDrug/veterinaryDrugStandard'), 'balance-list-o'],
+      ['进口兽药', licence('veterinaryDrug/veterinaryDrugOuterRegister'), 'logistics'],
+      ['国内新兽药', licence('veterinaryDrug/veterinaryDrugInnerRegister'), 'new-o'],
+      ['批签发进口', licence('veterinaryDrug/veterinaryDrugOuterBiology'), 'passed'],
+      ['批签发国产', licence('veterinaryDrug/veterinaryDrugInnerBiology'), 'passed'],
+      ['临床试验', licence('veterinaryDrug/clinicalTrialInfo'), 'cluster-o'],
+      ['化药抽检', licence('veterinaryDrug/chemicalDrugSampling'), 'filter-o'],
+      ['生药抽检', licence('veterinaryDrug/crudeDrugSampling'), 'filter-o'],
+      ['兽药说明书', licence('veterinaryDrug/veterinaryDrugInnerSpecification'), 'comment-o'],
+      ['生产入库', licence('veterinaryDrug/enterpriseInnerStorageProd'), 'down'],
+      ['生产出库', licence('veterinaryDrug/enterpriseOuterStorageProd'), 'upgrade'],
+      ['生产退货', licence('veterinaryDrug/enterpriseBackStorageProd'), 'revoke'],
+      ['经营入库', licence('veterinaryDrug/enterpriseInnerStorageLicense'), 'down'],
+      ['经营出库', licence('veterinaryDrug/enterpriseOuterStorageLicense'), 'upgrade'],
+    ],
+  },
+  {
+    group: '饲料',
+    colour: '#8a6d3b',
+    tiles: [
+      ['进口登记', licence('fodder/fodderRegister'), 'logistics'],
+      ['生产许可', licence('fodder/fodderLicense'), 'certificate'],
+      ['批准文号', licence('fodder/fodderNo'), 'notes-o'],
+      ['产品备案', licence('fodder/fodderRecord'), 'records-o'],
+    ],
+  },
+  {
+    group: '肥料',
+    colour: '#7a56c2',
+    tiles: [
+      ['肥料登记', licence('manure/manureRegister'), 'description-o'],
+      ['产品备案', licence('manure/manureRecord'), 'records-o'],
+      ['登记/备案', licence('manure/manureRecordAndRegister'), 'newspaper-o'],
+    ],
+  },
+  {
+    group: '农产品',
+    colour: '#c0392b',
+    tiles: [
+      ['无公害产品', licence('agriculture/productLicense'), 'like-o'],
+      ['地理标志', licence('agriculture/productGeography'), 'location-o'],
+      ['绿色食品', licence('agriculture/productGreen'), 'flower-o'],
+    ],
+  },
+  {
+    group: '种畜禽',
+    colour: '#16808a',
+    tiles: [
+      ['经营许可', licence('animal/animalLicense'), 'shop-o'],
+      ['种公牛名单', licence('animal/cowList'), 'label-o'],
+    ],
+  },
+]
+
+const licenceMenu: LicenseMenuGroup[] = lookups.map(({ group, colour, tiles }, i) => ({
+  name: group,
+  children: tiles.map(([name, route, icon], j) => ({
+    id: `${i + 1}${String(j + 1).padStart(2, '0')}`,
+    name,
+    href: '/' + route,
+    icon,
+    quickApplicationIconColor: colour,
+  })),
+}))
+
+answer(licenseHubApi.licenseList, () => licenceMenu)
+
+const provinces: QuickInputItem = { label: '省份', type: 2 }
+const years: QuickInputItem = { label: '年份', type: 3 }
+const plain = (...labels: string[]): QuickInputItem[] => labels.map((label) => ({ label, type: 1 }))
+
+/** What officers type most in each kind of number; the rest is served by provinces and years. */
+const quickInputs: Record<number, QuickInputItem[]> = {
+  1: [...plain('WGH-'), provinces, years],
+  3: [...plain('LB-'), years],
+  4: [
+    ...plain('国审'),
+    provinces,
+    years,
+    { label: '作物', type: 4, children: ['玉米', '稻', '小麦', '大豆', '棉花', '油菜'] },
+  ],
+  7: [...plain('农种许字'), provinces, years],
+  10: [...plain('PD', 'WP', 'LS'), years],
+  11: [...plain('农药生许'), provinces],
+  12: [...plain('农药经许'), provinces],
+  15: [...plain('兽药字', '兽药生字'), years],
+  27: [...plain('外饲准字'), years],
+  28: [...plain('饲证', '饲预'), provinces, years],
+  29: [...plain('饲预字', '饲添字'), provinces, years],
+  31: [...plain('农肥', '微生物肥'), years],
+  41: [...plain('农肥', '微生物肥'), years],
+}
+
+answer(
+  licenseHubApi.quickList,
+  ({ params }) => quickInputs[Number(params.quickInputType)] ?? [provinces, years],
+)
+
+const applications: { type: string; colour: string; tiles: Tile[] }[] = [
+  {
+    type: '执法办案',
+    colour: '#2f80d1',
+    tiles: [
+      ['执法检查', 'pages/lawEnforcementCheck/index', 'todo-list-o'],
+      ['调查取证', 'pages/invesEvidence/index', 'photo-o'],
+      ['简易程序', 'pages/summaryProcedure/index', 'edit'],
+      ['案件报表', 'pages/caseReport/list', 'bar-chart-o'],
+    ],
+  },
+  {
+    type: '工作协同',
+    colour: '#d9822b',
+    tiles: [
+      ['通知公告', 'pages/notice/noticeList', 'volume-o'],
+      ['电子邮件', 'pages/mailbox/index', 'envelop-o'],
+      ['任务跟踪', 'pages/taskTracking/index', 'flag-o'],
+      ['工作查询', 'pages/workQuery/index', 'search'],
+      ['双随机', 'pages/randomly-assigned/directional', 'replay'],
+    ],
+  },
+  {
+    type: '监管服务',
+    colour: '#2e9e5b',
+    tiles: [
+      ['检查对象', 'pages/checkObject/index', 'manager-o'],
+      ['执法人员', 'pages/checkPerson/index', 'friends-o'],
+      ['农资监管', 'pages/agriculturalSupervision/index/index', 'shop-collect-o'],
+      ['红黑榜', 'pages/redAndBlacklist/index', 'medal-o'],
+    ],
+  },
+  {
+    type: '学习交流',
+    colour: '#7a56c2',
+    tiles: [
+      ['执法课堂', 'pages/lawSchoolroom/index', 'video-o'],
+      ['帮助中心', 'pages/helpFeedback/index', 'question-o'],
+    ],
+  },
+  ...lookups.map(({ group, colour, tiles }) => ({ type: group, colour, tiles })),
+]
+
+const catalogue: QuickApplicationGroup[] = applications.map(({ type, colour, tiles }, i) => ({
+  quickApplicationTypeName: type,
+  quickApplicationAppVOS: tiles.map(([menuName, route, icon], j) => ({
+    quickApplicationAppId: String((i + 1) * 100 + j + 1),
+    menuName,
+    quickPath: '/' + route,
+    quickApplicationIcon: icon,
+    quickApplicationIconColor: colour,
+  })),
+}))
+const everyApplication = catalogue.flatMap((group) => group.quickApplicationAppVOS)
+
+/** What stands on the workbench of an officer who has chosen nothing yet. */
+const usual = ['101', '102', '103', '201', '202', '203', '301']
+const MOST = 11
+
+const chosen = collection<{ id: string; applicationIds: string[] }>('quickApplications', () => [])
+
+answer(quickApplicationApi.allList, () => catalogue)
+answer(quickApplicationApi.list, ({ user }) =>
+  (chosen.get(user.id)?.applicationIds ?? usual).flatMap((id): QuickApplicationApp[] =>
+    everyApplication.filter((one) => one.quickApplicationAppId === id),
+  ),
+)
+answer(quickApplicationApi.edit, ({ params, user }) => {
+  const applicationIds = params.quickApplicationAppDTOList.map((one) => one.quickApplicationAppId)
+  if (applicationIds.length > MOST) refuse(`最多添加${MOST}个应用`)
+  if (applicationIds.some((id) => !everyApplication.some((one) => one.quickApplicationAppId === id)))
+    refuse('应用不存在')
+  chosen.save({ id: user.id, applicationIds: [...new Set(applicationIds)] })
+})

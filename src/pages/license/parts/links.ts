@@ -1,0 +1,41 @@
+import { lookup, type Target } from '@/components/lookup/kinds'
+import type { GivenArgs } from '@/stack'
+
+/** Which registry of varieties holds a record's variety: the approved ones come first. */
+interface Linked {
+  linkChecks: number
+  linkRegisters: number
+}
+
+function varietyKind({ linkChecks, linkRegisters }: Linked) {
+  return linkChecks === 1 ? 1 : linkRegisters === 1 ? 2 : undefined
+}
+
+function variety(record: Linked, args: GivenArgs): Target | undefined {
+  const typeId = varietyKind(record)
+  return (
+    typeId && {
+      route: 'pages/license/seed/seedQueryDetail',
+      args: { ...args, typeId, navTitle: '品种查询详情' },
+    }
+  )
+}
+
+export function varietyByNumber(record: Linked & { number: string }) {
+  return variety(record, { modeId: 1, number: record.number })
+}
+
+export function varietyByName(record: Linked, varietyName: string, cropName: string) {
+  return variety(record, { modeId: 2, varietyName, cropName })
+}
+
+/** The page from which a record was taken. Only web addresses are opened. */
+export function sourcePage(address: string | undefined): Target | undefined {
+  if (!address || !/^https?:\/\//i.test(address)) return undefined
+  return {
+    route: 'components/pageHorizontal/pageVerticalHTML',
+    args: { path: address, navTitle: '数据来源' },
+  }
+}
+
+export { lookup }

@@ -1,0 +1,24 @@
+import type { BranchFiling, SaleFiling } from '@/api/license/seed'
+import type { Target } from '@/components/lookup/kinds'
+import { varietyByName } from '../../parts/links'
+
+function license(args: Target['args']): Target {
+  return { route: 'pages/license/seed/seedLicenseDetail', args: { ...args, navTitle: '经营许可详情' } }
+}
+
+/** The back end fills one of the two fields, which differ in a letter's case. */
+export function holderCode({ degBranchesNameCode, degBranchesnameCode }: BranchFiling) {
+  return degBranchesNameCode || degBranchesnameCode
+}
+
+export function branchHolder(record: BranchFiling) {
+  return record.linkDegBranches === 1 && license({ creditCode: holderCode(record), modeId: 1 })
+}
+
+export function saleHolder(record: SaleFiling) {
+  return record.linkDegBranches === 1 && license({ license: record.degbusinessLicensenumbers, modeId: 2 })
+}
+
+export function soldVariety(record: SaleFiling) {
+  return varietyByName(record, record.varietyName, record.cropName)
+}

@@ -1,0 +1,54 @@
+import type { SeedRight } from '@/api/license/seed'
+
+/** Which fields an announcement shows depends on its kind and, for later affairs, on what happened. */
+
+const ended = '品种权的终止'
+const decisions = [
+  '中止',
+  '权利的恢复',
+  '驳回',
+  '视为未提出',
+  '通讯地址不详通知',
+  '其他有关事项',
+  ended,
+  '申请的驳回',
+]
+const renamed = ['品种名称变更', '品种权人变更', '品种权人地址变更']
+const withdrawn = ['撤回', '视为放弃', '无效宣告']
+
+const affairs = {
+  state: {
+    equal: ['著录项目变更', '代理机构变更', '代理人变更', ...renamed, ...decisions],
+    contain: withdrawn,
+  },
+  owner: {
+    equal: ['申请人变更', '申请人地址变更', ...renamed, ...decisions],
+    contain: ['转让', ...withdrawn],
+  },
+  change: {
+    equal: [
+      '著录项目变更',
+      '代理机构变更',
+      '代理人变更',
+      ...renamed,
+      '品种暂定名称变更',
+      '申请人变更',
+      '申请人地址变更',
+      '培育人变更',
+    ],
+    contain: ['转让'],
+  },
+  reason: { equal: decisions, contain: withdrawn },
+}
+
+export type Affair = keyof typeof affairs
+
+export const isGrant = ({ typeCode }: Partial<SeedRight>) => String(typeCode) === '2'
+export const isAffair = ({ typeCode }: Partial<SeedRight>) => String(typeCode) === '4'
+export const isEnd = (record: Partial<SeedRight>) => isAffair(record) && record.pubType === ended
+
+export function tells(record: Partial<SeedRight>, affair: Affair) {
+  const { equal, contain } = affairs[affair]
+  const type = record.pubType ?? ''
+  return isAffair(record) && (equal.includes(type) || contain.some((text) => type.includes(text)))
+}

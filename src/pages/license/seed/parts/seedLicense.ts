@@ -1,0 +1,41 @@
+import type { SeedLicense } from '@/api/license/seed'
+import { listChip, lookup, type Chip } from '@/components/lookup/kinds'
+
+/** The filings of a licence all stand on one page, which `typeId` turns to the right kind. */
+function filings(
+  flag: keyof SeedLicense,
+  text: string,
+  key: 'entName' | 'outLicense',
+  typeId: number,
+): Chip<SeedLicense> {
+  return {
+    flag,
+    text,
+    to: (record, from) =>
+      lookup('pages/license/seed/seedRecord', record[key], '经营备案', {
+        typeId,
+        // Filings without repackaging are then looked up by the licence's number.
+        seedLicense: from === 'row' ? 1 : undefined,
+      }),
+  }
+}
+
+export const seedLicenseChips: Chip<SeedLicense>[] = [
+  listChip('linkSafes', '品种权保护', 'pages/license/seed/seedProtect', 'entName'),
+  filings('linkOperabranch', '分支机构', 'entName', 1),
+  filings('linkOperaconagen', '委托代销', 'outLicense', 2),
+  filings('linkOperanotpack', '经营不分装', 'outLicense', 3),
+]
+
+export function certificate(type: 1 | 2) {
+  const text = type === 1 ? '主证' : '副证'
+  return {
+    text,
+    to: ({ pdtSeedLicensesId }: SeedLicense) => ({
+      route: 'components/pageHorizontal/pageHorizontalImgBook' as const,
+      args: { id: pdtSeedLicensesId, navTitle: `${text}预览`, type },
+    }),
+  }
+}
+
+export const isExpired = (record: { isExpire: number }) => record.isExpire === 1

@@ -1,0 +1,56 @@
+import { listChip, lookup, type Chip } from '@/components/lookup/kinds'
+
+/** What other seed registries know of a variety. */
+interface VarietyLinks {
+  linkStops: number
+  linkLicenses: number
+  linkRecords: number
+  linkSafes: number
+  linkOperaconagen: number
+  linkOperanotpack: number
+}
+
+/** The three records of varieties name number, name and crop each in their own way. */
+export interface VarietyFields<R> {
+  number: keyof R & string
+  crop: keyof R & string
+}
+
+export function varietyChips<R extends VarietyLinks & { varietyName: string }>({
+  number,
+  crop,
+}: VarietyFields<R>) {
+  const sales = (flag: keyof R & string, text: string, typeId: number): Chip<R> => ({
+    flag,
+    text,
+    to: (record) => ({
+      route: 'pages/license/seed/seedRecord',
+      args: { modeId: 1, searchKey: record.varietyName, cropName: String(record[crop]), typeId },
+    }),
+  })
+  const chips: Chip<R>[] = [
+    {
+      flag: 'linkStops',
+      text: '停止推广',
+      to: (record) => ({
+        route: 'pages/license/seed/seedStopDetail',
+        args: { modeId: 1, number: String(record[number]), navTitle: '停止推广' },
+      }),
+    },
+    listChip<R>('linkLicenses', '经营许可', 'pages/license/seed/seedLicense', number),
+    listChip<R>('linkRecords', '引种备案', 'pages/license/seed/seedImportRecord', number),
+    {
+      flag: 'linkSafes',
+      text: '品种权保护',
+      to: (record) => lookup('pages/license/seed/seedProtect', record.varietyName, '品种权保护'),
+    },
+    sales('linkOperaconagen', '委托代销', 2),
+    sales('linkOperanotpack', '经营不分装', 3),
+  ]
+  return chips
+}
+
+/** Texts from the registry begin with an empty line. */
+export function withoutFirstBreak(text = '') {
+  return text.replace(/^\r?\n/, '')
+}
