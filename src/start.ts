@@ -2,6 +2,7 @@ import { ok } from '@/api/operation'
 import { versionApi } from '@/api/version'
 import { closeSplash, onBackKey, onLaunchLink, onResume, toBackground } from '@/platform/app'
 import { deviceInfo, installedVersion } from '@/platform/device'
+import { hooks } from '@/platform/layer'
 import { turnScreen } from '@/platform/screen'
 import { refreshDeviceInfo } from '@/services/device'
 import { followLink } from '@/services/links'
@@ -9,7 +10,7 @@ import { loginEnded, LOGIN_PAGE } from '@/services/lostLogin'
 import { startOperations } from '@/services/operations'
 import { isSignedIn } from '@/services/session'
 import { applyTheme, refreshTheme } from '@/services/theme'
-import { relaunch, switchTab } from '@/stack'
+import { openLayer, relaunch, switchTab } from '@/stack'
 import { followBrowser, startAddress } from '@/stack/browser'
 import { HOME } from '@/stack/pageTable'
 import { back, connectStack, resume } from '@/stack/stack'
@@ -51,6 +52,7 @@ function openFirstPage() {
 export function start() {
   startOperations()
   connectHttp({ loginEnded, deviceId: async () => (await deviceInfo()).deviceId })
+  hooks.overlay = openLayer
   connectStack({ screens, turnScreen, failed: () => tip(), atBottom: leaveOnSecondBack() })
 
   checkVersion()

@@ -13,6 +13,13 @@ export interface PhoneAnswers {
   place?: 'cancelled' | 'missing' | { latitude: number; longitude: number; address?: Partial<PlaceParts> }
   camera?: 'refused' | 'refusedForGood'
   microphone?: 'refused' | 'refusedForGood'
+  /** The text of the next scanned code. */
+  scan?: string | 'cancel'
+  /** The mobile number that the carrier confirms, or how that fails. */
+  carrier?: string | 'cancelled' | 'otherNumber' | 'failed' | 'missing'
+  /** The code with which WeChat vouches for the officer, or why it doesn't. */
+  weChat?: string | 'refused' | 'missing'
+  pushClientId?: string
   /** "none" without a network. */
   network?: string
   /** The link that opened the app. */
@@ -21,6 +28,7 @@ export interface PhoneAnswers {
   brand?: string
   /** What went out to other apps is noted here instead. */
   dialled?: string[]
+  shared?: { title?: string; text?: string; url?: string }[]
 }
 
 export interface PlaceParts {

@@ -1,18 +1,73 @@
-/** Hands a file to the phone: a browser puts it with the downloads. */
-export async function saveFile(blob: Blob, name: string): Promise<boolean> {
+import { FileOpener } from '@capacitor-community/file-opener'
+import { Media } from '@capacitor-community/media'
+import { Directory } from '@capacitor/filesystem'
+import { apkName } from '@/utils/appConfig'
+import { deviceInfo, isPhone } from './device'
+import { chooseFiles, sortPicked, type PickedFiles, type PickWish } from './fileChooser'
+import { safeName, storeFile } from './phoneFiles'
+
+/** Lets the officer choose files; none of either kind when he cancels. */
+export async function pickFiles(wish: PickWish = {}): Promise<PickedFiles> {
+  const accept = (wish.formats ?? []).map((format) => `.${format}`).join()
+  return sortPicked(await chooseFiles({ accept, multiple: (wish.max ?? 1) > 1 }), wish)
+}
+
+function download(blob: Blob, name: string) {
   const link = document.createElement('a')
   link.href = URL.createObjectURL(blob)
-  link.download = name
+  link.download = safeName(name)
   link.click()
   setTimeout(() => URL.revokeObjectURL(link.href), 60_000)
+}
+
+/** Keeps a file where the officer finds it again: the downloads, on a phone its documents. */
+export async function saveFile(blob: Blob, name: string): Promise<boolean> {
+  if (!isPhone) download(blob, name)
+  else if (!(await storeFile(blob, name, Directory.Documents).catch(() => ''))) return false
   return true
 }
 
-export function saveToAlbum(picture: Blob, name: string) {
-  return saveFile(picture, name)
+/** What a browser shows without running any script in it. */
+const shownSafely = /^(application\/pdf|text\/plain|image\/(jpeg|png|gif|webp|bmp)|(video|audio)\/.+)$/
+
+/** Opens a document in the system's own viewer; false where nothing on the phone can show it. */
+export async function openDocument(blob: Blob, name: string): Promise<boolean> {
+  if (isPhone) {
+    try {
+      await FileOpener.open({ filePath: await storeFile(blob, name), contentType: blob.type })
+      return true
+    } catch {
+      return false
+    }
+  }
+  const shown = shownSafely.test(blob.type) && window.open(URL.createObjectURL(blob), '_blank')
+  if (!shown) download(blob, name)
+  return true
 }
 
-/** Opens the phone's installer with a downloaded package; a browser only saves it. */
-export function installPackage(file: Blob, name: string) {
-  return saveFile(file, name)
+/** Android keeps each app's pictures in an album of its own. */
+async function ownAlbum() {
+  if ((await deviceInfo()).osName === 'ios') return undefined
+  await Media.createAlbum({ name: apkName }).catch(() => undefined)
+  return `${(await Media.getAlbumsPath()).path}/${apkName}`
+}
+
+/** Puts a picture or a video into the phone's album, in a browser among the downloads. */
+export async function saveToAlbum(blob: Blob, name: string): Promise<boolean> {
+  if (!isPhone) return saveFile(blob, name)
+  try {
+    const wish = { path: await storeFile(blob, name), albumIdentifier: await ownAlbum() }
+    await (blob.type.startsWith('video/') ? Media.saveVideo(wish) : Media.savePhoto(wish))
+    return true
+  } catch {
+    return false
+  }
+}
+
+/**
+ * Hands an app package to the system's installer, which lets the officer decide and takes no package of
+ * another signer in place of this app.
+ */
+export function installPackage(content: Blob, name: string): Promise<boolean> {
+  return openDocument(new Blob([content], { type: 'application/vnd.android.package-archive' }), name)
 }

@@ -1,0 +1,31 @@
+import { expect, test } from 'vitest'
+import { sortPicked } from './fileChooser'
+import { safeName } from './phoneFiles'
+
+test('what the chooser lets through is sorted out with the reason', () => {
+  const file = (name: string, bytes = 1) => new File(['x'.repeat(bytes)], name)
+  const chosen = [
+    file('现场.JPG'),
+    file('表.xlsx', 11),
+    file('a.exe'),
+    file('pdf'),
+    file('笔录.pdf'),
+    file('one too many.pdf'),
+  ]
+  const { files, refused } = sortPicked(chosen, { formats: ['jpg', 'xlsx', 'pdf'], max: 5, maxBytes: 10 })
+  expect(files.map(({ name }) => name)).toEqual(['现场.JPG', '笔录.pdf'])
+  expect(refused).toEqual([
+    { name: '表.xlsx', why: 'size' },
+    { name: 'a.exe', why: 'format' },
+    { name: 'pdf', why: 'format' },
+  ])
+})
+
+test('a name from outside stays in its folder', () => {
+  expect(['../../a.apk', '检查:记录?.pdf', '..', '.env'].map(safeName)).toEqual([
+    '_.._a.apk',
+    '检查_记录_.pdf',
+    'file',
+    'env',
+  ])
+})

@@ -1,0 +1,25 @@
+import { createApp, type Component } from 'vue'
+
+/** What the app hands in at start: it says that something lies over the pages, and back then closes that first. */
+export const hooks: { overlay?: (close: () => void) => () => void } = {}
+
+/** Shows something of the phone's over the pages. Going back answers `none`. */
+export function showLayer<Answer>(component: Component, none: Answer, props: object = {}) {
+  const place = document.createElement('div')
+  document.body.append(place)
+  let settle: (answer: Answer) => void
+  const answered = new Promise<Answer>((resolve) => (settle = resolve))
+  const app = createApp(component, { ...props, onAnswer: (answer: Answer) => settle(answer) })
+  let open = true
+  const close = () => {
+    if (!open) return
+    open = false
+    settle(none)
+    gone?.()
+    app.unmount()
+    place.remove()
+  }
+  const gone = hooks.overlay?.(close)
+  app.mount(place)
+  return { answered, close }
+}

@@ -1,0 +1,41 @@
+import { Directory, Filesystem } from '@capacitor/filesystem'
+
+/** Files cross to the phone as text; in pieces, a long video does so too. */
+const PIECE = 3 * 1024 * 1024
+
+function toBase64(blob: Blob): Promise<string> {
+  return new Promise((resolve, reject) => {
+    const reader = new FileReader()
+    reader.onload = () => resolve(String(reader.result).split(',')[1] ?? '')
+    reader.onerror = () => reject(reader.error)
+    reader.readAsDataURL(blob)
+  })
+}
+
+/** A name from outside that can't lead into another folder. */
+export function safeName(name: string) {
+  return name.replace(/[\\/:*?"<>|\x00-\x1f]/g, '_').replace(/^\.+/, '') || 'file'
+}
+
+/** Writes a file on the phone and answers its address there. */
+export async function storeFile(blob: Blob, name: string, directory: Directory = Directory.Cache) {
+  const path = safeName(name)
+  const { uri } = await Filesystem.writeFile({
+    path,
+    directory,
+    data: await toBase64(blob.slice(0, PIECE)),
+    recursive: true,
+  })
+  for (let from = PIECE; from < blob.size; from += PIECE)
+    await Filesystem.appendFile({ path, directory, data: await toBase64(blob.slice(from, from + PIECE)) })
+  return uri
+}
+
+type WebFetch = typeof fetch
+
+/** Reads a file that the phone has put at the app's own address. */
+export async function readStored(address: string, name: string, type: string) {
+  // Capacitor sends the usual `fetch` out to the network.
+  const local = (globalThis as { CapacitorWebFetch?: WebFetch }).CapacitorWebFetch ?? fetch
+  return new File([await (await local(address)).blob()], name, { type })
+}

@@ -1,0 +1,37 @@
+import { Directory } from '@capacitor/filesystem'
+import { Printer } from '@capgo/capacitor-printer'
+import { http } from '@/utils/http'
+import { isPhone } from './device'
+import { storeFile } from './phoneFiles'
+
+async function printInFrame(document_: Blob) {
+  const frame = document.createElement('iframe')
+  frame.style.cssText = 'position:fixed;width:0;height:0;border:0'
+  frame.src = URL.createObjectURL(document_)
+  document.body.append(frame)
+  await new Promise((loaded) => frame.addEventListener('load', loaded))
+  frame.contentWindow!.print()
+  // The frame must outlast the print preview, which doesn't say when it is done.
+  setTimeout(() => {
+    URL.revokeObjectURL(frame.src)
+    frame.remove()
+  }, 300_000)
+}
+
+/** Prints a PDF or a picture, given itself or by its address. False when that can't be done. */
+export async function print(what: Blob | string): Promise<boolean> {
+  try {
+    const content = typeof what === 'string' ? await http.fetchFile(what) : what
+    if (!/^(application\/pdf|image\/(jpeg|png))$/.test(content.type)) return false
+    // The plugin finds its files in this folder only.
+    if (isPhone)
+      await Printer.printFile({
+        path: await storeFile(content, `print.${content.type.split('/')[1]}`, Directory.Data),
+        mimeType: content.type,
+      })
+    else await printInFrame(content)
+    return true
+  } catch {
+    return false
+  }
+}

@@ -1,0 +1,58 @@
+import { answer } from './answers'
+import { deviceInfo, isPhone } from './device'
+import { showLayer } from './layer'
+import type { Shared } from './share'
+
+/** WeChat's own library is no part of the phone app yet: it needs an id that WeChat gives to its owner. */
+export type WeChatAnswer = 'sent' | 'missing'
+
+/** The code with which the back end learns who the officer is in WeChat. */
+export async function authoriseWeChat(): Promise<{ code: string } | 'refused' | 'missing'> {
+  const set = answer('weChat')
+  if (set) return set === 'refused' || set === 'missing' ? set : { code: set }
+  if (isPhone) return 'missing'
+  const { default: StandInSheet } = await import('./StandInSheet.vue')
+  const sheet = showLayer(
+    StandInSheet,
+    { choice: 'refused' },
+    {
+      title: '微信授权',
+      note: '浏览器没有微信，由此页模拟',
+      choices: [
+        { text: '同意', answer: 'agreed' },
+        { text: '拒绝', answer: 'refused' },
+      ],
+    },
+  )
+  const { choice } = await sheet.answered
+  sheet.close()
+  return choice === 'agreed' ? { code: (await deviceInfo()).deviceId } : 'refused'
+}
+
+function sentByTest(): WeChatAnswer {
+  return (answer('weChat') ?? 'missing') === 'missing' ? 'missing' : 'sent'
+}
+
+/** Asks in WeChat whether notices may be sent there. */
+export async function subscribeInWeChat(_request: {
+  scene: number
+  templateId: string
+  reserved: string
+}): Promise<WeChatAnswer> {
+  return sentByTest()
+}
+
+/** To a chat, or to the timeline that all friends see. */
+export async function shareToWeChat(
+  _channel: 'session' | 'timeline',
+  content: Shared & { picture?: string },
+): Promise<WeChatAnswer> {
+  answer('shared')?.push(content)
+  return sentByTest()
+}
+
+export async function openWeChat(): Promise<WeChatAnswer> {
+  if (!isPhone) return sentByTest()
+  location.href = 'weixin://'
+  return 'sent'
+}

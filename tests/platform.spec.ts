@@ -1,0 +1,105 @@
+import { createCanvas } from '@napi-rs/canvas'
+import { expect, test, type Page } from '@playwright/test'
+import QRCode from 'qrcode'
+import { build, preview, type PreviewServer } from 'vite'
+import type {} from './platform/main'
+
+test.describe.configure({ mode: 'default' })
+
+let server: PreviewServer
+
+test.beforeAll(async () => {
+  const site = { root: 'tests/platform', configFile: 'vite.config.ts', logLevel: 'error' } as const
+  await build({ ...site, build: { outDir: '../../.cache/platform', emptyOutDir: true } })
+  server = await preview({ ...site, build: { outDir: '../../.cache/platform' }, preview: { port: 0 } })
+})
+
+test.afterAll(() => server.close())
+
+test.beforeEach(({ page }) => page.goto(server.resolvedUrls!.local[0]))
+
+/** An EAN-13 of 6901234567892. */
+const BARS = '10100010110100111011001100110110111101010001101010100111010100001000100100100011101001101100101'
+
+function barCode() {
+  const canvas = createCanvas(BARS.length * 4 + 80, 200)
+  const drawing = canvas.getContext('2d')
+  drawing.fillStyle = 'white'
+  drawing.fillRect(0, 0, canvas.width, canvas.height)
+  drawing.fillStyle = 'black'
+  ;[...BARS].forEach((bar, i) => bar === '1' && drawing.fillRect(40 + i * 4, 20, 4, 160))
+  return canvas.toBuffer('image/png')
+}
+
+async function giveFromAlbum(page: Page, buffer: Buffer) {
+  const chooser = page.waitForEvent('filechooser')
+  await page.getByRole('button', { name: '相册' }).click()
+  await (await chooser).setFiles({ name: 'code.png', mimeType: 'image/png', buffer })
+}
+
+test('codes are read from pictures, and one without a code can be replaced', async ({ page }) => {
+  const text = 'https://codes.example/农药?id=1&b=2'
+  const scanned = page.evaluate(() => phone.scanCode())
+  await giveFromAlbum(page, createCanvas(200, 200).toBuffer('image/png'))
+  await expect(page.getByText('图片中没有找到二维码或条形码')).toBeVisible()
+  await giveFromAlbum(page, await QRCode.toBuffer(text, { width: 300 }))
+  expect(await scanned).toEqual({ result: text, type: 'qr_code' })
+  await expect(page.getByRole('dialog')).toHaveCount(0)
+
+  const bars = page.evaluate(() => phone.scanCode())
+  await giveFromAlbum(page, barCode())
+  expect(await bars).toEqual({ result: '6901234567892', type: 'ean_13' })
+
+  const left = page.evaluate(() => phone.scanCode())
+  await page.getByRole('button', { name: '返回' }).click()
+  expect(await left).toBe('cancelled')
+})
+
+test('a recording is an MP3 that plays, and there is one at a time', async ({ page }) => {
+  const start = (maxSeconds: number) =>
+    page.evaluate(
+      (maxSeconds) =>
+        phone.startRecording({
+          maxSeconds,
+          onEnd: (recording) => heard.push(recording),
+          onError: (why) => heard.push(why),
+        }),
+      maxSeconds,
+    )
+  const count = () => page.evaluate(() => heard.length)
+
+  expect(await start(60)).toBe(true)
+  expect(await start(60)).toBe(false)
+  await page.waitForTimeout(1500)
+  await page.evaluate(() => phone.stopRecording())
+  const played = await page.evaluate(async () => {
+    const [second, recording] = heard
+    if (typeof recording === 'string') return recording
+    const sound = await new AudioContext().decodeAudioData(await recording.file.arrayBuffer())
+    const loudest = sound.getChannelData(0).reduce((most, sample) => Math.max(most, sample), 0)
+    return { second, longer: sound.duration > 1, heard: loudest > 0.1, type: recording.file.type }
+  })
+  expect(played).toEqual({ second: 'busy', longer: true, heard: true, type: 'audio/mpeg' })
+
+  // Its limit ends a recording, discarding ends it unheard, and a short tap begins none.
+  await start(0.5)
+  await expect.poll(count).toBe(3)
+  await start(60)
+  await page.evaluate(() => phone.discardRecording())
+  const tapped = start(60)
+  await page.evaluate(() => phone.stopRecording())
+  expect(await tapped).toBe(false)
+  expect(await count()).toBe(3)
+})
+
+test('a text is copied, also where the browser offers no clipboard', async ({ page }) => {
+  expect(await page.evaluate(() => phone.copyText('川农罚〔2026〕1号'))).toBe(true)
+  expect(await page.evaluate(() => navigator.clipboard.readText())).toBe('川农罚〔2026〕1号')
+  const copied = await page.evaluate(() => {
+    Object.defineProperty(navigator, 'clipboard', { value: undefined, configurable: true })
+    return phone.copyText('第二次')
+  })
+  expect(copied).toBe(true)
+  await page.reload()
+  expect(await page.evaluate(() => navigator.clipboard.readText())).toBe('第二次')
+})
