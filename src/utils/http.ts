@@ -116,6 +116,15 @@ function endLogin(how: LoginEnd, text: string, token: string | undefined) {
   if (token === (storageTool.data.get<string>('token') ?? undefined)) hands.loginEnded(how, text)
 }
 
+/** Ends in time, also on a phone, where requests leave by a road of its own that knows no signal. */
+function send(url: string, how: RequestInit) {
+  const signal = AbortSignal.timeout(TIMEOUT)
+  const late = new Promise<never>((_, fail) =>
+    signal.addEventListener('abort', () => fail(signal.reason as Error)),
+  )
+  return Promise.race([fetch(url, { ...how, signal }), late])
+}
+
 async function request<T = unknown>(config: RequestDescription): Promise<T | undefined> {
   const method = config.method.toUpperCase()
   const headers = { ...config.header, ...(await identity()) }
@@ -136,7 +145,7 @@ async function request<T = unknown>(config: RequestDescription): Promise<T | und
   }
   const text = query.toString()
   const url = joinUrl(baseUrl, config.url) + (text && (config.url.includes('?') ? '&' : '?') + text)
-  const response = await fetch(url, { method, headers, body, signal: AbortSignal.timeout(TIMEOUT) })
+  const response = await send(url, { method, headers, body })
   const answer = await response.text()
 
   if (response.status !== 200) return fail(response, answer, config, headers.token)
@@ -187,12 +196,7 @@ async function upload(
   plainFields(fields).forEach(([field, value]) => form.append(field, value))
   if (file) form.append(name, file, fileName ?? (file instanceof File ? file.name : 'file'))
   const token = storageTool.data.get<string>('token') ?? ''
-  const response = await fetch(url, {
-    method: 'POST',
-    headers: { domain, token },
-    body: form,
-    signal: AbortSignal.timeout(TIMEOUT),
-  })
+  const response = await send(url, { method: 'POST', headers: { domain, token }, body: form })
   const answer = await response.text()
   if (response.status !== 200) {
     if (response.status === 401 || response.status === 408) endLogin('expired', answer, token || undefined)
@@ -209,7 +213,7 @@ async function upload(
 async function fetchFile(address: string, onProgress?: (share: number) => void): Promise<Blob> {
   const url = /^https?:/.test(address) ? address : joinUrl(baseUrl, address)
   const headers = url.startsWith(baseUrl) ? await identity() : undefined
-  const response = await fetch(url, { headers, signal: AbortSignal.timeout(TIMEOUT) })
+  const response = await send(url, { headers })
   if (!response.ok) throw new Error(`${response.status}`)
   const type = response.headers.get('content-type') ?? ''
   // An envelope in place of a file says why there is none.

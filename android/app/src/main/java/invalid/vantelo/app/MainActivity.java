@@ -1,0 +1,5 @@
+package invalid.vantelo.app;
+
+import com.getcapacitor.BridgeActivity;
+
+public class MainActivity extends BridgeActivity {}

@@ -1,0 +1,33 @@
+/** Builds the app and copies it, with its version, into the Android and the iOS project. */
+import { execFileSync } from 'node:child_process'
+import { readFileSync, writeFileSync } from 'node:fs'
+import { loadEnv } from 'vite'
+
+const { version } = JSON.parse(readFileSync('package.json', 'utf8')) as { version: string }
+const build = version.split('.').reduce((sum, part) => sum * 100 + Number(part), 0)
+
+function set(file: string, values: [name: RegExp, value: string | number][]) {
+  const before = readFileSync(file, 'utf8')
+  writeFileSync(
+    file,
+    values.reduce((text, [name, value]) => text.replace(name, `$1${value}`), before),
+  )
+}
+
+set('android/app/build.gradle', [
+  [/(versionCode )\d+/, build],
+  [/(versionName )".*"/, `"${version}"`],
+])
+set('ios/App/App.xcodeproj/project.pbxproj', [
+  [/(CURRENT_PROJECT_VERSION = )\d+/g, build],
+  [/(MARKETING_VERSION = )[\d.]+/g, version],
+])
+
+const run = (...command: string[]) => execFileSync('npx', command, { stdio: 'inherit' })
+run('vite', 'build', '--logLevel', 'warn')
+run('cap', 'sync')
+
+if (!loadEnv('production', '.', 'API_').API_HOST)
+  console.warn(
+    '\nThis build finds no back end: name its host as API_HOST in .env.local, then run this again.',
+  )
