@@ -1,6 +1,6 @@
 /**
  * What the phone answers, where a test wants to say it: the page finds the object there before the app
- * loads, and it may change while the app runs.
+ * loads, and it may change while the app runs. Photos and files are given to the browser's own chooser.
  */
 export interface PhoneAnswers {
   /** A place (as the country's maps count), or why there is none. */

@@ -27,7 +27,22 @@ export interface Code {
 }
 
 /** The first code in a picture, if there is one. */
-export async function readCode(picture: Blob | HTMLVideoElement): Promise<Code | undefined> {
+export async function readCode(picture: Blob | HTMLCanvasElement): Promise<Code | undefined> {
   const [code] = await detector.detect(picture)
   return code && { result: code.rawValue, type: code.format }
+}
+
+const SIDE = 640
+
+/** Reads the middle of what the camera sees, where the officer holds the code: the rest costs only time. */
+export function codeWatcher(video: HTMLVideoElement) {
+  const canvas = document.createElement('canvas')
+  canvas.width = canvas.height = SIDE
+  const drawing = canvas.getContext('2d', { willReadFrequently: true })!
+  return () => {
+    const { videoWidth: width, videoHeight: height } = video
+    const side = Math.min(width, height)
+    drawing.drawImage(video, (width - side) / 2, (height - side) / 2, side, side, 0, 0, SIDE, SIDE)
+    return readCode(canvas)
+  }
 }

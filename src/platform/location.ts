@@ -1,8 +1,9 @@
 import { Geolocation } from '@capacitor/geolocation'
-import { AndroidSettings, IOSSettings, NativeSettings } from 'capacitor-native-settings'
+import { AndroidSettings } from 'capacitor-native-settings'
 import { answer, type PlaceParts } from './answers'
 import { isPhone } from './device'
 import { toMapCoordinates } from './mapCoordinates'
+import { openSettings } from './permission'
 
 export interface Position {
   /** GCJ-02, as the country's maps count. */
@@ -64,12 +65,6 @@ export async function locationServiceOn(): Promise<boolean> {
   }
 }
 
-/** False where there is no such page, as in a browser. */
-export async function openLocationSettings(): Promise<boolean> {
-  if (!isPhone) return false
-  const { status } = await NativeSettings.open({
-    optionAndroid: AndroidSettings.Location,
-    optionIOS: IOSSettings.App,
-  })
-  return status
+export function openLocationSettings() {
+  return openSettings(AndroidSettings.Location)
 }

@@ -62,12 +62,17 @@ export async function askPermission(kind: PermissionKind): Promise<PermissionAns
   return askPhone(kind).catch(() => 0)
 }
 
-/** The app's own page of the phone's settings. False where there is none: a browser's lies in its address bar. */
-export async function openAppSettings(): Promise<boolean> {
+/** Opens a page of the phone's settings. False where there is none, as in a browser. */
+export async function openSettings(page: AndroidSettings): Promise<boolean> {
   if (!isPhone) return false
-  const { status } = await NativeSettings.open({
-    optionAndroid: AndroidSettings.ApplicationDetails,
-    optionIOS: IOSSettings.App,
-  })
-  return status
+  try {
+    return (await NativeSettings.open({ optionAndroid: page, optionIOS: IOSSettings.App })).status
+  } catch {
+    return false
+  }
+}
+
+/** The app's own page, where a lasting refusal can be taken back. */
+export function openAppSettings() {
+  return openSettings(AndroidSettings.ApplicationDetails)
 }
