@@ -29,6 +29,12 @@ export const notices = collection<StoredNotice>('notices', () =>
   })),
 )
 
+/** Whoever counts messages is told of a new one. */
+let noticeSent = (_userId: string) => {}
+export function onNotice(told: typeof noticeSent) {
+  noticeSent = told
+}
+
 answer(orgPeopleApi.save, ({ params, user }) => {
   const known = params.id ? notices.get(params.id) : undefined
   if (params.id && known?.authorId !== user.id) forbid()
@@ -36,7 +42,7 @@ answer(orgPeopleApi.save, ({ params, user }) => {
   if (!notice.title?.trim()) refuse('标题不能为空')
   const recipients = params.notifyRecordIds?.split(',').filter(Boolean) ?? known?.recipients ?? []
   if (params.status === 1 && !recipients.length) refuse('请选择接收人')
-  notices.save({
+  const saved = notices.save({
     ...params,
     id: known?.id,
     authorId: user.id,
@@ -44,6 +50,7 @@ answer(orgPeopleApi.save, ({ params, user }) => {
     readers: known?.readers ?? [],
     createDate: known?.createDate ?? new Date().toISOString().slice(0, 16).replace('T', ' '),
   })
+  if (saved.status === 1) saved.recipients.forEach(noticeSent)
 })
 answer(orgPeopleApi.delete, ({ params, user }) => {
   const ids = params.ids.split(',')

@@ -17,4 +17,8 @@ export const authApi = {
     open: true,
   }),
   logout: get<void, void>(AUTH_PATH + '/user/logout'),
+  /** The phone has read the code that a desktop shows to be signed in. */
+  scanQrcodeCallback: get<{ uuid: string }, void>(AUTH_PATH + '/user/scanQrcodeCallback'),
+  allowLogin: get<{ uuid: string }, void>(AUTH_PATH + '/user/allowLogin'),
+  cancelLogin: get<{ uuid: string }, void>(AUTH_PATH + '/user/cancelLogin'),
 }

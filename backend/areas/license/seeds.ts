@@ -12,6 +12,9 @@ import {
 import * as sample from '../../sample/seeds'
 import { answer, page, refuse } from '../../server/answer'
 import { finds, registry } from '../../server/registry'
+import { route } from '../../server/routes'
+import { standInPage } from '../../server/standIn'
+import { traceCode } from '../../server/traceCodes'
 
 const isApproved = (number: string) =>
   sample.varieties.some((one) => one.typeId === 1 && one.number === number)
@@ -185,4 +188,28 @@ registry(seedProtectApi, {
     linkChecks: (row) => named(1, row.breedName, row.cropName),
     linkRegisters: (row) => named(2, row.breedName, row.cropName),
   },
+})
+
+/** A seed bag's code leads to a page of its own, which the server shows in place of the outside one. */
+const BAG = /seed-bag\/(.+)$/
+traceCode((code) => {
+  const number = BAG.exec(code)?.[1]
+  if (!number) return undefined
+  const known = sample.varieties.some((one) => one.number === decodeURIComponent(number))
+  return { type: 'seed', data: known ? `/stand-in/seed-bag/${number}` : '' }
+})
+
+route((app) => {
+  app.get('/stand-in/seed-bag/:number', (request, reply) => {
+    const { number } = request.params as { number: string }
+    const found = sample.varieties.find((one) => one.number === number)
+    if (!found) return reply.code(404).send('未查询到相关数据')
+    const rows = [
+      ['品种名称', found.name],
+      ['审定登记编号', found.number],
+      ['作物种类', found.crop],
+      ['生产经营者', found.company.name],
+    ]
+    return reply.type('text/html; charset=utf-8').send(standInPage('种子追溯信息（模拟页面）', rows))
+  })
 })

@@ -22,6 +22,8 @@ export interface Field<R> {
   red?: (record: R) => boolean
   /** The line is there only then. */
   showIf?: (record: R) => unknown
+  /** Shown for a missing value, in place of "-" on detail pages. */
+  empty?: string
   /** Cut to one line. */
   oneLine?: boolean
   /** Where a tap on the value leads; without a target it does nothing of its own. */
@@ -98,6 +100,8 @@ export interface LookupListKind<R> {
   list(query: Query): Promise<Reply<Found<R>>>
   suggest?(query: GivenArgs & { searchKey: string }): Promise<Reply<Suggestion[]>>
   totals?(query: GivenArgs & { searchKey: string }): Promise<Reply<LookupTotals>>
+  /** Totals of nothing are not shown. */
+  hidesNoTotal?: boolean
   /** The totals show how many there are, not how many have ended. */
   onlySum?: boolean
   /** The list itself says how many there are. */
@@ -123,10 +127,16 @@ export interface LookupListKind<R> {
   openWithKey?: 'everyShow' | 'once' | 'never'
   /** Back leads to the hub unless one of these lies below. */
   hubUnlessBelow?: Route[]
-  scan?(): Promise<string | undefined>
+  /** Keys of the address that go with the requests until the officer searches for something else. */
+  openedWith?: string[]
+  /** The whole list comes at once and is neither searched nor paged. */
+  whole?: boolean
+  /** Reads a product's code; what it finds is searched, narrowed by its query. */
+  scan?(): Promise<{ key: string; query?: GivenArgs } | '' | undefined>
   row: {
     title: Field<R>
     badge?(record: R): string | undefined
+    badgeLink?(record: R): Target
     lines: Field<R>[]
     buttons?: { text: string; to(record: R, searchKey: string): Target }[]
   }

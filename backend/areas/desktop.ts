@@ -1,0 +1,97 @@
+import { randomUUID } from 'node:crypto'
+import QRCode from 'qrcode'
+import { authApi } from '@/api/auth'
+import { scanCodeApi, voiceRecordApi } from '@/api/workbench'
+import { answer, refuse } from '../server/answer'
+import { route } from '../server/routes'
+import { standInHtml } from '../server/standIn'
+import { resolveCode } from '../server/traceCodes'
+import { accounts } from './accounts'
+
+answer(scanCodeApi.scanningCode, ({ params }) => resolveCode(params.qrLink))
+
+interface DesktopLogin {
+  state: 'waiting' | 'scanned' | 'allowed' | 'cancelled'
+  userId?: string
+  since: number
+}
+interface DesktopInput {
+  userId?: string
+  text: string
+  since: number
+}
+
+const LASTS = 5 * 60_000
+const logins = new Map<string, DesktopLogin>()
+const inputs = new Map<string, DesktopInput>()
+
+function fresh<T extends { since: number }>(requests: Map<string, T>, id: string): T {
+  const request = requests.get(id)
+  if (!request || Date.now() - request.since > LASTS) refuse('二维码已失效，请刷新后重试')
+  return request
+}
+
+answer(authApi.scanQrcodeCallback, ({ params, user }) => {
+  const login = fresh(logins, params.uuid)
+  if (login.state !== 'waiting') refuse('二维码已被使用')
+  Object.assign(login, { state: 'scanned', userId: user.id })
+})
+
+/** Only who scanned the code may answer for it. */
+function scannedBy(uuid: string, userId: string) {
+  const login = fresh(logins, uuid)
+  if (login.state !== 'scanned' || login.userId !== userId) refuse('请重新扫码')
+  return login
+}
+answer(authApi.allowLogin, ({ params, user }) => {
+  scannedBy(params.uuid, user.id).state = 'allowed'
+})
+answer(authApi.cancelLogin, ({ params, user }) => {
+  scannedBy(params.uuid, user.id).state = 'cancelled'
+})
+
+answer(voiceRecordApi.scanQrcodeCallback, ({ params, user }) => {
+  const input = fresh(inputs, params.code)
+  if (input.userId && input.userId !== user.id) refuse('二维码已被使用')
+  input.userId = user.id
+})
+function openInput(code: string, userId: string) {
+  const input = fresh(inputs, code)
+  if (input.userId !== userId) refuse('请重新扫码')
+  return input
+}
+answer(voiceRecordApi.voiceSave, ({ params, user }) => {
+  openInput(params.code, user.id)
+})
+answer(voiceRecordApi.sendContent, ({ params, user }) => {
+  openInput(params.code, user.id).text = params.content
+})
+
+const script = (uuid: string, code: string) => `<script>
+setInterval(async () => {
+  const now = await (await fetch('/stand-in/desktop/${uuid}/${code}')).json()
+  document.getElementById('login').textContent = now.login
+  document.getElementById('input').value = now.input
+}, 1000)</script>`
+
+/** Stands in for the desktop client: it shows both codes and what the phone answers. */
+route((app) => {
+  app.get('/stand-in/desktop', async (_, reply) => {
+    const [uuid, code] = [randomUUID(), randomUUID()]
+    logins.set(uuid, { state: 'waiting', since: Date.now() })
+    inputs.set(code, { text: '', since: Date.now() })
+    const texts = [JSON.stringify({ name: 'login', uuid }), JSON.stringify({ name: 'voice', code })]
+    const [login, input] = await Promise.all(texts.map((text) => QRCode.toString(text, { type: 'svg' })))
+    const body = `<div class="codes"><div><h2>扫码登录</h2>${login}<p id="login"></p></div>
+<div><h2>语音录入</h2>${input}<p><textarea id="input" rows="5"></textarea></p></div></div>
+<details><summary>二维码内容</summary>${texts.map((text) => `<pre>${text}</pre>`).join('')}</details>${script(uuid, code)}`
+    return reply.type('text/html; charset=utf-8').send(standInHtml('电脑端（模拟）', body))
+  })
+  app.get('/stand-in/desktop/:uuid/:code', (request) => {
+    const { uuid, code } = request.params as { uuid: string; code: string }
+    const login = logins.get(uuid)
+    const name = accounts.get(login?.userId)?.name ?? ''
+    const texts = { waiting: '等待扫码', scanned: `${name}已扫码，请在手机上确认`, allowed: `${name}已登录`, cancelled: '已取消' }
+    return { login: login ? texts[login.state] : '', input: inputs.get(code)?.text ?? '' }
+  })
+})

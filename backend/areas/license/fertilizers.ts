@@ -1,0 +1,49 @@
+import {
+  fertilizerAssociationApi,
+  fertilizerFilingApi,
+  fertilizerRegisterApi,
+  type FertilizerAssociation,
+} from '@/api/license/fertilizer'
+import * as sample from '../../sample/fertilizers'
+import { answer } from '../../server/answer'
+import { registry } from '../../server/registry'
+
+const onFile = (name: string) => sample.fertilizerEnterprises.some((one) => one.entName === name)
+
+const registers = registry(fertilizerRegisterApi, {
+  rows: sample.fertilizerRegisters,
+  id: 'pdtFertilizerRegistersId',
+  search: ['regNumber', 'tempRegNumber', 'comName', 'entName'],
+  ends: 'expiredAt',
+  flags: { linkSupervises: (row) => onFile(row.entName) },
+})
+const filings = registry(fertilizerFilingApi, {
+  rows: sample.fertilizerFilings,
+  id: 'pdtFertilizerProId',
+  search: ['recordNumber', 'generalName', 'companyName'],
+  narrow: (row, query) => !query.category || row.category === query.category,
+  flags: { linkSupervises: (row) => onFile(row.companyName) },
+})
+
+answer(fertilizerRegisterApi.fodderEnterpriseDetail, ({ params }) =>
+  sample.fertilizerEnterprises.filter((one) => one.entName === params.entName),
+)
+
+const both: FertilizerAssociation[] = [
+  ...sample.fertilizerRegisters.map((row) => ({
+    ...registers.dress(row),
+    fertilizerType: 'registers',
+    pdtFertilizerId: row.pdtFertilizerRegistersId,
+  })),
+  ...sample.fertilizerFilings.map((row) => ({
+    ...filings.dress(row),
+    fertilizerType: 'pro',
+    pdtFertilizerId: row.pdtFertilizerProId,
+    isExpire: 0,
+  })),
+]
+registry(fertilizerAssociationApi, {
+  rows: both,
+  id: 'pdtFertilizerId',
+  search: ['regNumber', 'tempRegNumber', 'entName', 'recordNumber', 'companyName'],
+})

@@ -1,0 +1,26 @@
+import { post } from './operation'
+import { LAW_PATH } from './paths'
+
+/** A generated document: its file and whether it is signed. */
+export interface GeneratedDocument {
+  filepath: string
+  sign?: string
+}
+
+export interface CheckDocumentRequest {
+  checklistId: string
+  inspectionDocument: string
+  /** 2: made for printing. */
+  format?: number
+  /** 1: with the photos of the on-site check. */
+  isShowInspPhoto?: number
+}
+
+export const checklistApi = {
+  getCheckRecordPdf: post<CheckDocumentRequest, GeneratedDocument>(LAW_PATH + '/app/insp/checklist/documentPreview'),
+}
+
+export const summaryProcedureApi = {
+  /** Enables the unit's electronic seal for one decision. */
+  newSaveCompanySign: post<{ id: string; password: string }, void>(LAW_PATH + '/app/simpleProcedure/saveCompanySign'),
+}

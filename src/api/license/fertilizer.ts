@@ -1,0 +1,82 @@
+import { get } from '../operation'
+import { PDT_PATH } from '../paths'
+import { detailApi, registryApi, totalsApi } from './hub'
+
+const FERTILIZER = '/app/pdt/fertilizer/'
+
+export interface FertilizerRegister {
+  pdtFertilizerRegistersId: string
+  tempRegNumber: string
+  regNumber: string
+  comName: string
+  name: string
+  staNumber: string
+  proForm: string
+  entName: string
+  legalPerson: string
+  phone: string
+  addressZip: string
+  regIndex: string
+  bactName: string
+  fixRange: string
+  sendAt: string
+  expiredAt: string
+  dataLink: string
+  remark: string
+  isExpire: number
+  /** 1 when the company is on file. */
+  linkSupervises: number
+}
+
+export interface FertilizerFiling {
+  pdtFertilizerProId: string
+  /** "A" ministry, "B" province, "C" from abroad. */
+  category: string
+  generalName: string
+  recordNumber: string
+  recordTime: string
+  proCommon: string
+  companyName: string
+  support: string
+  properCrop: string
+  linkSupervises: number
+}
+
+/** A registration or a filing, each with the fields of its own. */
+export interface FertilizerAssociation extends Partial<FertilizerRegister>, Partial<FertilizerFiling> {
+  /** "registers" for a registration. */
+  fertilizerType: string
+  pdtFertilizerId: string
+  isExpire: number
+  linkSupervises: number
+}
+
+export interface FertilizerEnterprise {
+  entName: string
+  creditCode: string
+  username: string
+  address: string
+}
+
+const REGISTERS = FERTILIZER + 'pdtFertilizerRegisters'
+export const fertilizerRegisterApi = {
+  ...registryApi<FertilizerRegister>(REGISTERS),
+  ...totalsApi(REGISTERS),
+  ...detailApi<FertilizerRegister>(REGISTERS),
+  fodderEnterpriseDetail: get<{ entName: string }, FertilizerEnterprise[]>(PDT_PATH + REGISTERS + '/queryByEntName'),
+}
+
+const FILINGS = FERTILIZER + 'pdtFertilizerPro'
+export const fertilizerFilingApi = {
+  ...registryApi<FertilizerFiling, { category?: string }>(FILINGS),
+  ...detailApi<FertilizerFiling>(FILINGS),
+}
+
+/** Both families in one list; its searches are remembered apart from theirs. */
+const BOTH = PDT_PATH + FERTILIZER + 'pdtFertilizerAssociation'
+export const fertilizerAssociationApi = {
+  list: get<{ current?: number; size?: number; searchKey?: string }, FertilizerAssociation[]>(BOTH + '/list', {
+    history: 'pdtFertilizerRegistersAndPro',
+  }),
+  thinkList: get<{ searchKey: string }, { label: string }[]>(BOTH + '/link'),
+}

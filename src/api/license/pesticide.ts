@@ -1,0 +1,182 @@
+import { get } from '../operation'
+import { PDT_PATH } from '../paths'
+import { detailApi, registryApi, totalsApi } from './hub'
+
+const PESTICIDE = '/app/pdt/pesticide/'
+
+export interface Constituent {
+  constituentCode: string
+  constituentCn: string
+  constituentEn: string
+  content: string
+  contentUnit: string
+  linkEffective: number
+}
+
+export interface PesticideUse {
+  cropsCode: string
+  cropsName: string
+  controlObjects: string
+  dosage: string
+  useMethod: string
+}
+
+export interface PesticideRegister {
+  pdtPesticideRegisterId: string
+  certificateCode: string
+  pesticideName: string
+  pesticideCategory: string
+  dosage: string
+  totalContent: string
+  toxicity: string
+  registerDay: string
+  validLastDay: string
+  status: string
+  isExpire: number
+  /** "1" banned, "2" restricted. */
+  disabled: string
+  /** Empty when nothing is known of the holder. */
+  holderId: string
+  holderName: string
+  remark: string
+  constituents: Constituent[]
+  dosageinfos: PesticideUse[]
+}
+
+/** What is known of one active ingredient. */
+export interface PesticideEffective {
+  cnAbbrName: string
+  enName: string
+  cnOtherName: string
+  enOtherName: string
+  caNumber: string
+  element: string
+  tox: string
+  dailyCount: string
+  actCategory: string
+  chemCate: string
+  actMode: string
+  acuteOral: string
+  acuteSkin: string
+  parser: string
+  keep: string
+  bio: string
+  bee: string
+  enemy: string
+  foreignTox: string
+  chemName: string
+  stopReason: string
+  stopCase: string
+  limitCase: string
+  property: string
+  actTrait: string
+  poisoningSymptom: string
+  firstAid: string
+  notes: string
+}
+
+const REGISTERS = PESTICIDE + 'pdtPesticideRegister'
+export const pesticideRegisterApi = {
+  ...registryApi<PesticideRegister, { pdtPesticideRegisterId?: string }>(REGISTERS),
+  ...totalsApi(REGISTERS),
+  ...detailApi<PesticideRegister>(REGISTERS),
+  /** Nothing when no product carries the code. */
+  scanPesticideCode: get<{ qrLink: string; code?: string }, PesticideRegister | null>(
+    PDT_PATH + REGISTERS + '/getByQrLink',
+  ),
+  getConstituent: get<{ enName: string; cnAbbrName: string }, PesticideEffective>(
+    PDT_PATH + PESTICIDE + 'pdtPesticideEffective/queryByName',
+  ),
+}
+
+export interface PesticideHolder {
+  enterpriseName: string
+  creditCode: string
+  address: string
+  productionLicenseCode: string
+  pdtPesticideProId: string
+  businessLicenseCode: string
+  pdtPesticideBusiId: string
+}
+
+export const pesticideHolderApi = {
+  enterpriseDetail: get<{ enterpriseName: string }, PesticideHolder>(
+    PDT_PATH + PESTICIDE + 'pdtPesticideHolder/queryByEnterpriseName',
+  ),
+}
+
+export interface PesticideBan {
+  pdtPesticideDisableId: string
+  chineseName: string
+  englishName: string
+  type: string
+  reason: string
+  time: string
+  plantName: string
+  accordanceWith: string
+  description: string
+  remark: string
+}
+
+const BANS = PESTICIDE + 'pdtPesticideDisable'
+export const pesticideDisableApi = {
+  ...registryApi<PesticideBan>(BANS),
+  ...detailApi<PesticideBan>(BANS),
+  listByRegister: get<{ pdtPesticideRegisterId: string }, PesticideBan[]>(PDT_PATH + BANS + '/getByRegisterId'),
+}
+
+export interface PesticideProdLicense {
+  pdtPesticideProId: string
+  licenceCode: string
+  isExpire: number
+  disabled: string
+  enterpriseName: string
+  creditCode: string
+  expiryDateString: string
+  licenceStatus: string
+  firstApprovalDateString: string
+  approvalDateString: string
+  issuer: string
+  legalPerson: string
+  abode: string
+  contactPerson: string
+  contactTel: string
+  linkRegister: number
+  pdtPesticideProAddressDTOList: { productAddress: string; pesticideCategoryType: string }[]
+}
+
+const PRODUCTION = PESTICIDE + 'pdtPesticidePro'
+export const pesticideProdLicenseApi = {
+  ...registryApi<PesticideProdLicense>(PRODUCTION),
+  ...totalsApi(PRODUCTION),
+  ...detailApi<PesticideProdLicense>(PRODUCTION),
+}
+
+export interface PesticideSaleLicense {
+  pdtPesticideBusiId: string
+  licenceCode: string
+  isExpire: number
+  enterpriseName: string
+  creditCode: string
+  businessScope: string
+  expiryDateStartString: string
+  expiryDateString: string
+  licenseStatusCode: string
+  issuer: string
+  approvalDateString: string
+  legalPerson: string
+  establishedTimeString: string
+  abode: string
+  businessPlace: string
+  storePlace: string
+  contactPerson: string
+  contactTel: string
+  contactPhone: string
+}
+
+const SALE = PESTICIDE + 'pdtPesticideBusi'
+export const pesticideSaleLicenseApi = {
+  ...registryApi<PesticideSaleLicense>(SALE),
+  ...totalsApi(SALE),
+  ...detailApi<PesticideSaleLicense>(SALE),
+}

@@ -1,0 +1,57 @@
+import { get, post } from './operation'
+import { LAW_PATH, PDT_PATH, SYS_PATH } from './paths'
+
+export interface WorkDynamic {
+  workDynamicId: string
+  workDynamicTitle: string
+  workDynamicImg: string
+  createTime: string
+}
+
+export const headlineApi = {
+  homePageList: get<void, WorkDynamic[]>(PDT_PATH + '/workDynamic/homePageList'),
+}
+
+export interface CaseCountSummary {
+  supervisesCount: number
+  /** Simple procedure. */
+  gpOnsitePunishTotal: number
+  /** General procedure. */
+  gpTotal: number
+}
+
+export const statisticsApi = {
+  oldVersionCaseCount: get<{ year: number }, CaseCountSummary>(LAW_PATH + '/app/data/oldVersionCaseCount'),
+}
+
+/** Unread counts, as the socket pushes them too. */
+export interface SocketData {
+  total?: number
+  mail?: number
+  notify?: number
+  forum?: number
+}
+
+export const mailMessageApi = {
+  messageUnreadAll: get<void, SocketData>(SYS_PATH + '/app/sys/message/groupUnreadCount'),
+  registerPushClient: post<{ pushClientid: string }, void>(SYS_PATH + '/sys/user/updatePushClientid'),
+}
+
+/** What a scanned code stands for; `data` depends on the kind. */
+export interface TraceCodeResult {
+  type: string
+  data: unknown
+}
+
+export const scanCodeApi = {
+  scanningCode: get<{ qrLink: string }, TraceCodeResult>(PDT_PATH + '/pdt/search/pdtSearch/scanningCode'),
+}
+
+const VOICE = LAW_PATH + '/app/general/voice/voiceRecord/'
+
+/** The phone as the desktop's voice and text input. */
+export const voiceRecordApi = {
+  scanQrcodeCallback: get<{ code: string }, void>(VOICE + 'scanQrcodeCallback'),
+  sendContent: get<{ code: string; content: string }, void>(VOICE + 'sendContent'),
+  voiceSave: post<{ code: string; content: string }, void>(VOICE + 'save'),
+}

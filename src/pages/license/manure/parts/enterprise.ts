@@ -1,0 +1,9 @@
+import type { Target } from '@/components/lookup/kinds'
+
+/** The company behind a fertiliser, when it is on file. */
+export function enterprise(record: { linkSupervises: number }, entName: string | undefined): Target | false {
+  return (
+    record.linkSupervises === 1 &&
+    !!entName && { route: 'pages/license/manure/manureEnterprise', args: { entName, navTitle: '企业信息' } }
+  )
+}

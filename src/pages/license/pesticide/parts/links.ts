@@ -1,0 +1,20 @@
+import type { PesticideRegister } from '@/api/license/pesticide'
+import type { Target } from '@/components/lookup/kinds'
+
+/** The product's label, as it was approved. */
+export function label({ certificateCode }: PesticideRegister): Target {
+  return {
+    route: 'components/pageHorizontal/pageHorizontalHTML',
+    args: { certificateCode, navTitle: '农药标签预览' },
+  }
+}
+
+/** `pages` lie between the enterprise's page and the list of registrations. */
+export function holder({ holderId, holderName }: PesticideRegister, backPage: 0 | 1): Target | false {
+  return (
+    !!holderId && {
+      route: 'pages/license/pesticide/enterpriseDetail',
+      args: { enterpriseName: holderName, navTitle: '企业详情', backPage },
+    }
+  )
+}
