@@ -4,7 +4,7 @@ import { closeSplash, onBackKey, onLaunchLink, onResume, toBackground } from '@/
 import { deviceInfo, installedVersion } from '@/platform/device'
 import { hooks } from '@/platform/layer'
 import { turnScreen } from '@/platform/screen'
-import { refreshDeviceInfo } from '@/services/device'
+import { refreshDeviceInfo, storeDeviceInfo } from '@/services/device'
 import { followLink } from '@/services/links'
 import { loginEnded, LOGIN_PAGE } from '@/services/lostLogin'
 import { startOperations } from '@/services/operations'
@@ -62,8 +62,10 @@ export function start() {
   openFirstPage()
   followBrowser(followLink)
   onBackKey(() => back(1, 'system'))
-  refreshDeviceInfo()
-  if (isSignedIn()) setTimeout(closeSplash, 300)
+  if (isSignedIn()) {
+    refreshDeviceInfo()
+    setTimeout(closeSplash, 300)
+  } else storeDeviceInfo()
 
   refreshTheme()
   onLaunchLink((link) => followLink(link.replace('pellorant:/', '')))

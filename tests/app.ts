@@ -4,7 +4,7 @@ import type { PhoneAnswers } from '@/platform/answers'
 import type { Route } from '@/stack/pageTable'
 import type { Fault } from '../backend/server/faults'
 import { startBackend } from '../scripts/backend'
-import { signIn } from './signIn'
+import { requestToken, signIn } from './signIn'
 
 /** The app in a real browser, with a back end of its own. */
 export class App {
@@ -41,6 +41,17 @@ export class App {
   /** Makes the server fail at an operation. */
   async fault({ method, path }: OperationInfo, fault: Fault, more: { times?: number; text?: string } = {}) {
     await this.tool('fault', { method, path, fault, ...more })
+  }
+
+  /** Calls an operation for another officer, as his own phone would. */
+  async call<Q>(operation: OperationInfo & { types?: { query: Q } }, loginName: string, params: Q) {
+    const token = await requestToken(this.url, loginName)
+    const response = await fetch(`${this.url}/api${operation.path}`, {
+      method: operation.method,
+      headers: { 'Content-Type': 'application/json', token },
+      body: JSON.stringify(params),
+    })
+    return (await response.json()) as { code: string }
   }
 
   tool(name: string, body: object = {}) {

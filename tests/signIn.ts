@@ -9,27 +9,30 @@ const aesKey = [...settings.join('\n').matchAll(/^APP_AES_KEY=(.*)$/gm)].at(-1)!
 
 const stored = (value: unknown) => storageTool.crypto.AES.encrypt(JSON.stringify(value), aesKey)
 
+const PASSWORD = 'Zhifa@2026'
+
+async function call(url: string, path: string, token?: string, body?: object) {
+  const response = await fetch(`${url}/api${path}`, {
+    method: body ? 'POST' : 'GET',
+    headers: { 'Content-Type': 'application/json', ...(token && { token }) },
+    body: body && JSON.stringify(body),
+  })
+  const answer = (await response.json()) as Record<string, unknown> & { code: string; msg: string }
+  if (answer.code !== 'S0000') throw new Error(`${path}: ${answer.msg}`)
+  return answer
+}
+
+/** The token of a login by password. */
+export async function requestToken(url: string, loginName: string) {
+  const login = { loginMethod: '2', loginAddress: '', loginName, password: PASSWORD }
+  return (await call(url, '/auth-server/user/loginRegister', undefined, login)).token as string
+}
+
 /** Signs an officer in as the login page would, with the first-use guides already seen. */
-export async function signIn(
-  context: BrowserContext,
-  url: string,
-  loginName: string,
-  password = 'Zhifa@2026',
-) {
-  const call = async (path: string, token?: string, body?: object) => {
-    const response = await fetch(`${url}/api${path}`, {
-      method: body ? 'POST' : 'GET',
-      headers: { 'Content-Type': 'application/json', ...(token && { token }) },
-      body: body && JSON.stringify(body),
-    })
-    const answer = (await response.json()) as Record<string, unknown> & { code: string; msg: string }
-    if (answer.code !== 'S0000') throw new Error(`${path}: ${answer.msg}`)
-    return answer
-  }
-  const login = { loginMethod: '2', loginAddress: '', loginName, password }
-  const token = (await call('/auth-server/user/loginRegister', undefined, login)).token as string
-  const info = await call('/system-server/sys/user/info', token)
-  const menus = await call('/system-server/sys/user/getMenus', token)
+export async function signIn(context: BrowserContext, url: string, loginName: string) {
+  const token = await requestToken(url, loginName)
+  const info = await call(url, '/system-server/sys/user/info', token)
+  const menus = await call(url, '/system-server/sys/user/getMenus', token)
   const values = {
     token,
     USER_ROLE: info.role,

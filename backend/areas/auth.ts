@@ -1,12 +1,59 @@
 import { randomBytes } from 'node:crypto'
-import { authApi } from '@/api/auth'
+import { authApi, type LoginRequest } from '@/api/auth'
 import { answer, refuse } from '../server/answer'
-import { accounts, passwordFits, sessions } from './accounts'
+import { accounts, passwordFits, sessions, type Account } from './accounts'
+import { smsCodes } from './smsCodes'
 
-answer(authApi.login, ({ params }) => {
-  const account = accounts.find((one) => one.loginName === params.loginName)
-  if (!account) refuse('帐号不存在', 'A0201')
-  if (!passwordFits(params.password ?? '', account.passwordHash)) refuse('用户名或密码错误', 'A0200')
+/** Numbers that the carrier has just confirmed, with the phone on which it did. */
+const confirmed = new Map<string, { deviceCode: string; at: number }>()
+const CONFIRMED_FOR = 5 * 60_000
+
+/** Stands in for the carrier: its proof carries the number itself. */
+answer(authApi.phoneLogin, ({ params, deviceCode }) => {
+  if (params.access_token !== 'stand-in' || !/^1\d{10}$/.test(params.openid)) refuse('取号失败')
+  confirmed.set(params.openid, { deviceCode, at: Date.now() })
+  return { phoneNumber: params.openid }
+})
+
+const byMobile = (mobile = '') =>
+  accounts.find((one) => one.mobile === mobile) ?? refuse('手机号未注册', 'A0201')
+
+/** Who signs in, by what proves it. */
+function identify(request: LoginRequest, deviceCode: string): Account {
+  const { loginMethod, loginName, password = '', mobile = '', code } = request
+  switch (String(loginMethod)) {
+    case '1': {
+      const sent = smsCodes.find((one) => one.mobile === mobile && one.serviceType === 'LOGIN_REGISTER')
+      if (!sent?.checkedAt || sent.code !== code) refuse('验证码错误或已过期', 'A0200')
+      const account = byMobile(mobile)
+      smsCodes.remove(sent.id)
+      return account
+    }
+    case '2': {
+      const account = accounts.find((one) => one.loginName === loginName) ?? refuse('帐号不存在', 'A0201')
+      if (!passwordFits(password, account.passwordHash)) refuse('用户名或密码错误', 'A0200')
+      return account
+    }
+    case '3': {
+      const proof = confirmed.get(mobile)
+      if (!proof || proof.deviceCode !== deviceCode || Date.now() - proof.at > CONFIRMED_FOR)
+        refuse('请重新验证本机号码')
+      confirmed.delete(mobile)
+      return byMobile(mobile)
+    }
+    default:
+      return refuse('登录方式有误')
+  }
+}
+
+answer(authApi.login, ({ params, deviceCode }) => {
+  const account = identify(params, deviceCode)
+  if (account.state === 'auditing') {
+    const { id, name, mobile, lawNumber, businessSpeciality, unitId } = account
+    refuse('帐号审核中', 'A0305', { data: { id, name, mobile, lawNumber, businessSpeciality, unitId } })
+  }
+  if (account.state === 'refused') refuse(account.reason ?? '审核未通过', 'A0306')
+  if (account.state === 'pcOnly') refuse('帐号不允许登录', 'A0308')
   const token = randomBytes(24).toString('hex')
   sessions.save({ id: token, userId: account.id, since: Date.now() })
   return { token }

@@ -91,7 +91,12 @@ route((app) => {
     const { uuid, code } = request.params as { uuid: string; code: string }
     const login = logins.get(uuid)
     const name = accounts.get(login?.userId)?.name ?? ''
-    const texts = { waiting: '等待扫码', scanned: `${name}已扫码，请在手机上确认`, allowed: `${name}已登录`, cancelled: '已取消' }
+    const texts = {
+      waiting: '等待扫码',
+      scanned: `${name}已扫码，请在手机上确认`,
+      allowed: `${name}已登录`,
+      cancelled: '已取消',
+    }
     return { login: login ? texts[login.state] : '', input: inputs.get(code)?.text ?? '' }
   })
 })

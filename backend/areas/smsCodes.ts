@@ -1,4 +1,10 @@
+import { randomInt } from 'node:crypto'
+import { authApi } from '@/api/auth'
+import { answer, refuse } from '../server/answer'
 import { collection } from '../server/collection'
+import { route } from '../server/routes'
+import { standInPage } from '../server/standIn'
+import { accounts } from './accounts'
 
 export interface SmsCode {
   id: string
@@ -21,3 +27,26 @@ export function takeCheckedCode(mobile: string, serviceType: string) {
   smsCodes.remove(code.id)
   return true
 }
+
+/** No code leaves this machine: the stand-in page shows what would have been sent. */
+answer(authApi.sendSms, ({ params }) => {
+  const { mobile, serviceType } = params
+  if (!/^1\d{10}$/.test(mobile)) refuse('请输入正确的手机号')
+  const account = accounts.find((one) => one.mobile === mobile)
+  if (serviceType === 'REGISTER' || serviceType === 'MODIFY_MOBILE') {
+    if (account && account.state !== 'refused') refuse('该手机号已注册', 'A0111')
+  } else if (!account) refuse('手机号未注册', 'A0201')
+  else if (account.state === 'refused') refuse(account.reason ?? '审核未通过', 'A0306')
+  const known = smsCodes.find((one) => one.mobile === mobile && one.serviceType === serviceType)
+  const code = String(randomInt(10_000)).padStart(4, '0')
+  smsCodes.save({ id: known?.id, mobile, serviceType, code, sentAt: Date.now(), tries: 0, checkedAt: 0 })
+})
+
+route((app) => {
+  app.get('/stand-in/sms', (_, reply) => {
+    const rows = [...smsCodes.all()]
+      .sort((a, b) => b.sentAt - a.sentAt)
+      .map((one) => [one.mobile, one.serviceType, one.code, new Date(one.sentAt).toLocaleTimeString('zh-CN')])
+    return reply.type('text/html; charset=utf-8').send(standInPage('短信验证码（模拟）', rows))
+  })
+})

@@ -31,7 +31,10 @@ const steps = { examine: '大队审核', approve: '领导审批' }
 const samples = [
   ['关于对青穗丰年种业开展执法检查的审批', '执法检查审批'],
   ['查封决定书（青农封〔2026〕7号）用印申请', '电子签章审批'],
-  ['农药标签案件立案审批（当事人：东篱区城关镇丰收农资经营部，涉嫌经营标签残缺不清的农药，数量较大，请尽快办理）', '立案审批'],
+  [
+    '农药标签案件立案审批（当事人：东篱区城关镇丰收农资经营部，涉嫌经营标签残缺不清的农药，数量较大，请尽快办理）',
+    '立案审批',
+  ],
   ['秋季种子市场检查计划', '工作计划审批'],
   ['兽药抽检不合格案件移送函', '案件移送审批'],
 ]
@@ -84,7 +87,9 @@ answer(processApi.todo, ({ params, user }) => {
 })
 
 answer(processApi.getTaskDef, ({ params, user }) => {
-  const task = tasks.find((one) => one.processId === params.procInsId && (!params.taskId || one.id === params.taskId))
+  const task = tasks.find(
+    (one) => one.processId === params.procInsId && (!params.taskId || one.id === params.taskId),
+  )
   if (!task || ![task.assigneeId, task.starterId].includes(user.id)) refuse('任务不存在')
   return {
     formType: '1',
@@ -113,7 +118,9 @@ answer(processApi.historicTaskList, ({ params }) =>
       },
       assigneeName: accounts.get(task.assigneeId)?.name ?? '',
       comment: { status: task.status, message: task.message },
-      durationTime: task.endTime ? `${Math.round((Date.parse(task.endTime) - Date.parse(task.createTime)) / 1000)}秒` : '',
+      durationTime: task.endTime
+        ? `${Math.round((Date.parse(task.endTime) - Date.parse(task.createTime)) / 1000)}秒`
+        : '',
     })),
 )
 
@@ -143,7 +150,14 @@ answer(processApi.start, ({ params, user }) => {
     writId: seal?.writId,
     message: '',
   }
-  tasks.save({ ...common, name: '发起申请', step: 'start', assigneeId: user.id, endTime: now(), status: '开始' })
+  tasks.save({
+    ...common,
+    name: '发起申请',
+    step: 'start',
+    assigneeId: user.id,
+    endTime: now(),
+    status: '开始',
+  })
   tasks.save({ ...common, name: steps.approve, step: 'approve', assigneeId: approver.id, status: '等待审核' })
   pushCounts(approver.id)
 })

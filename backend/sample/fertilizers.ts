@@ -19,7 +19,14 @@ export const fertilizerEnterprises: FertilizerEnterprise[] = companies.slice(0, 
   address: i === 2 ? '' : `禾川省青穗市东篱区肥源路${i + 1}号`,
 }))
 
-const products = ['大量元素水溶肥料', '含氨基酸水溶肥料', '生物有机肥', '复合微生物肥料', '含腐植酸水溶肥料', '土壤调理剂']
+const products = [
+  '大量元素水溶肥料',
+  '含氨基酸水溶肥料',
+  '生物有机肥',
+  '复合微生物肥料',
+  '含腐植酸水溶肥料',
+  '土壤调理剂',
+]
 
 export const fertilizerRegisters: FertilizerRegister[] = times(size(48), (i) => {
   const ends = i % 6 === 4 ? -1 : 1 + (i % 4)

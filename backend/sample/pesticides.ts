@@ -89,41 +89,45 @@ export const pesticideRegisters: PesticideRegister[] = times(size(56), (i) => {
 })
 
 /** The sheet of one ingredient has no English name; another ingredient has no sheet. */
-export const pesticideEffectives: PesticideEffective[] = ingredients.slice(0, 9).map(({ cn, en, category, ban }, i) => ({
-  cnAbbrName: cn,
-  enName: en,
-  cnOtherName: i % 2 ? '' : `${cn}原药`,
-  enOtherName: '',
-  caNumber: `${100000 + i * 1234}-${10 + i}-${i % 9}`,
-  element: pick(['C9H10ClN5O2', 'C3H8NO5P', 'C9H9N3O2'], i),
-  tox: ban ? '高毒' : '低毒',
-  dailyCount: '0.06 mg/kg bw',
-  actCategory: category,
-  chemCate: pick(['新烟碱类', '有机磷类', '苯并咪唑类'], i),
-  actMode: '触杀、胃毒，部分品种具有内吸作用',
-  acuteOral: '大鼠急性经口 LD50：450 mg/kg',
-  acuteSkin: '大鼠急性经皮 LD50：>5000 mg/kg',
-  parser: '高效液相色谱法',
-  keep: '在土壤中稳定，不易淋溶',
-  bio: '对鱼低毒，对水蚤中毒',
-  bee: '对蜜蜂高毒，花期禁用',
-  enemy: '对瓢虫等天敌有影响',
-  foreignTox: '',
-  chemName: '',
-  stopReason: ban ? '对人畜毒性高，存在中毒风险' : '',
-  stopCase: ban === '1' ? '全面禁止生产、销售和使用' : '',
-  limitCase: ban === '2' ? '禁止在蔬菜上使用' : '',
-  property: '原药为无色或浅色晶体',
-  actTrait: '速效性好，持效期较长',
-  poisoningSymptom: '头晕、恶心、呕吐',
-  firstAid: '立即脱离现场，携带标签就医；无特效解毒剂，对症治疗。',
-  notes: '远离水产养殖区、河塘等水体施药。',
-}))
+export const pesticideEffectives: PesticideEffective[] = ingredients
+  .slice(0, 9)
+  .map(({ cn, en, category, ban }, i) => ({
+    cnAbbrName: cn,
+    enName: en,
+    cnOtherName: i % 2 ? '' : `${cn}原药`,
+    enOtherName: '',
+    caNumber: `${100000 + i * 1234}-${10 + i}-${i % 9}`,
+    element: pick(['C9H10ClN5O2', 'C3H8NO5P', 'C9H9N3O2'], i),
+    tox: ban ? '高毒' : '低毒',
+    dailyCount: '0.06 mg/kg bw',
+    actCategory: category,
+    chemCate: pick(['新烟碱类', '有机磷类', '苯并咪唑类'], i),
+    actMode: '触杀、胃毒，部分品种具有内吸作用',
+    acuteOral: '大鼠急性经口 LD50：450 mg/kg',
+    acuteSkin: '大鼠急性经皮 LD50：>5000 mg/kg',
+    parser: '高效液相色谱法',
+    keep: '在土壤中稳定，不易淋溶',
+    bio: '对鱼低毒，对水蚤中毒',
+    bee: '对蜜蜂高毒，花期禁用',
+    enemy: '对瓢虫等天敌有影响',
+    foreignTox: '',
+    chemName: '',
+    stopReason: ban ? '对人畜毒性高，存在中毒风险' : '',
+    stopCase: ban === '1' ? '全面禁止生产、销售和使用' : '',
+    limitCase: ban === '2' ? '禁止在蔬菜上使用' : '',
+    property: '原药为无色或浅色晶体',
+    actTrait: '速效性好，持效期较长',
+    poisoningSymptom: '头晕、恶心、呕吐',
+    firstAid: '立即脱离现场，携带标签就医；无特效解毒剂，对症治疗。',
+    notes: '远离水产养殖区、河塘等水体施药。',
+  }))
 
 export const pesticideBans: PesticideBan[] = times(44, (i) => {
   const known = ingredients.filter((one) => one.ban)
   const one = i < known.length ? known[i] : undefined
-  const name = one?.cn ?? `${pick(['甲基', '乙基', '水胺', '灭多', '磷化', '氧化'], i)}${pick(['硫环磷', '异柳磷', '对硫磷', '威灭磷'], i >> 1)}${i > 27 ? '混剂' : ''}`
+  const name =
+    one?.cn ??
+    `${pick(['甲基', '乙基', '水胺', '灭多', '磷化', '氧化'], i)}${pick(['硫环磷', '异柳磷', '对硫磷', '威灭磷'], i >> 1)}${i > 27 ? '混剂' : ''}`
   return {
     pdtPesticideDisableId: String(901 + i),
     chineseName: name,
@@ -141,7 +145,10 @@ export const pesticideBans: PesticideBan[] = times(44, (i) => {
 
 export const pesticideProdLicenses: PesticideProdLicense[] = times(size(42), (i) => {
   const ends = i % 7 === 6 ? -1 : 1 + (i % 4)
-  const enterpriseName = i < companies.length ? companies[i] : `${pick(['青穗', '白溪', '临禾', '金垭'], i)}${pick(['沃田', '护苗', '安稼', '绿源'], i >> 2)}农化${i}号有限公司`
+  const enterpriseName =
+    i < companies.length
+      ? companies[i]
+      : `${pick(['青穗', '白溪', '临禾', '金垭'], i)}${pick(['沃田', '护苗', '安稼', '绿源'], i >> 2)}农化${i}号有限公司`
   return {
     pdtPesticideProId: String(8001 + i),
     licenceCode: `农药生许（禾）${serial(i + 1)}`,
@@ -170,7 +177,10 @@ const places = ['城关镇', '新畦镇', '柳塘乡', '高粱坪乡']
 
 export const pesticideSaleLicenses: PesticideSaleLicense[] = times(size(45), (i) => {
   const ends = i % 8 === 7 ? -1 : 1 + (i % 4)
-  const enterpriseName = i < 4 ? companies[i] : `东篱区${pick(places, i)}${pick(['丰收', '利民', '满仓', '田友', '助农'], i)}农资经营部`
+  const enterpriseName =
+    i < 4
+      ? companies[i]
+      : `东篱区${pick(places, i)}${pick(['丰收', '利民', '满仓', '田友', '助农'], i)}农资经营部`
   return {
     pdtPesticideBusiId: String(8501 + i),
     licenceCode: `农药经许（禾）${69010000000 + i}`,

@@ -11,9 +11,22 @@ export interface LoginRequest {
   code?: string
 }
 
+export type SmsService = 'LOGIN_REGISTER' | 'REGISTER' | 'RETRIEVE_PASSWORD' | 'MODIFY_MOBILE'
+
 export const authApi = {
   login: post<LoginRequest, { token: string }>(AUTH_PATH + '/user/loginRegister', {
     answer: 'flat',
+    open: true,
+  }),
+  /** The number behind what the carrier's sheet gave. */
+  phoneLogin: post<{ access_token: string; openid: string }, { phoneNumber: string }>(
+    AUTH_PATH + '/user/phoneLogin',
+    {
+      open: true,
+    },
+  ),
+  /** `serviceType` says what the code is for. */
+  sendSms: post<{ mobile: string; serviceType: SmsService }, void>(AUTH_PATH + '/user/sendSms', {
     open: true,
   }),
   logout: get<void, void>(AUTH_PATH + '/user/logout'),

@@ -17,10 +17,14 @@ export interface CheckDocumentRequest {
 }
 
 export const checklistApi = {
-  getCheckRecordPdf: post<CheckDocumentRequest, GeneratedDocument>(LAW_PATH + '/app/insp/checklist/documentPreview'),
+  getCheckRecordPdf: post<CheckDocumentRequest, GeneratedDocument>(
+    LAW_PATH + '/app/insp/checklist/documentPreview',
+  ),
 }
 
 export const summaryProcedureApi = {
   /** Enables the unit's electronic seal for one decision. */
-  newSaveCompanySign: post<{ id: string; password: string }, void>(LAW_PATH + '/app/simpleProcedure/saveCompanySign'),
+  newSaveCompanySign: post<{ id: string; password: string }, void>(
+    LAW_PATH + '/app/simpleProcedure/saveCompanySign',
+  ),
 }

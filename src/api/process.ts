@@ -61,9 +61,12 @@ export interface ProcessStart {
 const TASK = FLOW_PATH + '/app/flowable/task/'
 
 export const processApi = {
-  todo: get<{ title: string; current?: number; size?: number }, { records: TodoTask[]; total: number }>(TASK + 'todo', {
-    answer: 'bare',
-  }),
+  todo: get<{ title: string; current?: number; size?: number }, { records: TodoTask[]; total: number }>(
+    TASK + 'todo',
+    {
+      answer: 'bare',
+    },
+  ),
   getTaskDef: get<
     {
       taskId?: string

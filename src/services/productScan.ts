@@ -10,7 +10,9 @@ export function mayScan() {
 }
 
 /** Reads the code on a product and asks a registry for it; nothing when the scan or the search found none. */
-export async function scanProduct<R>(find: (code: string) => Promise<Reply<R | null>>): Promise<R | undefined> {
+export async function scanProduct<R>(
+  find: (code: string) => Promise<Reply<R | null>>,
+): Promise<R | undefined> {
   const scanned = await scanCode({ album: true })
   if (typeof scanned === 'string') return undefined
   const reply = await withLoading(find(scanned.result))

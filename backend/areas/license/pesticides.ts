@@ -24,7 +24,8 @@ const registers = registry(pesticideRegisterApi, {
   id: 'pdtPesticideRegisterId',
   search: ['certificateCode', 'pesticideName', 'holderName'],
   ends: 'validLastDay',
-  narrow: (row, query) => !query.pdtPesticideRegisterId || row.pdtPesticideRegisterId === query.pdtPesticideRegisterId,
+  narrow: (row, query) =>
+    !query.pdtPesticideRegisterId || row.pdtPesticideRegisterId === query.pdtPesticideRegisterId,
 })
 
 answer(pesticideRegisterApi.scanPesticideCode, ({ params }) => {
@@ -34,13 +35,15 @@ answer(pesticideRegisterApi.scanPesticideCode, ({ params }) => {
 answer(
   pesticideRegisterApi.getConstituent,
   ({ params }) =>
-    sample.pesticideEffectives.find((one) => one.cnAbbrName === params.cnAbbrName && one.enName === params.enName) ??
-    refuse('未查询到相关数据'),
+    sample.pesticideEffectives.find(
+      (one) => one.cnAbbrName === params.cnAbbrName && one.enName === params.enName,
+    ) ?? refuse('未查询到相关数据'),
 )
 answer(
   pesticideHolderApi.enterpriseDetail,
   ({ params }) =>
-    sample.pesticideHolders.find((one) => one.enterpriseName === params.enterpriseName) ?? refuse('未查询到相关数据'),
+    sample.pesticideHolders.find((one) => one.enterpriseName === params.enterpriseName) ??
+    refuse('未查询到相关数据'),
 )
 
 registry(pesticideDisableApi, {
@@ -50,7 +53,9 @@ registry(pesticideDisableApi, {
   suggest: ['chineseName'],
 })
 answer(pesticideDisableApi.listByRegister, ({ params }) => {
-  const register = sample.pesticideRegisters.find((one) => one.pdtPesticideRegisterId === params.pdtPesticideRegisterId)
+  const register = sample.pesticideRegisters.find(
+    (one) => one.pdtPesticideRegisterId === params.pdtPesticideRegisterId,
+  )
   const names = register?.constituents.map((one) => one.constituentCn) ?? []
   return sample.pesticideBans.filter((ban) => names.includes(ban.chineseName))
 })

@@ -63,7 +63,9 @@ export const fertilizerRegisterApi = {
   ...registryApi<FertilizerRegister>(REGISTERS),
   ...totalsApi(REGISTERS),
   ...detailApi<FertilizerRegister>(REGISTERS),
-  fodderEnterpriseDetail: get<{ entName: string }, FertilizerEnterprise[]>(PDT_PATH + REGISTERS + '/queryByEntName'),
+  fodderEnterpriseDetail: get<{ entName: string }, FertilizerEnterprise[]>(
+    PDT_PATH + REGISTERS + '/queryByEntName',
+  ),
 }
 
 const FILINGS = FERTILIZER + 'pdtFertilizerPro'
@@ -75,8 +77,11 @@ export const fertilizerFilingApi = {
 /** Both families in one list; its searches are remembered apart from theirs. */
 const BOTH = PDT_PATH + FERTILIZER + 'pdtFertilizerAssociation'
 export const fertilizerAssociationApi = {
-  list: get<{ current?: number; size?: number; searchKey?: string }, FertilizerAssociation[]>(BOTH + '/list', {
-    history: 'pdtFertilizerRegistersAndPro',
-  }),
+  list: get<{ current?: number; size?: number; searchKey?: string }, FertilizerAssociation[]>(
+    BOTH + '/list',
+    {
+      history: 'pdtFertilizerRegistersAndPro',
+    },
+  ),
   thinkList: get<{ searchKey: string }, { label: string }[]>(BOTH + '/link'),
 }

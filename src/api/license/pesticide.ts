@@ -122,7 +122,9 @@ const BANS = PESTICIDE + 'pdtPesticideDisable'
 export const pesticideDisableApi = {
   ...registryApi<PesticideBan>(BANS),
   ...detailApi<PesticideBan>(BANS),
-  listByRegister: get<{ pdtPesticideRegisterId: string }, PesticideBan[]>(PDT_PATH + BANS + '/getByRegisterId'),
+  listByRegister: get<{ pdtPesticideRegisterId: string }, PesticideBan[]>(
+    PDT_PATH + BANS + '/getByRegisterId',
+  ),
 }
 
 export interface PesticideProdLicense {

@@ -1,28 +1,154 @@
+import { computed, reactive, ref } from 'vue'
 import { authApi, type LoginRequest } from '@/api/auth'
+import { commonApi } from '@/api/common'
 import { ok } from '@/api/operation'
 import { userApi } from '@/api/user'
-import { tipFailure } from '@/services/operations'
+import { versionApi } from '@/api/version'
+import { mailMessageApi } from '@/api/workbench'
+import { ask } from '@/components/dialog/prompts'
+import { closeCarrier } from '@/platform/carrier'
+import { askPermission } from '@/platform/permission'
+import { closeSplash } from '@/platform/app'
+import { pushClientId } from '@/platform/push'
+import { refreshDeviceInfo } from '@/services/device'
+import { followWantedLink } from '@/services/links'
+import { getAddress } from '@/services/location'
 import { endSession, saveSession } from '@/services/session'
-import { switchTab } from '@/stack'
+import { back, onShow, openPage, openRoutes, relaunch } from '@/stack'
 import { HOME } from '@/stack/pageTable'
+import { apkName, customerServiceNumber } from '@/utils/appConfig'
+import { respCode } from '@/utils/respCode'
 import { storageTool } from '@/utils/storageTool'
-import { withLoading } from '@/utils/tipTool'
+import { hideLoading, tip, withLoading } from '@/utils/tipTool'
 
-export function useLogin() {
-  async function loginRequest(request: Omit<LoginRequest, 'loginAddress'>) {
-    await withLoading(async () => {
-      const login = await authApi.login({ ...request, loginAddress: '' })
-      if (!ok(login)) return tipFailure(login, '登录失败')
-      // The requests for the officer's records already carry the token.
-      storageTool.data.set('token', login.token)
-      const [user, menus] = await Promise.all([userApi.getUserInfo(), userApi.getMenus()])
-      if (!ok(user) || !ok(menus)) {
-        endSession()
-        return tipFailure(user, '登录失败')
-      }
-      saveSession({ ...user, dictList: menus.dictList, userCount: { loginName: request.loginName ?? '' } })
-      switchTab(HOME)
+const { data } = storageTool
+
+/** The account that waits for its approval, as far as the back end tells it. */
+export type AuditRecord = { mobile: string } & Record<string, unknown>
+
+export interface QuickLoginInfo {
+  /** The SIM card's carrier; empty where the phone doesn't say. */
+  OperatorName: string
+  mobile: string
+}
+
+const CARRIER = 3
+const LOCATION_REASON = '为了给您提供登录日志和附近的商家服务，需要获取您当前的登录位置，需要申请定位权限'
+
+/** What the three login pages share: the officer's consent, the login itself, and what each refusal leads to. */
+export function useLogin(refused: 'registerAgain' | 'callService' = 'registerAgain') {
+  const agreed = ref<number[]>([])
+  const audit = ref<AuditRecord>()
+  const explainsLocation = ref(false)
+  const greeting = computed(() => `欢迎登录${apkName}`)
+  const pwdInfo = reactive({ loginName: '', password: '' })
+  /** 1 when logins tell where they happen. */
+  let addressSwitch = 0
+
+  versionApi.forumStatus({ type: 'login_get_address' }).then((reply) => {
+    if (ok(reply) && reply.data.length) addressSwitch = Number(reply.data[0].value)
+  })
+
+  onShow(() => {
+    data.remove('photoPage')
+    setTimeout(closeSplash, 500)
+  })
+
+  /** False when the agreements have not been accepted. */
+  function consented() {
+    refreshDeviceInfo()
+    if (!agreed.value.length) tip('请先阅读并同意协议')
+    return agreed.value.length > 0
+  }
+
+  async function chooseLocation() {
+    if (!addressSwitch) return
+    explainsLocation.value = localStorage.getItem('posIsPer') !== 'true'
+    const answer = await askPermission('location')
+    explainsLocation.value = false
+    localStorage.setItem('posIsPer', String(answer !== 0))
+  }
+
+  async function loginAddress() {
+    if (!addressSwitch) return ''
+    const { province, city } = await getAddress(undefined, false)
+    return province + city
+  }
+
+  async function enter(token: string, request: Omit<LoginRequest, 'loginAddress'>) {
+    // The requests for the officer's records already carry the token.
+    data.set('token', token)
+    const [user, menus] = await Promise.all([userApi.getUserInfo(), userApi.getMenus()])
+    if (!ok(user) || !ok(menus)) {
+      endSession()
+      return tip('登录失败')
+    }
+    const { loginName = '', mobile } = request
+    saveSession({ ...user, dictList: menus.dictList, userCount: mobile ? { mobile } : { loginName } })
+    closeCarrier()
+    pushClientId().then((pushClientid) => {
+      if (pushClientid) mailMessageApi.registerPushClient({ pushClientid })
+    })
+    relaunch(HOME)
+    followWantedLink()
+  }
+
+  async function offerRegistration(title: string) {
+    if (await ask({ title: '提示', message: title })) openPage('pages/register/selectRole')
+  }
+
+  function refuse(code: string | undefined, msg: string | undefined, record: AuditRecord) {
+    switch (code) {
+      case respCode.PWD_ERROR:
+      case respCode.COUNT_NOAUDIT:
+        return tip(msg)
+      case respCode.COUNT_AUDITING:
+        audit.value = record
+        if (openRoutes().includes('pages/verifyCode/index')) back()
+        return
+      case respCode.COUNT_AUDIT:
+        if (refused === 'registerAgain') return void offerRegistration(`${msg}，是否重新注册？`)
+        return void ask({
+          title: '提示',
+          message: `${msg}。如有问题，请拨打 ${customerServiceNumber} 进行咨询。`,
+          cancel: '',
+        })
+      case respCode.NO_COUNT:
+        return void offerRegistration('手机号未注册，是否注册？')
+      case respCode.COUNT_NOLOGIN_APP:
+        return tip('帐号不允许登录')
+      default:
+        return tip('登录失败')
+    }
+  }
+
+  function loginRequest(request: Omit<LoginRequest, 'loginAddress'>) {
+    return withLoading(async () => {
+      const review = await commonApi.isReviewRole({ loginName: pwdInfo.loginName })
+      const address = ok(review) && review.data === true ? '' : await loginAddress()
+      const login = await authApi.login({ ...request, loginAddress: address })
+      if (ok(login)) return enter(login.token, request)
+      hideLoading()
+      if (request.loginMethod === CARRIER) closeCarrier()
+      const record = (login as { data?: AuditRecord }).data
+      if (!login.told)
+        refuse(login.code, login.msg, record ?? { mobile: request.mobile ?? request.loginName ?? '' })
     })
   }
-  return { loginRequest }
+
+  return {
+    agreed,
+    agree: (ticked: number[]) => void (agreed.value = ticked),
+    audit,
+    chooseLocation,
+    consented,
+    explainsLocation,
+    greeting,
+    LOCATION_REASON,
+    loginRequest,
+    offerRegistration,
+    pwdInfo,
+    refuse,
+    closeAccountTip: () => (audit.value = undefined),
+  }
 }

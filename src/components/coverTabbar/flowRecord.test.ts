@@ -1,0 +1,20 @@
+import { expect, test } from 'vitest'
+import type { HistoricTask } from '@/api/process'
+import { endDay, groupTasks } from './flowRecord'
+
+const task = (activityId: string, startTime: string, assigneeName: string, endTime = ''): HistoricTask => ({
+  histIns: { activityId, activityName: activityId, startTime, endTime },
+  assigneeName,
+  comment: { status: '同意', message: '' },
+  durationTime: '',
+})
+
+test('tasks of one step that began together form a group, the latest first', () => {
+  const record = [task('examine', '09:00', 'A'), task('approve', '10:00', 'B'), task('examine', '09:00', 'C')]
+  expect(groupTasks(record).map((group) => group.map((one) => one.assigneeName))).toEqual([['C', 'A'], ['B']])
+})
+
+test('a task that goes on has no end', () => {
+  expect(endDay(task('a', '09:00', 'A'))).toBe('')
+  expect(endDay(task('a', '09:00', 'A', '2026-12-01 10:00:00'))).toBe('2026-12-01')
+})

@@ -1,0 +1,16 @@
+import type { HistoricTask } from '@/api/process'
+
+/** Tasks of one step that began together, the latest first. */
+export function groupTasks(tasks: HistoricTask[]): HistoricTask[][] {
+  const groups = new Map<string, HistoricTask[]>()
+  for (const task of [...tasks].reverse()) {
+    const key = task.histIns.activityId + task.histIns.startTime
+    groups.set(key, [...(groups.get(key) ?? []), task])
+  }
+  return [...groups.values()]
+}
+
+/** The day on which a task ended; one that goes on has none. */
+export function endDay({ histIns }: HistoricTask) {
+  return histIns.endTime ? histIns.endTime.slice(0, 10) : ''
+}

@@ -1,0 +1,13 @@
+import { expect, test } from 'vitest'
+import { badgeText, capCount, mayAskForSignature } from './counts'
+
+test('counts are cut where they would not fit', () => {
+  expect([undefined, 0, 99, 100].map(badgeText)).toEqual([undefined, undefined, '99', '99+'])
+  expect([9998, 9999].map(capCount)).toEqual(['9998', '9999+'])
+})
+
+test('a signature is asked for once a week', () => {
+  const now = Date.parse('2026-12-20T10:00:00')
+  const asked = ['', '2026-12-14 10:00:00', '2026-12-12 10:00:00', 'unreadable']
+  expect(asked.map((time) => mayAskForSignature(time, now))).toEqual([true, false, true, false])
+})

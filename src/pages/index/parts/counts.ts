@@ -1,0 +1,18 @@
+/** A count in the corner of an icon: nothing for none, "99+" from 100. */
+export function badgeText(count: number | undefined) {
+  if (!count || count < 0) return undefined
+  return count > 99 ? '99+' : String(count)
+}
+
+/** A figure of the year: "9999+" from 9999. */
+export function capCount(count: number) {
+  return count >= 9999 ? '9999+' : String(count)
+}
+
+const WEEK = 604_800_000
+
+/** Whether an officer without a signature may be asked for it: not within a week of putting it off. */
+export function mayAskForSignature(hideUntilNextWeek: string | undefined, now = Date.now()) {
+  if (!hideUntilNextWeek) return true
+  return new Date(hideUntilNextWeek.replace(' ', 'T')).getTime() + WEEK < now
+}

@@ -1,0 +1,140 @@
+import { computed, ref, shallowRef } from 'vue'
+import { ok } from '@/api/operation'
+import { processApi, type TodoTask } from '@/api/process'
+import { quickApplicationApi, type QuickApplicationApp } from '@/api/quickApplication'
+import { userApi } from '@/api/user'
+import {
+  headlineApi,
+  mailMessageApi,
+  statisticsApi,
+  type CaseCountSummary,
+  type SocketData,
+  type WorkDynamic,
+} from '@/api/workbench'
+import { refreshDeviceInfo } from '@/services/device'
+import { currentUser, hasRole, isSignedIn, onSignOut, saveUser } from '@/services/session'
+import { socketClient } from '@/services/socketClient'
+import { onClose, onShow } from '@/stack'
+import { domain, socketUrl } from '@/utils/appConfig'
+import { storageTool } from '@/utils/storageTool'
+import { tip } from '@/utils/tipTool'
+
+const { data } = storageTool
+
+/** The contexts of cases, and the rights to change their documents, end at the workbench. */
+const caseKeys = ['proofCase', 'summaryPro', 'summaryFilePro']
+const editRights = ['ask', 'check', 'scene', 'seal', 'semp', 'delivery', 'evidsave', 'evidfile', 'photoEvid']
+
+const COUNT_PAUSE = 1500
+
+function socketAddress(userId: string) {
+  const query = new URLSearchParams({ token: data.get<string>('token') ?? '', domain })
+  return `${socketUrl}/system-server/msgRemindWebSocket/app/${userId}?${query}`
+}
+
+/** What the workbench shows, loaded anew each time it comes to the front, and its counts live. */
+export function useWorkbench() {
+  const user = shallowRef(currentUser())
+  const appList = shallowRef<QuickApplicationApp[]>([])
+  const needWorkList = shallowRef<TodoTask[]>([])
+  const workNum = ref(0)
+  const headlineList = shallowRef<WorkDynamic[]>([])
+  const counts = shallowRef<CaseCountSummary>({ supervisesCount: 0, gpOnsitePunishTotal: 0, gpTotal: 0 })
+  const socketData = shallowRef<SocketData>({})
+  /** The whole workbench; officers who only try the app out see less of it. */
+  const showForum = ref(false)
+
+  let canRefresh = true
+  let counting = false
+  let listing = false
+
+  async function countTodo() {
+    if (!canRefresh || counting) return
+    counting = true
+    const reply = await processApi.todo({ title: '', current: 1, size: 10 })
+    workNum.value = (ok(reply) && reply.data.total) || 0
+    canRefresh = false
+    setTimeout(() => {
+      canRefresh = true
+      counting = false
+    }, COUNT_PAUSE)
+  }
+
+  async function listTodo() {
+    if (listing) return
+    listing = true
+    const reply = await processApi.todo({ title: '' })
+    needWorkList.value = (ok(reply) && reply.data.records) || []
+    listing = false
+  }
+
+  function received(message: unknown) {
+    if (typeof message !== 'object' || !message) return
+    socketData.value = message as SocketData
+    if (!canRefresh) return
+    setTimeout(() => {
+      countTodo()
+      listTodo()
+    }, COUNT_PAUSE)
+  }
+
+  async function refreshUser() {
+    const reply = await userApi.getUserInfo()
+    if (!ok(reply) || !reply.user) return
+    user.value = reply.user
+    saveUser(reply.user)
+  }
+
+  async function load() {
+    countUnread()
+    headlineApi.homePageList().then((reply) => {
+      if (ok(reply)) headlineList.value = reply.data
+      else if (!reply.told) tip('查询失败')
+    })
+    quickApplicationApi.list().then((reply) => {
+      if (ok(reply)) appList.value = reply.data
+    })
+    const reply = await statisticsApi.oldVersionCaseCount({ year: new Date().getFullYear() })
+    if (ok(reply)) counts.value = reply.data
+    else if (!reply.told) tip('观象台数据查询失败')
+  }
+
+  async function countUnread() {
+    const reply = await mailMessageApi.messageUnreadAll()
+    if (reply.data) socketData.value = reply.data
+  }
+
+  function readRole() {
+    showForum.value = !hasRole('review_list')
+    data.set('forumShow', showForum.value)
+  }
+
+  if (isSignedIn() && user.value) {
+    const socket = socketClient(socketAddress(user.value.id), received)
+    onClose(socket.close)
+    onSignOut(socket.close)
+    countTodo()
+  }
+
+  onShow(() => {
+    caseKeys.forEach((key) => data.remove(key))
+    editRights.forEach((name) => data.set(`${name}ShowUpdate`, ''))
+    if (!isSignedIn()) return
+    readRole()
+    refreshUser()
+    refreshDeviceInfo()
+    listTodo()
+    load()
+  })
+
+  return {
+    user,
+    appList,
+    needWorkList,
+    workNum,
+    headlineList,
+    counts,
+    socketData,
+    showForum: computed(() => showForum.value),
+  }
+}

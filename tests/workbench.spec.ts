@@ -1,0 +1,87 @@
+import { orgPeopleApi } from '@/api/orgPeople'
+import { quickApplicationApi } from '@/api/quickApplication'
+import { expect, test } from './app'
+
+test('first start: agree, sign in by password, be shown around', async ({ app, page }) => {
+  await app.platform({
+    location: { latitude: 30, longitude: 104, address: { province: '禾川省', city: '青穗市' } },
+  })
+  await page.goto(app.url)
+  await page.getByRole('button', { name: '其他登录方式' }).click()
+  await page.getByRole('button', { name: '密码登录' }).click()
+  const login = app.screen('pages/login/pwdLogin')
+  await login.getByPlaceholder('请输入手机号').fill('13800000001')
+  await login.getByPlaceholder('请输入密码').fill('Zhifa@2026')
+  await login.getByRole('button', { name: '登录', exact: true }).click()
+  await expect(page.getByText('请先阅读并同意协议')).toBeVisible()
+  await login.getByRole('checkbox').click()
+  await login.getByRole('button', { name: '登录', exact: true }).click()
+  const guide = app.screen('components/coverTabbar/direction')
+  await expect(guide).toContainText('可以扫码登录电脑端')
+  for (let step = 0; step < 5; step++) await guide.getByRole('button', { name: '下一步' }).click()
+  await guide.getByRole('button', { name: '开始使用' }).click()
+  await expect(app.screen('pages/index/index')).toContainText('待办工作')
+  await expect(guide).toHaveCount(0)
+})
+
+test("a colleague's notice raises the badge at once", async ({ app, page }) => {
+  await app.as('13800000002')
+  const socket = page.waitForEvent('websocket')
+  await app.open('pages/index/index')
+  const notices = app.screen('pages/index/index').getByRole('button', { name: /通知公告/ })
+  await expect(notices).toContainText('3')
+  await socket
+  await app.call(orgPeopleApi.save, '13800000010', {
+    title: '紧急会议',
+    content: '<p>现在</p>',
+    type: '1',
+    status: 1,
+    notifyRecordIds: '2,3',
+  })
+  await expect(notices).toContainText('4')
+  await expect(page.getByRole('button', { name: '消息' })).toContainText('4')
+})
+
+test('quick applications are removed, added, put in order and saved', async ({ app, page }) => {
+  await app.as('13800000001')
+  await app.open('pages/index/applyManage')
+  const centre = app.screen('pages/index/applyManage')
+  await centre.getByRole('button', { name: '管理' }).click()
+  await centre.getByRole('button', { name: '移除简易程序' }).click()
+  await centre.getByRole('button', { name: '添加农药登记' }).click()
+
+  const first = centre.locator('.tile').first()
+  await first.scrollIntoViewIfNeeded()
+  const box = (await first.boundingBox())!
+  await page.mouse.move(box.x + 30, box.y + 30)
+  await page.mouse.down()
+  await page.waitForTimeout(450)
+  await page.mouse.move(box.x + 150, box.y + 34, { steps: 6 })
+  await page.mouse.up()
+  await expect(first).toContainText('调查取证')
+
+  await app.fault(quickApplicationApi.edit, 500, { times: 1 })
+  await centre.getByRole('button', { name: '保存' }).click()
+  await expect(page.getByText('服务器异常')).toBeVisible()
+  await centre.getByRole('button', { name: '管理' }).click()
+  await centre.getByRole('button', { name: '保存' }).click()
+  await expect(page.getByText('保存成功')).toBeVisible()
+  await page.goBack()
+  await expect(
+    app.screen('pages/index/index').locator('[data-guide="applications"] button').first(),
+  ).toContainText('调查取证')
+  await expect(app.screen('pages/index/index')).toContainText('农药登记')
+})
+
+test('signing out leaves nothing of the officer behind', async ({ app, page }) => {
+  await app.as('13800000001')
+  await app.open('pages/index/index')
+  await expect(app.screen('pages/index/index')).toContainText('待办工作')
+  await app.tool('reset')
+  await page.reload()
+  await app.screen('components/coverTabbar/index').getByRole('button', { name: '确认' }).click()
+  const kept = await page.evaluate(() => Object.keys(localStorage))
+  expect(
+    kept.filter((key) => ['token', 'USER_INFO', 'USER_ROLE', 'USER_DATA', 'userCount'].includes(key)),
+  ).toEqual([])
+})
