@@ -21,7 +21,7 @@ export interface RegistryOptions<R> {
   search: (keyof R & string)[]
   /** Whose values are suggested; the searched fields unless said otherwise. */
   suggest?: (keyof R & string)[]
-  /** The day on which a record ends; `isExpire` and the totals follow from it. */
+  /** The last day of a record, or its whole period; `isExpire` and the totals follow from it. */
   ends?: keyof R & string
   /** Links to other registries: 1 when the other one finds something for this record. */
   flags?: Partial<Record<keyof R & string, (record: R) => boolean>>
@@ -50,14 +50,12 @@ export function finds(name: string, key: unknown) {
   return registry.has(String(key ?? ''))
 }
 
-const asDay = (text: unknown) =>
-  String(text ?? '')
-    .replace(/[年月/.]/g, '-')
-    .replace('日', '')
-    .slice(0, 10)
+const days = /(\d{4})[年/.-](\d{1,2})[月/.-](\d{1,2})/g
 
-export function hasEnded(day: unknown) {
-  return /^\d{4}-\d/.test(asDay(day)) && new Date(asDay(day)).getTime() < Date.now()
+/** Whether a day is over, or the last day of a period. */
+export function hasEnded(text: unknown) {
+  const last = [...String(text ?? '').matchAll(days)].at(-1)
+  return !!last && new Date(Number(last[1]), Number(last[2]) - 1, Number(last[3]) + 1).getTime() <= Date.now()
 }
 
 const simple = (text: unknown) =>

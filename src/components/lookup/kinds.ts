@@ -66,6 +66,8 @@ export function isSet(flag: unknown) {
   return flag === 1
 }
 
+export const isExpired = (record: { isExpire?: number }) => isSet(record.isExpire)
+
 export function chipsOf<R>(chips: Chip<R>[] | undefined, record: R) {
   return (chips ?? []).filter((chip) => isSet(record[chip.flag]))
 }

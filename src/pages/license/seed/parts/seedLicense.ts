@@ -37,5 +37,3 @@ export function certificate(type: 1 | 2) {
     }),
   }
 }
-
-export const isExpired = (record: { isExpire: number }) => record.isExpire === 1
