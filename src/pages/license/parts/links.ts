@@ -38,4 +38,18 @@ export function sourcePage(address: string | undefined): Target | undefined {
   }
 }
 
+interface StoredDocument {
+  navTitle: string
+  downloadPath: string
+  newFileName: string
+  sourceFileName: string
+  /** By how many pixels the picture is lower than the screen. */
+  heightReduce?: number
+}
+
+/** A record's document, in the upright viewer. */
+export function storedDocument(document: StoredDocument): Target {
+  return { route: 'components/pageHorizontal/pageVerticalPDF', args: { ...document } }
+}
+
 export { lookup }

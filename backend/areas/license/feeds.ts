@@ -1,0 +1,100 @@
+import { farmGeographyMarkApi, farmGreensApi, farmPollutionApi } from '@/api/license/farmProduct'
+import {
+  feedApprovalNumberApi,
+  feedLicensesApi,
+  feedProFilingApi,
+  feedRegistersApi,
+  type FeedProduct,
+} from '@/api/license/feed'
+import { animalBullsApi, animalLicensesApi } from '@/api/license/livestock'
+import { makePdf } from '../../documents/pdf'
+import * as sample from '../../sample/feeds'
+import { sampleFile } from '../../server/files'
+import { finds, registry } from '../../server/registry'
+
+registry(feedRegistersApi, {
+  rows: sample.feedRegisters,
+  id: 'pdtFeedRegistersId',
+  search: ['regNumber', 'comName', 'entName'],
+  ends: 'expiredAt',
+  narrow: (row, { isRenew }) => !isRenew || String(row.isRenew) === isRenew,
+})
+
+registry(feedLicensesApi, {
+  rows: sample.feedLicenses,
+  id: 'pdtFeedLicensesId',
+  search: ['licenceNum', 'qyName'],
+  ends: 'expiredAt',
+  flags: {
+    linkApproval: (row) => finds('pdtFeedApprovalNumber', row.licenceNum),
+    linkFiling: (row) => finds('pdtFeedProFiling', row.licenceNum),
+  },
+})
+
+const linkLicenses = (row: FeedProduct) => finds('pdtFeedLicenses', row.licenceNum)
+
+registry(feedApprovalNumberApi, {
+  rows: sample.feedApprovals,
+  id: 'pdtFeedApprovalNumberId',
+  search: ['pubProdName', 'executeStandard', 'approvalNumber', 'qyName', 'licenceNum'],
+  flags: { linkLicenses },
+})
+registry(feedProFilingApi, {
+  rows: sample.feedFilings,
+  id: 'pdtFeedProFilingId',
+  search: ['pubProdName', 'qyName', 'licenceNum'],
+  flags: { linkLicenses },
+})
+
+function keepDocument(product: FeedProduct, name: string, title: string, more: [string, string][]) {
+  const { downloadPath, pubProdName, qyName, licenceNum } = product
+  if (!downloadPath || !name) return
+  sampleFile(`${downloadPath}/${name}`, name, () =>
+    makePdf({
+      title,
+      blocks: [
+        { fields: [['产品名称', pubProdName], ['生产企业', qyName], ['生产许可证', licenceNum], ...more] },
+        { gap: 12 },
+        { text: '产品成分分析保证值、原料组成、使用说明及贮存条件以产品标签为准。', indent: true },
+      ],
+    }),
+  )
+}
+
+for (const one of sample.feedApprovals)
+  keepDocument(one, one.approvalNumber, '饲料产品批准信息', [
+    ['批准文号', one.approvalNumber],
+    ['批准日期', one.approvalDate],
+  ])
+for (const one of sample.feedFilings)
+  keepDocument(one, one.labelLegend, '饲料产品标签', [['备案日期', one.filingDate]])
+
+registry(animalLicensesApi, {
+  rows: sample.animalLicenses,
+  id: 'pdtAnimalLicensesId',
+  search: ['licNumber', 'entName'],
+  ends: 'expiredAt',
+})
+registry(animalBullsApi, {
+  rows: sample.breedingBulls,
+  id: 'pdtAnimalBullsId',
+  search: ['bullNum', 'entName'],
+})
+
+registry(farmPollutionApi, {
+  rows: sample.pollutionFree,
+  id: 'pdtFarmPollutionId',
+  search: ['productName', 'certificateId', 'applicantFullname'],
+  ends: 'certificateDateStr',
+})
+registry(farmGeographyMarkApi, {
+  rows: sample.geographyMarks,
+  id: 'pdtFarmGeographyMarkId',
+  search: ['name', 'certiNo', 'owner'],
+})
+registry(farmGreensApi, {
+  rows: sample.greenFoods,
+  id: 'pdtFarmGreensId',
+  search: ['proName', 'entName', 'markNumber'],
+  ends: 'validTerm',
+})

@@ -1,0 +1,75 @@
+import { get } from '../operation'
+import { PDT_PATH } from '../paths'
+import { detailApi, registryApi, totalsApi } from './hub'
+
+const FARM = '/app/pdt/farm/'
+
+export interface PollutionFreeProduct {
+  pdtFarmPollutionId: string
+  certificateId: string
+  applicantFullname: string
+  productName: string
+  areaCode: string
+  areaName: string
+  /** In tonnes. */
+  annualOutput: string
+  /** The whole period. */
+  certificateDateStr: string
+  industryTypeName: string
+  isExpire: number
+}
+
+const POLLUTION_FREE = FARM + 'pdtFarmPollution'
+export const farmPollutionApi = {
+  ...registryApi<PollutionFreeProduct>(POLLUTION_FREE),
+  ...totalsApi(POLLUTION_FREE),
+  ...detailApi<PollutionFreeProduct>(POLLUTION_FREE),
+}
+
+export interface GeographicalIndication {
+  pdtFarmGeographyMarkId: string
+  name: string
+  areaName: string
+  certiNo: string
+  owner: string
+  registeYear: string
+  proDetail: string
+  natureHumanity: string
+  safeRange: string
+  proModel: string
+  production: string
+  packageSign: string
+  assortment: string
+  prodCate: string
+}
+
+export const farmGeographyMarkApi = {
+  ...registryApi<GeographicalIndication>(FARM + 'pdtFarmGeographyMark'),
+  // This one alone lies outside "/app".
+  detail: get<{ id: string }, GeographicalIndication>(PDT_PATH + '/pdt/farm/pdtFarmGeographyMark/getById'),
+}
+
+export interface GreenFood {
+  pdtFarmGreensId: string
+  markNumber: string
+  entName: string
+  regLabel: string
+  proName: string
+  proType: string
+  ton: string
+  entCode: string
+  address: string
+  eduCode: string
+  phone: string
+  zip: string
+  /** The whole period. */
+  validTerm: string
+  isExpire: number
+}
+
+const GREENS = FARM + 'pdtFarmGreens'
+export const farmGreensApi = {
+  ...registryApi<GreenFood>(GREENS),
+  ...totalsApi(GREENS),
+  ...detailApi<GreenFood>(GREENS),
+}

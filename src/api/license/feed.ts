@@ -1,0 +1,100 @@
+import { detailApi, registryApi, totalsApi } from './hub'
+
+const FEED = '/app/pdt/feed/'
+
+/** The registration certificate of an imported feed or feed additive. */
+export interface FeedRegister {
+  pdtFeedRegistersId: string
+  regNumber: string
+  /** 0 a first certificate, otherwise a renewed one. */
+  isRenew: number
+  comName: string
+  name: string
+  proType: string
+  useRange: string
+  entName: string
+  changeContent: string
+  srcName: string
+  changeName: string
+  notifyNum: string
+  notifyAt: string
+  expiredAt: string
+  remark: string
+  isExpire: number
+}
+
+/** Which certificates are searched; an empty text is all of them. */
+type ByRenewal = { isRenew?: number | '' }
+
+const REGISTERS = FEED + 'pdtFeedRegisters'
+export const feedRegistersApi = {
+  ...registryApi<FeedRegister, ByRenewal>(REGISTERS),
+  ...totalsApi<ByRenewal>(REGISTERS),
+  ...detailApi<FeedRegister>(REGISTERS),
+}
+
+export interface FeedLicense {
+  pdtFeedLicensesId: string
+  licenceNum: string
+  licTypeName: string
+  qyName: string
+  frName: string
+  qyRegAddr: string
+  qyProdAddr: string
+  licStateName: string
+  pubProdName: string
+  sendAt: string
+  expiredAt: string
+  notifyNum: string
+  notifyAt: string
+  changeContent: string
+  cancelCause: string
+  remark: string
+  isExpire: number
+  linkApproval: number
+  linkFiling: number
+}
+
+const LICENSES = FEED + 'pdtFeedLicenses'
+export const feedLicensesApi = {
+  ...registryApi<FeedLicense>(LICENSES),
+  ...totalsApi(LICENSES),
+  ...detailApi<FeedLicense>(LICENSES),
+}
+
+/** What approvals and filings say alike of a product. */
+export interface FeedProduct {
+  /** The producer's licence. */
+  licenceNum: string
+  qyName: string
+  pubProdName: string
+  /** The folder of the product's document. */
+  downloadPath: string
+  linkLicenses: number
+}
+
+export interface FeedApproval extends FeedProduct {
+  pdtFeedApprovalNumberId: string
+  /** Also the name of the product's document. */
+  approvalNumber: string
+  /** 2 for records that come with their standard and without a document. */
+  dataSource: number
+  executeStandard: string
+  approvalDate: string
+}
+
+const APPROVALS = FEED + 'pdtFeedApprovalNumber'
+export const feedApprovalNumberApi = {
+  ...registryApi<FeedApproval>(APPROVALS),
+  ...detailApi<FeedApproval>(APPROVALS),
+}
+
+export interface FeedFiling extends FeedProduct {
+  pdtFeedProFilingId: string
+  /** The name of the product's label document. */
+  labelLegend: string
+  filingDate: string
+}
+
+const FILINGS = FEED + 'pdtFeedProFiling'
+export const feedProFilingApi = { ...registryApi<FeedFiling>(FILINGS), ...detailApi<FeedFiling>(FILINGS) }
