@@ -51,7 +51,7 @@ export function passwordFits(password: string, hash: string) {
 // One salt for the sample officers, so that their records stay the same from start to start.
 const samplePassword = hashPassword('Zhifa@2026', 'sample')
 
-const roles = {
+export const roles = {
   officer: { enName: 'law_officer', name: '执法人员' },
   review: { enName: 'review_list', name: '审核体验' },
   workQuery: { enName: 'work_query', name: '工作查询' },

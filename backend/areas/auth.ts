@@ -1,8 +1,10 @@
 import { randomBytes } from 'node:crypto'
-import { authApi, type LoginRequest } from '@/api/auth'
+import { authApi, type AuditRecord, type LoginRequest } from '@/api/auth'
 import { answer, refuse } from '../server/answer'
 import { accounts, passwordFits, sessions, type Account } from './accounts'
+import { lawTypeNames } from './dictionaries'
 import { smsCodes } from './smsCodes'
+import { units } from './units'
 
 /** Numbers that the carrier has just confirmed, with the phone on which it did. */
 const confirmed = new Map<string, { deviceCode: string; at: number }>()
@@ -46,11 +48,40 @@ function identify(request: LoginRequest, deviceCode: string): Account {
   }
 }
 
+/** Accounts under approval whose owner has just shown who he is, and may complete them. */
+const proved = new Map<string, number>()
+const PROVED_FOR = 60 * 60_000
+
+function auditRecord(account: Account): AuditRecord {
+  const { id, mobile, name, lawNumber, businessSpeciality, unitId, reviewData = '' } = account
+  return {
+    id,
+    mobile,
+    name,
+    lawNumber,
+    businessSpeciality,
+    businessSpecialityDesc: lawTypeNames(businessSpeciality),
+    companyDTO: { id: unitId, name: units.get(unitId)?.name ?? '' },
+    reviewData,
+  }
+}
+
+answer(authApi.perfectImprove, ({ params }) => {
+  const { id, name, lawNumber, businessSpeciality, reviewData, companyDTO } = params
+  if (accounts.get(id)?.state !== 'auditing' || Date.now() - (proved.get(id) ?? 0) > PROVED_FOR)
+    refuse('请重新登录后再完善信息')
+  if (companyDTO.id && !units.get(companyDTO.id)) refuse('执法单位不存在')
+  const unitId = companyDTO.id || undefined
+  const moved = !!unitId && unitId !== accounts.get(id)!.unitId
+  const departmentId = moved ? '' : undefined
+  accounts.save({ id, name, lawNumber, businessSpeciality, reviewData, unitId, departmentId })
+})
+
 answer(authApi.login, ({ params, deviceCode }) => {
   const account = identify(params, deviceCode)
   if (account.state === 'auditing') {
-    const { id, name, mobile, lawNumber, businessSpeciality, unitId } = account
-    refuse('帐号审核中', 'A0305', { data: { id, name, mobile, lawNumber, businessSpeciality, unitId } })
+    proved.set(account.id, Date.now())
+    refuse('帐号审核中', 'A0305', { data: auditRecord(account) })
   }
   if (account.state === 'refused') refuse(account.reason ?? '审核未通过', 'A0306')
   if (account.state === 'pcOnly') refuse('帐号不允许登录', 'A0308')

@@ -38,5 +38,13 @@ export const lawTypes: LawType[] = families.map((name, i) => ({
   shortName: name.slice(0, 2),
 }))
 
+/** Codes joined by "," as their short names, in the same order. */
+export function lawTypeNames(codes: string) {
+  return codes
+    .split(',')
+    .map((code) => lawTypes.find((type) => type.code === code)?.shortName ?? '')
+    .join()
+}
+
 answer(lawTypeApi.findList, () => lawTypes)
 answer(lawTypeApi.findSystemDefList, () => lawTypes)

@@ -42,10 +42,11 @@ answer(commonApi.getPreviewFileUrl, ({ params }) => params.path)
 async function download(request: FastifyRequest, reply: FastifyReply) {
   if (!accountOf(String(request.headers.token ?? ''))) return reply.code(401).send('登录已失效，请重新登录')
   const { uploadPath = '', name = '' } = request.query as Record<string, string>
-  const bytes = await readStored(uploadPath)
+  // The address holds the file's whole path, or its folder beside its name.
+  const bytes = (await readStored(uploadPath)) ?? (await readStored(`${uploadPath}/${name}`))
   if (!bytes) return reply.code(404).send('文件不存在')
   return reply
-    .type(contentType(uploadPath))
+    .type(contentType(extname(uploadPath) ? uploadPath : name))
     .header('X-Content-Type-Options', 'nosniff')
     .header('Content-Disposition', `inline; filename*=UTF-8''${encodeURIComponent(name)}`)
     .send(bytes)

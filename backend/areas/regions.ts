@@ -12,6 +12,8 @@ const cities: Record<string, string[]> = {
 const towns = ['城关镇', '新畦镇', '柳塘乡', '高粱坪乡']
 
 export interface Region extends Area {
+  /** "1" province, "2" city, "3" county, "4" township. */
+  type: string
   parentId: string
 }
 
@@ -73,8 +75,10 @@ export function countCheckObjects(count: typeof countObjects) {
   countObjects = count
 }
 
-const asArea = ({ parentId: _, ...area }: Region): Area => ({
+/** The system service counts the nation as the first level, the law service doesn't. */
+export const asArea = ({ parentId: _, ...area }: Region): Area => ({
   ...area,
+  type: String(Number(area.type) + 1),
   checkObjectCount: countObjects(area.id),
 })
 const asDivision = ({ id, name, type }: Region): Division => ({

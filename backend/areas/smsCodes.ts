@@ -17,13 +17,16 @@ export interface SmsCode {
 }
 
 const MINUTE = 60_000
+const LASTS = 5 * MINUTE
+const TRIES = 5
 
 export const smsCodes = collection<SmsCode>('smsCodes', () => [])
 
 /** Whether that number proved itself a short while ago; it counts once. */
-export function takeCheckedCode(mobile: string, serviceType: string) {
+export function takeCheckedCode(mobile: string, serviceType: string, sent?: string) {
   const code = smsCodes.find((one) => one.mobile === mobile && one.serviceType === serviceType)
   if (!code?.checkedAt || Date.now() - code.checkedAt > 10 * MINUTE) return false
+  if (sent !== undefined && sent !== code.code) return false
   smsCodes.remove(code.id)
   return true
 }
@@ -34,12 +37,24 @@ answer(authApi.sendSms, ({ params }) => {
   if (!/^1\d{10}$/.test(mobile)) refuse('请输入正确的手机号')
   const account = accounts.find((one) => one.mobile === mobile)
   if (serviceType === 'REGISTER' || serviceType === 'MODIFY_MOBILE') {
+    if (account?.state === 'auditing') refuse('帐号正在审核中，请耐心等待。', 'A0304')
     if (account && account.state !== 'refused') refuse('该手机号已注册', 'A0111')
   } else if (!account) refuse('手机号未注册', 'A0201')
   else if (account.state === 'refused') refuse(account.reason ?? '审核未通过', 'A0306')
   const known = smsCodes.find((one) => one.mobile === mobile && one.serviceType === serviceType)
   const code = String(randomInt(10_000)).padStart(4, '0')
   smsCodes.save({ id: known?.id, mobile, serviceType, code, sentAt: Date.now(), tries: 0, checkedAt: 0 })
+})
+
+answer(authApi.checkSmsCode, ({ params }) => {
+  const { mobile, serviceType } = params
+  const sent = smsCodes.find((one) => one.mobile === mobile && one.serviceType === serviceType)
+  if (!sent || Date.now() - sent.sentAt > LASTS || sent.tries >= TRIES) refuse('验证码已过期，请重新获取')
+  if (sent.code !== params.code) {
+    smsCodes.save({ id: sent.id, tries: sent.tries + 1 })
+    refuse('验证码错误')
+  }
+  smsCodes.save({ id: sent.id, checkedAt: Date.now() })
 })
 
 route((app) => {

@@ -2,7 +2,7 @@ import { areaApi } from '@/api/area'
 import type { Company } from '@/api/user'
 import { answer, page } from '../server/answer'
 import { collection } from '../server/collection'
-import { regionOf } from './regions'
+import { asArea, regionOf } from './regions'
 
 export interface Unit {
   id: string
@@ -60,8 +60,8 @@ export const posts = [
 
 export function companyOf(unitId: string): Company {
   const unit = units.get(unitId)!
-  const region = regionOf(unit.area)!
-  return { ...unit, areaDTO: { id: region.id, name: region.name, type: region.type } }
+  const { id, name, type } = asArea(regionOf(unit.area)!)
+  return { ...unit, areaDTO: { id, name, type } }
 }
 
 answer(areaApi.officePageList, ({ params }) =>

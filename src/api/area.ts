@@ -6,7 +6,7 @@ export interface Area {
   /** The same as `id`. */
   code: string
   name: string
-  /** "1" province, "2" city, "3" county, "4" township. */
+  /** "2" province, "3" city, "4" county, "5" township; "1" is the nation. */
   type: string
   checkObjectCount?: number
 }
@@ -16,6 +16,7 @@ export interface Division {
   xzqhid: string
   xzqhbm: string
   xzqhmc: string
+  /** "1" province, "2" city, "3" county, "4" township. */
   xzqhjb: string
 }
 

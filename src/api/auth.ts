@@ -1,5 +1,5 @@
 import { get, post } from './operation'
-import { AUTH_PATH } from './paths'
+import { AUTH_PATH, SYS_PATH } from './paths'
 
 /** "1" SMS code, "2" password, 3 carrier one-tap. */
 export interface LoginRequest {
@@ -11,7 +11,43 @@ export interface LoginRequest {
   code?: string
 }
 
-export type SmsService = 'LOGIN_REGISTER' | 'REGISTER' | 'RETRIEVE_PASSWORD' | 'MODIFY_MOBILE'
+export type SmsService = 'SMS_LOGIN' | 'LOGIN_REGISTER' | 'REGISTER' | 'RETRIEVE_PASSWORD' | 'MODIFY_MOBILE'
+
+export interface Registration {
+  /** 1 a unit, 2 one of its staff. */
+  registerMethod: 1 | 2
+  /** The code that proved the number. */
+  sendCode: string
+  name: string
+  mobile: string
+  password: string
+  rpassword: string
+  lawNumber?: string
+  /** Codes of law types, joined by ",". */
+  businessSpeciality?: string
+  /** A unit's own: its name and its area. */
+  companyName?: string
+  code?: string
+  /** A member of staff's own. */
+  companyId?: string
+  deptId?: string
+  postId?: string
+}
+
+/** An account that waits for its approval. */
+export interface AuditRecord {
+  id: string
+  mobile: string
+  companyDTO: { id: string; name: string }
+  name: string
+  lawNumber: string
+  /** Codes of law types, joined by ",". */
+  businessSpeciality: string
+  /** Their short names, in the same order. */
+  businessSpecialityDesc?: string
+  /** Stored paths of the pictures that support it, joined by ",". */
+  reviewData: string
+}
 
 export const authApi = {
   login: post<LoginRequest, { token: string }>(AUTH_PATH + '/user/loginRegister', {
@@ -29,6 +65,27 @@ export const authApi = {
   sendSms: post<{ mobile: string; serviceType: SmsService }, void>(AUTH_PATH + '/user/sendSms', {
     open: true,
   }),
+  /** A checked code still has to be sent with what it is for. */
+  checkSmsCode: post<{ mobile: string; serviceType: SmsService; code: string }, void>(
+    AUTH_PATH + '/user/checkSmsCode',
+    { open: true },
+  ),
+  register: post<Registration, void>(AUTH_PATH + '/user/register', { open: true }),
+  perfectImprove: post<AuditRecord, void>(AUTH_PATH + '/app/user/improveInformation', { open: true }),
+  resetPwd: post<{ mobile: string; password: string; rpassword: string }, void>(
+    AUTH_PATH + '/user/resetPwd',
+    { open: true },
+  ),
+  setPassword: post<
+    {
+      id: string
+      /** 1 there is no password yet, 2 it is changed. */
+      setPasswordFlag: 1 | 2
+      password?: string
+      newPassword: string
+    },
+    void
+  >(SYS_PATH + '/sys/user/setPassword'),
   logout: get<void, void>(AUTH_PATH + '/user/logout'),
   /** The phone has read the code that a desktop shows to be signed in. */
   scanQrcodeCallback: get<{ uuid: string }, void>(AUTH_PATH + '/user/scanQrcodeCallback'),

@@ -4,8 +4,8 @@ import { HOME } from './pageTable'
 import { back, currentAddress, topPage } from './stack'
 
 /**
- * The address names the top page. The browser's back key belongs to the page stack: one entry lies
- * below the app's own, and arriving there means that back was pressed.
+ * The address names the top page. The browser's back key belongs to the page stack: entries lie below
+ * the app's own, and arriving at one means that back was pressed.
  */
 export function followBrowser(openTyped: (address: string) => void) {
   const arm = () => history.pushState({ app: 'top' }, '')
@@ -18,7 +18,8 @@ export function followBrowser(openTyped: (address: string) => void) {
 
   addEventListener('popstate', ({ state }) => {
     if (!state) openTyped(startAddress())
-    else if (state.app === 'below') {
+    else {
+      // Typed addresses leave entries of their own behind; from each of them back leads here.
       arm()
       back(1, 'system')
     }

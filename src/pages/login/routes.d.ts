@@ -5,6 +5,12 @@ declare module '@/stack' {
     'pages/login/smsLogin': { args: { back?: string } }
     'pages/login/pwdLogin': { args: { back?: string } }
     'pages/login/oneclickLogin': { args: { back?: string } }
+    'pages/login/perfectInfo': {
+      args: {
+        /** JSON: the account under approval, as far as it is known. */
+        loginCountInfo?: string
+      }
+    }
     'pages/privacy/index': { args: { type?: string } }
   }
 }

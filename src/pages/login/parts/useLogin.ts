@@ -1,5 +1,5 @@
 import { computed, reactive, ref } from 'vue'
-import { authApi, type LoginRequest } from '@/api/auth'
+import { authApi, type AuditRecord, type LoginRequest } from '@/api/auth'
 import { commonApi } from '@/api/common'
 import { ok } from '@/api/operation'
 import { userApi } from '@/api/user'
@@ -23,9 +23,6 @@ import { hideLoading, tip, withLoading } from '@/utils/tipTool'
 
 const { data } = storageTool
 
-/** The account that waits for its approval, as far as the back end tells it. */
-export type AuditRecord = { mobile: string } & Record<string, unknown>
-
 export interface QuickLoginInfo {
   /** The SIM card's carrier; empty where the phone doesn't say. */
   OperatorName: string
@@ -38,7 +35,7 @@ const LOCATION_REASON = '为了给您提供登录日志和附近的商家服务�
 /** What the three login pages share: the officer's consent, the login itself, and what each refusal leads to. */
 export function useLogin(refused: 'registerAgain' | 'callService' = 'registerAgain') {
   const agreed = ref<number[]>([])
-  const audit = ref<AuditRecord>()
+  const audit = ref<Partial<AuditRecord>>()
   const explainsLocation = ref(false)
   const greeting = computed(() => `欢迎登录${apkName}`)
   const pwdInfo = reactive({ loginName: '', password: '' })
@@ -97,7 +94,7 @@ export function useLogin(refused: 'registerAgain' | 'callService' = 'registerAga
     if (await ask({ title: '提示', message: title })) openPage('pages/register/selectRole')
   }
 
-  function refuse(code: string | undefined, msg: string | undefined, record: AuditRecord) {
+  function refuse(code: string | undefined, msg: string | undefined, record: Partial<AuditRecord>) {
     switch (code) {
       case respCode.PWD_ERROR:
       case respCode.COUNT_NOAUDIT:

@@ -1,0 +1,93 @@
+import { authApi, type Registration } from '@/api/auth'
+import { answer, forbid, refuse } from '../server/answer'
+import { route } from '../server/routes'
+import { escapeHtml, standInHtml } from '../server/standIn'
+import { accounts, hashPassword, passwordFits, roles, sessions } from './accounts'
+import { regionOf } from './regions'
+import { takeCheckedCode } from './smsCodes'
+import { departments, posts, units } from './units'
+
+function checkPassword(password: string, repeated = password) {
+  if (password.length < 8 || password.length > 16) refuse('密码长度 8-16 位')
+  if (password !== repeated) refuse('两次密码不一致')
+}
+
+/** Where the new officer belongs; a new unit comes into being with its first account. */
+function place(request: Registration) {
+  if (Number(request.registerMethod) === 1) {
+    const { companyName: name = '', code: area = '' } = request
+    if (!name || !regionOf(area)) refuse('请填写执法单位和区域')
+    if (units.find((unit) => unit.name === name)) refuse('该执法单位已注册，请注册为单位人员')
+    const unit = units.save({ name, area, regionType: 1 })
+    const department = departments.save({ name: '综合科', unitId: unit.id })
+    return { unitId: unit.id, departmentId: department.id, postIds: [posts[0].id] }
+  }
+  const { companyId: unitId = '', deptId: departmentId = '', postId = '' } = request
+  if (!units.get(unitId)) refuse('执法单位不存在')
+  if (departments.get(departmentId)?.unitId !== unitId) refuse('科室不属于所选执法单位')
+  return { unitId, departmentId, postIds: [postId] }
+}
+
+answer(authApi.register, ({ params }) => {
+  const { name, mobile, password, rpassword, lawNumber = '', businessSpeciality = '' } = params
+  const known = accounts.find((one) => one.mobile === mobile)
+  if (known?.state === 'auditing') refuse('帐号正在审核中，请耐心等待。', 'A0304')
+  if (known && known.state !== 'refused') refuse('帐号已存在', 'A0150')
+  checkPassword(password, rpassword)
+  if (!takeCheckedCode(mobile, 'REGISTER', params.sendCode)) refuse('请重新获取验证码')
+  accounts.save({
+    id: known?.id,
+    ...place(params),
+    name,
+    mobile,
+    loginName: mobile,
+    passwordHash: hashPassword(password),
+    lawNumber,
+    businessSpeciality,
+    roles: [roles.officer],
+    state: 'auditing',
+  })
+})
+
+answer(authApi.resetPwd, ({ params }) => {
+  const { mobile, password, rpassword } = params
+  const account = accounts.find((one) => one.mobile === mobile || one.loginName === mobile)
+  if (!account) refuse('手机号未注册', 'A0201')
+  checkPassword(password, rpassword)
+  if (!takeCheckedCode(account.mobile, 'RETRIEVE_PASSWORD')) refuse('请重新验证手机号')
+  accounts.save({ id: account.id, passwordHash: hashPassword(password) })
+  // Who knew the old password is signed out everywhere.
+  sessions.remove(sessions.filter((one) => one.userId === account.id).map((one) => one.id))
+})
+
+answer(authApi.setPassword, ({ params, user }) => {
+  if (params.id !== user.id) forbid()
+  if (user.passwordHash && !passwordFits(params.password ?? '', user.passwordHash))
+    refuse('原密码错误', 'A0400')
+  checkPassword(params.newPassword)
+  accounts.save({ id: user.id, passwordHash: hashPassword(params.newPassword) })
+})
+
+/** Stands in for the administrator, who approves new accounts. */
+route((app) => {
+  app.get('/stand-in/accounts', (_, reply) => {
+    const rows = accounts
+      .filter((one) => one.state === 'auditing')
+      .map(
+        ({ id, name, mobile, unitId }) => `<tr><td>${escapeHtml(name)}</td><td>${escapeHtml(mobile)}</td>
+<td>${escapeHtml(units.get(unitId)?.name ?? '')}</td><td><form method="post" action="/stand-in/accounts/${id}">
+<button name="state" value="active">通过</button> <button name="state" value="refused">不通过</button></form></td></tr>`,
+      )
+    const body = rows.length ? `<table>${rows.join('')}</table>` : '<p>没有待审核的帐号</p>'
+    return reply.type('text/html; charset=utf-8').send(standInHtml('帐号审核（模拟）', body))
+  })
+  app.post('/stand-in/accounts/:id', (request, reply) => {
+    const { id } = request.params as { id: string }
+    const { state } = request.body as { state: string }
+    if (accounts.get(id)?.state === 'auditing') {
+      if (state === 'active') accounts.save({ id, state })
+      else accounts.save({ id, state: 'refused', reason: '登记信息有误' })
+    }
+    return reply.redirect('/stand-in/accounts')
+  })
+})

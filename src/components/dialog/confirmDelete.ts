@@ -1,0 +1,19 @@
+import { ok, type Envelope } from '@/api/operation'
+import { tipFailure } from '@/services/operations'
+import { tip, withLoading } from '@/utils/tipTool'
+import { ask, type Question } from './prompts'
+
+const usual: Question = { title: '删除', message: '确定要删除吗？', confirm: '确认' }
+
+/**
+ * Asks before something is deleted, deletes it and says how it went. True when it is gone; without a
+ * request the caller takes it out of his own list.
+ */
+export async function confirmDelete(request?: () => Promise<Envelope>, question: Question = usual) {
+  if (!(await ask(question))) return false
+  if (!request) return true
+  const reply = await withLoading(request)
+  if (ok(reply)) tip('删除成功')
+  else tipFailure(reply, '删除失败')
+  return ok(reply)
+}

@@ -1,0 +1,25 @@
+import { expect, it } from 'vitest'
+import { firstError, passwordRules, repeatRules, type FormField } from './fields'
+
+interface Account {
+  password: string
+  rpassword: string
+}
+const fields: FormField<Account>[] = [
+  { key: 'password', label: '密码', kind: 'password', required: '请输入密码', rules: passwordRules },
+  { key: 'rpassword', label: '确认密码', required: '请输入确认密码', rules: repeatRules },
+]
+
+it.each([
+  ['', '', '请输入密码'],
+  ['a1b2c3d', '', '密码长度 8-16 位'],
+  ['abcdefghi', '', '至少包含数字、字母、特殊字符中的两类'],
+  ['nongye 2026', '', '至少包含数字、字母、特殊字符中的两类'],
+  ['nongye1234', '', '不能出现 3 位及以上连续的数字、字母'],
+  ['nongyeee26', '', '不能出现 3 位及以上连续的数字、字母'],
+  ['Zhifa@2026', '', '请输入确认密码'],
+  ['Zhifa@2026', 'Zhifa@2027', '两次密码不一致'],
+  ['Zhifa@2026', 'Zhifa@2026', undefined],
+])('password "%s", repeated "%s": %s', (password, rpassword, message) => {
+  expect(firstError(fields, { password, rpassword })?.message).toBe(message)
+})

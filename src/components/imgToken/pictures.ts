@@ -1,0 +1,30 @@
+import { http } from '@/utils/http'
+
+/** Pictures already here, by address: lists show the same ones again and again. */
+const fetched = new Map<string, Promise<string>>()
+const MOST = 150
+
+function keep(address: string, picture: Promise<string>) {
+  fetched.set(address, picture)
+  picture.catch(() => fetched.delete(address))
+  if (fetched.size <= MOST) return
+  const [oldest, url] = [...fetched][0]
+  fetched.delete(oldest)
+  url.then(URL.revokeObjectURL, () => {})
+}
+
+export function fetchPicture(address: string) {
+  const known = fetched.get(address)
+  if (known) return known
+  const picture = http.fetchFile(address).then((blob) => {
+    if (!blob.type.startsWith('image/')) throw new Error('This is no picture')
+    return URL.createObjectURL(blob)
+  })
+  keep(address, picture)
+  return picture
+}
+
+/** A picture that this phone has just sent need not travel back, and may not without a login. */
+export function rememberPicture(address: string, picture: Blob) {
+  keep(address, Promise.resolve(URL.createObjectURL(picture)))
+}

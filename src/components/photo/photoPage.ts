@@ -1,0 +1,39 @@
+import { openPage } from '@/stack'
+import { baseUrl, joinUrl } from '@/utils/appConfig'
+import { storageTool } from '@/utils/storageTool'
+
+/** A picture as lists hand it on: where it is shown from, and where it is stored. */
+export interface Photo {
+  /** The full address. */
+  filePath: string
+  path?: string
+  index?: number
+}
+
+/** What the photo viewer shows, kept under the key `photoPage`. */
+export interface PhotoPage {
+  pageList: Photo[]
+  currentItem: Photo
+  currentIndex: number
+}
+
+/** The stored path behind a full address; a picture of the app's own stays as it is. */
+export function storedPath(filePath: string) {
+  return filePath.startsWith(baseUrl) ? filePath.slice(baseUrl.length) : filePath
+}
+
+export function photoOf(path: string): Photo {
+  return { filePath: joinUrl(baseUrl, path) }
+}
+
+/** Shows the pictures over the whole screen. `isRequest` names their owner, `isAdd` 10 forbids deleting. */
+export function showPhotos(
+  photos: Photo[],
+  currentIndex: number,
+  args: { isRequest?: number; isAdd?: number | '' },
+) {
+  const pageList = photos.map((photo, index) => ({ ...photo, index, path: storedPath(photo.filePath) }))
+  const page: PhotoPage = { pageList, currentItem: pageList[currentIndex], currentIndex }
+  storageTool.data.set('photoPage', page)
+  return openPage('pages/lawEnforcementCheck/liveCheck/photoMax', args)
+}

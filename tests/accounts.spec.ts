@@ -1,0 +1,137 @@
+import type { Page } from '@playwright/test'
+import { expect, test, type App } from './app'
+
+const PASSWORD = 'Nongye@2026'
+
+/** The code that the back end would have sent. */
+async function smsCode(app: App, mobile: string) {
+  const html = await (await fetch(`${app.url}/stand-in/sms`)).text()
+  return new RegExp(`<td>${mobile}</td><td>\\w+</td><td>(\\d{4})</td>`).exec(html)![1]
+}
+
+async function typeCode(app: App, mobile: string) {
+  const screen = app.screen('pages/verifyCode/index')
+  await screen.getByLabel('验证码').fill(await smsCode(app, mobile))
+}
+
+/** The first login page asks for consent, later ones tell what is new. */
+async function agree(page: Page) {
+  await page.getByRole('button', { name: /^(同意|确定)$/ }).click()
+}
+
+async function signIn(app: App, page: Page, mobile: string, password: string) {
+  const login = await app.open('pages/login/pwdLogin')
+  await agree(page)
+  await login.getByPlaceholder('请输入手机号').fill(mobile)
+  await login.getByPlaceholder('请输入密码').fill(password)
+  await login.getByRole('checkbox').click()
+  await login.getByRole('button', { name: '登录', exact: true }).click()
+}
+
+test('a new officer registers, completes the account while it waits, is approved and signs in', async ({
+  app,
+  page,
+}) => {
+  const mobile = '13912340001'
+  await app.open('pages/login/pwdLogin')
+  await agree(page)
+  await app.open('pages/register/selectRole')
+  await page.getByRole('button', { name: /单位人员/ }).click()
+  const form = app.screen('pages/register/worker')
+
+  await form.getByPlaceholder('请选择科室').click()
+  await expect(page.getByText('请先选择执法单位')).toBeVisible()
+  await form.getByPlaceholder('请选择执法单位').click()
+  await page.getByPlaceholder('执法单位', { exact: true }).fill('麦溪')
+  await page.getByText('搜索', { exact: true }).click()
+  await page.getByRole('button', { name: '麦溪县农业综合行政执法大队' }).click()
+  await form.getByPlaceholder('请选择科室').click()
+  await page.getByRole('button', { name: '执法一大队' }).click()
+  await page.getByRole('button', { name: '确认' }).click()
+  await form.getByPlaceholder('请输入真实姓名').fill('程小满')
+  await form.getByPlaceholder('请选择职位').click()
+  await page.getByRole('radio', { name: '执法队员' }).click()
+  await form.getByPlaceholder('请输入手机号').fill(mobile)
+  await form.getByPlaceholder('请输入密码').fill(PASSWORD)
+  await form.getByPlaceholder('请输入确认密码').fill(PASSWORD)
+  await form.getByRole('button', { name: '注册' }).click()
+  await typeCode(app, mobile)
+  await expect(page.getByText('注册成功，请等待管理员审核！')).toBeVisible()
+
+  await signIn(app, page, mobile, PASSWORD)
+  await page.getByRole('button', { name: '完善信息' }).click()
+  const more = app.screen('pages/login/perfectInfo')
+  await expect(more.getByPlaceholder('请选择执法单位')).toHaveValue('麦溪县农业综合行政执法大队')
+  await more.getByPlaceholder('请输入执法证号').fill('691029999')
+  const [chooser] = await Promise.all([
+    page.waitForEvent('filechooser'),
+    (async () => {
+      await more.getByRole('button', { name: '添加照片' }).click()
+      await page.getByRole('button', { name: '从相册选择' }).click()
+    })(),
+  ])
+  await chooser.setFiles({
+    name: 'id.png',
+    mimeType: 'image/png',
+    buffer: await page.screenshot(),
+  })
+  await more.getByRole('button', { name: '查看第1张照片' }).click()
+  await expect(app.screen('pages/lawEnforcementCheck/liveCheck/photoMax').locator('img')).toBeVisible()
+  await page.goBack()
+  await more.getByRole('button', { name: '确定' }).click()
+  await expect(page.getByText('保存成功')).toBeVisible()
+
+  const pending = await (await fetch(`${app.url}/stand-in/accounts`)).text()
+  const id = /程小满[^]*?accounts\/(\d+)/.exec(pending)![1]
+  await fetch(`${app.url}/stand-in/accounts/${id}`, {
+    method: 'POST',
+    headers: { 'Content-Type': 'application/x-www-form-urlencoded' },
+    body: 'state=active',
+  })
+  await signIn(app, page, mobile, PASSWORD)
+  await expect(app.screen('pages/index/index')).toBeVisible()
+})
+
+test('a forgotten password is replaced, by whoever holds the phone', async ({ app, page }) => {
+  const mobile = '13800000002'
+  await app.open('pages/login/pwdLogin')
+  await agree(page)
+  await page.getByRole('button', { name: '登录遇到问题?' }).click()
+  await page.getByRole('button', { name: /忘记密码/ }).click()
+  await page.getByRole('textbox', { name: '手机号' }).fill(mobile)
+  await page.getByRole('button', { name: '获取短信验证码' }).click()
+  const code = app.screen('pages/verifyCode/index')
+  const right = await smsCode(app, mobile)
+  await code.getByLabel('验证码').fill(right === '0000' ? '1111' : '0000')
+  await expect(page.getByText('验证码错误')).toBeVisible()
+  await code.getByLabel('验证码').fill(right)
+  const reset = app.screen('pages/forgotPwd/resetPwd')
+  await reset.getByPlaceholder('请输入新密码').fill(PASSWORD)
+  await reset.getByPlaceholder('请确认新密码').fill(PASSWORD)
+  await reset.getByRole('button', { name: '确认修改' }).click()
+  await expect(page.getByText('修改成功')).toBeVisible()
+  await signIn(app, page, mobile, PASSWORD)
+  await expect(app.screen('pages/index/index')).toBeVisible()
+})
+
+for (const [mobile, says] of [
+  ['13800000006', '注册成功，请等待管理员审核！'],
+  ['13800000007', '执法证号与登记信息不符'],
+  ['13800000008', '帐号不允许登录'],
+  ['13999999999', '手机号未注册，是否注册？'],
+])
+  test(`${mobile} can't sign in: ${says}`, async ({ app, page }) => {
+    await signIn(app, page, mobile, 'Zhifa@2026')
+    await expect(page.getByText(says)).toBeVisible()
+  })
+
+test('a number signs in with the code that was sent to it', async ({ app, page }) => {
+  const login = await app.open('pages/login/smsLogin')
+  await agree(page)
+  await login.getByPlaceholder('请输入手机号').fill('13800000009')
+  await login.getByRole('checkbox').click()
+  await login.getByRole('button', { name: '获取验证码' }).click()
+  await expect(page.getByText('138****0009')).toBeVisible()
+  await typeCode(app, '13800000009')
+  await expect(app.screen('pages/index/index')).toBeVisible()
+})
