@@ -1,6 +1,7 @@
 /**
  * Opens a screen as a signed-in officer and saves a picture of it:
  *   npm run shot -- pages/law/index id=7 [--as 13800000002] [--width 320] [--wait 500] [--out shots/law.png] [--nobody]
+ *   npm run shot -- gallery [open=date]     every widget, and the layers that Gallery.vue names
  */
 import { chromium } from '@playwright/test'
 import { mkdirSync } from 'node:fs'
@@ -37,7 +38,10 @@ const page = await context.newPage()
 page.on('console', (message) => message.type() === 'error' && console.error('console:', message.text()))
 page.on('pageerror', (error) => console.error('error:', error.message))
 const query = args.map((arg) => arg.split(/=(.*)/s).slice(0, 2).map(encodeURIComponent).join('=')).join('&')
-await page.goto(`${url}/#/${route}${query && '?' + query}`, { waitUntil: 'networkidle' })
+const gallery = route === 'gallery'
+if (gallery) await page.setViewportSize({ width: Number(values.width), height: 2900 })
+const address = gallery ? `tests/gallery/index.html?${query}` : `#/${route}${query && '?' + query}`
+await page.goto(`${url}/${address}`, { waitUntil: 'networkidle' })
 await page.waitForTimeout(Number(values.wait))
 mkdirSync(dirname(out), { recursive: true })
 await page.screenshot({ path: out })
