@@ -32,7 +32,7 @@ function check(name: string, include: string[], exclude: string[] = []) {
         paths: { '@/*': ['../../src/*'] },
       },
       // Every group sees what all screens take and answer.
-      include: ['src/*.d.ts', 'src/pages/**/routes.d.ts', ...include].map((path) => '../../' + path),
+      include: ['src/*.d.ts', 'src/**/routes.d.ts', ...include].map((path) => '../../' + path),
       exclude: exclude.map((path) => '../../' + path),
     }),
   )

@@ -1,4 +1,5 @@
 import { App } from '@capacitor/app'
+import { Browser } from '@capacitor/browser'
 import { SplashScreen } from '@capacitor/splash-screen'
 import { answer } from './answers'
 import { isPhone } from './device'
@@ -33,4 +34,10 @@ export function toBackground() {
 
 export function restart() {
   location.reload()
+}
+
+/** Another site in a browser of its own. */
+export function openBrowser(url: string) {
+  if (isPhone) Browser.open({ url })
+  else window.open(url, '_blank', 'noopener')
 }

@@ -29,6 +29,8 @@ export const recordNumber = apkName && settings.APP_RECORD_NUMBER
 export const customerServiceNumber = settings.APP_SERVICE_PHONE
 export const currentVersionNumber = '1.1.33'
 export const shareUrl = settings.APP_SHARE_URL || baseUrl.replace(/api\/$/, 'shareApp/index.html')
+/** The public registry's page of pesticide labels. */
+export const labelPage = settings.APP_LABEL_URL || baseUrl.replace(/api\/$/, 'stand-in/pesticide-label')
 export const codeLinkHost = settings.APP_CODE_LINK_HOST
 
 export const defaultThemeColor = '#2F80D1'

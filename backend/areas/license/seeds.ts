@@ -1,3 +1,4 @@
+import QRCode from 'qrcode'
 import {
   seedBranchApi,
   seedConsignedApi,
@@ -11,6 +12,7 @@ import {
 } from '@/api/license/seed'
 import * as sample from '../../sample/seeds'
 import { answer, page, refuse } from '../../server/answer'
+import { sampleFile } from '../../server/files'
 import { finds, registry } from '../../server/registry'
 import { route } from '../../server/routes'
 import { standInPage } from '../../server/standIn'
@@ -49,15 +51,26 @@ registry(seedLicenseApi, {
 
 const licenseOf = (id: string) =>
   sample.seedLicenses.find((one) => one.pdtSeedLicensesId === id) ?? refuse('未查询到相关数据')
-answer(seedLicenseApi.mainBook, ({ params }) => sample.mainCertificate(licenseOf(params.pdtSeedLicensesId)))
+
+/** The code that is printed on a licence. */
+const codePicture = ({ pdtSeedLicensesId, outLicense }: { pdtSeedLicensesId: string; outLicense: string }) =>
+  sampleFile(`license/${pdtSeedLicensesId}.png`, '二维码.png', () => QRCode.toBuffer(outLicense))
+
+answer(seedLicenseApi.mainBook, ({ params }) => {
+  const license = licenseOf(params.pdtSeedLicensesId)
+  const book = sample.mainCertificate(license)
+  return { ...book, qrLike: book.qrLike && codePicture(license) }
+})
 answer(seedLicenseApi.deputyBook, ({ params }) => {
-  const entries = sample.deputyEntries(licenseOf(params.pdtSeedLicensesId))
+  const license = licenseOf(params.pdtSeedLicensesId)
+  const entries = sample.deputyEntries(license)
   const found = entries.filter((one) => `${one.name}\n${one.numbe}`.includes(params.searchKey.trim()))
   const shown = page(found, params)
   return {
     ...shown,
     records: shown.records.map((one) => ({
       ...one,
+      qrLike: codePicture(license),
       linkChecks: Number(isApproved(one.numbe)),
       linkRegisters: Number(isRegistered(one.numbe)),
     })),

@@ -1,0 +1,14 @@
+import { FILE_PATH } from '@/api/paths'
+import { baseUrl, joinUrl } from '@/utils/appConfig'
+
+interface Stored {
+  downloadPath?: string
+  newFileName?: string
+}
+
+/** Where a file of that folder and name is fetched; empty when one of them is missing. */
+export function fileAddress({ downloadPath, newFileName }: Stored, sourceName = newFileName) {
+  if (!downloadPath || !newFileName || !sourceName) return ''
+  const query = new URLSearchParams({ uploadPath: downloadPath, name: newFileName, sourceName })
+  return joinUrl(baseUrl, `${FILE_PATH}/file/downloadFile1?${query}`)
+}

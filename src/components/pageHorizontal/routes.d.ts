@@ -1,0 +1,45 @@
+export {}
+
+interface StoredFile {
+  /** The file's folder in the file service, and its name there. */
+  downloadPath?: string
+  newFileName?: string
+  navTitle?: string
+}
+
+declare module '@/stack' {
+  interface Pages {
+    'components/pageHorizontal/pageHorizontal': {
+      args: {
+        /** A seed variety's number: its page takes this one's place. */
+        numbe?: string
+        typeId?: string
+        id?: string
+      }
+    }
+    'components/pageHorizontal/pageHorizontalDouble': {
+      args: { numbe?: string; typeId?: string; id?: string }
+    }
+    'components/pageHorizontal/pageHorizontalLogin': { args: {} }
+    'components/pageHorizontal/pageHorizontalHTML': { args: { certificateCode?: string; navTitle?: string } }
+    'components/pageHorizontal/pageVerticalHTML': { args: { path?: string; navTitle?: string } }
+    'components/pageHorizontal/pageVerticalPDF': {
+      args: StoredFile & {
+        /** Under which name it was uploaded. */
+        sourceFileName?: string
+        heightReduce?: string
+      }
+    }
+    'components/pageHorizontal/pageHorizontalPDF': { args: StoredFile }
+    'components/pageHorizontal/pageHorizontalImgBook': {
+      args: {
+        id: string
+        /** 1 the main certificate, 2 the deputy one. */
+        type?: string
+        navTitle?: string
+        searchKey?: string
+      }
+    }
+    'components/pageHorizontal/pageHorizontalImgBooks': { args: {} }
+  }
+}
