@@ -29,6 +29,13 @@ export interface RegistryOptions<R> {
   narrow?: (record: R, query: Query) => boolean
   /** The fields by which a single record can be asked for, beside its id. */
   keys?: (keyof R & string)[]
+  /**
+   * Fields that the officer may narrow a search by. The list operation then answers what there is to
+   * choose beside its rows; `sent` is what travels for a label.
+   */
+  filters?: { field: keyof R & string; sent?: (label: string) => string }[]
+  /** Answers later pages and choices with the bare rows. */
+  more?: AnyOperation
   /** Shapes a page of rows as the list operation answers it; the bare rows unless said otherwise. */
   shape?: (rows: R[], total: number, all: R[], query: Query) => unknown
 }
@@ -72,14 +79,27 @@ export function registry<R extends object>(
   api: RegistryOperations,
   options: RegistryOptions<R>,
 ): Registry<R> {
-  const { rows, id, search, suggest = search, ends, flags = {}, narrow, keys = [], shape } = options
+  const { rows, id, search, suggest = search, ends, flags = {}, narrow, keys = [], filters, more } = options
   const texts = rows.map((row) => simple(search.map((field) => row[field]).join('\n')))
   const known = new Map<string, boolean>()
 
   function find(query: Query) {
     const key = simple(query.searchKey).trim()
-    return rows.filter((row, i) => (!key || texts[i].includes(key)) && (!narrow || narrow(row, query)))
+    const fits = (row: R) =>
+      (!narrow || narrow(row, query)) &&
+      (filters ?? []).every(
+        ({ field, sent = String }) => !query[field] || sent(String(row[field])) === query[field],
+      )
+    return rows.filter((row, i) => (!key || texts[i].includes(key)) && fits(row))
   }
+
+  /** The rows with what there is to choose among all that were found. */
+  function withChoices(shown: R[], _: number, all: R[]) {
+    const labels = (field: keyof R) => [...new Set(all.map((row) => String(row[field] ?? '')))].sort()
+    const choices = filters!.map(({ field }) => [field, labels(field).map((label) => ({ id: label, label }))])
+    return { data: shown, ...Object.fromEntries(choices) }
+  }
+  const shape = options.shape ?? (filters && withChoices)
 
   const self: Registry<R> = {
     find,
@@ -106,14 +126,18 @@ export function registry<R extends object>(
   }
   registries.set(api.list.path.split('/').at(-2)!, self as Registry<never>)
 
-  answer(api.list, ({ params }) => {
-    const found = find(params as Query)
-    const { current, size } = params as Query
+  function pageOf(found: R[], { current, size }: Query) {
     const length = num(size, PAGE) > 0 ? num(size, PAGE) : found.length
     const from = (Math.max(num(current, 1), 1) - 1) * length
-    const shown = found.slice(from, from + length).map(self.dress)
+    return found.slice(from, from + length).map(self.dress)
+  }
+
+  answer(api.list, ({ params }) => {
+    const found = find(params as Query)
+    const shown = pageOf(found, params as Query)
     return shape ? shape(shown, found.length, found, params as Query) : shown
   })
+  if (more) answer(more, ({ params }) => pageOf(find(params as Query), params as Query))
 
   answer(api.thinkList, ({ params }) => {
     const key = simple((params as Query).searchKey).trim()

@@ -28,8 +28,12 @@ export interface Field<R> {
   oneLine?: boolean
   /** Where a tap on the value leads; without a target it does nothing of its own. */
   link?: (record: R) => Target | undefined | false
+  /** Without a target a tap does nothing, instead of opening the record. */
+  inert?: boolean
   /** In place of `value`: several values, each with its own link. */
   parts?: (record: R) => FieldPart[]
+  /** Each of the parts has a line and a copy button of its own. */
+  ownLines?: boolean
   /** Opens a stored document. */
   open?: (record: R) => (() => void) | undefined | false
 }
@@ -91,7 +95,10 @@ export interface FilterGroup {
   send?: (label: string) => string | number
 }
 
-type Found<R> = R[] | { records?: R[]; data?: R[]; total?: number }
+type Found<R> = R[] | { records?: R[]; data?: R[]; total?: number; month?: string[] }
+
+/** The field of a request that names the month. */
+export const MONTH = 'scsjStr'
 type Query = GivenArgs & { current: number; searchKey: string }
 
 export interface LookupListKind<R> {
@@ -118,6 +125,8 @@ export interface LookupListKind<R> {
   yearBrackets?: boolean
   selector?: Selector
   filters?: FilterGroup[]
+  /** Records are kept by month: one is always chosen, the newest at first, and goes with every request. */
+  months?(): Promise<Reply<string[]>>
   /** Rows after the first page, and those of a choice, where they come from another operation. */
   filtered?(query: Query): Promise<Reply<Found<R>>>
   /** What the page's address adds to every request. */
@@ -143,7 +152,8 @@ export interface LookupListKind<R> {
     buttons?: { text: string; to(record: R, searchKey: string): Target }[]
   }
   chips?: Chip<R>[]
-  detail(record: R): Target
+  /** `query` is what narrows the list. */
+  detail(record: R, query: GivenArgs): Target
 }
 
 export interface Section<R> {

@@ -1,0 +1,254 @@
+import {
+  beastGnxsyzcApi,
+  beastHyjdcjjgApi,
+  beastJksybyApi,
+  beastJksyzcApi,
+  beastLcsyspApi,
+  beastSybqsmsApi,
+  beastSycppzwhApi,
+  beastSygjbzApi,
+  beastSyjdcjjgApi,
+  beastSyjyxkzApi,
+  beastSyscqyApi,
+  beastSyswzppqfglApi,
+  enterpriseBackStorageProdApi,
+  enterpriseInnerStorageLicenseApi,
+  enterpriseInnerStorageProdApi,
+  enterpriseOuterStorageLicenseApi,
+  enterpriseOuterStorageProdApi,
+  type DrugDocument,
+  type StorageRecordApi,
+} from '@/api/license/veterinary'
+import { makePdf } from '../../documents/pdf'
+import * as sample from '../../sample/veterinary'
+import { answer, refuse } from '../../server/answer'
+import { sampleFile } from '../../server/files'
+import { finds, registry } from '../../server/registry'
+import { traceCode } from '../../server/traceCodes'
+
+const found = <R>(record: R | undefined): R => record ?? refuse('未查询到相关数据')
+const maker = (name: string) => finds('pdtBeastSyscqy', name)
+const insert = (name: string) => finds('pdtBeastSybqsms', name)
+const approval = (number: string) => finds('pdtBeastSycppzwh', number)
+
+registry(beastSyscqyApi, {
+  rows: sample.drugMakers,
+  id: 'pdtBeastSyscqyId',
+  search: ['qymc', 'xkzh', 'gmpZsh'],
+  suggest: ['qymc'],
+  flags: {
+    isXkzh: (row) => sample.productionLicenses.some((one) => one.xkzh === row.xkzh),
+    isGmp: (row) => sample.gmpCertificates.some((one) => one.qydm === row.qydm),
+    isPzwh: (row) => approval(row.qymc),
+    isSyjdcjjg: (row) => finds('pdtBeastSyjdcjjg', row.qymc),
+  },
+})
+answer(beastSyscqyApi.detailByLicenseNo, ({ params }) =>
+  found(sample.productionLicenses.find((one) => one.xkzh === params.xkzh)),
+)
+answer(beastSyscqyApi.detailByGMPqydm, ({ params }) =>
+  sample.gmpCertificates.filter((one) => one.qydm === params.gmpQydm),
+)
+answer(beastSyscqyApi.detailGMPById, ({ params }) =>
+  found(sample.gmpCertificates.find((one) => one.pdtBeastGmpId === params.id)),
+)
+answer(beastSyscqyApi.detailGMPByName, ({ params }) =>
+  found(sample.gmpCertificates.find((one) => one.gmpZsh === params.gmpZsh)),
+)
+
+registry(beastSyjyxkzApi, {
+  rows: sample.drugDealers,
+  id: 'pdtBeastSyjyxkzId',
+  search: ['qymc', 'xkzh', 'fddbr'],
+  ends: 'yxqz',
+})
+
+registry(beastSycppzwhApi, {
+  rows: sample.drugApprovals,
+  id: 'pdtBeastSycppzwhId',
+  search: ['pzwh', 'tym', 'spm', 'qymc'],
+  ends: 'yxq',
+  flags: {
+    isSyscqy: (row) => maker(row.qymc),
+    isSybqsms: (row) => insert(row.tym),
+    isSygjbz: (row) => finds('pdtBeastSygjbz', row.tym),
+    isSyswzppqfgl: (row) => finds('pdtBeastSyswzppqfgl', row.pzwh),
+    isHyjdcjjg: (row) => finds('pdtBeastHyjdcjjg', row.pzwh),
+    isSyjdcjjg: (row) => finds('pdtBeastSyjdcjjg', row.pzwh),
+  },
+})
+
+function packageOf(code: string) {
+  const id = /veterinary\?code=81690(\d+)$/.exec(code)?.[1]
+  return sample.drugApprovals.find((one) => one.pdtBeastSycppzwhId === id)
+}
+/** How often each code has been asked for. */
+const asked = new Map<string, number>()
+function trace(code: string) {
+  const product = packageOf(code)
+  if (!product) return undefined
+  asked.set(code, (asked.get(code) ?? 0) + 1)
+  return { pzwh: product.pzwh, pdtBeastTmcpxxVO: sample.tracedPackage(product, asked.get(code)!) }
+}
+answer(beastSycppzwhApi.scanVeterinaryCode, ({ params }) => trace(params.qrLink) ?? null)
+traceCode((code) => {
+  if (!/veterinary\?code=/.test(code)) return undefined
+  return { type: 'beast', data: trace(code)?.pdtBeastTmcpxxVO ?? { msg: '该码尚未在追溯系统中入库' } }
+})
+
+function keepDocument({ downloadPath, newFileName }: DrugDocument, title: string, lines: string[]) {
+  if (!newFileName) return
+  sampleFile(`${downloadPath}/${newFileName}`, newFileName, () =>
+    makePdf({ title, blocks: lines.map((text) => ({ text, indent: true })) }),
+  )
+}
+for (const one of sample.drugStandards)
+  keepDocument(one, one.bzmc, [
+    `标准编码：${one.bzbm || '—'}`,
+    `规格：${one.gg}`,
+    '本品应符合性状、鉴别、检查和含量测定各项规定。',
+  ])
+for (const one of sample.drugInserts)
+  keepDocument(one, `${one.tym}说明书`, [
+    `兽药名称：${one.tym}`,
+    `规格：${one.gg || '—'}`,
+    '用法与用量、不良反应、注意事项及休药期按批准的说明书执行。',
+  ])
+
+registry(beastSygjbzApi, { rows: sample.drugStandards, id: 'pdtBeastSygjbzId', search: ['bzmc'] })
+registry(beastSybqsmsApi, { rows: sample.drugInserts, id: 'id', search: ['tym'] })
+
+registry(beastJksyzcApi, {
+  rows: sample.importedDrugs,
+  id: 'pdtBeastJksyzcId',
+  search: ['symc', 'zsh', 'sccmc', 'scqymc'],
+  ends: 'yxqx',
+  flags: {
+    isJksybqsms: (row) => insert(row.symc),
+    isJksyby: (row) => finds('pdtBeastJksyby', row.symc),
+  },
+})
+
+const units = (names: string) => names.split('、').map((name) => (maker(name) ? '1' : '0'))
+registry(beastGnxsyzcApi, {
+  rows: sample.newDrugs.map((row) => ({
+    ...row,
+    // Known only when all registries are there.
+    get isSyscqy() {
+      return units(row.yzdw).join('、')
+    },
+  })),
+  id: 'pdtBeastGnxsyzcId',
+  search: ['xsymc', 'zsh'],
+  filters: [{ field: 'lb' }],
+  more: beastGnxsyzcApi.listByOption,
+  flags: {
+    isGnsybqsms: (row) => insert(row.xsymc),
+    isLcsysp: (row) => finds('pdtBeastLcsysp', row.xsymc),
+  },
+})
+
+registry(beastJksybyApi, {
+  rows: sample.importedBatches,
+  id: 'pdtBeastJksybyId',
+  search: ['zczsh', 'cpmc', 'ph', 'dljg', 'scqy'],
+  ends: 'sxrq',
+  flags: { isZsh: (row) => finds('pdtBeastJksyzc', row.zczsh) },
+})
+registry(beastSyswzppqfglApi, {
+  rows: sample.domesticBatches,
+  id: 'beastSyswzppqfglId',
+  search: ['pzwh', 'cpmc', 'ph', 'scqy'],
+  ends: 'sxrq',
+  flags: {
+    isPzwh: (row) => approval(row.pzwh),
+    isSyscqy: (row) => maker(row.scqy),
+    isSybqsms: (row) => insert(row.cpmc),
+  },
+})
+registry(beastLcsyspApi, {
+  rows: sample.clinicalTrials,
+  id: 'pdtBeastLcsyspId',
+  search: ['pjh', 'xmmc', 'sqdwmc'],
+  ends: 'yxqx',
+})
+
+const quarter = (label: string) => String(sample.quarters.indexOf(label) + 1)
+const sampleFlags = {
+  isPzwh: (row: { cpwh: string }) => approval(row.cpwh),
+  isSybqsms: (row: { cpmc: string }) => insert(row.cpmc),
+  isSyscqy: (row: { bcscqy: string }) => maker(row.bcscqy),
+}
+registry(beastHyjdcjjgApi, {
+  rows: sample.chemicalSamples,
+  id: 'pdtBeastHyjdcjjgId',
+  search: ['cpwh', 'bcscqy'],
+  filters: [{ field: 'nd' }, { field: 'jd', sent: quarter }, { field: 'hylx' }],
+  more: beastHyjdcjjgApi.listByOption,
+  flags: sampleFlags,
+})
+registry(beastSyjdcjjgApi, {
+  rows: sample.crudeSamples,
+  id: 'pdtBeastSyjdcjjgId',
+  search: ['cpwh', 'bcscqy'],
+  filters: [{ field: 'nd' }, { field: 'jd', sent: quarter }, { field: 'sylx' }],
+  more: beastSyjdcjjgApi.listByOption,
+  flags: sampleFlags,
+})
+
+function store(api: StorageRecordApi, rows: sample.StoredRecord[]) {
+  const months = sample.storageMonths
+  registry(api, {
+    rows,
+    id: 'id',
+    search: ['qymc', 'tym', 'ph'],
+    narrow: (row, { scsjStr, id }) => !!id || row.month === (scsjStr || months[0]),
+    more: api.conditionList,
+    shape: (data) => ({ data, month: months }),
+  })
+  answer(api.getMonthList, () => months)
+}
+
+const { keeper, specOf, dealerOf, drugMakers, drugDealers, storageRecords } = sample
+const checked = (i: number, date: string) => ({ checker: keeper(i + 1), shrq: date })
+
+store(
+  enterpriseInnerStorageProdApi,
+  storageRecords(50001, drugMakers, (i, date) => ({
+    rkrq: date,
+    gg: specOf(i),
+    zxdmdw: '袋',
+    zzxbzdw: '袋',
+    zxtmdwyzxbzdw: '1:1',
+    tmbzbl: '1:20',
+    czy: keeper(i),
+    ...checked(i, date),
+  })),
+)
+store(
+  enterpriseOuterStorageProdApi,
+  storageRecords(51001, drugMakers, (i, date) => ({
+    shdw: dealerOf(i),
+    ckrq: date,
+    gg: specOf(i),
+    czy: keeper(i),
+    ...checked(i, date),
+  })),
+)
+store(
+  enterpriseBackStorageProdApi,
+  storageRecords(52001, drugMakers, (i, date) => ({
+    tkrq: date,
+    zxdmdw: '袋',
+    czy: keeper(i),
+    checker: keeper(i + 1),
+  })),
+)
+store(
+  enterpriseInnerStorageLicenseApi,
+  storageRecords(53001, drugDealers, (i) => ({ gg: specOf(i), czy: keeper(i) })),
+)
+store(
+  enterpriseOuterStorageLicenseApi,
+  storageRecords(54001, drugDealers, (i) => ({ gg: specOf(i) })),
+)

@@ -1,0 +1,118 @@
+import { ok } from '@/api/operation'
+import {
+  beastSyscqyApi,
+  type DrugApproval,
+  type DrugDocument,
+  type DrugMaker,
+  type DrugSample,
+  type ImportedDrug,
+  type NewDrug,
+} from '@/api/license/veterinary'
+import { isSet, listChip, lookup, type Field } from '@/components/lookup/kinds'
+import { storedDocument } from '../../parts/links'
+
+const FOLDER = 'pages/license/veterinaryDrug/'
+
+export function makerList(name: string, navTitle = '生产企业') {
+  return lookup(`${FOLDER}veterinaryDrugEnterprise`, name, navTitle)
+}
+export function dealerList(name: string) {
+  return lookup(`${FOLDER}veterinaryDrugSaleLicense`, name, '经营许可')
+}
+export function approvalList(number: string) {
+  return lookup(`${FOLDER}veterinaryDrugNo`, number, '批准文号')
+}
+export function insertList(name: string) {
+  return lookup(`${FOLDER}veterinaryDrugInnerSpecification`, name, '说明书')
+}
+
+export function productionLicense({ isXkzh, xkzh }: DrugMaker, navTitle: string) {
+  return (
+    isSet(isXkzh) && { route: `${FOLDER}veterinaryDrugEnterpriseLicense` as const, args: { xkzh, navTitle } }
+  )
+}
+
+/** Each certificate stands by itself, with its own link. */
+export function gmpParts({ gmpZsh, isGmp }: DrugMaker) {
+  return (gmpZsh ?? '').split(',').map((text) => ({
+    text,
+    to:
+      isSet(isGmp) && text
+        ? {
+            route: `${FOLDER}veterinaryDrugEnterpriseGMPDetail` as const,
+            args: { gmpZsh: text, navTitle: 'GMP证书详情' },
+          }
+        : undefined,
+  }))
+}
+
+export const makerChips = [
+  listChip<DrugMaker>('isPzwh', '批准文号', `${FOLDER}veterinaryDrugNo`, 'qymc'),
+  listChip<DrugMaker>('isSyjdcjjg', '生药抽检', `${FOLDER}crudeDrugSampling`, 'qymc'),
+]
+export const approvalChips = [
+  listChip<DrugApproval>('isSybqsms', '兽药说明书', `${FOLDER}veterinaryDrugInnerSpecification`, 'tym'),
+  listChip<DrugApproval>('isSygjbz', '国家标准', `${FOLDER}veterinaryDrugStandard`, 'tym'),
+  listChip<DrugApproval>('isSyswzppqfgl', '批签发国产', `${FOLDER}veterinaryDrugInnerBiology`, 'pzwh'),
+  listChip<DrugApproval>('isHyjdcjjg', '化药抽检', `${FOLDER}chemicalDrugSampling`, 'pzwh'),
+  listChip<DrugApproval>('isSyjdcjjg', '生药抽检', `${FOLDER}crudeDrugSampling`, 'pzwh'),
+]
+export const importedChips = [
+  listChip<ImportedDrug>('isJksybqsms', '兽药说明书', `${FOLDER}veterinaryDrugInnerSpecification`, 'symc'),
+  listChip<ImportedDrug>('isJksyby', '批签发进口', `${FOLDER}veterinaryDrugOuterBiology`, 'symc'),
+]
+export const newDrugChips = [
+  listChip<NewDrug>('isGnsybqsms', '兽药说明书', `${FOLDER}veterinaryDrugInnerSpecification`, 'xsymc'),
+  listChip<NewDrug>('isLcsysp', '临床试验', `${FOLDER}clinicalTrialInfo`, 'xsymc'),
+]
+
+/** The licence number of exactly that manufacturer: it goes into a case. */
+export async function makerLicense({ isSyscqy, name }: { isSyscqy: number; name: string }) {
+  if (!isSet(isSyscqy)) return ''
+  const reply = await beastSyscqyApi.list({ current: 1, searchKey: name })
+  return (ok(reply) && reply.data.find((one) => one.qymc === name)?.xkzh) || ''
+}
+
+/** The link to a stored document, on rows and details alike. */
+export function documentField<R extends DrugDocument>(label: string, navTitle: string): Field<R> {
+  return {
+    label,
+    value: 'fjm',
+    copy: true,
+    oneLine: true,
+    inert: true,
+    empty: '-',
+    link: (record) => !!record.newFileName && storedDocument({ navTitle, ...pickFile(record) }),
+  }
+}
+
+function pickFile({ downloadPath, newFileName, sourceFileName }: DrugDocument) {
+  return { downloadPath, newFileName, sourceFileName }
+}
+
+/** What a sample names is known to other registries. */
+export const sampleLinks = {
+  number: ({ isPzwh, cpwh }: DrugSample) => isSet(isPzwh) && approvalList(cpwh),
+  product: ({ isSybqsms, cpmc }: DrugSample) => isSet(isSybqsms) && insertList(cpmc),
+  maker: ({ isSyscqy, bcscqy }: DrugSample) => isSet(isSyscqy) && makerList(bcscqy),
+}
+export const FAILED = '不合格'
+
+export const sampleFilters = (result: string) => [
+  { key: 'nd', title: '年度' },
+  {
+    key: 'jd',
+    title: '季度',
+    send: (label: string) => ['第一季度', '第二季度', '第三季度', '第四季度'].indexOf(label) + 1 || '',
+  },
+  { key: result, title: '结果类型' },
+]
+
+/** Who developed a new drug, each with a link when it is a known manufacturer. */
+export function developers({ yzdw, isSyscqy }: NewDrug) {
+  const known = (isSyscqy ?? '').split('、')
+  return (yzdw ?? '').split('、').map((text, i) => ({
+    text,
+    to: known[i] === '1' ? makerList(text, '') : undefined,
+  }))
+}

@@ -1,0 +1,159 @@
+import {
+  enterpriseBackStorageProdApi,
+  enterpriseInnerStorageLicenseApi,
+  enterpriseInnerStorageProdApi,
+  enterpriseOuterStorageLicenseApi,
+  enterpriseOuterStorageProdApi,
+  type StorageRecord,
+  type StorageRecordApi,
+} from '@/api/license/veterinary'
+import { detailKind, listKind, MONTH, type Field } from '@/components/lookup/kinds'
+import type { Route } from '@/stack'
+import { dealerList, makerList } from './links'
+
+interface StorageKind {
+  api: StorageRecordApi
+  title: string
+  moduleCode: string
+  quick: number
+  detail: Route
+  owner: typeof dealerList
+  /** What this kind has beside the common fields. */
+  fields: Field<StorageRecord>[]
+}
+
+const all = {
+  spec: { label: '规格', value: 'gg' },
+  made: { label: '生产日期', value: 'scrq' },
+  ends: { label: '有效期', value: 'yxq' },
+  // Nothing of a thing is as good as unknown.
+  amount: { label: '数量', value: ({ sl }) => (Number(sl) === 0 ? '' : sl) },
+  keeper: { label: '操作员', value: 'czy' },
+  checker: { label: '审核人', value: 'checker' },
+  checked: { label: '审核日期', value: 'shrq' },
+  codeUnit: { label: '最小代码单位', value: 'zxdmdw' },
+} satisfies Record<string, Field<StorageRecord>>
+
+const FOLDER = 'pages/license/veterinaryDrug/'
+
+export const storageKinds = {
+  makerIn: {
+    api: enterpriseInnerStorageProdApi,
+    title: '生产入库',
+    moduleCode: 'pdtBeastSyscqyrk',
+    quick: 37,
+    detail: `${FOLDER}enterpriseInnerStorageProdDetail`,
+    owner: makerList,
+    fields: [
+      { label: '入库日期', value: 'rkrq' },
+      all.spec,
+      all.amount,
+      all.made,
+      all.ends,
+      all.codeUnit,
+      { label: '最小包装单位', value: 'zzxbzdw' },
+      { label: '最小贴码单位与最小包装单位比', value: 'zxtmdwyzxbzdw' },
+      { label: '贴码包装比例', value: 'tmbzbl' },
+      all.keeper,
+      all.checker,
+      all.checked,
+    ],
+  },
+  makerOut: {
+    api: enterpriseOuterStorageProdApi,
+    title: '生产出库',
+    moduleCode: 'pdtBeastSyscqyck',
+    quick: 36,
+    detail: `${FOLDER}enterpriseOuterStorageProdDetail`,
+    owner: makerList,
+    fields: [
+      { label: '收货单位', value: 'shdw' },
+      { label: '出库日期', value: 'ckrq' },
+      all.spec,
+      all.made,
+      all.ends,
+      all.amount,
+      all.keeper,
+      all.checker,
+      all.checked,
+    ],
+  },
+  makerBack: {
+    api: enterpriseBackStorageProdApi,
+    title: '生产入库',
+    moduleCode: 'pdtBeastSyscqytk',
+    quick: 38,
+    detail: `${FOLDER}enterpriseBackStorageProdDetail`,
+    owner: makerList,
+    fields: [
+      { label: '退库日期', value: 'tkrq' },
+      all.amount,
+      all.made,
+      all.ends,
+      all.codeUnit,
+      all.keeper,
+      all.checker,
+    ],
+  },
+  dealerIn: {
+    api: enterpriseInnerStorageLicenseApi,
+    title: '生产入库',
+    moduleCode: 'pdtBeastSyjyqyrk',
+    quick: 40,
+    detail: `${FOLDER}enterpriseInnerStorageLicenseDetail`,
+    owner: dealerList,
+    fields: [all.spec, all.made, all.ends, all.amount, all.keeper],
+  },
+  dealerOut: {
+    api: enterpriseOuterStorageLicenseApi,
+    title: '生产入库',
+    moduleCode: 'pdtBeastSyjyqyck',
+    quick: 39,
+    detail: `${FOLDER}enterpriseOuterStorageLicenseDetail`,
+    owner: dealerList,
+    fields: [all.spec, all.made, all.ends, all.amount],
+  },
+} satisfies Record<string, StorageKind>
+
+const uploaded: Field<StorageRecord> = { label: '上传时间', value: 'scsj', copy: true }
+
+export function storageList({ api, title, moduleCode, quick, detail, owner }: StorageKind) {
+  return listKind<StorageRecord>({
+    title,
+    placeholder: '企业名称/通用名/批号',
+    id: 'id',
+    list: (query) => api.list(query as typeof query & { scsjStr: string }),
+    suggest: (query) => api.thinkList(query as typeof query & { scsjStr: string }),
+    filtered: (query) => api.conditionList(query as typeof query & { scsjStr: string }),
+    months: api.getMonthList,
+    moduleCode,
+    quick,
+    row: {
+      title: { label: '企业名称', value: 'qymc', copy: true, link: ({ qymc }) => owner(qymc) },
+      lines: [
+        { label: '通用名', value: 'tym', copy: true, oneLine: true },
+        { label: '批号', value: 'ph', copy: true, oneLine: true, showIf: (record) => record.ph },
+        uploaded,
+      ],
+    },
+    detail: ({ id }, query) => ({ route: detail, args: { id, [MONTH]: query[MONTH] } }),
+  })
+}
+
+export function storageDetail({ api, owner, fields }: StorageKind) {
+  return detailKind<StorageRecord>({
+    title: '详情',
+    load: ({ id = '', scsjStr = '' }) => api.detail({ id, scsjStr }),
+    sections: () => [
+      {
+        fields: [
+          { label: '企业名称', value: 'qymc', copy: true, link: ({ qymc }) => owner(qymc) },
+          { label: '通用名', value: 'tym', copy: true },
+          { label: '批号', value: 'ph', copy: true },
+          uploaded,
+          ...fields,
+        ],
+      },
+    ],
+  })
+}
