@@ -1,0 +1,99 @@
+import { beastHyjdcjjgApi } from '@/api/license/veterinary'
+import { expect, test } from './app'
+
+const FOLDER = 'pages/license/veterinaryDrug/'
+
+test('samples are narrowed by quarter and result, and scrolled to their end past a failing page', async ({
+  app,
+  page,
+}) => {
+  await app.as('13800000001')
+  const list = await app.open(`${FOLDER}chemicalDrugSampling`, { modeId: '1', searchKey: '' })
+  const rows = list.locator('.row')
+  await expect(rows).toHaveCount(10)
+  await app.fault(beastHyjdcjjgApi.listByOption, 500, { times: 1 })
+  const retry = list.getByRole('button', { name: '加载失败，点击重试' })
+  await expect(async () => {
+    await rows.last().scrollIntoViewIfNeeded()
+    if (await retry.isVisible()) await retry.click()
+    await expect(list.getByText('没有更多了')).toBeVisible({ timeout: 300 })
+  }).toPass()
+  await expect(rows).toHaveCount(60)
+
+  await list.locator('.tabs').getByRole('button', { name: '季度' }).click()
+  await page.getByRole('option', { name: '第三季度' }).click()
+  await expect(rows).toHaveCount(10)
+  await list.locator('.tabs').getByRole('button', { name: '结果类型' }).click()
+  await page.getByRole('option', { name: '不合格' }).click()
+  await expect(rows).toHaveCount(3)
+  for (const text of await rows.allTextContents()) expect(text).toMatch(/不合格.*第三季度/)
+})
+
+test('storage records are read month by month', async ({ app, page }) => {
+  await app.as('13800000001')
+  const list = await app.open(`${FOLDER}enterpriseInnerStorageLicense`)
+  await list.getByRole('button', { name: '搜索', exact: true }).click()
+  const month = list.locator('.tabs > button')
+  const newest = (await month.textContent())!
+  await expect(list.locator('.row').first()).toContainText(newest)
+  await month.click()
+  await page.getByRole('option').nth(2).click()
+  const chosen = (await month.textContent())!
+  expect(chosen).not.toBe(newest)
+  await expect(list.locator('.row').first()).toContainText(chosen)
+  await list.locator('.row dt').nth(1).click()
+  await expect(app.screen(`${FOLDER}enterpriseInnerStorageLicenseDetail`)).toContainText(chosen)
+})
+
+test('a search is remembered, offered again, completed by chips and forgotten', async ({ app, page }) => {
+  await app.as('13800000001')
+  const list = await app.open('pages/license/seed/seedQuery')
+  const field = list.getByRole('textbox')
+  await field.fill('金谷')
+  await list.getByRole('button', { name: '搜索', exact: true }).click()
+  await expect(list.locator('.row').first()).toBeVisible()
+  await field.fill('')
+  await list.getByRole('button', { name: '金谷', exact: true }).first().click()
+  await expect(list.locator('.row').first()).toContainText('金谷')
+  await field.fill('')
+  await list.getByRole('button', { name: '删除搜索历史' }).click()
+  await list.getByRole('button', { name: '删除全部' }).click()
+  await page.getByRole('button', { name: '确定' }).click()
+  await expect(page.getByText('删除成功')).toBeVisible()
+  await expect(list.getByText('搜索历史')).toHaveCount(0)
+})
+
+test('a product goes into a case whole', async ({ app, page }) => {
+  await app.as('13800000001')
+  const detail = await app.open(`${FOLDER}veterinaryDrugNoDetail`, { id: '34001' })
+  await expect(detail).toContainText('兽药字690010000')
+  await detail.getByRole('button', { name: '违法查处' }).click()
+  const ways = page.locator('.van-popup:visible').getByRole('button')
+  await expect(ways.filter({ hasText: /执法检查|调查取证|简易程序/ })).toHaveCount(3)
+  await ways.filter({ hasText: '调查取证' }).click()
+  const { storageTool } = await import('@/utils/storageTool')
+  const { readFileSync } = await import('node:fs')
+  const key = /^APP_AES_KEY=(.*)$/m.exec(readFileSync('.env', 'utf8'))![1]
+  const kept = await page.evaluate(() => localStorage.getItem('illegalProduct')!)
+  expect(JSON.parse(storageTool.crypto.AES.decrypt(kept, key))).toMatchObject({
+    name: '阿莫西林可溶性粉',
+    productCode: '兽药字690010000',
+    company: '青穗市康牧生物制品有限公司',
+    companyCode: expect.stringContaining('兽药生产证字'),
+    lawTypeCode: '4',
+    menuName: '调查取证',
+  })
+})
+
+test('a seed certificate is searched and leads to its varieties', async ({ app, page }) => {
+  await app.as('13800000001')
+  const book = await app.open('components/pageHorizontal/pageHorizontalImgBook', { id: '7003', type: '2' })
+  await expect(book.locator('tbody tr')).toHaveCount(4)
+  await book.getByRole('searchbox').fill('天合麦')
+  await book.getByRole('button', { name: '搜索' }).click()
+  await expect(book.locator('tbody tr')).toHaveCount(1)
+  await book.locator('tbody .link').click()
+  await expect(app.screen('pages/license/seed/seedQueryDetail')).toContainText('天合麦142')
+  await page.goBack()
+  await expect(book.locator('tbody tr')).toHaveCount(1)
+})

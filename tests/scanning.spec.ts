@@ -1,0 +1,68 @@
+import { beastSycppzwhApi } from '@/api/license/veterinary'
+import { expect, test, type App } from './app'
+
+/** What the desktop's codes hold, and the address at which it follows the phone. */
+async function desktop(app: App) {
+  const html = await (await fetch(`${app.url}/stand-in/desktop`)).text()
+  const texts = [...html.matchAll(/<pre>(.*?)<\/pre>/g)].map(([, text]) => text.replaceAll('&quot;', '"'))
+  const [{ uuid }, { code }] = texts.map((text) => JSON.parse(text) as { uuid: string; code: string })
+  const now = async () =>
+    (await (await fetch(`${app.url}/stand-in/desktop/${uuid}/${code}`)).json()) as {
+      login: string
+      input: string
+    }
+  return { texts, now }
+}
+
+test('the desktop is signed in by its code, and takes what is dictated into the phone', async ({
+  app,
+  page,
+}) => {
+  const { texts, now } = await desktop(app)
+  await app.as('13800000001')
+  await app.open('pages/index/index')
+  await app.platform({ scan: texts[0] })
+  await page.getByRole('button', { name: '扫一扫' }).click()
+  await app.screen('pages/index/authorization').getByRole('button', { name: '确认' }).click()
+  await expect.poll(now).toMatchObject({ login: '陈立农已登录' })
+
+  await app.platform({ scan: texts[1] })
+  await page.getByRole('button', { name: '扫一扫' }).click()
+  const input = app.screen('pages/scanPage/voiceInput')
+  const field = input.getByLabel('内容')
+  await field.fill('现场查获。')
+  await field.press('ArrowLeft')
+  await input.getByRole('button', { name: '语音录入' }).click()
+  await page.getByRole('button', { name: '长按录制语音' }).hover()
+  await page.mouse.down()
+  await page.waitForTimeout(1500)
+  await page.mouse.up()
+  await expect(field).toHaveValue(/^现场查获（模拟识别：\d+秒语音）。$/)
+  await input.getByRole('button', { name: '发送' }).click()
+  await expect(input).toHaveCount(0)
+  expect((await now()).input).toContain('模拟识别')
+})
+
+test('a drug package leads to its approval, and on to its maker', async ({ app, page }) => {
+  await app.as('13800000001')
+  await app.platform({ scan: 'https://codes.example/veterinary?code=8169034001' })
+  const list = await app.open('pages/license/veterinaryDrug/veterinaryDrugNo')
+  await list.getByRole('button', { name: '扫码' }).click()
+  const card = app.screen('pages/license/veterinaryDrug/scanCodeDetail')
+  await expect(card).toContainText('阿莫西林可溶性粉')
+  await card.getByRole('button', { name: '批准文号详情' }).click()
+  const found = app.screen('pages/license/veterinaryDrug/veterinaryDrugNo')
+  await expect(found.locator('.row')).toHaveCount(1)
+  await found.getByRole('button', { name: '青穗市康牧生物制品有限公司', exact: true }).click()
+  const makers = app.screen('pages/license/veterinaryDrug/veterinaryDrugEnterprise')
+  await expect(makers.locator('.row')).toHaveCount(1)
+  for (const _ of '123') await page.goBack()
+  await expect(list).toBeVisible()
+
+  await app.platform({ scan: 'https://codes.example/veterinary?code=81690999' })
+  await list.getByRole('button', { name: '扫码' }).click()
+  await expect(page.getByText('暂无查询结果')).toBeVisible()
+  await app.fault(beastSycppzwhApi.scanVeterinaryCode, 'lost')
+  await list.getByRole('button', { name: '扫码' }).click()
+  await expect(page.locator('.van-toast')).not.toContainText('加载')
+})
