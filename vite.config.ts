@@ -5,16 +5,18 @@ import components from 'unplugin-vue-components/vite'
 import { defineConfig } from 'vitest/config'
 import { pdfFiles } from './scripts/pdfFiles'
 
+const src = fileURLToPath(new URL('./src', import.meta.url))
+
 export default defineConfig({
   base: './',
   envPrefix: ['APP_', 'API_'],
-  resolve: { alias: { '@': fileURLToPath(new URL('./src', import.meta.url)) } },
+  resolve: { alias: { '@': src } },
   plugins: [
     vue(),
     pdfFiles(),
     // Vant's widgets and our own are registered as used; functions are always imported.
     components({
-      dirs: ['src/components'],
+      dirs: [`${src}/components`],
       directoryAsNamespace: false,
       extensions: ['vue'],
       resolvers: [VantResolver()],

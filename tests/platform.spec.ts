@@ -1,22 +1,20 @@
 import { createCanvas } from '@napi-rs/canvas'
 import { expect, test, type Page } from '@playwright/test'
 import QRCode from 'qrcode'
-import { build, preview, type PreviewServer } from 'vite'
 import type {} from './platform/main'
+import { serveSite } from './site'
 
 test.describe.configure({ mode: 'default' })
 
-let server: PreviewServer
+let site: Awaited<ReturnType<typeof serveSite>>
 
 test.beforeAll(async () => {
-  const site = { root: 'tests/platform', configFile: 'vite.config.ts', logLevel: 'error' } as const
-  await build({ ...site, build: { outDir: '../../.cache/platform', emptyOutDir: true } })
-  server = await preview({ ...site, build: { outDir: '../../.cache/platform' }, preview: { port: 0 } })
+  site = await serveSite('platform')
 })
 
-test.afterAll(() => server.close())
+test.afterAll(() => site.close())
 
-test.beforeEach(({ page }) => page.goto(server.resolvedUrls!.local[0]))
+test.beforeEach(({ page }) => page.goto(site.url))
 
 /** An EAN-13 of 6901234567892. */
 const BARS = '10100010110100111011001100110110111101010001101010100111010100001000100100100011101001101100101'

@@ -7,7 +7,8 @@ const settings = ['.env', '.env.local']
   .map((file) => readFileSync(file, 'utf8'))
 const aesKey = [...settings.join('\n').matchAll(/^APP_AES_KEY=(.*)$/gm)].at(-1)![1]
 
-const stored = (value: unknown) => storageTool.crypto.AES.encrypt(JSON.stringify(value), aesKey)
+/** A value as the app's own store keeps it. */
+export const stored = (value: unknown) => storageTool.crypto.AES.encrypt(JSON.stringify(value), aesKey)
 
 const PASSWORD = 'Zhifa@2026'
 

@@ -8,22 +8,8 @@ import { contentType, readStored, storeFile } from '../server/files'
 import { route } from '../server/routes'
 import { accountOf } from './accounts'
 
-/** What a phone or a desktop could be made to run. */
-const runnable = [
-  '.exe',
-  '.bat',
-  '.cmd',
-  '.com',
-  '.msi',
-  '.js',
-  '.vbs',
-  '.ps1',
-  '.sh',
-  '.apk',
-  '.html',
-  '.htm',
-  '.svg',
-]
+/** What a browser would run with the rights of the app that shows it. */
+const runnable = ['.html', '.htm', '.svg']
 
 /** Who applies for an account has none yet. */
 const APPLICATIONS = 'system-server/registAudit'

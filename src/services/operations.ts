@@ -38,7 +38,11 @@ async function carry(operation: OperationInfo, params: unknown): Promise<Envelop
     const status = (failure as RawAnswer | undefined)?.statusCode ?? 0
     return {
       failed: true,
-      ...((failure === undefined || [403, 404, 500].includes(status)) && { told: true }),
+      // Of a failed upload only a lost login has been told.
+      ...((failure === undefined ||
+        (operation.travel !== 'multipart' && [403, 404, 500].includes(status))) && {
+        told: true,
+      }),
     }
   }
 }

@@ -12,7 +12,10 @@ const PLACE = 'pages/privacy/index'
 
 startOperations()
 connectStack({
-  screens: { [PLACE]: () => import('./Gallery.vue') },
+  screens: {
+    [PLACE]: () => import('./Gallery.vue'),
+    'pages/comPages/webView/web': () => import('@/pages/comPages/webView/web.vue'),
+  },
   turnScreen: () => {},
   failed: () => {},
   atBottom: () => {},

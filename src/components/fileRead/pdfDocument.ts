@@ -5,10 +5,12 @@ GlobalWorkerOptions.workerSrc = workerSrc
 
 /** Letters that a document doesn't bring along are served with the app. */
 export async function openPdf(file: Blob) {
+  // Whole addresses: the worker that fetches them stands in another folder than the page.
+  const folder = (name: string) => new URL(`pdfjs/${name}/`, document.baseURI).href
   const fonts = {
-    cMapUrl: './pdfjs/cmaps/',
-    standardFontDataUrl: './pdfjs/standard_fonts/',
-    wasmUrl: './pdfjs/wasm/',
+    cMapUrl: folder('cmaps'),
+    standardFontDataUrl: folder('standard_fonts'),
+    wasmUrl: folder('wasm'),
   }
   return getDocument({ data: await file.arrayBuffer(), ...fonts }).promise
 }

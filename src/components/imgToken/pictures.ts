@@ -17,8 +17,11 @@ export function fetchPicture(address: string) {
   const known = fetched.get(address)
   if (known) return known
   const picture = http.fetchFile(address).then((blob) => {
-    if (!blob.type.startsWith('image/')) throw new Error('This is no picture')
-    return URL.createObjectURL(blob)
+    if (blob.type.startsWith('text/')) throw new Error('This is no picture')
+    // File services name the type of a picture wrongly or not at all; the browser sees what it is.
+    return URL.createObjectURL(
+      blob.type.startsWith('image/') ? blob : new Blob([blob], { type: 'image/png' }),
+    )
   })
   keep(address, picture)
   return picture

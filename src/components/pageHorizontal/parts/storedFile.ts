@@ -7,8 +7,9 @@ interface Stored {
 }
 
 /** Where a file of that folder and name is fetched; empty when one of them is missing. */
-export function fileAddress({ downloadPath, newFileName }: Stored, sourceName = newFileName) {
-  if (!downloadPath || !newFileName || !sourceName) return ''
-  const query = new URLSearchParams({ uploadPath: downloadPath, name: newFileName, sourceName })
+export function fileAddress({ downloadPath, newFileName }: Stored, sourceName?: string) {
+  if (!downloadPath || !newFileName) return ''
+  const name = { name: newFileName, sourceName: sourceName || newFileName }
+  const query = new URLSearchParams({ uploadPath: downloadPath, ...name })
   return joinUrl(baseUrl, `${FILE_PATH}/file/downloadFile1?${query}`)
 }

@@ -1,0 +1,16 @@
+import { build, preview } from 'vite'
+
+/** Builds and serves a folder of pages that no build of the app contains; `backend` answers their calls. */
+export async function serveSite(folder: 'platform' | 'gallery', backend?: string) {
+  const site = {
+    root: `tests/${folder}`,
+    envDir: process.cwd(),
+    configFile: 'vite.config.ts',
+    logLevel: 'error',
+  } as const
+  const outDir = `../../.cache/${folder}`
+  await build({ ...site, build: { outDir, emptyOutDir: true } })
+  const proxy = backend ? { '/api': backend } : undefined
+  const server = await preview({ ...site, build: { outDir }, preview: { port: 0, proxy } })
+  return { url: server.resolvedUrls!.local[0], close: () => server.close() }
+}

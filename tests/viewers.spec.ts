@@ -1,0 +1,182 @@
+import type { Locator, Page } from '@playwright/test'
+import { filesApi } from '@/api/file'
+import { voiceApi } from '@/api/voice'
+import { expect, test } from './app'
+import { requestToken, signIn, stored } from './signIn'
+import { serveSite } from './site'
+
+const OFFICER = '13800000001'
+
+/** Fingers, from touch to lift, as the browser gets them from the screen: it may scroll in place of the page. */
+async function touch(page: Page, steps: { x: number; y: number }[][]) {
+  const session = await page.context().newCDPSession(page)
+  for (const [i, fingers] of steps.entries()) {
+    const touchPoints = fingers.map((finger, id) => ({ ...finger, id }))
+    await session.send('Input.dispatchTouchEvent', { type: i ? 'touchMove' : 'touchStart', touchPoints })
+  }
+  await session.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] })
+}
+
+const between = (from: number, to: number) =>
+  Array.from({ length: 9 }, (_, i) => from + ((to - from) * i) / 8)
+
+/** Two pages, upright and lying, in a Chinese font that the document names but doesn't bring along. */
+function chinesePdf() {
+  const text = [...'农业执法'].map((letter) => letter.charCodeAt(0).toString(16).padStart(4, '0')).join('')
+  const drawing = `BT /F1 60 Tf 60 300 Td <${text}> Tj ET`
+  const page = (width: number, height: number) =>
+    `<</Type/Page/Parent 2 0 R/MediaBox[0 0 ${width} ${height}]/Contents 5 0 R/Resources<</Font<</F1 6 0 R>>>>>>`
+  const objects = [
+    '<</Type/Catalog/Pages 2 0 R>>',
+    '<</Type/Pages/Kids[3 0 R 4 0 R]/Count 2>>',
+    page(400, 600),
+    page(600, 400),
+    `<</Length ${drawing.length}>>stream\n${drawing}\nendstream`,
+    '<</Type/Font/Subtype/Type0/BaseFont/STSong-Light/Encoding/UniGB-UCS2-H/DescendantFonts[7 0 R]>>',
+    '<</Type/Font/Subtype/CIDFontType0/BaseFont/STSong-Light/CIDSystemInfo<</Registry(Adobe)/Ordering(GB1)/Supplement 4>>/DW 1000/FontDescriptor 8 0 R>>',
+    '<</Type/FontDescriptor/FontName/STSong-Light/Flags 6/FontBBox[-25 -254 1000 880]/ItalicAngle 0/Ascent 880/Descent -120/CapHeight 880/StemV 93>>',
+  ]
+  const body = objects.map((object, i) => `${i + 1} 0 obj${object}endobj\n`).join('')
+  return `%PDF-1.4\n${body}trailer<</Root 1 0 R/Size ${objects.length + 1}>>`
+}
+
+async function store(url: string, content: string, name: string) {
+  const form = new FormData()
+  form.append('uploadPath', 'files')
+  form.append('file', new Blob([content]), name)
+  const token = await requestToken(url, OFFICER)
+  const reply = await fetch(`${url}/api${filesApi.upload.path}`, {
+    method: 'POST',
+    headers: { token },
+    body: form,
+  })
+  const { data } = (await reply.json()) as { data: string }
+  const [downloadPath, newFileName] = new URLSearchParams(data.split('?')[1]).get('uploadPath')!.split('/')
+  return { downloadPath, newFileName }
+}
+
+/** The share of dark points in the band where the text stands. */
+const ink = (page: Locator) =>
+  page.locator('canvas').evaluate((canvas: HTMLCanvasElement) => {
+    if (!canvas.width) return 0
+    const { width, height } = canvas
+    const { data } = canvas.getContext('2d')!.getImageData(0, height * 0.35, width, height * 0.2)
+    return data.filter((value, i) => i % 4 === 0 && value < 100).length / (data.length / 4)
+  })
+
+test('a PDF with Chinese text is read, zoomed and turned', async ({ app, page }) => {
+  await app.as(OFFICER)
+  const file = await store(app.url, chinesePdf(), '说明书.pdf')
+  const viewer = await app.open('components/pageHorizontal/pageVerticalPDF', { ...file, navTitle: '说明书' })
+  const first = viewer.getByRole('img', { name: '第1页' })
+  const shape = async (box: Locator) => {
+    const { width, height } = (await box.boundingBox())!
+    return width / height
+  }
+  await expect.poll(() => ink(first)).toBeGreaterThan(0.03)
+  expect(await shape(first)).toBeCloseTo(400 / 600, 1)
+  expect(await shape(viewer.getByRole('img', { name: '第2页' }))).toBeCloseTo(600 / 400, 1)
+
+  const width = async () => (await first.boundingBox())!.width
+  const plain = await width()
+  await touch(
+    page,
+    between(40, 120).map((way) => [
+      { x: 195 - way, y: 300 },
+      { x: 195 + way, y: 300 },
+    ]),
+  )
+  await expect.poll(width).toBeGreaterThan(plain * 2)
+
+  await viewer.getByRole('button', { name: '旋转' }).click()
+  await expect.poll(() => shape(first)).toBeCloseTo(600 / 400, 1)
+  await viewer.getByRole('button', { name: '转回' }).click()
+  await expect.poll(() => shape(first)).toBeCloseTo(400 / 600, 1)
+
+  const gone = { downloadPath: 'files', newFileName: 'gone.pdf', navTitle: '国家标准' }
+  await expect(await app.open('components/pageHorizontal/pageVerticalPDF', gone)).toContainText(
+    '文件无法显示',
+  )
+})
+
+test('protected pictures are shown by swiping, and one that is gone says so', async ({ app, page }) => {
+  await app.as(OFFICER)
+  const pictures = ['headlines/1.png', 'headlines/none.png'].map((path) => ({
+    filePath: `${app.url}/api/file-server/file/download?uploadPath=${path}`,
+  }))
+  await page.addInitScript(
+    (value) => localStorage.setItem('photoPage', value),
+    stored({ pageList: pictures, currentItem: pictures[0], currentIndex: 0 }),
+  )
+  const viewer = await app.open('pages/lawEnforcementCheck/liveCheck/photoMax', { isAdd: '10' })
+  const picture = viewer.locator('main img')
+  await expect(picture).toBeVisible()
+  expect(await picture.evaluate((image: HTMLImageElement) => image.naturalWidth)).toBeGreaterThan(0)
+
+  const swipe = (from: number, to: number) =>
+    touch(
+      page,
+      between(from, to).map((x) => [{ x, y: 420 }]),
+    )
+  await swipe(100, 300)
+  await expect(viewer).toContainText('1/2')
+  await swipe(300, 100)
+  await expect(viewer).toContainText('2/2')
+  await expect(viewer.getByLabel('图片无法显示')).toBeVisible()
+  await expect(picture).toHaveCount(0)
+  await swipe(100, 300)
+  await expect(picture).toBeVisible()
+})
+
+test('a dictation goes into the text, and a failed one can be repeated', async ({ app, page }) => {
+  await app.as(OFFICER)
+  const screen = await app.open('pages/scanPage/voiceInput', { code: '1' })
+  await screen.getByLabel('内容').fill('现场发现：')
+  await screen.getByRole('button', { name: '语音录入' }).click()
+  const button = screen.getByRole('button', { name: '长按录制语音' })
+  const speak = async () => {
+    const { x, y } = (await button.boundingBox())!
+    await page.mouse.move(x + 30, y + 30)
+    await page.mouse.down()
+    await page.waitForTimeout(1800)
+    await page.mouse.up()
+  }
+  await button.click()
+  await app.fault(voiceApi.voiceDiscern, 500, { times: 1 })
+  await speak()
+  await expect(page.getByText('上传失败')).toBeVisible()
+  await speak()
+  await expect(screen.getByLabel('内容')).toHaveValue(/^现场发现：（模拟识别：[1-3]秒语音）$/)
+  await expect(button).toBeHidden()
+})
+
+test('files are attached as they are picked, refused ones are named', async ({ page, backend }) => {
+  const site = await serveSite('gallery', backend)
+  await signIn(page.context(), backend, OFFICER)
+  await page.goto(`${site.url}?open=compose`)
+  const sheet = page.getByRole('dialog', { name: '写信' })
+  const attach = async (...names: string[]) => {
+    const chooser = page.waitForEvent('filechooser')
+    await sheet.getByRole('button', { name: '上传附件' }).click()
+    await (
+      await chooser
+    ).setFiles(names.map((name) => ({ name, mimeType: '', buffer: Buffer.from('附件的内容') })))
+  }
+  await attach('通知.txt.pdf', '安装包.apk')
+  await expect(page.getByText('安装包.apk的格式不支持上传')).toBeVisible()
+  await expect(sheet).toContainText('附件1个')
+  await attach('台账.xlsx')
+  await expect(sheet).toContainText('附件2个')
+
+  await sheet.getByRole('button', { name: '台账.xlsx' }).click()
+  await page.getByRole('button', { name: '预览' }).click()
+  await expect(page.getByText('该类型的文件请用其他应用打开')).toBeVisible()
+  await page.getByRole('button', { name: '返回' }).last().click()
+
+  await sheet.getByRole('button', { name: '通知.txt.pdf' }).click()
+  await page.getByRole('button', { name: '删除', exact: true }).click()
+  await page.getByRole('button', { name: '确认' }).click()
+  await expect(sheet).toContainText('附件1个')
+  await expect(sheet).toContainText('台账.xlsx')
+  await site.close()
+})
