@@ -90,6 +90,8 @@ test('a PDF with Chinese text is read, zoomed and turned', async ({ app, page })
 
   await viewer.getByRole('button', { name: '旋转' }).click()
   await expect.poll(() => shape(first)).toBeCloseTo(600 / 400, 1)
+  const wide = (await viewer.locator('main').boundingBox())!.height
+  await expect.poll(async () => (await first.boundingBox())!.height).toBeCloseTo(wide, 0)
   await viewer.getByRole('button', { name: '转回' }).click()
   await expect.poll(() => shape(first)).toBeCloseTo(400 / 600, 1)
 
@@ -175,7 +177,8 @@ test('files are attached as they are picked, refused ones are named', async ({ p
 
   await sheet.getByRole('button', { name: '通知.txt.pdf' }).click()
   await page.getByRole('button', { name: '删除', exact: true }).click()
-  await page.getByRole('button', { name: '确认' }).click()
+  const question = page.getByRole('dialog').filter({ hasText: '确定要删除吗？' })
+  await question.getByRole('button', { name: '确认' }).click()
   await expect(sheet).toContainText('附件1个')
   await expect(sheet).toContainText('台账.xlsx')
   await site.close()
