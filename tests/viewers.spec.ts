@@ -92,6 +92,10 @@ test('a PDF with Chinese text is read, zoomed and turned', async ({ app, page })
   await expect.poll(() => shape(first)).toBeCloseTo(600 / 400, 1)
   const wide = (await viewer.locator('main').boundingBox())!.height
   await expect.poll(async () => (await first.boundingBox())!.height).toBeCloseTo(wide, 0)
+  const fineness = () =>
+    first.locator('canvas').evaluate((canvas: HTMLCanvasElement) => canvas.width / canvas.clientWidth)
+  await expect.poll(fineness).toBeGreaterThan(1)
+  await expect.poll(() => ink(first)).toBeGreaterThan(0.03)
   await viewer.getByRole('button', { name: '转回' }).click()
   await expect.poll(() => shape(first)).toBeCloseTo(400 / 600, 1)
 
