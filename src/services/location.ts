@@ -1,3 +1,4 @@
+import { deviceInfo } from '@/platform/device'
 import { dial } from '@/platform/dialler'
 import { locationServiceOn, position } from '@/platform/location'
 import { askPermission, openAppSettings, type PermissionAnswer } from '@/platform/permission'
@@ -10,10 +11,12 @@ export async function LocationPermission(): Promise<PermissionAnswer | 3> {
   return (await locationServiceOn()) ? askPermission('location') : 3
 }
 
-/** As above, for what needs a position at once. */
+/** As above, for what needs a position at once. An iPhone asks only once, so there the officer is told. */
 export async function getAppAddress() {
   const permission = await LocationPermission()
-  if (permission === 0 || permission === 3) tip('为了您拍摄的照片展示准确的位置信息，请手动打开GPS')
+  const refused = permission === 0 || permission === 2
+  if (refused && (await deviceInfo()).osName === 'ios')
+    tip('为了您拍摄的照片展示准确的位置信息，请手动打开GPS')
   return permission
 }
 

@@ -49,6 +49,28 @@ test('tries again after growing delays, gives up, and starts over with the netwo
   expect(FakeSocket.all.length).toBe(52)
 })
 
+test('there is one connection: a new client ends the one before, even while it connects', async () => {
+  const first = socketClient('ws://farm.example/1', () => {})
+  await seconds(3)
+  const second = socketClient('ws://farm.example/2', () => {})
+  await seconds(3)
+  FakeSocket.all[1].onopen()
+  first.close()
+  expect([first.getStatus(), second.getStatus()]).toEqual([0, 10])
+  expect(FakeSocket.all.map((socket) => socket.closed)).toEqual([true, false])
+})
+
+test('an address that the browser refuses is tried again like any other', async () => {
+  let tries = 0
+  vi.stubGlobal('WebSocket', function () {
+    tries++
+    throw new SyntaxError()
+  })
+  socketClient('farm.example', () => {})
+  await seconds(7)
+  expect(tries).toBe(2)
+})
+
 test('delivers messages, opens a dropped connection again, and stays closed once closed', async () => {
   const messages: unknown[] = []
   const client = socketClient('ws://farm.example', (message) => messages.push(message))

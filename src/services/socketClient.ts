@@ -30,8 +30,14 @@ export function socketClient(address: string, onMessage: (message: unknown) => v
 
   function connect() {
     if (network === 'none' || status !== 0 || !address) return
+    let opened: WebSocket
+    try {
+      opened = socket = new WebSocket(address)
+    } catch {
+      // An address that the browser refuses is one more failed attempt.
+      return
+    }
     status = 1
-    const opened = (socket = new WebSocket(address))
     const tooSlow = setTimeout(() => opened.close(), TIMEOUT)
     opened.onopen = () => {
       clearTimeout(tooSlow)
@@ -43,11 +49,13 @@ export function socketClient(address: string, onMessage: (message: unknown) => v
       if (opened === socket) status = 0
     }
     opened.onmessage = ({ data }) => {
+      let message: unknown
       try {
-        onMessage(JSON.parse(String(data)))
+        message = JSON.parse(String(data))
       } catch {
-        // What is no message is nobody's.
+        return
       }
+      onMessage(message)
     }
   }
 

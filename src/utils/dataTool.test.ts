@@ -1,10 +1,7 @@
-import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { afterEach, expect, test, vi } from 'vitest'
 import * as tool from './dataTool'
 import { formatTime } from './timeTool'
 import { validate } from './validate'
-
-beforeEach(() => void vi.useFakeTimers({ now: new Date(2024, 2, 5, 9, 7, 0) }))
-afterEach(() => void vi.useRealTimers())
 
 test.each([
   [tool.isEmpty('　 '), true],
@@ -16,6 +13,7 @@ test.each([
   [tool.noCheck('1234567').show, true],
   [tool.nameSecret('陈立'), '陈*'],
   [tool.nameSecret('欧阳立农'), '欧**农'],
+  [tool.nameSecret('𠮷田'), '𠮷*'],
   [tool.phoneStar('13800000001'), '138****0001'],
   [tool.phoneStar('0839-3261234'), '0839-****234'],
   [tool.phoneStar('028-83261234'), '028-****1234'],
@@ -43,14 +41,41 @@ test.each([
   expect(result).toEqual(expected)
 })
 
-test('dates there and back are the same day', () => {
-  expect(tool.getCurrentDate()).toBe(Date.UTC(2024, 2, 5))
-  expect(tool.formatMonthToUnixTime('2024-03')).toBe(Date.UTC(2024, 2, 1))
-  expect(tool.formatUnixTimeToDate(tool.formatCurDateToUnixTime())).toBe('2024年03月05日 ')
+afterEach(() => {
+  vi.useRealTimers()
+  vi.unstubAllEnvs()
+})
+
+test.each(['UTC', 'Asia/Shanghai', 'America/Bogota'])('dates there and back are the same in %s', (zone) => {
+  vi.stubEnv('TZ', zone)
+  // Early and late, where UTC has another day than the phone.
+  for (const hour of [1, 23]) {
+    vi.useFakeTimers({ now: new Date(2024, 2, 1, hour, 7) })
+    expect(tool.getCurrentDate()).toBe(Date.UTC(2024, 2, 1))
+    expect(tool.formatUnixTimeToDate(tool.getCurrentDate(), true)).toBe('2024-03-01')
+    expect(tool.formatUnixTimeToDate(tool.formatCurDateToUnixTime())).toBe('2024年03月01日 ')
+    expect(tool.formatUnixTimeToMonth(tool.formatMonthToUnixTime('2024-03'))).toBe('2024-03')
+    expect(tool.getCurDateFullTime()).toBe(`2024-3-1 ${hour}:7:0`)
+    expect(tool.formatUnixTimeToDatetime(Date.now(), true)).toBe(
+      `2024-03-01 ${String(hour).padStart(2, '0')}:07`,
+    )
+    expect(formatTime(new Date(0))).toBe('2024-03-01')
+    expect(tool.getYears(2)).toEqual([2024, 2023])
+  }
   expect(tool.formatUnixTimeToDatetime('别的')).toBe('别的')
-  expect(tool.getCurDateFullTime()).toBe('2024-3-5 9:7:0')
-  expect(formatTime(new Date(0), 'YYYY-MM-DD HH:mm')).toBe('2024-03-05 09:07')
-  expect(tool.getYears(2)).toEqual([2024, 2023])
+})
+
+test('a long caption is drawn in lines, its letters whole', () => {
+  const drawn: unknown[] = []
+  const canvas = {
+    measureText: () => ({ width: 10 }),
+    fillText: (...line: unknown[]) => void drawn.push(line),
+  }
+  tool.canvasFillTextChangeLine(canvas, '广元𠮷田镇', 5, 8, 20, 12)
+  expect(drawn).toEqual([
+    ['广元', 5, 8],
+    ['𠮷田镇', 5, 20],
+  ])
 })
 
 test('marks what matches, in the letters of the text, and escapes the rest', () => {

@@ -111,15 +111,16 @@ export function canvasFillTextChangeLine(
   lineHeight: number,
 ) {
   let width = 0
-  let start = 0
-  for (let i = 0; i < text.length; i++) {
-    width += canvas.measureText(text[i]).width
+  let line = ''
+  for (const letter of text) {
+    width += canvas.measureText(letter).width
     if (width > maxWidth) {
-      canvas.fillText(text.slice(start, i), x, y)
+      canvas.fillText(line, x, y)
       y += lineHeight
       width = 0
-      start = i
+      line = ''
     }
-    if (i === text.length - 1) canvas.fillText(text.slice(start), x, y)
+    line += letter
   }
+  if (line) canvas.fillText(line, x, y)
 }

@@ -1,6 +1,6 @@
 import dayjs from 'dayjs'
 
-const two = (value: number) => String(value).padStart(2, '0')
+const DAY = 86_400_000
 
 /** The years from the current one downwards; without a count, down to 1990. */
 export function getYears(count?: number) {
@@ -58,18 +58,25 @@ export function formatMonthToUnixTime(month: string) {
   return formatDateToUnixTime(`${month}-01 00:00:00`.replace('-', '/').replace('-', '/'))
 }
 
-function write(ms: unknown, pattern: (date: Date) => string) {
-  return typeof ms === 'number' && !Number.isNaN(ms) ? pattern(new Date(ms)) : (ms as string)
+/** A date without a time is stored as its midnight in UTC, which in the west is still the day before. */
+function calendar(ms: number) {
+  const time = dayjs(ms)
+  return ms % DAY ? time : time.subtract(time.utcOffset(), 'minute')
+}
+
+/** What is no number is handed back as it is. */
+function write(ms: unknown, pattern: string, read = calendar) {
+  return typeof ms === 'number' && !Number.isNaN(ms) ? read(ms).format(pattern) : (ms as string)
 }
 
 export function formatUnixTimeToDate(ms: unknown, dashed?: boolean) {
-  return write(ms, (date) => dayjs(date).format(dashed ? 'YYYY-MM-DD' : 'YYYY年MM月DD日 '))
+  return write(ms, dashed ? 'YYYY-MM-DD' : 'YYYY年MM月DD日 ')
 }
 
 export function formatUnixTimeToDatetime(ms: unknown, dashed?: boolean) {
-  return write(ms, (date) => dayjs(date).format(dashed ? 'YYYY-MM-DD HH:mm' : 'YYYY年MM月DD日 HH时mm分'))
+  return write(ms, dashed ? 'YYYY-MM-DD HH:mm' : 'YYYY年MM月DD日 HH时mm分', dayjs)
 }
 
 export function formatUnixTimeToMonth(ms: unknown) {
-  return write(ms, (date) => `${date.getFullYear()}-${two(date.getMonth() + 1)}`)
+  return write(ms, 'YYYY-MM')
 }

@@ -1,9 +1,11 @@
 /** Names, numbers and papers as a list may show them to everybody. */
 
 export function nameSecret(name?: string | null) {
-  if (!name || name.length === 1) return name ?? ''
-  if (name.length === 2) return name[0] + '*'
-  return name[0] + '*'.repeat(name.length - 2) + name.at(-1)
+  // Rare characters in names take two places of a text.
+  const letters = [...(name ?? '')]
+  if (letters.length < 2) return letters.join('')
+  if (letters.length === 2) return letters[0] + '*'
+  return letters[0] + '*'.repeat(letters.length - 2) + letters.at(-1)
 }
 
 export function phoneStar(text?: string | null) {

@@ -1,0 +1,46 @@
+// @vitest-environment happy-dom
+import { afterEach, expect, test, vi } from 'vitest'
+
+const tip = vi.hoisted(() => vi.fn())
+vi.mock('@/utils/tipTool', () => ({ tip, hideLoading() {} }))
+
+const { docFile, fileApi } = await import('./docFile')
+const { storageTool } = await import('@/utils/storageTool')
+
+const sent = vi.fn<(url: string, how: RequestInit) => void>()
+const server = (text: string, status = 200) =>
+  vi.stubGlobal('fetch', async (url: string, how: RequestInit) => {
+    sent(url, how)
+    return new Response(text, { status })
+  })
+const photo = new File(['x'], 'scene.jpg')
+
+afterEach(() => vi.clearAllMocks())
+
+test('a file goes to the file service with its fields and the login, and the envelope comes back', async () => {
+  storageTool.data.set('token', 'abc')
+  server('{"code":"E0001","msg":"文件过大"}')
+  expect(await docFile.uploadFile(photo, { uploadPath: 'sign' })).toEqual({ code: 'E0001', msg: '文件过大' })
+  const [url, { headers, body }] = sent.mock.lastCall!
+  expect([url, headers]).toEqual([fileApi.uploadFile, expect.objectContaining({ token: 'abc' })])
+  const form = body as FormData
+  expect([form.get('uploadPath'), (form.get('file') as File).name]).toEqual(['sign', 'scene.jpg'])
+  expect(tip).not.toHaveBeenCalled()
+})
+
+test('a form without a file goes only to an address of its own', async () => {
+  server('{"code":"S0000"}')
+  await docFile.uploadFile(undefined, { text: '销售假种子' }, 'file', '识别失败', 'https://farm.example/extract')
+  expect([...(sent.mock.lastCall![1].body as FormData).keys()]).toEqual(['text'])
+  await expect(docFile.uploadFile(undefined)).rejects.toThrow()
+  expect(sent).toHaveBeenCalledTimes(1)
+})
+
+test.each([
+  ['{"code":"S0000"}', 500],
+  ['<html>', 200],
+])('answer %s with status %i is told as a failure', async (text, status) => {
+  server(text, status)
+  await expect(docFile.uploadFile(photo, {}, 'card', '识别失败')).rejects.toBeDefined()
+  expect(tip.mock.calls).toEqual([['识别失败']])
+})

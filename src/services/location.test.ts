@@ -1,0 +1,45 @@
+// @vitest-environment happy-dom
+import { afterEach, expect, test, vi } from 'vitest'
+import type { PhoneAnswers } from '@/platform/answers'
+
+const tip = vi.hoisted(() => vi.fn())
+const openPage = vi.hoisted(() => vi.fn())
+vi.mock('@/utils/tipTool', () => ({ tip }))
+vi.mock('@/stack', () => ({ openPage }))
+
+const { getAddress, getAppAddress, LocationPermission } = await import('./location')
+
+const phone = (phoneAnswers: PhoneAnswers) => vi.stubGlobal('phoneAnswers', phoneAnswers)
+const here = { latitude: 32.4, longitude: 105.8 }
+
+afterEach(() => vi.clearAllMocks())
+
+test.each<[PhoneAnswers, answer: number, told: boolean]>([
+  [{ location: here }, 1, false],
+  [{ location: 'off' }, 3, false],
+  [{ location: 'refused', osName: 'android' }, 0, false],
+  [{ location: 'refusedForGood', osName: 'android' }, 2, false],
+  [{ location: 'refusedForGood', osName: 'ios' }, 2, true],
+])('%o always gets an answer', async (answers, expected, told) => {
+  phone(answers)
+  expect([await LocationPermission(), await getAppAddress()]).toEqual([expected, expected])
+  expect(tip).toHaveBeenCalledTimes(told ? 1 : 0)
+})
+
+test('the address is joined from its parts, and empty where there is none', async () => {
+  phone({ location: { ...here, address: { province: '四川省', city: '广元市', street: '苴国路' } as never } })
+  expect(await getAddress()).toMatchObject({ ...here, district: '', addressAll: '四川省广元市苴国路' })
+  phone({ location: here })
+  expect(await getAddress()).toMatchObject({ ...here, addressAll: '' })
+  phone({ location: 'refused' })
+  expect(await getAddress()).toMatchObject({ latitude: '', addressAll: '' })
+  expect(openPage).not.toHaveBeenCalled()
+})
+
+test('a lasting refusal leads to the settings, unless the page does without a place', async () => {
+  phone({ location: 'refusedForGood' })
+  expect((await getAddress('登录需要定位', false)).addressAll).toBe('')
+  expect(openPage).not.toHaveBeenCalled()
+  await getAddress('登录需要定位')
+  expect(openPage.mock.lastCall?.[1]).toMatchObject({ type: 1, action: 2, modalCont: '登录需要定位' })
+})
