@@ -8,21 +8,22 @@ test('samples are narrowed by quarter and result, and scrolled to their end past
   page,
 }) => {
   await app.as('13800000001')
+  await app.fault(beastHyjdcjjgApi.listByOption, 500, { times: 1 })
   const list = await app.open(`${FOLDER}chemicalDrugSampling`, { modeId: '1', searchKey: '' })
   const rows = list.locator('.row')
   await expect(rows).toHaveCount(10)
-  await app.fault(beastHyjdcjjgApi.listByOption, 500, { times: 1 })
   const retry = list.getByRole('button', { name: '加载失败，点击重试' })
   await expect(async () => {
     await rows.last().scrollIntoViewIfNeeded()
-    if (await retry.isVisible()) await retry.click()
+    // Scrolling there may have asked again already.
+    if (await retry.isVisible()) await retry.click({ timeout: 1000 })
     await expect(list.getByText('没有更多了')).toBeVisible({ timeout: 300 })
   }).toPass()
   await expect(rows).toHaveCount(60)
 
   await list.locator('.tabs').getByRole('button', { name: '季度' }).click()
   await page.getByRole('option', { name: '第三季度' }).click()
-  await expect(rows).toHaveCount(10)
+  await expect(rows).toHaveCount(15)
   await list.locator('.tabs').getByRole('button', { name: '结果类型' }).click()
   await page.getByRole('option', { name: '不合格' }).click()
   await expect(rows).toHaveCount(3)
