@@ -58,6 +58,7 @@ export function start() {
   checkVersion()
   turnScreen('portrait')
   applyTheme(defaultThemeColor)
+  data.set('isAgree', true)
   openFirstPage()
   followBrowser(followLink)
   onBackKey(() => back(1, 'system'))

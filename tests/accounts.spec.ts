@@ -14,14 +14,16 @@ async function typeCode(app: App, mobile: string) {
   await screen.getByLabel('验证码').fill(await smsCode(app, mobile))
 }
 
-/** The first login page asks for consent, later ones tell what is new. */
-async function agree(page: Page) {
-  await page.getByRole('button', { name: /^(同意|确定)$/ }).click()
+/** After a first attempt to sign in, login pages open with a notice about the new version. */
+async function openLogin(app: App, page: Page, route: 'pages/login/pwdLogin' | 'pages/login/smsLogin') {
+  const noticed = page.url().startsWith('http') && (await page.evaluate(() => !!localStorage.showUpgrade))
+  const login = await app.open(route)
+  if (noticed) await page.getByRole('button', { name: '确定', exact: true }).click()
+  return login
 }
 
 async function signIn(app: App, page: Page, mobile: string, password: string) {
-  const login = await app.open('pages/login/pwdLogin')
-  await agree(page)
+  const login = await openLogin(app, page, 'pages/login/pwdLogin')
   await login.getByPlaceholder('请输入手机号').fill(mobile)
   await login.getByPlaceholder('请输入密码').fill(password)
   await login.getByRole('checkbox').click()
@@ -33,8 +35,7 @@ test('a new officer registers, completes the account while it waits, is approved
   page,
 }) => {
   const mobile = '13912340001'
-  await app.open('pages/login/pwdLogin')
-  await agree(page)
+  await openLogin(app, page, 'pages/login/pwdLogin')
   await app.open('pages/register/selectRole')
   await page.getByRole('button', { name: /单位人员/ }).click()
   const form = app.screen('pages/register/worker')
@@ -94,8 +95,7 @@ test('a new officer registers, completes the account while it waits, is approved
 
 test('a forgotten password is replaced, by whoever holds the phone', async ({ app, page }) => {
   const mobile = '13800000002'
-  await app.open('pages/login/pwdLogin')
-  await agree(page)
+  await openLogin(app, page, 'pages/login/pwdLogin')
   await page.getByRole('button', { name: '登录遇到问题?' }).click()
   await page.getByRole('button', { name: /忘记密码/ }).click()
   await page.getByRole('textbox', { name: '手机号' }).fill(mobile)
@@ -126,8 +126,7 @@ for (const [mobile, says] of [
   })
 
 test('a number signs in with the code that was sent to it', async ({ app, page }) => {
-  const login = await app.open('pages/login/smsLogin')
-  await agree(page)
+  const login = await openLogin(app, page, 'pages/login/smsLogin')
   await login.getByPlaceholder('请输入手机号').fill('13800000009')
   await login.getByRole('checkbox').click()
   await login.getByRole('button', { name: '获取验证码' }).click()

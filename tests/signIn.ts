@@ -41,7 +41,6 @@ export async function signIn(context: BrowserContext, url: string, loginName: st
     USER_DATA: info.userInfo,
     DICT_LIST: menus.dictList,
     userCount: { loginName },
-    isAgree: true,
     homepageGuide: false,
     applypageGuide: false,
   }

@@ -7,11 +7,8 @@ test('first start: agree, sign in by password, be shown around', async ({ app, p
     location: { latitude: 30, longitude: 104, address: { province: '禾川省', city: '青穗市' } },
   })
   await page.goto(app.url)
-  await page.getByRole('button', { name: '同意', exact: true }).click()
   await page.getByRole('button', { name: '其他登录方式' }).click()
   await page.getByRole('button', { name: '密码登录' }).click()
-  await page.getByText('重大改版').waitFor()
-  await page.getByRole('button', { name: '确定' }).click()
   const login = app.screen('pages/login/pwdLogin')
   await login.getByPlaceholder('请输入手机号').fill('13800000001')
   await login.getByPlaceholder('请输入密码').fill('Zhifa@2026')

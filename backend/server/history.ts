@@ -1,4 +1,5 @@
 import { collection } from './collection'
+import { usualSearches } from './registry'
 
 export interface SearchEntry {
   id: string
@@ -9,12 +10,30 @@ export interface SearchEntry {
   count: number
 }
 
-export const searches = collection<SearchEntry>('searches', () => [])
+const COLLEAGUE = '9'
 
-/** Keeps what an officer searched for; the newest search of a text replaces the older one. */
+/** A colleague has searched before, so that new officers see what is usual. */
+export const searches = collection<SearchEntry>('searches', () =>
+  usualSearches(4).flatMap(({ moduleCode, labels }, i) =>
+    labels.map((label, n) => ({
+      id: String(i * 10 + n + 1),
+      userId: COLLEAGUE,
+      moduleCode,
+      label,
+      time: 0,
+      count: labels.length - n,
+    })),
+  ),
+)
+
+/**
+ * Keeps what an officer searched for; the newest search of a text replaces the older one. Scrolling on
+ * through its pages is no new search.
+ */
 export function remember(userId: string, moduleCode: string, params: unknown) {
-  const label = String((params as { searchKey?: unknown }).searchKey ?? '').trim()
-  if (!label) return
+  const { searchKey, current = 1 } = params as { searchKey?: unknown; current?: unknown }
+  const label = String(searchKey ?? '').trim()
+  if (!label || Number(current) > 1) return
   const known = searches.find(
     (one) => one.userId === userId && one.moduleCode === moduleCode && one.label === label,
   )

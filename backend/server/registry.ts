@@ -44,6 +44,8 @@ export interface Registry<R> {
   find(query: Query): R[]
   /** Whether a search for that key finds anything. */
   has(key: string | undefined): boolean
+  /** Different values of the field that is suggested first. */
+  names(most: number): string[]
   /** The record with its flags, as the app gets it. */
   dress(record: R): R
 }
@@ -55,6 +57,11 @@ export function finds(name: string, key: unknown) {
   const registry = registries.get(name)
   if (!registry) throw new Error(`No registry is called ${name}`)
   return registry.has(String(key ?? ''))
+}
+
+/** What officers look for in each registry: its first names, long ones cut as people type them. */
+export function usualSearches(most: number) {
+  return [...registries].map(([moduleCode, one]) => ({ moduleCode, labels: one.names(most) }))
 }
 
 const days = /(\d{4})[年/.-](\d{1,2})[月/.-](\d{1,2})/g
@@ -111,6 +118,10 @@ export function registry<R extends object>(
           texts.some((text) => text.includes(simple(key).trim())),
         )
       return known.get(key)!
+    },
+    names(most) {
+      const names = new Set(rows.slice(0, 4 * most).map((row) => String(row[suggest[0]] ?? '').trim()))
+      return [...names].filter((name) => name && name.length <= 16).slice(0, most)
     },
     dress(record) {
       const dressed = Object.entries(flags).map(([flag, test]) => [
