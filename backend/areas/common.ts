@@ -1,9 +1,11 @@
+import { readFile } from 'node:fs/promises'
 import { commonApi, type LinkMan } from '@/api/common'
 import { userApi } from '@/api/user'
 import { versionApi } from '@/api/version'
 import { answer, flag, forbid, num, page } from '../server/answer'
 import { collection } from '../server/collection'
 import { searches } from '../server/history'
+import { route } from '../server/routes'
 import { units } from './units'
 
 answer(commonApi.getConfig, () => ({ appDefaultColor: '#2F80D1', defaultColor: '#2F80D1' }))
@@ -77,10 +79,21 @@ answer(commonApi.getLinkMan, ({ params, user }) =>
 )
 
 const NEWEST = '1.1.33'
+const PACKAGE = '/app/vantelo.apk'
 answer(versionApi.appVersion, () => ({
   versionCode: process.env.NEWEST_VERSION ?? NEWEST,
-  versionUpdateType: '0',
-  downloadUrl: '/shareApp/index.html',
+  versionUpdateType: '1',
+  downloadUrl: PACKAGE,
   updateContent: '修复已知问题，提升使用体验。',
 }))
+
+/** The phone app, once it has been built here. */
+route((app) =>
+  app.get('/api' + PACKAGE, async (_, reply) => {
+    const built = await readFile('android/app/build/outputs/apk/release/app-release.apk').catch(
+      () => undefined,
+    )
+    return built ? reply.type('application/vnd.android.package-archive').send(built) : reply.code(404).send()
+  }),
+)
 answer(userApi.getAppDownloadPath, () => ({ path: '/shareApp/code.png' }))

@@ -4,7 +4,7 @@ import type { DictEntry } from './user'
 
 export interface AppVersion {
   versionCode: string
-  /** "1": the update is required. */
+  /** "1": the update may be put off; anything else: it is required. */
   versionUpdateType: string
   downloadUrl: string
   updateContent: string

@@ -30,7 +30,13 @@ test('a file goes to the file service with its fields and the login, and the env
 
 test('a form without a file goes only to an address of its own', async () => {
   server('{"code":"S0000"}')
-  await docFile.uploadFile(undefined, { text: '销售假种子' }, 'file', '识别失败', 'https://farm.example/extract')
+  await docFile.uploadFile(
+    undefined,
+    { text: '销售假种子' },
+    'file',
+    '识别失败',
+    'https://farm.example/extract',
+  )
   expect([...(sent.mock.lastCall![1].body as FormData).keys()]).toEqual(['text'])
   await expect(docFile.uploadFile(undefined)).rejects.toThrow()
   expect(sent).toHaveBeenCalledTimes(1)

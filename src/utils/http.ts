@@ -117,8 +117,7 @@ function endLogin(how: LoginEnd, text: string, token: string | undefined) {
 }
 
 /** Ends in time, also on a phone, where requests leave by a road of its own that knows no signal. */
-function send(url: string, how: RequestInit) {
-  const signal = AbortSignal.timeout(TIMEOUT)
+function send(url: string, how: RequestInit, signal = AbortSignal.timeout(TIMEOUT)) {
   const late = new Promise<never>((_, fail) =>
     signal.addEventListener('abort', () => fail(signal.reason as Error)),
   )
@@ -209,25 +208,48 @@ async function upload(
   return isDecrypt ? decrypted(result) : result
 }
 
-/** Fetches a stored file. The login goes only to the app's own back end. */
+/** A large file may take long on a slow network, as long as something goes on arriving. */
+function patience() {
+  const silence = new AbortController()
+  let timer: ReturnType<typeof setTimeout> | undefined
+  const end = () => clearTimeout(timer)
+  const heard = () => {
+    end()
+    timer = setTimeout(() => silence.abort(new DOMException('Nothing more arrived', 'TimeoutError')), TIMEOUT)
+  }
+  heard()
+  return { signal: silence.signal, heard, end }
+}
+
+/**
+ * Fetches a stored file. The login goes only to the app's own back end. `onProgress` hears the share that
+ * has arrived, 0 once the server has answered.
+ */
 async function fetchFile(address: string, onProgress?: (share: number) => void): Promise<Blob> {
   const url = /^https?:/.test(address) ? address : joinUrl(baseUrl, address)
   const headers = url.startsWith(baseUrl) ? await identity() : undefined
-  const response = await send(url, { headers })
-  if (!response.ok) throw new Error(`${response.status}`)
-  const type = response.headers.get('content-type') ?? ''
-  // An envelope in place of a file says why there is none.
-  if (type.includes('json')) throw new Error(((await response.json()) as { msg?: string }).msg)
-  const length = Number(response.headers.get('content-length'))
-  if (!onProgress || !length || !response.body) return response.blob()
-  const parts: BlobPart[] = []
-  let loaded = 0
-  for (const reader = response.body.getReader(); ;) {
-    const { done, value } = await reader.read()
-    if (done) return new Blob(parts, { type })
-    parts.push(value)
-    loaded += value.length
-    onProgress(loaded / length)
+  const wait = patience()
+  try {
+    const response = await send(url, { headers }, wait.signal)
+    if (!response.ok) throw new Error(`${response.status}`)
+    const type = response.headers.get('content-type') ?? ''
+    // An envelope in place of a file says why there is none.
+    if (type.includes('json')) throw new Error(((await response.json()) as { msg?: string }).msg)
+    if (!response.body) return await response.blob()
+    const length = Number(response.headers.get('content-length'))
+    const parts: BlobPart[] = []
+    let loaded = 0
+    onProgress?.(0)
+    for (const reader = response.body.getReader(); ;) {
+      const { done, value } = await reader.read()
+      if (done) return new Blob(parts, { type })
+      wait.heard()
+      parts.push(value)
+      loaded += value.length
+      if (length) onProgress?.(Math.min(loaded / length, 1))
+    }
+  } finally {
+    wait.end()
   }
 }
 

@@ -1,0 +1,39 @@
+// @vitest-environment happy-dom
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+
+vi.mock('./tipTool', () => ({}))
+const { http } = await import('./http')
+
+beforeEach(() => void vi.useFakeTimers())
+afterEach(() => void vi.useRealTimers())
+
+/** A server that sends a piece every 40 seconds, and after the last one is silent or ends. */
+function slowServer(pieces: number, ends: boolean) {
+  vi.stubGlobal('fetch', async (_: string, { signal }: RequestInit) => {
+    let left = pieces
+    const body = new ReadableStream<Uint8Array>({
+      start: (stream) => signal!.addEventListener('abort', () => stream.error(signal!.reason)),
+      async pull(stream) {
+        await new Promise((done) => setTimeout(done, 40_000))
+        if (left-- > 0) stream.enqueue(new Uint8Array(10))
+        else if (ends) stream.close()
+        else await new Promise(() => {})
+      },
+    })
+    return new Response(body, { headers: { 'content-length': String(pieces * 10) } })
+  })
+}
+
+test('a slow file arrives whole, a silent server ends the wait', async () => {
+  slowServer(5, true)
+  const heard: number[] = []
+  const whole = http.fetchFile('/app.apk', (share) => heard.push(share))
+  await vi.advanceTimersByTimeAsync(300_000)
+  expect((await whole).size).toBe(50)
+  expect(heard).toEqual([0, 0.2, 0.4, 0.6, 0.8, 1])
+
+  slowServer(1, false)
+  const broken = expect(http.fetchFile('/app.apk')).rejects.toThrow('Nothing more arrived')
+  await vi.advanceTimersByTimeAsync(110_000)
+  await broken
+})

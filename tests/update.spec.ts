@@ -1,0 +1,46 @@
+import type { Page } from '@playwright/test'
+import { versionApi, type AppVersion } from '@/api/version'
+import { expect, test } from './app'
+
+const newest: AppVersion = {
+  versionCode: '1.2.0',
+  versionUpdateType: '1',
+  downloadUrl: '/app/vantelo.apk?sign=1',
+  updateContent: '1. 现场检查可离线填写\n2. 修复已知问题',
+}
+
+function publish(page: Page, version: AppVersion) {
+  return page.route(`**${versionApi.appVersion.path}*`, (route) =>
+    route.fulfill({ json: { code: 'S0000', data: version } }),
+  )
+}
+
+test('an update that can wait is offered over the workbench, and put off there', async ({ app, page }) => {
+  await publish(page, newest)
+  await app.as('13800000001')
+  await app.open('pages/index/index')
+  const offer = page.getByRole('dialog').filter({ hasText: '发现新版本' })
+  await expect(offer).toContainText('V1.2.0')
+  await page.goBack()
+  await expect(offer).toBeVisible()
+  await offer.getByRole('button', { name: '暂不升级' }).click()
+  await expect(app.screen('components/coverTabbar/index')).toHaveCount(0)
+  await expect(app.screen('pages/index/index')).toContainText('待办工作')
+})
+
+test('a required update stays until it is installed, also after a broken download', async ({ app, page }) => {
+  await publish(page, { ...newest, versionUpdateType: '2' })
+  await page.goto(app.url)
+  await page.getByRole('button', { name: '同意', exact: true }).click()
+  const offer = page.getByRole('dialog').filter({ hasText: '发现新版本' })
+  await expect(offer).toBeVisible()
+  await page.goBack()
+  await expect(offer.getByRole('button')).toHaveText(['立即更新'])
+
+  await offer.getByRole('button', { name: '立即更新' }).click()
+  await expect(page.getByText('下载失败，请重试')).toBeVisible()
+  await page.route('**/app/vantelo.apk*', (route) => route.fulfill({ body: 'package' }))
+  const installer = page.waitForEvent('download')
+  await offer.getByRole('button', { name: '立即更新' }).click()
+  expect((await installer).suggestedFilename()).toBe('vantelo.apk')
+})
