@@ -56,13 +56,16 @@ test('a drug package leads to its approval, and on to its maker', async ({ app, 
   await found.getByRole('button', { name: '青穗市康牧生物制品有限公司', exact: true }).click()
   const makers = app.screen('pages/license/veterinaryDrug/veterinaryDrugEnterprise')
   await expect(makers.locator('.row')).toHaveCount(1)
-  for (const _ of '123') await page.goBack()
-  await expect(list).toBeVisible()
+  for (const below of [found, card, list]) {
+    await page.goBack()
+    await expect(below).toBeVisible()
+  }
 
   await app.platform({ scan: 'https://codes.example/veterinary?code=81690999' })
   await list.getByRole('button', { name: '扫码' }).click()
   await expect(page.getByText('暂无查询结果')).toBeVisible()
   await app.fault(beastSycppzwhApi.scanVeterinaryCode, 'lost')
   await list.getByRole('button', { name: '扫码' }).click()
-  await expect(page.locator('.van-toast')).not.toContainText('加载')
+  await expect(page.getByText('本机号码一键登录')).toBeVisible()
+  await expect(page.locator('.van-toast--loading')).toBeHidden()
 })

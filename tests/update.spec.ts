@@ -1,6 +1,7 @@
 import type { Page } from '@playwright/test'
 import { versionApi, type AppVersion } from '@/api/version'
 import { expect, test } from './app'
+import { stored } from './signIn'
 
 const newest: AppVersion = {
   versionCode: '1.2.0',
@@ -30,8 +31,9 @@ test('an update that can wait is offered over the workbench, and put off there',
 
 test('a required update stays until it is installed, also after a broken download', async ({ app, page }) => {
   await publish(page, { ...newest, versionUpdateType: '2' })
+  // The start before this one has found it.
+  await page.addInitScript((yes) => localStorage.setItem('updateApp', yes), stored(true))
   await page.goto(app.url)
-  await page.getByRole('button', { name: '同意', exact: true }).click()
   const offer = page.getByRole('dialog').filter({ hasText: '发现新版本' })
   await expect(offer).toBeVisible()
   await page.goBack()
