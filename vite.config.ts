@@ -3,7 +3,7 @@ import vue from '@vitejs/plugin-vue'
 import { fileURLToPath } from 'node:url'
 import components from 'unplugin-vue-components/vite'
 import { defineConfig } from 'vitest/config'
-import { pdfFiles } from './scripts/pdfFiles'
+import { pdfFiles } from './scripts/pdfFiles.ts'
 
 const src = fileURLToPath(new URL('./src', import.meta.url))
 

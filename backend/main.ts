@@ -2,10 +2,29 @@ import fastifyStatic from '@fastify/static'
 import { existsSync } from 'node:fs'
 import type { AddressInfo } from 'node:net'
 import { fileURLToPath } from 'node:url'
+import { preview } from 'vite'
 import { createServer } from './server/server'
 
-const app = await createServer({ tools: process.env.TOOLS === 'on' })
-const built = fileURLToPath(new URL('../dist', import.meta.url))
-if (existsSync(built)) await app.register(fastifyStatic, { root: built })
-await app.listen({ port: Number(process.env.PORT ?? 5180), host: process.env.HOST ?? '0.0.0.0' })
-console.log(`Vantelo is ready: http://localhost:${(app.server.address() as AddressInfo).port}`)
+const { BACKEND: target, PORT = 5180, HOST: host = '0.0.0.0' } = process.env
+
+/** Serves the built app, and answers it from here. */
+async function serveBoth() {
+  const app = await createServer({ tools: process.env.TOOLS === 'on' })
+  const built = fileURLToPath(new URL('../dist', import.meta.url))
+  if (existsSync(built)) await app.register(fastifyStatic, { root: built })
+  await app.listen({ port: Number(PORT), host })
+  return (app.server.address() as AddressInfo).port
+}
+
+/** Serves the built app, and passes what it asks on to a real back end. */
+async function serveFor(target: string) {
+  const proxy = {
+    '/api': { target, changeOrigin: true },
+    '/websocket': { target, changeOrigin: true, ws: true },
+  }
+  const server = await preview({ preview: { port: Number(PORT), host, proxy }, logLevel: 'warn' })
+  return (server.httpServer.address() as AddressInfo).port
+}
+
+const port = await (target ? serveFor(target) : serveBoth())
+console.log(`Vantelo is ready: http://localhost:${port}`)

@@ -8,8 +8,8 @@ import { contentType, readStored, storeFile } from '../server/files'
 import { route } from '../server/routes'
 import { accountOf } from './accounts'
 
-/** What a browser would run with the rights of the app that shows it. */
-const runnable = ['.html', '.htm', '.svg']
+/** What a desktop runs at a click, and a browser with the rights of the app that shows it. */
+const runnable = ['.exe', '.bat', '.html', '.htm', '.svg']
 
 /** Who applies for an account has none yet. */
 const APPLICATIONS = 'system-server/registAudit'

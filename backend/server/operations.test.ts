@@ -9,7 +9,9 @@ test('every declared operation is answered once, and none is declared twice', as
   const declared: string[] = []
   for (const file of readdirSync('src/api', { recursive: true, encoding: 'utf8' })) {
     if (!file.endsWith('.ts') || file.endsWith('.test.ts')) continue
-    const exported = Object.values((await import(`../../src/api/${file}`)) as Record<string, unknown>)
+    const exported = Object.values(
+      (await import(/* @vite-ignore */ `../../src/api/${file}`)) as Record<string, unknown>,
+    )
     for (const table of exported.filter((one) => one && typeof one === 'object')) {
       for (const one of Object.values(table as Record<string, OperationInfo>)) {
         if (one && typeof one.path === 'string' && one.method) declared.push(`${one.method} ${one.path}`)

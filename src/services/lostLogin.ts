@@ -1,4 +1,4 @@
-import { openPage, openRoutes, relaunch, topRoute } from '@/stack'
+import { openPage, relaunch, topRoute } from '@/stack'
 import type { LoginEnd } from '@/utils/http'
 import { hideLoading, tip } from '@/utils/tipTool'
 import { endSession } from './session'
@@ -31,12 +31,14 @@ export function loginEnded(how: LoginEnd, text: string) {
     setTimeout(toLogin, 1000)
     return
   }
-  if (prompting || openRoutes().includes('components/coverTabbar/index') || atLogin()) return
+  if (prompting || atLogin()) return
   // Several requests are often refused at once; one prompt is enough.
   prompting = true
   hideLoading()
   setTimeout(() => {
-    prompting = false
-    openPage('components/coverTabbar/index', { modalTitle: text, type: 2, showCancelButton: 1, action: 1 })
+    const args = { modalTitle: text, type: 2, showCancelButton: 1, action: 1 }
+    const prompt = openPage('components/coverTabbar/index', args)
+    if (prompt) prompt.on('closed', () => (prompting = false))
+    else prompting = false
   }, 300)
 }

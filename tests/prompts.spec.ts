@@ -1,0 +1,36 @@
+import { userApi } from '@/api/user'
+import { expect, test } from './app'
+
+test('an officer without a certificate number is asked for it, and the workbench asks no more', async ({
+  app,
+  page,
+}) => {
+  await app.as('13800000003')
+  const workbench = await app.open('pages/index/index')
+  const prompt = app.screen('components/coverTabbar/index')
+  await prompt.getByPlaceholder('请输入').fill('691010003')
+  await app.fault(userApi.saveUserWeek, 500, { times: 1 })
+  await prompt.getByRole('button', { name: '保存' }).click()
+  await expect(prompt.getByPlaceholder('请输入')).toHaveValue('691010003')
+  await prompt.getByRole('button', { name: '保存' }).click()
+  await expect(page.getByText('修改成功')).toBeVisible()
+  await expect(prompt).toHaveCount(0)
+
+  await workbench.getByRole('button', { name: '许可认证' }).click()
+  await app.screen('pages/license/index').getByRole('button', { name: '返回' }).click()
+  await page.waitForTimeout(2500)
+  await expect(prompt).toHaveCount(0)
+})
+
+test('a login that is lost under an open prompt ends at the login page', async ({ app, page }) => {
+  await app.as('13800000003')
+  await app.open('pages/index/index')
+  const prompt = app.screen('components/coverTabbar/index')
+  await prompt.getByPlaceholder('请输入').fill('691010003')
+  await app.fault(userApi.saveUserWeek, 401, { text: '登录已失效' })
+  await prompt.getByRole('button', { name: '保存' }).click()
+  await expect(prompt.last()).toContainText('登录已失效')
+  await prompt.last().getByRole('button', { name: '确认' }).click()
+  await expect(page.getByText('本机号码一键登录')).toBeVisible()
+  await expect(page.locator('[data-route]')).toHaveCount(1)
+})
