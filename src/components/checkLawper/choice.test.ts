@@ -20,7 +20,7 @@ it('keeps the writer and oneself on the document, and lets the others come and g
       officers.find((one) => one.lawUserId === id)!,
       false,
     )
-  expect(ticked(officers)).toBe('me,writer,other')
+  expect(ticked(officers)).toBe('me,writer,other,absent')
 })
 
 it('moves a single choice, which cannot be emptied', () => {

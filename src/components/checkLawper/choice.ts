@@ -18,7 +18,7 @@ export function officersOf(userList: LawPerson[], chosen: LawPerson[], ownId: st
   return userList.map((one) => {
     const before = chosen.find((other) => other.lawUserId === one.lawUserId)
     const isCreateUser = before?.isCreateUser === 1 ? 1 : one.isCreateUser
-    const locked = isCreateUser === 1 || (!!before && one.lawUserId === ownId)
+    const locked = !!before && (isCreateUser === 1 || one.lawUserId === ownId)
     return { ...one, isCreateUser, check: !!before, locked }
   })
 }

@@ -24,6 +24,13 @@ describe('the way down the areas', () => {
     expect(names(chosenSteps(path.steps.value))).toBe('省甲/市二')
   })
 
+  it('takes two quick taps on one area for one choice', async () => {
+    const path = useAreaPath({ children })
+    await path.open([])
+    await Promise.all([path.choose(row('省甲')), path.choose(row('省甲'))])
+    expect(names(path.steps.value)).toBe('省甲/请选择市')
+  })
+
   it('ends at the last allowed level and keeps its neighbours in view', async () => {
     const path = useAreaPath({ children, levels: 2 })
     await path.open([row('省甲'), row('市一')])

@@ -46,6 +46,8 @@ export function useAreaPath({ children, chain, levels = LEVELS, staysAtLast }: S
   const steps = ref<AreaStep[]>([])
   const current = ref(0)
   const rows = shallowRef<AreaRow[]>([])
+  /** The level whose areas are shown; a new list may still be on its way. */
+  let shown = 0
   let round = 0
 
   async function list(level: number): Promise<void> {
@@ -54,6 +56,7 @@ export function useAreaPath({ children, chain, levels = LEVELS, staysAtLast }: S
     if (own !== round || !ok(reply)) return
     if (reply.data.length || !staysAtLast || !level) {
       rows.value = reply.data
+      shown = level
       return
     }
     current.value = level - 1
@@ -80,8 +83,9 @@ export function useAreaPath({ children, chain, levels = LEVELS, staysAtLast }: S
       await listing
     },
     async choose(row: AreaStep) {
-      const at = current.value
+      const at = shown
       steps.value = chooseStep(steps.value, at, row, levels)
+      current.value = at
       if (at + 1 >= levels) return
       current.value = at + 1
       await list(at + 1)

@@ -39,7 +39,7 @@ const FOLDER = 'pages/license/veterinaryDrug/'
 export const storageKinds = {
   makerIn: {
     api: enterpriseInnerStorageProdApi,
-    title: '生产入库',
+    title: '生产企业入库',
     moduleCode: 'pdtBeastSyscqyrk',
     quick: 37,
     detail: `${FOLDER}enterpriseInnerStorageProdDetail`,
@@ -61,7 +61,7 @@ export const storageKinds = {
   },
   makerOut: {
     api: enterpriseOuterStorageProdApi,
-    title: '生产出库',
+    title: '生产企业出库',
     moduleCode: 'pdtBeastSyscqyck',
     quick: 36,
     detail: `${FOLDER}enterpriseOuterStorageProdDetail`,
@@ -80,7 +80,7 @@ export const storageKinds = {
   },
   makerBack: {
     api: enterpriseBackStorageProdApi,
-    title: '生产入库',
+    title: '生产企业退库',
     moduleCode: 'pdtBeastSyscqytk',
     quick: 38,
     detail: `${FOLDER}enterpriseBackStorageProdDetail`,
@@ -97,7 +97,7 @@ export const storageKinds = {
   },
   dealerIn: {
     api: enterpriseInnerStorageLicenseApi,
-    title: '生产入库',
+    title: '经营企业入库',
     moduleCode: 'pdtBeastSyjyqyrk',
     quick: 40,
     detail: `${FOLDER}enterpriseInnerStorageLicenseDetail`,
@@ -106,7 +106,7 @@ export const storageKinds = {
   },
   dealerOut: {
     api: enterpriseOuterStorageLicenseApi,
-    title: '生产入库',
+    title: '经营企业出库',
     moduleCode: 'pdtBeastSyjyqyck',
     quick: 39,
     detail: `${FOLDER}enterpriseOuterStorageLicenseDetail`,
