@@ -50,11 +50,14 @@ export function usePagedList<T>(
   const asked = ref(false)
   let current = 0
   let round = 0
+  /** What the first page was asked with; the officer may already be typing something else. */
+  let key = ''
 
   async function ask() {
     const own = round
     state.value = 'loading'
-    const reply = await load(current + 1, searchKey.value)
+    if (!current) key = searchKey.value
+    const reply = await load(current + 1, key)
     if (own !== round) return
     asked.value = true
     if (!ok(reply)) {
