@@ -21,10 +21,19 @@ test('samples are narrowed by quarter and result, and scrolled to their end past
   }).toPass()
   await expect(rows).toHaveCount(60)
 
-  await list.locator('.tabs').getByRole('button', { name: '季度' }).click()
+  const filters = list.locator('.tabs')
+  await filters.getByRole('button', { name: '季度' }).click()
+  await expect(page.getByRole('option')).toHaveText(['第一季度', '第二季度', '第三季度', '第四季度'])
   await page.getByRole('option', { name: '第三季度' }).click()
   await expect(rows).toHaveCount(15)
-  await list.locator('.tabs').getByRole('button', { name: '结果类型' }).click()
+
+  // Suggestions that come to nothing leave the choice where it was.
+  await list.getByRole('textbox').fill('兽药字')
+  await expect(list.getByText('兽药字690010000')).toBeVisible()
+  await expect(filters).toHaveCount(0)
+  await page.goBack()
+  await expect(filters.getByRole('button', { name: '第三季度' })).toBeVisible()
+  await filters.getByRole('button', { name: '结果类型' }).click()
   await page.getByRole('option', { name: '不合格' }).click()
   await expect(rows).toHaveCount(3)
   for (const text of await rows.allTextContents()) expect(text).toMatch(/不合格.*第三季度/)

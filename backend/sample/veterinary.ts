@@ -239,7 +239,7 @@ export const importedDrugs: ImportedDrug[] = times(size(44), (i) => {
   }
 })
 
-const categories = ['一类', '二类', '三类', '四类', '五类']
+export const newDrugClasses = ['一类', '二类', '三类', '四类', '五类']
 
 export const newDrugs: NewDrug[] = times(size(46), (i) => {
   const one = pick(drugs, i * 2 + 1)
@@ -251,7 +251,7 @@ export const newDrugs: NewDrug[] = times(size(46), (i) => {
     xsymc: one.name,
     yzdw: (i % 5 === 1 ? makers : [institute, ...makers]).join('、'),
     isSyscqy: '',
-    lb: pick(categories, i),
+    lb: pick(newDrugClasses, i),
     ggh: `第${700 + i}号`,
     ggrq: day(-(i % 6), i, '-'),
     gg: one.spec,
@@ -320,6 +320,8 @@ export const clinicalTrials: ClinicalTrial[] = times(size(42), (i) => {
 })
 
 export const quarters = ['第一季度', '第二季度', '第三季度', '第四季度']
+export const sampledYears = times(3, (i) => String(YEAR - i))
+export const sampleResults = ['合格', '不合格']
 
 function sample(family: Family, i: number) {
   const product = pick(
@@ -333,7 +335,7 @@ function sample(family: Family, i: number) {
     bcscqy: product.qymc,
     bcydwmc: pick(drugDealers, i * 7).qymc || '青穗市兽药店',
     ph: i % 10 === 9 ? '' : batch(i),
-    nd: String(YEAR - (i % 3)),
+    nd: pick(sampledYears, i),
     jd: pick(quarters, i),
     bhgxm: fails ? pick(['含量测定', '溶解性', '可见异物'], i) : '',
     jydw: '禾川省兽药饲料监察所',
@@ -342,7 +344,7 @@ function sample(family: Family, i: number) {
     isSybqsms: 0,
     isSyscqy: 0,
   }
-  return { common, product, result: fails ? '不合格' : '合格' }
+  return { common, product, result: sampleResults[fails ? 1 : 0] }
 }
 
 export const chemicalSamples: ChemicalSample[] = times(size(60), (i) => {
@@ -383,13 +385,15 @@ export function storageRecords(
   owners: { qymc: string }[],
   fields: (i: number, date: string) => Partial<StorageRecord>,
 ): StoredRecord[] {
+  // A name leads from each record to its owner's licence.
+  const named = owners.filter((one) => one.qymc)
   return times(size(72), (i) => {
     const month = pick(storageMonths, i)
     const product = pick(drugApprovals, i * 3)
     const date = `${month}-${serial((i % 20) + 1, 2)}`
     return {
       id: String(first + i),
-      qymc: pick(owners, Math.floor(i / 2)).qymc || '青穗市兽药店',
+      qymc: pick(named, Math.floor(i / 2)).qymc,
       tym: i % 30 === 29 ? '' : product.tym,
       ph: i % 11 === 10 ? '' : batch(i),
       scsj: `${date} ${serial(8 + (i % 9), 2)}:30:00`,

@@ -31,9 +31,9 @@ export interface RegistryOptions<R> {
   keys?: (keyof R & string)[]
   /**
    * Fields that the officer may narrow a search by. The list operation then answers what there is to
-   * choose beside its rows; `sent` is what travels for a label.
+   * choose beside its rows, in the order of `labels`; `sent` is what travels for a label.
    */
-  filters?: { field: keyof R & string; sent?: (label: string) => string }[]
+  filters?: { field: keyof R & string; labels: readonly string[]; sent?: (label: string) => string }[]
   /** Answers later pages and choices with the bare rows. */
   more?: AnyOperation
   /** Shapes a page of rows as the list operation answers it; the bare rows unless said otherwise. */
@@ -102,8 +102,11 @@ export function registry<R extends object>(
 
   /** The rows with what there is to choose among all that were found. */
   function withChoices(shown: R[], _: number, all: R[]) {
-    const labels = (field: keyof R) => [...new Set(all.map((row) => String(row[field] ?? '')))].sort()
-    const choices = filters!.map(({ field }) => [field, labels(field).map((label) => ({ id: label, label }))])
+    const choices = filters!.map(({ field, labels }) => {
+      const present = new Set(all.map((row) => row[field]))
+      const found = labels.filter((label) => present.has(label as R[typeof field]))
+      return [field, found.map((label) => ({ id: label, label }))]
+    })
     return { data: shown, ...Object.fromEntries(choices) }
   }
   const shape = options.shape ?? (filters && withChoices)

@@ -140,7 +140,7 @@ registry(beastGnxsyzcApi, {
   })),
   id: 'pdtBeastGnxsyzcId',
   search: ['xsymc', 'zsh'],
-  filters: [{ field: 'lb' }],
+  filters: [{ field: 'lb', labels: sample.newDrugClasses }],
   more: beastGnxsyzcApi.listByOption,
   flags: {
     isGnsybqsms: (row) => insert(row.xsymc),
@@ -173,7 +173,11 @@ registry(beastLcsyspApi, {
   ends: 'yxqx',
 })
 
-const quarter = (label: string) => String(sample.quarters.indexOf(label) + 1)
+const { quarters, sampledYears, sampleResults } = sample
+const period = [
+  { field: 'nd' as const, labels: sampledYears },
+  { field: 'jd' as const, labels: quarters, sent: (label: string) => String(quarters.indexOf(label) + 1) },
+]
 const sampleFlags = {
   isPzwh: (row: { cpwh: string }) => approval(row.cpwh),
   isSybqsms: (row: { cpmc: string }) => insert(row.cpmc),
@@ -183,7 +187,7 @@ registry(beastHyjdcjjgApi, {
   rows: sample.chemicalSamples,
   id: 'pdtBeastHyjdcjjgId',
   search: ['cpwh', 'bcscqy'],
-  filters: [{ field: 'nd' }, { field: 'jd', sent: quarter }, { field: 'hylx' }],
+  filters: [...period, { field: 'hylx', labels: sampleResults }],
   more: beastHyjdcjjgApi.listByOption,
   flags: sampleFlags,
 })
@@ -191,7 +195,7 @@ registry(beastSyjdcjjgApi, {
   rows: sample.crudeSamples,
   id: 'pdtBeastSyjdcjjgId',
   search: ['cpwh', 'bcscqy'],
-  filters: [{ field: 'nd' }, { field: 'jd', sent: quarter }, { field: 'sylx' }],
+  filters: [...period, { field: 'sylx', labels: sampleResults }],
   more: beastSyjdcjjgApi.listByOption,
   flags: sampleFlags,
 })
@@ -202,7 +206,7 @@ function store(api: StorageRecordApi, rows: sample.StoredRecord[]) {
     rows,
     id: 'id',
     search: ['qymc', 'tym', 'ph'],
-    narrow: (row, { scsjStr, id }) => !!id || row.month === (scsjStr || months[0]),
+    narrow: (row, { scsjStr }) => row.month === (scsjStr || months[0]),
     more: api.conditionList,
     shape: (data) => ({ data, month: months }),
   })

@@ -148,6 +148,8 @@ export interface LookupListKind<R> {
     title: Field<R>
     badge?(record: R): string | undefined
     badgeLink?(record: R): Target
+    /** The badge stands at the row's foot. */
+    badgeBelow?: boolean
     lines: Field<R>[]
     buttons?: { text: string; to(record: R, searchKey: string): Target }[]
   }

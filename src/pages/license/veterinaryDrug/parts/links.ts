@@ -22,8 +22,8 @@ export function dealerList(name: string) {
 export function approvalList(number: string) {
   return lookup(`${FOLDER}veterinaryDrugNo`, number, '批准文号')
 }
-export function insertList(name: string) {
-  return lookup(`${FOLDER}veterinaryDrugInnerSpecification`, name, '说明书')
+export function insertList(name: string, navTitle = '说明书') {
+  return lookup(`${FOLDER}veterinaryDrugInnerSpecification`, name, navTitle)
 }
 
 export function productionLicense({ isXkzh, xkzh }: DrugMaker, navTitle: string) {
@@ -93,7 +93,8 @@ function pickFile({ downloadPath, newFileName, sourceFileName }: DrugDocument) {
 /** What a sample names is known to other registries. */
 export const sampleLinks = {
   number: ({ isPzwh, cpwh }: DrugSample) => isSet(isPzwh) && approvalList(cpwh),
-  product: ({ isSybqsms, cpmc }: DrugSample) => isSet(isSybqsms) && insertList(cpmc),
+  product: ({ isSybqsms, cpmc }: DrugSample, navTitle?: string) =>
+    isSet(isSybqsms) && insertList(cpmc, navTitle),
   maker: ({ isSyscqy, bcscqy }: DrugSample) => isSet(isSyscqy) && makerList(bcscqy),
 }
 export const FAILED = '不合格'

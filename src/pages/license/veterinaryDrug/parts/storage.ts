@@ -140,9 +140,9 @@ export function storageList({ api, title, moduleCode, quick, detail, owner }: St
   })
 }
 
-export function storageDetail({ api, owner, fields }: StorageKind) {
+export function storageDetail({ api, title, owner, fields }: StorageKind) {
   return detailKind<StorageRecord>({
-    title: '详情',
+    title: `${title}详情`,
     load: ({ id = '', scsjStr = '' }) => api.detail({ id, scsjStr }),
     sections: () => [
       {
