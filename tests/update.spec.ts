@@ -10,15 +10,17 @@ const newest: AppVersion = {
   updateContent: '1. 现场检查可离线填写\n2. 修复已知问题',
 }
 
-function publish(page: Page, version: AppVersion) {
-  return page.route(`**${versionApi.appVersion.path}*`, (route) =>
+async function publish(page: Page, version: AppVersion) {
+  // The start before this one has found it.
+  await page.addInitScript((yes) => localStorage.setItem('updateApp', yes), stored(true))
+  await page.route(`**${versionApi.appVersion.path}*`, (route) =>
     route.fulfill({ json: { code: 'S0000', data: version } }),
   )
 }
 
 test('an update that can wait is offered over the workbench, and put off there', async ({ app, page }) => {
-  await publish(page, newest)
   await app.as('13800000001')
+  await publish(page, newest)
   await app.open('pages/index/index')
   const offer = page.getByRole('dialog').filter({ hasText: '发现新版本' })
   await expect(offer).toContainText('V1.2.0')
@@ -31,8 +33,6 @@ test('an update that can wait is offered over the workbench, and put off there',
 
 test('a required update stays until it is installed, also after a broken download', async ({ app, page }) => {
   await publish(page, { ...newest, versionUpdateType: '2' })
-  // The start before this one has found it.
-  await page.addInitScript((yes) => localStorage.setItem('updateApp', yes), stored(true))
   await page.goto(app.url)
   const offer = page.getByRole('dialog').filter({ hasText: '发现新版本' })
   await expect(offer).toBeVisible()

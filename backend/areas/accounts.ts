@@ -1,6 +1,7 @@
 import { randomBytes, scryptSync, timingSafeEqual } from 'node:crypto'
 import type { Role, UserRecord } from '@/api/user'
 import { collection } from '../server/collection'
+import { lawTypeNames } from './dictionaries'
 import { companyOf, departments, posts } from './units'
 
 /** "auditing" waits for approval; "refused" was not approved; "pcOnly" may not use the app. */
@@ -135,7 +136,13 @@ export function userRecord(account: Account): UserRecord {
       .join(','),
     companyDTO: companyOf(account.unitId),
     officeDTO: department && { id: department.id, name: department.name },
-    userInfoDTO: { lawNumber, businessSpeciality, sign },
+    userInfoDTO: {
+      userId: account.id,
+      lawNumber,
+      businessSpeciality,
+      businessSpecialityDesc: lawTypeNames(businessSpeciality),
+      sign,
+    },
   }
 }
 

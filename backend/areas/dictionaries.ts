@@ -14,7 +14,7 @@ function entries(...labels: string[]): DictEntry[] {
 export const dictionaries: Record<string, DictEntry[]> = {
   sex: entries('男', '女'),
   oa_notify_type: entries('会议通告', '工作通知', '学习资料', '法规更新'),
-  equipment_type: entries('执法车辆', '快检设备', '取证设备', '防护用品'),
+  equipment_type: entries('基础装备', '取证设备', '应急专用'),
   collect_type: entries('法律法规', '违法行为', '执法课堂', '论坛问题'),
   close_condition: entries('行政处罚决定执行完毕', '不予行政处罚', '案件移送', '终止调查'),
   decision_type: entries('行政处罚', '不予行政处罚', '移送'),

@@ -1,6 +1,8 @@
+import { randomUUID } from 'node:crypto'
 import { extname } from 'node:path'
 import type { FastifyReply, FastifyRequest } from 'fastify'
 import { commonApi } from '@/api/common'
+import { equipmentApi } from '@/api/equipment'
 import { filesApi } from '@/api/file'
 import { FILE_PATH } from '@/api/paths'
 import { answer, HttpRefusal, refuse } from '../server/answer'
@@ -25,9 +27,28 @@ answer(filesApi.upload, ({ params, file, user }) => {
 
 answer(commonApi.getPreviewFileUrl, ({ params }) => params.path)
 
+/** Players ask without a login; a ticket names the one file that they may read, for a while. */
+const tickets = new Map<string, { uploadPath: string; name: string; until: number }>()
+const TICKET_LASTS = 2 * 60 * 60_000
+
+answer(equipmentApi.getvideoUrl, async ({ params }) => {
+  const { uploadPath, name = '' } = params
+  if (!((await readStored(uploadPath)) ?? (await readStored(`${uploadPath}/${name}`)))) refuse('文件不存在')
+  const ticket = randomUUID()
+  tickets.set(ticket, { uploadPath, name, until: Date.now() + TICKET_LASTS })
+  return `${FILE_PATH}/file/play?ticket=${ticket}`
+})
+
+function ticketFor(request: FastifyRequest) {
+  const found = tickets.get((request.query as { ticket?: string }).ticket ?? '')
+  return found && found.until > Date.now() ? found : undefined
+}
+
 async function download(request: FastifyRequest, reply: FastifyReply) {
-  if (!accountOf(String(request.headers.token ?? ''))) return reply.code(401).send('登录已失效，请重新登录')
-  const { uploadPath = '', name = '' } = request.query as Record<string, string>
+  const ticket = ticketFor(request)
+  if (!ticket && !accountOf(String(request.headers.token ?? '')))
+    return reply.code(401).send('登录已失效，请重新登录')
+  const { uploadPath = '', name = '' } = ticket ?? (request.query as Record<string, string>)
   // The address holds the file's whole path, or its folder beside its name.
   const bytes = (await readStored(uploadPath)) ?? (await readStored(`${uploadPath}/${name}`))
   if (!bytes) return reply.code(404).send('文件不存在')
@@ -39,6 +60,6 @@ async function download(request: FastifyRequest, reply: FastifyReply) {
 }
 
 route((app) => {
-  for (const path of ['download', 'downloadFile', 'downloadFile1'])
+  for (const path of ['download', 'downloadFile', 'downloadFile1', 'play'])
     app.get(`/api${FILE_PATH}/file/${path}`, download)
 })

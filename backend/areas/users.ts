@@ -10,7 +10,7 @@ import { departments } from './units'
 
 answer(userApi.getUserInfo, ({ user }) => {
   const record = userRecord(user)
-  return { user: record, role: user.roles, userInfo: record.userInfoDTO ?? {} }
+  return { user: record, role: user.roles, userInfo: record.userInfoDTO ?? {}, currentTenantId: '1' }
 })
 answer(userApi.getMenus, () => ({ dictList: dictionaries }))
 
@@ -42,6 +42,7 @@ answer(userApi.saveInfo, ({ params, user }) => {
     postIds: postIdList,
     departmentId: officeDTO?.id,
     businessSpeciality: userInfoDTO?.businessSpeciality,
+    lawNumber: userInfoDTO?.lawNumber,
   })
 })
 

@@ -43,20 +43,27 @@ export interface Company {
 }
 
 export interface UserData {
+  userId?: string
   /** The number of the law-enforcement certificate. */
   lawNumber?: string
   /** Codes joined by ",". */
   businessSpeciality?: string
+  /** Their short names, in the same order. */
+  businessSpecialityDesc?: string
   sign?: string
 }
 
+export interface UserInformation {
+  user: UserRecord
+  role: Role[]
+  userInfo: UserData
+  currentTenantId?: string
+}
+
 export const userApi = {
-  getUserInfo: get<void, { user: UserRecord; role: Role[]; userInfo: UserData }>(
-    SYS_PATH + '/sys/user/info',
-    {
-      answer: 'flat',
-    },
-  ),
+  getUserInfo: get<void, UserInformation>(SYS_PATH + '/sys/user/info', {
+    answer: 'flat',
+  }),
   getMenus: get<void, { dictList: Record<string, DictEntry[]> }>(SYS_PATH + '/sys/user/getMenus', {
     answer: 'flat',
   }),

@@ -1,4 +1,5 @@
-import type { Role, UserData, UserRecord } from '@/api/user'
+import { ok } from '@/api/operation'
+import { userApi, type Role, type UserData, type UserInformation, type UserRecord } from '@/api/user'
 import { storageTool } from '@/utils/storageTool'
 
 const { data } = storageTool
@@ -46,6 +47,16 @@ export function saveSession(session: Omit<LoginSession, 'token'>) {
   data.set('USER_DATA', session.userInfo)
   data.set('DICT_LIST', session.dictList)
   data.set('userCount', session.userCount)
+}
+
+/** Asks who is signed in, and keeps what the back end says now. Nothing when it says nothing. */
+export async function refreshUser(): Promise<UserInformation | undefined> {
+  const reply = await userApi.getUserInfo()
+  if (!ok(reply) || !reply.user || !reply.role) return undefined
+  data.set('USER_ROLE', reply.role)
+  saveUser(reply.user)
+  data.set('USER_DATA', reply.userInfo)
+  return reply
 }
 
 /** The login is over: nothing of the officer stays behind. */

@@ -357,7 +357,12 @@ export const pageTable = {
   'pages/my/collect/searchList': { style: 'noBounce' },
   'pages/my/index': { style: 'noBounce', tab: '我的' },
   'pages/my/signature/index': { style: 'noBounce' },
-  'pages/my/signature/signName': { style: 'noBounce', title: '我的签名', bar: { colour: '#ffffff' } },
+  'pages/my/signature/signName': {
+    style: 'noBounce',
+    title: '我的签名',
+    bar: { colour: '#ffffff' },
+    orientation: 'landscape',
+  },
   'pages/my/signature/transition': { style: 'plain', bar: { colour: '#F8F8F8' } },
   'pages/my/userInfo/index': { style: 'noBounce' },
   'pages/my/userInfo/modifyInfo': { style: 'noBounce' },

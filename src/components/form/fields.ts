@@ -13,6 +13,8 @@ export interface FormField<R> {
   kind?: 'text' | 'digits' | 'password' | 'multiline' | 'pick'
   /** What is said when nothing was entered. */
   required?: string
+  /** Shown, not changed. */
+  readonly?: boolean
   placeholder?: string
   maxlength?: number
   /** A line of advice below. */

@@ -2,7 +2,6 @@ import { computed, ref, shallowRef } from 'vue'
 import { ok } from '@/api/operation'
 import { processApi, type TodoTask } from '@/api/process'
 import { quickApplicationApi, type QuickApplicationApp } from '@/api/quickApplication'
-import { userApi } from '@/api/user'
 import {
   headlineApi,
   mailMessageApi,
@@ -12,7 +11,7 @@ import {
   type WorkDynamic,
 } from '@/api/workbench'
 import { refreshDeviceInfo } from '@/services/device'
-import { currentUser, hasRole, isSignedIn, onSignOut, saveUser } from '@/services/session'
+import { currentUser, hasRole, isSignedIn, onSignOut, refreshUser } from '@/services/session'
 import { socketClient } from '@/services/socketClient'
 import { onClose, onShow } from '@/stack'
 import { domain, socketUrl } from '@/utils/appConfig'
@@ -78,11 +77,8 @@ export function useWorkbench() {
     }, COUNT_PAUSE)
   }
 
-  async function refreshUser() {
-    const reply = await userApi.getUserInfo()
-    if (!ok(reply) || !reply.user) return
-    user.value = reply.user
-    saveUser(reply.user)
+  async function loadUser() {
+    user.value = (await refreshUser())?.user ?? user.value
   }
 
   async function load() {
@@ -121,7 +117,7 @@ export function useWorkbench() {
     editRights.forEach((name) => data.set(`${name}ShowUpdate`, ''))
     if (!isSignedIn()) return
     readRole()
-    refreshUser()
+    loadUser()
     refreshDeviceInfo()
     listTodo()
     load()

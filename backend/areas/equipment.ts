@@ -1,0 +1,67 @@
+import { readFileSync } from 'node:fs'
+import { equipmentApi, type EquipmentRecord } from '@/api/equipment'
+import { answer, num, page, refuse } from '../server/answer'
+import { sampleFile } from '../server/files'
+import { drawPicture } from './headlines'
+
+interface Equipment extends EquipmentRecord {
+  /** 1 basic, 2 for evidence, 3 for emergencies. */
+  type: number
+}
+
+const names = [
+  '执法服装 执法标志标识 执法车辆 移动执法终端 便携式打印机 车载办公箱 执法公文包 对讲机 卫星定位仪 防护手套 雨衣雨靴 应急照明灯',
+  '执法记录仪 高清照相机 录音笔 无人机 种子净度工作台 农药残留速测仪 兽药快检箱 样品封存箱 便携冰箱 电子天平 激光测距仪 现场勘查箱',
+  '防化服 正压呼吸器 急救箱 消毒喷雾器 警戒带 应急帐篷 救生衣 便携发电机',
+]
+const colours = ['#2f80d1', '#1a8f55', '#b76a00']
+const clip = new URL('../sample/media/demo.mp4', import.meta.url)
+
+function files(name: string, i: number, type: number) {
+  const picture = (n: number) =>
+    sampleFile(`equipment/${type}-${i}-${n}.png`, `${name}${n}.png`, () =>
+      drawPicture(name, colours[type - 1], 640, 480),
+    )
+  const video = () => sampleFile(`equipment/${type}-${i}.mp4`, `${name}.mp4`, () => readFileSync(clip))
+  return [...(i % 4 === 1 ? [video(), picture(0)] : []), picture(1), picture(2)].join()
+}
+
+const equipment: Equipment[] = names.flatMap((text, t) =>
+  text.split(' ').map((name, i) => ({
+    id: String((t + 1) * 100 + i + 1),
+    type: t + 1,
+    equipmentName: name,
+    equipmentBriefIntroduce: `${name}，符合农业综合行政执法装备配备标准`,
+    salesCount: 320 - i * 17 + t * 5,
+    files: files(name, i, t + 1),
+    equipmentIntroduce: `<h3>${name}</h3><p>配备对象：县级以上农业综合行政执法机构。</p><ul><li>使用前检查外观与电量。</li><li>使用后登记并归还。</li></ul>`,
+  })),
+)
+
+const search = (key = '') => equipment.filter((one) => one.equipmentName.includes(key.trim()))
+/** Lists go without the long text. */
+const brief = ({ equipmentIntroduce: _, type: __, ...one }: Equipment): EquipmentRecord => one
+
+answer(equipmentApi.getEquipmentList, ({ params }) =>
+  page(
+    search(params.equipmentName)
+      .filter((one) => one.type === num(params.equipmentType))
+      .map(brief),
+    params,
+  ),
+)
+answer(equipmentApi.getSearchEquipment, ({ params }) =>
+  search(params.searchKey)
+    .slice(0, 10)
+    .map((one) => ({ label: one.equipmentName })),
+)
+answer(equipmentApi.getSearchEquipmentList, ({ params }) => {
+  const found = search(params.searchKey)
+  if (!found.length) return {}
+  const group = (type: number) => page(found.filter((one) => one.type === type).map(brief), { size: 3 })
+  return { basePage: group(1), obtainEvidencePage: group(2), meetAnEmergencyPage: group(3) }
+})
+answer(equipmentApi.getEquipmentDetail, ({ params }) => {
+  const { type: _, ...one } = equipment.find(({ id }) => id === params.id) ?? refuse('装备不存在')
+  return one
+})

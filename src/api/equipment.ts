@@ -1,0 +1,32 @@
+import { get, type Page, type PageQuery } from './operation'
+import { FILE_PATH, PDT_PATH } from './paths'
+
+export interface EquipmentRecord {
+  id: string
+  equipmentName: string
+  equipmentBriefIntroduce: string
+  /** How many have asked about it. */
+  salesCount: number
+  /** Stored paths, joined by ",". The one after a video is its poster. */
+  files: string
+  /** HTML; only in the detail. */
+  equipmentIntroduce?: string
+}
+
+type Found = Page<EquipmentRecord>
+
+export const equipmentApi = {
+  /** `equipmentType` is the category's place in its dictionary, from 1. */
+  getEquipmentList: get<PageQuery & { equipmentType: number | string; equipmentName?: string }, Found>(
+    PDT_PATH + '/app/equipment/list',
+  ),
+  getSearchEquipment: get<{ searchKey: string }, { label: string }[]>(PDT_PATH + '/app/equipment/link'),
+  /** Nothing at all when no group has any. */
+  getSearchEquipmentList: get<
+    { searchKey: string },
+    Partial<Record<'basePage' | 'obtainEvidencePage' | 'meetAnEmergencyPage', Found>>
+  >(PDT_PATH + '/app/equipment/search', { history: 'equipment' }),
+  getEquipmentDetail: get<{ id: string }, EquipmentRecord>(PDT_PATH + '/app/equipment/getById'),
+  /** An address that a player can read without a login, for a while. */
+  getvideoUrl: get<{ uploadPath: string; name?: string }, string>(FILE_PATH + '/file/getUrl'),
+}

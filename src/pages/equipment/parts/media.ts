@@ -1,0 +1,17 @@
+import type { EquipmentRecord } from '@/api/equipment'
+import { baseUrl, joinUrl } from '@/utils/appConfig'
+
+const isVideo = (path: string | undefined) => !!path?.endsWith('mp4')
+
+/** A record's videos, each with its poster, and its pictures. */
+export function mediaOf({ files = '' }: Pick<EquipmentRecord, 'files'>) {
+  const paths = files.split(',').filter(Boolean)
+  const videos = paths.flatMap((path, i) => (isVideo(path) ? [{ path, poster: paths[i + 1] }] : []))
+  const pictures = paths.filter((path, i) => !isVideo(path) && !isVideo(paths[i - 1]))
+  return { videos, pictures }
+}
+
+export function thumbnail(record: Pick<EquipmentRecord, 'files'>) {
+  const [first, second = ''] = record.files.split(',')
+  return joinUrl(baseUrl, isVideo(first) ? second : first)
+}

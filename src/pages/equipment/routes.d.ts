@@ -1,0 +1,16 @@
+export {}
+
+declare module '@/stack' {
+  interface Pages {
+    'pages/equipment/index': { args: {} }
+    'pages/equipment/search': { args: {} }
+    'pages/equipment/searchList': {
+      args: {
+        /** The category's number. */
+        type: string
+        value: string
+      }
+    }
+    'pages/equipment/detail': { args: { id: string; name?: string } }
+  }
+}

@@ -1,0 +1,35 @@
+import { customerServiceApi } from '@/api/customerService'
+import { expect, test } from './app'
+
+test('a question is answered, a lost one can be sent again, and both stay in the history', async ({
+  app,
+  page,
+}) => {
+  await app.as('13800000001')
+  const chat = await app.open('pages/customer/customer')
+  await app.fault(customerServiceApi.sendQuestion, 500, { times: 1 })
+  const field = chat.getByRole('textbox')
+  await field.fill('密码忘记了')
+  await field.press('Enter')
+  await expect(field).toHaveValue('密码忘记了')
+  await chat.getByRole('button', { name: '发送' }).click()
+  await expect(chat).toContainText('通过注册手机号的短信验证码设置新密码')
+  await page.reload()
+  await chat.getByRole('button', { name: '查看历史对话' }).click()
+  await expect(chat.locator('.user')).toHaveText('密码忘记了')
+})
+
+test('a piece of equipment is found and its film plays until back closes it', async ({ app, page }) => {
+  await app.as('13800000001')
+  const search = await app.open('pages/equipment/search')
+  await search.getByRole('textbox').fill('照相机')
+  await search.getByRole('button', { name: '搜索', exact: true }).click()
+  await search.getByRole('button', { name: /高清照相机/ }).click()
+  const detail = app.screen('pages/equipment/detail')
+  await detail.getByRole('button', { name: '播放视频' }).first().click()
+  const film = detail.locator('video')
+  await expect.poll(() => film.evaluate((video: HTMLVideoElement) => video.currentTime)).toBeGreaterThan(0.2)
+  await page.goBack()
+  await expect(film).toHaveCount(0)
+  await expect(detail).toContainText('高清照相机')
+})

@@ -1,0 +1,82 @@
+import { expect, test } from './app'
+
+test('an officer signs, puts the profile right, signs out, and leaves the phone to a colleague', async ({
+  app,
+  page,
+}) => {
+  await app.as('13800000001')
+  await app.open('pages/index/index')
+  await page.getByRole('button', { name: /我的$/ }).click()
+  const my = app.screen('pages/my/index')
+  await expect(my).toContainText('陈立农')
+
+  await my.getByText('我的签名').click()
+  await page.getByRole('button', { name: '签名', exact: true }).click()
+  const pad = app.screen('pages/my/signature/signName')
+  await pad.getByRole('button', { name: '保存' }).click()
+  await expect(page.getByText('请先完成签名')).toBeVisible()
+  const { x, y, width, height } = (await pad.getByLabel('签名区').boundingBox())!
+  await page.mouse.move(x + width * 0.4, y + height * 0.3)
+  await page.mouse.down()
+  await page.mouse.move(x + width * 0.6, y + height * 0.5, { steps: 8 })
+  await page.mouse.move(x + width * 0.4, y + height * 0.6, { steps: 8 })
+  await page.mouse.up()
+  await pad.getByRole('button', { name: '保存' }).click()
+  const signed = app.screen('pages/my/signature/index').getByRole('img', { name: '签名' })
+  // The page lies on its side; the signature must not.
+  await expect
+    .poll(() => signed.evaluate((image: HTMLImageElement) => image.naturalWidth / image.naturalHeight))
+    .toBeGreaterThan(1)
+  await page.goBack()
+
+  await my.getByRole('button', { name: '编辑资料' }).click()
+  const profile = app.screen('pages/my/userInfo/index')
+  await profile.getByText('邮箱').click()
+  const editor = app.screen('pages/my/userInfo/modifyInfo')
+  await editor.getByPlaceholder('请输入邮箱').fill('chen.farm')
+  await editor.getByRole('button', { name: '保存' }).click()
+  await expect(page.getByText('请输入正确的邮箱')).toBeVisible()
+  await editor.getByPlaceholder('请输入邮箱').fill('chen@farm.cn')
+  await editor.getByRole('button', { name: '保存' }).click()
+  await expect(profile).toContainText('chen@farm.cn')
+  await page.goBack()
+
+  await my.getByText('退出').click()
+  await page.getByRole('button', { name: '确定', exact: true }).click()
+  await expect(page.getByText('本机号码一键登录')).toBeVisible()
+  await expect(page.locator('[data-route]')).toHaveCount(1)
+  const kept = await page.evaluate(() => Object.keys(localStorage))
+  for (const key of ['token', 'USER_INFO', 'USER_DATA', 'userCount']) expect(kept).not.toContain(key)
+
+  // What is new in this version.
+  await page.getByRole('button', { name: '确定', exact: true }).click()
+  const login = await app.open('pages/login/pwdLogin')
+  await login.getByPlaceholder('请输入手机号').fill('13800000002')
+  await login.getByPlaceholder('请输入密码').fill('Zhifa@2026')
+  await login.getByRole('checkbox').click()
+  await login.getByRole('button', { name: '登录', exact: true }).click()
+  await expect(app.screen('pages/index/index')).toBeVisible()
+  await page.getByRole('button', { name: /我的$/ }).click()
+  await expect(my).toContainText('周晓禾')
+  await expect(my).not.toContainText('陈立农')
+})
+
+test('a changed password counts from then on', async ({ app, page }) => {
+  await app.as('13800000002')
+  const form = await app.open('pages/my/accountSecurity/modifyPwd')
+  await form.getByPlaceholder('请输入原密码').fill('falsch@2026')
+  await form.getByPlaceholder('请输入新密码').fill('Nongye@2026')
+  await form.getByPlaceholder('再次输入确认').fill('Nongye@2026')
+  await form.getByRole('button', { name: '完成' }).click()
+  await expect(page.getByText('原密码不正确')).toBeVisible()
+  await form.getByPlaceholder('请输入原密码').fill('Zhifa@2026')
+  await form.getByRole('button', { name: '完成' }).click()
+  const login = app.screen('pages/login/pwdLogin')
+  // What is new in this version.
+  await page.getByRole('button', { name: '确定', exact: true }).click()
+  await login.getByPlaceholder('请输入手机号').fill('13800000002')
+  await login.getByPlaceholder('请输入密码').fill('Nongye@2026')
+  await login.getByRole('checkbox').click()
+  await login.getByRole('button', { name: '登录', exact: true }).click()
+  await expect(app.screen('pages/index/index')).toBeVisible()
+})
