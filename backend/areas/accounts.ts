@@ -57,6 +57,7 @@ export const roles = {
   review: { enName: 'review_list', name: '审核体验' },
   workQuery: { enName: 'work_query', name: '工作查询' },
   approver: { enName: 'approver', name: '审批人' },
+  unitAdmin: { enName: 'company_admin', name: '单位管理员' },
 }
 
 const names =
@@ -95,6 +96,7 @@ const special: Record<string, Partial<Account>> = {
   '6': { state: 'auditing' },
   '7': { state: 'refused', reason: '执法证号与登记信息不符' },
   '8': { state: 'pcOnly' },
+  '10': { roles: [roles.officer, roles.approver, roles.unitAdmin] },
 }
 
 export const accounts = collection<Account>('accounts', () =>

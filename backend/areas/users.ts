@@ -122,9 +122,8 @@ const groups = collection<Group>('userGroups', () => [
 answer(orgPeopleApi.getCustomize, ({ user }) =>
   groups
     .filter((group) => group.userId === user.id)
-    .map(({ id, name, memberIds }) => ({
-      id,
-      name,
+    .map(({ name, memberIds }) => ({
+      groupName: name,
       deptOrUserDTOList: memberIds.flatMap((memberId) => accounts.get(memberId) ?? []).map(person),
     })),
 )

@@ -19,8 +19,7 @@ export interface Department {
 }
 
 export interface UserGroup {
-  id: string
-  name: string
+  groupName: string
   deptOrUserDTOList: Person[]
 }
 

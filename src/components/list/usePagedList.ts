@@ -33,6 +33,8 @@ export interface PagedList<T> {
 interface Options<A> {
   /** Told of each answer before its rows are shown. */
   onAnswer?(answer: A, current: number): void
+  /** The first answer holds all rows. */
+  whole?: boolean
 }
 
 /**
@@ -41,7 +43,7 @@ interface Options<A> {
  */
 export function usePagedList<T>(
   load: (current: number, searchKey: string) => Promise<Reply<Rows<T>>>,
-  { onAnswer }: Options<NonNullable<Rows<T>>> = {},
+  { onAnswer, whole }: Options<NonNullable<Rows<T>>> = {},
 ): PagedList<T> {
   const rows = shallowRef<T[]>([])
   const total = ref(0)
@@ -73,7 +75,8 @@ export function usePagedList<T>(
     current++
     rows.value = current === 1 ? found : [...rows.value, ...found]
     total.value = (!Array.isArray(data) && (data?.total ?? data?.totalElements)) || 0
-    state.value = !found.length || (total.value > 0 && rows.value.length >= total.value) ? 'end' : 'idle'
+    const complete = whole || !found.length || (total.value > 0 && rows.value.length >= total.value)
+    state.value = complete ? 'end' : 'idle'
   }
 
   function clear() {
