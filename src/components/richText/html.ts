@@ -1,0 +1,49 @@
+import DOMPurify from 'dompurify'
+import { fetchPicture } from '@/components/imgToken/pictures'
+import { baseUrl, joinUrl } from '@/utils/appConfig'
+
+/** A transparent dot, until the picture is here. */
+const NOTHING = 'data:image/gif;base64,R0lGODlhAQABAAAAACH5BAEKAAEALAAAAAABAAEAAAICTAEAOw=='
+
+/** Stored HTML writes files as paths of the file service; older bodies leave out the first "/". */
+export function isStored(address: string) {
+  return /^\/?file-server\//.test(address)
+}
+
+/** A stored picture, which only a signed-in officer gets; `data-stored` keeps its path for the way back. */
+function showPicture(image: HTMLImageElement, path: string) {
+  image.dataset.stored = path
+  image.src = NOTHING
+  fetchPicture(joinUrl(baseUrl, path)).then(
+    (url) => (image.src = url),
+    () => {
+      // Without a source the browser writes the picture's name in its place.
+      image.removeAttribute('src')
+      image.alt ||= '图片'
+    },
+  )
+}
+
+/** HTML that people wrote, made safe to show. */
+export function toContent(html = '') {
+  const safe = DOMPurify.sanitize(html, {
+    FORBID_TAGS: ['style', 'form'],
+    ALLOW_DATA_ATTR: false,
+    RETURN_DOM_FRAGMENT: true,
+  })!
+  for (const image of safe.querySelectorAll('img')) {
+    const address = (image.getAttribute('src') ?? '').replace(baseUrl, '/')
+    if (isStored(address)) showPicture(image, address)
+  }
+  return safe
+}
+
+/** The way back: what is shown as HTML to store. */
+export function toHtml(content: Element) {
+  const { body } = new DOMParser().parseFromString(content.innerHTML, 'text/html')
+  for (const image of body.querySelectorAll<HTMLImageElement>('[data-stored]')) {
+    image.setAttribute('src', image.dataset.stored!)
+    delete image.dataset.stored
+  }
+  return body.innerHTML
+}
