@@ -107,3 +107,25 @@ test('a seed certificate is searched and leads to its varieties', async ({ app, 
   await page.goBack()
   await expect(book.locator('tbody tr')).toHaveCount(1)
 })
+
+test('the directory holds as many objects as the workbench counts, and narrows them by area', async ({
+  app,
+}) => {
+  await app.as('13800000001')
+  const workbench = await app.open('pages/index/index')
+  const figures = workbench.getByRole('button', { name: '观象台' })
+  await expect(figures).toContainText(/[1-9]\d*个监管对象/)
+  const [, count] = /(\d+)个监管对象/.exec((await figures.textContent())!)!
+  await workbench.getByRole('button', { name: '检查对象' }).click()
+  const directory = app.screen('pages/checkObject/index')
+  await directory.getByRole('button', { name: '区域选择' }).click()
+  const areas = app.screen('pages/register/selectArea')
+  await expect(areas).toContainText('请选择县')
+  await areas.getByRole('button', { name: '确认' }).click()
+  await expect(directory).toContainText(`禾川省青穗市(${count})`)
+  await directory.locator('article').first().click()
+  const phone = app.screen('pages/checkObject/detail').locator('p', { hasText: '联系电话' })
+  await expect(phone).toContainText('****')
+  await phone.getByRole('button', { name: '显示号码' }).click()
+  await expect(phone).not.toContainText('****')
+})

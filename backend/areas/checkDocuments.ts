@@ -3,7 +3,8 @@ import { makePdf } from '../documents/pdf'
 import { answer, refuse } from '../server/answer'
 import { collection } from '../server/collection'
 import { storeFile } from '../server/files'
-import { checkObjects } from './cases'
+import { partyName } from '@/rules/checkObject'
+import { checkObjects, supervised } from './checkObjects'
 import { units } from './units'
 
 /** An inspection, as far as its record document needs it; the inspections themselves come with their screens. */
@@ -21,13 +22,13 @@ export const checklists = collection<Checklist>('checklists', () => [
 answer(checklistApi.getCheckRecordPdf, async ({ params, user }) => {
   const checklist = checklists.get(params.checklistId)
   const object = checklist && checkObjects.get(checklist.objectId)
-  if (!checklist || object?.unitId !== user.unitId) refuse('检查记录不存在')
+  if (!checklist || !object || !supervised(user).includes(object)) refuse('检查记录不存在')
   const bytes = await makePdf({
     title: '执法检查记录表',
     blocks: [
       {
         fields: [
-          ['检查对象', object.name],
+          ['检查对象', partyName(object)],
           ['检查时间', checklist.checkTime],
           ['检查单位', units.get(user.unitId)?.name ?? ''],
           ['检查结果', checklist.result],

@@ -1,0 +1,239 @@
+import {
+  checkObjectsApi,
+  checkPersonApi,
+  type CheckObjectLedgerRow,
+  type CheckObjectRecord,
+  type LedgerQuery,
+} from '@/api/checkObject'
+import { partyCreditCode, partyName, partyPerson, UNIT } from '@/rules/checkObject'
+import { pesticideRegisters } from '../sample/pesticides'
+import { creditCode, day, pick, serial, times } from '../sample/tools'
+import { answer, page, refuse, type Sent } from '../server/answer'
+import { collection } from '../server/collection'
+import { accounts, userRecord, type Account } from './accounts'
+import { lawTypes } from './dictionaries'
+import { chainOf, countCheckObjects, fullName, liesIn, regions } from './regions'
+import { units } from './units'
+
+/** As it is kept: kinds and law types by their codes. */
+export type CheckObject = Omit<CheckObjectRecord, 'areaDTO' | 'distance'>
+
+const towns = regions.filter((one) => one.type === '4')
+/** Each trade with its law type. */
+const trades: [string, string][] = [
+  ['农资经营部', '2'],
+  ['种子门市部', '1'],
+  ['蔬菜种植合作社', '7'],
+  ['畜禽养殖场', '4'],
+  ['农药经营部', '2'],
+  ['肥料销售点', '3'],
+]
+const people = ['罗满仓', '高田亩', '石耕野', '白禾', '余播种', '丁满园', '范桑梓']
+
+const empty: CheckObject = {
+  checkObjectsDirectoryId: '',
+  enterpriseNature: 1,
+  personName: '',
+  personCreditCode: '',
+  personUsername: '',
+  personSex: '',
+  personNation: '',
+  personBirthday: '',
+  personIdcard: '',
+  personWork: '',
+  personAddress: '',
+  personMobile: '',
+  unitName: '',
+  unitCreditCode: '',
+  unitLegalPerson: '',
+  unitMobile: '',
+  unitAddress: '',
+  enterpriseType: '',
+  enterpriseTypeCode: '',
+  supervisesType: '',
+  supervisesTypeCode: '',
+  area: '',
+  areaDesc: '',
+  creditLevel: 5,
+}
+
+/** An invented number whose last sign is right. */
+function idCard(area: string, birthday: string, order: number) {
+  const body = area.slice(0, 6) + birthday.replaceAll('-', '') + serial(order, 3)
+  const weights = [7, 9, 10, 5, 8, 4, 2, 1, 6, 3, 7, 9, 10, 5, 8, 4, 2]
+  const sum = weights.reduce((total, weight, i) => total + weight * Number(body[i]), 0)
+  return body + '10X98765432'[sum % 11]
+}
+
+function sample(i: number): CheckObject {
+  const town = pick(towns, i * 3)
+  const [trade, type] = pick(trades, i)
+  const name = `${town.name}${pick(['丰收', '利民', '满仓', '田友', '助农', '春晖'], i)}${trade}`
+  const person = pick(people, i)
+  const common = {
+    ...empty,
+    checkObjectsDirectoryId: String(i + 1),
+    area: town.id,
+    areaDesc: fullName(town.id),
+    supervisesTypeCode: type,
+    enterpriseTypeCode: i % 4 ? '2' : '1,2',
+    creditLevel: 5 - (i % 7 === 6 ? 3 : i % 3),
+  }
+  const mobile = `1370000${serial(i + 1)}`
+  if (i % 3) {
+    return {
+      ...common,
+      enterpriseNature: UNIT,
+      unitName: name,
+      unitCreditCode: creditCode(900 + i),
+      unitLegalPerson: person,
+      unitMobile: i % 11 === 10 ? '' : mobile,
+      unitAddress: `${town.name}农贸街${i + 2}号`,
+    }
+  }
+  const birthday = `19${70 + (i % 25)}-0${(i % 9) + 1}-1${i % 9}`
+  return {
+    ...common,
+    enterpriseNature: 1,
+    personName: i % 2 ? name : '',
+    personCreditCode: i % 2 ? creditCode(900 + i) : '',
+    personUsername: person,
+    personSex: i % 2 ? '1' : '2',
+    personNation: '汉族',
+    personBirthday: birthday,
+    personIdcard: idCard(town.id, birthday, i + 1),
+    personWork: '个体经营',
+    personAddress: `${i + 3}组`,
+    personMobile: mobile,
+  }
+}
+
+export const checkObjects = collection<CheckObject>(
+  'checkObjects',
+  () => times(64, sample),
+  'checkObjectsDirectoryId',
+)
+countCheckObjects((region) => checkObjects.filter((one) => liesIn(one.area, region)).length)
+
+/** The objects in the area that an officer's unit looks after. */
+export function supervised(user: Account) {
+  const area = units.get(user.unitId)!.area
+  return checkObjects.filter((one) => liesIn(one.area, area))
+}
+
+const kinds: Record<string, string> = { 1: '生产', 2: '经营' }
+const named = (codes: string, name: (code: string) => string | undefined) =>
+  codes.split(',').flatMap((code) => name(code) ?? [])
+
+/** As it is answered: with the names that belong to the codes. */
+function shown(one: CheckObject): CheckObjectRecord {
+  const chain = chainOf(one.area)
+  return {
+    ...one,
+    enterpriseType: named(one.enterpriseTypeCode, (code) => kinds[code]).join(),
+    supervisesType: named(
+      one.supervisesTypeCode,
+      (code) => lawTypes.find((type) => type.code === code)?.fullName,
+    ).join(),
+    areaDTO: { code: one.area, fullname: chain.map((region) => region.name).join(' ') },
+  }
+}
+
+const matches = (one: CheckObject, key: string) =>
+  `${partyName(one)}\n${partyPerson(one)}`.includes(key.trim())
+
+answer(checkObjectsApi.list, ({ params, user }) => {
+  const { areaId, searchKey = '', supervisesType } = params
+  const scope = areaId ? checkObjects.filter((one) => liesIn(one.area, areaId)) : supervised(user)
+  const found = scope.filter(
+    (one) =>
+      matches(one, searchKey) &&
+      (!supervisesType || one.supervisesTypeCode.split(',').includes(supervisesType)),
+  )
+  const answered = page(found, params)
+  return { ...answered, records: answered.records.map(shown) }
+})
+answer(checkObjectsApi.link, ({ params, user }) =>
+  supervised(user)
+    .filter((one) => matches(one, params.searchKey))
+    .slice(0, 10)
+    .map((one) => ({ label: partyName(one) })),
+)
+answer(checkObjectsApi.getById, ({ params }) =>
+  shown(checkObjects.get(params.checkObjectsDirectoryId) ?? refuse('检查对象不存在')),
+)
+answer(checkObjectsApi.save, ({ params }) => {
+  const { areaDTO: _, distance: __, supervisesType, enterpriseType, ...record } = params
+  if (!partyName({ enterpriseNature: 1, ...record })) refuse('请填写名称')
+  if (!chainOf(record.area).length) refuse('请选择区域')
+  const saved = checkObjects.save({
+    ...empty,
+    ...record,
+    checkObjectsDirectoryId: record.checkObjectsDirectoryId || undefined,
+    supervisesTypeCode: record.supervisesTypeCode || supervisesType,
+    enterpriseTypeCode: record.enterpriseTypeCode || enterpriseType,
+    creditLevel: record.creditLevel || 5,
+  })
+  return { checkObjectsDirectoryId: saved.checkObjectsDirectoryId }
+})
+
+/** Trade in registered pesticides; each object has its own part of it. */
+function ledger(query: Sent<LedgerQuery>, row: (i: number, date: string) => Partial<CheckObjectLedgerRow>) {
+  const at = checkObjects.all().findIndex((one) => partyCreditCode(one) === query.creditCode)
+  if (!query.creditCode || at < 0) return page<CheckObjectLedgerRow>([], query)
+  const rows = times(12 + (at % 15), (i) => {
+    const product = pick(pesticideRegisters, at + i)
+    const date = day(0, at + i * 2, '-')
+    return {
+      id: `${at}-${i}`,
+      goodsName: product.pesticideName,
+      goodsSpecification: pick(['100g/袋', '1L/瓶', '5kg/箱'], i),
+      goodsNumber: (i + 1) * 10,
+      date,
+      ...row(at + i, date),
+    }
+  })
+  const { searchKey = '', begin, end } = query
+  const found = rows.filter(
+    (one) =>
+      `${one.goodsName}\n${one.supplierName ?? ''}\n${one.clientPerson ?? ''}`.includes(searchKey) &&
+      (!begin || one.date >= begin) &&
+      (!end || one.date <= end),
+  )
+  return page<CheckObjectLedgerRow>(
+    found.map(({ date: _, ...one }) => one),
+    query,
+  )
+}
+const supplier = (i: number) => pick(pesticideRegisters, i).holderName
+answer(checkObjectsApi.listBuyOrder, ({ params }) =>
+  ledger(params, (i, buyTime) => ({ supplierName: supplier(i), buyTime })),
+)
+answer(checkObjectsApi.listSaleOrder, ({ params }) =>
+  ledger(params, (i, saleTime) => ({ clientPerson: pick(people, i), saleTime })),
+)
+answer(checkObjectsApi.listWarehouse, ({ params }) =>
+  ledger(params, (i, createTime) => ({ supplierName: supplier(i), createTime })),
+)
+
+const inspectors = (key = '') =>
+  accounts.filter((one) => one.state === 'active' && `${one.name}\n${one.mobile}`.includes(key.trim()))
+answer(checkPersonApi.list, ({ params }) => {
+  const answered = page(inspectors(params.searchKey), params)
+  return {
+    ...answered,
+    records: answered.records.map((one) => ({
+      userId: one.id,
+      name: one.name,
+      lawNumber: one.lawNumber,
+      mobile: one.mobile,
+      companyName: units.get(one.unitId)?.name ?? '',
+      businessSpecialityDesc: userRecord(one).userInfoDTO?.businessSpecialityDesc ?? '',
+    })),
+  }
+})
+answer(checkPersonApi.link, ({ params }) =>
+  inspectors(params.searchKey)
+    .slice(0, 10)
+    .map((one) => ({ label: one.name })),
+)

@@ -1,0 +1,18 @@
+import type { AreaStep } from '@/components/filterForm/areaPath'
+
+declare module '@/stack' {
+  interface Pages {
+    'pages/checkObject/index': { args: {}; offers: { getAddress(steps: AreaStep[]): void } }
+    'pages/checkObject/search': { args: {} }
+    'pages/checkObject/detail': { args: { checkObjectsDirectoryId: string } }
+    'pages/checkObject/ledger': {
+      args: {
+        /** 1 bought, 2 sold, 3 in stock. */
+        type: string
+        creditCode: string
+      }
+    }
+    'pages/checkPerson/index': { args: {} }
+    'pages/checkPerson/search': { args: {} }
+  }
+}
