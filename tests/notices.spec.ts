@@ -1,5 +1,11 @@
 import { addressBookApi } from '@/api/addressBook'
+import { orgPeopleApi } from '@/api/orgPeople'
 import { expect, test } from './app'
+
+const dot = Buffer.from(
+  'iVBORw0KGgoAAAANSUhEUgAAAAEAAAABCAYAAAAfFcSJAAAADUlEQVR42mNk+M9QDwADhgGAWjR9awAAAABJRU5ErkJggg==',
+  'base64',
+)
 
 test('a colleague is found by letter, department and name, and rung', async ({ app, page }) => {
   const dialled: string[] = []
@@ -33,4 +39,79 @@ test('a colleague is found by letter, department and name, and rung', async ({ a
   await expect(search.getByRole('button', { name: /朱稻花/ })).toContainText('职务：支队长')
   await search.getByRole('button', { name: '清空' }).click()
   await expect(search.getByText('搜索历史')).toBeVisible()
+})
+
+test('an officer writes to colleagues, who read it', async ({ app, page }) => {
+  await app.as('13800000001')
+  const own = await app.open('pages/notice/noticeList')
+  await own.getByRole('button', { name: '新增' }).click()
+  const sheet = own.getByRole('dialog', { name: '新增' })
+  await sheet.getByRole('button', { name: '发布' }).click()
+  await expect(page.getByText('请选择类型')).toBeVisible()
+  await sheet.getByText('类型：').click()
+  await app.screen('pages/notice/chooseType').getByRole('radio', { name: '工作通知' }).click()
+
+  await sheet.getByText('收件人：').click()
+  const picker = app.screen('pages/comPages/choosePeople')
+  await picker.getByRole('button', { name: '确认' }).click()
+  await expect(page.getByText('请选择收件人').last()).toBeVisible()
+  await picker.getByRole('checkbox', { name: '选择执法二大队' }).click()
+  await picker.getByRole('button', { name: '综合科' }).last().click()
+  await picker.getByRole('checkbox', { name: '杨麦生' }).click()
+  await picker.getByRole('button', { name: '自定义分组' }).click()
+  const groups = app.screen('pages/comPages/customGrouping')
+  await groups.getByRole('button', { name: '种子市场联合检查组' }).last().click()
+  await expect(groups.getByRole('checkbox', { name: '吴建田' })).toBeChecked()
+  await groups.getByRole('checkbox', { name: '吴建田' }).click()
+  await page.goBack()
+  await expect(groups.getByRole('checkbox', { name: '选择种子市场联合检查组' })).not.toBeChecked()
+  await groups.getByRole('button', { name: '搜索' }).click()
+  const search = app.screen('pages/comPages/peopleSearch')
+  await search.getByPlaceholder('姓名').fill('周')
+  await search.getByRole('checkbox', { name: '周晓禾' }).click()
+  await search.getByRole('button', { name: '确认' }).click()
+  await groups.getByRole('button', { name: '确认' }).click()
+  await picker.getByRole('button', { name: '确认' }).click()
+  await expect(sheet.getByLabel('收件人：')).toHaveValue('杨麦生,周晓禾')
+
+  await sheet.getByPlaceholder('请输入标题').fill('农药经营台账检查')
+  const body = sheet.getByRole('textbox', { name: '正文' })
+  await body.click()
+  await sheet.getByRole('button', { name: '加粗' }).click()
+  await page.keyboard.type('周三')
+  await sheet.getByRole('button', { name: '加粗' }).click()
+  await page.keyboard.type('前完成')
+  const chooser = page.waitForEvent('filechooser')
+  await sheet.getByRole('button', { name: '插入图片' }).click()
+  await (await chooser).setFiles({ name: 'photo.png', mimeType: 'image/png', buffer: dot })
+  await expect(body.getByRole('img')).toBeVisible()
+
+  await app.fault(orgPeopleApi.save, 500, { times: 1 })
+  await sheet.getByRole('button', { name: '存为草稿' }).click()
+  await expect(page.getByText('服务器异常')).toBeVisible()
+  await sheet.getByRole('button', { name: '存为草稿' }).click()
+  await expect(sheet).toBeHidden()
+  await own.getByRole('button', { name: '修改' }).first().click()
+  const again = own.getByRole('dialog', { name: '修改' })
+  await expect(again.getByRole('textbox', { name: '正文' })).toContainText('周三前完成')
+  await again.getByRole('button', { name: '发布' }).click()
+  await expect(own.getByRole('heading', { name: '农药经营台账检查' })).toBeVisible()
+
+  await app.as('13800000002')
+  const bench = await app.open('pages/index/index')
+  await page.reload()
+  const tile = bench.getByRole('button', { name: /通知公告/ })
+  await expect(tile).toContainText('4')
+  await tile.click()
+  const received = app.screen('pages/notice/myNoticeList')
+  const row = received.getByRole('article').filter({ hasText: '农药经营台账检查' })
+  await expect(row).toContainText('未读')
+  await row.click()
+  const detail = app.screen('pages/notice/myNoticeDetail')
+  await expect(detail.locator('b')).toHaveText('周三')
+  await expect(detail.getByRole('img', { name: '图片' })).toHaveAttribute('src', /^blob:/)
+  await page.goBack()
+  await expect(row).toContainText('已读')
+  await page.goBack()
+  await expect(tile).toContainText('3')
 })

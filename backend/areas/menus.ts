@@ -156,11 +156,12 @@ const applications: { type: string; colour: string; tiles: Tile[] }[] = [
     type: '工作协同',
     colour: '#d9822b',
     tiles: [
-      ['通知公告', 'pages/notice/noticeList', 'volume-o'],
+      ['通知公告', 'pages/notice/myNoticeList', 'volume-o'],
       ['电子邮件', 'pages/mailbox/index', 'envelop-o'],
       ['任务跟踪', 'pages/taskTracking/index', 'flag-o'],
       ['工作查询', 'pages/workQuery/index', 'search'],
       ['双随机', 'pages/randomly-assigned/directional', 'replay'],
+      ['通告发布', 'pages/notice/noticeList', 'bullhorn-o'],
     ],
   },
   {

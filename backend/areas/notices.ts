@@ -1,8 +1,24 @@
-import { orgPeopleApi, type Notice } from '@/api/orgPeople'
-import { answer, flag, forbid, refuse } from '../server/answer'
+import { DRAFT, noticeApi, PUBLISHED, type Notice, type NoticeDetail } from '@/api/notice'
+import { orgPeopleApi } from '@/api/orgPeople'
+import { makePdf } from '../documents/pdf'
+import { answer, flag, forbid, num, page, refuse } from '../server/answer'
 import { collection } from '../server/collection'
+import { sampleFile } from '../server/files'
+import { remember } from '../server/history'
+import { now } from '../server/now'
+import { accounts, colleagues, type Account } from './accounts'
+import { dictionaries } from './dictionaries'
+import { departments } from './units'
+import { person } from './users'
 
-export interface StoredNotice extends Notice {
+export interface StoredNotice {
+  id: string
+  type: string
+  title: string
+  content: string
+  files: string
+  status: number
+  updateTime: string
   authorId: string
   /** Those who get it, by id. */
   recipients: string[]
@@ -10,57 +26,147 @@ export interface StoredNotice extends Notice {
   readers: string[]
 }
 
+const CHIEF = '10'
+const OFFICER = '1'
+
+const plan = sampleFile('notices/plan.pdf', '联合检查方案.pdf', () =>
+  makePdf({
+    title: '秋季种子市场联合检查方案',
+    blocks: [
+      { text: '各大队抽查本辖区种子门店不少于二十家，重点检查包装标签、经营档案和审定证书。', indent: true },
+      { text: '发现违法线索的，当场固定证据，三日内上报综合科。', indent: true },
+    ],
+  }),
+)
+
 export const notices = collection<StoredNotice>('notices', () =>
   [
-    ['2', '关于开展秋季种子市场联合检查的通知', '请各大队于本周五前报送检查方案。'],
-    ['4', '新修订的农药管理规定学习材料', '请组织学习，重点掌握标签管理与台账要求。'],
-    ['1', '执法工作例会', '周一上午九点，三楼会议室。'],
-  ].map(([type, title, text], i) => ({
+    ['2', '关于开展秋季种子市场联合检查的通知', '请各大队于本周五前报送检查方案。', CHIEF],
+    ['4', '新修订的农药管理规定学习材料', '请组织学习，重点掌握标签管理与台账要求。', CHIEF],
+    ['1', '执法工作例会', '周一上午九点，三楼会议室。', CHIEF],
+    ['2', '执法一大队值班安排', '元旦期间值班人员请保持电话畅通。', OFFICER],
+    ['3', '抽样取证规范要点', '整理中。', OFFICER, DRAFT],
+  ].map(([type, title, text, authorId, status = PUBLISHED], i) => ({
     id: String(i + 1),
-    type,
-    title,
+    type: String(type),
+    title: String(title),
     content: `<p>${text}</p>`,
-    files: '',
-    status: 1,
-    createDate: `2026-12-0${i + 1} 09:00`,
-    authorId: '10',
-    recipients: ['1', '2', '3', '9'],
+    files: i ? '' : plan,
+    status: Number(status),
+    updateTime: `2026-12-0${i + 1} 09:00:00`,
+    authorId: String(authorId),
+    recipients: authorId === CHIEF ? ['1', '2', '3', '9'] : ['5', '9'],
     readers: i ? ['1'] : [],
   })),
 )
 
-/** Whoever counts messages is told of a new one. */
-let noticeSent = (_userId: string) => {}
-export function onNotice(told: typeof noticeSent) {
-  noticeSent = told
+/** Whoever counts messages is told when an officer's unread notices change. */
+let unreadChanged = (_userId: string) => {}
+export function onNotice(told: typeof unreadChanged) {
+  unreadChanged = told
 }
+
+const reaches = (notice: StoredNotice, user: Account) =>
+  notice.status === PUBLISHED && notice.recipients.includes(user.id)
+
+function row(notice: StoredNotice, user: Account): Notice {
+  const { id, type, title, status, updateTime, authorId, readers } = notice
+  const author = accounts.get(authorId)
+  return {
+    id,
+    type,
+    typeName: dictionaries.oa_notify_type.find((one) => one.value === type)?.label ?? '',
+    title,
+    status,
+    updateTime,
+    createBy: author && { id: author.id, name: author.name },
+    officeName: departments.get(author?.departmentId)?.name,
+    readFlag: readers.includes(user.id) ? 1 : 0,
+  }
+}
+
+function detail(notice: StoredNotice, user: Account): NoticeDetail {
+  const recipients = notice.recipients.flatMap((id) => accounts.get(id) ?? []).map(person)
+  return {
+    ...row(notice, user),
+    content: notice.content,
+    files: notice.files,
+    readNum: notice.readers.length,
+    notifyRecordIds: recipients.map(({ id }) => id).join(),
+    notifyRecordNames: recipients.map(({ name }) => name).join(),
+    notifyRecordDTOList: recipients.map(({ id, name, parentIds }) => ({ userDTO: { id, name }, parentIds })),
+  }
+}
+
+/** The newest first. */
+function found(user: Account, received: boolean, searchKey = '', status = PUBLISHED) {
+  const key = searchKey.trim()
+  return notices
+    .filter(
+      (one) =>
+        one.title.includes(key) &&
+        (received ? reaches(one, user) : one.authorId === user.id && one.status === status),
+    )
+    .sort((a, b) => b.updateTime.localeCompare(a.updateTime))
+    .map((one) => row(one, user))
+}
+
+answer(noticeApi.appList, ({ params, user }) => {
+  const received = flag(params.isSelf)
+  if (received) remember(user.id, 'notifyQuery', params)
+  return page(found(user, received, params.searchKey, num(params.status)), params)
+})
+answer(noticeApi.queryById, ({ params, user }) => {
+  const notice = notices.get(params.id)
+  const received = flag(params.isSelf)
+  if (!notice || !(received ? reaches(notice, user) : notice.authorId === user.id)) forbid()
+  if (received && !notice.readers.includes(user.id)) {
+    notices.save({ id: notice.id, readers: [...notice.readers, user.id] })
+    unreadChanged(user.id)
+  }
+  return detail(notice, user)
+})
+answer(noticeApi.link, ({ params, user }) => {
+  const titles =
+    num(params.type) === 1
+      ? found(user, true, params.searchKey)
+      : [DRAFT, PUBLISHED].flatMap((status) => found(user, false, params.searchKey, status))
+  return titles.slice(0, 10).map(({ title }) => ({ label: title }))
+})
+
+const FIRST_FEW = { size: '3' }
+answer(orgPeopleApi.appIssueList, ({ params, user }) => ({
+  notifyDTOIssueIPage: page(found(user, false, params.searchKey, PUBLISHED), FIRST_FEW),
+  notifyDTODraftIPage: page(found(user, false, params.searchKey, DRAFT), FIRST_FEW),
+}))
 
 answer(orgPeopleApi.save, ({ params, user }) => {
   const known = params.id ? notices.get(params.id) : undefined
   if (params.id && known?.authorId !== user.id) forbid()
-  const notice = { ...known, ...params }
-  if (!notice.title?.trim()) refuse('标题不能为空')
-  const recipients = params.notifyRecordIds?.split(',').filter(Boolean) ?? known?.recipients ?? []
-  if (params.status === 1 && !recipients.length) refuse('请选择接收人')
+  if (known?.status === PUBLISHED) refuse('已发布的通知不能修改')
+  const { type, title, content, files, status, notifyRecordIds } = params
+  const recipients = notifyRecordIds?.split(',').filter(Boolean) ?? known?.recipients ?? []
+  if (!(title ?? known?.title)?.trim()) refuse('标题不能为空')
+  if (status === PUBLISHED && !recipients.length) refuse('请选择收件人')
+  const near = colleagues(user)
+  if (recipients.some((id) => !near.some((one) => one.id === id))) refuse('收件人不属于您的单位')
   const saved = notices.save({
-    ...params,
     id: known?.id,
+    type,
+    title,
+    content: content ?? known?.content ?? '',
+    files: files ?? known?.files ?? '',
+    status,
+    updateTime: now(),
     authorId: user.id,
     recipients,
-    readers: known?.readers ?? [],
-    createDate: known?.createDate ?? new Date().toISOString().slice(0, 16).replace('T', ' '),
+    readers: [],
   })
-  if (saved.status === 1) saved.recipients.forEach(noticeSent)
+  if (status === PUBLISHED) saved.recipients.forEach(unreadChanged)
 })
 answer(orgPeopleApi.delete, ({ params, user }) => {
-  const ids = params.ids.split(',')
-  if (ids.some((id) => notices.get(id)?.authorId !== user.id)) forbid()
-  notices.remove(ids)
+  const gone = params.ids.split(',').map((id) => notices.get(id))
+  if (gone.some((one) => one?.authorId !== user.id)) forbid()
+  notices.remove(params.ids)
+  gone.flatMap((one) => one!.recipients).forEach(unreadChanged)
 })
-answer(orgPeopleApi.appIssueList, ({ params, user }) =>
-  notices.filter(
-    (one) =>
-      one.title.includes(params.searchKey) &&
-      (flag(params.isSelf) ? one.authorId === user.id : one.status === 1 && one.recipients.includes(user.id)),
-  ),
-)

@@ -72,7 +72,7 @@ answer(commonApi.isReviewRole, ({ params }) => {
   return !!account && hasRole(account, 'review_list')
 })
 
-function person(account: Account): Person {
+export function person(account: Account): Person {
   const { id, name, mobile, phone, photo, postNameStr } = { ...account, ...userRecord(account) }
   return {
     id,

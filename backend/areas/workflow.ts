@@ -1,6 +1,7 @@
 import { processApi, type SealRequest, type TodoTask } from '@/api/process'
 import { answer, num, refuse } from '../server/answer'
 import { collection } from '../server/collection'
+import { now } from '../server/now'
 import { accounts, colleagues, hasRole, type Account } from './accounts'
 import { pushCounts } from './messages'
 
@@ -57,7 +58,6 @@ export const tasks = collection<Task>('tasks', () =>
   })),
 )
 
-const now = () => new Date(Date.now() + 8 * 3_600_000).toISOString().slice(0, 19).replace('T', ' ')
 
 function asTodo(task: Task): TodoTask {
   return {

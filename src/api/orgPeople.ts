@@ -1,4 +1,5 @@
-import { del, get, post } from './operation'
+import type { Notice, NoticeDraft } from './notice'
+import { del, get, post, type Page } from './operation'
 import { SYS_PATH } from './paths'
 
 export interface Person {
@@ -23,30 +24,6 @@ export interface UserGroup {
   deptOrUserDTOList: Person[]
 }
 
-export interface NoticeDraft {
-  id?: string
-  /** A value of the dictionary "oa_notify_type". */
-  type?: string
-  title?: string
-  /** HTML. */
-  content?: string
-  /** Stored paths joined by ",". */
-  files?: string
-  /** 0 keeps a draft, 1 sends. */
-  status: number
-  notifyRecordIds?: string
-}
-
-export interface Notice {
-  id: string
-  type: string
-  title: string
-  content: string
-  files: string
-  status: number
-  createDate: string
-}
-
 export const orgPeopleApi = {
   appQueryDeptAndPersonPart: get<
     { officeId: string; taskId?: string },
@@ -59,5 +36,9 @@ export const orgPeopleApi = {
   getCustomize: get<{ taskId?: string }, UserGroup[]>(SYS_PATH + '/app/sys/user/group/treeData'),
   save: post<NoticeDraft, void>(SYS_PATH + '/app/notify/save'),
   delete: del<{ ids: string }, void>(SYS_PATH + '/notify/delete'),
-  appIssueList: get<{ searchKey: string; isSelf: boolean }, Notice[]>(SYS_PATH + '/app/notify/appIssueList'),
+  /** The first few notices that the officer has published, and of his drafts. */
+  appIssueList: get<
+    { searchKey: string; isSelf: boolean },
+    { notifyDTOIssueIPage: Page<Notice>; notifyDTODraftIPage: Page<Notice> }
+  >(SYS_PATH + '/app/notify/appIssueList', { history: 'notifyIssue' }),
 }

@@ -17,3 +17,23 @@ it('goes on with the search that brought the first page while another text is ty
   await list.reload()
   expect(asked.at(-1)).toEqual([1, '小麦'])
 })
+
+it('skips no row and repeats none when some are deleted between two pages', async () => {
+  let stored = Array.from({ length: 12 }, (_, i) => i + 1)
+  const list = usePagedList<number>(async (current) => ({
+    code: 'S0000',
+    data: { records: stored.slice((current - 1) * 5, current * 5), total: stored.length },
+  }))
+  const drop = (...gone: number[]) => {
+    stored = stored.filter((row) => !gone.includes(row))
+    list.remove((row) => gone.includes(row))
+  }
+  await list.reload()
+  drop(2, 4)
+  await list.next()
+  expect(list.rows).toEqual([1, 3, 5, 6, 7])
+  await list.next()
+  drop(10)
+  while (list.state !== 'end') await list.next()
+  expect(list.rows).toEqual([1, 3, 5, 6, 7, 8, 9, 11, 12])
+})

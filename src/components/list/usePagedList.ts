@@ -1,4 +1,4 @@
-import { computed, ref, shallowRef, triggerRef } from 'vue'
+import { computed, ref, shallowRef } from 'vue'
 import { ok, type Reply } from '@/api/operation'
 import { tipFailure } from '@/services/operations'
 
@@ -18,6 +18,8 @@ export interface PagedList<T> {
   readonly state: ListState
   /** Nothing was found. */
   readonly empty: boolean
+  /** Comes in one piece. */
+  readonly whole: boolean
   searchKey: string
   /** For widgets, which must not write what they are given. */
   setKey(key: string): void
@@ -27,6 +29,7 @@ export interface PagedList<T> {
   clear(): void
   /** Changes the rows that pass the test. */
   patch(test: (row: T) => boolean, change: Partial<T>): void
+  /** Takes out what the back end has deleted; the rows behind it have moved up there. */
   remove(test: (row: T) => boolean): void
 }
 
@@ -43,7 +46,7 @@ interface Options<A> {
  */
 export function usePagedList<T>(
   load: (current: number, searchKey: string) => Promise<Reply<Rows<T>>>,
-  { onAnswer, whole }: Options<NonNullable<Rows<T>>> = {},
+  { onAnswer, whole = false }: Options<NonNullable<Rows<T>>> = {},
 ): PagedList<T> {
   const rows = shallowRef<T[]>([])
   const total = ref(0)
@@ -51,6 +54,8 @@ export function usePagedList<T>(
   const searchKey = ref('')
   const asked = ref(false)
   let current = 0
+  let pageSize = 0
+  let removed = false
   let round = 0
   /** What the first page was asked with; the officer may already be typing something else. */
   let key = ''
@@ -59,7 +64,10 @@ export function usePagedList<T>(
     const own = round
     state.value = 'loading'
     if (!current) key = searchKey.value
-    const reply = await load(current + 1, key)
+    // After a removal the next row is found among some that are already here.
+    const moved = current > 0 && removed
+    const asking = moved ? Math.floor(rows.value.length / pageSize) + 1 : current + 1
+    const reply = await load(asking, key)
     if (own !== round) return
     asked.value = true
     if (!ok(reply)) {
@@ -68,12 +76,15 @@ export function usePagedList<T>(
       return
     }
     const { data } = reply
-    onAnswer?.(data!, current + 1)
+    onAnswer?.(data!, asking)
     const found = Array.isArray(data)
       ? data
       : (data?.records ?? data?.content ?? data?.list ?? data?.data ?? [])
-    current++
-    rows.value = current === 1 ? found : [...rows.value, ...found]
+    const known = current ? rows.value : []
+    rows.value = [...known, ...found.slice(moved ? known.length % pageSize : 0)]
+    current = asking
+    removed = false
+    if (asking === 1) pageSize = found.length
     total.value = (!Array.isArray(data) && (data?.total ?? data?.totalElements)) || 0
     const complete = whole || !found.length || (total.value > 0 && rows.value.length >= total.value)
     state.value = complete ? 'end' : 'idle'
@@ -92,9 +103,10 @@ export function usePagedList<T>(
     rows,
     total,
     state,
+    whole,
     searchKey,
     setKey: (key: string) => void (searchKey.value = key),
-    empty: computed(() => asked.value && !rows.value.length && state.value !== 'failed'),
+    empty: computed(() => asked.value && !rows.value.length && state.value === 'end'),
     async reload() {
       // The rows stay in view until the new ones are here.
       round++
@@ -112,7 +124,12 @@ export function usePagedList<T>(
       const before = rows.value.length
       rows.value = rows.value.filter((row) => !test(row))
       total.value = Math.max(total.value - (before - rows.value.length), 0)
-      triggerRef(rows)
+      removed ||= rows.value.length < before
+      if (state.value === 'end' || !current) return
+      // A page on its way was counted before the removal.
+      round++
+      state.value = 'idle'
+      if (!rows.value.length) ask()
     },
   }
   return unwrapped(list) as unknown as PagedList<T>

@@ -1,0 +1,56 @@
+import { get, type Page, type PageQuery } from './operation'
+import { SYS_PATH } from './paths'
+
+export const DRAFT = 0
+export const PUBLISHED = 1
+
+/** Only `id` and `status` publish a draft as it is. */
+export interface NoticeDraft {
+  /** Missing or empty: a new notice. */
+  id?: string
+  /** A value of the dictionary "oa_notify_type". */
+  type?: string
+  title?: string
+  /** HTML. */
+  content?: string
+  /** Stored paths joined by ",". */
+  files?: string
+  status: number
+  /** The recipients' ids joined by ",". */
+  notifyRecordIds?: string
+}
+
+/** A row of a list. */
+export interface Notice {
+  id: string
+  type: string
+  typeName: string
+  title: string
+  status: number
+  updateTime: string
+  createBy?: { id: string; name: string }
+  officeName?: string
+  /** Recipient's view: 0 until it has been read. */
+  readFlag?: number | string
+}
+
+export interface NoticeDetail extends Notice {
+  content: string
+  files?: string
+  /** How many have read it. */
+  readNum: number
+  notifyRecordIds: string
+  notifyRecordNames: string
+  notifyRecordDTOList: { userDTO: { id: string; name: string }; parentIds: string }[]
+}
+
+/** `isSelf`: what reaches the officer; else what he publishes himself. */
+export const noticeApi = {
+  appList: get<PageQuery & { searchKey: string; status: number; isSelf: boolean }, Page<Notice>>(
+    SYS_PATH + '/app/notify/appList',
+  ),
+  /** A recipient's request counts as reading. */
+  queryById: get<{ id: string; isSelf: boolean }, NoticeDetail>(SYS_PATH + '/app/notify/queryById'),
+  /** 1: titles of received notices; 2: of the officer's own. */
+  link: get<{ searchKey: string; type: 1 | 2 }, { label: string }[]>(SYS_PATH + '/app/notify/link'),
+}

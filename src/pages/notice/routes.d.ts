@@ -1,0 +1,30 @@
+import type { DictEntry } from '@/api/user'
+
+declare module '@/stack' {
+  interface Pages {
+    'pages/notice/noticeList': {
+      args: {}
+      offers: { searchPageDelItem: (id: string) => void }
+    }
+    'pages/notice/noticeListSearch': { args: {} }
+    'pages/notice/searchMore': {
+      args: {
+        /** "1" published, "0" drafts. */
+        status: string
+        searchText?: string
+      }
+    }
+    'pages/notice/chooseType': { args: { id?: string }; answer: DictEntry }
+    'pages/notice/myNoticeList': { args: {} }
+    'pages/notice/myNoticeSearch': { args: {} }
+    'pages/notice/myNoticeDetail': {
+      args: {
+        id: string
+        /** "2": the publisher looks at his own notice. */
+        type?: string
+      }
+      /** A recipient has read it. */
+      events: { read: string }
+    }
+  }
+}
