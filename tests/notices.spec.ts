@@ -115,3 +115,43 @@ test('an officer writes to colleagues, who read it', async ({ app, page }) => {
   await page.goBack()
   await expect(tile).toContainText('3')
 })
+
+test('of many drafts some are found, published and deleted', async ({ app, page }) => {
+  for (let i = 1; i <= 12; i++)
+    await app.call(orgPeopleApi.save, '13800000001', {
+      title: `巡查安排${i}`,
+      content: '',
+      type: '2',
+      status: 0,
+      notifyRecordIds: '2',
+    })
+  await app.as('13800000001')
+  const list = await app.open('pages/notice/noticeList')
+  await list.getByRole('tab', { name: '草稿' }).click()
+  await expect(list.getByRole('article')).toHaveCount(13)
+  await list.getByRole('button', { name: '搜索' }).click()
+
+  const search = app.screen('pages/notice/noticeListSearch')
+  await search.getByPlaceholder('标题').fill('巡查')
+  await search.getByRole('button', { name: '搜索', exact: true }).click()
+  await expect(search.getByRole('article')).toHaveCount(3)
+  await search.getByRole('button', { name: '发布' }).first().click()
+  await expect(search.getByRole('heading', { name: '发布' })).toBeVisible()
+  await search.getByText('更多草稿').click()
+
+  const more = app.screen('pages/notice/searchMore')
+  await expect(more.getByRole('article')).toHaveCount(10)
+  const gone = more.getByRole('article').filter({ hasText: '巡查安排7' })
+  await gone.evaluate((row) => {
+    const remove = row
+      .closest('.van-swipe-cell')!
+      .querySelector<HTMLElement>('.van-swipe-cell__right button')!
+    remove.click()
+  })
+  await page.getByRole('button', { name: '确认' }).click()
+  await expect(gone).toHaveCount(0)
+  await page.goBack()
+  await page.goBack()
+  await expect(list.getByText('巡查安排8')).toBeVisible()
+  await expect(list.getByText('巡查安排7')).toHaveCount(0)
+})

@@ -6,5 +6,10 @@ declare module '@/stack' {
     'pages/comPages/choosePeople': { args: {}; answer: ChosenPerson[] }
     'pages/comPages/peopleSearch': { args: {} }
     'pages/comPages/customGrouping': { args: {} }
+    /** Drafts a text in conversation; answers the draft that the officer takes, as HTML. */
+    'pages/comPages/aimake/noticeAiMake': {
+      args: { hello: string; aiModule: 'mail' | 'notice' }
+      answer: string
+    }
   }
 }
