@@ -4,7 +4,7 @@ import { userApi } from '@/api/user'
 import { versionApi } from '@/api/version'
 import { answer, flag, forbid, num, page } from '../server/answer'
 import { collection } from '../server/collection'
-import { searches } from '../server/history'
+import { popularSearches, searches } from '../server/history'
 import { route } from '../server/routes'
 import { units } from './units'
 
@@ -18,16 +18,7 @@ answer(commonApi.searchHistory, ({ params, user }) =>
     .map(({ id, label }) => ({ id, label })),
 )
 
-answer(commonApi.queryListAll, ({ params }) => {
-  const counts = new Map<string, { id: string; label: string; count: number }>()
-  for (const { id, label, count } of searches.filter((one) => one.moduleCode === params.moduleCode)) {
-    counts.set(label, { id, label, count: count + (counts.get(label)?.count ?? 0) })
-  }
-  return [...counts.values()]
-    .sort((a, b) => b.count - a.count)
-    .slice(0, num(params.size, 5))
-    .map(({ id, label }) => ({ id, label }))
-})
+answer(commonApi.queryListAll, ({ params }) => popularSearches(params.moduleCode, num(params.size, 5)))
 
 answer(commonApi.delete, ({ params, user }) => {
   const named = params.searchHistoryId.split(',')

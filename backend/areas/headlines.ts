@@ -1,10 +1,12 @@
 import { createCanvas, GlobalFonts } from '@napi-rs/canvas'
 import { createRequire } from 'node:module'
 import { dirname, join } from 'node:path'
-import { headlineApi, type WorkDynamic } from '@/api/workbench'
-import { answer } from '../server/answer'
+import { headlineApi, type HeadlineDetail, type WorkDynamic } from '@/api/workbench'
+import { headlineTexts } from '../sample/headlines'
+import { answer, num, refuse } from '../server/answer'
 import { collection } from '../server/collection'
 import { sampleFile } from '../server/files'
+import { favourites } from './collect'
 
 const fonts = dirname(createRequire(import.meta.url).resolve('@librescore/fonts/package.json'))
 
@@ -23,21 +25,54 @@ export function drawPicture(text: string, colour: string, width = 690, height = 
   return canvas.toBuffer('image/png')
 }
 
-const texts = [
-  ['秋季种子市场专项检查启动', '#2e7d4f'],
-  ['农资打假进乡镇，送法到田间', '#2f6fb0'],
-  ['全省兽药质量监督抽检结果公布', '#9a5b1e'],
-]
+type Headline = WorkDynamic & Pick<HeadlineDetail, 'workDynamicContent' | 'workDynamicDisclaimers'>
 
-const headlines = collection<WorkDynamic>('headlines', () =>
-  texts.map(([title, colour], i) => ({
-    workDynamicId: String(i + 1),
-    workDynamicTitle: title,
-    workDynamicImg: sampleFile(`headlines/${i + 1}.png`, `${title}.png`, () => drawPicture(title, colour)),
-    createTime: `2026-12-0${i + 2} 08:30:00`,
-  })),
+const headlines = collection<Headline>(
+  'headlines',
+  () =>
+    headlineTexts.map(([createTime, title, colour, article], i) => {
+      const picture = sampleFile(`headlines/${i + 1}.png`, `${title}.png`, () => drawPicture(title, colour))
+      const [first, ...more] = article.split('\n').map((text) => `<p>${text}</p>`)
+      return {
+        workDynamicId: String(i + 1),
+        workDynamicTitle: title,
+        workDynamicImg: picture,
+        createTime: `${createTime}:00`,
+        readCount: 60 + ((i * 37) % 90),
+        workDynamicContent: `${first}<p><img src="${picture}" alt="${title}"></p>${more.join('')}`,
+        workDynamicDisclaimers: '本文由各地执法机构供稿，仅供学习交流。',
+      }
+    }),
+  'workDynamicId',
 )
 // The pictures must be known before the first record is read.
 headlines.all()
 
-answer(headlineApi.homePageList, () => [...headlines.all()])
+const ON_HOME_PAGE = 3
+const newestFirst = () =>
+  headlines
+    .all()
+    .map(({ workDynamicContent: _, workDynamicDisclaimers: __, ...headline }): WorkDynamic => headline)
+    .sort((a, b) => b.createTime.localeCompare(a.createTime))
+
+answer(headlineApi.homePageList, () => newestFirst().slice(0, ON_HOME_PAGE))
+
+answer(headlineApi.lawEnforcementheadlines, ({ params }) => {
+  const days = new Map<string, WorkDynamic[]>()
+  for (const headline of newestFirst()) {
+    const date = headline.createTime.slice(0, 10)
+    if (!params.startDate || date < params.startDate) days.set(date, [...(days.get(date) ?? []), headline])
+  }
+  return [...days]
+    .slice(0, num(params.length, 5))
+    .reverse()
+    .map(([date, workDynamicList]) => ({ date, workDynamicList }))
+})
+
+answer(headlineApi.lawEnforcementheadlinesDetails, ({ params, user }) => {
+  const headline = headlines.get(params.id) ?? refuse('头条不存在')
+  const { readCount } = headlines.save({ workDynamicId: params.id, readCount: headline.readCount + 1 })
+  const own = favourites('workDynamic', params.id)
+  const collectId = own.find((one) => one.userId === user.id)?.id
+  return { ...headline, readCount, collectNumber: own.length, isCollect: !!collectId, collectId }
+})

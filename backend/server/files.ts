@@ -62,6 +62,7 @@ const types: Record<string, string> = {
   '.gif': 'image/gif',
   '.pdf': 'application/pdf',
   '.mp3': 'audio/mpeg',
+  '.wav': 'audio/wav',
   '.mp4': 'video/mp4',
   '.txt': 'text/plain; charset=utf-8',
   '.html': 'text/html; charset=utf-8',

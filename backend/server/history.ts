@@ -12,9 +12,16 @@ export interface SearchEntry {
 
 const COLLEAGUE = '9'
 
+const usual: { moduleCode: string; labels: string[] }[] = []
+
+/** What colleagues look for where no registry says it. */
+export function usuallySearched(moduleCode: string, labels: string[]) {
+  usual.push({ moduleCode, labels })
+}
+
 /** A colleague has searched before, so that new officers see what is usual. */
 export const searches = collection<SearchEntry>('searches', () =>
-  usualSearches(4).flatMap(({ moduleCode, labels }, i) =>
+  [...usualSearches(4), ...usual].flatMap(({ moduleCode, labels }, i) =>
     labels.map((label, n) => ({
       id: String(i * 10 + n + 1),
       userId: COLLEAGUE,
@@ -42,4 +49,21 @@ export function remember(userId: string, moduleCode: string, params: unknown) {
     time: Date.now(),
     count: (known?.count ?? 0) + 1,
   })
+}
+
+/** What all officers look for under a module code, the most frequent first. */
+export function popularSearches(
+  moduleCode: string,
+  most: number,
+  fits: (label: string) => boolean = () => true,
+) {
+  const counts = new Map<string, { id: string; label: string; count: number }>()
+  for (const { id, label, count } of searches.filter((one) => one.moduleCode === moduleCode)) {
+    counts.set(label, { id, label, count: count + (counts.get(label)?.count ?? 0) })
+  }
+  return [...counts.values()]
+    .filter((one) => fits(one.label))
+    .sort((a, b) => b.count - a.count)
+    .slice(0, most)
+    .map(({ id, label }) => ({ id, label }))
 }

@@ -102,7 +102,7 @@ test('a chooser answers once, and with nothing when it just closes', async () =>
   back()
   expect(await first).toBeUndefined()
   const second = choose(LIST)
-  replacePage(DETAIL)
+  replacePage(DETAIL, { id: '7' })
   expect(await second).toBeUndefined()
 })
 

@@ -37,3 +37,10 @@ export function insertAt(key: string, text: string, caret: number) {
   const at = caret || key.length
   return { key: key.slice(0, at) + text + key.slice(at), caret: at + text.length }
 }
+
+/** A row of chips in the filter panel; `key` is the parameter that the choice travels as. */
+export interface FilterGroup {
+  key: string
+  title: string
+  options: { id: string; label: string }[]
+}

@@ -1,0 +1,23 @@
+import { collectApi, REPEAT, type CollectInfo } from '@/api/collect'
+import { answer, forbid, refuse } from '../server/answer'
+import { collection } from '../server/collection'
+
+const collected = collection<CollectInfo & { userId: string }>('collected', () => [])
+
+/** Everybody's favourites of one record. */
+export function favourites(collectType: CollectInfo['collectType'], infoId: string) {
+  return collected.filter((one) => one.collectType === collectType && one.infoId === infoId)
+}
+
+answer(collectApi.save, ({ params, user }) => {
+  const { collectType, infoId } = params
+  if (!collectType || !infoId) refuse('请选择要收藏的内容')
+  const known = favourites(collectType, infoId).find((one) => one.userId === user.id)
+  if (known) refuse('您已收藏', REPEAT, { data: { id: known.id } })
+  return { id: collected.save({ collectType, infoId, userId: user.id }).id }
+})
+answer(collectApi.delete, ({ params, user }) => {
+  const known = collected.get(params.id) ?? refuse('收藏不存在')
+  if (known.userId !== user.id) forbid()
+  collected.remove(params.id)
+})

@@ -1,0 +1,81 @@
+import { unlawfulActApi } from '@/api/unlawfulAct'
+import { acts, type SampleAct } from '../sample/laws'
+import { answer, num, page, refuse } from '../server/answer'
+import { collection } from '../server/collection'
+import { popularSearches, usuallySearched } from '../server/history'
+import { lawTypes } from './dictionaries'
+
+const PAGE = 10
+const MOST_SUGGESTIONS = 10
+
+usuallySearched('lawEhavior', ['无许可证经营', '假种子', '台账', '标签', '禁渔期'])
+
+const found = (id: string) => acts.find((act) => act.id === id) ?? refuse('违法行为不存在')
+
+function search(key = '', lawTypeCode = '', classifyId = '') {
+  return acts.filter(
+    (act) =>
+      act.name.includes(key.trim()) &&
+      (!lawTypeCode || act.type === lawTypeCode) &&
+      (!classifyId || act.classifyId === classifyId),
+  )
+}
+
+const shown = (act: SampleAct) => ({
+  lawEhaviorId: act.id,
+  lawEhaviorName: act.name,
+  shortName: lawTypes.find((type) => type.code === act.type)?.shortName ?? '',
+})
+
+answer(unlawfulActApi.searchHot, ({ params }) =>
+  popularSearches(params.moduleCode, num(params.size, 5), (label) =>
+    params.lawTypeCode || params.classifyId
+      ? search(label, params.lawTypeCode, params.classifyId).length > 0
+      : true,
+  ),
+)
+answer(unlawfulActApi.link, ({ params }) =>
+  search(params.searchKey, params.lawTypeCode, params.classifyId)
+    .slice(0, MOST_SUGGESTIONS)
+    .map((act) => ({ label: act.name })),
+)
+answer(unlawfulActApi.appList, ({ params }) => {
+  const from = (num(params.current, 1) - 1) * PAGE
+  return search(params.searchKey, params.lawTypeCode)
+    .slice(from, from + PAGE)
+    .map(shown)
+})
+answer(unlawfulActApi.queryById, ({ params }) => shown(found(params.id)))
+answer(unlawfulActApi.lawList, ({ params }) => found(params.lawEhaviorId).basis)
+answer(unlawfulActApi.freeList, ({ params }) => found(params.lawEhaviorId).discretion)
+
+/** Acts that an officer keeps at the top of his list; the newest stands first. */
+const tops = collection<{ id: string; userId: string; lawEhaviorId: string }>('unlawfulActTops', () => [])
+
+function listed(userId: string, name: string, lawTypeCode: string) {
+  const own = tops.filter((one) => one.userId === userId).map((one) => one.lawEhaviorId)
+  const fits = search(name, lawTypeCode)
+  const first = own.reverse().flatMap((id) => fits.filter((act) => act.id === id))
+  return [...first, ...fits.filter((act) => !first.includes(act))].map((act) => ({
+    lawEhaviorId: act.id,
+    lawEhaviorName: act.name,
+    top: first.includes(act) ? 1 : 0,
+    custom: 0,
+  }))
+}
+
+answer(unlawfulActApi.findListByTop, ({ params, user }) =>
+  page(listed(user.id, params.lawEhaviorName, params.lawTypeCode), params),
+)
+const own = (userId: string, lawEhaviorId: string) =>
+  tops.filter((one) => one.userId === userId && one.lawEhaviorId === lawEhaviorId).map((one) => one.id)
+answer(unlawfulActApi.lawEhaviorTop, ({ params, user }) => {
+  found(params.lawEhaviorId)
+  tops.remove(own(user.id, params.lawEhaviorId))
+  tops.save({ userId: user.id, lawEhaviorId: params.lawEhaviorId })
+})
+answer(unlawfulActApi.lawEhaviorTopDelete, ({ params, user }) => {
+  tops.remove(own(user.id, params.lawEhaviorId))
+  const list = listed(user.id, params.lawEhaviorName, params.lawTypeCode)
+  return list.findIndex((one) => one.lawEhaviorId === params.lawEhaviorId) + 1
+})

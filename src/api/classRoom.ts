@@ -1,0 +1,23 @@
+import { get, type Page, type PageQuery } from './operation'
+import { COMMUNITY_PATH } from './paths'
+
+/** A teaching file. */
+export interface ClassRoomRecord {
+  classRoomId: string
+  title: string
+  lawType?: { shortName: string }
+  createTime: string
+  /** Its path in the file service; a video's may be a whole address. */
+  filename: string
+}
+
+const ROOM = COMMUNITY_PATH + '/app/classRoom/'
+
+export const classRoomApi = {
+  list: get<
+    PageQuery & { searchKey?: string; areaId?: string; total?: number; status?: number },
+    Page<ClassRoomRecord>
+  >(ROOM + 'listForApp', { history: 'ClassRoomSearchHistory' }),
+  link: get<{ searchKey: string }, { label: string }[]>(ROOM + 'searchListLenovo'),
+  queryById: get<{ classRoomId: string }, ClassRoomRecord>(ROOM + 'queryById'),
+}

@@ -1,0 +1,66 @@
+import type { SearchHistoryEntry } from './common'
+import { get } from './operation'
+import { PDT_PATH } from './paths'
+
+/** 1 in force, 2 no longer, 3 amended since; anything else not yet. */
+export type LawStatus = number | string | undefined
+
+export interface LawRow {
+  lawRegulationsId: string
+  lawName: string
+  status: LawStatus
+  issuedTime: string
+  /** From when it applies. */
+  useTime: string
+}
+
+/** A heading or an article; only articles have a code. */
+export interface LawPart {
+  code?: string
+  /** HTML. */
+  articleContent: string
+  /** 2 centred, 3 at the right. */
+  location?: number | string
+}
+
+export interface Law {
+  lawRegulationsId: string
+  lawName: string
+  status: LawStatus
+  issuedTimeStr: string
+  useTimeStr: string
+  lawRegulationsDataVOList: LawPart[]
+}
+
+export interface LawOption {
+  id: string
+  label: string
+}
+
+export interface LawFilters {
+  lawType: LawOption[]
+  type: LawOption[]
+  status: LawOption[]
+  year: LawOption[]
+}
+
+interface LawQuery {
+  searchKey: string
+  current: number
+  lawType?: string
+  lawClassify?: string
+  status?: string
+  year?: string
+}
+
+const LAWS = '/law/lawRegulations/'
+const APP = PDT_PATH + '/app' + LAWS
+
+export const lawRegulationsApi = {
+  searchHot: get<{ moduleCode: string; size: number }, SearchHistoryEntry[]>(APP + 'searchHot'),
+  link: get<{ searchKey: string }, { label: string }[]>(APP + 'link'),
+  /** What there is to filter by. */
+  appList: get<{ searchKey: string; current: number }, LawFilters>(APP + 'appList'),
+  selectByCondition: get<LawQuery, LawRow[]>(APP + 'selectByCondition', { history: 'lawRegulations' }),
+  queryById: get<{ id: string }, Law>(PDT_PATH + LAWS + 'queryById'),
+}

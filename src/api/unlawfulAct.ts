@@ -1,0 +1,77 @@
+import type { SearchHistoryEntry } from './common'
+import { get, post, type Page } from './operation'
+import { PDT_PATH } from './paths'
+
+export interface UnlawfulAct {
+  lawEhaviorId: string
+  lawEhaviorName: string
+  /** Of its law type. */
+  shortName: string
+}
+
+export interface Provision {
+  lawRegulationsId: string
+  /** As the law's own article carries it. */
+  code: string
+  lawName: string
+  articleNo: string
+  splitContent: string
+}
+
+/** The legal basis of an act in one region. */
+export interface BasisRegion {
+  areaName: string
+  regulationsDataAreaVOList: {
+    /** What the act violates. */
+    affirmRegulationsList: Provision[]
+    /** On what its penalty rests. */
+    punishRegulationsList: Provision[]
+  }[]
+}
+
+export interface DiscretionRegion {
+  areaName: string
+  lawName: string
+  contentList: string[]
+}
+
+export interface ListedAct {
+  lawEhaviorId: string
+  lawEhaviorName: string
+  /** 1: the officer keeps it at the top. */
+  top: number
+  /** 1: an act that the officer wrote. */
+  custom: number
+}
+
+/** An empty text is all of them. */
+interface Narrowed {
+  lawTypeCode?: string
+  classifyId?: string
+}
+
+const ACTS = PDT_PATH + '/app/law/lawEhavior/'
+const TOP = PDT_PATH + '/app/law/lawEhaviorTop/'
+
+export const unlawfulActApi = {
+  searchHot: get<{ moduleCode: string; size: number } & Narrowed, SearchHistoryEntry[]>(ACTS + 'searchHot'),
+  link: get<{ searchKey: string } & Narrowed, { label: string }[]>(ACTS + 'link'),
+  appList: get<{ searchKey: string; current: number; lawTypeCode: string }, UnlawfulAct[]>(ACTS + 'appList', {
+    history: 'lawEhavior',
+  }),
+  queryById: get<{ id: string }, UnlawfulAct>(ACTS + 'queryById'),
+  lawList: get<{ lawEhaviorId: string }, BasisRegion[]>(PDT_PATH + '/app/law/lawEhaviorRegulations/appList'),
+  freeList: get<{ lawEhaviorId: string }, DiscretionRegion[]>(
+    PDT_PATH + '/app/law/lawEhaviorDiscretion/list',
+  ),
+  /** The acts of a law type, the officer's own choice at the top. */
+  findListByTop: get<
+    { lawEhaviorName: string; lawTypeCode: string; current: number; size: number },
+    Page<ListedAct>
+  >(ACTS + 'findListByTop'),
+  lawEhaviorTop: post<{ lawEhaviorId: string }, void>(TOP + 'save'),
+  /** Answers the act's place, from 1, in the list that the other parameters narrow. */
+  lawEhaviorTopDelete: post<{ lawEhaviorId: string; lawEhaviorName: string; lawTypeCode: string }, number>(
+    TOP + 'delete',
+  ),
+}

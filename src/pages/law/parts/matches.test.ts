@@ -1,0 +1,19 @@
+import { expect, it } from 'vitest'
+import { articleAnchor } from '@/rules/articleAnchor'
+import { nextMatch, previousMatch } from './matches'
+
+it('steps from article to article, through the end of the last one and back to the first', () => {
+  const matches = ['a', 'a', 'b', 'c', 'c', 'c']
+  const walk = (step: typeof nextMatch, from: number) => {
+    const places = [from]
+    while (places.length < 2 || places.at(-1) !== places.at(-2)) places.push(step(matches, places.at(-1)!))
+    return places.slice(1, -1)
+  }
+  expect(walk(nextMatch, 0)).toEqual([2, 3, 5])
+  expect(walk(previousMatch, 5)).toEqual([3, 2, 0])
+})
+
+it.each([
+  ['1.2（一）', '1A2B一C'],
+  ['《总则》.3', 'D总则EA3'],
+])('the anchor of %s is %s', (code, anchor) => expect(articleAnchor(code)).toBe(anchor))

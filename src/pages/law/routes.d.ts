@@ -1,0 +1,14 @@
+export {}
+
+declare module '@/stack' {
+  interface Pages {
+    'pages/law/index': { args: {} }
+    'pages/law/detail': {
+      args: {
+        id: string
+        /** The anchor of the article to open at. */
+        currentId?: string
+      }
+    }
+  }
+}

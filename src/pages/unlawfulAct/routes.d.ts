@@ -1,0 +1,8 @@
+export {}
+
+declare module '@/stack' {
+  interface Pages {
+    'pages/unlawfulAct/index': { args: {} }
+    'pages/unlawfulAct/detail': { args: { id: string } }
+  }
+}

@@ -1,0 +1,116 @@
+import { collectApi } from '@/api/collect'
+import { lawRegulationsApi } from '@/api/law'
+import { userApi } from '@/api/user'
+import { expect, test } from './app'
+
+test('an unlawful act leads to its very article, where a keyword is found and the size stays', async ({
+  app,
+  page,
+}) => {
+  await app.as('13800000001')
+  const acts = await app.open('pages/unlawfulAct/index')
+  await acts.getByRole('button', { name: '筛选' }).click()
+  await acts.getByRole('button', { name: '农药' }).click()
+  await acts.getByRole('button', { name: '确认' }).click()
+  await expect(acts.getByText('未取得农药经营许可证经营农药')).toBeVisible()
+  await expect(acts.locator('.paged-row', { hasText: '种子' })).toHaveCount(0)
+  await acts.getByText('不履行农药包装废弃物回收义务').click()
+
+  const act = app.screen('pages/unlawfulAct/detail')
+  await act.getByRole('tab', { name: '法律法规' }).click()
+  await act.getByRole('button', { name: /农药管理条例》第十一条第（二）项/ }).click()
+
+  const reader = app.screen('pages/law/detail')
+  const opened = reader.locator('[aria-current=true]')
+  await expect(opened).toContainText('（二）农药经营者应当在经营场所设置回收装置')
+  await expect(opened).toBeInViewport()
+
+  await reader.getByRole('textbox').fill('许可证')
+  await reader.getByRole('button', { name: '搜索' }).click()
+  await expect(reader.getByRole('status')).toHaveText(/^一共检索 1\/\d+$/)
+  await expect(opened.locator('mark').first()).toBeInViewport()
+  const first = await opened.textContent()
+  await reader.getByRole('button', { name: '下一条/款' }).click()
+  await expect(opened).not.toHaveText(first!)
+  await expect(opened.locator('mark').first()).toBeInViewport()
+
+  await reader.getByRole('slider').fill('4')
+  const article = reader.locator('article')
+  await expect(article).toHaveCSS('font-size', '19px')
+  await page.reload()
+  await expect(article).toHaveCSS('font-size', '19px')
+  await app.fault(userApi.setFontSize, 500)
+  await reader.getByRole('slider').fill('0')
+  await expect(page.getByText('设置字号失败')).toBeVisible()
+  await expect(article).toHaveCSS('font-size', '19px')
+})
+
+test('laws are searched under filters, page by page, and a failed search can be repeated', async ({
+  app,
+}) => {
+  await app.as('13800000001')
+  const laws = await app.open('pages/law/index')
+  const rows = laws.locator('.paged-row')
+  await app.fault(lawRegulationsApi.selectByCondition, 500, { times: 1 })
+  await laws.getByRole('button', { name: '搜索', exact: true }).click()
+  await laws.getByRole('button', { name: '加载失败，点击重试' }).click()
+  await expect(rows.first()).toBeVisible()
+  await rows.last().scrollIntoViewIfNeeded()
+  await expect.poll(() => rows.count()).toBeGreaterThan(10)
+
+  await laws.getByRole('button', { name: '筛选' }).click()
+  await laws.getByRole('group', { name: '时效性' }).getByRole('button', { name: '失效', exact: true }).click()
+  await laws.getByRole('group', { name: '执法类别' }).getByRole('button', { name: '种子' }).click()
+  await laws.getByRole('button', { name: '确认' }).click()
+  await expect(rows).toHaveText([/^禾川省种子管理条例（2010年）失效/])
+})
+
+test('headlines go back day by day, and a favourite counts once', async ({ app, page }) => {
+  await app.as('13800000001')
+  const list = await app.open('pages/lawHeadlines/index')
+  await expect(async () => {
+    await list.locator('.paged-row').last().scrollIntoViewIfNeeded()
+    await expect(list.getByText('没有更多了')).toBeVisible({ timeout: 500 })
+  }).toPass()
+  const dates = await list.getByRole('heading', { level: 2 }).allTextContents()
+  expect(dates.length).toBeGreaterThan(5)
+  expect(dates).toEqual([...new Set(dates)].sort().reverse())
+
+  await list.getByRole('button', { name: '农资打假进乡镇' }).click()
+  const detail = app.screen('pages/lawHeadlines/details')
+  const star = detail.getByRole('button', { name: '收藏' })
+  // Saved on another phone meanwhile.
+  await expect(star).toHaveText('收藏')
+  await app.call(collectApi.save, '13800000001', { collectType: 'workDynamic', infoId: '2' })
+  await star.click()
+  await expect(page.getByText('您已收藏')).toBeVisible()
+  await page.reload()
+  await expect(star).toHaveText(/1\s*已收藏/)
+  await star.click()
+  await expect(page.getByText('取消收藏成功')).toBeVisible()
+  await expect(star).toHaveText('收藏')
+})
+
+test('a lesson is found and read, played or heard', async ({ app, page }) => {
+  await app.as('13800000001')
+  const list = await app.open('pages/lawSchoolroom/index')
+  await list.getByRole('button', { name: '搜索' }).click()
+  const search = app.screen('pages/lawSchoolroom/search')
+  await search.getByRole('textbox').fill('笔录')
+  await search.getByRole('button', { name: '搜索', exact: true }).click()
+  await search.locator('.paged-row').getByText('现场检查笔录制作要点').click()
+  const lesson = app.screen('pages/lawSchoolroom/detail')
+  await expect(lesson.getByRole('img', { name: '第1页' })).toBeVisible()
+  await expect(lesson).toContainText('执法类别：综合')
+  await page.goBack()
+  await page.goBack()
+  for (const [title, player] of [
+    ['执法记录仪使用演示', 'video'],
+    ['当场处罚告知用语示范录音', 'audio'],
+  ]) {
+    await list.getByText(title).click()
+    const media = lesson.locator(player)
+    await expect.poll(() => media.evaluate((one: HTMLMediaElement) => one.duration)).toBeGreaterThan(0.2)
+    await page.goBack()
+  }
+})
