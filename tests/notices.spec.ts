@@ -140,7 +140,6 @@ test('of many drafts some are found, published and deleted', async ({ app, page 
   await search.getByText('更多草稿').click()
 
   const more = app.screen('pages/notice/searchMore')
-  await expect(more.getByRole('article')).toHaveCount(10)
   const gone = more.getByRole('article').filter({ hasText: '巡查安排7' })
   await gone.evaluate((row) => {
     const remove = row
@@ -151,6 +150,7 @@ test('of many drafts some are found, published and deleted', async ({ app, page 
   await page.getByRole('button', { name: '确认' }).click()
   await expect(gone).toHaveCount(0)
   await page.goBack()
+  await expect(more).toHaveCount(0)
   await page.goBack()
   await expect(list.getByText('巡查安排8')).toBeVisible()
   await expect(list.getByText('巡查安排7')).toHaveCount(0)

@@ -107,7 +107,7 @@ function found(user: Account, received: boolean, searchKey = '', status = PUBLIS
         one.title.includes(key) &&
         (received ? reaches(one, user) : one.authorId === user.id && one.status === status),
     )
-    .sort((a, b) => b.updateTime.localeCompare(a.updateTime))
+    .sort((a, b) => b.updateTime.localeCompare(a.updateTime) || Number(b.id) - Number(a.id))
     .map((one) => row(one, user))
 }
 
