@@ -8,7 +8,7 @@ import { lawTypes } from './dictionaries'
 const PAGE = 10
 const MOST_SUGGESTIONS = 10
 
-usuallySearched('lawEhavior', ['无许可证经营', '假种子', '台账', '标签', '禁渔期'])
+usuallySearched('lawEhavior', ['许可证', '假种子', '台账', '标签', '禁渔期'])
 
 const found = (id: string) => acts.find((act) => act.id === id) ?? refuse('违法行为不存在')
 
