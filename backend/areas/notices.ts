@@ -119,7 +119,8 @@ answer(noticeApi.appList, ({ params, user }) => {
 answer(noticeApi.queryById, ({ params, user }) => {
   const notice = notices.get(params.id)
   const received = flag(params.isSelf)
-  if (!notice || !(received ? reaches(notice, user) : notice.authorId === user.id)) forbid()
+  if (!notice) refuse('该通知已删除')
+  if (!(received ? reaches(notice, user) : notice.authorId === user.id)) forbid()
   if (received && !notice.readers.includes(user.id)) {
     notices.save({ id: notice.id, readers: [...notice.readers, user.id] })
     unreadChanged(user.id)
