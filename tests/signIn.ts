@@ -48,6 +48,8 @@ export async function signIn(context: BrowserContext, url: string, loginName: st
   // Once a login: what the app itself removes later must stay removed.
   await context.addInitScript(
     ({ entries, mark }) => {
+      // Foreign pages shown inside the app have no storage.
+      if (self.origin === 'null') return
       if (localStorage.getItem('signedInByTest') === mark) return
       localStorage.clear()
       localStorage.setItem('signedInByTest', mark)
