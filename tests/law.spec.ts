@@ -91,6 +91,38 @@ test('headlines go back day by day, and a favourite counts once', async ({ app, 
   await expect(star).toHaveText('收藏')
 })
 
+test('a favourite taken back leaves the lists below, with the next one in its place', async ({
+  app,
+  page,
+}) => {
+  const officer = '13800000001'
+  await app.as(officer)
+  for (let i = 1; i <= 10; i++)
+    await app.call(collectApi.save, officer, { collectType: 'workDynamic', infoId: String(i) })
+  const list = await app.open('pages/my/collect/index')
+  const rows = list.locator('.paged-row')
+  await expect(rows).toHaveCount(10)
+  await list.getByRole('button', { name: '搜索' }).click()
+  const search = app.screen('pages/my/collect/search')
+  await search.getByRole('textbox').fill('农')
+  await search.getByRole('button', { name: '搜索', exact: true }).click()
+  await search.getByText('更多', { exact: true }).click()
+  const matches = app.screen('pages/my/collect/searchList')
+  await expect(matches.locator('.paged-row')).toHaveCount(4)
+  await matches.getByText('农资打假进乡镇').click()
+  await app.screen('pages/lawHeadlines/details').getByRole('button', { name: '已收藏' }).click()
+  await expect(page.getByText('取消收藏成功')).toBeVisible()
+  await page.goBack()
+  await expect(matches.locator('.paged-row')).toHaveCount(3)
+  await expect(matches.getByText('农资打假进乡镇')).toHaveCount(0)
+  await matches.getByRole('textbox').fill('')
+  await expect(matches.locator('.paged-row')).toHaveCount(9)
+  await page.goBack()
+  await expect(search.locator('.paged-row')).toHaveCount(3)
+  await page.goBack()
+  await expect(rows).toHaveCount(9)
+})
+
 test('a lesson is found and read, played or heard', async ({ app, page }) => {
   await app.as('13800000001')
   const list = await app.open('pages/lawSchoolroom/index')

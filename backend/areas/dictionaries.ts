@@ -1,5 +1,6 @@
 import { lawTypeApi, type LawType } from '@/api/lawType'
 import type { DictEntry } from '@/api/user'
+import { collectApi } from '@/api/collect'
 import { versionApi } from '@/api/version'
 import { answer } from '../server/answer'
 
@@ -15,7 +16,7 @@ export const dictionaries: Record<string, DictEntry[]> = {
   sex: entries('男', '女'),
   oa_notify_type: entries('会议通告', '工作通知', '学习资料', '法规更新'),
   equipment_type: entries('基础装备', '取证设备', '应急专用'),
-  collect_type: entries('法律法规', '违法行为', '执法课堂', '论坛问题'),
+  collect_type: entries('执法头条', '法律法规', '违法行为', '执法课堂', '论坛问题'),
   close_condition: entries('行政处罚决定执行完毕', '不予行政处罚', '案件移送', '终止调查'),
   decision_type: entries('行政处罚', '不予行政处罚', '移送'),
   delivery_type: entries('直接送达', '留置送达', '邮寄送达', '委托送达', '公告送达'),
@@ -27,6 +28,7 @@ export const dictionaries: Record<string, DictEntry[]> = {
 }
 
 answer(versionApi.forumStatus, ({ params }) => dictionaries[params.type] ?? [])
+answer(collectApi.listValueByTypeAndLabel, ({ params }) => dictionaries[params.type] ?? [])
 
 const families = '种子 农药 肥料 兽药 饲料 动防 农产品质量安全 农机 渔业 植物检疫 生猪屠宰'.split(' ')
 

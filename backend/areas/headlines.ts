@@ -1,11 +1,13 @@
 import { createCanvas, GlobalFonts } from '@napi-rs/canvas'
 import { createRequire } from 'node:module'
 import { dirname, join } from 'node:path'
+import { collectApi } from '@/api/collect'
 import { headlineApi, type HeadlineDetail, type WorkDynamic } from '@/api/workbench'
 import { headlineTexts } from '../sample/headlines'
-import { answer, num, refuse } from '../server/answer'
+import { answer, num, page, refuse } from '../server/answer'
 import { collection } from '../server/collection'
 import { sampleFile } from '../server/files'
+import { remember } from '../server/history'
 import { favourites } from './collect'
 
 const fonts = dirname(createRequire(import.meta.url).resolve('@librescore/fonts/package.json'))
@@ -76,3 +78,24 @@ answer(headlineApi.lawEnforcementheadlinesDetails, ({ params, user }) => {
   const collectId = own.find((one) => one.userId === user.id)?.id
   return { ...headline, readCount, collectNumber: own.length, isCollect: !!collectId, collectId }
 })
+
+/** What an officer keeps, by words of its title. */
+function kept(userId: string, text = '') {
+  const words = text.trim()
+  return newestFirst().filter(
+    (one) =>
+      one.workDynamicTitle.includes(words) &&
+      favourites('workDynamic', one.workDynamicId).some((favourite) => favourite.userId === userId),
+  )
+}
+
+answer(collectApi.workDynamicList, ({ params, user }) => page(kept(user.id, params.workDynamicTitle), params))
+answer(collectApi.searchList, ({ params, user }) => {
+  remember(user.id, 'collectInfo', params)
+  return { workDynamicPage: page(kept(user.id, params.searchKey), { size: 3 }) }
+})
+answer(collectApi.link, ({ params, user }) =>
+  kept(user.id, params.searchKey)
+    .slice(0, 8)
+    .map((one) => ({ label: one.workDynamicTitle })),
+)

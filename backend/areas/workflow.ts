@@ -58,7 +58,6 @@ export const tasks = collection<Task>('tasks', () =>
   })),
 )
 
-
 function asTodo(task: Task): TodoTask {
   return {
     vars: { title: task.title },

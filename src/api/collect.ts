@@ -1,5 +1,7 @@
-import { del, post } from './operation'
-import { SYS_PATH } from './paths'
+import { del, get, post, type Page } from './operation'
+import { PDT_PATH, SYS_PATH } from './paths'
+import type { DictEntry } from './user'
+import type { WorkDynamic } from './workbench'
 
 /** The answer's code when the officer had saved it before; its `data` names that favourite. */
 export const REPEAT = 'A0507'
@@ -14,4 +16,19 @@ export interface CollectInfo {
 export const collectApi = {
   save: post<Omit<CollectInfo, 'id'>, { id: string }>(SYS_PATH + '/collect/collectInfo/save'),
   delete: del<{ id: string }, void>(SYS_PATH + '/collect/collectInfo/delete'),
+  /** The kinds of things that can be saved. */
+  listValueByTypeAndLabel: get<{ type: 'collect_type' }, DictEntry[]>(
+    SYS_PATH + '/sys/dict/listValueByTypeAndLabel',
+  ),
+  /** The first matches of each kind. */
+  searchList: get<{ searchKey: string }, { workDynamicPage?: Page<WorkDynamic> }>(
+    SYS_PATH + '/app/collect/collectInfo/list',
+  ),
+  link: get<{ searchKey: string; type: 'workDynamic' }, { label: string }[]>(
+    SYS_PATH + '/app/collect/collectInfo/link',
+  ),
+  workDynamicList: get<
+    { current: number; size: number; isOnlyCollect: true; workDynamicTitle?: string },
+    Page<WorkDynamic>
+  >(PDT_PATH + '/app/workDynamic/list'),
 }

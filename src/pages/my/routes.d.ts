@@ -22,6 +22,13 @@ declare module '@/stack' {
     'pages/my/signature/index': { args: {} }
     'pages/my/signature/signName': { args: {} }
     'pages/my/signature/transition': { args: {} }
+    /** `removed` is the headline that is no favourite any more. */
+    'pages/my/collect/index': { args: {}; offers: { initData(removed: string): void } }
+    'pages/my/collect/search': { args: {}; offers: { goSearch(): void } }
+    'pages/my/collect/searchList': {
+      args: { searchText: string }
+      offers: { goSearch(removed: string): void }
+    }
     'pages/my/aboutUs/index': { args: {} }
     'pages/my/aboutUs/pcLink': { args: {} }
   }
