@@ -1,34 +1,77 @@
 import type { WebSocket } from '@fastify/websocket'
-import { mailMessageApi, type SocketData } from '@/api/workbench'
-import { answer } from '../server/answer'
+import { mailMessageApi, type SocketData, type SysMessage } from '@/api/mailMessage'
+import { answer, page } from '../server/answer'
 import { collection } from '../server/collection'
 import { route } from '../server/routes'
-import { accountOf } from './accounts'
-import { notices, onNotice } from './notices'
+import { accountOf, accounts, type Account } from './accounts'
 
-interface Mail {
-  id: string
-  fromId: string
-  toId: string
+/** Something an officer is told of; each area tells of its own records. */
+interface Told {
+  recordId: string
   title: string
-  content: string
-  read: boolean
+  time: string
+  /** The record itself says that he knows it. */
+  read?: boolean
 }
 
-export const mails = collection<Mail>('mails', () => [
-  { id: '1', fromId: '9', toId: '1', title: '检查对象名单', content: '见附件，请核对。', read: false },
-  { id: '2', fromId: '10', toId: '1', title: '明日会议改期', content: '改至下午三点。', read: true },
-])
+type Source = (user: Account) => Told[]
+const sources: [type: string, source: Source][] = []
 
-export function unreadCounts(userId: string): SocketData {
-  const mail = mails.filter((one) => one.toId === userId && !one.read).length
-  const notify = notices.filter(
-    (one) => one.status === 1 && one.recipients.includes(userId) && !one.readers.includes(userId),
-  ).length
-  return { total: mail + notify, mail, notify, forum: 0 }
+export function messagesFrom(type: string, source: Source) {
+  sources.push([type, source])
 }
 
-answer(mailMessageApi.messageUnreadAll, ({ user }) => unreadCounts(user.id))
+/** Messages read without looking at their records. */
+const seen = collection<{ id: string }>('seenMessages', () => [])
+const mark = (user: Account, messageId: string) => `${user.id}:${messageId}`
+
+/** The newest first. */
+function messagesOf(user: Account): SysMessage[] {
+  return sources
+    .flatMap(([messageType, source]) =>
+      source(user).map(({ recordId, title, time, read }) => {
+        const id = `${messageType}${recordId}`
+        return {
+          id,
+          messageType,
+          messageTitle: title,
+          recordId,
+          messageStatus: read || seen.get(mark(user, id)) ? 1 : 0,
+          receiveTime: time,
+        }
+      }),
+    )
+    .sort((a, b) => b.receiveTime.localeCompare(a.receiveTime))
+}
+
+function unreadCounts(user: Account): SocketData {
+  const unread = messagesOf(user).filter((one) => !one.messageStatus)
+  const count = (type: string) => unread.filter((one) => one.messageType === type).length
+  return { total: unread.length, mail: count('mail'), notify: count('notify'), forum: count('forum') }
+}
+
+answer(mailMessageApi.messageUnreadAll, ({ user }) => unreadCounts(user))
+answer(mailMessageApi.getMessageList, ({ params, user }) => page(messagesOf(user), params))
+answer(mailMessageApi.readMessageList, ({ params, user }) => {
+  seen.save({ id: mark(user, params.id) })
+  pushCounts(user.id)
+})
+answer(mailMessageApi.oneKeyMessageRead, ({ user }) => {
+  for (const { id, messageStatus } of messagesOf(user)) if (!messageStatus) seen.save({ id: mark(user, id) })
+  pushCounts(user.id)
+})
+
+const announcements = [
+  ['system', '系统将于 12 月 24 日 22:00 至 23:00 升级，期间请勿提交文书。', '2026-12-18 16:00:00'],
+  [
+    'lawProduct',
+    '市场抽检发现标称“丰禾牌”的 5% 阿维菌素乳油检出未登记成分，请各大队排查本辖区门店，发现同批次产品先行登记保存。',
+    '2026-12-15 10:20:00',
+  ],
+]
+announcements.forEach(([type, title, time], i) =>
+  messagesFrom(type, () => [{ recordId: String(i + 1), title, time }]),
+)
 
 const pushClients = collection<{ id: string; clientId: string }>('pushClients', () => [])
 answer(mailMessageApi.registerPushClient, ({ params, user }) => {
@@ -39,11 +82,12 @@ const sockets = new Map<string, Set<WebSocket>>()
 
 /** Tells an officer's open apps that something has come. */
 export function pushCounts(userId: string) {
-  const counts = JSON.stringify(unreadCounts(userId))
-  sockets.get(userId)?.forEach((socket) => socket.send(counts))
+  const open = sockets.get(userId)
+  const user = open?.size && accounts.get(userId)
+  if (!user) return
+  const counts = JSON.stringify(unreadCounts(user))
+  open.forEach((socket) => socket.send(counts))
 }
-
-onNotice(pushCounts)
 
 const PATH = '/websocket/system-server/msgRemindWebSocket/app/:userId'
 

@@ -8,6 +8,7 @@ import { remember } from '../server/history'
 import { now } from '../server/now'
 import { accounts, colleagues, type Account } from './accounts'
 import { dictionaries } from './dictionaries'
+import { messagesFrom, pushCounts } from './messages'
 import { departments } from './units'
 import { person } from './users'
 
@@ -60,14 +61,19 @@ export const notices = collection<StoredNotice>('notices', () =>
   })),
 )
 
-/** Whoever counts messages is told when an officer's unread notices change. */
-let unreadChanged = (_userId: string) => {}
-export function onNotice(told: typeof unreadChanged) {
-  unreadChanged = told
-}
-
 const reaches = (notice: StoredNotice, user: Account) =>
   notice.status === PUBLISHED && notice.recipients.includes(user.id)
+
+messagesFrom('notify', (user) =>
+  notices
+    .filter((one) => reaches(one, user))
+    .map(({ id, title, updateTime, readers }) => ({
+      recordId: id,
+      title,
+      time: updateTime,
+      read: readers.includes(user.id),
+    })),
+)
 
 function row(notice: StoredNotice, user: Account): Notice {
   const { id, type, title, status, updateTime, authorId, readers } = notice
@@ -123,7 +129,7 @@ answer(noticeApi.queryById, ({ params, user }) => {
   if (!(received ? reaches(notice, user) : notice.authorId === user.id)) forbid()
   if (received && !notice.readers.includes(user.id)) {
     notices.save({ id: notice.id, readers: [...notice.readers, user.id] })
-    unreadChanged(user.id)
+    pushCounts(user.id)
   }
   return detail(notice, user)
 })
@@ -163,11 +169,11 @@ answer(orgPeopleApi.save, ({ params, user }) => {
     recipients,
     readers: [],
   })
-  if (status === PUBLISHED) saved.recipients.forEach(unreadChanged)
+  if (status === PUBLISHED) saved.recipients.forEach(pushCounts)
 })
 answer(orgPeopleApi.delete, ({ params, user }) => {
   const gone = params.ids.split(',').map((id) => notices.get(id))
   if (gone.some((one) => one?.authorId !== user.id)) forbid()
   notices.remove(params.ids)
-  gone.flatMap((one) => one!.recipients).forEach(unreadChanged)
+  gone.flatMap((one) => one!.recipients).forEach(pushCounts)
 })

@@ -1,9 +1,10 @@
+import { mailMessageApi } from '@/api/mailMessage'
 import { processApi, type SealRequest, type TodoTask } from '@/api/process'
 import { answer, num, refuse } from '../server/answer'
 import { collection } from '../server/collection'
 import { now } from '../server/now'
 import { accounts, colleagues, hasRole, type Account } from './accounts'
-import { pushCounts } from './messages'
+import { messagesFrom, pushCounts } from './messages'
 
 interface Task {
   id: string
@@ -83,6 +84,36 @@ answer(processApi.todo, ({ params, user }) => {
   const size = num(params.size, 10)
   const from = (num(params.current, 1) - 1) * size
   return { records: open.slice(from, from + size).map(asTodo), total: open.length }
+})
+
+messagesFrom('work', (user) =>
+  tasks
+    .filter((task) => task.assigneeId === user.id && task.step !== 'start')
+    .map(({ id, title, createTime, endTime }) => ({
+      recordId: id,
+      title,
+      time: createTime,
+      read: !!endTime,
+    })),
+)
+
+answer(mailMessageApi.tobeDoneMessage, ({ params, user }) => {
+  const task = tasks.get(params.receiveId)
+  if (task?.assigneeId !== user.id) refuse('任务不存在')
+  if (!task.endTime) return { type: 0, processVo: asTodo(task) }
+  const { step, processId, definition, title } = task
+  const currentTask = tasks.find((one) => one.processId === processId && !one.endTime)
+  return {
+    type: 1,
+    hisTaskVo: {
+      taskDefinitionKey: step,
+      processInstanceId: processId,
+      processDefinitionId: `${definition}:1`,
+      back: false,
+      vars: { title },
+      currentTask: currentTask && { id: currentTask.id },
+    },
+  }
 })
 
 answer(processApi.getTaskDef, ({ params, user }) => {

@@ -1,5 +1,5 @@
 import { get, post } from './operation'
-import { LAW_PATH, PDT_PATH, SYS_PATH } from './paths'
+import { LAW_PATH, PDT_PATH } from './paths'
 
 export interface WorkDynamic {
   workDynamicId: string
@@ -44,19 +44,6 @@ export interface CaseCountSummary {
 
 export const statisticsApi = {
   oldVersionCaseCount: get<{ year: number }, CaseCountSummary>(LAW_PATH + '/app/data/oldVersionCaseCount'),
-}
-
-/** Unread counts, as the socket pushes them too. */
-export interface SocketData {
-  total?: number
-  mail?: number
-  notify?: number
-  forum?: number
-}
-
-export const mailMessageApi = {
-  messageUnreadAll: get<void, SocketData>(SYS_PATH + '/app/sys/message/groupUnreadCount'),
-  registerPushClient: post<{ pushClientid: string }, void>(SYS_PATH + '/sys/user/updatePushClientid'),
 }
 
 /** What a scanned code stands for; `data` depends on the kind. */

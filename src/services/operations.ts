@@ -30,8 +30,9 @@ async function carry(operation: OperationInfo, params: unknown): Promise<Envelop
   try {
     const answer = await send(operation, params)
     if (answer === undefined) return { failed: true, told: true }
-    if (operation.answer === 'bare') return { code: 'S0000', data: answer }
     const envelope = answer as Envelope & { message?: string }
+    // Only a refusal comes in an envelope there.
+    if (operation.answer === 'bare' && !envelope?.code) return { code: 'S0000', data: answer }
     if (typeof envelope !== 'object' || !envelope) return { failed: true }
     return { ...envelope, msg: envelope.msg || envelope.message }
   } catch (failure) {

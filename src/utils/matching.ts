@@ -42,12 +42,12 @@ export function matchParts(key: string, text: string): MatchPart[] {
 }
 
 const entities: Record<string, string> = { '&': '&amp;', '<': '&lt;', '>': '&gt;', '"': '&quot;' }
-const escape = (text: string) => text.replace(/[&<>"]/g, (sign) => entities[sign])
+export const escapeHtml = (text: string) => text.replace(/[&<>"]/g, (sign) => entities[sign])
 
 /** The key as matched, and the text as HTML with its matches marked; everything else in it is escaped. */
 export function getEqStr(key: string, text: string): [string, string] {
   const marked = matchParts(key, text).map((part) =>
-    part.hit ? `<span style="color:#2F80D1">${escape(part.text)}</span>` : escape(part.text),
+    part.hit ? `<span style="color:#2F80D1">${escapeHtml(part.text)}</span>` : escapeHtml(part.text),
   )
   return [adjust(key, text), marked.join('')]
 }

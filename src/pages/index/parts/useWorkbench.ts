@@ -1,15 +1,9 @@
 import { computed, ref, shallowRef } from 'vue'
+import { mailMessageApi, type SocketData } from '@/api/mailMessage'
 import { ok } from '@/api/operation'
 import { processApi, type TodoTask } from '@/api/process'
 import { quickApplicationApi, type QuickApplicationApp } from '@/api/quickApplication'
-import {
-  headlineApi,
-  mailMessageApi,
-  statisticsApi,
-  type CaseCountSummary,
-  type SocketData,
-  type WorkDynamic,
-} from '@/api/workbench'
+import { headlineApi, statisticsApi, type CaseCountSummary, type WorkDynamic } from '@/api/workbench'
 import { refreshDeviceInfo } from '@/services/device'
 import { currentUser, hasRole, isSignedIn, onSignOut, refreshUser } from '@/services/session'
 import { socketClient } from '@/services/socketClient'

@@ -1,0 +1,200 @@
+import { DRAFT, mailMessageApi, SENT, type Mail, type MailQuery } from '@/api/mailMessage'
+import { makePdf } from '../documents/pdf'
+import { answer, forbid, num, page, refuse } from '../server/answer'
+import { collection } from '../server/collection'
+import { sampleFile } from '../server/files'
+import { remember } from '../server/history'
+import { now } from '../server/now'
+import { accounts, colleagues, type Account } from './accounts'
+import { messagesFrom, pushCounts } from './messages'
+import { person } from './users'
+
+type Folder = 'box' | 'sent' | 'draft' | 'trash'
+
+/** Each officer has a copy of his own, so that what one deletes stays with the others. */
+interface StoredMail {
+  id: string
+  ownerId: string
+  folder: Folder
+  fromId: string
+  toIds: string[]
+  title: string
+  content: string
+  files: string
+  sendTime: string
+  read: boolean
+}
+
+const list = sampleFile('mails/checkObjects.pdf', '检查对象名单.pdf', () =>
+  makePdf({
+    title: '检查对象名单',
+    blocks: [
+      {
+        text: '青穗丰年种业有限公司、丰收农资经营部、东篱养殖专业合作社，请于本周内完成核对。',
+        indent: true,
+      },
+    ],
+  }),
+)
+
+const letters: [title: string, text: string, from: string, to: string, folder?: Folder][] = [
+  ['检查对象名单', '见附件，请核对。', '9', '1'],
+  ['明日会议改期', '改至下午三点。', '10', '1'],
+  ['门店整改复查', '周四上午复查两家门店。', '1', '2'],
+  ['种子标签抽查情况', '本周抽查三十二份，标签不合格两份，已通知门店整改。', '2', '1'],
+  ['执法记录仪领取', '新设备已到综合科，请带工作证领取。', '9', '1'],
+  ['抽检结果说明', '待补充检测报告编号。', '1', '9', 'draft'],
+  ['案卷评查意见', '请补充送达回证，其余无意见。', '10', '1'],
+  ['兽药抽样计划', '下周二前报送抽样点位。', '5', '1'],
+  ['值班表确认', '请确认元旦值班时间。', '9', '1'],
+  ['培训报名', '农药管理培训名额两个，有意者回复。', '2', '1'],
+  ['车辆使用登记', '外出检查请提前一天登记。', '9', '1'],
+  ['线索移交', '东篱区转来假种子线索一条，请跟进。', '10', '1'],
+  ['文书模板更新', '新版询问笔录模板已启用。', '9', '1'],
+  ['月度工作小结', '请于月底前报送。', '10', '1'],
+]
+
+const mails = collection<StoredMail>('mails', () =>
+  letters
+    .flatMap(([title, text, fromId, toId, folder = 'sent'], i) => {
+      const letter = {
+        fromId,
+        toIds: [toId],
+        title,
+        content: `<p>${text}</p>`,
+        files: i ? '' : list,
+        sendTime: `2026-12-${String(20 - i).padStart(2, '0')} 08:30:00`,
+      }
+      const written: Omit<StoredMail, 'id'> = { ...letter, ownerId: fromId, folder, read: true }
+      const received: typeof written = { ...letter, ownerId: toId, folder: 'box', read: i > 0 }
+      return folder === 'sent' ? [written, received] : [written]
+    })
+    .map((mail, i) => ({ ...mail, id: String(i + 1) })),
+)
+
+messagesFrom('mail', (user) =>
+  inFolder(user, 'box').map(({ id, title, sendTime, read }) => ({
+    recordId: id,
+    title,
+    time: sendTime,
+    read,
+  })),
+)
+
+/** The newest first. */
+function inFolder(user: Account, folder: Folder, key = '') {
+  return mails
+    .filter((one) => one.ownerId === user.id && one.folder === folder && one.title.includes(key.trim()))
+    .sort((a, b) => b.sendTime.localeCompare(a.sendTime) || Number(b.id) - Number(a.id))
+}
+
+function record(mail: StoredMail): Mail {
+  const { id, ownerId, folder, fromId, toIds, title, content, files, sendTime, read } = mail
+  const from = accounts.get(fromId)
+  const receivers = toIds.flatMap((one) => accounts.get(one) ?? []).map(person)
+  return {
+    id,
+    mailDTO: { title, content, files, overview: '' },
+    sender: {
+      id: fromId,
+      photo: from?.photo,
+      // What the officer wrote himself is told apart by its receivers.
+      name: fromId === ownerId && folder !== 'box' ? undefined : from?.name,
+    },
+    receiverIds: receivers.map((one) => one.id).join(),
+    receiverNames: receivers.map((one) => one.name).join(),
+    receiverDTO: receivers.map(({ id, name, parentIds }) => ({ id, name, parentIds })),
+    sendTime,
+    readStatus: read ? '1' : '0',
+  }
+}
+
+function own(user: Account, id: string, folders: Folder[]) {
+  const mail = mails.get(id)
+  if (!mail) refuse('该邮件不存在')
+  if (mail.ownerId !== user.id || !folders.includes(mail.folder)) forbid()
+  return mail
+}
+
+const written = (status: unknown) => (num(status) === SENT ? 'sent' : 'draft')
+
+answer(mailMessageApi.getMailClassification, ({ user }) => {
+  const inbox = inFolder(user, 'box')
+  return {
+    noReadCount: inbox.filter((one) => !one.read).length,
+    mailBoxCount: inbox.length,
+    mailComposeCount: inFolder(user, 'sent').length,
+    mailDraftCount: inFolder(user, 'draft').length,
+    mailTrashCount: inFolder(user, 'trash').length,
+  }
+})
+
+/** Under which the searches in a folder are kept. */
+const modules: Record<Folder, string> = {
+  box: 'mailbox',
+  sent: 'mailcompose',
+  draft: 'maildraft ',
+  trash: 'mailtrash',
+}
+
+function listed(user: Account, folder: Folder, params: { [K in keyof MailQuery]: string }) {
+  remember(user.id, modules[folder], params)
+  const found = page(inFolder(user, folder, params.searchKey), params)
+  return { ...found, records: found.records.map(record) }
+}
+
+const suggested = (user: Account, folder: Folder, key: string) =>
+  inFolder(user, folder, key)
+    .slice(0, 10)
+    .map(({ id, title }) => ({ id, label: title }))
+
+answer(mailMessageApi.getMailList, ({ params, user }) => listed(user, 'box', params))
+answer(mailMessageApi.getSentMailList, ({ params, user }) => listed(user, written(params.status), params))
+answer(mailMessageApi.getdeleteMailList, ({ params, user }) => listed(user, 'trash', params))
+answer(mailMessageApi.searchInboxMail, ({ params, user }) => suggested(user, 'box', params.searchKey))
+answer(mailMessageApi.searchSentMail, ({ params, user }) =>
+  suggested(user, written(params.status), params.searchKey),
+)
+answer(mailMessageApi.searchDeleteMail, ({ params, user }) => suggested(user, 'trash', params.searchKey))
+
+answer(mailMessageApi.getMailinBoxdetails, ({ params, user }) => {
+  const mail = own(user, params.id, ['box'])
+  if (!mail.read) {
+    mails.save({ id: mail.id, read: true })
+    pushCounts(user.id)
+  }
+  return record(mail)
+})
+answer(mailMessageApi.getMaildetails, ({ params, user }) => record(own(user, params.id, ['sent', 'draft'])))
+answer(mailMessageApi.getMaildeletedetails, ({ params, user }) => record(own(user, params.id, ['trash'])))
+
+answer(mailMessageApi.saveMail, ({ params, user }) => {
+  const draft = params.id ? own(user, params.id, ['draft']) : undefined
+  const { title, content, files } = params.mailDTO
+  const toIds = [...new Set(params.receiverIds.split(',').filter(Boolean))]
+  if (!toIds.length) refuse('请选择收件人')
+  if (!title.trim()) refuse('请输入标题')
+  const near = colleagues(user)
+  if (toIds.some((id) => !near.some((one) => one.id === id))) refuse('收件人不属于您的单位')
+  const mail = { fromId: user.id, toIds, title, content, files, sendTime: now() }
+  mails.save({ ...mail, id: draft?.id, ownerId: user.id, folder: written(params.status), read: true })
+  if (num(params.status) === DRAFT) return '保存成功'
+  for (const ownerId of toIds) {
+    mails.save({ ...mail, ownerId, folder: 'box', read: false })
+    pushCounts(ownerId)
+  }
+  return '发送成功'
+})
+
+function discard(user: Account, ids: string, folders: Folder[]) {
+  const gone = ids.split(',').map((id) => own(user, id, folders))
+  for (const { id } of gone) mails.save({ id, folder: 'trash' })
+  pushCounts(user.id)
+  return '删除成功'
+}
+answer(mailMessageApi.deleteMail, ({ params, user }) => discard(user, params.ids, ['box']))
+answer(mailMessageApi.deleteSentMail, ({ params, user }) => discard(user, params.ids, ['sent', 'draft']))
+answer(mailMessageApi.deleteisDeleteMail, ({ params, user }) => {
+  mails.remove(params.ids.split(',').map((id) => own(user, id, ['trash']).id))
+  return '删除成功'
+})

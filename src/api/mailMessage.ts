@@ -1,0 +1,121 @@
+import { del, get, post, type Page, type PageQuery } from './operation'
+import { FLOW_PATH, SYS_PATH } from './paths'
+import type { TodoTask } from './process'
+
+/** Unread messages, as the socket pushes them too. */
+export interface SocketData {
+  total?: number
+  mail?: number
+  notify?: number
+  forum?: number
+}
+
+export interface SysMessage {
+  id: string
+  messageType: string
+  messageTitle: string
+  /** What the message is about: a mail, a notice, a task, a question. */
+  recordId: string
+  /** 0 until it has been read. */
+  messageStatus: number
+  receiveTime: string
+}
+
+export const DRAFT = 0
+export const SENT = 1
+
+export interface MailContent {
+  title: string
+  /** HTML. */
+  content: string
+  /** Stored paths joined by ",". */
+  files: string
+  overview: string
+}
+
+export interface Mail {
+  /** Names the mail in its folder. */
+  id: string
+  mailDTO: MailContent
+  /** Without a name the officer himself. */
+  sender?: { id: string; name?: string; photo?: string }
+  receiverIds: string
+  receiverNames: string
+  receiverDTO: { id: string; name: string; parentIds: string }[]
+  sendTime: string
+  /** "0" unread, "1" read. */
+  readStatus: string
+}
+
+export interface MailDraft extends Partial<
+  Pick<Mail, 'sendTime' | 'sender' | 'readStatus' | 'receiverNames'>
+> {
+  /** Empty: a new mail. */
+  id: string
+  mailDTO: MailContent
+  receiverIds: string
+  status: number
+}
+
+export interface MailQuery extends PageQuery {
+  searchKey?: string
+  'mailDTO.title'?: string
+  readStatus?: string
+}
+
+export interface MailCounts {
+  noReadCount: number
+  mailBoxCount: number
+  mailComposeCount: number
+  mailDraftCount: number
+  mailTrashCount: number
+}
+
+/** The task behind a message: 1 finished, 0 waiting. */
+export interface TaskInfo {
+  type: number
+  hisTaskVo?: {
+    taskDefinitionKey: string
+    processInstanceId: string
+    processDefinitionId: string
+    back: boolean
+    vars: { title: string }
+    currentTask?: { id: string }
+  }
+  processVo?: TodoTask
+}
+
+type Suggestions = { id: string; label: string }[]
+
+const MAIL = SYS_PATH + '/mail/'
+const MESSAGE = SYS_PATH + '/app/sys/message/'
+const bare = { answer: 'bare' } as const
+
+/** Internal mail, and the messages that tell of it and of much else. Saving and deleting mail answer what the officer reads. */
+export const mailMessageApi = {
+  getMailClassification: get<void, MailCounts>(MAIL + 'box/queryStatus', bare),
+  getMailList: get<MailQuery, Page<Mail>>(MAIL + 'box/list', bare),
+  getSentMailList: get<MailQuery & { status: number }, Page<Mail>>(MAIL + 'compose/list', bare),
+  getdeleteMailList: get<MailQuery, Page<Mail>>(MAIL + 'trash/list', bare),
+  /** Counts as reading. */
+  getMailinBoxdetails: get<{ id: string }, Mail>(MAIL + 'box/queryById', bare),
+  getMaildetails: get<{ id: string }, Mail>(MAIL + 'compose/queryById', bare),
+  getMaildeletedetails: get<{ id: string }, Mail>(MAIL + 'trash/queryById', bare),
+  saveMail: post<MailDraft, string>(MAIL + 'compose/save', bare),
+  deleteMail: del<{ ids: string }, string>(MAIL + 'box/delete', bare),
+  deleteSentMail: del<{ ids: string }, string>(MAIL + 'compose/delete', bare),
+  /** For good. */
+  deleteisDeleteMail: del<{ ids: string }, string>(MAIL + 'trash/delete', bare),
+  searchInboxMail: get<{ searchKey: string }, Suggestions>(SYS_PATH + '/app/mail/box/link'),
+  searchSentMail: get<{ searchKey: string; status: number }, Suggestions>(
+    SYS_PATH + '/app/mail/compose/link',
+  ),
+  searchDeleteMail: get<{ searchKey: string }, Suggestions>(SYS_PATH + '/app/mail/trash/link'),
+
+  getMessageList: get<PageQuery, Page<SysMessage>>(MESSAGE + 'list'),
+  readMessageList: get<{ id: string }, void>(MESSAGE + 'setRead'),
+  oneKeyMessageRead: get<void, void>(MESSAGE + 'setReadAll'),
+  messageUnreadAll: get<void, SocketData>(MESSAGE + 'groupUnreadCount'),
+  tobeDoneMessage: get<{ receiveId: string }, TaskInfo>(FLOW_PATH + '/app/flowable/task/getTaskInfo'),
+  registerPushClient: post<{ pushClientid: string }, void>(SYS_PATH + '/sys/user/updatePushClientid'),
+}

@@ -1,0 +1,18 @@
+import { ok } from '@/api/operation'
+import { ask } from '@/components/dialog/prompts'
+import { tipFailure } from '@/services/operations'
+import { tip, withLoading } from '@/utils/tipTool'
+import { trash, type Folder } from './folders'
+
+/** True when the mail has left its folder. */
+export async function deleteMail(id: string, folder: Folder) {
+  const question =
+    folder === trash
+      ? { title: '彻底删除', message: '彻底删除后，邮件将不可恢复' }
+      : { title: '删除', message: '删除电子邮件后，可在已删除中查找' }
+  if (!(await ask(question))) return false
+  const reply = await withLoading(folder.delete({ ids: id }))
+  if (ok(reply)) tip(reply.data)
+  else tipFailure(reply, '删除失败')
+  return ok(reply)
+}

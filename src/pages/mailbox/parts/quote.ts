@@ -1,0 +1,14 @@
+import type { Mail } from '@/api/mailMessage'
+import { currentUser } from '@/services/session'
+import { escapeHtml } from '@/utils/matching'
+
+/** The mail that an answer is about, as it goes along under the answer. */
+export function quote({ mailDTO, sender, sendTime, receiverNames }: Mail) {
+  const rows = [
+    ['发件人:', sender?.name ?? currentUser()?.name],
+    ['发送时间:', sendTime],
+    ['收件人:', receiverNames],
+    ['标题:', mailDTO.title],
+  ].map(([label, value = '']) => `<div>${label}${escapeHtml(value)}</div>`)
+  return `<div style="color:#242935;font-size:14px"><div>---原始邮件---</div><div style="margin-top:10px;padding:10px;border-radius:10px;background:#F2F2F3">${rows.join('')}</div>${mailDTO.content}</div>`
+}

@@ -1,0 +1,16 @@
+declare module '@/stack' {
+  interface Pages {
+    'pages/messageList/index': { args: {} }
+    'pages/messageList/details': {
+      args: {
+        /** The message. */
+        center: string
+        id?: string
+        navTitle?: string
+      }
+      events: { read: string }
+    }
+  }
+}
+
+export {}
