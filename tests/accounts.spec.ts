@@ -1,4 +1,5 @@
 import type { Page } from '@playwright/test'
+import { authApi } from '@/api/auth'
 import { expect, test, type App } from './app'
 
 const PASSWORD = 'Nongye@2026'
@@ -12,6 +13,17 @@ async function smsCode(app: App, mobile: string) {
 async function typeCode(app: App, mobile: string) {
   const screen = app.screen('pages/verifyCode/index')
   await screen.getByLabel('验证码').fill(await smsCode(app, mobile))
+}
+
+/** What the administrator says to a new account. */
+async function decide(app: App, name: string, state: 'active' | 'refused') {
+  const pending = await (await fetch(`${app.url}/stand-in/accounts`)).text()
+  const id = new RegExp(`${name}[^]*?accounts/(\\d+)`).exec(pending)![1]
+  await fetch(`${app.url}/stand-in/accounts/${id}`, {
+    method: 'POST',
+    headers: { 'Content-Type': 'application/x-www-form-urlencoded' },
+    body: `state=${state}`,
+  })
 }
 
 /** After a first attempt to sign in, login pages open with a notice about the new version. */
@@ -82,13 +94,7 @@ test('a new officer registers, completes the account while it waits, is approved
   await more.getByRole('button', { name: '确定' }).click()
   await expect(page.getByText('保存成功')).toBeVisible()
 
-  const pending = await (await fetch(`${app.url}/stand-in/accounts`)).text()
-  const id = /程小满[^]*?accounts\/(\d+)/.exec(pending)![1]
-  await fetch(`${app.url}/stand-in/accounts/${id}`, {
-    method: 'POST',
-    headers: { 'Content-Type': 'application/x-www-form-urlencoded' },
-    body: 'state=active',
-  })
+  await decide(app, '程小满', 'active')
   await signIn(app, page, mobile, PASSWORD)
   await expect(app.screen('pages/index/index')).toBeVisible()
 })
@@ -129,8 +135,53 @@ test('a number signs in with the code that was sent to it', async ({ app, page }
   const login = await openLogin(app, page, 'pages/login/smsLogin')
   await login.getByPlaceholder('请输入手机号').fill('13800000009')
   await login.getByRole('checkbox').click()
+  await page.clock.install()
   await login.getByRole('button', { name: '获取验证码' }).click()
   await expect(page.getByText('138****0009')).toBeVisible()
+  const code = app.screen('pages/verifyCode/index')
+  await expect(code.getByLabel('验证码')).toBeFocused()
+  await page.clock.runFor(50_000)
+  await expect(code.getByText('s后重新发送')).toBeVisible()
+  await page.clock.runFor(10_000)
+  await code.getByRole('button', { name: '重新发送' }).click()
+  await expect(code.getByText('s后重新发送')).toBeVisible()
   await typeCode(app, '13800000009')
   await expect(app.screen('pages/index/index')).toBeVisible()
+})
+
+test('a new password wants a code that was just checked, and five wrong ones end it', async ({ app }) => {
+  const mobile = '13800000002'
+  const [attacker, serviceType] = ['13800000001', 'RETRIEVE_PASSWORD'] as const
+  const check = async (code: string) =>
+    (await app.call(authApi.checkSmsCode, attacker, { mobile, serviceType, code })).code
+  const reset = async () =>
+    (await app.call(authApi.resetPwd, attacker, { mobile, password: PASSWORD, rpassword: PASSWORD })).code
+  const send = async () => {
+    await app.call(authApi.sendSms, attacker, { mobile, serviceType })
+    return smsCode(app, mobile)
+  }
+
+  let sent = await send()
+  expect(await reset()).not.toBe('S0000')
+  for (let i = 0; i < 5; i++) expect(await check('none')).not.toBe('S0000')
+  expect(await check(sent)).not.toBe('S0000')
+
+  sent = await send()
+  expect([await check(sent), await reset()]).toEqual(['S0000', 'S0000'])
+  expect(await reset()).not.toBe('S0000')
+})
+
+test('a unit that was refused may apply again', async ({ app }) => {
+  const mobile = '13912340002'
+  const register = async () => {
+    await app.call(authApi.sendSms, '13800000001', { mobile, serviceType: 'REGISTER' })
+    const sendCode = await smsCode(app, mobile)
+    await app.call(authApi.checkSmsCode, '13800000001', { mobile, serviceType: 'REGISTER', code: sendCode })
+    const unit = { registerMethod: 1, companyName: '青穗市种子管理站', code: '690100' } as const
+    const person = { name: '程小满', mobile, password: PASSWORD, rpassword: PASSWORD }
+    return (await app.call(authApi.register, '13800000001', { ...unit, ...person, sendCode })).code
+  }
+  expect(await register()).toBe('S0000')
+  await decide(app, '程小满', 'refused')
+  expect(await register()).toBe('S0000')
 })

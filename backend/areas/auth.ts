@@ -3,7 +3,7 @@ import { authApi, type AuditRecord, type LoginRequest } from '@/api/auth'
 import { answer, refuse } from '../server/answer'
 import { accounts, passwordFits, sessions, type Account } from './accounts'
 import { lawTypeNames } from './dictionaries'
-import { smsCodes } from './smsCodes'
+import { takeCheckedCode } from './smsCodes'
 import { units } from './units'
 
 /** Numbers that the carrier has just confirmed, with the phone on which it did. */
@@ -25,11 +25,8 @@ function identify(request: LoginRequest, deviceCode: string): Account {
   const { loginMethod, loginName, password = '', mobile = '', code } = request
   switch (String(loginMethod)) {
     case '1': {
-      const sent = smsCodes.find((one) => one.mobile === mobile && one.serviceType === 'LOGIN_REGISTER')
-      if (!sent?.checkedAt || sent.code !== code) refuse('验证码错误或已过期', 'A0200')
-      const account = byMobile(mobile)
-      smsCodes.remove(sent.id)
-      return account
+      if (!takeCheckedCode(mobile, 'LOGIN_REGISTER', code ?? '')) refuse('验证码错误或已过期', 'A0200')
+      return byMobile(mobile)
     }
     case '2': {
       const account = accounts.find((one) => one.loginName === loginName) ?? refuse('帐号不存在', 'A0201')

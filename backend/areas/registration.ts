@@ -2,7 +2,7 @@ import { authApi, type Registration } from '@/api/auth'
 import { answer, forbid, refuse } from '../server/answer'
 import { route } from '../server/routes'
 import { escapeHtml, standInHtml } from '../server/standIn'
-import { accounts, hashPassword, passwordFits, roles, sessions } from './accounts'
+import { accounts, hashPassword, passwordFits, roles, sessions, type Account } from './accounts'
 import { regionOf } from './regions'
 import { takeCheckedCode } from './smsCodes'
 import { departments, posts, units } from './units'
@@ -13,13 +13,18 @@ function checkPassword(password: string, repeated = password) {
 }
 
 /** Where the new officer belongs; a new unit comes into being with its first account. */
-function place(request: Registration) {
+function place(request: Registration, known?: Account) {
   if (Number(request.registerMethod) === 1) {
     const { companyName: name = '', code: area = '' } = request
     if (!name || !regionOf(area)) refuse('请填写执法单位和区域')
-    if (units.find((unit) => unit.name === name)) refuse('该执法单位已注册，请注册为单位人员')
-    const unit = units.save({ name, area, regionType: 1 })
-    const department = departments.save({ name: '综合科', unitId: unit.id })
+    const taken = units.find((unit) => unit.name === name)
+    // Who was refused may apply again for the unit that came with the first application.
+    const own = taken && taken.id === known?.unitId && accounts.filter((one) => one.unitId === taken.id)
+    if (taken && own?.length !== 1) refuse('该执法单位已注册，请注册为单位人员')
+    const unit = units.save({ id: taken?.id, name, area, regionType: 1 })
+    const department =
+      departments.find((one) => one.unitId === unit.id) ??
+      departments.save({ name: '综合科', unitId: unit.id })
     return { unitId: unit.id, departmentId: department.id, postIds: [posts[0].id] }
   }
   const { companyId: unitId = '', deptId: departmentId = '', postId = '' } = request
@@ -37,7 +42,7 @@ answer(authApi.register, ({ params }) => {
   if (!takeCheckedCode(mobile, 'REGISTER', params.sendCode)) refuse('请重新获取验证码')
   accounts.save({
     id: known?.id,
-    ...place(params),
+    ...place(params, known),
     name,
     mobile,
     loginName: mobile,

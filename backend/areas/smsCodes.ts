@@ -17,7 +17,7 @@ export interface SmsCode {
 }
 
 const MINUTE = 60_000
-const LASTS = 5 * MINUTE
+const LASTS = 10 * MINUTE
 const TRIES = 5
 
 export const smsCodes = collection<SmsCode>('smsCodes', () => [])
@@ -25,7 +25,7 @@ export const smsCodes = collection<SmsCode>('smsCodes', () => [])
 /** Whether that number proved itself a short while ago; it counts once. */
 export function takeCheckedCode(mobile: string, serviceType: string, sent?: string) {
   const code = smsCodes.find((one) => one.mobile === mobile && one.serviceType === serviceType)
-  if (!code?.checkedAt || Date.now() - code.checkedAt > 10 * MINUTE) return false
+  if (!code?.checkedAt || Date.now() - code.checkedAt > LASTS) return false
   if (sent !== undefined && sent !== code.code) return false
   smsCodes.remove(code.id)
   return true

@@ -1,15 +1,39 @@
 import { describe, expect, it } from 'vitest'
-import { chosenSteps, useAreaPath, type AreaRow, type AreaStep } from './areaPath'
+import { chooseStep, chosenSteps, missingStep, useAreaPath, type AreaRow, type AreaStep } from './areaPath'
 
 const tree: Record<string, string[]> = {
   root: ['省甲', '省乙'],
   省甲: ['市一', '市二'],
   市一: ['县一', '县二'],
   市二: ['县三'],
+  县三: ['镇一', '镇二'],
 }
 const row = (name: string): AreaRow => ({ name, code: name })
 const children = async (code: string) => ({ code: 'S0000', data: (tree[code] ?? []).map(row) })
 const names = (steps: AreaStep[]) => steps.map((step) => step.name).join('/')
+
+const full = ['省甲', '市一', '县一', '镇一', '村一'].map(row)
+
+it.each([
+  [[], 0, '省乙/请选择市'],
+  [full, 1, '省甲/新/请选择县'],
+  [full, 2, '省甲/市一/新/请选择街道'],
+  [full, 3, '省甲/市一/县一/新/请选择村庄'],
+  [full, 4, '省甲/市一/县一/镇一/新'],
+])('%o chosen again at level %i is %s', (steps, at, expected) => {
+  expect(names(chooseStep(steps, at, row(steps.length ? '新' : '省乙')))).toBe(expected)
+})
+
+it.each([
+  ['county', 4, 3, '请选择街道'],
+  ['county', 4, 4, undefined],
+  ['county', 4, 1, undefined],
+  ['city', 3, 2, '请选择县'],
+  ['city', 3, 3, undefined],
+])('in a %s (level %i) an address of %i areas lacks %s', (_, ownLevel, chosen, missing) => {
+  const at = chosen - 1
+  expect(missingStep(chooseStep(full.slice(0, at), at, full[at]), ownLevel)).toBe(missing)
+})
 
 describe('the way down the areas', () => {
   it('drops what lay below a level that is chosen again', async () => {
@@ -46,5 +70,22 @@ describe('the way down the areas', () => {
     await path.choose(row('县二'))
     expect([path.current.value, names(path.rows.value)]).toEqual([2, '县一/县二'])
     expect(names(path.steps.value)).toBe('省甲/市一/县二/请选择街道')
+  })
+
+  it('asks for a village over the townships where none are listed; another township replaces the first', async () => {
+    const path = useAreaPath({ children, staysAtLast: true })
+    await path.open([row('省甲'), row('市二'), row('县三')])
+    for (const name of ['镇一', '镇二']) {
+      await path.choose(row(name))
+      expect([path.current.value, names(path.rows.value)]).toEqual([4, '镇一/镇二'])
+      expect(names(path.steps.value)).toBe(`省甲/市二/县三/${name}/请选择村庄`)
+    }
+  })
+
+  it('begins with the whole way to an area of which only the last level is known', async () => {
+    const chain = async () => ({ code: 'S0000', data: [row('省甲'), row('市一')] })
+    const path = useAreaPath({ children, chain })
+    await path.open([row('市一')])
+    expect([names(path.steps.value), names(path.rows.value)]).toEqual(['省甲/市一/请选择县', '县一/县二'])
   })
 })

@@ -32,6 +32,15 @@ export function chooseStep(steps: AreaStep[], at: number, { name, code }: AreaSt
   return withPrompt([...steps.slice(0, at), { name, code }], levels)
 }
 
+/**
+ * An address that stops at the officer's own area says nothing new: what is still to be chosen there.
+ * `ownLevel` counts the nation as the first level.
+ */
+export function missingStep(steps: AreaStep[], ownLevel: number) {
+  const last = steps.at(-1)
+  return steps.length === ownLevel && !last?.code ? last?.name : undefined
+}
+
 interface Source {
   children(code: string): Promise<Reply<AreaRow[]>>
   /** From the province down to that area. */
@@ -50,16 +59,19 @@ export function useAreaPath({ children, chain, levels = LEVELS, staysAtLast }: S
   let shown = 0
   let round = 0
 
-  async function list(level: number): Promise<void> {
+  const ask = (level: number) => children(level ? steps.value[level - 1].code! : 'root')
+
+  async function list(level: number, asked = ask(level)): Promise<void> {
     const own = ++round
-    const reply = await children(level ? steps.value[level - 1].code! : 'root')
+    const reply = await asked
     if (own !== round || !ok(reply)) return
     if (reply.data.length || !staysAtLast || !level) {
       rows.value = reply.data
       shown = level
       return
     }
-    current.value = level - 1
+    // Few townships list their villages, so there the question stays open over the townships.
+    if (level < LEVELS - 1) current.value = level - 1
     // Nothing was shown before: the neighbours are what there is to choose from.
     if (!rows.value.length) await list(level - 1)
   }
@@ -73,14 +85,18 @@ export function useAreaPath({ children, chain, levels = LEVELS, staysAtLast }: S
       const chosen = chosenSteps(path)
       const last = chosen.at(-1)
       steps.value = resume ? path : withPrompt(chosen, levels)
-      current.value = Math.max(resume || chosen.length >= levels ? chosen.length - 1 : chosen.length, 0)
+      const level = Math.max((resume ? chosen : steps.value).length - 1, 0)
+      current.value = level
       rows.value = []
-      const listing = list(current.value)
-      const own = round
+      const own = ++round
+      const asked = ask(level)
       const found = last && chain ? await chain(last.code!) : undefined
-      if (found && ok(found) && found.data.length === chosen.length && own === round)
-        steps.value = [...found.data, ...steps.value.slice(chosen.length)]
-      await listing
+      if (own !== round) return
+      if (found && ok(found) && found.data.length) {
+        steps.value = withPrompt(found.data, levels)
+        current.value = steps.value.length - 1
+      }
+      await list(current.value, current.value === level ? asked : undefined)
     },
     async choose(row: AreaStep) {
       const at = shown
