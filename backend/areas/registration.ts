@@ -19,8 +19,9 @@ function place(request: Registration, known?: Account) {
     if (!name || !regionOf(area)) refuse('请填写执法单位和区域')
     const taken = units.find((unit) => unit.name === name)
     // Who was refused may apply again for the unit that came with the first application.
-    const own = taken && taken.id === known?.unitId && accounts.filter((one) => one.unitId === taken.id)
-    if (taken && own?.length !== 1) refuse('该执法单位已注册，请注册为单位人员')
+    const again =
+      taken?.id === known?.unitId && accounts.filter((one) => one.unitId === taken?.id).length === 1
+    if (taken && !again) refuse('该执法单位已注册，请注册为单位人员')
     const unit = units.save({ id: taken?.id, name, area, regionType: 1 })
     const department =
       departments.find((one) => one.unitId === unit.id) ??
