@@ -1,7 +1,5 @@
 /** The beginning of a mail's text. */
 export function summary(html: string) {
-  return html
-    .replace(/<.+?>/g, '')
-    .slice(0, 50)
-    .replace(/&nbsp;/gi, '')
+  const { textContent } = new DOMParser().parseFromString(html, 'text/html').body
+  return textContent.slice(0, 50).replaceAll('\u00a0', '').trim()
 }
