@@ -125,11 +125,20 @@ const kinds: Record<string, string> = { 1: '生产', 2: '经营' }
 const named = (codes: string, name: (code: string) => string | undefined) =>
   codes.split(',').flatMap((code) => name(code) ?? [])
 
+type Known = Pick<CheckObjectRecord, 'redBlackListId' | 'listTime' | 'isExistCheck'>
+let known: (objectId: string) => Known = () => ({})
+
+/** For the area that keeps the lists on which objects stand. */
+export function alsoKnown(of: typeof known) {
+  known = of
+}
+
 /** As it is answered: with the names that belong to the codes. */
-function shown(one: CheckObject): CheckObjectRecord {
+export function shownObject(one: CheckObject): CheckObjectRecord {
   const chain = chainOf(one.area)
   return {
     ...one,
+    ...known(one.checkObjectsDirectoryId),
     enterpriseType: named(one.enterpriseTypeCode, (code) => kinds[code]).join(),
     supervisesType: named(
       one.supervisesTypeCode,
@@ -139,7 +148,7 @@ function shown(one: CheckObject): CheckObjectRecord {
   }
 }
 
-const matches = (one: CheckObject, key: string) =>
+export const matches = (one: CheckObject, key: string) =>
   `${partyName(one)}\n${partyPerson(one)}`.includes(key.trim())
 
 answer(checkObjectsApi.list, ({ params, user }) => {
@@ -151,7 +160,7 @@ answer(checkObjectsApi.list, ({ params, user }) => {
       (!supervisesType || one.supervisesTypeCode.split(',').includes(supervisesType)),
   )
   const answered = page(found, params)
-  return { ...answered, records: answered.records.map(shown) }
+  return { ...answered, records: answered.records.map(shownObject) }
 })
 answer(checkObjectsApi.link, ({ params, user }) =>
   supervised(user)
@@ -160,7 +169,7 @@ answer(checkObjectsApi.link, ({ params, user }) =>
     .map((one) => ({ label: partyName(one) })),
 )
 answer(checkObjectsApi.getById, ({ params }) =>
-  shown(checkObjects.get(params.checkObjectsDirectoryId) ?? refuse('检查对象不存在')),
+  shownObject(checkObjects.get(params.checkObjectsDirectoryId) ?? refuse('检查对象不存在')),
 )
 answer(checkObjectsApi.save, ({ params }) => {
   const { areaDTO: _, distance: __, supervisesType, enterpriseType, ...record } = params

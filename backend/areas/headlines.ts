@@ -7,7 +7,6 @@ import { headlineTexts } from '../sample/headlines'
 import { answer, num, page, refuse } from '../server/answer'
 import { collection } from '../server/collection'
 import { sampleFile } from '../server/files'
-import { remember } from '../server/history'
 import { favourites } from './collect'
 
 const fonts = dirname(createRequire(import.meta.url).resolve('@librescore/fonts/package.json'))
@@ -90,10 +89,9 @@ function kept(userId: string, text = '') {
 }
 
 answer(collectApi.workDynamicList, ({ params, user }) => page(kept(user.id, params.workDynamicTitle), params))
-answer(collectApi.searchList, ({ params, user }) => {
-  remember(user.id, 'collectInfo', params)
-  return { workDynamicPage: page(kept(user.id, params.searchKey), { size: 3 }) }
-})
+answer(collectApi.searchList, ({ params, user }) => ({
+  workDynamicPage: page(kept(user.id, params.searchKey), { size: 3 }),
+}))
 answer(collectApi.link, ({ params, user }) =>
   kept(user.id, params.searchKey)
     .slice(0, 8)

@@ -33,6 +33,11 @@ export interface CheckObjectRecord {
   areaDTO?: { code: string; fullname: string }
   /** 1 to 5 stars. */
   creditLevel: number
+  /** Its place on the red or black list, if it has one. */
+  redBlackListId?: string
+  listTime?: string
+  /** It has been inspected. */
+  isExistCheck?: boolean
   /** In kilometres, when the request said where the phone is. */
   distance?: number
 }

@@ -23,6 +23,7 @@ export const collectApi = {
   /** The first matches of each kind. */
   searchList: get<{ searchKey: string }, { workDynamicPage?: Page<WorkDynamic> }>(
     SYS_PATH + '/app/collect/collectInfo/list',
+    { history: 'collectInfo' },
   ),
   link: get<{ searchKey: string; type: 'workDynamic' }, { label: string }[]>(
     SYS_PATH + '/app/collect/collectInfo/link',

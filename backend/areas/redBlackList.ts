@@ -1,0 +1,162 @@
+import {
+  redBlackListApi,
+  type ListType,
+  type RedBlackEntry,
+  type RedBlackSetting,
+  type RedBlackSettingRow,
+} from '@/api/redBlackList'
+import { partyName } from '@/rules/checkObject'
+import { day, times } from '../sample/tools'
+import { answer, page, refuse } from '../server/answer'
+import { collection } from '../server/collection'
+import { sampleFile } from '../server/files'
+import { now } from '../server/now'
+import type { Account } from './accounts'
+import { checklists, recordDocument } from './checkDocuments'
+import { alsoKnown, checkObjects, matches, shownObject, supervised, type CheckObject } from './checkObjects'
+import { units } from './units'
+
+interface Listing {
+  redBlackListId: string
+  objectId: string
+  listType: ListType
+  listTime: string
+  /** Taken off since. */
+  gone: boolean
+}
+
+const listings = collection<Listing>(
+  'redBlackList',
+  () =>
+    times(64, (i) => i)
+      .filter((i) => i % 7 === 6 || i % 3 === 0)
+      .map((i, n) => ({
+        redBlackListId: String(n + 1),
+        objectId: String(i + 1),
+        listType: i % 7 === 6 ? 'black' : 'red',
+        listTime: `${day(-1, n, '-')} 08:00:00`,
+        gone: n % 9 === 8,
+      })),
+  'redBlackListId',
+)
+
+const inspections = (objectId: string) =>
+  checklists.filter((one) => one.objectId === objectId).sort((a, b) => b.checkTime.localeCompare(a.checkTime))
+
+function list(objectId: string, listType: ListType) {
+  const current = listings.find((one) => one.objectId === objectId && !one.gone)
+  if (current?.listType === listType) return
+  // Nobody stands on both lists.
+  if (current) listings.save({ redBlackListId: current.redBlackListId, gone: true })
+  listings.save({ objectId, listType, listTime: now(), gone: false })
+}
+
+/** The newest first, of the objects that the officer's unit looks after. */
+function find(user: Account, listType: string, searchKey = '') {
+  const objects = new Map(supervised(user).map((one) => [one.checkObjectsDirectoryId, one]))
+  return listings
+    .filter((one) => {
+      const object = objects.get(one.objectId)
+      if (!object || !matches(object, searchKey)) return false
+      return !listType || (one.listType === listType && !one.gone)
+    })
+    .sort((a, b) => b.listTime.localeCompare(a.listTime))
+}
+
+const shown = ({ objectId, gone: _, ...listing }: Listing): RedBlackEntry => ({
+  ...shownObject(checkObjects.get(objectId)!),
+  ...listing,
+})
+
+answer(redBlackListApi.redAndBlackList, ({ params, user }) => {
+  const found = page(find(user, params.listType, params.searchKey), params)
+  return { ...found, records: found.records.map(shown) }
+})
+answer(redBlackListApi.searchRedandBlacklist, ({ params, user }) => {
+  const group = (type: string) => {
+    const found = page(find(user, type, params.searchKey), { size: 3 })
+    return { ...found, records: found.records.map(shown) }
+  }
+  return { redList: group('red'), blackList: group('black'), recordList: group('') }
+})
+answer(redBlackListApi.thinkRedandBlacklist, ({ params, user }) =>
+  [...new Set(find(user, '', params.searchKey).map((one) => partyName(checkObjects.get(one.objectId)!)))]
+    .slice(0, 10)
+    .map((label) => ({ label })),
+)
+answer(redBlackListApi.clearRedAndBlackList, ({ params, user }) => {
+  const { id, type = '' } = params as { id?: string; type?: string }
+  const own = find(user, type).filter((one) => !one.gone && (type || one.redBlackListId === id))
+  if (!type && !own.length) refuse('此单位不在榜上')
+  for (const { redBlackListId } of own) listings.save({ redBlackListId, gone: true })
+})
+answer(redBlackListApi.addRedAndBlackList, ({ params, user }) => {
+  if (params.type !== 'red' && params.type !== 'black') refuse('请选择红榜或黑榜')
+  const own = new Set(supervised(user).map((one) => one.checkObjectsDirectoryId))
+  const ids = params.objectId.split(',').filter((id) => own.has(id))
+  if (!ids.length) refuse('请选择要添加的检查对象')
+  for (const id of ids) list(id, params.type)
+})
+
+answer(redBlackListApi.InspectList, ({ params, user }) => {
+  const object = supervised(user).find(
+    (one) => one.checkObjectsDirectoryId === params.checkObjectsDirectoryId,
+  )
+  if (!object) refuse('检查对象不存在')
+  const unit = units.get(user.unitId)?.name ?? ''
+  return inspections(object.checkObjectsDirectoryId).map((one) => ({
+    planName: one.planName,
+    lawEhaviorList: one.acts,
+    inspTime: one.checkTime,
+    files: [
+      {
+        filename: '执法检查记录表.pdf',
+        filepath: sampleFile(`checklists/${one.id}.pdf`, '执法检查记录表.pdf', () =>
+          recordDocument(one, object, unit),
+        ),
+      },
+    ],
+  }))
+})
+
+/** Each list's four rules; the first one of each is enabled. */
+function rules(level: number, count: number): RedBlackSettingRow[] {
+  const [byLevel, byCount] = [{ threshold: level }, { threshold: count }]
+  return [[[byLevel]], [[byCount]], [[byLevel], [byCount]], [[byLevel, byCount]]].map((ruleList, i) => ({
+    settingType: i + 1,
+    status: i ? 0 : 1,
+    ruleList: ruleList.map((conditions) => ({ rule: JSON.stringify(conditions) })),
+  }))
+}
+const settings = collection<RedBlackSetting & { id: string }>('redBlackSetting', () => [
+  { id: '1', redSetting: rules(5, 3), blackSetting: rules(2, 2) },
+])
+
+function fits({ settingType, ruleList }: RedBlackSettingRow, type: ListType, object: CheckObject) {
+  const thresholds = ruleList
+    .flatMap(({ rule }) => JSON.parse(rule) as { threshold: number | string }[])
+    .map((condition) => Number(condition.threshold))
+  const [level, count] = [thresholds[0], thresholds.at(-1)!]
+  const black = type === 'black'
+  const byLevel = black ? object.creditLevel <= level : object.creditLevel >= level
+  const last = count > 0 ? inspections(object.checkObjectsDirectoryId).slice(0, count) : []
+  const byCount = count > 0 && last.length === count && last.every((one) => !!one.acts.length === black)
+  return [byLevel, byCount, byLevel || byCount, byLevel && byCount][settingType - 1]
+}
+
+answer(redBlackListApi.querySetting, () => settings.all()[0])
+answer(redBlackListApi.ChangeSettings, ({ params, user }) => {
+  const { redSetting, blackSetting } = params
+  settings.save({ id: '1', redSetting, blackSetting })
+  const enabled = { red: redSetting, black: blackSetting }
+  for (const type of ['red', 'black'] as const) {
+    const rule = enabled[type].find((row) => row.status === 1)
+    const fitting = rule ? supervised(user).filter((object) => fits(rule, type, object)) : []
+    for (const object of fitting) list(object.checkObjectsDirectoryId, type)
+  }
+})
+
+alsoKnown((id) => {
+  const { redBlackListId, listTime } = listings.find((one) => one.objectId === id && !one.gone) ?? {}
+  return { redBlackListId, listTime, isExistCheck: inspections(id).length > 0 }
+})

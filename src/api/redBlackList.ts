@@ -1,0 +1,65 @@
+import type { CheckObjectRecord } from './checkObject'
+import { del, get, post, type Page, type PageQuery } from './operation'
+import { LAW_PATH } from './paths'
+
+export type ListType = 'red' | 'black'
+
+/** An object on one of the lists, or once on it. */
+export interface RedBlackEntry extends CheckObjectRecord {
+  redBlackListId: string
+  listType: ListType
+  listTime: string
+}
+
+export interface RedBlackQuery extends PageQuery {
+  /** Empty for every listing there ever was. */
+  listType: ListType | ''
+  /** 0 with a type: only what is still listed. */
+  listDelFlag: 0 | ''
+  searchKey?: string
+}
+
+export interface RedBlackSearchResult {
+  redList: Page<RedBlackEntry>
+  blackList: Page<RedBlackEntry>
+  recordList: Page<RedBlackEntry>
+}
+
+export interface ObjectCheckRecord {
+  /** Empty for an inspection outside any plan. */
+  planName: string
+  lawEhaviorList?: string[]
+  inspTime: string
+  files: { filename: string; filepath: string }[]
+}
+
+export interface RedBlackSettingRow {
+  /** 1 credit level, 2 consecutive inspections, 3 either of them, 4 both. */
+  settingType: number
+  /** 1: the list's enabled rule. */
+  status: number
+  /** JSON text of conditions with a `threshold` each. */
+  ruleList: { rule: string }[]
+}
+
+export interface RedBlackSetting<Row extends RedBlackSettingRow = RedBlackSettingRow> {
+  redSetting: Row[]
+  blackSetting: Row[]
+}
+
+const OBJECTS = LAW_PATH + '/app/check/objects/'
+const SETTING = LAW_PATH + '/app/redBlackList/setting/'
+export const redBlackListApi = {
+  redAndBlackList: get<RedBlackQuery, Page<RedBlackEntry>>(OBJECTS + 'redBlackList'),
+  /** Takes one entry off its list, or all of a list. */
+  clearRedAndBlackList: del<{ id: string } | { type: ListType }, void>(OBJECTS + 'deleteList'),
+  /** `objectId`: each id followed by a comma. */
+  addRedAndBlackList: post<{ type: ListType; objectId: string }, void>(OBJECTS + 'saveList'),
+  InspectList: get<{ checkObjectsDirectoryId: string }, ObjectCheckRecord[]>(OBJECTS + 'checkRecord'),
+  querySetting: get<void, RedBlackSetting>(SETTING + 'list'),
+  ChangeSettings: post<RedBlackSetting, void>(SETTING + 'save'),
+  searchRedandBlacklist: get<{ searchKey: string }, RedBlackSearchResult>(OBJECTS + 'searchRedBlackList', {
+    history: 'redBlacklist',
+  }),
+  thinkRedandBlacklist: get<{ searchKey: string }, { label: string }[]>(OBJECTS + 'linkRedBlackList'),
+}
