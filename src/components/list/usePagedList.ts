@@ -8,7 +8,15 @@ export type ListState = 'idle' | 'loading' | 'end' | 'failed'
 /** The places in which list operations answer their rows. */
 type Rows<T> =
   | T[]
-  | { records?: T[]; content?: T[]; list?: T[]; data?: T[]; total?: number; totalElements?: number }
+  | {
+      records?: T[]
+      content?: T[]
+      list?: T[]
+      data?: T[]
+      total?: number
+      totalElements?: number
+      pages?: number
+    }
   | null
 
 export interface PagedList<T> {
@@ -86,7 +94,9 @@ export function usePagedList<T>(
     removed = false
     if (asking === 1) pageSize = found.length
     total.value = (!Array.isArray(data) && (data?.total ?? data?.totalElements)) || 0
-    const complete = whole || !found.length || (total.value > 0 && rows.value.length >= total.value)
+    const lastPage = (!Array.isArray(data) && data?.pages) || Infinity
+    const complete =
+      whole || !found.length || asking >= lastPage || (total.value > 0 && rows.value.length >= total.value)
     state.value = complete ? 'end' : 'idle'
   }
 
