@@ -149,13 +149,15 @@ test('a number signs in with the code that was sent to it', async ({ app, page }
   await expect(app.screen('pages/index/index')).toBeVisible()
 })
 
-test('a new password wants a code that was just checked, and five wrong ones end it', async ({ app }) => {
+test('a new password wants a code just checked on the same phone, and five wrong ones end it', async ({
+  app,
+}) => {
   const mobile = '13800000002'
   const [attacker, serviceType] = ['13800000001', 'RETRIEVE_PASSWORD'] as const
   const check = async (code: string) =>
     (await app.call(authApi.checkSmsCode, attacker, { mobile, serviceType, code })).code
-  const reset = async () =>
-    (await app.call(authApi.resetPwd, attacker, { mobile, password: PASSWORD, rpassword: PASSWORD })).code
+  const reset = async (phone: string = attacker) =>
+    (await app.call(authApi.resetPwd, phone, { mobile, password: PASSWORD, rpassword: PASSWORD })).code
   const send = async () => {
     await app.call(authApi.sendSms, attacker, { mobile, serviceType })
     return smsCode(app, mobile)
@@ -167,7 +169,9 @@ test('a new password wants a code that was just checked, and five wrong ones end
   expect(await check(sent)).not.toBe('S0000')
 
   sent = await send()
-  expect([await check(sent), await reset()]).toEqual(['S0000', 'S0000'])
+  expect(await check(sent)).toBe('S0000')
+  expect(await reset('13800000009')).not.toBe('S0000')
+  expect(await reset()).toBe('S0000')
   expect(await reset()).not.toBe('S0000')
 })
 

@@ -48,7 +48,7 @@ export class App {
     const token = await requestToken(this.url, loginName)
     const response = await fetch(`${this.url}/api${operation.path}`, {
       method: operation.method,
-      headers: { 'Content-Type': 'application/json', token },
+      headers: { 'Content-Type': 'application/json', token, deviceCode: `phone of ${loginName}` },
       body: JSON.stringify(params),
     })
     return (await response.json()) as { code: string }

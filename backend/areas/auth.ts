@@ -25,7 +25,8 @@ function identify(request: LoginRequest, deviceCode: string): Account {
   const { loginMethod, loginName, password = '', mobile = '', code } = request
   switch (String(loginMethod)) {
     case '1': {
-      if (!takeCheckedCode(mobile, 'LOGIN_REGISTER', code ?? '')) refuse('验证码错误或已过期', 'A0200')
+      if (!takeCheckedCode(mobile, 'LOGIN_REGISTER', deviceCode, code ?? ''))
+        refuse('验证码错误或已过期', 'A0200')
       return byMobile(mobile)
     }
     case '2': {

@@ -34,13 +34,13 @@ function place(request: Registration, known?: Account) {
   return { unitId, departmentId, postIds: [postId] }
 }
 
-answer(authApi.register, ({ params }) => {
+answer(authApi.register, ({ params, deviceCode }) => {
   const { name, mobile, password, rpassword, lawNumber = '', businessSpeciality = '' } = params
   const known = accounts.find((one) => one.mobile === mobile)
   if (known?.state === 'auditing') refuse('帐号正在审核中，请耐心等待。', 'A0304')
   if (known && known.state !== 'refused') refuse('帐号已存在', 'A0150')
   checkPassword(password, rpassword)
-  if (!takeCheckedCode(mobile, 'REGISTER', params.sendCode)) refuse('请重新获取验证码')
+  if (!takeCheckedCode(mobile, 'REGISTER', deviceCode, params.sendCode)) refuse('请重新获取验证码')
   accounts.save({
     id: known?.id,
     ...place(params, known),
@@ -55,12 +55,12 @@ answer(authApi.register, ({ params }) => {
   })
 })
 
-answer(authApi.resetPwd, ({ params }) => {
+answer(authApi.resetPwd, ({ params, deviceCode }) => {
   const { mobile, password, rpassword } = params
   const account = accounts.find((one) => one.mobile === mobile || one.loginName === mobile)
   if (!account) refuse('手机号未注册', 'A0201')
   checkPassword(password, rpassword)
-  if (!takeCheckedCode(account.mobile, 'RETRIEVE_PASSWORD')) refuse('请重新验证手机号')
+  if (!takeCheckedCode(account.mobile, 'RETRIEVE_PASSWORD', deviceCode)) refuse('请重新验证手机号')
   accounts.save({ id: account.id, passwordHash: hashPassword(password) })
   // Who knew the old password is signed out everywhere.
   sessions.remove(sessions.filter((one) => one.userId === account.id).map((one) => one.id))

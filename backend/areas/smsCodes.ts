@@ -14,6 +14,8 @@ export interface SmsCode {
   sentAt: number
   tries: number
   checkedAt?: number
+  /** The phone on which it was checked. */
+  deviceCode?: string
 }
 
 const MINUTE = 60_000
@@ -22,10 +24,11 @@ const TRIES = 5
 
 export const smsCodes = collection<SmsCode>('smsCodes', () => [])
 
-/** Whether that number proved itself a short while ago; it counts once. */
-export function takeCheckedCode(mobile: string, serviceType: string, sent?: string) {
+/** Whether that number proved itself on this phone a short while ago; it counts once. */
+export function takeCheckedCode(mobile: string, serviceType: string, deviceCode: string, sent?: string) {
   const code = smsCodes.find((one) => one.mobile === mobile && one.serviceType === serviceType)
   if (!code?.checkedAt || Date.now() - code.checkedAt > LASTS) return false
+  if (code.deviceCode !== deviceCode) return false
   if (sent !== undefined && sent !== code.code) return false
   smsCodes.remove(code.id)
   return true
@@ -46,7 +49,7 @@ answer(authApi.sendSms, ({ params }) => {
   smsCodes.save({ id: known?.id, mobile, serviceType, code, sentAt: Date.now(), tries: 0, checkedAt: 0 })
 })
 
-answer(authApi.checkSmsCode, ({ params }) => {
+answer(authApi.checkSmsCode, ({ params, deviceCode }) => {
   const { mobile, serviceType } = params
   const sent = smsCodes.find((one) => one.mobile === mobile && one.serviceType === serviceType)
   if (!sent || Date.now() - sent.sentAt > LASTS || sent.tries >= TRIES) refuse('验证码已过期，请重新获取')
@@ -54,7 +57,7 @@ answer(authApi.checkSmsCode, ({ params }) => {
     smsCodes.save({ id: sent.id, tries: sent.tries + 1 })
     refuse('验证码错误')
   }
-  smsCodes.save({ id: sent.id, checkedAt: Date.now() })
+  smsCodes.save({ id: sent.id, checkedAt: Date.now(), deviceCode })
 })
 
 route((app) => {
