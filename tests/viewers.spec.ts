@@ -140,15 +140,22 @@ test('a dictation goes into the text, and a failed one can be repeated', async (
   await screen.getByLabel('内容').fill('现场发现：')
   await screen.getByRole('button', { name: '语音录入' }).click()
   const button = screen.getByRole('button', { name: '长按录制语音' })
-  const speak = async () => {
+  const speak = async (milliseconds = 1800) => {
     const { x, y } = (await button.boundingBox())!
     await page.mouse.move(x + 30, y + 30)
     await page.mouse.down()
-    await page.waitForTimeout(1800)
+    await page.waitForTimeout(milliseconds)
     await page.mouse.up()
   }
   await button.click()
   await app.fault(voiceApi.voiceDiscern, 500, { times: 1 })
+  // Given up before the recorder was there, an attempt must not keep the next one from ending.
+  await page.route(/\/microphone-/, async (route) => {
+    await page.waitForTimeout(1500)
+    await route.continue()
+  })
+  await speak(500)
+  await page.waitForTimeout(400)
   await speak()
   await expect(page.getByText('上传失败')).toBeVisible()
   await speak()
