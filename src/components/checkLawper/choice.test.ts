@@ -23,8 +23,9 @@ it('keeps the writer and oneself on the document, and lets the others come and g
   expect(ticked(officers)).toBe('me,writer,other,absent')
 })
 
-it('moves a single choice, which cannot be emptied', () => {
-  let officers = officersOf([person('a'), person('b')], [], undefined)
-  for (const at of [0, 1, 1]) officers = toggle(officers, officers[at], true)
+it('moves a single choice, which cannot be emptied, and lets it return to oneself', () => {
+  let officers = officersOf([person('me'), person('b')], [person('me')], 'me')
+  for (const at of [1, 1]) officers = toggle(officers, officers[at], true)
   expect(ticked(officers)).toBe('b')
+  expect(ticked(toggle(officers, officers[0], true))).toBe('me')
 })

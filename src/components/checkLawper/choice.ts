@@ -6,6 +6,9 @@ export interface LawPerson {
   userId?: string
   /** 1: wrote the document, and stays on it. */
   isCreateUser?: number
+  /** The case's own entry for the officer; a document gets one of its own. */
+  proofPersonId?: string
+  proofId?: string
 }
 
 export interface Officer extends LawPerson {
@@ -19,7 +22,7 @@ export function officersOf(userList: LawPerson[], chosen: LawPerson[], ownId: st
     const before = chosen.find((other) => other.lawUserId === one.lawUserId)
     const isCreateUser = before?.isCreateUser === 1 ? 1 : one.isCreateUser
     const locked = !!before && (isCreateUser === 1 || one.lawUserId === ownId)
-    return { ...one, isCreateUser, check: !!before, locked }
+    return { ...one, ...before, isCreateUser, check: !!before, locked }
   })
 }
 
@@ -28,6 +31,6 @@ export function toggle(officers: Officer[], tapped: Officer, single: boolean): O
   if (tapped.locked) return officers
   return officers.map((one) => {
     if (one.lawUserId === tapped.lawUserId) return { ...one, check: single || !one.check }
-    return single ? { ...one, check: false } : one
+    return single ? { ...one, check: false, locked: false } : one
   })
 }
