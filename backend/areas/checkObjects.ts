@@ -171,16 +171,19 @@ answer(checkObjectsApi.link, ({ params, user }) =>
 answer(checkObjectsApi.getById, ({ params }) =>
   shownObject(checkObjects.get(params.checkObjectsDirectoryId) ?? refuse('检查对象不存在')),
 )
+/** A form sends the codes it has chosen; a record that was never opened in one still has their names. */
+const codes = (sent: string | undefined, known: string | undefined) =>
+  sent !== undefined && /^[\d,]*$/.test(sent) ? sent : known
+
 answer(checkObjectsApi.save, ({ params }) => {
-  const { areaDTO: _, distance: __, supervisesType, enterpriseType, ...record } = params
-  if (!partyName({ enterpriseNature: 1, ...record })) refuse('请填写名称')
+  const { areaDTO: _, distance: __, supervisesType, enterpriseType, ...sent } = params
+  const record = { ...empty, ...checkObjects.get(sent.checkObjectsDirectoryId), ...sent }
+  if (!partyName(record)) refuse('请填写名称')
   if (!chainOf(record.area).length) refuse('请选择区域')
   const saved = checkObjects.save({
-    ...empty,
     ...record,
-    checkObjectsDirectoryId: record.checkObjectsDirectoryId || undefined,
-    supervisesTypeCode: record.supervisesTypeCode || supervisesType,
-    enterpriseTypeCode: record.enterpriseTypeCode || enterpriseType,
+    supervisesTypeCode: codes(supervisesType, record.supervisesTypeCode),
+    enterpriseTypeCode: codes(enterpriseType, record.enterpriseTypeCode),
     creditLevel: record.creditLevel || 5,
   })
   return { checkObjectsDirectoryId: saved.checkObjectsDirectoryId }

@@ -1,6 +1,7 @@
 import { collectApi, REPEAT, type CollectInfo } from '@/api/collect'
-import { answer, forbid, refuse } from '../server/answer'
+import { answer, refuse } from '../server/answer'
 import { collection } from '../server/collection'
+import { own } from '../server/rights'
 
 const collected = collection<CollectInfo & { userId: string }>('collected', () => [])
 
@@ -17,7 +18,5 @@ answer(collectApi.save, ({ params, user }) => {
   return { id: collected.save({ collectType, infoId, userId: user.id }).id }
 })
 answer(collectApi.delete, ({ params, user }) => {
-  const known = collected.get(params.id) ?? refuse('收藏不存在')
-  if (known.userId !== user.id) forbid()
-  collected.remove(params.id)
+  collected.remove(own(collected.get(params.id), user, '收藏不存在').id)
 })

@@ -11,7 +11,9 @@ import { route } from '../server/routes'
 import { accountOf } from './accounts'
 
 /** What a desktop runs at a click, and a browser with the rights of the app that shows it. */
-const runnable = ['.exe', '.bat', '.html', '.htm', '.svg']
+const runnable = new Set(
+  '.exe .bat .cmd .com .msi .scr .ps1 .sh .vbs .js .jar .apk .html .htm .svg'.split(' '),
+)
 
 /** Who applies for an account has none yet. */
 const APPLICATIONS = 'system-server/registAudit'
@@ -20,7 +22,7 @@ answer(filesApi.upload, ({ params, file, user }) => {
   const folder = params.uploadPath || 'files'
   if (!user && folder !== APPLICATIONS) throw new HttpRefusal(401, '登录已失效，请重新登录')
   if (!file?.bytes.length) refuse('文件为空')
-  if (runnable.includes(extname(file.filename).toLowerCase())) refuse('不支持上传该类型的文件')
+  if (runnable.has(extname(file.filename).toLowerCase())) refuse('不支持上传该类型的文件')
   if (!/^[\w/-]+$/.test(folder)) refuse('上传目录有误')
   return storeFile(file.bytes, file.filename, folder)
 })
@@ -52,11 +54,25 @@ async function download(request: FastifyRequest, reply: FastifyReply) {
   // The address holds the file's whole path, or its folder beside its name.
   const bytes = (await readStored(uploadPath)) ?? (await readStored(`${uploadPath}/${name}`))
   if (!bytes) return reply.code(404).send('文件不存在')
-  return reply
+  reply
     .type(contentType(extname(uploadPath) ? uploadPath : name))
     .header('X-Content-Type-Options', 'nosniff')
     .header('Content-Disposition', `inline; filename*=UTF-8''${encodeURIComponent(name)}`)
-    .send(bytes)
+    .header('Accept-Ranges', 'bytes')
+  return sendPart(bytes, request.headers.range, reply) ?? reply.send(bytes)
+}
+
+/** Players ask for parts, to jump within a film; phones play nothing without. */
+function sendPart(bytes: Buffer, range: string | undefined, reply: FastifyReply) {
+  const [, first, last] = range?.match(/^bytes=(\d*)-(\d*)$/) ?? []
+  if (!first && !last) return undefined
+  const from = first ? Number(first) : Math.max(bytes.length - Number(last), 0)
+  const to = first && last ? Math.min(Number(last), bytes.length - 1) : bytes.length - 1
+  if (from > to) return reply.code(416).header('Content-Range', `bytes */${bytes.length}`).send()
+  return reply
+    .code(206)
+    .header('Content-Range', `bytes ${from}-${to}/${bytes.length}`)
+    .send(bytes.subarray(from, to + 1))
 }
 
 route((app) => {

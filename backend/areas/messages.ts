@@ -3,7 +3,7 @@ import { mailMessageApi, type SocketData, type SysMessage } from '@/api/mailMess
 import { answer, page } from '../server/answer'
 import { collection } from '../server/collection'
 import { route } from '../server/routes'
-import { accountOf, accounts, type Account } from './accounts'
+import { accountOf, type Account } from './accounts'
 
 /** Something an officer is told of; each area tells of its own records. */
 interface Told {
@@ -78,26 +78,28 @@ answer(mailMessageApi.registerPushClient, ({ params, user }) => {
   pushClients.save({ id: user.id, clientId: params.pushClientid })
 })
 
-const sockets = new Map<string, Set<WebSocket>>()
+/** Open apps, each with the login that opened its connection. */
+const apps = new Set<{ socket: WebSocket; token: string }>()
 
 /** Tells an officer's open apps that something has come. */
 export function pushCounts(userId: string) {
-  const open = sockets.get(userId)
-  const user = open?.size && accounts.get(userId)
-  if (!user) return
-  const counts = JSON.stringify(unreadCounts(user))
-  open.forEach((socket) => socket.send(counts))
+  for (const { socket, token } of apps) {
+    const user = accountOf(token)
+    if (!user) socket.close(LOGIN_OVER)
+    else if (user.id === userId) socket.send(JSON.stringify(unreadCounts(user)))
+  }
 }
 
+const LOGIN_OVER = 4001
 const PATH = '/websocket/system-server/msgRemindWebSocket/app/:userId'
 
 route((app) => {
   app.get(PATH, { websocket: true }, (socket, request) => {
     const { userId } = request.params as { userId: string }
     const { token = '' } = request.query as { token?: string }
-    if (accountOf(token)?.id !== userId) return socket.close(4001)
-    const own = sockets.get(userId) ?? new Set()
-    sockets.set(userId, own.add(socket))
-    socket.on('close', () => own.delete(socket))
+    if (accountOf(token)?.id !== userId) return socket.close(LOGIN_OVER)
+    const app = { socket, token }
+    apps.add(app)
+    socket.on('close', () => apps.delete(app))
   })
 })

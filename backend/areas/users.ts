@@ -3,6 +3,7 @@ import { orgPeopleApi, type Person } from '@/api/orgPeople'
 import { commonApi } from '@/api/common'
 import { answer, forbid, page, refuse } from '../server/answer'
 import { collection } from '../server/collection'
+import { ofUnit } from '../server/rights'
 import { accounts, colleagues, hasRole, userRecord, type Account } from './accounts'
 import { dictionaries } from './dictionaries'
 import { takeCheckedCode } from './smsCodes'
@@ -48,17 +49,17 @@ answer(userApi.saveInfo, ({ params, user, deviceCode }) => {
 
 answer(userApi.saveLawNumber, ({ params, user }) => {
   for (const { id, lawNumber } of params.userDTOList) {
-    const account = accounts.get(id)
-    if (!account || account.unitId !== user.unitId) forbid()
+    const account = ofUnit(accounts.get(id), user)
     // A colleague's missing number may be filled in, but never changed.
     if (id !== user.id && account.lawNumber && account.lawNumber !== lawNumber)
       refuse(`${account.name}已有执法证号`)
-    accounts.save({ id, lawNumber })
   }
+  params.userDTOList.forEach(({ id, lawNumber }) => accounts.save({ id, lawNumber }))
 })
 answer(userApi.saveUserWeek, ({ params, user }) => {
   const hideUntilNextWeek = Number(params.isHideForWeek) === 1 ? new Date().toISOString() : undefined
-  accounts.save({ id: user.id, lawNumber: params.lawNumber, hideUntilNextWeek })
+  // Whoever only closes the question has entered nothing, and keeps the number that is known.
+  accounts.save({ id: user.id, lawNumber: params.lawNumber || undefined, hideUntilNextWeek })
 })
 answer(userApi.usersetSign, ({ params, user }) => {
   accounts.save({ id: user.id, sign: params.sign })

@@ -2,6 +2,7 @@ import { createHash } from 'node:crypto'
 import { wechatApi, type WeChatBinding, type WeChatProfile } from '@/api/wechat'
 import { answer, forbid, refuse } from '../server/answer'
 import { collection } from '../server/collection'
+import { own } from '../server/rights'
 
 const bindings = collection<WeChatBinding & { userId: string }>('wechatBindings', () => [])
 const ofUser = (userId: string) => bindings.find((one) => one.userId === userId)
@@ -29,6 +30,5 @@ answer(wechatApi.sendPublishMSG, ({ params, user }) => {
   bindings.save({ id: binding.id, subscribe: 1 })
 })
 answer(wechatApi.unBind, ({ params, user }) => {
-  if (bindings.get(params.ids)?.userId !== user.id) forbid()
-  bindings.remove(params.ids)
+  bindings.remove(own(bindings.get(params.ids), user, '尚未绑定微信').id)
 })

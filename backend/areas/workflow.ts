@@ -136,9 +136,13 @@ answer(processApi.getTaskDef, ({ params, user }) => {
   }
 })
 
-answer(processApi.historicTaskList, ({ params }) =>
+answer(processApi.historicTaskList, ({ params, user }) =>
   tasks
-    .filter((task) => (params.writId ? task.writId === params.writId : task.processId === params.procInsId))
+    .filter(
+      (task) =>
+        accounts.get(task.starterId)?.unitId === user.unitId &&
+        (params.writId ? task.writId === params.writId : task.processId === params.procInsId),
+    )
     .map((task) => ({
       histIns: {
         activityId: task.step,

@@ -1,17 +1,20 @@
 import { SUCCESS, type AnyOperation, type OperationInfo, type Page, type PageQuery } from '@/api/operation'
 import type { Account } from '../areas/accounts'
 
-/** What travels as query or form arrives as text. */
-export type Sent<Q> = {
-  [K in keyof Q]: Q[K] extends object | undefined ? Q[K] : string | Extract<Q[K], undefined>
-}
+type Text<V> = string | Extract<V, undefined>
+
+/** What travels as query arrives as text; a list or a record as its JSON. */
+export type Sent<Q> = { [K in keyof Q]: Text<Q[K]> }
+
+/** A form keeps its lists and records; what they hold is text. */
+export type SentForm<Q> = Q extends object ? { [K in keyof Q]: SentForm<Q[K]> } : Text<Q>
+
+type Arrived<Q, Travel> = Travel extends 'json' ? Q : Travel extends 'form' ? SentForm<Q> : Sent<Q>
 
 type Params<O> = O extends { types?: { query: infer Q }; travel: infer T }
   ? [Q] extends [void]
     ? Record<string, never>
-    : T extends 'json'
-      ? Q
-      : Sent<Q>
+    : Arrived<Q, T>
   : never
 
 type Payload<O> = O extends { types?: { answer: infer A } } ? A | void : never

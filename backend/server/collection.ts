@@ -18,9 +18,24 @@ export interface Collection<T> {
   remove(ids: string | number | readonly (string | number)[]): number
 }
 
+/** A record that was read can't be changed by accident: only `save` does that, and answers the new one. */
+function freeze<T>(value: T): T {
+  if (typeof value === 'object' && value && !Object.isFrozen(value)) {
+    Object.freeze(value)
+    Object.values(value).forEach(freeze)
+  }
+  return value
+}
+
+/** Days don't count: samples that are dated from today look different every day. */
+const markOf = (rows: unknown[]) =>
+  createHash('sha1')
+    .update(JSON.stringify(rows).replace(/\b20\d\d\b([-年/.]\d\d?[-月/.]\d\d?)?/g, ''))
+    .digest('hex')
+
 /**
  * Records that are kept between runs, in one file a collection. When the sample data changes, the
- * collection starts afresh. Rows are shared, so change them only through `save`.
+ * collection starts afresh.
  */
 export function collection<T extends object>(
   name: string,
@@ -28,77 +43,68 @@ export function collection<T extends object>(
   key = 'id' as keyof T,
 ): Collection<T> {
   if (everyCollection.has(name)) throw new Error(`Two collections are called ${name}`)
-  let rows: T[] | undefined
-  let byId = new Map<string, T>()
+  let rows: Map<string, T> | undefined
   let nextId = 0
   let sampleMark = ''
 
   const idOf = (row: Partial<T>) => String(row[key] ?? '')
 
-  function index() {
-    byId = new Map(rows!.map((row) => [idOf(row), row]))
-    nextId = rows!.reduce((most, row) => Math.max(most, Number(idOf(row)) || 0), 1000)
-  }
-
-  function load(): T[] {
+  function load(): Map<string, T> {
     if (rows) return rows
-    rows = structuredClone(sample())
+    let found = sample()
     if (folder) {
-      sampleMark = createHash('sha1').update(JSON.stringify(rows)).digest('hex')
+      sampleMark = markOf(found)
       const file = join(folder, name + '.json')
       if (existsSync(file)) {
         try {
           const kept = JSON.parse(readFileSync(file, 'utf8')) as { sample: string; rows: T[] }
-          if (kept.sample === sampleMark) rows = kept.rows
+          if (kept.sample === sampleMark) found = kept.rows
         } catch {
           console.warn(`${file} can't be read; ${name} starts afresh`)
         }
       }
     }
-    index()
+    nextId = 1000
+    rows = new Map()
+    freeze(found).forEach(put)
     return rows
+  }
+
+  function put(row: T) {
+    const id = idOf(row)
+    if (/^\d{1,15}$/.test(id)) nextId = Math.max(nextId, Number(id))
+    rows!.set(id, row)
   }
 
   function keep() {
     if (!folder) return
     mkdirSync(folder, { recursive: true })
     const file = join(folder, name + '.json')
-    writeFileSync(file + '.new', JSON.stringify({ sample: sampleMark, rows }))
+    writeFileSync(file + '.new', JSON.stringify({ sample: sampleMark, rows: [...rows!.values()] }))
     renameSync(file + '.new', file)
   }
 
   everyCollection.set(name, { reset: () => (rows = undefined) })
 
   return {
-    all: () => load(),
-    get(id) {
-      load()
-      return id === undefined ? undefined : byId.get(String(id))
-    },
-    find: (test) => load().find(test),
-    filter: (test) => load().filter(test),
+    all: () => [...load().values()],
+    get: (id) => (id === undefined ? undefined : load().get(String(id))),
+    find: (test) => [...load().values()].find(test),
+    filter: (test) => [...load().values()].filter(test),
     save(change) {
-      load()
-      const id = idOf(change)
-      const known = id ? byId.get(id) : undefined
-      const sent = Object.fromEntries(
-        Object.entries(change).filter(([, value]) => value !== undefined),
-      ) as Partial<T>
-      const row = known ? Object.assign(known, sent) : ({ ...sent, [key]: id || String(++nextId) } as T)
-      if (!known) {
-        rows!.push(row)
-        byId.set(idOf(row), row)
-      }
+      const known = load().get(idOf(change))
+      const sent = Object.entries(change).filter(([, value]) => value !== undefined)
+      const id = idOf(change) || String(nextId + 1)
+      const row = freeze(structuredClone({ ...known, ...Object.fromEntries(sent), [key]: id } as T))
+      put(row)
       keep()
       return row
     },
     remove(ids) {
-      const gone = new Set((Array.isArray(ids) ? ids : String(ids).split(',')).map(String))
-      const before = load().length
-      rows = rows!.filter((row) => !gone.has(idOf(row)))
-      gone.forEach((id) => byId.delete(id))
-      if (rows.length !== before) keep()
-      return before - rows.length
+      const gone = (Array.isArray(ids) ? ids : String(ids).split(',')).map(String)
+      const removed = gone.filter((id) => load().delete(id)).length
+      if (removed) keep()
+      return removed
     },
   }
 }

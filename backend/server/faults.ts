@@ -1,33 +1,56 @@
+import type { FastifyReply, FastifyRequest } from 'fastify'
 import type { OperationInfo } from '@/api/operation'
+import { addressOf } from './routes'
 
-/** What the server does instead of answering: a status, an answer with an empty `code`, a delay, or nothing at all. */
-export type Fault = 400 | 401 | 402 | 403 | 404 | 408 | 500 | 503 | 'lost' | 'slow' | 'silent' | 'broken'
+/**
+ * What the server does instead of answering: a status, an answer with an empty `code` ("lost"), half an
+ * answer ("broken"), a late answer ("slow"), none while the connection stays open ("silent"), or a
+ * connection that ends ("cut").
+ */
+export type Fault =
+  400 | 401 | 402 | 403 | 404 | 408 | 500 | 503 | 'lost' | 'slow' | 'silent' | 'broken' | 'cut'
 
-interface Ordered {
-  method: string
-  path: string
+export interface FaultOrder extends Pick<OperationInfo, 'method' | 'path'> {
   fault: Fault
-  /** How often it still happens. */
-  times: number
+  /** How often it happens; always, unless said otherwise. */
+  times?: number
+  /** What the answer says. */
   text?: string
 }
 
-let ordered: Ordered[] = []
+const LATE = 3000
 
-export function orderFault(
-  order: Pick<OperationInfo, 'method' | 'path'> & { fault: Fault; times?: number; text?: string },
-) {
-  ordered.push({ ...order, times: order.times ?? Infinity })
+let ordered: Required<FaultOrder>[] = []
+
+export function orderFault(order: FaultOrder) {
+  ordered.push({ times: Infinity, text: '', ...order })
 }
 
 export function clearFaults() {
   ordered = []
 }
 
-export function faultFor(operation: OperationInfo): Ordered | undefined {
+/** Stands before every route, so that downloads and sockets can fail like operations. */
+export async function misbehave(request: FastifyRequest, reply: FastifyReply) {
   const found = ordered.find(
-    (one) => one.path === operation.path && one.method === operation.method && one.times > 0,
+    ({ method, path, times }) =>
+      times > 0 && method === request.method && addressOf(path) === request.routeOptions.url,
   )
-  if (found) found.times--
-  return found
+  if (!found) return
+  found.times--
+  switch (found.fault) {
+    case 'slow':
+      return void (await new Promise((done) => setTimeout(done, LATE)))
+    case 'silent':
+      return void reply.hijack()
+    case 'cut':
+      reply.hijack()
+      return void request.raw.destroy()
+    case 'lost':
+      return reply.send({ code: '', msg: found.text })
+    case 'broken':
+      return reply.type('application/json').send('{"code":"S0000","data":')
+    default:
+      return reply.code(found.fault).send(found.text)
+  }
 }

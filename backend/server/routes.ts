@@ -6,3 +6,9 @@ export const extraRoutes: ((app: FastifyInstance) => void)[] = []
 export function route(add: (app: FastifyInstance) => void) {
   extraRoutes.push(add)
 }
+
+/** Where a path is served: operations under "/api", their `{name}` as the router writes it. */
+export function addressOf(path: string) {
+  const address = /^\/(api|websocket|stand-in|shareApp)\//.test(path) ? path : '/api' + path
+  return address.replace(/\{(\w+)\}/g, ':$1')
+}

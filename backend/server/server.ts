@@ -5,11 +5,11 @@ import { readdirSync } from 'node:fs'
 import { SUCCESS } from '@/api/operation'
 import { accountOf } from '../areas/accounts'
 import { answered, HttpRefusal, Refusal, success, type Answered, type Call, type SentFile } from './answer'
-import { clearFaults, faultFor, orderFault } from './faults'
+import { clearFaults, misbehave, orderFault, type FaultOrder } from './faults'
 import { parseForm } from './form'
 import { remember } from './history'
 import { resetCollections } from './collection'
-import { extraRoutes } from './routes'
+import { addressOf, extraRoutes } from './routes'
 
 const MAX_FILE = 50 * 1024 * 1024
 
@@ -32,13 +32,6 @@ async function readMultipart(request: FastifyRequest) {
 }
 
 async function respond({ operation, handler }: Answered, request: FastifyRequest, reply: FastifyReply) {
-  const fault = faultFor(operation)
-  if (fault?.fault === 'silent') return new Promise(() => {})
-  if (fault?.fault === 'slow') await new Promise((done) => setTimeout(done, 3000))
-  else if (fault?.fault === 'lost') return { code: '', msg: '登录已失效' }
-  else if (fault?.fault === 'broken') return reply.type('application/json').send('{"code":"S0000","data":')
-  else if (fault) return reply.code(fault.fault as number).send(fault.text ?? '')
-
   const token = String(request.headers.token ?? '')
   const user = accountOf(token)
   if (!user && !operation.open) return reply.code(401).send('登录已失效，请重新登录')
@@ -91,11 +84,13 @@ export async function createServer({ tools = false } = {}) {
     return reply.code(error.statusCode ?? 500).send(error.statusCode ? error.message : '服务器异常')
   })
 
+  app.addHook('preHandler', misbehave)
+
   await loadAreas()
   for (const one of answered) {
     app.route({
       method: one.operation.method,
-      url: '/api' + one.operation.path.replace(/\{(\w+)\}/g, ':$1'),
+      url: addressOf(one.operation.path),
       handler: (request, reply) => respond(one, request, reply),
     })
   }
@@ -103,7 +98,7 @@ export async function createServer({ tools = false } = {}) {
 
   if (tools) {
     app.post('/tools/fault', async (request) => {
-      orderFault(request.body as Parameters<typeof orderFault>[0])
+      orderFault(request.body as FaultOrder)
       return { code: SUCCESS }
     })
     app.post('/tools/reset', async () => {

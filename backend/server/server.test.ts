@@ -1,0 +1,122 @@
+import type { FastifyInstance } from 'fastify'
+import { beforeEach, describe, expect, it } from 'vitest'
+import { authApi } from '@/api/auth'
+import { commonApi } from '@/api/common'
+import type { OperationInfo } from '@/api/operation'
+import { orgPeopleApi } from '@/api/orgPeople'
+import { userApi } from '@/api/user'
+import { sessions } from '../areas/accounts'
+import { pushCounts } from '../areas/messages'
+import { resetCollections } from './collection'
+import { clearFaults, orderFault, type Fault } from './faults'
+import { addressOf } from './routes'
+import { createServer } from './server'
+
+const app: FastifyInstance = await createServer()
+beforeEach(() => {
+  resetCollections()
+  clearFaults()
+})
+
+async function call({ method, path }: OperationInfo, params: object = {}, token = '') {
+  const sent = method === 'POST' ? { payload: params } : { query: params as Record<string, string> }
+  const reply = await app.inject({ method, url: addressOf(path), headers: { token }, ...sent })
+  return { status: reply.statusCode, body: reply.body, ...(reply.statusCode === 200 && reply.json()) }
+}
+
+async function signIn(loginName: string): Promise<string> {
+  const request = { loginMethod: '2', loginAddress: '', loginName, password: 'Zhifa@2026' }
+  return (await call(authApi.login, request)).token
+}
+
+describe('rights', () => {
+  it('end with the login', async () => {
+    expect(await call(userApi.getUserInfo)).toMatchObject({ status: 401, body: '登录已失效，请重新登录' })
+    const token = await signIn('13800000001')
+    expect(await call(userApi.getUserInfo, {}, token)).toMatchObject({ user: { name: '陈立农' } })
+    await call(authApi.logout, {}, token)
+    expect(await call(userApi.getUserInfo, {}, token)).toMatchObject({ status: 401 })
+  })
+
+  it('stop at colleagues, other units and other officers’ records', async () => {
+    const token = await signIn('13800000001')
+    const outsider = { id: '12', lawNumber: '1' }
+    for (const [operation, params] of [
+      [userApi.saveInfo, { id: '2', name: '改名' }],
+      [userApi.saveLawNumber, { userDTOList: [{ id: '3', lawNumber: '69' }, outsider] }],
+      [userApi.getUserList, { 'companyDTO.id': '102' }],
+      [commonApi.saveForGp, { paramCode: 'office_name', paramValue: '某局', officeId: '102' }],
+      [orgPeopleApi.delete, { ids: '1' }],
+    ] as const)
+      expect(await call(operation, params, token), operation.path).toMatchObject({ status: 403 })
+    // Nothing of a refused request is kept.
+    const { data } = await call(userApi.appUserList, { name: '吴建田' }, token)
+    expect(data).toMatchObject([{ userInfoDTO: { lawNumber: '' } }])
+  })
+})
+
+it('search history is the officer’s own, newest first, and holds what he typed once', async () => {
+  const [token, other] = [await signIn('13800000001'), await signIn('13800000002')]
+  const module = { moduleCode: 'notifyIssue', size: '6' }
+  for (const searchKey of ['检查', '值班', '检查', ' '])
+    await call(orgPeopleApi.appIssueList, { searchKey }, token)
+  const { data } = await call(commonApi.searchHistory, module, token)
+  expect(data.map((one: { label: string }) => one.label)).toEqual(['检查', '值班'])
+  expect((await call(commonApi.searchHistory, module, other)).data).toEqual([])
+  const all = { isDeleteAll: 'false', searchHistoryId: data[0].id, moduleCode: 'notifyIssue' }
+  await call(commonApi.delete, all, other)
+  expect((await call(commonApi.searchHistory, module, token)).data).toHaveLength(2)
+  await call(commonApi.delete, all, token)
+  expect((await call(commonApi.searchHistory, module, token)).data).toMatchObject([{ label: '值班' }])
+})
+
+describe('faults on request', () => {
+  const info = userApi.getUserInfo
+  it.each<[Fault, object]>([
+    [401, { status: 401, body: '过期' }],
+    [402, { status: 402 }],
+    [403, { status: 403 }],
+    [408, { status: 408 }],
+    [500, { status: 500 }],
+    ['lost', { status: 200, code: '' }],
+  ])('%s', async (fault, answer) => {
+    orderFault({ method: info.method, path: info.path, fault, text: '过期', times: 1 })
+    const token = await signIn('13800000001')
+    expect(await call(info, {}, token)).toMatchObject(answer)
+    expect(await call(info, {}, token)).toMatchObject({ code: 'S0000' })
+  })
+
+  it('reach downloads too, and a connection can stay silent or end', async () => {
+    await app.listen({ port: 0 })
+    const { port } = app.server.address() as { port: number }
+    const path = '/file-server/file/download'
+    const ask = () => fetch(`http://localhost:${port}/api${path}`, { signal: AbortSignal.timeout(300) })
+    expect((await ask()).status).toBe(401)
+    orderFault({ method: 'GET', path, fault: 503, times: 1 })
+    expect((await ask()).status).toBe(503)
+    orderFault({ method: 'GET', path, fault: 'silent', times: 1 })
+    await expect(ask()).rejects.toThrow(/timeout/)
+    orderFault({ method: 'GET', path, fault: 'cut', times: 1 })
+    await expect(ask()).rejects.toThrow('fetch failed')
+  })
+})
+
+it('the message socket serves only its own officer, and only while the login lasts', async () => {
+  const token = await signIn('13800000001')
+  const open = (userId: string) =>
+    app.injectWS(
+      `/websocket/system-server/msgRemindWebSocket/app/${userId}?token=${token}&domain=farm.example`,
+    )
+  const closed = (socket: Awaited<ReturnType<typeof open>>) =>
+    new Promise((done) => socket.on('close', (code) => done(code)))
+  expect(await closed(await open('2'))).toBe(4001)
+
+  const socket = await open('1')
+  const heard = new Promise((done) => socket.on('message', (text) => done(JSON.parse(String(text)))))
+  pushCounts('1')
+  expect(await heard).toMatchObject({ total: expect.any(Number), mail: expect.any(Number) })
+  sessions.remove(token)
+  const end = closed(socket)
+  pushCounts('1')
+  expect(await end).toBe(4001)
+})
