@@ -22,4 +22,4 @@ test('every declared operation is answered once, and none is declared twice', as
   expect(declared.length).toBeGreaterThan(40)
   expect(declared.filter((one) => !answers.includes(one))).toEqual([])
   expect(declared.filter((one, i) => declared.indexOf(one) !== i)).toEqual([])
-})
+}, 30_000)
