@@ -11,6 +11,8 @@ test('an officer signs, puts the profile right, signs out, and leaves the phone 
   await expect(my).toContainText('陈立农')
 
   await my.getByText('我的签名').click()
+  await page.getByRole('button', { name: '清空' }).click()
+  await page.getByRole('button', { name: '确定', exact: true }).click()
   await page.getByRole('button', { name: '签名', exact: true }).click()
   const pad = app.screen('pages/my/signature/signName')
   await pad.getByRole('button', { name: '保存' }).click()

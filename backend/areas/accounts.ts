@@ -1,6 +1,8 @@
 import { randomBytes, scryptSync, timingSafeEqual } from 'node:crypto'
 import type { Role, UserRecord } from '@/api/user'
+import { drawSignature } from '../documents/pictures'
 import { collection } from '../server/collection'
+import { sampleFile } from '../server/files'
 import { lawTypeNames } from './dictionaries'
 import { companyOf, departments, posts } from './units'
 
@@ -75,6 +77,7 @@ function sample(name: string, i: number): Account {
     loginName: mobile,
     mobile,
     email: `officer${i + 1}@farm.example`,
+    sign: sampleFile(`signatures/${i + 1}.png`, '签名.png', () => drawSignature(name)),
     phone: `0690-32601${String(i + 1).padStart(2, '0')}`,
     passwordHash: samplePassword,
     unitId,
@@ -90,7 +93,7 @@ function sample(name: string, i: number): Account {
 
 /** Officers in a state of their own, to see what each of them meets. */
 const special: Record<string, Partial<Account>> = {
-  '3': { lawNumber: '', hideUntilNextWeek: '' },
+  '3': { lawNumber: '', sign: '' },
   '4': { roles: [roles.review] },
   '5': { roles: [roles.officer, roles.workQuery] },
   '6': { state: 'auditing' },

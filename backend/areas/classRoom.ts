@@ -1,12 +1,12 @@
 import { readFileSync } from 'node:fs'
 import { classRoomApi, type ClassRoomRecord } from '@/api/classRoom'
 import { makePdf } from '../documents/pdf'
+import { drawPicture } from '../documents/pictures'
 import { lessons } from '../sample/classRoom'
 import { answer, page, refuse } from '../server/answer'
 import { sampleFile } from '../server/files'
 import { usuallySearched } from '../server/history'
 import { lawTypes } from './dictionaries'
-import { drawPicture } from './headlines'
 
 const clip = new URL('../sample/media/demo.mp4', import.meta.url)
 const RATE = 8000

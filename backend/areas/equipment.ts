@@ -1,8 +1,8 @@
 import { readFileSync } from 'node:fs'
 import { equipmentApi, type EquipmentRecord } from '@/api/equipment'
+import { drawPicture } from '../documents/pictures'
 import { answer, num, page, refuse } from '../server/answer'
 import { sampleFile } from '../server/files'
-import { drawPicture } from './headlines'
 
 interface Equipment extends EquipmentRecord {
   /** 1 basic, 2 for evidence, 3 for emergencies. */

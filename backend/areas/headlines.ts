@@ -1,30 +1,11 @@
-import { createCanvas, GlobalFonts } from '@napi-rs/canvas'
-import { createRequire } from 'node:module'
-import { dirname, join } from 'node:path'
 import { collectApi } from '@/api/collect'
 import { headlineApi, type HeadlineDetail, type WorkDynamic } from '@/api/workbench'
+import { drawPicture } from '../documents/pictures'
 import { headlineTexts } from '../sample/headlines'
 import { answer, num, page, refuse } from '../server/answer'
 import { collection } from '../server/collection'
 import { sampleFile } from '../server/files'
 import { favourites } from './collect'
-
-const fonts = dirname(createRequire(import.meta.url).resolve('@librescore/fonts/package.json'))
-
-/** A picture that says what it stands for. */
-export function drawPicture(text: string, colour: string, width = 690, height = 300) {
-  GlobalFonts.registerFromPath(join(fonts, 'SourceHanSansCN.min.woff2'), 'chinese')
-  const canvas = createCanvas(width, height)
-  const pen = canvas.getContext('2d')
-  pen.fillStyle = colour
-  pen.fillRect(0, 0, width, height)
-  pen.fillStyle = 'rgba(255,255,255,0.14)'
-  for (let i = 0; i < 7; i++) pen.fillRect(i * 110 - 40, height - 40 - i * 28, 70, height)
-  pen.fillStyle = '#fff'
-  pen.font = '40px chinese, Helvetica, sans-serif'
-  pen.fillText(text, 36, height / 2, width - 72)
-  return canvas.toBuffer('image/png')
-}
 
 type Headline = WorkDynamic & Pick<HeadlineDetail, 'workDynamicContent' | 'workDynamicDisclaimers'>
 

@@ -1,7 +1,6 @@
 import { readFileSync } from 'node:fs'
-import { createRequire } from 'node:module'
-import { dirname, join } from 'node:path'
 import PDFDocument from 'pdfkit'
+import { fontFiles } from './fonts'
 
 type Align = 'left' | 'center' | 'right'
 
@@ -10,9 +9,14 @@ export type Block =
   | { text: string; indent?: boolean; align?: Align }
   /** Labels with their values, framed, two pairs to a row where both fit. */
   | { fields: [label: string, value: string][] }
+  /** The column titles stand on each page that the table reaches. */
   | { columns: { title: string; width: number }[]; rows: string[][] }
-  /** A signature, a photo or a seal; without bytes the line stays empty. */
-  | { label: string; picture?: Buffer; height?: number }
+  /** A line to sign on, with the signatures that there are; the date stands at its end. */
+  | { label: string; signatures?: Buffer[]; date?: string }
+  /** Photos with what they show, two to a row. */
+  | { photos: { picture: Buffer; caption?: string }[] }
+  /** The unit and the date at the end, with the seal over them. */
+  | { closing: string[]; seal?: Buffer }
   | { gap: number }
 
 export interface DocumentDescription {
@@ -24,111 +28,161 @@ export interface DocumentDescription {
   foot?: string
 }
 
-// The Chinese font has no Latin letters and digits; they are set in a built-in one.
-const fontFolder = dirname(createRequire(import.meta.url).resolve('@librescore/fonts/package.json'))
-let chinese: Buffer | undefined
-
-interface Run {
+interface Piece {
   text: string
-  font: 'chinese' | 'Helvetica'
+  font: keyof typeof fontFiles
   width: number
+}
+
+interface Cell {
+  text: string
+  width: number
+  shaded?: boolean
 }
 
 const MARGIN = 60
 const SIZE = 12
 const LEADING = 1.7
+const CELL = { size: 11, line: 18, side: 6, above: 5 }
+const LABEL = 90
+
+/** Signs that neither font has, as people write them without. */
+const written: Record<string, string> = { '℃': '°C', '☑': '■', '☐': '□', '✓': '√', '△': '▲' }
+const plain = (text: string) =>
+  text
+    .replace(/[①-⑳]/g, (sign) => `(${sign.charCodeAt(0) - 0x245f})`)
+    .replace(/[℃☑☐✓△]/g, (sign) => written[sign])
+
+const latin = /^[\u0000-\u00ff\u0370-\u03ff\u2010-\u27bf]/
+/** Never at the beginning of a line, and never at its end. */
+const closes = /^[，。、；：？！）》】〕」』”’％…,.;:?!)\]]/
+const opens = /^[（《【〔「『“‘([]$/
+
+const fonts = new Map<string, Buffer>()
 
 class Sheet {
   readonly pdf = new PDFDocument({ size: 'A4', margin: MARGIN, bufferPages: true })
   readonly width = this.pdf.page.width - 2 * MARGIN
+  readonly bottom = this.pdf.page.height - MARGIN
   y = MARGIN
+  /** What a table repeats on the next page. */
+  head?: Cell[]
 
   constructor(title: string) {
     this.pdf.info.Title = title
-    chinese ??= readFileSync(join(fontFolder, 'SourceHanSansCN.min.woff2'))
-    this.pdf.registerFont('chinese', chinese)
+    for (const [name, file] of Object.entries(fontFiles)) {
+      if (!fonts.has(name)) fonts.set(name, readFileSync(file))
+      this.pdf.registerFont(name, fonts.get(name)!)
+    }
   }
 
-  /** Breaks a text into lines: between any two Chinese letters, but never inside a Latin word. */
-  lines(text: string, width: number, size = SIZE): Run[][] {
-    const lines: Run[][] = []
-    for (const paragraph of text.split('\n')) {
-      let line: Run[] = []
-      let used = 0
-      for (const piece of paragraph.match(/[\u0021-\u00ff]+|\s|[^\u0000-\u00ff]/gu) ?? []) {
-        const font = piece <= '\u0100' || '“”‘’…—'.includes(piece) ? 'Helvetica' : 'chinese'
-        const pieceWidth = this.pdf.font(font).fontSize(size).widthOfString(piece)
-        if (used + pieceWidth > width && line.length) {
-          lines.push(line)
-          line = []
-          used = 0
-          if (piece === ' ') continue
+  private measure(text: string, size: number): Piece {
+    const font = latin.test(text) ? 'latin' : 'chinese'
+    return { text, font, width: this.pdf.font(font).fontSize(size).widthOfString(text) }
+  }
+
+  /** Breaks a text into lines: between any two Chinese letters, inside a Latin word only where it must. */
+  lines(text: string, width: number, size = SIZE): Piece[][] {
+    return plain(text)
+      .split('\n')
+      .flatMap((paragraph) => {
+        const pieces = (paragraph.match(/[!-~¡-ÿ]+|./gu) ?? []).flatMap((piece) => {
+          const measured = this.measure(piece, size)
+          return measured.width > width ? [...piece].map((letter) => this.measure(letter, size)) : measured
+        })
+        const lines: Piece[][] = []
+        for (let from = 0; from < pieces.length;) {
+          let [to, used] = [from, 0]
+          while (to < pieces.length && (to === from || used + pieces[to].width <= width))
+            used += pieces[to++].width
+          let end = to
+          while (
+            end < pieces.length &&
+            end > from + 1 &&
+            (closes.test(pieces[end].text) || opens.test(pieces[end - 1].text))
+          )
+            end--
+          if (end === from + 1) end = to
+          lines.push(pieces.slice(from, end))
+          from = end
+          if (pieces[from]?.text === ' ') from++
         }
-        const last = line.at(-1)
-        if (last?.font === font) {
-          last.text += piece
-          last.width += pieceWidth
-        } else line.push({ text: piece, font, width: pieceWidth })
-        used += pieceWidth
-      }
-      lines.push(line)
-    }
-    return lines
+        return lines.length ? lines : [[]]
+      })
+  }
+
+  newPage() {
+    this.pdf.addPage()
+    this.y = MARGIN
+    if (this.head) this.row(this.head)
   }
 
   /** Starts a new page when the height doesn't fit on this one. */
   room(height: number) {
-    if (this.y + height <= this.pdf.page.height - MARGIN) return
-    this.pdf.addPage()
-    this.y = MARGIN
+    if (this.y + height > this.bottom) this.newPage()
   }
 
-  drawLine(line: Run[], x: number, y: number, size = SIZE) {
-    for (const run of line) {
-      // Both fonts stand on one line.
-      const drop = run.font === 'Helvetica' ? size * 0.42 : 0
-      this.pdf
-        .font(run.font)
-        .fontSize(size)
-        .text(run.text, x, y + drop, { lineBreak: false })
-      x += run.width
+  /** `y` is where the letters stand. */
+  drawLine(line: Piece[], x: number, y: number, size = SIZE) {
+    for (const { text, font, width } of line) {
+      this.pdf.font(font).fontSize(size).text(text, x, y, { lineBreak: false, baseline: 'alphabetic' })
+      x += width
     }
+  }
+
+  drawAligned(line: Piece[], align: Align, y: number, size = SIZE) {
+    const free = this.width - line.reduce((sum, piece) => sum + piece.width, 0)
+    this.drawLine(line, MARGIN + { left: 0, center: free / 2, right: free }[align], y, size)
   }
 
   text(
     text: string,
     { align = 'left', indent = false, size = SIZE }: { align?: Align; indent?: boolean; size?: number } = {},
   ) {
-    const lines = this.lines(indent ? '　　' + text : text, this.width, size)
-    for (const line of lines) {
+    for (const line of this.lines(indent ? '　　' + text : text, this.width, size)) {
       this.room(size * LEADING)
-      const free = this.width - line.reduce((sum, run) => sum + run.width, 0)
-      this.drawLine(line, MARGIN + { left: 0, center: free / 2, right: free }[align], this.y, size)
+      this.drawAligned(line, align, this.y + size * 1.2, size)
       this.y += size * LEADING
     }
   }
 
-  /** One framed row; its height follows the fullest cell. */
-  row(cells: { text: string; width: number; shaded?: boolean }[]) {
-    const laid = cells.map((cell) => this.lines(cell.text, cell.width - 12, 11))
-    const height = Math.max(...laid.map((lines) => lines.length)) * 18 + 10
-    this.room(height)
+  /** One framed row; its height follows the fullest cell, and what no page holds goes on on the next. */
+  row(cells: Cell[]) {
+    const laid = cells.map((cell) => this.lines(cell.text, cell.width - 2 * CELL.side, CELL.size))
+    const height = (count: number) => count * CELL.line + 2 * CELL.above
+    const count = Math.max(...laid.map((lines) => lines.length))
+    if (height(count) < (this.bottom - MARGIN) / 2) this.room(height(count))
+    for (let from = 0; from < count;) {
+      this.room(height(1))
+      const fit = Math.floor((this.bottom - this.y - 2 * CELL.above) / CELL.line)
+      const part = Math.min(count - from, fit)
+      this.frame(
+        cells,
+        laid.map((lines) => lines.slice(from, from + part)),
+        height(part),
+      )
+      from += part
+    }
+  }
+
+  private frame(cells: Cell[], laid: Piece[][][], height: number) {
     let x = MARGIN
     cells.forEach((cell, i) => {
       if (cell.shaded) this.pdf.rect(x, this.y, cell.width, height).fill('#f2f4f7')
       this.pdf.lineWidth(0.6).rect(x, this.y, cell.width, height).stroke('#444').fillColor('#000')
-      laid[i].forEach((line, n) => this.drawLine(line, x + 6, this.y + 4 + n * 18, 11))
+      laid[i].forEach((line, n) =>
+        this.drawLine(line, x + CELL.side, this.y + CELL.above + n * CELL.line + CELL.size * 1.2, CELL.size),
+      )
       x += cell.width
     })
     this.y += height
   }
 }
 
-const LABEL = 90
-
 function drawFields(sheet: Sheet, fields: [label: string, value: string][]) {
   const half = sheet.width / 2 - LABEL
-  const fits = (field?: [string, string]) => !!field && sheet.lines(field[1], half - 12, 11).length === 1
+  const fits = (field?: [string, string]) =>
+    !!field && sheet.lines(field[1], half - 2 * CELL.side, CELL.size).length === 1
   for (let i = 0; i < fields.length; i++) {
     const pair = fits(fields[i]) && fits(fields[i + 1]) ? [fields[i], fields[++i]] : [fields[i]]
     sheet.row(
@@ -140,23 +194,73 @@ function drawFields(sheet: Sheet, fields: [label: string, value: string][]) {
   }
 }
 
+function drawTable(sheet: Sheet, { columns, rows }: Extract<Block, { columns: unknown }>) {
+  const total = columns.reduce((sum, column) => sum + column.width, 0)
+  const widths = columns.map((column) => (column.width / total) * sheet.width)
+  const head = columns.map((column, i) => ({ text: column.title, width: widths[i], shaded: true }))
+  sheet.room(3 * CELL.line + 4 * CELL.above)
+  sheet.row(head)
+  sheet.head = head
+  for (const row of rows) sheet.row(row.map((text, i) => ({ text, width: widths[i] })))
+  sheet.head = undefined
+}
+
+function drawSignatures(sheet: Sheet, { label, signatures = [], date }: Extract<Block, { label: string }>) {
+  const [height, width] = [40, 90]
+  const [line] = sheet.lines(label, sheet.width)
+  let x = MARGIN + line.reduce((sum, piece) => sum + piece.width, 0) + 6
+  sheet.room(height)
+  const stand = sheet.y + height * 0.7
+  sheet.drawLine(line, MARGIN, stand)
+  if (date) sheet.drawAligned(sheet.lines(date, sheet.width)[0], 'right', stand)
+  for (const signature of signatures) {
+    if (x + width > MARGIN + sheet.width) {
+      sheet.y += height
+      sheet.room(height)
+      x = MARGIN
+    }
+    sheet.pdf.image(signature, x, sheet.y, { fit: [width, height], valign: 'center' })
+    x += width + 6
+  }
+  sheet.y += height + 6
+}
+
+function drawPhotos(sheet: Sheet, photos: { picture: Buffer; caption?: string }[]) {
+  const [width, height, gap] = [(sheet.width - 12) / 2, 180, 12]
+  for (let i = 0; i < photos.length; i += 2) {
+    const pair = photos.slice(i, i + 2)
+    const captions = pair.map(({ caption = '' }) => sheet.lines(caption, width, 10))
+    const below = Math.max(...captions.map((lines) => lines.length)) * 15
+    sheet.room(height + below + gap)
+    pair.forEach(({ picture }, n) => {
+      const x = MARGIN + n * (width + gap)
+      sheet.pdf.image(picture, x, sheet.y, { fit: [width, height], align: 'center', valign: 'center' })
+      captions[n].forEach((line, at) => sheet.drawLine(line, x, sheet.y + height + 14 + at * 15, 10))
+    })
+    sheet.y += height + below + gap
+  }
+}
+
+function drawClosing(sheet: Sheet, lines: string[], seal?: Buffer) {
+  const size = 115
+  const height = Math.max(lines.length * SIZE * LEADING, seal ? size : 0)
+  sheet.room(height)
+  const first = sheet.y + (height - lines.length * SIZE * LEADING) / 2
+  lines.forEach((line, i) =>
+    sheet.drawAligned(sheet.lines(line, sheet.width)[0], 'right', first + i * SIZE * LEADING + SIZE * 1.2),
+  )
+  if (seal) sheet.pdf.image(seal, MARGIN + sheet.width - size - 20, sheet.y, { fit: [size, size] })
+  sheet.y += height
+}
+
 function draw(sheet: Sheet, block: Block) {
   if ('gap' in block) sheet.y += block.gap
   else if ('text' in block) sheet.text(block.text, block)
   else if ('fields' in block) drawFields(sheet, block.fields)
-  else if ('columns' in block) {
-    const total = block.columns.reduce((sum, column) => sum + column.width, 0)
-    const widths = block.columns.map((column) => (column.width / total) * sheet.width)
-    sheet.row(block.columns.map((column, i) => ({ text: column.title, width: widths[i], shaded: true })))
-    for (const row of block.rows) sheet.row(row.map((text, i) => ({ text, width: widths[i] })))
-  } else {
-    const height = block.height ?? 46
-    sheet.room(height)
-    sheet.drawLine(sheet.lines(block.label, sheet.width)[0], MARGIN, sheet.y + height / 2 - 8)
-    if (block.picture)
-      sheet.pdf.image(block.picture, MARGIN + 110, sheet.y, { fit: [sheet.width - 110, height] })
-    sheet.y += height + 6
-  }
+  else if ('columns' in block) drawTable(sheet, block)
+  else if ('photos' in block) drawPhotos(sheet, block.photos)
+  else if ('closing' in block) drawClosing(sheet, block.closing, block.seal)
+  else drawSignatures(sheet, block)
 }
 
 /** An A4 document as PDF. */
@@ -172,9 +276,8 @@ export function makePdf({ title, number, blocks, foot = '' }: DocumentDescriptio
   for (let i = 0; i < count; i++) {
     pdf.switchToPage(i)
     pdf.page.margins.bottom = 0
-    const line = sheet.lines(`${foot && foot + '　'}第 ${i + 1} 页　共 ${count} 页`, sheet.width, 9)[0]
-    const free = sheet.width - line.reduce((sum, run) => sum + run.width, 0)
-    sheet.drawLine(line, MARGIN + free / 2, pdf.page.height - MARGIN + 14, 9)
+    const [line] = sheet.lines(`${foot && foot + '　'}第 ${i + 1} 页　共 ${count} 页`, sheet.width, 9)
+    sheet.drawAligned(line, 'center', sheet.bottom + 25, 9)
   }
   return new Promise((done, fail) => {
     const parts: Buffer[] = []

@@ -1,0 +1,66 @@
+import { createCanvas, GlobalFonts, type SKRSContext2D } from '@napi-rs/canvas'
+import { fontFiles } from './fonts'
+
+GlobalFonts.registerFromPath(fontFiles.latin, 'latin')
+GlobalFonts.registerFromPath(fontFiles.chinese, 'chinese')
+const font = (size: number) => `${size}px latin, chinese`
+
+/** A picture that says what it stands for. */
+export function drawPicture(text: string, colour: string, width = 690, height = 300) {
+  const canvas = createCanvas(width, height)
+  const pen = canvas.getContext('2d')
+  pen.fillStyle = colour
+  pen.fillRect(0, 0, width, height)
+  pen.fillStyle = 'rgba(255,255,255,0.14)'
+  for (let i = 0; i < 7; i++) pen.fillRect(i * 110 - 40, height - 40 - i * 28, 70, height)
+  pen.fillStyle = '#fff'
+  pen.font = font(40)
+  pen.fillText(text, 36, height / 2, width - 72)
+  return canvas.toBuffer('image/png')
+}
+
+/** A name as somebody writes it by hand: slanting, on no paper. */
+export function drawSignature(name: string) {
+  const canvas = createCanvas(90 * name.length + 60, 140)
+  const pen = canvas.getContext('2d')
+  pen.setTransform(1, -0.06, -0.22, 1, 36, 8)
+  pen.fillStyle = '#1b2432'
+  pen.font = font(84)
+  ;[...name].forEach((letter, i) => pen.fillText(letter, i * 78, 96 + (i % 2) * 8))
+  return canvas.toBuffer('image/png')
+}
+
+function star(pen: SKRSContext2D, x: number, y: number, radius: number) {
+  pen.beginPath()
+  for (let i = 0; i < 10; i++) {
+    const angle = (i * Math.PI) / 5 - Math.PI / 2
+    const reach = i % 2 ? radius * 0.382 : radius
+    pen.lineTo(x + reach * Math.cos(angle), y + reach * Math.sin(angle))
+  }
+  pen.fill()
+}
+
+/** A unit's round seal, its name along the rim. */
+export function drawSeal(unit: string) {
+  const size = 420
+  const middle = size / 2
+  const canvas = createCanvas(size, size)
+  const pen = canvas.getContext('2d')
+  pen.strokeStyle = pen.fillStyle = 'rgba(208,32,32,0.85)'
+  pen.lineWidth = 10
+  pen.arc(middle, middle, middle - 8, 0, 2 * Math.PI)
+  pen.stroke()
+  star(pen, middle, middle, 62)
+  const letters = [...unit]
+  const step = Math.min(0.36, 4.4 / letters.length)
+  pen.font = font(Math.min(46, step * 150))
+  pen.textAlign = 'center'
+  letters.forEach((letter, i) => {
+    pen.save()
+    pen.translate(middle, middle)
+    pen.rotate((i - (letters.length - 1) / 2) * step)
+    pen.fillText(letter, 0, -middle + 66)
+    pen.restore()
+  })
+  return canvas.toBuffer('image/png')
+}
