@@ -13,3 +13,15 @@ test('an expired login is told in a prompt that only its button leaves', async (
   await expect(page.getByText('本机号码一键登录')).toBeVisible()
   await expect(app.screen('pages/index/index')).toHaveCount(0)
 })
+
+test('a screen opened by its address can be left, also one that needs no login', async ({ app }) => {
+  const leave = () => app.screen('pages/privacy/index').getByRole('button', { name: '返回' }).click()
+  await app.open('pages/privacy/index', { type: '1' })
+  await leave()
+  await expect(app.screen('pages/login/oneclickLogin')).toBeVisible()
+  await app.as('13800000001')
+  await app.page.reload()
+  await app.open('pages/privacy/index', { type: '1' })
+  await leave()
+  await expect(app.screen('pages/index/index')).toBeVisible()
+})

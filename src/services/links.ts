@@ -3,6 +3,9 @@ import { readAddress } from '@/stack/address'
 import { entryOf, HOME } from '@/stack/pageTable'
 import { isSignedIn } from './session'
 
+/** They stand alone; every other screen lies over the first page, so that it can be left. */
+const loginPages: string[] = ['pages/login/oneclickLogin', 'pages/login/smsLogin', 'pages/login/pwdLogin']
+
 /** A link that came before the officer had signed in. */
 let wanted: string | undefined
 
@@ -13,8 +16,8 @@ let wanted: string | undefined
 export function followLink(address: string) {
   const named = readAddress(address, HOME)
   if (!named) return false
-  if (entryOf(named.route).open) return relaunch(named.route, named.args as never)
-  if (isSignedIn()) return openLink(address)
+  if (loginPages.includes(named.route)) return relaunch(named.route, named.args as never)
+  if (isSignedIn() || entryOf(named.route).open) return openLink(address)
   wanted = address
   return false
 }
