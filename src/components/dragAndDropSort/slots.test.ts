@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { moveItem, slots, stepOf } from './slots'
+import { fitting, moveItem, slots, stepOf } from './slots'
 
 const size = { width: 82, height: 78 }
 const homes = slots(9, size, 390)
@@ -13,6 +13,12 @@ test('tiles lie in four columns, further apart on wide windows', () => {
     { left: 1, top: 88 },
   ])
   expect(slots(1, size, 800)[1]).toEqual({ left: 144, top: 0 })
+})
+
+test('on a narrow screen the fourth column stays in view', () => {
+  expect(fitting(size, 362, 390)).toEqual(size)
+  const { width } = fitting(size, 292, 320)
+  expect(slots(4, { width, height: 78 }, 320)[3].left + width).toBeLessThanOrEqual(292)
 })
 
 test.each([

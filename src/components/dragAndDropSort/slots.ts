@@ -15,8 +15,16 @@ export interface Place {
   top: number
 }
 
+const moreOn = (windowWidth: number) => (windowWidth > WIDE.from ? WIDE.more : 0)
+
+/** The size at which a whole row of tiles fits into `room`. */
+export function fitting({ width, height }: Size, room: number, windowWidth: number): Size {
+  const gaps = (COLUMNS - 1) * (GAP_X + moreOn(windowWidth)) + 1
+  return { width: Math.min(width, Math.floor((room - gaps) / COLUMNS)), height }
+}
+
 export function slots(count: number, { width, height }: Size, windowWidth: number): Place[] {
-  const more = windowWidth > WIDE.from ? WIDE.more : 0
+  const more = moreOn(windowWidth)
   return Array.from({ length: count + 1 }, (_, k) => ({
     left: (k % COLUMNS) * (width + GAP_X + more) + 1,
     top: Math.floor(k / COLUMNS) * (height + GAP_Y + more),
