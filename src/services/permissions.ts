@@ -4,17 +4,24 @@ import { openPage } from '@/stack'
 interface Reason {
   title: string
   why: string
+  cancel?: string
+}
+
+export const SCAN_REASON: Reason = {
+  title: '允许访问相机',
+  why: '用于提供扫码功能，允许权限后您可以正常使用该功能。',
+  cancel: '不允许',
 }
 
 /** The prompt that leads to the app's settings, where a lasting refusal can be taken back. */
-export function askOnOverlay({ title, why }: Reason) {
+export function askOnOverlay({ title, why, cancel = '取消' }: Reason) {
   openPage('components/coverTabbar/index', {
     type: 1,
     action: 2,
     modalTitle: title,
     modalCont: why,
     confirmText: '去设置',
-    cancelText: '取消',
+    cancelText: cancel,
   })
 }
 

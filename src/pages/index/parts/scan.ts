@@ -3,11 +3,10 @@ import { ok } from '@/api/operation'
 import { scanCodeApi, voiceRecordApi, type TraceCodeResult } from '@/api/workbench'
 import { scanCode } from '@/platform/scanner'
 import { tipFailure } from '@/services/operations'
-import { ensurePermission } from '@/services/permissions'
+import { ensurePermission, SCAN_REASON } from '@/services/permissions'
 import { openPage } from '@/stack'
 import { tip, withLoading } from '@/utils/tipTool'
 
-const REASON = { title: '允许访问相机', why: '用于提供扫码功能，允许权限后您可以正常使用该功能。' }
 const NOT_STORED = '该码尚未在追溯系统中入库'
 
 type Code = { kind: 'input'; code: string } | { kind: 'login'; uuid: string } | { kind: 'product' }
@@ -66,7 +65,7 @@ async function follow(text: string) {
 
 /** Reads any code that an officer meets and leads to what it stands for. */
 export async function scanAnything() {
-  if (!(await ensurePermission('camera', REASON))) return
+  if (!(await ensurePermission('camera', SCAN_REASON))) return
   const scanned = await scanCode({ album: true })
   if (typeof scanned !== 'string' && scanned.result) await withLoading(follow(scanned.result))
 }
