@@ -40,6 +40,7 @@ export function useWorkbench() {
   let canRefresh = true
   let counting = false
   let listing = false
+  let refreshing: ReturnType<typeof setTimeout> | undefined
 
   async function countTodo() {
     if (!canRefresh || counting) return
@@ -64,8 +65,10 @@ export function useWorkbench() {
   function received(message: unknown) {
     if (typeof message !== 'object' || !message) return
     socketData.value = message as SocketData
-    if (!canRefresh) return
-    setTimeout(() => {
+    // Messages often come in a row; one look at the tasks answers them all.
+    if (!canRefresh || refreshing) return
+    refreshing = setTimeout(() => {
+      refreshing = undefined
       countTodo()
       listTodo()
     }, COUNT_PAUSE)
