@@ -1,5 +1,6 @@
 import type { Page } from '@playwright/test'
 import { authApi } from '@/api/auth'
+import { userApi } from '@/api/user'
 import { expect, test, type App } from './app'
 
 const PASSWORD = 'Nongye@2026'
@@ -188,4 +189,50 @@ test('a unit that was refused may apply again', async ({ app }) => {
   expect(await register()).toBe('S0000')
   await decide(app, '程小满', 'refused')
   expect(await register()).toBe('S0000')
+})
+
+test('a completed account closes the dialog it was opened from', async ({ app, page }) => {
+  await app.open('pages/login/smsLogin')
+  await page.getByRole('button', { name: '其他登录方式' }).click()
+  await page.getByRole('button', { name: /密码登录/ }).click()
+  const login = app.screen('pages/login/pwdLogin')
+  await login.getByPlaceholder('请输入手机号').fill('13800000006')
+  await login.getByPlaceholder('请输入密码').fill('Zhifa@2026')
+  await login.getByRole('checkbox').click()
+  await login.getByRole('button', { name: '登录', exact: true }).click()
+  await page.getByRole('button', { name: '完善信息' }).click()
+  await page.getByRole('button', { name: '确定' }).click()
+  await expect(page.getByText('保存成功')).toBeVisible()
+  await expect(page.getByText('注册成功，请等待管理员审核！')).toBeHidden()
+})
+
+test('a one-tap login that breaks off can be repeated', async ({ app, page }) => {
+  await page.goto(app.url)
+  await app.fault(userApi.getUserInfo, 500, { times: 1 })
+  await page.getByRole('checkbox').click()
+  const signIn = async () => {
+    await page.getByRole('button', { name: '本机号码一键登录/注册' }).click()
+    await page.getByRole('button', { name: '本机号码一键登录', exact: true }).click()
+  }
+  await signIn()
+  await expect(page.getByText('登录失败')).toBeVisible()
+  await page.waitForTimeout(1000)
+  await signIn()
+  await expect(app.screen('pages/index/index')).toBeVisible()
+})
+
+test('two taps on the button sign in once', async ({ app, page }) => {
+  let logins = 0
+  page.on('request', (request) => void (request.url().endsWith(authApi.login.path) && logins++))
+  await page.route('**/isReviewRole*', async (route) => {
+    await page.waitForTimeout(500)
+    await route.continue()
+  })
+  const login = await app.open('pages/login/pwdLogin')
+  await login.getByPlaceholder('请输入手机号').fill('13800000001')
+  await login.getByPlaceholder('请输入密码').fill('Zhifa@2026')
+  await login.getByRole('checkbox').click()
+  await login.getByRole('button', { name: '登录', exact: true }).dblclick()
+  await expect(app.screen('pages/index/index')).toBeVisible()
+  expect(logins).toBe(1)
 })

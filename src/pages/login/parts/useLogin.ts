@@ -58,6 +58,19 @@ export function useLogin(refused: 'registerAgain' | 'callService' = 'registerAga
     return agreed.value.length > 0
   }
 
+  let trying = false
+
+  /** One attempt at a time, however often its button is tapped. */
+  async function attempt(run: () => Promise<unknown>) {
+    if (trying) return
+    trying = true
+    try {
+      await run()
+    } finally {
+      trying = false
+    }
+  }
+
   async function chooseLocation() {
     if (!addressSwitch) return
     explainsLocation.value = localStorage.getItem('posIsPer') !== 'true'
@@ -76,13 +89,13 @@ export function useLogin(refused: 'registerAgain' | 'callService' = 'registerAga
     // The requests for the officer's records already carry the token.
     data.set('token', token)
     const [user, menus] = await Promise.all([userApi.getUserInfo(), userApi.getMenus()])
+    closeCarrier()
     if (!ok(user) || !ok(menus)) {
       endSession()
       return tip('登录失败')
     }
     const { loginName = '', mobile } = request
     saveSession({ ...user, dictList: menus.dictList, userCount: mobile ? { mobile } : { loginName } })
-    closeCarrier()
     pushClientId().then((pushClientid) => {
       if (pushClientid) mailMessageApi.registerPushClient({ pushClientid })
     })
@@ -136,6 +149,7 @@ export function useLogin(refused: 'registerAgain' | 'callService' = 'registerAga
   return {
     agreed,
     agree: (ticked: number[]) => void (agreed.value = ticked),
+    attempt,
     audit,
     chooseLocation,
     consented,
