@@ -1,5 +1,31 @@
+import { filesApi } from '@/api/file'
 import { mailMessageApi } from '@/api/mailMessage'
 import { expect, test } from './app'
+
+test('an attachment on its way is waited for, and joins no other mail', async ({ app, page }) => {
+  await app.as('13800000001')
+  const home = await app.open('pages/mailbox/index')
+  const sheet = home.getByRole('dialog', { name: '写邮件' })
+  await home.getByRole('button', { name: '写邮件' }).click()
+  let arrive = () => {}
+  await page.route(`**${filesApi.upload.path}`, async (route) => {
+    await new Promise<void>((resolve) => (arrive = resolve))
+    await route.continue()
+  })
+  const chooser = page.waitForEvent('filechooser')
+  await sheet.getByRole('button', { name: '上传附件' }).click()
+  await (await chooser).setFiles({ name: '台账.pdf', mimeType: '', buffer: Buffer.from('%PDF-1.4') })
+  await sheet.getByRole('button', { name: '发送' }).click()
+  await expect(page.getByText('附件正在上传，请稍候')).toBeVisible()
+  await sheet.getByRole('button', { name: '取消' }).click()
+  await home.getByRole('button', { name: '写邮件' }).click()
+  const uploaded = page.waitForResponse(`**${filesApi.upload.path}`)
+  arrive()
+  await (await uploaded).finished()
+  await page.waitForTimeout(200)
+  await expect(sheet.getByRole('button', { name: '上传附件' })).toBeVisible()
+  await expect(sheet.getByText('附件1个')).toBeHidden()
+})
 
 test('a mail with an attachment reaches a colleague, who answers', async ({ app, page }) => {
   await app.as('13800000001')
