@@ -225,6 +225,15 @@ function patience() {
  * Fetches a stored file. The login goes only to the app's own back end. `onProgress` hears the share that
  * has arrived, 0 once the server has answered.
  */
+const firstLetters = { '%PDF-': 'application/pdf', '\x89PNG': 'image/png', '\xff\xd8\xff': 'image/jpeg' }
+
+/** File services name a file's type wrongly or not at all; its first letters tell what it is. */
+async function typed(file: Blob) {
+  const start = String.fromCharCode(...new Uint8Array(await file.slice(0, 5).arrayBuffer()))
+  const known = Object.entries(firstLetters).find(([letters]) => start.startsWith(letters))
+  return known ? new Blob([file], { type: known[1] }) : file
+}
+
 async function fetchFile(address: string, onProgress?: (share: number) => void): Promise<Blob> {
   const url = /^https?:/.test(address) ? address : joinUrl(baseUrl, address)
   const headers = url.startsWith(baseUrl) ? await identity() : undefined
@@ -235,14 +244,14 @@ async function fetchFile(address: string, onProgress?: (share: number) => void):
     const type = response.headers.get('content-type') ?? ''
     // An envelope in place of a file says why there is none.
     if (type.includes('json')) throw new Error(((await response.json()) as { msg?: string }).msg)
-    if (!response.body) return await response.blob()
+    if (!response.body) return await typed(await response.blob())
     const length = Number(response.headers.get('content-length'))
     const parts: BlobPart[] = []
     let loaded = 0
     onProgress?.(0)
     for (const reader = response.body.getReader(); ;) {
       const { done, value } = await reader.read()
-      if (done) return new Blob(parts, { type })
+      if (done) return await typed(new Blob(parts, { type }))
       wait.heard()
       parts.push(value)
       loaded += value.length
