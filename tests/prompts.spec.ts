@@ -22,6 +22,12 @@ test('an officer without a certificate number is asked for it, and the workbench
   await expect(prompt).toHaveCount(0)
 })
 
+test('a certificate number that is known need not be typed again', async ({ app }) => {
+  await app.as('13800000001')
+  const prompt = await app.open('components/coverTabbar/index', { type: '11' })
+  await expect(prompt.getByPlaceholder('请输入')).toHaveValue('691010001')
+})
+
 test('a login that is lost under an open prompt ends at the login page', async ({ app, page }) => {
   await app.as('13800000003')
   await app.open('pages/index/index')

@@ -186,7 +186,10 @@ export function usePage<R extends Route>(_route?: R) {
 
 /** Opened, or uncovered when the page above closed. */
 export function onShow(run: () => unknown) {
-  here().hooks.show.push(run)
+  const page = here()
+  page.hooks.show.push(run)
+  // A part that is drawn later has missed the opening.
+  if (page.shown) onMounted(run)
 }
 
 export function onHide(run: () => unknown) {
