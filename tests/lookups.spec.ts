@@ -73,6 +73,35 @@ test('a search is remembered, offered again, completed by chips and forgotten', 
   await expect(list.getByText('搜索历史')).toHaveCount(0)
 })
 
+test('Chinese being composed leaves the rows in view, and a chip keeps what was just typed', async ({
+  app,
+  page,
+}) => {
+  await app.as('13800000001')
+  const list = await app.open('pages/license/seed/seedQuery')
+  const field = list.getByRole('textbox')
+  await list.getByRole('button', { name: '搜索', exact: true }).click()
+  await expect(list.locator('.row').first()).toBeVisible()
+  await field.focus()
+  const keyboard = await page.context().newCDPSession(page)
+  await keyboard.send('Input.imeSetComposition', { text: 'jin', selectionStart: 3, selectionEnd: 3 })
+  await expect(field).toHaveValue('jin')
+  await expect(list.locator('.row').first()).toBeVisible()
+
+  await field.fill('')
+  await field.pressSequentially('2020')
+  await list.getByRole('button', { name: '国审' }).click()
+  await expect(field).toHaveValue('2020国审')
+})
+
+test('another kind of filing has its own start', async ({ app }) => {
+  await app.as('13800000001')
+  const list = await app.open('pages/license/seed/seedRecord')
+  await list.getByRole('button', { expanded: false }).click()
+  await list.getByRole('button', { name: '经营不分装' }).click()
+  await expect(list.getByText('大家都在搜')).toBeVisible()
+})
+
 test('a product goes into a case whole', async ({ app, page }) => {
   await app.as('13800000001')
   const detail = await app.open(`${FOLDER}veterinaryDrugNoDetail`, { id: '34001' })
