@@ -12,7 +12,12 @@ answer(commonApi.getConfig, () => ({ appDefaultColor: '#2F80D1', defaultColor: '
 
 answer(commonApi.searchHistory, ({ params, user }) =>
   searches
-    .filter((one) => one.userId === user.id && one.moduleCode === params.moduleCode)
+    .filter(
+      (one) =>
+        one.userId === user.id &&
+        one.moduleCode === params.moduleCode &&
+        (!params.searchContentType || one.searchContentType === params.searchContentType),
+    )
     .sort((a, b) => b.time - a.time)
     .slice(0, num(params.size, 6))
     .map(({ id, label }) => ({ id, label })),

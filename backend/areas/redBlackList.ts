@@ -128,9 +128,9 @@ function rules(level: number, count: number): RedBlackSettingRow[] {
     ruleList: ruleList.map((conditions) => ({ rule: JSON.stringify(conditions) })),
   }))
 }
-const settings = collection<RedBlackSetting & { id: string }>('redBlackSetting', () => [
-  { id: '1', redSetting: rules(5, 3), blackSetting: rules(2, 2) },
-])
+/** Each unit has its own. */
+const settings = collection<RedBlackSetting & { id: string }>('redBlackSetting', () => [])
+const usual: RedBlackSetting = { redSetting: rules(5, 3), blackSetting: rules(2, 2) }
 
 function fits({ settingType, ruleList }: RedBlackSettingRow, type: ListType, object: CheckObject) {
   const thresholds = ruleList
@@ -144,10 +144,10 @@ function fits({ settingType, ruleList }: RedBlackSettingRow, type: ListType, obj
   return [byLevel, byCount, byLevel || byCount, byLevel && byCount][settingType - 1]
 }
 
-answer(redBlackListApi.querySetting, () => settings.all()[0])
+answer(redBlackListApi.querySetting, ({ user }) => settings.get(user.unitId) ?? usual)
 answer(redBlackListApi.ChangeSettings, ({ params, user }) => {
   const { redSetting, blackSetting } = params
-  settings.save({ id: '1', redSetting, blackSetting })
+  settings.save({ id: user.unitId, redSetting, blackSetting })
   const enabled = { red: redSetting, black: blackSetting }
   for (const type of ['red', 'black'] as const) {
     const rule = enabled[type].find((row) => row.status === 1)

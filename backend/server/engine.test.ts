@@ -2,6 +2,7 @@ import { mkdtempSync, readFileSync, rmSync, writeFileSync } from 'node:fs'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
+import { parseForm } from './form'
 import { hasEnded } from './registry'
 
 interface Row {
@@ -50,6 +51,19 @@ describe('records', () => {
     vi.spyOn(console, 'warn').mockImplementation(() => {})
     expect((await start()).get('1')?.name).toBe('一')
   })
+})
+
+it('a form brings nested records and lists, and nothing else', () => {
+  expect(
+    parseForm('id=7&party.name=a%26b&goods[0].name=x&goods[1].name=y&goods[1].codes[0]=1&note='),
+  ).toEqual({
+    id: '7',
+    party: { name: 'a&b' },
+    goods: [{ name: 'x' }, { name: 'y', codes: ['1'] }],
+    note: '',
+  })
+  expect(parseForm('__proto__.admin=1&a=1&a.b=2&list[999999999]=x')).toEqual({ a: '1', list: [] })
+  expect(({} as { admin?: string }).admin).toBeUndefined()
 })
 
 it('files stay inside the store', async () => {

@@ -5,6 +5,8 @@ export interface SearchEntry {
   id: string
   userId: string
   moduleCode: string
+  /** What was looked for under that code, where one page serves several: a law type. */
+  searchContentType?: string
   label: string
   time: number
   count: number
@@ -38,14 +40,19 @@ export const searches = collection<SearchEntry>('searches', () =>
  * through its pages is no new search.
  */
 export function remember(userId: string, moduleCode: string, params: unknown) {
-  const { searchKey, current = 1 } = params as { searchKey?: unknown; current?: unknown }
+  const sent = params as { searchKey?: unknown; current?: unknown; searchContentType?: string }
+  const { searchKey, current = 1, searchContentType } = sent
   const label = String(searchKey ?? '').trim()
   if (!label || Number(current) > 1) return
   const known = searches.find(
-    (one) => one.userId === userId && one.moduleCode === moduleCode && one.label === label,
+    (one) =>
+      one.userId === userId &&
+      one.moduleCode === moduleCode &&
+      one.searchContentType === searchContentType &&
+      one.label === label,
   )
   searches.save({
-    ...(known ?? { userId, moduleCode, label }),
+    ...(known ?? { userId, moduleCode, searchContentType, label }),
     time: Date.now(),
     count: (known?.count ?? 0) + 1,
   })

@@ -8,6 +8,7 @@ import { userApi } from '@/api/user'
 import { sessions } from '../areas/accounts'
 import { pushCounts } from '../areas/messages'
 import { resetCollections } from './collection'
+import { remember } from './history'
 import { clearFaults, orderFault, type Fault } from './faults'
 import { addressOf } from './routes'
 import { createServer } from './server'
@@ -63,6 +64,11 @@ it('search history is the officer’s own, newest first, and holds what he typed
   const { data } = await call(commonApi.searchHistory, module, token)
   expect(data.map((one: { label: string }) => one.label)).toEqual(['检查', '值班'])
   expect((await call(commonApi.searchHistory, module, other)).data).toEqual([])
+  remember('1', 'pdtProduct', { searchKey: '敌敌畏', searchContentType: '2' })
+  for (const [searchContentType, count] of Object.entries({ 1: 0, 2: 1 })) {
+    const ofType = { moduleCode: 'pdtProduct', size: '6', searchContentType }
+    expect((await call(commonApi.searchHistory, ofType, token)).data).toHaveLength(count)
+  }
   const all = { isDeleteAll: 'false', searchHistoryId: data[0].id, moduleCode: 'notifyIssue' }
   await call(commonApi.delete, all, other)
   expect((await call(commonApi.searchHistory, module, token)).data).toHaveLength(2)
