@@ -16,7 +16,7 @@ let wanted: string | undefined
 export function followLink(address: string) {
   const named = readAddress(address, HOME)
   if (!named) return false
-  if (loginPages.includes(named.route)) return relaunch(named.route, named.args as never)
+  if (loginPages.includes(named.route)) return !isSignedIn() && relaunch(named.route, named.args as never)
   if (isSignedIn() || entryOf(named.route).open) return openLink(address)
   wanted = address
   return false
