@@ -37,3 +37,25 @@ test('a slow file arrives whole, a silent server ends the wait', async () => {
   await vi.advanceTimersByTimeAsync(110_000)
   await broken
 })
+
+test('where answers are encrypted, records come out of the cipher text, and files as they are', async () => {
+  vi.stubEnv('APP_DECRYPT', 'true')
+  vi.resetModules()
+  const { http } = await import('./http')
+  const { storageTool } = await import('./storageTool')
+  const cipher = storageTool.crypto.AES.encrypt({ code: 'S0000', data: '种子' })
+  const answer = (text: string) =>
+    vi.stubGlobal(
+      'fetch',
+      async () => new Response(text, { headers: { 'content-type': 'application/json' } }),
+    )
+  for (const text of [cipher, `"${cipher}"`]) {
+    answer(text)
+    expect(await http.request({ url: '/law/list', method: 'GET' })).toEqual({ code: 'S0000', data: '种子' })
+  }
+  answer('{"code":"A0500"}')
+  expect(await http.request({ url: '/file-server/file/downloadFile', method: 'GET' })).toEqual({
+    code: 'A0500',
+  })
+  vi.unstubAllEnvs()
+})

@@ -101,8 +101,9 @@ function parse(text: string, contentType: string): unknown {
   }
 }
 
-function decrypted(body: unknown) {
-  const text = storageTool.crypto.AES.decrypt(String(body))
+/** The cipher text comes bare or as JSON text. */
+function decrypted(body: string) {
+  const text = storageTool.crypto.AES.decrypt(body.trim().replace(/^"|"$/g, ''))
   try {
     const value = JSON.parse(text) as unknown
     return typeof value === 'object' && value ? value : text
@@ -148,8 +149,8 @@ async function request<T = unknown>(config: RequestDescription): Promise<T | und
   const answer = await response.text()
 
   if (response.status !== 200) return fail(response, answer, config, headers.token)
-  let result = parse(answer, response.headers.get('content-type') ?? '')
-  if (isDecrypt && !httpsUrl.includes(config.url)) result = decrypted(result)
+  const encrypted = isDecrypt && !httpsUrl.includes(config.url)
+  const result = encrypted ? decrypted(answer) : parse(answer, response.headers.get('content-type') ?? '')
   if ((result as { code?: unknown } | null)?.code === '') {
     endLogin('gone', '', headers.token)
     return undefined
@@ -204,8 +205,7 @@ async function upload(
       'config'
     >
   }
-  const result = JSON.parse(answer) as unknown
-  return isDecrypt ? decrypted(result) : result
+  return isDecrypt ? decrypted(answer) : JSON.parse(answer)
 }
 
 /** A large file may take long on a slow network, as long as something goes on arriving. */
