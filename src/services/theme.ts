@@ -1,5 +1,4 @@
 import { commonApi } from '@/api/common'
-import { ok } from '@/api/operation'
 import { defaultThemeColor } from '@/utils/appConfig'
 import { storageTool } from '@/utils/storageTool'
 
@@ -8,8 +7,8 @@ export function applyTheme(colour: string) {
   document.documentElement.style.setProperty('--theme', colour)
 }
 
-/** The back end chooses the colour; a failed request leaves the one in use. */
+/** The back end chooses the colour, whatever `code` it sends with it; a failed request leaves the one in use. */
 export async function refreshTheme() {
   const config = await commonApi.getConfig()
-  if (ok(config)) applyTheme(config.appDefaultColor || config.defaultColor || defaultThemeColor)
+  if (!config.failed) applyTheme(config.appDefaultColor || config.defaultColor || defaultThemeColor)
 }
