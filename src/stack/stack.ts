@@ -101,6 +101,7 @@ function create(route: Route, args: Args, handed: unknown): OpenPage | undefined
         onError(error, _retry, fail) {
           console.error(error)
           fail()
+          stepAside(page)
           remove([page])
           hands.failed()
         },
@@ -115,6 +116,14 @@ function create(route: Route, args: Args, handed: unknown): OpenPage | undefined
     closed: false,
   })
   return page
+}
+
+/** A tab that can't be loaded leaves the officer where there is a tab bar, and can be tapped again. */
+function stepAside(page: OpenPage) {
+  const others = state.roots.filter((root) => root !== page)
+  if (!others.length) return
+  state.roots = others
+  if (state.root === page) state.root = others.at(-1)
 }
 
 export function run(page: OpenPage, hook: keyof OpenPage['hooks'], ...values: unknown[]): unknown[] {
