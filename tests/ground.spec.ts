@@ -25,3 +25,16 @@ test('a screen opened by its address can be left, also one that needs no login',
   await leave()
   await expect(app.screen('pages/index/index')).toBeVisible()
 })
+
+test('a tab that cannot be loaded leaves the officer on the one before', async ({ app, page }) => {
+  await app.as('13800000001')
+  const workbench = await app.open('pages/index/index')
+  await expect(workbench).toContainText('待办工作')
+  await page.context().setOffline(true)
+  await workbench.getByRole('button', { name: /我的$/ }).click()
+  await expect(page.getByText('网络异常')).toBeVisible()
+  await expect(workbench.getByRole('button', { name: '通讯录' })).toBeVisible()
+  await page.context().setOffline(false)
+  await workbench.getByRole('button', { name: /我的$/ }).click()
+  await expect(app.screen('pages/my/index')).toContainText('陈立农')
+})

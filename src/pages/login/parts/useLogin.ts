@@ -1,4 +1,4 @@
-import { computed, reactive, ref } from 'vue'
+import { computed, onMounted, reactive, ref } from 'vue'
 import { authApi, type AuditRecord, type LoginRequest } from '@/api/auth'
 import { commonApi } from '@/api/common'
 import { ok } from '@/api/operation'
@@ -46,10 +46,9 @@ export function useLogin(refused: 'registerAgain' | 'callService' = 'registerAga
     if (ok(reply) && reply.data.length) addressSwitch = Number(reply.data[0].value)
   })
 
-  onShow(() => {
-    data.remove('photoPage')
-    setTimeout(closeSplash, 500)
-  })
+  onShow(() => data.remove('photoPage'))
+  // Also where a link has opened another page above this one.
+  onMounted(() => setTimeout(closeSplash, 500))
 
   /** False when the agreements have not been accepted. */
   function consented() {
