@@ -18,9 +18,12 @@ async function serveBoth() {
 
 /** Serves the built app, and passes what it asks on to a real back end. */
 async function serveFor(target: string) {
+  // The app takes its own address for the back end's, and says so in every request.
+  const domain = new URL(target).host
+  const rewrite = (path: string) => path.replace(/([?&]domain=)[^&]*/, `$1${domain}`)
   const proxy = {
-    '/api': { target, changeOrigin: true },
-    '/websocket': { target, changeOrigin: true, ws: true },
+    '/api': { target, changeOrigin: true, headers: { domain } },
+    '/websocket': { target, changeOrigin: true, ws: true, rewrite },
   }
   const server = await preview({ preview: { port: Number(PORT), host, proxy }, logLevel: 'warn' })
   return (server.httpServer.address() as AddressInfo).port
