@@ -46,10 +46,12 @@ export class App {
   /** Calls an operation for another officer, as his own phone would. */
   async call<Q>(operation: OperationInfo & { types?: { query: Q } }, loginName: string, params: Q) {
     const token = await requestToken(this.url, loginName)
-    const response = await fetch(`${this.url}/api${operation.path}`, {
+    const asks = operation.method === 'GET'
+    const query = asks ? `?${new URLSearchParams(params as Record<string, string>)}` : ''
+    const response = await fetch(`${this.url}/api${operation.path}${query}`, {
       method: operation.method,
       headers: { 'Content-Type': 'application/json', token, deviceCode: `phone of ${loginName}` },
-      body: JSON.stringify(params),
+      body: asks ? undefined : JSON.stringify(params),
     })
     return (await response.json()) as { code: string }
   }

@@ -5,8 +5,9 @@ import { commonApi } from '@/api/common'
 import { equipmentApi } from '@/api/equipment'
 import { filesApi } from '@/api/file'
 import { FILE_PATH } from '@/api/paths'
-import { answer, HttpRefusal, refuse } from '../server/answer'
-import { contentType, readStored, storeFile } from '../server/files'
+import { answer, forbid, HttpRefusal, refuse } from '../server/answer'
+import { collection } from '../server/collection'
+import { contentType, readStored, removeStored, storedPlace, storeFile } from '../server/files'
 import { route } from '../server/routes'
 import { accountOf } from './accounts'
 
@@ -18,13 +19,33 @@ const runnable = new Set(
 /** Who applies for an account has none yet. */
 const APPLICATIONS = 'system-server/registAudit'
 
+/** Who sent which file, and so may delete it. */
+const uploads = collection<{ id: string; userId: string }>('uploads', () => [])
+
 answer(filesApi.upload, ({ params, file, user }) => {
   const folder = params.uploadPath || 'files'
   if (!user && folder !== APPLICATIONS) throw new HttpRefusal(401, '登录已失效，请重新登录')
   if (!file?.bytes.length) refuse('文件为空')
   if (runnable.has(extname(file.filename).toLowerCase())) refuse('不支持上传该类型的文件')
   if (!/^[\w/-]+$/.test(folder)) refuse('上传目录有误')
-  return storeFile(file.bytes, file.filename, folder)
+  const address = storeFile(file.bytes, file.filename, folder)
+  if (user) uploads.save({ id: storedPlace(address), userId: user.id })
+  return address
+})
+
+answer(filesApi.delete, ({ params, user }) => {
+  const place = storedPlace(params.path)
+  if (uploads.get(place)?.userId !== user.id) forbid()
+  removeStored(place)
+  uploads.remove([place])
+})
+
+/** Stands in for the service that looks at pictures: it goes by their names. */
+const UNFIT = '敏感'
+answer(filesApi.imageContentCheck, ({ params }) => {
+  const asked = params.fileUrls.split(',').filter(Boolean)
+  const fit = asked.filter((address) => !decodeURIComponent(address).includes(UNFIT))
+  return { saveImgs: fit.join(), disCount: asked.length - fit.length }
 })
 
 answer(commonApi.getPreviewFileUrl, ({ params }) => params.path)

@@ -1,4 +1,4 @@
-import { mkdirSync, readFileSync, writeFileSync } from 'node:fs'
+import { mkdirSync, readFileSync, rmSync, writeFileSync } from 'node:fs'
 import { randomUUID } from 'node:crypto'
 import { dirname, extname, join, resolve, sep } from 'node:path'
 import { FILE_PATH } from '@/api/paths'
@@ -33,6 +33,18 @@ export function storeFile(bytes: Buffer, name: string, into = 'files') {
     writeFileSync(at.full, bytes)
   } else memory.set(at.clean, bytes)
   return fileAddress(path, name)
+}
+
+/** Where a stored file lies, by the address that the app knows it under. */
+export function storedPlace(address: string) {
+  return new URLSearchParams(address.split('?')[1]).get('uploadPath') ?? ''
+}
+
+export function removeStored(path: string) {
+  const at = place(path)
+  if (!at) return
+  memory.delete(at.clean)
+  if (folder) rmSync(at.full, { force: true })
 }
 
 export function sampleFile(path: string, name: string, make: () => Buffer | Promise<Buffer>) {

@@ -1,4 +1,4 @@
-import { postFile } from './operation'
+import { get, postFile } from './operation'
 import { FILE_PATH } from './paths'
 
 export const filesApi = {
@@ -9,4 +9,9 @@ export const filesApi = {
       open: true,
     },
   ),
+  /** Sends no file: only those stored paths that may be published come back. */
+  imageContentCheck: postFile<{ fileUrls: string }, { saveImgs?: string; disCount: number }>(
+    FILE_PATH + '/file/imageContentCheck',
+  ),
+  delete: get<{ path: string; fileName: string }, void>(FILE_PATH + '/file/deleteFile'),
 }

@@ -26,14 +26,19 @@ export function photoOf(path: string): Photo {
   return { filePath: joinUrl(baseUrl, path) }
 }
 
+/** Puts the pictures where a viewer looks for them when it opens. */
+export function handOver(photos: Photo[], currentIndex: number) {
+  const pageList = photos.map((photo, index) => ({ ...photo, index, path: storedPath(photo.filePath) }))
+  const page: PhotoPage = { pageList, currentItem: pageList[currentIndex], currentIndex }
+  storageTool.data.set('photoPage', page)
+}
+
 /** Shows the pictures over the whole screen. `isRequest` names their owner, `isAdd` 10 forbids deleting. */
 export function showPhotos(
   photos: Photo[],
   currentIndex: number,
   args: { isRequest?: number; isAdd?: number | '' },
 ) {
-  const pageList = photos.map((photo, index) => ({ ...photo, index, path: storedPath(photo.filePath) }))
-  const page: PhotoPage = { pageList, currentItem: pageList[currentIndex], currentIndex }
-  storageTool.data.set('photoPage', page)
+  handOver(photos, currentIndex)
   return openPage('pages/lawEnforcementCheck/liveCheck/photoMax', args)
 }

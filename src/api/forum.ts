@@ -1,0 +1,176 @@
+import { get, post, type PageQuery } from './operation'
+import { COMMUNITY_PATH } from './paths'
+
+export const APPROVED = 1
+
+/** Refused because of its words. */
+export const SENSITIVE = 'A0431'
+
+/** Whoever wrote something, and who looks at it. */
+export interface Authored {
+  createUser: string
+  createUserName: string
+  /** Stored path; may be empty. */
+  createUserPhoto?: string
+  createTime: string
+  /** The officer who asks. */
+  currentUserId: string
+}
+
+export interface ForumQuestion extends Authored {
+  questionId: string
+  questionTitle: string
+  questionContent: string
+  /** Stored paths joined by ",". */
+  questionImg: string
+  plateId?: string
+  answerCount: number
+  attentionCount: number
+  readCount: number
+  /** 0 once it has been deleted. */
+  isDelete: 0 | 1
+  /** 0 waits for its review, 1 approved, 2 refused. */
+  examineState: number
+  currentUserIsAttention: boolean
+  /** The officer has answered; `answerId` is that answer. */
+  existAnswer: boolean
+  answerId?: string
+}
+
+export interface ForumAnswer extends Authored {
+  answerId: string
+  questionId: string
+  answerContent: string
+  answerImg: string
+  isAccept: 0 | 1
+  supportCount: number
+  commentCount: number
+  currentUserIsSupport: boolean
+  currentUserIsComment: boolean
+}
+
+/** A comment on an answer, or a reply to a comment or to another reply. */
+export interface ForumComment extends Authored {
+  commentId: string
+  answerId: string
+  /** What a reply answers, and whose that is. */
+  parentCommentId?: string
+  parentUser?: string
+  parentUserName?: string
+  commentContent: string
+  supportCount: number
+  replyCount: number
+  currentUserIsSupport: boolean
+  /** The first replies. */
+  reply?: ForumComment[]
+  /** Ids of all replies beneath it, which go with it. */
+  children: string[]
+}
+
+/** A question as one of the five lists shows it. */
+export interface ListedQuestion extends ForumQuestion {
+  /** Invitations: who asks the officer to answer. */
+  inviteUserName?: string
+  inviteUserCount?: number
+  inviteTime?: string
+  /** The officer's own answers. */
+  forumAnswerVoList?: ForumAnswer[]
+}
+
+export interface ForumExpert {
+  userId: string
+  realName: string
+  workUnit: string
+  /** What he knows most about. */
+  plateName: string
+  userPhoto?: string
+}
+
+export interface Listed<T> {
+  records: T[]
+  total: number
+}
+/** Some lists name their rows otherwise. */
+export interface ContentPage<T> {
+  content: T[]
+  total: number
+}
+
+interface ListQuery extends PageQuery {
+  searchKey: string
+}
+
+export interface ForumFound {
+  questionPage: Listed<ListedQuestion>
+  myQuestionPage: Listed<ListedQuestion>
+  questionInvitePage: ContentPage<ListedQuestion>
+  questionAttentionPage: Listed<ListedQuestion>
+  questionAnswerPage: ContentPage<ListedQuestion>
+}
+
+const path = (rest: string) => `${COMMUNITY_PATH}/app/${rest}`
+
+export const forumApi = {
+  questionList: get<ListQuery, ContentPage<ListedQuestion>>(path('forumQuestion/queryQuestionPage')),
+  myQuestionList: get<ListQuery, Listed<ListedQuestion>>(path('forumQuestion/queryMyQuestion')),
+  myInviteList: get<ListQuery, ContentPage<ListedQuestion>>(path('forumQuestionInvite/queryMyInvite')),
+  myAttentionList: get<ListQuery, Listed<ListedQuestion>>(
+    path('forumQuestionAttention/queryAttentionQuestionPage'),
+  ),
+  myAnswerList: get<ListQuery, ContentPage<ListedQuestion>>(path('forumAnswer/queryMyAnswer')),
+
+  /** `testGet` only asks whether the question is still there. */
+  questionDetailPage: get<
+    PageQuery & { questionId: string; testGet?: boolean },
+    ForumQuestion & { answersPage: Listed<ForumAnswer> }
+  >(path('forumQuestion/getQuestionInfoPage')),
+  takeQuestion: post<
+    { plateId?: string; questionTitle: string; questionContent: string; questionImg: string },
+    void
+  >(path('forumQuestion/insertQuestion')),
+  delQuestion: get<{ questionId: string }, void>(path('forumQuestion/deleteQuestion')),
+  payAttention: get<{ questionId: string }, void>(path('forumQuestionAttention/attentionQuestion')),
+  cancelAttention: get<{ questionId: string }, void>(path('forumQuestionAttention/cancelAttentionQuestion')),
+
+  answerDetailPage: get<
+    PageQuery & { answerId: string },
+    ForumAnswer & { questionCreateUser: string; questionContent: string; commentPage: Listed<ForumComment> }
+  >(path('forumAnswer/getAnswerInfoPage')),
+  takeAnswer: post<{ questionId: string; answerContent: string; answerImg: string }, void>(
+    path('forumAnswer/insertAnswer'),
+  ),
+  delAnswer: get<{ answerId: string }, void>(path('forumAnswer/deleteAnswer')),
+  sureAccept: get<{ questionId: string; answerId: string }, void>(path('forumAnswer/acceptAnswer')),
+  cancelAccept: get<{ questionId: string; answerId: string }, void>(path('forumAnswer/cancelAcceptAnswer')),
+  sureThumb: post<{ answerId: string }, void>(COMMUNITY_PATH + '/forumSupport/supportAnswer'),
+  cancelThumb: get<{ answerId: string }, void>(path('forumSupport/cancelSupportAnswer')),
+
+  commentPage: get<PageQuery & { answerId: string }, Listed<ForumComment>>(
+    path('forumComment/getCommentInfoPage'),
+  ),
+  replyPage: get<PageQuery & { commentId: string }, ForumComment & { replyPage: Listed<ForumComment> }>(
+    path('forumComment/getCommentDetailsAndReply'),
+  ),
+  /** On an answer, or under a comment or reply. */
+  takeComment: post<{ commentContent: string; answerId?: string; parentCommentId?: string }, void>(
+    path('forumComment/insertComment'),
+  ),
+  delComment: get<{ commentId: string }, void>(path('forumComment/deleteComment')),
+  sureThumbComment: get<{ commentId: string }, void>(COMMUNITY_PATH + '/forumSupport/supportComment'),
+  cancelThumbComment: get<{ commentId: string }, void>(path('forumSupport/cancelSupportComment')),
+
+  inviteUserPage: get<ListQuery & { questionId: string }, ContentPage<ForumExpert>>(
+    path('forumExpert/queryInviteUserPage'),
+  ),
+  inviteUserAnswer: post<{ questionId: string; beInvitedUserId: string }, void>(
+    path('forumQuestionInvite/inviteAnswer'),
+  ),
+  refuseInvite: get<{ questionId: string }, void>(path('forumQuestionInvite/refuseInvite')),
+
+  /** `type`: 0 the whole forum, 1 to 5 one list of it. */
+  thinkList: get<{ searchKey: string; type: number }, { label: string }[]>(path('forumQuestion/link')),
+  /** Without data when nothing was found. */
+  searchList: get<{ searchKey: string }, ForumFound | undefined>(path('forumQuestion/search'), {
+    history: 'forum',
+  }),
+}

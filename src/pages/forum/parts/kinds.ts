@@ -1,0 +1,54 @@
+import { forumApi, type ContentPage, type Listed, type ListedQuestion } from '@/api/forum'
+import type { Envelope, Reply } from '@/api/operation'
+
+export type ListKind = 'questions' | 'myQuestions' | 'invitations' | 'follows' | 'answers'
+
+interface ListSettings {
+  title: string
+  load(query: {
+    current: number
+    size: number
+    searchKey: string
+  }): Promise<Reply<ContentPage<ListedQuestion> | Listed<ListedQuestion>>>
+  /** The `type` under which the back end suggests texts. */
+  suggestions: number
+  /** What the card can be rid of. */
+  removal?: { title: string; request(row: ListedQuestion): Promise<Envelope> }
+}
+
+const deleteQuestion = ({ questionId }: ListedQuestion) => forumApi.delQuestion({ questionId })
+
+/** The five lists of questions: on the tab, in the search of everything, and in a search of their own. */
+export const kinds: Record<ListKind, ListSettings> = {
+  questions: {
+    title: '问答',
+    load: forumApi.questionList,
+    suggestions: 1,
+    removal: { title: '确认删除当前问答吗？', request: deleteQuestion },
+  },
+  myQuestions: {
+    title: '我的提问',
+    load: forumApi.myQuestionList,
+    suggestions: 2,
+    removal: { title: '确认删除当前提问吗？', request: deleteQuestion },
+  },
+  invitations: {
+    title: '我的邀请',
+    load: forumApi.myInviteList,
+    suggestions: 3,
+    removal: {
+      title: '确认删除该问答邀请吗？',
+      request: ({ questionId }) => forumApi.refuseInvite({ questionId }),
+    },
+  },
+  follows: { title: '我的关注', load: forumApi.myAttentionList, suggestions: 4 },
+  answers: {
+    title: '我的回答',
+    load: forumApi.myAnswerList,
+    suggestions: 5,
+    removal: {
+      title: '确认删除当前回答吗？',
+      request: (row) => forumApi.delAnswer({ answerId: row.forumAnswerVoList?.[0]?.answerId ?? '' }),
+    },
+  },
+}

@@ -1,0 +1,26 @@
+import type { ForumFound, ListedQuestion } from '@/api/forum'
+import type { ListKind } from './kinds'
+
+export interface Section {
+  kind: ListKind
+  rows: ListedQuestion[]
+  total: number
+}
+
+const keys: [ListKind, keyof ForumFound][] = [
+  ['questions', 'questionPage'],
+  ['myQuestions', 'myQuestionPage'],
+  ['invitations', 'questionInvitePage'],
+  ['follows', 'questionAttentionPage'],
+  ['answers', 'questionAnswerPage'],
+]
+
+/** What a search of the whole forum found, list by list. */
+export function sectionsOf(found?: Partial<ForumFound>): Section[] {
+  return keys.flatMap(([kind, key]) => {
+    const page = found?.[key]
+    if (!page) return []
+    const rows = 'content' in page ? page.content : page.records
+    return rows.length ? [{ kind, rows, total: page.total }] : []
+  })
+}

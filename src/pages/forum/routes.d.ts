@@ -1,0 +1,33 @@
+interface SearchText {
+  searchKey?: string
+}
+
+declare module '@/stack' {
+  interface Pages {
+    'pages/forum/index': {
+      args: {}
+      /** The lists load anew when the tab shows again. */
+      offers: { questionRefresh: boolean; myQuestionRefresh: boolean }
+    }
+    'pages/forum/indexSearch': { args: {} }
+    'pages/forum/writeQuestion': { args: {} }
+    'pages/forum/writeAnswer': { args: { questionId: string; questionTitle: string } }
+    'pages/forum/pageDetail/questionDetail': {
+      args: { questionId: string; navTitle?: string }
+      /** Its answers load anew when it shows again. */
+      offers: { canRefresh: boolean }
+    }
+    'pages/forum/pageDetail/answerDetail': { args: { answerId: string; navTitle?: string } }
+    'pages/forum/pageDetail/commentDetail': { args: { answerId: string } }
+    'pages/forum/pageDetail/replyDetail': { args: { commentId: string } }
+    'pages/forum/pageDetail/inviteAnswer': { args: { questionId: string } }
+    'pages/forum/pageDetail/photoMax': { args: { isAdd?: string } }
+    'pages/forum/pageSearch/questionSearch': { args: SearchText }
+    'pages/forum/pageSearch/myQuestionSearch': { args: SearchText }
+    'pages/forum/pageSearch/myInviteSearch': { args: SearchText }
+    'pages/forum/pageSearch/myAttentionSearch': { args: SearchText }
+    'pages/forum/pageSearch/myAnswerSearch': { args: SearchText }
+  }
+}
+
+export {}
