@@ -39,7 +39,7 @@ test("a colleague's notice raises the badge at once", async ({ app, page }) => {
     notifyRecordIds: '2,3',
   })
   await expect(notices).toContainText('4')
-  await expect(page.getByRole('button', { name: '消息' })).toContainText('7')
+  await expect(page.getByRole('button', { name: '消息' })).toContainText('8')
 })
 
 test('quick applications are removed, added, put in order and saved', async ({ app, page }) => {

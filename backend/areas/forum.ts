@@ -16,6 +16,7 @@ import { now } from '../server/now'
 import { accounts, type Account } from './accounts'
 import { lawTypeNames, lawTypes } from './dictionaries'
 import { drawPicture } from './headlines'
+import { messagesFrom, pushCounts } from './messages'
 import { companyOf } from './units'
 
 interface Question {
@@ -84,8 +85,8 @@ const questions = collection<Question>('forumQuestions', () =>
     userId,
     time: day(i),
     examineState,
-    readers: ['1', '2', '5', '9', '10', '12', '13'].slice(i % 5),
-    followers: ['1', '9', '10', '2'].slice(i % 4),
+    readers: examineState === APPROVED ? ['1', '2', '5', '9', '10', '12', '13'].slice(i % 5) : [],
+    followers: examineState === APPROVED ? ['1', '9', '10', '2'].slice(i % 4) : [],
   })),
 )
 const answers = collection<Answer>('forumAnswers', () =>
@@ -489,7 +490,20 @@ answer(forumApi.inviteUserAnswer, ({ params, user }) => {
     inviterId: user.id,
     time: now(),
   })
+  pushCounts(userId)
 })
+messagesFrom('forum', (user) => {
+  const asked = invitations.filter((one) => one.userId === user.id)
+  return questions
+    .filter((one) => !one.deleted)
+    .flatMap((one) => {
+      const last = asked.filter((to) => to.questionId === one.id).at(-1)
+      if (!last) return []
+      const title = `${accounts.get(last.inviterId)?.name}邀请您回答：${one.title}`
+      return [{ recordId: one.id, title, time: last.time, read: one.readers.includes(user.id) }]
+    })
+})
+
 answer(forumApi.refuseInvite, ({ params, user }) => {
   const own = invitations.filter((one) => one.questionId === params.questionId && one.userId === user.id)
   if (!own.length) refuse('该邀请已不存在')

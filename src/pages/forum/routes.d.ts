@@ -6,7 +6,7 @@ declare module '@/stack' {
   interface Pages {
     'pages/forum/index': {
       args: {}
-      /** The lists load anew when the tab shows again. */
+      /** Set to true, the lists load anew. */
       offers: { questionRefresh: boolean; myQuestionRefresh: boolean }
     }
     'pages/forum/indexSearch': { args: {} }
