@@ -7,15 +7,16 @@ import {
   type ForumQuestion,
   type ListedQuestion,
 } from '@/api/forum'
+import { drawPicture } from '../documents/pictures'
 import * as sample from '../sample/forum'
 import { answer, flag, forbid, page, refuse, type Sent } from '../server/answer'
 import { collection } from '../server/collection'
 import { sampleFile } from '../server/files'
 import { usuallySearched } from '../server/history'
 import { now } from '../server/now'
+import { own } from '../server/rights'
 import { accounts, type Account } from './accounts'
 import { lawTypeNames, lawTypes } from './dictionaries'
-import { drawPicture } from './headlines'
 import { messagesFrom, pushCounts } from './messages'
 import { companyOf } from './units'
 
@@ -342,9 +343,7 @@ answer(forumApi.takeQuestion, ({ params, user }) => {
   })
 })
 answer(forumApi.delQuestion, ({ params, user }) => {
-  const one = questionOf(params.questionId)
-  if (one.userId !== user.id) forbid()
-  questions.save({ id: one.id, deleted: true })
+  questions.save({ id: own(questionOf(params.questionId), user).id, deleted: true })
 })
 answer(forumApi.payAttention, ({ params, user }) => {
   const one = openQuestion(params.questionId)
@@ -382,9 +381,7 @@ answer(forumApi.takeAnswer, ({ params, user }) => {
   })
 })
 answer(forumApi.delAnswer, ({ params, user }) => {
-  const one = answers.get(params.answerId)
-  if (!one) refuse('该回答已被删除')
-  if (one.userId !== user.id) forbid()
+  const one = own(answers.get(params.answerId), user, '该回答已被删除')
   if (one.accepted) refuse('回答已被采纳，禁止删除！')
   answers.remove(one.id)
   comments.remove(comments.filter((comment) => comment.answerId === one.id).map(({ id }) => id))
@@ -392,7 +389,7 @@ answer(forumApi.delAnswer, ({ params, user }) => {
 
 function accept(answerId: string, user: Account, accepted: boolean) {
   const one = answerOf(answerId)
-  if (questionOf(one.questionId).userId !== user.id) forbid()
+  own(questionOf(one.questionId), user)
   answers.save({ id: one.id, accepted })
 }
 answer(forumApi.sureAccept, ({ params, user }) => accept(params.answerId, user, true))
@@ -440,8 +437,7 @@ answer(forumApi.takeComment, ({ params, user }) => {
   })
 })
 answer(forumApi.delComment, ({ params, user }) => {
-  const one = commentOf(params.commentId)
-  if (one.userId !== user.id) forbid()
+  const one = own(commentOf(params.commentId), user)
   comments.remove([one, ...beneath(one.id)].map(({ id }) => id))
 })
 answer(forumApi.sureThumbComment, ({ params, user }) => {
