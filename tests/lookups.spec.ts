@@ -94,6 +94,26 @@ test('Chinese being composed leaves the rows in view, and a chip keeps what was 
   await expect(field).toHaveValue('2020国审')
 })
 
+test('suggestions that come after the search stay away', async ({ app, page }) => {
+  await app.as('13800000001')
+  const list = await app.open('pages/license/seed/seedQuery')
+  let release = () => {}
+  const held = new Promise<void>((done) => (release = done))
+  await page.route('**/pdtSeedQuery/link?*', (route) => held.then(() => route.continue()))
+  const asked = page.waitForRequest('**/pdtSeedQuery/link?*')
+  await list.getByRole('textbox').fill('金谷')
+  await asked
+  await list.getByRole('button', { name: '搜索', exact: true }).click()
+  await expect(list.locator('.row').first()).toBeVisible()
+  // By then new suggestions are welcome again.
+  await page.waitForTimeout(1700)
+  const answered = page.waitForResponse('**/pdtSeedQuery/link?*')
+  release()
+  await answered
+  await page.waitForTimeout(200)
+  await expect(list.locator('.think')).toHaveCount(0)
+})
+
 test('another kind of filing has its own start', async ({ app }) => {
   await app.as('13800000001')
   const list = await app.open('pages/license/seed/seedRecord')
