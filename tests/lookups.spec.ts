@@ -122,6 +122,15 @@ test('another kind of filing has its own start', async ({ app }) => {
   await expect(list.getByText('大家都在搜')).toBeVisible()
 })
 
+test('a variety leads to the notice that stopped it', async ({ app, page }) => {
+  await app.as('13800000001')
+  const number = '禾审玉20240000'
+  const variety = await app.open('pages/license/seed/seedQueryDetail', { modeId: '1', typeId: '1', number })
+  await variety.getByRole('button', { name: '相关' }).click()
+  await page.locator('.van-popup:visible').getByRole('button', { name: '停止推广' }).click()
+  await expect(app.screen('pages/license/seed/seedStopDetail')).toContainText(number)
+})
+
 test('a product goes into a case whole', async ({ app, page }) => {
   await app.as('13800000001')
   const detail = await app.open(`${FOLDER}veterinaryDrugNoDetail`, { id: '34001' })

@@ -190,6 +190,8 @@ export function onShow(run: () => unknown) {
   page.hooks.show.push(run)
   // A part that is drawn later has missed the opening.
   if (page.shown) onMounted(run)
+  // One that has gone is told no more.
+  onScopeDispose(() => (page.hooks.show = page.hooks.show.filter((one) => one !== run)))
 }
 
 export function onHide(run: () => unknown) {
