@@ -43,6 +43,8 @@ export interface Chip<R> {
   /** The record's field that is 1 when the other registry has something. */
   flag: keyof R & string
   text: string
+  /** The chip is there only then. */
+  showIf?: (record: R) => unknown
   to(record: R, from: 'row' | 'detail'): Target
 }
 
@@ -67,13 +69,13 @@ export function go({ route, args }: Target) {
 
 /** Flags travel as numbers from some registries and as texts from others. */
 export function isSet(flag: unknown) {
-  return flag === 1
+  return Number(flag) === 1
 }
 
 export const isExpired = (record: { isExpire?: number }) => isSet(record.isExpire)
 
 export function chipsOf<R>(chips: Chip<R>[] | undefined, record: R) {
-  return (chips ?? []).filter((chip) => isSet(record[chip.flag]))
+  return (chips ?? []).filter((chip) => isSet(record[chip.flag]) && (!chip.showIf || chip.showIf(record)))
 }
 
 export function textOf<R>(field: Field<R>, record: R): string {

@@ -1,4 +1,4 @@
-import { lookup, type Target } from '@/components/lookup/kinds'
+import { isSet, lookup, type Target } from '@/components/lookup/kinds'
 import type { GivenArgs } from '@/stack'
 
 /** Which registry of varieties holds a record's variety: the approved ones come first. */
@@ -8,7 +8,7 @@ interface Linked {
 }
 
 function varietyKind({ linkChecks, linkRegisters }: Linked) {
-  return linkChecks === 1 ? 1 : linkRegisters === 1 ? 2 : undefined
+  return isSet(linkChecks) ? 1 : isSet(linkRegisters) ? 2 : undefined
 }
 
 function variety(record: Linked, args: GivenArgs): Target | undefined {

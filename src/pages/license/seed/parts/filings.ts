@@ -1,5 +1,5 @@
 import type { BranchFiling, SaleFiling } from '@/api/license/seed'
-import type { Target } from '@/components/lookup/kinds'
+import { isSet, type Target } from '@/components/lookup/kinds'
 import { varietyByName } from '../../parts/links'
 
 function license(args: Target['args']): Target {
@@ -12,11 +12,11 @@ export function holderCode({ degBranchesNameCode, degBranchesnameCode }: BranchF
 }
 
 export function branchHolder(record: BranchFiling) {
-  return record.linkDegBranches === 1 && license({ creditCode: holderCode(record), modeId: 1 })
+  return isSet(record.linkDegBranches) && license({ creditCode: holderCode(record), modeId: 1 })
 }
 
 export function saleHolder(record: SaleFiling) {
-  return record.linkDegBranches === 1 && license({ license: record.degbusinessLicensenumbers, modeId: 2 })
+  return isSet(record.linkDegBranches) && license({ license: record.degbusinessLicensenumbers, modeId: 2 })
 }
 
 export function soldVariety(record: SaleFiling) {

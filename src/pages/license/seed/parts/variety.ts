@@ -25,7 +25,7 @@ export function varietyChips<R extends VarietyLinks & { varietyName: string }>({
     text,
     to: (record) => ({
       route: 'pages/license/seed/seedRecord',
-      args: { modeId: 1, searchKey: record.varietyName, cropName: String(record[crop]), typeId },
+      args: { modeId: 1, searchKey: record.varietyName, cropName: String(record[crop] ?? ''), typeId },
     }),
   })
   const chips: Chip<R>[] = [
@@ -51,6 +51,6 @@ export function varietyChips<R extends VarietyLinks & { varietyName: string }>({
 }
 
 /** Texts from the registry begin with an empty line. */
-export function withoutFirstBreak(text = '') {
-  return text.replace(/^\r?\n/, '')
+export function withoutFirstBreak(text: string | null | undefined) {
+  return (text ?? '').replace(/^\r?\n/, '')
 }
