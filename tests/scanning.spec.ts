@@ -75,3 +75,12 @@ test('a drug package leads to its approval, and on to its maker', async ({ app, 
   await expect(page.getByText('本机号码一键登录')).toBeVisible()
   await expect(page.locator('.van-toast--loading')).toBeHidden()
 })
+
+test('a second tap opens no second scanner', async ({ app, page }) => {
+  await app.as('13800000001')
+  await app.open('pages/index/index')
+  await page.getByRole('button', { name: '扫一扫' }).dblclick()
+  await expect(page.locator('video').first()).toBeVisible()
+  await page.goBack()
+  await expect(page.locator('video')).toHaveCount(0)
+})

@@ -7,13 +7,22 @@ export type { Code }
 /** Why the officer came back without a code. */
 export type NoCode = 'cancelled' | 'refused' | 'missing'
 
+let reading = false
+
 /** Reads a QR or bar code by the camera, from a picture of the album, or as the officer types it. */
 export async function scanCode({ album = true } = {}): Promise<Code | NoCode> {
   const set = answer('scan')
   if (set !== undefined) return set === 'cancel' ? 'cancelled' : { result: set, type: 'qr_code' }
-  const { default: ScannerLayer } = await import('./ScannerLayer.vue')
-  const layer = showLayer<Code | NoCode>(ScannerLayer, 'cancelled', { album })
-  const code = await layer.answered
-  layer.close()
-  return code
+  // The first tap's camera may take a moment to appear.
+  if (reading) return 'cancelled'
+  reading = true
+  try {
+    const { default: ScannerLayer } = await import('./ScannerLayer.vue')
+    const layer = showLayer<Code | NoCode>(ScannerLayer, 'cancelled', { album })
+    const code = await layer.answered
+    layer.close()
+    return code
+  } finally {
+    reading = false
+  }
 }

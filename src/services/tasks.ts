@@ -2,6 +2,7 @@ import type { TaskInfo } from '@/api/mailMessage'
 import { ok } from '@/api/operation'
 import { processApi, type TodoTask } from '@/api/process'
 import { openPage } from '@/stack'
+import { withLoading } from '@/utils/tipTool'
 import { tipFailure } from './operations'
 
 type Asked = Parameters<typeof processApi.getTaskDef>[0]
@@ -12,7 +13,7 @@ async function open(
   title: string,
   more: { type: number; back: boolean; [name: string]: unknown },
 ) {
-  const reply = await processApi.getTaskDef(asked)
+  const reply = await withLoading(processApi.getTaskDef(asked))
   if (!ok(reply)) return tipFailure(reply)
   const { code: _, msg: __, ...definition } = reply
   return openPage('pages/process/detail', { title, formTitle: title, ...definition, ...more } as never)
