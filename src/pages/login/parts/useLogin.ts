@@ -30,6 +30,8 @@ export interface QuickLoginInfo {
 }
 
 const CARRIER = 3
+/** Indoors a phone may look for its place for a quarter of a minute; no login waits that long. */
+const PATIENCE = 3000
 const LOCATION_REASON = '为了给您提供登录日志和附近的商家服务，需要获取您当前的登录位置，需要申请定位权限'
 
 /** What the three login pages share: the officer's consent, the login itself, and what each refusal leads to. */
@@ -80,8 +82,9 @@ export function useLogin(refused: 'registerAgain' | 'callService' = 'registerAga
 
   async function loginAddress() {
     if (!addressSwitch) return ''
-    const { province, city } = await getAddress(undefined, false)
-    return province + city
+    const late = new Promise<undefined>((done) => setTimeout(done, PATIENCE))
+    const place = await Promise.race([getAddress(undefined, false), late])
+    return place ? place.province + place.city : ''
   }
 
   async function enter(token: string, request: Omit<LoginRequest, 'loginAddress'>) {
