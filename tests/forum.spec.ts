@@ -90,6 +90,20 @@ test('a question is asked, answered, talked about and found again', async ({ app
   await expect(detail.getByText('评论（1）')).toBeVisible()
 })
 
+test("a picture's address can't be one that acts in its reader's name", async ({ app }) => {
+  for (const questionImg of [
+    '/community-server/app/forumQuestion/deleteQuestion?questionId=2',
+    '/etc/passwd',
+  ])
+    expect(
+      await app.call(forumApi.takeQuestion, '13800000001', {
+        questionTitle: '看图',
+        questionContent: '',
+        questionImg,
+      }),
+    ).toMatchObject({ msg: '图片地址有误' })
+})
+
 test('an officer invites colleagues, and tidies his own lists', async ({ app, page }) => {
   await app.as('13800000001')
   const question = await app.open('pages/forum/pageDetail/questionDetail', { questionId: '2' })

@@ -11,7 +11,7 @@ import { drawPicture } from '../documents/pictures'
 import * as sample from '../sample/forum'
 import { answer, flag, forbid, page, refuse, type Sent } from '../server/answer'
 import { collection } from '../server/collection'
-import { sampleFile } from '../server/files'
+import { fileAddress, sampleFile, storedPlace } from '../server/files'
 import { usuallySearched } from '../server/history'
 import { now } from '../server/now'
 import { own } from '../server/rights'
@@ -67,10 +67,11 @@ interface Invitation {
 
 const day = (i: number) => `2026-12-${String(20 - i).padStart(2, '0')} 10:${String(10 + i)}:00`
 const colours = ['#3c7a57', '#8a6d3b', '#35607f', '#7a4b6a']
+const FOLDER = 'community-server/forum'
 const pictures = (folder: string, names: string[] = []) =>
   names
     .map((name, i) =>
-      sampleFile(`community-server/forum/${folder}-${i + 1}.png`, `${name}.png`, () =>
+      sampleFile(`${FOLDER}/${folder}-${i + 1}.png`, `${name}.png`, () =>
         drawPicture(name, colours[i % colours.length], 480, 360),
       ),
     )
@@ -145,7 +146,7 @@ const answersTo = (questionId: string) => answers.filter((one) => one.questionId
 
 function questionSeen(one: Question, reader: Account): ForumQuestion {
   const replies = answersTo(one.id)
-  const own = replies.find((reply) => reply.userId === reader.id)
+  const readersOwn = replies.find((reply) => reply.userId === reader.id)
   return {
     ...authored(one, reader),
     questionId: one.id,
@@ -159,8 +160,8 @@ function questionSeen(one: Question, reader: Account): ForumQuestion {
     isDelete: one.deleted ? 0 : 1,
     examineState: one.examineState,
     currentUserIsAttention: one.followers.includes(reader.id),
-    existAnswer: !!own,
-    answerId: own?.id,
+    existAnswer: !!readersOwn,
+    answerId: readersOwn?.id,
   }
 }
 
@@ -224,23 +225,23 @@ function inList(list: List, user: Account, searchKey = ''): ListedQuestion[] {
     .map((one) => {
       const seen = questionSeen(one, user)
       if (list === 'invitations') {
-        const own = invitations.filter((to) => to.questionId === one.id && to.userId === user.id)
+        const received = invitations.filter((to) => to.questionId === one.id && to.userId === user.id)
         return {
           ...seen,
-          inviteUserName: own
+          inviteUserName: received
             .slice(0, 3)
             .map(({ inviterId }) => accounts.get(inviterId)?.name)
             .join('、'),
-          inviteUserCount: own.length,
-          inviteTime: own.at(-1)!.time,
+          inviteUserCount: received.length,
+          inviteTime: received.at(-1)!.time,
         }
       }
       if (list !== 'answers') return seen
-      const own = newestFirst(answersTo(one.id).filter((reply) => reply.userId === user.id))
+      const given = newestFirst(answersTo(one.id).filter((reply) => reply.userId === user.id))
       return {
         ...seen,
         createUserPhoto: user.photo ?? '',
-        forumAnswerVoList: own.map((reply) => answerSeen(reply, user)),
+        forumAnswerVoList: given.map((reply) => answerSeen(reply, user)),
       }
     })
 }
@@ -314,6 +315,19 @@ function check(limit: number, ...texts: string[]) {
   if (texts.some((text) => unfit.some((word) => text.includes(word)))) refuse('内容包含敏感词', SENSITIVE)
 }
 
+/** Everybody's app fetches these with its own login, so they can be nothing but pictures of the forum. */
+function checkPictures(stored: string) {
+  const allowed = stored
+    .split(',')
+    .filter(Boolean)
+    .every(
+      (address) =>
+        address.startsWith(fileAddress('', '').split('?')[0] + '?') &&
+        storedPlace(address).startsWith(`${FOLDER}/`),
+    )
+  if (!allowed) refuse('图片地址有误')
+}
+
 const withUser = (ids: string[], id: string) => [...ids.filter((one) => one !== id), id]
 const withoutUser = (ids: string[], id: string) => ids.filter((one) => one !== id)
 
@@ -330,6 +344,7 @@ answer(forumApi.takeQuestion, ({ params, user }) => {
   if (plateId && !lawTypes.some((type) => type.lawTypeId === plateId)) refuse('没有这个模块')
   check(50, questionTitle)
   check(500, questionContent)
+  checkPictures(questionImg)
   questions.save({
     plateId,
     title: questionTitle,
@@ -369,6 +384,7 @@ answer(forumApi.takeAnswer, ({ params, user }) => {
   openQuestion(questionId)
   if (!answerContent.trim() && !answerImg) refuse('请完善你的回答')
   check(500, answerContent)
+  checkPictures(answerImg)
   if (answersTo(questionId).some((one) => one.userId === user.id)) refuse('您已回答过该提问')
   answers.save({
     questionId,
@@ -501,7 +517,7 @@ messagesFrom('forum', (user) => {
 })
 
 answer(forumApi.refuseInvite, ({ params, user }) => {
-  const own = invitations.filter((one) => one.questionId === params.questionId && one.userId === user.id)
-  if (!own.length) refuse('该邀请已不存在')
-  invitations.remove(own.map(({ id }) => id))
+  const received = invitations.filter((one) => one.questionId === params.questionId && one.userId === user.id)
+  if (!received.length) refuse('该邀请已不存在')
+  invitations.remove(received.map(({ id }) => id))
 })
