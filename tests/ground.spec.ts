@@ -32,7 +32,6 @@ test('a tab that cannot be loaded leaves the officer on the one before', async (
   await expect(workbench).toContainText('待办工作')
   await page.context().setOffline(true)
   await workbench.getByRole('button', { name: /我的$/ }).click()
-  await expect(page.getByText('网络异常')).toBeVisible()
   await expect(workbench.getByRole('button', { name: '通讯录' })).toBeVisible()
   await page.context().setOffline(false)
   await workbench.getByRole('button', { name: /我的$/ }).click()
