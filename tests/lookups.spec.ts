@@ -1,3 +1,4 @@
+import { lawTypeApi } from '@/api/lawType'
 import { beastHyjdcjjgApi } from '@/api/license/veterinary'
 import { expect, test } from './app'
 
@@ -133,6 +134,7 @@ test('a variety leads to the notice that stopped it', async ({ app, page }) => {
 
 test('a product goes into a case whole', async ({ app, page }) => {
   await app.as('13800000001')
+  await app.fault(lawTypeApi.findList, 500, { times: 1 })
   const detail = await app.open(`${FOLDER}veterinaryDrugNoDetail`, { id: '34001' })
   await expect(detail).toContainText('兽药字690010000')
   await detail.getByRole('button', { name: '违法查处' }).click()

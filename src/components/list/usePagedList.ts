@@ -84,7 +84,7 @@ export function usePagedList<T>(
       return
     }
     const { data } = reply
-    onAnswer?.(data!, asking)
+    if (data) onAnswer?.(data, asking)
     const found = Array.isArray(data)
       ? data
       : (data?.records ?? data?.content ?? data?.list ?? data?.data ?? [])

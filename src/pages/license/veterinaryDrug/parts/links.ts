@@ -70,7 +70,7 @@ export const newDrugChips = [
 export async function makerLicense({ isSyscqy, name }: { isSyscqy: number; name: string }) {
   if (!isSet(isSyscqy)) return ''
   const reply = await beastSyscqyApi.list({ current: 1, searchKey: name })
-  return (ok(reply) && reply.data.find((one) => one.qymc === name)?.xkzh) || ''
+  return (ok(reply) && reply.data?.find((one) => one.qymc === name)?.xkzh) || ''
 }
 
 /** The link to a stored document, on rows and details alike. */
