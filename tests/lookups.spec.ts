@@ -132,6 +132,18 @@ test('a variety leads to the notice that stopped it', async ({ app, page }) => {
   await expect(app.screen('pages/license/seed/seedStopDetail')).toContainText(number)
 })
 
+test('a number that has expired is red, also where it leads on', async ({ app }) => {
+  await app.as('13800000001')
+  const list = await app.open(`${FOLDER}veterinaryDrugInnerBiology`, { modeId: '1', searchKey: '' })
+  const expired = list.locator('.heading.red').filter({ has: app.page.locator('.link') })
+  const colour = await expired
+    .first()
+    .locator('dd')
+    .evaluate((one) => getComputedStyle(one).color)
+  await expect(expired.first().locator('.link')).toHaveCSS('color', colour)
+  await expect(list.locator('.heading:not(.red) .link').first()).not.toHaveCSS('color', colour)
+})
+
 test('a product goes into a case whole', async ({ app, page }) => {
   await app.as('13800000001')
   await app.fault(lawTypeApi.findList, 500, { times: 1 })
