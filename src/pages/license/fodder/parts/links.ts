@@ -21,7 +21,7 @@ function productDocument({ downloadPath, pubProdName }: FeedProduct, newFileName
   })
 }
 
-export const fromStandard = ({ dataSource }: FeedApproval) => dataSource === 2
+export const fromStandard = ({ dataSource }: FeedApproval) => Number(dataSource) === 2
 
 export function approvalDocument(record: FeedApproval) {
   return !!record.approvalNumber && !fromStandard(record) && productDocument(record, record.approvalNumber)

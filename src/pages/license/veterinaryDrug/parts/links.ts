@@ -111,7 +111,7 @@ export const sampleFilters = (result: string) => [
 
 /** Who developed a new drug, each with a link when it is a known manufacturer. */
 export function developers({ yzdw, isSyscqy }: NewDrug) {
-  const known = (isSyscqy ?? '').split('、')
+  const known = String(isSyscqy ?? '').split('、')
   return (yzdw ?? '').split('、').map((text, i) => ({
     text,
     to: known[i] === '1' ? makerList(text, '') : undefined,
