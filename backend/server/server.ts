@@ -63,6 +63,8 @@ export async function createServer({ tools = false } = {}) {
     // Addresses are joined from a base that ends with "/" and paths that begin with one.
     rewriteUrl: (request) => request.url!.replace(/^([^?]*)/, (path) => path.replace(/\/{2,}/g, '/')),
     routerOptions: { maxParamLength: 500 },
+    // A dictated text travels in the address, nine signs for each of its own.
+    http: { maxHeaderSize: 256 * 1024 },
   })
   await app.register(multipart, { limits: { fileSize: MAX_FILE } })
   await app.register(websocket)
