@@ -28,12 +28,12 @@ answer(userApi.appUserList, ({ params, user }) =>
 answer(userApi.saveInfo, ({ params, user, deviceCode }) => {
   if (params.id !== user.id) forbid()
   const { mobile, name, email, photo, postIdList, officeDTO, userInfoDTO } = params
-  // A number is the officer's only once its code was checked.
+  if (officeDTO && departments.get(officeDTO.id)?.unitId !== user.unitId) refuse('部门不属于您的单位')
+  // A number is the officer's only once its code was checked; the code counts once, so it comes last.
   if (mobile && mobile !== user.mobile) {
     if (accounts.find((one) => one.mobile === mobile)) refuse('该手机号已被使用', 'A0150')
     if (!takeCheckedCode(mobile, 'MODIFY_MOBILE', deviceCode)) refuse('请先验证新手机号')
   }
-  if (officeDTO && departments.get(officeDTO.id)?.unitId !== user.unitId) refuse('部门不属于您的单位')
   accounts.save({
     id: user.id,
     mobile,

@@ -1,6 +1,6 @@
 import { mailMessageApi } from '@/api/mailMessage'
 import { processApi, type SealRequest, type TodoTask } from '@/api/process'
-import { answer, num, refuse } from '../server/answer'
+import { answer, page, refuse } from '../server/answer'
 import { collection } from '../server/collection'
 import { now } from '../server/now'
 import { accounts, colleagues, hasRole, type Account } from './accounts'
@@ -81,9 +81,7 @@ answer(processApi.todo, ({ params, user }) => {
   const open = tasks
     .filter((task) => task.assigneeId === user.id && !task.endTime && task.title.includes(params.title))
     .reverse()
-  const size = num(params.size, 10)
-  const from = (num(params.current, 1) - 1) * size
-  return { records: open.slice(from, from + size).map(asTodo), total: open.length }
+  return page(open.map(asTodo), params)
 })
 
 messagesFrom('work', (user) =>
@@ -118,9 +116,12 @@ answer(mailMessageApi.tobeDoneMessage, ({ params, user }) => {
 
 answer(processApi.getTaskDef, ({ params, user }) => {
   const task = tasks.find(
-    (one) => one.processId === params.procInsId && (!params.taskId || one.id === params.taskId),
+    (one) =>
+      one.processId === params.procInsId &&
+      (!params.taskId || one.id === params.taskId) &&
+      [one.assigneeId, one.starterId].includes(user.id),
   )
-  if (!task || ![task.assigneeId, task.starterId].includes(user.id)) refuse('任务不存在')
+  if (!task) refuse('任务不存在')
   return {
     formType: '1',
     formUrl: '',

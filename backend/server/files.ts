@@ -1,6 +1,6 @@
 import { mkdirSync, readFileSync, rmSync, writeFileSync } from 'node:fs'
 import { randomUUID } from 'node:crypto'
-import { dirname, extname, join, resolve, sep } from 'node:path'
+import { dirname, extname, resolve, sep } from 'node:path'
 import { FILE_PATH } from '@/api/paths'
 
 const folder = process.env.DATA_DIR && resolve(process.env.DATA_DIR, 'files')
@@ -61,7 +61,7 @@ export async function readStored(path: string): Promise<Buffer | undefined> {
     return made
   }
   try {
-    return folder ? readFileSync(join(at.full)) : undefined
+    return folder ? readFileSync(at.full) : undefined
   } catch {
     return undefined
   }

@@ -1,6 +1,6 @@
 import type { LookupQuery, LookupTotals, Suggestion } from '@/api/license/hub'
 import type { AnyOperation } from '@/api/operation'
-import { answer, num, refuse } from './answer'
+import { answer, page, refuse } from './answer'
 
 /** A registry's operations, as `registryApi`, `totalsApi` and `detailApi` declare them. */
 interface RegistryOperations {
@@ -78,7 +78,6 @@ const simple = (text: unknown) =>
     .replaceAll('（', '(')
     .replaceAll('）', ')')
 
-const PAGE = 10
 const MOST_SUGGESTIONS = 20
 
 /** A read-only registry: search, suggestions, totals and single records over one table of rows. */
@@ -140,11 +139,7 @@ export function registry<R extends object>(
   }
   registries.set(api.list.path.split('/').at(-2)!, self as Registry<never>)
 
-  function pageOf(found: R[], { current, size }: Query) {
-    const length = num(size, PAGE) > 0 ? num(size, PAGE) : found.length
-    const from = (Math.max(num(current, 1), 1) - 1) * length
-    return found.slice(from, from + length).map(self.dress)
-  }
+  const pageOf = (found: R[], query: Query) => page(found, query).records.map(self.dress)
 
   answer(api.list, ({ params }) => {
     const found = find(params as Query)
