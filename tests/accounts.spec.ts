@@ -216,7 +216,6 @@ test('a one-tap login that breaks off can be repeated', async ({ app, page }) =>
   }
   await signIn()
   await expect(page.getByText('登录失败')).toBeVisible()
-  await page.waitForTimeout(1000)
   await signIn()
   await expect(app.screen('pages/index/index')).toBeVisible()
 })

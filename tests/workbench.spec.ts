@@ -44,8 +44,14 @@ test("a colleague's notice raises the badge at once", async ({ app, page }) => {
 
 test('quick applications are removed, added, put in order and saved', async ({ app, page }) => {
   await app.as('13800000001')
-  await app.open('pages/index/applyManage')
-  const centre = app.screen('pages/index/applyManage')
+  const own = (url: URL) => url.pathname.endsWith(quickApplicationApi.list.path)
+  await page.route(own, (route) => route.abort())
+  const centre = await app.open('pages/index/applyManage')
+  // An unknown choice can't be changed: saving would replace it.
+  await expect(page.getByText('网络异常')).toBeVisible()
+  await centre.getByRole('button', { name: '管理' }).click()
+  await expect(centre.getByRole('button', { name: '管理' })).toBeVisible()
+  await page.unroute(own)
   await centre.getByRole('button', { name: '管理' }).click()
   await centre.getByRole('button', { name: '移除简易程序' }).click()
   await centre.getByRole('button', { name: '添加农药登记' }).click()

@@ -59,7 +59,8 @@ async function follow(text: string) {
     openPage('pages/index/authorization', {}, { uuid: code.uuid })
   } else {
     const reply = await scanCodeApi.scanningCode({ qrLink: text })
-    if (ok(reply)) openProduct(reply.data)
+    if (!ok(reply)) return tipFailure(reply)
+    openProduct(reply.data)
   }
 }
 

@@ -1,4 +1,4 @@
-import { computed, ref, shallowRef } from 'vue'
+import { ref, shallowRef } from 'vue'
 import { mailMessageApi, type SocketData } from '@/api/mailMessage'
 import { ok } from '@/api/operation'
 import { processApi, type TodoTask } from '@/api/process'
@@ -37,37 +37,23 @@ export function useWorkbench() {
   /** The whole workbench; officers who only try the app out see less of it. */
   const showForum = ref(false)
 
-  let canRefresh = true
-  let counting = false
-  let listing = false
   let refreshing: ReturnType<typeof setTimeout> | undefined
 
   async function countTodo() {
-    if (!canRefresh || counting) return
-    counting = true
     const reply = await processApi.todo({ title: '', current: 1, size: 10 })
-    workNum.value = (ok(reply) && reply.data.total) || 0
-    canRefresh = false
-    setTimeout(() => {
-      canRefresh = true
-      counting = false
-    }, COUNT_PAUSE)
+    if (ok(reply)) workNum.value = reply.data.total
   }
 
   async function listTodo() {
-    if (listing) return
-    listing = true
     const reply = await processApi.todo({ title: '' })
-    needWorkList.value = (ok(reply) && reply.data.records) || []
-    listing = false
+    if (ok(reply)) needWorkList.value = reply.data.records ?? []
   }
 
   function received(message: unknown) {
     if (typeof message !== 'object' || !message) return
     socketData.value = message as SocketData
     // Messages often come in a row; one look at the tasks answers them all.
-    if (!canRefresh || refreshing) return
-    refreshing = setTimeout(() => {
+    refreshing ??= setTimeout(() => {
       refreshing = undefined
       countTodo()
       listTodo()
@@ -106,6 +92,7 @@ export function useWorkbench() {
     const socket = socketClient(socketAddress(user.value.id), received)
     onClose(socket.close)
     onSignOut(socket.close)
+    onClose(() => clearTimeout(refreshing))
     countTodo()
   }
 
@@ -128,6 +115,6 @@ export function useWorkbench() {
     headlineList,
     counts,
     socketData,
-    showForum: computed(() => showForum.value),
+    showForum,
   }
 }

@@ -1,4 +1,4 @@
-import { computed, onMounted, reactive, ref } from 'vue'
+import { onMounted, reactive, ref } from 'vue'
 import { authApi, type AuditRecord, type LoginRequest } from '@/api/auth'
 import { commonApi } from '@/api/common'
 import { ok } from '@/api/operation'
@@ -16,7 +16,7 @@ import { getAddress } from '@/services/location'
 import { endSession, saveSession } from '@/services/session'
 import { back, onShow, openPage, openRoutes, relaunch } from '@/stack'
 import { HOME } from '@/stack/pageTable'
-import { apkName, customerServiceNumber } from '@/utils/appConfig'
+import { customerServiceNumber } from '@/utils/appConfig'
 import { respCode } from '@/utils/respCode'
 import { storageTool } from '@/utils/storageTool'
 import { hideLoading, tip, withLoading } from '@/utils/tipTool'
@@ -32,14 +32,12 @@ export interface QuickLoginInfo {
 const CARRIER = 3
 /** Indoors a phone may look for its place for a quarter of a minute; no login waits that long. */
 const PATIENCE = 3000
-const LOCATION_REASON = '为了给您提供登录日志和附近的商家服务，需要获取您当前的登录位置，需要申请定位权限'
 
 /** What the three login pages share: the officer's consent, the login itself, and what each refusal leads to. */
 export function useLogin(refused: 'registerAgain' | 'callService' = 'registerAgain') {
   const agreed = ref<number[]>([])
   const audit = ref<Partial<AuditRecord>>()
   const explainsLocation = ref(false)
-  const greeting = computed(() => `欢迎登录${apkName}`)
   const pwdInfo = reactive({ loginName: '', password: '' })
   /** 1 when logins tell where they happen. */
   let addressSwitch = 0
@@ -156,10 +154,7 @@ export function useLogin(refused: 'registerAgain' | 'callService' = 'registerAga
     chooseLocation,
     consented,
     explainsLocation,
-    greeting,
-    LOCATION_REASON,
     loginRequest,
-    offerRegistration,
     pwdInfo,
     refuse,
     closeAccountTip: () => (audit.value = undefined),
