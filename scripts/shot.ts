@@ -1,13 +1,15 @@
 /**
  * Opens a screen as a signed-in officer and saves a picture of it:
  *   npm run shot -- pages/law/index id=7 [--as 13800000002] [--width 320] [--wait 500] [--out shots/law.png] [--nobody]
- *   npm run shot -- gallery [open=date]     every widget, and the layers that Gallery.vue names
+ *   npm run shot -- gallery [open=date]     every widget in its states; `open` one layer alone
  */
 import { chromium } from '@playwright/test'
 import { mkdirSync } from 'node:fs'
 import { dirname } from 'node:path'
 import { parseArgs } from 'node:util'
 import { signIn } from '../tests/signIn'
+import { serveSite } from '../tests/site'
+import { startBackend } from './backend'
 import { browserPath } from './browser'
 import { startDev } from './dev'
 
@@ -24,7 +26,16 @@ const { values, positionals } = parseArgs({
 const [route, ...args] = positionals
 const out = values.out ?? `shots/${route.replaceAll('/', '-')}.png`
 
-const { url, server, backend } = await startDev(0)
+const gallery = route === 'gallery'
+
+/** Some thirty pages at once are too much for a server that builds them as they are asked for. */
+async function startGallery() {
+  const backend = await startBackend()
+  const site = await serveSite('gallery', backend.url)
+  return { url: site.url.replace(/\/$/, ''), server: site, backend }
+}
+
+const { url, server, backend } = await (gallery ? startGallery() : startDev(0))
 const browser = await chromium.launch({ executablePath: browserPath() })
 const context = await browser.newContext({
   viewport: { width: Number(values.width), height: 844 },
@@ -38,10 +49,14 @@ const page = await context.newPage()
 page.on('console', (message) => message.type() === 'error' && console.error('console:', message.text()))
 page.on('pageerror', (error) => console.error('error:', error.message))
 const query = args.map((arg) => arg.split(/=(.*)/s).slice(0, 2).map(encodeURIComponent).join('=')).join('&')
-const gallery = route === 'gallery'
-if (gallery) await page.setViewportSize({ width: Number(values.width), height: 2900 })
-const address = gallery ? `tests/gallery/index.html?${query}` : `#/${route}${query && '?' + query}`
+const address = gallery ? query && `?${query}` : `#/${route}${query && '?' + query}`
 await page.goto(`${url}/${address}`, { waitUntil: 'networkidle' })
+if (gallery && !args.length) {
+  // All of it at once, the frames at its end included.
+  const height = await page.locator('.app-body').evaluate((body) => body.scrollHeight + 60)
+  await page.setViewportSize({ width: Number(values.width), height })
+  await page.waitForLoadState('networkidle')
+}
 await page.waitForTimeout(Number(values.wait))
 mkdirSync(dirname(out), { recursive: true })
 await page.screenshot({ path: out })

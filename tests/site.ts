@@ -5,6 +5,7 @@ export async function serveSite(folder: 'platform' | 'gallery' | 'form' | 'empty
   const site = {
     root: `tests/${folder}`,
     envDir: process.cwd(),
+    publicDir: `${process.cwd()}/public`,
     configFile: 'vite.config.ts',
     logLevel: 'error',
   } as const

@@ -4,22 +4,29 @@ import { startOperations } from '@/services/operations'
 import { applyTheme } from '@/services/theme'
 import { relaunch } from '@/stack'
 import { connectStack } from '@/stack/stack'
+import { start } from '@/start'
 import { defaultThemeColor } from '@/utils/appConfig'
 import '@/style.css'
 
 /** Every widget in its states on one page, which no build of the app contains. */
 const PLACE = 'pages/privacy/index'
 
-startOperations()
-connectStack({
-  screens: {
-    [PLACE]: () => import('./Gallery.vue'),
-    'pages/comPages/webView/web': () => import('@/pages/comPages/webView/web.vue'),
-  },
-  turnScreen: () => {},
-  failed: () => {},
-  atBottom: () => {},
-})
-applyTheme(defaultThemeColor)
-relaunch(PLACE)
+function showGallery() {
+  startOperations()
+  connectStack({
+    screens: {
+      [PLACE]: () => import('./Gallery.vue'),
+      'pages/comPages/webView/web': () => import('@/pages/comPages/webView/web.vue'),
+    },
+    turnScreen: () => {},
+    failed: () => {},
+    atBottom: () => {},
+  })
+  applyTheme(defaultThemeColor)
+  relaunch(PLACE)
+}
+
+// Prompts lie over the app itself, which starts in frames of the gallery.
+if (location.search === '?app') start()
+else showGallery()
 createApp(App).mount('#app')
