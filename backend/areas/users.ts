@@ -74,12 +74,12 @@ answer(commonApi.isReviewRole, ({ params }) => {
 })
 
 export function person(account: Account): Person {
-  const { id, name, mobile, phone, photo, postNameStr } = { ...account, ...userRecord(account) }
+  const { id, name, mobile, photo, postNameStr } = userRecord(account)
   return {
     id,
     name,
     mobile,
-    phone,
+    phone: account.phone,
     photo,
     postNameStr,
     parentIds: `${account.unitId},${account.departmentId}`,

@@ -1,5 +1,8 @@
-import { describe, expect, it } from 'vitest'
-import { chooseStep, chosenSteps, missingStep, useAreaPath, type AreaRow, type AreaStep } from './areaPath'
+import { describe, expect, it, vi } from 'vitest'
+import type { AreaRow, AreaStep } from './areaPath'
+
+vi.mock('@/services/operations', () => ({}))
+const { chooseStep, chosenSteps, missingStep, useAreaPath } = await import('./areaPath')
 
 const tree: Record<string, string[]> = {
   root: ['省甲', '省乙'],

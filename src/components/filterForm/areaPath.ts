@@ -1,5 +1,6 @@
 import { ref, shallowRef } from 'vue'
 import { ok, type Reply } from '@/api/operation'
+import { tipFailure } from '@/services/operations'
 
 /** One level of a path from the province down; without a code it only says what comes next. */
 export interface AreaStep {
@@ -64,7 +65,8 @@ export function useAreaPath({ children, chain, levels = LEVELS, staysAtLast }: S
   async function list(level: number, asked = ask(level)): Promise<void> {
     const own = ++round
     const reply = await asked
-    if (own !== round || !ok(reply)) return
+    if (own !== round) return
+    if (!ok(reply)) return tipFailure(reply)
     if (reply.data.length || !staysAtLast || !level) {
       rows.value = reply.data
       shown = level
