@@ -1,3 +1,5 @@
+import { escapeHtml } from '@/rules/escapeHtml'
+
 /** Finds what an officer typed in texts that may be written a little differently. */
 
 const latin = { lower: /[a-z-]/, upper: /[A-Z-]/ }
@@ -40,9 +42,6 @@ export function matchParts(key: string, text: string): MatchPart[] {
   if (from < text.length) parts.push({ text: text.slice(from), hit: false })
   return parts
 }
-
-const entities: Record<string, string> = { '&': '&amp;', '<': '&lt;', '>': '&gt;', '"': '&quot;' }
-export const escapeHtml = (text: string) => text.replace(/[&<>"]/g, (sign) => entities[sign])
 
 /** The key as matched, and the text as HTML with its matches marked; everything else in it is escaped. */
 export function getEqStr(key: string, text: string): [string, string] {

@@ -1,5 +1,6 @@
 import { route } from '../../server/routes'
-import { escapeHtml, standInHtml } from '../../server/standIn'
+import { escapeHtml } from '@/rules/escapeHtml'
+import { standInHtml } from '../../server/standIn'
 import { pesticideRegisters } from '../../sample/pesticides'
 
 /** Stands in for the public registry, which publishes the labels as they were approved. */

@@ -1,6 +1,6 @@
 import type { Mail } from '@/api/mailMessage'
 import { currentUser } from '@/services/session'
-import { escapeHtml } from '@/utils/matching'
+import { escapeHtml } from '@/rules/escapeHtml'
 
 /** The mail that an answer is about, as it goes along under the answer. */
 export function quote({ mailDTO, sender, sendTime, receiverNames }: Mail) {
