@@ -1,8 +1,8 @@
 import { describe, expect, it, vi } from 'vitest'
-import type { AreaRow, AreaStep } from './areaPath'
+import { chooseStep, chosenSteps, missingStep, useAreaPath, type AreaRow, type AreaStep } from './areaPath'
 
-vi.mock('@/services/operations', () => ({}))
-const { chooseStep, chosenSteps, missingStep, useAreaPath } = await import('./areaPath')
+const tipFailure = vi.hoisted(() => vi.fn())
+vi.mock('@/services/operations', () => ({ tipFailure }))
 
 const tree: Record<string, string[]> = {
   root: ['省甲', '省乙'],
@@ -90,5 +90,17 @@ describe('the way down the areas', () => {
     const path = useAreaPath({ children, chain })
     await path.open([row('市一')])
     expect([names(path.steps.value), names(path.rows.value)]).toEqual(['省甲/市一/请选择县', '县一/县二'])
+  })
+
+  it('tells of areas that did not come, and keeps the others to choose from', async () => {
+    let down = false
+    const path = useAreaPath({ children: async (code) => (down ? { failed: true } : children(code)) })
+    await path.open([])
+    down = true
+    await path.choose(row('省甲'))
+    expect(tipFailure).toHaveBeenCalledOnce()
+    down = false
+    await path.choose(row('省甲'))
+    expect(names(path.rows.value)).toBe('市一/市二')
   })
 })
