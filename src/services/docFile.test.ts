@@ -28,6 +28,17 @@ test('a file goes to the file service with its fields and the login, and the env
   expect(tip).not.toHaveBeenCalled()
 })
 
+test('storing a file answers its path, or tells why there is none', async () => {
+  server('{"code":"S0000","data":"file-server/7.jpg"}')
+  expect(await docFile.store(photo, 'sign')).toBe('file-server/7.jpg')
+  expect(tip).not.toHaveBeenCalled()
+  server('{"code":"E0001","msg":"文件过大"}')
+  expect(await docFile.store(photo, 'sign')).toBeUndefined()
+  server('', 500)
+  expect(await docFile.store(photo, 'sign')).toBeUndefined()
+  expect(tip.mock.calls).toEqual([['文件过大'], ['上传失败']])
+})
+
 test('a form without a file goes only to an address of its own', async () => {
   server('{"code":"S0000"}')
   await docFile.uploadFile(

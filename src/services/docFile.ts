@@ -1,5 +1,5 @@
 import { FILE_PATH } from '@/api/paths'
-import type { Envelope } from '@/api/operation'
+import { ok, type Envelope } from '@/api/operation'
 import { baseUrl, joinUrl } from '@/utils/appConfig'
 import { http } from '@/utils/http'
 import { tip } from '@/utils/tipTool'
@@ -27,5 +27,13 @@ export const docFile = {
       tip(failure)
       throw error
     }
+  },
+
+  /** Puts a file into that folder and answers its stored path. Nothing when that failed, which the officer is told. */
+  async store(file: Blob, uploadPath: string): Promise<string | undefined> {
+    const reply = await docFile.uploadFile(file, { uploadPath }).catch(() => undefined)
+    if (reply && ok(reply) && reply.data) return reply.data
+    if (reply) tip(reply.msg || '上传失败')
+    return undefined
   },
 }
