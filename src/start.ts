@@ -1,12 +1,11 @@
-import { ok } from '@/api/operation'
-import { versionApi } from '@/api/version'
 import { closeSplash, onBackKey, onLaunchLink, onResume, toBackground } from '@/platform/app'
-import { deviceInfo, installedVersion } from '@/platform/device'
+import { deviceInfo } from '@/platform/device'
 import { hooks } from '@/platform/layer'
 import { turnScreen } from '@/platform/screen'
 import { refreshDeviceInfo, storeDeviceInfo } from '@/services/device'
 import { followLink } from '@/services/links'
 import { loginEnded, LOGIN_PAGE } from '@/services/lostLogin'
+import { newerVersion } from '@/services/newVersion'
 import { startOperations } from '@/services/operations'
 import { isSignedIn } from '@/services/session'
 import { applyTheme, refreshTheme } from '@/services/theme'
@@ -14,7 +13,7 @@ import { openLayer, relaunch, switchTab } from '@/stack'
 import { followBrowser, startAddress } from '@/stack/browser'
 import { HOME } from '@/stack/pageTable'
 import { back, connectStack, resume } from '@/stack/stack'
-import { appType, defaultThemeColor } from '@/utils/appConfig'
+import { defaultThemeColor } from '@/utils/appConfig'
 import { connectHttp } from '@/utils/http'
 import { storageTool } from '@/utils/storageTool'
 import { tip } from '@/utils/tipTool'
@@ -24,12 +23,7 @@ const { data } = storageTool
 
 /** Marks a version other than the installed one; login pages and workbench then offer the update. */
 async function checkVersion() {
-  const { osName } = await deviceInfo()
-  const newest = await versionApi.appVersion({ appType, deviceType: osName === 'ios' ? 'iPhone' : 'android' })
-  if (!ok(newest)) return
-  if (newest.data?.versionCode && newest.data.versionCode !== (await installedVersion()))
-    data.set('updateApp', true)
-  else data.remove('updateApp')
+  if (await newerVersion()) data.set('updateApp', true)
 }
 
 /** A second press in a row leaves the app, which goes on in the background. */
