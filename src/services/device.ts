@@ -1,11 +1,11 @@
 import { deviceInfo } from '@/platform/device'
-import { apkName, currentVersionNumber } from '@/utils/appConfig'
+import { currentVersionNumber } from '@/utils/appConfig'
 import { storageTool } from '@/utils/storageTool'
 
 /** Keeps what the phone says of itself under `deviceInfo`. */
 export async function storeDeviceInfo() {
   const info = await deviceInfo()
-  storageTool.data.set('deviceInfo', { ...info, appName: apkName })
+  storageTool.data.set('deviceInfo', info)
   return info
 }
 

@@ -11,7 +11,7 @@ function atLogin() {
   return !!topRoute()?.includes('pages/login/')
 }
 
-export function toLogin() {
+function toLogin() {
   if (!atLogin()) relaunch(LOGIN_PAGE)
 }
 

@@ -4,9 +4,8 @@ import { storageTool } from '@/utils/storageTool'
 
 const { data } = storageTool
 
-/** What a login leaves on the device, in the order in which it is stored. */
-export interface LoginSession {
-  token: string
+/** What a login leaves on the device beside its token, in the order in which it is stored. */
+interface LoginSession {
   role: Role[]
   user: UserRecord
   userInfo: UserData
@@ -41,7 +40,7 @@ export function saveUser(user: UserRecord) {
   data.set('USER_INFO', { ...user, password: '' })
 }
 
-export function saveSession(session: Omit<LoginSession, 'token'>) {
+export function saveSession(session: LoginSession) {
   data.set('USER_ROLE', session.role)
   saveUser(session.user)
   data.set('USER_DATA', session.userInfo)

@@ -1,6 +1,4 @@
 import { watch } from 'vue'
-import { readAddress } from './address'
-import { HOME } from './pageTable'
 import { back, currentAddress, topPage } from './stack'
 
 /**
@@ -30,8 +28,4 @@ export function followBrowser(openTyped: (address: string) => void) {
 /** The page that the browser's address names, if any. */
 export function startAddress() {
   return location.hash.slice(1)
-}
-
-export function addressed(text: string) {
-  return text.length > 1 ? readAddress(text, HOME) : undefined
 }

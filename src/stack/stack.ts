@@ -1,6 +1,6 @@
 import { computed, defineAsyncComponent, markRaw, reactive, shallowReactive, type Component } from 'vue'
 import { readAddress, textArgs, writeAddress, type Args, type GivenArgs } from './address'
-import { entryOf, HOME, isRoute, type PageEntry, type Route } from './pageTable'
+import { entryOf, HOME, type PageEntry, type Route } from './pageTable'
 
 /** Who asks a page to close. */
 export type BackSource = 'arrow' | 'system' | 'code'
@@ -278,5 +278,3 @@ export function openAddress(text: string, more?: GivenArgs, handed?: unknown): O
   const address = readAddress(text, topPage.value?.route ?? HOME)
   return address && push(address.route, { ...address.args, ...more }, handed)
 }
-
-export { isRoute }

@@ -185,16 +185,11 @@ function fail(
 /** Sends a file as a multipart form, outside the road above: the caller says what went wrong. */
 async function upload(
   url: string,
-  {
-    file,
-    name = 'file',
-    fileName,
-    fields = {},
-  }: { file?: Blob; name?: string; fileName?: string; fields?: object },
+  { file, name = 'file', fields = {} }: { file?: Blob; name?: string; fields?: object },
 ): Promise<unknown> {
   const form = new FormData()
   plainFields(fields).forEach(([field, value]) => form.append(field, value))
-  if (file) form.append(name, file, fileName ?? (file instanceof File ? file.name : 'file'))
+  if (file) form.append(name, file, file instanceof File ? file.name : 'file')
   const token = storageTool.data.get<string>('token') ?? ''
   const response = await send(url, { method: 'POST', headers: { domain, token }, body: form })
   const answer = await response.text()
@@ -221,10 +216,6 @@ function patience() {
   return { signal: silence.signal, heard, end }
 }
 
-/**
- * Fetches a stored file. The login goes only to the app's own back end. `onProgress` hears the share that
- * has arrived, 0 once the server has answered.
- */
 const firstLetters = { '%PDF-': 'application/pdf', '\x89PNG': 'image/png', '\xff\xd8\xff': 'image/jpeg' }
 
 /** File services name a file's type wrongly or not at all; its first letters tell what it is. */
@@ -234,6 +225,10 @@ async function typed(file: Blob) {
   return known ? new Blob([file], { type: known[1] }) : file
 }
 
+/**
+ * Fetches a stored file. The login goes only to the app's own back end. `onProgress` hears the share that
+ * has arrived, 0 once the server has answered.
+ */
 async function fetchFile(address: string, onProgress?: (share: number) => void): Promise<Blob> {
   const url = /^https?:/.test(address) ? address : joinUrl(baseUrl, address)
   const headers = url.startsWith(baseUrl) ? await identity() : undefined
