@@ -53,7 +53,7 @@ const registeredCrops = ['油菜', '马铃薯', '番茄', '辣椒', '西瓜', '�
 const short: Record<string, string> = { 玉米: '玉', 稻: '稻', 小麦: '麦', 大豆: '豆', 棉花: '棉' }
 const stems = ['禾丰', '青穗', '金谷', '沃野', '春晖', '瑞田', '天合', '惠农']
 
-interface Variety {
+export interface Variety {
   id: string
   typeId: 1 | 2 | 3
   name: string

@@ -379,11 +379,11 @@ export const storageMonths = times(MONTHS, monthOf)
 
 export type StoredRecord = StorageRecord & { month: string }
 
-/** The records of one kind; `fields` adds what only that kind has. */
+/** The records of one kind; `dated` is the field in which it keeps the day of the movement. */
 export function storageRecords(
   first: number,
   owners: { qymc: string }[],
-  fields: (i: number, date: string) => Partial<StorageRecord>,
+  dated?: 'rkrq' | 'ckrq' | 'tkrq',
 ): StoredRecord[] {
   // A name leads from each record to its owner's licence.
   const named = owners.filter((one) => one.qymc)
@@ -400,15 +400,20 @@ export function storageRecords(
       scrq: day(-1, i, '-'),
       yxq: day(1, i, '-'),
       sl: String((i % 7) * 120),
+      gg: product.gg,
+      czy: pick(people, i),
+      checker: pick(people, i + 1),
+      shrq: date,
+      zxdmdw: '袋',
+      zzxbzdw: '袋',
+      zxtmdwyzxbzdw: '1:1',
+      tmbzbl: '1:20',
+      ...(dated && { [dated]: date }),
+      ...(dated === 'ckrq' && { shdw: pick(drugDealers, i * 2).qymc }),
       month,
-      ...fields(i, date),
     }
   })
 }
-
-export const keeper = (i: number) => pick(people, i)
-export const specOf = (i: number) => pick(drugApprovals, i * 3).gg
-export const dealerOf = (i: number) => pick(drugDealers, i * 2).qymc
 
 /** What stands in the code on a package. */
 export function packageCode(approval: DrugApproval) {

@@ -52,6 +52,9 @@ export interface Registry<R> {
 
 const registries = new Map<string, Registry<never>>()
 
+/** The record that was asked for; without one the officer reads that there is none. */
+export const existing = <R>(record: R | undefined): R => record ?? refuse('未查询到相关数据')
+
 /** Whether another registry's own search finds the key, so that no link leads to an empty list. */
 export function finds(name: string, key: unknown) {
   const registry = registries.get(name)
@@ -176,9 +179,7 @@ export function registry<R extends object>(
       const query = params as Query
       const field = [id, ...keys].find((one) => query[one]) ?? id
       const wanted = query[field] ?? query.id
-      const record = wanted ? rows.find((row) => String(row[field]) === wanted) : undefined
-      if (!record) refuse('未查询到相关数据')
-      return self.dress(record)
+      return self.dress(existing(rows.find((row) => wanted && String(row[field]) === wanted)))
     })
   }
   return self

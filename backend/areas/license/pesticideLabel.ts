@@ -1,6 +1,5 @@
 import { route } from '../../server/routes'
-import { escapeHtml } from '@/rules/escapeHtml'
-import { standInHtml } from '../../server/standIn'
+import { standInPage } from '../../server/standIn'
 import { pesticideRegisters } from '../../sample/pesticides'
 
 /** Stands in for the public registry, which publishes the labels as they were approved. */
@@ -27,11 +26,6 @@ route((app) => {
           ['有效期至', label.validLastDay],
         ]
       : [['农药登记证号', `${pdno}：未查询到标签`]]
-    const rows = lines.map(
-      ([name, value]) => `<tr><th>${name}</th><td>${escapeHtml(String(value ?? ''))}</td></tr>`,
-    )
-    return reply
-      .type('text/html; charset=utf-8')
-      .send(standInHtml('农药标签（模拟）', `<table>${rows.join('')}</table>`))
+    return reply.type('text/html; charset=utf-8').send(standInPage('农药标签（模拟）', lines))
   })
 })

@@ -6,19 +6,20 @@ import {
   pesticideSaleLicenseApi,
 } from '@/api/license/pesticide'
 import * as sample from '../../sample/pesticides'
-import { answer, refuse } from '../../server/answer'
-import { finds, registry } from '../../server/registry'
+import { answer } from '../../server/answer'
+import { existing, finds, registry } from '../../server/registry'
 import { traceCode } from '../../server/traceCodes'
 
-const hasSheet = (cn: string, en: string) =>
-  sample.pesticideEffectives.some((one) => one.cnAbbrName === cn && one.enName === en)
+/** What is on file of an ingredient. */
+const sheet = (cn: string, en: string) =>
+  sample.pesticideEffectives.find((one) => one.cnAbbrName === cn && one.enName === en)
 
 const registers = registry(pesticideRegisterApi, {
   rows: sample.pesticideRegisters.map((register) => ({
     ...register,
     constituents: register.constituents.map((one) => ({
       ...one,
-      linkEffective: Number(hasSheet(one.constituentCn, one.constituentEn)),
+      linkEffective: Number(!!sheet(one.constituentCn, one.constituentEn)),
     })),
   })),
   id: 'pdtPesticideRegisterId',
@@ -28,22 +29,17 @@ const registers = registry(pesticideRegisterApi, {
     !query.pdtPesticideRegisterId || row.pdtPesticideRegisterId === query.pdtPesticideRegisterId,
 })
 
+/** The code on a package names its registration. */
+const registerIn = (code: string) =>
+  sample.pesticideRegisters.find((one) => code.includes(one.certificateCode))
+
 answer(pesticideRegisterApi.scanPesticideCode, ({ params }) => {
-  const found = sample.pesticideRegisters.find((one) => params.qrLink.includes(one.certificateCode))
-  return found ? registers.dress(found) : null
+  const register = registerIn(params.qrLink)
+  return register ? registers.dress(register) : null
 })
-answer(
-  pesticideRegisterApi.getConstituent,
-  ({ params }) =>
-    sample.pesticideEffectives.find(
-      (one) => one.cnAbbrName === params.cnAbbrName && one.enName === params.enName,
-    ) ?? refuse('未查询到相关数据'),
-)
-answer(
-  pesticideHolderApi.enterpriseDetail,
-  ({ params }) =>
-    sample.pesticideHolders.find((one) => one.enterpriseName === params.enterpriseName) ??
-    refuse('未查询到相关数据'),
+answer(pesticideRegisterApi.getConstituent, ({ params }) => existing(sheet(params.cnAbbrName, params.enName)))
+answer(pesticideHolderApi.enterpriseDetail, ({ params }) =>
+  existing(sample.pesticideHolders.find((one) => one.enterpriseName === params.enterpriseName)),
 )
 
 registry(pesticideDisableApi, {
@@ -76,7 +72,6 @@ registry(pesticideSaleLicenseApi, {
 
 traceCode((code) => {
   if (!code.includes('/pesticide')) return undefined
-  const found = sample.pesticideRegisters.find((one) => code.includes(one.certificateCode))
-  const { certificateCode, pdtPesticideRegisterId } = found ?? {}
-  return { type: 'pesticide', data: found ? { certificateCode, pdtPesticideRegisterId } : {} }
+  const { certificateCode, pdtPesticideRegisterId } = registerIn(code) ?? {}
+  return { type: 'pesticide', data: { certificateCode, pdtPesticideRegisterId } }
 })

@@ -11,9 +11,9 @@ import {
   type SaleFiling,
 } from '@/api/license/seed'
 import * as sample from '../../sample/seeds'
-import { answer, page, refuse } from '../../server/answer'
+import { answer, page } from '../../server/answer'
 import { sampleFile } from '../../server/files'
-import { finds, registry } from '../../server/registry'
+import { existing, finds, registry } from '../../server/registry'
 import { route } from '../../server/routes'
 import { standInPage } from '../../server/standIn'
 import { traceCode } from '../../server/traceCodes'
@@ -49,8 +49,7 @@ registry(seedLicenseApi, {
   },
 })
 
-const licenseOf = (id: string) =>
-  sample.seedLicenses.find((one) => one.pdtSeedLicensesId === id) ?? refuse('未查询到相关数据')
+const licenseOf = (id: string) => existing(sample.seedLicenses.find((one) => one.pdtSeedLicensesId === id))
 
 /** The code that is printed on a licence. */
 const codePicture = ({ pdtSeedLicensesId, outLicense }: { pdtSeedLicensesId: string; outLicense: string }) =>
@@ -107,17 +106,10 @@ const varietyRegistry = registry(
 
 answer(seedQueryApi.detail, ({ params }) => {
   const { typeId, id, number, varietyName, cropName } = params
-  const found = sample.varieties.find(
-    (one) =>
-      String(one.typeId) === typeId &&
-      (id
-        ? one.id === id
-        : number
-          ? one.number === number
-          : one.name === varietyName && one.crop === cropName),
-  )
-  const row = found && sample.seedVarieties.find((one) => one.id === found.id)
-  if (!found || !row) refuse('未查询到相关数据')
+  const asked = (one: sample.Variety) =>
+    id ? one.id === id : number ? one.number === number : one.name === varietyName && one.crop === cropName
+  const found = existing(sample.varieties.find((one) => String(one.typeId) === typeId && asked(one)))
+  const row = existing(sample.seedVarieties.find((one) => one.id === found.id))
   if (found.typeId === 3) return { text: row.commerce! }
   const dressed = varietyRegistry.dress(row)
   const flags = Object.fromEntries(
@@ -129,7 +121,7 @@ answer(seedQueryApi.detail, ({ params }) => {
 })
 
 answer(seedQueryApi.getCommerceByNumber, ({ params }) => {
-  const found = sample.varieties.find((one) => one.number === params.number) ?? refuse('未查询到相关数据')
+  const found = existing(sample.varieties.find((one) => one.number === params.number))
   return {
     text: `\n${found.name}由${found.company.name}选育，${found.year}年通过审定或登记。\n`.concat(
       '在多点试验中表现稳定，田间综合性状良好，适应性广。\n'.repeat(8),

@@ -21,12 +21,11 @@ import {
 } from '@/api/license/veterinary'
 import { makePdf } from '../../documents/pdf'
 import * as sample from '../../sample/veterinary'
-import { answer, refuse } from '../../server/answer'
+import { answer } from '../../server/answer'
 import { sampleFile } from '../../server/files'
-import { finds, registry } from '../../server/registry'
+import { existing, finds, registry } from '../../server/registry'
 import { traceCode } from '../../server/traceCodes'
 
-const found = <R>(record: R | undefined): R => record ?? refuse('未查询到相关数据')
 const maker = (name: string) => finds('pdtBeastSyscqy', name)
 const insert = (name: string) => finds('pdtBeastSybqsms', name)
 const approval = (number: string) => finds('pdtBeastSycppzwh', number)
@@ -44,16 +43,16 @@ registry(beastSyscqyApi, {
   },
 })
 answer(beastSyscqyApi.detailByLicenseNo, ({ params }) =>
-  found(sample.productionLicenses.find((one) => one.xkzh === params.xkzh)),
+  existing(sample.productionLicenses.find((one) => one.xkzh === params.xkzh)),
 )
 answer(beastSyscqyApi.detailByGMPqydm, ({ params }) =>
   sample.gmpCertificates.filter((one) => one.qydm === params.gmpQydm),
 )
 answer(beastSyscqyApi.detailGMPById, ({ params }) =>
-  found(sample.gmpCertificates.find((one) => one.pdtBeastGmpId === params.id)),
+  existing(sample.gmpCertificates.find((one) => one.pdtBeastGmpId === params.id)),
 )
 answer(beastSyscqyApi.detailGMPByName, ({ params }) =>
-  found(sample.gmpCertificates.find((one) => one.gmpZsh === params.gmpZsh)),
+  existing(sample.gmpCertificates.find((one) => one.gmpZsh === params.gmpZsh)),
 )
 
 registry(beastSyjyxkzApi, {
@@ -213,46 +212,9 @@ function store(api: StorageRecordApi, rows: sample.StoredRecord[]) {
   answer(api.getMonthList, () => months)
 }
 
-const { keeper, specOf, dealerOf, drugMakers, drugDealers, storageRecords } = sample
-const checked = (i: number, date: string) => ({ checker: keeper(i + 1), shrq: date })
-
-store(
-  enterpriseInnerStorageProdApi,
-  storageRecords(50001, drugMakers, (i, date) => ({
-    rkrq: date,
-    gg: specOf(i),
-    zxdmdw: '袋',
-    zzxbzdw: '袋',
-    zxtmdwyzxbzdw: '1:1',
-    tmbzbl: '1:20',
-    czy: keeper(i),
-    ...checked(i, date),
-  })),
-)
-store(
-  enterpriseOuterStorageProdApi,
-  storageRecords(51001, drugMakers, (i, date) => ({
-    shdw: dealerOf(i),
-    ckrq: date,
-    gg: specOf(i),
-    czy: keeper(i),
-    ...checked(i, date),
-  })),
-)
-store(
-  enterpriseBackStorageProdApi,
-  storageRecords(52001, drugMakers, (i, date) => ({
-    tkrq: date,
-    zxdmdw: '袋',
-    czy: keeper(i),
-    checker: keeper(i + 1),
-  })),
-)
-store(
-  enterpriseInnerStorageLicenseApi,
-  storageRecords(53001, drugDealers, (i) => ({ gg: specOf(i), czy: keeper(i) })),
-)
-store(
-  enterpriseOuterStorageLicenseApi,
-  storageRecords(54001, drugDealers, (i) => ({ gg: specOf(i) })),
-)
+const { drugMakers, drugDealers, storageRecords } = sample
+store(enterpriseInnerStorageProdApi, storageRecords(50001, drugMakers, 'rkrq'))
+store(enterpriseOuterStorageProdApi, storageRecords(51001, drugMakers, 'ckrq'))
+store(enterpriseBackStorageProdApi, storageRecords(52001, drugMakers, 'tkrq'))
+store(enterpriseInnerStorageLicenseApi, storageRecords(53001, drugDealers))
+store(enterpriseOuterStorageLicenseApi, storageRecords(54001, drugDealers))
