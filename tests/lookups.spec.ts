@@ -1,5 +1,6 @@
 import { lawTypeApi } from '@/api/lawType'
 import { beastHyjdcjjgApi } from '@/api/license/veterinary'
+import { quickApplicationApi } from '@/api/quickApplication'
 import { expect, test } from './app'
 
 const FOLDER = 'pages/license/veterinaryDrug/'
@@ -147,8 +148,12 @@ test('a number that has expired is red, also where it leads on', async ({ app })
 test('a product goes into a case whole', async ({ app, page }) => {
   await app.as('13800000001')
   await app.fault(lawTypeApi.findList, 500, { times: 1 })
+  // Once as the record opens, once as the product is to go.
+  await app.fault(quickApplicationApi.allList, 500, { times: 2 })
   const detail = await app.open(`${FOLDER}veterinaryDrugNoDetail`, { id: '34001' })
   await expect(detail).toContainText('兽药字690010000')
+  await detail.getByRole('button', { name: '违法查处' }).click()
+  await expect(page.getByText('网络异常')).toBeVisible()
   await detail.getByRole('button', { name: '违法查处' }).click()
   const ways = page.locator('.van-popup:visible').getByRole('button')
   await expect(ways.filter({ hasText: /执法检查|调查取证|简易程序/ })).toHaveCount(3)

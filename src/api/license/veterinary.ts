@@ -352,7 +352,8 @@ export interface StorageRecord {
   shrq?: string
 }
 
-type ByMonth = { scsjStr: string }
+/** Without one the newest counts. */
+type ByMonth = { scsjStr?: string }
 
 /** Records are kept by the month of their upload, whose text the back end makes. */
 function storageRecordApi(resource: string) {

@@ -163,8 +163,6 @@ export interface LookupListKind<R> {
 export interface Section<R> {
   heading?: string
   fields: Field<R>[]
-  /** Starts folded. */
-  folded?: boolean
 }
 
 /** What a record hands over when its product is to be prosecuted. */

@@ -1,4 +1,4 @@
-import { isSet, lookup, type Target } from '@/components/lookup/kinds'
+import { isSet, type Target } from '@/components/lookup/kinds'
 import type { GivenArgs } from '@/stack'
 
 /** Which registry of varieties holds a record's variety: the approved ones come first. */
@@ -51,5 +51,3 @@ interface StoredDocument {
 export function storedDocument(document: StoredDocument): Target {
   return { route: 'components/pageHorizontal/pageVerticalPDF', args: { ...document } }
 }
-
-export { lookup }

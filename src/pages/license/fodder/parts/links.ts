@@ -1,6 +1,6 @@
 import type { FeedApproval, FeedFiling, FeedLicense, FeedProduct } from '@/api/license/feed'
-import { isSet, listChip } from '@/components/lookup/kinds'
-import { lookup, storedDocument } from '../../parts/links'
+import { isSet, listChip, lookup } from '@/components/lookup/kinds'
+import { storedDocument } from '../../parts/links'
 
 export const licenseChips = [
   listChip<FeedLicense>('linkApproval', '批准文号', 'pages/license/fodder/fodderNo', 'licenceNum'),

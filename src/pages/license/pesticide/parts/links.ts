@@ -1,5 +1,5 @@
-import type { PesticideRegister } from '@/api/license/pesticide'
-import type { Target } from '@/components/lookup/kinds'
+import type { PesticideProdLicense, PesticideRegister } from '@/api/license/pesticide'
+import { listChip, type Target } from '@/components/lookup/kinds'
 
 /** The product's label, as it was approved. */
 export function label({ certificateCode }: PesticideRegister): Target {
@@ -17,4 +17,18 @@ export function holder({ holderId, holderName }: PesticideRegister, backPage: 0 
       args: { enterpriseName: holderName, navTitle: '企业详情', backPage },
     }
   )
+}
+
+export const producerChips = [
+  listChip<PesticideProdLicense>(
+    'linkRegister',
+    '农药登记',
+    'pages/license/pesticide/pesticideRegister',
+    'enterpriseName',
+  ),
+]
+
+/** The badge of what is banned or restricted. */
+export function banText({ disabled }: { disabled: string }) {
+  return { 1: '禁用', 2: '限用' }[disabled]
 }

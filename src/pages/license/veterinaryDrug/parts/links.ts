@@ -9,6 +9,7 @@ import {
   type NewDrug,
 } from '@/api/license/veterinary'
 import { isSet, listChip, lookup, type Field } from '@/components/lookup/kinds'
+import { tipFailure } from '@/services/operations'
 import { storedDocument } from '../../parts/links'
 
 const FOLDER = 'pages/license/veterinaryDrug/'
@@ -21,6 +22,9 @@ export function dealerList(name: string) {
 }
 export function approvalList(number: string) {
   return lookup(`${FOLDER}veterinaryDrugNo`, number, '批准文号')
+}
+export function importedList(number: string) {
+  return lookup(`${FOLDER}veterinaryDrugOuterRegister`, number, '进口兽药')
 }
 export function insertList(name: string, navTitle = '说明书') {
   return lookup(`${FOLDER}veterinaryDrugInnerSpecification`, name, navTitle)
@@ -70,7 +74,9 @@ export const newDrugChips = [
 export async function makerLicense({ isSyscqy, name }: { isSyscqy: number; name: string }) {
   if (!isSet(isSyscqy)) return ''
   const reply = await beastSyscqyApi.list({ current: 1, searchKey: name })
-  return (ok(reply) && reply.data?.find((one) => one.qymc === name)?.xkzh) || ''
+  if (ok(reply)) return reply.data?.find((one) => one.qymc === name)?.xkzh ?? ''
+  tipFailure(reply)
+  return ''
 }
 
 /** The link to a stored document, on rows and details alike. */
