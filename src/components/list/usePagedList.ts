@@ -1,4 +1,4 @@
-import { computed, ref, shallowRef } from 'vue'
+import { computed, proxyRefs, ref, shallowRef } from 'vue'
 import { ok, type Reply } from '@/api/operation'
 import { tipFailure } from '@/services/operations'
 
@@ -142,20 +142,6 @@ export function usePagedList<T>(
       if (!rows.value.length) ask()
     },
   }
-  return unwrapped(list) as unknown as PagedList<T>
-}
-
-/** The refs read as plain fields, so that a screen writes `list.rows` in script and template alike. */
-function unwrapped(refs: object) {
-  return new Proxy(refs, {
-    get(target, name) {
-      const value = Reflect.get(target, name) as { __v_isRef?: true; value?: unknown }
-      return value?.__v_isRef ? value.value : value
-    },
-    set(target, name, next) {
-      const value = Reflect.get(target, name) as { __v_isRef?: true; value?: unknown }
-      if (value?.__v_isRef) value.value = next
-      return true
-    },
-  })
+  // Read as plain fields, so that a screen writes `list.rows` in script and template alike.
+  return proxyRefs(list)
 }
