@@ -51,6 +51,10 @@ const nowhere: Place = {
   addressAll: '',
 }
 
+export function writtenPlace({ province, city, district, street, streetNum, poiName }: Partial<PlaceParts>) {
+  return [province, city, district, street, streetNum, poiName].join('')
+}
+
 /** Where the officer is. A refusal for good leads to the settings when `openSettings` says so. */
 export async function getAddress(
   why = '开启定位，帮助您更精准的定位位置',
@@ -61,7 +65,5 @@ export async function getAddress(
   const found = permission === 1 ? await position() : undefined
   if (!found) return { ...nowhere }
   const { address, ...coordinates } = found
-  const place = { ...nowhere, ...address, ...coordinates }
-  const { province, city, district, street, streetNum, poiName } = place
-  return { ...place, addressAll: [province, city, district, street, streetNum, poiName].join('') }
+  return { ...nowhere, ...address, ...coordinates, addressAll: writtenPlace(address) }
 }
