@@ -1,6 +1,7 @@
 import { lawTypeApi } from '@/api/lawType'
 import { beastHyjdcjjgApi } from '@/api/license/veterinary'
 import { quickApplicationApi } from '@/api/quickApplication'
+import { pesticideHolders } from '../backend/sample/pesticides'
 import { expect, test } from './app'
 
 const FOLDER = 'pages/license/veterinaryDrug/'
@@ -131,6 +132,15 @@ test('a variety leads to the notice that stopped it', async ({ app, page }) => {
   await variety.getByRole('button', { name: '相关' }).click()
   await page.locator('.van-popup:visible').getByRole('button', { name: '停止推广' }).click()
   await expect(app.screen('pages/license/seed/seedStopDetail')).toContainText(number)
+})
+
+test('a holder leads to his registrations, also where no list lies below', async ({ app }) => {
+  await app.as('13800000001')
+  const { enterpriseName } = pesticideHolders[0]
+  const holder = await app.open('pages/license/pesticide/enterpriseDetail', { enterpriseName })
+  await holder.getByRole('button', { name: '查看所有登记证' }).click()
+  const rows = app.screen('pages/license/pesticide/pesticideRegister').locator('.row')
+  await expect(rows.first()).toContainText(enterpriseName)
 })
 
 test('a number that has expired is red, also where it leads on', async ({ app }) => {

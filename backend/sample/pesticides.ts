@@ -217,8 +217,3 @@ export const pesticideHolders: PesticideHolder[] = companies.map((enterpriseName
     pdtPesticideBusiId: sale?.pdtPesticideBusiId ?? '',
   }
 })
-
-/** What stands in the code on a package: an address with the product's number in it. */
-export function pesticideCode(register: PesticideRegister) {
-  return `https://codes.example/pesticide?code=${register.certificateCode}`
-}

@@ -415,11 +415,6 @@ export function storageRecords(
   })
 }
 
-/** What stands in the code on a package. */
-export function packageCode(approval: DrugApproval) {
-  return `https://codes.example/veterinary?code=81690${approval.pdtBeastSycppzwhId}`
-}
-
 export function tracedPackage(approval: DrugApproval & { drug: Drug }, asked: number): TracedPackage {
   const i = Number(approval.pdtBeastSycppzwhId)
   return {

@@ -1,4 +1,4 @@
-import { get, type Page, type PageQuery } from '../operation'
+import { get, type PageQuery } from '../operation'
 import { PDT_PATH, SYS_PATH } from '../paths'
 
 /** A piece of the numbers and names that officers type again and again. */
@@ -66,5 +66,3 @@ export function totalsApi<Q extends object = {}>(entity: string) {
 export function detailApi<R, Q extends object = { id: string }>(entity: string) {
   return { detail: get<Q, R>(PDT_PATH + entity + '/queryById') }
 }
-
-export type { Page }

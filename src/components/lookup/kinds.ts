@@ -89,7 +89,7 @@ export interface Selector {
 }
 
 /** Filters under the search bar, whose options come with the first page of a search. */
-export interface FilterGroup {
+export interface LookupFilter {
   /** The field of the answer that holds the options, and of the request that takes the choice. */
   key: string
   title: string
@@ -126,7 +126,7 @@ export interface LookupListKind<R> {
   /** Chosen years go in between parentheses. */
   yearBrackets?: boolean
   selector?: Selector
-  filters?: FilterGroup[]
+  filters?: LookupFilter[]
   /** Records are kept by month: one is always chosen, the newest at first, and goes with every request. */
   months?(): Promise<Reply<string[]>>
   /** Rows after the first page, and those of a choice, where they come from another operation. */
