@@ -3,7 +3,6 @@ import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
 import { parseForm } from './form'
-import { hasEnded } from './registry'
 
 interface Row {
   id: string
@@ -83,11 +82,3 @@ it('files stay inside the store', async () => {
   expect(() => storeFile(Buffer.from(''), 'x', '../..')).toThrow()
   expect(readFileSync(join(folder, 'accounts.json'), 'utf8')).toBe('secret')
 })
-
-it.each([
-  ['2020年1月1日至2021年1月1日', true],
-  ['2021-01-01', true],
-  ['2021-01-01至2999-12-31', false],
-  ['长期', false],
-  [undefined, false],
-])('a record that lasts until %s has ended: %s', (text, ended) => expect(hasEnded(text)).toBe(ended))

@@ -1,5 +1,6 @@
 import type { LookupQuery, LookupTotals, Suggestion } from '@/api/license/hub'
 import type { AnyOperation } from '@/api/operation'
+import { hasEnded } from '@/rules/hasEnded'
 import { answer, page, refuse } from './answer'
 
 /** A registry's operations, as `registryApi`, `totalsApi` and `detailApi` declare them. */
@@ -65,14 +66,6 @@ export function finds(name: string, key: unknown) {
 /** What officers look for in each registry: its first names, long ones cut as people type them. */
 export function usualSearches(most: number) {
   return [...registries].map(([moduleCode, one]) => ({ moduleCode, labels: one.names(most) }))
-}
-
-const days = /(\d{4})[年/.-](\d{1,2})[月/.-](\d{1,2})/g
-
-/** Whether a day is over, or the last day of a period. */
-export function hasEnded(text: unknown) {
-  const last = [...String(text ?? '').matchAll(days)].at(-1)
-  return !!last && new Date(Number(last[1]), Number(last[2]) - 1, Number(last[3]) + 1).getTime() <= Date.now()
 }
 
 const simple = (text: unknown) =>

@@ -1,0 +1,14 @@
+import { expect, it } from 'vitest'
+import { hasEnded } from './hasEnded'
+
+const now = new Date(2026, 4, 3, 12).getTime()
+
+it.each([
+  ['2026-05-02', true],
+  ['2026年5月3日', false],
+  ['2026/05/04 00:00:00', false],
+  ['2020年1月1日至2021年1月1日', true],
+  ['2021-01-01至2999-12-31', false],
+  ['长期', undefined],
+  [undefined, undefined],
+])('what lasts until %s has ended: %s', (text, ended) => expect(hasEnded(text, now)).toBe(ended))
