@@ -1,4 +1,5 @@
 import { lawTypeApi } from '@/api/lawType'
+import { seedLicenseApi } from '@/api/license/seed'
 import { beastHyjdcjjgApi } from '@/api/license/veterinary'
 import { quickApplicationApi } from '@/api/quickApplication'
 import { pesticideHolders } from '../backend/sample/pesticides'
@@ -184,7 +185,9 @@ test('a product goes into a case whole', async ({ app, page }) => {
 
 test('a seed certificate is searched and leads to its varieties', async ({ app, page }) => {
   await app.as('13800000001')
+  await app.fault(seedLicenseApi.deputyBook, 500, { times: 1 })
   const book = await app.open('components/pageHorizontal/pageHorizontalImgBook', { id: '7003', type: '2' })
+  await book.getByRole('button', { name: '重试' }).click()
   await expect(book.locator('tbody tr')).toHaveCount(4)
   await book.getByRole('searchbox').fill('天合麦')
   await book.getByRole('button', { name: '搜索' }).click()
