@@ -1,6 +1,6 @@
 import { lawTypeApi } from '@/api/lawType'
 import { seedLicenseApi } from '@/api/license/seed'
-import { beastHyjdcjjgApi } from '@/api/license/veterinary'
+import { beastHyjdcjjgApi, beastSycppzwhApi } from '@/api/license/veterinary'
 import { quickApplicationApi } from '@/api/quickApplication'
 import { pesticideHolders } from '../backend/sample/pesticides'
 import { expect, test } from './app'
@@ -161,7 +161,9 @@ test('a product goes into a case whole', async ({ app, page }) => {
   await app.fault(lawTypeApi.findList, 500, { times: 1 })
   // Once as the record opens, once as the product is to go.
   await app.fault(quickApplicationApi.allList, 500, { times: 2 })
+  await app.fault(beastSycppzwhApi.detail, 500, { times: 1 })
   const detail = await app.open(`${FOLDER}veterinaryDrugNoDetail`, { id: '34001' })
+  await detail.getByText('加载失败，点击重试').click()
   await expect(detail).toContainText('兽药字690010000')
   await detail.getByRole('button', { name: '违法查处' }).click()
   await expect(page.getByText('网络异常')).toBeVisible()
