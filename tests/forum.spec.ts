@@ -1,4 +1,6 @@
 import { forumApi } from '@/api/forum'
+import { mailMessageApi } from '@/api/mailMessage'
+import { orgPeopleApi } from '@/api/orgPeople'
 import { expect, test } from './app'
 
 const dot = Buffer.from(
@@ -79,6 +81,10 @@ test('a question is asked, answered, talked about and found again', async ({ app
   await detail.getByRole('button', { name: '评论一句' }).click()
   const composer = detail.getByRole('dialog', { name: '评论一句' })
   await composer.getByRole('textbox').fill('明白了，谢谢。')
+  await page.goBack()
+  await expect(composer).toBeHidden()
+  await detail.getByRole('button', { name: '评论一句' }).click()
+  await expect(composer.getByRole('textbox')).toHaveValue('明白了，谢谢。')
   await composer.getByRole('button', { name: '发布' }).click()
   await detail.getByText('明白了，谢谢。').click()
   const replies = app.screen('pages/forum/pageDetail/replyDetail')
@@ -90,18 +96,20 @@ test('a question is asked, answered, talked about and found again', async ({ app
   await expect(detail.getByText('评论（1）')).toBeVisible()
 })
 
-test("a picture's address can't be one that acts in its reader's name", async ({ app }) => {
-  for (const questionImg of [
-    '/community-server/app/forumQuestion/deleteQuestion?questionId=2',
-    '/etc/passwd',
-  ])
+test("the address of a picture or attachment can't be one that acts in its reader's name", async ({
+  app,
+}) => {
+  const me = '13800000001'
+  for (const files of ['/community-server/app/forumQuestion/deleteQuestion?questionId=2', '/etc/passwd']) {
+    const question = { questionTitle: '看图', questionContent: '', questionImg: files }
+    const mailDTO = { title: '看图', content: '', files, overview: '' }
+    const notice = { title: '看图', type: '2', status: 1, notifyRecordIds: '2', files }
+    expect(await app.call(forumApi.takeQuestion, me, question)).toMatchObject({ msg: '图片地址有误' })
     expect(
-      await app.call(forumApi.takeQuestion, '13800000001', {
-        questionTitle: '看图',
-        questionContent: '',
-        questionImg,
-      }),
-    ).toMatchObject({ msg: '图片地址有误' })
+      await app.call(mailMessageApi.saveMail, me, { id: '', mailDTO, receiverIds: '2', status: 1 }),
+    ).toMatchObject({ msg: '附件地址有误' })
+    expect(await app.call(orgPeopleApi.save, me, notice)).toMatchObject({ msg: '附件地址有误' })
+  }
 })
 
 test('an officer invites colleagues, and tidies his own lists', async ({ app, page }) => {

@@ -89,8 +89,15 @@ test('an officer writes to colleagues, who read it', async ({ app, page }) => {
   await app.fault(orgPeopleApi.save, 500, { times: 1 })
   await sheet.getByRole('button', { name: '存为草稿' }).click()
   await expect(page.getByText('服务器异常')).toBeVisible()
-  await sheet.getByRole('button', { name: '存为草稿' }).click()
+  const keep = sheet.getByRole('button', { name: '存为草稿', includeHidden: true })
+  const kept = page.waitForResponse(`**${orgPeopleApi.save.path}`)
+  await keep.click()
+  await kept
+  // A second tap, while the sheet slides away.
+  await expect(own.getByRole('heading', { name: '农药经营台账检查' })).toBeVisible()
+  await keep.dispatchEvent('click')
   await expect(sheet).toBeHidden()
+  await expect(own.getByRole('heading', { name: '农药经营台账检查' })).toHaveCount(1)
   await own.getByRole('button', { name: '修改' }).first().click()
   const again = own.getByRole('dialog', { name: '修改' })
   await expect(again.getByRole('textbox', { name: '正文' })).toContainText('周三前完成')

@@ -11,7 +11,7 @@ import { drawPicture } from '../documents/pictures'
 import * as sample from '../sample/forum'
 import { answer, flag, forbid, page, refuse, type Sent } from '../server/answer'
 import { collection } from '../server/collection'
-import { fileAddress, sampleFile, storedPlace } from '../server/files'
+import { areStored, sampleFile } from '../server/files'
 import { usuallySearched } from '../server/history'
 import { now } from '../server/now'
 import { own } from '../server/rights'
@@ -315,17 +315,8 @@ function check(limit: number, ...texts: string[]) {
   if (texts.some((text) => unfit.some((word) => text.includes(word)))) refuse('内容包含敏感词', SENSITIVE)
 }
 
-/** Everybody's app fetches these with its own login, so they can be nothing but pictures of the forum. */
 function checkPictures(stored: string) {
-  const allowed = stored
-    .split(',')
-    .filter(Boolean)
-    .every(
-      (address) =>
-        address.startsWith(fileAddress('', '').split('?')[0] + '?') &&
-        storedPlace(address).startsWith(`${FOLDER}/`),
-    )
-  if (!allowed) refuse('图片地址有误')
+  if (!areStored(stored, `${FOLDER}/`)) refuse('图片地址有误')
 }
 
 const withUser = (ids: string[], id: string) => [...ids.filter((one) => one !== id), id]
@@ -334,7 +325,10 @@ const withoutUser = (ids: string[], id: string) => ids.filter((one) => one !== i
 answer(forumApi.questionDetailPage, ({ params, user }) => {
   const one = questionOf(params.questionId)
   if (one.examineState !== APPROVED && one.userId !== user.id) forbid()
-  if (!flag(params.testGet)) questions.save({ id: one.id, readers: withUser(one.readers, user.id) })
+  if (!flag(params.testGet) && !one.readers.includes(user.id)) {
+    questions.save({ id: one.id, readers: [...one.readers, user.id] })
+    pushCounts(user.id)
+  }
   const replies = newestFirst(answersTo(one.id)).map((reply) => answerSeen(reply, user))
   return { ...questionSeen(one, user), answersPage: page(replies, params) }
 })
@@ -520,4 +514,5 @@ answer(forumApi.refuseInvite, ({ params, user }) => {
   const received = invitations.filter((one) => one.questionId === params.questionId && one.userId === user.id)
   if (!received.length) refuse('该邀请已不存在')
   invitations.remove(received.map(({ id }) => id))
+  pushCounts(user.id)
 })

@@ -2,7 +2,7 @@ import { DRAFT, mailMessageApi, SENT, type Mail, type MailQuery } from '@/api/ma
 import { makePdf } from '../documents/pdf'
 import { answer, forbid, num, page, refuse } from '../server/answer'
 import { collection } from '../server/collection'
-import { sampleFile } from '../server/files'
+import { areStored, sampleFile } from '../server/files'
 import { remember } from '../server/history'
 import { now } from '../server/now'
 import { accounts, colleagues, type Account } from './accounts'
@@ -174,6 +174,7 @@ answer(mailMessageApi.saveMail, ({ params, user }) => {
   const toIds = [...new Set(params.receiverIds.split(',').filter(Boolean))]
   if (!toIds.length) refuse('请选择收件人')
   if (!title.trim()) refuse('请输入标题')
+  if (!areStored(files)) refuse('附件地址有误')
   const near = colleagues(user)
   if (toIds.some((id) => !near.some((one) => one.id === id))) refuse('收件人不属于您的单位')
   const mail = { fromId: user.id, toIds, title, content, files, sendTime: now() }

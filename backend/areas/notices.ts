@@ -3,7 +3,7 @@ import { orgPeopleApi } from '@/api/orgPeople'
 import { makePdf } from '../documents/pdf'
 import { answer, flag, forbid, num, page, refuse } from '../server/answer'
 import { collection } from '../server/collection'
-import { sampleFile } from '../server/files'
+import { areStored, sampleFile } from '../server/files'
 import { remember } from '../server/history'
 import { now } from '../server/now'
 import { accounts, colleagues, type Account } from './accounts'
@@ -154,6 +154,7 @@ answer(orgPeopleApi.save, ({ params, user }) => {
   const { type, title, content, files, status, notifyRecordIds } = params
   const recipients = notifyRecordIds?.split(',').filter(Boolean) ?? known?.recipients ?? []
   if (!(title ?? known?.title)?.trim()) refuse('标题不能为空')
+  if (!areStored(files ?? '')) refuse('附件地址有误')
   if (status === PUBLISHED && !recipients.length) refuse('请选择收件人')
   const near = colleagues(user)
   if (recipients.some((id) => !near.some((one) => one.id === id))) refuse('收件人不属于您的单位')

@@ -40,6 +40,19 @@ export function storedPlace(address: string) {
   return new URLSearchParams(address.split('?')[1]).get('uploadPath') ?? ''
 }
 
+/**
+ * Everybody's app fetches with its own login what others attached, so that can be nothing but stored files.
+ * `addresses` are joined by ",".
+ */
+export function areStored(addresses: string, into = '') {
+  return addresses
+    .split(',')
+    .filter(Boolean)
+    .every(
+      (address) => address.startsWith(`${FILE_PATH}/file/download?`) && storedPlace(address).startsWith(into),
+    )
+}
+
 export function removeStored(path: string) {
   const at = place(path)
   if (!at) return

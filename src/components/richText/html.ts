@@ -5,9 +5,13 @@ import { baseUrl, joinUrl } from '@/utils/appConfig'
 /** A transparent dot, until the picture is here. */
 const NOTHING = 'data:image/gif;base64,R0lGODlhAQABAAAAACH5BAEKAAEALAAAAAABAAEAAAICTAEAOw=='
 
-/** Stored HTML writes files as paths of the file service; older bodies leave out the first "/". */
+/**
+ * Stored HTML writes files as paths of the file service; older bodies leave out the first "/". They are
+ * fetched with the reader's login, so a path that does anything but download is none.
+ */
 export function isStored(address: string) {
-  return /^\/?file-server\//.test(address)
+  if (!/^\/?file-server\//.test(address)) return false
+  return /^\/file-server\/file\/\w*download\w*$/i.test(new URL(address, location.origin).pathname)
 }
 
 /** A stored picture, which only a signed-in officer gets; `data-stored` keeps its path for the way back. */

@@ -2,7 +2,7 @@ import { forumApi, type ListedQuestion } from '@/api/forum'
 import { ok } from '@/api/operation'
 import { tipFailure } from '@/services/operations'
 import { openPage } from '@/stack'
-import { tip } from '@/utils/tipTool'
+import { tip, withLoading } from '@/utils/tipTool'
 import { confirmRemoval, done, GONE, isGone, mayRemove } from './actions'
 import { kinds, type ListKind } from './kinds'
 
@@ -23,7 +23,9 @@ export function useCards(kind: ListKind, cards: Cards) {
   return {
     async open(row: ListedQuestion) {
       const { questionId, questionTitle } = row
-      const reply = await forumApi.questionDetailPage({ current: 1, size: 10, questionId, testGet: true })
+      const reply = await withLoading(
+        forumApi.questionDetailPage({ current: 1, size: 10, questionId, testGet: true }),
+      )
       if (ok(reply))
         openPage('pages/forum/pageDetail/questionDetail', { questionId, navTitle: questionTitle })
       else if (isGone(reply)) {

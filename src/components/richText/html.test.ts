@@ -1,0 +1,14 @@
+// @vitest-environment happy-dom
+import { expect, it, vi } from 'vitest'
+
+vi.mock('@/utils/tipTool', () => ({}))
+const { isStored } = await import('./html')
+
+it.each([
+  ['/file-server/file/download?uploadPath=a.png&name=a.png', true],
+  ['file-server/file/imageDownload?path=a.png', true],
+  ['/file-server/file/deleteFile?path=a.png', false],
+  ['/file-server/file/download/../deleteFile?path=a.png', false],
+  ['/file-server/../community-server/app/forumQuestion/deleteQuestion?questionId=2', false],
+  ['https://example.org/file-server/file/download', false],
+])('%s is fetched with the login: %s', (address, stored) => expect(isStored(address)).toBe(stored))
