@@ -88,8 +88,9 @@ export function usePublish() {
     busy = true
     const reply = await withLoading(request)
     setTimeout(() => (busy = false), PAUSE)
+    const { code } = reply
     if (ok(reply)) tip('发布成功')
-    else if (reply.code === SENSITIVE) tip('发布失败，内容包含敏感词，请修改后重新提交')
+    else if (code === SENSITIVE) tip('发布失败，内容包含敏感词，请修改后重新提交')
     else tipFailure(reply, '发布失败')
     return ok(reply)
   }
