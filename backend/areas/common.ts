@@ -48,12 +48,11 @@ const lawParams = collection<LawParam>('lawParams', () => [
 const paramOf = (officeId: string, code: string) =>
   lawParams.find((one) => one.officeId === officeId && one.paramCode === code)
 
-answer(commonApi.getParam, ({ params, user }) => {
-  const unitName = units.get(user.unitId)?.name ?? ''
-  return (
-    paramOf(user.unitId, params.paramCode)?.paramValue ?? (params.paramCode === 'office_name' ? unitName : '')
-  )
-})
+/** What a unit writes into each of its documents. */
+export const lawParam = (unitId: string, code: string) =>
+  paramOf(unitId, code)?.paramValue ?? (code === 'office_name' ? (units.get(unitId)?.name ?? '') : '')
+
+answer(commonApi.getParam, ({ params, user }) => lawParam(user.unitId, params.paramCode))
 answer(commonApi.saveForGp, ({ params, user }) => {
   if (params.officeId !== user.unitId) forbid()
   lawParams.save({ id: paramOf(user.unitId, params.paramCode)?.id, ...params })

@@ -1,29 +1,31 @@
 import { readFileSync } from 'node:fs'
 import PDFDocument from 'pdfkit'
+import { partsOf, type Sentence } from '@/rules/sentence'
 import { fontFiles } from './fonts'
 
 type Align = 'left' | 'center' | 'right'
 
-/** What a document is made of, from top to bottom. */
-export type Block =
-  | { text: string; indent?: boolean; align?: Align }
+/** What a document is made of, from top to bottom. `P` is how its pictures are given. */
+export type Block<P = Buffer> =
+  /** Of a sentence with gaps, what fills them is underlined. */
+  | { text: Sentence; indent?: boolean; align?: Align }
   /** Labels with their values, framed, two pairs to a row where both fit. */
   | { fields: [label: string, value: string][] }
   /** The column titles stand on each page that the table reaches. */
   | { columns: { title: string; width: number }[]; rows: string[][] }
   /** A line to sign on, with the signatures that there are; the date stands at its end. */
-  | { label: string; signatures?: Buffer[]; date?: string }
+  | { label: string; signatures?: P[]; date?: string }
   /** Photos with what they show, two to a row. */
-  | { photos: { picture: Buffer; caption?: string }[] }
+  | { photos: { picture: P; caption?: string }[] }
   /** The unit and the date at the end, with the seal over them. */
-  | { closing: string[]; seal?: Buffer }
+  | { closing: string[]; seal?: P }
   | { gap: number }
 
-export interface DocumentDescription {
+export interface DocumentDescription<P = Buffer> {
   title: string
   /** Under the title, at the right. */
   number?: string
-  blocks: Block[]
+  blocks: Block<P>[]
   /** At the foot of every page. */
   foot?: string
 }
@@ -32,6 +34,8 @@ interface Piece {
   text: string
   font: keyof typeof fontFiles
   width: number
+  /** Stands in a gap of the sentence. */
+  filled?: boolean
 }
 
 interface Cell {
@@ -68,7 +72,11 @@ class Sheet {
   /** What a table repeats on the next page. */
   head?: Cell[]
 
-  constructor(title: string) {
+  /** `onForm`: the printed form has the frames and what never changes already. */
+  constructor(
+    title: string,
+    readonly onForm = false,
+  ) {
     this.pdf.info.Title = title
     for (const [name, file] of Object.entries(fontFiles)) {
       if (!fonts.has(name)) fonts.set(name, readFileSync(file))
@@ -82,33 +90,43 @@ class Sheet {
   }
 
   /** Breaks a text into lines: between any two Chinese letters, inside a Latin word only where it must. */
-  lines(text: string, width: number, size = SIZE): Piece[][] {
-    return plain(text)
-      .split('\n')
-      .flatMap((paragraph) => {
-        const pieces = (paragraph.match(/[!-~¡-ÿ]+|./gu) ?? []).flatMap((piece) => {
-          const measured = this.measure(piece, size)
-          return measured.width > width ? [...piece].map((letter) => this.measure(letter, size)) : measured
+  lines(text: Sentence, width: number, size = SIZE): Piece[][] {
+    const paragraphs: Piece[][] = [[]]
+    for (const { text: part, filled } of partsOf(text)) {
+      plain(part)
+        .split('\n')
+        .forEach((line, i) => {
+          if (i) paragraphs.push([])
+          for (const word of line.match(/[!-~¡-ÿ]+|./gu) ?? []) {
+            const measured = this.measure(word, size)
+            const pieces =
+              measured.width > width ? [...word].map((letter) => this.measure(letter, size)) : [measured]
+            paragraphs.at(-1)!.push(...pieces.map((piece) => ({ ...piece, filled })))
+          }
         })
-        const lines: Piece[][] = []
-        for (let from = 0; from < pieces.length;) {
-          let [to, used] = [from, 0]
-          while (to < pieces.length && (to === from || used + pieces[to].width <= width))
-            used += pieces[to++].width
-          let end = to
-          while (
-            end < pieces.length &&
-            end > from + 1 &&
-            (closes.test(pieces[end].text) || opens.test(pieces[end - 1].text))
-          )
-            end--
-          if (end === from + 1) end = to
-          lines.push(pieces.slice(from, end))
-          from = end
-          if (pieces[from]?.text === ' ') from++
-        }
-        return lines.length ? lines : [[]]
-      })
+    }
+    return paragraphs.flatMap((pieces) => this.broken(pieces, width))
+  }
+
+  private broken(pieces: Piece[], width: number): Piece[][] {
+    const lines: Piece[][] = []
+    for (let from = 0; from < pieces.length;) {
+      let [to, used] = [from, 0]
+      while (to < pieces.length && (to === from || used + pieces[to].width <= width))
+        used += pieces[to++].width
+      let end = to
+      while (
+        end < pieces.length &&
+        end > from + 1 &&
+        (closes.test(pieces[end].text) || opens.test(pieces[end - 1].text))
+      )
+        end--
+      if (end === from + 1) end = to
+      lines.push(pieces.slice(from, end))
+      from = end
+      if (pieces[from]?.text === ' ') from++
+    }
+    return lines.length ? lines : [[]]
   }
 
   newPage() {
@@ -123,25 +141,35 @@ class Sheet {
   }
 
   /** `y` is where the letters stand. */
-  drawLine(line: Piece[], x: number, y: number, size = SIZE) {
-    for (const { text, font, width } of line) {
-      this.pdf.font(font).fontSize(size).text(text, x, y, { lineBreak: false, baseline: 'alphabetic' })
+  drawLine(line: Piece[], x: number, y: number, { size = SIZE, fixed = false } = {}) {
+    for (const { text, font, width, filled } of line) {
+      if (!this.onForm || filled || !fixed)
+        this.pdf.font(font).fontSize(size).text(text, x, y, { lineBreak: false, baseline: 'alphabetic' })
+      if (filled && !this.onForm)
+        this.pdf
+          .lineWidth(0.6)
+          .moveTo(x, y + 3)
+          .lineTo(x + width, y + 3)
+          .stroke('#444')
       x += width
     }
   }
 
-  drawAligned(line: Piece[], align: Align, y: number, size = SIZE) {
+  drawAligned(line: Piece[], align: Align, y: number, how?: { size?: number; fixed?: boolean }) {
     const free = this.width - line.reduce((sum, piece) => sum + piece.width, 0)
-    this.drawLine(line, MARGIN + { left: 0, center: free / 2, right: free }[align], y, size)
+    this.drawLine(line, MARGIN + { left: 0, center: free / 2, right: free }[align], y, how)
   }
 
   text(
-    text: string,
+    text: Sentence,
     { align = 'left', indent = false, size = SIZE }: { align?: Align; indent?: boolean; size?: number } = {},
   ) {
-    for (const line of this.lines(indent ? '　　' + text : text, this.width, size)) {
+    const written = indent ? ['　　', ...(typeof text === 'string' ? [text] : text)] : text
+    // A sentence with gaps stands on the printed form; a plain text is what somebody wrote.
+    const fixed = typeof text !== 'string'
+    for (const line of this.lines(written, this.width, size)) {
       this.room(size * LEADING)
-      this.drawAligned(line, align, this.y + size * 1.2, size)
+      this.drawAligned(line, align, this.y + size * 1.2, { size, fixed })
       this.y += size * LEADING
     }
   }
@@ -168,10 +196,15 @@ class Sheet {
   private frame(cells: Cell[], laid: Piece[][][], height: number) {
     let x = MARGIN
     cells.forEach((cell, i) => {
-      if (cell.shaded) this.pdf.rect(x, this.y, cell.width, height).fill('#f2f4f7')
-      this.pdf.lineWidth(0.6).rect(x, this.y, cell.width, height).stroke('#444').fillColor('#000')
+      if (!this.onForm) {
+        if (cell.shaded) this.pdf.rect(x, this.y, cell.width, height).fill('#f2f4f7')
+        this.pdf.lineWidth(0.6).rect(x, this.y, cell.width, height).stroke('#444').fillColor('#000')
+      }
       laid[i].forEach((line, n) =>
-        this.drawLine(line, x + CELL.side, this.y + CELL.above + n * CELL.line + CELL.size * 1.2, CELL.size),
+        this.drawLine(line, x + CELL.side, this.y + CELL.above + n * CELL.line + CELL.size * 1.2, {
+          size: CELL.size,
+          fixed: cell.shaded,
+        }),
       )
       x += cell.width
     })
@@ -211,7 +244,7 @@ function drawSignatures(sheet: Sheet, { label, signatures = [], date }: Extract<
   let x = MARGIN + line.reduce((sum, piece) => sum + piece.width, 0) + 6
   sheet.room(height)
   const stand = sheet.y + height * 0.7
-  sheet.drawLine(line, MARGIN, stand)
+  sheet.drawLine(line, MARGIN, stand, { fixed: true })
   if (date) sheet.drawAligned(sheet.lines(date, sheet.width)[0], 'right', stand)
   for (const signature of signatures) {
     if (x + width > MARGIN + sheet.width) {
@@ -235,7 +268,9 @@ function drawPhotos(sheet: Sheet, photos: { picture: Buffer; caption?: string }[
     pair.forEach(({ picture }, n) => {
       const x = MARGIN + n * (width + gap)
       sheet.pdf.image(picture, x, sheet.y, { fit: [width, height], align: 'center', valign: 'center' })
-      captions[n].forEach((line, at) => sheet.drawLine(line, x, sheet.y + height + 14 + at * 15, 10))
+      captions[n].forEach((line, at) =>
+        sheet.drawLine(line, x, sheet.y + height + 14 + at * 15, { size: 10 }),
+      )
     })
     sheet.y += height + below + gap
   }
@@ -263,10 +298,13 @@ function draw(sheet: Sheet, block: Block) {
   else drawSignatures(sheet, block)
 }
 
-/** An A4 document as PDF. */
-export function makePdf({ title, number, blocks, foot = '' }: DocumentDescription): Promise<Buffer> {
-  const sheet = new Sheet(title)
-  sheet.text(title, { align: 'center', size: 20 })
+/** An A4 document as PDF; `onForm` leaves out what the unit's printed form already says. */
+export function makePdf(
+  { title, number, blocks, foot = '' }: DocumentDescription,
+  { onForm = false } = {},
+): Promise<Buffer> {
+  const sheet = new Sheet(title, onForm)
+  sheet.text([title], { align: 'center', size: 20 })
   sheet.y += 6
   if (number) sheet.text(number, { align: 'right' })
   blocks.forEach((block) => draw(sheet, block))
@@ -277,7 +315,7 @@ export function makePdf({ title, number, blocks, foot = '' }: DocumentDescriptio
     pdf.switchToPage(i)
     pdf.page.margins.bottom = 0
     const [line] = sheet.lines(`${foot && foot + '　'}第 ${i + 1} 页　共 ${count} 页`, sheet.width, 9)
-    sheet.drawAligned(line, 'center', sheet.bottom + 25, 9)
+    sheet.drawAligned(line, 'center', sheet.bottom + 25, { size: 9, fixed: true })
   }
   return new Promise((done, fail) => {
     const parts: Buffer[] = []

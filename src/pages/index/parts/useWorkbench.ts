@@ -5,6 +5,7 @@ import { processApi, type TodoTask } from '@/api/process'
 import { quickApplicationApi, type QuickApplicationApp } from '@/api/quickApplication'
 import { headlineApi, statisticsApi, type CaseCountSummary, type WorkDynamic } from '@/api/workbench'
 import { refreshDeviceInfo } from '@/services/device'
+import { closeCase, layDownDocuments } from '@/services/openCase'
 import { currentUser, hasRole, isSignedIn, onSignOut, refreshUser } from '@/services/session'
 import { socketClient } from '@/services/socketClient'
 import { onClose, onShow } from '@/stack'
@@ -13,10 +14,6 @@ import { storageTool } from '@/utils/storageTool'
 import { tip } from '@/utils/tipTool'
 
 const { data } = storageTool
-
-/** The contexts of cases, and the rights to change their documents, end at the workbench. */
-const caseKeys = ['proofCase', 'summaryPro', 'summaryFilePro']
-const editRights = ['ask', 'check', 'scene', 'seal', 'semp', 'delivery', 'evidsave', 'evidfile', 'photoEvid']
 
 const COUNT_PAUSE = 1500
 
@@ -97,8 +94,8 @@ export function useWorkbench() {
   }
 
   onShow(() => {
-    caseKeys.forEach((key) => data.remove(key))
-    editRights.forEach((name) => data.set(`${name}ShowUpdate`, ''))
+    closeCase()
+    layDownDocuments()
     if (!isSignedIn()) return
     readRole()
     loadUser()

@@ -1,0 +1,133 @@
+import type { FastifyInstance } from 'fastify'
+import { getDocument, OPS } from 'pdfjs-dist/legacy/build/pdf.mjs'
+import { beforeAll, beforeEach, describe, expect, it } from 'vitest'
+import { authApi } from '@/api/auth'
+import { proofCaseApi } from '@/api/case/investigation'
+import { proofSamplingApi } from '@/api/case/sampling'
+import { proofSiterecordApi } from '@/api/case/siteRecord'
+import type { OperationInfo } from '@/api/operation'
+import { drawSignature } from '../../documents/pictures'
+import { resetCollections } from '../../server/collection'
+import { readStored, storedPlace, storeFile } from '../../server/files'
+import { addressOf } from '../../server/routes'
+import { createServer } from '../../server/server'
+
+let app: FastifyInstance
+beforeAll(async () => {
+  app = await createServer()
+})
+beforeEach(resetCollections)
+
+/** Officers 1 and 2 are in the case; 4 is a colleague; 12 belongs to another unit. */
+async function signIn(officer: number) {
+  const loginName = `138000000${String(officer).padStart(2, '0')}`
+  const login = { loginMethod: '2', loginAddress: '', loginName, password: 'Zhifa@2026' }
+  const token = (await call(authApi.login, login)).token as string
+  return (operation: OperationInfo, params: object) => call(operation, params, token)
+}
+
+async function call({ method, path, travel }: OperationInfo, params: object, token = '') {
+  const url = addressOf(path)
+  const reply =
+    travel === 'json' || travel === 'form'
+      ? await app.inject({ method, url, headers: { token }, payload: params })
+      : await app.inject({ method, url, headers: { token }, query: params as Record<string, string> })
+  return reply.statusCode === 200 ? reply.json() : { status: reply.statusCode }
+}
+
+const record = {
+  gpId: '1',
+  type: 1,
+  place: '东篱区 <b>&"100%"#</b>',
+  litigantName: '罗满仓',
+  lawUserDTOList: [{ userId: '1' }, { userId: '2' }],
+  siteRecord: '货架上有过期农药。\n第二段',
+}
+
+const signature = async () => storeFile(await drawSignature('罗满仓'), '签名.png', 'evidenceSign')
+const file = async (address: string) => await readStored(storedPlace(address))
+
+/** What can be read on a paper, and how many signatures stand on it. */
+async function read(address: string) {
+  const { promise } = getDocument({ data: new Uint8Array((await file(address))!), verbosity: 0 })
+  const page = await (await promise).getPage(1)
+  const { items } = await page.getTextContent()
+  const { fnArray } = await page.getOperatorList()
+  return {
+    text: items.map((item) => ('str' in item ? item.str : '')).join(''),
+    signatures: fnArray.filter((one) => one === OPS.paintImageXObject).length,
+  }
+}
+
+describe('a document of a case', () => {
+  it('keeps what a save does not bring, and its signatures as long as the paper says the same', async () => {
+    const ask = await signIn(1)
+    const { id } = (await ask(proofSiterecordApi.save, record)).data
+    const unsigned = (await ask(proofSiterecordApi.download, { id, format: '3' })).data
+    const before = await read(unsigned.viewPath)
+    for (const words of ['现场检查笔录', '陈立农', ...record.siteRecord.split('\n'), record.place])
+      expect(before.text).toContain(words)
+    expect(before.signatures).toBe(0)
+
+    const litigantSign = await signature()
+    // A signature brings nothing else into the record.
+    await ask(proofSiterecordApi.save, { id, litigantSign, siteRecord: '别的', endTime: unsigned.endTime })
+    const signed = (await ask(proofSiterecordApi.detail, { id })).data
+    expect(signed).toMatchObject({
+      ...record,
+      litigantSign,
+      endTime: unsigned.endTime,
+      lawUserDTOList: [{}, {}],
+    })
+    const paper = (await ask(proofSiterecordApi.download, { id })).data.viewPath
+    expect(await read(paper)).toMatchObject({ signatures: 1 })
+
+    await ask(proofSiterecordApi.save, { id, place: record.place, status: 2 })
+    expect((await ask(proofSiterecordApi.detail, { id })).data.litigantSign).toBe(litigantSign)
+    await ask(proofSiterecordApi.save, { id, place: '别处' })
+    expect((await ask(proofSiterecordApi.detail, { id })).data).toMatchObject({
+      litigantSign: '',
+      place: '别处',
+    })
+    // What was signed stays as it was.
+    expect(await file(paper)).toBeDefined()
+  })
+
+  it('is changed by its officers, read by their unit, deleted by who made it', async () => {
+    const [officer, partner, colleague, outsider] = await Promise.all([1, 2, 4, 12].map(signIn))
+    const { id } = (await partner(proofSiterecordApi.save, record)).data
+    const list = async (ask: typeof officer) => (await ask(proofSiterecordApi.list, { gpId: '1' })).data
+    expect(await list(officer)).toMatchObject([{ id, showUpdate: 1, showDelete: 1 }])
+    expect(await list(colleague)).toMatchObject([{ id, showUpdate: 2, showDelete: 2 }])
+    expect(await colleague(proofSiterecordApi.save, { id, place: 'x' })).toEqual({ status: 403 })
+    expect(await colleague(proofSiterecordApi.delete, { ids: id })).toMatchObject({ code: 'A0420' })
+    for (const operation of [
+      proofSiterecordApi.detail,
+      proofSiterecordApi.download,
+      proofSiterecordApi.delete,
+    ])
+      expect(await outsider(operation, { id, ids: id })).toEqual({ status: 403 })
+    expect(await outsider(proofSiterecordApi.save, record)).toEqual({ status: 403 })
+    expect(await partner(proofSiterecordApi.save, { id, lawUserDTOList: [{ userId: '1' }] })).toMatchObject({
+      msg: '至少选择两个检查（勘验）人员',
+    })
+    expect((await officer(proofCaseApi.proofStatistics, { gpId: '1' })).data.siterecordCount).toBe(1)
+    await officer(proofCaseApi.gpProofListDel, { ids: '1' })
+    expect(await partner(proofSiterecordApi.detail, { id })).toMatchObject({ msg: '文书不存在' })
+  })
+
+  it('has rows of its own, which its signatures cover too', async () => {
+    const ask = await signIn(1)
+    const { data: proposal } = await ask(proofSamplingApi.dataBack, { gpId: '1' })
+    const { data: voucher } = await ask(proofSamplingApi.save, { ...proposal, gpId: '1' })
+    const id = voucher.proofSamplingId
+    expect(voucher.prodList.length).toBe(proposal.prodList.length)
+    const [first] = voucher.prodList
+    await ask(proofSamplingApi.save, { proofSamplingId: id, objectSign: await signature() })
+    await ask(proofSamplingApi.proSave, { proofSamplingProdId: first.proofSamplingProdId, sampleNum: '2瓶' })
+    const { data: changed } = await ask(proofSamplingApi.detail, { id })
+    expect(changed).toMatchObject({ objectSign: '', prodList: [{ name: first.name, sampleNum: '2瓶' }, {}] })
+    await ask(proofSamplingApi.proDelete, { proofSamplingProdId: first.proofSamplingProdId })
+    expect((await ask(proofSamplingApi.proList, { proofSamplingId: id })).data).toHaveLength(1)
+  })
+})

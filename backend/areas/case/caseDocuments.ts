@@ -1,0 +1,270 @@
+import type { DocumentApi, DocumentRow, PaperAnswer } from '@/api/case/documentApi'
+import type { CaseReference } from '@/api/case/investigation'
+import { kindOf, type DocumentKindName } from '@/rules/documentKinds'
+import { markOf, printed, wordsOf, type Paper } from '../../documents/papers/paper'
+import { answer, forbid, refuse } from '../../server/answer'
+import { collection, type Collection } from '../../server/collection'
+import { areStored, removeStored, storedPlace, storeFile } from '../../server/files'
+import { now } from '../../server/now'
+import type { Account } from '../accounts'
+import { belongsTo, heldCase, mayChange, type HeldCase } from './heldCase'
+
+/** What the back end keeps beside the fields that officers fill in. */
+interface Kept extends CaseReference {
+  id: string
+  unitId: string
+  createById: string
+  createTime: string
+  updateById: string
+  updateTime: string
+  /** 1 not sealed, 2 its approval runs, 3 sealed. */
+  examineStatus: number
+  /** Its file, for which paper it was made, and whether somebody had signed that. */
+  file?: { address: string; mark: string; signed: boolean }
+}
+
+export type StoredDocument<R> = Partial<R> & Kept
+
+export interface DocumentSettings<R> {
+  sample?: () => StoredDocument<R>[]
+  /** What the list of a case shows of one. */
+  row(record: StoredDocument<R>): Partial<DocumentRow>
+  paper(record: StoredDocument<R>): Paper
+  /** Puts right what arrives, or refuses it; `known` is the document as it was. */
+  accept?(sent: Partial<R>, about: { held: HeldCase; user: Account; known?: StoredDocument<R> }): Partial<R>
+  /** What changes once a document has its id, such as the ids of its rows. */
+  saved?(record: StoredDocument<R>): Partial<R> | undefined
+  /** What is answered beside the record's own fields. */
+  more?(record: StoredDocument<R>): Partial<R>
+  /** What goes with a deleted one. */
+  removed?(id: string): void
+}
+
+export interface CaseDocuments<R> {
+  records: Collection<StoredDocument<R>>
+  /** The document with its case, for officers of the unit; ends the operation otherwise. */
+  read(id: string | undefined, user: Account): { record: StoredDocument<R>; held: HeldCase }
+  /** The same for who may change it, and while no approval runs. */
+  change(id: string | undefined, user: Account): { record: StoredDocument<R>; held: HeldCase }
+  save(sent: Partial<R>, user: Account): StoredDocument<R>
+  /** Takes signatures and seal back, because the paper says something else now. */
+  touched(id: string): void
+  paper(id: string, user: Account, how?: { onForm?: boolean }): Promise<string>
+}
+
+interface AnyDocuments {
+  of(held: HeldCase): Kept[]
+  remove(held: HeldCase): void
+  records: Collection<Kept>
+}
+
+const every = new Map<DocumentKindName, AnyDocuments>()
+
+const keptFields = ['unitId', 'createById', 'createTime', 'updateById', 'updateTime', 'examineStatus', 'file']
+
+const RUNNING = '文书审批中，不能修改'
+
+/** Answers what every kind of document does: list, read, save, sign, delete, show as a paper. */
+export function caseDocuments<R extends object>(
+  name: DocumentKindName,
+  api: DocumentApi<R>,
+  settings: DocumentSettings<R>,
+): CaseDocuments<R> {
+  type Stored = StoredDocument<R>
+  const kind = kindOf(name)
+  const records = collection<Stored>(`document.${name}`, settings.sample ?? (() => []))
+  const of = (held: HeldCase) => records.filter((one) => belongsTo(one, held))
+  const signatures = kind.signers.map((signer) => signer.field)
+  const signingFields = kind.signers
+    .flatMap((signer) => [signer.field, signer.dateField, signer.asks === 'confirmation' && 'verify'])
+    .filter((field) => typeof field === 'string')
+
+  const text = (record: object, field: string) => ((record as Record<string, unknown>)[field] ?? '') as string
+  const isSigned = (record: Stored) => signatures.some((field) => text(record, field))
+
+  function mayDelete(record: Stored, held: HeldCase, user: Account) {
+    return [record.createById, held.createById].includes(user.id)
+  }
+
+  function shown(record: Stored, held: HeldCase, user: Account): R {
+    const { file: _, unitId: __, ...fields } = record
+    return {
+      ...fields,
+      ...settings.more?.(record),
+      [kind.idField]: record.id,
+      showUpdate: mayChange(held, user) ? 1 : 2,
+    } as unknown as R
+  }
+
+  function read(id: string | undefined, user: Account) {
+    const record = records.get(id) ?? refuse('文书不存在')
+    return { record, held: heldCase(record, user) }
+  }
+
+  function change(id: string | undefined, user: Account) {
+    const found = read(id, user)
+    if (!mayChange(found.held, user)) forbid()
+    if (found.record.examineStatus === 2) refuse(RUNNING)
+    return found
+  }
+
+  /** A signature signs what is stored: nothing else is taken from the request that brings one. */
+  function sign(sent: Partial<R>, record: Stored): Stored {
+    const fields = [...signingFields, 'signContent', 'receiverRelation']
+    const change = Object.fromEntries(
+      fields.filter((field) => field in sent).map((field) => [field, text(sent, field)]),
+    )
+    if (!areStored(signatures.map((field) => text(change, field)).join(), 'evidenceSign/')) refuse('签名失败')
+    const open = kind.closes && !text(record, 'endTime')
+    return records.save({
+      ...record,
+      ...change,
+      ...(open && { endTime: text(sent, 'endTime') || now().slice(0, 16) }),
+    })
+  }
+
+  function unsigned(record: Stored): Stored {
+    return records.save({
+      ...record,
+      ...Object.fromEntries(signingFields.map((field) => [field, ''])),
+      examineStatus: 1,
+    })
+  }
+
+  function save(sent: Partial<R>, user: Account): Stored {
+    const id = text(sent, kind.idField) || text(sent, 'id')
+    const known = id ? read(id, user) : undefined
+    const held = known?.held ?? heldCase(sent, user)
+    if (!mayChange(held, user)) forbid()
+
+    const brings = signatures.some(
+      (field) => text(sent, field) && text(sent, field) !== (known ? text(known.record, field) : ''),
+    )
+    if (brings) return sign(sent, known?.record ?? refuse('请先保存文书'))
+
+    const own = Object.fromEntries(
+      Object.entries(sent).filter(
+        ([field]) => ![...keptFields, ...signingFields, 'id', kind.idField].includes(field),
+      ),
+    ) as Partial<R>
+    const before = known?.record
+    const next = {
+      ...(before ?? {
+        unitId: held.unitId,
+        createById: user.id,
+        createTime: now(),
+        examineStatus: 1,
+      }),
+      ...(settings.accept?.(own, { held, user, known: before }) ?? own),
+      gpId: held.gpId,
+      simpleProcedureId: held.simpleProcedureId,
+      updateById: user.id,
+      updateTime: now(),
+    } as Stored
+    const changed = before && wordsOf(settings.paper(before)) !== wordsOf(settings.paper(next))
+    if (changed && before.examineStatus === 2) refuse(RUNNING)
+    const saved = changed ? unsigned(next) : records.save(next)
+    const more = settings.saved?.(saved)
+    return more ? records.save({ ...saved, ...more }) : saved
+  }
+
+  function remove(record: Stored) {
+    if (record.file) removeStored(storedPlace(record.file.address))
+    settings.removed?.(record.id)
+    records.remove(record.id)
+  }
+
+  /** A file is replaced until somebody has signed it; what was signed stays as it was. */
+  async function paper(id: string, user: Account, how?: { onForm?: boolean }) {
+    const { record } = read(id, user)
+    const made = settings.paper(record)
+    if (how?.onForm) return storeFile(await printed(made, how), `${kind.name}.pdf`, 'documents')
+    const mark = markOf(made)
+    if (record.file?.mark === mark) return record.file.address
+    const address = storeFile(await printed(made), `${kind.name}.pdf`, 'documents')
+    if (record.file && !record.file.signed) removeStored(storedPlace(record.file.address))
+    // The record may have gone on while the paper was made.
+    if (records.get(id))
+      records.save({ id, file: { address, mark, signed: isSigned(record) } } as Partial<Stored>)
+    return address
+  }
+
+  every.set(name, {
+    of,
+    records: records as unknown as Collection<Kept>,
+    remove: (held) => of(held).forEach(remove),
+  })
+
+  answer(api.list, ({ params, user }) => {
+    const held = heldCase(params as CaseReference, user)
+    return of(held)
+      .reverse()
+      .map((record) => ({
+        ...settings.row(record),
+        [kind.idField]: record.id,
+        createTime: record.createTime,
+        examineStatus: record.examineStatus,
+        showUpdate: mayChange(held, user) ? 1 : 2,
+        showDelete: mayDelete(record, held, user) ? 1 : 2,
+      }))
+  })
+  answer(api.detail, ({ params, user }) => {
+    const { record, held } = read((params as { id: string }).id, user)
+    return shown(record, held, user)
+  })
+  answer(api.save, ({ params, user }) => {
+    const saved = save(params as Partial<R>, user)
+    return shown(saved, heldCase(saved, user), user)
+  })
+  answer(api.delete, ({ params, user }) => {
+    const { id, ids = id } = params as { id?: string; ids?: string }
+    for (const one of (ids ?? '').split(',')) {
+      const { record, held } = read(one, user)
+      if (!mayDelete(record, held, user)) refuse('您没有权限删除', 'A0420')
+      if (record.examineStatus === 2) refuse('文书审批中，不能删除')
+      remove(record)
+    }
+  })
+  answer(api.download, async ({ params, user }): Promise<PaperAnswer> => {
+    const { id } = params as { id: string }
+    const address = await paper(id, user)
+    if (!kind.closes) return address
+    return { viewPath: address, endTime: text(read(id, user).record, 'endTime') || now().slice(0, 16) }
+  })
+
+  return {
+    records,
+    read,
+    change,
+    save,
+    paper,
+    touched(id) {
+      const record = records.get(id)
+      if (record && (isSigned(record) || record.examineStatus !== 1)) unsigned(record)
+    },
+  }
+}
+
+/** How many documents of each kind a case has, and how many of them are sealed, as its hub reads them. */
+export function countDocuments(held: HeldCase) {
+  const counts: Record<string, number> = {}
+  for (const [name, documents] of every) {
+    const { counted, sealsCounted } = kindOf(name)
+    const found = documents.of(held)
+    if (counted) counts[counted] = found.length
+    if (sealsCounted) counts[sealsCounted] = found.filter((one) => one.examineStatus === 3).length
+  }
+  return counts
+}
+
+/** With a case go its documents and their files. */
+export function removeDocuments(held: HeldCase) {
+  for (const documents of every.values()) documents.remove(held)
+}
+
+/** For approvals, which know a document only by the code of its kind and its id. */
+export function sealedDocument(writCode: string, id: string, user: Account) {
+  const found = [...every].find(([name]) => kindOf(name).code === writCode && kindOf(name).sealed)
+  const record = found?.[1].records.get(id)
+  return found && record && { record, held: heldCase(record, user), records: found[1].records }
+}

@@ -1,0 +1,42 @@
+import type { CaseParty, CaseReference, LawPerson } from '@/api/case/investigation'
+import { refuse } from '../../server/answer'
+import { ofUnit } from '../../server/rights'
+import type { Account } from '../accounts'
+
+/** What a case of either procedure is to its documents and products. */
+export interface HeldCase extends Required<Pick<CaseReference, 'gpId' | 'simpleProcedureId'>> {
+  unitId: string
+  createById: string
+  createTime: string
+  officers: LawPerson[]
+  lawTypeCode: string
+  party: CaseParty
+  /** The names of what the party is suspected of. */
+  acts: string[]
+}
+
+type Finder = (id: string) => HeldCase | undefined
+
+const finders: Partial<Record<'gpId' | 'simpleProcedureId', Finder>> = {}
+
+/** Each procedure tells how its cases are found. */
+export function holdCases(reference: 'gpId' | 'simpleProcedureId', find: Finder) {
+  finders[reference] = find
+}
+
+/** The case that a record names, if it is one of the officer's unit; ends the operation otherwise. */
+export function heldCase({ gpId, simpleProcedureId }: CaseReference, user: Account): HeldCase {
+  const found = gpId
+    ? finders.gpId?.(gpId)
+    : simpleProcedureId
+      ? finders.simpleProcedureId?.(simpleProcedureId)
+      : refuse('请先打开案件')
+  return ofUnit(found, user, '案件不存在')
+}
+
+export const belongsTo = (record: CaseReference, held: HeldCase) =>
+  held.gpId ? record.gpId === held.gpId : record.simpleProcedureId === held.simpleProcedureId
+
+/** The officers of a case and who began it change what is in it; others of the unit read it. */
+export const mayChange = (held: HeldCase, user: Account) =>
+  held.createById === user.id || held.officers.some((officer) => officer.userId === user.id)

@@ -1,0 +1,291 @@
+import {
+  gpBasicApi,
+  proofCaseApi,
+  type CaseAct,
+  type CaseParty,
+  type CaseProduct,
+  type CaseRecord,
+  type LawPerson,
+} from '@/api/case/investigation'
+import { statisticsApi } from '@/api/workbench'
+import { partyName } from '@/rules/checkObject'
+import { documentKinds, kindOf } from '@/rules/documentKinds'
+import { acts } from '../../sample/laws'
+import { pesticideRegisters } from '../../sample/pesticides'
+import { day, pick, serial, times } from '../../sample/tools'
+import { answer, forbid, num, page, refuse } from '../../server/answer'
+import { collection } from '../../server/collection'
+import { now } from '../../server/now'
+import type { Account } from '../accounts'
+import { checkObjects, supervised } from '../checkObjects'
+import { lawTypes } from '../dictionaries'
+import { countDocuments, removeDocuments } from './caseDocuments'
+import { belongsTo, heldCase, holdCases, mayChange } from './heldCase'
+import { actOf, lawPerson, noParty, officersNamed, partyFrom, partyIn } from './party'
+import { simpleCases } from './simpleCases'
+
+/** As it is kept; what the app gets beside it follows from these fields. */
+export interface Investigation extends CaseParty {
+  gpId: string
+  unitId: string
+  createById: string
+  createTime: string
+  caseName: string
+  lawTypeCode: string
+  userList: LawPerson[]
+  ehaviorList: CaseAct[]
+  checklistId: string
+}
+
+const officersOf = { 101: ['1', '2'], 102: ['11', '12'] }
+
+/** How many cases there are when speed is measured. */
+const SAMPLES = Math.max(13, Number(process.env.CASE_ROWS) || 0)
+
+export const investigations = collection<Investigation>(
+  'investigations',
+  () =>
+    times(SAMPLES, (i) => {
+      const unitId = i % 3 === 2 ? 102 : 101
+      const act = pick(acts, i * 3)
+      const party = partyFrom(pick(checkObjects.all(), i * 5 + 1))
+      return {
+        ...party,
+        gpId: String(i + 1),
+        unitId: String(unitId),
+        createById: officersOf[unitId][0],
+        createTime: `${day(i % 7 === 6 ? -1 : 0, i, '-')} 10:${serial(i % 60, 2)}:00`,
+        caseName: `${partyName(party)}涉嫌${act.name}案`,
+        lawTypeCode: act.type,
+        userList: officersOf[unitId].map(lawPerson),
+        ehaviorList: [actOf(act.id)!],
+        checklistId: '',
+      }
+    }),
+  'gpId',
+)
+holdCases('gpId', (id) => {
+  const one = investigations.get(id)
+  return (
+    one && {
+      ...one,
+      simpleProcedureId: '',
+      officers: one.userList,
+      party: one,
+      acts: one.ehaviorList.map((act) => act.lawEhaviorName),
+    }
+  )
+})
+
+/** Of both procedures. */
+export const caseProducts = collection<CaseProduct & { unitId: string }>('caseProducts', () =>
+  times(26, (i) => {
+    const register = pick(pesticideRegisters, i)
+    const gpId = String((i % 13) + 1)
+    return {
+      id: String(i + 1),
+      proofProductId: String(i + 1),
+      unitId: Number(gpId) % 3 ? '101' : '102',
+      gpId,
+      simpleProcedureId: '',
+      name: register.pesticideName,
+      productCode: register.certificateCode,
+      brand: i % 3 ? '' : '田友',
+      company: register.holderName,
+      companyCode: `农药生许(川)${serial(i + 1)}`,
+      spec: pick(['100g/袋', '1L/瓶', '5kg/箱'], i),
+      batch: i % 4 ? `2026${serial(i + 101)}` : '',
+      lawTypeCode: '2',
+    }
+  }),
+)
+
+/** The basic record of a case is known under an id of its own. */
+const basicId = (gpId: string) => `9${gpId}`
+
+const joined = (texts: (string | undefined)[]) => texts.filter(Boolean).join(',')
+
+export function shownCase(one: Investigation): CaseRecord {
+  const type = lawTypes.find(({ code }) => code === one.lawTypeCode)
+  const products = caseProducts.filter((product) => product.gpId === one.gpId)
+  const { unitId: _, createById: __, createTime: ___, ...record } = one
+  return {
+    ...record,
+    id: basicId(one.gpId),
+    lawName: one.caseName,
+    objectName: partyName(one),
+    lawType: type?.shortName ?? '',
+    lawTypeName: type?.fullName ?? '',
+    lawEhaviorId: joined(one.ehaviorList.map((act) => act.lawEhaviorId)),
+    lawEhaviors: joined(one.ehaviorList.map((act) => act.lawEhaviorName)),
+    productNames: joined(products.map((product) => product.name)),
+    lawUserNameStr: joined(one.userList.map((officer) => officer.userName)),
+    productList: products,
+    productVOList: products,
+  }
+}
+
+function existing(gpId: string, user: Account) {
+  heldCase({ gpId }, user)
+  return investigations.get(gpId)!
+}
+
+answer(proofCaseApi.gpProofList, ({ params, user }) => {
+  const key = (params.searchKey ?? '').trim()
+  const found = investigations
+    .filter(
+      (one) =>
+        one.unitId === user.unitId &&
+        (!params.checklistId || one.checklistId === params.checklistId) &&
+        (!key || `${one.caseName}\n${partyName(one)}`.includes(key)),
+    )
+    .sort((a, b) => b.createTime.localeCompare(a.createTime))
+  const answered = page(found, params)
+  return {
+    ...answered,
+    records: answered.records.map((one) => ({
+      id: one.gpId,
+      caseName: one.caseName || partyName(one),
+      createTime: one.createTime,
+      createById: one.createById,
+    })),
+  }
+})
+
+answer(proofCaseApi.gpProofListDel, ({ params, user }) => {
+  for (const gpId of params.ids.split(',')) {
+    const held = heldCase({ gpId }, user)
+    if (held.createById !== user.id) refuse('您没有权限删除', 'A0420')
+    removeDocuments(held)
+    caseProducts.remove(caseProducts.filter((one) => one.gpId === gpId).map((one) => one.id))
+    investigations.remove(gpId)
+  }
+})
+
+answer(proofCaseApi.proofStatistics, ({ params, user }) => {
+  const { caseName, gpId } = existing(params.gpId, user)
+  return { lawName: caseName, ...countDocuments(heldCase({ gpId }, user)) }
+})
+
+/** In the order in which the hub shows them. */
+const categories = [
+  'scenePhoto',
+  'extractionSheet',
+  'electronicRecord',
+  'inquiry',
+  'siteRecord',
+  'sampling',
+  'goodsList',
+  'preservation',
+  'sealDecision',
+  'sealRecord',
+  'delivery',
+] as const satisfies (keyof typeof documentKinds)[]
+
+answer(proofCaseApi.listAllApp, () => [
+  { code: 'gp_proof', name: '案件基本信息' },
+  ...categories.map((name) => {
+    const { code, name: title } = kindOf(name)
+    return { code, name: name === 'extractionSheet' ? '证据提取单' : title }
+  }),
+])
+
+answer(gpBasicApi.gpProofDetail, ({ params, user }) => shownCase(existing(params.gpId, user)))
+
+answer(gpBasicApi.gpProofSave, ({ params, user }) => {
+  const known = params.gpId ? existing(params.gpId, user) : undefined
+  if (known && !mayChange(heldCase({ gpId: known.gpId }, user), user)) forbid()
+  const list = params.userList ?? (known ? undefined : params.personVOList)
+  const object = params.objectDirectoryId ? checkObjects.get(params.objectDirectoryId) : undefined
+  const saved = investigations.save({
+    ...(known ?? {
+      ...noParty,
+      unitId: user.unitId,
+      createById: user.id,
+      createTime: now(),
+      caseName: '',
+      userList: [lawPerson(user.id)],
+      ehaviorList: [],
+      checklistId: params.checklistId ?? '',
+    }),
+    ...partyIn(params),
+    ...(object && !supervised(user).includes(object) && { objectDirectoryId: '' }),
+    ...(params.lawTypeCode && { lawTypeCode: params.lawTypeCode }),
+    ...(list?.length && { userList: officersNamed(list, user) }),
+    ...(params.ehaviorList && { ehaviorList: params.ehaviorList }),
+  })
+  if (!known)
+    for (const product of params.productVOList ?? [])
+      caseProducts.save({ ...newProduct, ...product, id: '', gpId: saved.gpId, unitId: user.unitId })
+  return shownCase(saved)
+})
+
+answer(gpBasicApi.updateCaseName, ({ params, user }) => {
+  const { gpId } = existing(params.gpId, user)
+  if (!mayChange(heldCase({ gpId }, user), user)) forbid()
+  investigations.save({
+    gpId,
+    caseName: params.caseName.trim(),
+    lawTypeCode: params.lawTypeCode || undefined,
+  })
+})
+
+export const newProduct = {
+  gpId: '',
+  simpleProcedureId: '',
+  name: '',
+  productCode: '',
+  brand: '',
+  company: '',
+  companyCode: '',
+  spec: '',
+  batch: '',
+  lawTypeCode: '',
+}
+
+function productOf(id: string, user: Account) {
+  const product = caseProducts.get(id) ?? refuse('产品不存在')
+  return { product, held: heldCase(product, user) }
+}
+
+answer(gpBasicApi.gpProofProduct, ({ params, user }) => {
+  const held = heldCase(params, user)
+  return caseProducts.filter((one) => belongsTo(one, held))
+})
+answer(gpBasicApi.gpProofProductDetail, ({ params, user }) => productOf(params.id, user).product)
+answer(gpBasicApi.gpProofProductSave, ({ params, user }) => {
+  const known = params.id ? productOf(params.id, user) : undefined
+  const held = known?.held ?? heldCase(params, user)
+  if (!mayChange(held, user)) forbid()
+  const { gpId, simpleProcedureId } = held
+  const same = (one: CaseProduct) =>
+    belongsTo(one, held) &&
+    one.id !== params.id &&
+    (['name', 'productCode', 'company', 'spec', 'batch'] as const).every(
+      (field) => one[field] === (params[field] ?? ''),
+    )
+  if (!known && caseProducts.find(same)) refuse('您已添加过此产品', 'A0507')
+  const saved = caseProducts.save({
+    ...(known?.product ?? newProduct),
+    ...params,
+    gpId,
+    simpleProcedureId,
+    unitId: user.unitId,
+  })
+  return caseProducts.save({ id: saved.id, proofProductId: saved.id })
+})
+answer(gpBasicApi.gpProofProductDel, ({ params, user }) => {
+  const { product, held } = productOf(params.id ?? params.proofProductId ?? '', user)
+  if (!mayChange(held, user)) refuse('您没有权限删除', 'A0420')
+  caseProducts.remove(product.id)
+})
+
+answer(statisticsApi.oldVersionCaseCount, ({ params, user }) => {
+  const own = (one: { unitId: string; createTime: string }) =>
+    one.unitId === user.unitId && num(one.createTime.slice(0, 4)) === num(params.year)
+  return {
+    supervisesCount: supervised(user).length,
+    gpOnsitePunishTotal: simpleCases.filter(own).length,
+    gpTotal: investigations.filter(own).length,
+  }
+})

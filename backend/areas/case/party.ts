@@ -1,0 +1,69 @@
+import type { CaseAct, CaseParty, LawPerson } from '@/api/case/investigation'
+import { acts } from '../../sample/laws'
+import { refuse } from '../../server/answer'
+import { accounts, type Account } from '../accounts'
+import type { CheckObject } from '../checkObjects'
+
+/** What cases copy from the registers of parties, officers and acts when they are begun. */
+
+export const noParty: CaseParty = {
+  enterpriseNature: 1,
+  personName: '',
+  personUsername: '',
+  personSex: '',
+  personNation: '',
+  personIdcard: '',
+  personBirthday: '',
+  personWork: '',
+  personMobile: '',
+  personAddress: '',
+  personCreditCode: '',
+  unitName: '',
+  unitCreditCode: '',
+  unitLegalPerson: '',
+  unitMobile: '',
+  unitAddress: '',
+  objectDirectoryId: '',
+  supervisesType: '',
+  enterpriseType: '',
+  area: '',
+  creditLevel: 5,
+  litigantFilePath: '',
+}
+
+const partyFields = Object.keys(noParty) as (keyof CaseParty)[]
+
+/** The fields of a party that a record carries. */
+export const partyIn = (record: Partial<CaseParty>) =>
+  Object.fromEntries(
+    partyFields.filter((field) => record[field] !== undefined).map((field) => [field, record[field]]),
+  ) as Partial<CaseParty>
+
+/** A check object as the party of a case. */
+export const partyFrom = (object: CheckObject): CaseParty => ({
+  ...noParty,
+  ...partyIn(object as Partial<CaseParty>),
+  objectDirectoryId: object.checkObjectsDirectoryId,
+  supervisesType: object.supervisesTypeCode,
+  enterpriseType: object.enterpriseTypeCode,
+})
+
+export function lawPerson(userId: string): LawPerson {
+  const account = accounts.get(userId)
+  return { userId, userName: account?.name ?? '', lawNumber: account?.lawNumber ?? '' }
+}
+
+/** Officers are who the accounts say they are, whatever names arrive; `isCreateUser` marks who wrote it. */
+export const officersNamed = (list: LawPerson[], user: Account): LawPerson[] =>
+  list.map(({ userId, lawUserId, isCreateUser }) => {
+    const id = lawUserId || userId
+    if (accounts.get(id)?.unitId !== user.unitId) refuse('执法人员不存在')
+    return { ...lawPerson(id), ...(isCreateUser !== undefined && { isCreateUser }) }
+  })
+
+export function actOf(id: string): CaseAct | undefined {
+  const act = acts.find((one) => one.id === id)
+  return (
+    act && { lawEhaviorId: act.id, lawEhaviorName: act.name, classifyId: act.classifyId, classifyName: '' }
+  )
+}

@@ -1,0 +1,53 @@
+import type { LawPerson } from '@/api/case/investigation'
+
+/** Pieces that several papers have in common. */
+
+/** Officers with the numbers of their certificates. */
+export const names = (officers: LawPerson[] | undefined) =>
+  (officers ?? [])
+    .map(({ userName, lawNumber }) => userName + (lawNumber ? `（${lawNumber}）` : ''))
+    .join('、')
+
+const inWords = (time: string) => {
+  const [, year, month, day, hour, minute] = /^(\d+)-(\d+)-(\d+)(?: (\d+):(\d+))?/.exec(time) ?? []
+  if (!year) return ''
+  return `${year}年${Number(month)}月${Number(day)}日` + (hour ? `${hour}时${minute}分` : '')
+}
+
+export function period({ startTime = '', endTime }: { startTime?: string; endTime?: string }) {
+  const end = endTime ? inWords(endTime).replace(/^.*日/, '') : ''
+  return inWords(startTime) + (end && `至${end}`)
+}
+
+export const date = inWords
+
+export function signatureLine(who: string, signature: string | undefined, signed: string | undefined) {
+  return {
+    label: `${who}签名：`,
+    signatures: signature ? [signature] : [],
+    ...(signature && signed && { date: inWords(signed) }),
+  }
+}
+
+interface Litigant {
+  litigantSex?: string
+  litigantIdcard?: string
+  litigantMobile?: string
+  litigantWorkUnit?: string
+  litigantJob?: string
+  litigantAddress?: string
+}
+
+/** What is known of the person who was present; what isn't has no line. */
+export function person(record: Litigant): [string, string][] {
+  const sex = { 1: '男', 2: '女' }[record.litigantSex ?? '']
+  const lines: [string, string | undefined][] = [
+    ['性别', sex],
+    ['身份证号', record.litigantIdcard],
+    ['联系电话', record.litigantMobile],
+    ['工作单位', record.litigantWorkUnit],
+    ['职务', record.litigantJob],
+    ['住址', record.litigantAddress],
+  ]
+  return lines.flatMap(([label, value]) => (value ? [[label, value] as [string, string]] : []))
+}

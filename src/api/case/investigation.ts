@@ -1,0 +1,150 @@
+import { delForm, get, post, type Page, type PageQuery } from '../operation'
+import { LAW_PATH } from '../paths'
+
+/** An officer as cases and documents write him down. */
+export interface LawPerson {
+  userId: string
+  userName: string
+  /** Of his law-enforcement certificate. */
+  lawNumber: string
+  /** 1: he made the document. */
+  isCreateUser?: number
+  /** Some pages name him by these. */
+  lawUserId?: string
+  lawUserName?: string
+}
+
+/** The party of a case; `enterpriseNature` says which half of it is filled. */
+export interface CaseParty {
+  /** 1 a person or a person's business, 2 a unit. */
+  enterpriseNature: number
+  personName: string
+  personUsername: string
+  personSex: string
+  personNation: string
+  personIdcard: string
+  personBirthday: string
+  personWork: string
+  personMobile: string
+  personAddress: string
+  personCreditCode: string
+  unitName: string
+  unitCreditCode: string
+  unitLegalPerson: string
+  unitMobile: string
+  unitAddress: string
+  /** Empty for a party that was typed in. */
+  objectDirectoryId: string
+  supervisesType: string
+  enterpriseType: string
+  area: string
+  creditLevel: number
+  /** The photo of the card that the party was read from. */
+  litigantFilePath: string
+}
+
+export interface CaseAct {
+  lawEhaviorId: string
+  lawEhaviorName: string
+  classifyId: string
+  classifyName: string
+}
+
+/** A product of a case. */
+export interface CaseProduct {
+  id: string
+  proofProductId: string
+  gpId: string
+  simpleProcedureId: string
+  name: string
+  /** Of its variety, registration or approval. */
+  productCode: string
+  brand: string
+  company: string
+  /** The maker's licence. */
+  companyCode: string
+  spec: string
+  batch: string
+  /** Its product family. */
+  lawTypeCode: string
+}
+
+/** The basic record of an investigation; the open case is one of these. */
+export interface CaseRecord extends CaseParty {
+  id: string
+  gpId: string
+  caseName: string
+  lawName: string
+  /** How the party is called. */
+  objectName: string
+  lawTypeCode: string
+  lawType: string
+  lawTypeName: string
+  /** The case's illegal acts, joined by ",". */
+  lawEhaviorId: string
+  lawEhaviors: string
+  productNames: string
+  userList: LawPerson[]
+  lawUserNameStr: string
+  productList: CaseProduct[]
+  productVOList: CaseProduct[]
+  ehaviorList: CaseAct[]
+  /** The inspection that it came from. */
+  checklistId: string
+}
+
+/** Only the groups that are sent change; without an id a new case begins. */
+export type CaseChange = Partial<
+  Omit<CaseRecord, 'productVOList'> & {
+    productVOList: Partial<CaseProduct>[]
+    /** The officers of the inspection that the case comes from. */
+    personVOList: LawPerson[]
+  }
+>
+
+export interface CaseRow {
+  id: string
+  caseName: string
+  createTime: string
+  createById: string
+}
+
+/** Which case a record belongs to: one of the two ids is empty. */
+export interface CaseReference {
+  gpId?: string
+  simpleProcedureId?: string
+  /** Of a procedure that is no longer begun: always empty. */
+  onsitePunishId?: string
+}
+
+const CASE = LAW_PATH + '/app/general/gp/gp/'
+const BASIC = LAW_PATH + '/app/general/gp/gpBasic/'
+const PRODUCT = LAW_PATH + '/app/general/gp/gpBasicProduct/'
+
+export const proofCaseApi = {
+  gpProofList: get<PageQuery & { searchKey?: string; checklistId?: string }, Page<CaseRow>>(
+    CASE + 'appList',
+    {
+      history: 'gpProof',
+    },
+  ),
+  /** `verifyElseWrit` 0 removes the documents of the investigation although others exist. */
+  gpProofListDel: delForm<{ ids: string; verifyElseWrit?: number }, void>(CASE + 'delete'),
+  /** How many documents of each kind there are, by the names of the kinds' table. */
+  proofStatistics: get<{ gpId: string }, Record<string, number | string>>(CASE + 'proofStatistics'),
+  listAllApp: get<void, { code: string; name: string }[]>(
+    LAW_PATH + '/app/general/gp/gpWritCategory/listAllApp',
+  ),
+}
+
+export const gpBasicApi = {
+  gpProofDetail: get<{ gpId: string }, CaseRecord>(BASIC + 'queryById'),
+  gpProofSave: post<CaseChange, CaseRecord>(BASIC + 'save'),
+  updateCaseName: get<{ gpId: string; basicId: string; lawTypeCode: string; caseName: string }, void>(
+    BASIC + 'updateCaseName',
+  ),
+  gpProofProduct: get<CaseReference, CaseProduct[]>(PRODUCT + 'list'),
+  gpProofProductDetail: get<{ id: string }, CaseProduct>(PRODUCT + 'queryById'),
+  gpProofProductSave: post<Partial<CaseProduct>, CaseProduct>(PRODUCT + 'save'),
+  gpProofProductDel: delForm<{ id?: string; proofProductId?: string }, void>(PRODUCT + 'delete'),
+}

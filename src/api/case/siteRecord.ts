@@ -1,0 +1,39 @@
+import { documentApi } from './documentApi'
+import type { CaseReference, LawPerson } from './investigation'
+
+/** What was found on site, at an inspection or a survey. */
+export interface SiteRecord extends CaseReference {
+  id: string
+  /** 1 inspection, 2 survey. */
+  type: number
+  /** YYYY-MM-DD HH:mm */
+  startTime: string
+  /** Empty while it goes on. */
+  endTime: string
+  place: string
+  /** The organ in the record's head. */
+  lawUnit: string
+  /** Full name of the organ that imposes penalties. */
+  officeName: string
+  lawUserDTOList: LawPerson[]
+  noteUser?: LawPerson
+  litigantName: string
+  litigantSex: string
+  litigantIdcard: string
+  litigantMobile: string
+  litigantWorkUnit: string
+  litigantJob: string
+  litigantAddress: string
+  siteRecord: string
+  /** 1 handed to the party to check, 2 read out. */
+  confirmWay?: number
+  status: number
+  litigantSign?: string
+  /** "yes": the party has confirmed the text by a tick. */
+  verify?: string
+  litigantSignDate?: string
+  witnessSign?: string
+  witnessSignDate?: string
+}
+
+export const proofSiterecordApi = documentApi<SiteRecord>('proof/gpProofSiterecord', { deletes: 'query' })

@@ -1,0 +1,225 @@
+/**
+ * The documents of a case, a row a kind, for app and back end: what a kind is called and how it travels, who
+ * signs it, whether it is sealed, and which stored key holds the right to change it.
+ */
+
+/** What is asked above the canvas, beside the signature itself. */
+export type SignerAsks = 'confirmation' | 'opinion' | 'relation'
+
+export interface Signer {
+  /** On the button that lets him sign. */
+  label: string
+  /** Of the record: where the stored path of his signature stands. */
+  field: string
+  /** Of the record: when he signed, and whether as a day or to the second. */
+  dateField?: string
+  dated?: 'day' | 'moment'
+  asks?: SignerAsks
+  /** What he confirms by a tick. */
+  confirms?: string
+}
+
+export interface DocumentKind {
+  /** Names the kind in hubs and approvals. */
+  code: string
+  /** `fileType` of the viewer and the signature page. */
+  number: number
+  name: string
+  /** Of the record: the field that holds its id. */
+  idField: string
+  /** The stored key of the right to change one: 1 may, 2 may read only. */
+  right: string
+  signers: Signer[]
+  /** The unit's seal is applied for by an approval. */
+  sealed?: true
+  /** Can be printed onto the unit's printed forms. */
+  overprint?: true
+  /** A case of the simple procedure has it too. */
+  simple?: true
+  /** Under which names the hub of a case reads how many there are, and how many of them are sealed. */
+  counted?: string
+  sealsCounted?: string
+  /** An end time that is still open is set when the document is shown, and kept with the signature. */
+  closes?: true
+}
+
+const TRUE_AS_READ = '以上内容我已看过，情况属实。'
+
+const party = (more: Partial<Signer> = {}): Signer => ({
+  label: '当事人签字',
+  field: 'litigantSign',
+  ...more,
+})
+const witness = (more: Partial<Signer> = {}): Signer => ({
+  label: '见证人签字',
+  field: 'witnessSign',
+  ...more,
+})
+const confirmedByDay = {
+  dateField: 'litigantSignDate',
+  dated: 'day',
+  asks: 'confirmation',
+  confirms: TRUE_AS_READ,
+} as const
+const witnessByDay = { dateField: 'witnessSignDate', dated: 'day' } as const
+
+export const documentKinds = {
+  inquiry: {
+    code: 'gp_proof_inquiry',
+    number: 1,
+    name: '询问笔录',
+    idField: 'id',
+    right: 'askShowUpdate',
+    counted: 'inquiryCount',
+    signers: [
+      party({
+        dateField: 'signDate',
+        dated: 'day',
+        asks: 'confirmation',
+        confirms: '以上内容我已看过，与我所说一致。',
+      }),
+    ],
+    closes: true,
+  },
+  siteRecord: {
+    code: 'gp_proof_siterecord',
+    number: 2,
+    name: '现场检查（勘验）笔录',
+    idField: 'id',
+    right: 'checkShowUpdate',
+    counted: 'siterecordCount',
+    signers: [party(confirmedByDay), witness(witnessByDay)],
+    simple: true,
+    closes: true,
+  },
+  sampling: {
+    code: 'gp_proof_sampling',
+    number: 3,
+    name: '抽样取证凭证',
+    idField: 'proofSamplingId',
+    right: 'sempShowUpdate',
+    counted: 'samplingCount',
+    sealsCounted: 'samplingCompanySignCount',
+    signers: [
+      party({
+        field: 'objectSign',
+        dateField: 'objectSignTime',
+        dated: 'moment',
+        asks: 'confirmation',
+        confirms: TRUE_AS_READ,
+      }),
+      witness({ dateField: 'witnessSignTime', dated: 'moment' }),
+    ],
+    sealed: true,
+    overprint: true,
+  },
+  productConfirmation: {
+    code: 'gp_proof_prod_confir',
+    number: 4,
+    name: '产品确认通知书',
+    idField: 'proofProdConfirId',
+    right: 'prodConfirShowUpdate',
+    signers: [],
+  },
+  preservation: {
+    code: 'gp_proof_evid',
+    number: 5,
+    name: '证据先行登记保存通知书',
+    idField: 'proofEvidId',
+    right: 'evidsaveShowUpdate',
+    counted: 'evidCount',
+    sealsCounted: 'evidCompanySignCount',
+    signers: [],
+    sealed: true,
+    overprint: true,
+  },
+  sealDecision: {
+    code: 'gp_proof_seal_deci',
+    number: 6,
+    name: '查封（扣押）决定书',
+    idField: 'id',
+    right: 'sealShowUpdate',
+    counted: 'lawbehaName',
+    sealsCounted: 'sealDeciCompanySignCount',
+    signers: [],
+    sealed: true,
+    overprint: true,
+  },
+  sealRecord: {
+    code: 'gp_proof_seal_record',
+    number: 7,
+    name: '查封（扣押）现场笔录',
+    idField: 'id',
+    right: 'sceneShowUpdate',
+    counted: 'recordCount',
+    signers: [party(confirmedByDay), witness(witnessByDay)],
+    closes: true,
+  },
+  scenePhoto: {
+    code: 'gp_proof_photo',
+    number: 8,
+    name: '现场检查（勘验）影像证据',
+    idField: 'id',
+    right: 'photoEvidShowUpdate',
+    counted: 'photoCount',
+    signers: [party({ field: 'litiSign', asks: 'opinion' }), witness({ asks: 'opinion' })],
+  },
+  photocopy: {
+    code: 'gp_proof_photocopy',
+    number: 9,
+    name: '现场检查（勘验）影印证据',
+    idField: 'gpProofPhotocopyId',
+    right: 'evidfileShowUpdate',
+    signers: [{ label: '签字确认', field: 'sign', asks: 'opinion' }],
+  },
+  extractionSheet: {
+    code: 'gp_proof_image',
+    number: 10,
+    name: '证据材料',
+    idField: 'gpProofImageId',
+    right: 'evidfileShowUpdate',
+    counted: 'imageCount',
+    signers: [party({ field: 'litigantSign', asks: 'opinion' }), witness()],
+    simple: true,
+  },
+  electronicRecord: {
+    code: 'gp_proof_electronic_record',
+    number: 13,
+    name: '电子数据证据提取笔录',
+    idField: 'id',
+    right: 'electronicShowUpdate',
+    counted: 'electronicCount',
+    signers: [
+      party({ label: '被检查人签字', dateField: 'litigantSignDate', dated: 'moment' }),
+      witness({ dateField: 'witnessSignDate', dated: 'moment' }),
+    ],
+  },
+  goodsList: {
+    code: 'gp_goods_list',
+    number: 14,
+    name: '场所、设施、财物清单',
+    idField: 'id',
+    right: 'goodsShowUpdate',
+    counted: 'goodsCount',
+    signers: [party(), witness()],
+  },
+  delivery: {
+    code: 'gp_delivery_proof',
+    number: 15,
+    name: '送达回证',
+    idField: 'id',
+    right: 'deliveryShowUpdate',
+    counted: 'deliveryProofCount',
+    signers: [{ label: '收件人签字', field: 'receiverSign', asks: 'relation' }],
+  },
+} as const satisfies Record<string, DocumentKind>
+
+export type DocumentKindName = keyof typeof documentKinds
+
+export const kindOf = (name: DocumentKindName): DocumentKind => documentKinds[name]
+
+export function kindByNumber(number: number | string | undefined): DocumentKindName | undefined {
+  return (Object.keys(documentKinds) as DocumentKindName[]).find(
+    (name) => documentKinds[name].number === Number(number),
+  )
+}

@@ -1,0 +1,22 @@
+/** What was filled into a gap of a legal sentence. */
+export interface Gap {
+  /** The field that it shows. */
+  gap: string
+  text: string
+}
+
+/** A text, or the fixed words of a legal sentence with its gaps. */
+export type Sentence = string | (string | Gap)[]
+
+export const gap = (name: string, text: string | undefined | null): Gap => ({ gap: name, text: text ?? '' })
+
+/** An empty gap is a line to write on. */
+const BLANK = '　　　　'
+
+export function partsOf(sentence: Sentence) {
+  return (typeof sentence === 'string' ? [sentence] : sentence).map((part) =>
+    typeof part === 'string'
+      ? { text: part, filled: false }
+      : { text: part.text || BLANK, filled: true, name: part.gap, empty: !part.text },
+  )
+}

@@ -1,0 +1,68 @@
+import type { CaseRecord, CaseReference } from '@/api/case/investigation'
+import type { SummaryFile } from '@/api/case/simple'
+import { documentKinds, kindOf, type DocumentKindName } from '@/rules/documentKinds'
+import { storageTool } from '@/utils/storageTool'
+
+/**
+ * The case in hand, and which of its documents the officer may change. Only this file reads and writes the
+ * keys under which both are stored.
+ */
+
+const { data } = storageTool
+
+/** An investigation, a case of the simple procedure, and one of its older form. */
+const keys = { investigation: 'proofCase', simple: 'summaryFilePro', older: 'summaryPro' } as const
+
+export function openInvestigation(record: CaseRecord) {
+  data.set(keys.investigation, record)
+}
+
+export function openSimpleCase(record: SummaryFile) {
+  data.set(keys.simple, record)
+}
+
+export const investigation = () => data.get<CaseRecord>(keys.investigation)
+export const simpleCase = () => data.get<SummaryFile>(keys.simple)
+
+/** No case is in hand any more. */
+export function closeCase() {
+  Object.values(keys).forEach((key) => data.remove(key))
+}
+
+/** What a record of the case in hand belongs to; an investigation comes first. */
+export function caseReference(): Required<CaseReference> {
+  const gpId = investigation()?.gpId ?? ''
+  return { gpId, simpleProcedureId: gpId ? '' : (simpleCase()?.id ?? ''), onsitePunishId: '' }
+}
+
+/** What documents of either procedure take from their case. */
+export function caseInHand() {
+  const general = investigation()
+  if (general) return { ...general, party: general, officers: general.userList ?? [] }
+  const simple = simpleCase()
+  return simple ? { ...simple, party: simple.simpleObjectVO, officers: simple.personList ?? [] } : undefined
+}
+
+/** The document that a right was given for; another one of its kind has none. */
+const IN_HAND = 'documentInHand'
+
+interface InHand {
+  kind: DocumentKindName
+  id: string
+}
+
+/** The officer takes up a document: 1 he may change it, 2 he may read it. A new one has no id yet. */
+export function takeUp(kind: DocumentKindName, id: string, right: number) {
+  data.set(kindOf(kind).right, right)
+  data.set(IN_HAND, { kind, id } satisfies InHand)
+}
+
+export function mayEdit(kind: DocumentKindName, id = '') {
+  const held = data.get<InHand>(IN_HAND)
+  return held?.kind === kind && held.id === id && data.get(kindOf(kind).right) === 1
+}
+
+export function layDownDocuments() {
+  for (const { right } of Object.values(documentKinds)) data.set(right, '')
+  data.remove(IN_HAND)
+}
