@@ -3,7 +3,7 @@ import type { Role, UserRecord } from '@/api/user'
 import { drawSignature } from '../documents/pictures'
 import { collection } from '../server/collection'
 import { sampleFile } from '../server/files'
-import { lawTypeNames } from './dictionaries'
+import { lawTypeNames } from './lawType'
 import { companyOf, departments, posts } from './units'
 
 /** "auditing" waits for approval; "refused" was not approved; "pcOnly" may not use the app. */

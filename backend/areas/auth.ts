@@ -2,7 +2,7 @@ import { randomBytes } from 'node:crypto'
 import { authApi, type AuditRecord, type LoginRequest } from '@/api/auth'
 import { answer, refuse } from '../server/answer'
 import { accounts, passwordFits, sessions, type Account } from './accounts'
-import { lawTypeNames } from './dictionaries'
+import { lawTypeNames } from './lawType'
 import { takeCheckedCode } from './smsCodes'
 import { units } from './units'
 

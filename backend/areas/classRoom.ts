@@ -6,7 +6,7 @@ import { lessons } from '../sample/classRoom'
 import { answer, page, refuse } from '../server/answer'
 import { sampleFile } from '../server/files'
 import { usuallySearched } from '../server/history'
-import { lawTypes } from './dictionaries'
+import { lawTypes } from './lawType'
 
 const clip = new URL('../sample/media/demo.mp4', import.meta.url)
 const RATE = 8000

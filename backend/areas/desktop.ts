@@ -1,7 +1,7 @@
 import { randomUUID } from 'node:crypto'
 import QRCode from 'qrcode'
 import { authApi } from '@/api/auth'
-import { scanCodeApi, voiceRecordApi } from '@/api/workbench'
+import { scanCodeApi, voiceRecordApi } from '@/api/desktop'
 import { answer, refuse } from '../server/answer'
 import { route } from '../server/routes'
 import { standInHtml } from '../server/standIn'

@@ -16,7 +16,7 @@ import { usuallySearched } from '../server/history'
 import { now } from '../server/now'
 import { own } from '../server/rights'
 import { accounts, type Account } from './accounts'
-import { lawTypeNames, lawTypes } from './dictionaries'
+import { lawTypeNames, lawTypes } from './lawType'
 import { messagesFrom, pushCounts } from './messages'
 import { companyOf } from './units'
 

@@ -12,8 +12,8 @@ import { collection } from '../server/collection'
 import { sampleFile } from '../server/files'
 import { now } from '../server/now'
 import type { Account } from './accounts'
-import { checklists, recordDocument } from './checkDocuments'
-import { alsoKnown, checkObjects, matches, shownObject, supervised, type CheckObject } from './checkObjects'
+import { checklists, recordDocument } from './checklist'
+import { alsoKnown, checkObjects, matches, shownObject, supervised, type CheckObject } from './checkObject'
 import { units } from './units'
 
 interface Listing {

@@ -4,7 +4,7 @@ import { answer, forbid, refuse } from '../server/answer'
 import { route } from '../server/routes'
 import { standInHtml } from '../server/standIn'
 import { accounts, hashPassword, passwordFits, roles, sessions, type Account } from './accounts'
-import { regionOf } from './regions'
+import { regionOf } from './area'
 import { takeCheckedCode } from './smsCodes'
 import { departments, posts, units } from './units'
 

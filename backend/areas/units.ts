@@ -2,7 +2,7 @@ import { areaApi } from '@/api/area'
 import type { Company } from '@/api/user'
 import { answer, page } from '../server/answer'
 import { collection } from '../server/collection'
-import { asArea, regionOf } from './regions'
+import { asArea, regionOf } from './area'
 
 export interface Unit {
   id: string

@@ -1,5 +1,5 @@
 import { mailMessageApi } from '@/api/mailMessage'
-import { processApi, type SealRequest, type TodoTask } from '@/api/process'
+import { processApi, type SealRequest, type TodoTask } from '@/api/workflow'
 import { answer, page, refuse } from '../server/answer'
 import { collection } from '../server/collection'
 import { now } from '../server/now'

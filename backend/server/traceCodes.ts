@@ -1,4 +1,4 @@
-import type { TraceCodeResult } from '@/api/workbench'
+import type { TraceCodeResult } from '@/api/desktop'
 
 type Resolver = (code: string) => TraceCodeResult | undefined
 

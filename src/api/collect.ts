@@ -1,7 +1,7 @@
 import { del, get, post, type Page } from './operation'
 import { PDT_PATH, SYS_PATH } from './paths'
 import type { DictEntry } from './user'
-import type { WorkDynamic } from './workbench'
+import type { WorkDynamic } from './headline'
 
 /** The answer's code when the officer had saved it before; its `data` names that favourite. */
 export const REPEAT = 'A0507'

@@ -1,6 +1,6 @@
 import { del, get, post, type Page, type PageQuery } from './operation'
 import { FLOW_PATH, SYS_PATH } from './paths'
-import type { TodoTask } from './process'
+import type { TodoTask } from './workflow'
 
 /** Unread messages, as the socket pushes them too. */
 export interface SocketData {

@@ -1,6 +1,6 @@
 import type { TaskInfo } from '@/api/mailMessage'
 import { ok } from '@/api/operation'
-import { processApi, type TodoTask } from '@/api/process'
+import { processApi, type TodoTask } from '@/api/workflow'
 import { openPage } from '@/stack'
 import { withLoading } from '@/utils/tipTool'
 import { tipFailure } from './operations'

@@ -2,7 +2,7 @@ import type { CaseAct, CaseParty, LawPerson } from '@/api/case/investigation'
 import { acts } from '../../sample/laws'
 import { refuse } from '../../server/answer'
 import { accounts, type Account } from '../accounts'
-import type { CheckObject } from '../checkObjects'
+import type { CheckObject } from '../checkObject'
 
 /** What cases copy from the registers of parties, officers and acts when they are begun. */
 

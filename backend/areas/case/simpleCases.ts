@@ -2,7 +2,7 @@ import type { CaseParty, LawPerson } from '@/api/case/investigation'
 import { acts } from '../../sample/laws'
 import { day, pick, serial, times } from '../../sample/tools'
 import { collection } from '../../server/collection'
-import { checkObjects } from '../checkObjects'
+import { checkObjects } from '../checkObject'
 import { holdCases } from './heldCase'
 import { lawPerson, partyFrom } from './party'
 

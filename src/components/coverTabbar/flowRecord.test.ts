@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import type { HistoricTask } from '@/api/process'
+import type { HistoricTask } from '@/api/workflow'
 import { endDay, groupTasks } from './flowRecord'
 
 const task = (activityId: string, startTime: string, assigneeName: string, endTime = ''): HistoricTask => ({

@@ -1,4 +1,4 @@
-import type { HistoricTask } from '@/api/process'
+import type { HistoricTask } from '@/api/workflow'
 
 /** Tasks of one step that began together, the latest first. */
 export function groupTasks(tasks: HistoricTask[]): HistoricTask[][] {

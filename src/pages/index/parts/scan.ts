@@ -1,6 +1,6 @@
 import { authApi } from '@/api/auth'
 import { ok } from '@/api/operation'
-import { scanCodeApi, voiceRecordApi, type TraceCodeResult } from '@/api/workbench'
+import { scanCodeApi, voiceRecordApi, type TraceCodeResult } from '@/api/desktop'
 import { scanCode } from '@/platform/scanner'
 import { tipFailure } from '@/services/operations'
 import { ensurePermission, SCAN_REASON } from '@/services/permissions'

@@ -1,4 +1,4 @@
-import { checklistApi, summaryProcedureApi } from '@/api/documents'
+import { checklistApi } from '@/api/checklist'
 import { partyName } from '@/rules/checkObject'
 import { makePdf } from '../documents/pdf'
 import { acts } from '../sample/laws'
@@ -6,7 +6,7 @@ import { day, pick, times } from '../sample/tools'
 import { answer, refuse } from '../server/answer'
 import { collection } from '../server/collection'
 import { storeFile } from '../server/files'
-import { checkObjects, supervised, type CheckObject } from './checkObjects'
+import { checkObjects, supervised, type CheckObject } from './checkObject'
 import { units } from './units'
 
 /** An inspection, as far as its record document needs it; the inspections themselves come with their screens. */
@@ -69,9 +69,4 @@ answer(checklistApi.getCheckRecordPdf, async ({ params, user }) => {
   const unit = units.get(user.unitId)?.name ?? ''
   const bytes = await recordDocument(checklist, object, unit, !!params.isShowInspPhoto)
   return { filepath: storeFile(bytes, '执法检查记录表.pdf', 'documents') }
-})
-
-/** The seal's password is the unit's own, kept by its administrator. */
-answer(summaryProcedureApi.newSaveCompanySign, ({ params }) => {
-  if (params.password !== (process.env.SEAL_PASSWORD ?? 'Yinzhang@2026')) refuse('密码错误', 'A0210')
 })

@@ -11,8 +11,8 @@ import { creditCode, day, pick, serial, times } from '../sample/tools'
 import { answer, page, refuse, type Sent } from '../server/answer'
 import { collection } from '../server/collection'
 import { accounts, userRecord, type Account } from './accounts'
-import { lawTypes } from './dictionaries'
-import { chainOf, countCheckObjects, fullName, liesIn, regions } from './regions'
+import { lawTypes } from './lawType'
+import { chainOf, countCheckObjects, fullName, liesIn, regions } from './area'
 import { units } from './units'
 
 /** As it is kept: kinds and law types by their codes. */

@@ -1,5 +1,5 @@
 import { collectApi } from '@/api/collect'
-import { headlineApi, type HeadlineDetail, type WorkDynamic } from '@/api/workbench'
+import { headlineApi, type HeadlineDetail, type WorkDynamic } from '@/api/headline'
 import { drawPicture } from '../documents/pictures'
 import { headlineTexts } from '../sample/headlines'
 import { answer, num, page, refuse } from '../server/answer'

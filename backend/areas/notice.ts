@@ -7,10 +7,10 @@ import { areStored, sampleFile } from '../server/files'
 import { remember } from '../server/history'
 import { now } from '../server/now'
 import { accounts, colleagues, type Account } from './accounts'
-import { dictionaries } from './dictionaries'
+import { dictionaries } from './lawType'
 import { messagesFrom, pushCounts } from './messages'
 import { departments } from './units'
-import { person } from './users'
+import { person } from './user'
 
 export interface StoredNotice {
   id: string

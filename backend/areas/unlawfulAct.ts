@@ -3,7 +3,7 @@ import { acts, type SampleAct } from '../sample/laws'
 import { answer, num, page, refuse } from '../server/answer'
 import { collection } from '../server/collection'
 import { popularSearches, usuallySearched } from '../server/history'
-import { lawTypes } from './dictionaries'
+import { lawTypes } from './lawType'
 
 const PAGE = 10
 const MOST_SUGGESTIONS = 10

@@ -7,7 +7,7 @@ import { remember } from '../server/history'
 import { now } from '../server/now'
 import { accounts, colleagues, type Account } from './accounts'
 import { messagesFrom, pushCounts } from './messages'
-import { person } from './users'
+import { person } from './user'
 
 type Folder = 'box' | 'sent' | 'draft' | 'trash'
 

@@ -21,10 +21,3 @@ export const checklistApi = {
     LAW_PATH + '/app/insp/checklist/documentPreview',
   ),
 }
-
-export const summaryProcedureApi = {
-  /** Enables the unit's electronic seal for one decision. */
-  newSaveCompanySign: post<{ id: string; password: string }, void>(
-    LAW_PATH + '/app/simpleProcedure/saveCompanySign',
-  ),
-}

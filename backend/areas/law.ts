@@ -2,7 +2,7 @@ import { lawRegulationsApi, type LawRow } from '@/api/law'
 import { laws, type SampleLaw } from '../sample/laws'
 import { answer, num, refuse } from '../server/answer'
 import { popularSearches, usuallySearched } from '../server/history'
-import { lawTypes } from './dictionaries'
+import { lawTypes } from './lawType'
 
 const PAGE = 10
 const MOST_SUGGESTIONS = 10

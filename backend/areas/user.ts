@@ -5,7 +5,7 @@ import { answer, forbid, page, refuse } from '../server/answer'
 import { collection } from '../server/collection'
 import { ofUnit } from '../server/rights'
 import { accounts, colleagues, hasRole, userRecord, type Account } from './accounts'
-import { dictionaries } from './dictionaries'
+import { dictionaries } from './lawType'
 import { takeCheckedCode } from './smsCodes'
 import { departments } from './units'
 

@@ -1,0 +1,40 @@
+import { helpFeedbackApi, type FeedbackQuestion, type HelpEntry } from '@/api/helpFeedback'
+import { answer, refuse } from '../server/answer'
+import { collection } from '../server/collection'
+import { helpTree } from '../sample/help'
+
+/** The articles by their id. */
+export const answers = new Map<string, { question: string; text: string }>()
+
+const topics = helpTree.map(([name, helpDesc, icon, groups], t) => {
+  const id = String(t + 1)
+  const found = groups.map(([parentName, questions], g): HelpEntry => {
+    const children = questions.map(([question, text], q) => {
+      const questionId = `${id}${g + 1}${q + 1}`
+      answers.set(questionId, { question, text })
+      return { id: questionId, parentName: question }
+    })
+    return { id: `${id}${g + 1}`, parentName, icon, children }
+  })
+  return { topic: { id, name, helpDesc, icon, iconColor: '' }, groups: found }
+})
+
+answer(helpFeedbackApi.getFirstLevelData, () => topics.map((one) => one.topic))
+answer(
+  helpFeedbackApi.getByParentId,
+  ({ params }) => topics.find((one) => one.topic.id === params.parentId)?.groups ?? [],
+)
+answer(helpFeedbackApi.getDetail, ({ params }) => {
+  const found = answers.get(params.id) ?? refuse('文章不存在')
+  return { content: `<p>${found.text}</p>` }
+})
+
+const feedback = collection<FeedbackQuestion & { id: string; userId?: string; time: number }>(
+  'feedback',
+  () => [],
+)
+answer(helpFeedbackApi.submitFeedback, ({ params, user }) => {
+  const { questionType, questionDesc, contactMode } = params
+  if (!questionDesc?.trim()) refuse('请输入问题描述')
+  feedback.save({ questionType, questionDesc, contactMode, userId: user?.id, time: Date.now() })
+})

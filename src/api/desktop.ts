@@ -1,0 +1,21 @@
+import { get, post } from './operation'
+import { LAW_PATH, PDT_PATH } from './paths'
+
+/** What a scanned code stands for; `data` depends on the kind. */
+export interface TraceCodeResult {
+  type: string
+  data: unknown
+}
+
+export const scanCodeApi = {
+  scanningCode: get<{ qrLink: string }, TraceCodeResult>(PDT_PATH + '/pdt/search/pdtSearch/scanningCode'),
+}
+
+const VOICE = LAW_PATH + '/app/general/voice/voiceRecord/'
+
+/** The phone as the desktop's voice and text input. */
+export const voiceRecordApi = {
+  scanQrcodeCallback: get<{ code: string }, void>(VOICE + 'scanQrcodeCallback'),
+  sendContent: get<{ code: string; content: string }, void>(VOICE + 'sendContent'),
+  voiceSave: post<{ code: string; content: string }, void>(VOICE + 'save'),
+}
