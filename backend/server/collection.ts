@@ -5,9 +5,9 @@ import { join } from 'node:path'
 /** Without a folder the records live in memory only, as in tests. */
 const folder = process.env.DATA_DIR
 
-const everyCollection = new Map<string, { reset(): void }>()
-
 export interface Collection<T> {
+  /** The field that holds a record's id. */
+  readonly key: keyof T
   all(): readonly T[]
   get(id: string | number | undefined): T | undefined
   find(test: (row: T) => boolean): T | undefined
@@ -17,6 +17,10 @@ export interface Collection<T> {
   /** `ids` may be several, joined by ",". Answers how many were removed. */
   remove(ids: string | number | readonly (string | number)[]): number
 }
+
+/** Every collection by its name, for what concerns them all. */
+export const collections = new Map<string, Collection<object>>()
+const resets: (() => void)[] = []
 
 /** A record that was read can't be changed by accident: only `save` does that, and answers the new one. */
 function freeze<T>(value: T): T {
@@ -42,7 +46,7 @@ export function collection<T extends object>(
   sample: () => T[],
   key = 'id' as keyof T,
 ): Collection<T> {
-  if (everyCollection.has(name)) throw new Error(`Two collections are called ${name}`)
+  if (collections.has(name)) throw new Error(`Two collections are called ${name}`)
   let rows: Map<string, T> | undefined
   let nextId = 0
   let sampleMark = ''
@@ -84,9 +88,8 @@ export function collection<T extends object>(
     renameSync(file + '.new', file)
   }
 
-  everyCollection.set(name, { reset: () => (rows = undefined) })
-
-  return {
+  const self: Collection<T> = {
+    key,
     all: () => [...load().values()],
     get: (id) => (id === undefined ? undefined : load().get(String(id))),
     find: (test) => [...load().values()].find(test),
@@ -107,8 +110,11 @@ export function collection<T extends object>(
       return removed
     },
   }
+  collections.set(name, self as unknown as Collection<object>)
+  resets.push(() => (rows = undefined))
+  return self
 }
 
 export function resetCollections() {
-  everyCollection.forEach((one) => one.reset())
+  resets.forEach((reset) => reset())
 }
