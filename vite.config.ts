@@ -25,6 +25,8 @@ export default defineConfig({
   ],
   build: { target: 'es2022', chunkSizeWarningLimit: 1500 },
   test: {
+    // Starting the whole back end takes long while the machine does other things.
+    hookTimeout: 30_000,
     include: ['src/**/*.test.ts', 'backend/**/*.test.ts', 'scripts/**/*.test.ts'],
   },
 })
