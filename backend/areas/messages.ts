@@ -3,6 +3,7 @@ import { mailMessageApi, type SocketData, type SysMessage } from '@/api/mailMess
 import { answer, page } from '../server/answer'
 import { collection } from '../server/collection'
 import { route } from '../server/routes'
+import { onceKept } from '../server/transaction'
 import { accountOf, type Account } from './accounts'
 
 /** Something an officer is told of; each area tells of its own records. */
@@ -83,11 +84,13 @@ const apps = new Set<{ socket: WebSocket; token: string }>()
 
 /** Tells an officer's open apps that something has come. */
 export function pushCounts(userId: string) {
-  for (const { socket, token } of apps) {
-    const user = accountOf(token)
-    if (!user) socket.close(LOGIN_OVER)
-    else if (user.id === userId) socket.send(JSON.stringify(unreadCounts(user)))
-  }
+  onceKept(() => {
+    for (const { socket, token } of apps) {
+      const user = accountOf(token)
+      if (!user) socket.close(LOGIN_OVER)
+      else if (user.id === userId) socket.send(JSON.stringify(unreadCounts(user)))
+    }
+  })
 }
 
 const LOGIN_OVER = 4001

@@ -4,6 +4,7 @@ import { answer, refuse } from '../server/answer'
 import { collection } from '../server/collection'
 import { route } from '../server/routes'
 import { standInPage } from '../server/standIn'
+import { keepSoFar } from '../server/transaction'
 import { accounts } from './accounts'
 
 export interface SmsCode {
@@ -55,6 +56,7 @@ answer(authApi.checkSmsCode, ({ params, deviceCode }) => {
   if (!sent || Date.now() - sent.sentAt > LASTS || sent.tries >= TRIES) refuse('验证码已过期，请重新获取')
   if (sent.code !== params.code) {
     smsCodes.save({ id: sent.id, tries: sent.tries + 1 })
+    keepSoFar()
     refuse('验证码错误')
   }
   smsCodes.save({ id: sent.id, checkedAt: Date.now(), deviceCode })

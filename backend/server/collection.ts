@@ -1,9 +1,5 @@
-import { createHash } from 'node:crypto'
-import { existsSync, mkdirSync, readFileSync, renameSync, writeFileSync } from 'node:fs'
-import { join } from 'node:path'
-
-/** Without a folder the records live in memory only, as in tests. */
-const folder = process.env.DATA_DIR
+import { database } from './database'
+import { step, transaction } from './transaction'
 
 export interface Collection<T> {
   /** The field that holds a record's id. */
@@ -12,6 +8,8 @@ export interface Collection<T> {
   get(id: string | number | undefined): T | undefined
   find(test: (row: T) => boolean): T | undefined
   filter(test: (row: T) => boolean): T[]
+  /** Those with that value, found without a look at the others: the documents of a case, say. */
+  where(field: keyof T, value: string): T[]
   /** Merges into the record with that id, or adds one: a field that is not sent keeps its value. */
   save(row: Partial<T>): T
   /** `ids` may be several, joined by ",". Answers how many were removed. */
@@ -31,15 +29,12 @@ function freeze<T>(value: T): T {
   return value
 }
 
-/** Days don't count: samples that are dated from today look different every day. */
-const markOf = (rows: unknown[]) =>
-  createHash('sha1')
-    .update(JSON.stringify(rows).replace(/\b20\d\d\b([-年/.]\d\d?[-月/.]\d\d?)?/g, ''))
-    .digest('hex')
+/** Ids up to here are for samples. */
+const LAST_SAMPLE = 1000
 
 /**
- * Records that are kept between runs, in one file a collection. When the sample data changes, the
- * collection starts afresh.
+ * Records that are kept between runs. Samples come from the code at each start, and new ones appear beside
+ * what officers wrote. Of a sample that an officer changed, the fields that he left alone follow the code.
  */
 export function collection<T extends object>(
   name: string,
@@ -47,71 +42,128 @@ export function collection<T extends object>(
   key = 'id' as keyof T,
 ): Collection<T> {
   if (collections.has(name)) throw new Error(`Two collections are called ${name}`)
-  let rows: Map<string, T> | undefined
-  let nextId = 0
-  let sampleMark = ''
+  let samples: Map<string, T>
+  /** What is being removed keeps its place, without its record, until that is certain. */
+  let rows: Map<string, T | undefined> | undefined
+  let lastId: number
+  /** By field and value, the ids of the records that have it. */
+  const indexes = new Map<keyof T, Map<string, Set<string>>>()
 
   const idOf = (row: Partial<T>) => String(row[key] ?? '')
 
-  function load(): Map<string, T> {
+  function load() {
     if (rows) return rows
-    let found = sample()
-    if (folder) {
-      sampleMark = markOf(found)
-      const file = join(folder, name + '.json')
-      if (existsSync(file)) {
-        try {
-          const kept = JSON.parse(readFileSync(file, 'utf8')) as { sample: string; rows: T[] }
-          if (kept.sample === sampleMark) found = kept.rows
-        } catch {
-          console.warn(`${file} can't be read; ${name} starts afresh`)
-        }
-      }
+    samples = new Map(freeze(sample()).map((row) => [idOf(row), row]))
+    rows = new Map(samples)
+    lastId = Math.max(LAST_SAMPLE, database?.lastId(name) ?? 0)
+    for (const id of samples.keys()) if (/^\d{1,15}$/.test(id)) lastId = Math.max(lastId, Number(id))
+    for (const { id, record, changed } of database?.rows(name) ?? []) {
+      const stored = record && (JSON.parse(record) as T)
+      if (stored)
+        rows.set(id, freeze(changed ? follow(stored, JSON.parse(changed), samples.get(id)) : stored))
+      else rows.delete(id)
     }
-    nextId = 1000
-    rows = new Map()
-    freeze(found).forEach(put)
     return rows
   }
 
-  function put(row: T) {
-    const id = idOf(row)
-    if (/^\d{1,15}$/.test(id)) nextId = Math.max(nextId, Number(id))
-    rows!.set(id, row)
+  function follow(stored: T, changed: (keyof T)[], sample?: T): T {
+    return { ...stored, ...sample, ...Object.fromEntries(changed.map((field) => [field, stored[field]])) }
   }
 
-  function keep() {
-    if (!folder) return
-    mkdirSync(folder, { recursive: true })
-    const file = join(folder, name + '.json')
-    writeFileSync(file + '.new', JSON.stringify({ sample: sampleMark, rows: [...rows!.values()] }))
-    renameSync(file + '.new', file)
+  function write(id: string) {
+    const row = load().get(id)
+    const sample = samples.get(id)
+    if (!row && !sample) return database!.remove(name, id)
+    const changed =
+      row && sample && (Object.keys(row) as (keyof T)[]).filter((one) => row[one] !== sample[one])
+    database!.save(name, {
+      id,
+      record: row ? JSON.stringify(row) : null,
+      changed: changed ? JSON.stringify(changed) : null,
+    })
+  }
+
+  function put(id: string, row: T | undefined) {
+    const rows = load()
+    const before = rows.get(id)
+    step({
+      write: () => write(id),
+      kept: () => void (rows.get(id) ?? rows.delete(id)),
+      undo() {
+        if (before) rows.set(id, before)
+        else rows.delete(id)
+        indexes.clear()
+      },
+    })
+    rows.set(id, row)
+    for (const [field, ids] of indexes) {
+      if (before && row && before[field] === row[field]) continue
+      if (before) ids.get(String(before[field]))?.delete(id)
+      if (row) enter(ids, row[field], id)
+    }
+  }
+
+  function enter(ids: Map<string, Set<string>>, value: unknown, id: string) {
+    const text = String(value)
+    if (!ids.has(text)) ids.set(text, new Set())
+    ids.get(text)!.add(id)
+  }
+
+  function indexOf(field: keyof T) {
+    const known = indexes.get(field)
+    if (known) return known
+    const ids = new Map<string, Set<string>>()
+    for (const [id, row] of load()) if (row) enter(ids, row[field], id)
+    indexes.set(field, ids)
+    return ids
+  }
+
+  function newId() {
+    do lastId++
+    while (load().has(String(lastId)))
+    const given = lastId
+    step({ write: () => database!.giveId(name, given) })
+    return String(given)
+  }
+
+  function filter(test: (row: T) => boolean) {
+    const found: T[] = []
+    for (const row of load().values()) if (row && test(row)) found.push(row)
+    return found
   }
 
   const self: Collection<T> = {
     key,
-    all: () => [...load().values()],
+    all: () => filter(() => true),
     get: (id) => (id === undefined ? undefined : load().get(String(id))),
-    find: (test) => [...load().values()].find(test),
-    filter: (test) => [...load().values()].filter(test),
-    save(change) {
-      const known = load().get(idOf(change))
-      const sent = Object.entries(change).filter(([, value]) => value !== undefined)
-      const id = idOf(change) || String(nextId + 1)
-      const row = freeze(structuredClone({ ...known, ...Object.fromEntries(sent), [key]: id } as T))
-      put(row)
-      keep()
-      return row
+    find(test) {
+      for (const row of load().values()) if (row && test(row)) return row
+      return undefined
     },
-    remove(ids) {
-      const gone = (Array.isArray(ids) ? ids : String(ids).split(',')).map(String)
-      const removed = gone.filter((id) => load().delete(id)).length
-      if (removed) keep()
-      return removed
-    },
+    filter,
+    where: (field, value) => Array.from(indexOf(field).get(value) ?? [], (id) => load().get(id)!),
+    save: (change) =>
+      transaction(() => {
+        const known = load().get(idOf(change))
+        const sent = Object.entries(change).filter(([, value]) => value !== undefined)
+        const id = idOf(change) || newId()
+        const row = { ...known, ...structuredClone(Object.fromEntries(sent)), [key]: id } as T
+        put(id, freeze(row))
+        return row
+      }),
+    remove: (ids) =>
+      transaction(() => {
+        const gone = new Set((Array.isArray(ids) ? ids : String(ids).split(',')).map(String))
+        const known = [...gone].filter((id) => load().get(id))
+        known.forEach((id) => put(id, undefined))
+        return known.length
+      }),
   }
   collections.set(name, self as unknown as Collection<object>)
-  resets.push(() => (rows = undefined))
+  resets.push(() => {
+    rows = undefined
+    indexes.clear()
+  })
   return self
 }
 

@@ -1,54 +1,96 @@
 import { mkdtempSync, readFileSync, rmSync, writeFileSync } from 'node:fs'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
-import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
+import { afterAll, describe, expect, it, vi } from 'vitest'
 import { parseForm } from './form'
 
 interface Row {
   id: string
   name: string
   note?: string
+  owner?: string
 }
 
-let folder: string
-beforeEach(() => {
-  folder = mkdtempSync(join(tmpdir(), 'records-'))
-  vi.stubEnv('DATA_DIR', folder)
-})
-afterEach(() => {
+const folder = mkdtempSync(join(tmpdir(), 'records-'))
+vi.stubEnv('DATA_DIR', folder)
+afterAll(() => {
   vi.unstubAllEnvs()
   rmSync(folder, { recursive: true })
 })
 
-/** The same records as a newly started back end sees them. */
-async function start(sample: Row[] = [{ id: '1', name: '一', note: '旧' }]) {
-  vi.resetModules()
-  const { collection } = await import('./collection')
-  return collection<Row>('rows', () => sample)
+const { collection, resetCollections } = await import('./collection')
+const { keepSoFar, transaction } = await import('./transaction')
+
+let collections = 0
+/** `restart` reads the records anew, with other samples if there are any. */
+function start(sample: Row[]) {
+  const rows = collection<Row>(`rows${++collections}`, () => structuredClone(sample))
+  const restart = (next = sample) => {
+    sample = next
+    resetCollections()
+    return rows.all()
+  }
+  return { rows, restart }
 }
 
 describe('records', () => {
-  it('keep what was not sent, clear what was sent empty, and outlast a restart', async () => {
-    const rows = await start()
+  it('keep what was not sent, clear what was sent empty, and outlast a restart', () => {
+    const { rows, restart } = start([{ id: '1', name: '一', note: '旧' }])
     rows.save({ id: '1', name: '二' })
     rows.save({ id: '1', note: '' })
     const { id } = rows.save({ name: '新' })
-    expect(id).toMatch(/^\d+$/)
-    const again = await start()
-    expect(again.all()).toEqual([
+    expect(restart()).toEqual([
       { id: '1', name: '二', note: '' },
       { id, name: '新' },
     ])
-    expect(again.save({ name: '更新' }).id).not.toBe(id)
+    rows.remove(id)
+    restart()
+    expect(rows.save({ name: '更新' }).id).not.toBe(id)
   })
 
-  it('start afresh when the samples changed or the file is broken', async () => {
-    const rows = await start()
-    rows.save({ id: '1', name: '二' })
-    expect((await start([{ id: '1', name: '三' }])).get('1')?.name).toBe('三')
-    writeFileSync(join(folder, 'rows.json'), '{"rows":')
-    vi.spyOn(console, 'warn').mockImplementation(() => {})
-    expect((await start()).get('1')?.name).toBe('一')
+  it('stay as officers left them when the samples change, and take what is new in these', () => {
+    const samples = ['一', '二', '三'].map((name, i) => ({ id: `${i + 1}`, name, note: '旧' }))
+    const { rows, restart } = start(samples)
+    const own = rows.save({ name: '自己的' })
+    rows.save({ id: '1', name: '改过' })
+    rows.save({ id: '3', name: '改过' })
+    rows.remove('2')
+    const next = samples.slice(0, 2).map((row) => ({ ...row, name: '新名', note: '新', owner: '7' }))
+    expect(restart([...next, { id: '4', name: '四' }])).toEqual([
+      { id: '1', name: '改过', note: '新', owner: '7' },
+      { id: '4', name: '四' },
+      own,
+      { id: '3', name: '改过', note: '旧' },
+    ])
+  })
+
+  it('are written together or not at all, but for what is to stay', () => {
+    const { rows, restart } = start([
+      { id: '1', name: '一', owner: 'a' },
+      { id: '2', name: '二', owner: 'a' },
+    ])
+    const before = rows.where('owner', 'a')
+    const refused = (work: () => void) =>
+      expect(() =>
+        transaction(() => {
+          work()
+          throw new Error('refused')
+        }),
+      ).toThrow('refused')
+    refused(() => {
+      rows.remove('1')
+      rows.save({ id: '2', owner: 'b' })
+      rows.save({ name: '新', owner: 'a' })
+      expect(rows.where('owner', 'a')).toMatchObject([{ name: '新' }])
+    })
+    expect(rows.all()).toEqual(before)
+    expect(rows.where('owner', 'a')).toEqual(before)
+    refused(() => {
+      rows.save({ id: '1', note: '试过一次' })
+      keepSoFar()
+      rows.remove('2')
+    })
+    expect(restart()).toMatchObject([{ note: '试过一次' }, { id: '2' }])
   })
 })
 
@@ -66,7 +108,6 @@ it('a form brings nested records and lists, and nothing else', () => {
 })
 
 it('files stay inside the store', async () => {
-  vi.resetModules()
   const { readStored, storeFile } = await import('./files')
   const address = storeFile(Buffer.from('证据'), '照片.PNG', 'evidence')
   const path = new URLSearchParams(address.split('?')[1]).get('uploadPath')!

@@ -2,6 +2,7 @@ import { mkdirSync, readFileSync, rmSync, writeFileSync } from 'node:fs'
 import { randomUUID } from 'node:crypto'
 import { dirname, extname, resolve, sep } from 'node:path'
 import { FILE_PATH } from '@/api/paths'
+import { onceKept } from './transaction'
 
 const folder = process.env.DATA_DIR && resolve(process.env.DATA_DIR, 'files')
 const memory = new Map<string, Buffer>()
@@ -56,8 +57,10 @@ export function areStored(addresses: string, into = '') {
 export function removeStored(path: string) {
   const at = place(path)
   if (!at) return
-  memory.delete(at.clean)
-  if (folder) rmSync(at.full, { force: true })
+  onceKept(() => {
+    memory.delete(at.clean)
+    if (folder) rmSync(at.full, { force: true })
+  })
 }
 
 export function sampleFile(path: string, name: string, make: () => Buffer | Promise<Buffer>) {

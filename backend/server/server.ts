@@ -10,6 +10,7 @@ import { parseForm } from './form'
 import { remember } from './history'
 import { resetCollections } from './collection'
 import { addressOf, extraRoutes } from './routes'
+import { transaction } from './transaction'
 
 const MAX_FILE = 50 * 1024 * 1024
 
@@ -45,7 +46,7 @@ async function respond({ operation, handler }: Answered, request: FastifyRequest
     deviceCode: String(request.headers.devicecode ?? ''),
   } as Call
   try {
-    const payload = await handler(call)
+    const payload = await transaction(() => handler(call))
     if (user && operation.history) remember(user.id, operation.history, call.params)
     if (operation.answer === 'bare') return payload
     return success(operation.answer === 'flat' ? (payload as object) : { data: payload })

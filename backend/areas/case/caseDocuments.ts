@@ -7,7 +7,7 @@ import { collection, type Collection } from '../../server/collection'
 import { areStored, removeStored, storedPlace, storeFile } from '../../server/files'
 import { now } from '../../server/now'
 import type { Account } from '../accounts'
-import { belongsTo, heldCase, mayChange, type HeldCase } from './heldCase'
+import { heldCase, mayChange, ofCase, type HeldCase } from './heldCase'
 
 /** What the back end keeps beside the fields that officers fill in. */
 interface Kept extends CaseReference {
@@ -73,7 +73,7 @@ export function caseDocuments<R extends object>(
   type Stored = StoredDocument<R>
   const kind = kindOf(name)
   const records = collection<Stored>(`document.${name}`, settings.sample ?? (() => []))
-  const of = (held: HeldCase) => records.filter((one) => belongsTo(one, held))
+  const of = (held: HeldCase) => ofCase(records, held)
   const signatures = kind.signers.map((signer) => signer.field)
   const signingFields = kind.signers
     .flatMap((signer) => [signer.field, signer.dateField, signer.asks === 'confirmation' && 'verify'])

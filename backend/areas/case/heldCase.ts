@@ -1,5 +1,6 @@
 import type { CaseParty, CaseReference, LawPerson } from '@/api/case/investigation'
 import { refuse } from '../../server/answer'
+import type { Collection } from '../../server/collection'
 import { ofUnit } from '../../server/rights'
 import type { Account } from '../accounts'
 
@@ -34,8 +35,10 @@ export function heldCase({ gpId, simpleProcedureId }: CaseReference, user: Accou
   return ofUnit(found, user, '案件不存在')
 }
 
-export const belongsTo = (record: CaseReference, held: HeldCase) =>
-  held.gpId ? record.gpId === held.gpId : record.simpleProcedureId === held.simpleProcedureId
+export const ofCase = <T extends CaseReference>(
+  records: Collection<T>,
+  { gpId, simpleProcedureId }: HeldCase,
+): T[] => (gpId ? records.where('gpId', gpId) : records.where('simpleProcedureId', simpleProcedureId))
 
 /** The officers of a case and who began it change what is in it; others of the unit read it. */
 export const mayChange = (held: HeldCase, user: Account) =>

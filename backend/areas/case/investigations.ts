@@ -20,7 +20,7 @@ import type { Account } from '../accounts'
 import { checkObjects, supervised } from '../checkObject'
 import { lawTypes } from '../lawType'
 import { countDocuments, removeDocuments } from './caseDocuments'
-import { belongsTo, heldCase, holdCases, mayChange } from './heldCase'
+import { heldCase, holdCases, mayChange, ofCase } from './heldCase'
 import { actOf, lawPerson, noParty, officersNamed, partyFrom, partyIn } from './party'
 import { simpleCases } from './simpleCases'
 
@@ -250,7 +250,7 @@ function productOf(id: string, user: Account) {
 
 answer(gpBasicApi.gpProofProduct, ({ params, user }) => {
   const held = heldCase(params, user)
-  return caseProducts.filter((one) => belongsTo(one, held))
+  return ofCase(caseProducts, held)
 })
 answer(gpBasicApi.gpProofProductDetail, ({ params, user }) => productOf(params.id, user).product)
 answer(gpBasicApi.gpProofProductSave, ({ params, user }) => {
@@ -259,12 +259,11 @@ answer(gpBasicApi.gpProofProductSave, ({ params, user }) => {
   if (!mayChange(held, user)) forbid()
   const { gpId, simpleProcedureId } = held
   const same = (one: CaseProduct) =>
-    belongsTo(one, held) &&
     one.id !== params.id &&
     (['name', 'productCode', 'company', 'spec', 'batch'] as const).every(
       (field) => one[field] === (params[field] ?? ''),
     )
-  if (!known && caseProducts.find(same)) refuse('您已添加过此产品', 'A0507')
+  if (!known && ofCase(caseProducts, held).some(same)) refuse('您已添加过此产品', 'A0507')
   const saved = caseProducts.save({
     ...(known?.product ?? newProduct),
     ...params,

@@ -6,7 +6,7 @@ import { answer } from '../../server/answer'
 import { lawParam } from '../common'
 import { caseDocuments, type CaseDocuments } from './caseDocuments'
 import { documentLines } from './documentLines'
-import { belongsTo, heldCase } from './heldCase'
+import { heldCase, ofCase } from './heldCase'
 import { caseProducts } from './investigations'
 import { officersNamed } from './party'
 
@@ -37,9 +37,10 @@ answer(proofSamplingApi.dataBack, ({ params, user }) => {
     enterpriseNatureStr: addressOf(objectName),
     caseName: held.acts.join(','),
     lawUserDTOList: held.officers.slice(0, 2),
-    prodList: caseProducts
-      .filter((one) => belongsTo(one, held))
-      .map(({ id, unitId: _, simpleProcedureId: __, ...product }) => ({ ...product, proofProductId: id })),
+    prodList: ofCase(caseProducts, held).map(({ id, unitId: _, simpleProcedureId: __, ...product }) => ({
+      ...product,
+      proofProductId: id,
+    })),
   }
 })
 answer(proofSamplingApi.downloadTaoDa, ({ params, user }) =>

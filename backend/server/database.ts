@@ -1,0 +1,54 @@
+import Database from 'libsql'
+import { mkdirSync } from 'node:fs'
+import { join } from 'node:path'
+
+/** Without a folder the records live in memory only, as in tests. */
+const folder = process.env.DATA_DIR
+
+function open(folder: string) {
+  mkdirSync(folder, { recursive: true })
+  const file = join(folder, 'records.db')
+  try {
+    const opened = new Database(file, { timeout: 5000 })
+    // Only one back end at a time: it keeps in memory what it has read.
+    opened.pragma('locking_mode = exclusive')
+    opened.pragma('journal_mode = wal')
+    return opened
+  } catch (error) {
+    throw new Error(`${file} can't be opened; does another back end use it?`, { cause: error })
+  }
+}
+
+/** What officers wrote; the samples are in the code. */
+export interface StoredRow {
+  id: string
+  /** Null for a sample that was deleted. */
+  record: string | null
+  /** The fields that officers changed in a sample. */
+  changed: string | null
+}
+
+function prepare(database: Database.Database) {
+  database.exec(`
+    create table if not exists records (
+      collection text, id text, record text, changed text, primary key (collection, id)
+    );
+    create table if not exists last_ids (collection text primary key, id integer);
+  `)
+  const rows = database.prepare('select id, record, changed from records where collection = ? order by rowid')
+  const save = database.prepare(`insert into records values (?, ?, ?, ?)
+    on conflict do update set record = excluded.record, changed = excluded.changed`)
+  const remove = database.prepare('delete from records where collection = ? and id = ?')
+  const lastId = database.prepare('select id from last_ids where collection = ?')
+  const giveId = database.prepare('insert or replace into last_ids values (?, ?)')
+  return {
+    rows: (collection: string) => rows.all(collection) as StoredRow[],
+    save: (collection: string, row: StoredRow) => save.run(collection, row.id, row.record, row.changed),
+    remove: (collection: string, id: string) => remove.run(collection, id),
+    lastId: (collection: string) => (lastId.get(collection) as { id: number } | undefined)?.id ?? 0,
+    giveId: (collection: string, id: number) => giveId.run(collection, id),
+    write: (work: () => void) => database.transaction(work)(),
+  }
+}
+
+export const database = folder ? prepare(open(folder)) : undefined
