@@ -1,5 +1,5 @@
 import { defineConfig } from '@playwright/test'
-import { browserPath } from './scripts/browser'
+import { ownBrowser } from './scripts/browser'
 
 export default defineConfig({
   testDir: 'tests',
@@ -20,7 +20,7 @@ export default defineConfig({
     permissions: ['clipboard-read', 'clipboard-write'],
     screenshot: 'only-on-failure',
     launchOptions: {
-      executablePath: browserPath(),
+      ...ownBrowser(),
       args: [
         '--use-fake-device-for-media-stream',
         '--use-fake-ui-for-media-stream',

@@ -3,12 +3,14 @@ import { existsSync } from 'node:fs'
 import type { AddressInfo } from 'node:net'
 import { fileURLToPath } from 'node:url'
 import { preview } from 'vite'
-import { createServer } from './server/server'
 
 const { BACKEND: target, PORT = 5180, HOST: host = '0.0.0.0' } = process.env
 
 /** Serves the built app, and answers it from here. */
 async function serveBoth() {
+  // The collections read it when they are loaded.
+  process.env.DATA_DIR ??= '.data'
+  const { createServer } = await import('./server/server')
   const app = await createServer({ tools: process.env.TOOLS === 'on' })
   const built = fileURLToPath(new URL('../dist', import.meta.url))
   if (existsSync(built)) await app.register(fastifyStatic, { root: built })

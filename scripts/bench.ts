@@ -6,14 +6,14 @@ import { chromium, type Page } from '@playwright/test'
 import { signIn } from '../tests/signIn'
 import { serveSite } from '../tests/site'
 import { startBackend } from './backend'
-import { browserPath } from './browser'
+import { ownBrowser } from './browser'
 
 const RUNS = 9
 const SLOWER = 4
 
 const median = (values: number[]) => [...values].sort((a, b) => a - b)[Math.floor(values.length / 2)]
 
-const browser = await chromium.launch({ executablePath: browserPath() })
+const browser = await chromium.launch(ownBrowser())
 const phone = { viewport: { width: 390, height: 844 }, hasTouch: true, isMobile: true, locale: 'zh-CN' }
 
 async function slow(page: Page, rate = SLOWER) {

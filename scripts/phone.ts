@@ -1,5 +1,5 @@
 /** Builds the app and copies it, with its version, into the Android and the iOS project. */
-import { execFileSync } from 'node:child_process'
+import { execSync } from 'node:child_process'
 import { readFileSync, writeFileSync } from 'node:fs'
 import { loadEnv } from 'vite'
 
@@ -23,9 +23,8 @@ set('ios/App/App.xcodeproj/project.pbxproj', [
   [/(MARKETING_VERSION = )[\d.]+/g, version],
 ])
 
-const run = (...command: string[]) => execFileSync('npx', command, { stdio: 'inherit' })
-run('vite', 'build', '--logLevel', 'warn')
-run('cap', 'sync')
+for (const command of ['npx vite build --logLevel warn', 'npx cap sync'])
+  execSync(command, { stdio: 'inherit' })
 
 if (!loadEnv('production', '.', 'API_').API_HOST)
   console.warn(

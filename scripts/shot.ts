@@ -10,7 +10,7 @@ import { parseArgs } from 'node:util'
 import { signIn } from '../tests/signIn'
 import { serveSite } from '../tests/site'
 import { startBackend } from './backend'
-import { browserPath } from './browser'
+import { ownBrowser } from './browser'
 import { startDev } from './dev'
 
 const { values, positionals } = parseArgs({
@@ -36,7 +36,7 @@ async function startGallery() {
 }
 
 const { url, server, backend } = await (gallery ? startGallery() : startDev(0))
-const browser = await chromium.launch({ executablePath: browserPath() })
+const browser = await chromium.launch(ownBrowser())
 const context = await browser.newContext({
   viewport: { width: Number(values.width), height: 844 },
   hasTouch: true,

@@ -36,9 +36,11 @@ function check(name: string, include: string[], exclude: string[] = []) {
       exclude: exclude.map((path) => '../../' + path),
     }),
   )
-  const started = spawn('node_modules/.bin/vue-tsc', ['-p', config, '--pretty', 'false'], {
-    stdio: 'inherit',
-  })
+  const started = spawn(
+    process.execPath,
+    ['node_modules/vue-tsc/bin/vue-tsc.js', '-p', config, '--pretty', 'false'],
+    { stdio: 'inherit' },
+  )
   return new Promise<boolean>((done) => started.on('exit', (code) => done(code === 0)))
 }
 
