@@ -26,7 +26,7 @@ export default defineConfig({
   build: { target: 'es2022', chunkSizeWarningLimit: 1500 },
   test: {
     // Starting the whole back end takes long while the machine does other things.
-    hookTimeout: 30_000,
+    hookTimeout: 60_000,
     include: ['src/**/*.test.ts', 'backend/**/*.test.ts', 'scripts/**/*.test.ts'],
     // Newer versions of Node have a `localStorage` of their own, which would hide the test page's.
     execArgv: process.allowedNodeEnvironmentFlags.has('--localstorage-file')
