@@ -44,7 +44,11 @@ export class App {
   }
 
   /** Calls an operation for another officer, as his own phone would. */
-  async call<Q>(operation: OperationInfo & { types?: { query: Q } }, loginName: string, params: Q) {
+  async call<Q, A>(
+    operation: OperationInfo & { types?: { query: Q; answer: A } },
+    loginName: string,
+    params: Q,
+  ) {
     const token = await requestToken(this.url, loginName)
     const asks = operation.method === 'GET'
     const query = asks ? `?${new URLSearchParams(params as Record<string, string>)}` : ''
@@ -53,7 +57,7 @@ export class App {
       headers: { 'Content-Type': 'application/json', token, deviceCode: `phone of ${loginName}` },
       body: asks ? undefined : JSON.stringify(params),
     })
-    return (await response.json()) as { code: string }
+    return (await response.json()) as { code: string; data: A }
   }
 
   tool(name: string, body: object = {}) {

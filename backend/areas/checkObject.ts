@@ -230,8 +230,10 @@ answer(checkObjectsApi.listWarehouse, ({ params }) =>
 
 const inspectors = (key = '') =>
   accounts.filter((one) => one.state === 'active' && `${one.name}\n${one.mobile}`.includes(key.trim()))
-answer(checkPersonApi.list, ({ params }) => {
-  const answered = page(inspectors(params.searchKey), params)
+answer(checkPersonApi.list, ({ params, user }) => {
+  // Without an area these are the officers that can be put on a case: those of the unit.
+  const found = inspectors(params.searchKey).filter((one) => params.areaId || one.unitId === user.unitId)
+  const answered = page(found, params)
   return {
     ...answered,
     records: answered.records.map((one) => ({

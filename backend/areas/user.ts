@@ -49,6 +49,7 @@ answer(userApi.saveInfo, ({ params, user, deviceCode }) => {
 
 answer(userApi.saveLawNumber, ({ params, user }) => {
   for (const { id, lawNumber } of params.userDTOList) {
+    if (!lawNumber.trim()) refuse('请输入执法证号')
     const account = ofUnit(accounts.get(id), user)
     // A colleague's missing number may be filled in, but never changed.
     if (id !== user.id && account.lawNumber && account.lawNumber !== lawNumber)
@@ -80,6 +81,7 @@ export function person(account: Account): Person {
     name,
     mobile,
     phone: account.phone,
+    lawNumber: account.lawNumber,
     photo,
     postNameStr,
     parentIds: `${account.unitId},${account.departmentId}`,

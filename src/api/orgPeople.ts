@@ -8,6 +8,8 @@ export interface Person {
   mobile?: string
   phone?: string
   photo?: string
+  /** Of the law-enforcement certificate; empty while there is none. */
+  lawNumber?: string
   postNameStr?: string
   /** Ids of the departments and units above, joined by ",". */
   parentIds: string

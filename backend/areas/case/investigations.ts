@@ -195,6 +195,7 @@ answer(gpBasicApi.gpProofDetail, ({ params, user }) => shownCase(existing(params
 answer(gpBasicApi.gpProofSave, ({ params, user }) => {
   const known = params.gpId ? existing(params.gpId, user) : undefined
   if (known && !mayChange(heldCase({ gpId: known.gpId }, user), user)) forbid()
+  if (known && params.userList && params.userList.length < 2) refuse('至少选择两个检查人员')
   const list = params.userList ?? (known ? undefined : params.personVOList)
   const object = params.objectDirectoryId ? checkObjects.get(params.objectDirectoryId) : undefined
   const saved = investigations.save({

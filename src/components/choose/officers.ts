@@ -1,0 +1,91 @@
+import { computed, ref, type Ref } from 'vue'
+import type { LawPerson } from '@/api/case/investigation'
+import { currentUser } from '@/services/session'
+
+/** What every screen that chooses officers takes and answers. */
+export interface ChoosesOfficers {
+  args: {
+    title?: string
+    /** Shown while nobody is chosen. */
+    prompt?: string
+    /** 1: one officer, such as who keeps the record. */
+    single?: string
+    /** The record that the choice is saved into, where the screen does that. */
+    id?: string
+  }
+  /** Who was chosen before. */
+  handed: LawPerson[]
+  answer: LawPerson[]
+}
+
+/** An officer as the directory, the unit's departments, the search by name and records write him. */
+export interface ListedOfficer extends Partial<LawPerson> {
+  id?: string
+  name?: string
+  userInfoDTO?: { lawNumber?: string }
+}
+
+export function lawPerson(one: ListedOfficer): LawPerson {
+  const userId = one.userId || one.id || ''
+  return {
+    userId,
+    userName: one.userName || one.name || '',
+    lawNumber: one.lawNumber || one.userInfoDTO?.lawNumber || '',
+    isCreateUser: one.isCreateUser || userId === currentUser()?.id ? 1 : 0,
+  }
+}
+
+interface Rules {
+  single: boolean
+  /** Anybody may be chosen; otherwise each needs a certificate number, and the officer himself stays. */
+  free: boolean
+  /** Asks for a missing number; undefined when it stays missing. */
+  askNumber(officer: LawPerson): Promise<string | undefined>
+}
+
+/** The officers chosen so far, in their order. */
+export function useOfficers(before: ListedOfficer[], { single, free, askNumber }: Rules) {
+  const me = currentUser()
+  const keepsMe = !free && !single
+  const chosen = ref(before.map(lawPerson)) as Ref<LawPerson[]>
+  if (keepsMe && me && !chosen.value.length) chosen.value = [lawPerson(me)]
+  const staysIn = keepsMe && chosen.value.some((one) => one.userId === me?.id)
+
+  const has = (userId: string) => chosen.value.some((one) => one.userId === userId)
+  const isLocked = (userId: string) => staysIn && userId === me?.id
+  /** The first one stands for the record, so nobody joins him before he has a number. */
+  const waiting = computed(() => !free && !!chosen.value[0] && !chosen.value[0].lawNumber)
+
+  function remove(userId: string) {
+    chosen.value = chosen.value.filter((one) => one.userId !== userId)
+  }
+
+  async function askFirst() {
+    const [first] = chosen.value
+    const lawNumber = await askNumber(first)
+    if (lawNumber)
+      chosen.value = chosen.value.map((one) => (one.userId === first.userId ? { ...one, lawNumber } : one))
+  }
+
+  return {
+    chosen,
+    has,
+    isLocked,
+    keepsMe: staysIn,
+    waiting,
+    askFirst,
+    remove,
+    async tap(listed: ListedOfficer) {
+      const officer = lawPerson(listed)
+      if (isLocked(officer.userId)) return
+      if (waiting.value && !single) return askFirst()
+      if (has(officer.userId)) return single || remove(officer.userId)
+      if (!free && !officer.lawNumber) {
+        const lawNumber = await askNumber(officer)
+        if (!lawNumber) return
+        officer.lawNumber = lawNumber
+      }
+      chosen.value = single ? [officer] : [...chosen.value, officer]
+    },
+  }
+}

@@ -1,0 +1,41 @@
+import { computed, ref, shallowRef } from 'vue'
+import { ok } from '@/api/operation'
+import { orgPeopleApi, type Department, type Person } from '@/api/orgPeople'
+import { tipFailure } from '@/services/operations'
+import { currentUser } from '@/services/session'
+import { withLoading } from '@/utils/tipTool'
+
+interface Office {
+  id: string
+  name: string
+}
+
+/** Walks down the departments of the officer's own unit. */
+export function useOffices() {
+  /** From the unit down to the level shown. */
+  const path = ref<Office[]>([])
+  const departments = shallowRef<Department[]>([])
+  const people = shallowRef<Person[]>([])
+
+  async function open(way: Office[]) {
+    const officeId = way[way.length - 1].id
+    const reply = await withLoading(orgPeopleApi.appQueryDeptAndPersonPart({ officeId }))
+    if (!ok(reply)) return tipFailure(reply, '查询失败')
+    path.value = way
+    departments.value = reply.data.departList
+    people.value = reply.data.peopleList
+  }
+
+  return {
+    path,
+    office: computed(() => path.value.at(-1)),
+    departments,
+    people,
+    openUnit() {
+      const unit = currentUser()?.companyDTO
+      return unit && open([{ id: unit.id, name: unit.name }])
+    },
+    enter: ({ id, name }: Office) => open([...path.value, { id, name }]),
+    returnTo: (level: number) => open(path.value.slice(0, level + 1)),
+  }
+}

@@ -1,0 +1,66 @@
+import { gpBasicApi } from '@/api/case/investigation'
+import { userApi } from '@/api/user'
+import { expect, test } from './app'
+
+test('two officers are put on a case, one of them after his certificate number was entered', async ({
+  app,
+  page,
+}) => {
+  await app.as('13800000001')
+  const picker = await app.open('pages/invesEvidence/basicInfo/checkPerson', { id: '1' })
+  await expect(picker.getByRole('checkbox', { name: '陈立农' })).toBeDisabled()
+  await picker.getByRole('button', { name: '确认' }).tap()
+  await expect(page.getByText('至少选择两个检查人员')).toBeVisible()
+
+  const officer = picker.getByRole('checkbox', { name: '吴建田' })
+  const dialog = page.getByRole('dialog').filter({ hasText: '吴建田' })
+  await officer.tap()
+  await page.goBack()
+  await expect(dialog).toBeHidden()
+  await expect(officer).not.toBeChecked()
+  await officer.tap()
+  await dialog.getByRole('textbox', { name: '执法证号' }).tap()
+  await page.keyboard.type(' ')
+  await dialog.getByRole('button', { name: '确定' }).tap()
+  await expect(page.getByText('请输入执法证号', { exact: true })).toBeVisible()
+  await dialog.getByRole('textbox', { name: '执法证号' }).tap()
+  await page.keyboard.type('691010003')
+  await app.fault(userApi.saveLawNumber, 500, { times: 1 })
+  await dialog.getByRole('button', { name: '确定' }).tap()
+  await expect(page.locator('.van-toast--loading')).toBeHidden()
+  await dialog.getByRole('button', { name: '确定' }).tap()
+  await expect(officer).toBeChecked()
+
+  await picker.getByRole('button', { name: '搜索' }).tap()
+  await picker.getByRole('searchbox').tap()
+  await page.keyboard.type('杨')
+  await picker.getByRole('checkbox', { name: '杨麦生' }).tap()
+  await page.goBack()
+  await picker.getByRole('tab', { name: '全部' }).tap()
+  await picker.getByText('综合科', { exact: false }).first().tap()
+  await picker.getByRole('button', { name: /已选择：3人/ }).tap()
+  await page.getByRole('listitem').filter({ hasText: '杨麦生' }).getByRole('button', { name: '上移' }).tap()
+  await page.getByRole('button', { name: '关闭' }).tap()
+  await picker.getByRole('button', { name: '确认' }).tap()
+  await expect(picker).toHaveCount(0)
+  const { data } = await app.call(gpBasicApi.gpProofDetail, '13800000001', { gpId: '1' })
+  expect(data.userList).toMatchObject([
+    { userName: '陈立农' },
+    { userName: '杨麦生' },
+    { userName: '吴建田', lawNumber: '691010003' },
+  ])
+})
+
+test('an officer without a number enters his own before anybody joins him', async ({ app, page }) => {
+  await app.as('13800000003')
+  const picker = await app.open('pages/invesEvidence/samplingForensics/checkPerson')
+  const dialog = page.getByRole('dialog').filter({ hasText: '吴建田' })
+  await dialog.getByRole('button', { name: '取消' }).tap()
+  await expect(picker.getByRole('tab', { name: '全部' })).toBeDisabled()
+  await picker.getByRole('checkbox', { name: '周晓禾' }).tap()
+  await dialog.getByRole('textbox').tap()
+  await page.keyboard.type('691010003')
+  await dialog.getByRole('button', { name: '确定' }).tap()
+  await picker.getByRole('checkbox', { name: '周晓禾' }).tap()
+  await expect(picker.getByText('吴建田,周晓禾')).toBeVisible()
+})
