@@ -70,16 +70,16 @@ export function liesIn(id: string | undefined, outer: string) {
 }
 
 /** How many check objects lie in a region; the area that keeps them says so when it is loaded. */
-let countObjects = (_regionId: string) => 0
+let countObjects = (_regionId: string, _lawTypeCode?: string) => 0
 export function countCheckObjects(count: typeof countObjects) {
   countObjects = count
 }
 
 /** The system service counts the nation as the first level, the law service doesn't. */
-export const asArea = ({ parentId: _, ...area }: Region): Area => ({
+export const asArea = ({ parentId: _, ...area }: Region, lawTypeCode?: string): Area => ({
   ...area,
   type: String(Number(area.type) + 1),
-  checkObjectCount: countObjects(area.id),
+  checkObjectCount: countObjects(area.id, lawTypeCode),
 })
 const asDivision = ({ id, name, type }: Region): Division => ({
   xzqhid: id,
@@ -88,8 +88,10 @@ const asDivision = ({ id, name, type }: Region): Division => ({
   xzqhjb: type,
 })
 
-answer(areaApi.listByParentId, ({ params }) => childrenOf(params.parentId).map(asArea))
-answer(areaApi.listByParentIdTwo, ({ params }) => childrenOf(params.parentId).map(asArea))
-answer(areaApi.listByAreaId, ({ params }) => chainOf(params.areaId).map(asArea))
+answer(areaApi.listByParentId, ({ params }) =>
+  childrenOf(params.parentId).map((region) => asArea(region, params.lawTypeCode)),
+)
+answer(areaApi.listByParentIdTwo, ({ params }) => childrenOf(params.parentId).map((region) => asArea(region)))
+answer(areaApi.listByAreaId, ({ params }) => chainOf(params.areaId).map((region) => asArea(region)))
 answer(areaApi.getXzqhDataBySjxzqhid, ({ params }) => childrenOf(params.sjxzqhid).map(asDivision))
 answer(areaApi.listByAreaIdNew, ({ params }) => chainOf(params.xzqhid).map(asDivision))

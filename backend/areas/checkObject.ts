@@ -8,7 +8,7 @@ import {
 import { partyCreditCode, partyName, partyPerson, UNIT } from '@/rules/checkObject'
 import { pesticideRegisters } from '../sample/pesticides'
 import { creditCode, day, pick, serial, times } from '../sample/tools'
-import { answer, page, refuse, type Sent } from '../server/answer'
+import { answer, num, page, refuse, type Sent } from '../server/answer'
 import { collection } from '../server/collection'
 import { accounts, userRecord, type Account } from './accounts'
 import { lawTypes } from './lawType'
@@ -113,7 +113,20 @@ export const checkObjects = collection<CheckObject>(
   () => times(64, sample),
   'checkObjectsDirectoryId',
 )
-countCheckObjects((region) => checkObjects.filter((one) => liesIn(one.area, region)).length)
+const isOfType = (one: CheckObject, lawTypeCode?: string) =>
+  !lawTypeCode || one.supervisesTypeCode.split(',').includes(lawTypeCode)
+countCheckObjects(
+  (region, lawTypeCode) =>
+    checkObjects.filter((one) => liesIn(one.area, region) && isOfType(one, lawTypeCode)).length,
+)
+
+/** In kilometres. The invented townships lie in a grid, each three from the next. */
+function distanceTo({ area }: CheckObject, lng: number, lat: number) {
+  const [city, county, town] = [area.slice(3, 4), area.slice(4, 6), area.slice(6)].map(Number)
+  const north = (30 + (city - 1) / 2 + county / 10 - lat) * 111
+  const east = (104 + town / 32 - lng) * 96
+  return Math.round(Math.hypot(north, east) * 10) / 10
+}
 
 /** The objects in the area that an officer's unit looks after. */
 export function supervised(user: Account) {
@@ -154,12 +167,16 @@ export const matches = (one: CheckObject, key: string) =>
 answer(checkObjectsApi.list, ({ params, user }) => {
   const { areaId, searchKey = '', supervisesType } = params
   const scope = areaId ? checkObjects.filter((one) => liesIn(one.area, areaId)) : supervised(user)
-  const found = scope.filter(
-    (one) =>
-      matches(one, searchKey) &&
-      (!supervisesType || one.supervisesTypeCode.split(',').includes(supervisesType)),
+  const found: (CheckObject & { distance?: number })[] = scope.filter(
+    (one) => matches(one, searchKey) && isOfType(one, supervisesType),
   )
-  const answered = page(found, params)
+  const nearest =
+    params.lng && params.lat
+      ? found
+          .map((one) => ({ ...one, distance: distanceTo(one, num(params.lng), num(params.lat)) }))
+          .sort((a, b) => a.distance - b.distance)
+      : found
+  const answered = page(nearest, params)
   return { ...answered, records: answered.records.map(shownObject) }
 })
 answer(checkObjectsApi.link, ({ params, user }) =>

@@ -11,6 +11,9 @@ export interface Area {
   checkObjectCount?: number
 }
 
+/** The type of the areas that hold the check objects. */
+export const TOWNSHIP = '5'
+
 /** The same areas, as the law service names them. */
 export interface Division {
   xzqhid: string
@@ -26,7 +29,11 @@ export interface Office {
 }
 
 export const areaApi = {
-  listByParentId: get<{ parentId: string }, Area[]>(SYS_PATH + '/sys/area/listByParentId', { open: true }),
+  /** With a law type only the objects that are supervised under it are counted. */
+  listByParentId: get<{ parentId: string; lawTypeCode?: string }, Area[]>(
+    SYS_PATH + '/sys/area/listByParentId',
+    { open: true },
+  ),
   listByParentIdTwo: get<{ parentId: string }, Area[]>(SYS_PATH + '/sys/area/listByParentId2', {
     open: true,
   }),

@@ -1,0 +1,90 @@
+import { computed, ref, shallowRef, type Ref } from 'vue'
+import { areaApi, TOWNSHIP, type Area } from '@/api/area'
+import { checkObjectsApi, type CheckObjectRecord } from '@/api/checkObject'
+import { ok } from '@/api/operation'
+import { usePagedList } from '@/components/list/usePagedList'
+import { tipFailure } from '@/services/operations'
+import { currentUser } from '@/services/session'
+import { withLoading } from '@/utils/tipTool'
+
+/** What every screen that chooses check objects takes and answers. */
+export interface ChoosesObjects {
+  args: {
+    /** Only objects that are supervised under this law type. */
+    lawTypeCode?: string
+  }
+  /** What was chosen before. */
+  handed: CheckObjectRecord[]
+  answer: CheckObjectRecord[]
+}
+
+/** The objects chosen so far, in their order. A single choice can be taken back. */
+export function useObjects(before: CheckObjectRecord[], several: boolean) {
+  const chosen = ref(before) as Ref<CheckObjectRecord[]>
+  const has = (id: string) => chosen.value.some((one) => one.checkObjectsDirectoryId === id)
+
+  function remove(id: string) {
+    chosen.value = chosen.value.filter((one) => one.checkObjectsDirectoryId !== id)
+  }
+
+  return {
+    chosen,
+    has,
+    remove,
+    toggle(object: CheckObjectRecord) {
+      if (has(object.checkObjectsDirectoryId)) remove(object.checkObjectsDirectoryId)
+      else chosen.value = several ? [...chosen.value, object] : [object]
+    },
+  }
+}
+
+type Step = Pick<Area, 'code' | 'name' | 'type'>
+
+/** The directory from the area of the officer's unit down to the townships, which hold the objects. */
+export function useObjectTree(lawTypeCode = '') {
+  const steps = ref<Step[]>([])
+  const current = ref(0)
+  const areas = shallowRef<Area[]>([])
+  /** How many objects there are in all. */
+  const sum = ref(0)
+  const inTownship = computed(() => steps.value[current.value]?.type === TOWNSHIP)
+  const objects = usePagedList<CheckObjectRecord>((page) =>
+    checkObjectsApi.list({
+      current: page,
+      size: 15,
+      areaId: steps.value[current.value].code,
+      supervisesType: lawTypeCode,
+    }),
+  )
+
+  async function open(level: number, way = steps.value) {
+    const { code, type } = way[level]
+    if (type !== TOWNSHIP) {
+      const reply = await withLoading(areaApi.listByParentId({ parentId: code, lawTypeCode }))
+      if (!ok(reply)) return tipFailure(reply)
+      areas.value = reply.data
+      sum.value ||= reply.data.reduce((total, area) => total + (area.checkObjectCount ?? 0), 0)
+    }
+    steps.value = way
+    current.value = level
+    objects.clear()
+    if (type === TOWNSHIP) objects.reload()
+  }
+
+  return {
+    /** Steps below the current one stay until another way is taken. */
+    steps: computed(() =>
+      steps.value.map(({ name }, level) => ({ name: level ? name : `${name}(${sum.value})` })),
+    ),
+    current,
+    areas,
+    objects,
+    inTownship,
+    openUnit() {
+      const unit = currentUser()?.companyDTO
+      return unit && open(0, [{ ...unit.areaDTO, code: unit.area }])
+    },
+    returnTo: (level: number) => open(level),
+    enter: (area: Area) => open(current.value + 1, [...steps.value.slice(0, current.value + 1), area]),
+  }
+}
