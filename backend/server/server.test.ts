@@ -60,7 +60,7 @@ it('search history is the officer’s own, newest first, and holds what he typed
   const [token, other] = [await signIn('13800000001'), await signIn('13800000002')]
   const module = { moduleCode: 'notifyIssue', size: '6' }
   for (const searchKey of ['检查', '值班', '检查', ' '])
-    await call(orgPeopleApi.appIssueList, { searchKey }, token)
+    await call(orgPeopleApi.appIssueList, { searchKey, isSelf: 'false' }, token)
   const { data } = await call(commonApi.searchHistory, module, token)
   expect(data.map((one: { label: string }) => one.label)).toEqual(['检查', '值班'])
   expect((await call(commonApi.searchHistory, module, other)).data).toEqual([])

@@ -5,6 +5,7 @@ import { readdirSync } from 'node:fs'
 import { SUCCESS } from '@/api/operation'
 import { accountOf } from '../areas/accounts'
 import { answered, HttpRefusal, Refusal, success, type Answered, type Call, type SentFile } from './answer'
+import { arrived } from './arrived'
 import { clearFaults, misbehave, orderFault, type FaultOrder } from './faults'
 import { parseForm } from './form'
 import { remember } from './history'
@@ -13,6 +14,8 @@ import { addressOf, extraRoutes } from './routes'
 import { transaction } from './transaction'
 
 const MAX_FILE = 50 * 1024 * 1024
+/** Of what is typed; files travel apart. */
+const MAX_TEXT = 1024 * 1024
 
 /** Each feature area is a file that answers its operations when it is loaded. */
 async function loadAreas() {
@@ -37,15 +40,19 @@ async function respond({ operation, handler }: Answered, request: FastifyRequest
   const user = accountOf(token)
   if (!user && !operation.open) return reply.code(401).send('登录已失效，请重新登录')
 
-  const sent = request.isMultipart() ? await readMultipart(request) : { params: request.body as object }
-  const call = {
-    ...sent,
-    params: { ...(request.query as object), ...(request.params as object), ...(sent.params ?? {}) },
-    user,
-    token,
-    deviceCode: String(request.headers.devicecode ?? ''),
-  } as Call
   try {
+    const sent = request.isMultipart() ? await readMultipart(request) : { params: request.body as object }
+    const call = {
+      ...sent,
+      params: arrived(operation, {
+        ...(request.query as object),
+        ...(request.params as object),
+        ...sent.params,
+      }),
+      user,
+      token,
+      deviceCode: String(request.headers.devicecode ?? ''),
+    } as Call
     const payload = await transaction(() => handler(call))
     if (user && operation.history) remember(user.id, operation.history, call.params)
     if (operation.answer === 'bare') return payload
@@ -69,12 +76,13 @@ export async function createServer({ tools = false } = {}) {
   })
   await app.register(multipart, { limits: { fileSize: MAX_FILE } })
   await app.register(websocket)
-  app.addContentTypeParser('application/x-www-form-urlencoded', { parseAs: 'string' }, (_, body, done) =>
+  const typed = { parseAs: 'string', bodyLimit: MAX_TEXT } as const
+  app.addContentTypeParser('application/x-www-form-urlencoded', typed, (_, body, done) =>
     done(null, parseForm(String(body))),
   )
   // Some operations name the JSON type and send nothing.
   app.removeContentTypeParser('application/json')
-  app.addContentTypeParser('application/json', { parseAs: 'string' }, (_, body, done) => {
+  app.addContentTypeParser('application/json', typed, (_, body, done) => {
     try {
       done(null, body ? JSON.parse(String(body)) : {})
     } catch {

@@ -1,0 +1,146 @@
+import { createHash } from 'node:crypto'
+import { mkdirSync, readdirSync, readFileSync, renameSync, writeFileSync } from 'node:fs'
+import { createRequire } from 'node:module'
+import { join } from 'node:path'
+import { fileURLToPath } from 'node:url'
+import type { Type, TypeReference } from 'typescript'
+import type { AnyOperation, OperationInfo } from '@/api/operation'
+
+/** What may stand in a place. A record is told by its number, since some hold others of their kind. */
+export type Shape =
+  'text' | 'number' | 'flag' | 'text or number' | 'any' | { list: Shape } | { record: number }
+
+export interface RecordShape {
+  fields: Record<string, Shape>
+  /** Those that can't be missing. */
+  needed: string[]
+  /** Of the fields that have no name of their own. */
+  others?: Shape
+}
+
+interface Shapes {
+  /** What an operation takes, by the place of its declaration. */
+  operations: Record<string, Shape>
+  records: RecordShape[]
+}
+
+const root = fileURLToPath(new URL('../..', import.meta.url))
+const pathOf = (file: string) => join(root, 'src/api', file)
+
+const files = readdirSync(pathOf(''), { recursive: true, encoding: 'utf8' })
+  .filter((file) => /(?<!\.test)\.ts$/.test(file))
+  .sort()
+
+/**
+ * The types in `src/api` say what each operation takes; nobody writes it down a second time. Reading them
+ * takes seconds, so what was read is kept until a file changes.
+ */
+function readShapes(): Shapes {
+  const mark = createHash('sha1')
+  for (const file of [fileURLToPath(import.meta.url), ...files.map(pathOf)]) mark.update(readFileSync(file))
+  const kept = join(root, `.cache/shapes-${mark.digest('hex').slice(0, 16)}.json`)
+  try {
+    return JSON.parse(readFileSync(kept, 'utf8')) as Shapes
+  } catch {
+    const shapes = deriveShapes()
+    mkdirSync(join(root, '.cache'), { recursive: true })
+    // Several back ends may start at once.
+    writeFileSync(`${kept}.${process.pid}`, JSON.stringify(shapes))
+    renameSync(`${kept}.${process.pid}`, kept)
+    return shapes
+  }
+}
+
+function deriveShapes(): Shapes {
+  // Required, because importing it takes twice as long.
+  const ts = createRequire(import.meta.url)('typescript') as typeof import('typescript')
+  const program = ts.createProgram(files.map(pathOf), {
+    strict: true,
+    module: ts.ModuleKind.ESNext,
+    moduleResolution: ts.ModuleResolutionKind.Bundler,
+    lib: ['lib.es2023.d.ts'],
+    types: [],
+  })
+  const checker = program.getTypeChecker()
+  const { TypeFlags, SymbolFlags } = ts
+  const shapes: Shapes = { operations: {}, records: [] }
+  const numbers = new Map<Type, number>()
+
+  function shapeOf(declared: Type): Shape {
+    if (declared.flags & TypeFlags.Void) return { record: recordOf(declared) }
+    const type = checker.getNonNullableType(declared)
+    const is = (flags: number) => (type.isUnion() ? type.types : [type]).every((one) => one.flags & flags)
+    if (is(TypeFlags.StringLike)) return 'text'
+    if (is(TypeFlags.NumberLike)) return 'number'
+    if (is(TypeFlags.BooleanLike)) return 'flag'
+    if (is(TypeFlags.StringLike | TypeFlags.NumberLike)) return 'text or number'
+    if (checker.isArrayType(type))
+      return { list: shapeOf(checker.getTypeArguments(type as TypeReference)[0]) }
+    return is(TypeFlags.Object | TypeFlags.Intersection) ? { record: recordOf(type) } : 'any'
+  }
+
+  function recordOf(type: Type): number {
+    if (numbers.has(type)) return numbers.get(type)!
+    const record: RecordShape = { fields: {}, needed: [] }
+    const number = shapes.records.push(record) - 1
+    numbers.set(type, number)
+    // Of several forms that a record may have, each brings its fields.
+    for (const form of type.isUnion() ? type.types : [type]) {
+      for (const field of checker.getPropertiesOfType(form)) {
+        const shape = shapeOf(checker.getTypeOfSymbol(field))
+        record.fields[field.name] = shape
+        const optional = field.flags & SymbolFlags.Optional || type.isUnion() || shape === 'any'
+        if (!optional) record.needed.push(field.name)
+      }
+      const [others] = checker.getIndexInfosOfType(form)
+      if (others) record.others = shapeOf(others.type)
+    }
+    return number
+  }
+
+  function enter(type: Type, place: string) {
+    const types = type.getProperty('travel') && type.getProperty('types')
+    if (types) {
+      const { query } = Object.fromEntries(
+        checker
+          .getNonNullableType(checker.getTypeOfSymbol(types))
+          .getProperties()
+          .map((one) => [one.name, one]),
+      )
+      shapes.operations[place] = shapeOf(checker.getTypeOfSymbol(query))
+    } else if (type.flags & TypeFlags.Object && !type.getCallSignatures().length)
+      for (const one of type.getProperties()) enter(checker.getTypeOfSymbol(one), `${place}.${one.name}`)
+  }
+  for (const file of files) {
+    const module = checker.getSymbolAtLocation(program.getSourceFile(pathOf(file))!)!
+    for (const one of checker.getExportsOfModule(module))
+      if (one.flags & SymbolFlags.Variable) enter(checker.getTypeOfSymbol(one), `${file}.${one.name}`)
+  }
+  return shapes
+}
+
+const { operations, records } = readShapes()
+
+export const recordShape = (shape: { record: number }) => records[shape.record]
+
+export const isOperation = (one: unknown): one is AnyOperation =>
+  typeof one === 'function' && 'travel' in one && 'path' in one
+
+/** Every operation that `src/api` declares, however deep in its tables, with what it takes. */
+export const declared: { operation: AnyOperation; takes: Shape }[] = []
+
+function find(one: unknown, place: string) {
+  if (isOperation(one)) declared.push({ operation: one, takes: operations[place] })
+  else if (one && typeof one === 'object')
+    for (const [name, inner] of Object.entries(one)) find(inner, `${place}.${name}`)
+}
+for (const file of files) find(await import(/* @vite-ignore */ pathOf(file)), file)
+
+const named = ({ method, path }: OperationInfo) => `${method} ${path}`
+const taken = new Map(declared.map(({ operation, takes }) => [named(operation), takes]))
+
+export function shapeOf(operation: OperationInfo): Shape {
+  const shape = taken.get(named(operation))
+  if (!shape) throw new Error(`${named(operation)} is not declared in src/api`)
+  return shape
+}
