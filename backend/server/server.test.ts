@@ -5,7 +5,7 @@ import { commonApi } from '@/api/common'
 import type { OperationInfo } from '@/api/operation'
 import { orgPeopleApi } from '@/api/orgPeople'
 import { userApi } from '@/api/user'
-import { sessions } from '../areas/accounts'
+import { accounts, sessions } from '../areas/accounts'
 import { pushCounts } from '../areas/messages'
 import { resetCollections } from './collection'
 import { remember } from './history'
@@ -125,4 +125,25 @@ it('the message socket serves only its own officer, and only while the login las
   const end = closed(socket)
   pushCounts('1')
   expect(await end).toBe(4001)
+})
+
+describe('what arrives', () => {
+  const profile = { id: '1', name: '陈立农' }
+  it.each([
+    ['a number for a list', { ...profile, postIdList: 7 }, 400],
+    ['a text for a list', { ...profile, postIdList: '7' }, 400],
+    ['a record for a text', { ...profile, name: { length: 3 } }, 400],
+    ['a missing id', { name: '陈立农' }, 400],
+    ['null for a list', { ...profile, postIdList: null }, 200],
+    ['a number for a text', { ...profile, email: 163 }, 200],
+    ['what nobody declared', { ...profile, unitId: '102', roles: [{ enName: 'company_admin' }] }, 200],
+    ['a prototype', JSON.parse('{"id":"1","__proto__":{"state":"x"},"userInfoDTO":{"__proto__":{}}}'), 200],
+    ['more than anybody types', { ...profile, name: 'x'.repeat(2 ** 20) }, 413],
+  ])('%s breaks nothing', async (_, params, status) => {
+    const token = await signIn('13800000001')
+    expect(await call(userApi.saveInfo, params, token)).toMatchObject({ status })
+    const { data } = await call(userApi.appUserList, { name: '陈立农' }, token)
+    expect(data).toMatchObject([{ companyDTO: { id: '101' }, postIdList: ['1'] }])
+    expect(accounts.get('1')).toMatchObject({ state: 'active', roles: [{ enName: 'law_officer' }] })
+  })
 })
