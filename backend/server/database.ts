@@ -9,7 +9,7 @@ function open(folder: string) {
   mkdirSync(folder, { recursive: true })
   const file = join(folder, 'records.db')
   try {
-    const opened = new Database(file, { timeout: 5000 })
+    const opened = new Database(file, { timeout: 2000 })
     // Only one back end at a time: it keeps in memory what it has read.
     opened.pragma('locking_mode = exclusive')
     opened.pragma('journal_mode = wal')
@@ -47,7 +47,17 @@ function prepare(database: Database.Database) {
     remove: (collection: string, id: string) => remove.run(collection, id),
     lastId: (collection: string) => (lastId.get(collection) as { id: number } | undefined)?.id ?? 0,
     giveId: (collection: string, id: number) => giveId.run(collection, id),
-    write: (work: () => void) => database.transaction(work)(),
+    write(work: () => void) {
+      database.exec('begin')
+      try {
+        work()
+        database.exec('commit')
+      } catch (error) {
+        // A full disk has ended it already.
+        if (database.inTransaction) database.exec('rollback')
+        throw error
+      }
+    },
   }
 }
 

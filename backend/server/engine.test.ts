@@ -1,3 +1,5 @@
+import Database from 'libsql'
+import { spawnSync } from 'node:child_process'
 import { mkdtempSync, readFileSync, rmSync, writeFileSync } from 'node:fs'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
@@ -19,6 +21,7 @@ afterAll(() => {
 })
 
 const { collection, resetCollections } = await import('./collection')
+const { database } = await import('./database')
 const { keepSoFar, transaction } = await import('./transaction')
 
 let collections = 0
@@ -91,6 +94,33 @@ describe('records', () => {
       rows.remove('2')
     })
     expect(restart()).toMatchObject([{ note: '试过一次' }, { id: '2' }])
+  })
+
+  it('are written together or not at all when the process is killed in the middle', () => {
+    const DATA_DIR = join(folder, 'killed')
+    const script = `
+      const { collection } = await import('./backend/server/collection.ts')
+      const { step, transaction } = await import('./backend/server/transaction.ts')
+      const mails = collection('mails', () => [])
+      mails.save({ id: 'told as sent' })
+      transaction(() => {
+        mails.save({ id: 'first copy' })
+        step({ write: () => process.kill(process.pid, 'SIGKILL') })
+        mails.save({ id: 'second copy' })
+      })`
+    const node = ['--import', 'tsx', '--input-type=module', '--eval', script]
+    expect(spawnSync(process.execPath, node, { env: { ...process.env, DATA_DIR } }).signal).toBe('SIGKILL')
+    const kept = new Database(join(DATA_DIR, 'records.db')).prepare('select id from records').all()
+    expect(kept).toEqual([{ id: 'told as sent' }])
+  })
+
+  it('are not shown when the disk was full', () => {
+    const { rows } = start([{ id: '1', name: '一' }])
+    vi.spyOn(database!, 'write').mockImplementationOnce(() => {
+      throw new Error('database or disk is full')
+    })
+    expect(() => rows.save({ id: '1', name: '二' })).toThrow('full')
+    expect(rows.get('1')?.name).toBe('一')
   })
 })
 
