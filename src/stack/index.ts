@@ -13,7 +13,8 @@ import * as stack from './stack'
 import type { BackSource, OpenPage } from './stack'
 
 /**
- * What each screen takes, answers and offers, declared by its feature in `routes.d.ts`:
+ * What each screen takes, answers and offers, declared by its feature in `routes.d.ts`; a screen that
+ * declares nothing takes nothing:
  *   args     texts of its address
  *   handed   a record that stays in memory and out of the address
  *   answer   what `choose` gets when the screen hands back
@@ -22,19 +23,27 @@ import type { BackSource, OpenPage } from './stack'
  */
 export interface Pages {}
 
-type Contract<R> = R extends keyof Pages ? Pages[R] : unknown
-type ArgsOf<R> = R extends keyof Pages ? (Pages[R] extends { args: infer A } ? A : {}) : GivenArgs
-type Part<R, K extends string> = Contract<R> extends { [key in K]?: infer P } ? P : unknown
+type Contract<R> = R extends keyof Pages ? Pages[R] : {}
+type ArgsOf<R> = Contract<R> extends { args: infer A } ? A : {}
+type Part<R, K extends string> = Contract<R> extends { [key in K]: infer P } ? P : undefined
 type HandedOf<R> = Part<R, 'handed'>
 type AnswerOf<R> = Part<R, 'answer'>
-type OffersOf<R> = Contract<R> extends { offers: infer O } ? O : Record<string, unknown>
-type EventsOf<R> = Contract<R> extends { events: infer E } ? E : Record<string, unknown>
-// eslint-disable-next-line @typescript-eslint/no-explicit-any -- the args of any contract
-type Sendable<A> = { [K in keyof A]: A[K] extends string | undefined ? A[K] | number : any }
+type OffersOf<R> = Contract<R> extends { offers: infer O } ? O : {}
+type EventsOf<R> = { closed: void } & (Contract<R> extends { events: infer E } ? E : {})
+/** Arguments travel as text, whatever they are. */
+type Sendable<A> = { [K in keyof A]: A[K] | number }
 type Given<R> =
-  {} extends ArgsOf<R>
-    ? [args?: Sendable<ArgsOf<R>>, handed?: HandedOf<R>]
-    : [args: Sendable<ArgsOf<R>>, handed?: HandedOf<R>]
+  Contract<R> extends { args: infer A }
+    ? {} extends A
+      ? [args?: Sendable<A>, handed?: HandedOf<R>]
+      : [args: Sendable<A>, handed?: HandedOf<R>]
+    : [args?: Record<string, never>, handed?: HandedOf<R>]
+
+/** A screen with what it is opened with, for links that stand in tables. */
+export interface Link<R extends Route> {
+  route: R
+  args: Sendable<ArgsOf<R>>
+}
 
 /** Another page, seen from outside. */
 export interface PageHandle {
@@ -149,13 +158,13 @@ function here(): OpenPage {
 }
 
 /** The page that a screen, or a part of one, stands on. */
-export function usePage<R extends Route>(_route?: R) {
+export function usePage<R extends Route = never>(_route?: R) {
   const page = here()
   return {
     route: page.route,
     entry: page.entry,
     // Parts of pages ask without naming one.
-    args: page.args as [R] extends [keyof Pages] ? ArgsOf<R> : Partial<Record<string, string>>,
+    args: page.args as [R] extends [never] ? Partial<Record<string, string>> : ArgsOf<R>,
     /** Missing after a reload. */
     handed: page.handed as HandedOf<R> | undefined,
     /** The page that was on top when this one was opened. */
@@ -169,7 +178,7 @@ export function usePage<R extends Route>(_route?: R) {
       stack.emit(page, event, payload)
     },
     /** Closes this page and gives its opener the answer. */
-    handBack(answer: AnswerOf<R>) {
+    handBack(answer: [R] extends [never] ? unknown : AnswerOf<R>) {
       const [resolve] = page.listeners.get('answer') ?? []
       page.listeners.delete('closed')
       stack.leave(page)

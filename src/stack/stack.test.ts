@@ -1,16 +1,6 @@
 import { beforeEach, expect, test } from 'vitest'
 import { readAddress, writeAddress } from './address'
-import {
-  back,
-  choose,
-  findPage,
-  openLink,
-  openPage,
-  openRoutes,
-  relaunch,
-  replacePage,
-  switchTab,
-} from './index'
+import { back, choose, openLink, openPage, openRoutes, relaunch, replacePage, switchTab } from './index'
 import { pageTable, tabRoutes } from './pageTable'
 import { back as askBack, connectStack, openLayer, settle, topPage } from './stack'
 
@@ -63,16 +53,22 @@ test('arguments arrive as they were given', () => {
   expect(readAddress(writeAddress(LIST, args), '')!.args).toEqual(args)
 })
 
+test('a misspelt argument does not compile, and neither does one that the screen never declared', () => {
+  // @ts-expect-error -- "id"
+  openPage(DETAIL, { ID: 7 })
+  // @ts-expect-error -- takes none
+  openPage(LIST, { id: 7 })
+  // @ts-expect-error -- "searchKey"
+  openPage('pages/license/seed/seedQuery', { searchkey: '玉米' })
+})
+
 test('pages below stay, and learn when they are covered and uncovered', () => {
   openPage(LIST)
-  const { page, events } = mount()
-  page.offers.needRefresh = false
+  const { events } = mount()
   openPage(DETAIL, { id: 7 })
   mount()
-  findPage(LIST)!.needRefresh = true
   expect(openRoutes()).toEqual(['pages/index/index', LIST, DETAIL])
   back()
-  expect(page.offers.needRefresh).toBe(true)
   expect(events).toEqual(['show', 'hide', 'show'])
   back(5)
   expect(events.at(-1)).toBe('close')

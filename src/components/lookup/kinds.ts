@@ -1,12 +1,12 @@
 import type { LookupTotals, Suggestion } from '@/api/license/hub'
 import type { Reply } from '@/api/operation'
-import { openPage, type GivenArgs, type Route } from '@/stack'
+import { openPage, type GivenArgs, type Link, type Route } from '@/stack'
 
-/** Where a tap leads. */
-export interface Target {
-  route: Route
-  args: GivenArgs
-}
+export type LookupRoute = Extract<Route, `pages/license/${string}`>
+type ViewerRoute = Extract<Route, `components/pageHorizontal/${string}`>
+
+/** Where a tap leads: to another registry, or to a viewer of documents. */
+export type Target = Link<LookupRoute> | { [R in ViewerRoute]: Link<R> }[ViewerRoute]
 
 /** One value of a field that holds several, each perhaps with a link of its own. */
 export interface FieldPart {
@@ -52,14 +52,19 @@ export interface Chip<R> {
 export function listChip<R>(
   flag: keyof R & string,
   text: string,
-  route: Route,
+  route: LookupRoute,
   key: keyof R & string,
 ): Chip<R> {
   return { flag, text, to: (record) => lookup(route, record[key], text) }
 }
 
 /** Another look-up that searches for the key at once. */
-export function lookup(route: Route, key: unknown, navTitle: string, more: GivenArgs = {}): Target {
+export function lookup(
+  route: LookupRoute,
+  key: unknown,
+  navTitle: string,
+  more: Link<LookupRoute>['args'] = {},
+): Target {
   return { route, args: { modeId: 1, searchKey: String(key ?? ''), navTitle, ...more } }
 }
 

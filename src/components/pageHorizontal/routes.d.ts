@@ -20,7 +20,6 @@ declare module '@/stack' {
     'components/pageHorizontal/pageHorizontalDouble': {
       args: { numbe?: string; typeId?: string; id?: string }
     }
-    'components/pageHorizontal/pageHorizontalLogin': { args: {} }
     'components/pageHorizontal/pageHorizontalHTML': { args: { certificateCode?: string; navTitle?: string } }
     'components/pageHorizontal/pageVerticalHTML': { args: { path?: string; navTitle?: string } }
     'components/pageHorizontal/pageVerticalPDF': {
@@ -40,6 +39,5 @@ declare module '@/stack' {
         searchKey?: string
       }
     }
-    'components/pageHorizontal/pageHorizontalImgBooks': { args: {} }
   }
 }

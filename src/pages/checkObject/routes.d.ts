@@ -2,8 +2,7 @@ import type { AreaStep } from '@/components/filterForm/areaPath'
 
 declare module '@/stack' {
   interface Pages {
-    'pages/checkObject/index': { args: {}; offers: { getAddress(steps: AreaStep[]): void } }
-    'pages/checkObject/search': { args: {} }
+    'pages/checkObject/index': { offers: { getAddress(steps: AreaStep[]): void } }
     'pages/checkObject/detail': { args: { checkObjectsDirectoryId: string } }
     'pages/checkObject/ledger': {
       args: {
@@ -12,7 +11,5 @@ declare module '@/stack' {
         creditCode: string
       }
     }
-    'pages/checkPerson/index': { args: {} }
-    'pages/checkPerson/search': { args: {} }
   }
 }

@@ -2,8 +2,6 @@ export {}
 
 declare module '@/stack' {
   interface Pages {
-    'pages/equipment/index': { args: {} }
-    'pages/equipment/search': { args: {} }
     'pages/equipment/searchList': {
       args: {
         /** The category's number. */

@@ -2,7 +2,6 @@ export {}
 
 declare module '@/stack' {
   interface Pages {
-    'pages/forgotPwd/index': { args: {} }
-    'pages/forgotPwd/resetPwd': { args: {}; handed: { mobile: string } }
+    'pages/forgotPwd/resetPwd': { handed: { mobile: string } }
   }
 }

@@ -5,12 +5,9 @@ interface SearchText {
 declare module '@/stack' {
   interface Pages {
     'pages/forum/index': {
-      args: {}
       /** Set to true, the lists load anew. */
       offers: { questionRefresh: boolean; myQuestionRefresh: boolean }
     }
-    'pages/forum/indexSearch': { args: {} }
-    'pages/forum/writeQuestion': { args: {} }
     'pages/forum/writeAnswer': { args: { questionId: string; questionTitle: string } }
     'pages/forum/pageDetail/questionDetail': {
       args: { questionId: string; navTitle?: string }

@@ -2,10 +2,8 @@ export {}
 
 declare module '@/stack' {
   interface Pages {
-    'pages/helpFeedback/index': { args: {} }
     'pages/helpFeedback/helponeList': { args: { parentId: string; title?: string } }
     'pages/helpFeedback/helptwoList': { args: { parentId: string; id?: string; title?: string } }
     'pages/helpFeedback/helpDetail': { args: { id: string; name?: string } }
-    'pages/helpFeedback/feedback': { args: {} }
   }
 }

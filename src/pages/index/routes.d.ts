@@ -3,7 +3,6 @@ export {}
 declare module '@/stack' {
   interface Pages {
     'pages/index/index': {
-      args: {}
       offers: {
         /** True while the officer may be asked to complete number and signature. */
         showInfo: boolean
@@ -17,8 +16,9 @@ declare module '@/stack' {
       args: { navTitle?: string }
       offers: { manage(): void; cancelMange(): void }
     }
-    'pages/index/authorization': { args: {}; handed: { uuid: string } }
-    'pages/thirdPage/seed': { args: {}; handed: { url: string } }
+    'pages/index/authorization': { handed: { uuid: string } }
+    'pages/index/statistics': { args: { count?: string } }
+    'pages/thirdPage/seed': { handed: { url: string } }
     'pages/scanPage/voiceInput': { args: { code: string } }
   }
 }

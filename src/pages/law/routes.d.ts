@@ -2,7 +2,6 @@ export {}
 
 declare module '@/stack' {
   interface Pages {
-    'pages/law/index': { args: {} }
     'pages/law/detail': {
       args: {
         id: string

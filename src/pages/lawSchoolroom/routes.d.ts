@@ -2,8 +2,6 @@ export {}
 
 declare module '@/stack' {
   interface Pages {
-    'pages/lawSchoolroom/index': { args: {} }
-    'pages/lawSchoolroom/search': { args: {} }
     'pages/lawSchoolroom/detail': {
       args: {
         classRoomId?: string

@@ -1,14 +1,44 @@
-export {}
+import type { Route } from '@/stack'
 
-/** Every look-up list can be told to search for a key as if it had been opened with it. */
+/** What leads into a registry: a text to search for, or what names a record there. */
 interface Lookup {
-  args: Partial<Record<string, string>>
+  args: {
+    /** Set, the page searches at once; its number says by which of the keys below. */
+    modeId?: string
+    searchKey?: string
+    navTitle?: string
+    id?: string
+    typeId?: string
+    /** JSON: a scanned record. */
+    data?: string
+    title?: string
+    scsjStr?: string
+    // Seeds
+    number?: string
+    varietyName?: string
+    cropName?: string
+    creditCode?: string
+    license?: string
+    seedLicense?: string
+    // Pesticides
+    pdtPesticideRegisterId?: string
+    registerId?: string
+    constituentCn?: string
+    constituentEn?: string
+    enterpriseName?: string
+    /** "0": the list lies two pages below. */
+    backPage?: string
+    // Veterinary drugs
+    xkzh?: string
+    gmpZsh?: string
+    pdtBeastGmpId?: string
+    // Fertilisers
+    entName?: string
+  }
+  /** Every list can be told to search for a key as if it had been opened with it. */
   offers: { searchFor(key: string, navTitle?: string): void }
 }
 
 declare module '@/stack' {
-  interface Pages {
-    'pages/license/seed/seedImportRecord': Lookup
-    'pages/license/pesticide/pesticideRegister': Lookup
-  }
+  interface Pages extends Record<Extract<Route, `pages/license/${string}`>, Lookup> {}
 }

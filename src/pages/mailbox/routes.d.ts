@@ -3,7 +3,6 @@ import type { PagedList } from '@/components/list/usePagedList'
 
 declare module '@/stack' {
   interface Pages {
-    'pages/mailbox/index': { args: {} }
     'pages/mailbox/mailList': {
       args: {
         /** The folder's. */

@@ -1,6 +1,5 @@
 declare module '@/stack' {
   interface Pages {
-    'pages/messageList/index': { args: {} }
     'pages/messageList/details': {
       args: {
         /** The message. */

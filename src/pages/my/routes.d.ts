@@ -2,10 +2,8 @@ import type { UserRecord } from '@/api/user'
 
 declare module '@/stack' {
   interface Pages {
-    'pages/my/index': { args: {}; offers: { modalConfirm(type: number): void } }
-    'pages/my/userInfo/index': { args: {} }
+    'pages/my/index': { offers: { modalConfirm(type: number): void } }
     'pages/my/userInfo/modifyInfo': {
-      args: {}
       handed: {
         title: string
         /** 1 name, 3 e-mail, 4 certificate number. */
@@ -16,20 +14,13 @@ declare module '@/stack' {
         postIdList: UserRecord['postIdList']
       }
     }
-    'pages/my/accountSecurity/index': { args: {} }
-    'pages/my/accountSecurity/modifyPwd': { args: {} }
-    'pages/my/accountSecurity/setPwd': { args: {}; handed: { mobile: string; loginName: string } }
-    'pages/my/signature/index': { args: {} }
-    'pages/my/signature/signName': { args: {} }
-    'pages/my/signature/transition': { args: {} }
+    'pages/my/accountSecurity/setPwd': { handed: { mobile: string; loginName: string } }
     /** `removed` is the headline that is no favourite any more. */
-    'pages/my/collect/index': { args: {}; offers: { initData(removed: string): void } }
-    'pages/my/collect/search': { args: {}; offers: { goSearch(): void } }
+    'pages/my/collect/index': { offers: { initData(removed: string): void } }
+    'pages/my/collect/search': { offers: { goSearch(): void } }
     'pages/my/collect/searchList': {
       args: { searchText: string }
       offers: { goSearch(removed: string): void }
     }
-    'pages/my/aboutUs/index': { args: {} }
-    'pages/my/aboutUs/pcLink': { args: {} }
   }
 }

@@ -3,10 +3,8 @@ import type { DictEntry } from '@/api/user'
 declare module '@/stack' {
   interface Pages {
     'pages/notice/noticeList': {
-      args: {}
       offers: { searchPageDelItem: (id: string) => void }
     }
-    'pages/notice/noticeListSearch': { args: {} }
     'pages/notice/searchMore': {
       args: {
         /** "1" published, "0" drafts. */
@@ -15,8 +13,6 @@ declare module '@/stack' {
       }
     }
     'pages/notice/chooseType': { args: { id?: string }; answer: DictEntry }
-    'pages/notice/myNoticeList': { args: {} }
-    'pages/notice/myNoticeSearch': { args: {} }
     'pages/notice/myNoticeDetail': {
       args: {
         id: string

@@ -7,7 +7,7 @@ declare module '@/stack' {
       offers: { reload(): void; refreshData(redBlackListId: string): void }
     }
     'pages/redAndBlacklist/add': { args: { type: ListType } }
-    'pages/redAndBlacklist/search': { args: {}; offers: { refreshData(): void } }
+    'pages/redAndBlacklist/search': { offers: { refreshData(): void } }
     'pages/redAndBlacklist/searchList': {
       args: { type?: ListType | ''; searchKey: string }
       offers: { refreshData(redBlackListId: string): void }

@@ -4,9 +4,6 @@ import type { AreaStep } from '@/components/filterForm/areaPath'
 
 declare module '@/stack' {
   interface Pages {
-    'pages/register/selectRole': { args: {} }
-    'pages/register/unit': { args: {} }
-    'pages/register/worker': { args: {} }
     'pages/register/selectArea': {
       args: {
         /** 1 and 2: the page below takes the steps by its `getAddress`; 2 shows how many check objects there are. */
@@ -28,8 +25,8 @@ declare module '@/stack' {
       }
       answer: AreaStep[]
     }
-    'pages/register/selectLawunit': { args: {}; handed: Partial<Office>; answer: Office }
-    'pages/register/selectPosition': { args: {}; handed: Partial<Office>; answer: Office }
+    'pages/register/selectLawunit': { handed: Partial<Office>; answer: Office }
+    'pages/register/selectPosition': { handed: Partial<Office>; answer: Office }
     'pages/register/lawType': {
       args: {
         /** "userPost": the officer's posts; "randomlyAssigned": all law types; else a unit's specialities. */

@@ -3,7 +3,6 @@ export {}
 declare module '@/stack' {
   interface Pages {
     'pages/verifyCode/index': {
-      args: {}
       /** `sendType`: 1 registration, 2 forgotten password, 3 new number, 4 sign-in. */
       handed: { mobile: string; sendType: number; setpwd?: number }
       /** The typed code, once the back end has accepted it; the page may send it more than once. */

@@ -7,8 +7,7 @@ import {
   type StorageRecord,
   type StorageRecordApi,
 } from '@/api/license/veterinary'
-import { detailKind, listKind, MONTH, type Field } from '@/components/lookup/kinds'
-import type { Route } from '@/stack'
+import { detailKind, listKind, MONTH, type Field, type LookupRoute } from '@/components/lookup/kinds'
 import { dealerList, makerList } from './links'
 
 interface StorageKind {
@@ -16,7 +15,7 @@ interface StorageKind {
   title: string
   moduleCode: string
   quick: number
-  detail: Route
+  detail: LookupRoute
   owner: typeof dealerList
   /** What this kind has beside the common fields. */
   fields: Field<StorageRecord>[]
@@ -136,7 +135,7 @@ export function storageList({ api, title, moduleCode, quick, detail, owner }: St
         uploaded,
       ],
     },
-    detail: ({ id }, query) => ({ route: detail, args: { id, [MONTH]: query[MONTH] } }),
+    detail: ({ id }, query) => ({ route: detail, args: { id, [MONTH]: String(query[MONTH] ?? '') } }),
   })
 }
 
