@@ -37,28 +37,31 @@ async function start(url: string) {
   return time
 }
 
-/** Milliseconds from the call to the frame after the form is there. */
+/** Milliseconds from the call to the frame after the fields are there: in a form, and written without one. */
 async function openForm(url: string) {
   const context = await browser.newContext(phone)
   const page = await context.newPage()
   await page.goto(url)
   await page.getByText('Below', { exact: true }).last().waitFor()
   await slow(page)
-  const open = () =>
-    page.evaluate(async () => {
+  const open = async (name: 'openForm' | 'openBare') => {
+    const time = await page.evaluate(async (name) => {
       const begun = performance.now()
-      ;(globalThis as unknown as { openForm(): void }).openForm()
-      while (document.querySelectorAll('.van-field').length < 35)
+      ;(globalThis as unknown as Record<typeof name, () => void>)[name]()
+      while (document.querySelectorAll('[data-field]').length < 35)
         await new Promise((next) => requestAnimationFrame(next))
       return performance.now() - begun
-    })
+    }, name)
+    await page.getByRole('button', { name: '返回' }).last().click()
+    await page.waitForTimeout(400)
+    return time
+  }
   // The first time loads its file; after that it is the work itself.
-  await open()
-  await page.getByRole('button', { name: '返回' }).last().click()
-  await page.waitForTimeout(400)
-  const time = await open()
+  await open('openForm')
+  await open('openBare')
+  const times = { form: await open('openForm'), bare: await open('openBare') }
   await context.close()
-  return time
+  return times
 }
 
 async function lookUp(url: string) {
@@ -96,7 +99,7 @@ const empty = await serveSite('empty')
 const form = await serveSite('form')
 
 const starts = { app: [] as number[], empty: [] as number[] }
-const forms: number[] = []
+const forms: Awaited<ReturnType<typeof openForm>>[] = []
 const lookUps: Awaited<ReturnType<typeof lookUp>>[] = []
 for (let run = 0; run < RUNS; run++) {
   starts.empty.push(await start(empty.url))
@@ -107,7 +110,12 @@ for (let run = 0; run < RUNS; run++) {
 
 const results: [string, number, number, string][] = [
   ['Login page usable, against the empty page', median(starts.app) / median(starts.empty), 2.5, 'times'],
-  ['Form of 35 fields opened', median(forms), 120, 'ms'],
+  [
+    'Form of 35 fields opened, against its bare fields',
+    median(forms.map(({ form, bare }) => form / bare)),
+    1.4,
+    'times',
+  ],
   ['First page of 5,000 rows after the tap', median(lookUps.map((one) => one.first)), 300, 'ms'],
   ['Longest frame while scrolling', median(lookUps.map((one) => one.longest)), 50, 'ms'],
 ]

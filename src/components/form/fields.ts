@@ -1,46 +1,124 @@
 import { validate } from '@/utils/validate'
 
-export interface Rule<R> {
-  test(value: string, record: R): boolean
+export interface Rule<R, V = string> {
+  test(value: V, record: R): boolean
   message: string
 }
 
-/** One line of a form. Its text is the record's value, unless `shown` says otherwise. */
-export interface FormField<R> {
-  key: keyof R & string
+type Key<R> = keyof R & string
+type Given<R, K extends Key<R>> = NonNullable<R[K]>
+
+interface Line<R, K extends Key<R>, V> {
+  key: K
   label: string
-  /** "pick" is not typed: a tap runs `tap`, which changes the record. */
-  kind?: 'text' | 'digits' | 'password' | 'multiline' | 'pick'
-  /** What is said when nothing was entered. */
-  required?: string
+  /** The heading of the fields that begin here. */
+  section?: string
+  /** What is said when nothing was entered; a function asks for it only under a condition. */
+  required?: string | ((record: R) => string | false | undefined)
   /** Shown, not changed. */
   readonly?: boolean
+  hidden?(record: R): boolean
   placeholder?: string
-  maxlength?: number
   /** A line of advice below. */
   hint?: string
-  rules?: Rule<R>[]
-  shown?(record: R): string
-  tap?(): void
-  hidden?(record: R): boolean
+  rules?: Rule<R, V>[]
 }
 
-const text = (value: unknown) => String(value ?? '').trim()
+interface Typed<R, K extends Key<R>> extends Line<R, K, string> {
+  kind?: TypedKind
+  maxlength?: number
+}
+export type TypedKind = 'text' | 'digits' | 'decimal' | 'password' | 'multiline'
 
-export function shownText<R>(field: FormField<R>, record: R) {
-  return field.shown ? field.shown(record) : String(record[field.key] ?? '')
+/** Written as "2026-03-01", "09:30" and "2026-03-01 09:30". */
+interface Dated<R, K extends Key<R>> extends Line<R, K, string> {
+  kind: 'date' | 'time' | 'datetime'
+}
+
+type Chosen<R, K extends Key<R>> = Line<R, K, Given<R, K>> & {
+  kind: 'chosen'
+  shown?(value: Given<R, K>, record: R): string
+} & (
+    | {
+        /** Lets the officer choose and gives the new value; without one nothing changes. */
+        choose(record: R): Promise<R[K] | void>
+      }
+    | {
+        /** The same for a choice that changes several fields. */
+        fill(record: R): Promise<Partial<R> | void>
+      }
+  )
+
+interface OneOfFew<R, K extends Key<R>> extends Line<R, K, Given<R, K>> {
+  kind: 'few'
+  options: { text: string; value: Given<R, K> }[]
+}
+
+interface Switched<R, K extends Key<R>> extends Line<R, K, Given<R, K>> {
+  kind: 'switch'
+  /** What the record holds for off and on, when not false and true. */
+  values?: [off: Given<R, K>, on: Given<R, K>]
+}
+
+/** Drawn by the page, in the slot that is named like the field. */
+interface Drawn<R, K extends Key<R>> extends Line<R, K, Given<R, K>> {
+  kind: 'slot'
+}
+
+type Untyped<R, K extends Key<R>> = Chosen<R, K> | OneOfFew<R, K> | Switched<R, K> | Drawn<R, K>
+type TextOnly<R, K extends Key<R>> = Typed<R, K> | Dated<R, K>
+
+/** Any line, for the code that draws and checks them. */
+export type AnyField<R> = TextOnly<R, Key<R>> | Untyped<R, Key<R>>
+
+/** One line of a form. Its key decides what it may be: a list is chosen, not typed. */
+export type FormField<R> = {
+  [K in Key<R>]-?: Untyped<R, K> | (string extends Given<R, K> ? TextOnly<R, K> : never)
+}[Key<R>]
+
+const typedKinds: string[] = ['text', 'digits', 'decimal', 'password', 'multiline'] satisfies TypedKind[]
+
+export function isTyped<R>(field: AnyField<R>): field is Typed<R, Key<R>> {
+  return !field.kind || typedKinds.includes(field.kind)
+}
+
+/** What the officer reads in the field; nothing when it is missing. */
+export function shownText<R>(field: AnyField<R>, record: R): string {
+  const value = record[field.key]
+  if (value === null || value === undefined) return ''
+  if (field.kind === 'chosen' && field.shown) return field.shown(value, record)
+  if (field.kind === 'few') return field.options.find((option) => option.value === value)?.text ?? ''
+  return String(value)
+}
+
+export function requirement<R>({ required }: AnyField<R>, record: R) {
+  return typeof required === 'function' ? required(record) : required
 }
 
 /** What is wrong first, in the order in which the fields are shown. */
 export function firstError<R>(fields: FormField<R>[], record: R) {
-  for (const field of fields) {
+  for (const field of fields as AnyField<R>[]) {
     if (field.hidden?.(record)) continue
-    const value = text(field.kind === 'pick' ? shownText(field, record) : record[field.key])
-    if (field.required && !value) return { field, message: field.required }
-    const broken = value ? field.rules?.find((rule) => !rule.test(value, record)) : undefined
+    const text = shownText(field, record).trim()
+    const missing = !text && requirement(field, record)
+    if (missing) return { field, message: missing }
+    const value = isTyped(field) ? text : record[field.key]
+    const rules = field.rules as Rule<R, unknown>[] | undefined
+    const broken = text ? rules?.find((rule) => !rule.test(value, record)) : undefined
     if (broken) return { field, message: broken.message }
   }
   return undefined
+}
+
+/** Digits, or digits with one point. A Chinese keyboard writes "。" for it, and wide digits. */
+export function numberText(text: string, kind: TypedKind) {
+  const narrow = text.normalize('NFKC')
+  if (kind === 'digits') return narrow.replace(/\D/g, '')
+  const [whole, ...rest] = narrow
+    .replace(/。/g, '.')
+    .replace(/[^\d.]/g, '')
+    .split('.')
+  return rest.length ? `${whole}.${rest.join('')}` : whole
 }
 
 export const mobileRules = [{ test: validate.isMobile, message: '请输入正确的手机号' }]

@@ -1,0 +1,43 @@
+import { expect, test } from './app'
+import { signIn } from './signIn'
+import { serveSite } from './site'
+
+test('a form takes what is typed key by key, says what is wrong first and keeps the rest', async ({
+  page,
+  backend,
+}) => {
+  test.slow()
+  const site = await serveSite('gallery', backend)
+  await signIn(page.context(), backend, '13800000001')
+  await page.goto(site.url)
+  const form = page.locator('form')
+  const save = form.getByRole('button', { name: '保存' })
+
+  const fine = form.getByLabel('罚款金额')
+  await fine.pressSequentially('1a2。50.')
+  await expect(fine).toHaveValue('12.50')
+  for (let i = 0; i < 4; i++) await fine.press('ArrowLeft')
+  await fine.pressSequentially('x34')
+  await expect(fine).toHaveValue('1342.50')
+  await fine.pressSequentially('567')
+  await expect(fine).toHaveValue('13452.50')
+  await fine.press('End')
+  await fine.pressSequentially('9')
+  await expect(fine).toHaveValue('13452.50')
+
+  await form.getByLabel('检查时间').fill('2026-03-01T09:30')
+  await expect(form).toContainText('2026-03-01 09:30')
+
+  await save.click()
+  await expect(page.getByText('请输入真实姓名', { exact: true })).toBeVisible()
+  await expect(form.getByLabel('真实姓名')).toBeFocused()
+  await page.keyboard.type(' 陈立农 ')
+  await save.click()
+  await expect(page.getByText('请选择执法单位', { exact: true }).last()).toBeVisible()
+  await form.getByRole('button', { name: '执法单位' }).click()
+  await save.click()
+  await expect(page.getByText('保存成功')).toBeVisible()
+  await expect(form.getByLabel('真实姓名')).toHaveValue('陈立农')
+  await expect(fine).toHaveValue('13452.50')
+  await site.close()
+})
