@@ -12,7 +12,7 @@ usuallySearched('lawEhavior', ['许可证', '假种子', '台账', '标签', '�
 
 const found = (id: string) => acts.find((act) => act.id === id) ?? refuse('违法行为不存在')
 
-function search(key = '', lawTypeCode = '', classifyId = '') {
+export function searchActs(key = '', lawTypeCode = '', classifyId = '') {
   return acts.filter(
     (act) =>
       act.name.includes(key.trim()) &&
@@ -30,18 +30,18 @@ const shown = (act: SampleAct) => ({
 answer(unlawfulActApi.searchHot, ({ params }) =>
   popularSearches(params.moduleCode, num(params.size, 5), (label) =>
     params.lawTypeCode || params.classifyId
-      ? search(label, params.lawTypeCode, params.classifyId).length > 0
+      ? searchActs(label, params.lawTypeCode, params.classifyId).length > 0
       : true,
   ),
 )
 answer(unlawfulActApi.link, ({ params }) =>
-  search(params.searchKey, params.lawTypeCode, params.classifyId)
+  searchActs(params.searchKey, params.lawTypeCode, params.classifyId)
     .slice(0, MOST_SUGGESTIONS)
     .map((act) => ({ label: act.name })),
 )
 answer(unlawfulActApi.appList, ({ params }) => {
   const from = (num(params.current, 1) - 1) * PAGE
-  return search(params.searchKey, params.lawTypeCode)
+  return searchActs(params.searchKey, params.lawTypeCode)
     .slice(from, from + PAGE)
     .map(shown)
 })
@@ -54,7 +54,7 @@ const tops = collection<{ id: string; userId: string; lawEhaviorId: string }>('u
 
 function listed(userId: string, name: string, lawTypeCode: string) {
   const own = tops.filter((one) => one.userId === userId).map((one) => one.lawEhaviorId)
-  const fits = search(name, lawTypeCode)
+  const fits = searchActs(name, lawTypeCode)
   const first = own.reverse().flatMap((id) => fits.filter((act) => act.id === id))
   return [...first, ...fits.filter((act) => !first.includes(act))].map((act) => ({
     lawEhaviorId: act.id,

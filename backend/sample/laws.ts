@@ -4,6 +4,14 @@ import type { BasisRegion, DiscretionRegion, Provision } from '@/api/unlawfulAct
 /** 1 licences, 2 labels, 3 records, 4 quality, 5 how work is done. */
 type DutyClass = 1 | 2 | 3 | 4 | 5
 
+export const actClasses: Record<string, string> = {
+  1: '许可资质',
+  2: '标签标识',
+  3: '台账档案',
+  4: '产品质量',
+  5: '生产经营行为',
+}
+
 interface Duty {
   class: DutyClass
   /** What breaks it. */

@@ -1,5 +1,5 @@
 import type { CaseAct, CaseParty, LawPerson } from '@/api/case/investigation'
-import { acts } from '../../sample/laws'
+import { actClasses, acts } from '../../sample/laws'
 import { refuse } from '../../server/answer'
 import { accounts, type Account } from '../accounts'
 import type { CheckObject } from '../checkObject'
@@ -64,6 +64,11 @@ export const officersNamed = (list: LawPerson[], user: Account): LawPerson[] =>
 export function actOf(id: string): CaseAct | undefined {
   const act = acts.find((one) => one.id === id)
   return (
-    act && { lawEhaviorId: act.id, lawEhaviorName: act.name, classifyId: act.classifyId, classifyName: '' }
+    act && {
+      lawEhaviorId: act.id,
+      lawEhaviorName: act.name,
+      classifyId: act.classifyId,
+      classifyName: actClasses[act.classifyId],
+    }
   )
 }

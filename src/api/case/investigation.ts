@@ -50,6 +50,12 @@ export interface CaseAct {
   classifyName: string
 }
 
+/** The acts of a law type are sorted into these. */
+export interface ActClass {
+  lawEhaviorClassifyId: string
+  classifyName: string
+}
+
 /** A product of a case. */
 export interface CaseProduct {
   id: string
@@ -143,6 +149,16 @@ export const gpBasicApi = {
   updateCaseName: get<{ gpId: string; basicId: string; lawTypeCode: string; caseName: string }, void>(
     BASIC + 'updateCaseName',
   ),
+  /** The classes of a law type, with the acts that the case already has. */
+  queryLawEhaviorClassifyById: get<
+    { lawTypeCode: string; id?: string },
+    { lawEhaviorClassifyVOList: ActClass[]; gpBasicEhaviorList: CaseAct[] }
+  >(CASE + 'queryLawEhaviorClassifyById'),
+  /** Without a class, the acts of all of them. */
+  queryLawEhaviorById: get<
+    { lawTypeCode: string; classifyId?: string; id?: string; searchKey?: string },
+    CaseAct[]
+  >(CASE + 'queryLawEhaviorById', { history: 'lawEhavior' }),
   gpProofProduct: get<CaseReference, CaseProduct[]>(PRODUCT + 'list'),
   gpProofProductDetail: get<{ id: string }, CaseProduct>(PRODUCT + 'queryById'),
   gpProofProductSave: post<Partial<CaseProduct>, CaseProduct>(PRODUCT + 'save'),

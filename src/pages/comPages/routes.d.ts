@@ -1,3 +1,4 @@
+import type { ChoosesActs } from '@/components/choose/acts'
 import type { ChosenPerson } from '@/components/people/useChosenPeople'
 
 declare module '@/stack' {
@@ -12,6 +13,9 @@ declare module '@/stack' {
         from?: string
       }
     }
+    'pages/comPages/checkUnlawful/index': ChoosesActs
+    'pages/comPages/checkUnlawful/search': ChoosesActs
+    'pages/comPages/checkUnlawful/unlawful': ChoosesActs
     /** Drafts a text in conversation; answers the draft that the officer takes, as HTML. */
     'pages/comPages/aimake/noticeAiMake': {
       args: { hello: string; aiModule: 'mail' | 'notice' }

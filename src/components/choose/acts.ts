@@ -1,0 +1,20 @@
+import type { CaseAct } from '@/api/case/investigation'
+
+/** What every screen that chooses illegal behaviours takes and answers. */
+export interface ChoosesActs {
+  args: {
+    lawTypeCode: string
+    /** The case in which they happened; its own behaviours are chosen where none are handed over. */
+    gpId?: string
+    /** 1: the case keeps the choice. */
+    save?: string
+    /** 1: exactly one. */
+    single?: string
+    /** The class that is opened at once. */
+    classifyId?: string
+    classifyName?: string
+  }
+  /** What was chosen before. */
+  handed: CaseAct[]
+  answer: CaseAct[]
+}
