@@ -64,3 +64,26 @@ test('an officer without a number enters his own before anybody joins him', asyn
   await picker.getByRole('checkbox', { name: '周晓禾' }).tap()
   await expect(picker.getByText('吴建田,周晓禾')).toBeVisible()
 })
+
+test('a case keeps the illegal behaviours that were chosen by class and by name', async ({ app, page }) => {
+  await app.as('13800000001')
+  const gpId = '1'
+  const before = await app.call(gpBasicApi.gpProofDetail, '13800000001', { gpId })
+  const picker = await app.open('pages/comPages/checkUnlawful/index', { gpId, save: '1', lawTypeCode: '2' })
+  await expect(picker.getByText(before.data.lawEhaviors)).toBeVisible()
+  await picker.getByText('产品质量').tap()
+  await picker.getByRole('checkbox', { name: '全选' }).tap()
+  await page.goBack()
+  await expect(picker.getByText('产品质量')).toBeVisible()
+  await picker.getByRole('button', { name: '搜索' }).tap()
+  await picker.getByRole('textbox').tap()
+  await page.keyboard.type('台账')
+  await picker.getByText('搜索', { exact: true }).tap()
+  await picker.getByRole('checkbox', { name: /台账/ }).tap()
+  await picker.getByRole('button', { name: '确认' }).tap()
+  await expect(picker).toHaveCount(0)
+  const { data } = await app.call(gpBasicApi.gpProofDetail, '13800000001', { gpId })
+  expect(data.ehaviorList.map((act) => act.classifyName)).toEqual(
+    expect.arrayContaining(['产品质量', '产品质量', '台账档案']),
+  )
+})
