@@ -22,6 +22,7 @@ afterAll(() => {
 
 const { collection, resetCollections } = await import('./collection')
 const { database } = await import('./database')
+const { doOnce } = await import('./repeated')
 const { keepSoFar, transaction } = await import('./transaction')
 
 let collections = 0
@@ -122,6 +123,29 @@ describe('records', () => {
     expect(() => rows.save({ id: '1', name: '二' })).toThrow('full')
     expect(rows.get('1')?.name).toBe('一')
   })
+})
+
+it('a request that comes again is done once, also while it runs and after a restart', async () => {
+  const { rows, restart } = start([])
+  const quick = () => doOnce('1 save 7', () => rows.save({ name: '快' }).id)
+  const id = quick()
+  restart()
+  expect(quick()).toBe(id)
+  const slow = () =>
+    doOnce('1 save 8', async () => {
+      await Promise.resolve()
+      return rows.save({ name: '慢' }).id
+    })
+  const both = [slow(), slow()]
+  expect(await both[0]).toBe(await both[1])
+  expect(() =>
+    doOnce('1 save 9', () => {
+      rows.save({ name: '拒绝' })
+      throw new Error('refused')
+    }),
+  ).toThrow('refused')
+  expect(doOnce('1 save 9', () => rows.save({ name: '再试' }).name)).toBe('再试')
+  expect(restart().map((row) => row.name)).toEqual(['快', '慢', '再试'])
 })
 
 it('a form brings nested records and lists, and nothing else', () => {

@@ -2,7 +2,7 @@ import multipart from '@fastify/multipart'
 import websocket from '@fastify/websocket'
 import fastify, { type FastifyReply, type FastifyRequest } from 'fastify'
 import { readdirSync } from 'node:fs'
-import { SUCCESS } from '@/api/operation'
+import { REQUEST_NUMBER, SUCCESS } from '@/api/operation'
 import { accountOf } from '../areas/accounts'
 import { answered, HttpRefusal, Refusal, success, type Answered, type Call, type SentFile } from './answer'
 import { arrived } from './arrived'
@@ -10,8 +10,8 @@ import { clearFaults, misbehave, orderFault, type FaultOrder } from './faults'
 import { parseForm } from './form'
 import { remember } from './history'
 import { resetCollections } from './collection'
+import { doOnce } from './repeated'
 import { addressOf, extraRoutes } from './routes'
-import { transaction } from './transaction'
 
 const MAX_FILE = 50 * 1024 * 1024
 /** Of what is typed; files travel apart. */
@@ -53,7 +53,9 @@ async function respond({ operation, handler }: Answered, request: FastifyRequest
       token,
       deviceCode: String(request.headers.devicecode ?? ''),
     } as Call
-    const payload = await transaction(() => handler(call))
+    const number = request.headers[REQUEST_NUMBER]
+    const asked = number && [user?.id ?? call.deviceCode, operation.path, number].join(' ')
+    const payload = await doOnce(asked, () => handler(call))
     if (user && operation.history) remember(user.id, operation.history, call.params)
     if (operation.answer === 'bare') return payload
     return success(operation.answer === 'flat' ? (payload as object) : { data: payload })

@@ -41,6 +41,8 @@ export function keepSoFar() {
   }
 }
 
+export const hasWritten = () => !!steps?.length
+
 /** Adds to the open transaction. */
 export function step(one: Step) {
   transaction(() => steps!.push(one))

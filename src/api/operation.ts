@@ -9,6 +9,9 @@ export type AnswerShape = 'envelope' | 'flat' | 'bare'
 
 export const SUCCESS = 'S0000'
 
+/** The header by which the back end knows a write that comes again because its answer was lost. */
+export const REQUEST_NUMBER = 'idempotency-key'
+
 export interface Envelope {
   /** Missing when the call itself failed. */
   code?: string

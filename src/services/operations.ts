@@ -1,4 +1,5 @@
-import { connectOperations, type Envelope, type OperationInfo } from '@/api/operation'
+import { bytesToHex, randomBytes } from '@noble/ciphers/utils.js'
+import { connectOperations, REQUEST_NUMBER, type Envelope, type OperationInfo } from '@/api/operation'
 import { baseUrl, joinUrl } from '@/utils/appConfig'
 import { FORM, http, JSON_TYPE, type RawAnswer, type RequestDescription } from '@/utils/http'
 import { tip } from '@/utils/tipTool'
@@ -22,7 +23,32 @@ async function send(operation: OperationInfo, params: unknown): Promise<unknown>
     const { file, ...fields } = params as Params & { file: Blob }
     return http.upload(joinUrl(baseUrl, operation.path), { file, fields })
   }
-  return http.request(describe(operation, (params ?? {}) as Params))
+  const request = describe(operation, (params ?? {}) as Params)
+  return operation.method === 'GET' ? http.request(request) : write(request)
+}
+
+/** The numbers of writes that got no answer, by what was sent. */
+const unanswered = new Map<string, string>()
+
+/**
+ * A write without an answer may have been done all the same. Sent again as it was, it carries the same
+ * number, so that the back end does it once; changed, it is another one.
+ */
+async function write(request: RequestDescription) {
+  const content = JSON.stringify(request)
+  const number = unanswered.get(content) ?? bytesToHex(randomBytes(16))
+  try {
+    const header = { ...request.header, [REQUEST_NUMBER]: number }
+    const answer = await http.request({ ...request, header })
+    unanswered.delete(content)
+    return answer
+  } catch (failure) {
+    unanswered.set(content, number)
+    if (!failure || (failure as RawAnswer).statusCode) throw failure
+    tip('未收到服务器答复，请检查网络后重试')
+    // What the officer has been told is thrown as nothing.
+    throw undefined
+  }
 }
 
 /** Operations never throw: whatever happens, the screen gets an answer that it can test with `ok`. */
