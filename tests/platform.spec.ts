@@ -1,18 +1,25 @@
 import { createCanvas } from '@napi-rs/canvas'
 import { expect, test, type Page } from '@playwright/test'
 import QRCode from 'qrcode'
+import { startBackend } from '../scripts/backend'
+import { drag } from './fingers'
 import type {} from './platform/main'
 import { serveSite } from './site'
 
 test.describe.configure({ mode: 'default' })
 
 let site: Awaited<ReturnType<typeof serveSite>>
+let backend: Awaited<ReturnType<typeof startBackend>>
 
 test.beforeAll(async () => {
-  site = await serveSite('platform')
+  backend = await startBackend()
+  site = await serveSite('platform', backend.url)
 })
 
-test.afterAll(() => site.close())
+test.afterAll(async () => {
+  await site.close()
+  backend.stop()
+})
 
 test.beforeEach(({ page }) => page.goto(site.url))
 
@@ -100,4 +107,42 @@ test('a text is copied, also where the browser offers no clipboard', async ({ pa
   expect(copied).toBe(true)
   await page.reload()
   expect(await page.evaluate(() => navigator.clipboard.readText())).toBe('第二次')
+})
+
+test('a place is pointed at on the map, by finger or by name, and survives a lost network', async ({
+  page,
+  context,
+}) => {
+  await context.grantPermissions(['geolocation'])
+  await context.setGeolocation({ latitude: 32.4, longitude: 105.8 })
+  const address = page.getByRole('status')
+  const place = page.evaluate(() => phone.choosePlace())
+  await expect(address).toContainText('号')
+  const first = await address.innerText()
+
+  await context.setOffline(true)
+  await drag(page, { x: 100, y: 300 }, { x: 120, y: 90 })
+  await expect(address).toHaveText('地址查询失败，请检查网络')
+  await context.setOffline(false)
+  await expect(address).toContainText('号')
+  expect(await address.innerText()).not.toBe(first)
+
+  await page.getByLabel('搜索地名或地址').pressSequentially('麦溪县新畦镇稻香路12号')
+  await page.keyboard.press('Enter')
+  await page.getByRole('listitem').getByRole('button').first().tap()
+  await page.getByRole('button', { name: '确定' }).tap()
+  expect(await place).toMatchObject({
+    latitude: expect.closeTo(33, 0),
+    address: {
+      province: '禾川省',
+      city: '青穗市',
+      district: '麦溪县',
+      street: '新畦镇稻香路',
+      streetNum: '12号',
+    },
+  })
+
+  const left = page.evaluate(() => phone.choosePlace())
+  await page.getByRole('button', { name: '返回' }).tap()
+  expect(await left).toBe('cancelled')
 })

@@ -11,7 +11,7 @@ export async function serveSite(folder: 'platform' | 'gallery' | 'form' | 'empty
   } as const
   const outDir = `../../.cache/${folder}`
   await build({ ...site, build: { outDir, emptyOutDir: true } })
-  const proxy = backend ? { '/api': backend } : undefined
+  const proxy = backend ? { '/api': backend, '/stand-in': backend } : undefined
   const server = await preview({ ...site, build: { outDir }, preview: { port: 0, proxy } })
   return { url: server.resolvedUrls!.local[0], close: () => server.close() }
 }

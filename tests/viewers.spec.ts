@@ -1,21 +1,12 @@
-import type { Locator, Page } from '@playwright/test'
+import type { Locator } from '@playwright/test'
 import { filesApi } from '@/api/file'
 import { voiceApi } from '@/api/voice'
 import { expect, test } from './app'
+import { touch } from './fingers'
 import { requestToken, signIn, stored } from './signIn'
 import { serveSite } from './site'
 
 const OFFICER = '13800000001'
-
-/** Fingers, from touch to lift, as the browser gets them from the screen: it may scroll in place of the page. */
-async function touch(page: Page, steps: { x: number; y: number }[][]) {
-  const session = await page.context().newCDPSession(page)
-  for (const [i, fingers] of steps.entries()) {
-    const touchPoints = fingers.map((finger, id) => ({ ...finger, id }))
-    await session.send('Input.dispatchTouchEvent', { type: i ? 'touchMove' : 'touchStart', touchPoints })
-  }
-  await session.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] })
-}
 
 const between = (from: number, to: number) =>
   Array.from({ length: 9 }, (_, i) => from + ((to - from) * i) / 8)

@@ -21,7 +21,7 @@ function region(id: string, name: string, type: string, parentId: string): Regio
   return { id, code: id, name, type, parentId }
 }
 
-const PROVINCE_ID = '690000'
+export const PROVINCE_ID = '690000'
 
 export const regions: Region[] = [
   region(PROVINCE_ID, PROVINCE, '1', 'root'),

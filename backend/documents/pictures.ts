@@ -3,7 +3,7 @@ import { fontFiles } from './fonts'
 
 GlobalFonts.registerFromPath(fontFiles.latin, 'latin')
 GlobalFonts.registerFromPath(fontFiles.chinese, 'chinese')
-const font = (size: number) => `${size}px latin, chinese`
+export const font = (size: number) => `${size}px latin, chinese`
 
 /** A picture that says what it stands for. */
 export function drawPicture(text: string, colour: string, width = 690, height = 300) {

@@ -10,7 +10,7 @@ export interface PhoneAnswers {
     | 'off'
     | { latitude: number; longitude: number; address?: Partial<PlaceParts> }
   /** What the officer points at on the map. */
-  place?: 'cancelled' | 'missing' | { latitude: number; longitude: number; address?: Partial<PlaceParts> }
+  place?: 'cancelled' | 'failed' | { latitude: number; longitude: number; address: PlaceParts }
   camera?: 'refused' | 'refusedForGood'
   microphone?: 'refused' | 'refusedForGood'
   /** The text of the next scanned code. */

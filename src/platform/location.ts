@@ -2,54 +2,47 @@ import { Geolocation } from '@capacitor/geolocation'
 import { AndroidSettings } from 'capacitor-native-settings'
 import { answer, type PlaceParts } from './answers'
 import { isPhone } from './device'
-import { toMapCoordinates } from './mapCoordinates'
+import { showLayer } from './layer'
+import { toMapCoordinates, type Coordinates } from './mapCoordinates'
+import { addressAt, type FoundPlace } from './mapService'
 import { openSettings } from './permission'
 
-export interface Position {
-  /** GCJ-02, as the country's maps count. */
-  latitude: number
-  longitude: number
+/** Coordinates are GCJ-02, as the country's maps count. */
+export interface Position extends Coordinates {
   /** In metres. */
   accuracy: number
   address: Partial<PlaceParts>
 }
 
-type Geocoder = (latitude: number, longitude: number) => Promise<Partial<PlaceParts> | undefined>
-type PlacePicker = (from?: Position) => Promise<Position | 'cancelled'>
-
-let geocode: Geocoder = async () => undefined
-let pickPlace: PlacePicker | undefined
-
-/** Phones know coordinates only; what lies there is asked of a service. */
-export function useGeocoder(service: Geocoder) {
-  geocode = service
-}
-
-/** The map on which the officer points at a place; there is none until one is given. */
-export function usePlacePicker(picker: PlacePicker) {
-  pickPlace = picker
-}
-
-/** Undefined when the place can't be determined. */
-export async function position(): Promise<Position | undefined> {
+async function coordinates() {
   const set = answer('location')
   if (typeof set === 'string') return undefined
-  if (set) return { accuracy: 10, address: {}, ...set }
-  try {
-    const { coords } = await Geolocation.getCurrentPosition({ enableHighAccuracy: true, timeout: 15_000 })
-    const place = toMapCoordinates(coords.latitude, coords.longitude)
-    const address = (await geocode(place.latitude, place.longitude).catch(() => undefined)) ?? {}
-    return { ...place, accuracy: coords.accuracy, address }
-  } catch {
-    return undefined
-  }
+  if (set) return { accuracy: 10, ...set }
+  const { coords } = await Geolocation.getCurrentPosition({ enableHighAccuracy: true, timeout: 15_000 })
+  return { ...toMapCoordinates(coords.latitude, coords.longitude), accuracy: coords.accuracy }
 }
 
-/** Lets the officer point at a place; 'missing' where the app has no map to show. */
-export async function choosePlace(from?: Position): Promise<Position | 'cancelled' | 'missing'> {
+/** Undefined when the place can't be determined. Without a network it has no address. */
+export async function position(): Promise<Position | undefined> {
+  const here: (Coordinates & { accuracy: number; address?: Partial<PlaceParts> }) | undefined =
+    await coordinates().catch(() => undefined)
+  if (!here) return undefined
+  return { ...here, address: here.address ?? (await addressAt(here).catch(() => undefined)) ?? {} }
+}
+
+/** Lets the officer point at a place on the map; 'failed' when there is none to show. */
+export async function choosePlace(): Promise<FoundPlace | 'cancelled' | 'failed'> {
   const set = answer('place')
-  if (set) return typeof set === 'string' ? set : { accuracy: 0, address: {}, ...set }
-  return pickPlace ? pickPlace(from) : 'missing'
+  if (set) return set
+  try {
+    const { default: MapLayer } = await import('./MapLayer.vue')
+    const layer = showLayer<FoundPlace | 'cancelled'>(MapLayer, 'cancelled')
+    const chosen = await layer.answered
+    layer.close()
+    return chosen
+  } catch {
+    return 'failed'
+  }
 }
 
 /** Whether the phone's location service is switched on at all. */

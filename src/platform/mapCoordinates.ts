@@ -1,3 +1,8 @@
+export interface Coordinates {
+  latitude: number
+  longitude: number
+}
+
 const AXIS = 6378245
 const FLAT = 0.00669342162296594323
 
@@ -45,4 +50,15 @@ export function toMapCoordinates(latitude: number, longitude: number) {
     latitude: latitude + (moved.latitude * 180) / north,
     longitude: longitude + (moved.longitude * 180) / east,
   }
+}
+
+/** The way back, for services that count as GPS does; exact to a centimetre. */
+export function toGps(place: Coordinates): Coordinates {
+  let { latitude, longitude } = place
+  for (let i = 0; i < 3; i++) {
+    const moved = toMapCoordinates(latitude, longitude)
+    latitude += place.latitude - moved.latitude
+    longitude += place.longitude - moved.longitude
+  }
+  return { latitude, longitude }
 }

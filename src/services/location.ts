@@ -1,10 +1,11 @@
 import { deviceInfo } from '@/platform/device'
 import { dial } from '@/platform/dialler'
-import { locationServiceOn, position } from '@/platform/location'
+import { choosePlace, locationServiceOn, position, type Position } from '@/platform/location'
+import { writtenPlace } from '@/platform/mapService'
 import { askPermission, openAppSettings, type PermissionAnswer } from '@/platform/permission'
 import type { PlaceParts } from '@/platform/answers'
 import { tip } from '@/utils/tipTool'
-import { askOnOverlay } from './permissions'
+import { askOnOverlay, ensurePermission } from './permissions'
 
 /** 1 granted, 2 refused for good, 3 the location service is off, 0 refused for this time. */
 export async function LocationPermission(): Promise<PermissionAnswer | 3> {
@@ -51,8 +52,8 @@ const nowhere: Place = {
   addressAll: '',
 }
 
-export function writtenPlace({ province, city, district, street, streetNum, poiName }: Partial<PlaceParts>) {
-  return [province, city, district, street, streetNum, poiName].join('')
+function asPlace({ address, ...coordinates }: Omit<Position, 'accuracy'>): Place {
+  return { ...nowhere, ...address, ...coordinates, addressAll: writtenPlace(address) }
 }
 
 /** Where the officer is. A refusal for good leads to the settings when `openSettings` says so. */
@@ -63,7 +64,13 @@ export async function getAddress(
   const permission = await askPermission('location')
   if (permission === 2 && openSettings) askOnOverlay({ title: '开启定位服务', why })
   const found = permission === 1 ? await position() : undefined
-  if (!found) return { ...nowhere }
-  const { address, ...coordinates } = found
-  return { ...nowhere, ...address, ...coordinates, addressAll: writtenPlace(address) }
+  return found ? asPlace(found) : { ...nowhere }
+}
+
+/** Lets the officer point at a place on the map; undefined when he doesn't. */
+export async function pickPlace(why: string): Promise<Place | undefined> {
+  if (!(await ensurePermission('location', { title: '开启定位服务', why }))) return undefined
+  const place = await choosePlace()
+  if (place === 'failed') tip('地图服务调用失败，请稍候再试')
+  return typeof place === 'string' ? undefined : asPlace(place)
 }

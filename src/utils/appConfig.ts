@@ -31,6 +31,11 @@ export const currentVersionNumber = '1.1.33'
 export const shareUrl = settings.APP_SHARE_URL || baseUrl.replace(/api\/$/, 'shareApp/index.html')
 /** The public registry's page of pesticide labels. */
 export const labelPage = settings.APP_LABEL_URL || baseUrl.replace(/api\/$/, 'stand-in/pesticide-label')
+const mapStandIn = baseUrl.replace(/api\/$/, 'stand-in/map')
+/** Pictures of the map and a geocoder; both count as GPS does. */
+export const mapTiles = settings.APP_MAP_TILES || `${mapStandIn}/{z}/{x}/{y}{r}.png`
+export const mapCredit = settings.APP_MAP_CREDIT
+export const geocoder = (settings.APP_GEOCODER_URL || mapStandIn).replace(/\/$/, '')
 export const codeLinkHost = settings.APP_CODE_LINK_HOST
 
 export const defaultThemeColor = '#2F80D1'

@@ -1,0 +1,60 @@
+import { drawTile } from '../documents/mapTile'
+import { copyAt, houseAt, regionsAt, spotIn, type Spot } from '../sample/mapGrid'
+import { num } from '../server/answer'
+import { route } from '../server/routes'
+import { fullName, regions } from './area'
+
+/**
+ * Stands in for a map service: its pictures, and a geocoder that answers as Nominatim does. Both know the
+ * sample regions only.
+ */
+function placeAt(spot: Spot, withHouse = true) {
+  const [state, city, county, town] = regionsAt(spot).map((one) => one.name)
+  const { road, number } = houseAt(spot)
+  return {
+    lat: String(spot.latitude),
+    lon: String(spot.longitude),
+    address: {
+      country: '中国',
+      state,
+      city,
+      county,
+      town,
+      ...(withHouse && { road, house_number: `${number}号` }),
+    },
+  }
+}
+
+const MOST = 10
+
+/** By a part of a region's name, or by a whole address with its street and house. */
+function find(text: string, near: Spot) {
+  const [, place, road, number] = /^(.*?)([^县区市镇乡]{2}路)?(\d*)号?$/.exec(text.replace(/\s/g, ''))!
+  if (!place) return []
+  const copy = copyAt(near)
+  const away = (spot: Spot) => Math.hypot(spot.latitude - near.latitude, spot.longitude - near.longitude)
+  return regions
+    .filter((one) => fullName(one.id).endsWith(place) || one.name.includes(place))
+    .map((one) => spotIn(one, copy, road, Number(number)))
+    .sort((a, b) => away(a) - away(b))
+    .slice(0, MOST)
+    .map((spot) => placeAt(spot, !!road))
+}
+
+route((app) => {
+  app.get<{ Params: Record<'z' | 'x' | 'y', string> }>('/stand-in/map/:z/:x/:y', async (request, reply) => {
+    const { z, x, y } = request.params
+    const [, row, density] = /^(\d+)(@2x)?\.png$/.exec(y) ?? []
+    const [zoom, column] = [Number(z), Number(x)]
+    if (!row || !Number.isInteger(column) || !(zoom >= 6 && zoom <= 18)) return reply.code(404).send()
+    reply.type('image/png').header('Cache-Control', 'max-age=86400')
+    return drawTile(zoom, column, Number(row), density ? 2 : 1)
+  })
+  app.get<{ Querystring: Record<string, string> }>('/stand-in/map/reverse', async ({ query }) =>
+    placeAt({ latitude: num(query.lat), longitude: num(query.lon) }),
+  )
+  app.get<{ Querystring: Record<string, string> }>('/stand-in/map/search', async ({ query }) => {
+    const [west = 0, north = 0, east = 0, south = 0] = (query.viewbox ?? '').split(',').map(Number)
+    return find(query.q ?? '', { latitude: (north + south) / 2, longitude: (west + east) / 2 })
+  })
+})

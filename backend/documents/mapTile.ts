@@ -1,0 +1,117 @@
+import { createCanvas, type SKRSContext2D } from '@napi-rs/canvas'
+import { childrenOf, PROVINCE_ID, type Region } from '../areas/area'
+import { boxOf, copiesIn, STREET, streetName, type Box } from '../sample/mapGrid'
+import { font } from './pictures'
+
+const SIZE = 256
+const grounds = ['#eef3e2', '#f5f0e1', '#e8f1ec', '#f3ece6', '#ebeef5']
+
+const across = (longitude: number) => (longitude + 180) / 360
+const down = (latitude: number) => {
+  const sine = Math.sin((latitude * Math.PI) / 180)
+  return 0.5 - Math.log((1 + sine) / (1 - sine)) / (4 * Math.PI)
+}
+const longitudeAt = (x: number) => x * 360 - 180
+const latitudeAt = (y: number) => (Math.atan(Math.sinh(Math.PI * (1 - 2 * y))) * 180) / Math.PI
+
+/** Names of what is larger than the picture would never be seen. */
+const levelAt = (zoom: number) => (zoom < 8 ? 2 : zoom < 10 ? 3 : 4)
+
+/** Neighbours differ in it. */
+const digitSum = (id: string) => [...id].reduce((sum, digit) => sum + Number(digit), 0)
+
+/** Regions of a level, from the province down. */
+function regionsOf(level: number, parent = PROVINCE_ID): Region[] {
+  const inside = childrenOf(parent)
+  return Number(inside[0]?.type) === level ? inside : inside.flatMap((one) => regionsOf(level, one.id))
+}
+
+/** One square of the map that stands in for a map service, drawn from the sample regions. */
+export function drawTile(zoom: number, x: number, y: number, density: number) {
+  const canvas = createCanvas(SIZE * density, SIZE * density)
+  const pen = canvas.getContext('2d')
+  pen.scale(density, density)
+  const scale = 2 ** zoom
+  const left = (longitude: number) => (across(longitude) * scale - x) * SIZE
+  const top = (latitude: number) => (down(latitude) * scale - y) * SIZE
+  const seen: Box = {
+    west: longitudeAt(x / scale),
+    east: longitudeAt((x + 1) / scale),
+    north: latitudeAt(y / scale),
+    south: latitudeAt((y + 1) / scale),
+  }
+  pen.fillStyle = '#eef3e2'
+  pen.fillRect(0, 0, SIZE, SIZE)
+  pen.textAlign = 'center'
+  pen.textBaseline = 'middle'
+
+  for (const region of regionsSeen(zoom, seen)) {
+    const [west, north, east, south] = [
+      left(region.box.west),
+      top(region.box.north),
+      left(region.box.east),
+      top(region.box.south),
+    ]
+    pen.fillStyle = grounds[digitSum(region.id) % grounds.length]
+    pen.fillRect(west, north, east - west, south - north)
+    pen.strokeStyle = '#b9c2a5'
+    pen.strokeRect(west, north, east - west, south - north)
+    label(pen, region.name, (west + east) / 2, (north + south) / 2, 14, '#566072')
+  }
+  if (zoom >= 14) drawStreets(pen, seen, left, top)
+  label(pen, '示意地图', SIZE / 2, SIZE - 10, 10, '#8a93a3')
+  return canvas.toBuffer('image/png')
+}
+
+/** Regions whose ground or name reaches into the picture. */
+function regionsSeen(zoom: number, seen: Box) {
+  const edge = (seen.east - seen.west) / 4
+  const around = {
+    west: seen.west - edge,
+    east: seen.east + edge,
+    south: seen.south - edge,
+    north: seen.north + edge,
+  }
+  return copiesIn(around).flatMap((copy) =>
+    regionsOf(levelAt(zoom))
+      .map((region) => ({ id: region.id, name: region.name, box: boxOf(region, copy) }))
+      .filter(({ box }) => meet(box, around)),
+  )
+}
+
+const meet = (one: Box, other: Box) =>
+  one.west < other.east && one.east > other.west && one.south < other.north && one.north > other.south
+
+function drawStreets(
+  pen: SKRSContext2D,
+  seen: Box,
+  left: (longitude: number) => number,
+  top: (latitude: number) => number,
+) {
+  const rows = (from: number, to: number) => {
+    const first = Math.floor(from / STREET)
+    return Array.from({ length: Math.ceil(to / STREET) - first + 1 }, (_, i) => first + i)
+  }
+  pen.strokeStyle = '#fff'
+  pen.lineWidth = 7
+  for (const column of rows(seen.west, seen.east)) line(pen, [left(column * STREET), 0], [0, SIZE])
+  pen.lineWidth = 13
+  for (const row of rows(seen.south, seen.north)) {
+    const y = top(row * STREET)
+    line(pen, [0, y], [SIZE, 0])
+    label(pen, streetName(row), SIZE / 2, y, 11, '#566072')
+  }
+}
+
+function line(pen: SKRSContext2D, [x, y]: [number, number], [right, below]: [number, number]) {
+  pen.beginPath()
+  pen.moveTo(x, y)
+  pen.lineTo(x + right, y + below)
+  pen.stroke()
+}
+
+function label(pen: SKRSContext2D, text: string, x: number, y: number, size: number, colour: string) {
+  pen.font = font(size)
+  pen.fillStyle = colour
+  pen.fillText(text, x, y)
+}

@@ -1,0 +1,117 @@
+import { childrenOf, PROVINCE_ID, regionOf, type Region } from '../areas/area'
+
+/** Degrees. */
+export interface Box {
+  west: number
+  south: number
+  east: number
+  north: number
+}
+
+export interface Spot {
+  latitude: number
+  longitude: number
+}
+
+/** Where the invented province lies. Its map goes on in copies, so that it answers wherever one tries it. */
+const HOME: Box = { west: 104, south: 31, east: 107, north: 33.4 }
+const width = HOME.east - HOME.west
+const height = HOME.north - HOME.south
+
+/** Cuts a box into as many parts, row by row. */
+function cut(box: Box, count: number): Box[] {
+  const columns = Math.ceil(Math.sqrt(count))
+  const rows = Math.ceil(count / columns)
+  return Array.from({ length: count }, (_, i) => {
+    const row = Math.floor(i / columns)
+    const inRow = Math.min(columns, count - row * columns)
+    const x = (box.east - box.west) / inRow
+    const y = (box.north - box.south) / rows
+    const west = box.west + (i % columns) * x
+    const north = box.north - row * y
+    return { west, north, east: west + x, south: north - y }
+  })
+}
+
+const boxes = new Map<string, Box>()
+
+function lay(region: Region, box: Box) {
+  boxes.set(region.id, box)
+  const inside = childrenOf(region.id)
+  cut(box, inside.length).forEach((part, i) => lay(inside[i], part))
+}
+
+lay(regionOf(PROVINCE_ID)!, HOME)
+
+const holds = (box: Box, { latitude, longitude }: Spot) =>
+  longitude >= box.west && longitude < box.east && latitude >= box.south && latitude < box.north
+
+/** How far the copy of the province that holds a spot lies from the first one. */
+export function copyAt({ latitude, longitude }: Spot) {
+  return {
+    latitude: Math.floor((latitude - HOME.south) / height) * height,
+    longitude: Math.floor((longitude - HOME.west) / width) * width,
+  }
+}
+
+/** All copies that reach into a part of the map. */
+export function copiesIn({ west, south, east, north }: Box): Spot[] {
+  const first = copyAt({ latitude: south, longitude: west })
+  const last = copyAt({ latitude: north, longitude: east })
+  const count = (from: number, to: number, size: number) => Math.round((to - from) / size) + 1
+  return Array.from({ length: count(first.latitude, last.latitude, height) }, (_, row) =>
+    Array.from({ length: count(first.longitude, last.longitude, width) }, (_, column) => ({
+      latitude: first.latitude + row * height,
+      longitude: first.longitude + column * width,
+    })),
+  ).flat()
+}
+
+const minus = (spot: Spot, by: Spot): Spot => ({
+  latitude: spot.latitude - by.latitude,
+  longitude: spot.longitude - by.longitude,
+})
+
+export function boxOf(region: Region, copy: Spot): Box {
+  const { west, east, south, north } = boxes.get(region.id)!
+  const { latitude, longitude } = copy
+  return { west: west + longitude, east: east + longitude, south: south + latitude, north: north + latitude }
+}
+
+/** From the province down to the township. */
+export function regionsAt(spot: Spot): Region[] {
+  const home = minus(spot, copyAt(spot))
+  const chain: Region[] = []
+  for (let next = regionOf(PROVINCE_ID); next;) {
+    chain.push(next)
+    next = childrenOf(next.id).find((one) => holds(boxes.get(one.id)!, home))
+  }
+  return chain
+}
+
+const names = ['兴农路', '稻香路', '麦浪路', '清渠路', '茶山路', '果园路', '集贤路', '春耕路']
+
+/** Streets run from west to east, this many degrees apart; a house takes as many as `HOUSE`. */
+export const STREET = 0.004
+const HOUSE = 0.0002
+
+export const streetName = (row: number) => names[((row % names.length) + names.length) % names.length]
+
+export function houseAt(spot: Spot) {
+  const town = boxOf(regionsAt(spot).at(-1)!, copyAt(spot))
+  return {
+    road: streetName(Math.round(spot.latitude / STREET)),
+    number: Math.floor((spot.longitude - town.west) / HOUSE) + 1,
+  }
+}
+
+/** The middle of a region, or the house there that is asked for; as near to its middle as there is one. */
+export function spotIn(region: Region, copy: Spot, road = '', number = 0): Spot {
+  const { west, east, south, north } = boxOf(region, copy)
+  const middle = Math.round((south + north) / 2 / STREET)
+  const row = names.findIndex((_, i) => streetName(middle + i) === road)
+  return {
+    latitude: (middle + Math.max(row, 0)) * STREET,
+    longitude: number ? west + (number - 0.5) * HOUSE : (west + east) / 2,
+  }
+}
