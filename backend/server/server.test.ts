@@ -2,7 +2,6 @@ import type { FastifyInstance } from 'fastify'
 import { beforeEach, describe, expect, it } from 'vitest'
 import { authApi } from '@/api/auth'
 import { commonApi } from '@/api/common'
-import type { OperationInfo } from '@/api/operation'
 import { orgPeopleApi } from '@/api/orgPeople'
 import { userApi } from '@/api/user'
 import { accounts, sessions } from '../areas/accounts'
@@ -10,8 +9,8 @@ import { pushCounts } from '../areas/messages'
 import { resetCollections } from './collection'
 import { remember } from './history'
 import { clearFaults, orderFault, type Fault } from './faults'
-import { addressOf } from './routes'
 import { createServer } from './server'
+import { callsTo } from './testCalls'
 
 const app: FastifyInstance = await createServer()
 beforeEach(() => {
@@ -19,16 +18,7 @@ beforeEach(() => {
   clearFaults()
 })
 
-async function call({ method, path }: OperationInfo, params: object = {}, token = '') {
-  const sent = method === 'POST' ? { payload: params } : { query: params as Record<string, string> }
-  const reply = await app.inject({ method, url: addressOf(path), headers: { token }, ...sent })
-  return { status: reply.statusCode, body: reply.body, ...(reply.statusCode === 200 && reply.json()) }
-}
-
-async function signIn(loginName: string): Promise<string> {
-  const request = { loginMethod: '2', loginAddress: '', loginName, password: 'Zhifa@2026' }
-  return (await call(authApi.login, request)).token
-}
+const { call, signIn } = callsTo(app)
 
 describe('rights', () => {
   it('end with the login', async () => {
