@@ -192,7 +192,7 @@ async function upload(
   if (file) form.append(name, file, file instanceof File ? file.name : 'file')
   const token = storageTool.data.get<string>('token') ?? ''
   // Who can't sign in yet is known by his phone.
-  const headers = token ? { domain, token } : { token, ...(await identity()) }
+  const headers: Record<string, string> = token ? { domain, token } : { token, ...(await identity()) }
   const response = await send(url, { method: 'POST', headers, body: form })
   const answer = await response.text()
   if (response.status !== 200) {
