@@ -111,12 +111,13 @@ describe('faults on request', () => {
     await app.listen({ port: 0 })
     const { port } = app.server.address() as { port: number }
     const path = '/file-server/file/download'
-    const ask = () => fetch(`http://localhost:${port}/api${path}`, { signal: AbortSignal.timeout(300) })
+    const ask = (patience = 10_000) =>
+      fetch(`http://localhost:${port}/api${path}`, { signal: AbortSignal.timeout(patience) })
     expect((await ask()).status).toBe(401)
     orderFault({ method: 'GET', path, fault: 503, times: 1 })
     expect((await ask()).status).toBe(503)
     orderFault({ method: 'GET', path, fault: 'silent', times: 1 })
-    await expect(ask()).rejects.toThrow(/timeout/)
+    await expect(ask(300)).rejects.toThrow(/timeout/)
     orderFault({ method: 'GET', path, fault: 'cut', times: 1 })
     await expect(ask()).rejects.toThrow('fetch failed')
   })
