@@ -7,7 +7,7 @@ const rooms = {
   utils: ['rules'],
   platform: ['utils'],
   stack: ['platform', 'utils'],
-  api: [],
+  api: ['rules'],
   services: ['api', 'stack', 'platform', 'utils', 'rules'],
   components: ['services', 'api', 'stack', 'platform', 'utils', 'rules'],
   pages: ['components', 'services', 'api', 'stack', 'platform', 'utils', 'rules'],

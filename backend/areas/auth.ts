@@ -46,16 +46,9 @@ function identify(request: LoginRequest, deviceCode: string): Account {
   }
 }
 
-/** Accounts under approval whose owner has just shown who he is, and may complete them on that phone. */
-const proved = new Map<string, { deviceCode: string; at: number }>()
+/** Accounts under approval whose owner has just shown who he is, and may complete them. */
+const proved = new Map<string, number>()
 const PROVED_FOR = 60 * 60_000
-
-/** Whether somebody may add pictures to his application on that phone. */
-export const isApplying = (phone: string, id?: string) =>
-  [...proved].some(
-    ([accountId, { deviceCode, at }]) =>
-      deviceCode === phone && (!id || id === accountId) && Date.now() - at < PROVED_FOR,
-  )
 
 function auditRecord(account: Account): AuditRecord {
   const { id, mobile, name, lawNumber, businessSpeciality, unitId, reviewData = '' } = account
@@ -71,9 +64,10 @@ function auditRecord(account: Account): AuditRecord {
   }
 }
 
-answer(authApi.perfectImprove, ({ params, deviceCode }) => {
+answer(authApi.perfectImprove, ({ params }) => {
   const { id, name, lawNumber, businessSpeciality, reviewData, companyDTO } = params
-  if (accounts.get(id)?.state !== 'auditing' || !isApplying(deviceCode, id)) refuse('请重新登录后再完善信息')
+  if (accounts.get(id)?.state !== 'auditing' || Date.now() - (proved.get(id) ?? 0) > PROVED_FOR)
+    refuse('请重新登录后再完善信息')
   if (companyDTO.id && !units.get(companyDTO.id)) refuse('执法单位不存在')
   const unitId = companyDTO.id || undefined
   const moved = !!unitId && unitId !== accounts.get(id)!.unitId
@@ -84,7 +78,7 @@ answer(authApi.perfectImprove, ({ params, deviceCode }) => {
 answer(authApi.login, ({ params, deviceCode }) => {
   const account = identify(params, deviceCode)
   if (account.state === 'auditing') {
-    proved.set(account.id, { deviceCode, at: Date.now() })
+    proved.set(account.id, Date.now())
     refuse('帐号审核中', 'A0305', { data: auditRecord(account) })
   }
   if (account.state === 'refused') refuse(account.reason ?? '审核未通过', 'A0306')

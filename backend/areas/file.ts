@@ -5,29 +5,26 @@ import { commonApi } from '@/api/common'
 import { equipmentApi } from '@/api/equipment'
 import { filesApi } from '@/api/file'
 import { FILE_PATH } from '@/api/paths'
-import { answer, HttpRefusal, refuse } from '../server/answer'
+import { answer, forbid, HttpRefusal, refuse } from '../server/answer'
 import { collection } from '../server/collection'
 import { contentType, readStored, removeStored, storedPlace, storeFile } from '../server/files'
-import { own } from '../server/rights'
 import { route } from '../server/routes'
 import { accountOf } from './accounts'
-import { isApplying } from './auth'
 
 /** What a desktop runs at a click, and a browser with the rights of the app that shows it. */
 const runnable = new Set(
   '.exe .bat .cmd .com .msi .scr .ps1 .sh .vbs .js .jar .apk .html .htm .svg'.split(' '),
 )
 
-/** Who applies for an account can't sign in yet, but has shown who he is. */
+/** Who applies for an account has none yet. */
 const APPLICATIONS = 'system-server/registAudit'
 
 /** Who sent which file, and so may delete it. */
 const uploads = collection<{ id: string; userId: string }>('uploads', () => [])
 
-answer(filesApi.upload, ({ params, file, user, deviceCode }) => {
+answer(filesApi.upload, ({ params, file, user }) => {
   const folder = params.uploadPath || 'files'
-  if (!user && !(folder === APPLICATIONS && isApplying(deviceCode)))
-    throw new HttpRefusal(401, '登录已失效，请重新登录')
+  if (!user && folder !== APPLICATIONS) throw new HttpRefusal(401, '登录已失效，请重新登录')
   if (!file?.bytes.length) refuse('文件为空')
   if (runnable.has(extname(file.filename).toLowerCase())) refuse('不支持上传该类型的文件')
   if (!/^[\w/-]+$/.test(folder)) refuse('上传目录有误')
@@ -38,7 +35,7 @@ answer(filesApi.upload, ({ params, file, user, deviceCode }) => {
 
 answer(filesApi.delete, ({ params, user }) => {
   const place = storedPlace(params.path)
-  own(uploads.get(place), user, '文件不存在')
+  if (uploads.get(place)?.userId !== user.id) forbid()
   removeStored(place)
   uploads.remove([place])
 })

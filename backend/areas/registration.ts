@@ -1,7 +1,6 @@
 import { authApi, type Registration } from '@/api/auth'
 import { escapeHtml } from '@/rules/escapeHtml'
-import { answer, refuse } from '../server/answer'
-import { own } from '../server/rights'
+import { answer, forbid, refuse } from '../server/answer'
 import { route } from '../server/routes'
 import { standInHtml } from '../server/standIn'
 import { accounts, hashPassword, passwordFits, roles, sessions, type Account } from './accounts'
@@ -69,7 +68,7 @@ answer(authApi.resetPwd, ({ params, deviceCode }) => {
 })
 
 answer(authApi.setPassword, ({ params, user }) => {
-  own(accounts.get(params.id), user, '帐号不存在', 'id')
+  if (params.id !== user.id) forbid()
   if (user.passwordHash && !passwordFits(params.password ?? '', user.passwordHash))
     refuse('原密码错误', 'A0400')
   checkPassword(params.newPassword)

@@ -1,6 +1,6 @@
 import { createHash } from 'node:crypto'
 import { wechatApi, type WeChatBinding, type WeChatProfile } from '@/api/wechat'
-import { answer, refuse } from '../server/answer'
+import { answer, forbid, refuse } from '../server/answer'
 import { collection } from '../server/collection'
 import { own } from '../server/rights'
 
@@ -25,11 +25,8 @@ answer(wechatApi.saveBind, ({ params, user }) => {
   return bindings.save({ id: ofUser(user.id)?.id, userId: user.id, bind: 1, subscribe: 0, ...profile }).id
 })
 answer(wechatApi.sendPublishMSG, ({ params, user }) => {
-  const binding = own(
-    bindings.find((one) => one.authOpenId === params.openId),
-    user,
-    '尚未绑定微信',
-  )
+  const binding = ofUser(user.id)
+  if (!binding || binding.authOpenId !== params.openId) forbid()
   bindings.save({ id: binding.id, subscribe: 1 })
 })
 answer(wechatApi.unBind, ({ params, user }) => {

@@ -3,7 +3,6 @@ import { processApi, type SealRequest, type TodoTask } from '@/api/workflow'
 import { answer, page, refuse } from '../server/answer'
 import { collection } from '../server/collection'
 import { now } from '../server/now'
-import { own } from '../server/rights'
 import { accounts, colleagues, hasRole, type Account } from './accounts'
 import { messagesFrom, pushCounts } from './messages'
 
@@ -97,7 +96,8 @@ messagesFrom('work', (user) =>
 )
 
 answer(mailMessageApi.tobeDoneMessage, ({ params, user }) => {
-  const task = own(tasks.get(params.receiveId), user, '任务不存在', 'assigneeId')
+  const task = tasks.get(params.receiveId)
+  if (task?.assigneeId !== user.id) refuse('任务不存在')
   if (!task.endTime) return { type: 0, processVo: asTodo(task) }
   const { step, processId, definition, title } = task
   const currentTask = tasks.find((one) => one.processId === processId && !one.endTime)
@@ -115,16 +115,13 @@ answer(mailMessageApi.tobeDoneMessage, ({ params, user }) => {
 })
 
 answer(processApi.getTaskDef, ({ params, user }) => {
-  const found = tasks.filter(
-    (one) => one.processId === params.procInsId && (!params.taskId || one.id === params.taskId),
+  const task = tasks.find(
+    (one) =>
+      one.processId === params.procInsId &&
+      (!params.taskId || one.id === params.taskId) &&
+      [one.assigneeId, one.starterId].includes(user.id),
   )
-  const task = own(
-    found.find((one) => one.assigneeId === user.id) ?? found[0],
-    user,
-    '任务不存在',
-    'assigneeId',
-    'starterId',
-  )
+  if (!task) refuse('任务不存在')
   return {
     formType: '1',
     formUrl: '',
@@ -175,10 +172,8 @@ function approverOf(user: Account) {
 
 answer(processApi.start, ({ params, user }) => {
   const approver = approverOf(user) ?? refuse('未设置审批人')
-  const seal =
-    params.businessTable === SEAL_TABLE
-      ? own(sealRequests.get(params.businessId), user, '用印申请不存在')
-      : undefined
+  const seal = params.businessTable === SEAL_TABLE ? sealRequests.get(params.businessId) : undefined
+  if (params.businessTable === SEAL_TABLE && seal?.userId !== user.id) refuse('用印申请不存在')
   const common = {
     processId: String(Date.now()),
     definition: params.procDefKey,

@@ -2,7 +2,6 @@ import type { FastifyInstance } from 'fastify'
 import { beforeEach, describe, expect, it } from 'vitest'
 import { authApi } from '@/api/auth'
 import { commonApi } from '@/api/common'
-import { filesApi } from '@/api/file'
 import type { OperationInfo } from '@/api/operation'
 import { orgPeopleApi } from '@/api/orgPeople'
 import { userApi } from '@/api/user'
@@ -13,7 +12,6 @@ import { remember } from './history'
 import { clearFaults, orderFault, type Fault } from './faults'
 import { addressOf } from './routes'
 import { createServer } from './server'
-import { callsTo } from './testCalls'
 
 const app: FastifyInstance = await createServer()
 beforeEach(() => {
@@ -21,7 +19,16 @@ beforeEach(() => {
   clearFaults()
 })
 
-const { call, signIn } = callsTo(app)
+async function call({ method, path }: OperationInfo, params: object = {}, token = '') {
+  const sent = method === 'POST' ? { payload: params } : { query: params as Record<string, string> }
+  const reply = await app.inject({ method, url: addressOf(path), headers: { token }, ...sent })
+  return { status: reply.statusCode, body: reply.body, ...(reply.statusCode === 200 && reply.json()) }
+}
+
+async function signIn(loginName: string): Promise<string> {
+  const request = { loginMethod: '2', loginAddress: '', loginName, password: 'Zhifa@2026' }
+  return (await call(authApi.login, request)).token
+}
 
 describe('rights', () => {
   it('end with the login', async () => {
@@ -47,28 +54,6 @@ describe('rights', () => {
     const { data } = await call(userApi.appUserList, { name: '吴建田' }, token)
     expect(data).toMatchObject([{ userInfoDTO: { lawNumber: '' } }])
   })
-})
-
-it('a file without a login is taken from an applicant only, on the phone on which he proved himself', async () => {
-  const from = (deviceCode: string, { path }: OperationInfo, payload: object | string, type: string) =>
-    app.inject({
-      method: 'POST',
-      url: addressOf(path),
-      headers: { deviceCode, 'Content-Type': type },
-      payload,
-    })
-  const part = (head: string, text: string) =>
-    `--x\r\nContent-Disposition: form-data; ${head}\r\n\r\n${text}\r\n`
-  const photo =
-    part('name="uploadPath"', 'system-server/registAudit') +
-    part('name="file"; filename="a.png"', 'x') +
-    '--x--'
-  const upload = async (phone: string) =>
-    (await from(phone, filesApi.upload, photo, 'multipart/form-data; boundary=x')).statusCode
-  expect(await upload('his')).toBe(401)
-  const login = { loginMethod: '2', loginAddress: '', loginName: '13800000006', password: 'Zhifa@2026' }
-  await from('his', authApi.login, login, 'application/json')
-  expect([await upload('his'), await upload('another')]).toEqual([200, 401])
 })
 
 it('search history is the officer’s own, newest first, and holds what he typed once', async () => {
@@ -111,13 +96,12 @@ describe('faults on request', () => {
     await app.listen({ port: 0 })
     const { port } = app.server.address() as { port: number }
     const path = '/file-server/file/download'
-    const ask = (patience = 10_000) =>
-      fetch(`http://localhost:${port}/api${path}`, { signal: AbortSignal.timeout(patience) })
+    const ask = () => fetch(`http://localhost:${port}/api${path}`, { signal: AbortSignal.timeout(300) })
     expect((await ask()).status).toBe(401)
     orderFault({ method: 'GET', path, fault: 503, times: 1 })
     expect((await ask()).status).toBe(503)
     orderFault({ method: 'GET', path, fault: 'silent', times: 1 })
-    await expect(ask(300)).rejects.toThrow(/timeout/)
+    await expect(ask()).rejects.toThrow(/timeout/)
     orderFault({ method: 'GET', path, fault: 'cut', times: 1 })
     await expect(ask()).rejects.toThrow('fetch failed')
   })

@@ -25,6 +25,11 @@ export interface DocumentKind {
   /** `fileType` of the viewer and the signature page. */
   number: number
   name: string
+  /** Where its operations lie, and which of them are spelt otherwise than usual. */
+  path: string
+  spelling?: { list?: string; detail?: string; save?: string; download?: string; sign?: string }
+  /** Deleting sends its ids in the address rather than in a form. */
+  deletesByAddress?: true
   /** Of the record: the field that holds its id. */
   idField: string
   /** The stored key of the right to change one: 1 may, 2 may read only. */
@@ -32,8 +37,8 @@ export interface DocumentKind {
   signers: Signer[]
   /** The unit's seal is applied for by an approval. */
   sealed?: true
-  /** Can be printed onto the unit's printed forms. */
-  overprint?: true
+  /** The operation that makes it for the unit's printed forms, with the format that asks for it. */
+  overprint?: { operation: string; format: number }
   /** A case of the simple procedure has it too. */
   simple?: true
   /** Under which names the hub of a case reads how many there are, and how many of them are sealed. */
@@ -68,6 +73,9 @@ export const documentKinds = {
     code: 'gp_proof_inquiry',
     number: 1,
     name: '询问笔录',
+    path: 'proof/gpProofInquiry',
+    spelling: { list: 'queryByGeneralId', detail: 'findById' },
+    deletesByAddress: true,
     idField: 'id',
     right: 'askShowUpdate',
     counted: 'inquiryCount',
@@ -85,6 +93,8 @@ export const documentKinds = {
     code: 'gp_proof_siterecord',
     number: 2,
     name: '现场检查（勘验）笔录',
+    path: 'proof/gpProofSiterecord',
+    deletesByAddress: true,
     idField: 'id',
     right: 'checkShowUpdate',
     counted: 'siterecordCount',
@@ -96,6 +106,8 @@ export const documentKinds = {
     code: 'gp_proof_sampling',
     number: 3,
     name: '抽样取证凭证',
+    path: 'proof/gpProofSampling',
+    spelling: { save: 'savePc' },
     idField: 'proofSamplingId',
     right: 'sempShowUpdate',
     counted: 'samplingCount',
@@ -111,12 +123,13 @@ export const documentKinds = {
       witness({ dateField: 'witnessSignTime', dated: 'moment' }),
     ],
     sealed: true,
-    overprint: true,
+    overprint: { operation: 'downloadTaoDa', format: 1 },
   },
   productConfirmation: {
     code: 'gp_proof_prod_confir',
     number: 4,
     name: '产品确认通知书',
+    path: 'proof/gpProofProdConfir',
     idField: 'proofProdConfirId',
     right: 'prodConfirShowUpdate',
     signers: [],
@@ -125,30 +138,35 @@ export const documentKinds = {
     code: 'gp_proof_evid',
     number: 5,
     name: '证据先行登记保存通知书',
+    path: 'proof/gpProofEvid',
     idField: 'proofEvidId',
     right: 'evidsaveShowUpdate',
     counted: 'evidCount',
     sealsCounted: 'evidCompanySignCount',
     signers: [],
     sealed: true,
-    overprint: true,
+    overprint: { operation: 'downloadTaoDa', format: 1 },
   },
   sealDecision: {
     code: 'gp_proof_seal_deci',
     number: 6,
     name: '查封（扣押）决定书',
+    path: 'proof/gpProofSealDeci',
+    spelling: { detail: 'findById' },
     idField: 'id',
     right: 'sealShowUpdate',
     counted: 'lawbehaName',
     sealsCounted: 'sealDeciCompanySignCount',
     signers: [],
     sealed: true,
-    overprint: true,
+    overprint: { operation: 'download', format: 3 },
   },
   sealRecord: {
     code: 'gp_proof_seal_record',
     number: 7,
     name: '查封（扣押）现场笔录',
+    path: 'proof/gpProofSealRecord',
+    deletesByAddress: true,
     idField: 'id',
     right: 'sceneShowUpdate',
     counted: 'recordCount',
@@ -159,6 +177,7 @@ export const documentKinds = {
     code: 'gp_proof_photo',
     number: 8,
     name: '现场检查（勘验）影像证据',
+    path: 'proof/gpProofPhoto',
     idField: 'id',
     right: 'photoEvidShowUpdate',
     counted: 'photoCount',
@@ -168,6 +187,7 @@ export const documentKinds = {
     code: 'gp_proof_photocopy',
     number: 9,
     name: '现场检查（勘验）影印证据',
+    path: 'proof/gpProofPhotocopy',
     idField: 'gpProofPhotocopyId',
     right: 'evidfileShowUpdate',
     signers: [{ label: '签字确认', field: 'sign', asks: 'opinion' }],
@@ -176,6 +196,9 @@ export const documentKinds = {
     code: 'gp_proof_image',
     number: 10,
     name: '证据材料',
+    path: 'proof/gpProofImage',
+    spelling: { list: 'findListByClassifyNamePc', save: 'savePc' },
+    deletesByAddress: true,
     idField: 'gpProofImageId',
     right: 'evidfileShowUpdate',
     counted: 'imageCount',
@@ -186,6 +209,8 @@ export const documentKinds = {
     code: 'gp_proof_electronic_record',
     number: 13,
     name: '电子数据证据提取笔录',
+    path: 'proof/gpProofElectronicRecord',
+    deletesByAddress: true,
     idField: 'id',
     right: 'electronicShowUpdate',
     counted: 'electronicCount',
@@ -198,6 +223,9 @@ export const documentKinds = {
     code: 'gp_goods_list',
     number: 14,
     name: '场所、设施、财物清单',
+    path: 'goods/gpGoodsList',
+    spelling: { detail: 'detail', download: 'documentPreview', sign: 'saveSign' },
+    deletesByAddress: true,
     idField: 'id',
     right: 'goodsShowUpdate',
     counted: 'goodsCount',
@@ -207,6 +235,8 @@ export const documentKinds = {
     code: 'gp_delivery_proof',
     number: 15,
     name: '送达回证',
+    path: 'delivery/gpDeliveryProof',
+    deletesByAddress: true,
     idField: 'id',
     right: 'deliveryShowUpdate',
     counted: 'deliveryProofCount',

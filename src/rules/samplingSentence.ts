@@ -7,11 +7,11 @@ export function addressOf(name: string | undefined | null) {
 }
 
 interface Suspected {
-  enterpriseNatureStr?: string | null
+  objectName?: string | null
   caseName?: string | null
 }
 
-export function samplingSentence({ enterpriseNatureStr, caseName }: Suspected): Sentence {
-  const who = enterpriseNatureStr || addressOf('')
+export function samplingSentence({ objectName, caseName }: Suspected): Sentence {
+  const who = addressOf(objectName)
   return ['因', who, '涉嫌', gap('caseName', caseName), '本机关依法对', who, '下列物品抽样取证。']
 }

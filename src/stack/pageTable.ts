@@ -132,7 +132,7 @@ export const pageTable = {
   'pages/invesEvidence/selectCase': { style: 'noBounce' },
   'pages/invesEvidence/proconfirmNotice/addEdit': { style: 'noBounce' },
   'pages/invesEvidence/proconfirmNotice/index': { style: 'noBounce' },
-  'pages/invesEvidence/signature/index': { style: 'noBounce' },
+  'pages/invesEvidence/signature/index': { style: 'noBounce', orientation: 'landscape' },
   'pages/invesEvidence/signature/transition': { style: 'noBounce' },
   'pages/invesEvidence/askRecord/askQuestion': { style: 'noBounce' },
   'pages/invesEvidence/askRecord/checkPerson': { style: 'noBounce' },

@@ -191,9 +191,7 @@ async function upload(
   plainFields(fields).forEach(([field, value]) => form.append(field, value))
   if (file) form.append(name, file, file instanceof File ? file.name : 'file')
   const token = storageTool.data.get<string>('token') ?? ''
-  // Who can't sign in yet is known by his phone.
-  const headers: Record<string, string> = token ? { domain, token } : { token, ...(await identity()) }
-  const response = await send(url, { method: 'POST', headers, body: form })
+  const response = await send(url, { method: 'POST', headers: { domain, token }, body: form })
   const answer = await response.text()
   if (response.status !== 200) {
     if (response.status === 401 || response.status === 408) endLogin('expired', answer, token || undefined)

@@ -2,13 +2,12 @@ import type { DocumentApi, DocumentRow, PaperAnswer } from '@/api/case/documentA
 import type { CaseReference } from '@/api/case/investigation'
 import { kindOf, type DocumentKindName } from '@/rules/documentKinds'
 import { markOf, printed, wordsOf, type Paper } from '../../documents/papers/paper'
-import { answer, refuse } from '../../server/answer'
+import { answer, forbid, refuse } from '../../server/answer'
 import { collection, type Collection } from '../../server/collection'
 import { areStored, removeStored, storedPlace, storeFile } from '../../server/files'
 import { now } from '../../server/now'
-import { changeable, deletable, mayChange, mayDelete } from '../../server/rights'
 import type { Account } from '../accounts'
-import { heldCase, ofCase, type HeldCase } from './heldCase'
+import { heldCase, mayChange, ofCase, type HeldCase } from './heldCase'
 
 /** What the back end keeps beside the fields that officers fill in. */
 interface Kept extends CaseReference {
@@ -83,6 +82,10 @@ export function caseDocuments<R extends object>(
   const text = (record: object, field: string) => ((record as Record<string, unknown>)[field] ?? '') as string
   const isSigned = (record: Stored) => signatures.some((field) => text(record, field))
 
+  function mayDelete(record: Stored, held: HeldCase, user: Account) {
+    return [record.createById, held.createById].includes(user.id)
+  }
+
   function shown(record: Stored, held: HeldCase, user: Account): R {
     const { file: _, unitId: __, ...fields } = record
     return {
@@ -100,7 +103,7 @@ export function caseDocuments<R extends object>(
 
   function change(id: string | undefined, user: Account) {
     const found = read(id, user)
-    changeable(found.held, user)
+    if (!mayChange(found.held, user)) forbid()
     if (found.record.examineStatus === 2) refuse(RUNNING)
     return found
   }
@@ -132,7 +135,7 @@ export function caseDocuments<R extends object>(
     const id = text(sent, kind.idField) || text(sent, 'id')
     const known = id ? read(id, user) : undefined
     const held = known?.held ?? heldCase(sent, user)
-    changeable(held, user)
+    if (!mayChange(held, user)) forbid()
 
     const brings = signatures.some(
       (field) => text(sent, field) && text(sent, field) !== (known ? text(known.record, field) : ''),
@@ -202,7 +205,7 @@ export function caseDocuments<R extends object>(
         createTime: record.createTime,
         examineStatus: record.examineStatus,
         showUpdate: mayChange(held, user) ? 1 : 2,
-        showDelete: mayDelete(user, record, held) ? 1 : 2,
+        showDelete: mayDelete(record, held, user) ? 1 : 2,
       }))
   })
   answer(api.detail, ({ params, user }) => {
@@ -217,17 +220,23 @@ export function caseDocuments<R extends object>(
     const { id, ids = id } = params as { id?: string; ids?: string }
     for (const one of (ids ?? '').split(',')) {
       const { record, held } = read(one, user)
-      deletable(user, record, held)
+      if (!mayDelete(record, held, user)) refuse('您没有权限删除', 'A0420')
       if (record.examineStatus === 2) refuse('文书审批中，不能删除')
       remove(record)
     }
   })
   answer(api.download, async ({ params, user }): Promise<PaperAnswer> => {
-    const { id } = params as { id: string }
-    const address = await paper(id, user)
+    const { id, format } = params as { id: string; format?: string }
+    const onForm = kind.overprint?.operation === 'download' && Number(format) === kind.overprint.format
+    const address = await paper(id, user, { onForm })
     if (!kind.closes) return address
     return { viewPath: address, endTime: text(read(id, user).record, 'endTime') || now().slice(0, 16) }
   })
+
+  if (api.downloadTaoDa)
+    answer(api.downloadTaoDa, ({ params, user }) =>
+      paper((params as { id: string }).id, user, { onForm: true }),
+    )
 
   return {
     records,

@@ -43,9 +43,6 @@ answer(proofSamplingApi.dataBack, ({ params, user }) => {
     })),
   }
 })
-answer(proofSamplingApi.downloadTaoDa, ({ params, user }) =>
-  samplings.paper(params.id, user, { onForm: true }),
-)
 
 answer(
   proofSamplingApi.proList,

@@ -1,3 +1,4 @@
+import { kindOf, type DocumentKindName } from '@/rules/documentKinds'
 import { del, delForm, get, post, type Operation } from '../operation'
 import { LAW_PATH } from '../paths'
 import type { CaseReference } from './investigation'
@@ -24,41 +25,50 @@ export interface PaperQuery {
   writVersion?: string
 }
 
+export interface DocumentIds {
+  id?: string
+  ids?: string
+}
+
 /** What every kind of document can do. */
 export interface DocumentApi<R> {
   list: Operation<CaseReference, DocumentRow[]>
   detail: Operation<{ id: string; gpId?: string }, R>
   save: Operation<Partial<R>, R>
-  delete: Operation<{ id?: string; ids?: string }, void>
+  /** Missing where a signature is saved like any other field. */
+  sign?: Operation<Partial<R>, R>
+  delete: Operation<DocumentIds, void>
   download: Operation<PaperQuery, PaperAnswer>
+  /** For the unit's printed forms, where that is an operation of its own. */
+  downloadTaoDa?: Operation<PaperQuery, PaperAnswer>
 }
 
-interface Spelling {
-  list?: string
-  detail?: string
-  save?: string
-  download?: string
-  /** Deleting sends a form rather than a query. */
-  deletes?: 'query' | 'form'
-}
+const made = new Map<DocumentKindName, unknown>()
 
-/** The operations of a kind of document, which differ in how they are spelt. */
-export function documentApi<R>(
-  path: string,
-  {
-    list = 'list',
-    detail = 'queryById',
-    save = 'save',
-    download = 'download',
-    deletes = 'form',
-  }: Spelling = {},
-): DocumentApi<R> {
+function declare<R>(name: DocumentKindName): DocumentApi<R> {
+  const { path, spelling = {}, deletesByAddress, overprint } = kindOf(name)
+  const { list = 'list', detail = 'queryById', save = 'save', download = 'download', sign } = spelling
   const at = `${LAW_PATH}/app/general/${path}/`
-  return {
-    list: get(at + list),
-    detail: get(at + detail),
-    save: post(at + save),
-    delete: deletes === 'form' ? delForm(at + 'delete') : del(at + 'delete'),
-    download: get(at + download),
+  const api = {
+    list: get<CaseReference, DocumentRow[]>(at + list),
+    detail: get<{ id: string; gpId?: string }, R>(at + detail),
+    save: post<Partial<R>, R>(at + save),
+    delete: deletesByAddress
+      ? del<DocumentIds, void>(at + 'delete')
+      : delForm<DocumentIds, void>(at + 'delete'),
+    download: get<PaperQuery, PaperAnswer>(at + download),
   }
+  return {
+    ...api,
+    ...(sign && { sign: post<Partial<R>, R>(at + sign) }),
+    ...(overprint?.operation === 'downloadTaoDa' && {
+      downloadTaoDa: get<PaperQuery, PaperAnswer>(at + 'downloadTaoDa'),
+    }),
+  }
+}
+
+/** What documents of every kind can do; how it is spelt stands in the table of kinds. */
+export function documentApi<R>(name: DocumentKindName): DocumentApi<R> {
+  if (!made.has(name)) made.set(name, declare<R>(name))
+  return made.get(name) as DocumentApi<R>
 }

@@ -1,6 +1,6 @@
 import { delForm, get, post } from '../operation'
 import { LAW_PATH } from '../paths'
-import { documentApi, type PaperAnswer, type PaperQuery } from './documentApi'
+import { documentApi } from './documentApi'
 import type { LawPerson } from './investigation'
 
 /** A product of which samples were taken. */
@@ -53,10 +53,9 @@ const VOUCHER = LAW_PATH + '/app/general/proof/gpProofSampling/'
 const PRODUCT = LAW_PATH + '/app/general/proof/gpProofSamplingProd/'
 
 export const proofSamplingApi = {
-  ...documentApi<SamplingVoucher>('proof/gpProofSampling', { save: 'savePc' }),
+  ...documentApi<SamplingVoucher>('sampling'),
   /** What a new voucher takes from its case. */
   dataBack: get<{ gpId: string }, Partial<SamplingVoucher>>(VOUCHER + 'dataBack'),
-  downloadTaoDa: get<PaperQuery, PaperAnswer>(VOUCHER + 'downloadTaoDa'),
   proSave: post<Partial<SampledProduct>, SampledProduct>(PRODUCT + 'save'),
   proDetail: get<{ proofSamplingProdId: string }, SampledProduct>(PRODUCT + 'queryById'),
   proList: get<{ proofSamplingId: string }, SampledProduct[]>(PRODUCT + 'list'),

@@ -36,4 +36,4 @@ export interface SiteRecord extends CaseReference {
   witnessSignDate?: string
 }
 
-export const proofSiterecordApi = documentApi<SiteRecord>('proof/gpProofSiterecord', { deletes: 'query' })
+export const proofSiterecordApi = documentApi<SiteRecord>('siteRecord')

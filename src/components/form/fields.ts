@@ -60,6 +60,12 @@ interface Switched<R, K extends Key<R>> extends Line<R, K, Given<R, K>> {
   values?: [off: Given<R, K>, on: Given<R, K>]
 }
 
+/** What the page gets to draw a line itself; its label names the element with that id. */
+export interface SlotLine {
+  id: string
+  readonly: boolean
+}
+
 /** Drawn by the page, in the slot that is named like the field. */
 interface Drawn<R, K extends Key<R>> extends Line<R, K, Given<R, K>> {
   kind: 'slot'

@@ -22,5 +22,13 @@ declare module '@/stack' {
     'pages/invesEvidence/imgEvid/checkPerson': ChoosesOfficers
     'pages/invesEvidence/photoEvidence/checkPerson': ChoosesOfficers
     'pages/invesEvidence/samplingForensics/checkPerson': ChoosesOfficers
+    'pages/invesEvidence/add': {
+      args: {
+        id: string
+        /** "1" right after the case was begun. */
+        isAdd?: string
+      }
+    }
+    'pages/invesEvidence/basicInfo/index': { args: { id: string } }
   }
 }

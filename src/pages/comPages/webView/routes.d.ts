@@ -2,6 +2,17 @@ export {}
 
 declare module '@/stack' {
   interface Pages {
+    'pages/comPages/webView/viewBook': {
+      args: {
+        /** The number of its kind. */
+        fileType: string
+        id: string
+        /** The title of its approval: the document with its number. */
+        signTitle?: string
+        /** The file that is shown in place of a generated one. */
+        fileSrc?: string
+      }
+    }
     'pages/comPages/webView/web': {
       args: {
         /** The file's stored path or address, as a JSON text. */

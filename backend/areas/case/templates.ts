@@ -1,0 +1,85 @@
+import { createTemplateApi, templateApi, type NewTemplate, type TextTemplate } from '@/api/case/template'
+import { answer, page, refuse } from '../../server/answer'
+import { collection } from '../../server/collection'
+import type { Account } from '../accounts'
+
+interface Template extends TextTemplate {
+  officialDoc: string
+  content: string
+  lawTypeCode: string
+  lawEhaviorId: string
+  /** Empty for official ones. */
+  createById: string
+  unitId: string
+}
+
+const official = { limitCtrl: 'all', lawTypeCode: '', lawEhaviorId: '', createById: '', unitId: '' }
+
+export const templates = collection<Template>('templates', () =>
+  [
+    {
+      officialDoc: 'siterecord',
+      templateName: '农资经营门店现场检查',
+      content:
+        '执法人员出示执法证件、说明来意后，在当事人陪同下对其经营场所进行检查。经营场所悬挂营业执照和经营许可证，货架上陈列的农药、种子、肥料摆放有序。执法人员逐一查验产品标签、登记证号和生产日期，并查阅了进销货台账。',
+    },
+    {
+      officialDoc: 'siterecord',
+      templateName: '种子生产基地现场勘验',
+      content:
+        '勘验地点为种子生产基地，四周以沟渠为界。执法人员对地块面积、种植品种和隔离情况进行了勘验，并对田间标牌、植株长势拍照取证。',
+    },
+    {
+      officialDoc: 'sealrecord',
+      templateName: '查封涉案农资现场',
+      content:
+        '执法人员当场告知当事人查封的理由、依据以及依法享有的权利、救济途径，听取了当事人的陈述和申辩，对涉案物品逐件清点、登记造册后加贴封条，并交由当事人妥善保管。',
+    },
+  ].map((one, i) => ({ ...official, ...one, id: String(i + 1) })),
+)
+
+const mayUse = (one: Template, user: Account) =>
+  one.limitCtrl === 'all' ||
+  one.createById === user.id ||
+  (one.limitCtrl === 'company' && one.unitId === user.unitId)
+
+answer(templateApi.myList, ({ params, user }) => {
+  const own = templates.filter((one) => one.officialDoc === params.officialDoc && mayUse(one, user))
+  const answered = page(own.reverse(), params)
+  return {
+    ...answered,
+    records: answered.records.map(({ id, templateName, limitCtrl }) => ({ id, templateName, limitCtrl })),
+  }
+})
+
+answer(templateApi.queryById, ({ params, user }) => {
+  const found = templates.get(params.id)
+  if (!found || !mayUse(found, user)) refuse('模板不存在')
+  return found
+})
+
+/** Words that no template may spread. */
+const SENSITIVE = /赌博|毒品|色情/
+
+export function createTemplate(sent: NewTemplate & object, user: Account) {
+  const { templateName, officialDoc, content, limitCtrl, lawTypeCode, lawEhaviorId } = sent
+  if (SENSITIVE.test(templateName + content)) refuse('模板中存在敏感词汇', 'A0431')
+  const taken = templates.find(
+    (one) =>
+      one.officialDoc === officialDoc && one.templateName === templateName && one.createById === user.id,
+  )
+  if (taken) refuse('模板名称重复', 'A0507')
+  templates.save({
+    officialDoc,
+    templateName,
+    content,
+    limitCtrl: limitCtrl === 'company' ? 'company' : 'myself',
+    lawTypeCode,
+    lawEhaviorId,
+    createById: user.id,
+    unitId: user.unitId,
+  })
+}
+
+for (const create of Object.values(createTemplateApi))
+  answer(create, ({ params, user }) => createTemplate(params, user))

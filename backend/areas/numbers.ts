@@ -1,0 +1,75 @@
+import { refuse } from '../server/answer'
+import { collection } from '../server/collection'
+import { transaction } from '../server/transaction'
+import type { Account } from './accounts'
+
+/** What is counted together: the documents of one kind, law type and year of a unit, say. */
+export interface Series {
+  unitId: string
+  kind: string
+  year: string | number
+  /** What else tells two series apart. */
+  mark?: string
+}
+
+interface GivenNumber {
+  id: string
+  series: string
+  no: number
+  /** Empty while the number was only proposed. */
+  recordId: string
+  userId: string
+  at: number
+}
+
+/** A number that was proposed and neither taken nor given back is free again after an hour. */
+const HELD = 60 * 60_000
+
+const given = collection<GivenNumber>('numbers', () => [])
+/** From where a series goes on after an officer has skipped numbers. */
+const starts = collection<{ id: string; from: number }>('numberStarts', () => [])
+
+const nameOf = ({ unitId, kind, year, mark = '' }: Series) => [unitId, kind, mark, year].join('|')
+
+const isHeld = (one: GivenNumber) => !!one.recordId || Date.now() - one.at < HELD
+
+/** The next free number, kept for this officer until he takes it, gives it back or forgets it. */
+export function proposeNumber(series: Series, user: Account): number {
+  return transaction(() => {
+    const name = nameOf(series)
+    const known = given.where('series', name).filter(isHeld)
+    const own = known.find((one) => !one.recordId && one.userId === user.id)
+    if (own) return own.no
+    const taken = new Set(known.map((one) => one.no))
+    let no = starts.get(name)?.from ?? 1
+    while (taken.has(no)) no++
+    given.save({ series: name, no, recordId: '', userId: user.id, at: Date.now() })
+    return no
+  })
+}
+
+/** Writes a number down for a record, which gives its former one up; refuses one that others have. */
+export function takeNumber(series: Series, no: number, recordId: string, user: Account) {
+  transaction(() => {
+    const name = nameOf(series)
+    const same = given.where('series', name).filter((one) => one.no === no && isHeld(one))
+    const others = same.some((one) => (one.recordId ? one.recordId !== recordId : one.userId !== user.id))
+    if (others) refuse('案号重复', 'A0507')
+    const former = given.where('recordId', recordId).filter((one) => one.series.split('|')[1] === series.kind)
+    given.remove([...former, ...same].map((one) => one.id))
+    given.save({ series: name, no, recordId, userId: user.id, at: Date.now() })
+  })
+}
+
+/** What was only proposed to this officer is free at once; a number that stands on paper never is. */
+export function giveBackNumber(series: Series, no: number, user: Account) {
+  const own = given
+    .where('series', nameOf(series))
+    .filter((one) => one.no === no && !one.recordId && one.userId === user.id)
+  given.remove(own.map((one) => one.id))
+}
+
+/** Later numbers go on from here. */
+export function skipNumbers(series: Series, no: number) {
+  starts.save({ id: nameOf(series), from: no + 1 })
+}

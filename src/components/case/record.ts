@@ -1,0 +1,104 @@
+import dayjs from 'dayjs'
+import type { LawPerson } from '@/api/case/investigation'
+import type { SiteRecord } from '@/api/case/siteRecord'
+import type { FormField } from '@/components/form/fields'
+import { isUnit } from '@/rules/checkObject'
+import { lawParam } from '@/services/lawParams'
+import { caseInHand } from '@/services/openCase'
+import { currentUser } from '@/services/session'
+
+/** What records that are written on site have in common. */
+
+type Header = Pick<
+  SiteRecord,
+  | 'officeName'
+  | 'startTime'
+  | 'endTime'
+  | 'place'
+  | 'lawUnit'
+  | 'litigantName'
+  | 'lawUserDTOList'
+  | 'noteUser'
+>
+
+/** What is known of the party beside its name; no form shows it, and papers do. */
+export const litigantFields = [
+  'litigantName',
+  'litigantSex',
+  'litigantIdcard',
+  'litigantMobile',
+  'litigantWorkUnit',
+  'litigantJob',
+  'litigantAddress',
+] as const
+
+function litigant(): Partial<SiteRecord> {
+  const party = caseInHand()?.party
+  if (!party) return {}
+  if (isUnit(party)) return { litigantName: party.unitLegalPerson || party.unitName }
+  return {
+    litigantName: party.personUsername || party.personName,
+    litigantSex: party.personSex,
+    litigantIdcard: party.personIdcard,
+    litigantMobile: party.personMobile,
+    litigantWorkUnit: party.personWork,
+    litigantAddress: party.personAddress,
+  }
+}
+
+/** Officers as records write them; a case may carry more of them than that. */
+export const lawPersons = (officers: LawPerson[]): LawPerson[] =>
+  officers.map(({ userId, userName, lawNumber, lawUserId, lawUserName }) => ({
+    userId: lawUserId || userId,
+    userName: lawUserName || userName,
+    lawNumber,
+    isCreateUser: 0,
+  }))
+
+export function myself(): LawPerson {
+  const user = currentUser()
+  return {
+    userId: user?.id ?? '',
+    userName: user?.name ?? '',
+    lawNumber: user?.userInfoDTO?.lawNumber ?? '',
+    isCreateUser: 0,
+  }
+}
+
+/** A new record takes from its case what it needs, and keeps it. */
+export async function beginRecord(): Promise<Partial<SiteRecord>> {
+  const officeName = await lawParam('office_name')
+  const held = caseInHand()
+  const party = held?.party
+  return {
+    officeName,
+    lawUnit: officeName,
+    startTime: dayjs().format('YYYY-MM-DD HH:mm'),
+    endTime: '',
+    place: (party && (isUnit(party) ? party.unitAddress : party.personAddress)) ?? '',
+    lawUserDTOList: lawPersons(held?.officers ?? []),
+    noteUser: myself(),
+    ...litigant(),
+  }
+}
+
+export const names = (officers: LawPerson[] | undefined) =>
+  (officers ?? []).map((one) => one.userName || one.lawUserName).join(',')
+
+/** Who wrote it where and when; `word` is what was done there. */
+export const headerFields = (word: string) =>
+  [
+    { key: 'officeName', label: '农业行政处罚机关全称' },
+    { key: 'startTime', label: `${word}时间`, kind: 'datetime' },
+    {
+      key: 'endTime',
+      label: '结束时间',
+      kind: 'datetime',
+      rules: [
+        { test: (end, { startTime }) => !startTime || end >= startTime, message: '结束时间不能早于开始时间' },
+      ],
+    },
+    { key: 'place', label: `${word}地点`, kind: 'slot' },
+    { key: 'lawUnit', label: `${word}机关` },
+    { key: 'litigantName', label: '当事人' },
+  ] satisfies FormField<Header>[]

@@ -1,0 +1,130 @@
+import { computed, proxyRefs, ref, shallowRef } from 'vue'
+import { documentApi } from '@/api/case/documentApi'
+import { ok } from '@/api/operation'
+import { kindOf, type DocumentKindName } from '@/rules/documentKinds'
+import { caseReference, mayEdit, takeUp } from '@/services/openCase'
+import { tipFailure } from '@/services/operations'
+import { onShow } from '@/stack'
+import { tip, withLoading } from '@/utils/tipTool'
+
+interface Options<R> {
+  /** Missing for a new one. */
+  id?: string
+  /** What a new document takes from its case. */
+  begin: () => Partial<R> | Promise<Partial<R>>
+  /** The fields that the form writes; the others belong to other pages. */
+  owns: readonly (keyof R & string)[]
+  /** Fields that follow from others. */
+  derived?: (record: Partial<R>) => Partial<R>
+}
+
+export type DocumentInHand<R extends object> = ReturnType<typeof useDocument<R>>
+
+/**
+ * One document of the case in hand, in its form. Only what the officer changed is sent, so that neither a
+ * signature nor a colleague's work is written over.
+ */
+export function useDocument<R extends object>(
+  name: DocumentKindName,
+  { id: given, begin, owns, derived }: Options<R>,
+) {
+  type Held = Partial<R> & { showUpdate?: number }
+  const kind = kindOf(name)
+  const api = documentApi<Record<string, unknown>>(name)
+
+  const id = ref(given ?? '')
+  const record = shallowRef<Held>({})
+  const state = ref<'loading' | 'ready' | 'failed'>('loading')
+  /** As the back end has it. */
+  let known: Held = {}
+  /** Another page writes into the document. */
+  let stale = false
+
+  /** What is typed before the document is here would be lost with its arrival. */
+  const editable = computed(() => {
+    if (state.value !== 'ready') return false
+    const { showUpdate } = record.value
+    return showUpdate === undefined ? mayEdit(name, id.value) : Number(showUpdate) === 1
+  })
+
+  function take(answered: Held) {
+    known = answered
+    record.value = answered
+  }
+
+  async function load() {
+    if (!id.value) {
+      record.value = (await begin()) as Held
+      state.value = 'ready'
+      return
+    }
+    const reply = await api.detail({ id: id.value, gpId: caseReference().gpId })
+    if (ok(reply)) take(reply.data as Held)
+    else tipFailure(reply, '查询失败')
+    state.value = ok(reply) ? 'ready' : 'failed'
+  }
+
+  const changes = () =>
+    Object.fromEntries(
+      owns
+        .filter((field) => JSON.stringify(record.value[field]) !== JSON.stringify(known[field]))
+        .map((field) => [field, record.value[field]]),
+    ) as Held
+
+  async function send(): Promise<boolean> {
+    if (derived) record.value = { ...record.value, ...derived(record.value) }
+    const changed = changes()
+    if (id.value && !Object.keys(changed).length) return true
+    const reply = await api.save({
+      ...caseReference(),
+      ...changed,
+      [kind.idField]: id.value,
+      status: 2,
+    })
+    if (!ok(reply)) {
+      tipFailure(reply, '保存失败')
+      return false
+    }
+    id.value = String(reply.data[kind.idField])
+    takeUp(name, id.value, 1)
+    take(reply.data as Held)
+    return true
+  }
+
+  let sending: Promise<boolean> | undefined
+  /** Two taps save once. */
+  const keep = () => (sending ??= withLoading(send).finally(() => (sending = undefined)))
+
+  /** The loading sign keeps fingers off the form meanwhile. */
+  const reload = () => withLoading(load)
+
+  reload()
+  onShow(() => {
+    if (stale) reload()
+    stale = false
+  })
+
+  return proxyRefs({
+    id,
+    record,
+    state,
+    editable,
+    reload,
+    write: (change: Partial<R>) => void (record.value = { ...record.value, ...change }),
+    async save() {
+      const done = await keep()
+      if (done) tip('保存成功')
+      return done
+    },
+    /**
+     * Runs what writes into the document or shows its paper. It needs the document stored as it stands here;
+     * when that fails the officer stays where he is.
+     */
+    async leaveFor(open: (id: string) => unknown) {
+      if (editable.value && !(await keep())) return
+      if (!id.value) return
+      stale = true
+      open(id.value)
+    },
+  })
+}

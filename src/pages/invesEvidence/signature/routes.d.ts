@@ -1,0 +1,16 @@
+export {}
+
+declare module '@/stack' {
+  interface Pages {
+    'pages/invesEvidence/signature/index': {
+      args: {
+        fileType: string
+        id: string
+        /** 1 the party, 2 the witness. */
+        type?: string
+        /** With which end time the document was shown. */
+        endTime?: string
+      }
+    }
+  }
+}

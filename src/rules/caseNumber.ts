@@ -1,0 +1,14 @@
+/** The number of a case or a document, as papers and lists write it. */
+export interface NumberParts {
+  /** Short for the district, for the organ, and for the law type. */
+  area?: string
+  unit?: string
+  type?: string
+  /** What kind of document it is. */
+  word?: string
+  year?: string | number
+  no?: string | number
+}
+
+export const writtenNumber = ({ area = '', unit = '', type = '', word = '', year = '', no = '' }: NumberParts) =>
+  no ? `${area}${unit}（${type}）${word}〔${year}〕${no}号` : ''

@@ -1,0 +1,66 @@
+import type { Locator, Page } from '@playwright/test'
+import { expect, test } from './app'
+
+/** Draws with a finger, as a signer does. */
+async function sign(page: Page, canvas: Locator) {
+  const box = (await canvas.boundingBox())!
+  const client = await page.context().newCDPSession(page)
+  const at = (share: number) => ({
+    x: box.x + box.width * (0.3 + share * 0.4),
+    y: box.y + box.height * (0.3 + 0.3 * Math.abs(Math.sin(share * 6))),
+  })
+  await client.send('Input.dispatchTouchEvent', { type: 'touchStart', touchPoints: [at(0)] })
+  for (let i = 1; i <= 20; i++)
+    await client.send('Input.dispatchTouchEvent', { type: 'touchMove', touchPoints: [at(i / 20)] })
+  await client.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] })
+}
+
+test('a record on site: begun from its case, written, shown as a paper and signed', async ({ app, page }) => {
+  await app.as('13800000001')
+  const hub = await app.open('pages/invesEvidence/add', { id: '1' })
+  await hub.getByText('制作现场检查（勘验）笔录').click()
+  await page.getByRole('button', { name: '新增现场检查笔录' }).click()
+
+  const form = app.screen('pages/invesEvidence/checkRecord/infoRecord')
+  await expect(form.getByLabel('农业行政处罚机关全称')).toHaveValue('青穗市农业农村局')
+  await form.getByLabel('检查地点').pressSequentially('东街12号 <b>&"100%"')
+  await form.getByText('输入现场检查情况').click()
+  const editor = app.screen('pages/invesEvidence/checkRecord/detail')
+  await expect(editor.getByPlaceholder('请输入检查情况')).toBeEditable()
+  await editor.getByPlaceholder('请输入检查情况').pressSequentially('货架上有过期农药。')
+  await editor.getByRole('button', { name: '确认' }).click()
+  await expect(page.getByText('保存成功')).toBeVisible()
+  await editor.getByRole('button', { name: '返回' }).last().click()
+  await expect(form.getByText('已输入现场检查情况')).toBeVisible()
+
+  await form.getByText('文书预览并签字').click()
+  const viewer = app.screen('pages/comPages/webView/viewBook')
+  await expect(viewer.locator('canvas').first()).toBeVisible()
+  await viewer.getByRole('button', { name: '当事人签字' }).click()
+  const signature = app.screen('pages/invesEvidence/signature/index')
+  await signature.getByText('以上内容我已看过，情况属实。').click()
+  await signature.getByRole('button', { name: '保存' }).click()
+  await expect(page.getByText('请先完成签名')).toBeVisible()
+  await sign(page, signature.locator('canvas'))
+  await signature.getByRole('button', { name: '保存' }).click()
+  await expect(page.getByText('签名成功')).toBeVisible()
+  await expect(viewer.getByRole('button', { name: '见证人签字' })).toBeVisible()
+})
+
+test('a sampling voucher takes its products, its party and its officers from the case', async ({
+  app,
+  page,
+}) => {
+  await app.as('13800000001')
+  const hub = await app.open('pages/invesEvidence/add', { id: '1' })
+  await hub.getByText('制作抽样取证凭证').click()
+  await page.getByRole('button', { name: '新增' }).last().click()
+  const form = app.screen('pages/invesEvidence/samplingForensics/addEdit')
+  await expect(form.getByText('因你涉嫌')).toBeVisible()
+  await expect(form.getByText('5%吡虫啉可湿性粉剂,41%毒死蜱乳油')).toBeVisible()
+  await form.getByRole('button', { name: '保存' }).click()
+  await expect(page.getByText('保存成功')).toBeVisible()
+  await form.getByText('文书预览并签字').click()
+  const viewer = app.screen('pages/comPages/webView/viewBook')
+  await expect(viewer.locator('canvas').first()).toBeVisible()
+})
