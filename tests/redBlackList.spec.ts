@@ -1,3 +1,4 @@
+import { redBlackListApi, type RedBlackSetting } from '@/api/redBlackList'
 import { expect, test } from './app'
 
 test('a list is emptied and filled, by hand and by its rule', async ({ app, page }) => {
@@ -24,12 +25,25 @@ test('a list is emptied and filled, by hand and by its rule', async ({ app, page
   await page.getByRole('button', { name: '确定' }).click()
   await expect(names).toHaveCount(1)
 
-  await hub.getByRole('tab', { name: '上榜设置' }).click()
+  const rules = hub.getByRole('tab', { name: '上榜设置' })
+  const save = async () => {
+    await hub.getByRole('button', { name: '确认' }).click()
+    await page.getByRole('button', { name: '确定' }).click()
+  }
+  await rules.click()
+  await expect(hub.getByRole('switch', { name: '启用①' })).toBeChecked()
+  const reply = await app.call(redBlackListApi.querySetting, '13800000002', undefined)
+  const { data } = reply as unknown as { data: RedBlackSetting }
+  const blackSetting = data.blackSetting.map((row) => ({ ...row, status: 0 }))
+  await app.call(redBlackListApi.ChangeSettings, '13800000002', { ...data, blackSetting })
+  await save()
+  await expect(page.getByText('周晓禾已修改此内容')).toBeVisible()
+  await hub.getByRole('tab', { name: '黑榜', exact: true }).click()
+  await rules.click()
   await hub.getByRole('tab', { name: '黑榜设置' }).click()
   await hub.getByRole('textbox', { name: '检查次数' }).first().fill('1')
   await hub.getByRole('switch', { name: '启用②' }).click()
-  await hub.getByRole('button', { name: '确认' }).click()
-  await page.getByRole('button', { name: '确定' }).click()
+  await save()
   await expect(page.getByText('设置成功')).toBeVisible()
   await expect(hub.getByRole('switch', { name: '启用①' })).not.toBeChecked()
   await hub.getByRole('tab', { name: '黑榜', exact: true }).click()

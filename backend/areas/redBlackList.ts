@@ -11,6 +11,7 @@ import { answer, page, refuse } from '../server/answer'
 import { collection } from '../server/collection'
 import { sampleFile } from '../server/files'
 import { now } from '../server/now'
+import { unchanged } from '../server/unchanged'
 import type { Account } from './accounts'
 import { checklists, recordDocument } from './checklist'
 import { alsoKnown, checkObjects, matches, shownObject, supervised, type CheckObject } from './checkObject'
@@ -129,8 +130,11 @@ function rules(level: number, count: number): RedBlackSettingRow[] {
   }))
 }
 /** Each unit has its own. */
-const settings = collection<RedBlackSetting & { id: string }>('redBlackSetting', () => [])
-const usual: RedBlackSetting = { redSetting: rules(5, 3), blackSetting: rules(2, 2) }
+const settings = collection<RedBlackSetting & { id: string; updateTime: string; updateById: string }>(
+  'redBlackSetting',
+  () => [],
+)
+const usual: RedBlackSetting = { updateTime: '', redSetting: rules(5, 3), blackSetting: rules(2, 2) }
 
 function fits({ settingType, ruleList }: RedBlackSettingRow, type: ListType, object: CheckObject) {
   const thresholds = ruleList
@@ -147,7 +151,8 @@ function fits({ settingType, ruleList }: RedBlackSettingRow, type: ListType, obj
 answer(redBlackListApi.querySetting, ({ user }) => settings.get(user.unitId) ?? usual)
 answer(redBlackListApi.ChangeSettings, ({ params, user }) => {
   const { redSetting, blackSetting } = params
-  settings.save({ id: user.unitId, redSetting, blackSetting })
+  unchanged(settings.get(user.unitId), params.updateTime, user)
+  settings.save({ id: user.unitId, redSetting, blackSetting, updateTime: now(), updateById: user.id })
   const enabled = { red: redSetting, black: blackSetting }
   for (const type of ['red', 'black'] as const) {
     const rule = enabled[type].find((row) => row.status === 1)

@@ -87,6 +87,7 @@ export function collection<T extends object>(
     const rows = load()
     const before = rows.get(id)
     step({
+      record: `${name} ${id}`,
       write: () => write(id),
       kept: () => void (rows.get(id) ?? rows.delete(id)),
       undo() {

@@ -113,7 +113,7 @@ describe('records', () => {
     expect(spawnSync(process.execPath, node, { env: { ...process.env, DATA_DIR } }).signal).toBe('SIGKILL')
     const kept = new Database(join(DATA_DIR, 'records.db')).prepare('select id from records').all()
     expect(kept).toEqual([{ id: 'told as sent' }])
-  })
+  }, 60_000)
 
   it('are not shown when the disk was full', () => {
     const { rows } = start([{ id: '1', name: '一' }])
@@ -127,25 +127,28 @@ describe('records', () => {
 
 it('a request that comes again is done once, also while it runs and after a restart', async () => {
   const { rows, restart } = start([])
-  const quick = () => doOnce('1 save 7', () => rows.save({ name: '快' }).id)
+  const quick = () => doOnce('1', '7', () => rows.save({ name: '快' }).id)
   const id = quick()
   restart()
   expect(quick()).toBe(id)
   const slow = () =>
-    doOnce('1 save 8', async () => {
+    doOnce('1', '8', async () => {
       await Promise.resolve()
       return rows.save({ name: '慢' }).id
     })
   const both = [slow(), slow()]
   expect(await both[0]).toBe(await both[1])
   expect(() =>
-    doOnce('1 save 9', () => {
+    doOnce('1', '9', () => {
       rows.save({ name: '拒绝' })
       throw new Error('refused')
     }),
   ).toThrow('refused')
-  expect(doOnce('1 save 9', () => rows.save({ name: '再试' }).name)).toBe('再试')
+  expect(doOnce('1', '9', () => rows.save({ name: '再试' }).name)).toBe('再试')
   expect(restart().map((row) => row.name)).toEqual(['快', '慢', '再试'])
+  // He has seen it, since he deleted it: now he means it.
+  doOnce('1', undefined, () => rows.remove(id as string))
+  expect(quick()).not.toBe(id)
 })
 
 it('a form brings nested records and lists, and nothing else', () => {

@@ -1,4 +1,4 @@
-import { mkdirSync, readFileSync, rmSync, writeFileSync } from 'node:fs'
+import { mkdirSync, readFileSync, renameSync, rmSync, writeFileSync } from 'node:fs'
 import { randomUUID } from 'node:crypto'
 import { dirname, extname, resolve, sep } from 'node:path'
 import { FILE_PATH } from '@/api/paths'
@@ -31,7 +31,9 @@ export function storeFile(bytes: Buffer, name: string, into = 'files') {
   if (!at) throw new Error(`${into} lies outside the store`)
   if (folder) {
     mkdirSync(dirname(at.full), { recursive: true })
-    writeFileSync(at.full, bytes)
+    // Its own name comes last, so that a half written file is never found.
+    writeFileSync(at.full + '.part', bytes, { flush: true })
+    renameSync(at.full + '.part', at.full)
   } else memory.set(at.clean, bytes)
   return fileAddress(path, name)
 }

@@ -1,45 +1,58 @@
 import { collection } from './collection'
-import { hasWritten, transaction } from './transaction'
+import { transaction, written } from './transaction'
 
-/** What was done for a request, by whom and under which number. */
+/** What was done for a request. */
 interface Done {
+  /** Its number. */
   id: string
+  who: string
   at: number
+  /** The records that it changed. */
+  wrote: string[]
   answer: unknown
 }
 
 const done = collection<Done>('doneRequests', () => [])
-const DAY = 24 * 60 * 60_000
+const HOUR = 60 * 60_000
+const MOST = 50
 
 /** Requests that are still being answered. */
 const running = new Map<string, Promise<unknown>>()
 
-function keep(id: string, answer: unknown) {
+function keep(id: string, who: string, answer: unknown, wrote: string[] = []) {
   // Who signs in again gets a new login; this one's token is nobody else's business.
   if (typeof answer === 'object' && answer && 'token' in answer) return
-  // The oldest stands first, and one goes as one comes.
-  const oldest = done.find(() => true)
-  if (oldest && oldest.at < Date.now() - DAY) done.remove([oldest.id])
-  done.save({ id, at: Date.now(), answer })
+  const earlier = done.where('who', who)
+  if (earlier.length >= MOST) done.remove([earlier[0].id])
+  done.save({ id, who, at: Date.now(), wrote, answer })
+}
+
+/** Whoever changes a record again knows what was done: the same request after that is meant. */
+function forget(who: string, changed: Set<string>) {
+  for (const one of done.where('who', who))
+    if (one.wrote.some((record) => changed.has(record))) done.remove([one.id])
 }
 
 /**
  * Does the work of a request in one transaction. If its answer was lost, the request comes again with the
  * same number, and is answered from what was done the first time.
  */
-export function doOnce(id: string | undefined, work: () => unknown): unknown {
-  if (!id) return transaction(work)
-  const known = done.get(id)
-  if (known) return known.answer
-  if (running.has(id)) return running.get(id)
+export function doOnce(who: string, number: string | undefined, work: () => unknown): unknown {
+  const id = number && `${who} ${number}`
+  const known = id ? done.get(id) : undefined
+  if (known && known.at > Date.now() - HOUR) return known.answer
+  if (id && running.has(id)) return running.get(id)
+
   const answer = transaction(() => {
     const given = work()
-    if (!(given instanceof Promise) && hasWritten()) keep(id, given)
+    const changed = written()
+    forget(who, changed)
+    if (id && changed.size && !(given instanceof Promise)) keep(id, who, given, [...changed])
     return given
   })
-  if (!(answer instanceof Promise)) return answer
+  if (!id || !(answer instanceof Promise)) return answer
   const kept = answer.then((given: unknown) => {
-    keep(id, given)
+    keep(id, who, given)
     return given
   })
   running.set(id, kept)

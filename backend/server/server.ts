@@ -54,8 +54,9 @@ async function respond({ operation, handler }: Answered, request: FastifyRequest
       deviceCode: String(request.headers.devicecode ?? ''),
     } as Call
     const number = request.headers[REQUEST_NUMBER]
-    const asked = number && [user?.id ?? call.deviceCode, operation.path, number].join(' ')
-    const payload = await doOnce(asked, () => handler(call))
+    const payload = await doOnce(user?.id ?? call.deviceCode, number && `${operation.path} ${number}`, () =>
+      handler(call),
+    )
     if (user && operation.history) remember(user.id, operation.history, call.params)
     if (operation.answer === 'bare') return payload
     return success(operation.answer === 'flat' ? (payload as object) : { data: payload })

@@ -1,6 +1,8 @@
 import { database } from './database'
 
 interface Step {
+  /** The record that it changes, by its collection and its id. */
+  record?: string
   /** Writes it to the database. */
   write?(): void
   /** Follows when everything has been written. */
@@ -41,7 +43,8 @@ export function keepSoFar() {
   }
 }
 
-export const hasWritten = () => !!steps?.length
+/** The records that the open transaction has changed. */
+export const written = () => new Set(steps?.flatMap((one) => one.record ?? []))
 
 /** Adds to the open transaction. */
 export function step(one: Step) {

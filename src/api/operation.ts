@@ -30,6 +30,11 @@ export type Success<A, S extends AnswerShape = 'envelope'> = S extends 'flat'
   ? Envelope & A
   : Envelope & { data: A }
 
+/** Sent back as it was read, so that the back end can refuse to undo what a colleague saved since. */
+export interface Dated {
+  updateTime?: string
+}
+
 /** One page of a list. */
 export interface Page<T> {
   records: T[]

@@ -1,5 +1,5 @@
 import type { CheckObjectRecord } from './checkObject'
-import { del, get, post, type Page, type PageQuery } from './operation'
+import { del, get, post, type Dated, type Page, type PageQuery } from './operation'
 import { LAW_PATH } from './paths'
 
 export type ListType = 'red' | 'black'
@@ -42,7 +42,7 @@ export interface RedBlackSettingRow {
   ruleList: { rule: string }[]
 }
 
-export interface RedBlackSetting<Row extends RedBlackSettingRow = RedBlackSettingRow> {
+export interface RedBlackSetting<Row extends RedBlackSettingRow = RedBlackSettingRow> extends Dated {
   redSetting: Row[]
   blackSetting: Row[]
 }

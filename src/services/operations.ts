@@ -1,7 +1,9 @@
-import { bytesToHex, randomBytes } from '@noble/ciphers/utils.js'
+import { sha256 } from '@noble/hashes/sha2.js'
+import { bytesToHex, randomBytes, utf8ToBytes } from '@noble/hashes/utils.js'
 import { connectOperations, REQUEST_NUMBER, type Envelope, type OperationInfo } from '@/api/operation'
 import { baseUrl, joinUrl } from '@/utils/appConfig'
 import { FORM, http, JSON_TYPE, type RawAnswer, type RequestDescription } from '@/utils/http'
+import { storageTool } from '@/utils/storageTool'
 import { tip } from '@/utils/tipTool'
 
 type Params = Record<string, unknown>
@@ -27,24 +29,29 @@ async function send(operation: OperationInfo, params: unknown): Promise<unknown>
   return operation.method === 'GET' ? http.request(request) : write(request)
 }
 
-/** The numbers of writes that got no answer, by what was sent. */
-const unanswered = new Map<string, string>()
+/** Where the numbers of writes stand that got no answer, by what was sent. */
+const UNANSWERED = 'unansweredWrites'
+const MOST = 20
+
+const unanswered = () => new Map(storageTool.data.get<[content: string, number: string][]>(UNANSWERED))
 
 /**
  * A write without an answer may have been done all the same. Sent again as it was, it carries the same
- * number, so that the back end does it once; changed, it is another one.
+ * number, also when the app was ended in between, so that the back end does it once; changed, it is another.
  */
 async function write(request: RequestDescription) {
-  const content = JSON.stringify(request)
-  const number = unanswered.get(content) ?? bytesToHex(randomBytes(16))
+  const content = bytesToHex(sha256(utf8ToBytes(JSON.stringify(request))))
+  const number = unanswered().get(content) ?? bytesToHex(randomBytes(16))
   try {
     const header = { ...request.header, [REQUEST_NUMBER]: number }
     const answer = await http.request({ ...request, header })
-    unanswered.delete(content)
+    const open = unanswered()
+    if (open.delete(content)) storageTool.data.set(UNANSWERED, [...open])
     return answer
   } catch (failure) {
-    unanswered.set(content, number)
-    if (!failure || (failure as RawAnswer).statusCode) throw failure
+    // What a gateway says from 502 on is not the back end's answer.
+    if (!failure || (failure as RawAnswer).statusCode < 502) throw failure
+    storageTool.data.set(UNANSWERED, [...unanswered().set(content, number)].slice(-MOST))
     tip('未收到服务器答复，请检查网络后重试')
     // What the officer has been told is thrown as nothing.
     throw undefined

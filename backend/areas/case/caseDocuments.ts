@@ -1,11 +1,13 @@
 import type { DocumentApi, DocumentRow, PaperAnswer } from '@/api/case/documentApi'
 import type { CaseReference } from '@/api/case/investigation'
+import type { Dated } from '@/api/operation'
 import { kindOf, type DocumentKindName } from '@/rules/documentKinds'
 import { markOf, printed, wordsOf, type Paper } from '../../documents/papers/paper'
 import { answer, forbid, refuse } from '../../server/answer'
 import { collection, type Collection } from '../../server/collection'
 import { areStored, removeStored, storedPlace, storeFile } from '../../server/files'
 import { now } from '../../server/now'
+import { unchanged } from '../../server/unchanged'
 import type { Account } from '../accounts'
 import { heldCase, mayChange, ofCase, type HeldCase } from './heldCase'
 
@@ -136,6 +138,7 @@ export function caseDocuments<R extends object>(
     const known = id ? read(id, user) : undefined
     const held = known?.held ?? heldCase(sent, user)
     if (!mayChange(held, user)) forbid()
+    unchanged(known?.record, (sent as Dated).updateTime, user)
 
     const brings = signatures.some(
       (field) => text(sent, field) && text(sent, field) !== (known ? text(known.record, field) : ''),

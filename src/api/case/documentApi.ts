@@ -1,5 +1,5 @@
 import { kindOf, type DocumentKindName } from '@/rules/documentKinds'
-import { del, delForm, get, post, type Operation } from '../operation'
+import { del, delForm, get, post, type Dated, type Operation } from '../operation'
 import { LAW_PATH } from '../paths'
 import type { CaseReference } from './investigation'
 
@@ -33,8 +33,8 @@ export interface DocumentIds {
 /** What every kind of document can do. */
 export interface DocumentApi<R> {
   list: Operation<CaseReference, DocumentRow[]>
-  detail: Operation<{ id: string; gpId?: string }, R>
-  save: Operation<Partial<R>, R>
+  detail: Operation<{ id: string; gpId?: string }, R & Dated>
+  save: Operation<Partial<R> & Dated, R & Dated>
   /** Missing where a signature is saved like any other field. */
   sign?: Operation<Partial<R>, R>
   delete: Operation<DocumentIds, void>
@@ -51,8 +51,8 @@ function declare<R>(name: DocumentKindName): DocumentApi<R> {
   const at = `${LAW_PATH}/app/general/${path}/`
   const api = {
     list: get<CaseReference, DocumentRow[]>(at + list),
-    detail: get<{ id: string; gpId?: string }, R>(at + detail),
-    save: post<Partial<R>, R>(at + save),
+    detail: get<{ id: string; gpId?: string }, R & Dated>(at + detail),
+    save: post<Partial<R> & Dated, R & Dated>(at + save),
     delete: deletesByAddress
       ? del<DocumentIds, void>(at + 'delete')
       : delForm<DocumentIds, void>(at + 'delete'),
