@@ -1,12 +1,14 @@
-import { get, post } from './operation'
+import { del, get, post, postForm, put, type Page, type PageQuery } from './operation'
 import { FLOW_PATH, LAW_PATH } from './paths'
 
 /** A task that waits for an officer. */
 export interface TodoTask {
-  vars: { title: string }
+  /** Of its process: its title, and who began it. */
+  vars: { title: string; userName?: string }
   processDefinitionName: string
   back: boolean
   status: string
+  isRead?: boolean
   task?: {
     id: string
     name: string
@@ -16,6 +18,43 @@ export interface TodoTask {
     processDefKey: string
     createTime: string
   }
+}
+
+/** A step that an officer has taken. */
+export interface DoneTask {
+  id: string
+  taskDefinitionKey: string
+  processInstanceId: string
+  processDefinitionId: string
+  processDefinitionName: string
+  endTime: string
+  vars: TodoTask['vars']
+  status: string
+  /** He may still take it back. */
+  back: boolean
+  /** Where the process waits now; missing once it has ended. */
+  currentTask?: { id: string; taskDefinitionKey: string }
+}
+
+/** A process that somebody has begun. */
+export interface BegunProcess {
+  processInstanceId: string
+  processDefinitionId: string
+  processDefinitionName: string
+  startTime: string
+  endTime: string
+  taskName?: string
+  status: string
+  /** Who began it may still withdraw it. */
+  back: boolean
+  vars: TodoTask['vars']
+  task?: { id: string; taskDefinitionKey: string }
+}
+
+export interface ProcessDefinition {
+  id: string
+  key: string
+  name: string
 }
 
 /** What the task's page needs to show its form. */
@@ -29,8 +68,16 @@ export interface TaskDef {
   taskDefKey: string
   taskId: string
   category: string
+  /** Who is next, where that is settled. */
   userId: string
   nextTaskDefKey: string
+}
+
+export interface FlowButton {
+  code: string
+  name: string
+  /** "0" shows it. */
+  isHide: string
 }
 
 /** One step of an approval that has been taken or waits. */
@@ -41,13 +88,45 @@ export interface HistoricTask {
   durationTime: string
 }
 
+export interface Opinion {
+  message: string
+  /** Code and name of the button that was pressed. */
+  type: string
+  status: string
+  userIds?: string
+  assignee?: string
+  auditTime?: string
+}
+
+export interface Audit {
+  taskId: string
+  /** The step that was chosen to follow; empty where it is settled. */
+  taskDefKey: string
+  procInsId: string
+  procDefId: string
+  vars?: Record<string, unknown>
+  comment: Opinion
+  assignee: string
+  /** Who takes the next step, joined by ",". */
+  userId: string
+  nextTaskDefKey: string
+}
+
 export interface SealRequest {
   writId: string
   writCode: string
-  /** 1 approval first, 2 seal at once. */
+  /** 1 approval first, 2 seal at once, 3 requested without that choice. */
   examineType: number
   gpId: string
   simpleId: string
+}
+
+/** The request for a seal, as its approver sees it. */
+export interface SealExamination extends SealRequest {
+  id: string
+  /** Not empty once the paper is sealed. */
+  companySign: string
+  filePath: string
 }
 
 export interface ProcessStart {
@@ -55,36 +134,107 @@ export interface ProcessStart {
   businessTable: string
   businessId: string
   title: string
-  examineType: number
+  examineType?: number
+  [variable: string]: unknown
+}
+
+export interface Candidate {
+  id: string
+  name: string
+}
+
+interface Dated extends PageQuery {
+  title: string
+  beginDate?: string
+  endDate?: string
 }
 
 const TASK = FLOW_PATH + '/app/flowable/task/'
+const PROCESS = FLOW_PATH + '/app/flowable/process/'
+const SEAL = LAW_PATH + '/app/process/signature/processElectronicSignatureExamine/'
+const OPINION = LAW_PATH + '/app/opinion/template/'
+const bare = { answer: 'bare' } as const
 
 export const processApi = {
-  todo: get<{ title: string; current?: number; size?: number }, { records: TodoTask[]; total: number }>(
-    TASK + 'todo',
-    {
-      answer: 'bare',
-    },
-  ),
+  todo: get<{ title: string; current?: number; size?: number }, Page<TodoTask>>(TASK + 'todo', bare),
+  historic: get<Dated, Page<DoneTask>>(TASK + 'historic', bare),
+  myApplyed: get<Dated, Page<BegunProcess>>(TASK + 'myApplyed', bare),
+  /** What the officer may begin. */
+  list: get<{ category: string; name: string }, Page<ProcessDefinition>>(PROCESS + 'list', bare),
   getTaskDef: get<
     {
       taskId?: string
       taskName?: string
       taskDefKey?: string
-      procInsId: string
+      procInsId?: string
       procDefId: string
       procDefKey?: string
       status?: string
     },
     TaskDef
   >(TASK + 'getTaskDef', { answer: 'flat' }),
-  historicTaskList: get<{ writId?: string; procInsId?: string }, HistoricTask[]>(TASK + 'historicTaskList', {
-    answer: 'bare',
-  }),
-  start: post<ProcessStart, void>(TASK + 'start'),
-  processEleSigExaSave: post<SealRequest, { businessId: string }>(
-    LAW_PATH + '/app/process/signature/processElectronicSignatureExamine/save',
-    { answer: 'flat' },
+  /** Which fields of a form may be written at a step. */
+  canWrite: get<{ taskId: string; processId: string }, Record<string, boolean>>(
+    LAW_PATH + '/app/process/permissions/list',
   ),
+  queryByDefIdAndTaskId: get<{ processDefId: string; taskDefId: string }, { flowButtonList: FlowButton[] }>(
+    FLOW_PATH + '/app/extension/taskDefExtension/queryByDefIdAndTaskId',
+    bare,
+  ),
+  historicTaskList: get<{ writId?: string; procInsId?: string }, HistoricTask[]>(
+    TASK + 'historicTaskList',
+    bare,
+  ),
+  nextNodesInfo: get<{ taskId: string }, { name: string; candidateUsers: Candidate[] }[]>(
+    TASK + 'nextNodesInfo',
+  ),
+  /** Whether the task still waits for this officer. */
+  getTaskNodeStatus: get<{ taskId: string }, boolean>(TASK + 'getTaskNodeStatus'),
+  /** Refuses with the reason where the officer can't begin such a process. */
+  verifyProcessAuditor: get<{ procDefId?: string; proDefKey?: string }, void>(
+    PROCESS + 'verifyProcessAuditor',
+  ),
+  start: post<ProcessStart, void>(TASK + 'start'),
+  audit: postForm<Audit, void>(TASK + 'audit'),
+  backNodes: put<{ taskId: string }, { taskName: string; taskDefKey: string; taskId: string }[]>(
+    TASK + 'backNodes',
+    bare,
+  ),
+  back: put<{ taskId: string; backTaskDefKey: string; message: string; type: string; status: string }, void>(
+    TASK + 'back',
+  ),
+  addSignTask: postForm<{ taskId: string; userIds: string; comment: string }, void>(TASK + 'addSignTask'),
+  urge: get<{ taskId: string; processInsId: string; taskDefKey: string }, void>(TASK + 'urge'),
+  revokeProcIns: put<{ id: string }, void>(PROCESS + 'revokeProcIns'),
+  HaveDoneRevoked: get<
+    {
+      processInstanceId: string
+      preTaskDefKey: string
+      preTaskId: string
+      currentTaskId?: string
+      currentTaskDefKey?: string
+    },
+    void
+  >(TASK + 'callback'),
+  deleteProcessInstance: del<{ procInsId: string }, void>(PROCESS + 'deleteProcessInstance'),
+  /** Ends a process with a refusal. */
+  processStop: get<{ id: string; message: string; status: number }, void>(PROCESS + 'stop'),
+  nextNodes: get<{ taskId: string }, { id: string; name: string; isShow?: string }[]>(TASK + 'nextNodes'),
+  nextNodesUser: get<PageQuery & { username: string; taskId: string; taskDefKey: string }, Page<Candidate>>(
+    TASK + 'nextNodesUser',
+  ),
+
+  tempList: get<PageQuery, Page<{ id: string; content: string }>>(OPINION + 'list'),
+  tempSave: post<{ content: string }, void>(OPINION + 'save'),
+  deleteTemp: del<{ ids: string }, void>(OPINION + 'delete'),
+
+  processEleSigExaSave: post<SealRequest, { businessId: string }>(SEAL + 'save', { answer: 'flat' }),
+  /** `sign` 2: the unit has no seal; `examineStatus` as the lists of documents show it. */
+  isExistHistoric: get<{ writId: string; writCode: string }, { sign: number; examineStatus: number }>(
+    SEAL + 'isExistHistoric',
+  ),
+  isRunningProcess: get<{ writId: string; writCode: string }, boolean>(SEAL + 'isRunningProcess'),
+  signQueryById: get<{ id: string }, SealExamination>(SEAL + 'queryById'),
+  sealStamp: get<{ id: string }, void>(SEAL + 'sealStamp'),
+  revokeSeal: get<{ id: string }, void>(SEAL + 'revokeSeal'),
 }

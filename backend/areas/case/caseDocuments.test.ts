@@ -1,16 +1,14 @@
 import type { FastifyInstance } from 'fastify'
 import { getDocument, OPS } from 'pdfjs-dist/legacy/build/pdf.mjs'
 import { beforeAll, beforeEach, describe, expect, it } from 'vitest'
-import { authApi } from '@/api/auth'
 import { proofCaseApi } from '@/api/case/investigation'
 import { proofSamplingApi } from '@/api/case/sampling'
 import { proofSiterecordApi } from '@/api/case/siteRecord'
-import type { OperationInfo } from '@/api/operation'
 import { drawSignature } from '../../documents/pictures'
 import { resetCollections } from '../../server/collection'
 import { readStored, storedPlace, storeFile } from '../../server/files'
-import { addressOf } from '../../server/routes'
 import { createServer } from '../../server/server'
+import { signIn as signInTo } from '../../server/testing'
 
 let app: FastifyInstance
 beforeAll(async () => {
@@ -19,21 +17,7 @@ beforeAll(async () => {
 beforeEach(resetCollections)
 
 /** Officers 1 and 2 are in the case; 4 is a colleague; 12 belongs to another unit. */
-async function signIn(officer: number) {
-  const loginName = `138000000${String(officer).padStart(2, '0')}`
-  const login = { loginMethod: '2', loginAddress: '', loginName, password: 'Zhifa@2026' }
-  const token = (await call(authApi.login, login)).token as string
-  return (operation: OperationInfo, params: object) => call(operation, params, token)
-}
-
-async function call({ method, path, travel }: OperationInfo, params: object, token = '') {
-  const url = addressOf(path)
-  const reply =
-    travel === 'json' || travel === 'form'
-      ? await app.inject({ method, url, headers: { token }, payload: params })
-      : await app.inject({ method, url, headers: { token }, query: params as Record<string, string> })
-  return reply.statusCode === 200 ? reply.json() : { status: reply.statusCode }
-}
+const signIn = (officer: number) => signInTo(app, officer)
 
 const record = {
   gpId: '1',

@@ -9,6 +9,7 @@ import { areStored, removeStored, storedPlace, storeFile } from '../../server/fi
 import { now } from '../../server/now'
 import { unchanged } from '../../server/unchanged'
 import type { Account } from '../accounts'
+import { sealable } from '../workflow/seals'
 import { heldCase, mayChange, ofCase, type HeldCase } from './heldCase'
 
 /** What the back end keeps beside the fields that officers fill in. */
@@ -21,6 +22,8 @@ interface Kept extends CaseReference {
   updateTime: string
   /** 1 not sealed, 2 its approval runs, 3 sealed. */
   examineStatus: number
+  /** The address of the unit's seal, once that stands on the paper. */
+  seal?: string
   /** Its file, for which paper it was made, and whether somebody had signed that. */
   file?: { address: string; mark: string; signed: boolean }
 }
@@ -62,7 +65,16 @@ interface AnyDocuments {
 
 const every = new Map<DocumentKindName, AnyDocuments>()
 
-const keptFields = ['unitId', 'createById', 'createTime', 'updateById', 'updateTime', 'examineStatus', 'file']
+const keptFields = [
+  'unitId',
+  'createById',
+  'createTime',
+  'updateById',
+  'updateTime',
+  'examineStatus',
+  'seal',
+  'file',
+]
 
 const RUNNING = '文书审批中，不能修改'
 
@@ -130,6 +142,7 @@ export function caseDocuments<R extends object>(
       ...record,
       ...Object.fromEntries(signingFields.map((field) => [field, ''])),
       examineStatus: 1,
+      seal: '',
     })
   }
 
@@ -197,6 +210,14 @@ export function caseDocuments<R extends object>(
     records: records as unknown as Collection<Kept>,
     remove: (held) => of(held).forEach(remove),
   })
+
+  if (kind.sealed)
+    sealable(kind.code, {
+      find: (id) => records.get(id),
+      mayAsk: (id, user) => mayChange(read(id, user).held, user),
+      change: (id, change) => void records.save({ id, ...change } as Partial<Stored>),
+      paper: (id, user) => paper(id, user),
+    })
 
   answer(api.list, ({ params, user }) => {
     const held = heldCase(params as CaseReference, user)
@@ -269,11 +290,4 @@ export function countDocuments(held: HeldCase) {
 /** With a case go its documents and their files. */
 export function removeDocuments(held: HeldCase) {
   for (const documents of every.values()) documents.remove(held)
-}
-
-/** For approvals, which know a document only by the code of its kind and its id. */
-export function sealedDocument(writCode: string, id: string, user: Account) {
-  const found = [...every].find(([name]) => kindOf(name).code === writCode && kindOf(name).sealed)
-  const record = found?.[1].records.get(id)
-  return found && record && { record, held: heldCase(record, user), records: found[1].records }
 }

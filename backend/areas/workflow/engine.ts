@@ -1,0 +1,290 @@
+import { refuse } from '../../server/answer'
+import { collection } from '../../server/collection'
+import { now } from '../../server/now'
+import { accounts, colleagues, hasRole, type Account } from '../accounts'
+import { pushCounts } from '../messages'
+import { FILING, processKind, START, type ProcessKind, type Step } from './processes'
+
+/** One process from its beginning to its end. */
+export interface Instance {
+  id: string
+  key: string
+  title: string
+  businessTable: string
+  businessId: string
+  starterId: string
+  unitId: string
+  startTime: string
+  /** Empty while it runs. */
+  endTime: string
+  state: 'running' | 'passed' | 'refused' | 'withdrawn'
+}
+
+/** One step of it in one officer's hands. */
+export interface Task {
+  id: string
+  instanceId: string
+  step: string
+  assigneeId: string
+  createTime: string
+  /** Empty while it waits. */
+  endTime: string
+  /** What became of it, in the words of the pressed button. */
+  status: string
+  message: string
+  read: boolean
+}
+
+/** What waits for the first officers of the first unit when they look in for the first time. */
+const samples = [
+  '农药标签案件立案审批（当事人：东篱区城关镇丰收农资经营部，涉嫌经营标签残缺不清的农药，数量较大，请尽快办理）',
+  '关于对青穗丰年种业立案调查的审批',
+  '兽药抽检不合格案件立案审批',
+  '种子市场检查发现问题立案审批',
+]
+const day = (i: number) => `2026-12-${10 + i * 2} 09:3${i}:00`
+
+export const instances = collection<Instance>('processes', () =>
+  samples.map((title, i) => ({
+    id: String(i + 1),
+    key: FILING,
+    title,
+    businessTable: 'process_gp_filing',
+    businessId: String(i + 1),
+    starterId: '9',
+    unitId: '101',
+    startTime: day(i),
+    endTime: '',
+    state: 'running',
+  })),
+)
+export const tasks = collection<Task>('tasks', () =>
+  samples.map((_, i) => ({
+    id: String(i + 1),
+    instanceId: String(i + 1),
+    step: 'division',
+    assigneeId: i === 3 ? '2' : '1',
+    createTime: day(i),
+    endTime: '',
+    status: '等待审核',
+    message: '',
+    read: false,
+  })),
+)
+
+export interface Approval {
+  instance: Instance
+  user: Account
+  /** What was said at a step. */
+  message?: string
+  step?: string
+}
+
+interface Listener {
+  started?(about: Approval): void
+  opinion?(about: Approval): void
+  /** Sent back to an earlier step. */
+  returned?(about: Approval): void
+  withdrawn?(about: Approval): void
+  /** `passed` or refused. */
+  ended?(about: Approval & { passed: boolean }): void
+}
+
+const listeners = new Map<string, Listener>()
+
+/** What is approved learns of it by the table in which it lies. */
+export function onApproval(table: string, listener: Listener) {
+  listeners.set(table, listener)
+}
+
+const tell = <E extends keyof Listener>(event: E, about: Parameters<NonNullable<Listener[E]>>[0]) =>
+  (listeners.get(about.instance.businessTable)?.[event] as ((about: unknown) => void) | undefined)?.(about)
+
+export const kindOfProcess = (instance: Instance): ProcessKind =>
+  processKind(instance.key) ?? refuse('流程不存在')
+
+export const waiting = (instance: Instance) =>
+  tasks.where('instanceId', instance.id).filter((task) => !task.endTime)
+
+/** Who may take a step of that unit's process. */
+export const candidates = (step: Step, unitId: string, except?: string) =>
+  accounts.filter(
+    (one) => one.unitId === unitId && one.state === 'active' && one.id !== except && hasRole(one, step.role),
+  )
+
+export function stepsAfter(instance: Instance, step: string): Step[] {
+  const { steps } = kindOfProcess(instance)
+  const next = steps[steps.findIndex((one) => one.key === step) + 1]
+  return next ? [next] : []
+}
+
+function hand(instance: Instance, step: string, assigneeIds: string[]) {
+  for (const assigneeId of assigneeIds) {
+    tasks.save({
+      instanceId: instance.id,
+      step,
+      assigneeId,
+      createTime: now(),
+      endTime: '',
+      status: '等待审核',
+      message: '',
+      read: false,
+    })
+    pushCounts(assigneeId)
+  }
+}
+
+function finish(task: Task, status: string, message: string) {
+  const done = tasks.save({ id: task.id, endTime: now(), status, message, read: true })
+  pushCounts(task.assigneeId)
+  return done
+}
+
+function end(instance: Instance, state: Instance['state']) {
+  // Colleagues who were asked too have nothing to do any more.
+  tasks.remove(waiting(instance).map((task) => task.id))
+  return instances.save({ id: instance.id, state, endTime: now() })
+}
+
+export function startProcess(
+  key: string,
+  about: Pick<Instance, 'title' | 'businessTable' | 'businessId'>,
+  user: Account,
+) {
+  const kind = processKind(key) ?? refuse('流程不存在')
+  const [first] = kind.steps
+  const [approver] = candidates(first, user.unitId, user.id)
+  if (!approver) refuse('未设置审批人')
+  const running = instances
+    .where('businessId', about.businessId)
+    .some((one) => one.businessTable === about.businessTable && one.state === 'running')
+  if (running) refuse('审批正在进行，请勿重复发起')
+  const instance = instances.save({
+    ...about,
+    key,
+    starterId: user.id,
+    unitId: user.unitId,
+    startTime: now(),
+    endTime: '',
+    state: 'running',
+  })
+  hand(instance, START, [user.id])
+  finish(waiting(instance)[0], '开始', '')
+  hand(instance, first.key, [approver.id])
+  tell('started', { instance, user })
+  return instance
+}
+
+/** A task that waits for this officer; ends the operation when it doesn't any more. */
+export function taskInHand(id: string, user: Account) {
+  const task = tasks.get(id)
+  if (!task || task.assigneeId !== user.id) refuse('任务不存在')
+  if (task.endTime) refuse('当前待办工作已撤回')
+  return { task, instance: instances.get(task.instanceId)! }
+}
+
+interface Said {
+  message: string
+  status: string
+}
+
+/** Takes a step; the next one goes to whom the officer named, or to who may take it. */
+export function agree(
+  id: string,
+  { message, status }: Said,
+  next: { step?: string; userIds?: string[] },
+  user: Account,
+) {
+  const { task, instance } = taskInHand(id, user)
+  const following = stepsAfter(instance, task.step)
+  const step = following.find((one) => one.key === next.step) ?? following[0]
+  const able = step ? candidates(step, instance.unitId).map((one) => one.id) : []
+  const named = next.userIds?.length ? next.userIds : able.slice(0, 1)
+  if (step && (!named.length || named.some((one) => !able.includes(one)))) refuse('未设置下一步审批人')
+  finish(task, status || '同意', message)
+  tell('opinion', { instance, user, message, step: task.step })
+  // A step that several officers take together ends with the last of them.
+  if (waiting(instance).some((one) => one.step === task.step)) return
+  if (step) hand(instance, step.key, named)
+  else tell('ended', { instance: end(instance, 'passed'), user, message, passed: true })
+}
+
+/** The steps that were taken before this one, each once. */
+export function earlierSteps(task: Task) {
+  const { steps } = kindOfProcess(instances.get(task.instanceId)!)
+  const before = steps.slice(
+    0,
+    Math.max(
+      steps.findIndex((one) => one.key === task.step),
+      0,
+    ),
+  )
+  const taken = tasks.where('instanceId', task.instanceId).filter((one) => one.endTime)
+  return [{ key: START, name: '发起申请' }, ...before].flatMap(({ key, name }) => {
+    const last = taken.findLast((one) => one.step === key)
+    return last ? [{ key, name, task: last }] : []
+  })
+}
+
+export function giveBack(id: string, to: string, { message, status }: Said, user: Account) {
+  const { task, instance } = taskInHand(id, user)
+  const earlier = earlierSteps(task).find((one) => one.key === to) ?? refuse('请选择回退节点')
+  finish(task, status || '指定回退', message)
+  tasks.remove(waiting(instance).map((one) => one.id))
+  tell('returned', { instance, user, message, step: task.step })
+  // Sent back to who began it, the process is his to begin anew.
+  if (to === START) tell('ended', { instance: end(instance, 'refused'), user, message, passed: false })
+  else hand(instance, to, [earlier.task.assigneeId])
+}
+
+export function addSigners(id: string, userIds: string[], user: Account) {
+  const { task, instance } = taskInHand(id, user)
+  const known = colleagues(user).map((one) => one.id)
+  const already = waiting(instance).map((one) => one.assigneeId)
+  const named = userIds.filter((one) => known.includes(one) && !already.includes(one))
+  if (!named.length) refuse('请选择加签人员')
+  hand(instance, task.step, named)
+}
+
+/** Ends a running process: who has it in hand refuses it, who began it withdraws it. */
+export function stop(instanceId: string, message: string, user: Account) {
+  const instance = instances.get(instanceId)
+  const own = instance && waiting(instance).find((task) => task.assigneeId === user.id)
+  if (!own) refuse('当前待办工作已撤回')
+  finish(own, '拒绝', message)
+  tell('ended', { instance: end(instance!, 'refused'), user, message, passed: false })
+}
+
+export function withdraw(instanceId: string, user: Account) {
+  const instance = instances.get(instanceId)
+  if (instance?.starterId !== user.id) refuse('流程不存在')
+  if (instance.state !== 'running') refuse('流程已结束')
+  const asked = waiting(instance)
+  const ended = end(instance, 'withdrawn')
+  asked.forEach((task) => pushCounts(task.assigneeId))
+  tell('withdrawn', { instance: ended, user })
+}
+
+/** A step that nobody has built on yet can be taken back. */
+export function mayTakeBack(task: Task) {
+  const instance = instances.get(task.instanceId)!
+  const later = tasks.where('instanceId', instance.id).filter((one) => Number(one.id) > Number(task.id))
+  return (
+    instance.state === 'running' &&
+    task.step !== START &&
+    !!task.endTime &&
+    later.length > 0 &&
+    later.every((one) => !one.endTime)
+  )
+}
+
+export function takeBack(id: string, user: Account) {
+  const task = tasks.get(id)
+  if (task?.assigneeId !== user.id) refuse('任务不存在')
+  if (!mayTakeBack(task)) refuse('下一步已处理，不能撤销')
+  const instance = instances.get(task.instanceId)!
+  tasks.remove(waiting(instance).map((one) => one.id))
+  tasks.save({ id, status: '撤销流程' })
+  hand(instance, task.step, [user.id])
+  tell('returned', { instance, user, step: task.step })
+}

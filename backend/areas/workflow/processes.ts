@@ -1,0 +1,100 @@
+import type { FlowButton } from '@/api/workflow'
+
+/** The kinds of process and their steps, as data. */
+
+export interface Step {
+  key: string
+  name: string
+  /** Who may take it: officers of the unit with that role. */
+  role: string
+  /** What can be done there, by code and label. */
+  buttons: readonly (readonly [code: string, name: string])[]
+  /** The fields of the form that are written there. */
+  writes?: readonly string[]
+}
+
+export interface ProcessKind {
+  key: string
+  name: string
+  category: string
+  /** The form that the task's page shows. */
+  formUrl: string
+  /** Where the business record lies. */
+  table: string
+  steps: readonly Step[]
+  /** Officers begin it from the list of processes. */
+  listed?: true
+}
+
+export const SEAL_PROCESS = 'Process_1728958027612'
+export const SEAL_TABLE = 'process_electronic_signature_examine'
+export const FILING = 'Process_1687660983101'
+
+const DOCUMENT = '/processForm/generalProgram/docPreview'
+
+const agree = ['_flow_agree', '同意'] as const
+const templates = [
+  ['add_template', '存为模板'],
+  ['import_template', '导入模板'],
+] as const
+
+export const START = 'start'
+
+export const processKinds: ProcessKind[] = [
+  {
+    key: FILING,
+    name: '立案审批',
+    category: '普通程序审批',
+    formUrl: DOCUMENT,
+    table: 'process_gp_filing',
+    steps: [
+      {
+        key: 'division',
+        name: '执法机构负责人审批',
+        role: 'law_officer',
+        buttons: [agree, ['_flow_back', '退回'], ['custom_reject', '拒绝'], ...templates],
+        writes: ['organizationOpinion'],
+      },
+      {
+        key: 'head',
+        name: '机关负责人审批',
+        role: 'approver',
+        buttons: [agree, ['_flow_back', '退回'], ['custom_reject', '拒绝'], ...templates],
+        writes: ['officeOpinion'],
+      },
+    ],
+  },
+  {
+    key: SEAL_PROCESS,
+    name: '电子签章审批',
+    category: '电子签章',
+    formUrl: DOCUMENT,
+    table: SEAL_TABLE,
+    steps: [
+      {
+        key: 'office_seal',
+        name: '机关负责人审批',
+        role: 'approver',
+        buttons: [
+          ['use_signature_enable', '盖章'],
+          ['use_signature_disable', '撤销盖章'],
+          agree,
+          ['_flow_back', '退回'],
+          ...templates,
+        ],
+      },
+    ],
+  },
+]
+
+/** Other areas bring the processes that belong to them. */
+export const addProcess = (kind: ProcessKind) => void processKinds.push(kind)
+
+/** A definition's id is its key with a version. */
+export const definitionId = (key: string) => `${key}:1`
+
+export const processKind = (keyOrId: string | undefined) =>
+  processKinds.find((kind) => kind.key === keyOrId?.split(':')[0])
+
+export const shownButtons = (step: Step | undefined): FlowButton[] =>
+  (step?.buttons ?? []).map(([code, name]) => ({ code, name, isHide: '0' }))

@@ -1,0 +1,142 @@
+import { processApi, type SealRequest } from '@/api/workflow'
+import { drawSeal } from '../../documents/pictures'
+import { answer, forbid, refuse } from '../../server/answer'
+import { collection } from '../../server/collection'
+import { sampleFile } from '../../server/files'
+import type { Account } from '../accounts'
+import { units } from '../units'
+import { instances, onApproval, tasks } from './engine'
+import { SEAL_TABLE } from './processes'
+import { tellSealed } from './tasks'
+
+/** A document that can carry the unit's seal. */
+export interface Sealable {
+  unitId: string
+  /** 1 not sealed, 2 its approval runs, 3 sealed. */
+  examineStatus: number
+  /** The address of the seal's picture. */
+  seal?: string
+}
+
+interface Keeper {
+  find(id: string): Sealable | undefined
+  /** Whether the officer may ask for a seal on it. */
+  mayAsk(id: string, user: Account): boolean
+  change(id: string, change: Pick<Sealable, 'examineStatus'> & { seal?: string }): void
+  /** The address of its paper as it stands. */
+  paper(id: string, user: Account): Promise<string>
+}
+
+const keepers = new Map<string, Keeper>()
+
+/** The areas of the documents keep the seals on them; an approval knows the code of the kind and an id. */
+export function sealable(writCode: string, keeper: Keeper) {
+  keepers.set(writCode, keeper)
+}
+
+interface Examination extends SealRequest {
+  id: string
+  userId: string
+  unitId: string
+}
+
+const examinations = collection<Examination>('sealRequests', () => [])
+
+/** The third unit has no seal yet. */
+const WITHOUT_SEAL = '103'
+export const sealOf = (unitId: string) =>
+  unitId === WITHOUT_SEAL
+    ? undefined
+    : sampleFile(`seals/${unitId}.png`, '印章.png', () => drawSeal(units.get(unitId)?.name ?? ''))
+
+function kept(writCode: string, writId: string, user: Account) {
+  const keeper = keepers.get(writCode)
+  const document = keeper?.find(writId)
+  if (!keeper || !document) refuse('文书不存在')
+  if (document.unitId !== user.unitId) forbid()
+  return { keeper, document }
+}
+
+answer(processApi.processEleSigExaSave, ({ params, user }) => {
+  const { writCode, writId, examineType, gpId, simpleId } = params
+  const { keeper, document } = kept(writCode, writId, user)
+  if (!keeper.mayAsk(writId, user)) forbid()
+  if (document.examineStatus === 2) refuse('文书正在审批中')
+  if (!sealOf(user.unitId)) refuse('本单位暂无电子签章')
+  const request = { writCode, writId, examineType, gpId, simpleId, userId: user.id, unitId: user.unitId }
+  return { businessId: examinations.save(request).id }
+})
+
+answer(processApi.isExistHistoric, ({ params, user }) => {
+  const document = params.writCode ? kept(params.writCode, params.writId, user).document : undefined
+  return { sign: sealOf(user.unitId) ? 1 : 2, examineStatus: document?.examineStatus ?? 1 }
+})
+answer(
+  processApi.isRunningProcess,
+  ({ params, user }) => kept(params.writCode, params.writId, user).document.examineStatus === 2,
+)
+
+/** The request, for whoever has a task of its approval or belongs to its unit. */
+function examination(id: string, user: Account) {
+  const found = examinations.get(id) ?? refuse('用印申请不存在')
+  if (found.unitId !== user.unitId) forbid()
+  return { found, ...kept(found.writCode, found.writId, user) }
+}
+
+answer(processApi.signQueryById, async ({ params, user }) => {
+  const { found, keeper, document } = examination(params.id, user)
+  const { userId: _, unitId: __, ...request } = found
+  return {
+    ...request,
+    companySign: document.seal ?? '',
+    filePath: await keeper.paper(found.writId, user),
+  }
+})
+
+/** Only who has the approval in hand puts the seal on or takes it off. */
+function inHand(id: string, user: Account) {
+  const [running] = instances
+    .where('businessId', id)
+    .filter((one) => one.businessTable === SEAL_TABLE && one.state === 'running')
+  const own = running && tasks.where('instanceId', running.id)
+  if (!own?.some((task) => !task.endTime && task.assigneeId === user.id)) refuse('当前待办工作已撤回')
+  return examination(id, user)
+}
+
+answer(processApi.sealStamp, ({ params, user }) => {
+  const { found, keeper } = inHand(params.id, user)
+  keeper.change(found.writId, { examineStatus: 2, seal: sealOf(found.unitId) })
+})
+answer(processApi.revokeSeal, ({ params, user }) => {
+  const { found, keeper } = inHand(params.id, user)
+  keeper.change(found.writId, { examineStatus: 2, seal: '' })
+})
+
+/** The seal follows the approval, unless its use was reported beforehand. */
+const AT_ONCE = 2
+
+function changed(businessId: string, change: (document: Sealable) => Parameters<Keeper['change']>[1]) {
+  const request = examinations.get(businessId)
+  const keeper = request && keepers.get(request.writCode)
+  const document = keeper?.find(request!.writId)
+  if (document) keeper!.change(request!.writId, change(document))
+}
+
+onApproval(SEAL_TABLE, {
+  started({ instance }) {
+    const request = examinations.get(instance.businessId)
+    if (!request || request.userId !== instance.starterId) refuse('用印申请不存在')
+    const seal = Number(request.examineType) === AT_ONCE ? sealOf(instance.unitId) : ''
+    changed(instance.businessId, () => ({ examineStatus: 2, seal }))
+  },
+  ended({ instance, passed }) {
+    changed(instance.businessId, ({ seal, unitId }) =>
+      passed ? { examineStatus: 3, seal: seal || sealOf(unitId) } : { examineStatus: 1, seal: '' },
+    )
+  },
+  withdrawn: ({ instance }) => changed(instance.businessId, () => ({ examineStatus: 1, seal: '' })),
+})
+
+tellSealed(({ businessTable, businessId }) =>
+  businessTable === SEAL_TABLE ? examinations.get(businessId)?.writId : undefined,
+)

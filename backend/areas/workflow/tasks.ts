@@ -1,0 +1,308 @@
+import { mailMessageApi } from '@/api/mailMessage'
+import { processApi, type BegunProcess, type DoneTask, type TodoTask } from '@/api/workflow'
+import { answer, page, refuse, type Sent } from '../../server/answer'
+import { accounts, type Account } from '../accounts'
+import { messagesFrom } from '../messages'
+import {
+  addSigners,
+  agree,
+  candidates,
+  earlierSteps,
+  giveBack,
+  instances,
+  kindOfProcess,
+  mayTakeBack,
+  startProcess,
+  stepsAfter,
+  stop,
+  takeBack,
+  taskInHand,
+  tasks,
+  waiting,
+  withdraw,
+  type Instance,
+  type Task,
+} from './engine'
+import { definitionId, processKind, processKinds, shownButtons, START } from './processes'
+
+const of = (task: Task) => instances.get(task.instanceId)!
+const stepName = (instance: Instance, key: string) =>
+  key === START ? '发起申请' : (kindOfProcess(instance).steps.find((step) => step.key === key)?.name ?? '')
+
+const titled = (instance: Instance) => ({
+  title: instance.title,
+  userName: accounts.get(instance.starterId)?.name ?? '',
+})
+
+const named = (instance: Instance) => ({
+  processInstanceId: instance.id,
+  processDefinitionId: definitionId(instance.key),
+  processDefinitionName: kindOfProcess(instance).name,
+  vars: titled(instance),
+})
+
+function asTodo(task: Task): TodoTask {
+  const instance = of(task)
+  return {
+    vars: titled(instance),
+    processDefinitionName: kindOfProcess(instance).name,
+    back: false,
+    status: task.status,
+    isRead: task.read,
+    task: {
+      id: task.id,
+      name: stepName(instance, task.step),
+      taskDefinitionKey: task.step,
+      processInstanceId: instance.id,
+      processDefinitionId: definitionId(instance.key),
+      processDefKey: instance.key,
+      createTime: task.createTime,
+    },
+  }
+}
+
+function asDone(task: Task): DoneTask {
+  const instance = of(task)
+  const [current] = waiting(instance)
+  return {
+    ...named(instance),
+    id: task.id,
+    taskDefinitionKey: task.step,
+    endTime: task.endTime,
+    status: task.status,
+    back: mayTakeBack(task),
+    currentTask: current && { id: current.id, taskDefinitionKey: current.step },
+  }
+}
+
+const outcomes = { running: '等待审核', passed: '审核通过', refused: '审核驳回', withdrawn: '流程撤回' }
+
+function asBegun(instance: Instance): BegunProcess {
+  const [current] = waiting(instance)
+  return {
+    ...named(instance),
+    startTime: instance.startTime,
+    endTime: instance.endTime,
+    taskName: current && stepName(instance, current.step),
+    status: outcomes[instance.state],
+    back: instance.state === 'running',
+    task: current && { id: current.id, taskDefinitionKey: current.step },
+  }
+}
+
+type Range = Sent<{ title?: string; beginDate?: string; endDate?: string }>
+
+/** The whole last day counts. */
+const within = ({ beginDate = '', endDate = '' }: Range, time: string) =>
+  (!beginDate || time.slice(0, 10) >= beginDate.slice(0, 10)) &&
+  (!endDate || time.slice(0, 10) <= endDate.slice(0, 10))
+
+const newest = <T extends { id: string }>(rows: T[]) => rows.sort((a, b) => Number(b.id) - Number(a.id))
+
+export const todoOf = (user: Account, title = '') =>
+  newest(tasks.where('assigneeId', user.id).filter((task) => !task.endTime && of(task).title.includes(title)))
+
+export const doneBy = (user: Account, query: Range) =>
+  newest(
+    tasks
+      .where('assigneeId', user.id)
+      .filter(
+        (task) =>
+          task.endTime &&
+          task.step !== START &&
+          within(query, task.endTime) &&
+          of(task).title.includes(query.title ?? ''),
+      ),
+  )
+
+export const begunBy = (user: Account, query: Range) =>
+  newest(
+    instances
+      .where('starterId', user.id)
+      .filter((one) => within(query, one.startTime) && one.title.includes(query.title ?? '')),
+  )
+
+function shown<T, S>(rows: T[], show: (row: T) => S, query: Parameters<typeof page>[1]) {
+  const { records, ...counts } = page(rows, query)
+  return { ...counts, records: records.map(show) }
+}
+
+answer(processApi.todo, ({ params, user }) => shown(todoOf(user, params.title), asTodo, params))
+answer(processApi.historic, ({ params, user }) => shown(doneBy(user, params), asDone, params))
+answer(processApi.myApplyed, ({ params, user }) => shown(begunBy(user, params), asBegun, params))
+
+messagesFrom('work', (user) =>
+  tasks
+    .where('assigneeId', user.id)
+    .filter((task) => task.step !== START)
+    .map((task) => ({
+      recordId: task.id,
+      title: of(task).title,
+      time: task.createTime,
+      read: !!task.endTime,
+    })),
+)
+
+answer(mailMessageApi.tobeDoneMessage, ({ params, user }) => {
+  const task = tasks.get(params.receiveId)
+  if (task?.assigneeId !== user.id) refuse('任务不存在')
+  return task.endTime ? { type: 1, hisTaskVo: asDone(task) } : { type: 0, processVo: asTodo(task) }
+})
+
+answer(processApi.list, () => {
+  const records = processKinds.filter((kind) => kind.listed)
+  return {
+    records: records.map(({ key, name }) => ({ id: definitionId(key), key, name })),
+    total: records.length,
+  }
+})
+
+answer(processApi.verifyProcessAuditor, ({ params, user }) => {
+  const kind = processKind(params.proDefKey ?? params.procDefId) ?? refuse('流程不存在')
+  if (!candidates(kind.steps[0], user.unitId, user.id).length) refuse('未设置审批人，请联系管理员')
+})
+
+/** Whoever has or had a task of it in hand, or began it, reads a process; so do all of its unit. */
+function readable(id: string | undefined, user: Account) {
+  const instance = id ? instances.get(id) : undefined
+  if (!instance) refuse('流程不存在')
+  const involved = tasks.where('instanceId', instance.id).some((task) => task.assigneeId === user.id)
+  if (instance.unitId !== user.unitId && !involved) refuse('流程不存在')
+  return instance
+}
+
+answer(processApi.getTaskDef, ({ params, user }) => {
+  if (params.status === 'start') {
+    const kind = processKind(params.procDefId) ?? refuse('流程不存在')
+    return { ...noTask, formUrl: kind.formUrl, procDefKey: kind.key, procDefId: params.procDefId }
+  }
+  const instance = readable(params.procInsId, user)
+  const kind = kindOfProcess(instance)
+  const all = tasks.where('instanceId', instance.id)
+  const task =
+    all.find((one) => one.id === params.taskId) ??
+    all.findLast((one) => one.assigneeId === user.id && one.step === params.taskDefKey) ??
+    all.findLast((one) => !one.endTime)
+  // Nothing else tells that a task was opened.
+  if (task?.assigneeId === user.id && !task.read) tasks.save({ id: task.id, read: true })
+  const [next] = task ? stepsAfter(instance, task.step) : []
+  const able = next ? candidates(next, instance.unitId) : []
+  return {
+    formType: '1',
+    formUrl: kind.formUrl,
+    procDefKey: kind.key,
+    procInsId: instance.id,
+    procDefId: definitionId(kind.key),
+    businessId: instance.businessId,
+    taskDefKey: task?.step ?? '',
+    taskId: task?.id ?? '',
+    category: kind.category,
+    userId: able.length === 1 ? able[0].id : '',
+    nextTaskDefKey: next?.key ?? '',
+  }
+})
+const noTask = {
+  formType: '1',
+  procInsId: '',
+  businessId: '',
+  taskDefKey: '',
+  taskId: '',
+  category: '',
+  userId: '',
+  nextTaskDefKey: '',
+}
+
+const stepOf = (processKey: string, stepKey: string) =>
+  processKind(processKey)?.steps.find((step) => step.key === stepKey)
+
+answer(processApi.queryByDefIdAndTaskId, ({ params }) => ({
+  flowButtonList: shownButtons(stepOf(params.processDefId, params.taskDefId)),
+}))
+answer(processApi.canWrite, ({ params }) =>
+  Object.fromEntries((stepOf(params.processId, params.taskId)?.writes ?? []).map((field) => [field, true])),
+)
+
+const lasted = ({ createTime, endTime }: Task) =>
+  endTime ? `${Math.round((Date.parse(endTime) - Date.parse(createTime)) / 1000)}秒` : ''
+
+answer(processApi.historicTaskList, ({ params, user }) => {
+  const found = params.writId
+    ? newest(instances.filter((one) => sealedBy(one) === params.writId && one.unitId === user.unitId))[0]
+    : readable(params.procInsId, user)
+  if (!found) return []
+  return tasks.where('instanceId', found.id).map((task) => ({
+    histIns: {
+      activityId: task.step,
+      activityName: stepName(found, task.step),
+      startTime: task.createTime,
+      endTime: task.endTime,
+    },
+    assigneeName: accounts.get(task.assigneeId)?.name ?? '',
+    comment: { status: task.status, message: task.message },
+    durationTime: lasted(task),
+  }))
+})
+
+/** Which document a process is to seal; the area of seals says so. */
+let sealedBy: (instance: Instance) => string | undefined = () => undefined
+export const tellSealed = (of: typeof sealedBy) => void (sealedBy = of)
+
+answer(processApi.nextNodes, ({ params, user }) => {
+  const { task, instance } = taskInHand(params.taskId, user)
+  return stepsAfter(instance, task.step).map(({ key, name }) => ({ id: key, name, isShow: '1' }))
+})
+answer(processApi.nextNodesInfo, ({ params, user }) => {
+  const task = tasks.get(params.taskId)
+  if (!task) return []
+  const instance = readable(task.instanceId, user)
+  return stepsAfter(instance, task.step).map((step) => ({
+    name: step.name,
+    candidateUsers: candidates(step, instance.unitId).map(({ id, name }) => ({ id, name })),
+  }))
+})
+answer(processApi.nextNodesUser, ({ params, user }) => {
+  const { task, instance } = taskInHand(params.taskId, user)
+  const step = stepsAfter(instance, task.step).find((one) => one.key === params.taskDefKey)
+  const able = step ? candidates(step, instance.unitId) : []
+  return page(
+    able.filter((one) => one.name.includes(params.username)).map(({ id, name }) => ({ id, name })),
+    params,
+  )
+})
+answer(processApi.getTaskNodeStatus, ({ params, user }) => {
+  const task = tasks.get(params.taskId)
+  return task?.assigneeId === user.id && !task.endTime
+})
+
+answer(processApi.start, ({ params, user }) => {
+  const { procDefKey, businessTable, businessId, title } = params
+  if (processKind(procDefKey)?.table !== businessTable) refuse('流程不存在')
+  startProcess(procDefKey, { businessTable, businessId, title }, user)
+})
+
+const list = (ids: string | undefined) => (ids ?? '').split(',').filter(Boolean)
+
+answer(processApi.audit, ({ params, user }) => {
+  const { taskId, taskDefKey, nextTaskDefKey, userId, comment } = params
+  agree(taskId, comment, { step: taskDefKey || nextTaskDefKey, userIds: list(userId) }, user)
+})
+answer(processApi.backNodes, ({ params, user }) =>
+  earlierSteps(taskInHand(params.taskId, user).task).map(({ key, name, task }) => ({
+    taskName: name,
+    taskDefKey: key,
+    taskId: task.id,
+  })),
+)
+answer(processApi.back, ({ params, user }) => giveBack(params.taskId, params.backTaskDefKey, params, user))
+answer(processApi.addSignTask, ({ params, user }) => addSigners(params.taskId, list(params.userIds), user))
+answer(processApi.processStop, ({ params, user }) => stop(params.id, params.message, user))
+answer(processApi.revokeProcIns, ({ params, user }) => withdraw(params.id, user))
+answer(processApi.HaveDoneRevoked, ({ params, user }) => takeBack(params.preTaskId, user))
+
+answer(processApi.deleteProcessInstance, ({ params, user }) => {
+  const instance = instances.get(params.procInsId)
+  if (instance?.starterId !== user.id) refuse('流程不存在')
+  if (instance.state === 'running') withdraw(instance.id, user)
+  tasks.remove(tasks.where('instanceId', instance.id).map((task) => task.id))
+  instances.remove(instance.id)
+})
