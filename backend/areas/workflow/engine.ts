@@ -33,6 +33,8 @@ export interface Task {
   status: string
   message: string
   read: boolean
+  /** When who began the process last asked to hurry. */
+  urged?: number
 }
 
 /** What waits for the first officers of the first unit when they look in for the first time. */
@@ -263,6 +265,22 @@ export function withdraw(instanceId: string, user: Account) {
   const ended = end(instance, 'withdrawn')
   asked.forEach((task) => pushCounts(task.assigneeId))
   tell('withdrawn', { instance: ended, user })
+}
+
+const URGED_ONCE = 60 * 60_000
+
+/** Shows the waiting task as new again, not more than once an hour. */
+export function urge(instanceId: string, user: Account) {
+  const instance = instances.get(instanceId)
+  if (instance?.starterId !== user.id) refuse('流程不存在')
+  const open = waiting(instance)
+  if (!open.length) refuse('流程已结束')
+  if (open.every((task) => Date.now() - (task.urged ?? 0) < URGED_ONCE))
+    refuse('已催办，请稍后再试', 'A0503')
+  for (const task of open) {
+    tasks.save({ id: task.id, read: false, urged: Date.now() })
+    pushCounts(task.assigneeId)
+  }
 }
 
 /** A step that nobody has built on yet can be taken back. */

@@ -18,6 +18,7 @@ import {
   takeBack,
   taskInHand,
   tasks,
+  urge,
   waiting,
   withdraw,
   type Instance,
@@ -296,6 +297,7 @@ answer(processApi.backNodes, ({ params, user }) =>
 answer(processApi.back, ({ params, user }) => giveBack(params.taskId, params.backTaskDefKey, params, user))
 answer(processApi.addSignTask, ({ params, user }) => addSigners(params.taskId, list(params.userIds), user))
 answer(processApi.processStop, ({ params, user }) => stop(params.id, params.message, user))
+answer(processApi.urge, ({ params, user }) => urge(params.processInsId, user))
 answer(processApi.revokeProcIns, ({ params, user }) => withdraw(params.id, user))
 answer(processApi.HaveDoneRevoked, ({ params, user }) => takeBack(params.preTaskId, user))
 
