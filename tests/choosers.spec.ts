@@ -87,3 +87,54 @@ test('a case keeps the illegal behaviours that were chosen by class and by name'
     expect.arrayContaining(['产品质量', '产品质量', '台账档案']),
   )
 })
+
+const NAME = `${'丰收'.repeat(25)}&%#<b>"' 农`
+
+test('a unit is entered by hand into the directory and its case, and found again', async ({ app, page }) => {
+  await app.as('13800000001')
+  const form = await app.open('pages/invesEvidence/basicInfo/manualEntry', { id: '1' })
+  const type = async (label: string, text: string) => {
+    await form.getByRole('textbox', { name: label }).tap()
+    await page.keyboard.type(text)
+  }
+  await form.getByRole('radio', { name: '单位' }).tap()
+  await type('企业名称', NAME)
+  await form.getByRole('button', { name: '监管类别' }).tap()
+  await page.getByRole('button', { name: '农药' }).tap()
+  await page.getByRole('button', { name: '确定' }).tap()
+  await form.getByRole('button', { name: '确认' }).tap()
+  await expect(page.getByText('请输入企业类型')).toBeVisible()
+  await form.getByRole('checkbox', { name: '经营' }).tap()
+  await type('信用代码', '91690001MA0000001X')
+  await type('法人', '罗满仓')
+  await type('联系电话', '12345')
+  await form.getByRole('button', { name: '所在地区' }).tap()
+  const area = app.screen('pages/register/selectArea')
+  for (const name of ['东篱区', '柳塘乡']) await area.getByRole('button', { name }).tap()
+  await area.getByRole('button', { name: '确认' }).tap()
+  await expect(form.getByText('禾川省青穗市东篱区柳塘乡')).toBeVisible()
+  await form.getByRole('button', { name: '确认' }).tap()
+  await expect(page.getByText('请输入正确的联系电话')).toBeVisible()
+  await type('联系电话', '67')
+
+  // What the directory has kept already isn't entered a second time.
+  await app.fault(gpBasicApi.gpProofSave, 500, { times: 1 })
+  await form.getByRole('button', { name: '确认' }).tap()
+  await expect(page.locator('.van-toast--loading')).toBeHidden()
+  await form.getByRole('button', { name: '确认' }).tap()
+  await expect(form).toHaveCount(0)
+  const { data } = await app.call(gpBasicApi.gpProofDetail, '13800000001', { gpId: '1' })
+  expect(data).toMatchObject({ objectName: NAME, supervisesType: '2', personUsername: '' })
+
+  await page.setViewportSize({ width: 320, height: 640 })
+  const change = await app.open('pages/invesEvidence/basicInfo/manualEntry', { objectId: '3' })
+  await change.getByRole('button', { name: '搜索' }).tap()
+  const search = app.screen('pages/invesEvidence/basicInfo/search')
+  await search.getByRole('textbox').tap()
+  await page.keyboard.type('%#<b>')
+  await search.getByText('搜索', { exact: true }).tap()
+  await search.getByRole('radio').tap()
+  await search.getByRole('button', { name: '确认' }).tap()
+  await expect(change.getByRole('textbox', { name: '企业名称' })).toHaveValue(NAME)
+  await expect(change.getByRole('textbox', { name: '法人' })).toHaveValue('罗满仓')
+})

@@ -194,14 +194,16 @@ const codes = (sent: string | undefined, known: string | undefined) =>
 
 answer(checkObjectsApi.save, ({ params }) => {
   const { areaDTO: _, distance: __, supervisesType, enterpriseType, ...sent } = params
-  const record = { ...empty, ...checkObjects.get(sent.checkObjectsDirectoryId), ...sent }
+  const known = checkObjects.get(sent.checkObjectsDirectoryId)
+  const record = { ...empty, ...known, ...sent }
   if (!partyName(record)) refuse('请填写名称')
   if (!chainOf(record.area).length) refuse('请选择区域')
   const saved = checkObjects.save({
     ...record,
     supervisesTypeCode: codes(supervisesType, record.supervisesTypeCode),
     enterpriseTypeCode: codes(enterpriseType, record.enterpriseTypeCode),
-    creditLevel: record.creditLevel || 5,
+    // Only a rating changes it.
+    creditLevel: known?.creditLevel ?? (sent.creditLevel || 5),
   })
   return { checkObjectsDirectoryId: saved.checkObjectsDirectoryId }
 })

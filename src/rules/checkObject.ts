@@ -25,3 +25,10 @@ export const partyMobile = (party: Party) => (isUnit(party) ? party.unitMobile :
 
 export const partyCreditCode = (party: Party) =>
   (isUnit(party) ? party.unitCreditCode : party.personCreditCode) ?? ''
+
+/** An identity number of 18 or 15 signs holds its owner's birthday; others are not compared. */
+export function birthdayFits(idCard: string, birthday: string) {
+  const day = birthday.replaceAll('-', '')
+  if (idCard.length === 18) return idCard.slice(6, 14) === day
+  return idCard.length !== 15 || idCard.slice(6, 12) === day.slice(2)
+}

@@ -1,8 +1,7 @@
-import type { AreaStep } from '@/components/filterForm/areaPath'
+export {}
 
 declare module '@/stack' {
   interface Pages {
-    'pages/checkObject/index': { offers: { getAddress(steps: AreaStep[]): void } }
     'pages/checkObject/detail': { args: { checkObjectsDirectoryId: string } }
     'pages/checkObject/ledger': {
       args: {

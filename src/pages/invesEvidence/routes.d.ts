@@ -1,10 +1,17 @@
 import type { ChoosesObjects } from '@/components/choose/objects'
 import type { ChoosesOfficers } from '@/components/choose/officers'
+import type { EntersParty } from '@/components/choose/party'
 
 declare module '@/stack' {
   interface Pages {
     'pages/invesEvidence/basicInfo/checkObject': ChoosesObjects
     'pages/invesEvidence/basicInfo/checkPerson': ChoosesOfficers
+    'pages/invesEvidence/basicInfo/manualEntry': EntersParty & {
+      args: {
+        /** Set: the object of an inspection. */
+        isLawEnforcement?: string
+      }
+    }
     'pages/invesEvidence/basicInfo/search': {
       args: ChoosesObjects['args'] & {
         /** Set: officers; else check objects. */

@@ -6,7 +6,7 @@ declare module '@/stack' {
   interface Pages {
     'pages/register/selectArea': {
       args: {
-        /** 1 and 2: the page below takes the steps by its `getAddress`; 2 shows how many check objects there are. */
+        /** 1: below the area of the officer's unit; 2: shows how many check objects there are. */
         from?: string
         pageTitle?: string
         /** JSON: the steps to begin with. */

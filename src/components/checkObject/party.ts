@@ -1,0 +1,72 @@
+import type { CaseChange } from '@/api/case/investigation'
+import type { CheckObjectRecord } from '@/api/checkObject'
+import { isUnit } from '@/rules/checkObject'
+
+/** What the form of a party holds; kinds of business and law types by their codes, joined by ",". */
+export const emptyParty = {
+  checkObjectsDirectoryId: '',
+  enterpriseNature: 1,
+  personName: '',
+  personCreditCode: '',
+  personUsername: '',
+  personSex: '',
+  personNation: '',
+  personBirthday: '',
+  personIdcard: '',
+  personWork: '',
+  personAddress: '',
+  personMobile: '',
+  unitName: '',
+  unitCreditCode: '',
+  unitLegalPerson: '',
+  unitMobile: '',
+  unitAddress: '',
+  enterpriseTypeCode: '',
+  supervisesTypeCode: '',
+  area: '',
+  areaDesc: '',
+  creditLevel: 5,
+}
+export type Party = typeof emptyParty
+
+/** A check object, or the party as cases and documents have it: these name its id and its codes otherwise. */
+export type KnownParty = Partial<CheckObjectRecord & { objectDirectoryId: string }>
+
+const codesIn = (text = '') => (/^[\d,]*$/.test(text) ? text : '')
+
+export function partyOf(known: KnownParty): Party {
+  const given = Object.entries(known).filter(([key, value]) => key in emptyParty && value)
+  return {
+    ...emptyParty,
+    ...Object.fromEntries(given),
+    checkObjectsDirectoryId: known.checkObjectsDirectoryId || known.objectDirectoryId || '',
+    enterpriseNature: Number(known.enterpriseNature ?? 1),
+    personSex: String(known.personSex ?? ''),
+    supervisesTypeCode: known.supervisesTypeCode || codesIn(known.supervisesType),
+    enterpriseTypeCode: known.enterpriseTypeCode || codesIn(known.enterpriseType),
+  }
+}
+
+/** As it is sent: what belongs to the other kind of party is emptied. */
+export function objectOf(party: Party) {
+  const other = isUnit(party) ? 'person' : 'unit'
+  const emptied = Object.keys(party).filter((key) => key.startsWith(other))
+  return {
+    ...party,
+    ...Object.fromEntries(emptied.map((key) => [key, ''])),
+    supervisesType: party.supervisesTypeCode,
+    enterpriseType: isUnit(party) ? party.enterpriseTypeCode : '',
+  }
+}
+
+/** As the party of a case. */
+export function casePartyOf(party: Party): CaseChange {
+  const {
+    checkObjectsDirectoryId: objectDirectoryId,
+    supervisesTypeCode: _,
+    enterpriseTypeCode: __,
+    areaDesc: ___,
+    ...rest
+  } = objectOf(party)
+  return { ...rest, objectDirectoryId }
+}
