@@ -29,6 +29,11 @@ export const emptyParty = {
 }
 export type Party = typeof emptyParty
 
+export const sexOptions = [
+  { text: '男', value: '1' },
+  { text: '女', value: '2' },
+]
+
 /** A check object, or the party as cases and documents have it: these name its id and its codes otherwise. */
 export type KnownParty = Partial<CheckObjectRecord & { objectDirectoryId: string }>
 

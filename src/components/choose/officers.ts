@@ -37,6 +37,8 @@ export function lawPerson(one: ListedOfficer): LawPerson {
 
 interface Rules {
   single: boolean
+  /** Who made the document can't leave it either. */
+  ofCase: boolean
   /** Anybody may be chosen; otherwise each needs a certificate number, and the officer himself stays. */
   free: boolean
   /** Asks for a missing number; undefined when it stays missing. */
@@ -44,20 +46,22 @@ interface Rules {
 }
 
 /** The officers chosen so far, in their order. */
-export function useOfficers(before: ListedOfficer[], { single, free, askNumber }: Rules) {
+export function useOfficers(before: ListedOfficer[], { single, free, ofCase, askNumber }: Rules) {
   const me = currentUser()
   const keepsMe = !free && !single
   const chosen = ref(before.map(lawPerson)) as Ref<LawPerson[]>
   if (keepsMe && me && !chosen.value.length) chosen.value = [lawPerson(me)]
-  const staysIn = keepsMe && chosen.value.some((one) => one.userId === me?.id)
+  const staying = chosen.value
+    .filter((one) => keepsMe && (one.userId === me?.id || (ofCase && one.isCreateUser)))
+    .map((one) => one.userId)
 
   const has = (userId: string) => chosen.value.some((one) => one.userId === userId)
-  const isLocked = (userId: string) => staysIn && userId === me?.id
+  const isLocked = (userId: string) => staying.includes(userId)
   /** The first one stands for the record, so nobody joins him before he has a number. */
   const waiting = computed(() => !free && !!chosen.value[0] && !chosen.value[0].lawNumber)
 
   function remove(userId: string) {
-    chosen.value = chosen.value.filter((one) => one.userId !== userId)
+    if (!isLocked(userId)) chosen.value = chosen.value.filter((one) => one.userId !== userId)
   }
 
   async function askFirst() {
@@ -71,7 +75,7 @@ export function useOfficers(before: ListedOfficer[], { single, free, askNumber }
     chosen,
     has,
     isLocked,
-    keepsMe: staysIn,
+    keepsMe,
     waiting,
     askFirst,
     remove,

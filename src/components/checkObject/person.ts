@@ -1,0 +1,21 @@
+/** Who stands for the party in a record. */
+export const nobody = {
+  personUsername: '',
+  personSex: '',
+  personIdcard: '',
+  personWork: '',
+  personAddress: '',
+  personMobile: '',
+  duties: '',
+}
+export type PartyPerson = typeof nobody
+
+/** What every screen that enters such a person takes and answers. */
+export interface EntersPartyPerson {
+  args: {
+    /** Set: shown, not changed. */
+    readonly?: string
+  }
+  handed: Partial<PartyPerson>
+  answer: PartyPerson
+}
