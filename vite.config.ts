@@ -3,6 +3,7 @@ import vue from '@vitejs/plugin-vue'
 import { fileURLToPath } from 'node:url'
 import components from 'unplugin-vue-components/vite'
 import { defineConfig } from 'vitest/config'
+import { oldViews } from './scripts/oldViews.ts'
 import { pdfFiles } from './scripts/pdfFiles.ts'
 
 const src = fileURLToPath(new URL('./src', import.meta.url))
@@ -14,6 +15,7 @@ export default defineConfig({
   plugins: [
     vue(),
     pdfFiles(),
+    oldViews(),
     // Vant's widgets and our own are registered as used; functions are always imported.
     components({
       dirs: [`${src}/components`],
@@ -23,7 +25,7 @@ export default defineConfig({
       dts: false,
     }),
   ],
-  build: { target: 'es2022', chunkSizeWarningLimit: 1500 },
+  build: { chunkSizeWarningLimit: 1500 },
   test: {
     // Starting the whole back end takes long while the machine does other things.
     hookTimeout: 60_000,

@@ -1,0 +1,21 @@
+import { expect, test } from './app'
+
+test('a web view that lacks what newer ones brought loads it, and shows the workbench', async ({
+  app,
+  page,
+}) => {
+  await page.addInitScript(() => {
+    const missing: [object, string[]][] = [
+      [Object, ['hasOwn']],
+      [Promise, ['try', 'any', 'withResolvers']],
+      [Array.prototype, ['at', 'findLast', 'toSorted']],
+      [String.prototype, ['at', 'replaceAll']],
+      [AbortSignal, ['timeout', 'any']],
+      [Element.prototype, ['replaceChildren']],
+    ]
+    for (const [owner, names] of missing) for (const name of names) Reflect.deleteProperty(owner, name)
+  })
+  await app.as('13800000001')
+  const home = await app.open('pages/index/index')
+  await expect(home.getByText('电子邮件').first()).toBeVisible()
+})
