@@ -1,5 +1,5 @@
 import { database } from './database'
-import { step, transaction } from './transaction'
+import { changes, step, transaction } from './transaction'
 
 export interface Collection<T> {
   /** The field that holds a record's id. */
@@ -86,8 +86,8 @@ export function collection<T extends object>(
   function put(id: string, row: T | undefined) {
     const rows = load()
     const before = rows.get(id)
+    changes.getStore()?.add(`${name} ${id}`)
     step({
-      record: `${name} ${id}`,
       write: () => write(id),
       kept: () => void (rows.get(id) ?? rows.delete(id)),
       undo() {

@@ -138,6 +138,7 @@ it('a request that comes again is done once, also while it runs and after a rest
     })
   const both = [slow(), slow()]
   expect(await both[0]).toBe(await both[1])
+  expect(await slow()).toBe(await both[0])
   expect(() =>
     doOnce('1', '9', () => {
       rows.save({ name: '拒绝' })

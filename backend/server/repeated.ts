@@ -1,5 +1,5 @@
 import { collection } from './collection'
-import { transaction, written } from './transaction'
+import { changes, transaction } from './transaction'
 
 /** What was done for a request. */
 interface Done {
@@ -19,7 +19,7 @@ const MOST = 50
 /** Requests that are still being answered. */
 const running = new Map<string, Promise<unknown>>()
 
-function keep(id: string, who: string, answer: unknown, wrote: string[] = []) {
+function keep(id: string, who: string, answer: unknown, wrote: string[]) {
   // Who signs in again gets a new login; this one's token is nobody else's business.
   if (typeof answer === 'object' && answer && 'token' in answer) return
   const earlier = done.where('who', who)
@@ -43,20 +43,22 @@ export function doOnce(who: string, number: string | undefined, work: () => unkn
   if (known && known.at > Date.now() - HOUR) return known.answer
   if (id && running.has(id)) return running.get(id)
 
-  const answer = transaction(() => {
-    const given = work()
-    const changed = written()
+  const changed = new Set<string>()
+  function finish(given: unknown) {
     forget(who, changed)
-    if (id && changed.size && !(given instanceof Promise)) keep(id, who, given, [...changed])
+    if (id && changed.size) keep(id, who, given, [...changed])
     return given
+  }
+  const answer = transaction(() => {
+    const given = changes.run(changed, work)
+    return given instanceof Promise ? given : finish(given)
   })
-  if (!id || !(answer instanceof Promise)) return answer
-  const kept = answer.then((given: unknown) => {
-    keep(id, who, given)
-    return given
-  })
-  running.set(id, kept)
-  const over = () => running.delete(id)
-  kept.then(over, over)
-  return kept
+  if (!(answer instanceof Promise)) return answer
+  const finished = answer.then((given: unknown) => transaction(() => finish(given)))
+  if (id) {
+    running.set(id, finished)
+    const over = () => running.delete(id)
+    finished.then(over, over)
+  }
+  return finished
 }

@@ -1,8 +1,7 @@
+import { AsyncLocalStorage } from 'node:async_hooks'
 import { database } from './database'
 
 interface Step {
-  /** The record that it changes, by its collection and its id. */
-  record?: string
   /** Writes it to the database. */
   write?(): void
   /** Follows when everything has been written. */
@@ -43,8 +42,8 @@ export function keepSoFar() {
   }
 }
 
-/** The records that the open transaction has changed. */
-export const written = () => new Set(steps?.flatMap((one) => one.record ?? []))
+/** Hears which records an operation changes, also after it has waited for something. */
+export const changes = new AsyncLocalStorage<Set<string>>()
 
 /** Adds to the open transaction. */
 export function step(one: Step) {
