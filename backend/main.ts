@@ -4,7 +4,7 @@ import type { AddressInfo } from 'node:net'
 import { fileURLToPath } from 'node:url'
 import { preview } from 'vite'
 
-const { BACKEND: target, PORT = 5180, HOST: host = '0.0.0.0' } = process.env
+const { BACKEND: target, PORT = 5180, HOST: host = 'localhost' } = process.env
 
 /** Serves the built app, and answers it from here. */
 async function serveBoth() {
@@ -27,7 +27,7 @@ async function serveFor(target: string) {
     '/api': { target, changeOrigin: true, headers: { domain } },
     '/websocket': { target, changeOrigin: true, ws: true, rewrite },
   }
-  const server = await preview({ preview: { port: Number(PORT), host, proxy }, logLevel: 'warn' })
+  const server = await preview({ preview: { port: Number(PORT), host, proxy, allowedHosts: true }, logLevel: 'warn' })
   return (server.httpServer.address() as AddressInfo).port
 }
 

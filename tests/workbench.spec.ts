@@ -1,6 +1,7 @@
 import { orgPeopleApi } from '@/api/orgPeople'
 import { quickApplicationApi } from '@/api/quickApplication'
 import { expect, test } from './app'
+import { stored } from './signIn'
 
 test('first start: agree, sign in by password, be shown around', async ({ app, page }) => {
   await app.platform({
@@ -83,11 +84,12 @@ test('signing out leaves nothing of the officer behind', async ({ app, page }) =
   await app.as('13800000001')
   await app.open('pages/index/index')
   await expect(app.screen('pages/index/index')).toContainText('待办工作')
+  await page.evaluate((value) => localStorage.setItem('current_choose_people', value), stored([{ id: '2' }]))
   await app.tool('reset')
   await page.reload()
   await app.screen('components/coverTabbar/index').getByRole('button', { name: '确认' }).click()
   const kept = await page.evaluate(() => Object.keys(localStorage))
   expect(
-    kept.filter((key) => ['token', 'USER_INFO', 'USER_ROLE', 'USER_DATA', 'userCount'].includes(key)),
+    kept.filter((key) => /^(token|USER_INFO|USER_ROLE|USER_DATA|userCount|current_choose_people)$/.test(key)),
   ).toEqual([])
 })

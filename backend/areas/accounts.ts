@@ -1,8 +1,11 @@
-import { randomBytes, scryptSync, timingSafeEqual } from 'node:crypto'
+import { randomBytes, scrypt, timingSafeEqual } from 'node:crypto'
+import { promisify } from 'node:util'
 import type { Role, UserRecord } from '@/api/user'
 import { drawSignature } from '../documents/pictures'
 import { collection } from '../server/collection'
 import { sampleFile } from '../server/files'
+import { transaction } from '../server/transaction'
+import { limitTries } from '../server/tries'
 import { lawTypeNames } from './lawType'
 import { companyOf, departments, posts } from './units'
 
@@ -41,18 +44,26 @@ export interface Session {
   since: number
 }
 
-export function hashPassword(password: string, salt = randomBytes(8).toString('hex')) {
-  return `${salt}:${scryptSync(password, salt, 32).toString('hex')}`
+const derive = promisify(scrypt) as (password: string, salt: string, length: number) => Promise<Buffer>
+
+/** Takes long on purpose, and lets the server answer others meanwhile. */
+export async function hashPassword(password: string, salt = randomBytes(8).toString('hex')) {
+  return `${salt}:${(await derive(password, salt, 32)).toString('hex')}`
 }
 
-export function passwordFits(password: string, hash: string) {
-  if (!hash) return false
-  const [salt] = hash.split(':')
-  return timingSafeEqual(Buffer.from(hashPassword(password, salt)), Buffer.from(hash))
+const passwordTries = limitTries('password', 10, 15 * 60_000)
+
+export async function passwordFits(password: string, { id, passwordHash }: Account) {
+  if (!passwordHash) return false
+  passwordTries.count(id)
+  const [salt] = passwordHash.split(':')
+  const fits = timingSafeEqual(Buffer.from(await hashPassword(password, salt)), Buffer.from(passwordHash))
+  if (fits) passwordTries.forget(id)
+  return fits
 }
 
 // One salt for the sample officers, so that their records stay the same from start to start.
-const samplePassword = hashPassword('Zhifa@2026', 'sample')
+const samplePassword = await hashPassword(process.env.SAMPLE_PASSWORD || 'Zhifa@2026', 'sample')
 
 export const roles = {
   officer: { enName: 'law_officer', name: '执法人员' },
@@ -108,10 +119,35 @@ export const accounts = collection<Account>('accounts', () =>
 
 export const sessions = collection<Session>('sessions', () => [])
 
+const SESSION_LASTS = 30 * 24 * 60 * 60_000
+const hasEnded = (session: Session) => Date.now() - session.since > SESSION_LASTS
+
 export function accountOf(token: string) {
   const session = token ? sessions.get(token) : undefined
-  const account = session && accounts.get(session.userId)
+  const account = session && !hasEnded(session) ? accounts.get(session.userId) : undefined
   return account?.state === 'active' ? account : undefined
+}
+
+export function openSession(userId: string) {
+  endSessions(userId, hasEnded)
+  return sessions.save({ id: randomBytes(24).toString('hex'), userId, since: Date.now() }).id
+}
+
+export function endSessions(userId: string, which: (session: Session) => boolean) {
+  sessions.remove(
+    sessions
+      .where('userId', userId)
+      .filter(which)
+      .map((one) => one.id),
+  )
+}
+
+/** A new password ends every login but the one that gave it: somebody may have known the old one. */
+export function changePassword(id: string, passwordHash: string, token = '') {
+  transaction(() => {
+    accounts.save({ id, passwordHash })
+    endSessions(id, (session) => session.id !== token)
+  })
 }
 
 export function hasRole(account: Account, enName: string) {

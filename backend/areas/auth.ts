@@ -1,7 +1,7 @@
-import { randomBytes } from 'node:crypto'
 import { authApi, type AuditRecord, type LoginRequest } from '@/api/auth'
 import { answer, refuse } from '../server/answer'
-import { accounts, passwordFits, sessions, type Account } from './accounts'
+import { standInsAnswer } from '../server/standIn'
+import { accounts, openSession, passwordFits, sessions, type Account } from './accounts'
 import { lawTypeNames } from './lawType'
 import { takeCheckedCode } from './smsCodes'
 import { units } from './units'
@@ -12,7 +12,8 @@ const CONFIRMED_FOR = 5 * 60_000
 
 /** Stands in for the carrier: its proof carries the number itself. */
 answer(authApi.phoneLogin, ({ params, deviceCode }) => {
-  if (params.access_token !== 'stand-in' || !/^1\d{10}$/.test(params.openid)) refuse('取号失败')
+  if (!standInsAnswer || params.access_token !== 'stand-in' || !/^1\d{10}$/.test(params.openid))
+    refuse('取号失败')
   confirmed.set(params.openid, { deviceCode, at: Date.now() })
   return { phoneNumber: params.openid }
 })
@@ -21,7 +22,7 @@ const byMobile = (mobile = '') =>
   accounts.find((one) => one.mobile === mobile) ?? refuse('手机号未注册', 'A0201')
 
 /** Who signs in, by what proves it. */
-function identify(request: LoginRequest, deviceCode: string): Account {
+async function identify(request: LoginRequest, deviceCode: string): Promise<Account> {
   const { loginMethod, loginName, password = '', mobile = '', code } = request
   switch (String(loginMethod)) {
     case '1': {
@@ -31,7 +32,7 @@ function identify(request: LoginRequest, deviceCode: string): Account {
     }
     case '2': {
       const account = accounts.find((one) => one.loginName === loginName) ?? refuse('帐号不存在', 'A0201')
-      if (!passwordFits(password, account.passwordHash)) refuse('用户名或密码错误', 'A0200')
+      if (!(await passwordFits(password, account))) refuse('用户名或密码错误', 'A0200')
       return account
     }
     case '3': {
@@ -75,17 +76,15 @@ answer(authApi.perfectImprove, ({ params }) => {
   accounts.save({ id, name, lawNumber, businessSpeciality, reviewData, unitId, departmentId })
 })
 
-answer(authApi.login, ({ params, deviceCode }) => {
-  const account = identify(params, deviceCode)
+answer(authApi.login, async ({ params, deviceCode }) => {
+  const account = await identify(params, deviceCode)
   if (account.state === 'auditing') {
     proved.set(account.id, Date.now())
     refuse('帐号审核中', 'A0305', { data: auditRecord(account) })
   }
   if (account.state === 'refused') refuse(account.reason ?? '审核未通过', 'A0306')
   if (account.state === 'pcOnly') refuse('帐号不允许登录', 'A0308')
-  const token = randomBytes(24).toString('hex')
-  sessions.save({ id: token, userId: account.id, since: Date.now() })
-  return { token }
+  return { token: openSession(account.id) }
 })
 
 answer(authApi.logout, ({ token }) => {

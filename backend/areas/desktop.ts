@@ -3,8 +3,7 @@ import QRCode from 'qrcode'
 import { authApi } from '@/api/auth'
 import { scanCodeApi, voiceRecordApi } from '@/api/desktop'
 import { answer, refuse } from '../server/answer'
-import { route } from '../server/routes'
-import { standInHtml } from '../server/standIn'
+import { standInHtml, standInRoute } from '../server/standIn'
 import { resolveCode } from '../server/traceCodes'
 import { accounts } from './accounts'
 
@@ -75,7 +74,7 @@ setInterval(async () => {
 }, 1000)</script>`
 
 /** Stands in for the desktop client: it shows both codes and what the phone answers. */
-route((app) => {
+standInRoute((app) => {
   app.get('/stand-in/desktop', async (_, reply) => {
     const [uuid, code] = [randomUUID(), randomUUID()]
     logins.set(uuid, { state: 'waiting', since: Date.now() })

@@ -73,10 +73,13 @@ async function download(request: FastifyRequest, reply: FastifyReply) {
     return reply.code(401).send('登录已失效，请重新登录')
   const { uploadPath = '', name = '' } = ticket ?? (request.query as Record<string, string>)
   // The address holds the file's whole path, or its folder beside its name.
-  const bytes = (await readStored(uploadPath)) ?? (await readStored(`${uploadPath}/${name}`))
+  const whole = await readStored(uploadPath)
+  const bytes = whole ?? (await readStored(`${uploadPath}/${name}`))
   if (!bytes) return reply.code(404).send('文件不存在')
   reply
-    .type(contentType(extname(uploadPath) ? uploadPath : name))
+    // What it is stored as, not what this request calls it.
+    .type(contentType(whole ? uploadPath : name))
+    .header('Content-Security-Policy', 'sandbox')
     .header('X-Content-Type-Options', 'nosniff')
     .header('Content-Disposition', `inline; filename*=UTF-8''${encodeURIComponent(name)}`)
     .header('Accept-Ranges', 'bytes')

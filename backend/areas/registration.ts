@@ -1,11 +1,11 @@
 import { authApi, type Registration } from '@/api/auth'
 import { escapeHtml } from '@/rules/escapeHtml'
 import { answer, forbid, refuse } from '../server/answer'
-import { route } from '../server/routes'
-import { standInHtml } from '../server/standIn'
-import { accounts, hashPassword, passwordFits, roles, sessions, type Account } from './accounts'
+import { standInHtml, standInRoute } from '../server/standIn'
+import { transaction } from '../server/transaction'
+import { accounts, changePassword, hashPassword, passwordFits, roles, type Account } from './accounts'
 import { regionOf } from './area'
-import { takeCheckedCode } from './smsCodes'
+import { checkedCode, takeCheckedCode } from './smsCodes'
 import { departments, posts, units } from './units'
 
 function checkPassword(password: string, repeated = password) {
@@ -35,48 +35,57 @@ function place(request: Registration, known?: Account) {
   return { unitId, departmentId, postIds: [postId] }
 }
 
-answer(authApi.register, ({ params, deviceCode }) => {
-  const { name, mobile, password, rpassword, lawNumber = '', businessSpeciality = '' } = params
+/** The earlier application under that number, if it may be followed by another. */
+function earlierApplication(mobile: string) {
   const known = accounts.find((one) => one.mobile === mobile)
   if (known?.state === 'auditing') refuse('帐号正在审核中，请耐心等待。', 'A0304')
   if (known && known.state !== 'refused') refuse('帐号已存在', 'A0150')
+  return known
+}
+
+answer(authApi.register, async ({ params, deviceCode }) => {
+  const { name, mobile, password, rpassword, lawNumber = '', businessSpeciality = '' } = params
+  earlierApplication(mobile)
   checkPassword(password, rpassword)
-  if (!takeCheckedCode(mobile, 'REGISTER', deviceCode, params.sendCode)) refuse('请重新获取验证码')
-  accounts.save({
-    id: known?.id,
-    ...place(params, known),
-    name,
-    mobile,
-    loginName: mobile,
-    passwordHash: hashPassword(password),
-    lawNumber,
-    businessSpeciality,
-    roles: [roles.officer],
-    state: 'auditing',
+  const code = [mobile, 'REGISTER', deviceCode, params.sendCode] as const
+  if (!checkedCode(...code)) refuse('请重新获取验证码')
+  const passwordHash = await hashPassword(password)
+  transaction(() => {
+    const known = earlierApplication(mobile)
+    if (!takeCheckedCode(...code)) refuse('请重新获取验证码')
+    accounts.save({
+      id: known?.id,
+      ...place(params, known),
+      name,
+      mobile,
+      loginName: mobile,
+      passwordHash,
+      lawNumber,
+      businessSpeciality,
+      roles: [roles.officer],
+      state: 'auditing',
+    })
   })
 })
 
-answer(authApi.resetPwd, ({ params, deviceCode }) => {
+answer(authApi.resetPwd, async ({ params, deviceCode }) => {
   const { mobile, password, rpassword } = params
   const account = accounts.find((one) => one.mobile === mobile || one.loginName === mobile)
   if (!account) refuse('手机号未注册', 'A0201')
   checkPassword(password, rpassword)
   if (!takeCheckedCode(account.mobile, 'RETRIEVE_PASSWORD', deviceCode)) refuse('请重新验证手机号')
-  accounts.save({ id: account.id, passwordHash: hashPassword(password) })
-  // Who knew the old password is signed out everywhere.
-  sessions.remove(sessions.filter((one) => one.userId === account.id).map((one) => one.id))
+  changePassword(account.id, await hashPassword(password))
 })
 
-answer(authApi.setPassword, ({ params, user }) => {
+answer(authApi.setPassword, async ({ params, user, token }) => {
   if (params.id !== user.id) forbid()
-  if (user.passwordHash && !passwordFits(params.password ?? '', user.passwordHash))
-    refuse('原密码错误', 'A0400')
   checkPassword(params.newPassword)
-  accounts.save({ id: user.id, passwordHash: hashPassword(params.newPassword) })
+  if (user.passwordHash && !(await passwordFits(params.password ?? '', user))) refuse('原密码错误', 'A0400')
+  changePassword(user.id, await hashPassword(params.newPassword), token)
 })
 
 /** Stands in for the administrator, who approves new accounts. */
-route((app) => {
+standInRoute((app) => {
   app.get('/stand-in/accounts', (_, reply) => {
     const rows = accounts
       .filter((one) => one.state === 'auditing')

@@ -2,9 +2,9 @@ import { randomInt } from 'node:crypto'
 import { authApi } from '@/api/auth'
 import { answer, refuse } from '../server/answer'
 import { collection } from '../server/collection'
-import { route } from '../server/routes'
-import { standInPage } from '../server/standIn'
+import { standInPage, standInRoute } from '../server/standIn'
 import { keepSoFar } from '../server/transaction'
+import { limitTries } from '../server/tries'
 import { accounts } from './accounts'
 
 export interface SmsCode {
@@ -25,14 +25,23 @@ const TRIES = 5
 
 export const smsCodes = collection<SmsCode>('smsCodes', () => [])
 
-/** Whether that number proved itself on this phone a short while ago; it counts once. */
-export function takeCheckedCode(mobile: string, serviceType: string, deviceCode: string, sent?: string) {
+/** Sending again gives new tries, but not for ever: a code has only four digits. */
+const wrongCodes = limitTries('code', 15, 60 * MINUTE)
+const sentCodes = limitTries('sms', 15, 60 * MINUTE)
+
+/** The code by which that number proved itself on this phone a short while ago. */
+export function checkedCode(mobile: string, serviceType: string, deviceCode: string, sent?: string) {
   const code = smsCodes.find((one) => one.mobile === mobile && one.serviceType === serviceType)
-  if (!code?.checkedAt || Date.now() - code.checkedAt > LASTS) return false
-  if (code.deviceCode !== deviceCode) return false
-  if (sent !== undefined && sent !== code.code) return false
-  smsCodes.remove(code.id)
-  return true
+  if (!code?.checkedAt || Date.now() - code.checkedAt > LASTS) return undefined
+  if (code.deviceCode !== deviceCode) return undefined
+  return sent === undefined || sent === code.code ? code : undefined
+}
+
+/** Whether there is such a code; it counts once. */
+export function takeCheckedCode(...which: Parameters<typeof checkedCode>) {
+  const code = checkedCode(...which)
+  if (code) smsCodes.remove(code.id)
+  return !!code
 }
 
 /** No code leaves this machine: the stand-in page shows what would have been sent. */
@@ -45,6 +54,7 @@ answer(authApi.sendSms, ({ params }) => {
     if (account && account.state !== 'refused') refuse('该手机号已注册', 'A0111')
   } else if (!account) refuse('手机号未注册', 'A0201')
   else if (account.state === 'refused') refuse(account.reason ?? '审核未通过', 'A0306')
+  sentCodes.count(mobile)
   const known = smsCodes.find((one) => one.mobile === mobile && one.serviceType === serviceType)
   const code = String(randomInt(10_000)).padStart(4, '0')
   smsCodes.save({ id: known?.id, mobile, serviceType, code, sentAt: Date.now(), tries: 0, checkedAt: 0 })
@@ -54,15 +64,17 @@ answer(authApi.checkSmsCode, ({ params, deviceCode }) => {
   const { mobile, serviceType } = params
   const sent = smsCodes.find((one) => one.mobile === mobile && one.serviceType === serviceType)
   if (!sent || Date.now() - sent.sentAt > LASTS || sent.tries >= TRIES) refuse('验证码已过期，请重新获取')
+  wrongCodes.count(mobile)
   if (sent.code !== params.code) {
     smsCodes.save({ id: sent.id, tries: sent.tries + 1 })
     keepSoFar()
     refuse('验证码错误')
   }
+  wrongCodes.forget(mobile)
   smsCodes.save({ id: sent.id, checkedAt: Date.now(), deviceCode })
 })
 
-route((app) => {
+standInRoute((app) => {
   app.get('/stand-in/sms', (_, reply) => {
     const rows = [...smsCodes.all()]
       .sort((a, b) => b.sentAt - a.sentAt)

@@ -3,6 +3,7 @@ import { orgPeopleApi, type Person } from '@/api/orgPeople'
 import { commonApi } from '@/api/common'
 import { answer, forbid, page, refuse } from '../server/answer'
 import { collection } from '../server/collection'
+import { areStored } from '../server/files'
 import { ofUnit } from '../server/rights'
 import { accounts, colleagues, hasRole, userRecord, type Account } from './accounts'
 import { dictionaries } from './lawType'
@@ -29,6 +30,7 @@ answer(userApi.saveInfo, ({ params, user, deviceCode }) => {
   if (params.id !== user.id) forbid()
   const { mobile, name, email, photo, postIdList, officeDTO, userInfoDTO } = params
   if (officeDTO && departments.get(officeDTO.id)?.unitId !== user.unitId) refuse('部门不属于您的单位')
+  if (!areStored(photo ?? '')) refuse('图片地址有误')
   // A number is the officer's only once its code was checked; the code counts once, so it comes last.
   if (mobile && mobile !== user.mobile) {
     if (accounts.find((one) => one.mobile === mobile)) refuse('该手机号已被使用', 'A0150')
@@ -63,6 +65,7 @@ answer(userApi.saveUserWeek, ({ params, user }) => {
   accounts.save({ id: user.id, lawNumber: params.lawNumber || undefined, hideUntilNextWeek })
 })
 answer(userApi.usersetSign, ({ params, user }) => {
+  if (!areStored(params.sign)) refuse('图片地址有误')
   accounts.save({ id: user.id, sign: params.sign })
 })
 answer(userApi.setFontSize, ({ params, user }) => {

@@ -52,7 +52,9 @@ export function areStored(addresses: string, into = '') {
     .split(',')
     .filter(Boolean)
     .every(
-      (address) => address.startsWith(`${FILE_PATH}/file/download?`) && storedPlace(address).startsWith(into),
+      (address) =>
+        address.replace(/^\/?/, '/').startsWith(`${FILE_PATH}/file/download?`) &&
+        storedPlace(address).startsWith(into),
     )
 }
 
@@ -85,6 +87,7 @@ export async function readStored(path: string): Promise<Buffer | undefined> {
   }
 }
 
+/** No pages: they would run as the app, with its reader's login. */
 const types: Record<string, string> = {
   '.png': 'image/png',
   '.jpg': 'image/jpeg',
@@ -95,7 +98,6 @@ const types: Record<string, string> = {
   '.wav': 'audio/wav',
   '.mp4': 'video/mp4',
   '.txt': 'text/plain; charset=utf-8',
-  '.html': 'text/html; charset=utf-8',
 }
 
 export function contentType(path: string) {

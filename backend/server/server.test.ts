@@ -8,6 +8,7 @@ import { userApi } from '@/api/user'
 import { accounts, sessions } from '../areas/accounts'
 import { pushCounts } from '../areas/messages'
 import { resetCollections } from './collection'
+import { storeFile } from './files'
 import { remember } from './history'
 import { clearFaults, orderFault, type Fault } from './faults'
 import { addressOf } from './routes'
@@ -125,6 +126,51 @@ it('the message socket serves only its own officer, and only while the login las
   const end = closed(socket)
   pushCounts('1')
   expect(await end).toBe(4001)
+})
+
+it('serves nothing as a page that was uploaded, and takes no picture from elsewhere', async () => {
+  const token = await signIn('13800000001')
+  const address = storeFile(Buffer.from('<script>alert(1)</script>'), 'note')
+  const url = `/api${address.replace('name=note', 'name=x.html')}`
+  const { headers } = await app.inject({ url, headers: { token } })
+  expect(headers).toMatchObject({ 'content-type': 'application/octet-stream' })
+  for (const photo of ['/auth-server/user/allowLogin?uuid=7', 'https://elsewhere.example/a.png']) {
+    expect(await call(userApi.saveInfo, { id: '1', photo }, token)).toMatchObject({ msg: '图片地址有误' })
+    expect(await call(userApi.usersetSign, { sign: photo }, token)).toMatchObject({ msg: '图片地址有误' })
+  }
+  expect(await call(userApi.saveInfo, { id: '1', photo: address }, token)).toMatchObject({ code: 'S0000' })
+})
+
+describe('logins', () => {
+  const login = (password: string) =>
+    call(authApi.login, { loginMethod: '2', loginAddress: '', loginName: '13800000002', password })
+
+  it('can’t be guessed, also by many at once', async () => {
+    const guesses = await Promise.all(Array.from({ length: 30 }, (_, i) => login(`guess ${i}`)))
+    expect(guesses.filter(({ msg }) => msg === '用户名或密码错误')).toHaveLength(10)
+    expect(await login('Zhifa@2026')).toMatchObject({ msg: '尝试次数过多，请稍后再试' })
+    expect(await signIn('13800000001')).toBeTruthy()
+  })
+
+  it('by code neither, however often it is sent again', async () => {
+    const ask = { mobile: '13800000002', serviceType: 'LOGIN_REGISTER' }
+    const said: string[] = []
+    for (let i = 0; i < 5; i++) {
+      await call(authApi.sendSms, ask)
+      for (let k = 0; k < 5; k++) said.push((await call(authApi.checkSmsCode, { ...ask, code: 'none' })).msg)
+    }
+    expect(said.filter((msg) => msg === '验证码错误')).toHaveLength(15)
+  })
+
+  it('end after a time, and with the password that opened them', async () => {
+    const [lost, own] = [await signIn('13800000002'), await signIn('13800000002')]
+    const change = { id: '2', setPasswordFlag: 2, password: 'Zhifa@2026', newPassword: 'Nongye@2026' }
+    expect(await call(authApi.setPassword, change, own)).toMatchObject({ code: 'S0000' })
+    expect(await call(userApi.getUserInfo, {}, lost)).toMatchObject({ status: 401 })
+    expect(await call(userApi.getUserInfo, {}, own)).toMatchObject({ status: 200 })
+    sessions.save({ id: own, since: Date.now() - 31 * 24 * 60 * 60_000 })
+    expect(await call(userApi.getUserInfo, {}, own)).toMatchObject({ status: 401 })
+  })
 })
 
 describe('what arrives', () => {

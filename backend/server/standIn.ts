@@ -1,8 +1,21 @@
+import type { FastifyInstance } from 'fastify'
 import { escapeHtml } from '@/rules/escapeHtml'
+import { route } from './routes'
 
 const style = `body{font:15px/1.6 'Noto Sans CJK SC',sans-serif;max-width:640px;margin:24px auto;padding:0 16px;color:#1b2432}
 table{width:100%;border-collapse:collapse}td,th{padding:8px;border-bottom:1px solid #e5e8ee;text-align:left}
 button{padding:8px 16px}img,svg{max-width:220px}.codes{display:flex;flex-wrap:wrap;gap:32px}`
+
+/**
+ * The carrier, the text messages, the administrator and the desktop that stand in here prove nothing, so
+ * whoever reaches them can be anybody. They are there only while this machine alone can ask.
+ */
+export const standInsAnswer = ['localhost', '127.0.0.1', '::1'].includes(process.env.HOST || 'localhost')
+
+/** A page of theirs. */
+export function standInRoute(add: (app: FastifyInstance) => void) {
+  if (standInsAnswer) route(add)
+}
 
 /** A plain page that stands in for something outside the app. */
 export function standInHtml(title: string, body: string) {

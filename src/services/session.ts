@@ -1,6 +1,7 @@
 import { ok } from '@/api/operation'
 import { userApi, type Role, type UserData, type UserInformation, type UserRecord } from '@/api/user'
 import { storageTool } from '@/utils/storageTool'
+import { closeCase } from './openCase'
 
 const { data } = storageTool
 
@@ -15,6 +16,8 @@ interface LoginSession {
 }
 
 const KEYS = ['token', 'USER_ROLE', 'USER_INFO', 'USER_DATA', 'DICT_LIST', 'userCount']
+/** What he had in hand: colleagues with their numbers, products, pictures. */
+const WORK = ['current_choose_people', 'illegalProduct', 'licenseIconPage', 'licenseLinkPage', 'photoPage']
 
 const endings: (() => void)[] = []
 
@@ -60,6 +63,7 @@ export async function refreshUser(): Promise<UserInformation | undefined> {
 
 /** The login is over: nothing of the officer stays behind. */
 export function endSession() {
-  KEYS.forEach((key) => data.remove(key))
+  for (const key of [...KEYS, ...WORK]) data.remove(key)
+  closeCase()
   endings.forEach((end) => end())
 }

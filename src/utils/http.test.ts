@@ -59,3 +59,18 @@ test('where answers are encrypted, records come out of the cipher text, and file
   })
   vi.unstubAllEnvs()
 })
+
+test.each([
+  ['/file-server/file/download?uploadPath=a.png', true],
+  ['/file-server/file/download/../deleteFile?path=a.png', false],
+  ['/auth-server/user/allowLogin?uuid=7', false],
+  ['https://elsewhere.example/api/file-server/file/download', false],
+])('a file is fetched from %s with the login: %s', async (address, withLogin) => {
+  const { storageTool } = await import('./storageTool')
+  vi.stubEnv('APP_AES_KEY', 'Tm9QcXJzV3l6YWJjZGVmZw==')
+  storageTool.data.set('token', 'secret')
+  const ask = vi.fn(async (_: string, _how: RequestInit) => new Response('x'))
+  vi.stubGlobal('fetch', ask)
+  await http.fetchFile(address)
+  expect(JSON.stringify(ask.mock.calls[0]).includes('secret')).toBe(withLogin)
+})

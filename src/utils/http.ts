@@ -226,12 +226,22 @@ async function typed(file: Blob) {
 }
 
 /**
- * Fetches a stored file. The login goes only to the app's own back end. `onProgress` hears the share that
- * has arrived, 0 once the server has answered.
+ * Whether an address does nothing but download a stored file. Others chose it, and it is fetched with the
+ * reader's login: any other operation would be done in his name.
+ */
+export function isDownload(address: string) {
+  const url = new URL(/^https?:/i.test(address) ? address : joinUrl(baseUrl, address))
+  const path = url.href.startsWith(baseUrl) ? url.pathname.replace(/\/{2,}/g, '/') : ''
+  return /^\/api\/file-server\/file\/\w*download\w*$/i.test(path)
+}
+
+/**
+ * Fetches a file. The login goes only to where the app's own back end keeps stored ones. `onProgress` hears
+ * the share that has arrived, 0 once the server has answered.
  */
 async function fetchFile(address: string, onProgress?: (share: number) => void): Promise<Blob> {
-  const url = /^https?:/.test(address) ? address : joinUrl(baseUrl, address)
-  const headers = url.startsWith(baseUrl) ? await identity() : undefined
+  const { href: url } = new URL(/^https?:/i.test(address) ? address : joinUrl(baseUrl, address))
+  const headers = isDownload(url) ? await identity() : undefined
   const wait = patience()
   try {
     const response = await send(url, { headers }, wait.signal)

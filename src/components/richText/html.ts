@@ -1,17 +1,14 @@
 import DOMPurify from 'dompurify'
 import { fetchPicture } from '@/components/imgToken/pictures'
 import { baseUrl, joinUrl } from '@/utils/appConfig'
+import { isDownload } from '@/utils/http'
 
 /** A transparent dot, until the picture is here. */
 const NOTHING = 'data:image/gif;base64,R0lGODlhAQABAAAAACH5BAEKAAEALAAAAAABAAEAAAICTAEAOw=='
 
-/**
- * Stored HTML writes files as paths of the file service; older bodies leave out the first "/". They are
- * fetched with the reader's login, so a path that does anything but download is none.
- */
+/** Stored HTML writes files as paths of the file service; older bodies leave out the first "/". */
 export function isStored(address: string) {
-  if (!/^\/?file-server\//.test(address)) return false
-  return /^\/file-server\/file\/\w*download\w*$/i.test(new URL(address, location.origin).pathname)
+  return /^\/?file-server\//.test(address) && isDownload(address)
 }
 
 /** A stored picture, which only a signed-in officer gets; `data-stored` keeps its path for the way back. */
@@ -31,7 +28,8 @@ function showPicture(image: HTMLImageElement, path: string) {
 /** HTML that people wrote, made safe to show. */
 export function toContent(html = '') {
   const safe = DOMPurify.sanitize(html, {
-    FORBID_TAGS: ['style', 'form'],
+    // What asks for something would pass for the app's own, a login page say.
+    FORBID_TAGS: ['style', 'form', 'input', 'textarea', 'select', 'button', 'dialog'],
     ALLOW_DATA_ATTR: false,
     RETURN_DOM_FRAGMENT: true,
   })!
