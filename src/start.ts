@@ -1,4 +1,5 @@
-import { closeSplash, onBackKey, onLaunchLink, onResume, toBackground } from '@/platform/app'
+import { closeSplash, onBackKey, onLaunchLink, onLeave, onResume, toBackground } from '@/platform/app'
+import { onPhotoFound } from '@/platform/camera'
 import { deviceInfo } from '@/platform/device'
 import { hooks } from '@/platform/layer'
 import { turnScreen } from '@/platform/screen'
@@ -43,6 +44,15 @@ function openFirstPage() {
   if (address.length > 1) followLink(address)
 }
 
+/** Where the officer was when he left the app, perhaps for the camera. */
+const LAST_SCREEN = 'lastScreen'
+
+/** His form is open again, with its draft. */
+function returnToForm() {
+  followLink(data.get<string>(LAST_SCREEN) ?? '')
+  tip('已找回刚才的照片，请再点一次“拍摄”')
+}
+
 export function start() {
   startOperations()
   connectHttp({ loginEnded, deviceId: async () => (await deviceInfo()).deviceId })
@@ -63,6 +73,8 @@ export function start() {
 
   refreshTheme()
   onLaunchLink((link) => followLink(link.replace('pellorant:/', '')))
+  onPhotoFound(returnToForm)
+  onLeave(() => data.set(LAST_SCREEN, startAddress()))
   onResume(() => {
     refreshTheme()
     resume()

@@ -10,7 +10,7 @@ test('a form takes what is typed key by key, says what is wrong first and keeps 
   const site = await serveSite('gallery', backend)
   await signIn(page.context(), backend, '13800000001')
   await page.goto(site.url)
-  const form = page.locator('form')
+  const form = page.locator('form:has(.save)')
   const save = form.getByRole('button', { name: '保存' })
 
   const fine = form.getByLabel('罚款金额')

@@ -153,3 +153,44 @@ test('messages are read one by one or all at once', async ({ app, page }) => {
   await expect(centre.getByRole('article').first()).toBeVisible()
   await expect(dots).toHaveCount(0)
 })
+
+test('a mail whose missing parts come as null is answered, forwarded and edited; a refusal in plain words keeps the letter', async ({
+  app,
+  page,
+}) => {
+  await page.route('**/api/**/queryById*', async (route) => {
+    const response = await route.fetch()
+    const text = (await response.text()).replace(/"(files|overview|photo|parentIds)":"[^"]*"/g, '"$1":null')
+    await route.fulfill({ response, body: text })
+  })
+  await app.as('13800000001')
+  const inbox = await app.open('pages/mailbox/mailList', { title: '收件箱' })
+  await inbox.getByText('检查对象名单').click()
+  const mail = app.screen('pages/mailbox/detail')
+  for (const deed of ['回复', '转发']) {
+    await mail.getByRole('button', { name: deed }).click()
+    const sheet = mail.getByRole('dialog', { name: deed })
+    await expect(sheet.getByPlaceholder('请输入标题')).toHaveValue(`${deed}:检查对象名单`)
+    await sheet.getByRole('button', { name: '取消' }).click()
+  }
+
+  const drafts = await app.open('pages/mailbox/mailList', { title: '草稿箱' })
+  await page.reload()
+  await drafts.getByText('抽检结果说明').click()
+  await mail.getByRole('button', { name: '编辑' }).click()
+  const sheet = mail.getByRole('dialog', { name: '编辑' })
+  const text = sheet.getByRole('textbox', { name: '正文' })
+  await text.press('End')
+  await text.pressSequentially('编号已补')
+  await page.route(`**${mailMessageApi.saveMail.path}`, (route) => route.fulfill({ body: '发送失败' }), {
+    times: 1,
+  })
+  await sheet.getByRole('button', { name: '发送' }).click()
+  await expect(page.getByText('发送失败')).toBeVisible()
+  await expect(text).toContainText('编号已补')
+  await sheet.getByRole('button', { name: '存为草稿' }).click()
+  await expect(mail).toHaveCount(0)
+  await expect(drafts.getByRole('article')).toHaveCount(1)
+  await drafts.getByRole('article').click()
+  await expect(mail.getByText('编号已补')).toBeVisible()
+})

@@ -51,7 +51,7 @@ export async function signIn(context: BrowserContext, url: string, loginName: st
       // Foreign pages shown inside the app have no storage.
       if (self.origin === 'null') return
       if (localStorage.getItem('signedInByTest') === mark) return
-      localStorage.clear()
+      Object.keys(localStorage).forEach((key) => key.startsWith('draft/') || localStorage.removeItem(key))
       localStorage.setItem('signedInByTest', mark)
       entries.forEach(([key, value]) => localStorage.setItem(key, value))
     },

@@ -14,6 +14,11 @@ export function onResume(run: () => void) {
   else document.addEventListener('visibilitychange', () => document.visibilityState === 'visible' && run())
 }
 
+/** Something else covers the app, or it ends. */
+export function onLeave(run: () => void) {
+  document.addEventListener('visibilitychange', () => document.visibilityState === 'hidden' && run())
+}
+
 /** The phone's own back key. The browser's belongs to its history. */
 export function onBackKey(run: () => void) {
   if (isPhone) App.addListener('backButton', run)

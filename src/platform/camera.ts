@@ -1,4 +1,6 @@
+import { App } from '@capacitor/app'
 import { Camera, CameraResultType, CameraSource, type GalleryPhoto, type Photo } from '@capacitor/camera'
+import { answer } from './answers'
 import { isPhone } from './device'
 import { chooseFiles } from './fileChooser'
 import { readStored } from './phoneFiles'
@@ -9,7 +11,26 @@ async function toFile({ webPath, format }: Photo | GalleryPhoto) {
   return readStored(webPath!, `${Date.now()}.${extension}`, `image/${format}`)
 }
 
+let found: Photo | undefined
+
+/**
+ * Android may end the app while its camera is open. Started again, the app hears of the photo here, and the
+ * next one that is asked for is that photo.
+ */
+export function onPhotoFound(run: () => void) {
+  if (answer('photoFound')) run()
+  if (!isPhone) return
+  App.addListener('appRestoredResult', ({ pluginId, methodName, data }) => {
+    if (pluginId !== 'Camera' || methodName !== 'getPhoto') return
+    found = data as Photo | undefined
+    run()
+  })
+}
+
 export async function takePhoto(): Promise<File | undefined> {
+  const photo = found
+  found = undefined
+  if (photo) return toFile(photo)
   if (!isPhone) return (await chooseFiles({ accept: 'image/*', capture: true }))[0]
   try {
     return await toFile(

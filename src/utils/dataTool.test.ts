@@ -30,6 +30,7 @@ test.each([
   [tool.getNewArr([1, 2], [2, 3]), [1, 3]],
   [tool.arrayToMoreArr([1, 2, 3], 2), [[1, 2], [3]]],
   [validate.isEmail('a-b@farm.com.cn'), true],
+  [validate.isEmail('zhang.san@163.com'), true],
   [validate.isEmail('a@farm.info'), false],
   [validate.checkPhone('（0839）3261234'), true],
   [validate.pwdType('Zhifa@2026'), true],

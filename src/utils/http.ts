@@ -101,6 +101,16 @@ function parse(text: string, contentType: string): unknown {
   }
 }
 
+/** Services write null for what a record lacks. Here it is missing, so that no screen has to know both. */
+function withoutNulls<T>(value: T): T {
+  if (typeof value !== 'object' || !value) return value
+  for (const [key, inner] of Object.entries(value)) {
+    if (inner === null && !Array.isArray(value)) delete value[key as keyof T]
+    else withoutNulls(inner)
+  }
+  return value
+}
+
 /** The cipher text comes bare or as JSON text. */
 function decrypted(body: string) {
   const text = storageTool.crypto.AES.decrypt(body.trim().replace(/^"|"$/g, ''))
@@ -150,7 +160,9 @@ async function request<T = unknown>(config: RequestDescription): Promise<T | und
 
   if (response.status !== 200) return fail(response, answer, config, headers.token)
   const encrypted = isDecrypt && !httpsUrl.includes(config.url)
-  const result = encrypted ? decrypted(answer) : parse(answer, response.headers.get('content-type') ?? '')
+  const result = withoutNulls(
+    encrypted ? decrypted(answer) : parse(answer, response.headers.get('content-type') ?? ''),
+  )
   if ((result as { code?: unknown } | null)?.code === '') {
     endLogin('gone', '', headers.token)
     return undefined

@@ -17,7 +17,7 @@ export const validate = {
   isEmpty,
   isMobile: (text: string) => /^1\d{10}$/.test(text),
   checkPhone: (text: string) => /^[\d\-()（）]{7,14}$/.test(text),
-  isEmail: (text: string) => /^[\w-]+@[\w-]+(\.[\w-]{2,3}){1,2}$/.test(text),
+  isEmail: (text: string) => /^[\w-]+(\.[\w-]+)*@[\w-]+(\.[\w-]{2,3}){1,2}$/.test(text),
   pwdType: (text: string) =>
     /^[A-Za-z\d`~!@#$%^&*]{8,16}$/.test(text) &&
     [/\d/, /[A-Za-z]/, /[`~!@#$%^&*]/].filter((kind) => kind.test(text)).length >= 2,

@@ -33,7 +33,12 @@ export function useChosenPeople(key: string) {
   }
   const has = (id: string) => chosen.value.some((one) => one.id === id)
   const remove = (test: (person: ChosenPerson) => boolean) => keep(chosen.value.filter((one) => !test(one)))
-  const add = (people: ChosenPerson[]) => keep([...chosen.value, ...people.filter(({ id }) => !has(id))])
+  /** Whoever stands here already, perhaps without his department, is taken as he comes now. */
+  const add = (people: ChosenPerson[]) =>
+    keep([
+      ...chosen.value.map((one) => people.find(({ id }) => id === one.id) ?? one),
+      ...people.filter(({ id }) => !has(id)),
+    ])
 
   return {
     chosen,

@@ -1,5 +1,6 @@
 import { authApi } from '@/api/auth'
 import { ok } from '@/api/operation'
+import { forgetDrafts } from '@/services/drafts'
 import { tipFailure } from '@/services/operations'
 import { endSession } from '@/services/session'
 import { relaunch } from '@/stack'
@@ -10,6 +11,7 @@ export async function signOut() {
   const reply = await withLoading(authApi.logout())
   if (!ok(reply)) return tipFailure(reply, '退出失败')
   endSession()
+  forgetDrafts()
   tip('退出成功')
   relaunch('pages/login/oneclickLogin')
 }

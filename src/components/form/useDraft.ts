@@ -1,0 +1,85 @@
+import { nextTick, onScopeDispose, toValue, watch, type MaybeRefOrGetter, type Ref } from 'vue'
+import { ask } from '@/components/dialog/prompts'
+import { draftOf } from '@/services/drafts'
+
+const PAUSE = 500
+
+/** Fields as texts, to see which of them changed. */
+function textsOf(record: object) {
+  return Object.fromEntries(Object.entries(record).map(([key, value]) => [key, JSON.stringify(value)]))
+}
+
+/**
+ * Keeps what the officer changes in a form on the device, over the back key, a reload, a lost login and the
+ * end of the app, until it is sent, thrown away, or he signs out. Only his changes are kept, so that they
+ * never bring back what others have changed in the record since.
+ *
+ * A record that is still to be loaded gets its name with it: nothing is kept under no name. Fields in
+ * `secret` never reach the device.
+ */
+export function useDraft<R extends object>(
+  name: MaybeRefOrGetter<string | undefined>,
+  record: Ref<R>,
+  secret: (keyof R & string)[] = [],
+) {
+  let draft: ReturnType<typeof draftOf> | undefined
+  let begun: Record<string, string> = {}
+  let timer: ReturnType<typeof setTimeout> | undefined
+
+  function changes(fields: object, since: Record<string, string>) {
+    const texts = textsOf(fields)
+    const changed = ([key]: [string, unknown]) =>
+      texts[key] !== since[key] && !secret.includes(key as keyof R & string)
+    return Object.fromEntries(Object.entries(fields).filter(changed))
+  }
+
+  /** What was typed last may still wait to be kept. */
+  function keep() {
+    if (timer === undefined) return
+    clearTimeout(timer)
+    timer = undefined
+    draft?.write(changes(record.value, begun))
+  }
+
+  async function begin(form: string) {
+    draft = draftOf(form)
+    begun = textsOf(record.value)
+    const kept = changes(draft.read() ?? {}, begun) as Partial<R>
+    if (!Object.keys(kept).length) return
+    const fresh = { ...record.value }
+    record.value = { ...fresh, ...kept }
+    // Going back from the question keeps it.
+    const question = { title: '已恢复上次未提交的内容', cancel: '继续填写', confirm: '放弃' }
+    if (await ask(question)) record.value = fresh
+  }
+
+  watch(
+    () => toValue(name),
+    (form) => {
+      keep()
+      draft = undefined
+      if (form) begin(form)
+    },
+    { immediate: true, flush: 'sync' },
+  )
+  watch(record, () => (timer ??= setTimeout(keep, PAUSE)), { deep: true })
+
+  // The camera covers the app, and Android may end it there.
+  document.addEventListener('visibilitychange', keep)
+  onScopeDispose(() => {
+    document.removeEventListener('visibilitychange', keep)
+    keep()
+  })
+
+  return {
+    /** What stands in the form is safe: from here on it counts as unchanged. */
+    async sent() {
+      clearTimeout(timer)
+      timer = undefined
+      draft?.write({})
+      // Many forms are emptied next.
+      await nextTick()
+      begun = textsOf(record.value)
+    },
+  }
+}

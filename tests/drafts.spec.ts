@@ -1,0 +1,93 @@
+import { helpFeedbackApi } from '@/api/helpFeedback'
+import { orgPeopleApi } from '@/api/orgPeople'
+import { expect, test } from './app'
+
+const RESTORED = '已恢复上次未提交的内容'
+
+test('what stands in a form outlives back key, reload and lost login, for its officer alone', async ({
+  app,
+  page,
+}) => {
+  await app.as('13800000001')
+  const form = await app.open('pages/helpFeedback/feedback')
+  const text = form.getByLabel('问题描述')
+  const answer = (name: string) => page.getByRole('button', { name, exact: true }).click()
+
+  await text.pressSequentially('照片传不上去')
+  await form.getByRole('radio', { name: '功能故障' }).click()
+  await page.goBack()
+  await app.open('pages/helpFeedback/feedback')
+  await expect(page.getByText(RESTORED)).toBeVisible()
+  await answer('继续填写')
+  await expect(form.getByRole('radio', { name: '功能故障' })).toBeChecked()
+  await text.press('End')
+  await text.pressSequentially('，已重试')
+  await page.reload()
+  await answer('继续填写')
+  await expect(text).toHaveValue('照片传不上去，已重试')
+
+  await app.fault(helpFeedbackApi.submitFeedback, 401, { times: 1, text: '登录已失效' })
+  await form.getByRole('button', { name: '提交反馈' }).click()
+  await page.getByRole('button', { name: '确认' }).click()
+  await expect(page.getByText('本机号码一键登录')).toBeVisible()
+  await app.as('13800000002')
+  await page.reload()
+  await app.open('pages/helpFeedback/feedback')
+  await expect(text).toHaveValue('')
+  await app.as('13800000001')
+  await page.reload()
+  await answer('继续填写')
+  await expect(text).toHaveValue('照片传不上去，已重试')
+  await form.getByRole('button', { name: '提交反馈' }).click()
+  await expect(page.getByText('提交成功')).toBeVisible()
+  await page.reload()
+  await expect(text).toHaveValue('')
+
+  await text.pressSequentially('误填')
+  await page.reload()
+  await answer('放弃')
+  await expect(text).toHaveValue('')
+  await page.reload()
+  await expect(text).toHaveValue('')
+  await expect(page.getByText(RESTORED)).toBeHidden()
+})
+
+test('a draft brings back what the officer changed, and nothing that has changed on the server since', async ({
+  app,
+  page,
+}) => {
+  const notice = { type: '2', status: 0, notifyRecordIds: '2' }
+  await app.call(orgPeopleApi.save, '13800000001', { ...notice, title: '旧标题', content: '<p>旧内容</p>' })
+  await app.as('13800000001')
+  const list = await app.open('pages/notice/noticeList')
+  const sheet = list.getByRole('dialog', { name: '修改' })
+  const title = sheet.getByPlaceholder('请输入标题')
+  const edit = async () => {
+    await list.getByRole('tab', { name: '草稿' }).click()
+    await list.getByRole('button', { name: '修改' }).first().click()
+  }
+  const saved = page.waitForResponse('**/notify/queryById*')
+  await edit()
+  const { data } = (await (await saved).json()) as { data: { id: string } }
+  await title.press('End')
+  await title.pressSequentially('（修订）')
+  await page.reload()
+  await app.call(orgPeopleApi.save, '13800000001', { ...notice, id: data.id, content: '<p>新内容</p>' })
+  await edit()
+  await page.getByRole('button', { name: '继续填写' }).click()
+  await expect(title).toHaveValue('旧标题（修订）')
+  await expect(sheet.getByRole('textbox', { name: '正文' })).toHaveText('新内容')
+})
+
+test('a photo taken while the system ended the app leads back to its form', async ({ app, page }) => {
+  await app.as('13800000001')
+  const form = await app.open('pages/forum/writeQuestion')
+  await form.getByPlaceholder('一句话完整的描述').pressSequentially('这是什么虫？')
+  await page.reload()
+  await page.getByRole('button', { name: '继续填写' }).click()
+  await app.platform({ photoFound: true })
+  await page.goto('about:blank')
+  await page.goto(app.url)
+  await expect(page.getByText('已找回刚才的照片')).toBeVisible()
+  await expect(form.getByPlaceholder('一句话完整的描述')).toHaveValue('这是什么虫？')
+})
