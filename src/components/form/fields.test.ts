@@ -1,14 +1,7 @@
 import { expect, it } from 'vitest'
-import { firstError, passwordRules, repeatRules, type FormField } from './fields'
+import { firstError, passwordFields } from './fields'
 
-interface Account {
-  password: string
-  rpassword: string
-}
-const fields: FormField<Account>[] = [
-  { key: 'password', label: '密码', kind: 'password', required: '请输入密码', rules: passwordRules },
-  { key: 'rpassword', label: '确认密码', required: '请输入确认密码', rules: repeatRules },
-]
+const fields = passwordFields('密码', { required: '请输入密码' })
 
 it.each([
   ['', '', '请输入密码'],

@@ -135,9 +135,34 @@ export const passwordRules = [
   { test: (value: string) => !validate.pwdContinuous(value), message: '不能出现 3 位及以上连续的数字、字母' },
 ]
 
-export const repeatRules = [
+const repeatRules = [
   {
     test: (value: string, record: { password: string }) => value === record.password,
     message: '两次密码不一致',
   },
 ]
+
+interface Passwords {
+  password: string
+  rpassword: string
+}
+type PasswordWords = Pick<FormField<Passwords>, 'placeholder' | 'hint'>
+
+/** A new password, typed twice. */
+export function passwordFields(
+  label: string,
+  first: PasswordWords & { required: string },
+  again: PasswordWords = {},
+): FormField<Passwords>[] {
+  return [
+    { key: 'password', label, kind: 'password', rules: passwordRules, ...first },
+    {
+      key: 'rpassword',
+      label: '确认密码',
+      kind: 'password',
+      required: '请输入确认密码',
+      rules: repeatRules,
+      ...again,
+    },
+  ]
+}
