@@ -7,6 +7,8 @@ export interface Question {
   confirm?: string
   /** An empty text leaves only the one button. */
   cancel?: string
+  /** What going back answers, when not the same as cancel. */
+  back?: boolean
 }
 
 export interface Choice<T> {
@@ -44,7 +46,8 @@ function open<Shape, Answer>(list: Open<Shape, Answer>[], shape: Shape, none: An
 
 /** Asks a question over the page; false when the officer cancels or goes back. */
 export function ask(question: Question | string): Promise<boolean> {
-  return open(openQuestions, typeof question === 'string' ? { title: question } : question, false)
+  const shape = typeof question === 'string' ? { title: question } : question
+  return open(openQuestions, shape, shape.back ?? false)
 }
 
 /** Offers a list to choose one from; undefined when the officer chooses none. */

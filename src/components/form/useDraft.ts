@@ -48,9 +48,8 @@ export function useDraft<R extends object>(
     if (!Object.keys(kept).length) return
     const fresh = { ...record.value }
     record.value = { ...fresh, ...kept }
-    // Going back from the question keeps it.
-    const question = { title: '已恢复上次未提交的内容', cancel: '继续填写', confirm: '放弃' }
-    if (await ask(question)) record.value = fresh
+    const question = { title: '已恢复上次未提交的内容', cancel: '放弃', confirm: '继续填写', back: true }
+    if (!(await ask(question))) record.value = fresh
   }
 
   watch(
