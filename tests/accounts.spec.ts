@@ -95,6 +95,15 @@ test('a new officer registers, completes the account while it waits, is approved
   await more.getByRole('button', { name: '确定' }).click()
   await expect(page.getByText('保存成功')).toBeVisible()
 
+  // The phone has nothing of it any more, and its owner still has no login.
+  await page.evaluate(() => localStorage.removeItem('showUpgrade'))
+  await page.reload()
+  await signIn(app, page, mobile, PASSWORD)
+  await page.getByRole('button', { name: '完善信息' }).click()
+  await expect(more.getByRole('button', { name: '查看第1张照片' }).locator('img')).toBeVisible()
+  await more.getByRole('button', { name: '确定' }).click()
+  await expect(page.getByText('保存成功')).toBeVisible()
+
   await decide(app, '程小满', 'active')
   await signIn(app, page, mobile, PASSWORD)
   await expect(app.screen('pages/index/index')).toBeVisible()
@@ -134,7 +143,9 @@ for (const [mobile, says] of [
 
 test('a number signs in with the code that was sent to it', async ({ app, page }) => {
   const login = await openLogin(app, page, 'pages/login/smsLogin')
-  await login.getByPlaceholder('请输入手机号').fill('13800000009')
+  const number = login.getByPlaceholder('请输入手机号')
+  await number.pressSequentially('13800000009')
+  await expect(number).toHaveValue('138 0000 0009')
   await login.getByRole('checkbox').click()
   await page.clock.install()
   await login.getByRole('button', { name: '获取验证码' }).click()
@@ -217,6 +228,26 @@ test('a one-tap login that breaks off can be repeated', async ({ app, page }) =>
   await signIn()
   await expect(page.getByText('登录失败')).toBeVisible()
   await signIn()
+  await expect(app.screen('pages/index/index')).toBeVisible()
+})
+
+test('the carrier’s sheet leaves the screen to whoever wants another number', async ({ app, page }) => {
+  await page.goto(app.url)
+  await page.getByRole('checkbox').click()
+  await page.getByRole('button', { name: '本机号码一键登录/注册' }).click()
+  await page.getByRole('dialog').getByRole('button', { name: '切换手机号' }).click()
+  await page.getByRole('button', { name: '确定', exact: true }).click()
+  const login = app.screen('pages/login/smsLogin')
+  await login.getByPlaceholder('请输入手机号').tap()
+  await expect(page.getByRole('dialog')).toHaveCount(0)
+})
+
+test('a question about the place that nobody answers holds up no login', async ({ app, page }) => {
+  await page.addInitScript(() => {
+    navigator.permissions.query = async () => ({ state: 'prompt' }) as PermissionStatus
+    navigator.geolocation.getCurrentPosition = () => {}
+  })
+  await signIn(app, page, '13800000001', 'Zhifa@2026')
   await expect(app.screen('pages/index/index')).toBeVisible()
 })
 

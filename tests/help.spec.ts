@@ -1,5 +1,6 @@
 import { customerServiceApi } from '@/api/customerService'
 import { expect, test } from './app'
+import { drag } from './fingers'
 
 test('a question is answered, a lost one can be sent again, and both stay in the history', async ({
   app,
@@ -16,7 +17,27 @@ test('a question is answered, a lost one can be sent again, and both stay in the
   await expect(chat).toContainText('通过注册手机号的短信验证码设置新密码')
   await page.reload()
   await chat.getByRole('button', { name: '查看历史对话' }).click()
-  await expect(chat.locator('.user')).toHaveText('密码忘记了')
+  await expect(chat.locator('.user p')).toHaveText('密码忘记了')
+})
+
+test('a pull brings what was asked before this visit, each question once', async ({ app, page }) => {
+  await app.as('13800000001')
+  const asked = Array.from({ length: 8 }, (_, i) => `问题${i}`)
+  for (const content of asked) await app.call(customerServiceApi.sendQuestion, '13800000001', { content })
+  const chat = await app.open('pages/customer/customer')
+  const field = chat.getByRole('textbox')
+  for (const question of ['现在一', '现在二']) {
+    await field.fill(question)
+    await field.press('Enter')
+    await expect(chat.locator('.sys_ai')).toHaveCount(question === '现在一' ? 2 : 3)
+  }
+  await field.blur()
+  await page.waitForTimeout(1600)
+  const questions = chat.locator('.user p')
+  await expect(async () => {
+    await drag(page, { x: 200, y: 200 }, { x: 0, y: 400 })
+    await expect(questions).toHaveText([...asked, '现在一', '现在二'], { timeout: 500 })
+  }).toPass()
 })
 
 test('a piece of equipment is found and its film plays until back closes it', async ({ app, page }) => {

@@ -1,6 +1,8 @@
+import type { Locator, Page } from '@playwright/test'
 import { orgPeopleApi } from '@/api/orgPeople'
 import { quickApplicationApi } from '@/api/quickApplication'
 import { expect, test } from './app'
+import { drag } from './fingers'
 import { stored } from './signIn'
 
 test('first start: agree, sign in by password, be shown around', async ({ app, page }) => {
@@ -43,6 +45,30 @@ test("a colleague's notice raises the badge at once", async ({ app, page }) => {
   await expect(page.getByRole('button', { name: '消息' })).toContainText('8')
 })
 
+async function dragFirst(page: Page, centre: Locator, by: { x: number; y: number }, hold: number) {
+  const first = centre.locator('.tile').first()
+  await first.scrollIntoViewIfNeeded()
+  const { x, y } = (await first.boundingBox())!
+  await drag(page, { x: x + 30, y: y + 30 }, by, hold)
+}
+
+test('a finger scrolls over the tiles, and a long press goes on into the drag', async ({ app, page }) => {
+  await app.as('13800000001')
+  const centre = await app.open('pages/index/applyManage')
+  await centre.getByRole('button', { name: '首页应用' }).click()
+  const first = centre.locator('.tile').first()
+  const top = async () => (await first.boundingBox())!.y
+  const before = await top()
+  await dragFirst(page, centre, { x: 0, y: -100 }, 0)
+  expect(await top()).toBeLessThan(before - 40)
+  await expect(first).toContainText('执法检查')
+  await dragFirst(page, centre, { x: 120, y: 4 }, 450)
+  await expect(first).toContainText('调查取证')
+  await expect(centre.getByRole('button', { name: '保存' })).toBeVisible()
+  await dragFirst(page, centre, { x: 0, y: -100 }, 0)
+  await expect(first).toContainText('调查取证')
+})
+
 test('quick applications are removed, added, put in order and saved', async ({ app, page }) => {
   await app.as('13800000001')
   const own = (url: URL) => url.pathname.endsWith(quickApplicationApi.list.path)
@@ -57,15 +83,8 @@ test('quick applications are removed, added, put in order and saved', async ({ a
   await centre.getByRole('button', { name: '移除简易程序' }).click()
   await centre.getByRole('button', { name: '添加农药登记' }).click()
 
-  const first = centre.locator('.tile').first()
-  await first.scrollIntoViewIfNeeded()
-  const box = (await first.boundingBox())!
-  await page.mouse.move(box.x + 30, box.y + 30)
-  await page.mouse.down()
-  await page.waitForTimeout(450)
-  await page.mouse.move(box.x + 150, box.y + 34, { steps: 6 })
-  await page.mouse.up()
-  await expect(first).toContainText('调查取证')
+  await dragFirst(page, centre, { x: 120, y: 4 }, 450)
+  await expect(centre.locator('.tile').first()).toContainText('调查取证')
 
   await app.fault(quickApplicationApi.edit, 500, { times: 1 })
   await centre.getByRole('button', { name: '保存' }).click()

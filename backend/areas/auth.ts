@@ -1,7 +1,10 @@
 import { authApi, type AuditRecord, type LoginRequest } from '@/api/auth'
 import { answer, refuse } from '../server/answer'
+import { areStored } from '../server/files'
 import { standInsAnswer } from '../server/standIn'
 import { accounts, openSession, passwordFits, sessions, type Account } from './accounts'
+import { APPLICATIONS, letApply, mayApply } from './applicants'
+import { withoutTicket, withTicket } from './file'
 import { lawTypeNames } from './lawType'
 import { takeCheckedCode } from './smsCodes'
 import { units } from './units'
@@ -47,9 +50,7 @@ async function identify(request: LoginRequest, deviceCode: string): Promise<Acco
   }
 }
 
-/** Accounts under approval whose owner has just shown who he is, and may complete them. */
-const proved = new Map<string, number>()
-const PROVED_FOR = 60 * 60_000
+const split = (addresses: string) => addresses.split(',').filter(Boolean)
 
 function auditRecord(account: Account): AuditRecord {
   const { id, mobile, name, lawNumber, businessSpeciality, unitId, reviewData = '' } = account
@@ -61,14 +62,16 @@ function auditRecord(account: Account): AuditRecord {
     businessSpeciality,
     businessSpecialityDesc: lawTypeNames(businessSpeciality),
     companyDTO: { id: unitId, name: units.get(unitId)?.name ?? '' },
-    reviewData,
+    // He has no login with which to see them.
+    reviewData: split(reviewData).map(withTicket).join(),
   }
 }
 
-answer(authApi.perfectImprove, ({ params }) => {
-  const { id, name, lawNumber, businessSpeciality, reviewData, companyDTO } = params
-  if (accounts.get(id)?.state !== 'auditing' || Date.now() - (proved.get(id) ?? 0) > PROVED_FOR)
-    refuse('请重新登录后再完善信息')
+answer(authApi.perfectImprove, ({ params, deviceCode }) => {
+  const { id, name, lawNumber, businessSpeciality, companyDTO } = params
+  if (accounts.get(id)?.state !== 'auditing' || !mayApply(deviceCode, id)) refuse('请重新登录后再完善信息')
+  const reviewData = split(params.reviewData).map(withoutTicket).join()
+  if (!areStored(reviewData, `${APPLICATIONS}/`)) refuse('图片地址有误')
   if (companyDTO.id && !units.get(companyDTO.id)) refuse('执法单位不存在')
   const unitId = companyDTO.id || undefined
   const moved = !!unitId && unitId !== accounts.get(id)!.unitId
@@ -79,7 +82,7 @@ answer(authApi.perfectImprove, ({ params }) => {
 answer(authApi.login, async ({ params, deviceCode }) => {
   const account = await identify(params, deviceCode)
   if (account.state === 'auditing') {
-    proved.set(account.id, Date.now())
+    letApply(account, deviceCode)
     refuse('帐号审核中', 'A0305', { data: auditRecord(account) })
   }
   if (account.state === 'refused') refuse(account.reason ?? '审核未通过', 'A0306')

@@ -10,21 +10,20 @@ import { collection } from '../server/collection'
 import { contentType, readStored, removeStored, storedPlace, storeFile } from '../server/files'
 import { route } from '../server/routes'
 import { accountOf } from './accounts'
+import { APPLICATIONS, mayApply } from './applicants'
 
 /** What a desktop runs at a click, and a browser with the rights of the app that shows it. */
 const runnable = new Set(
   '.exe .bat .cmd .com .msi .scr .ps1 .sh .vbs .js .jar .apk .html .htm .svg'.split(' '),
 )
 
-/** Who applies for an account has none yet. */
-const APPLICATIONS = 'system-server/registAudit'
-
 /** Who sent which file, and so may delete it. */
 const uploads = collection<{ id: string; userId: string }>('uploads', () => [])
 
-answer(filesApi.upload, ({ params, file, user }) => {
+answer(filesApi.upload, ({ params, file, user, deviceCode }) => {
   const folder = params.uploadPath || 'files'
-  if (!user && folder !== APPLICATIONS) throw new HttpRefusal(401, '登录已失效，请重新登录')
+  if (!user && !(folder === APPLICATIONS && mayApply(deviceCode)))
+    throw new HttpRefusal(401, '登录已失效，请重新登录')
   if (!file?.bytes.length) refuse('文件为空')
   if (runnable.has(extname(file.filename).toLowerCase())) refuse('不支持上传该类型的文件')
   if (!/^[\w/-]+$/.test(folder)) refuse('上传目录有误')
@@ -50,16 +49,26 @@ answer(filesApi.imageContentCheck, ({ params }) => {
 
 answer(commonApi.getPreviewFileUrl, ({ params }) => params.path)
 
-/** Players ask without a login; a ticket names the one file that they may read, for a while. */
+/** Players and applicants ask without a login; a ticket names the one file that they may read, for a while. */
 const tickets = new Map<string, { uploadPath: string; name: string; until: number }>()
 const TICKET_LASTS = 2 * 60 * 60_000
+
+function giveTicket(uploadPath: string, name: string) {
+  const ticket = randomUUID()
+  tickets.set(ticket, { uploadPath, name, until: Date.now() + TICKET_LASTS })
+  return ticket
+}
+
+export function withTicket(address: string) {
+  const name = new URLSearchParams(address.split('?')[1]).get('name') ?? ''
+  return `${address}&ticket=${giveTicket(storedPlace(address), name)}`
+}
+export const withoutTicket = (address: string) => address.replace(/&ticket=[\w-]*/, '')
 
 answer(equipmentApi.getvideoUrl, async ({ params }) => {
   const { uploadPath, name = '' } = params
   if (!((await readStored(uploadPath)) ?? (await readStored(`${uploadPath}/${name}`)))) refuse('文件不存在')
-  const ticket = randomUUID()
-  tickets.set(ticket, { uploadPath, name, until: Date.now() + TICKET_LASTS })
-  return `${FILE_PATH}/file/play?ticket=${ticket}`
+  return `${FILE_PATH}/file/play?ticket=${giveTicket(uploadPath, name)}`
 })
 
 function ticketFor(request: FastifyRequest) {

@@ -141,6 +141,10 @@ answer(
   ({ params }) => quickInputs[Number(params.quickInputType)] ?? [provinces, years],
 )
 
+/** On the workbench a tile stands without its group, which then has to be in its name. */
+const isShared = (name: string) =>
+  lookups.filter(({ tiles }) => tiles.some(([one]) => one === name)).length > 1
+
 const applications: { type: string; colour: string; tiles: Tile[] }[] = [
   {
     type: '执法办案',
@@ -182,7 +186,11 @@ const applications: { type: string; colour: string; tiles: Tile[] }[] = [
       ['帮助中心', 'pages/helpFeedback/index', 'question-o'],
     ],
   },
-  ...lookups.map(({ group, colour, tiles }) => ({ type: group, colour, tiles })),
+  ...lookups.map(({ group, colour, tiles }) => ({
+    type: group,
+    colour,
+    tiles: tiles.map(([name, ...rest]): Tile => [isShared(name) ? group + name : name, ...rest]),
+  })),
 ]
 
 const catalogue: QuickApplicationGroup[] = applications.map(({ type, colour, tiles }, i) => ({

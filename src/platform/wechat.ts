@@ -29,9 +29,10 @@ export async function authoriseWeChat(): Promise<{ code: string } | 'refused' | 
   return choice === 'agreed' ? { code: (await deviceInfo()).deviceId } : 'refused'
 }
 
-function sentByTest(): WeChatAnswer {
-  return (answer('weChat') ?? 'missing') === 'missing' ? 'missing' : 'sent'
-}
+/** Whether anything can be handed to WeChat. */
+export const hasWeChat = () => (answer('weChat') ?? 'missing') !== 'missing'
+
+const sentByTest = (): WeChatAnswer => (hasWeChat() ? 'sent' : 'missing')
 
 /** Asks in WeChat whether notices may be sent there. */
 export async function subscribeInWeChat(_request: {

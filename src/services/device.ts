@@ -9,13 +9,22 @@ export async function storeDeviceInfo() {
   return info
 }
 
+/** The version whose notice has been read. */
+const TOLD = 'upgradeTold'
+
 /**
  * Beside that, marks with `showUpgrade` that the installed app is the version whose notice the login
- * pages show.
+ * pages show, once.
  */
 export async function refreshDeviceInfo() {
   const info = await storeDeviceInfo()
-  if (info.appWgtVersion === currentVersionNumber) storageTool.data.set('showUpgrade', 1)
+  const told = storageTool.data.get(TOLD) === currentVersionNumber
+  if (info.appWgtVersion === currentVersionNumber && !told) storageTool.data.set('showUpgrade', 1)
   else storageTool.data.remove('showUpgrade')
   return info
+}
+
+export function upgradeTold() {
+  storageTool.data.set(TOLD, currentVersionNumber)
+  storageTool.data.remove('showUpgrade')
 }

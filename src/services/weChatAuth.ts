@@ -1,12 +1,14 @@
 import { ok } from '@/api/operation'
 import { wechatApi, type WeChatProfile } from '@/api/wechat'
 import { authoriseWeChat } from '@/platform/wechat'
+import { tip } from '@/utils/tipTool'
 import { tipFailure } from './operations'
 
 export const wcAuth = {
   /** Nothing when the officer refuses or the phone has no WeChat. */
   async getAuthCode(): Promise<{ code: string } | undefined> {
     const answer = await authoriseWeChat()
+    if (answer === 'missing') tip('暂不支持')
     return typeof answer === 'object' ? answer : undefined
   },
 }

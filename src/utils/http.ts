@@ -202,11 +202,11 @@ async function upload(
   const form = new FormData()
   plainFields(fields).forEach(([field, value]) => form.append(field, value))
   if (file) form.append(name, file, file instanceof File ? file.name : 'file')
-  const token = storageTool.data.get<string>('token') ?? ''
-  const response = await send(url, { method: 'POST', headers: { domain, token }, body: form })
+  const headers = await identity()
+  const response = await send(url, { method: 'POST', headers, body: form })
   const answer = await response.text()
   if (response.status !== 200) {
-    if (response.status === 401 || response.status === 408) endLogin('expired', answer, token || undefined)
+    if (response.status === 401 || response.status === 408) endLogin('expired', answer, headers.token)
     throw { statusCode: response.status, data: answer, headers: response.headers } satisfies Omit<
       RawAnswer,
       'config'

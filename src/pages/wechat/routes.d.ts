@@ -11,7 +11,7 @@ declare module '@/stack' {
     'pages/wechat/messagePush': {
       args: {
         navTitle?: string
-        /** The rest of the confirmation page's query, after its app id. */
+        /** The confirmation page's query from the value of its `appid` on; without it, the app's own id alone. */
         params?: string
       }
     }

@@ -30,7 +30,7 @@ export interface QuickLoginInfo {
 }
 
 const CARRIER = 3
-/** Indoors a phone may look for its place for a quarter of a minute; no login waits that long. */
+/** For the question about the place and the place together: some never answer, and indoors it takes long. */
 const PATIENCE = 3000
 
 /** What the three login pages share: the officer's consent, the login itself, and what each refusal leads to. */
@@ -70,19 +70,22 @@ export function useLogin(refused: 'registerAgain' | 'callService' = 'registerAga
     }
   }
 
+  /** Where the officer signs in; looked for while he goes on. */
+  let loginAddress = async () => ''
+
   async function chooseLocation() {
     if (!addressSwitch) return
     explainsLocation.value = localStorage.getItem('posIsPer') !== 'true'
-    const answer = await askPermission('location')
-    explainsLocation.value = false
-    localStorage.setItem('posIsPer', String(answer !== 0))
-  }
-
-  async function loginAddress() {
-    if (!addressSwitch) return ''
     const late = new Promise<undefined>((done) => setTimeout(done, PATIENCE))
-    const place = await Promise.race([getAddress(undefined, false), late])
-    return place ? place.province + place.city : ''
+    const asked = askPermission('location')
+    const found = asked.then((answer) => (answer === 1 ? getAddress(undefined, false) : undefined))
+    loginAddress = async () => {
+      const place = await Promise.race([found, late])
+      return place ? place.province + place.city : ''
+    }
+    const answer = await Promise.race([asked, late])
+    explainsLocation.value = false
+    if (answer !== undefined) localStorage.setItem('posIsPer', String(answer !== 0))
   }
 
   async function enter(token: string, request: Omit<LoginRequest, 'loginAddress'>) {
