@@ -1,12 +1,17 @@
 import { VantResolver } from '@vant/auto-import-resolver'
 import vue from '@vitejs/plugin-vue'
+import { readFileSync } from 'node:fs'
 import { fileURLToPath } from 'node:url'
 import components from 'unplugin-vue-components/vite'
 import { defineConfig } from 'vitest/config'
+import { compressed } from './scripts/compressed.ts'
 import { oldViews } from './scripts/oldViews.ts'
 import { pdfFiles } from './scripts/pdfFiles.ts'
 
 const src = fileURLToPath(new URL('./src', import.meta.url))
+
+// The app reads it like its other settings.
+process.env.APP_VERSION = (JSON.parse(readFileSync('package.json', 'utf8')) as { version: string }).version
 
 export default defineConfig({
   base: './',
@@ -16,6 +21,8 @@ export default defineConfig({
     vue(),
     pdfFiles(),
     oldViews(),
+    // A phone reads the files themselves.
+    process.env.FOR_PHONE ? undefined : compressed(),
     // Vant's widgets and our own are registered as used; functions are always imported.
     components({
       dirs: [`${src}/components`],

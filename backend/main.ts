@@ -13,7 +13,7 @@ async function serveBoth() {
   const { createServer } = await import('./server/server')
   const app = await createServer({ tools: process.env.TOOLS === 'on' })
   const built = fileURLToPath(new URL('../dist', import.meta.url))
-  if (existsSync(built)) await app.register(fastifyStatic, { root: built })
+  if (existsSync(built)) await app.register(fastifyStatic, { root: built, preCompressed: true })
   await app.listen({ port: Number(PORT), host })
   return (app.server.address() as AddressInfo).port
 }

@@ -24,7 +24,7 @@ set('ios/App/App.xcodeproj/project.pbxproj', [
 ])
 
 for (const command of ['npx vite build --logLevel warn', 'npx cap sync'])
-  execSync(command, { stdio: 'inherit' })
+  execSync(command, { stdio: 'inherit', env: { ...process.env, FOR_PHONE: '1' } })
 
 if (!loadEnv('production', '.', 'API_').API_HOST)
   console.warn(

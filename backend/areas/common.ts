@@ -1,3 +1,4 @@
+import { readFileSync } from 'node:fs'
 import { readFile } from 'node:fs/promises'
 import { commonApi, type LinkMan } from '@/api/common'
 import { userApi } from '@/api/user'
@@ -73,7 +74,9 @@ answer(commonApi.getLinkMan, ({ params, user }) =>
   ),
 )
 
-const NEWEST = '1.1.33'
+const NEWEST = (
+  JSON.parse(readFileSync(new URL('../../package.json', import.meta.url), 'utf8')) as { version: string }
+).version
 const PACKAGE = '/app/vantelo.apk'
 answer(versionApi.appVersion, () => ({
   versionCode: process.env.NEWEST_VERSION ?? NEWEST,

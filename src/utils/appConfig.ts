@@ -27,7 +27,7 @@ export const previewPlugIn = settings.APP_PREVIEW_URL
 export const previewPlugInMode = settings.APP_PREVIEW_MODE_URL
 export const recordNumber = apkName && settings.APP_RECORD_NUMBER
 export const customerServiceNumber = settings.APP_SERVICE_PHONE
-export const currentVersionNumber = '1.1.33'
+export const currentVersionNumber = settings.APP_VERSION
 export const shareUrl = settings.APP_SHARE_URL || baseUrl.replace(/api\/$/, 'shareApp/index.html')
 /** The public registry's page of pesticide labels. */
 export const labelPage = settings.APP_LABEL_URL || baseUrl.replace(/api\/$/, 'stand-in/pesticide-label')

@@ -1,0 +1,9 @@
+import { expect, test } from 'vitest'
+import { readableColour } from './readableColour'
+
+test.each([
+  ['#2F80D1', '#256cb1'],
+  ['#ffffff', '#6b6b6b'],
+  ['#1b2432', '#1b2432'],
+  ['teal', 'teal'],
+])('%s is shown as %s', (sent, shown) => expect(readableColour(sent)).toBe(shown))
