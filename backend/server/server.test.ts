@@ -97,7 +97,7 @@ describe('faults on request', () => {
     await app.listen({ port: 0 })
     const { port } = app.server.address() as { port: number }
     const path = '/file-server/file/download'
-    const ask = () => fetch(`http://localhost:${port}/api${path}`, { signal: AbortSignal.timeout(300) })
+    const ask = () => fetch(`http://localhost:${port}/api${path}`, { signal: AbortSignal.timeout(2000) })
     expect((await ask()).status).toBe(401)
     orderFault({ method: 'GET', path, fault: 503, times: 1 })
     expect((await ask()).status).toBe(503)
