@@ -4,17 +4,31 @@ import { expect, test } from './app'
 
 const built = (Object.keys(pageTable) as Route[]).filter((route) => existsSync(`src/${route}.vue`))
 const GROUPS = 6
+const HOME = 'pages/index/index'
+
+/** Where an officer who is signed in, and has nothing in hand, ends up instead. */
+const leadsTo: Partial<Record<Route, Route>> = {
+  'pages/login/smsLogin': HOME,
+  'pages/login/pwdLogin': HOME,
+  'pages/login/oneclickLogin': HOME,
+}
 
 for (let group = 0; group < GROUPS; group++)
-  test(`screens open without an error, part ${group + 1}`, async ({ app, page }) => {
+  test(`each screen opens by its address, part ${group + 1}`, async ({ app, page }) => {
+    test.setTimeout(90_000)
     const errors: string[] = []
-    page.on('console', (message) => message.type() === 'error' && errors.push(message.text()))
+    page.on('console', (message) => {
+      // A screen that is opened without its record's id asks the back end in vain.
+      if (message.type() === 'error' && !message.text().includes('status of 400')) errors.push(message.text())
+    })
     await app.as('13800000001')
+    await app.platform({ location: { longitude: 105.8, latitude: 32.4 } })
+    const top = page.locator('[data-route]:not([inert])')
     for (const route of built.filter((_, i) => i % GROUPS === group)) {
-      // By its address alone: a screen that needs more says so and goes back.
+      await app.open(HOME)
       await app.open(route)
       await page.waitForLoadState('networkidle')
-      await expect(page.locator('.page:not(.hidden) > *').last(), route).toBeAttached()
+      await expect.soft(top.last(), route).toHaveAttribute('data-route', leadsTo[route] ?? route)
       expect(errors, route).toEqual([])
     }
   })

@@ -1,4 +1,4 @@
-import { openPage, relaunch, topRoute } from '@/stack'
+import { closeLayers, openPage, relaunch, topRoute } from '@/stack'
 import type { LoginEnd } from '@/utils/http'
 import { hideLoading, tip } from '@/utils/tipTool'
 import { endSession } from './session'
@@ -36,6 +36,8 @@ export function loginEnded(how: LoginEnd, text: string) {
   prompting = true
   hideLoading()
   setTimeout(() => {
+    // Else the prompt would open under them.
+    closeLayers()
     const args = { modalTitle: text, type: 2, showCancelButton: 1, action: 1 }
     const prompt = openPage('components/coverTabbar/index', args)
     if (prompt) prompt.on('closed', () => (prompting = false))

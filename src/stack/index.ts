@@ -13,13 +13,12 @@ import * as stack from './stack'
 import type { BackSource, OpenPage } from './stack'
 
 /**
- * What each screen takes, answers and offers, declared by its feature in `routes.d.ts`; a screen that
+ * What each screen takes and answers, declared by its feature in `routes.d.ts`; a screen that
  * declares nothing takes nothing:
  *   args     texts of its address
  *   handed   a record that stays in memory and out of the address
  *   answer   what `choose` gets when the screen hands back
  *   events   what the screen sends its opener while it stays open
- *   offers   what other screens may read, write and call
  */
 export interface Pages {}
 
@@ -28,7 +27,6 @@ type ArgsOf<R> = Contract<R> extends { args: infer A } ? A : {}
 type Part<R, K extends string> = Contract<R> extends { [key in K]: infer P } ? P : undefined
 type HandedOf<R> = Part<R, 'handed'>
 type AnswerOf<R> = Part<R, 'answer'>
-type OffersOf<R> = Contract<R> extends { offers: infer O } ? O : {}
 type EventsOf<R> = { closed: void } & (Contract<R> extends { events: infer E } ? E : {})
 /** Arguments travel as text, whatever they are. */
 type Sendable<A> = { [K in keyof A]: A[K] | number }
@@ -43,25 +41,6 @@ type Given<R> =
 export interface Link<R extends Route> {
   route: R
   args: Sendable<ArgsOf<R>>
-}
-
-/** Another page, seen from outside. */
-export interface PageHandle {
-  readonly route: Route
-  readonly offers: Record<string, unknown>
-  /** Calls what the page offers under that name; nothing happens when it offers none. */
-  call(name: string, ...values: unknown[]): unknown
-}
-
-function handleOf(page: OpenPage): PageHandle {
-  return {
-    route: page.route,
-    offers: page.offers,
-    call(name, ...values) {
-      const method = page.offers[name]
-      return typeof method === 'function' ? method(...values) : undefined
-    },
-  }
 }
 
 /** Opens a screen on top. A route without a screen opens nothing. */
@@ -120,20 +99,6 @@ export function backTo(route: Route) {
   return at >= 0 && (above === 0 || stack.back(above))
 }
 
-/** What the nearest open page of that route offers. */
-export function findPage<R extends Route>(route: R): OffersOf<R> | undefined {
-  return findPages(route).at(-1)
-}
-
-export function findPages<R extends Route>(route: R): OffersOf<R>[] {
-  return stack.pages.value.filter((page) => page.route === route).map((page) => page.offers as OffersOf<R>)
-}
-
-export function pageBelow(): PageHandle | undefined {
-  const below = stack.pages.value.at(-2)
-  return below && handleOf(below)
-}
-
 /** The routes of all open pages, the top one last. */
 export function openRoutes(): Route[] {
   return stack.pages.value.map((page) => page.route)
@@ -167,13 +132,8 @@ export function usePage<R extends Route = never>(_route?: R) {
     args: page.args as [R] extends [never] ? Partial<Record<string, string>> : ArgsOf<R>,
     /** Missing after a reload. */
     handed: page.handed as HandedOf<R> | undefined,
-    /** The page that was on top when this one was opened. */
-    opener: page.opener && handleOf(page.opener),
     isRoot: () => stack.pages.value[0] === page,
     isOnTop: () => stack.topPage.value === page,
-    offer(offers: Partial<{ [K in keyof OffersOf<R>]: OffersOf<R>[K] | Ref<OffersOf<R>[K]> }>) {
-      Object.assign(page.offers, offers)
-    },
     emit<E extends keyof EventsOf<R> & string>(event: E, payload?: EventsOf<R>[E]) {
       stack.emit(page, event, payload)
     },
@@ -237,12 +197,12 @@ export function closeOnBack(open: Ref<boolean>, close: () => void = () => (open.
     open,
     (isOpen) => {
       end()
-      if (isOpen) gone = stack.openLayer(close)
+      if (isOpen) gone = stack.openLayer(close, true)
     },
     { immediate: true, flush: 'sync' },
   )
   onScopeDispose(end)
 }
 
-export { hasScreen, openLayer } from './stack'
+export { closeLayers, hasScreen, openLayer } from './stack'
 export type { BackSource, GivenArgs, Route }

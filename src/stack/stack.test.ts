@@ -93,6 +93,19 @@ test('back closes the topmost layer, then asks the page', () => {
   expect(back()).toBe(true)
 })
 
+test('what lies over a page goes with it', () => {
+  openPage(LIST)
+  const closed: string[] = []
+  const gone = openLayer(() => {
+    closed.push('camera')
+    gone()
+  })
+  openPage(DETAIL, { id: 7 })
+  expect(closed).toEqual([])
+  relaunch('pages/login/pwdLogin')
+  expect(closed).toEqual(['camera'])
+})
+
 test('a chooser answers once, and with nothing when it just closes', async () => {
   const first = choose(LIST)
   back()

@@ -1,4 +1,4 @@
-import { computed, defineAsyncComponent, markRaw, reactive, shallowReactive, type Component } from 'vue'
+import { computed, defineAsyncComponent, markRaw, shallowReactive, type Component } from 'vue'
 import { readAddress, textArgs, writeAddress, type Args, type GivenArgs } from './address'
 import { entryOf, HOME, type PageEntry, type Route } from './pageTable'
 
@@ -14,9 +14,6 @@ export interface OpenPage {
   args: Args
   handed: unknown
   component: Component
-  /** What other pages may read, write and call; refs in it are unwrapped. */
-  offers: Record<string, unknown>
-  opener?: OpenPage
   hooks: Record<'show' | 'hide' | 'resume' | 'back' | 'close' | 'barButton', Listener[]>
   listeners: Map<string, Listener[]>
   ready: boolean
@@ -107,8 +104,6 @@ function create(route: Route, args: Args, handed: unknown): OpenPage | undefined
         },
       }),
     ),
-    offers: reactive({}),
-    opener: topPage.value,
     hooks: { show: [], hide: [], resume: [], back: [], close: [], barButton: [] },
     listeners: new Map(),
     ready: false,
@@ -160,6 +155,7 @@ function close(gone: OpenPage[]) {
   for (const page of [...gone].reverse()) {
     if (page.closed) continue
     page.closed = true
+    closeLayers([page])
     run(page, 'close')
     emit(page, 'closed', undefined)
   }
@@ -192,7 +188,6 @@ export function replace(route: Route, given?: GivenArgs, handed?: unknown): Open
   if (!old || !state.above.length) return relaunch(route, given, handed)
   const page = create(route, textArgs(given), handed)
   if (!page) return undefined
-  page.opener = old.opener
   state.above = [...state.above.slice(0, -1), page]
   close([old])
   settle()
@@ -203,7 +198,6 @@ export function relaunch(route: Route, given?: GivenArgs, handed?: unknown): Ope
   const page = create(route, textArgs(given), handed)
   if (!page) return undefined
   const gone = drawnPages.value
-  page.opener = undefined
   state.roots = [page]
   state.root = page
   state.above = []
@@ -218,7 +212,6 @@ export function goTab(route: Route): OpenPage | undefined {
   const page = known ?? create(route, {}, undefined)
   if (!page) return undefined
   const gone = [...state.above, ...state.roots.filter((root) => !root.entry.tab)]
-  page.opener = undefined
   state.roots = [...state.roots.filter((root) => root.entry.tab), ...(known ? [] : [page])]
   state.root = page
   state.above = []
@@ -228,16 +221,22 @@ export function goTab(route: Route): OpenPage | undefined {
 }
 
 /** Layers over their pages (dialogs, sheets, a scanner), the topmost last. */
-const layers: { page?: OpenPage; close(): void }[] = []
+const layers: { page?: OpenPage; drawnByPage: boolean; close(): void }[] = []
 
 /** Says that a layer is open: back closes it first. What it answers says that the layer is gone. */
-export function openLayer(closeLayer: () => void) {
-  const layer = { page: topPage.value, close: closeLayer }
+export function openLayer(closeLayer: () => void, drawnByPage = false) {
+  const layer = { page: topPage.value, drawnByPage, close: closeLayer }
   layers.push(layer)
   return () => {
     const at = layers.indexOf(layer)
     if (at >= 0) layers.splice(at, 1)
   }
+}
+
+/** Ends what lies over these pages and wouldn't go with them: questions, sheets, a running camera. */
+export function closeLayers(of: OpenPage[] = pages.value) {
+  const over = layers.filter(({ page, drawnByPage }) => !drawnByPage && page && of.includes(page))
+  over.reverse().forEach((layer) => layer.close())
 }
 
 /** Closes the top n pages, unless the top page keeps itself open. Never closes the bottom one. */

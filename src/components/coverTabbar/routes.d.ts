@@ -12,7 +12,7 @@ declare module '@/stack' {
         cancelText?: string
         /** "1" hides the cancel button. */
         showCancelButton?: string
-        /** 1 signs in again, 2 opens the app's settings; else the opener's `modalConfirm` is called. */
+        /** 1 signs in again, 2 opens the app's settings; else the opener gets the answer. */
         action?: string
         /** JSON: the choices of type 8. */
         bottomModalCont?: string
@@ -28,8 +28,14 @@ declare module '@/stack' {
         /** Why type 16 can't go on. */
         hasApprover?: string
       }
+      /**
+       * What was pressed: "confirm" (1, 2), the number to dial (5), "enabled" (6), an item's id (8) or
+       * "applied" (13). Nothing from the other prompts.
+       */
+      answer: string
     }
-    'components/coverTabbar/direction': { args: { length?: string } }
+    /** `manage`: the page below shows how applications are managed, until the guide closes. */
+    'components/coverTabbar/applyDirection': { events: { manage: void } }
     'components/model/pageModel': { args: { type?: string; reqData?: string } }
   }
 }

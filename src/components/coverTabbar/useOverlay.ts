@@ -2,24 +2,12 @@ import { usePage } from '@/stack'
 
 /** What every prompt of the overlay page has in hand. */
 export function useOverlay() {
-  const page = usePage('components/coverTabbar/index')
+  const { args, leave, handBack } = usePage('components/coverTabbar/index')
   return {
-    args: page.args,
-    opener: page.opener,
-    /** The only way out: the page itself refuses to go back. */
-    close: page.leave,
-  }
-}
-
-/** A document below must not be drawn again just because a prompt lay over it. */
-export function useSealOverlay() {
-  const overlay = useOverlay()
-  return {
-    ...overlay,
-    close() {
-      if (overlay.opener && 'isUpload' in overlay.opener.offers) overlay.opener.offers.isUpload = false
-      overlay.close()
-    },
+    args,
+    /** The only ways out: the page itself refuses to go back. */
+    close: leave,
+    answer: handBack,
   }
 }
 

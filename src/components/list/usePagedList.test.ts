@@ -1,4 +1,6 @@
 import { expect, it, vi } from 'vitest'
+import { effectScope } from 'vue'
+import { changed, removed } from '@/services/changes'
 import { usePagedList } from './usePagedList'
 
 vi.mock('@/services/operations', () => ({ tipFailure: vi.fn() }))
@@ -36,4 +38,43 @@ it('skips no row and repeats none when some are deleted between two pages', asyn
   drop(10)
   while (list.state !== 'end') await list.next()
   expect(list.rows).toEqual([1, 3, 5, 6, 7, 8, 9, 11, 12])
+})
+
+it('shows no row twice when something new arrives while one scrolls', async () => {
+  let stored = ['4', '3', '2', '1']
+  const list = usePagedList<{ id: string }>(async (current) => ({
+    code: 'S0000',
+    data: {
+      records: stored.slice((current - 1) * 2, current * 2).map((id) => ({ id })),
+      total: stored.length,
+    },
+  }))
+  await list.reload()
+  stored = ['5', ...stored]
+  while (list.state !== 'end') await list.next()
+  expect(list.rows.map((row) => row.id)).toEqual(['4', '3', '2', '1'])
+})
+
+it('follows what is changed, removed and made elsewhere', async () => {
+  const stored = [
+    { lessonId: '1', read: false },
+    { lessonId: '2', read: false },
+  ]
+  const scope = effectScope()
+  const list = scope.run(() =>
+    usePagedList<(typeof stored)[0]>(async () => ({ code: 'S0000', data: [...stored] }), {
+      key: 'lessonId',
+      kind: 'notice',
+    }),
+  )!
+  await list.reload()
+  changed('notice', 1, { read: true })
+  removed('notice', 2)
+  removed('question', 1)
+  expect(list.rows).toEqual([{ lessonId: '1', read: true }])
+  changed('notice')
+  await vi.waitFor(() => expect(list.rows).toEqual(stored))
+  scope.stop()
+  removed('notice', 1)
+  expect(list.rows).toEqual(stored)
 })

@@ -1,5 +1,6 @@
 import { computed, proxyRefs, ref, shallowRef } from 'vue'
 import { ok, type Reply } from '@/api/operation'
+import { onChange, type Kind } from '@/services/changes'
 import { tipFailure } from '@/services/operations'
 
 /** "end" says that all rows are here; "failed" that the next page can be asked for again. */
@@ -28,6 +29,10 @@ export interface PagedList<T> {
   readonly empty: boolean
   /** Comes in one piece. */
   readonly whole: boolean
+  /** How many first pages have come: each begins the list anew. */
+  readonly rounds: number
+  /** What tells the row from others; undefined where nothing does. */
+  idOf(row: T): string | undefined
   searchKey: string
   /** For widgets, which must not write what they are given. */
   setKey(key: string): void
@@ -41,7 +46,11 @@ export interface PagedList<T> {
   remove(test: (row: T) => boolean): void
 }
 
-interface Options<A> {
+interface Options<T, A> {
+  /** The field that tells rows apart. */
+  key?: keyof T & string
+  /** What the rows are: the list follows when one is changed or removed elsewhere. */
+  kind?: Kind
   /** Told of each answer before its rows are shown. */
   onAnswer?(answer: A, current: number): void
   /** The first answer holds all rows. */
@@ -54,19 +63,36 @@ interface Options<A> {
  */
 export function usePagedList<T>(
   load: (current: number, searchKey: string) => Promise<Reply<Rows<T>>>,
-  { onAnswer, whole = false }: Options<NonNullable<Rows<T>>> = {},
+  {
+    key: idField = 'id' as keyof T & string,
+    kind,
+    onAnswer,
+    whole = false,
+  }: Options<T, NonNullable<Rows<T>>> = {},
 ): PagedList<T> {
   const rows = shallowRef<T[]>([])
   const total = ref(0)
   const state = ref<ListState>('idle')
   const searchKey = ref('')
   const asked = ref(false)
+  const rounds = ref(0)
   let current = 0
   let pageSize = 0
   let removed = false
   let round = 0
   /** What the first page was asked with; the officer may already be typing something else. */
   let key = ''
+
+  function idOf(row: T) {
+    const id: unknown = (row as Partial<T> | null)?.[idField]
+    return id === undefined || id === null ? undefined : String(id)
+  }
+
+  /** What is new above pushes rows into the next page that are already here. */
+  function unknown(found: T[], known: T[]) {
+    const ids = new Set(known.map(idOf))
+    return found.filter((row) => idOf(row) === undefined || !ids.has(idOf(row)))
+  }
 
   async function ask() {
     const own = round
@@ -89,7 +115,8 @@ export function usePagedList<T>(
       ? data
       : (data?.records ?? data?.content ?? data?.list ?? data?.data ?? [])
     const known = current ? rows.value : []
-    rows.value = [...known, ...found.slice(moved ? known.length % pageSize : 0)]
+    rows.value = [...known, ...unknown(found.slice(moved ? known.length % pageSize : 0), known)]
+    if (!current) rounds.value++
     current = asking
     removed = false
     if (asking === 1) pageSize = found.length
@@ -114,6 +141,8 @@ export function usePagedList<T>(
     total,
     state,
     whole,
+    rounds,
+    idOf,
     searchKey,
     setKey: (key: string) => void (searchKey.value = key),
     empty: computed(() => asked.value && !rows.value.length && state.value === 'end'),
@@ -142,6 +171,16 @@ export function usePagedList<T>(
       if (!rows.value.length) ask()
     },
   }
+  if (kind)
+    onChange(kind, ({ id, patch, removed: gone }) => {
+      if (!asked.value) return
+      const isIt = (row: T) => idOf(row) === id
+      const here = rows.value.some(isIt)
+      if (here && patch) list.patch(isIt, patch as Partial<T>)
+      else if (here && gone && !whole) list.remove(isIt)
+      // What comes in one piece may hold the record deeper inside, or show the next one in its place.
+      else if (whole || (!gone && !patch)) list.reload()
+    })
   // Read as plain fields, so that a screen writes `list.rows` in script and template alike.
   return proxyRefs(list)
 }

@@ -1,6 +1,6 @@
 import type { LookupTotals, Suggestion } from '@/api/license/hub'
 import type { Reply } from '@/api/operation'
-import { openPage, type GivenArgs, type Link, type Route } from '@/stack'
+import { backTo, openPage, replacePage, type GivenArgs, type Link, type Route } from '@/stack'
 
 export type LookupRoute = Extract<Route, `pages/license/${string}`>
 type ViewerRoute = Extract<Route, `components/pageHorizontal/${string}`>
@@ -70,6 +70,11 @@ export function lookup(
 
 export function go({ route, args }: Target) {
   openPage(route, args as never)
+}
+
+/** In place of the list that led here, so that back goes where it would have gone from there. */
+export function searchAgain({ route, args }: Target) {
+  if (!backTo(route) || !replacePage(route, args as never)) openPage(route, args as never)
 }
 
 /** Flags travel as numbers from some registries and as texts from others. */

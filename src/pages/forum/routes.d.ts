@@ -4,16 +4,8 @@ interface SearchText {
 
 declare module '@/stack' {
   interface Pages {
-    'pages/forum/index': {
-      /** Set to true, the lists load anew. */
-      offers: { questionRefresh: boolean; myQuestionRefresh: boolean }
-    }
     'pages/forum/writeAnswer': { args: { questionId: string; questionTitle: string } }
-    'pages/forum/pageDetail/questionDetail': {
-      args: { questionId: string; navTitle?: string }
-      /** Its answers load anew when it shows again. */
-      offers: { canRefresh: boolean }
-    }
+    'pages/forum/pageDetail/questionDetail': { args: { questionId: string; navTitle?: string } }
     'pages/forum/pageDetail/answerDetail': { args: { answerId: string; navTitle?: string } }
     'pages/forum/pageDetail/commentDetail': { args: { answerId: string } }
     'pages/forum/pageDetail/replyDetail': { args: { commentId: string } }

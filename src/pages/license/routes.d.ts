@@ -26,8 +26,6 @@ interface Lookup {
     constituentCn?: string
     constituentEn?: string
     enterpriseName?: string
-    /** "0": the list lies two pages below. */
-    backPage?: string
     // Veterinary drugs
     xkzh?: string
     gmpZsh?: string
@@ -35,8 +33,6 @@ interface Lookup {
     // Fertilisers
     entName?: string
   }
-  /** Every list can be told to search for a key as if it had been opened with it. */
-  offers: { searchFor(key: string, navTitle?: string): void }
 }
 
 declare module '@/stack' {

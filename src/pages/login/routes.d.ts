@@ -10,6 +10,8 @@ declare module '@/stack' {
         /** JSON: the account under approval, as far as it is known. */
         loginCountInfo?: string
       }
+      /** It was saved. */
+      answer: true
     }
     'pages/privacy/index': { args: { type?: string } }
   }

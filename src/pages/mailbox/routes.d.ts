@@ -1,5 +1,4 @@
-import type { Mail } from '@/api/mailMessage'
-import type { PagedList } from '@/components/list/usePagedList'
+export {}
 
 declare module '@/stack' {
   interface Pages {
@@ -8,7 +7,6 @@ declare module '@/stack' {
         /** The folder's. */
         title: string
       }
-      offers: { mails: PagedList<Mail> }
     }
     'pages/mailbox/search': { args: { pageTitle: string } }
     'pages/mailbox/detail': {
@@ -16,12 +14,6 @@ declare module '@/stack' {
         id: string
         /** The folder's. */
         pageTitle: string
-      }
-      events: {
-        read: string
-        deleted: string
-        /** A draft was kept, or a mail sent. */
-        saved: string
       }
     }
   }

@@ -2,7 +2,6 @@ import type { UserRecord } from '@/api/user'
 
 declare module '@/stack' {
   interface Pages {
-    'pages/my/index': { offers: { modalConfirm(type: number): void } }
     'pages/my/userInfo/modifyInfo': {
       handed: {
         title: string
@@ -15,12 +14,6 @@ declare module '@/stack' {
       }
     }
     'pages/my/accountSecurity/setPwd': { handed: { mobile: string; loginName: string } }
-    /** `removed` is the headline that is no favourite any more. */
-    'pages/my/collect/index': { offers: { initData(removed: string): void } }
-    'pages/my/collect/search': { offers: { goSearch(): void } }
-    'pages/my/collect/searchList': {
-      args: { searchText: string }
-      offers: { goSearch(removed: string): void }
-    }
+    'pages/my/collect/searchList': { args: { searchText: string } }
   }
 }

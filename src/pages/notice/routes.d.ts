@@ -2,9 +2,6 @@ import type { DictEntry } from '@/api/user'
 
 declare module '@/stack' {
   interface Pages {
-    'pages/notice/noticeList': {
-      offers: { searchPageDelItem: (id: string) => void }
-    }
     'pages/notice/searchMore': {
       args: {
         /** "1" published, "0" drafts. */
@@ -19,8 +16,6 @@ declare module '@/stack' {
         /** "2": the publisher looks at his own notice. */
         type?: string
       }
-      /** A recipient has read it. */
-      events: { read: string }
     }
   }
 }

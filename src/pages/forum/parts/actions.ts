@@ -2,7 +2,6 @@ import { forumApi, SENSITIVE, type Authored, type ForumAnswer, type ForumComment
 import { ok, type Envelope } from '@/api/operation'
 import { confirmDelete } from '@/components/dialog/confirmDelete'
 import { tipFailure } from '@/services/operations'
-import { findPages } from '@/stack'
 import { nameSecret } from '@/utils/dataTool'
 import { tip, withLoading } from '@/utils/tipTool'
 
@@ -71,11 +70,6 @@ export function removeComment(comment: ForumComment) {
   return confirmRemoval(`确认删除当前${comment.parentCommentId ? '回复' : '评论'}吗？`, () =>
     forumApi.delComment({ commentId: comment.commentId }),
   )
-}
-
-/** The questions below load their answers anew when they show again. */
-export function refreshQuestions() {
-  findPages('pages/forum/pageDetail/questionDetail').forEach((page) => (page.canRefresh = true))
 }
 
 const PAUSE = 1500

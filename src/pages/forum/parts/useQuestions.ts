@@ -10,10 +10,13 @@ export function useQuestions(kind: ListKind) {
   const { load } = kinds[kind]
   /** What the rows on show were found with; the officer may already be typing something else. */
   let found = ''
-  const list = usePagedList<ListedQuestion>((current, searchKey) => {
-    found = searchKey
-    return load({ current, size: 10, searchKey })
-  })
+  const list = usePagedList<ListedQuestion>(
+    (current, searchKey) => {
+      found = searchKey
+      return load({ current, size: 10, searchKey })
+    },
+    { key: 'questionId', kind: 'question' },
+  )
 
   /** Brings counts up to date and drops what is gone; the place in the list stays. */
   async function refresh() {

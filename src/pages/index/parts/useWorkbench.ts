@@ -1,18 +1,18 @@
-import { ref, shallowRef } from 'vue'
+import { ref, shallowRef, type ShallowRef } from 'vue'
 import { mailMessageApi, type SocketData } from '@/api/mailMessage'
-import { ok } from '@/api/operation'
+import { ok, type Reply } from '@/api/operation'
 import { processApi, type TodoTask } from '@/api/workflow'
 import { quickApplicationApi, type QuickApplicationApp } from '@/api/quickApplication'
 import { headlineApi, type WorkDynamic } from '@/api/headline'
 import { statisticsApi, type CaseCountSummary } from '@/api/workbench'
 import { refreshDeviceInfo } from '@/services/device'
+import { useLoads } from '@/components/useLoads'
 import { closeCase, layDownDocuments } from '@/services/openCase'
 import { currentUser, hasRole, isSignedIn, onSignOut, refreshUser } from '@/services/session'
 import { socketClient } from '@/services/socketClient'
 import { onClose, onShow } from '@/stack'
 import { domain, socketUrl } from '@/utils/appConfig'
 import { storageTool } from '@/utils/storageTool'
-import { tip } from '@/utils/tipTool'
 
 const { data } = storageTool
 
@@ -23,6 +23,13 @@ function socketAddress(userId: string) {
   return `${socketUrl}/system-server/msgRemindWebSocket/app/${userId}?${query}`
 }
 
+/** Shown as soon as it comes, whatever the others do. */
+async function take<T>(request: Promise<Reply<T>>, to: ShallowRef<T>) {
+  const reply = await request
+  if (ok(reply)) to.value = reply.data
+  return reply
+}
+
 /** What the workbench shows, loaded anew each time it comes to the front, and its counts live. */
 export function useWorkbench() {
   const user = shallowRef(currentUser())
@@ -30,7 +37,7 @@ export function useWorkbench() {
   const needWorkList = shallowRef<TodoTask[]>([])
   const workNum = ref(0)
   const headlineList = shallowRef<WorkDynamic[]>([])
-  const counts = shallowRef<CaseCountSummary>({ supervisesCount: 0, gpOnsitePunishTotal: 0, gpTotal: 0 })
+  const counts = shallowRef<Partial<CaseCountSummary>>({})
   const socketData = shallowRef<SocketData>({})
   /** The whole workbench; officers who only try the app out see less of it. */
   const showForum = ref(false)
@@ -62,19 +69,14 @@ export function useWorkbench() {
     user.value = (await refreshUser())?.user ?? user.value
   }
 
-  async function load() {
+  const load = useLoads(() => {
     countUnread()
-    headlineApi.homePageList().then((reply) => {
-      if (ok(reply)) headlineList.value = reply.data
-      else if (!reply.told) tip('查询失败')
-    })
-    quickApplicationApi.list().then((reply) => {
-      if (ok(reply)) appList.value = reply.data
-    })
-    const reply = await statisticsApi.oldVersionCaseCount({ year: new Date().getFullYear() })
-    if (ok(reply)) counts.value = reply.data
-    else if (!reply.told) tip('观象台数据查询失败')
-  }
+    return Promise.all([
+      take(headlineApi.homePageList(), headlineList),
+      take(quickApplicationApi.list(), appList),
+      take(statisticsApi.oldVersionCaseCount({ year: new Date().getFullYear() }), counts),
+    ])
+  })
 
   async function countUnread() {
     const reply = await mailMessageApi.messageUnreadAll()

@@ -160,6 +160,5 @@ export function useLogin(refused: 'registerAgain' | 'callService' = 'registerAga
     loginRequest,
     pwdInfo,
     refuse,
-    closeAccountTip: () => (audit.value = undefined),
   }
 }

@@ -1,9 +1,11 @@
 import { DRAFT, mailMessageApi as api, SENT, type Mail, type MailQuery } from '@/api/mailMessage'
 import type { Envelope, Page, Reply } from '@/api/operation'
+import { changed, type Kind } from '@/services/changes'
 import type { ThinkHelpItem } from '@/components/search/searchKit'
 
 export interface Folder {
   title: string
+  kind: Kind
   /** Under which the back end keeps the searches. */
   moduleCode: string
   list(query: MailQuery): Promise<Reply<Page<Mail>>>
@@ -14,6 +16,7 @@ export interface Folder {
 
 const inbox: Folder = {
   title: '收件箱',
+  kind: 'receivedMail',
   moduleCode: 'mailbox',
   list: api.getMailList,
   detail: api.getMailinBoxdetails,
@@ -21,8 +24,9 @@ const inbox: Folder = {
   suggest: (searchKey) => api.searchInboxMail({ searchKey }),
 }
 
-const written = (title: string, moduleCode: string, status: number): Folder => ({
+const written = (title: string, kind: Kind, moduleCode: string, status: number): Folder => ({
   title,
+  kind,
   moduleCode,
   list: (query) => api.getSentMailList({ ...query, status }),
   detail: api.getMaildetails,
@@ -30,12 +34,13 @@ const written = (title: string, moduleCode: string, status: number): Folder => (
   suggest: (searchKey) => api.searchSentMail({ searchKey, status }),
 })
 
-const sent = written('已发送', 'mailcompose', SENT)
+const sent = written('已发送', 'sentMail', 'mailcompose', SENT)
 // The back end knows it with the blank.
-export const drafts = written('草稿箱', 'maildraft ', DRAFT)
+export const drafts = written('草稿箱', 'mailDraft', 'maildraft ', DRAFT)
 
 export const trash: Folder = {
   title: '已删除',
+  kind: 'trashedMail',
   moduleCode: 'mailtrash',
   list: api.getdeleteMailList,
   detail: api.getMaildeletedetails,
@@ -45,3 +50,8 @@ export const trash: Folder = {
 
 export const folderOf = (title?: string) =>
   [inbox, sent, drafts].find((folder) => folder.title === title) ?? trash
+
+/** Says where a mail lies after it was written. */
+export function tellWritten(status: number) {
+  changed(status === SENT ? 'sentMail' : 'mailDraft')
+}

@@ -9,12 +9,11 @@ export function label({ certificateCode }: PesticideRegister): Target {
   }
 }
 
-/** `pages` lie between the enterprise's page and the list of registrations. */
-export function holder({ holderId, holderName }: PesticideRegister, backPage: 0 | 1): Target | false {
+export function holder({ holderId, holderName }: PesticideRegister): Target | false {
   return (
     !!holderId && {
       route: 'pages/license/pesticide/enterpriseDetail',
-      args: { enterpriseName: holderName, navTitle: '企业详情', backPage },
+      args: { enterpriseName: holderName, navTitle: '企业详情' },
     }
   )
 }
