@@ -1,6 +1,6 @@
 import { computed, proxyRefs, ref, shallowRef } from 'vue'
 import { documentApi } from '@/api/case/documentApi'
-import { ok } from '@/api/operation'
+import { ok, type Dated } from '@/api/operation'
 import { kindOf, type DocumentKindName } from '@/rules/documentKinds'
 import { caseReference, mayEdit, takeUp } from '@/services/openCase'
 import { tipFailure } from '@/services/operations'
@@ -28,7 +28,7 @@ export function useDocument<R extends object>(
   name: DocumentKindName,
   { id: given, begin, owns, derived }: Options<R>,
 ) {
-  type Held = Partial<R> & { showUpdate?: number }
+  type Held = Partial<R> & Dated & { showUpdate?: number }
   const kind = kindOf(name)
   const api = documentApi<Record<string, unknown>>(name)
 
@@ -71,6 +71,14 @@ export function useDocument<R extends object>(
         .map((field) => [field, record.value[field]]),
     ) as Held
 
+  /** What a colleague saved meanwhile is shown with what the officer changed, for him to save or not. */
+  async function meetColleague(changed: Held) {
+    const reply = await api.detail({ id: id.value, gpId: caseReference().gpId })
+    if (!ok(reply)) return
+    known = reply.data as Held
+    record.value = { ...known, ...changed }
+  }
+
   async function send(): Promise<boolean> {
     if (derived) record.value = { ...record.value, ...derived(record.value) }
     const changed = changes()
@@ -80,9 +88,11 @@ export function useDocument<R extends object>(
       ...changed,
       [kind.idField]: id.value,
       status: 2,
+      updateTime: known.updateTime,
     })
     if (!ok(reply)) {
       tipFailure(reply, '保存失败')
+      if (id.value && reply.code) await meetColleague(changed)
       return false
     }
     id.value = String(reply.data[kind.idField])
