@@ -1,5 +1,6 @@
 import { areaApi, type Area, type Division } from '@/api/area'
 import { answer } from '../server/answer'
+import type { Account } from './accounts'
 
 /** An invented province; its codes are given to no real one. Towns are four to a county. */
 const PROVINCE = '禾川省'
@@ -69,17 +70,17 @@ export function liesIn(id: string | undefined, outer: string) {
   return chainOf(id).some((one) => one.id === outer)
 }
 
-/** How many check objects lie in a region; the area that keeps them says so when it is loaded. */
-let countObjects = (_regionId: string, _lawTypeCode?: string) => 0
+/** How many check objects of the officer's lie in a region; the area that keeps them says so when it is loaded. */
+let countObjects = (_regionId: string, _user: Account, _lawTypeCode?: string) => 0
 export function countCheckObjects(count: typeof countObjects) {
   countObjects = count
 }
 
 /** The system service counts the nation as the first level, the law service doesn't. */
-export const asArea = ({ parentId: _, ...area }: Region, lawTypeCode?: string): Area => ({
+export const asArea = ({ parentId: _, ...area }: Region, user?: Account, lawTypeCode?: string): Area => ({
   ...area,
   type: String(Number(area.type) + 1),
-  checkObjectCount: countObjects(area.id, lawTypeCode),
+  checkObjectCount: user ? countObjects(area.id, user, lawTypeCode) : 0,
 })
 const asDivision = ({ id, name, type }: Region): Division => ({
   xzqhid: id,
@@ -88,10 +89,14 @@ const asDivision = ({ id, name, type }: Region): Division => ({
   xzqhjb: type,
 })
 
-answer(areaApi.listByParentId, ({ params }) =>
-  childrenOf(params.parentId).map((region) => asArea(region, params.lawTypeCode)),
+answer(areaApi.listByParentId, ({ params, user }) =>
+  childrenOf(params.parentId).map((region) => asArea(region, user, params.lawTypeCode)),
 )
-answer(areaApi.listByParentIdTwo, ({ params }) => childrenOf(params.parentId).map((region) => asArea(region)))
-answer(areaApi.listByAreaId, ({ params }) => chainOf(params.areaId).map((region) => asArea(region)))
+answer(areaApi.listByParentIdTwo, ({ params, user }) =>
+  childrenOf(params.parentId).map((region) => asArea(region, user)),
+)
+answer(areaApi.listByAreaId, ({ params, user }) =>
+  chainOf(params.areaId).map((region) => asArea(region, user)),
+)
 answer(areaApi.getXzqhDataBySjxzqhid, ({ params }) => childrenOf(params.sjxzqhid).map(asDivision))
 answer(areaApi.listByAreaIdNew, ({ params }) => chainOf(params.xzqhid).map(asDivision))

@@ -10,13 +10,17 @@ import { pesticideRegisters } from '../sample/pesticides'
 import { creditCode, day, pick, serial, times } from '../sample/tools'
 import { answer, num, page, refuse, type Sent } from '../server/answer'
 import { collection } from '../server/collection'
+import { lookedAfter, looksAfter } from '../server/rights'
 import { accounts, userRecord, type Account } from './accounts'
 import { lawTypes } from './lawType'
 import { chainOf, countCheckObjects, fullName, liesIn, regions } from './area'
 import { units } from './units'
 
 /** As it is kept: kinds and law types by their codes. */
-export type CheckObject = Omit<CheckObjectRecord, 'areaDTO' | 'distance'>
+export type CheckObject = Omit<CheckObjectRecord, 'areaDTO' | 'distance'> & {
+  /** The unit that entered it. */
+  unitId?: string
+}
 
 const towns = regions.filter((one) => one.type === '4')
 /** Each trade with its law type. */
@@ -116,8 +120,8 @@ export const checkObjects = collection<CheckObject>(
 const isOfType = (one: CheckObject, lawTypeCode?: string) =>
   !lawTypeCode || one.supervisesTypeCode.split(',').includes(lawTypeCode)
 countCheckObjects(
-  (region, lawTypeCode) =>
-    checkObjects.filter((one) => liesIn(one.area, region) && isOfType(one, lawTypeCode)).length,
+  (region, user, lawTypeCode) =>
+    supervised(user).filter((one) => liesIn(one.area, region) && isOfType(one, lawTypeCode)).length,
 )
 
 /** In kilometres. The invented townships lie in a grid, each three from the next. */
@@ -128,11 +132,8 @@ function distanceTo({ area }: CheckObject, lng: number, lat: number) {
   return Math.round(Math.hypot(north, east) * 10) / 10
 }
 
-/** The objects in the area that an officer's unit looks after. */
-export function supervised(user: Account) {
-  const area = units.get(user.unitId)!.area
-  return checkObjects.filter((one) => liesIn(one.area, area))
-}
+/** The objects that an officer's unit looks after. */
+export const supervised = (user: Account) => checkObjects.filter((one) => looksAfter(one, user))
 
 const kinds: Record<string, string> = { 1: '生产', 2: '经营' }
 const named = (codes: string, name: (code: string) => string | undefined) =>
@@ -147,7 +148,7 @@ export function alsoKnown(of: typeof known) {
 }
 
 /** As it is answered: with the names that belong to the codes. */
-export function shownObject(one: CheckObject): CheckObjectRecord {
+export function shownObject({ unitId: _, ...one }: CheckObject): CheckObjectRecord {
   const chain = chainOf(one.area)
   return {
     ...one,
@@ -166,9 +167,9 @@ export const matches = (one: CheckObject, key: string) =>
 
 answer(checkObjectsApi.list, ({ params, user }) => {
   const { areaId, searchKey = '', supervisesType } = params
-  const scope = areaId ? checkObjects.filter((one) => liesIn(one.area, areaId)) : supervised(user)
-  const found: (CheckObject & { distance?: number })[] = scope.filter(
-    (one) => matches(one, searchKey) && isOfType(one, supervisesType),
+  const found: (CheckObject & { distance?: number })[] = supervised(user).filter(
+    (one) =>
+      (!areaId || liesIn(one.area, areaId)) && matches(one, searchKey) && isOfType(one, supervisesType),
   )
   const nearest =
     params.lng && params.lat
@@ -185,17 +186,22 @@ answer(checkObjectsApi.link, ({ params, user }) =>
     .slice(0, 10)
     .map((one) => ({ label: partyName(one) })),
 )
-answer(checkObjectsApi.getById, ({ params }) =>
-  shownObject(checkObjects.get(params.checkObjectsDirectoryId) ?? refuse('检查对象不存在')),
+/** The object with that id, if the officer's unit looks after it; ends the operation otherwise. */
+export const objectOf = (id: string, user: Account) =>
+  lookedAfter(checkObjects.get(id), user, '检查对象不存在')
+
+answer(checkObjectsApi.getById, ({ params, user }) =>
+  shownObject(objectOf(params.checkObjectsDirectoryId, user)),
 )
 /** A form sends the codes it has chosen; a record that was never opened in one still has their names. */
 const codes = (sent: string | undefined, known: string | undefined) =>
   sent !== undefined && /^[\d,]*$/.test(sent) ? sent : known
 
-answer(checkObjectsApi.save, ({ params }) => {
+answer(checkObjectsApi.save, ({ params, user }) => {
   const { areaDTO: _, distance: __, supervisesType, enterpriseType, ...sent } = params
-  const known = checkObjects.get(sent.checkObjectsDirectoryId)
-  const record = { ...empty, ...known, ...sent }
+  const id = sent.checkObjectsDirectoryId
+  const known = id ? objectOf(id, user) : undefined
+  const record = { ...(known ?? { ...empty, unitId: user.unitId }), ...sent }
   if (!partyName(record)) refuse('请填写名称')
   if (!chainOf(record.area).length) refuse('请选择区域')
   const saved = checkObjects.save({
@@ -209,8 +215,12 @@ answer(checkObjectsApi.save, ({ params }) => {
 })
 
 /** Trade in registered pesticides; each object has its own part of it. */
-function ledger(query: Sent<LedgerQuery>, row: (i: number, date: string) => Partial<CheckObjectLedgerRow>) {
-  const at = checkObjects.all().findIndex((one) => partyCreditCode(one) === query.creditCode)
+function ledger(
+  query: Sent<LedgerQuery>,
+  user: Account,
+  row: (i: number, date: string) => Partial<CheckObjectLedgerRow>,
+) {
+  const at = supervised(user).findIndex((one) => partyCreditCode(one) === query.creditCode)
   if (!query.creditCode || at < 0) return page<CheckObjectLedgerRow>([], query)
   const rows = times(12 + (at % 15), (i) => {
     const product = pick(pesticideRegisters, at + i)
@@ -237,14 +247,14 @@ function ledger(query: Sent<LedgerQuery>, row: (i: number, date: string) => Part
   )
 }
 const supplier = (i: number) => pick(pesticideRegisters, i).holderName
-answer(checkObjectsApi.listBuyOrder, ({ params }) =>
-  ledger(params, (i, buyTime) => ({ supplierName: supplier(i), buyTime })),
+answer(checkObjectsApi.listBuyOrder, ({ params, user }) =>
+  ledger(params, user, (i, buyTime) => ({ supplierName: supplier(i), buyTime })),
 )
-answer(checkObjectsApi.listSaleOrder, ({ params }) =>
-  ledger(params, (i, saleTime) => ({ clientPerson: pick(people, i), saleTime })),
+answer(checkObjectsApi.listSaleOrder, ({ params, user }) =>
+  ledger(params, user, (i, saleTime) => ({ clientPerson: pick(people, i), saleTime })),
 )
-answer(checkObjectsApi.listWarehouse, ({ params }) =>
-  ledger(params, (i, createTime) => ({ supplierName: supplier(i), createTime })),
+answer(checkObjectsApi.listWarehouse, ({ params, user }) =>
+  ledger(params, user, (i, createTime) => ({ supplierName: supplier(i), createTime })),
 )
 
 const inspectors = (key = '') =>

@@ -6,7 +6,7 @@ import { day, pick, times } from '../sample/tools'
 import { answer, refuse } from '../server/answer'
 import { collection } from '../server/collection'
 import { storeFile } from '../server/files'
-import { checkObjects, supervised, type CheckObject } from './checkObject'
+import { objectOf, type CheckObject } from './checkObject'
 import { units } from './units'
 
 /** An inspection, as far as its record document needs it; the inspections themselves come with their screens. */
@@ -63,9 +63,8 @@ export function recordDocument(checklist: Checklist, object: CheckObject, unit: 
 }
 
 answer(checklistApi.getCheckRecordPdf, async ({ params, user }) => {
-  const checklist = checklists.get(params.checklistId)
-  const object = checklist && checkObjects.get(checklist.objectId)
-  if (!checklist || !object || !supervised(user).includes(object)) refuse('检查记录不存在')
+  const checklist = checklists.get(params.checklistId) ?? refuse('检查记录不存在')
+  const object = objectOf(checklist.objectId, user)
   const unit = units.get(user.unitId)?.name ?? ''
   const bytes = await recordDocument(checklist, object, unit, !!params.isShowInspPhoto)
   return { filepath: storeFile(bytes, '执法检查记录表.pdf', 'documents') }

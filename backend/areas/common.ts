@@ -3,9 +3,10 @@ import { readFile } from 'node:fs/promises'
 import { commonApi, type LinkMan } from '@/api/common'
 import { userApi } from '@/api/user'
 import { versionApi } from '@/api/version'
-import { answer, flag, forbid, num, page } from '../server/answer'
+import { answer, flag, num, page } from '../server/answer'
 import { collection } from '../server/collection'
 import { popularSearches, searches } from '../server/history'
+import { ofUnit } from '../server/rights'
 import { route } from '../server/routes'
 import { units } from './units'
 
@@ -55,8 +56,8 @@ export const lawParam = (unitId: string, code: string) =>
 
 answer(commonApi.getParam, ({ params, user }) => lawParam(user.unitId, params.paramCode))
 answer(commonApi.saveForGp, ({ params, user }) => {
-  if (params.officeId !== user.unitId) forbid()
-  lawParams.save({ id: paramOf(user.unitId, params.paramCode)?.id, ...params })
+  ofUnit({ unitId: params.officeId }, user)
+  lawParams.save({ ...params, id: paramOf(user.unitId, params.paramCode)?.id })
 })
 
 const linkMen = collection<LinkMan & { officeId: string }>('linkMen', () =>

@@ -5,9 +5,10 @@ import { commonApi } from '@/api/common'
 import { equipmentApi } from '@/api/equipment'
 import { filesApi } from '@/api/file'
 import { FILE_PATH } from '@/api/paths'
-import { answer, forbid, HttpRefusal, refuse } from '../server/answer'
+import { answer, HttpRefusal, refuse } from '../server/answer'
 import { collection } from '../server/collection'
 import { contentType, readStored, removeStored, storedPlace, storeFile } from '../server/files'
+import { own } from '../server/rights'
 import { route } from '../server/routes'
 import { accountOf } from './accounts'
 import { APPLICATIONS, mayApply } from './applicants'
@@ -34,7 +35,7 @@ answer(filesApi.upload, ({ params, file, user, deviceCode }) => {
 
 answer(filesApi.delete, ({ params, user }) => {
   const place = storedPlace(params.path)
-  if (uploads.get(place)?.userId !== user.id) forbid()
+  own(uploads.get(place), user, '文件不存在')
   removeStored(place)
   uploads.remove([place])
 })

@@ -1,10 +1,11 @@
 import { DRAFT, mailMessageApi, SENT, type Mail, type MailQuery } from '@/api/mailMessage'
 import { makePdf } from '../documents/pdf'
-import { answer, forbid, num, page, refuse } from '../server/answer'
+import { answer, num, page, refuse } from '../server/answer'
 import { collection } from '../server/collection'
 import { areStored, sampleFile } from '../server/files'
 import { remember } from '../server/history'
 import { now } from '../server/now'
+import { own } from '../server/rights'
 import { accounts, colleagues, type Account } from './accounts'
 import { messagesFrom, pushCounts } from './messages'
 import { person } from './user'
@@ -109,11 +110,9 @@ function record(mail: StoredMail): Mail {
   }
 }
 
-function own(user: Account, id: string, folders: Folder[]) {
-  const mail = mails.get(id)
-  if (!mail) refuse('该邮件不存在')
-  if (mail.ownerId !== user.id || !folders.includes(mail.folder)) forbid()
-  return mail
+function mailOf(user: Account, id: string, folders: Folder[]) {
+  const mail = own(mails.get(id), user, '该邮件不存在', 'ownerId')
+  return folders.includes(mail.folder) ? mail : refuse('该邮件不存在')
 }
 
 const written = (status: unknown) => (num(status) === SENT ? 'sent' : 'draft')
@@ -158,18 +157,20 @@ answer(mailMessageApi.searchSentMail, ({ params, user }) =>
 answer(mailMessageApi.searchDeleteMail, ({ params, user }) => suggested(user, 'trash', params.searchKey))
 
 answer(mailMessageApi.getMailinBoxdetails, ({ params, user }) => {
-  const mail = own(user, params.id, ['box'])
+  const mail = mailOf(user, params.id, ['box'])
   if (!mail.read) {
     mails.save({ id: mail.id, read: true })
     pushCounts(user.id)
   }
   return record(mail)
 })
-answer(mailMessageApi.getMaildetails, ({ params, user }) => record(own(user, params.id, ['sent', 'draft'])))
-answer(mailMessageApi.getMaildeletedetails, ({ params, user }) => record(own(user, params.id, ['trash'])))
+answer(mailMessageApi.getMaildetails, ({ params, user }) =>
+  record(mailOf(user, params.id, ['sent', 'draft'])),
+)
+answer(mailMessageApi.getMaildeletedetails, ({ params, user }) => record(mailOf(user, params.id, ['trash'])))
 
 answer(mailMessageApi.saveMail, ({ params, user }) => {
-  const draft = params.id ? own(user, params.id, ['draft']) : undefined
+  const draft = params.id ? mailOf(user, params.id, ['draft']) : undefined
   const { title, content, files } = params.mailDTO
   const toIds = [...new Set(params.receiverIds.split(',').filter(Boolean))]
   if (!toIds.length) refuse('请选择收件人')
@@ -188,7 +189,7 @@ answer(mailMessageApi.saveMail, ({ params, user }) => {
 })
 
 function discard(user: Account, ids: string, folders: Folder[]) {
-  const gone = ids.split(',').map((id) => own(user, id, folders))
+  const gone = ids.split(',').map((id) => mailOf(user, id, folders))
   for (const { id } of gone) mails.save({ id, folder: 'trash' })
   pushCounts(user.id)
   return '删除成功'
@@ -196,6 +197,6 @@ function discard(user: Account, ids: string, folders: Folder[]) {
 answer(mailMessageApi.deleteMail, ({ params, user }) => discard(user, params.ids, ['box']))
 answer(mailMessageApi.deleteSentMail, ({ params, user }) => discard(user, params.ids, ['sent', 'draft']))
 answer(mailMessageApi.deleteisDeleteMail, ({ params, user }) => {
-  mails.remove(params.ids.split(',').map((id) => own(user, id, ['trash']).id))
+  mails.remove(params.ids.split(',').map((id) => mailOf(user, id, ['trash']).id))
   return '删除成功'
 })

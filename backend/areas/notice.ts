@@ -6,6 +6,7 @@ import { collection } from '../server/collection'
 import { areStored, sampleFile } from '../server/files'
 import { remember } from '../server/history'
 import { now } from '../server/now'
+import { own } from '../server/rights'
 import { accounts, colleagues, type Account } from './accounts'
 import { dictionaries } from './lawType'
 import { messagesFrom, pushCounts } from './messages'
@@ -122,11 +123,12 @@ answer(noticeApi.appList, ({ params, user }) => {
   if (received) remember(user.id, 'notifyQuery', params)
   return page(found(user, received, params.searchKey, num(params.status)), params)
 })
+const written = (id: string, user: Account) => own(notices.get(id), user, '该通知已删除', 'authorId')
+
 answer(noticeApi.queryById, ({ params, user }) => {
-  const notice = notices.get(params.id)
   const received = flag(params.isSelf)
-  if (!notice) refuse('该通知已删除')
-  if (!(received ? reaches(notice, user) : notice.authorId === user.id)) forbid()
+  const notice = received ? (notices.get(params.id) ?? refuse('该通知已删除')) : written(params.id, user)
+  if (received && !reaches(notice, user)) forbid()
   if (received && !notice.readers.includes(user.id)) {
     notices.save({ id: notice.id, readers: [...notice.readers, user.id] })
     pushCounts(user.id)
@@ -148,8 +150,7 @@ answer(orgPeopleApi.appIssueList, ({ params, user }) => ({
 }))
 
 answer(orgPeopleApi.save, ({ params, user }) => {
-  const known = params.id ? notices.get(params.id) : undefined
-  if (params.id && known?.authorId !== user.id) forbid()
+  const known = params.id ? written(params.id, user) : undefined
   if (known?.status === PUBLISHED) refuse('已发布的通知不能修改')
   const { type, title, content, files, status, notifyRecordIds } = params
   const recipients = notifyRecordIds?.split(',').filter(Boolean) ?? known?.recipients ?? []
@@ -173,8 +174,7 @@ answer(orgPeopleApi.save, ({ params, user }) => {
   if (status === PUBLISHED) saved.recipients.forEach(pushCounts)
 })
 answer(orgPeopleApi.delete, ({ params, user }) => {
-  const gone = params.ids.split(',').map((id) => notices.get(id))
-  if (gone.some((one) => one?.authorId !== user.id)) forbid()
-  notices.remove(params.ids)
-  gone.flatMap((one) => one!.recipients).forEach(pushCounts)
+  const gone = params.ids.split(',').map((id) => written(id, user))
+  notices.remove(gone.map((one) => one.id))
+  gone.flatMap((one) => one.recipients).forEach(pushCounts)
 })

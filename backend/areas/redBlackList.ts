@@ -14,7 +14,15 @@ import { now } from '../server/now'
 import { unchanged } from '../server/unchanged'
 import type { Account } from './accounts'
 import { checklists, recordDocument } from './checklist'
-import { alsoKnown, checkObjects, matches, shownObject, supervised, type CheckObject } from './checkObject'
+import {
+  alsoKnown,
+  checkObjects,
+  matches,
+  objectOf,
+  shownObject,
+  supervised,
+  type CheckObject,
+} from './checkObject'
 import { units } from './units'
 
 interface Listing {
@@ -93,17 +101,13 @@ answer(redBlackListApi.clearRedAndBlackList, ({ params, user }) => {
 })
 answer(redBlackListApi.addRedAndBlackList, ({ params, user }) => {
   if (params.type !== 'red' && params.type !== 'black') refuse('请选择红榜或黑榜')
-  const own = new Set(supervised(user).map((one) => one.checkObjectsDirectoryId))
-  const ids = params.objectId.split(',').filter((id) => own.has(id))
+  const ids = params.objectId.split(',').filter(Boolean)
   if (!ids.length) refuse('请选择要添加的检查对象')
-  for (const id of ids) list(id, params.type)
+  for (const id of ids) list(objectOf(id, user).checkObjectsDirectoryId, params.type)
 })
 
 answer(redBlackListApi.InspectList, ({ params, user }) => {
-  const object = supervised(user).find(
-    (one) => one.checkObjectsDirectoryId === params.checkObjectsDirectoryId,
-  )
-  if (!object) refuse('检查对象不存在')
+  const object = objectOf(params.checkObjectsDirectoryId, user)
   const unit = units.get(user.unitId)?.name ?? ''
   return inspections(object.checkObjectsDirectoryId).map((one) => ({
     planName: one.planName,

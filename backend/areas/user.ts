@@ -1,10 +1,10 @@
 import { userApi } from '@/api/user'
 import { orgPeopleApi, type Person } from '@/api/orgPeople'
 import { commonApi } from '@/api/common'
-import { answer, forbid, page, refuse } from '../server/answer'
+import { answer, page, refuse } from '../server/answer'
 import { collection } from '../server/collection'
 import { areStored } from '../server/files'
-import { ofUnit } from '../server/rights'
+import { ofUnit, own } from '../server/rights'
 import { accounts, colleagues, hasRole, userRecord, type Account } from './accounts'
 import { dictionaries } from './lawType'
 import { takeCheckedCode } from './smsCodes'
@@ -17,7 +17,7 @@ answer(userApi.getUserInfo, ({ user }) => {
 answer(userApi.getMenus, () => ({ dictList: dictionaries }))
 
 answer(userApi.getUserList, ({ params, user }) => {
-  if (params['companyDTO.id'] && params['companyDTO.id'] !== user.unitId) forbid()
+  if (params['companyDTO.id']) ofUnit({ unitId: params['companyDTO.id'] }, user)
   return page(colleagues(user).map(userRecord), params)
 })
 answer(userApi.appUserList, ({ params, user }) =>
@@ -27,9 +27,9 @@ answer(userApi.appUserList, ({ params, user }) =>
 )
 
 answer(userApi.saveInfo, ({ params, user, deviceCode }) => {
-  if (params.id !== user.id) forbid()
+  own(accounts.get(params.id), user, '帐号不存在', 'id')
   const { mobile, name, email, photo, postIdList, officeDTO, userInfoDTO } = params
-  if (officeDTO && departments.get(officeDTO.id)?.unitId !== user.unitId) refuse('部门不属于您的单位')
+  if (officeDTO) ofUnit(departments.get(officeDTO.id), user, '部门不存在')
   if (!areStored(photo ?? '')) refuse('图片地址有误')
   // A number is the officer's only once its code was checked; the code counts once, so it comes last.
   if (mobile && mobile !== user.mobile) {

@@ -1,6 +1,6 @@
 import { createHash } from 'node:crypto'
 import { wechatApi, type WeChatBinding, type WeChatProfile } from '@/api/wechat'
-import { answer, forbid, refuse } from '../server/answer'
+import { answer, refuse } from '../server/answer'
 import { collection } from '../server/collection'
 import { own } from '../server/rights'
 
@@ -25,8 +25,11 @@ answer(wechatApi.saveBind, ({ params, user }) => {
   return bindings.save({ id: ofUser(user.id)?.id, userId: user.id, bind: 1, subscribe: 0, ...profile }).id
 })
 answer(wechatApi.sendPublishMSG, ({ params, user }) => {
-  const binding = ofUser(user.id)
-  if (!binding || binding.authOpenId !== params.openId) forbid()
+  const binding = own(
+    bindings.find((one) => one.authOpenId === params.openId),
+    user,
+    '尚未绑定微信',
+  )
   bindings.save({ id: binding.id, subscribe: 1 })
 })
 answer(wechatApi.unBind, ({ params, user }) => {

@@ -1,22 +1,72 @@
+/**
+ * Who may do what. Whenever an operation is given an id, the record goes through one of these, which ends the
+ * operation if the officer has no right to it. `rights.test.ts` tries every operation as a stranger.
+ */
 import type { Account } from '../areas/accounts'
+import { liesIn } from '../areas/area'
+import { units } from '../areas/units'
 import { forbid, refuse } from './answer'
 
-/** The record, if it is the officer's own; ends the operation otherwise. */
-export function own<T extends { userId: string }>(
-  record: T | undefined,
-  user: Account,
-  missing = '记录不存在',
-): T {
+const MISSING = '记录不存在'
+
+/** The officer's own record. `by` are the fields that name whose it is; one of them is enough. */
+export function own<T extends { userId?: string }>(record: T | undefined, user: Account, missing?: string): T
+export function own<T>(record: T | undefined, user: Account, missing: string, ...by: (keyof T)[]): T
+export function own<T>(record: T | undefined, user: Account, missing = MISSING, ...by: (keyof T)[]): T {
   if (!record) refuse(missing)
-  return record.userId === user.id ? record : forbid()
+  const fields = by.length ? by : ['userId' as keyof T]
+  return fields.some((field) => record[field] === user.id) ? record : forbid()
 }
 
-/** The record, if it belongs to the officer's unit; ends the operation otherwise. */
+/** A record of the officer's unit. */
 export function ofUnit<T extends { unitId: string }>(
   record: T | undefined,
   user: Account,
-  missing = '记录不存在',
+  missing = MISSING,
 ): T {
   if (!record) refuse(missing)
   return record.unitId === user.unitId ? record : forbid()
+}
+
+/** What lies somewhere is the business of the units for that area, and of the unit that entered it. */
+interface Placed {
+  area: string
+  unitId?: string
+}
+
+export function looksAfter({ area, unitId }: Placed, user: Account) {
+  return unitId === user.unitId || liesIn(area, units.get(user.unitId)!.area)
+}
+
+/** A record that the officer's unit looks after. */
+export function lookedAfter<T extends Placed>(record: T | undefined, user: Account, missing = MISSING): T {
+  if (!record) refuse(missing)
+  return looksAfter(record, user) ? record : forbid()
+}
+
+/** A case: its unit reads it and all that belongs to it; its officers, and who began it, change that. */
+interface Handled {
+  unitId: string
+  createById: string
+  officers: readonly { userId: string }[]
+}
+
+export function mayChange({ unitId, createById, officers }: Handled, user: Account) {
+  return (
+    unitId === user.unitId &&
+    (createById === user.id || officers.some((officer) => officer.userId === user.id))
+  )
+}
+
+export function changeable(held: Handled, user: Account) {
+  if (!mayChange(held, user)) forbid()
+}
+
+/** Who made a record may delete it, and so may who made what it belongs to. */
+export function mayDelete(user: Account, ...made: { createById: string }[]) {
+  return made.some((one) => one.createById === user.id)
+}
+
+export function deletable(user: Account, ...made: { createById: string }[]) {
+  if (!mayDelete(user, ...made)) refuse('您没有权限删除', 'A0420')
 }

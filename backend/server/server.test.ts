@@ -2,6 +2,7 @@ import type { FastifyInstance } from 'fastify'
 import { beforeEach, describe, expect, it } from 'vitest'
 import { authApi } from '@/api/auth'
 import { commonApi } from '@/api/common'
+import { filesApi } from '@/api/file'
 import type { OperationInfo } from '@/api/operation'
 import { orgPeopleApi } from '@/api/orgPeople'
 import { userApi } from '@/api/user'
@@ -13,6 +14,7 @@ import { remember } from './history'
 import { clearFaults, orderFault, type Fault } from './faults'
 import { addressOf } from './routes'
 import { createServer } from './server'
+import { callsTo } from './testCalls'
 
 const app: FastifyInstance = await createServer()
 beforeEach(() => {
@@ -20,16 +22,7 @@ beforeEach(() => {
   clearFaults()
 })
 
-async function call({ method, path }: OperationInfo, params: object = {}, token = '') {
-  const sent = method === 'POST' ? { payload: params } : { query: params as Record<string, string> }
-  const reply = await app.inject({ method, url: addressOf(path), headers: { token }, ...sent })
-  return { status: reply.statusCode, body: reply.body, ...(reply.statusCode === 200 && reply.json()) }
-}
-
-async function signIn(loginName: string): Promise<string> {
-  const request = { loginMethod: '2', loginAddress: '', loginName, password: 'Zhifa@2026' }
-  return (await call(authApi.login, request)).token
-}
+const { call, signIn } = callsTo(app)
 
 describe('rights', () => {
   it('end with the login', async () => {
@@ -55,6 +48,28 @@ describe('rights', () => {
     const { data } = await call(userApi.appUserList, { name: '吴建田' }, token)
     expect(data).toMatchObject([{ userInfoDTO: { lawNumber: '' } }])
   })
+})
+
+it('a file without a login is taken from an applicant only, on the phone on which he proved himself', async () => {
+  const from = (deviceCode: string, { path }: OperationInfo, payload: object | string, type: string) =>
+    app.inject({
+      method: 'POST',
+      url: addressOf(path),
+      headers: { deviceCode, 'Content-Type': type },
+      payload,
+    })
+  const part = (head: string, text: string) =>
+    `--x\r\nContent-Disposition: form-data; ${head}\r\n\r\n${text}\r\n`
+  const photo =
+    part('name="uploadPath"', 'system-server/registAudit') +
+    part('name="file"; filename="a.png"', 'x') +
+    '--x--'
+  const upload = async (phone: string) =>
+    (await from(phone, filesApi.upload, photo, 'multipart/form-data; boundary=x')).statusCode
+  expect(await upload('his')).toBe(401)
+  const login = { loginMethod: '2', loginAddress: '', loginName: '13800000006', password: 'Zhifa@2026' }
+  await from('his', authApi.login, login, 'application/json')
+  expect([await upload('his'), await upload('another')]).toEqual([200, 401])
 })
 
 it('search history is the officer’s own, newest first, and holds what he typed once', async () => {

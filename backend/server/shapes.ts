@@ -1,8 +1,8 @@
 import { createHash } from 'node:crypto'
-import { mkdirSync, readdirSync, readFileSync, renameSync, writeFileSync } from 'node:fs'
+import { existsSync, mkdirSync, readdirSync, readFileSync, renameSync, writeFileSync } from 'node:fs'
 import { createRequire } from 'node:module'
-import { join } from 'node:path'
-import { fileURLToPath } from 'node:url'
+import { join, relative } from 'node:path'
+import { fileURLToPath, pathToFileURL } from 'node:url'
 import type { Type, TypeReference } from 'typescript'
 import type { AnyOperation, OperationInfo } from '@/api/operation'
 
@@ -25,41 +25,47 @@ interface Shapes {
 }
 
 const root = fileURLToPath(new URL('../..', import.meta.url))
-const pathOf = (file: string) => join(root, 'src/api', file)
 
-const files = readdirSync(pathOf(''), { recursive: true, encoding: 'utf8' })
-  .filter((file) => /(?<!\.test)\.ts$/.test(file))
-  .sort()
+const filesIn = (room: 'api' | 'rules') =>
+  readdirSync(join(root, 'src', room), { recursive: true, encoding: 'utf8' })
+    .filter((file) => /(?<!\.test)\.ts$/.test(file))
+    .sort()
+    .map((file) => join(root, 'src', room, file))
+
+const files = filesIn('api')
 
 /**
  * The types in `src/api` say what each operation takes; nobody writes it down a second time. Reading them
  * takes seconds, so what was read is kept until a file changes.
  */
 function readShapes(): Shapes {
-  const mark = createHash('sha1')
-  for (const file of [fileURLToPath(import.meta.url), ...files.map(pathOf)]) mark.update(readFileSync(file))
-  const kept = join(root, `.cache/shapes-${mark.digest('hex').slice(0, 16)}.json`)
-  try {
-    return JSON.parse(readFileSync(kept, 'utf8')) as Shapes
-  } catch {
-    const shapes = deriveShapes()
-    mkdirSync(join(root, '.cache'), { recursive: true })
-    // Several back ends may start at once.
-    writeFileSync(`${kept}.${process.pid}`, JSON.stringify(shapes))
-    renameSync(`${kept}.${process.pid}`, kept)
-    return shapes
+  const hash = createHash('sha1')
+  const used = [fileURLToPath(import.meta.url), ...filesIn('api'), ...filesIn('rules')]
+  for (const file of used) hash.update(readFileSync(file))
+  const mark = hash.digest('hex')
+  const kept = join(root, '.cache/shapes.json')
+  if (existsSync(kept)) {
+    const known = JSON.parse(readFileSync(kept, 'utf8')) as Shapes & { mark: string }
+    if (known.mark === mark) return known
   }
+  const shapes = deriveShapes()
+  mkdirSync(join(root, '.cache'), { recursive: true })
+  // Several back ends may start at once.
+  writeFileSync(`${kept}.${process.pid}`, JSON.stringify({ mark, ...shapes }))
+  renameSync(`${kept}.${process.pid}`, kept)
+  return shapes
 }
 
 function deriveShapes(): Shapes {
   // Required, because importing it takes twice as long.
   const ts = createRequire(import.meta.url)('typescript') as typeof import('typescript')
-  const program = ts.createProgram(files.map(pathOf), {
+  const program = ts.createProgram(files, {
     strict: true,
     module: ts.ModuleKind.ESNext,
     moduleResolution: ts.ModuleResolutionKind.Bundler,
     lib: ['lib.es2023.d.ts'],
     types: [],
+    paths: { '@/*': [join(root, 'src/*')] },
   })
   const checker = program.getTypeChecker()
   const { TypeFlags, SymbolFlags } = ts
@@ -98,7 +104,8 @@ function deriveShapes(): Shapes {
     return number
   }
 
-  function enter(type: Type, place: string) {
+  function enter(declared: Type, place: string) {
+    const type = checker.getNonNullableType(declared)
     const types = type.getProperty('travel') && type.getProperty('types')
     if (types) {
       const { query } = Object.fromEntries(
@@ -112,9 +119,10 @@ function deriveShapes(): Shapes {
       for (const one of type.getProperties()) enter(checker.getTypeOfSymbol(one), `${place}.${one.name}`)
   }
   for (const file of files) {
-    const module = checker.getSymbolAtLocation(program.getSourceFile(pathOf(file))!)!
+    const module = checker.getSymbolAtLocation(program.getSourceFile(file)!)!
     for (const one of checker.getExportsOfModule(module))
-      if (one.flags & SymbolFlags.Variable) enter(checker.getTypeOfSymbol(one), `${file}.${one.name}`)
+      if (one.flags & SymbolFlags.Variable)
+        enter(checker.getTypeOfSymbol(one), `${relative(root, file)}.${one.name}`)
   }
   return shapes
 }
@@ -123,18 +131,21 @@ const { operations, records } = readShapes()
 
 export const recordShape = (shape: { record: number }) => records[shape.record]
 
-export const isOperation = (one: unknown): one is AnyOperation =>
+const isOperation = (one: unknown): one is AnyOperation =>
   typeof one === 'function' && 'travel' in one && 'path' in one
 
 /** Every operation that `src/api` declares, however deep in its tables, with what it takes. */
 export const declared: { operation: AnyOperation; takes: Shape }[] = []
 
 function find(one: unknown, place: string) {
-  if (isOperation(one)) declared.push({ operation: one, takes: operations[place] })
-  else if (one && typeof one === 'object')
+  if (isOperation(one)) {
+    if (!operations[place]) throw new Error(`The type of ${place} doesn't say what it takes`)
+    declared.push({ operation: one, takes: operations[place] })
+  } else if (one && typeof one === 'object')
     for (const [name, inner] of Object.entries(one)) find(inner, `${place}.${name}`)
 }
-for (const file of files) find(await import(/* @vite-ignore */ pathOf(file)), file)
+for (const file of files)
+  find(await import(/* @vite-ignore */ pathToFileURL(file).href), relative(root, file))
 
 const named = ({ method, path }: OperationInfo) => `${method} ${path}`
 const taken = new Map(declared.map(({ operation, takes }) => [named(operation), takes]))

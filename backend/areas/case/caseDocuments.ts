@@ -3,14 +3,15 @@ import type { CaseReference } from '@/api/case/investigation'
 import type { Dated } from '@/api/operation'
 import { kindOf, type DocumentKindName } from '@/rules/documentKinds'
 import { markOf, printed, wordsOf, type Paper } from '../../documents/papers/paper'
-import { answer, forbid, refuse } from '../../server/answer'
+import { answer, refuse } from '../../server/answer'
 import { collection, type Collection } from '../../server/collection'
 import { areStored, removeStored, storedPlace, storeFile } from '../../server/files'
 import { now } from '../../server/now'
+import { changeable, deletable, mayChange, mayDelete } from '../../server/rights'
 import { unchanged } from '../../server/unchanged'
 import type { Account } from '../accounts'
 import { sealable } from '../workflow/seals'
-import { heldCase, mayChange, ofCase, type HeldCase } from './heldCase'
+import { heldCase, ofCase, type HeldCase } from './heldCase'
 
 /** What the back end keeps beside the fields that officers fill in. */
 interface Kept extends CaseReference {
@@ -96,10 +97,6 @@ export function caseDocuments<R extends object>(
   const text = (record: object, field: string) => ((record as Record<string, unknown>)[field] ?? '') as string
   const isSigned = (record: Stored) => signatures.some((field) => text(record, field))
 
-  function mayDelete(record: Stored, held: HeldCase, user: Account) {
-    return [record.createById, held.createById].includes(user.id)
-  }
-
   function shown(record: Stored, held: HeldCase, user: Account): R {
     const { file: _, unitId: __, ...fields } = record
     return {
@@ -117,7 +114,7 @@ export function caseDocuments<R extends object>(
 
   function change(id: string | undefined, user: Account) {
     const found = read(id, user)
-    if (!mayChange(found.held, user)) forbid()
+    changeable(found.held, user)
     if (found.record.examineStatus === 2) refuse(RUNNING)
     return found
   }
@@ -150,7 +147,7 @@ export function caseDocuments<R extends object>(
     const id = text(sent, kind.idField) || text(sent, 'id')
     const known = id ? read(id, user) : undefined
     const held = known?.held ?? heldCase(sent, user)
-    if (!mayChange(held, user)) forbid()
+    changeable(held, user)
     unchanged(known?.record, (sent as Dated).updateTime, user)
 
     const brings = signatures.some(
@@ -229,7 +226,7 @@ export function caseDocuments<R extends object>(
         createTime: record.createTime,
         examineStatus: record.examineStatus,
         showUpdate: mayChange(held, user) ? 1 : 2,
-        showDelete: mayDelete(record, held, user) ? 1 : 2,
+        showDelete: mayDelete(user, record, held) ? 1 : 2,
       }))
   })
   answer(api.detail, ({ params, user }) => {
@@ -244,7 +241,7 @@ export function caseDocuments<R extends object>(
     const { id, ids = id } = params as { id?: string; ids?: string }
     for (const one of (ids ?? '').split(',')) {
       const { record, held } = read(one, user)
-      if (!mayDelete(record, held, user)) refuse('您没有权限删除', 'A0420')
+      deletable(user, record, held)
       if (record.examineStatus === 2) refuse('文书审批中，不能删除')
       remove(record)
     }

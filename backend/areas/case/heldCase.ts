@@ -39,7 +39,3 @@ export const ofCase = <T extends CaseReference>(
   records: Collection<T>,
   { gpId, simpleProcedureId }: HeldCase,
 ): T[] => (gpId ? records.where('gpId', gpId) : records.where('simpleProcedureId', simpleProcedureId))
-
-/** The officers of a case and who began it change what is in it; others of the unit read it. */
-export const mayChange = (held: HeldCase, user: Account) =>
-  held.createById === user.id || held.officers.some((officer) => officer.userId === user.id)

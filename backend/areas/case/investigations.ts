@@ -13,14 +13,15 @@ import { documentKinds, kindOf } from '@/rules/documentKinds'
 import { acts } from '../../sample/laws'
 import { pesticideRegisters } from '../../sample/pesticides'
 import { day, pick, serial, times } from '../../sample/tools'
-import { answer, forbid, num, page, refuse } from '../../server/answer'
+import { answer, num, page, refuse } from '../../server/answer'
 import { collection } from '../../server/collection'
 import { now } from '../../server/now'
+import { changeable, deletable, looksAfter, mayChange } from '../../server/rights'
 import type { Account } from '../accounts'
 import { checkObjects, supervised } from '../checkObject'
 import { lawTypes } from '../lawType'
 import { countDocuments, removeDocuments } from './caseDocuments'
-import { heldCase, holdCases, mayChange, ofCase } from './heldCase'
+import { heldCase, holdCases, ofCase } from './heldCase'
 import { actOf, lawPerson, noParty, officersNamed, partyFrom, partyIn } from './party'
 import { simpleCases } from './simpleCases'
 
@@ -155,7 +156,7 @@ answer(proofCaseApi.gpProofList, ({ params, user }) => {
 answer(proofCaseApi.gpProofListDel, ({ params, user }) => {
   for (const gpId of params.ids.split(',')) {
     const held = heldCase({ gpId }, user)
-    if (held.createById !== user.id) refuse('您没有权限删除', 'A0420')
+    deletable(user, held)
     removeDocuments(held)
     caseProducts.remove(caseProducts.filter((one) => one.gpId === gpId).map((one) => one.id))
     investigations.remove(gpId)
@@ -194,7 +195,7 @@ answer(gpBasicApi.gpProofDetail, ({ params, user }) => shownCase(existing(params
 
 answer(gpBasicApi.gpProofSave, ({ params, user }) => {
   const known = params.gpId ? existing(params.gpId, user) : undefined
-  if (known && !mayChange(heldCase({ gpId: known.gpId }, user), user)) forbid()
+  if (known) changeable(heldCase(known, user), user)
   if (known && params.userList && params.userList.length < 2) refuse('至少选择两个检查人员')
   const list = params.userList ?? (known ? undefined : params.personVOList)
   const object = params.objectDirectoryId ? checkObjects.get(params.objectDirectoryId) : undefined
@@ -210,7 +211,7 @@ answer(gpBasicApi.gpProofSave, ({ params, user }) => {
       checklistId: params.checklistId ?? '',
     }),
     ...partyIn(params),
-    ...(object && !supervised(user).includes(object) && { objectDirectoryId: '' }),
+    ...(object && !looksAfter(object, user) && { objectDirectoryId: '' }),
     ...(params.lawTypeCode && { lawTypeCode: params.lawTypeCode }),
     ...(list?.length && { userList: officersNamed(list, user) }),
     ...(params.ehaviorList && { ehaviorList: params.ehaviorList }),
@@ -223,7 +224,7 @@ answer(gpBasicApi.gpProofSave, ({ params, user }) => {
 
 answer(gpBasicApi.updateCaseName, ({ params, user }) => {
   const { gpId } = existing(params.gpId, user)
-  if (!mayChange(heldCase({ gpId }, user), user)) forbid()
+  changeable(heldCase({ gpId }, user), user)
   investigations.save({
     gpId,
     caseName: params.caseName.trim(),
@@ -257,7 +258,7 @@ answer(gpBasicApi.gpProofProductDetail, ({ params, user }) => productOf(params.i
 answer(gpBasicApi.gpProofProductSave, ({ params, user }) => {
   const known = params.id ? productOf(params.id, user) : undefined
   const held = known?.held ?? heldCase(params, user)
-  if (!mayChange(held, user)) forbid()
+  changeable(held, user)
   const { gpId, simpleProcedureId } = held
   const same = (one: CaseProduct) =>
     one.id !== params.id &&

@@ -1,6 +1,6 @@
 import type { CaseAct, CaseParty, LawPerson } from '@/api/case/investigation'
 import { actClasses, acts } from '../../sample/laws'
-import { refuse } from '../../server/answer'
+import { ofUnit } from '../../server/rights'
 import { accounts, type Account } from '../accounts'
 import type { CheckObject } from '../checkObject'
 
@@ -57,7 +57,7 @@ export function lawPerson(userId: string): LawPerson {
 export const officersNamed = (list: LawPerson[], user: Account): LawPerson[] =>
   list.map(({ userId, lawUserId, isCreateUser }) => {
     const id = lawUserId || userId
-    if (accounts.get(id)?.unitId !== user.unitId) refuse('执法人员不存在')
+    ofUnit(accounts.get(id), user, '执法人员不存在')
     return { ...lawPerson(id), ...(isCreateUser !== undefined && { isCreateUser }) }
   })
 

@@ -1,0 +1,157 @@
+import { beforeAll, beforeEach, expect, test, vi } from 'vitest'
+import { proofSiterecordApi } from '@/api/case/siteRecord'
+import { checkObjectsApi } from '@/api/checkObject'
+import { mailMessageApi } from '@/api/mailMessage'
+import type { AnyOperation } from '@/api/operation'
+import { orgPeopleApi } from '@/api/orgPeople'
+import { accounts } from '../areas/accounts'
+import { regions } from '../areas/area'
+import { checkObjects } from '../areas/checkObject'
+import { units } from '../areas/units'
+import { collections, resetCollections } from './collection'
+import { createServer } from './server'
+import { declared, recordShape, type Shape } from './shapes'
+import { callsTo } from './testCalls'
+
+/*
+ * Every operation of `src/api` is called here, the ones that come later too. What it is called with follows
+ * from its types and from the stored records; a new collection is taken for its unit's own until it is named:
+ */
+
+/** What officers of every unit may read, and the fields that they may add to. */
+const forAll: Record<string, { because: string; open?: string[] | 'every field' }> = {
+  accounts: { because: 'officers find each other across units' },
+  units: { because: 'who registers chooses his unit' },
+  departments: { because: 'who registers chooses his department' },
+  headlines: { because: 'news is for everybody', open: ['readCount'] },
+  forumQuestions: { because: 'the forum joins all units', open: ['readers', 'followers'] },
+  forumAnswers: { because: 'the forum joins all units', open: ['likes'] },
+  forumComments: { because: 'the forum joins all units', open: ['likes'] },
+  smsCodes: { because: 'a code proves a number, whoever asks for it', open: 'every field' },
+  tries: { because: 'guesses are counted against the number that they are about', open: 'every field' },
+  searches: { because: 'what is often looked for is suggested to everybody' },
+}
+
+type Row = Record<string, unknown>
+
+/** A template, say, that no unit wrote: it serves them all. */
+const isOfficial = (row: Row) => row.unitId === ''
+
+let calls: ReturnType<typeof callsTo>
+beforeAll(async () => {
+  calls = callsTo(await createServer())
+  // Some operations stumble over records that hold next to nothing.
+  vi.spyOn(console, 'error').mockImplementation(() => {})
+})
+beforeEach(() => {
+  resetCollections()
+  // Unit 101 has something of every kind, also where there are no samples.
+  const usual = { userId: '1', unitId: '101', createById: '1', gpId: '1', title: '记录', content: '记录' }
+  for (const [name, one] of collections) {
+    if ((one.all() as Row[]).every(isOfficial)) one.save({ ...usual, [one.key]: '900' })
+    if (!forAll[name])
+      for (const row of one.all() as Row[]) if (!isOfficial(row)) one.save(withSecrets(row) as object)
+  }
+})
+
+/** Stands behind every text that isn't for everybody. */
+const SECRET = '~secret~'
+
+function withSecrets(value: unknown): unknown {
+  if (typeof value === 'string') return /\p{Script=Han}/u.test(value) ? value + SECRET : value
+  if (Array.isArray(value)) return value.map(withSecrets)
+  if (!value || typeof value !== 'object') return value
+  return Object.fromEntries(Object.entries(value).map(([name, one]) => [name, withSecrets(one)]))
+}
+
+/**
+ * What an operation takes, made for a record: its own values where the names agree, its id where one is
+ * asked for, and `text` elsewhere.
+ */
+function paramsFor(shape: Shape, row: Row, id: string, text: string, name = ''): unknown {
+  if (shape === 'any') return undefined
+  if (shape === 'number') return row[name] ?? 1
+  if (shape === 'flag') return true
+  if (typeof shape === 'string') return row[name] || (/ids?$/i.test(name) ? id : text)
+  if ('list' in shape) return [1, 2].map(() => paramsFor(shape.list, row, id, text, name))
+  const fields = Object.entries(recordShape(shape).fields)
+  return Object.fromEntries(fields.map(([field, one]) => [field, paramsFor(one, row, id, text, field)]))
+}
+
+/** The different parameters that the stored records lead to; `unknown` stands for their ids, if given. */
+function everyParams({ operation, takes }: (typeof declared)[number], unknown?: string) {
+  const sets = new Map<string, object>()
+  for (const { key, all } of collections.values())
+    for (const row of [all().at(0), all().at(-1)] as Row[])
+      for (const text of operation.travel === 'json' ? ['1', ''] : ['1']) {
+        const { [key]: id, ...more } = row
+        const params = paramsFor(takes, unknown ? more : row, unknown ?? String(id), text) as object
+        sets.set(JSON.stringify(params), params)
+      }
+  return [...sets.values()]
+}
+
+const stored = () =>
+  new Map(
+    [...collections].flatMap(([name, one]) =>
+      (one.all() as Row[]).map((row) => [`${name} ${row[one.key]}`, { name, row }] as const),
+    ),
+  )
+
+/** What an officer learns of others' records and does to them; `his` are the ids that make a record his. */
+async function trespasses(loginName: string, his: string[], among = declared) {
+  const isHis = (row: Row) => Object.values(row).some((value) => his.includes(String(value).split(':')[0]))
+  const found = new Map<AnyOperation, string>()
+  let token = await calls.signIn(loginName)
+  let before = stored()
+  for (const one of among) {
+    for (const params of everyParams(one)) {
+      const reply = await calls.call(one.operation, params, token)
+      if (reply.status === 401) token = await calls.signIn(loginName)
+      if (reply.body.includes(SECRET)) found.set(one.operation, 'reads ' + reply.body.slice(0, 300))
+    }
+    const after = stored()
+    for (const place of new Set([...before.keys(), ...after.keys()])) {
+      const [old, now] = [before.get(place), after.get(place)]
+      const { name, row } = (old ?? now)!
+      const { open = [] } = forAll[name] ?? {}
+      if (old?.row === now?.row || open === 'every field' || isHis(row)) continue
+      const fields = Object.keys({ ...old?.row, ...now?.row }).filter(
+        (field) => old?.row[field] !== now?.row[field] && !open.includes(field),
+      )
+      if (fields.length) found.set(one.operation, `writes ${place}: ${fields.join()}`)
+    }
+    before = after
+  }
+  return found
+}
+
+test('an officer of another unit changes nothing, and reads nothing that isn’t his', async () => {
+  const [unitId, area] = ['900100', regions.at(-1)!.id]
+  checkObjects.remove(checkObjects.where('area', area).map((one) => one.checkObjectsDirectoryId))
+  units.save({ id: unitId, name: '新单位', area, regionType: 1 })
+  for (const [id, like] of Object.entries({ 900001: '1', 900002: '10' }))
+    accounts.save({ ...accounts.get(like), id, unitId, mobile: `13900${id}`, loginName: `13900${id}` })
+  const found = await trespasses('13900900001', ['900001', unitId])
+  expect([...found].map(([{ method, path }, what]) => `${method} ${path} ${what}`)).toEqual([])
+}, 60_000)
+
+test('the same calls reach the records when their own unit makes them', async () => {
+  const some: AnyOperation[] = [
+    proofSiterecordApi.detail,
+    mailMessageApi.getMaildetails,
+    checkObjectsApi.save,
+    orgPeopleApi.delete,
+  ]
+  const among = declared.filter(({ operation }) => some.includes(operation))
+  expect([...(await trespasses('13800000010', [], among)).keys()]).toHaveLength(some.length)
+})
+
+test('no record gets an id that came from outside', async () => {
+  const UNKNOWN = '999999999999999'
+  const token = await calls.signIn('13800000001')
+  for (const one of declared)
+    if (one.operation.method !== 'GET')
+      for (const params of everyParams(one, UNKNOWN)) await calls.call(one.operation, params, token)
+  expect([...stored().keys()].filter((place) => place.endsWith(UNKNOWN))).toEqual([])
+}, 60_000)
