@@ -24,6 +24,11 @@ test('a record on site: begun from its case, written, shown as a paper and signe
   const form = app.screen('pages/invesEvidence/checkRecord/infoRecord')
   await expect(form.getByLabel('农业行政处罚机关全称')).toHaveValue('青穗市农业农村局')
   await form.getByLabel('检查地点').pressSequentially('东街12号 <b>&"100%"')
+  // A phone that ends the app in the middle loses nothing.
+  await page.waitForTimeout(600)
+  await page.reload()
+  await page.getByRole('button', { name: '继续填写' }).click()
+  await expect(form.getByLabel('检查地点')).toHaveValue(/东街12号 <b>&"100%"$/)
   await form.getByText('输入现场检查情况').click()
   const editor = app.screen('pages/invesEvidence/checkRecord/detail')
   await expect(editor.getByPlaceholder('请输入检查情况')).toBeEditable()

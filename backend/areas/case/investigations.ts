@@ -108,7 +108,7 @@ const joined = (texts: (string | undefined)[]) => texts.filter(Boolean).join(','
 
 export function shownCase(one: Investigation): CaseRecord {
   const type = lawTypes.find(({ code }) => code === one.lawTypeCode)
-  const products = caseProducts.filter((product) => product.gpId === one.gpId)
+  const products = caseProducts.where('gpId', one.gpId)
   const { unitId: _, createById: __, createTime: ___, ...record } = one
   return {
     ...record,
@@ -158,7 +158,7 @@ answer(proofCaseApi.gpProofListDel, ({ params, user }) => {
     const held = heldCase({ gpId }, user)
     deletable(user, held)
     removeDocuments(held)
-    caseProducts.remove(caseProducts.filter((one) => one.gpId === gpId).map((one) => one.id))
+    caseProducts.remove(caseProducts.where('gpId', gpId).map((one) => one.id))
     investigations.remove(gpId)
   }
 })

@@ -1,6 +1,7 @@
 import { computed, proxyRefs, ref, shallowRef } from 'vue'
 import { documentApi } from '@/api/case/documentApi'
 import { ok, type Dated } from '@/api/operation'
+import { useDraft } from '@/components/form/useDraft'
 import { kindOf, type DocumentKindName } from '@/rules/documentKinds'
 import { caseReference, mayEdit, takeUp } from '@/services/openCase'
 import { tipFailure } from '@/services/operations'
@@ -47,9 +48,17 @@ export function useDocument<R extends object>(
     return showUpdate === undefined ? mayEdit(name, id.value) : Number(showUpdate) === 1
   })
 
+  const { gpId, simpleProcedureId } = caseReference()
+  const draft = useDraft(
+    () => (editable.value ? `${name}/${gpId || simpleProcedureId}/${id.value}` : undefined),
+    record,
+  )
+
+  /** What the back end says is no change of the officer's. */
   function take(answered: Held) {
     known = answered
     record.value = answered
+    return draft.sent()
   }
 
   async function load() {
@@ -59,7 +68,7 @@ export function useDocument<R extends object>(
       return
     }
     const reply = await api.detail({ id: id.value, gpId: caseReference().gpId })
-    if (ok(reply)) take(reply.data as Held)
+    if (ok(reply)) await take(reply.data as Held)
     else tipFailure(reply, '查询失败')
     state.value = ok(reply) ? 'ready' : 'failed'
   }
@@ -95,9 +104,9 @@ export function useDocument<R extends object>(
       if (id.value && reply.code) await meetColleague(changed)
       return false
     }
+    await take(reply.data as Held)
     id.value = String(reply.data[kind.idField])
     takeUp(name, id.value, 1)
-    take(reply.data as Held)
     return true
   }
 
