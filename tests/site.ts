@@ -1,7 +1,10 @@
 import { build, preview } from 'vite'
 
 /** Builds and serves a folder of pages that no build of the app contains; `backend` answers their calls. */
-export async function serveSite(folder: 'platform' | 'gallery' | 'form' | 'empty', backend?: string) {
+export async function serveSite(
+  folder: 'platform' | 'gallery' | 'form' | 'photos' | 'empty',
+  backend?: string,
+) {
   const site = {
     root: `tests/${folder}`,
     envDir: process.cwd(),

@@ -6,6 +6,7 @@ import {
   type LedgerQuery,
 } from '@/api/checkObject'
 import { partyCreditCode, partyName, partyPerson, UNIT } from '@/rules/checkObject'
+import { kilometresTo } from '../sample/mapGrid'
 import { pesticideRegisters } from '../sample/pesticides'
 import { creditCode, day, pick, serial, times } from '../sample/tools'
 import { answer, num, page, refuse, type Sent } from '../server/answer'
@@ -69,7 +70,7 @@ function idCard(area: string, birthday: string, order: number) {
   return body + '10X98765432'[sum % 11]
 }
 
-function sample(i: number): CheckObject {
+export function sampleObject(i: number): CheckObject {
   const town = pick(towns, i * 3)
   const [trade, type] = pick(trades, i)
   const name = `${town.name}${pick(['丰收', '利民', '满仓', '田友', '助农', '春晖'], i)}${trade}`
@@ -114,7 +115,7 @@ function sample(i: number): CheckObject {
 
 export const checkObjects = collection<CheckObject>(
   'checkObjects',
-  () => times(64, sample),
+  () => times(64, sampleObject),
   'checkObjectsDirectoryId',
 )
 const isOfType = (one: CheckObject, lawTypeCode?: string) =>
@@ -123,14 +124,6 @@ countCheckObjects(
   (region, user, lawTypeCode) =>
     supervised(user).filter((one) => liesIn(one.area, region) && isOfType(one, lawTypeCode)).length,
 )
-
-/** In kilometres. The invented townships lie in a grid, each three from the next. */
-function distanceTo({ area }: CheckObject, lng: number, lat: number) {
-  const [city, county, town] = [area.slice(3, 4), area.slice(4, 6), area.slice(6)].map(Number)
-  const north = (30 + (city - 1) / 2 + county / 10 - lat) * 111
-  const east = (104 + town / 32 - lng) * 96
-  return Math.round(Math.hypot(north, east) * 10) / 10
-}
 
 /** The objects that an officer's unit looks after. */
 export const supervised = (user: Account) => checkObjects.filter((one) => looksAfter(one, user))
@@ -174,7 +167,10 @@ answer(checkObjectsApi.list, ({ params, user }) => {
   const nearest =
     params.lng && params.lat
       ? found
-          .map((one) => ({ ...one, distance: distanceTo(one, num(params.lng), num(params.lat)) }))
+          .map((one) => ({
+            ...one,
+            distance: kilometresTo(one.area, { longitude: num(params.lng), latitude: num(params.lat) }),
+          }))
           .sort((a, b) => a.distance - b.distance)
       : found
   const answered = page(nearest, params)

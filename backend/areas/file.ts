@@ -3,9 +3,10 @@ import { extname } from 'node:path'
 import type { FastifyReply, FastifyRequest } from 'fastify'
 import { commonApi } from '@/api/common'
 import { equipmentApi } from '@/api/equipment'
-import { filesApi } from '@/api/file'
+import { filesApi, type PhotoCaption } from '@/api/file'
 import { FILE_PATH } from '@/api/paths'
-import { answer, HttpRefusal, refuse } from '../server/answer'
+import { drawCaption } from '../documents/caption'
+import { answer, HttpRefusal, refuse, type SentFile } from '../server/answer'
 import { collection } from '../server/collection'
 import { contentType, readStored, removeStored, storedPlace, storeFile } from '../server/files'
 import { own } from '../server/rights'
@@ -21,14 +22,24 @@ const runnable = new Set(
 /** Who sent which file, and so may delete it. */
 const uploads = collection<{ id: string; userId: string }>('uploads', () => [])
 
-answer(filesApi.upload, ({ params, file, user, deviceCode }) => {
+/** A photo with the lines that came with it, written onto it in the order in which a caption names them. */
+async function captioned(file: SentFile, caption: Partial<PhotoCaption>) {
+  const { longitude, latitude, userName, date, address } = caption
+  const lines = [longitude, latitude, userName, date, address].filter((line) => line !== undefined)
+  if (!lines.length) return file
+  const bytes = await drawCaption(file.bytes, lines).catch(() => refuse('图片无法识别'))
+  return { bytes, filename: file.filename.replace(/(\.\w+)?$/, '.jpg') }
+}
+
+answer(filesApi.upload, async ({ params, file, user, deviceCode }) => {
   const folder = params.uploadPath || 'files'
   if (!user && !(folder === APPLICATIONS && mayApply(deviceCode)))
     throw new HttpRefusal(401, '登录已失效，请重新登录')
   if (!file?.bytes.length) refuse('文件为空')
   if (runnable.has(extname(file.filename).toLowerCase())) refuse('不支持上传该类型的文件')
   if (!/^[\w/-]+$/.test(folder)) refuse('上传目录有误')
-  const address = storeFile(file.bytes, file.filename, folder)
+  const { bytes, filename } = await captioned(file, params)
+  const address = storeFile(bytes, filename, folder)
   if (user) uploads.save({ id: storedPlace(address), userId: user.id })
   return address
 })

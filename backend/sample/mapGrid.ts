@@ -115,3 +115,11 @@ export function spotIn(region: Region, copy: Spot, road = '', number = 0): Spot 
     longitude: number ? west + (number - 0.5) * HOUSE : (west + east) / 2,
   }
 }
+
+/** From a spot to the middle of a region, to the next hundred metres. */
+export function kilometresTo(regionId: string, spot: Spot) {
+  const there = spotIn(regionOf(regionId)!, copyAt(spot))
+  const north = (there.latitude - spot.latitude) * 111
+  const east = (there.longitude - spot.longitude) * 94
+  return Math.round(Math.hypot(north, east) * 10) / 10
+}

@@ -3,6 +3,7 @@ import { Camera, CameraResultType, CameraSource, type GalleryPhoto, type Photo }
 import { answer } from './answers'
 import { isPhone } from './device'
 import { chooseFiles } from './fileChooser'
+import { askLayer } from './layer'
 import { readStored } from './phoneFiles'
 
 /** For what the phone's camera and album answer. Cancelled and failed are the same: no photo. */
@@ -39,6 +40,14 @@ export async function takePhoto(): Promise<File | undefined> {
   } catch {
     return undefined
   }
+}
+
+/** A card, held into a frame and cut to it. Without a camera stream it is an ordinary photo. */
+export async function photographCard(): Promise<File | undefined> {
+  const { default: CardCamera } = await import('./CardCamera.vue')
+  const wanted = { facingMode: 'environment', width: { ideal: 1920 }, height: { ideal: 1080 } }
+  const stream = await navigator.mediaDevices?.getUserMedia({ video: wanted }).catch(() => undefined)
+  return stream ? askLayer<File | undefined>(CardCamera, undefined, { stream }) : takePhoto()
 }
 
 export async function pickPhotos(max = 1): Promise<File[]> {

@@ -23,3 +23,11 @@ export function showLayer<Answer>(component: Component, none: Answer, props: obj
   app.mount(place)
   return { answered, close }
 }
+
+/** Shows a layer until it has its answer. */
+export async function askLayer<Answer>(component: Component, none: Answer, props?: object): Promise<Answer> {
+  const layer = showLayer(component, none, props)
+  const answer = await layer.answered
+  layer.close()
+  return answer
+}

@@ -2,7 +2,7 @@ import { Geolocation } from '@capacitor/geolocation'
 import { AndroidSettings } from 'capacitor-native-settings'
 import { answer, type PlaceParts } from './answers'
 import { isPhone } from './device'
-import { showLayer } from './layer'
+import { askLayer } from './layer'
 import { toMapCoordinates, type Coordinates } from './mapCoordinates'
 import { addressAt, type FoundPlace } from './mapService'
 import { openSettings } from './permission'
@@ -36,10 +36,7 @@ export async function choosePlace(): Promise<FoundPlace | 'cancelled' | 'failed'
   if (set) return set
   try {
     const { default: MapLayer } = await import('./MapLayer.vue')
-    const layer = showLayer<FoundPlace | 'cancelled'>(MapLayer, 'cancelled')
-    const chosen = await layer.answered
-    layer.close()
-    return chosen
+    return await askLayer<FoundPlace | 'cancelled'>(MapLayer, 'cancelled')
   } catch {
     return 'failed'
   }

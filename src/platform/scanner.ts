@@ -1,6 +1,6 @@
 import { answer } from './answers'
 import type { Code } from './codeReader'
-import { showLayer } from './layer'
+import { askLayer } from './layer'
 
 export type { Code }
 
@@ -18,10 +18,7 @@ export async function scanCode({ album = true } = {}): Promise<Code | NoCode> {
   reading = true
   try {
     const { default: ScannerLayer } = await import('./ScannerLayer.vue')
-    const layer = showLayer<Code | NoCode>(ScannerLayer, 'cancelled', { album })
-    const code = await layer.answered
-    layer.close()
-    return code
+    return await askLayer<Code | NoCode>(ScannerLayer, 'cancelled', { album })
   } finally {
     reading = false
   }

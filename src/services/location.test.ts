@@ -10,6 +10,8 @@ vi.mock('@/stack', () => ({ openPage }))
 const { getAddress, getAppAddress, LocationPermission } = await import('./location')
 
 const phone = (phoneAnswers: PhoneAnswers) => vi.stubGlobal('phoneAnswers', phoneAnswers)
+// No map service answers here.
+vi.stubGlobal('fetch', () => Promise.reject(new Error('offline')))
 const here = { latitude: 32.4, longitude: 105.8 }
 
 afterEach(() => vi.clearAllMocks())

@@ -13,8 +13,8 @@ export function getCurDate() {
 }
 
 /** Unpadded, as photo captions write the time. */
-export function getCurDateFullTime() {
-  return dayjs().format('YYYY-M-D H:m:s')
+export function getCurDateFullTime(at?: Date) {
+  return dayjs(at).format('YYYY-M-D H:m:s')
 }
 
 export function getCurTime(mode?: number) {

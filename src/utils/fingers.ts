@@ -3,6 +3,12 @@ export interface Point {
   y: number
 }
 
+/** The middle of all fingers, and how far two of them lie apart; 0 for one. */
+export function spread(fingers: Map<number, Point>) {
+  const [a, b = a] = [...fingers.values()]
+  return { distance: Math.hypot(a.x - b.x, a.y - b.y), x: (a.x + b.x) / 2, y: (a.y + b.y) / 2 }
+}
+
 /** By how much an element is turned on the screen, with all that it lies in. Fingers are not. */
 export function angleOf(element: Element | null) {
   let angle = 0

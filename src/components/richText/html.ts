@@ -1,5 +1,6 @@
 import DOMPurify from 'dompurify'
 import { fetchPicture } from '@/components/imgToken/pictures'
+import { videoAddress } from '@/components/video/videoAddress'
 import { baseUrl, joinUrl } from '@/utils/appConfig'
 import { isDownload } from '@/utils/http'
 
@@ -25,6 +26,18 @@ function showPicture(image: HTMLImageElement, path: string) {
   )
 }
 
+/** A film or recording gets an address that its player may read. */
+async function showMedia(media: Element, path: string) {
+  const { dataset } = media as HTMLElement
+  dataset.stored = path
+  media.removeAttribute('src')
+  const address = await videoAddress(path)
+  if (!address) return
+  media.setAttribute('src', address)
+  // A player looks at its sources only once.
+  media.closest<HTMLMediaElement>('video, audio')?.load()
+}
+
 /** HTML that people wrote, made safe to show. */
 export function toContent(html = '') {
   const safe = DOMPurify.sanitize(html, {
@@ -36,6 +49,11 @@ export function toContent(html = '') {
   for (const image of safe.querySelectorAll('img')) {
     const address = (image.getAttribute('src') ?? '').replace(baseUrl, '/')
     if (isStored(address)) showPicture(image, address)
+  }
+  for (const media of safe.querySelectorAll('video, audio, source')) {
+    if (media.tagName !== 'SOURCE') media.setAttribute('controls', '')
+    const address = (media.getAttribute('src') ?? '').replace(baseUrl, '/')
+    if (isStored(address)) showMedia(media, address)
   }
   return safe
 }

@@ -1,0 +1,50 @@
+import { createCanvas, loadImage } from '@napi-rs/canvas'
+import { expect, test } from 'vitest'
+import { recognitionApi } from '@/api/recognition'
+import { drawCaption } from '../documents/caption'
+import { answered, type Call } from '../server/answer'
+import { createServer } from '../server/server'
+
+const app = await createServer()
+const field = (() => {
+  const canvas = createCanvas(600, 800)
+  const pen = canvas.getContext('2d')
+  pen.fillStyle = '#2e7d4f'
+  pen.fillRect(0, 0, 600, 800)
+  return canvas.toBuffer('image/png')
+})()
+
+function recognise(operation: { path: string }, bytes: Buffer, params = {}) {
+  const { handler } = answered.find((one) => one.operation.path === operation.path)!
+  const file = { bytes, filename: 'card.jpg', mimetype: 'image/jpeg' }
+  return Promise.resolve(handler({ params, file } as unknown as Call))
+}
+
+test('recognition answers by what stands in the picture', async () => {
+  const sample = async (id: string) => (await app.inject(`/stand-in/cards/${id}`)).rawPayload
+  const card = await sample('1')
+  expect(await recognise(recognitionApi.card, card, { type: 'A' })).toMatchObject({
+    realName: expect.stringMatching(/^\p{Script=Han}{2,3}$/u),
+    identityCode: expect.stringMatching(/^69\d{15}[\dX]$/),
+  })
+  expect(await recognise(recognitionApi.card, await sample('2'), { type: 'B' })).toMatchObject({
+    creditCode: expect.stringMatching(/^\w{18}$/),
+  })
+  expect(await recognise(recognitionApi.extractWord, await sample('text'))).toContain('\n')
+  await expect(recognise(recognitionApi.card, card, { type: 'B' })).rejects.toThrow('未识别到营业执照信息')
+  await expect(recognise(recognitionApi.card, field, { type: 'A' })).rejects.toThrow('未识别到居民身份证信息')
+})
+
+test('a caption is written into the photo, however long its lines are', async () => {
+  const lines = ['经度：105.8', '拍摄地点：' + '禾川省青穗市麦溪县城关镇稻香路'.repeat(5)]
+  const picture = await loadImage(await drawCaption(field, lines))
+  const canvas = createCanvas(picture.width, picture.height)
+  const pen = canvas.getContext('2d')
+  pen.drawImage(picture, 0, 0)
+  /** Light pixels: letters, on a green field. */
+  const ink = (top: number, height: number) =>
+    pen.getImageData(0, top, 600, height).data.filter((value, i) => i % 4 === 0 && value > 200).length
+  expect([picture.width, picture.height]).toEqual([600, 800])
+  expect(ink(0, 500)).toBe(0)
+  expect(ink(600, 200)).toBeGreaterThan(1000)
+})

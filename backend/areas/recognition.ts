@@ -1,0 +1,115 @@
+import { recognitionApi, type CardType, type RecognisedCard } from '@/api/recognition'
+import { isUnit, partyCreditCode, partyName, partyPerson } from '@/rules/checkObject'
+import { drawCard } from '../documents/card'
+import { readCode } from '../documents/readCode'
+import { times } from '../sample/tools'
+import { answer, refuse, type SentFile } from '../server/answer'
+import { route } from '../server/routes'
+import { standInHtml } from '../server/standIn'
+import { sampleObject, type CheckObject } from './checkObject'
+
+/**
+ * Stands in for text recognition: it reads the code on sample cards, which "/stand-in/cards" shows, and
+ * nothing on any other picture.
+ */
+const kinds = {
+  A: {
+    title: '居民身份证',
+    fields: {
+      realName: '姓名',
+      sex: '性别',
+      minZu: '民族',
+      birthDate: '出生',
+      addressDesc: '住址',
+      identityCode: '公民身份号码',
+    },
+  },
+  B: {
+    title: '营业执照',
+    fields: { unitName: '名称', legalPerson: '法定代表人', address: '住所', creditCode: '统一社会信用代码' },
+  },
+} satisfies Record<CardType, { title: string; fields: { [K in keyof RecognisedCard]: string } }>
+
+const TEXT = 'T'
+const sampleText = [
+  '处罚裁量说明',
+  '当事人首次违法，货值金额不足一千元，',
+  '且主动召回全部产品，可以从轻处罚。',
+]
+const DIVIDER = '|'
+
+async function read(file: SentFile | undefined, type: string) {
+  const [found, ...values] = ((file && (await readCode(file.bytes))) ?? '').split(DIVIDER)
+  return found === type ? values : undefined
+}
+
+answer(recognitionApi.card, async ({ params, file }) => {
+  const { title, fields } = kinds[params.type as CardType] ?? refuse('证件类型有误')
+  const values = (await read(file, params.type)) ?? refuse(`未识别到${title}信息，请重新拍摄`)
+  return Object.fromEntries(Object.keys(fields).map((field, i) => [field, values[i]]))
+})
+
+answer(recognitionApi.extractWord, async ({ file }) => {
+  const lines = (await read(file, TEXT)) ?? refuse('未识别到文字，请重新拍摄')
+  return lines.join('\n')
+})
+
+function identityCard(one: CheckObject): RecognisedCard {
+  return {
+    realName: one.personUsername,
+    sex: one.personSex === '2' ? '女' : '男',
+    minZu: one.personNation,
+    birthDate: one.personBirthday,
+    addressDesc: one.areaDesc + one.personAddress,
+    identityCode: one.personIdcard,
+  }
+}
+
+function licence(one: CheckObject): RecognisedCard {
+  return {
+    unitName: partyName(one),
+    legalPerson: partyPerson(one),
+    address: one.areaDesc + (isUnit(one) ? one.unitAddress : one.personAddress),
+    creditCode: partyCreditCode(one),
+  }
+}
+
+function draw(type: CardType, card: RecognisedCard) {
+  const { title, fields } = kinds[type]
+  const entries = Object.entries(fields).map(([field, label]) => [
+    label,
+    card[field as keyof RecognisedCard] ?? '',
+  ])
+  const lines = entries.map(([label, value]) => `${label}  ${value}`)
+  return drawCard(title, lines, [type, ...entries.map(([, value]) => value)].join(DIVIDER))
+}
+
+/** Of the sample check objects, as they were before anybody changed them: these pictures need no login. */
+const samples: Record<string, () => Promise<Buffer>> = {
+  text: () => drawCard('文字样张', sampleText, [TEXT, ...sampleText].join(DIVIDER)),
+  ...Object.fromEntries(
+    times(8, sampleObject).map((one, i) => [
+      String(i + 1),
+      () => (one.personIdcard ? draw('A', identityCard(one)) : draw('B', licence(one))),
+    ]),
+  ),
+}
+
+route((app) => {
+  app.get<{ Params: { id: string } }>('/stand-in/cards/:id', async ({ params }, reply) =>
+    samples[params.id] ? reply.type('image/png').send(await samples[params.id]()) : reply.code(404).send(),
+  )
+  app.get('/stand-in/cards', async (_, reply) => {
+    const shown = Object.keys(samples).map(
+      (id) => `<img src="cards/${id}" alt="" style="width:100%;max-width:480px">`,
+    )
+    return reply
+      .type('text/html; charset=utf-8')
+      .send(
+        standInHtml(
+          '证件与文字样张（供识别试用）',
+          `<p>下载或拍摄以下图片，用于试用识别功能。</p>${shown.join('')}`,
+        ),
+      )
+  })
+})

@@ -1,0 +1,34 @@
+import { createCanvas, loadImage } from '@napi-rs/canvas'
+import { font } from './pictures'
+
+/** Breaks a text where it would leave the picture. */
+function broken(text: string, fits: (line: string) => boolean) {
+  const lines = ['']
+  for (const letter of text) {
+    if (fits(lines.at(-1)! + letter)) lines[lines.length - 1] += letter
+    else lines.push(letter)
+  }
+  return lines
+}
+
+/** Writes lines onto the lower edge of a photo; answers it as JPEG. Rejects for what is no picture. */
+export async function drawCaption(photo: Buffer, texts: string[]) {
+  const picture = await loadImage(photo)
+  const { width, height } = picture
+  const canvas = createCanvas(width, height)
+  const pen = canvas.getContext('2d')
+  pen.drawImage(picture, 0, 0)
+  const size = Math.max(12, Math.round(Math.min(width, height) / 28))
+  pen.font = font(size)
+  pen.textBaseline = 'top'
+  const lines = texts.flatMap((text) =>
+    broken(text, (line) => pen.measureText(line).width < width - 2 * size),
+  )
+  const step = size * 1.4
+  const top = height - lines.length * step - size
+  pen.fillStyle = 'rgba(0,0,0,0.5)'
+  pen.fillRect(0, top, width, height - top)
+  pen.fillStyle = '#fff'
+  lines.forEach((line, i) => pen.fillText(line, size, top + size / 2 + i * step))
+  return canvas.toBuffer('image/jpeg', 90)
+}

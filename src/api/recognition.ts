@@ -1,0 +1,32 @@
+import { postFile } from './operation'
+import { LAW_PATH, PDT_PATH } from './paths'
+
+/** "A" an identity card, "B" a business licence. */
+export type CardType = 'A' | 'B'
+
+/** What stands on a card; an identity card has the first half, a licence the second. */
+export interface RecognisedCard {
+  realName?: string
+  /** "男" or "女" */
+  sex?: string
+  identityCode?: string
+  addressDesc?: string
+  /** The ethnic group. */
+  minZu?: string
+  /** YYYY-MM-DD */
+  birthDate?: string
+
+  legalPerson?: string
+  unitName?: string
+  address?: string
+  creditCode?: string
+}
+
+/** What the back end reads from a photo. */
+export const recognitionApi = {
+  card: postFile<{ file: Blob; type: CardType }, RecognisedCard>(
+    LAW_PATH + '/app/insp/checklist/cardIdentification',
+  ),
+  /** The text in a picture, its lines divided by line breaks. */
+  extractWord: postFile<{ file: Blob }, string>(PDT_PATH + '/app/law/lawEhavior/extractWord'),
+}

@@ -1,0 +1,32 @@
+import { ok, type Envelope } from '@/api/operation'
+import { recognitionApi, type CardType, type RecognisedCard } from '@/api/recognition'
+import { tip, withLoading } from '@/utils/tipTool'
+import { choosePictures } from './choosePictures'
+
+const CARD_REASON =
+  '请授权使用相机，以便识别营业执照或身份证中的文字信息。您的照片仅用于自动识别，不会存储或用于其他用途。'
+const TEXT_REASON =
+  '我们需要获取相机权限，以便拍摄照片并识别其中的文字内容。您的照片仅用于文字识别，不会保存或用于其他用途。'
+
+/** What a photo says that the officer takes or picks; nothing when he gives none or it can't be read, which he is told. */
+async function read<A>(
+  wish: { why: string; card?: boolean },
+  recognise: (file: File) => Promise<Envelope & { data?: A }>,
+): Promise<A | undefined> {
+  const [file] = (await choosePictures(wish)).pictures
+  if (!file) return undefined
+  const reply = await withLoading(recognise(file), '正在识别...')
+  if (ok(reply)) return reply.data
+  if (!reply.told) tip(reply.msg || '识别失败')
+  return undefined
+}
+
+/** Reads an identity card ("A") or a business licence ("B"). */
+export function recogniseCard(type: CardType): Promise<RecognisedCard | undefined> {
+  return read({ why: CARD_REASON, card: true }, (file) => recognitionApi.card({ file, type }))
+}
+
+/** The text in a photo, its lines divided by line breaks. */
+export function recogniseText(): Promise<string | undefined> {
+  return read({ why: TEXT_REASON }, (file) => recognitionApi.extractWord({ file }))
+}

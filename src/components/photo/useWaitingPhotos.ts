@@ -1,0 +1,85 @@
+import { onBeforeUnmount, ref, shallowRef, watch } from 'vue'
+import {
+  dropPhoto,
+  keepPhoto,
+  sendPhoto,
+  waitingPhotos,
+  type NewPhoto,
+  type SentPhoto,
+  type WaitingPhoto,
+} from '@/services/waitingPhotos'
+
+const AGAIN = 20_000
+
+/**
+ * The photos of a record on their way to the file service. They are kept on the phone and sent again until
+ * it has them; `arrived` puts one into its record, and answers false when that failed.
+ */
+export function useWaitingPhotos(
+  record: () => string,
+  arrived: (sent: SentPhoto, photo: WaitingPhoto) => Promise<boolean>,
+) {
+  const waiting = shallowRef<WaitingPhoto[]>([])
+  const sending = ref(false)
+  let work: Promise<void> | undefined
+
+  async function drop(photo: WaitingPhoto) {
+    await dropPhoto(photo)
+    waiting.value = waiting.value.filter((one) => one.id !== photo.id)
+  }
+
+  /** Undefined when all went well, else what the officer reads. */
+  async function send(photo: WaitingPhoto): Promise<string | undefined> {
+    const sent = await sendPhoto(photo)
+    if ('problem' in sent) return sent.problem
+    // Another record may have come into view meanwhile; this photo is none of its own.
+    if (photo.record !== record()) return undefined
+    if (!(await arrived(sent, photo))) return '上传失败'
+    await drop(photo)
+    return undefined
+  }
+
+  async function sendEach() {
+    sending.value = true
+    try {
+      for (const photo of waiting.value) await send(photo)
+    } finally {
+      sending.value = false
+    }
+  }
+
+  /** Whoever asks while they are being sent waits for the same end. */
+  const sendAll = () => (work ??= sendEach().finally(() => (work = undefined)))
+
+  async function forget(photo: WaitingPhoto) {
+    await work
+    await drop(photo)
+  }
+
+  async function add(photo: Omit<NewPhoto, 'record'>) {
+    const kept = await keepPhoto({ ...photo, record: record() })
+    const problem = await send(kept)
+    if (problem && kept.record === record()) waiting.value = [...waiting.value, kept]
+    return problem
+  }
+
+  watch(
+    record,
+    async (name) => {
+      waiting.value = []
+      const kept = await waitingPhotos(name).catch(() => [])
+      if (name !== record()) return
+      waiting.value = kept
+      sendAll()
+    },
+    { immediate: true },
+  )
+  const timer = setInterval(() => waiting.value.length && sendAll(), AGAIN)
+  addEventListener('online', sendAll)
+  onBeforeUnmount(() => {
+    clearInterval(timer)
+    removeEventListener('online', sendAll)
+  })
+
+  return { waiting, sending, add, sendAll, forget }
+}

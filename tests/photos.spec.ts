@@ -1,0 +1,52 @@
+import { createCanvas } from '@napi-rs/canvas'
+import type { Page } from '@playwright/test'
+import { filesApi } from '@/api/file'
+import { expect, test } from './app'
+import { signIn } from './signIn'
+import { serveSite } from './site'
+
+test.describe.configure({ mode: 'default' })
+
+const scene = createCanvas(3000, 2000).toBuffer('image/png')
+
+async function give(page: Page, button: string, way: string, buffer: Buffer) {
+  await page.getByRole('button', { name: button }).tap()
+  const chooser = page.waitForEvent('filechooser')
+  await page.getByRole('button', { name: way }).tap()
+  await (await chooser).setFiles({ name: 'photo.png', mimeType: 'image/png', buffer })
+}
+
+test('a photo that cannot be sent waits on the phone, over a reload too, and a card is read', async ({
+  app,
+  page,
+  context,
+  backend,
+}) => {
+  test.slow()
+  const site = await serveSite('photos', backend)
+  await signIn(context, backend, '13800000001')
+  await app.platform({ location: { latitude: 32.4, longitude: 105.8 } })
+  await page.goto(site.url)
+  await expect(page.getByLabel('取证地点')).toHaveValue(/^禾川省.+号$/)
+
+  await app.fault(filesApi.upload, 500, { times: 1 })
+  await give(page, '添加照片', '拍摄', scene)
+  await expect(page.getByText('待上传')).toBeVisible()
+  await app.fault(filesApi.upload, 500, { times: 1 })
+  await page.reload()
+  await page.getByText('待上传').tap()
+  await page.getByRole('button', { name: '重新上传' }).tap()
+  await expect(page.getByRole('button', { name: '查看第1张照片' })).toBeVisible()
+  await expect(page.getByText('待上传')).toHaveCount(0)
+
+  const card = Buffer.from(await (await fetch(`${backend}/stand-in/cards/1`)).arrayBuffer())
+  await give(page, '身份证识别', '从相册选择', card)
+  await page.getByRole('button', { name: '确定' }).tap()
+  await expect(page.locator('output')).toContainText('identityCode')
+
+  await app.platform({ camera: 'refusedForGood' })
+  await page.getByRole('button', { name: '添加照片' }).tap()
+  await page.getByRole('button', { name: '拍摄' }).tap()
+  await expect(page.getByRole('button', { name: '去设置' })).toBeVisible()
+  await site.close()
+})
