@@ -32,6 +32,9 @@ const forAll: Record<string, { because: string; open?: string[] | 'every field' 
   searches: { because: 'what is often looked for is suggested to everybody' },
 }
 
+// Found by no import: a change to one of these must run this test too.
+import.meta.glob(['../areas/**/*.ts', '../../src/api/**/*.ts'])
+
 type Row = Record<string, unknown>
 
 /** A template, say, that no unit wrote: it serves them all. */
