@@ -140,12 +140,11 @@ export function alsoKnown(of: typeof known) {
   known = of
 }
 
-/** As it is answered: with the names that belong to the codes. */
-export function shownObject({ unitId: _, ...one }: CheckObject): CheckObjectRecord {
+/** With the names that belong to the codes. */
+export function withNames({ unitId: _, ...one }: CheckObject): CheckObjectRecord {
   const chain = chainOf(one.area)
   return {
     ...one,
-    ...known(one.checkObjectsDirectoryId),
     enterpriseType: named(one.enterpriseTypeCode, (code) => kinds[code]).join(),
     supervisesType: named(
       one.supervisesTypeCode,
@@ -154,6 +153,12 @@ export function shownObject({ unitId: _, ...one }: CheckObject): CheckObjectReco
     areaDTO: { code: one.area, fullname: chain.map((region) => region.name).join(' ') },
   }
 }
+
+/** As the directory answers it. */
+export const shownObject = (one: CheckObject): CheckObjectRecord => ({
+  ...withNames(one),
+  ...known(one.checkObjectsDirectoryId),
+})
 
 export const matches = (one: CheckObject, key: string) =>
   `${partyName(one)}\n${partyPerson(one)}`.includes(key.trim())

@@ -13,7 +13,8 @@ import { sampleFile } from '../server/files'
 import { now } from '../server/now'
 import { unchanged } from '../server/unchanged'
 import type { Account } from './accounts'
-import { checklists, recordDocument } from './checklist'
+import { recordDocument } from './checklist/document'
+import { checklists } from './checklist/held'
 import {
   alsoKnown,
   checkObjects,
@@ -49,8 +50,12 @@ const listings = collection<Listing>(
   'redBlackListId',
 )
 
+/** Those with a result, the newest first. */
 const inspections = (objectId: string) =>
-  checklists.filter((one) => one.objectId === objectId).sort((a, b) => b.checkTime.localeCompare(a.checkTime))
+  checklists
+    .where('objectId', objectId)
+    .filter((one) => one.inspDesc)
+    .sort((a, b) => b.createTime.localeCompare(a.createTime))
 
 function list(objectId: string, listType: ListType) {
   const current = listings.find((one) => one.objectId === objectId && !one.gone)
@@ -112,12 +117,12 @@ answer(redBlackListApi.InspectList, ({ params, user }) => {
   return inspections(object.checkObjectsDirectoryId).map((one) => ({
     planName: one.planName,
     lawEhaviorList: one.acts,
-    inspTime: one.checkTime,
+    inspTime: one.createTime.slice(0, 16),
     files: [
       {
         filename: '执法检查记录表.pdf',
-        filepath: sampleFile(`checklists/${one.id}.pdf`, '执法检查记录表.pdf', () =>
-          recordDocument(one, object, unit),
+        filepath: sampleFile(`checklists/${one.checklistId}.pdf`, '执法检查记录表.pdf', () =>
+          recordDocument(one, unit),
         ),
       },
     ],

@@ -10,5 +10,21 @@ export interface NumberParts {
   no?: string | number
 }
 
-export const writtenNumber = ({ area = '', unit = '', type = '', word = '', year = '', no = '' }: NumberParts) =>
-  no ? `${area}${unit}（${type}）${word}〔${year}〕${no}号` : ''
+export const writtenNumber = ({
+  area = '',
+  unit = '',
+  type = '',
+  word = '',
+  year = '',
+  no = '',
+}: NumberParts) => (no ? `${area}${unit}（${type}）${word}〔${year}〕${no}号` : '')
+
+/** The number of an inspection; its fourth part is the year. */
+export const checkNumber = (parts: {
+  casenoFirst: string
+  casenoSecond: string
+  casenoThird: string
+  casenoFourth: string
+  casenoFifth: string
+}) =>
+  `${parts.casenoFirst}${parts.casenoSecond}${parts.casenoThird}〔${parts.casenoFourth}〕${parts.casenoFifth}`

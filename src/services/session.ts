@@ -2,6 +2,7 @@ import { ok } from '@/api/operation'
 import { userApi, type Role, type UserData, type UserInformation, type UserRecord } from '@/api/user'
 import { storageTool } from '@/utils/storageTool'
 import { closeCase } from './openCase'
+import { closeCheck } from './openCheck'
 
 const { data } = storageTool
 
@@ -65,5 +66,6 @@ export async function refreshUser(): Promise<UserInformation | undefined> {
 export function endSession() {
   for (const key of [...KEYS, ...WORK]) data.remove(key)
   closeCase()
+  closeCheck()
   endings.forEach((end) => end())
 }

@@ -1,0 +1,147 @@
+import { checklistApi, type CheckNumber } from '@/api/checklist'
+import { checkNumber } from '@/rules/caseNumber'
+import { partyName } from '@/rules/checkObject'
+import { answer, page, refuse } from '../../server/answer'
+import { now } from '../../server/now'
+import { deletable } from '../../server/rights'
+import type { Account } from '../accounts'
+import { officersNamed } from '../case/party'
+import { objectOf } from '../checkObject'
+import { lawParam } from '../common'
+import { proposeNumber, skipNumbers, takeNumber } from '../numbers'
+import { changeCheck, checklists, inspected, newChecklist, readCheck, touched, type Checklist } from './held'
+
+const seriesOf = (number: Omit<CheckNumber, 'checklistId' | 'caseno'>, { unitId }: Account) => ({
+  unitId,
+  kind: 'checklist',
+  year: number.casenoFourth,
+  mark: number.casenoFirst + number.casenoSecond,
+})
+
+answer(checklistApi.getCaseNo, ({ user }) => {
+  const number = {
+    checklistId: '',
+    casenoFirst: lawParam(user.unitId, 'district_abbr'),
+    casenoSecond: lawParam(user.unitId, 'office_abbr'),
+    casenoThird: '检',
+    casenoFourth: now().slice(0, 4),
+    casenoFifth: '',
+    officeName: lawParam(user.unitId, 'office_name'),
+  }
+  number.casenoFifth = String(proposeNumber(seriesOf(number, user), user))
+  return { ...number, caseno: checkNumber(number) }
+})
+
+answer(checklistApi.saveCheckNo, ({ params, user }) => {
+  const { checklistId, casenoFirst, casenoSecond, casenoThird, casenoFourth, officeName } = params
+  const no = Number(params.casenoFifth)
+  if (!Number.isInteger(no) || no < 1 || !/^\d{4}$/.test(casenoFourth)) refuse('请输入正确的检查单号')
+  if (!officeName.trim()) refuse('请输入农业行政执法机关全称')
+  const parts = { casenoFirst, casenoSecond, casenoThird, casenoFourth, casenoFifth: String(no) }
+  const number = { ...parts, officeName, caseno: checkNumber(parts) }
+  const known = checklistId ? changeCheck(checklistId, user) : undefined
+  const saved = known
+    ? write(known, number)
+    : checklists.save({
+        ...newChecklist,
+        ...number,
+        unitId: user.unitId,
+        createById: user.id,
+        createTime: now(),
+      })
+  const series = seriesOf(number, user)
+  takeNumber(series, no, saved.checklistId, user)
+  if (params.isSkipNumber === 1) skipNumbers(series, no)
+  return { ...number, checklistId: saved.checklistId }
+})
+
+/** What is new in a record takes its signature back. */
+function write(known: Checklist, change: Partial<Checklist>) {
+  const fields = Object.keys(change) as (keyof Checklist)[]
+  if (fields.some((field) => JSON.stringify(change[field]) !== JSON.stringify(known[field])))
+    touched(known.checklistId)
+  return checklists.save({ ...change, checklistId: known.checklistId })
+}
+
+answer(checklistApi.detail, ({ params, user }) => {
+  const {
+    unitId,
+    createById: _,
+    objectId: __,
+    acts: ___,
+    officers,
+    planName,
+    ...check
+  } = readCheck(params.checklistId, user)
+  return {
+    ...check,
+    companyId: unitId,
+    status: '1',
+    ...(planName && { processWorkPlanVO: { planName } }),
+    inspChecklistPersonList: officers,
+    isExistsSubjectInsp: false,
+    isExistsProductInsp: false,
+    inspCorrectionNoticeList: [],
+  }
+})
+
+const nameOf = ({ inspObject }: Checklist) => (inspObject ? partyName(inspObject) : '')
+
+/** Those of the officer's unit, the newest first. */
+const found = (searchKey: string, user: Account) =>
+  checklists
+    .where('unitId', user.unitId)
+    .filter((one) => `${one.caseno}\n${nameOf(one)}`.includes(searchKey.trim()))
+    .sort((a, b) => b.createTime.localeCompare(a.createTime) || Number(b.checklistId) - Number(a.checklistId))
+
+answer(checklistApi.list, ({ params, user }) => {
+  const answered = page(found(params.searchKey ?? '', user), params)
+  return {
+    ...answered,
+    records: answered.records.map(({ checklistId, caseno, createTime, officers, inspObject }) => ({
+      checklistId,
+      caseno,
+      createTime,
+      inspObject,
+      inspChecklistPersonList: officers,
+    })),
+  }
+})
+
+answer(checklistApi.thinkList, ({ params, user }) =>
+  found(params.searchKey, user)
+    .slice(0, 10)
+    .map((one) => ({ label: one.caseno.includes(params.searchKey.trim()) ? one.caseno : nameOf(one) })),
+)
+
+answer(checklistApi.delCheckList, ({ params, user }) => {
+  const check = readCheck(params.checklistId, user)
+  deletable(user, check)
+  checklists.remove(check.checklistId)
+})
+
+answer(checklistApi.updateCheckInfo, ({ params, user }) => {
+  const { address, inspDesc, inspResult, inspOpinion, remark } = params
+  const texts = { address, inspDesc, inspResult, inspOpinion, remark }
+  const sent = Object.entries(texts).filter(([, text]) => text !== undefined)
+  write(changeCheck(params.checklistId, user), Object.fromEntries(sent))
+})
+
+answer(checklistApi.updateCheckPerson, ({ params, user }) => {
+  const check = changeCheck(params.checklistId, user)
+  const ids = [...new Set(params.checkPersonIds.split(',').filter(Boolean))]
+  if (ids.length < 2) refuse('至少选择两个检查人员')
+  const officers = officersNamed(
+    ids.map((userId) => ({ userId, userName: '', lawNumber: '' })),
+    user,
+  )
+  write(check, { officers })
+})
+
+answer(checklistApi.updateCheckObject, ({ params, user }) => {
+  const check = changeCheck(params.checklistId, user)
+  const { checkObjectsDirectoryId: objectId } = objectOf(params.checkObjectsDirectoryId, user)
+  write(check, { objectId, inspObject: inspected(objectId) })
+})
+
+answer(checklistApi.hasIllegalList, ({ params, user }) => readCheck(params.checklistId, user).acts.length > 0)

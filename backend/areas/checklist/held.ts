@@ -1,0 +1,114 @@
+import type { Checklist as Answered, InspectedObject } from '@/api/checklist'
+import type { LawPerson } from '@/api/case/investigation'
+import { acts } from '../../sample/laws'
+import { day, pick, times, YEAR } from '../../sample/tools'
+import { collection } from '../../server/collection'
+import { changeable, ofUnit } from '../../server/rights'
+import type { Account } from '../accounts'
+import { lawPerson } from '../case/party'
+import { checkObjects, withNames } from '../checkObject'
+
+/** An inspection as it is kept; what it looks for and finds is kept beside it. */
+export interface Checklist extends Omit<
+  Answered,
+  | 'companyId'
+  | 'status'
+  | 'processWorkPlanVO'
+  | 'inspChecklistPersonList'
+  | 'isExistsSubjectInsp'
+  | 'isExistsProductInsp'
+  | 'inspCorrectionNoticeList'
+> {
+  unitId: string
+  createById: string
+  officers: LawPerson[]
+  /** Of the inspected party in the directory; empty while there is none. */
+  objectId: string
+  planName: string
+  /** What it found. */
+  acts: string[]
+}
+
+export const newChecklist: Omit<Checklist, 'unitId' | 'createById' | 'createTime' | 'checklistId'> = {
+  caseno: '',
+  casenoFirst: '',
+  casenoSecond: '',
+  casenoThird: '',
+  casenoFourth: '',
+  casenoFifth: '',
+  officeName: '',
+  officers: [],
+  objectId: '',
+  address: '',
+  workPlanId: '',
+  taskAssignId: '',
+  planName: '',
+  inspDesc: '',
+  inspResult: '',
+  inspOpinion: '',
+  remark: '',
+  hasCredit: false,
+  isInspComplete: '0',
+  sign: '',
+  personOpinion: '',
+  acts: [],
+}
+
+/** The party's record in the directory, as an inspection keeps it. */
+export const inspected = (objectId: string): InspectedObject => ({
+  ...withNames(checkObjects.get(objectId)!),
+  checkObjectId: objectId,
+})
+
+const plans = ['', '春季农资打假专项检查', '秋季种子市场检查']
+
+/** Inspections of the year before, so that this year's numbers begin at 1. */
+export const checklists = collection<Checklist>(
+  'checklists',
+  () =>
+    times(91, (i) => {
+      const objectId = String(i ? (((i - 1) * 7) % 45) + 1 : 1)
+      const found = i % 7 === 0 && i ? [pick(acts, i - 1).name] : []
+      return {
+        ...newChecklist,
+        checklistId: String(i + 1),
+        unitId: '101',
+        createById: '1',
+        createTime: i ? `${day(-1, i - 1, '-')} 10:00:00` : `${YEAR - 1}-12-28 09:30:00`,
+        caseno: `青农检〔${YEAR - 1}〕${i + 1}`,
+        casenoFirst: '青',
+        casenoSecond: '农',
+        casenoThird: '检',
+        casenoFourth: String(YEAR - 1),
+        casenoFifth: String(i + 1),
+        officeName: '青穗市农业农村局',
+        officers: ['1', '2'].map(lawPerson),
+        objectId,
+        inspObject: inspected(objectId),
+        planName: pick(plans, i + 2),
+        inspDesc: '许可资质、标签标识、台账档案和产品质量',
+        inspResult: found.join('；') || '未发现违法行为',
+        hasCredit: true,
+        isInspComplete: '1',
+        acts: found,
+      }
+    }),
+  'checklistId',
+)
+
+/** The inspection with that id, for officers of its unit; ends the operation otherwise. */
+export const readCheck = (id: string | undefined, user: Account) =>
+  ofUnit(checklists.get(id), user, '检查单不存在')
+
+/** The same for who may change it and what belongs to it. */
+export function changeCheck(id: string | undefined, user: Account) {
+  const check = readCheck(id, user)
+  changeable(check, user)
+  return check
+}
+
+/** Its record says something else now, so whoever signed it is asked again. */
+export function touched(checklistId: string) {
+  if (checklists.get(checklistId)?.isInspComplete === '1')
+    checklists.save({ checklistId, sign: '', personOpinion: '', isInspComplete: '0' })
+}
