@@ -1,0 +1,46 @@
+/** The steps of an inspection, in the order in which they lead on. */
+export const inspectionSteps = [
+  'number',
+  'officers',
+  'object',
+  'address',
+  'items',
+  'siteCheck',
+  'result',
+  'record',
+] as const
+export type InspectionStep = (typeof inspectionSteps)[number]
+
+/** What an inspection has, as far as its steps depend on it. */
+export interface InspectionState {
+  caseno?: string
+  inspChecklistPersonList?: readonly object[]
+  inspObject?: object
+  address?: string
+  isExistsSubjectInsp?: boolean
+  isExistsProductInsp?: boolean
+  inspDesc?: string
+  isInspComplete?: string
+}
+
+const filled = (text?: string) => !!text?.trim()
+
+const done: Record<InspectionStep, (check: InspectionState) => boolean> = {
+  number: (check) => filled(check.caseno),
+  officers: (check) => (check.inspChecklistPersonList?.length ?? 0) >= 2,
+  object: (check) => !!check.inspObject,
+  address: (check) => filled(check.address),
+  items: (check) => !!check.isExistsSubjectInsp || !!check.isExistsProductInsp,
+  // Answers can be added until the record is signed.
+  siteCheck: (check) => check.isInspComplete === '1',
+  result: (check) => filled(check.inspDesc),
+  record: (check) => check.isInspComplete === '1',
+}
+
+export const isDone = (step: InspectionStep, check: InspectionState) => done[step](check)
+
+/** What an officer does after a step: the next one that is open, or the record, where every way ends. */
+export function nextStep(after: InspectionStep, check: InspectionState): InspectionStep {
+  const later = inspectionSteps.slice(inspectionSteps.indexOf(after) + 1)
+  return later.find((step) => !isDone(step, check)) ?? 'record'
+}
