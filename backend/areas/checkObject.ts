@@ -5,7 +5,7 @@ import {
   type CheckObjectRecord,
   type LedgerQuery,
 } from '@/api/checkObject'
-import { partyCreditCode, partyName, partyPerson, UNIT } from '@/rules/checkObject'
+import { noHalf, partyCreditCode, partyName, partyPerson, UNIT } from '@/rules/checkObject'
 import { kilometresTo } from '../sample/mapGrid'
 import { pesticideRegisters } from '../sample/pesticides'
 import { creditCode, day, pick, serial, times } from '../sample/tools'
@@ -38,21 +38,7 @@ const people = ['罗满仓', '高田亩', '石耕野', '白禾', '余播种', '�
 const empty: CheckObject = {
   checkObjectsDirectoryId: '',
   enterpriseNature: 1,
-  personName: '',
-  personCreditCode: '',
-  personUsername: '',
-  personSex: '',
-  personNation: '',
-  personBirthday: '',
-  personIdcard: '',
-  personWork: '',
-  personAddress: '',
-  personMobile: '',
-  unitName: '',
-  unitCreditCode: '',
-  unitLegalPerson: '',
-  unitMobile: '',
-  unitAddress: '',
+  ...noHalf,
   enterpriseType: '',
   enterpriseTypeCode: '',
   supervisesType: '',

@@ -1,6 +1,7 @@
 import type { FastifyInstance } from 'fastify'
 import { beforeEach, describe, expect, it } from 'vitest'
 import { authApi } from '@/api/auth'
+import { checkObjectsApi } from '@/api/checkObject'
 import { commonApi } from '@/api/common'
 import { filesApi } from '@/api/file'
 import type { OperationInfo } from '@/api/operation'
@@ -70,6 +71,22 @@ it('a file without a login is taken from an applicant only, on the phone on whic
   const login = { loginMethod: '2', loginAddress: '', loginName: '13800000006', password: 'Zhifa@2026' }
   await from('his', authApi.login, login, 'application/json')
   expect([await upload('his'), await upload('another')]).toEqual([200, 401])
+})
+
+it('a colleague’s certificate number is filled in once, and no form changes an object’s rating', async () => {
+  const token = await signIn('13800000001')
+  const give = (lawNumber: string) =>
+    call(userApi.saveLawNumber, { userDTOList: [{ id: '3', lawNumber }] }, token)
+  expect(await give(' ')).toMatchObject({ msg: '请输入执法证号' })
+  expect(await give('69003')).toMatchObject({ code: 'S0000' })
+  expect(await give('69004')).toMatchObject({ msg: '吴建田已有执法证号' })
+
+  const id = { checkObjectsDirectoryId: '3' }
+  const { data } = await call(checkObjectsApi.getById, id, token)
+  await call(checkObjectsApi.save, { ...id, creditLevel: 5, unitLegalPerson: '余播种' }, token)
+  const after = (await call(checkObjectsApi.getById, id, token)).data
+  expect(after).toEqual({ ...data, unitLegalPerson: '余播种' })
+  expect(data.creditLevel).toBeLessThan(5)
 })
 
 it('search history is the officer’s own, newest first, and holds what he typed once', async () => {

@@ -12,6 +12,25 @@ interface Party {
 
 export const UNIT = 2
 
+/** Both halves of a party, of which one is filled. */
+export const noHalf = {
+  personName: '',
+  personCreditCode: '',
+  personUsername: '',
+  personSex: '',
+  personNation: '',
+  personBirthday: '',
+  personIdcard: '',
+  personWork: '',
+  personAddress: '',
+  personMobile: '',
+  unitName: '',
+  unitCreditCode: '',
+  unitLegalPerson: '',
+  unitMobile: '',
+  unitAddress: '',
+}
+
 export const isUnit = (party: Party) => Number(party.enterpriseNature) === UNIT
 
 export const partyName = (party: Party) =>

@@ -1,4 +1,5 @@
 import type { CaseAct, CaseParty, LawPerson } from '@/api/case/investigation'
+import { noHalf } from '@/rules/checkObject'
 import { actClasses, acts } from '../../sample/laws'
 import { ofUnit } from '../../server/rights'
 import { accounts, type Account } from '../accounts'
@@ -8,21 +9,7 @@ import type { CheckObject } from '../checkObject'
 
 export const noParty: CaseParty = {
   enterpriseNature: 1,
-  personName: '',
-  personUsername: '',
-  personSex: '',
-  personNation: '',
-  personIdcard: '',
-  personBirthday: '',
-  personWork: '',
-  personMobile: '',
-  personAddress: '',
-  personCreditCode: '',
-  unitName: '',
-  unitCreditCode: '',
-  unitLegalPerson: '',
-  unitMobile: '',
-  unitAddress: '',
+  ...noHalf,
   objectDirectoryId: '',
   supervisesType: '',
   enterpriseType: '',

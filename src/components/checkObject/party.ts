@@ -1,26 +1,12 @@
 import type { CaseChange } from '@/api/case/investigation'
 import type { CheckObjectRecord } from '@/api/checkObject'
-import { isUnit } from '@/rules/checkObject'
+import { isUnit, noHalf } from '@/rules/checkObject'
 
 /** What the form of a party holds; kinds of business and law types by their codes, joined by ",". */
 export const emptyParty = {
   checkObjectsDirectoryId: '',
   enterpriseNature: 1,
-  personName: '',
-  personCreditCode: '',
-  personUsername: '',
-  personSex: '',
-  personNation: '',
-  personBirthday: '',
-  personIdcard: '',
-  personWork: '',
-  personAddress: '',
-  personMobile: '',
-  unitName: '',
-  unitCreditCode: '',
-  unitLegalPerson: '',
-  unitMobile: '',
-  unitAddress: '',
+  ...noHalf,
   enterpriseTypeCode: '',
   supervisesTypeCode: '',
   area: '',
