@@ -140,3 +140,27 @@ test('a unit is entered by hand into the directory and its case, and found again
   await expect(change.getByRole('textbox', { name: '企业名称' })).toHaveValue(NAME)
   await expect(change.getByRole('textbox', { name: '法人' })).toHaveValue('罗满仓')
 })
+
+test('a person is read from a photo of the identity card', async ({ app, page }) => {
+  await app.as('13800000001')
+  const form = await app.open('pages/invesEvidence/basicInfo/manualEntry')
+  const photograph = async (buffer: Buffer) => {
+    await form.getByRole('button', { name: '身份证识别' }).tap()
+    const chooser = page.waitForEvent('filechooser')
+    await page.getByRole('button', { name: '从相册选择' }).tap()
+    await (await chooser).setFiles({ name: 'card.png', mimeType: 'image/png', buffer })
+    await page.getByRole('button', { name: '确定' }).tap()
+  }
+  const sample = async (name: string) =>
+    Buffer.from(await (await fetch(`${app.url}/stand-in/cards/${name}`)).arrayBuffer())
+  const name = form.getByRole('textbox', { name: '姓名' })
+  await name.tap()
+  await page.keyboard.type('白禾')
+  await photograph(await sample('text'))
+  await expect(page.getByText('未识别到居民身份证信息，请重新拍摄')).toBeVisible()
+  await expect(name).toHaveValue('白禾')
+  await photograph(await sample('1'))
+  await expect(name).toHaveValue('罗满仓')
+  await expect(form.getByRole('textbox', { name: '身份证号' })).toHaveValue(/^69\d{15}[\dX]$/)
+  await expect(form.getByRole('radio', { name: '女' })).toBeChecked()
+})

@@ -1,0 +1,61 @@
+import type { CardType, RecognisedCard } from '@/api/recognition'
+import { isUnit } from '@/rules/checkObject'
+import type { Party } from './party'
+import type { PartyPerson } from './person'
+
+/** What a card changes in a form; what couldn't be read on it keeps its value. */
+const legible = <T extends object>(changes: T) =>
+  Object.fromEntries(Object.entries(changes).filter(([, text]) => typeof text === 'string')) as {
+    [K in keyof T]?: string
+  }
+
+const sexes: Record<string, string> = { 男: '1', 女: '2' }
+const sexOn = ({ sex = '' }: RecognisedCard) => sexes[sex] ?? ''
+
+export function partyOnCard(card: RecognisedCard, type: CardType, party: Party): Partial<Party> {
+  if (type === 'A')
+    return legible({
+      personUsername: card.realName,
+      personSex: sexOn(card),
+      personIdcard: card.identityCode,
+      personAddress: card.addressDesc,
+      personNation: card.minZu,
+      personBirthday: card.birthDate,
+    })
+  if (isUnit(party))
+    return legible({
+      unitLegalPerson: card.legalPerson,
+      unitName: card.unitName,
+      unitAddress: card.address,
+      unitCreditCode: card.creditCode,
+    })
+  return legible({
+    personUsername: card.legalPerson,
+    personSex: '',
+    personWork: card.unitName,
+    personAddress: card.address,
+    personCreditCode: card.creditCode,
+  })
+}
+
+export function personOnCard(
+  card: RecognisedCard,
+  type: CardType,
+  person: PartyPerson,
+): Partial<PartyPerson> {
+  const others = { personMobile: '', duties: '' }
+  if (type === 'A')
+    return legible({
+      ...others,
+      personUsername: card.realName,
+      personSex: sexOn(card),
+      personIdcard: card.identityCode,
+      personAddress: card.addressDesc,
+    })
+  return legible({
+    ...others,
+    personUsername: person.personUsername || card.legalPerson,
+    personAddress: person.personAddress || card.address,
+    personWork: card.unitName,
+  })
+}
