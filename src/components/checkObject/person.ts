@@ -13,6 +13,8 @@ export type PartyPerson = typeof nobody
 /** What every screen that enters such a person takes and answers. */
 export interface EntersPartyPerson {
   args: {
+    /** The record that the person is entered for; what is typed is kept for it. */
+    id?: string
     /** Set: shown, not changed. */
     readonly?: string
   }
