@@ -2,6 +2,7 @@ import type { CaseAct, CaseParty, LawPerson } from '@/api/case/investigation'
 import { noHalf } from '@/rules/checkObject'
 import { actClasses, acts } from '../../sample/laws'
 import { ofUnit } from '../../server/rights'
+import { refuse } from '../../server/answer'
 import { accounts, type Account } from '../accounts'
 import type { CheckObject } from '../checkObject'
 
@@ -47,6 +48,11 @@ export const officersNamed = (list: LawPerson[], user: Account): LawPerson[] =>
     ofUnit(accounts.get(id), user, '执法人员不存在')
     return { ...lawPerson(id), ...(isCreateUser !== undefined && { isCreateUser }) }
   })
+
+/** A case and most of its documents have two officers at least. */
+export function severalNamed(list: LawPerson[], user: Account, tooFew = '至少选择两个执法人员') {
+  return list.length < 2 ? refuse(tooFew) : officersNamed(list, user)
+}
 
 export function actOf(id: string): CaseAct | undefined {
   const act = acts.find((one) => one.id === id)

@@ -8,7 +8,7 @@ import { caseDocuments, type CaseDocuments } from './caseDocuments'
 import { documentLines } from './documentLines'
 import { heldCase, ofCase } from './heldCase'
 import { caseProducts } from './investigations'
-import { officersNamed } from './party'
+import { severalNamed } from './party'
 
 const products = documentLines<SamplingVoucher, 'prodList', Partial<SampledProduct>>(
   'sampling',
@@ -22,7 +22,7 @@ export const samplings: CaseDocuments<SamplingVoucher> = caseDocuments('sampling
   paper: samplingPaper,
   accept: ({ lawUserDTOList, ...sent }, { user }) => ({
     ...sent,
-    ...(lawUserDTOList && { lawUserDTOList: officersNamed(lawUserDTOList, user) }),
+    ...(lawUserDTOList && { lawUserDTOList: severalNamed(lawUserDTOList, user) }),
   }),
   saved: ({ id, unitId, prodList }) => prodList && { prodList: products.named(prodList, id, unitId) },
   removed: products.removed,
