@@ -1,6 +1,6 @@
 import { del, get, post, type Page, type PageQuery } from './operation'
 import { FLOW_PATH, SYS_PATH } from './paths'
-import type { TodoTask } from './workflow'
+import type { DoneTask, TodoTask } from './workflow'
 
 /** Unread messages, as the socket pushes them too. */
 export interface SocketData {
@@ -74,14 +74,7 @@ export interface MailCounts {
 /** The task behind a message: 1 finished, 0 waiting. */
 export interface TaskInfo {
   type: number
-  hisTaskVo?: {
-    taskDefinitionKey: string
-    processInstanceId: string
-    processDefinitionId: string
-    back: boolean
-    vars: { title: string }
-    currentTask?: { id: string }
-  }
+  hisTaskVo?: DoneTask
   processVo?: TodoTask
 }
 

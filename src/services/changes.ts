@@ -7,9 +7,11 @@ export type Kind =
   | 'listedObject'
   | 'mailDraft'
   | 'notice'
+  | 'process'
   | 'question'
   | 'receivedMail'
   | 'sentMail'
+  | 'task'
   | 'trashedMail'
 
 export interface Change {

@@ -228,10 +228,10 @@ export function earlierSteps(task: Task) {
   })
 }
 
-export function giveBack(id: string, to: string, { message, status }: Said, user: Account) {
+export function giveBack(id: string, to: string, message: string, user: Account) {
   const { task, instance } = taskInHand(id, user)
   const earlier = earlierSteps(task).find((one) => one.key === to) ?? refuse('请选择回退节点')
-  finish(task, status || '指定回退', message)
+  finish(task, '指定回退', message)
   tasks.remove(waiting(instance).map((one) => one.id))
   tell('returned', { instance, user, message, step: task.step })
   // Sent back to who began it, the process is his to begin anew.
@@ -275,8 +275,7 @@ export function urge(instanceId: string, user: Account) {
   if (instance?.starterId !== user.id) refuse('流程不存在')
   const open = waiting(instance)
   if (!open.length) refuse('流程已结束')
-  if (open.every((task) => Date.now() - (task.urged ?? 0) < URGED_ONCE))
-    refuse('已催办，请稍后再试', 'A0503')
+  if (open.every((task) => Date.now() - (task.urged ?? 0) < URGED_ONCE)) refuse('已催办，请稍后再试', 'A0503')
   for (const task of open) {
     tasks.save({ id: task.id, read: false, urged: Date.now() })
     pushCounts(task.assigneeId)

@@ -2,7 +2,7 @@ import { mailMessageApi } from '@/api/mailMessage'
 import { processApi, type BegunProcess, type DoneTask, type TodoTask } from '@/api/workflow'
 import { answer, page, refuse, type Sent } from '../../server/answer'
 import { accounts, type Account } from '../accounts'
-import { messagesFrom } from '../messages'
+import { messagesFrom, pushCounts } from '../messages'
 import {
   addSigners,
   agree,
@@ -140,7 +140,7 @@ messagesFrom('work', (user) =>
       recordId: task.id,
       title: of(task).title,
       time: task.createTime,
-      read: !!task.endTime,
+      read: task.read,
     })),
 )
 
@@ -185,7 +185,10 @@ answer(processApi.getTaskDef, ({ params, user }) => {
     all.findLast((one) => one.assigneeId === user.id && one.step === params.taskDefKey) ??
     all.findLast((one) => !one.endTime)
   // Nothing else tells that a task was opened.
-  if (task?.assigneeId === user.id && !task.read) tasks.save({ id: task.id, read: true })
+  if (task?.assigneeId === user.id && !task.read) {
+    tasks.save({ id: task.id, read: true })
+    pushCounts(user.id)
+  }
   const [next] = task ? stepsAfter(instance, task.step) : []
   const able = next ? candidates(next, instance.unitId) : []
   return {
@@ -294,7 +297,9 @@ answer(processApi.backNodes, ({ params, user }) =>
     taskId: task.id,
   })),
 )
-answer(processApi.back, ({ params, user }) => giveBack(params.taskId, params.backTaskDefKey, params, user))
+answer(processApi.back, ({ params, user }) =>
+  giveBack(params.taskId, params.backTaskDefKey, params.message, user),
+)
 answer(processApi.addSignTask, ({ params, user }) => addSigners(params.taskId, list(params.userIds), user))
 answer(processApi.processStop, ({ params, user }) => stop(params.id, params.message, user))
 answer(processApi.urge, ({ params, user }) => urge(params.processInsId, user))

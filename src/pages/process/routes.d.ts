@@ -1,8 +1,22 @@
-export {}
+import type { TaskArgs } from '@/services/tasks'
 
 declare module '@/stack' {
   interface Pages {
-    /** `tab` is the number of the folder to begin with. */
-    'pages/process/index': { args: { tab?: string } }
+    /** `tab` is the number of the folder to begin with; the dates limit what was done or begun. */
+    'pages/process/index': { args: { tab?: string; beginDate?: string; endDate?: string } }
+    'pages/process/detail': { args: TaskArgs }
+    /** Who takes the next step, and which one that is. */
+    'pages/process/approvePeople': {
+      args: { taskId: string }
+      answer: { step: string; userIds: string[] }
+    }
+    /** Colleagues who are to agree too. */
+    'pages/process/countersignPeople': { args: { taskId: string }; answer: string[] }
+    'pages/process/tempList': { answer: string }
+    'pages/process/search': { args: { beginDate?: string; endDate?: string } }
+    'pages/gpPreview/index': { args: { gpId: string } }
+    'pages/process/start': {
+      args: { procDefId: string; procDefKey: string; title: string; formTitle: string; formUrl: string }
+    }
   }
 }
