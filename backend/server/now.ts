@@ -1,2 +1,3 @@
-/** The time in China, as records write it. */
-export const now = () => new Date(Date.now() + 8 * 3_600_000).toISOString().slice(0, 19).replace('T', ' ')
+/** The time in China, as records write it; `later` by so many milliseconds. */
+export const now = (later = 0) =>
+  new Date(Date.now() + 8 * 3_600_000 + later).toISOString().slice(0, 19).replace('T', ' ')

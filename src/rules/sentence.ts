@@ -3,12 +3,16 @@ export interface Gap {
   /** The field that it shows. */
   gap: string
   text: string
+  /** One of several ways that the words offer: the paper says it without a line to write on. */
+  offered?: true
 }
 
 /** A text, or the fixed words of a legal sentence with its gaps. */
 export type Sentence = string | (string | Gap)[]
 
 export const gap = (name: string, text: string | undefined | null): Gap => ({ gap: name, text: text ?? '' })
+
+export const choice = (name: string, text: string): Gap => ({ gap: name, text, offered: true })
 
 /** An empty gap is a line to write on. */
 const BLANK = '　　　　'
@@ -17,6 +21,6 @@ export function partsOf(sentence: Sentence) {
   return (typeof sentence === 'string' ? [sentence] : sentence).map((part) =>
     typeof part === 'string'
       ? { text: part, filled: false }
-      : { text: part.text || BLANK, filled: true, name: part.gap, empty: !part.text },
+      : { text: part.text || BLANK, filled: !part.offered, name: part.gap, empty: !part.text },
   )
 }

@@ -478,7 +478,7 @@ export const pageTable = {
   'components/pageHorizontal/pageHorizontalImgBooks': { style: 'opaque', orientation: 'landscape' },
   'components/pageHorizontal/pageHorizontalLogin': { style: 'opaque' },
   'components/pageHorizontal/pageHorizontalPDF': { style: 'opaque', orientation: 'landscape' },
-  'components/pageHorizontal/pageHorizontalSign': { style: 'opaque' },
+  'components/pageHorizontal/pageHorizontalSign': { style: 'opaque', orientation: 'landscape' },
   'components/pageHorizontal/pageVerticalHTML': { style: 'noBounce', title: '详情', bar: { colour: '#fff' } },
   'components/pageHorizontal/pageVerticalPDF': { style: 'opaque' },
 } as const satisfies Record<string, PageEntry>

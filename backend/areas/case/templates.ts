@@ -59,7 +59,7 @@ answer(templateApi.queryById, ({ params, user }) => {
 })
 
 /** Words that no template may spread. */
-const SENSITIVE = /赌博|毒品|色情/
+export const SENSITIVE = /赌博|毒品|色情/
 
 export function createTemplate(sent: NewTemplate & object, user: Account) {
   const { templateName, officialDoc, content, limitCtrl, lawTypeCode, lawEhaviorId } = sent

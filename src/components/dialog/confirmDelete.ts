@@ -17,3 +17,7 @@ export async function confirmDelete(request?: () => Promise<Envelope>, question:
   else tipFailure(reply, '删除失败')
   return ok(reply)
 }
+
+/** The same for what many others may rely on. */
+export const deleteForGood = (request?: () => Promise<Envelope>, title = '您确定要删除吗？') =>
+  confirmDelete(request, { title, message: '删除后不可恢复，请谨慎操作！', confirm: '确定' })

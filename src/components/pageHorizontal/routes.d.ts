@@ -21,6 +21,18 @@ declare module '@/stack' {
       args: { numbe?: string; typeId?: string; id?: string }
     }
     'components/pageHorizontal/pageHorizontalHTML': { args: { certificateCode?: string; navTitle?: string } }
+    /** Who was inspected signs the record of the inspection in hand. */
+    'components/pageHorizontal/pageHorizontalSign': {
+      args: {
+        /** Names the form of the record. */
+        fileId: string
+        /** What he signed and said before. */
+        sign?: string
+        personOpinion?: string
+        /** "true": a regional form, which asks for no opinion. */
+        isAnimal?: string
+      }
+    }
     'components/pageHorizontal/pageVerticalHTML': { args: { path?: string; navTitle?: string } }
     'components/pageHorizontal/pageVerticalPDF': {
       args: StoredFile & {

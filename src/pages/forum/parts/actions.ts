@@ -1,6 +1,6 @@
 import { forumApi, SENSITIVE, type Authored, type ForumAnswer, type ForumComment } from '@/api/forum'
 import { ok, type Envelope } from '@/api/operation'
-import { confirmDelete } from '@/components/dialog/confirmDelete'
+import { deleteForGood } from '@/components/dialog/confirmDelete'
 import { tipFailure } from '@/services/operations'
 import { nameSecret } from '@/utils/dataTool'
 import { tip, withLoading } from '@/utils/tipTool'
@@ -50,7 +50,7 @@ export async function toggleAccept(answer: ForumAnswer): Promise<Partial<ForumAn
 }
 
 export function confirmRemoval(title: string, request: () => Promise<Envelope>) {
-  return confirmDelete(request, { title, message: '删除后不可恢复，请谨慎操作！', confirm: '确定' })
+  return deleteForGood(request, title)
 }
 
 /** An accepted answer stays. */

@@ -1,0 +1,66 @@
+import { checkItemsApi } from '@/api/inspection/items'
+import { answer, forbid, page, refuse } from '../../server/answer'
+import { collection } from '../../server/collection'
+import type { Account } from '../accounts'
+import { SENSITIVE } from '../case/templates'
+import { changeCheck, readCheck } from './held'
+import { chooseAlso, itemsOf } from './items'
+
+interface Template {
+  id: string
+  templateName: string
+  useRange: string
+  createById: string
+  unitId: string
+  /** What it chooses. */
+  acts: string[]
+}
+
+const UNIT = '2'
+const templates = collection<Template>('inspectionItemTemplates', () => [])
+
+const mayUse = (one: Template, user: Account) =>
+  one.createById === user.id || (one.useRange === UNIT && one.unitId === user.unitId)
+
+answer(checkItemsApi.saveTemplate, ({ params, user }) => {
+  readCheck(params.checklistId, user)
+  const templateName = params.templateName.trim()
+  if (!templateName) refuse('模板名称不能为空！')
+  if (SENSITIVE.test(templateName)) refuse('模板中存在敏感词汇', 'A0431')
+  if (templates.find((one) => one.templateName === templateName && mayUse(one, user)))
+    refuse('模板名称重复', 'A0507')
+  const chosen = itemsOf(params.checklistId).map((item) => item.lawEhaviorId)
+  if (!chosen.length) refuse('请选择检查项目')
+  templates.save({
+    templateName,
+    useRange: String(params.useRange),
+    createById: user.id,
+    unitId: user.unitId,
+    acts: chosen,
+  })
+})
+
+answer(checkItemsApi.getTemplateList, ({ params, user }) => {
+  const answered = page(templates.filter((one) => mayUse(one, user)).reverse(), params)
+  return {
+    ...answered,
+    records: answered.records.map(({ id, templateName, useRange }) => ({
+      templateId: id,
+      templateName,
+      useRange,
+    })),
+  }
+})
+
+answer(checkItemsApi.importTemplate, ({ params, user }) => {
+  changeCheck(params.checklistId, user)
+  const found = templates.get(params.templateId)
+  if (!found || !mayUse(found, user)) refuse('模板不存在')
+  chooseAlso(params.checklistId, found.acts)
+})
+
+answer(checkItemsApi.delTemplate, ({ params, user }) => {
+  const found = templates.get(params.templateId) ?? refuse('模板不存在')
+  if (found.createById !== user.id) forbid()
+  templates.remove(found.id)
+})

@@ -1,0 +1,105 @@
+import type { InspPhoto, ItemAnswer } from '@/api/inspection/siteCheck'
+import type { NewInspProduct } from '@/api/inspection/products'
+import { actClasses, acts, type SampleAct } from '../../sample/laws'
+import { collection } from '../../server/collection'
+import { removeStored, storedPlace } from '../../server/files'
+import { lawTypes } from '../lawType'
+
+/** What an inspection looks for, in which products, and what it found: kept here, answered beside it. */
+
+export interface StoredItem extends ItemAnswer {
+  id: string
+  checklistId: string
+  /** Empty for the party itself, and for what is looked for in every product of its family. */
+  productId: string
+  lawEhaviorId: string
+  /** Not chosen any more. Answer and photos stay, in case that was a slip. */
+  dropped: boolean
+}
+export const items = collection<StoredItem>('inspectionItems', () => [])
+
+export interface StoredProduct extends NewInspProduct {
+  id: string
+  /** The officer said that he is done with it. */
+  finished: boolean
+}
+export const products = collection<StoredProduct>('inspectionProducts', () => [])
+
+export interface StoredPhoto extends InspPhoto {
+  id: string
+  itemId: string
+}
+export const photos = collection<StoredPhoto>('inspectionPhotos', () => [])
+
+/** Families that come as goods with a label. */
+const WITH_PRODUCTS = ['1', '2', '3', '4', '5', '6']
+export const productTypes = lawTypes.filter((type) => WITH_PRODUCTS.includes(type.code))
+/** Labels and quality are seen on the product, everything else on its owner. */
+const ON_PRODUCTS = ['2', '4']
+
+export const isForProducts = (act: SampleAct) =>
+  WITH_PRODUCTS.includes(act.type) && ON_PRODUCTS.includes(act.classifyId)
+
+const order = new Map(acts.map((act, i) => [act.id, i]))
+export const actOf = ({ lawEhaviorId }: { lawEhaviorId: string }) => acts[order.get(lawEhaviorId)!]
+
+/** In the order of the catalogue; without a product those of the party and those wanted of every product. */
+export const itemsOf = (checklistId: string, productId = '') =>
+  items
+    .where('checklistId', checklistId)
+    .filter((item) => item.productId === productId && !item.dropped)
+    .sort((a, b) => order.get(a.lawEhaviorId)! - order.get(b.lawEhaviorId)!)
+
+export const subjectItems = (checklistId: string) =>
+  itemsOf(checklistId).filter((item) => !isForProducts(actOf(item)))
+export const wantedOfProducts = (checklistId: string) =>
+  itemsOf(checklistId).filter((item) => isForProducts(actOf(item)))
+
+export const productsOf = (checklistId: string) => products.where('checklistId', checklistId)
+export const photosOf = (itemId: string) => photos.where('itemId', itemId)
+
+/** Rows with a common heading, in the order in which they come. */
+export function grouped<T>(rows: T[], nameOf: (row: T) => string): [string, T[]][] {
+  const groups = new Map<string, T[]>()
+  for (const row of rows) groups.set(nameOf(row), [...(groups.get(nameOf(row)) ?? []), row])
+  return [...groups]
+}
+
+/** What an item stands under: its field of law and its class. */
+export function headingOf(item: StoredItem) {
+  const { type, classifyId } = actOf(item)
+  return `${lawTypes.find((one) => one.code === type)!.fullName}-${actClasses[classifyId]}`
+}
+
+export const addItem = (checklistId: string, lawEhaviorId: string, productId: string) =>
+  items.save({ checklistId, lawEhaviorId, productId, isChecked: '0', isIllegal: '0', dropped: false })
+
+export function removePhoto(photo: StoredPhoto) {
+  removeStored(storedPlace(photo.photoImage))
+  photos.remove(photo.id)
+}
+
+export function removeItem({ id }: StoredItem) {
+  photosOf(id).forEach(removePhoto)
+  items.remove(id)
+}
+
+export function removeProduct({ id, checklistId }: StoredProduct) {
+  items
+    .where('checklistId', checklistId)
+    .filter((item) => item.productId === id)
+    .forEach(removeItem)
+  products.remove(id)
+}
+
+/** With an inspection goes what it found. */
+export function removeRecords(checklistId: string) {
+  items.where('checklistId', checklistId).forEach(removeItem)
+  products.remove(productsOf(checklistId).map((product) => product.id))
+}
+
+/** Everything illegal that was found, the party's first. */
+export const findingsOf = (checklistId: string) =>
+  [subjectItems(checklistId), ...productsOf(checklistId).map(({ id }) => itemsOf(checklistId, id))]
+    .flat()
+    .filter((item) => item.isIllegal === '1')

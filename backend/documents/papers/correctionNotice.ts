@@ -1,0 +1,30 @@
+import type { CorrectionNotice } from '@/api/inspection/notices'
+import { partyName } from '@/rules/checkObject'
+import { correctionSentences } from '@/rules/correctionSentence'
+import type { Paper } from './paper'
+
+type Party = Parameters<typeof partyName>[0]
+
+export function correctionNoticePaper(notice: CorrectionNotice, party: Party | undefined, office: string): Paper {
+  const [order, appeal] = correctionSentences(notice, party?.enterpriseNature)
+  return {
+    title: '责令改正通知书',
+    blocks: [
+      { text: [`${(party && partyName(party)) || '　　　　　　　　'}：`] },
+      { text: order, indent: true },
+      { text: appeal, indent: true },
+      { gap: 20 },
+      { closing: [office, notice.noticeDate] },
+      { gap: 20 },
+      {
+        fields: [
+          ['联系人', notice.linkPerson],
+          ['联系电话', notice.linkMobile],
+          ['联系地址', notice.linkAddress],
+        ],
+      },
+      { gap: 12 },
+      { label: '当事人签收：' },
+    ],
+  }
+}

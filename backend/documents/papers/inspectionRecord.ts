@@ -1,0 +1,93 @@
+import type { LawPerson } from '@/api/case/investigation'
+import type { ItemAnswer } from '@/api/inspection/siteCheck'
+import { isUnit, partyCreditCode, partyMobile, partyName, partyPerson } from '@/rules/checkObject'
+import type { Paper } from './paper'
+import { date, names } from './parts'
+
+type Party = Parameters<typeof partyName>[0] & { unitAddress?: string; personAddress?: string }
+
+export interface CheckedItem extends ItemAnswer {
+  name: string
+}
+
+/** An inspection as its record tells it. */
+export interface InspectionFacts {
+  title: string
+  caseno: string
+  officeName: string
+  createTime: string
+  address: string
+  party?: Party
+  officers: LawPerson[]
+  inspDesc: string
+  inspResult: string
+  inspOpinion: string
+  remark: string
+  subject: CheckedItem[]
+  products: { name: string; about: string; items: CheckedItem[] }[]
+  photos: { picture: string; caption: string }[]
+}
+
+/** Who was inspected signs what he was shown, and says whether he agrees. */
+export interface Signing {
+  sign: string
+  personOpinion: string
+  signTime: string
+}
+
+const finding = ({ isChecked, isIllegal }: ItemAnswer) =>
+  isIllegal === '1' ? '存在违法行为' : isChecked === '1' ? '未发现违法行为' : '未检查'
+
+const table = (items: CheckedItem[]): Paper['blocks'][number] => ({
+  columns: [
+    { title: '序号', width: 1 },
+    { title: '检查项目', width: 7 },
+    { title: '检查情况', width: 3 },
+  ],
+  rows: items.map((item, i) => [String(i + 1), item.name, finding(item)]),
+})
+
+const section = (title: string, text: string): Paper['blocks'] =>
+  text ? [{ gap: 8 }, { text: [title] }, { text, indent: true }] : []
+
+export function inspectionRecordPaper(facts: InspectionFacts, signing?: Signing): Paper {
+  const { party } = facts
+  return {
+    title: facts.title,
+    number: facts.caseno,
+    blocks: [
+      {
+        fields: [
+          ['检查机关', facts.officeName],
+          ['检查时间', date(facts.createTime)],
+          ['检查对象', party ? partyName(party) : ''],
+          ['负责人', party ? partyPerson(party) : ''],
+          ['联系电话', party ? partyMobile(party) : ''],
+          ['信用代码', party ? partyCreditCode(party) : ''],
+          ['住址', (party && (isUnit(party) ? party.unitAddress : party.personAddress)) ?? ''],
+          ['检查地址', facts.address],
+          ['检查人员', names(facts.officers)],
+        ],
+      },
+      ...section('检查内容：', facts.inspDesc),
+      ...section('检查结果：', facts.inspResult),
+      ...section('检查意见：', facts.inspOpinion),
+      ...section('备注：', facts.remark),
+      ...(facts.subject.length ? [{ gap: 12 }, { text: ['主体检查：'] }, table(facts.subject)] : []),
+      ...facts.products.flatMap(({ name, about, items }): Paper['blocks'] => [
+        { gap: 12 },
+        { text: [`产品检查：${name}${about && `（${about}）`}`] },
+        ...(items.length ? [table(items)] : []),
+      ]),
+      ...(facts.photos.length ? [{ gap: 12 }, { text: ['拍照记录：'] }, { photos: facts.photos }] : []),
+      { gap: 16 },
+      ...(signing?.sign ? [{ text: [`被检查人意见：${signing.personOpinion || '无意见'}`] }] : []),
+      {
+        label: '被检查人签名：',
+        signatures: signing?.sign ? [signing.sign] : [],
+        date: signing?.sign ? date(signing.signTime) : '',
+      },
+      { label: '检查人员签名：' },
+    ],
+  }
+}

@@ -1,0 +1,76 @@
+import { get, post, type Page, type PageQuery } from '../operation'
+import { LAW_PATH } from '../paths'
+
+/** "1" concerns the inspected party itself, "2" one of its products; an empty text is both. */
+export type InspType = '' | '1' | '2'
+
+/** A class of behaviours, and how far an inspection has chosen it. */
+export interface ItemClass {
+  lawEhaviorClassifyId: string
+  classifyName: string
+  /** 0 none of its items, 1 some, 2 all. */
+  isChoose: number
+  chooseNumber: number
+  lawEhaviorVOList: { lawEhaviorId: string }[]
+}
+
+export interface ItemLawType {
+  lawTypeId: string
+  code: string
+  fullName: string
+  chooseNumber: number
+  lawEhaviorClassifyVOList: ItemClass[]
+}
+
+export interface CheckItem {
+  lawEhaviorId: string
+  lawEhaviorName: string
+  isChoose: number
+}
+
+export interface ItemTemplate {
+  templateId: string
+  templateName: string
+  /** "1" of one officer, "2" of his unit. */
+  useRange: string
+}
+
+const CHECK = LAW_PATH + '/app/insp/checklist/'
+
+/** Which behaviours an inspection looks for. */
+export const checkItemsApi = {
+  getCheckProjectList: get<{ checklistId: string; lawTypeCode: string; inspType: InspType }, ItemLawType[]>(
+    CHECK + 'checkProjectTypeList',
+  ),
+  getCheckProjectContent: get<
+    { checklistId: string; classifyId: string; lawEhaviorName: string; inspType: InspType },
+    CheckItem[]
+  >(CHECK + 'checkProjectList'),
+  /** Chooses whole classes, or none of them; a class with some chosen stays as it is stored. */
+  saveCurrentCheckProject: post<
+    {
+      checklistId: string
+      inspType: InspType
+      classifyVOList: { lawEhaviorClassifyId: string; isChoose: number; lawTypeCode: string }[]
+    },
+    void
+  >(CHECK + 'chooseInspProjectTypeList'),
+  saveCheckProjectItem: post<
+    {
+      checklistId: string
+      classifyId: string
+      inspType: InspType
+      lawEhaviorVOList: CheckItem[]
+      lawTypeCode: string
+    },
+    void
+  >(CHECK + 'chooseInspProject'),
+  saveTemplate: post<{ checklistId: string; templateName: string; useRange: number }, void>(
+    CHECK + 'saveInspProjectTemplate',
+  ),
+  getTemplateList: get<PageQuery, Page<ItemTemplate>>(CHECK + 'findPageOfTemplate'),
+  importTemplate: post<{ checklistId: string; templateId: string }, void>(
+    CHECK + 'chooseInspProjectTemplate',
+  ),
+  delTemplate: get<{ templateId: string }, void>(CHECK + 'deleteTemplate'),
+}

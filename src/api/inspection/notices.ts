@@ -1,0 +1,63 @@
+import { get, post } from '../operation'
+import { LAW_PATH } from '../paths'
+import type { InspType } from './items'
+
+/** Something illegal that the check found. */
+export interface Finding {
+  recordId: string
+  productRecordId: string
+  thirdCategoryName: string
+  /** 1: it has its correction notice. */
+  isChoose: number
+}
+
+export interface FindingGroup {
+  lawTypeClassifyName: string
+  illegalList: Finding[]
+}
+
+/** An order to put a finding right. Its sentence stands in `src/rules/correctionSentence.ts`. */
+export interface CorrectionNotice {
+  noticeId?: string
+  checklistId: string
+  recordId: string
+  productRecordId: string
+  inspType: InspType
+  lawEhaviorName: string
+  illegalRegulations: string
+  punishRegulationsOne: string
+  punishRegulations: string
+  lawEhaviorNameDesc: string
+  illegalOtherRegulation: string
+  punishRegulationsResult: string
+  refuseOrganizationReview: string
+  refuseOrganizationProceeding: string
+  /** 1 at once, 0 by the date. */
+  isImmediately: number
+  correctionDate: string
+  noticeDate: string
+  linkPerson: string
+  linkMobile: string
+  linkAddress: string
+}
+
+const CHECK = LAW_PATH + '/app/insp/checklist/'
+
+export const correctionApi = {
+  getIllegalList: get<
+    { checklistId: string },
+    { inspRecordIllegalList: FindingGroup[]; inspProductRecordIllegalList: FindingGroup[] }
+  >(CHECK + 'selectIllegalList'),
+  /** Writes notices for findings and stores none of them. */
+  createIllegalList: post<
+    { checklistId: string; inspRecordList: Finding[]; inspProductRecordList: Finding[] },
+    CorrectionNotice[]
+  >(CHECK + 'createInspCorrectionNotice'),
+  getNotificationList: get<{ checklistId: string }, (CorrectionNotice & { noticeId: string })[]>(
+    CHECK + 'selectInspCorrectionNoticeList',
+  ),
+  saveNotificationList: post<{ inspCorrectionNoticeList: CorrectionNotice[] }, void>(
+    CHECK + 'saveInspCorrectionNotice',
+  ),
+  delNotification: get<{ noticeId: string }, void>(CHECK + 'deleteInspCorrectionNotice'),
+}

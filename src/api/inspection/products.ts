@@ -1,0 +1,59 @@
+import type { CaseAct, LawPerson } from '../case/investigation'
+import type { CheckObjectRecord } from '../checkObject'
+import type { LawType } from '../lawType'
+import { get, post } from '../operation'
+import { LAW_PATH } from '../paths'
+
+interface ProductFields {
+  name: string
+  productCode: string
+  brand: string
+  company: string
+  companyCode: string
+  spec: string
+  batch: string
+  /** An animal or its product is told by its kind and owner; nobody keeps a library of them. */
+  productVariety: string
+  cargoOwner: string
+  amount: string
+  productDate: string
+}
+
+/** A product that an inspection checks. */
+export interface InspProduct extends Partial<ProductFields> {
+  productId: string
+  lawTypeCode: string
+  isChecked: string
+  illegalCount: number
+}
+
+export interface NewInspProduct extends Partial<ProductFields> {
+  checklistId: string
+  lawTypeId: string
+  lawTypeCode: string
+}
+
+/** What a case takes over from the inspection that led to it. */
+export interface CaseSeed {
+  checklistId: string
+  inspObject?: CheckObjectRecord & { checkObjectId: string }
+  lawEhaviorRespList: CaseAct[]
+  inspChecklistPersonList: LawPerson[]
+  inspProductList: Partial<ProductFields>[]
+}
+
+const CHECK = LAW_PATH + '/app/insp/checklist/'
+
+export const checkProductsApi = {
+  getProductCheckDirectory: get<{ checklistId: string }, InspProduct[]>(CHECK + 'productList'),
+  delProductCheckDirectoryItem: get<{ productId: string }, void>(CHECK + 'removeInspProduct'),
+  /** 1: the law types whose items were chosen for products; 2: all that have products. */
+  getProductCatList: post<{ checklistId: string; productTypeSelectMethod: number }, LawType[]>(
+    CHECK + 'selectProductTypeList',
+  ),
+  /** Answers the product's id in this inspection. */
+  saveProductInfo: post<NewInspProduct, string>(CHECK + 'saveInspProduct'),
+  /** The law types in which the check found something. */
+  getEvidenseCat: get<{ checklistId: string }, LawType[]>(CHECK + 'getIllegalLawTypeList'),
+  getEvidenceBill: post<{ checklistId: string; lawType: LawType }, CaseSeed>(CHECK + 'getByLawType'),
+}

@@ -1,0 +1,79 @@
+import { get, post } from '../operation'
+import { LAW_PATH } from '../paths'
+import type { InspType } from './items'
+
+export type Flag = '0' | '1'
+
+/** What is answered on site about one item. */
+export interface ItemAnswer {
+  isChecked: Flag
+  isIllegal: Flag
+}
+
+/** An item of the party itself has a `recordId`, one of a product a `productRecordId`. */
+interface Item extends ItemAnswer {
+  /** What it looks for. */
+  thirdCategoryName: string
+  inspPhotoList: { photoId: string }[]
+}
+export type SubjectItem = Item & { recordId: string }
+export type ProductItem = Item & { productRecordId: string; productId: string }
+
+export interface SiteCounts {
+  mainCheckItemTotalCount: number
+  mainCheckedCount: number
+  mainUncheckedCount: number
+  mainCheckIllegalCount: number
+  productCheckTotalCount: number
+  productCheckedCount: number
+  productUnCheckedCount: number
+  productCheckIllegalCount: number
+}
+
+/** A photo of an item, with what it shows and where it was taken. */
+export interface InspPhoto {
+  checklistId: string
+  recordId?: string
+  productRecordId: string
+  inspType: InspType
+  photoPerson: string
+  photoDate: string
+  photoPlace: string
+  inspDesc: string
+  photoDesc: string
+  photoImage: string
+  lng: number | string
+  lat: number | string
+}
+
+export interface PhotoQuery {
+  recordId?: string
+  productRecordId: string
+  inspType: InspType
+}
+
+const CHECK = LAW_PATH + '/app/insp/checklist/'
+
+/** The check on site: what was looked at, what was found, and its photos. */
+export const siteCheckApi = {
+  getLiveCheckList: get<{ checklistId: string }, SiteCounts>(CHECK + 'inspHomePage'),
+  getMainCheckList: get<
+    { checklistId: string },
+    { lawTypeClassify: string; inspRecordList: SubjectItem[] }[]
+  >(CHECK + 'selectInspRecordList'),
+  saveMainItemRecord: post<{ recordId: string } & ItemAnswer, void>(CHECK + 'saveInspRecord'),
+  delMainCheckDirectory: get<{ recordId: string }, void>(CHECK + 'removeInspRecord'),
+  getProductCheckList: get<
+    { productId: string },
+    { lawTypeClassify: string; inspProductRecordList: ProductItem[] }[]
+  >(CHECK + 'selectInspProductRecordList'),
+  /** `isComplete` 1: the officer is done with the product. */
+  saveProductItemRecord: post<{ productRecordId: string; isComplete: number } & ItemAnswer, void>(
+    CHECK + 'saveInspProductRecord',
+  ),
+  delProductCheckDirectoryAll: get<{ productRecordId: string }, void>(CHECK + 'removeInspProductRecord'),
+  /** Answers the new photo's id. */
+  saveMainImg: post<InspPhoto, string>(CHECK + 'saveInspPhoto'),
+  getMainItemPicList: post<PhotoQuery, (InspPhoto & { photoId: string })[]>(CHECK + 'photoList'),
+  delMainImg: get<{ photoId: string }, void>(CHECK + 'deleteInspPhoto'),
+}

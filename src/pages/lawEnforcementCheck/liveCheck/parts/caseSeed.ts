@@ -1,0 +1,57 @@
+import type { CaseChange } from '@/api/case/investigation'
+import type { CaseSeed } from '@/api/inspection/products'
+import { isUnit } from '@/rules/checkObject'
+
+type Party = NonNullable<CaseSeed['inspObject']>
+
+const unitFields = ['unitName', 'unitCreditCode', 'unitAddress', 'unitLegalPerson', 'unitMobile'] as const
+const personFields = [
+  'personName',
+  'personCreditCode',
+  'personAddress',
+  'personUsername',
+  'personSex',
+  'personNation',
+  'personIdcard',
+  'personBirthday',
+  'personWork',
+  'personMobile',
+] as const
+
+function partyOf(party: Party): CaseChange {
+  const { checkObjectId, supervisesTypeCode, enterpriseTypeCode, enterpriseNature, area } = party
+  const fields = isUnit(party) ? unitFields : personFields
+  return {
+    objectDirectoryId: checkObjectId,
+    supervisesType: supervisesTypeCode,
+    enterpriseType: enterpriseTypeCode,
+    enterpriseNature,
+    area,
+    ...Object.fromEntries(fields.map((field) => [field, party[field] || ''])),
+  }
+}
+
+/** An investigation as it begins from what a check found in one field of law. */
+export function caseFrom(seed: CaseSeed, lawTypeCode: string): CaseChange {
+  const { checklistId, inspObject, lawEhaviorRespList, inspChecklistPersonList, inspProductList } = seed
+  return {
+    checklistId,
+    lawTypeCode,
+    ...(inspObject && partyOf(inspObject)),
+    ...(lawEhaviorRespList.length && { ehaviorList: lawEhaviorRespList }),
+    ...(inspChecklistPersonList.length && { personVOList: inspChecklistPersonList }),
+    ...(inspProductList.length && {
+      productVOList: inspProductList.map(
+        ({ name, productVariety, brand, company, companyCode, productCode, spec, batch }) => ({
+          name: name || productVariety || '',
+          brand: brand || '',
+          company,
+          companyCode,
+          productCode,
+          spec,
+          batch,
+        }),
+      ),
+    }),
+  }
+}

@@ -1,0 +1,71 @@
+import { ok, type Envelope, type Reply } from '@/api/operation'
+import type { InspType } from '@/api/inspection/items'
+import {
+  siteCheckApi,
+  type InspPhoto,
+  type ItemAnswer,
+  type PhotoQuery,
+  type ProductItem,
+  type SubjectItem,
+} from '@/api/inspection/siteCheck'
+import { waitingAnswers } from '@/services/itemAnswers'
+
+/** An item in its walk and its directory, whoever it is about. */
+export interface WalkedItem extends ItemAnswer {
+  id: string
+  name: string
+  hasPhotos: boolean
+}
+export interface ItemGroup {
+  name: string
+  items: WalkedItem[]
+}
+
+/** The items of the inspected party, and those of one product of it, by what differs. */
+interface ItemKind {
+  inspType: InspType
+  /** `of`: the inspection, or its product. */
+  load(of: string): Promise<Reply<ItemGroup[]>>
+  remove(id: string): Promise<Envelope>
+  /** How photos name the item. */
+  photoOf(id: string): Pick<InspPhoto, 'recordId' | 'productRecordId'> & PhotoQuery
+}
+
+function itemOf(id: string, { thirdCategoryName, inspPhotoList, ...answer }: SubjectItem | ProductItem) {
+  const waiting = waitingAnswers().find((one) => one.id === id)
+  const { isChecked, isIllegal } = waiting ?? answer
+  return { id, name: thirdCategoryName, hasPhotos: inspPhotoList.length > 0, isChecked, isIllegal }
+}
+
+async function groups<G extends { lawTypeClassify: string }>(
+  reply: Promise<Reply<G[]>>,
+  itemsOf: (group: G) => WalkedItem[],
+): Promise<Reply<ItemGroup[]>> {
+  const answered = await reply
+  if (!ok(answered)) return { ...answered, data: undefined }
+  const data = answered.data.map((group) => ({ name: group.lawTypeClassify, items: itemsOf(group) }))
+  return { ...answered, data }
+}
+
+export const itemKinds = {
+  subject: {
+    inspType: '1',
+    load: (checklistId) =>
+      groups(siteCheckApi.getMainCheckList({ checklistId }), ({ inspRecordList }) =>
+        inspRecordList.map((item) => itemOf(item.recordId, item)),
+      ),
+    remove: (recordId) => siteCheckApi.delMainCheckDirectory({ recordId }),
+    photoOf: (recordId) => ({ recordId, productRecordId: '', inspType: '1' }),
+  },
+  product: {
+    inspType: '2',
+    load: (productId) =>
+      groups(siteCheckApi.getProductCheckList({ productId }), ({ inspProductRecordList }) =>
+        inspProductRecordList.map((item) => itemOf(item.productRecordId, item)),
+      ),
+    remove: (productRecordId) => siteCheckApi.delProductCheckDirectoryAll({ productRecordId }),
+    photoOf: (productRecordId) => ({ productRecordId, inspType: '2' }),
+  },
+} as const satisfies Record<string, ItemKind>
+
+export type ItemKindName = keyof typeof itemKinds

@@ -1,0 +1,44 @@
+import { ok } from '@/api/operation'
+import { siteCheckApi } from '@/api/inspection/siteCheck'
+import { photoOf, type Photo } from '@/components/photo/photoPage'
+import { checkInHand } from '@/services/openCheck'
+import { currentUser } from '@/services/session'
+import { dropPhoto, sendPhoto, waitingPhotos, type SentPhoto } from '@/services/waitingPhotos'
+import { itemKinds, type ItemKindName, type WalkedItem } from './checkedItems'
+
+const PREFIX = 'inspectionItem'
+
+/** Names an item where photos wait for it, with all that its photos say of it. */
+export const recordOf = (kind: ItemKindName, { id, name }: WalkedItem) =>
+  [PREFIX, checkInHand()?.checklistId, kind, id, name].join('/')
+
+/** Puts a photo that the file service has into its item. */
+export async function attachPhoto(record: string, sent: SentPhoto): Promise<Photo | undefined> {
+  const [, checklistId, kind, id, ...name] = record.split('/')
+  const reply = await siteCheckApi.saveMainImg({
+    checklistId,
+    ...itemKinds[kind as ItemKindName].photoOf(id),
+    photoPerson: currentUser()?.name ?? '',
+    photoDate: sent.time,
+    photoPlace: sent.address,
+    inspDesc: name.join('/'),
+    photoDesc: '',
+    photoImage: sent.path,
+    lng: sent.longitude,
+    lat: sent.latitude,
+  })
+  return ok(reply) ? { photoId: reply.data, ...photoOf(sent.path) } : undefined
+}
+
+/** Sends what was left behind in items that the officer has gone on from; answers how many have to wait on. */
+export async function sendLeftPhotos() {
+  const left = await waitingPhotos((record) => record.startsWith(`${PREFIX}/`)).catch(() => [])
+  let waiting = left.length
+  for (const photo of left) {
+    const sent = await sendPhoto(photo)
+    if ('problem' in sent || !(await attachPhoto(photo.record, sent))) continue
+    await dropPhoto(photo)
+    waiting--
+  }
+  return waiting
+}

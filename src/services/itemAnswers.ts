@@ -1,0 +1,75 @@
+import { ref } from 'vue'
+import { ok } from '@/api/operation'
+import { siteCheckApi, type ItemAnswer } from '@/api/inspection/siteCheck'
+import { storageTool } from '@/utils/storageTool'
+import { tipFailure } from './operations'
+import { currentUser } from './session'
+
+/** An answer about an item of an inspection, on its way to the back end. */
+export interface SentAnswer extends ItemAnswer {
+  /** Of the item. */
+  id: string
+  ofProduct: boolean
+  /** The officer is done with the product. */
+  finished: boolean
+}
+
+/** What has no answer from the back end yet, in the order in which it was given; the app may end meanwhile. */
+const key = () => `itemAnswers/${currentUser()?.id ?? ''}`
+export const waitingAnswers = () => storageTool.data.get<SentAnswer[]>(key()) ?? []
+
+const keep = (answers: SentAnswer[]) =>
+  answers.length ? storageTool.data.set(key(), answers) : storageTool.data.remove(key())
+
+/** How many could not be sent when that was tried last. */
+export const unsent = ref(0)
+
+const same = (a: SentAnswer, b: SentAnswer) => JSON.stringify(a) === JSON.stringify(b)
+
+function send({ id, ofProduct, finished, isChecked, isIllegal }: SentAnswer) {
+  const answer = { isChecked, isIllegal }
+  return ofProduct
+    ? siteCheckApi.saveProductItemRecord({ productRecordId: id, isComplete: finished ? 1 : 0, ...answer })
+    : siteCheckApi.saveMainItemRecord({ recordId: id, ...answer })
+}
+
+async function sendEach() {
+  for (let [answer] = waitingAnswers(); answer; [answer] = waitingAnswers()) {
+    const reply = await send(answer)
+    if (reply.failed) return false
+    // A refused one would be refused again.
+    if (!ok(reply)) tipFailure(reply, '保存失败')
+    keep(waitingAnswers().filter((one) => !same(one, answer)))
+  }
+  return true
+}
+
+let work: Promise<boolean> | undefined
+
+/** Sends what waits, one after the other. False while some of it has to wait on. */
+export const sendAnswers = () =>
+  (work ??= sendEach().finally(() => {
+    work = undefined
+    unsent.value = waitingAnswers().length
+  }))
+
+/** Keeps an answer until the back end has it; a later one about the same item takes its place. */
+export function giveAnswer(answer: SentAnswer) {
+  const others = waitingAnswers().filter((one) => one.id !== answer.id)
+  const finished = answer.finished || waitingAnswers().some((one) => one.id === answer.id && one.finished)
+  keep([...others, { ...answer, finished }])
+  return sendAnswers()
+}
+
+const AGAIN = 20_000
+
+/** While a check on site is open, what waits is sent as soon as it can be. */
+export function keepSending() {
+  sendAnswers()
+  const timer = setInterval(() => waitingAnswers().length && sendAnswers(), AGAIN)
+  addEventListener('online', sendAnswers)
+  return () => {
+    clearInterval(timer)
+    removeEventListener('online', sendAnswers)
+  }
+}
