@@ -13,8 +13,9 @@ import { sampleFile } from '../server/files'
 import { now } from '../server/now'
 import { unchanged } from '../server/unchanged'
 import type { Account } from './accounts'
-import { recordDocument } from './checklist/document'
 import { checklists } from './checklist/held'
+import { recordAddress } from './checklist/papers'
+import { actOf, findingsOf } from './checklist/records'
 import {
   alsoKnown,
   checkObjects,
@@ -113,19 +114,11 @@ answer(redBlackListApi.addRedAndBlackList, ({ params, user }) => {
 
 answer(redBlackListApi.InspectList, ({ params, user }) => {
   const object = objectOf(params.checkObjectsDirectoryId, user)
-  const unit = units.get(user.unitId)?.name ?? ''
   return inspections(object.checkObjectsDirectoryId).map((one) => ({
     planName: one.planName,
-    lawEhaviorList: one.acts,
+    lawEhaviorList: findingsOf(one.checklistId).map((item) => actOf(item).name),
     inspTime: one.createTime.slice(0, 16),
-    files: [
-      {
-        filename: '执法检查记录表.pdf',
-        filepath: sampleFile(`checklists/${one.checklistId}.pdf`, '执法检查记录表.pdf', () =>
-          recordDocument(one, unit),
-        ),
-      },
-    ],
+    files: [{ filename: '执法检查记录表.pdf', filepath: recordAddress(one) }],
   }))
 })
 

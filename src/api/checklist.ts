@@ -66,21 +66,6 @@ export type ObjectChoice = Partial<CheckObjectRecord> & {
   checkObjectId: string
 }
 
-/** A generated document: its file and whether it is signed. */
-export interface GeneratedDocument {
-  filepath: string
-  sign?: string
-}
-
-export interface CheckDocumentRequest {
-  checklistId: string
-  inspectionDocument: string
-  /** 2: made for printing. */
-  format?: number
-  /** 1: with the photos of the on-site check. */
-  isShowInspPhoto?: number
-}
-
 const CHECK = LAW_PATH + '/app/insp/checklist/'
 
 export const checklistApi = {
@@ -107,5 +92,4 @@ export const checklistApi = {
   updateCheckPerson: post<{ checklistId: string; checkPersonIds: string }, void>(CHECK + 'chooseCheckPerson'),
   updateCheckObject: post<ObjectChoice, void>(CHECK + 'chooseCheckObject'),
   hasIllegalList: get<{ checklistId: string }, boolean>(CHECK + 'isHaveIllegal'),
-  getCheckRecordPdf: post<CheckDocumentRequest, GeneratedDocument>(CHECK + 'documentPreview'),
 }

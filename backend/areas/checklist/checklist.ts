@@ -10,6 +10,9 @@ import { objectOf } from '../checkObject'
 import { lawParam } from '../common'
 import { proposeNumber, skipNumbers, takeNumber } from '../numbers'
 import { changeCheck, checklists, inspected, newChecklist, readCheck, touched, type Checklist } from './held'
+import { noticesOf } from './notices'
+import { removePapers } from './papers'
+import { findingsOf, removeRecords, subjectItems, wantedOfProducts } from './records'
 
 const seriesOf = (number: Omit<CheckNumber, 'checklistId' | 'caseno'>, { unitId }: Account) => ({
   unitId,
@@ -68,7 +71,7 @@ answer(checklistApi.detail, ({ params, user }) => {
     unitId,
     createById: _,
     objectId: __,
-    acts: ___,
+    signings: ___,
     officers,
     planName,
     ...check
@@ -79,9 +82,9 @@ answer(checklistApi.detail, ({ params, user }) => {
     status: '1',
     ...(planName && { processWorkPlanVO: { planName } }),
     inspChecklistPersonList: officers,
-    isExistsSubjectInsp: false,
-    isExistsProductInsp: false,
-    inspCorrectionNoticeList: [],
+    isExistsSubjectInsp: subjectItems(check.checklistId).length > 0,
+    isExistsProductInsp: wantedOfProducts(check.checklistId).length > 0,
+    inspCorrectionNoticeList: noticesOf(check.checklistId).map(({ id }) => ({ noticeId: id })),
   }
 })
 
@@ -117,6 +120,8 @@ answer(checklistApi.thinkList, ({ params, user }) =>
 answer(checklistApi.delCheckList, ({ params, user }) => {
   const check = readCheck(params.checklistId, user)
   deletable(user, check)
+  removeRecords(check.checklistId)
+  removePapers(check.checklistId)
   checklists.remove(check.checklistId)
 })
 
@@ -144,4 +149,7 @@ answer(checklistApi.updateCheckObject, ({ params, user }) => {
   write(check, { objectId, inspObject: inspected(objectId) })
 })
 
-answer(checklistApi.hasIllegalList, ({ params, user }) => readCheck(params.checklistId, user).acts.length > 0)
+answer(checklistApi.hasIllegalList, ({ params, user }) => {
+  const { checklistId } = readCheck(params.checklistId, user)
+  return findingsOf(checklistId).length > 0
+})

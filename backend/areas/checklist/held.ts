@@ -1,12 +1,13 @@
 import type { Checklist as Answered, InspectedObject } from '@/api/checklist'
 import type { LawPerson } from '@/api/case/investigation'
-import { acts } from '../../sample/laws'
+import type { Signing } from '../../documents/papers/inspectionRecord'
 import { day, pick, times, YEAR } from '../../sample/tools'
 import { collection } from '../../server/collection'
 import { changeable, ofUnit } from '../../server/rights'
 import type { Account } from '../accounts'
 import { lawPerson } from '../case/party'
 import { checkObjects, withNames } from '../checkObject'
+import { isFoundIn, soughtIn } from './records'
 
 /** An inspection as it is kept; what it looks for and finds is kept beside it. */
 export interface Checklist extends Omit<
@@ -25,8 +26,8 @@ export interface Checklist extends Omit<
   /** Of the inspected party in the directory; empty while there is none. */
   objectId: string
   planName: string
-  /** What it found. */
-  acts: string[]
+  /** Who signed which form of its record. */
+  signings: Record<string, Signing>
 }
 
 export const newChecklist: Omit<Checklist, 'unitId' | 'createById' | 'createTime' | 'checklistId'> = {
@@ -51,7 +52,7 @@ export const newChecklist: Omit<Checklist, 'unitId' | 'createById' | 'createTime
   isInspComplete: '0',
   sign: '',
   personOpinion: '',
-  acts: [],
+  signings: {},
 }
 
 /** The party's record in the directory, as an inspection keeps it. */
@@ -68,7 +69,9 @@ export const checklists = collection<Checklist>(
   () =>
     times(91, (i) => {
       const objectId = String(i ? (((i - 1) * 7) % 45) + 1 : 1)
-      const found = i % 7 === 0 && i ? [pick(acts, i - 1).name] : []
+      const found = soughtIn(i)
+        .filter((_, n) => isFoundIn(i, n))
+        .map((act) => act.name)
       return {
         ...newChecklist,
         checklistId: String(i + 1),
@@ -90,7 +93,6 @@ export const checklists = collection<Checklist>(
         inspResult: found.join('；') || '未发现违法行为',
         hasCredit: true,
         isInspComplete: '1',
-        acts: found,
       }
     }),
   'checklistId',
@@ -109,6 +111,7 @@ export function changeCheck(id: string | undefined, user: Account) {
 
 /** Its record says something else now, so whoever signed it is asked again. */
 export function touched(checklistId: string) {
-  if (checklists.get(checklistId)?.isInspComplete === '1')
-    checklists.save({ checklistId, sign: '', personOpinion: '', isInspComplete: '0' })
+  const { isInspComplete, signings = {} } = checklists.get(checklistId) ?? {}
+  if (isInspComplete === '1' || Object.keys(signings).length)
+    checklists.save({ checklistId, signings: {}, sign: '', personOpinion: '', isInspComplete: '0' })
 }

@@ -2,7 +2,7 @@ import { checkItemsApi, type InspType } from '@/api/inspection/items'
 import { actClasses, acts, type SampleAct } from '../../sample/laws'
 import { answer } from '../../server/answer'
 import { lawTypes } from '../lawType'
-import { changeCheck, readCheck } from './held'
+import { changeCheck, readCheck, touched } from './held'
 import { addItem, grouped, isForProducts, items, itemsOf, productsOf } from './records'
 
 /** Classes are known by one number over all law types. */
@@ -20,6 +20,7 @@ function choose(checklistId: string, among: SampleAct[], isChosen: (act: SampleA
   const chosen = new Set(itemsOf(checklistId).map((item) => item.lawEhaviorId))
   for (const act of among) {
     if (chosen.has(act.id) === isChosen(act)) continue
+    touched(checklistId)
     const owners = ['', ...(isForProducts(act) ? ofFamily(checklistId, act.type) : [])]
     for (const productId of owners) {
       const item = known.find((one) => one.lawEhaviorId === act.id && one.productId === productId)

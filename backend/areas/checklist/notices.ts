@@ -16,7 +16,8 @@ export const notices = collection<StoredNotice>('correctionNotices', () => [])
 export const noticesOf = (checklistId: string) => notices.where('checklistId', checklistId)
 
 /** Of a subject's finding and of a product's alike. */
-const itemIdOf = ({ recordId, productRecordId }: Pick<Finding, 'recordId' | 'productRecordId'>) => productRecordId || recordId
+const itemIdOf = ({ recordId, productRecordId }: Pick<Finding, 'recordId' | 'productRecordId'>) =>
+  productRecordId || recordId
 
 const shown = ({ id, ...notice }: StoredNotice) => ({ ...notice, noticeId: id })
 

@@ -1,28 +1,23 @@
 import { inspectionPaperApi, type InspectionDocument, type InspectionPaper } from '@/api/inspection/papers'
 import { correctionNoticePaper } from '../../documents/papers/correctionNotice'
-import {
-  inspectionRecordPaper,
-  type InspectionFacts,
-  type Signing,
-} from '../../documents/papers/inspectionRecord'
-import { markOf, printed, wordsOf, type Paper } from '../../documents/papers/paper'
+import { inspectionRecordPaper, type InspectionFacts } from '../../documents/papers/inspectionRecord'
+import { markOf, printed, type Paper } from '../../documents/papers/paper'
 import { answer, refuse } from '../../server/answer'
 import { collection } from '../../server/collection'
-import { areStored, removeStored, storedPlace, storeFile } from '../../server/files'
+import { areStored, removeStored, sampleFile, storedPlace, storeFile } from '../../server/files'
 import { now } from '../../server/now'
 import { lawParam } from '../common'
 import { lawTypes } from '../lawType'
 import { units } from '../units'
-import { changeCheck, readCheck, type HeldCheck } from './held'
+import { changeCheck, checklists, readCheck, type Checklist } from './held'
 import { notices, noticesOf } from './notices'
 import { actOf, itemsOf, photosOf, productsOf, subjectItems, type StoredItem } from './records'
 
-/** A form of an inspection's record, with its signature and the words that this was given for. */
-interface StoredPaper extends Signing {
+/** The file of one form of an inspection's record: for which paper it was made, and whether that was signed. */
+interface StoredPaper {
   id: string
   checklistId: string
   documentType: string
-  words: string
   file?: { address: string; mark: string; signed: boolean }
 }
 const papers = collection<StoredPaper>('inspectionPapers', () => [])
@@ -38,13 +33,13 @@ const checkedItem = (item: StoredItem) => ({ ...item, name: actOf(item).name })
 const joined = (texts: (string | undefined)[]) => texts.filter(Boolean).join('，')
 
 /** What the record says; a regional form says it of one field of law. */
-function factsOf(check: HeldCheck, documentType: string): InspectionFacts {
+function factsOf(check: Checklist, documentType: string): InspectionFacts {
   const field = documentType.startsWith(FIELD) ? documentType.slice(FIELD.length) : ''
   const inField = (code: string) => !field || code === field
-  const subject = subjectItems(check.id).filter((item) => inField(actOf(item).type))
-  const products = productsOf(check.id)
+  const subject = subjectItems(check.checklistId).filter((item) => inField(actOf(item).type))
+  const products = productsOf(check.checklistId)
     .filter((product) => inField(product.lawTypeCode))
-    .map((product) => ({ product, items: itemsOf(check.id, product.id) }))
+    .map((product) => ({ product, items: itemsOf(check.checklistId, product.id) }))
   const all = [subject, ...products.map((one) => one.items)].flat()
   const name = lawTypes.find((type) => type.code === field)?.fullName ?? ''
   return {
@@ -63,18 +58,14 @@ function factsOf(check: HeldCheck, documentType: string): InspectionFacts {
   }
 }
 
-const find = (checklistId: string, documentType: string) =>
+const fileOf = (checklistId: string, documentType: string) =>
   papers.where('checklistId', checklistId).find((one) => one.documentType === documentType)
 
-/** A signature holds for exactly what was signed. */
-function signingOf(check: HeldCheck, documentType: string): StoredPaper | undefined {
-  const known = find(check.id, documentType)
-  const says = known?.sign && wordsOf(inspectionRecordPaper(factsOf(check, documentType)))
-  return says && says === known.words ? known : undefined
-}
-
-const regionalForms = ({ id }: HeldCheck): InspectionDocument[] => {
-  const codes = new Set([...itemsOf(id).map((item) => actOf(item).type), ...productsOf(id).map((one) => one.lawTypeCode)])
+const regionalForms = ({ checklistId: id }: Checklist): InspectionDocument[] => {
+  const codes = new Set([
+    ...itemsOf(id).map((item) => actOf(item).type),
+    ...productsOf(id).map((one) => one.lawTypeCode),
+  ])
   const types = lawTypes.filter((type) => codes.has(type.code))
   return types.length
     ? types.map(({ code, fullName }) => ({ filename: fullName + title, documentType: FIELD + code }))
@@ -82,15 +73,6 @@ const regionalForms = ({ id }: HeldCheck): InspectionDocument[] => {
 }
 
 const REGIONAL = 2
-
-/** All that the unit's kind of region has signed is signed, with the party's signature and opinion. */
-export function signedBy(check: HeldCheck) {
-  const isRegional = units.get(check.unitId)?.regionType === REGIONAL
-  const wanted = isRegional ? regionalForms(check).map((form) => form.documentType) : [RECORD]
-  const signed = wanted.map((documentType) => signingOf(check, documentType))
-  const { sign = '', personOpinion = '' } = signed[0] ?? {}
-  return { isInspComplete: signed.every(Boolean) ? '1' : '0', sign, personOpinion }
-}
 
 /** With an inspection go its papers. */
 export function removePapers(checklistId: string) {
@@ -108,10 +90,11 @@ async function loose(paper: Paper): Promise<InspectionPaper> {
 }
 
 /** A file is replaced until somebody has signed it; what was signed stays as it was. */
-export async function recordFile(check: HeldCheck, documentType = RECORD): Promise<InspectionPaper> {
-  const signing = signingOf(check, documentType)
+export async function recordFile(check: Checklist, documentType = RECORD): Promise<InspectionPaper> {
+  const signing = check.signings[documentType]
   const paper = inspectionRecordPaper(factsOf(check, documentType), signing)
-  const { id, file } = find(check.id, documentType) ?? papers.save({ checklistId: check.id, documentType })
+  const { id, file } =
+    fileOf(check.checklistId, documentType) ?? papers.save({ checklistId: check.checklistId, documentType })
   const answered = { fileId: id, sign: signing?.sign ?? '', personOpinion: signing?.personOpinion ?? '' }
   const mark = markOf(paper)
   if (file?.mark === mark) return { ...answered, filepath: file.address }
@@ -121,12 +104,19 @@ export async function recordFile(check: HeldCheck, documentType = RECORD): Promi
   return { ...answered, filepath }
 }
 
+/** For lists that offer many records: it is made when somebody opens it. */
+export function recordAddress(check: Checklist) {
+  const paper = inspectionRecordPaper(factsOf(check, RECORD), check.signings[RECORD])
+  const path = `checklists/${check.checklistId}/${markOf(paper)}.pdf`
+  return sampleFile(path, `${title}.pdf`, () => printed(paper))
+}
+
 answer(inspectionPaperApi.getCheckRecordList, ({ params, user }) => {
   const check = readCheck(params.checklistId, user)
   if (Number(params.type) === REGIONAL) return regionalForms(check)
   return [
-    { filename: title, documentType: RECORD, infoId: check.id },
-    ...noticesOf(check.id).map((notice) => ({
+    { filename: title, documentType: RECORD, infoId: check.checklistId },
+    ...noticesOf(check.checklistId).map((notice) => ({
       filename: '责令改正通知书',
       documentType: NOTICE,
       infoId: notice.id,
@@ -140,12 +130,13 @@ answer(inspectionPaperApi.getCheckRecordPdf, ({ params, user }) => {
   const { documentType, infoId } = params.inspectionDocument
   const check = readCheck(params.checklistId, user)
   if (documentType === NOTICE) {
-    const notice = noticesOf(check.id).find((one) => one.id === infoId) ?? refuse('责令改正通知书不存在')
+    const notice =
+      noticesOf(check.checklistId).find((one) => one.id === infoId) ?? refuse('责令改正通知书不存在')
     return loose(correctionNoticePaper(notice, check.inspObject, office(check.unitId)))
   }
   if (params.isShowInspPhoto !== 0) return recordFile(check, documentType)
   const facts = { ...factsOf(check, documentType), photos: [] }
-  return loose(inspectionRecordPaper(facts, signingOf(check, documentType)))
+  return loose(inspectionRecordPaper(facts, check.signings[documentType]))
 })
 
 answer(inspectionPaperApi.getCheckRecordPdfNoNoticeId, ({ params, user }) => {
@@ -156,9 +147,15 @@ answer(inspectionPaperApi.getCheckRecordPdfNoNoticeId, ({ params, user }) => {
 answer(inspectionPaperApi.saveCheckBillSign, ({ params, user }) => {
   const check = changeCheck(params.checklistId, user)
   const paper = papers.get(params.fileId)
-  if (paper?.checklistId !== check.id) refuse('文书不存在')
+  if (paper?.checklistId !== check.checklistId) refuse('文书不存在')
   if (!params.sign || !areStored(params.sign, 'agri-law-server/insp/sign')) refuse('签名失败')
-  const words = wordsOf(inspectionRecordPaper(factsOf(check, paper.documentType)))
-  const { sign, personOpinion } = params
-  papers.save({ id: paper.id, sign, personOpinion: personOpinion.trim(), signTime: now(), words })
+  const shown = inspectionRecordPaper(factsOf(check, paper.documentType), check.signings[paper.documentType])
+  if (paper.file?.mark !== markOf(shown)) refuse('检查记录已更改，请重新查看后再签字')
+  const { sign } = params
+  const personOpinion = params.personOpinion.trim()
+  const signings = { ...check.signings, [paper.documentType]: { sign, personOpinion, signTime: now() } }
+  const isRegional = units.get(check.unitId)?.regionType === REGIONAL
+  const wanted = isRegional ? regionalForms(check).map((form) => form.documentType) : [RECORD]
+  const isInspComplete = wanted.every((documentType) => signings[documentType]) ? '1' : '0'
+  checklists.save({ checklistId: check.checklistId, signings, sign, personOpinion, isInspComplete })
 })

@@ -1,6 +1,7 @@
 import type { InspPhoto, ItemAnswer } from '@/api/inspection/siteCheck'
 import type { NewInspProduct } from '@/api/inspection/products'
 import { actClasses, acts, type SampleAct } from '../../sample/laws'
+import { pick, times } from '../../sample/tools'
 import { collection } from '../../server/collection'
 import { removeStored, storedPlace } from '../../server/files'
 import { lawTypes } from '../lawType'
@@ -16,7 +17,6 @@ export interface StoredItem extends ItemAnswer {
   /** Not chosen any more. Answer and photos stay, in case that was a slip. */
   dropped: boolean
 }
-export const items = collection<StoredItem>('inspectionItems', () => [])
 
 export interface StoredProduct extends NewInspProduct {
   id: string
@@ -39,6 +39,25 @@ const ON_PRODUCTS = ['2', '4']
 
 export const isForProducts = (act: SampleAct) =>
   WITH_PRODUCTS.includes(act.type) && ON_PRODUCTS.includes(act.classifyId)
+
+const subjectActs = acts.filter((act) => !isForProducts(act))
+/** What the sample inspections looked for, by their place, and whether they found it. */
+export const soughtIn = (i: number) => times(3, (n) => pick(subjectActs, i * 2 + n))
+export const isFoundIn = (i: number, n: number) => i > 0 && i % 7 === 0 && n === 0
+
+export const items = collection<StoredItem>('inspectionItems', () =>
+  times(91, (i) =>
+    soughtIn(i).map((act, n) => ({
+      id: String(i * 3 + n + 1),
+      checklistId: String(i + 1),
+      productId: '',
+      lawEhaviorId: act.id,
+      isChecked: '1' as const,
+      isIllegal: isFoundIn(i, n) ? ('1' as const) : ('0' as const),
+      dropped: false,
+    })),
+  ).flat(),
+)
 
 const order = new Map(acts.map((act, i) => [act.id, i]))
 export const actOf = ({ lawEhaviorId }: { lawEhaviorId: string }) => acts[order.get(lawEhaviorId)!]

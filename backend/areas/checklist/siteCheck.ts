@@ -2,7 +2,7 @@ import { siteCheckApi, type ItemAnswer } from '@/api/inspection/siteCheck'
 import { answer, refuse } from '../../server/answer'
 import { areStored } from '../../server/files'
 import type { Account } from '../accounts'
-import { changeCheck, readCheck } from './held'
+import { changeCheck, readCheck, touched } from './held'
 import {
   actOf,
   grouped,
@@ -74,9 +74,20 @@ function changeItem(id: string | undefined, user: Account) {
   return item
 }
 
-function save(id: string, { isChecked, isIllegal }: ItemAnswer, user: Account) {
-  changeItem(id, user)
-  return items.save({ id, isChecked: isIllegal === '1' ? '1' : isChecked, isIllegal })
+function save(id: string, sent: ItemAnswer, user: Account) {
+  const item = changeItem(id, user)
+  const isIllegal = sent.isIllegal === '1' ? '1' : '0'
+  // What was found illegal was looked at.
+  const isChecked = isIllegal === '1' || sent.isChecked === '1' ? '1' : '0'
+  if (item.isChecked === isChecked && item.isIllegal === isIllegal) return item
+  touched(item.checklistId)
+  return items.save({ id, isChecked, isIllegal })
+}
+
+function remove(id: string, user: Account) {
+  const item = changeItem(id, user)
+  touched(item.checklistId)
+  removeItem(item)
 }
 
 answer(siteCheckApi.saveMainItemRecord, ({ params, user }) => void save(params.recordId, params, user))
@@ -84,10 +95,8 @@ answer(siteCheckApi.saveProductItemRecord, ({ params, user }) => {
   const { productId } = save(params.productRecordId, params, user)
   if (params.isComplete) products.save({ id: productId, finished: true })
 })
-answer(siteCheckApi.delMainCheckDirectory, ({ params, user }) => removeItem(changeItem(params.recordId, user)))
-answer(siteCheckApi.delProductCheckDirectoryAll, ({ params, user }) =>
-  removeItem(changeItem(params.productRecordId, user)),
-)
+answer(siteCheckApi.delMainCheckDirectory, ({ params, user }) => remove(params.recordId, user))
+answer(siteCheckApi.delProductCheckDirectoryAll, ({ params, user }) => remove(params.productRecordId, user))
 
 const FOLDER = 'agri-law-server/insp/photos'
 
@@ -95,7 +104,9 @@ answer(siteCheckApi.saveMainImg, ({ params, user }) => {
   const item = changeItem(params.recordId || params.productRecordId, user)
   if (!params.photoImage || !areStored(params.photoImage, FOLDER)) refuse('照片不存在')
   const known = photosOf(item.id).find((one) => one.photoImage === params.photoImage)
-  return (known ?? photos.save({ ...params, checklistId: item.checklistId, itemId: item.id })).id
+  if (known) return known.id
+  touched(item.checklistId)
+  return photos.save({ ...params, checklistId: item.checklistId, itemId: item.id }).id
 })
 answer(siteCheckApi.getMainItemPicList, ({ params, user }) => {
   const item = items.get(params.recordId || params.productRecordId) ?? refuse('检查项目不存在')
@@ -105,5 +116,6 @@ answer(siteCheckApi.getMainItemPicList, ({ params, user }) => {
 answer(siteCheckApi.delMainImg, ({ params, user }) => {
   const photo = photos.get(params.photoId) ?? refuse('照片不存在')
   changeCheck(photo.checklistId, user)
+  touched(photo.checklistId)
   removePhoto(photo)
 })

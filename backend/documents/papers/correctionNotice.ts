@@ -5,7 +5,11 @@ import type { Paper } from './paper'
 
 type Party = Parameters<typeof partyName>[0]
 
-export function correctionNoticePaper(notice: CorrectionNotice, party: Party | undefined, office: string): Paper {
+export function correctionNoticePaper(
+  notice: CorrectionNotice,
+  party: Party | undefined,
+  office: string,
+): Paper {
   const [order, appeal] = correctionSentences(notice, party?.enterpriseNature)
   return {
     title: '责令改正通知书',

@@ -41,8 +41,7 @@ export const inspectionPaperApi = {
   getCheckRecordPdfNoNoticeId: post<CorrectionNotice & { format: string }, InspectionPaper>(
     CHECK + 'correctionNoticeDocumentPreview',
   ),
-  saveCheckBillSign: post<
-    { checklistId: string; fileId: string; sign: string; personOpinion: string },
-    void
-  >(CHECK + 'updateInspFile'),
+  saveCheckBillSign: post<{ checklistId: string; fileId: string; sign: string; personOpinion: string }, void>(
+    CHECK + 'updateInspFile',
+  ),
 }

@@ -11,7 +11,8 @@ export const productNames = (product: InspProduct): [name: string, more: string]
     ? [product.productVariety ?? '', product.cargoOwner ?? '']
     : [product.name ?? '', product.productCode ?? '']
 
-export const hasLabel = ({ lawTypeCode, productCode }: InspProduct) => lawTypeCode === PESTICIDE && !!productCode
+export const hasLabel = ({ lawTypeCode, productCode }: InspProduct) =>
+  lawTypeCode === PESTICIDE && !!productCode
 
 export const showLabel = ({ productCode = '' }: InspProduct) =>
   openPage('components/pageHorizontal/pageHorizontalHTML', {
