@@ -9,7 +9,6 @@ import { partyName } from '@/rules/checkObject'
 import { day, times } from '../sample/tools'
 import { answer, page, refuse } from '../server/answer'
 import { collection } from '../server/collection'
-import { sampleFile } from '../server/files'
 import { now } from '../server/now'
 import { unchanged } from '../server/unchanged'
 import type { Account } from './accounts'
@@ -25,7 +24,6 @@ import {
   supervised,
   type CheckObject,
 } from './checkObject'
-import { units } from './units'
 
 interface Listing {
   redBlackListId: string
@@ -146,7 +144,10 @@ function fits({ settingType, ruleList }: RedBlackSettingRow, type: ListType, obj
   const black = type === 'black'
   const byLevel = black ? object.creditLevel <= level : object.creditLevel >= level
   const last = count > 0 ? inspections(object.checkObjectsDirectoryId).slice(0, count) : []
-  const byCount = count > 0 && last.length === count && last.every((one) => !!one.acts.length === black)
+  const byCount =
+    count > 0 &&
+    last.length === count &&
+    last.every((one) => findingsOf(one.checklistId).length > 0 === black)
   return [byLevel, byCount, byLevel || byCount, byLevel && byCount][settingType - 1]
 }
 

@@ -1,6 +1,8 @@
 import type { FastifyInstance } from 'fastify'
+import { getDocument, OPS } from 'pdfjs-dist/legacy/build/pdf.mjs'
 import { authApi } from '@/api/auth'
 import type { OperationInfo } from '@/api/operation'
+import { readStored, storedPlace } from './files'
 import { addressOf } from './routes'
 
 /** Calls an operation as the app would. */
@@ -30,4 +32,19 @@ export async function signIn(app: FastifyInstance, officer: number) {
   const login = { loginMethod: '2', loginAddress: '', loginName, password: 'Zhifa@2026' }
   const { token } = await call(app, authApi.login, login)
   return (operation: OperationInfo, params: object = {}) => call(app, operation, params, token as string)
+}
+
+/** What can be read on a stored paper, and how many pictures stand on it, signatures among them. */
+export async function readPaper(address: string) {
+  const file = new Uint8Array((await readStored(storedPlace(address)))!)
+  const paper = await getDocument({ data: file, verbosity: 0 }).promise
+  const read = { text: '', pictures: 0 }
+  for (let i = 1; i <= paper.numPages; i++) {
+    const page = await paper.getPage(i)
+    const { items } = await page.getTextContent()
+    const { fnArray } = await page.getOperatorList()
+    read.text += items.map((item) => ('str' in item ? item.str : '')).join('')
+    read.pictures += fnArray.filter((one) => one === OPS.paintImageXObject).length
+  }
+  return read
 }

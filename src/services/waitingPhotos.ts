@@ -59,9 +59,9 @@ export async function keepPhoto(photo: NewPhoto): Promise<WaitingPhoto> {
   return { ...kept, id: Number(await store('readwrite', (photos) => photos.add(kept))) }
 }
 
-export async function waitingPhotos(record: string): Promise<WaitingPhoto[]> {
+export async function waitingPhotos(isWanted: (record: string) => boolean): Promise<WaitingPhoto[]> {
   const all = await store<WaitingPhoto[]>('readonly', (photos) => photos.getAll())
-  return all.filter((photo) => photo.officer === officer() && photo.record === record)
+  return all.filter((photo) => photo.officer === officer() && isWanted(photo.record))
 }
 
 export async function dropPhoto({ id }: WaitingPhoto) {

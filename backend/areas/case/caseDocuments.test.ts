@@ -1,5 +1,4 @@
 import type { FastifyInstance } from 'fastify'
-import { getDocument, OPS } from 'pdfjs-dist/legacy/build/pdf.mjs'
 import { beforeAll, beforeEach, describe, expect, it } from 'vitest'
 import { proofCaseApi } from '@/api/case/investigation'
 import { proofSamplingApi } from '@/api/case/sampling'
@@ -8,7 +7,7 @@ import { drawSignature } from '../../documents/pictures'
 import { resetCollections } from '../../server/collection'
 import { readStored, storedPlace, storeFile } from '../../server/files'
 import { createServer } from '../../server/server'
-import { signIn as signInTo } from '../../server/testing'
+import { readPaper, signIn as signInTo } from '../../server/testing'
 
 let app: FastifyInstance
 beforeAll(async () => {
@@ -31,27 +30,15 @@ const record = {
 const signature = async () => storeFile(await drawSignature('罗满仓'), '签名.png', 'evidenceSign')
 const file = async (address: string) => await readStored(storedPlace(address))
 
-/** What can be read on a paper, and how many signatures stand on it. */
-async function read(address: string) {
-  const { promise } = getDocument({ data: new Uint8Array((await file(address))!), verbosity: 0 })
-  const page = await (await promise).getPage(1)
-  const { items } = await page.getTextContent()
-  const { fnArray } = await page.getOperatorList()
-  return {
-    text: items.map((item) => ('str' in item ? item.str : '')).join(''),
-    signatures: fnArray.filter((one) => one === OPS.paintImageXObject).length,
-  }
-}
-
 describe('a document of a case', () => {
   it('keeps what a save does not bring, and its signatures as long as the paper says the same', async () => {
     const ask = await signIn(1)
     const { id } = (await ask(proofSiterecordApi.save, record)).data
     const unsigned = (await ask(proofSiterecordApi.download, { id, format: '3' })).data
-    const before = await read(unsigned.viewPath)
+    const before = await readPaper(unsigned.viewPath)
     for (const words of ['现场检查笔录', '陈立农', ...record.siteRecord.split('\n'), record.place])
       expect(before.text).toContain(words)
-    expect(before.signatures).toBe(0)
+    expect(before.pictures).toBe(0)
 
     const litigantSign = await signature()
     // A signature brings nothing else into the record.
@@ -64,7 +51,7 @@ describe('a document of a case', () => {
       lawUserDTOList: [{}, {}],
     })
     const paper = (await ask(proofSiterecordApi.download, { id })).data.viewPath
-    expect(await read(paper)).toMatchObject({ signatures: 1 })
+    expect(await readPaper(paper)).toMatchObject({ pictures: 1 })
 
     await ask(proofSiterecordApi.save, { id, place: record.place, status: 2 })
     expect((await ask(proofSiterecordApi.detail, { id })).data.litigantSign).toBe(litigantSign)

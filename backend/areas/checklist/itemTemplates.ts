@@ -4,7 +4,8 @@ import { collection } from '../../server/collection'
 import type { Account } from '../accounts'
 import { SENSITIVE } from '../case/templates'
 import { changeCheck, readCheck } from './held'
-import { chooseAlso, itemsOf } from './items'
+import { chooseAlso } from './items'
+import { itemsOf } from './records'
 
 interface Template {
   id: string

@@ -1,4 +1,4 @@
-import { checkItemsApi, type InspType } from '@/api/inspection/items'
+import { checkItemsApi } from '@/api/inspection/items'
 import { actClasses, acts, type SampleAct } from '../../sample/laws'
 import { answer } from '../../server/answer'
 import { lawTypes } from '../lawType'
@@ -11,7 +11,7 @@ const classIdOf = (act: SampleAct) => act.type + act.classifyId
 const ofFamily = (checklistId: string, code: string) =>
   productsOf(checklistId).flatMap((product) => (product.lawTypeCode === code ? product.id : []))
 
-const fits = (act: SampleAct, inspType: InspType | undefined) =>
+const fits = (act: SampleAct, inspType: string | undefined) =>
   !inspType || isForProducts(act) === (inspType === '2')
 
 /** Takes behaviours up or drops them, for the party or for every product of their family. */
@@ -57,7 +57,7 @@ answer(checkItemsApi.getCheckProjectList, ({ params, user }) => {
   })
 })
 
-const inClass = (classId: string, inspType?: InspType) =>
+const inClass = (classId: string, inspType?: string) =>
   acts.filter((act) => classIdOf(act) === classId && fits(act, inspType))
 
 answer(checkItemsApi.getCheckProjectContent, ({ params, user }) => {

@@ -8,6 +8,8 @@ export interface Photo {
   filePath: string
   path?: string
   index?: number
+  /** Of an inspection's photo, which the back end keeps by itself. */
+  photoId?: string
 }
 
 /** What the photo viewer shows, kept under the key `photoPage`. */

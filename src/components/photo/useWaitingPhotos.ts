@@ -67,7 +67,7 @@ export function useWaitingPhotos(
     record,
     async (name) => {
       waiting.value = []
-      const kept = await waitingPhotos(name).catch(() => [])
+      const kept = await waitingPhotos((one) => one === name).catch(() => [])
       if (name !== record()) return
       waiting.value = kept
       sendAll()

@@ -1,0 +1,142 @@
+import type { FastifyInstance } from 'fastify'
+import { beforeAll, beforeEach, expect, it } from 'vitest'
+import { checklistApi } from '@/api/checklist'
+import { checkItemsApi } from '@/api/inspection/items'
+import { correctionApi } from '@/api/inspection/notices'
+import { inspectionPaperApi } from '@/api/inspection/papers'
+import { checkProductsApi } from '@/api/inspection/products'
+import { siteCheckApi } from '@/api/inspection/siteCheck'
+import { drawSignature } from '../../documents/pictures'
+import { resetCollections } from '../../server/collection'
+import { storeFile } from '../../server/files'
+import { createServer } from '../../server/server'
+import { readPaper, signIn } from '../../server/testing'
+
+let app: FastifyInstance
+let ask: Awaited<ReturnType<typeof signIn>>
+beforeAll(async () => {
+  app = await createServer()
+})
+beforeEach(async () => {
+  resetCollections()
+  ask = await signIn(app, 1)
+})
+
+const checklistId = '1'
+const PESTICIDE = '2'
+
+/** Takes up a whole class of pesticide law, or drops it. */
+const tick = (lawEhaviorClassifyId: string, isChoose: number) =>
+  ask(checkItemsApi.saveCurrentCheckProject, {
+    checklistId,
+    inspType: '',
+    classifyVOList: [{ lawEhaviorClassifyId, isChoose, lawTypeCode: PESTICIDE }],
+  })
+const subject = async () =>
+  (await ask(siteCheckApi.getMainCheckList, { checklistId })).data.flatMap(
+    (group: { inspRecordList: object[] }) => group.inspRecordList,
+  )
+const picture = async (into: string) => storeFile(await drawSignature('罗满仓'), '图.png', into)
+
+it('an item that is dropped and taken up again has its answer and photos still', async () => {
+  await tick('21', 2)
+  const { recordId } = (await subject()).at(-1)
+  await ask(siteCheckApi.saveMainItemRecord, { recordId, isChecked: '1', isIllegal: '1' })
+  const about = {
+    photoPerson: '',
+    photoDate: '',
+    photoPlace: '',
+    inspDesc: '',
+    photoDesc: '',
+    lng: '',
+    lat: '',
+  }
+  await ask(siteCheckApi.saveMainImg, {
+    ...about,
+    checklistId,
+    recordId,
+    productRecordId: '',
+    inspType: '1',
+    photoImage: await picture('agri-law-server/insp/photos'),
+  })
+  await tick('21', 0)
+  expect(await subject()).not.toContainEqual(expect.objectContaining({ recordId }))
+  await tick('21', 1)
+  expect(await subject()).not.toContainEqual(expect.objectContaining({ recordId }))
+  await tick('21', 2)
+  expect((await subject()).at(-1)).toMatchObject({ recordId, isIllegal: '1', inspPhotoList: [{}] })
+})
+
+it('every product gets what is looked for in its family, whichever came first', async () => {
+  await tick('22', 2)
+  const product = { checklistId, lawTypeId: '102', lawTypeCode: PESTICIDE, name: '5%吡虫啉' }
+  const { data: productId } = await ask(checkProductsApi.saveProductInfo, product)
+  expect((await ask(checkProductsApi.saveProductInfo, product)).code).toBe('A0507')
+  await tick('24', 2)
+  const groups = (await ask(siteCheckApi.getProductCheckList, { productId })).data
+  expect(groups.map((group: { lawTypeClassify: string }) => group.lawTypeClassify)).toEqual([
+    '农药-标签标识',
+    '农药-产品质量',
+  ])
+  const [{ productRecordId }] = groups[0].inspProductRecordList
+  const answer = { productRecordId, isChecked: '1', isIllegal: '1', isComplete: 1 }
+  await ask(siteCheckApi.saveProductItemRecord, answer)
+  expect((await ask(checkProductsApi.getProductCheckDirectory, { checklistId })).data).toMatchObject([
+    { productId, isChecked: '1', illegalCount: 1 },
+  ])
+  expect((await ask(checkProductsApi.getEvidenseCat, { checklistId })).data).toMatchObject([
+    { code: PESTICIDE },
+  ])
+})
+
+it('the record tells all that was found, and a signature holds for exactly that', async () => {
+  const [item] = await subject()
+  await ask(siteCheckApi.saveMainItemRecord, { ...item, isIllegal: '1' })
+  const look = async () =>
+    (
+      await ask(inspectionPaperApi.getCheckRecordPdf, {
+        checklistId,
+        inspectionDocument: { filename: '', documentType: 'A1' },
+      })
+    ).data
+  const { fileId } = await look()
+  const sign = {
+    checklistId,
+    fileId,
+    sign: await picture('agri-law-server/insp/sign'),
+    personOpinion: '货架已整改 <b>&"100%"',
+  }
+  await ask(siteCheckApi.saveMainItemRecord, item)
+  expect((await ask(inspectionPaperApi.saveCheckBillSign, sign)).msg).toContain('重新查看')
+  await ask(siteCheckApi.saveMainItemRecord, { ...item, isIllegal: '1' })
+  await look()
+  await ask(inspectionPaperApi.saveCheckBillSign, sign)
+  const signed = await readPaper((await look()).filepath)
+  for (const words of [item.thirdCategoryName, '存在违法行为', sign.personOpinion, '陈立农'])
+    expect(signed.text).toContain(words)
+  expect(signed.pictures).toBe(1)
+  expect((await ask(checklistApi.detail, { checklistId })).data.isInspComplete).toBe('1')
+
+  await ask(siteCheckApi.saveMainItemRecord, item)
+  expect((await ask(checklistApi.detail, { checklistId })).data.isInspComplete).toBe('0')
+  expect((await look()).sign).toBe('')
+})
+
+it('a finding has one correction notice, however often it is sent, and is free again without it', async () => {
+  const [{ recordId }] = await subject()
+  await ask(siteCheckApi.saveMainItemRecord, { recordId, isChecked: '1', isIllegal: '1' })
+  const findings = async () =>
+    (await ask(correctionApi.getIllegalList, { checklistId })).data.inspRecordIllegalList
+  const inspRecordList = (await findings())[0].illegalList
+  const made = (
+    await ask(correctionApi.createIllegalList, { checklistId, inspRecordList, inspProductRecordList: [] })
+  ).data
+  expect(made).toMatchObject([{ recordId, illegalRegulations: expect.stringContaining('条例》第') }])
+  for (let i = 0; i < 2; i++)
+    await ask(correctionApi.saveNotificationList, { inspCorrectionNoticeList: made })
+  const { data: notices } = await ask(correctionApi.getNotificationList, { checklistId })
+  expect(notices).toHaveLength(1)
+  expect((await findings())[0].illegalList).toMatchObject([{ isChoose: 1 }])
+  await ask(correctionApi.delNotification, notices[0])
+  expect((await findings())[0].illegalList).toMatchObject([{ isChoose: 0 }])
+})

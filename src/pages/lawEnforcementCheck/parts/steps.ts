@@ -1,0 +1,36 @@
+import { nextStep, type InspectionStep } from '@/rules/inspectionSteps'
+import { takeUpCheck } from '@/services/openCheck'
+import { currentUser } from '@/services/session'
+import { back, openPage, replacePage, topRoute } from '@/stack'
+import type { Route } from '@/stack/pageTable'
+
+const HUB = 'pages/lawEnforcementCheck/checkRecord'
+
+/** Where a unit's records are kept depends on its kind of region; undefined where that isn't here. */
+export function recordRoute() {
+  const region = String(currentUser()?.companyDTO.regionType ?? '')
+  if (region === '2') return 'pages/lawEnforcementCheck/checkRecord/animalCheckRecordList'
+  return region === '1' || !region ? 'pages/lawEnforcementCheck/checkRecord/checkRecord' : undefined
+}
+
+export const stepRoutes = {
+  number: 'pages/lawEnforcementCheck/checkNo/checkNo',
+  officers: 'pages/lawEnforcementCheck/checkPerson/checkPerson',
+  object: 'pages/lawEnforcementCheck/checkObject/checkObject',
+  address: 'pages/lawEnforcementCheck/checkAddress/checkAddress',
+  items: 'pages/lawEnforcementCheck/checkProject/checkProject',
+  siteCheck: 'pages/lawEnforcementCheck/liveCheck/liveCheck',
+  result: 'pages/lawEnforcementCheck/checkResult/checkResult',
+} as const satisfies Partial<Record<InspectionStep, Route>>
+
+/** From a step that is done to the next one that is open, which takes its page's place above the hub. */
+export async function goOn(after: InspectionStep) {
+  const from = topRoute()
+  const check = await takeUpCheck()
+  // He may have gone back meanwhile.
+  if (!check || topRoute() !== from) return
+  const next = nextStep(after, check)
+  const route = next === 'record' ? recordRoute() : stepRoutes[next]
+  if (from === HUB) return route && openPage(route)
+  return route ? replacePage(route) : back()
+}
