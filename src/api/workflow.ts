@@ -1,5 +1,5 @@
 import { del, get, post, postForm, put, type Page, type PageQuery } from './operation'
-import { FLOW_PATH, LAW_PATH } from './paths'
+import { FLOW_PATH, LAW_PATH, SYS_PATH } from './paths'
 
 /** A task that waits for an officer. */
 export interface TodoTask {
@@ -143,6 +143,21 @@ export interface Candidate {
   name: string
 }
 
+/** A step that can follow. */
+export interface NextNode {
+  id: string
+  name: string
+  /** Its people can be chosen by groups. */
+  isShow?: boolean
+}
+
+/** What was found among the tasks and processes of the officer. */
+export interface FoundWork {
+  todoPage: Page<TodoTask>
+  historicPage: Page<DoneTask>
+  myApplyedPage: Page<BegunProcess>
+}
+
 interface Dated extends PageQuery {
   title: string
   beginDate?: string
@@ -159,6 +174,11 @@ export const processApi = {
   todo: get<{ title: string; current?: number; size?: number }, Page<TodoTask>>(TASK + 'todo', bare),
   historic: get<Dated, Page<DoneTask>>(TASK + 'historic', bare),
   myApplyed: get<Dated, Page<BegunProcess>>(TASK + 'myApplyed', bare),
+  searchList: get<{ searchKey: string; beginDate?: string; endDate?: string }, FoundWork>(TASK + 'list', {
+    history: 'flowableTask',
+  }),
+  /** `type`: 0 all, else the number of the folder. */
+  link: get<{ searchKey: string; type: number }, { label: string }[]>(TASK + 'link'),
   /** What the officer may begin. */
   list: get<{ category: string; name: string }, Page<ProcessDefinition>>(PROCESS + 'list', bare),
   getTaskDef: get<
@@ -219,10 +239,22 @@ export const processApi = {
   deleteProcessInstance: del<{ procInsId: string }, void>(PROCESS + 'deleteProcessInstance'),
   /** Ends a process with a refusal. */
   processStop: get<{ id: string; message: string; status: number }, void>(PROCESS + 'stop'),
-  nextNodes: get<{ taskId: string }, { id: string; name: string; isShow?: string }[]>(TASK + 'nextNodes'),
+  nextNodes: get<{ taskId: string }, NextNode[]>(TASK + 'nextNodes'),
   nextNodesUser: get<PageQuery & { username: string; taskId: string; taskDefKey: string }, Page<Candidate>>(
     TASK + 'nextNodesUser',
   ),
+
+  /** People of the unit or of a department, by name. */
+  userList: get<
+    PageQuery & {
+      name: string
+      loginName: string
+      'companyDTO.id': string
+      'officeDTO.id': string
+      'tenantDTO.id': string
+    },
+    Page<Candidate>
+  >(SYS_PATH + '/app/sys/user/process/list'),
 
   tempList: get<PageQuery, Page<{ id: string; content: string }>>(OPINION + 'list'),
   tempSave: post<{ content: string }, void>(OPINION + 'save'),

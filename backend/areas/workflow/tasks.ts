@@ -1,7 +1,7 @@
 import { mailMessageApi } from '@/api/mailMessage'
 import { processApi, type BegunProcess, type DoneTask, type TodoTask } from '@/api/workflow'
 import { answer, page, refuse, type Sent } from '../../server/answer'
-import { accounts, type Account } from '../accounts'
+import { accounts, colleagues, type Account } from '../accounts'
 import { messagesFrom, pushCounts } from '../messages'
 import {
   addSigners,
@@ -132,6 +132,26 @@ answer(processApi.todo, ({ params, user }) => shown(todoOf(user, params.title), 
 answer(processApi.historic, ({ params, user }) => shown(doneBy(user, params), asDone, params))
 answer(processApi.myApplyed, ({ params, user }) => shown(begunBy(user, params), asBegun, params))
 
+answer(processApi.searchList, ({ params, user }) => {
+  const asked = { ...params, title: params.searchKey }
+  const first = { current: 1, size: 3 }
+  return {
+    todoPage: shown(todoOf(user, asked.title), asTodo, first),
+    historicPage: shown(doneBy(user, asked), asDone, first),
+    myApplyedPage: shown(begunBy(user, asked), asBegun, first),
+  }
+})
+answer(processApi.link, ({ params, user }) => {
+  const asked = { title: params.searchKey }
+  const titles = [
+    todoOf(user, asked.title).map((task) => of(task).title),
+    doneBy(user, asked).map((task) => of(task).title),
+    begunBy(user, asked).map((instance) => instance.title),
+  ]
+  const wanted = Number(params.type) ? titles[Number(params.type) - 1] : titles.flat()
+  return [...new Set(wanted)].slice(0, 10).map((label) => ({ label }))
+})
+
 messagesFrom('work', (user) =>
   tasks
     .where('assigneeId', user.id)
@@ -253,7 +273,7 @@ export const tellSealed = (of: typeof sealedBy) => void (sealedBy = of)
 
 answer(processApi.nextNodes, ({ params, user }) => {
   const { task, instance } = taskInHand(params.taskId, user)
-  return stepsAfter(instance, task.step).map(({ key, name }) => ({ id: key, name, isShow: '1' }))
+  return stepsAfter(instance, task.step).map(({ key, name }) => ({ id: key, name }))
 })
 answer(processApi.nextNodesInfo, ({ params, user }) => {
   const task = tasks.get(params.taskId)
@@ -270,6 +290,16 @@ answer(processApi.nextNodesUser, ({ params, user }) => {
   const able = step ? candidates(step, instance.unitId) : []
   return page(
     able.filter((one) => one.name.includes(params.username)).map(({ id, name }) => ({ id, name })),
+    params,
+  )
+})
+answer(processApi.userList, ({ params, user }) => {
+  const { name, 'officeDTO.id': officeId } = params
+  const found = colleagues(user).filter(
+    (one) => one.name.includes(name) && (!officeId || one.departmentId === officeId),
+  )
+  return page(
+    found.map((one) => ({ id: one.id, name: one.name })),
     params,
   )
 })

@@ -13,9 +13,12 @@ export interface ChosenPerson {
 /** The recipients of the mail or notice that is being written. */
 export const RECIPIENTS = 'current_choose_people'
 
-/** What the recipient picker starts from. */
-export function startRecipients(people: ChosenPerson[]) {
-  storageTool.data.set(RECIPIENTS, people)
+/** Those who are to take or share a step of a process. */
+export const APPROVERS = 'current_process_choose_people'
+
+/** What a picker starts from. */
+export function startChoice(key: string, people: ChosenPerson[] = []) {
+  storageTool.data.set(key, people)
 }
 
 /** People gathered on several pages in turn, in the order chosen; every change is kept at once. */

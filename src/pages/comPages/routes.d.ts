@@ -3,7 +3,7 @@ import type { ChosenPerson } from '@/components/people/useChosenPeople'
 
 declare module '@/stack' {
   interface Pages {
-    /** Starts from what `startRecipients` was given, and keeps its changes there when it is left by back. */
+    /** Starts from what `startChoice` was given, and keeps its changes there when it is left by back. */
     'pages/comPages/choosePeople': { answer: ChosenPerson[] }
     'pages/comPages/checkPro/entryPro': {
       args: {

@@ -12,8 +12,15 @@ declare module '@/stack' {
     }
     /** Colleagues who are to agree too. */
     'pages/process/countersignPeople': { args: { taskId: string }; answer: string[] }
+    /** By name, among those who can take a step or within a department. */
+    'pages/process/peopleSearch': { args: { taskId?: string; taskDefKey?: string; officeId?: string } }
+    'pages/process/customGrouping': { args: { taskId: string } }
     'pages/process/tempList': { answer: string }
     'pages/process/search': { args: { beginDate?: string; endDate?: string } }
+    /** `type` is the number of the folder. */
+    'pages/process/searchMore': {
+      args: { type: string; searchText: string; beginDate?: string; endDate?: string }
+    }
     'pages/gpPreview/index': { args: { gpId: string } }
     'pages/process/start': {
       args: { procDefId: string; procDefKey: string; title: string; formTitle: string; formUrl: string }

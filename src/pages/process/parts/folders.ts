@@ -78,11 +78,10 @@ async function rows<T>(
   return { ...reply, data: { ...reply.data, records: reply.data.records.map(asRow) } }
 }
 
-/** The last day counts whole, though it travels with its first minute. */
-const dated = (asked: Asked) => ({
-  ...asked,
-  beginDate: asked.beginDate && `${asked.beginDate} 00:00:00`,
-  endDate: asked.endDate && `${asked.endDate} 00:00:00`,
+/** Days travel with their first minute; the last one counts whole all the same. */
+export const dated = ({ beginDate, endDate }: Pick<Asked, 'beginDate' | 'endDate'>) => ({
+  beginDate: beginDate && `${beginDate} 00:00:00`,
+  endDate: endDate && `${endDate} 00:00:00`,
 })
 
 export const folders: Folder[] = [
@@ -94,11 +93,11 @@ export const folders: Folder[] = [
   {
     name: '已办工作',
     kind: 'task',
-    load: (asked) => rows(processApi.historic(dated(asked)), doneRow),
+    load: (asked) => rows(processApi.historic({ ...asked, ...dated(asked) }), doneRow),
   },
   {
     name: '我发起的',
     kind: 'process',
-    load: (asked) => rows(processApi.myApplyed(dated(asked)), begunRow),
+    load: (asked) => rows(processApi.myApplyed({ ...asked, ...dated(asked) }), begunRow),
   },
 ]
