@@ -1,7 +1,7 @@
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest'
+import { gpBasicApi } from '@/api/case/investigation'
 import { proofSiterecordApi } from '@/api/case/siteRecord'
 import { checkObjectsApi } from '@/api/checkObject'
-import { mailMessageApi } from '@/api/mailMessage'
 import type { AnyOperation } from '@/api/operation'
 import { orgPeopleApi } from '@/api/orgPeople'
 import { accounts } from '../areas/accounts'
@@ -88,8 +88,10 @@ function everyParams({ operation, takes }: (typeof declared)[number], unknown?: 
     for (const row of [all().at(0), all().at(-1)] as Row[])
       for (const text of operation.travel === 'json' ? ['1', ''] : ['1']) {
         const { [key]: id, ...more } = row
-        const params = paramsFor(takes, unknown ? more : row, unknown ?? String(id), text) as object
-        sets.set(JSON.stringify(params), params)
+        const params = paramsFor(takes, unknown ? more : row, unknown ?? String(id), text)
+        // A stranger doesn't know them.
+        const sent = JSON.stringify(params).replaceAll(SECRET, '')
+        sets.set(sent, JSON.parse(sent) as object)
       }
   return [...sets.values()]
 }
@@ -142,7 +144,7 @@ test('an officer of another unit changes nothing, and reads nothing that isn’t
 test('the same calls reach the records when their own unit makes them', async () => {
   const some: AnyOperation[] = [
     proofSiterecordApi.detail,
-    mailMessageApi.getMaildetails,
+    gpBasicApi.gpProofDetail,
     checkObjectsApi.save,
     orgPeopleApi.delete,
   ]

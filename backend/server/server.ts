@@ -42,13 +42,10 @@ async function respond({ operation, handler }: Answered, request: FastifyRequest
 
   try {
     const sent = request.isMultipart() ? await readMultipart(request) : { params: request.body as object }
+    const named = { ...(request.query as object), ...(request.params as object), ...sent.params }
     const call = {
       ...sent,
-      params: arrived(operation, {
-        ...(request.query as object),
-        ...(request.params as object),
-        ...sent.params,
-      }),
+      params: arrived(operation, Array.isArray(sent.params) ? sent.params : named),
       user,
       token,
       deviceCode: String(request.headers.devicecode ?? ''),

@@ -25,14 +25,13 @@ export function holdCases(reference: 'gpId' | 'simpleProcedureId', find: Finder)
   finders[reference] = find
 }
 
+export const findCase = ({ gpId, simpleProcedureId }: CaseReference) =>
+  gpId ? finders.gpId?.(gpId) : finders.simpleProcedureId?.(simpleProcedureId ?? '')
+
 /** The case that a record names, if it is one of the officer's unit; ends the operation otherwise. */
-export function heldCase({ gpId, simpleProcedureId }: CaseReference, user: Account): HeldCase {
-  const found = gpId
-    ? finders.gpId?.(gpId)
-    : simpleProcedureId
-      ? finders.simpleProcedureId?.(simpleProcedureId)
-      : refuse('请先打开案件')
-  return ofUnit(found, user, '案件不存在')
+export function heldCase(reference: CaseReference, user: Account): HeldCase {
+  if (!reference.gpId && !reference.simpleProcedureId) refuse('请先打开案件')
+  return ofUnit(findCase(reference), user, '案件不存在')
 }
 
 export const ofCase = <T extends CaseReference>(

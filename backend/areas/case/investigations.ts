@@ -3,7 +3,6 @@ import {
   proofCaseApi,
   type CaseAct,
   type CaseParty,
-  type CaseProduct,
   type CaseRecord,
   type LawPerson,
 } from '@/api/case/investigation'
@@ -11,18 +10,18 @@ import { statisticsApi } from '@/api/workbench'
 import { partyName } from '@/rules/checkObject'
 import { documentKinds, kindOf } from '@/rules/documentKinds'
 import { acts } from '../../sample/laws'
-import { pesticideRegisters } from '../../sample/pesticides'
 import { day, pick, serial, times } from '../../sample/tools'
 import { answer, num, page, refuse } from '../../server/answer'
 import { collection } from '../../server/collection'
 import { now } from '../../server/now'
-import { changeable, deletable, looksAfter, mayChange } from '../../server/rights'
+import { changeable, deletable, looksAfter } from '../../server/rights'
 import type { Account } from '../accounts'
 import { checkObjects, supervised } from '../checkObject'
 import { lawTypes } from '../lawType'
 import { countDocuments, removeDocuments } from './caseDocuments'
-import { heldCase, holdCases, ofCase } from './heldCase'
+import { heldCase, holdCases } from './heldCase'
 import { actOf, lawPerson, noParty, officersNamed, partyFrom, partyIn } from './party'
+import { caseProducts, newProduct } from './products'
 import { simpleCases } from './simpleCases'
 
 /** As it is kept; what the app gets beside it follows from these fields. */
@@ -77,29 +76,6 @@ holdCases('gpId', (id) => {
     }
   )
 })
-
-/** Of both procedures. */
-export const caseProducts = collection<CaseProduct & { unitId: string }>('caseProducts', () =>
-  times(26, (i) => {
-    const register = pick(pesticideRegisters, i)
-    const gpId = String((i % 13) + 1)
-    return {
-      id: String(i + 1),
-      proofProductId: String(i + 1),
-      unitId: Number(gpId) % 3 ? '101' : '102',
-      gpId,
-      simpleProcedureId: '',
-      name: register.pesticideName,
-      productCode: register.certificateCode,
-      brand: i % 3 ? '' : '田友',
-      company: register.holderName,
-      companyCode: `农药生许(川)${serial(i + 1)}`,
-      spec: pick(['100g/袋', '1L/瓶', '5kg/箱'], i),
-      batch: i % 4 ? `2026${serial(i + 101)}` : '',
-      lawTypeCode: '2',
-    }
-  }),
-)
 
 /** The basic record of a case is known under an id of its own. */
 const basicId = (gpId: string) => `9${gpId}`
@@ -230,55 +206,6 @@ answer(gpBasicApi.updateCaseName, ({ params, user }) => {
     caseName: params.caseName.trim(),
     lawTypeCode: params.lawTypeCode || undefined,
   })
-})
-
-export const newProduct = {
-  gpId: '',
-  simpleProcedureId: '',
-  name: '',
-  productCode: '',
-  brand: '',
-  company: '',
-  companyCode: '',
-  spec: '',
-  batch: '',
-  lawTypeCode: '',
-}
-
-function productOf(id: string, user: Account) {
-  const product = caseProducts.get(id) ?? refuse('产品不存在')
-  return { product, held: heldCase(product, user) }
-}
-
-answer(gpBasicApi.gpProofProduct, ({ params, user }) => {
-  const held = heldCase(params, user)
-  return ofCase(caseProducts, held)
-})
-answer(gpBasicApi.gpProofProductDetail, ({ params, user }) => productOf(params.id, user).product)
-answer(gpBasicApi.gpProofProductSave, ({ params, user }) => {
-  const known = params.id ? productOf(params.id, user) : undefined
-  const held = known?.held ?? heldCase(params, user)
-  changeable(held, user)
-  const { gpId, simpleProcedureId } = held
-  const same = (one: CaseProduct) =>
-    one.id !== params.id &&
-    (['name', 'productCode', 'company', 'spec', 'batch'] as const).every(
-      (field) => one[field] === (params[field] ?? ''),
-    )
-  if (!known && ofCase(caseProducts, held).some(same)) refuse('您已添加过此产品', 'A0507')
-  const saved = caseProducts.save({
-    ...(known?.product ?? newProduct),
-    ...params,
-    gpId,
-    simpleProcedureId,
-    unitId: user.unitId,
-  })
-  return caseProducts.save({ id: saved.id, proofProductId: saved.id })
-})
-answer(gpBasicApi.gpProofProductDel, ({ params, user }) => {
-  const { product, held } = productOf(params.id ?? params.proofProductId ?? '', user)
-  if (!mayChange(held, user)) refuse('您没有权限删除', 'A0420')
-  caseProducts.remove(product.id)
 })
 
 answer(statisticsApi.oldVersionCaseCount, ({ params, user }) => {

@@ -7,8 +7,8 @@ import { lawParam } from '../common'
 import { caseDocuments, type CaseDocuments } from './caseDocuments'
 import { documentLines } from './documentLines'
 import { heldCase, ofCase } from './heldCase'
-import { caseProducts } from './investigations'
 import { severalNamed } from './party'
+import { caseProducts } from './products'
 
 const products = documentLines<SamplingVoucher, 'prodList', Partial<SampledProduct>>(
   'sampling',

@@ -1,5 +1,6 @@
 import { delForm, get, post, type Page, type PageQuery } from '../operation'
 import { LAW_PATH } from '../paths'
+import type { Product } from '../product'
 
 /** An officer as cases and documents write him down. */
 export interface LawPerson {
@@ -57,22 +58,11 @@ export interface ActClass {
 }
 
 /** A product of a case. */
-export interface CaseProduct {
+export interface CaseProduct extends Product {
   id: string
   proofProductId: string
   gpId: string
   simpleProcedureId: string
-  name: string
-  /** Of its variety, registration or approval. */
-  productCode: string
-  brand: string
-  company: string
-  /** The maker's licence. */
-  companyCode: string
-  spec: string
-  batch: string
-  /** Its product family. */
-  lawTypeCode: string
 }
 
 /** The basic record of an investigation; the open case is one of these. */
@@ -161,6 +151,9 @@ export const gpBasicApi = {
   >(CASE + 'queryLawEhaviorById', { history: 'lawEhavior' }),
   gpProofProduct: get<CaseReference, CaseProduct[]>(PRODUCT + 'list'),
   gpProofProductDetail: get<{ id: string }, CaseProduct>(PRODUCT + 'queryById'),
-  gpProofProductSave: post<Partial<CaseProduct>, CaseProduct>(PRODUCT + 'save'),
+  /** The case is named by its basic record too. */
+  gpProofProductSave: post<Partial<CaseProduct> & { basicId?: string; gpid?: string }, CaseProduct>(
+    PRODUCT + 'save',
+  ),
   gpProofProductDel: delForm<{ id?: string; proofProductId?: string }, void>(PRODUCT + 'delete'),
 }

@@ -1,27 +1,20 @@
 import { delForm, get, post } from '../operation'
 import { LAW_PATH } from '../paths'
+import type { Product } from '../product'
 import { documentApi } from './documentApi'
 import type { LawPerson } from './investigation'
 
 /** A product of which samples were taken. */
-export interface SampledProduct {
+export interface SampledProduct extends Product {
   proofSamplingProdId: string
   proofSamplingId: string
   gpId: string
   /** The same product among those of the case. */
   proofProductId: string
-  name: string
-  productCode: string
-  brand: string
-  company: string
-  companyCode: string
-  spec: string
-  batch: string
   /** How much there was, and how much of it was taken. */
   sampleBaseNum: string
   sampleNum: string
   number: string
-  lawTypeCode: string
 }
 
 /** The voucher for samples that were taken as evidence. */

@@ -1,5 +1,6 @@
 import type { LookupTotals, Suggestion } from '@/api/license/hub'
 import type { Reply } from '@/api/operation'
+import type { Product } from '@/api/product'
 import { backTo, openPage, replacePage, type GivenArgs, type Link, type Route } from '@/stack'
 
 export type LookupRoute = Extract<Route, `pages/license/${string}`>
@@ -176,15 +177,7 @@ export interface Section<R> {
 }
 
 /** What a record hands over when its product is to be prosecuted. */
-export interface IllegalProduct {
-  name: string
-  productCode: string
-  brand: string
-  company: string
-  companyCode: string
-  spec: string
-  batch: string
-  lawTypeCode: string
+export interface IllegalProduct extends Product {
   productType: string
   lawTypeId: string
   /** 1 inspection, 2 investigation, 3 simple procedure. */

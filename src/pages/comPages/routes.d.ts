@@ -1,18 +1,17 @@
 import type { ChoosesActs } from '@/components/choose/acts'
+import type { ChoosesProduct, EntersProduct } from '@/components/choose/products'
 import type { ChosenPerson } from '@/components/people/useChosenPeople'
 
 declare module '@/stack' {
   interface Pages {
     /** Starts from what `startChoice` was given, and keeps its changes there when it is left by back. */
     'pages/comPages/choosePeople': { answer: ChosenPerson[] }
-    'pages/comPages/checkPro/entryPro': {
-      args: {
-        /** JSON: the product that a look-up hands over. */
-        illegalProduct?: string
-        /** 1 an investigation, 2 an inspection, 3 a simple procedure goes on with it. */
-        from?: string
-      }
-    }
+    'pages/comPages/checkPro/index': ChoosesProduct
+    'pages/comPages/checkPro/entryPro': EntersProduct
+    'pages/comPages/checkPro/proConfirm': EntersProduct
+    'pages/comPages/checkPro/proCatalog': { args: { gpProofId?: string } }
+    /** Puts a specification together. */
+    'pages/comPages/checkPro/proSpec': { args: { productId?: string; spec?: string }; answer: string }
     'pages/comPages/checkUnlawful/index': ChoosesActs
     'pages/comPages/checkUnlawful/search': ChoosesActs
     'pages/comPages/checkUnlawful/unlawful': ChoosesActs

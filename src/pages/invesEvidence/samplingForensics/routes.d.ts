@@ -1,4 +1,4 @@
-import type { CaseProduct } from '@/api/case/investigation'
+import type { ProductRecord } from '@/components/choose/products'
 
 declare module '@/stack' {
   interface Pages {
@@ -10,7 +10,7 @@ declare module '@/stack' {
         /** Of the document; missing where the case itself is meant. */
         bookId?: string
       }
-      answer: CaseProduct
+      answer: Partial<ProductRecord>
     }
   }
 }

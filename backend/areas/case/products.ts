@@ -1,0 +1,100 @@
+import { gpBasicApi, type CaseProduct, type CaseReference } from '@/api/case/investigation'
+import { productApi } from '@/api/product'
+import { summaryProcedureApi, type SimpleProduct } from '@/api/summaryProcedure'
+import { noProduct } from '@/rules/products'
+import { registeredProducts } from '../../sample/products'
+import { pick, serial, times } from '../../sample/tools'
+import { answer, refuse } from '../../server/answer'
+import { collection } from '../../server/collection'
+import { changeable, mayChange } from '../../server/rights'
+import type { Account } from '../accounts'
+import { findCase, heldCase, ofCase } from './heldCase'
+
+/** The first 26 belong to investigations, the others to cases of the simple procedure. */
+export const caseProducts = collection<CaseProduct & { unitId: string }>('caseProducts', () =>
+  times(39, (i) => {
+    const caseId = String((i % 13) + 1)
+    const reference = { gpId: i < 26 ? caseId : '', simpleProcedureId: i < 26 ? '' : caseId }
+    const { unitId, lawTypeCode } = findCase(reference)!
+    return {
+      ...pick(registeredProducts[lawTypeCode] ?? registeredProducts[4], i),
+      ...reference,
+      id: String(i + 1),
+      proofProductId: String(i + 1),
+      unitId,
+      brand: i % 3 ? '' : '田友',
+      companyCode: `禾川许字第${serial(i + 1)}号`,
+      spec: pick(['100g/袋', '500g/袋x20袋/箱', '5kg/桶'], i),
+      batch: i % 4 ? `2026${serial(i + 101)}` : '',
+      lawTypeCode,
+    }
+  }),
+)
+
+export const newProduct = { ...noProduct, gpId: '', simpleProcedureId: '' }
+
+function existing(id: string, user: Account) {
+  const product = caseProducts.get(id) ?? refuse('产品不存在')
+  return { product, held: heldCase(product, user) }
+}
+
+/** Two packages of one product differ by what is printed on them. */
+const printed = ['name', 'productCode', 'company', 'spec', 'batch'] as const
+
+function save(sent: Partial<CaseProduct>, user: Account) {
+  // Documents name a product that may have left the case since.
+  const id = sent.id || caseProducts.get(sent.proofProductId)?.id
+  const known = id ? existing(id, user) : undefined
+  const held = known?.held ?? heldCase(sent, user)
+  changeable(held, user)
+  const next = { ...newProduct, ...known?.product, ...sent }
+  const same = ofCase(caseProducts, held).find(
+    (one) => one.id !== id && printed.every((field) => one[field] === next[field]),
+  )
+  // Who only needs it to be there learns which one it is.
+  if (same) refuse('您已添加过此产品', 'A0507', { data: same })
+  const { gpId, simpleProcedureId, unitId } = held
+  const saved = caseProducts.save({ ...next, id, gpId, simpleProcedureId, unitId })
+  return caseProducts.save({ id: saved.id, proofProductId: saved.id })
+}
+
+function remove(id: string, user: Account) {
+  const { product, held } = existing(id, user)
+  if (!mayChange(held, user)) refuse('您没有权限删除', 'A0420')
+  caseProducts.remove(product.id)
+}
+
+answer(gpBasicApi.gpProofProduct, ({ params, user }) => ofCase(caseProducts, heldCase(params, user)))
+answer(gpBasicApi.gpProofProductDetail, ({ params, user }) => existing(params.id, user).product)
+answer(gpBasicApi.gpProofProductSave, ({ params: { basicId: _, gpid, ...product }, user }) =>
+  save({ ...product, gpId: product.gpId || gpid }, user),
+)
+answer(gpBasicApi.gpProofProductDel, ({ params, user }) =>
+  remove(params.id || params.proofProductId || '', user),
+)
+
+answer(productApi.productListSave, ({ params, user }) => {
+  for (const { gpId, ...product } of params) {
+    const held = heldCase({ gpId } as CaseReference, user)
+    const there = ofCase(caseProducts, held).some((one) =>
+      printed.every((field) => one[field] === (product[field] ?? '')),
+    )
+    if (!there) save({ ...product, id: '', proofProductId: '', gpId }, user)
+  }
+})
+
+const simple = (product: CaseProduct): SimpleProduct => ({
+  ...product,
+  onsitePunishId: product.simpleProcedureId,
+})
+
+answer(summaryProcedureApi.detailSimpleProduct, ({ params, user }) =>
+  simple(existing(params.id, user).product),
+)
+answer(summaryProcedureApi.saveSimpleProduct, ({ params: { onsitePunishId: _, ...product }, user }) =>
+  simple(save({ ...product, gpId: '' }, user)),
+)
+answer(summaryProcedureApi.modifySimpleProduct, ({ params: { onsitePunishId: _, ...product }, user }) =>
+  simple(save(product, user)),
+)
+answer(summaryProcedureApi.deleteSimpleProduct, ({ params, user }) => remove(params.id, user))

@@ -1,0 +1,64 @@
+import type { FastifyInstance } from 'fastify'
+import { beforeAll, beforeEach, expect, it } from 'vitest'
+import { gpBasicApi } from '@/api/case/investigation'
+import { productApi } from '@/api/product'
+import { summaryProcedureApi } from '@/api/summaryProcedure'
+import { resetCollections } from '../server/collection'
+import { createServer } from '../server/server'
+import { signIn as signInTo } from '../server/testing'
+
+let app: FastifyInstance
+beforeAll(async () => {
+  app = await createServer()
+})
+beforeEach(resetCollections)
+const signIn = (officer: number) => signInTo(app, officer)
+
+it('the library learns what a unit confirms, and keeps what the registers say', async () => {
+  const [officer, colleague, outsider] = await Promise.all([1, 4, 12].map(signIn))
+  const find = async (ask: typeof officer, searchKey: string) =>
+    (await ask(productApi.productList, { searchKey, lawTypeCode: '2', current: 1, size: 15 })).data.records
+  const typed = { name: '自配药', productCode: '无', company: '罗满仓', lawTypeCode: '2', batch: '2026-3-1' }
+  await officer(productApi.productSave, typed)
+  await colleague(productApi.productSave, { ...typed, spec: '1L/瓶' })
+  expect(await find(officer, '自配')).toMatchObject([{ name: '自配药', spec: '1L/瓶', batch: '' }])
+  expect(await find(outsider, '自配')).toEqual([])
+
+  const [known] = await find(officer, '吡虫啉')
+  await officer(productApi.productSave, { ...known, spec: '偷改' })
+  expect((await outsider(productApi.productDetail, known)).data).toEqual(known)
+
+  const scan = (lawTypeCode: string, code: string) =>
+    officer(productApi.proByscan, { lawTypeCode, qrLink: `https://codes.example/${code}` })
+  expect((await scan('2', `pesticide?c=${known.productCode}`)).data).toEqual(known)
+  expect((await scan('2', 'pesticide?c=0')).data).toBeNull()
+  expect((await scan('4', 'veterinary?code=8169034001')).data).toMatchObject({ lawTypeCode: '4' })
+  expect(await scan('4', `pesticide?c=${known.productCode}`)).toMatchObject({ msg: '请扫描兽药二维码' })
+})
+
+it('a case has each product once, whichever its procedure', async () => {
+  const [officer, colleague, outsider] = await Promise.all([1, 4, 12].map(signIn))
+  const product = { name: '自配药', productCode: '无', company: '罗满仓', spec: '1L/瓶' }
+  for (const [reference, save] of [
+    [{ gpId: '1' }, gpBasicApi.gpProofProductSave],
+    [{ simpleProcedureId: '1' }, summaryProcedureApi.saveSimpleProduct],
+  ] as const) {
+    const { data: saved } = await officer(save, { ...reference, ...product })
+    const there = { code: 'A0507', data: { proofProductId: saved.id } }
+    expect(await officer(save, { ...reference, ...product })).toMatchObject(there)
+    expect((await officer(save, { ...saved, batch: '7' })).data).toEqual({ ...saved, batch: '7' })
+    expect(await colleague(save, { ...saved, batch: '8' })).toEqual({ status: 403 })
+    expect(await outsider(save, { ...saved, batch: '8' })).toEqual({ status: 403 })
+    const list = (await officer(gpBasicApi.gpProofProduct, reference)).data
+    expect(list.filter((one: { id: string }) => one.id === saved.id)).toHaveLength(1)
+  }
+  const found = [
+    { ...product, gpId: '1' },
+    { ...product, gpId: '1', name: '别的' },
+  ]
+  const before = (await officer(gpBasicApi.gpProofProduct, { gpId: '1' })).data.length
+  await officer(productApi.productListSave, found)
+  await officer(productApi.productListSave, found)
+  const after = (await officer(gpBasicApi.gpProofProduct, { gpId: '1' })).data
+  expect(after.length).toBe(before + 2)
+})

@@ -1,0 +1,50 @@
+import { get, post, type Page, type PageQuery } from './operation'
+import { LAW_PATH, PDT_PATH } from './paths'
+import type { CaseProduct } from './case/investigation'
+import type { QuickInputItem, Suggestion } from './license/hub'
+
+/** What every list of products says of one. */
+export interface Product {
+  name: string
+  /** Of its variety, registration or approval. */
+  productCode: string
+  brand: string
+  company: string
+  /** The maker's licence. */
+  companyCode: string
+  spec: string
+  /** A date of production or the number of a batch. */
+  batch: string
+  /** Its product family. */
+  lawTypeCode: string
+}
+
+/** A product of the library that all officers search. */
+export interface PdtProduct extends Product {
+  pdtProductId: string
+}
+
+interface ProductQuery extends PageQuery {
+  searchKey?: string
+  /** Empty: of all families. */
+  lawTypeCode?: string
+  /** The same once more: searches are remembered by it. */
+  searchContentType?: string
+}
+
+const LIBRARY = PDT_PATH + '/app/product/pdtProduct/'
+
+export const productApi = {
+  /** What a specification is made of. */
+  unitList: get<{ productId?: string }, QuickInputItem[]>(LIBRARY + 'unitList'),
+  productList: get<ProductQuery, Page<PdtProduct>>(LIBRARY + 'appList', { history: 'pdtProduct' }),
+  productSave: post<Partial<PdtProduct>, PdtProduct>(LIBRARY + 'save'),
+  productDetail: get<{ pdtProductId: string }, PdtProduct>(LIBRARY + 'appQueryById'),
+  /** The product that a code on a package stands for. */
+  proByscan: get<{ lawTypeCode: string; qrLink: string }, PdtProduct | null>(LIBRARY + 'selectByscan'),
+  proBylink: get<{ searchKey: string; lawTypeCode?: string }, Suggestion[]>(LIBRARY + 'link'),
+  /** What an inspection found goes into the case that it led to. */
+  productListSave: post<Partial<CaseProduct>[], void>(
+    LAW_PATH + '/app/general/proof/gpProofProduct/saveList',
+  ),
+}

@@ -1,0 +1,35 @@
+import type { IllegalProduct } from '@/components/lookup/kinds'
+import { openPage, replacePage } from '@/stack'
+import { storageTool } from '@/utils/storageTool'
+import type { ProductRecord } from './products'
+
+/** What a new case is begun with. */
+function seed({ lawTypeCode, name, brand, company, companyCode, productCode, spec, batch }: ProductRecord) {
+  const product = { name, brand, company, companyCode, productCode, spec, batch }
+  return JSON.stringify({ lawTypeCode, productVOList: [product] })
+}
+
+/** How officers go on against the product of a licence, by what the menu calls it. */
+export const proceedings: Record<string, (product: ProductRecord) => unknown> = {
+  执法检查(product) {
+    const { name, productCode, brand, company, companyCode, spec, batch } = product
+    const illegalProduct = {
+      ...licensed(),
+      ...{ name, productCode, brand, company, companyCode, spec, batch },
+    }
+    // The inspection takes it from there once it has been begun.
+    storageTool.data.set(KEY, illegalProduct)
+    return replacePage('pages/lawEnforcementCheck/checkRecord', {
+      illegalProduct: JSON.stringify(illegalProduct),
+      isLicense: 'true',
+      isAdd: 1,
+    })
+  },
+  调查取证: (product) => openPage('pages/invesEvidence/index', { paramsData: seed(product), from: 1 }),
+  简易程序: (product) => openPage('pages/summaryProcedure/index', { paramsData: seed(product) }),
+}
+
+const KEY = 'illegalProduct'
+
+/** The product that a licence record has handed over. */
+export const licensed = () => storageTool.data.get<IllegalProduct>(KEY)

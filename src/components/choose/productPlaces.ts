@@ -1,0 +1,87 @@
+import { gpBasicApi } from '@/api/case/investigation'
+import { proofSamplingApi } from '@/api/case/sampling'
+import { ok, type Envelope, type Reply } from '@/api/operation'
+import { productApi } from '@/api/product'
+import { summaryProcedureApi } from '@/api/summaryProcedure'
+import { caseReference, investigation } from '@/services/openCase'
+import { tipFailure } from '@/services/operations'
+import { respCode } from '@/utils/respCode'
+import { productUses, type ProductRecord, type ProductUse } from './products'
+
+/** A list that products stand in. */
+interface ProductPlace {
+  /** The field that names a row. */
+  id: string
+  list(bookId: string): Promise<Reply<Partial<ProductRecord>[]>>
+  read(id: string): Promise<Reply<Partial<ProductRecord>>>
+  /** Adds a product, or changes the one that it was read from. */
+  save(product: ProductRecord, bookId: string): Promise<Reply<Partial<ProductRecord>>>
+  remove(id: string): Promise<Envelope>
+}
+
+// eslint-disable-next-line @typescript-eslint/no-explicit-any -- each kind has names of its own for the same fields
+type LinesOperation = (params: any) => Promise<Reply<any>>
+type LinesApi = Record<'proList' | 'proDetail' | 'proSave' | 'proDelete', LinesOperation>
+
+/**
+ * The products of a kind of document, by the fields that name the document and a row. Some operations call a
+ * row `id` or `ids`, and each takes the name that it knows.
+ */
+const linesOf = (api: LinesApi, document: string, id: string): ProductPlace => ({
+  id,
+  list: (bookId) => api.proList({ [document]: bookId }),
+  read: (row) => api.proDetail({ id: row, [id]: row }),
+  save: (product, bookId) =>
+    api.proSave({ ...product, gpId: caseReference().gpId, [document]: bookId || undefined }),
+  remove: (row) => api.proDelete({ ids: row, [id]: row }),
+})
+
+/** An investigation comes first, as everywhere. */
+const ofCase: ProductPlace = {
+  id: 'id',
+  list: (gpId) => gpBasicApi.gpProofProduct(gpId ? { gpId } : caseReference()),
+  read: (id) =>
+    investigation()
+      ? gpBasicApi.gpProofProductDetail({ id })
+      : summaryProcedureApi.detailSimpleProduct({ id }),
+  save(product) {
+    const { gpId, simpleProcedureId } = caseReference()
+    if (gpId)
+      return gpBasicApi.gpProofProductSave({ ...product, gpId, gpid: gpId, basicId: investigation()?.id })
+    const { modifySimpleProduct, saveSimpleProduct } = summaryProcedureApi
+    return (product.proofProductId ? modifySimpleProduct : saveSimpleProduct)({
+      ...product,
+      simpleProcedureId,
+    })
+  },
+  remove: (id) =>
+    investigation() ? gpBasicApi.gpProofProductDel({ id }) : summaryProcedureApi.deleteSimpleProduct({ id }),
+}
+
+/** Each use that has a list of its own brings its line. */
+export const productPlaces: Partial<Record<ProductUse, ProductPlace>> = {
+  case: ofCase,
+  sampling: linesOf(proofSamplingApi, 'proofSamplingId', 'proofSamplingProdId'),
+}
+
+/**
+ * Keeps a confirmed product wherever its use wants it, and stops at the first failure. It may be sent again
+ * then: what the first places have already is no mistake, only a double where it was meant to go.
+ */
+export async function keepProduct(product: ProductRecord, use: ProductUse, bookId = '') {
+  const { keeps } = productUses[use]
+  let kept = product
+  for (const keeper of keeps) {
+    const reply = await (keeper === 'library'
+      ? productApi.productSave(kept)
+      : (keeper === 'case' ? ofCase : productPlaces[use]!).save(kept, bookId))
+    const isThere = reply.code === respCode.REPEAT && keeper !== keeps.at(-1)
+    if (!ok(reply) && !isThere) {
+      tipFailure(reply, '保存失败')
+      return undefined
+    }
+    const { pdtProductId, proofProductId } = { ...kept, ...reply.data }
+    kept = { ...kept, pdtProductId, proofProductId }
+  }
+  return kept
+}

@@ -1,0 +1,25 @@
+import { expect, it } from 'vitest'
+import { productLine, quantity } from './products'
+
+it.each([
+  ['3', '500ml/瓶x20瓶/箱', undefined, '3瓶'],
+  ['1.5', '250g/袋', undefined, '1.5袋'],
+  ['3箱', '500ml/瓶x20瓶/箱', undefined, '3箱'],
+  ['3瓶', '250g/袋', '500ml/瓶', '3袋'],
+  ['3箱', '250g/袋', '500ml/瓶', '3箱'],
+  ['约3', '250g/袋', undefined, '约3'],
+  ['3', '散装', undefined, '3'],
+  ['', '250g/袋', undefined, ''],
+])('"%s" of %s, before of %s, is written as "%s"', (typed, spec, before, written) => {
+  expect(quantity(typed, spec, before)).toBe(written)
+})
+
+it('a record names a product in the words of its family', () => {
+  const drug = { lawTypeCode: '4', name: '阿莫西林', productCode: '兽药字1', company: '甲', spec: '50g/袋' }
+  expect(productLine(drug)).toBe(
+    '通用名：阿莫西林，批准文号：兽药字1，企业名称：甲，企业许可证号：，规格：50g/袋',
+  )
+  expect(productLine({ ...drug, lawTypeCode: '5', batch: '2026-3-1' }, { whole: true })).toBe(
+    '产品名称：阿莫西林，登记证号：兽药字1，商标：，企业名称：甲，证号编号：，产品规格：50g/袋，生产日期/批号：2026-3-1',
+  )
+})

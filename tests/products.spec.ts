@@ -1,0 +1,106 @@
+import { proofSamplingApi } from '@/api/case/sampling'
+import type { Page } from '@/api/operation'
+import { processApi } from '@/api/workflow'
+import { expect, test, type App } from './app'
+import { drag } from './fingers'
+
+const LONG = '番茄专用复合型广谱杀菌杀虫可湿性粉剂A&B50%#1<b>第三代增强配方升级版大包装农场专供装（内附说明）'
+
+const screens = (app: App) => ({
+  list: app.screen('pages/invesEvidence/samplingForensics/proList'),
+  entry: app.screen('pages/comPages/checkPro/proConfirm'),
+  ofCase: app.screen('pages/comPages/checkPro/entryPro'),
+  search: app.screen('pages/comPages/checkPro/index'),
+  spec: app.screen('pages/comPages/checkPro/proSpec'),
+})
+
+/** The head of the office stamps and agrees. */
+async function approve(app: App, businessId: string) {
+  const HEAD = '13800000010'
+  const found = await app.call(processApi.todo, HEAD, { title: '抽样取证' })
+  const [{ task }] = (found as unknown as Page<{ task: { id: string } }>).records
+  await app.call(processApi.sealStamp, HEAD, { id: businessId })
+  const comment = { message: '同意', type: '_flow_agree', status: '同意' }
+  const about = { taskDefKey: '', procInsId: '', procDefId: '', assignee: '', userId: '', nextTaskDefKey: '' }
+  // What a form sends flat stands in a record here.
+  await app.call(processApi.audit, HEAD, { taskId: task.id, ...about, comment } as never)
+}
+
+test('a voucher lists what was sampled, and is sealed by approval', async ({ app, page }) => {
+  test.setTimeout(60_000)
+  await app.as('13800000001')
+  const hub = await app.open('pages/invesEvidence/add', { id: '1' })
+  await hub.getByText('制作抽样取证凭证').click()
+  await page.getByRole('button', { name: '新增' }).last().click()
+  const form = app.screen('pages/invesEvidence/samplingForensics/addEdit')
+  await form.getByText('抽样取证物品').click()
+
+  // One of the case is completed; what is counted follows from its specification.
+  const { list, entry, search, spec } = screens(app)
+  await list.getByText('禾丰玉100').click()
+  await entry.getByLabel('样品数量').pressSequentially('1.5')
+  await entry.getByLabel('样本基数').pressSequentially('20箱')
+  await entry.getByText('100g/袋').click()
+  await spec.getByRole('button', { name: 'x', exact: true }).click()
+  await spec.getByLabel('产品规格').pressSequentially('20')
+  await spec.getByRole('button', { name: '袋/箱' }).click()
+  await spec.getByRole('button', { name: '确认' }).click()
+  await expect(entry.getByText('100g/袋x20袋/箱')).toBeVisible()
+  await expect(entry.getByLabel('样品数量')).toHaveValue('1.5袋')
+  await expect(entry.getByLabel('样本基数')).toHaveValue('20箱')
+  // The last of three saves fails: what was typed stays, and nothing is there twice after the next tap.
+  await app.fault(proofSamplingApi.proSave, 500, { times: 1 })
+  await entry.getByRole('button', { name: '确认' }).click()
+  await expect(page.getByText('服务器异常')).toBeVisible()
+  await entry.getByRole('button', { name: '确认' }).dblclick()
+  await expect(entry).toHaveCount(0)
+
+  // The other goes, by a finger, and one of the library comes in its place.
+  const other = (await list.getByText('瑞田油139').boundingBox())!
+  await drag(page, { x: 300, y: other.y + 10 }, { x: -150, y: 0 })
+  await list.getByRole('button', { name: '删除' }).last().click()
+  await page.getByRole('button', { name: '确认' }).last().click()
+  await expect(list.getByText('瑞田油139')).toHaveCount(0)
+  await list.getByRole('button', { name: '选择添加' }).click()
+  await search.getByPlaceholder('关键字搜索物品').pressSequentially('玉1')
+  await search.getByPlaceholder('关键字搜索物品').press('Enter')
+  await search.locator('.paged-row').nth(1).click()
+  await expect(entry.getByLabel('物品名称')).not.toHaveValue('')
+  await entry.getByRole('button', { name: '确认' }).click()
+  await expect(page.getByText('请输入单位许可号', { exact: true }).last()).toBeVisible()
+  await entry.getByLabel('物品名称').fill('')
+  await entry.getByLabel('物品名称').pressSequentially(LONG)
+  await entry.getByLabel('单位许可号').pressSequentially('禾川许字第9号')
+  await entry.getByText('请输入物品规格').click()
+  await spec.getByLabel('产品规格').pressSequentially('5kg/桶')
+  await spec.getByRole('button', { name: '确认' }).click()
+  await entry.getByLabel('样品数量').pressSequentially('1')
+  await entry.getByLabel('样本基数').pressSequentially('10')
+  await entry.getByRole('button', { name: '确认' }).click()
+  await expect(list.getByText(LONG)).toBeVisible()
+  await page.goBack()
+  await expect(form.getByText(`禾丰玉100,${LONG}`)).toBeVisible()
+
+  await form.getByText('文书预览并签字').click()
+  const viewer = app.screen('pages/comPages/webView/viewBook')
+  await viewer.getByRole('button', { name: '当事人签字' }).click()
+  const signature = app.screen('pages/invesEvidence/signature/index')
+  await signature.getByText('以上内容我已看过，情况属实。').click()
+  const pad = (await signature.locator('canvas').boundingBox())!
+  await drag(page, { x: pad.x + 60, y: pad.y + 80 }, { x: 120, y: 60 })
+  await signature.getByRole('button', { name: '保存' }).click()
+  await expect(page.getByText('签名成功')).toBeVisible()
+
+  await viewer.getByRole('button', { name: '申请盖章' }).click()
+  const request = page.waitForResponse((one) => one.url().includes(processApi.processEleSigExaSave.path))
+  await page.getByRole('button', { name: '正常审批盖章' }).click()
+  const { businessId } = (await (await request).json()) as { businessId: string }
+  await expect(viewer.getByRole('button', { name: '流转记录' })).toBeVisible()
+  await approve(app, businessId)
+  await page.goBack()
+  await page.goBack()
+  await expect(page.getByText('已盖章')).toBeVisible()
+  await page.getByText('已盖章').click()
+  await form.getByText('文书预览并签字').click()
+  await expect(viewer.locator('canvas').first()).toBeVisible()
+})
