@@ -1,19 +1,24 @@
 import type { Locator, Page } from '@playwright/test'
 import { expect, test } from './app'
 
-/** Draws with a finger, as a signer does. */
-async function sign(page: Page, canvas: Locator) {
-  const box = (await canvas.boundingBox())!
+/** Moves a finger over something, by shares of its width and height. */
+async function drag(page: Page, over: Locator, at: (share: number) => [x: number, y: number]) {
+  const box = (await over.boundingBox())!
   const client = await page.context().newCDPSession(page)
-  const at = (share: number) => ({
-    x: box.x + box.width * (0.3 + share * 0.4),
-    y: box.y + box.height * (0.3 + 0.3 * Math.abs(Math.sin(share * 6))),
-  })
-  await client.send('Input.dispatchTouchEvent', { type: 'touchStart', touchPoints: [at(0)] })
+  const touch = (share: number) => {
+    const [x, y] = at(share)
+    return [{ x: box.x + box.width * x, y: box.y + box.height * y }]
+  }
+  await client.send('Input.dispatchTouchEvent', { type: 'touchStart', touchPoints: touch(0) })
   for (let i = 1; i <= 20; i++)
-    await client.send('Input.dispatchTouchEvent', { type: 'touchMove', touchPoints: [at(i / 20)] })
+    await client.send('Input.dispatchTouchEvent', { type: 'touchMove', touchPoints: touch(i / 20) })
   await client.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] })
 }
+
+const sign = (page: Page, canvas: Locator) =>
+  drag(page, canvas, (share) => [0.3 + share * 0.4, 0.3 + 0.3 * Math.abs(Math.sin(share * 6))])
+
+const swipeLeft = (page: Page, row: Locator) => drag(page, row, (share) => [0.9 - share * 0.8, 0.5])
 
 test('a record on site: begun from its case, written, shown as a paper and signed', async ({ app, page }) => {
   await app.as('13800000001')
@@ -68,4 +73,35 @@ test('a sampling voucher takes its products, its party and its officers from the
   await form.getByText('文书预览并签字').click()
   const viewer = app.screen('pages/comPages/webView/viewBook')
   await expect(viewer.locator('canvas').first()).toBeVisible()
+})
+
+test('a case is begun with a party that is found, named, searched for and deleted', async ({ app, page }) => {
+  await app.as('13800000001')
+  await app.platform({ location: 'refused' })
+  const list = await app.open('pages/invesEvidence/index')
+  await list.getByRole('button', { name: '新增' }).click()
+  await page.getByPlaceholder('请搜索输入当事人').pressSequentially('利民')
+  await page.locator('.new-case').getByText('利民').first().click()
+  await page.getByRole('radio', { name: '农药' }).click()
+  await page.getByRole('button', { name: '确定' }).click()
+  const hub = app.screen('pages/invesEvidence/add')
+  await hub.getByRole('button', { name: '我知道啦' }).click()
+  await hub.getByText('录入基本信息').click()
+  const basics = app.screen('pages/invesEvidence/basicInfo/index')
+  await expect(basics.getByText('利民')).toBeVisible()
+  await basics.getByPlaceholder('请输入案件名称').pressSequentially('过期农药案')
+  await basics.getByRole('button', { name: '确认' }).click()
+  await expect(hub.getByText('过期农药案')).toBeVisible()
+  await page.goBack()
+  await expect(list.getByText('过期农药案')).toBeVisible()
+  await list.getByRole('button', { name: '搜索' }).click()
+  const search = app.screen('pages/invesEvidence/search')
+  await search.getByPlaceholder('案件名称').pressSequentially('过期农药')
+  await page.keyboard.press('Enter')
+  await swipeLeft(page, search.getByText('过期农药案'))
+  await search.getByRole('button', { name: '删除' }).click()
+  await page.getByRole('button', { name: '确定' }).click()
+  await expect(page.getByText('删除成功')).toBeVisible()
+  await page.goBack()
+  await expect(list.getByText('过期农药案')).toHaveCount(0)
 })

@@ -11,7 +11,7 @@ import { units } from '../areas/units'
 import { collections, resetCollections } from './collection'
 import { createServer } from './server'
 import { declared, recordShape, type Shape } from './shapes'
-import { callsTo } from './testCalls'
+import { callsTo } from './testing'
 
 /*
  * Every operation of `src/api` is called here, the ones that come later too. What it is called with follows

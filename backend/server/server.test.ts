@@ -15,7 +15,7 @@ import { remember } from './history'
 import { clearFaults, orderFault, type Fault } from './faults'
 import { addressOf } from './routes'
 import { createServer } from './server'
-import { callsTo } from './testCalls'
+import { callsTo } from './testing'
 
 const app: FastifyInstance = await createServer()
 beforeEach(() => {

@@ -5,33 +5,30 @@ import type { OperationInfo } from '@/api/operation'
 import { readStored, storedPlace } from './files'
 import { addressOf } from './routes'
 
-/** Calls an operation as the app would. */
-export async function call(
-  app: FastifyInstance,
-  { method, path, travel }: OperationInfo,
-  params: object = {},
-  token = '',
-) {
-  const how = { method, url: addressOf(path) }
-  const reply =
-    travel === 'query'
-      ? await app.inject({ ...how, headers: { token }, query: params as Record<string, string> })
-      : travel === 'form'
-        ? await app.inject({
-            ...how,
-            headers: { token, 'content-type': 'application/x-www-form-urlencoded; charset=utf-8' },
-            payload: new URLSearchParams(params as Record<string, string>).toString(),
-          })
-        : await app.inject({ ...how, headers: { token }, payload: params })
-  return reply.statusCode === 200 ? reply.json() : { status: reply.statusCode }
+/** Operations as a phone calls them, for tests that need no browser. */
+export function callsTo(app: FastifyInstance) {
+  async function call({ method, path, travel }: OperationInfo, params: object = {}, token = '') {
+    const sent = travel === 'query' ? { query: params as Record<string, string> } : { payload: params }
+    const reply = await app.inject({ method, url: addressOf(path), headers: { token }, ...sent })
+    const isJson = String(reply.headers['content-type']).includes('json')
+    return { status: reply.statusCode, body: reply.body, ...(isJson && reply.json()) }
+  }
+
+  async function signIn(loginName: string): Promise<string> {
+    const request = { loginMethod: '2', loginAddress: '', loginName, password: 'Zhifa@2026' }
+    return (await call(authApi.login, request)).token
+  }
+  return { call, signIn }
 }
 
-/** Signs the nth sample officer in; answers how he calls operations. */
+/** Signs the nth sample officer in; answers how he calls operations. What is refused by status says only that. */
 export async function signIn(app: FastifyInstance, officer: number) {
-  const loginName = `138000000${String(officer).padStart(2, '0')}`
-  const login = { loginMethod: '2', loginAddress: '', loginName, password: 'Zhifa@2026' }
-  const { token } = await call(app, authApi.login, login)
-  return (operation: OperationInfo, params: object = {}) => call(app, operation, params, token as string)
+  const { call, signIn: token } = callsTo(app)
+  const own = await token(`138000000${String(officer).padStart(2, '0')}`)
+  return async (operation: OperationInfo, params: object = {}) => {
+    const { status, body } = await call(operation, params, own)
+    return status === 200 ? JSON.parse(body) : { status }
+  }
 }
 
 /** What can be read on a stored paper, and how many pictures stand on it, signatures among them. */

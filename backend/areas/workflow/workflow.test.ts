@@ -20,9 +20,7 @@ const said = (taskId: string) => ({
   assignee: '',
   userId: '',
   nextTaskDefKey: '',
-  'comment.message': '情况属实',
-  'comment.type': '_flow_agree',
-  'comment.status': '同意',
+  comment: { message: '情况属实', type: '_flow_agree', status: '同意' },
 })
 
 const SEAL = { procDefKey: 'Process_1728958027612', businessTable: 'process_electronic_signature_examine' }

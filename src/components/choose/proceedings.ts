@@ -6,7 +6,7 @@ import type { ProductRecord } from './products'
 /** What a new case is begun with. */
 function seed({ lawTypeCode, name, brand, company, companyCode, productCode, spec, batch }: ProductRecord) {
   const product = { name, brand, company, companyCode, productCode, spec, batch }
-  return JSON.stringify({ lawTypeCode, productVOList: [product] })
+  return { lawTypeCode, productVOList: [product] }
 }
 
 /** How officers go on against the product of a licence, by what the menu calls it. */
@@ -25,8 +25,9 @@ export const proceedings: Record<string, (product: ProductRecord) => unknown> = 
       isAdd: 1,
     })
   },
-  调查取证: (product) => openPage('pages/invesEvidence/index', { paramsData: seed(product), from: 1 }),
-  简易程序: (product) => openPage('pages/summaryProcedure/index', { paramsData: seed(product) }),
+  调查取证: (product) => openPage('pages/invesEvidence/index', {}, seed(product)),
+  简易程序: (product) =>
+    openPage('pages/summaryProcedure/index', { paramsData: JSON.stringify(seed(product)) }),
 }
 
 const KEY = 'illegalProduct'

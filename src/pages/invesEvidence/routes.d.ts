@@ -1,14 +1,14 @@
-export {}
+import type { CaseChange } from '@/api/case/investigation'
 
 declare module '@/stack' {
   interface Pages {
     'pages/invesEvidence/index': {
       args: {
-        /** JSON: the law type and the products (`productVOList`) that a new case is begun with. */
-        paramsData?: string
-        /** "1" with it. */
-        from?: string
+        /** Only the cases that came from this inspection. */
+        checklistId?: string
       }
+      /** What a new case begins with, from an inspection or a licence: its form opens at once. */
+      handed: CaseChange
     }
     'pages/invesEvidence/add': {
       args: {
