@@ -171,6 +171,8 @@ test('a product goes into a case whole', async ({ app, page }) => {
   const ways = page.locator('.van-popup:visible').getByRole('button')
   await expect(ways.filter({ hasText: /执法检查|调查取证|简易程序/ })).toHaveCount(3)
   await ways.filter({ hasText: '调查取证' }).click()
+  const entry = app.screen('pages/comPages/checkPro/entryPro')
+  await expect(entry.getByLabel('批准文号')).toHaveValue('兽药字690010000')
   const { storageTool } = await import('@/utils/storageTool')
   const { readFileSync } = await import('node:fs')
   const key = /^APP_AES_KEY=(.*)$/m.exec(readFileSync('.env', 'utf8'))![1]

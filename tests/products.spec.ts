@@ -1,6 +1,8 @@
+import { readFileSync } from 'node:fs'
 import { proofSamplingApi } from '@/api/case/sampling'
 import type { Page } from '@/api/operation'
 import { processApi } from '@/api/workflow'
+import { storageTool } from '@/utils/storageTool'
 import { expect, test, type App } from './app'
 import { drag } from './fingers'
 
@@ -103,4 +105,63 @@ test('a voucher lists what was sampled, and is sealed by approval', async ({ app
   await page.getByText('已盖章').click()
   await form.getByText('文书预览并签字').click()
   await expect(viewer.locator('canvas').first()).toBeVisible()
+})
+
+test('a case has each product once; one is found by its code, and a record on site tells of it', async ({
+  app,
+  page,
+}) => {
+  await app.as('13800000001')
+  await app.platform({ scan: 'https://codes.example/pesticide?c=PD2022690001' })
+  await app.open('pages/invesEvidence/add', { id: '4' })
+  await page.getByText('制作现场检查（勘验）笔录').click()
+  await page.getByRole('button', { name: '新增现场检查笔录' }).click()
+  await page.getByText('输入现场检查情况').click()
+  await page.getByRole('button', { name: '插入产品信息' }).click()
+
+  const { list, ofCase, search, spec } = screens(app)
+  await list.getByRole('button', { name: '选择添加' }).click()
+  await search.getByRole('button', { name: '扫码' }).click()
+  await search.getByText('PD2022690001').click()
+  await expect(ofCase.getByLabel('农药名称')).toHaveValue('5%吡虫啉可湿性粉剂')
+  await ofCase.getByText('请输入产品规格').click()
+  await spec.getByLabel('产品规格').pressSequentially('9g/袋')
+  await spec.getByRole('button', { name: '确认' }).click()
+  await ofCase.getByRole('button', { name: '确认' }).click()
+  // What was added is what the record wanted.
+  await expect(app.screen('pages/invesEvidence/checkRecord/detail')).toBeInViewport()
+  const copied = () => page.evaluate(() => navigator.clipboard.readText())
+  await expect
+    .poll(copied)
+    .toMatch(/^农药名称：5%吡虫啉可湿性粉剂，登记证号：PD2022690001，标称生产单位：.*9g\/袋$/)
+
+  await page.getByRole('button', { name: '插入产品信息' }).click()
+  await list.getByRole('button', { name: '手动录入' }).click()
+  await ofCase.getByRole('button', { name: '确认' }).click()
+  await expect(page.getByText('请输入农药名称', { exact: true }).last()).toBeVisible()
+  await ofCase.getByLabel('农药名称').pressSequentially('5%吡虫啉可湿性粉剂')
+  await ofCase.getByLabel('登记证号').pressSequentially('PD2022690001')
+  await ofCase.getByLabel('标称生产单位').pressSequentially('青穗植保化工有限公司')
+  await ofCase.getByText('请输入产品规格').click()
+  await spec.getByLabel('产品规格').pressSequentially('9g/袋')
+  await spec.getByRole('button', { name: '确认' }).click()
+  await ofCase.getByRole('button', { name: '确认' }).click()
+  await expect(page.getByText('您已添加过此产品')).toBeVisible()
+  await expect(ofCase.getByLabel('登记证号')).toHaveValue('PD2022690001')
+})
+
+test('a fine on the spot has products too', async ({ app, page }) => {
+  await app.as('13800000001')
+  await app.open('pages/index/index')
+  // No screen opens such a case yet.
+  const key = /^APP_AES_KEY=(.*)$/m.exec(readFileSync('.env', 'utf8'))![1]
+  const held = storageTool.crypto.AES.encrypt({ id: '1', lawTypeCode: '1' }, key)
+  await page.evaluate((text) => localStorage.setItem('summaryFilePro', text), held)
+  await app.open('pages/invesEvidence/samplingForensics/proList', { pagetype: '5' })
+  const { list, ofCase } = screens(app)
+  await list.getByText('金谷豆178').click()
+  await ofCase.getByLabel('品种名称').press('End')
+  await ofCase.getByLabel('品种名称').pressSequentially('号')
+  await ofCase.getByRole('button', { name: '确认' }).click()
+  await expect(list.getByText('金谷豆178号')).toBeVisible()
 })

@@ -1,12 +1,13 @@
 import { gpBasicApi } from '@/api/case/investigation'
 import { proofSamplingApi } from '@/api/case/sampling'
+import { checkProductsApi } from '@/api/inspection/products'
 import { ok, type Envelope, type Reply } from '@/api/operation'
 import { productApi } from '@/api/product'
 import { summaryProcedureApi } from '@/api/summaryProcedure'
 import { caseReference, investigation } from '@/services/openCase'
 import { tipFailure } from '@/services/operations'
 import { respCode } from '@/utils/respCode'
-import { productUses, type ProductRecord, type ProductUse } from './products'
+import { productUses, type Keeper, type ProductRecord, type ProductUse } from './products'
 
 /** A list that products stand in. */
 interface ProductPlace {
@@ -64,6 +65,22 @@ export const productPlaces: Partial<Record<ProductUse, ProductPlace>> = {
   sampling: linesOf(proofSamplingApi, 'proofSamplingId', 'proofSamplingProdId'),
 }
 
+type Keep = (
+  product: ProductRecord,
+  bookId: string,
+  use: ProductUse,
+) => Promise<Reply<Partial<ProductRecord>>>
+
+const keepers: Record<Keeper, Keep> = {
+  library: (product) => productApi.productSave(product),
+  case: ofCase.save,
+  document: (product, bookId, use) => productPlaces[use]!.save(product, bookId),
+  async inspection({ lawTypeId = '', ...product }, checklistId) {
+    const reply = await checkProductsApi.saveProductInfo({ ...product, lawTypeId, checklistId })
+    return { ...reply, data: { productId: reply.data } }
+  },
+}
+
 /**
  * Keeps a confirmed product wherever its use wants it, and stops at the first failure. It may be sent again
  * then: what the first places have already is no mistake, only a double where it was meant to go.
@@ -72,16 +89,14 @@ export async function keepProduct(product: ProductRecord, use: ProductUse, bookI
   const { keeps } = productUses[use]
   let kept = product
   for (const keeper of keeps) {
-    const reply = await (keeper === 'library'
-      ? productApi.productSave(kept)
-      : (keeper === 'case' ? ofCase : productPlaces[use]!).save(kept, bookId))
+    const reply = await keepers[keeper](kept, bookId, use)
     const isThere = reply.code === respCode.REPEAT && keeper !== keeps.at(-1)
     if (!ok(reply) && !isThere) {
       tipFailure(reply, '保存失败')
       return undefined
     }
-    const { pdtProductId, proofProductId } = { ...kept, ...reply.data }
-    kept = { ...kept, pdtProductId, proofProductId }
+    const { pdtProductId, proofProductId, productId } = { ...kept, ...reply.data }
+    kept = { ...kept, pdtProductId, proofProductId, productId }
   }
   return kept
 }

@@ -13,13 +13,13 @@ const SAMPLE =
 const NOTICE = '产品名称* 产品许可证号* 商标 生产单位* 单位许可号* 规格* 生产日期(批号)'
 const KEPT = '产品名称* 产品许可证号 商标 生产单位* 单位许可号 规格* 生产日期(批号) 数量*'
 const SEALED = '财物名称* 产品许可证号 商标 生产单位* 单位许可号 规格* 生产日期(批号) 数量'
-const EVERYWHERE = 'library case place'
+const EVERYWHERE = 'library case document'
 
 /** Who opens the form of a product, and what it is then. */
 const openers: Record<string, Line> = {
   'a licence record': ['licence', 'typed', '2', TYPE, PESTICIDE, 'library'],
-  'an inspection, from the library': ['check', 'library', '4', CONFIRM, DRUG, 'library place'],
-  'an inspection, by hand': ['check', 'typed', '2', TYPE, PESTICIDE, 'library place'],
+  'an inspection, from the library': ['check', 'library', '4', CONFIRM, DRUG, 'library inspection'],
+  'an inspection, by hand': ['check', 'typed', '2', TYPE, PESTICIDE, 'library inspection'],
   'a case, from the library': ['case', 'library', '2', CONFIRM, PESTICIDE, 'library case'],
   'a fine on the spot, from the library': ['penalty', 'library', '2', CONFIRM, PESTICIDE, 'library'],
   'the writing assistant, by hand': ['penalty', 'typed', '2', TYPE, PESTICIDE, 'library'],

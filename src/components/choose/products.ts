@@ -32,15 +32,20 @@ export interface ProductRecord extends Product {
   sampleBaseNum: string
   pdtProductId?: string
   proofProductId?: string
+  /** In an inspection. */
+  productId?: string
+  lawTypeId?: string
 }
 
 export interface ChoosesProduct {
   args: {
     use?: ProductUse
-    /** Of the document that the product goes into. */
+    /** Of the document or the inspection that the product goes into. */
     bookId?: string
     /** The family that is asked for, where the case in hand doesn't say it. */
     lawTypeCode?: string
+    /** The same family, as inspections name it. */
+    lawTypeId?: string
   }
   answer: ProductRecord
 }
@@ -59,10 +64,10 @@ export interface EntersProduct {
   answer: ProductRecord
 }
 
-/** Where a confirmed product is kept, in this order; `place` is the list of its use. */
-export type Keeper = 'library' | 'case' | 'place'
+/** Where a confirmed product is kept, in this order. */
+export type Keeper = 'library' | 'case' | 'document' | 'inspection'
 
-type Key = Exclude<keyof ProductRecord, 'lawTypeCode' | 'pdtProductId' | 'proofProductId'>
+type Key = Exclude<keyof ProductRecord, 'lawTypeCode' | `${string}Id`>
 
 interface UseSettings {
   noun: string
@@ -89,7 +94,7 @@ const ofDocument = {
   batch: '生产日期(批号)',
 }
 const named: Key[] = ['name', 'productCode', 'company', 'spec']
-const everywhere: Keeper[] = ['library', 'case', 'place']
+const everywhere: Keeper[] = ['library', 'case', 'document']
 
 export const isDocument = (use: ProductUse): use is ProductUse & DocumentKindName => use in documentKinds
 
@@ -130,7 +135,7 @@ export const productUses: Record<ProductUse, UseSettings> = {
     family: 'given',
     types: true,
     required: named,
-    keeps: ['library', 'place'],
+    keeps: ['library', 'inspection'],
   },
   penalty: { noun: '产品', family: 'given', types: true, required: named, keeps: ['library'] },
   goods: {
