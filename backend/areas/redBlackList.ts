@@ -5,7 +5,9 @@ import {
   type RedBlackSetting,
   type RedBlackSettingRow,
 } from '@/api/redBlackList'
+import type { ListingOffer } from '@/api/checklist'
 import { partyName } from '@/rules/checkObject'
+import { thresholdsOf, writtenRule } from '@/rules/listingRule'
 import { day, times } from '../sample/tools'
 import { answer, page, refuse } from '../server/answer'
 import { collection } from '../server/collection'
@@ -56,8 +58,10 @@ const inspections = (objectId: string) =>
     .filter((one) => one.inspDesc)
     .sort((a, b) => b.createTime.localeCompare(a.createTime))
 
+const currentOf = (objectId: string) => listings.where('objectId', objectId).find((one) => !one.gone)
+
 function list(objectId: string, listType: ListType) {
-  const current = listings.find((one) => one.objectId === objectId && !one.gone)
+  const current = currentOf(objectId)
   if (current?.listType === listType) return
   // Nobody stands on both lists.
   if (current) listings.save({ redBlackListId: current.redBlackListId, gone: true })
@@ -103,12 +107,16 @@ answer(redBlackListApi.clearRedAndBlackList, ({ params, user }) => {
   if (!type && !own.length) refuse('此单位不在榜上')
   for (const { redBlackListId } of own) listings.save({ redBlackListId, gone: true })
 })
-answer(redBlackListApi.addRedAndBlackList, ({ params, user }) => {
-  if (params.type !== 'red' && params.type !== 'black') refuse('请选择红榜或黑榜')
-  const ids = params.objectId.split(',').filter(Boolean)
+/** `objectIds`: joined by ",". */
+export function addToList(objectIds: string, type: string, user: Account) {
+  if (type !== 'red' && type !== 'black') refuse('请选择红榜或黑榜')
+  const ids = objectIds.split(',').filter(Boolean)
   if (!ids.length) refuse('请选择要添加的检查对象')
-  for (const id of ids) list(objectOf(id, user).checkObjectsDirectoryId, params.type)
-})
+  for (const id of ids) list(objectOf(id, user).checkObjectsDirectoryId, type)
+}
+answer(redBlackListApi.addRedAndBlackList, ({ params, user }) =>
+  addToList(params.objectId, params.type, user),
+)
 
 answer(redBlackListApi.InspectList, ({ params, user }) => {
   const object = objectOf(params.checkObjectsDirectoryId, user)
@@ -136,11 +144,8 @@ const settings = collection<RedBlackSetting & { id: string; updateTime: string; 
 )
 const usual: RedBlackSetting = { updateTime: '', redSetting: rules(5, 3), blackSetting: rules(2, 2) }
 
-function fits({ settingType, ruleList }: RedBlackSettingRow, type: ListType, object: CheckObject) {
-  const thresholds = ruleList
-    .flatMap(({ rule }) => JSON.parse(rule) as { threshold: number | string }[])
-    .map((condition) => Number(condition.threshold))
-  const [level, count] = [thresholds[0], thresholds.at(-1)!]
+function fits(rule: RedBlackSettingRow, type: ListType, object: CheckObject) {
+  const { level, count } = thresholdsOf(rule)
   const black = type === 'black'
   const byLevel = black ? object.creditLevel <= level : object.creditLevel >= level
   const last = count > 0 ? inspections(object.checkObjectsDirectoryId).slice(0, count) : []
@@ -148,7 +153,20 @@ function fits({ settingType, ruleList }: RedBlackSettingRow, type: ListType, obj
     count > 0 &&
     last.length === count &&
     last.every((one) => findingsOf(one.checklistId).length > 0 === black)
-  return [byLevel, byCount, byLevel || byCount, byLevel && byCount][settingType - 1]
+  return [byLevel, byCount, byLevel || byCount, byLevel && byCount][rule.settingType - 1]
+}
+
+/** The list for which a party qualifies and on which it doesn't stand yet. */
+export function offerFor(object: CheckObject, user: Account): ListingOffer | undefined {
+  const setting = settings.get(user.unitId) ?? usual
+  for (const type of ['black', 'red'] as const) {
+    const rule = setting[`${type}Setting`].find((row) => row.status === 1)
+    if (!rule || !fits(rule, type, object) || currentOf(object.checkObjectsDirectoryId)?.listType === type)
+      continue
+    const name = type === 'red' ? '红榜' : '黑榜'
+    const reason = `${partyName(object)}符合${name}上榜规则：${writtenRule(rule, type)}。是否将其列入${name}？`
+    return { reason, button: rule.settingType !== 2, type }
+  }
 }
 
 answer(redBlackListApi.querySetting, ({ user }) => settings.get(user.unitId) ?? usual)
@@ -165,6 +183,6 @@ answer(redBlackListApi.ChangeSettings, ({ params, user }) => {
 })
 
 alsoKnown((id) => {
-  const { redBlackListId, listTime } = listings.find((one) => one.objectId === id && !one.gone) ?? {}
+  const { redBlackListId, listTime } = currentOf(id) ?? {}
   return { redBlackListId, listTime, isExistCheck: inspections(id).length > 0 }
 })

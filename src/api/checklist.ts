@@ -1,7 +1,8 @@
-import type { LawPerson } from './case/investigation'
+import type { CaseAct, CaseParty, CaseProduct, LawPerson } from './case/investigation'
 import type { CheckObjectRecord } from './checkObject'
 import { get, post, type Page, type PageQuery } from './operation'
-import { LAW_PATH } from './paths'
+import { FLOW_PATH, LAW_PATH } from './paths'
+import type { ListType } from './redBlackList'
 
 /** The number of an inspection in its five parts. */
 export interface CheckNumber {
@@ -66,7 +67,46 @@ export type ObjectChoice = Partial<CheckObjectRecord> & {
   checkObjectId: string
 }
 
+/** Planned inspections, and whom the unit has sent where. */
+export interface WorkPlan {
+  id: string
+  planName: string
+  planDesc: string
+  taskAssignList: { taskAssignId: string; checkPerson: string; checkObject: string }[]
+}
+
+export type IllegalAct = CaseAct & { lawTypeCode: string }
+
+/** What a case of the simple procedure takes over from an inspection: the party's fields stand beside it. */
+export interface SimpleCaseSeed extends CaseParty {
+  checklistId: string
+  lawTypeCode: string
+  lawEhaviorId: string
+  personVOList: LawPerson[]
+  productVOList: Partial<CaseProduct>[]
+}
+
+/** The party qualifies for the red or the black list. */
+export interface ListingOffer {
+  reason: string
+  /** Another rating could change that. */
+  button: boolean
+  type: ListType
+}
+
+/** An opinion that is kept for reuse. */
+export interface OpinionTemplate {
+  id: string
+  templateName: string
+  inspOpinion: string
+  /** "myself" or "company". */
+  limitCtrl: string
+}
+
 const CHECK = LAW_PATH + '/app/insp/checklist/'
+const OBJECTS = LAW_PATH + '/check/objects/'
+const OPINIONS = LAW_PATH + '/app/template/insp/gpTemplateInspOpinion/'
+const TASKS = FLOW_PATH + '/app/flowable/task/'
 
 export const checklistApi = {
   /** Proposes the next number of the officer's unit. */
@@ -91,5 +131,42 @@ export const checklistApi = {
   /** `checkPersonIds`: joined by ",". */
   updateCheckPerson: post<{ checklistId: string; checkPersonIds: string }, void>(CHECK + 'chooseCheckPerson'),
   updateCheckObject: post<ObjectChoice, void>(CHECK + 'chooseCheckObject'),
+  /** Binds an inspection to a task, or with empty ids to none. */
+  checkTask: post<{ checklistId: string; workPlanId: string; taskAssignId: string }, void>(
+    CHECK + 'chooseWorkPlan',
+  ),
+  /** The parties of the task that an inspection belongs to. */
+  getTaskList: get<{ checklistId: string }, CheckObjectRecord[]>(CHECK + 'getCheckObjectByTaskAssign'),
+  taskToDoGoLawEnforcement: post<
+    { checkPersonIds: string; checkObjectId: string; workPlanId: string; taskAssignId: string },
+    { checklistId: string }
+  >(LAW_PATH + '/insp/checklist/taskAssignToInspChecklist'),
+  todoList: get<PageQuery, Page<WorkPlan>>(TASKS + 'inspTodo'),
+  didList: get<PageQuery, Page<WorkPlan>>(TASKS + 'inspHistoric'),
+
+  /** Writes content and result from what was looked at and found. */
+  getCheckContentAndResult: get<
+    { checklistId: string },
+    Pick<CheckTexts, 'inspDesc' | 'inspResult'> & { inspCategory: string; hasCredit: boolean }
+  >(CHECK + 'inspDescResult'),
+  saveStar: post<{ checkObjectsDirectoryId: string; creditLevel: number; checklistId: string }, void>(
+    OBJECTS + 'saveLevel',
+  ),
+  /** `type`: "save" after a rating, "close" without one. */
+  rankList: get<
+    { checkObjectsDirectoryId: string; type: string; checklistId: string },
+    ListingOffer | undefined
+  >(OBJECTS + 'verifyList'),
+  toRank: post<{ objectId: string; type: ListType }, void>(OBJECTS + 'saveList'),
+  saveOpinionTemplate: post<Omit<OpinionTemplate, 'id'>, void>(OPINIONS + 'save'),
+  getOpinionTemplateList: get<PageQuery, Page<OpinionTemplate>>(OPINIONS + 'page'),
+  delOpinionTemplate: get<{ id: string }, void>(OPINIONS + 'delete'),
+
+  getIllegalLawEhaviorList: get<{ checklistId: string }, IllegalAct[]>(CHECK + 'getIllegalLawEhaviorList'),
+  /** What a case of the simple procedure begins with. */
+  chooseLawEhaviorToGpOnsitePunish: post<
+    { checklistId: string; lawEhaviorId: string; lawTypeCode: string },
+    SimpleCaseSeed
+  >(CHECK + 'chooseLawEhaviorToGpOnsitePunish'),
   hasIllegalList: get<{ checklistId: string }, boolean>(CHECK + 'isHaveIllegal'),
 }

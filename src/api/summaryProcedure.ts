@@ -1,5 +1,5 @@
 import type { CaseProduct } from './case/investigation'
-import { get, post, postForm } from './operation'
+import { get, post, postForm, type Page, type PageQuery } from './operation'
 import { LAW_PATH } from './paths'
 
 /** A product of a case of the simple procedure. */
@@ -11,6 +11,10 @@ export interface SimpleProduct extends CaseProduct {
 const SIMPLE = LAW_PATH + '/app/simpleProcedure/'
 
 export const summaryProcedureApi = {
+  /** With a check, only the cases that came from it. */
+  list: get<PageQuery & { searchKey?: string; checklistId?: string }, Page<{ id: string }>>(
+    LAW_PATH + '/app/onsite/punish/list',
+  ),
   /** Enables the unit's electronic seal for one decision. */
   newSaveCompanySign: post<{ id: string; password: string }, void>(SIMPLE + 'saveCompanySign'),
   detailSimpleProduct: get<{ id: string }, SimpleProduct>(SIMPLE + 'detailSimpleProduct'),

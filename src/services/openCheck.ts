@@ -14,10 +14,16 @@ export function closeCheck() {
   data.remove(KEY)
 }
 
-/** Takes an inspection up as the back end has it now; says so when it can't be had. */
-export async function takeUpCheck(checklistId = checkInHand()?.checklistId ?? '') {
+/** Asks for an inspection and takes it up as the back end has it now. */
+export async function askForCheck(checklistId: string) {
   const reply = await checklistApi.detail({ checklistId })
+  if (ok(reply)) data.set(KEY, reply.data)
+  return reply
+}
+
+/** The same for the one in hand; says so when it can't be had. */
+export async function takeUpCheck(checklistId = checkInHand()?.checklistId ?? '') {
+  const reply = await askForCheck(checklistId)
   if (!ok(reply)) return void tipFailure(reply, '查询失败')
-  data.set(KEY, reply.data)
   return reply.data
 }

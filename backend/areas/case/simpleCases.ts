@@ -17,6 +17,8 @@ export interface SimpleCase {
   caseNo: string
   lawTypeCode: string
   lawEhaviorId: string
+  /** The inspection that it came from. */
+  checklistId: string
   simpleObjectVO: CaseParty
   personList: LawPerson[]
 }
@@ -35,6 +37,7 @@ export const simpleCases = collection<SimpleCase>('simpleCases', () =>
       caseNo: '',
       lawTypeCode: act.type,
       lawEhaviorId: act.id,
+      checklistId: '',
       simpleObjectVO: partyFrom(pick(checkObjects.all(), i * 3)),
       personList: ids.map(lawPerson),
     }

@@ -1,4 +1,5 @@
 import type { CaseChange } from '@/api/case/investigation'
+import type { ObjectChoice } from '@/api/checklist'
 import type { CheckObjectRecord } from '@/api/checkObject'
 import { isUnit, noHalf } from '@/rules/checkObject'
 
@@ -60,4 +61,17 @@ export function casePartyOf(party: Party): CaseChange {
     ...rest
   } = objectOf(party)
   return { ...rest, objectDirectoryId }
+}
+
+/** As the inspected party. Only the half that it has is sent. */
+export function inspectedPartyOf(party: Party, checklistId: string): ObjectChoice {
+  const other = isUnit(party) ? 'person' : 'unit'
+  const { checkObjectsDirectoryId } = party
+  const own = Object.entries(objectOf(party)).filter(([key]) => !key.startsWith(other))
+  return {
+    ...Object.fromEntries(own),
+    checklistId,
+    checkObjectsDirectoryId,
+    checkObjectId: checkObjectsDirectoryId,
+  }
 }

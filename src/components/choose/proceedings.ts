@@ -13,17 +13,10 @@ function seed({ lawTypeCode, name, brand, company, companyCode, productCode, spe
 export const proceedings: Record<string, (product: ProductRecord) => unknown> = {
   执法检查(product) {
     const { name, productCode, brand, company, companyCode, spec, batch } = product
-    const illegalProduct = {
-      ...licensed(),
-      ...{ name, productCode, brand, company, companyCode, spec, batch },
-    }
+    const corrected = { name, productCode, brand, company, companyCode, spec, batch }
     // The inspection takes it from there once it has been begun.
-    storageTool.data.set(KEY, illegalProduct)
-    return replacePage('pages/lawEnforcementCheck/checkRecord', {
-      illegalProduct: JSON.stringify(illegalProduct),
-      isLicense: 'true',
-      isAdd: 1,
-    })
+    storageTool.data.set(KEY, { ...licensed(), ...corrected })
+    return replacePage('pages/lawEnforcementCheck/checkRecord', { isLicense: 'true' })
   },
   调查取证: (product) => openPage('pages/invesEvidence/index', {}, seed(product)),
   简易程序: (product) =>
@@ -34,3 +27,4 @@ const KEY = 'illegalProduct'
 
 /** The product that a licence record has handed over. */
 export const licensed = () => storageTool.data.get<IllegalProduct>(KEY)
+export const forgetLicensed = () => storageTool.data.remove(KEY)

@@ -1,15 +1,21 @@
-export {}
-
+/** Steps that take nothing belong to the inspection in hand. */
 declare module '@/stack' {
   interface Pages {
+    'pages/lawEnforcementCheck/index': { args: { navTitle?: string } }
     'pages/lawEnforcementCheck/checkRecord': {
       args: {
-        /** "1" a new inspection. */
-        isAdd?: string
-        /** "true": begun against a licence's product, which comes as JSON. */
+        /** Missing for a new inspection. */
+        id?: string
+        navTitle?: string
+        /** "true": seen from a task, where only its documents count. */
+        taskFlow?: string
+        /** "true": begun against a licence's product, which waits under `illegalProduct`. */
         isLicense?: string
-        illegalProduct?: string
       }
     }
+    'pages/lawEnforcementCheck/summaryPro/index': { args: { checklistId: string } }
+    'pages/lawEnforcementCheck/workTask/workTask': { args: { navTitle?: string } }
   }
 }
+
+export {}

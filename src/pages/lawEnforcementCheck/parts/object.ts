@@ -1,0 +1,14 @@
+import type { CheckObjectRecord } from '@/api/checkObject'
+import { changed } from '@/services/changes'
+import { checkInHand } from '@/services/openCheck'
+import { choose } from '@/stack'
+
+/** Shows the party's record, or an empty one, and makes it the party of the inspection in hand. */
+export async function enterObject(object?: CheckObjectRecord) {
+  const id = checkInHand()?.checklistId ?? ''
+  const objectId = object?.checkObjectsDirectoryId
+  const about = { id, objectId, steps: 'true', isLawEnforcement: 'true' }
+  const entered = await choose('pages/invesEvidence/basicInfo/manualEntry', about, object)
+  if (entered) changed('checklist', id)
+  return entered
+}
