@@ -27,7 +27,10 @@ async function serveFor(target: string) {
     '/api': { target, changeOrigin: true, headers: { domain } },
     '/websocket': { target, changeOrigin: true, ws: true, rewrite },
   }
-  const server = await preview({ preview: { port: Number(PORT), host, proxy, allowedHosts: true }, logLevel: 'warn' })
+  const server = await preview({
+    preview: { port: Number(PORT), host, proxy, allowedHosts: true },
+    logLevel: 'warn',
+  })
   return (server.httpServer.address() as AddressInfo).port
 }
 

@@ -9,7 +9,9 @@ import { addressOf } from './routes'
 export function callsTo(app: FastifyInstance) {
   async function call({ method, path, travel }: OperationInfo, params: object = {}, token = '') {
     const sent = travel === 'query' ? { query: params as Record<string, string> } : { payload: params }
-    const reply = await app.inject({ method, url: addressOf(path), headers: { token }, ...sent })
+    const given = params as Record<string, string | undefined>
+    const filled = path.replace(/\{(\w+)\}/g, (gap, name: string) => encodeURIComponent(given[name] ?? gap))
+    const reply = await app.inject({ method, url: addressOf(filled), headers: { token }, ...sent })
     const isJson = String(reply.headers['content-type']).includes('json')
     return { status: reply.statusCode, body: reply.body, ...(isJson && reply.json()) }
   }

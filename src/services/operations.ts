@@ -15,7 +15,7 @@ function describe({ method, path, travel }: OperationInfo, params: Params): Requ
     delete rest[name]
     return encodeURIComponent(String(value ?? ''))
   })
-  if (travel === 'json') return { url, method, data: params, header: { 'Content-Type': JSON_TYPE } }
+  if (travel === 'json') return { url, method, data: url === path ? params : rest, header: { 'Content-Type': JSON_TYPE } }
   if (travel === 'form') return { url, method, data: rest, header: { 'Content-Type': FORM } }
   return method === 'GET' ? { url, method, data: rest } : { url, method, params: rest }
 }

@@ -1,9 +1,13 @@
+import { partyName } from '@/rules/checkObject'
+import { tableOf } from '@/rules/approvalSheets'
 import { refuse } from '../../server/answer'
 import { collection } from '../../server/collection'
 import { now } from '../../server/now'
 import { accounts, colleagues, hasRole, type Account } from '../accounts'
 import { pushCounts } from '../messages'
-import { FILING, processKind, START, type ProcessKind, type Step } from './processes'
+import { heldCase } from '../case/heldCase'
+import { processKind, START, type ProcessKind, type Step } from './processes'
+import { sheetProcess } from './sheetProcesses'
 
 /** One process from its beginning to its end. */
 export interface Instance {
@@ -37,21 +41,21 @@ export interface Task {
   urged?: number
 }
 
-/** What waits for the first officers of the first unit when they look in for the first time. */
-const samples = [
-  '农药标签案件立案审批（当事人：东篱区城关镇丰收农资经营部，涉嫌经营标签残缺不清的农药，数量较大，请尽快办理）',
-  '关于对青穗丰年种业立案调查的审批',
-  '兽药抽检不合格案件立案审批',
-  '种子市场检查发现问题立案审批',
-]
+/** Investigations whose filing waits for the first officers of the first unit when they look in for the first time. */
+export const sampleCases = ['1', '2', '4', '5']
 const day = (i: number) => `2026-12-${10 + i * 2} 09:3${i}:00`
 
+function sampleTitle(gpId: string) {
+  const { party, acts } = heldCase({ gpId }, accounts.get('1')!)
+  return `${partyName(party)}涉嫌${acts.join('、')}案立案审批`
+}
+
 export const instances = collection<Instance>('processes', () =>
-  samples.map((title, i) => ({
+  sampleCases.map((gpId, i) => ({
     id: String(i + 1),
-    key: FILING,
-    title,
-    businessTable: 'process_gp_filing',
+    key: sheetProcess('gp_filing'),
+    title: sampleTitle(gpId),
+    businessTable: tableOf('gp_filing'),
     businessId: String(i + 1),
     starterId: '9',
     unitId: '101',
@@ -61,7 +65,7 @@ export const instances = collection<Instance>('processes', () =>
   })),
 )
 export const tasks = collection<Task>('tasks', () =>
-  samples.map((_, i) => ({
+  sampleCases.map((_, i) => ({
     id: String(i + 1),
     instanceId: String(i + 1),
     step: 'division',
@@ -183,6 +187,16 @@ export function taskInHand(id: string, user: Account) {
   if (!task || task.assigneeId !== user.id) refuse('任务不存在')
   if (task.endTime) refuse('当前待办工作已撤回')
   return { task, instance: instances.get(task.instanceId)! }
+}
+
+/** The step at which that record waits for this officer; ends the operation when it doesn't. */
+export function stepInHand(table: string, businessId: string, user: Account) {
+  const running = instances
+    .where('businessId', businessId)
+    .find((one) => one.businessTable === table && one.state === 'running')
+  const own = running && waiting(running).find((task) => task.assigneeId === user.id)
+  const step = own && kindOfProcess(running).steps.find((one) => one.key === own.step)
+  return step ?? refuse('当前待办工作已撤回')
 }
 
 interface Said {

@@ -28,12 +28,11 @@ export interface ProcessKind {
 
 export const SEAL_PROCESS = 'Process_1728958027612'
 export const SEAL_TABLE = 'process_electronic_signature_examine'
-export const FILING = 'Process_1687660983101'
 
-const DOCUMENT = '/processForm/generalProgram/docPreview'
+export const DOCUMENT = '/processForm/generalProgram/docPreview'
 
-const agree = ['_flow_agree', '同意'] as const
-const templates = [
+export const agree = ['_flow_agree', '同意'] as const
+export const templates = [
   ['add_template', '存为模板'],
   ['import_template', '导入模板'],
 ] as const
@@ -41,29 +40,6 @@ const templates = [
 export const START = 'start'
 
 export const processKinds: ProcessKind[] = [
-  {
-    key: FILING,
-    name: '立案审批',
-    category: '普通程序审批',
-    formUrl: DOCUMENT,
-    table: 'process_gp_filing',
-    steps: [
-      {
-        key: 'division',
-        name: '执法机构负责人审批',
-        role: 'law_officer',
-        buttons: [agree, ['_flow_back', '退回'], ['custom_reject', '拒绝'], ...templates],
-        writes: ['organizationOpinion'],
-      },
-      {
-        key: 'head',
-        name: '机关负责人审批',
-        role: 'approver',
-        buttons: [agree, ['_flow_back', '退回'], ['custom_reject', '拒绝'], ...templates],
-        writes: ['officeOpinion'],
-      },
-    ],
-  },
   {
     key: SEAL_PROCESS,
     name: '电子签章审批',

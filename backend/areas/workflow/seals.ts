@@ -5,7 +5,7 @@ import { collection } from '../../server/collection'
 import { sampleFile } from '../../server/files'
 import type { Account } from '../accounts'
 import { units } from '../units'
-import { instances, onApproval, tasks } from './engine'
+import { onApproval, stepInHand } from './engine'
 import { SEAL_TABLE } from './processes'
 import { tellSealed } from './tasks'
 
@@ -95,11 +95,7 @@ answer(processApi.signQueryById, async ({ params, user }) => {
 
 /** Only who has the approval in hand puts the seal on or takes it off. */
 function inHand(id: string, user: Account) {
-  const [running] = instances
-    .where('businessId', id)
-    .filter((one) => one.businessTable === SEAL_TABLE && one.state === 'running')
-  const own = running && tasks.where('instanceId', running.id)
-  if (!own?.some((task) => !task.endTime && task.assigneeId === user.id)) refuse('当前待办工作已撤回')
+  stepInHand(SEAL_TABLE, id, user)
   return examination(id, user)
 }
 

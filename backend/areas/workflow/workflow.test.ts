@@ -1,10 +1,11 @@
 import type { FastifyInstance } from 'fastify'
 import { beforeAll, beforeEach, expect, it } from 'vitest'
+import { sheetOperations } from '@/api/approvalSheet'
 import { proofSamplingApi } from '@/api/case/sampling'
 import { processApi } from '@/api/workflow'
 import { resetCollections } from '../../server/collection'
 import { createServer } from '../../server/server'
-import { signIn } from '../../server/testing'
+import { readPaper, signIn } from '../../server/testing'
 
 let app: FastifyInstance
 beforeAll(async () => {
@@ -63,35 +64,54 @@ it('a seal is asked for, put on by who has the approval in hand, and stays with 
   expect((await officer(processApi.isExistHistoric, about)).data.examineStatus).toBe(1)
 })
 
-it('a task changes hands, comes back, is taken back and is refused', async () => {
+it('a task changes hands, comes back, is taken back and is refused; the sheet carries what was said', async () => {
   const [first, second, starter] = await Promise.all([1, 10, 9].map((one) => signIn(app, one)))
+  const procInsId = '3'
   const todo = async (ask: typeof first) =>
-    (await ask(processApi.todo, { title: '兽药' })).records.map((one: { task: object }) => one.task)
+    (await ask(processApi.todo, { title: '' })).records
+      .map((one: { task: { processInstanceId: string } }) => one.task)
+      .filter((task: { processInstanceId: string }) => task.processInstanceId === procInsId)
+  const sheet = { sheet: 'processGpFiling', id: '3' }
+  const opinion = { ...sheet, buttonStatus: 1, isInitiator: 2, organizationTime: '2026年12月23日' }
+  const next = { userId: '10', nextTaskDefKey: 'head' }
+
   const [task] = await todo(first)
-  await first(processApi.audit, { ...said(task.id), userId: '10', nextTaskDefKey: 'head' })
+  const officeOpinion = { ...opinion, officeOpinion: '同意' }
+  expect(await first(sheetOperations.opinionUpdate, officeOpinion)).toEqual({ status: 403 })
+  expect(
+    await second(sheetOperations.opinionUpdate, { ...opinion, organizationOpinion: '同意' }),
+  ).toMatchObject({ msg: '当前待办工作已撤回' })
+  await first(sheetOperations.opinionUpdate, { ...opinion, organizationOpinion: '<b>情况属实</b>' })
+  await first(processApi.audit, { ...said(task.id), ...next })
   expect(await todo(first)).toEqual([])
-  const [next] = await todo(second)
-  const [earlier] = await second(processApi.backNodes, { taskId: next.id })
+  const { data: signed } = await second(sheetOperations.queryById, sheet)
+  const paper = await readPaper(signed.filePath)
+  expect(paper.text).toContain('<b>情况属实</b>')
+  expect(paper.pictures).toBe(1)
+
+  const [after] = await todo(second)
+  const [earlier] = await second(processApi.backNodes, { taskId: after.id })
   expect(earlier).toMatchObject({ taskName: '执法机构负责人审批' })
-  await second(processApi.back, {
-    taskId: next.id,
+  const back = {
+    taskId: after.id,
     backTaskDefKey: earlier.taskDefKey,
     message: '补充证据',
     type: '',
     status: '',
-  })
+  }
+  await second(processApi.back, back)
   const [again] = await todo(first)
-  await first(processApi.audit, { ...said(again.id), userId: '10', nextTaskDefKey: 'head' })
-  const [done] = (await first(processApi.historic, { title: '兽药' })).records
+  await first(processApi.audit, { ...said(again.id), ...next })
+  const [done] = (await first(processApi.historic, { title: '' })).records
   expect(done.back).toBe(true)
-  await first(processApi.HaveDoneRevoked, {
-    processInstanceId: '3',
-    preTaskDefKey: 'division',
-    preTaskId: done.id,
-  })
+  const step = { processInstanceId: procInsId, preTaskDefKey: 'division', preTaskId: done.id }
+  await first(processApi.HaveDoneRevoked, step)
   expect(await todo(second)).toEqual([])
-  const [last] = await todo(first)
-  await first(processApi.processStop, { id: last.processInstanceId, message: '证据不足', status: 7 })
-  const [begun] = (await starter(processApi.myApplyed, { title: '兽药' })).records
-  expect(begun).toMatchObject({ status: '审核驳回', back: false })
+  expect((await second(sheetOperations.queryById, sheet)).data.organizationOpinion).toBe('')
+
+  await first(processApi.processStop, { id: procInsId, message: '证据不足', status: 7 })
+  const begun = (await starter(processApi.myApplyed, { title: '' })).records
+  expect(
+    begun.find((one: { processInstanceId: string }) => one.processInstanceId === procInsId),
+  ).toMatchObject({ status: '审核驳回', back: false })
 })

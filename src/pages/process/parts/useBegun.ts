@@ -1,6 +1,8 @@
+import { gpProcessApi } from '@/api/approvalSheet'
 import { ok, type Envelope } from '@/api/operation'
 import { processApi } from '@/api/workflow'
 import { ask } from '@/components/dialog/prompts'
+import { sheetOfTable } from '@/rules/approvalSheets'
 import { changed, removed } from '@/services/changes'
 import { tipFailure } from '@/services/operations'
 import { reached, type TaskArgs } from '@/services/tasks'
@@ -13,6 +15,15 @@ export function useBegun(task: TaskArgs) {
   const { taskId, taskDefKey, procInsId } = task
   const type = Number(task.type)
   const mayTakeBack = task.back === 'true'
+
+  /** The sheet that was to be approved is told too. */
+  async function tellSheet(stepTaken: boolean) {
+    const table = await gpProcessApi.tableOf(task.procDefId)
+    const code = ok(table) && sheetOfTable(table.data)
+    if (!code) return
+    if (stepTaken) await gpProcessApi.takenBack(code, task.businessId, taskDefKey)
+    else await gpProcessApi.withdrawn(code, task.businessId)
+  }
 
   async function confirmed(name: string, request: () => Promise<Envelope>, after: () => void) {
     if (!(await ask({ title: name, message: `确定要${name}吗？` }))) return
@@ -28,6 +39,7 @@ export function useBegun(task: TaskArgs) {
       '撤销',
       () => processApi.HaveDoneRevoked(step),
       () => {
+        tellSheet(true)
         changed('task', step.preTaskId, { status: '撤销流程', back: false })
         leave()
       },
@@ -39,6 +51,7 @@ export function useBegun(task: TaskArgs) {
       '撤销',
       () => processApi.revokeProcIns({ id: procInsId }),
       () => {
+        tellSheet(false)
         changed('process', procInsId, { status: '流程撤回', back: false, step: '' })
         leave()
       },
@@ -56,6 +69,7 @@ export function useBegun(task: TaskArgs) {
       '删除',
       () => processApi.deleteProcessInstance({ procInsId }),
       () => {
+        tellSheet(false)
         removed('process', procInsId)
         leave()
       },

@@ -1,0 +1,69 @@
+import { approvalSheets, tableOf, type SheetCode } from '@/rules/approvalSheets'
+import { approvalLayouts } from '../../documents/papers/approvalLayouts'
+import { addProcess, agree, DOCUMENT, templates, type Step } from './processes'
+
+/** The processes of the sheets: who has a say on a sheet has a step. */
+
+/** The app and others know a few of them by their numbers. */
+const numbers: Record<SheetCode, number> = {
+  gp_filing: 101,
+  gp_filing_no: 102,
+  gp_filing_repeal: 103,
+  gp_reviproc_casestate: 104,
+  gp_decision_approval: 105,
+  gp_close_case: 106,
+  gp_legal_examine: 111,
+  gp_proof_sampling_examine: 107,
+  gp_proof_evid_examine: 108,
+  gp_transfer_examine: 109,
+  gp_transfer_crime_examine: 110,
+  gp_proof_stop_examine: 112,
+  gp_proof_continue_examine: 113,
+  gp_decision_not_approval: 114,
+  gp_proof_seal_examine: 116,
+  gp_proof_seal_deal_examine: 122,
+  gp_proof_seal_extend_examine: 117,
+  gp_case_report_deal_examine: 118,
+  gp_source_register_examine: 123,
+  gp_beforehand_review_opinion: 119,
+  gp_execute_delay_pay_examine: 120,
+  gp_execute_confiscate_examine: 121,
+}
+
+export const sheetProcess = (code: SheetCode) => `Process_1687660983${numbers[code]}`
+
+/** In the order in which they take part. */
+const levels = {
+  organizationOpinion: { key: 'division', name: '执法机构负责人审批', role: 'law_officer' },
+  legalOpinion: { key: 'legal', name: '法制审核', role: 'law_officer' },
+  officeOpinion: { key: 'head', name: '机关负责人审批', role: 'approver' },
+}
+
+function stepsOf(code: SheetCode): Step[] {
+  const { rows } = approvalLayouts[code]
+  const taking = Object.entries(levels).filter(([field]) =>
+    rows.some((row) => 'opinion' in row && row.opinion === field),
+  )
+  return taking.map(([field, level], i) => ({
+    ...level,
+    writes: [field],
+    buttons: [
+      // After the last step there is nobody to choose.
+      i < taking.length - 1 ? agree : ['custom_agree', '同意'],
+      ['_flow_back', '退回'],
+      ['custom_reject', '拒绝'],
+      ['_flow_add_multi_instance', '加签'],
+      ...templates,
+    ],
+  }))
+}
+
+for (const code of Object.keys(approvalSheets) as SheetCode[])
+  addProcess({
+    key: sheetProcess(code),
+    name: approvalSheets[code].name.replace(/表$/, ''),
+    category: '普通程序审批',
+    formUrl: DOCUMENT,
+    table: tableOf(code),
+    steps: stepsOf(code),
+  })

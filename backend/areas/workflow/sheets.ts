@@ -1,0 +1,160 @@
+import dayjs from 'dayjs'
+import { opinionLevels, sheetOperations, type ApprovalSheet } from '@/api/approvalSheet'
+import { partyCreditCode, partyMobile, partyName, partyPerson } from '@/rules/checkObject'
+import { approvalSheets, groupPath, sheetPath, tableOf, type SheetCode } from '@/rules/approvalSheets'
+import { approvalPaper } from '../../documents/papers/approvalSheet'
+import { markOf, printed } from '../../documents/papers/paper'
+import { answer, forbid, refuse } from '../../server/answer'
+import { collection } from '../../server/collection'
+import { removeStored, storedPlace, storeFile } from '../../server/files'
+import { ofUnit } from '../../server/rights'
+import { accounts, type Account } from '../accounts'
+import { fullName } from '../area'
+import { heldCase, type HeldCase } from '../case/heldCase'
+import { partyIn } from '../case/party'
+import { lawParam } from '../common'
+import { dictionaries } from '../lawType'
+import { units } from '../units'
+import { kindOfProcess, onApproval, sampleCases, stepInHand } from './engine'
+import { processKind } from './processes'
+
+interface Sheet extends ApprovalSheet {
+  unitId: string
+  /** For which paper the file was made. */
+  mark: string
+}
+
+const codes = Object.keys(approvalSheets) as SheetCode[]
+
+/** What a sheet copies from its case when it is begun. */
+export function copiedFrom(held: HeldCase) {
+  const { party, acts, officers } = held
+  const facts = `${partyName(party)}涉嫌${acts.join('、')}`
+  const names = officers.map((one) => one.userName).join('、')
+  return {
+    ...partyIn(party),
+    companyName: lawParam(held.unitId, 'office_name'),
+    lawUnit: units.get(held.unitId)?.name ?? '',
+    caseName: `${facts}案`,
+    caseTime: held.createTime,
+    cause: acts.join('、'),
+    briefcase: `${facts}。`,
+    illegalFacts: `${facts}。`,
+    lawFact: `${facts}。`,
+    litiName: partyName(party),
+    litiLegalPerson: partyPerson(party),
+    litiMobile: partyMobile(party),
+    litiIdCard: partyCreditCode(party) || party.personIdcard,
+    litiAddress: fullName(party.area) + (party.unitAddress || party.personAddress),
+    lawUserDTOList: officers,
+    lawUserNames: names,
+    registrantNames: names,
+    undertakeUser: names,
+    updateTimeStr: dayjs().format('YYYY年MM月DD日'),
+  }
+}
+
+const begun = (code: SheetCode, held: HeldCase, filled: object = {}) => ({
+  ...copiedFrom(held),
+  ...filled,
+  writCode: code,
+  gpId: held.gpId,
+  unitId: held.unitId,
+  filePath: '',
+  companySign: '',
+  mark: '',
+})
+
+const sheets = collection<Sheet>('approvalSheets', () =>
+  sampleCases.map((gpId, i) => ({
+    id: String(i + 1),
+    ...begun('gp_filing', heldCase({ gpId }, accounts.get('1')!)),
+  })),
+)
+
+export const beginSheet = (code: SheetCode, held: HeldCase, filled: object) =>
+  sheets.save(begun(code, held, filled))
+
+function paperOf(sheet: Sheet) {
+  const area = fullName(sheet.area as string)
+  const whole = (detail: unknown) => (detail ? area + String(detail) : '')
+  const values = {
+    ...sheet,
+    personAddress: whole(sheet.personAddress),
+    unitAddress: whole(sheet.unitAddress),
+  }
+  return approvalPaper(sheet.writCode, values, (type) => (dictionaries[type] ?? []).map((one) => one.label))
+}
+
+/** The address of the sheet as it stands, with the opinions given so far. */
+export async function printedSheet(id: string, user: Account) {
+  const sheet = ofUnit(sheets.get(id), user)
+  const paper = paperOf(sheet)
+  const mark = markOf(paper)
+  if (sheet.mark === mark) return sheet.filePath
+  const filePath = storeFile(await printed(paper), `${paper.title}.pdf`, 'documents')
+  if (sheet.filePath) removeStored(storedPlace(sheet.filePath))
+  if (sheets.get(id)) sheets.save({ id, filePath, mark })
+  return filePath
+}
+
+/** The sheets of a case, the latest last. */
+export const sheetsOf = (gpId: string) => sheets.where('gpId', gpId)
+
+/** A record is asked for under the name of its kind. */
+function named(id: string, user: Account, isKind: (code: SheetCode) => boolean) {
+  const sheet = ofUnit(sheets.get(id), user)
+  return isKind(sheet.writCode) ? sheet : refuse('记录不存在')
+}
+
+answer(
+  sheetOperations.getTableName,
+  ({ params }) => processKind(params.processId)?.table ?? refuse('流程不存在'),
+)
+
+answer(sheetOperations.queryById, async ({ params, user }) => {
+  const { unitId: _, mark: __, ...sheet } = named(params.id, user, (code) => sheetPath(code) === params.sheet)
+  return { ...sheet, filePath: await printedSheet(sheet.id, user) }
+})
+
+answer(sheetOperations.opinionUpdate, ({ params, user }) => {
+  const { id, writCode } = named(params.id, user, (code) => sheetPath(code) === params.sheet)
+  const { writes = [] } = stepInHand(tableOf(writCode), id, user)
+  for (const level of opinionLevels) {
+    const opinion = params[`${level}Opinion`]
+    if (opinion === undefined) continue
+    if (!writes.includes(`${level}Opinion`)) forbid()
+    sheets.save({
+      id,
+      [`${level}Opinion`]: opinion,
+      [`${level}Time`]: params[`${level}Time`],
+      [`${level}Sign`]: user.sign ?? '',
+    })
+  }
+})
+
+// The engine has told the sheet already.
+for (const told of [sheetOperations.updateExamineByCallback, sheetOperations.updateOpinionByCallback])
+  answer(told, ({ params, user }) => {
+    named(params.businessId, user, (code) => groupPath(code).kind === params.kind)
+  })
+
+function clear(id: string, fields: readonly string[]) {
+  const levels = opinionLevels.filter((level) => fields.includes(`${level}Opinion`))
+  const parts = levels.flatMap((level) => [`${level}Opinion`, `${level}Time`, `${level}Sign`])
+  if (sheets.get(id)) sheets.save({ id, ...Object.fromEntries(parts.map((part) => [part, ''])) })
+}
+
+for (const code of codes)
+  onApproval(tableOf(code), {
+    /** Whoever takes his step back takes back what he said. */
+    returned({ instance, step, message }) {
+      const taken = kindOfProcess(instance).steps.find((one) => one.key === step)
+      if (message === undefined) clear(instance.businessId, taken?.writes ?? [])
+    },
+    withdrawn: ({ instance }) =>
+      clear(
+        instance.businessId,
+        opinionLevels.map((level) => `${level}Opinion`),
+      ),
+  })

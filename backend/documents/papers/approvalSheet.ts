@@ -1,0 +1,72 @@
+import { approvalSheets, type SheetCode } from '@/rules/approvalSheets'
+import { approvalLayouts, labelled, type Row } from './approvalLayouts'
+import type { Paper } from './paper'
+
+type Values = Record<string, unknown>
+
+/** Gives the labels of a dictionary. */
+type Labels = (type: string) => string[]
+
+const BLANK_DAY = '　　年　　月　　日'
+/** A field may lie deeper: "lawUserDTOList.0.userName". */
+function text(values: Values, field = '') {
+  const found = field.split('.').reduce<unknown>((in_, key) => (in_ as Values | undefined)?.[key], values)
+  return String(found ?? '')
+}
+const cut = (value: string, day?: true) => (day ? value.split(' ')[0] : value)
+
+function choice(row: Extract<Row, { among: unknown }>, values: Values, labels: Labels) {
+  const { among } = row
+  const entries = Object.entries('dictionary' in among ? labelled(labels(among.dictionary)) : among)
+  const chosen = text(values, row.field).split('@')
+  return entries
+    .map(([value, label]) => {
+      const marked = chosen.includes(value)
+      const more = marked && (row.always || label === '其他') ? text(values, row.more) : ''
+      return `${marked ? '☑' : '☐'} ${label}${more && ' ' + more}`
+    })
+    .join('\n')
+}
+
+function valueOf(
+  row: Exclude<Row, { heading: string } | { opinion: string }>,
+  values: Values,
+  labels: Labels,
+) {
+  if ('among' in row) return choice(row, values, labels)
+  if ('from' in row) return [row.from, row.to].map((field) => cut(text(values, field), row.day)).join('至')
+  const value = cut(text(values, row.field), row.day)
+  return (row.words ? row.words[value] : value) || row.none || ''
+}
+
+/** A sheet of any kind, with the opinions and signatures given so far. */
+export function approvalPaper(code: SheetCode, values: Values, labels: Labels): Paper {
+  const { company, rows } = approvalLayouts[code]
+  const blocks: Paper['blocks'] = []
+  for (const row of rows) {
+    const last = blocks.at(-1)
+    if ('heading' in row) blocks.push({ gap: 6 }, { text: row.heading })
+    else if ('opinion' in row) {
+      const { label, opinion, caption = '', names, sign, date } = row
+      const signature = text(values, sign)
+      blocks.push(
+        { fields: [[label, text(values, opinion)]] },
+        {
+          label: caption + text(values, names),
+          signatures: signature ? [signature] : [],
+          date: text(values, date) || BLANK_DAY,
+        },
+      )
+    } else {
+      const field: [string, string] = [row.label, valueOf(row, values, labels)]
+      if (last && 'fields' in last) last.fields.push(field)
+      else blocks.push({ fields: [field] })
+    }
+  }
+  const unit = company === false ? '' : text(values, 'companyName')
+  return {
+    title: approvalSheets[code].name,
+    number: text(values, 'caseNo'),
+    blocks: [...(unit ? [{ text: unit, align: 'center' } as const] : []), ...blocks],
+  }
+}
