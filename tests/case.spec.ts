@@ -1,24 +1,5 @@
-import type { Locator, Page } from '@playwright/test'
 import { expect, test } from './app'
-
-/** Moves a finger over something, by shares of its width and height. */
-async function drag(page: Page, over: Locator, at: (share: number) => [x: number, y: number]) {
-  const box = (await over.boundingBox())!
-  const client = await page.context().newCDPSession(page)
-  const touch = (share: number) => {
-    const [x, y] = at(share)
-    return [{ x: box.x + box.width * x, y: box.y + box.height * y }]
-  }
-  await client.send('Input.dispatchTouchEvent', { type: 'touchStart', touchPoints: touch(0) })
-  for (let i = 1; i <= 20; i++)
-    await client.send('Input.dispatchTouchEvent', { type: 'touchMove', touchPoints: touch(i / 20) })
-  await client.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] })
-}
-
-const sign = (page: Page, canvas: Locator) =>
-  drag(page, canvas, (share) => [0.3 + share * 0.4, 0.3 + 0.3 * Math.abs(Math.sin(share * 6))])
-
-const swipeLeft = (page: Page, row: Locator) => drag(page, row, (share) => [0.9 - share * 0.8, 0.5])
+import { signWithFinger, swipeLeft } from './fingers'
 
 test('a record on site: begun from its case, written, shown as a paper and signed', async ({ app, page }) => {
   await app.as('13800000001')
@@ -51,7 +32,7 @@ test('a record on site: begun from its case, written, shown as a paper and signe
   await signature.getByText('以上内容我已看过，情况属实。').click()
   await signature.getByRole('button', { name: '保存' }).click()
   await expect(page.getByText('请先完成签名')).toBeVisible()
-  await sign(page, signature.locator('canvas'))
+  await signWithFinger(page, signature.locator('canvas'))
   await signature.getByRole('button', { name: '保存' }).click()
   await expect(page.getByText('签名成功')).toBeVisible()
   await expect(viewer.getByRole('button', { name: '见证人签字' })).toBeVisible()

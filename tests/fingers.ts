@@ -1,4 +1,4 @@
-import type { Page } from '@playwright/test'
+import type { Locator, Page } from '@playwright/test'
 
 interface Finger {
   x: number
@@ -26,3 +26,21 @@ export function drag(page: Page, from: Finger, by: Finger, hold = 0) {
   ])
   return touch(page, steps, hold)
 }
+
+/** One finger over something, by shares of its width and height. */
+async function dragOver(page: Page, over: Locator, at: (share: number) => [x: number, y: number]) {
+  const box = (await over.boundingBox())!
+  const steps = Array.from({ length: 21 }, (_, i) => {
+    const [x, y] = at(i / 20)
+    return [{ x: box.x + box.width * x, y: box.y + box.height * y }]
+  })
+  return touch(page, steps)
+}
+
+/** Draws on a sheet, as a signer does. */
+export const signWithFinger = (page: Page, sheet: Locator) =>
+  dragOver(page, sheet, (share) => [0.3 + share * 0.4, 0.3 + 0.3 * Math.abs(Math.sin(share * 6))])
+
+/** Uncovers what can be done with a row. */
+export const swipeLeft = (page: Page, row: Locator) =>
+  dragOver(page, row, (share) => [0.9 - share * 0.8, 0.5])

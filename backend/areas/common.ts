@@ -46,6 +46,8 @@ const lawParams = collection<LawParam>('lawParams', () => [
   { id: '2', officeId: '101', paramCode: 'district_abbr', paramValue: '青' },
   { id: '3', officeId: '101', paramCode: 'office_abbr', paramValue: '农' },
   { id: '4', officeId: '101', paramCode: 'link_address', paramValue: '青穗市东篱区田园路18号' },
+  { id: '5', officeId: '101', paramCode: 'reconsider_govt', paramValue: '青穗市人民政府' },
+  { id: '6', officeId: '101', paramCode: 'lawsuit_unit', paramValue: '青穗市东篱区' },
 ])
 const paramOf = (officeId: string, code: string) =>
   lawParams.find((one) => one.officeId === officeId && one.paramCode === code)

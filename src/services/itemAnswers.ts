@@ -34,19 +34,22 @@ function send({ id, ofProduct, finished, isChecked, isIllegal }: SentAnswer) {
 }
 
 async function sendEach() {
-  for (let [answer] = waitingAnswers(); answer; [answer] = waitingAnswers()) {
+  const tried: SentAnswer[] = []
+  const next = () => waitingAnswers().find((answer) => !tried.some((one) => same(one, answer)))
+  for (let answer = next(); answer; answer = next()) {
+    tried.push(answer)
     const reply = await send(answer)
-    if (reply.failed) return false
-    // A refused one would be refused again.
+    // Without a code nobody has decided about it.
+    if (!reply.code) continue
+    const sent = answer
     if (!ok(reply)) tipFailure(reply, '保存失败')
-    keep(waitingAnswers().filter((one) => !same(one, answer)))
+    keep(waitingAnswers().filter((one) => !same(one, sent)))
   }
-  return true
 }
 
-let work: Promise<boolean> | undefined
+let work: Promise<void> | undefined
 
-/** Sends what waits, one after the other. False while some of it has to wait on. */
+/** Sends what waits, one after the other. */
 export const sendAnswers = () =>
   (work ??= sendEach().finally(() => {
     work = undefined
@@ -58,15 +61,17 @@ export function giveAnswer(answer: SentAnswer) {
   const others = waitingAnswers().filter((one) => one.id !== answer.id)
   const finished = answer.finished || waitingAnswers().some((one) => one.id === answer.id && one.finished)
   keep([...others, { ...answer, finished }])
-  return sendAnswers()
+  // Without a network each tap would wait for it, and say so.
+  if (unsent.value) unsent.value = waitingAnswers().length
+  else sendAnswers()
 }
 
-const AGAIN = 20_000
+const AGAIN = 30_000
 
 /** While a check on site is open, what waits is sent as soon as it can be. */
 export function keepSending() {
   sendAnswers()
-  const timer = setInterval(() => waitingAnswers().length && sendAnswers(), AGAIN)
+  const timer = setInterval(() => navigator.onLine && waitingAnswers().length && sendAnswers(), AGAIN)
   addEventListener('online', sendAnswers)
   return () => {
     clearInterval(timer)

@@ -13,7 +13,7 @@ export const recordOf = (kind: ItemKindName, { id, name }: WalkedItem) =>
   [PREFIX, checkInHand()?.checklistId, kind, id, name].join('/')
 
 /** Puts a photo that the file service has into its item. */
-export async function attachPhoto(record: string, sent: SentPhoto): Promise<Photo | undefined> {
+export async function attachPhoto(sent: SentPhoto, record: string): Promise<Photo | undefined> {
   const [, checklistId, kind, id, ...name] = record.split('/')
   const reply = await siteCheckApi.saveMainImg({
     checklistId,
@@ -36,7 +36,7 @@ export async function sendLeftPhotos() {
   let waiting = left.length
   for (const photo of left) {
     const sent = await sendPhoto(photo)
-    if ('problem' in sent || !(await attachPhoto(photo.record, sent))) continue
+    if ('problem' in sent || !(await attachPhoto(sent, photo.record))) continue
     await dropPhoto(photo)
     waiting--
   }
