@@ -152,8 +152,8 @@ test('a case has each product once; one is found by its code, and a record on si
 
 test('a fine on the spot has products too', async ({ app, page }) => {
   await app.as('13800000001')
-  await app.open('pages/index/index')
-  // No screen opens such a case yet.
+  // No screen opens such a case yet, and the workbench closes those that are open.
+  await app.open('pages/comPages/insertProduct')
   const key = /^APP_AES_KEY=(.*)$/m.exec(readFileSync('.env', 'utf8'))![1]
   const held = storageTool.crypto.AES.encrypt({ id: '1', lawTypeCode: '1' }, key)
   await page.evaluate((text) => localStorage.setItem('summaryFilePro', text), held)
