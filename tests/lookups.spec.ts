@@ -185,6 +185,12 @@ test('a product goes into a case whole', async ({ app, page }) => {
     lawTypeCode: '4',
     menuName: '调查取证',
   })
+  await entry.getByText('请输入规格').click()
+  const spec = app.screen('pages/comPages/checkPro/proSpec')
+  await spec.getByLabel('产品规格').pressSequentially('50g/袋')
+  await spec.getByRole('button', { name: '确认' }).click()
+  await entry.getByRole('button', { name: '确认' }).click()
+  await expect(app.screen('pages/invesEvidence/index').getByText('执法类别')).toBeVisible()
 })
 
 test('a seed certificate is searched and leads to its varieties', async ({ app, page }) => {

@@ -61,4 +61,8 @@ it('a case has each product once, whichever its procedure', async () => {
   await officer(productApi.productListSave, found)
   const after = (await officer(gpBasicApi.gpProofProduct, { gpId: '1' })).data
   expect(after.length).toBe(before + 2)
+  // A new case brings them, in its own family.
+  const begun = { lawTypeCode: '4', productVOList: [product, product] }
+  const { productList } = (await officer(gpBasicApi.gpProofSave, begun)).data
+  expect(productList).toMatchObject([{ ...product, lawTypeCode: '4' }])
 })

@@ -21,7 +21,7 @@ import { lawTypes } from '../lawType'
 import { countDocuments, removeDocuments } from './caseDocuments'
 import { heldCase, holdCases } from './heldCase'
 import { actOf, lawPerson, noParty, officersNamed, partyFrom, partyIn } from './party'
-import { caseProducts, newProduct } from './products'
+import { addProduct, caseProducts } from './products'
 import { simpleCases } from './simpleCases'
 
 /** As it is kept; what the app gets beside it follows from these fields. */
@@ -193,8 +193,7 @@ answer(gpBasicApi.gpProofSave, ({ params, user }) => {
     ...(params.ehaviorList && { ehaviorList: params.ehaviorList }),
   })
   if (!known)
-    for (const product of params.productVOList ?? [])
-      caseProducts.save({ ...newProduct, ...product, id: '', gpId: saved.gpId, unitId: user.unitId })
+    for (const product of params.productVOList ?? []) addProduct({ ...product, gpId: saved.gpId }, user)
   return shownCase(saved)
 })
 

@@ -1,4 +1,4 @@
-import { gpBasicApi, type CaseProduct, type CaseReference } from '@/api/case/investigation'
+import { gpBasicApi, type CaseProduct } from '@/api/case/investigation'
 import { productApi } from '@/api/product'
 import { summaryProcedureApi, type SimpleProduct } from '@/api/summaryProcedure'
 import { noProduct } from '@/rules/products'
@@ -31,7 +31,7 @@ export const caseProducts = collection<CaseProduct & { unitId: string }>('casePr
   }),
 )
 
-export const newProduct = { ...noProduct, gpId: '', simpleProcedureId: '' }
+const newProduct = { ...noProduct, gpId: '', simpleProcedureId: '' }
 
 function existing(id: string, user: Account) {
   const product = caseProducts.get(id) ?? refuse('产品不存在')
@@ -54,8 +54,18 @@ function save(sent: Partial<CaseProduct>, user: Account) {
   // Who only needs it to be there learns which one it is.
   if (same) refuse('您已添加过此产品', 'A0507', { data: same })
   const { gpId, simpleProcedureId, unitId } = held
-  const saved = caseProducts.save({ ...next, id, gpId, simpleProcedureId, unitId })
+  const lawTypeCode = next.lawTypeCode || held.lawTypeCode
+  const saved = caseProducts.save({ ...next, id, gpId, simpleProcedureId, unitId, lawTypeCode })
   return caseProducts.save({ id: saved.id, proofProductId: saved.id })
+}
+
+/** What an inspection or a licence hands over; what the case has already is no mistake there. */
+export function addProduct(sent: Partial<CaseProduct>, user: Account) {
+  const product = { ...newProduct, ...sent, id: '', proofProductId: '' }
+  const there = ofCase(caseProducts, heldCase(product, user)).some((one) =>
+    printed.every((field) => one[field] === product[field]),
+  )
+  if (!there) save(product, user)
 }
 
 function remove(id: string, user: Account) {
@@ -73,15 +83,7 @@ answer(gpBasicApi.gpProofProductDel, ({ params, user }) =>
   remove(params.id || params.proofProductId || '', user),
 )
 
-answer(productApi.productListSave, ({ params, user }) => {
-  for (const { gpId, ...product } of params) {
-    const held = heldCase({ gpId } as CaseReference, user)
-    const there = ofCase(caseProducts, held).some((one) =>
-      printed.every((field) => one[field] === (product[field] ?? '')),
-    )
-    if (!there) save({ ...product, id: '', proofProductId: '', gpId }, user)
-  }
-})
+answer(productApi.productListSave, ({ params, user }) => params.forEach((one) => addProduct(one, user)))
 
 const simple = (product: CaseProduct): SimpleProduct => ({
   ...product,

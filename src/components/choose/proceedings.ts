@@ -19,8 +19,7 @@ export const proceedings: Record<string, (product: ProductRecord) => unknown> = 
     return replacePage('pages/lawEnforcementCheck/checkRecord', { isLicense: 'true' })
   },
   调查取证: (product) => openPage('pages/invesEvidence/index', {}, seed(product)),
-  简易程序: (product) =>
-    openPage('pages/summaryProcedure/index', { paramsData: JSON.stringify(seed(product)) }),
+  简易程序: (product) => openPage('pages/summaryProcedure/index', {}, seed(product)),
 }
 
 const KEY = 'illegalProduct'

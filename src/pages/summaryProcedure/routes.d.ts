@@ -6,11 +6,9 @@ declare module '@/stack' {
       args: {
         /** Only the cases that came from this inspection. */
         checklistId?: string
-        /** JSON: the law type and the products (`productVOList`) that a new case is begun with. */
-        paramsData?: string
       }
-      /** What a new case takes over from an inspection: its form opens at once. */
-      handed: SimpleCaseSeed
+      /** What a new case takes over from an inspection or a licence: its form opens at once. */
+      handed: Partial<SimpleCaseSeed>
     }
   }
 }
