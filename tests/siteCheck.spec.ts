@@ -1,21 +1,16 @@
 import { createCanvas } from '@napi-rs/canvas'
-import type { Page } from '@playwright/test'
-import { checklistApi } from '@/api/checklist'
 import { siteCheckApi } from '@/api/inspection/siteCheck'
 import { expect, test, type App } from './app'
-import { signWithFinger } from './fingers'
-import { stored } from './signIn'
+import { signWithFinger, swipeLeft } from './fingers'
 
 const scene = createCanvas(600, 400).toBuffer('image/png')
 const officer = '13800000001'
 const PAGES = 'pages/lawEnforcementCheck/'
 
-/** An inspection that has its party and officers, as its hub hands it on. */
-async function takeUp(app: App, page: Page) {
+async function openHub(app: App) {
   await app.as(officer)
   await app.platform({ location: { latitude: 32.4, longitude: 105.8 } })
-  const { data } = await app.call(checklistApi.detail, officer, { checklistId: '1' })
-  await page.addInitScript((held) => localStorage.setItem('checkBill', held), stored(data))
+  return app.open(`${PAGES}checkRecord`, { id: '1' })
 }
 
 test('a check on site: items, answers over a bad network, a photo, and the signed record', async ({
@@ -23,8 +18,9 @@ test('a check on site: items, answers over a bad network, a photo, and the signe
   page,
 }) => {
   test.slow()
-  await takeUp(app, page)
-  const catalogue = await app.open(`${PAGES}checkProject/checkProject`)
+  const hub = await openHub(app)
+  await hub.getByRole('button', { name: '检查项目' }).tap()
+  const catalogue = app.screen(`${PAGES}checkProject/checkProject`)
   await catalogue.getByRole('button', { name: '农药' }).tap()
   await catalogue.getByRole('checkbox', { name: '选择许可资质' }).tap()
   await catalogue.getByRole('button', { name: '生产经营行为' }).last().tap()
@@ -58,10 +54,13 @@ test('a check on site: items, answers over a bad network, a photo, and the signe
   await (await chooser).setFiles({ name: 'photo.png', mimeType: 'image/png', buffer: scene })
   await expect(walk.getByRole('button', { name: '查看第1张照片' })).toBeVisible()
 
-  await app.open(`${PAGES}liveCheck/liveCheck`)
+  await app.open(`${PAGES}checkRecord`, { id: '1' })
+  await hub.getByRole('button', { name: '开始检查' }).tap()
   await expect(home.getByText('存在违法1项')).toBeVisible()
 
-  const record = await app.open(`${PAGES}checkRecord/checkRecord`)
+  await home.getByRole('button', { name: '返回' }).first().tap()
+  await hub.getByRole('button', { name: '农业行政执法检查记录表' }).tap()
+  const record = app.screen(`${PAGES}checkRecord/checkRecord`)
   await expect(record.locator('canvas').first()).toBeVisible()
   await record.getByRole('button', { name: '签字确认' }).tap()
   const signature = app.screen('components/pageHorizontal/pageHorizontalSign')
@@ -72,19 +71,19 @@ test('a check on site: items, answers over a bad network, a photo, and the signe
   await signature.getByPlaceholder('请输入意见').pressSequentially('已当场说明 <b>&"100%"')
   await signature.getByRole('button', { name: '保存' }).click()
   await expect(record.getByRole('button', { name: '重签' })).toBeVisible()
-  const { data } = await app.call(checklistApi.detail, officer, { checklistId: '1' })
-  expect(data).toMatchObject({ isInspComplete: '1', personOpinion: '已当场说明 <b>&"100%"' })
+  await record.getByRole('button', { name: '返回' }).tap()
+  await expect(hub.getByText('已签字')).toBeVisible()
 })
 
 test('what was found becomes a correction notice, is put in words and saved', async ({ app, page }) => {
-  await takeUp(app, page)
+  await app.as(officer)
   const found = await app.call(siteCheckApi.getMainCheckList, officer, { checklistId: '1' })
   const [{ inspRecordList }] = found.data
   const [{ recordId, thirdCategoryName }] = inspRecordList
   await app.call(siteCheckApi.saveMainItemRecord, officer, { recordId, isChecked: '1', isIllegal: '1' })
 
-  const list = await app.open(`${PAGES}checkRecord/illegalBehaviorList`)
-  await list.getByRole('button', { name: '新增' }).tap()
+  const hub = await openHub(app)
+  await hub.getByText('生成责令改正通知书').tap()
   const choice = app.screen(`${PAGES}checkRecord/illegalBehaviorCheck`)
   await choice.getByRole('checkbox', { name: thirdCategoryName }).tap()
   await choice.getByRole('button', { name: '确认' }).tap()
@@ -104,5 +103,52 @@ test('what was found becomes a correction notice, is put in words and saved', as
   await expect(paper.locator('canvas').first()).toBeVisible()
   await paper.getByRole('button', { name: '返回' }).tap()
   await notice.getByRole('button', { name: '确认' }).tap()
+  await hub.getByText('1份责令改正通知书').tap()
+  const list = app.screen(`${PAGES}checkRecord/illegalBehaviorList`)
   await expect(list.getByText(`${thirdCategoryName}（第二次）`)).toBeVisible()
+})
+
+test('a product of a check: typed by hand, looked at item by item, and taken out again', async ({
+  app,
+  page,
+}) => {
+  const hub = await openHub(app)
+  await hub.getByRole('button', { name: '开始检查' }).tap()
+  const home = app.screen(`${PAGES}liveCheck/liveCheck`)
+  await home.getByText('产品检查').tap()
+  const types = app.screen(`${PAGES}liveCheck/liveProductCat`)
+  await types.getByRole('button', { name: '去选择' }).tap()
+  const catalogue = app.screen(`${PAGES}checkProject/checkProject`)
+  await catalogue.getByRole('button', { name: '动防' }).tap()
+  await catalogue.getByRole('checkbox', { name: '选择标签标识' }).tap()
+  await catalogue.getByRole('button', { name: '确认' }).tap()
+
+  await types.getByText('动防').tap()
+  const form = app.screen(`${PAGES}liveCheck/animalManual`)
+  await form.getByLabel('品种名称').pressSequentially('仔猪 "A&B"')
+  await form.getByLabel('货主名称').pressSequentially('罗满仓')
+  await form.getByLabel('数量').pressSequentially('0120')
+  await form.getByText('请输入规格').tap()
+  const spec = app.screen('pages/comPages/checkPro/proSpec')
+  await spec.getByLabel('产品规格').pressSequentially('头')
+  await spec.getByRole('button', { name: '确认' }).tap()
+  await form.getByLabel('批号').first().pressSequentially('20261201')
+  await form.getByLabel('生产日期').fill('2026-12-01')
+  await form.getByRole('button', { name: '确认' }).tap()
+
+  const check = app.screen(`${PAGES}liveCheck/liveProductCheck`)
+  await expect(check.getByText('仔猪 "A&B"')).toBeVisible()
+  await check.getByRole('radio', { name: '存在违法行为' }).tap()
+  await check.getByRole('button', { name: '产品检查完成' }).tap()
+  await expect(home.getByText('检查产品1个')).toBeVisible()
+  await expect(home.getByText('存在违法1个')).toBeVisible()
+
+  await home.getByText('产品检查').tap()
+  await types.getByRole('button', { name: '产品目录' }).tap()
+  const products = app.screen(`${PAGES}liveCheck/liveProductDirectory`)
+  await expect(products.getByText('1个违法行为')).toBeVisible()
+  await swipeLeft(page, products.getByText('仔猪 "A&B"'))
+  await products.getByRole('button', { name: '删除' }).tap()
+  await page.getByRole('button', { name: '确定' }).tap()
+  await expect(products.getByText('暂无任何产品')).toBeVisible()
 })

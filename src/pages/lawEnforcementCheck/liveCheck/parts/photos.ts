@@ -30,9 +30,11 @@ export async function attachPhoto(sent: SentPhoto, record: string): Promise<Phot
   return ok(reply) ? { photoId: reply.data, ...photoOf(sent.path) } : undefined
 }
 
+const leftPhotos = () => waitingPhotos((record) => record.startsWith(`${PREFIX}/`)).catch(() => [])
+
 /** Sends what was left behind in items that the officer has gone on from; answers how many have to wait on. */
 export async function sendLeftPhotos() {
-  const left = await waitingPhotos((record) => record.startsWith(`${PREFIX}/`)).catch(() => [])
+  const left = await leftPhotos()
   let waiting = left.length
   for (const photo of left) {
     const sent = await sendPhoto(photo)
@@ -41,4 +43,8 @@ export async function sendLeftPhotos() {
     waiting--
   }
   return waiting
+}
+
+export async function forgetLeftPhotos() {
+  for (const photo of await leftPhotos()) await dropPhoto(photo)
 }
