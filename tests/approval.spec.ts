@@ -43,3 +43,65 @@ test('a seal is asked for, put on the paper by its approver, and seen by who ask
   await hub.getByText('1份抽样取证凭证').click()
   await expect(app.screen('pages/invesEvidence/samplingForensics/index').getByText('已盖章')).toBeVisible()
 })
+
+test('a decision changes hands, comes back once, and is approved; each reads what was said before', async ({
+  app,
+  page,
+}) => {
+  test.slow()
+  const begun = await fetch(`${app.url}/stand-in/approvals`, {
+    method: 'POST',
+    body: new URLSearchParams({ code: 'gp_decision_approval', gpId: '1', stateHearing: '当事人未申辩' }),
+  })
+  expect(await begun.text()).toContain('已发起审批')
+  const task = app.screen('pages/process/detail')
+  const people = app.screen('pages/process/approvePeople')
+
+  async function openTask(loginName: string) {
+    await handTo(app, loginName)
+    const list = await app.open('pages/process/index', { tab: '1' })
+    await list.getByRole('button', { name: /行政处罚决定审批/ }).click()
+    await expect(task.locator('canvas').first()).toBeVisible()
+  }
+  async function say(opinion: string, button: string) {
+    await task.getByLabel('审批信息').pressSequentially(opinion)
+    await task.getByRole('button', { name: button }).click()
+  }
+
+  await openTask('13800000002')
+  await say('<img src=x onerror=alert(1)>事实清楚', '同意')
+  await people.getByRole('button', { name: '确认' }).click()
+  await expect(page.getByText('请选择审批人').last()).toBeVisible()
+  await people.getByRole('checkbox', { name: '冯满仓' }).click()
+  await people.getByRole('button', { name: '确认' }).click()
+  await expect(page.getByText('提交成功')).toBeVisible()
+
+  await openTask('13800000005')
+  await task.getByRole('tab', { name: '流程信息' }).click()
+  await expect(task.getByText('<img src=x onerror=alert(1)>事实清楚')).toBeVisible()
+  await task.getByRole('tab', { name: '表单信息' }).click()
+  await say('请补充证据', '退回')
+  await page.getByText('执法机构负责人审批').last().click()
+  await expect(page.getByText('回退成功')).toBeVisible()
+
+  await openTask('13800000002')
+  await say('已补充', '同意')
+  await people.getByRole('checkbox', { name: '冯满仓' }).click()
+  await people.getByRole('button', { name: '确认' }).click()
+  await expect(page.getByText('提交成功')).toBeVisible()
+  await openTask('13800000005')
+  await task.getByText('预览普通程序').click()
+  await app.screen('pages/gpPreview/index').getByText('行政处罚决定审批表').click()
+  await expect(app.screen('pages/gpPreview/index').locator('canvas').first()).toBeVisible()
+  await page.goBack()
+  await page.goBack()
+  await say('同意', '同意')
+  await expect(page.getByText('提交成功')).toBeVisible()
+  await openTask('13800000010')
+  await task.getByRole('button', { name: '同意' }).dblclick()
+  await expect(page.getByText('提交成功')).toBeVisible()
+
+  await handTo(app, '13800000001')
+  const own = await app.open('pages/process/index', { tab: '3' })
+  await expect(own.getByRole('button', { name: /行政处罚决定审批/ })).toContainText('审核通过')
+})

@@ -83,6 +83,7 @@ standInRoute((app) => {
     const [login, input] = await Promise.all(texts.map((text) => QRCode.toString(text, { type: 'svg' })))
     const body = `<div class="codes"><div><h2>扫码登录</h2>${login}<p id="login"></p></div>
 <div><h2>语音录入</h2>${input}<p><textarea id="input" rows="5"></textarea></p></div></div>
+<form action="/stand-in/approvals"><button>发起案件审批</button></form>
 <details><summary>二维码内容</summary>${texts.map((text) => `<pre>${text}</pre>`).join('')}</details>${script(uuid, code)}`
     return reply.type('text/html; charset=utf-8').send(standInHtml('电脑端（模拟）', body))
   })

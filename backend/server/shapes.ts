@@ -74,6 +74,8 @@ function deriveShapes(): Shapes {
 
   function shapeOf(declared: Type): Shape {
     if (declared.flags & TypeFlags.Void) return { record: recordOf(declared) }
+    // Without null and undefined, an unknown value would count as a record without fields.
+    if (declared.flags & TypeFlags.Unknown) return 'any'
     const type = checker.getNonNullableType(declared)
     const is = (flags: number) => (type.isUnion() ? type.types : [type]).every((one) => one.flags & flags)
     if (is(TypeFlags.StringLike)) return 'text'

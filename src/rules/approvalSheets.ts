@@ -36,7 +36,7 @@ export function sheetOfTable(table: string | undefined) {
 
 export const tableOf = (code: SheetCode) => `process_${code}`
 
-const camel = (code: string) => code.replace(/_(\w)/g, (_, letter: string) => letter.toUpperCase())
+export const camel = (code: string) => code.replace(/_(\w)/g, (_, letter: string) => letter.toUpperCase())
 
 /** "gp_close_case" has its records under "processGpCloseCase". */
 export const sheetPath = (code: string) => camel(`process_${code}`)

@@ -60,6 +60,9 @@ export interface CaseDocuments<R> {
 
 interface AnyDocuments {
   of(held: HeldCase): Kept[]
+  /** What the list of a case shows of one. */
+  row(record: Kept): Partial<DocumentRow>
+  paper(id: string, user: Account): Promise<string>
   remove(held: HeldCase): void
   records: Collection<Kept>
 }
@@ -204,6 +207,8 @@ export function caseDocuments<R extends object>(
 
   every.set(name, {
     of,
+    row: (record) => settings.row(record as unknown as Stored),
+    paper: (id, user) => paper(id, user),
     records: records as unknown as Collection<Kept>,
     remove: (held) => of(held).forEach(remove),
   })
@@ -270,6 +275,21 @@ export function caseDocuments<R extends object>(
       if (record && (isSigned(record) || record.examineStatus !== 1)) unsigned(record)
     },
   }
+}
+
+/** The documents of a case, the kinds without any left out. */
+export const documentsIn = (held: HeldCase) =>
+  [...every].flatMap(([name, { of, row }]) => {
+    const found = of(held)
+    return found.length
+      ? [{ kind: kindOf(name), records: found.map((one) => ({ ...one, row: row(one) })) }]
+      : []
+  })
+
+/** The address of a document's paper, found by what its kind is called on the wire. */
+export function paperOf(code: string, id: string, user: Account) {
+  const [, documents] = [...every].find(([name]) => kindOf(name).code === code) ?? []
+  return documents?.paper(id, user) ?? refuse('文书不存在')
 }
 
 /** How many documents of each kind a case has, and how many of them are sealed, as its hub reads them. */

@@ -21,7 +21,6 @@ declare module '@/stack' {
     'pages/process/searchMore': {
       args: { type: string; searchText: string; beginDate?: string; endDate?: string }
     }
-    'pages/gpPreview/index': { args: { gpId: string } }
     'pages/process/start': {
       args: { procDefId: string; procDefKey: string; title: string; formTitle: string; formUrl: string }
     }

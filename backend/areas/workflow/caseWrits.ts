@@ -1,0 +1,47 @@
+import { writOperations, type CaseWritGroup } from '@/api/caseWrit'
+import { approvalSheets } from '@/rules/approvalSheets'
+import { writPath } from '@/rules/caseWrits'
+import { answer, refuse } from '../../server/answer'
+import { documentsIn, paperOf } from '../case/caseDocuments'
+import { heldCase } from '../case/heldCase'
+import { printedSheet, sheetsOf } from './sheets'
+
+/** All papers of a case, for those who approve one of its steps. */
+
+answer(writOperations.signatureExamineGpList, ({ params: { gpId }, user }) => {
+  const held = heldCase({ gpId }, user)
+  const sheets: CaseWritGroup[] = sheetsOf(gpId).map(({ id, writCode }) => ({
+    name: approvalSheets[writCode].name,
+    isList: 0,
+    code: writCode,
+    gpId,
+    writId: id,
+  }))
+  const documents: CaseWritGroup[] = documentsIn(held).map(({ kind, records }) => ({
+    name: kind.name,
+    isList: 1,
+    code: kind.code,
+    writList: records.map(({ id, createTime, row, ...record }) => {
+      const [valueOne = kind.name, valueTwo = ''] = Object.values(row).filter(
+        (value): value is string => typeof value === 'string' && !!value,
+      )
+      const { type, image } = record as { type?: number; image?: string }
+      return { valueOne, valueTwo, valueThree: createTime, gpId, writId: id, type, image }
+    }),
+  }))
+  return [...sheets, ...documents]
+})
+
+answer(writOperations.make, ({ params: { group, kind, id, gpId }, user }) => {
+  const isIt = (code: string) => {
+    const path = writPath(code)
+    return path?.group === group && path.kind === kind
+  }
+  const held = heldCase({ gpId }, user)
+  const sheet = sheetsOf(gpId).find((one) => one.id === id && isIt(one.writCode))
+  if (sheet) return printedSheet(id, user)
+  const found = documentsIn(held).find(
+    (one) => isIt(one.kind.code) && one.records.some((record) => record.id === id),
+  )
+  return found ? paperOf(found.kind.code, id, user) : refuse('文书不存在')
+})

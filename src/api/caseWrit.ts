@@ -1,0 +1,49 @@
+import { writPath } from '@/rules/caseWrits'
+import type { PaperAnswer } from './case/documentApi'
+import { get } from './operation'
+import { LAW_PATH } from './paths'
+
+/** One paper of a case. */
+export interface CaseWrit {
+  code?: string
+  gpId?: string
+  writId?: string
+  /** Of evidence: 3 a copy, 4 a video, 5 a recording, which are files of their own. */
+  type?: number | string
+  image?: string
+}
+
+/** Name, place and time. */
+export interface CaseWritEntry extends CaseWrit {
+  valueOne: string
+  valueTwo: string
+  valueThree: string
+}
+
+/** The papers of one kind; without a list it is a single one itself. */
+export interface CaseWritGroup extends CaseWrit {
+  name: string
+  isList: number
+  code: string
+  writList?: CaseWritEntry[]
+}
+
+export const writOperations = {
+  signatureExamineGpList: get<{ gpId: string }, CaseWritGroup[]>(
+    LAW_PATH + '/app/general/gp/gp/signatureExamineGpList',
+  ),
+  make: get<
+    { group: string; kind: string; make: string; gpId: string; id: string; format: number },
+    PaperAnswer
+  >(LAW_PATH + '/general/{group}/{kind}/{make}'),
+}
+
+const ownFile = [3, 4, 5]
+
+/** Has a paper made and answers where it lies; undefined for what is no paper of a case. */
+export async function writAddress({ code = '', gpId = '', writId = '', type, image = '' }: CaseWrit) {
+  if (code === 'gp_proof_image' && ownFile.includes(Number(type))) return image
+  const path = writPath(code)
+  const reply = path && (await writOperations.make({ ...path, gpId, id: writId, format: 1 }))
+  return typeof reply?.data === 'object' ? reply.data.viewPath : reply?.data
+}

@@ -1,0 +1,7 @@
+export {}
+
+declare module '@/stack' {
+  interface Pages {
+    'pages/gpPreview/index': { args: { gpId: string } }
+  }
+}
