@@ -115,12 +115,11 @@ answer(checklistApi.getIllegalLawEhaviorList, ({ params, user }) => {
 
 answer(checklistApi.chooseLawEhaviorToGpOnsitePunish, ({ params, user }) => {
   const { checklistId, lawEhaviorId } = params
-  const { objectId, officers } = readCheck(checklistId, user)
+  const { inspObject, officers } = readCheck(checklistId, user)
   const found = findingsOf(checklistId).filter((item) => item.lawEhaviorId === lawEhaviorId)
   if (!found.length) refuse('此次检查未发现该违法行为')
-  const object = objectId ? objectOf(objectId, user) : refuse('请先选择检查对象')
   return {
-    ...partyFrom(object),
+    ...partyFrom(inspObject ?? refuse('请先选择检查对象')),
     checklistId,
     lawEhaviorId,
     lawTypeCode: actOf(found[0]).type,
