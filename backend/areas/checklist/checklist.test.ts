@@ -1,0 +1,83 @@
+import type { FastifyInstance } from 'fastify'
+import { beforeAll, beforeEach, expect, it } from 'vitest'
+import { checklistApi } from '@/api/checklist'
+import { redBlackListApi } from '@/api/redBlackList'
+import { resetCollections } from '../../server/collection'
+import { createServer } from '../../server/server'
+import { signIn as signInTo } from '../../server/testing'
+import { checklists } from './held'
+import { addItem, items } from './records'
+
+let app: FastifyInstance
+beforeAll(async () => {
+  app = await createServer()
+})
+beforeEach(resetCollections)
+
+/** 1 and 2 work together, 4 is a colleague. */
+const signIn = (officer: number) => signInTo(app, officer)
+
+async function begin(ask: Awaited<ReturnType<typeof signIn>>) {
+  const { data } = await ask(checklistApi.getCaseNo)
+  return (await ask(checklistApi.saveCheckNo, { ...data, isSkipNumber: 0 })).data
+}
+
+it('two inspections never have one number, and a record is changed only by those who keep it', async () => {
+  const [ask, other] = [await signIn(1), await signIn(4)]
+  const [first, second] = [await begin(ask), await begin(other)]
+  expect([first.casenoFifth, second.casenoFifth]).toEqual(['1', '2'])
+  const taken = { ...first, checklistId: '', isSkipNumber: 0 }
+  expect(await ask(checklistApi.saveCheckNo, taken)).toMatchObject({ code: 'A0507' })
+  expect(checklists.where('casenoFourth', first.casenoFourth)).toHaveLength(2)
+
+  const { checklistId } = first
+  const persons = { checklistId, checkPersonIds: '1' }
+  expect(await ask(checklistApi.updateCheckPerson, persons)).toMatchObject({ msg: /两/ })
+  await ask(checklistApi.updateCheckPerson, { checklistId, checkPersonIds: '1,2' })
+  const change = { checklistId, address: '田园路 100% & <b>' }
+  expect(await other(checklistApi.updateCheckInfo, change)).toMatchObject({ status: 403 })
+  await (
+    await signIn(2)
+  )(checklistApi.updateCheckInfo, change)
+  const { data } = await ask(checklistApi.detail, { checklistId })
+  expect(data).toMatchObject({ address: change.address, inspDesc: '', isInspComplete: '0' })
+})
+
+it('a result is written from what was found, a rating leads to a list, a finding to a case', async () => {
+  const ask = await signIn(1)
+  const { checklistId } = await begin(ask)
+  const objectId = '3'
+  await ask(checklistApi.updateCheckObject, {
+    checklistId,
+    checkObjectsDirectoryId: objectId,
+    checkObjectId: objectId,
+  })
+  const found = items.save({ ...addItem(checklistId, '3', ''), isChecked: '1', isIllegal: '1' })
+  addItem(checklistId, '1', '')
+  const texts = (await ask(checklistApi.getCheckContentAndResult, { checklistId })).data
+  expect(texts.inspResult).toMatch(/^发现以下涉嫌违法行为：\n1\.[^\n]+$/)
+  await ask(checklistApi.updateCheckInfo, { checklistId, ...texts })
+
+  const about = { checklistId, checkObjectsDirectoryId: objectId }
+  expect(await ask(checklistApi.saveStar, { ...about, creditLevel: 5.2 })).toMatchObject({ code: 'A0500' })
+  const offerAfter = async (creditLevel: number) => {
+    await ask(checklistApi.saveStar, { ...about, creditLevel })
+    return (await ask(checklistApi.rankList, { ...about, type: 'save' })).data
+  }
+  expect(await offerAfter(3.5)).toBeUndefined()
+  const offer = await offerAfter(1.5)
+  expect(offer).toMatchObject({ type: 'black', button: true })
+  await ask(checklistApi.toRank, { objectId, type: offer.type })
+  expect(await offerAfter(1)).toBeUndefined()
+  const { data } = await ask(redBlackListApi.redAndBlackList, { listType: 'black', listDelFlag: 0, size: 99 })
+  expect(data.records).toContainEqual(expect.objectContaining({ checkObjectsDirectoryId: objectId }))
+
+  const [act] = (await ask(checklistApi.getIllegalLawEhaviorList, { checklistId })).data
+  expect(act.lawEhaviorId).toBe(found.lawEhaviorId)
+  const seed = await ask(checklistApi.chooseLawEhaviorToGpOnsitePunish, { checklistId, ...act })
+  expect(seed.data).toMatchObject({
+    checklistId,
+    objectDirectoryId: objectId,
+    personVOList: [{ userId: '1' }],
+  })
+})

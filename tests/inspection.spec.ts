@@ -1,0 +1,87 @@
+import { checklistApi } from '@/api/checklist'
+import { expect, test } from './app'
+import { swipeLeft } from './fingers'
+
+const PAGES = 'pages/lawEnforcementCheck/'
+
+test('an inspection from its number to its record, each step leading to the next one that is open', async ({
+  app,
+  page,
+}) => {
+  test.slow()
+  await app.as('13800000001')
+  await app.platform({ location: { latitude: 30.6, longitude: 104.1 } })
+  const list = await app.open(`${PAGES}index`)
+  await list.getByRole('button', { name: '新增' }).tap()
+  const hub = app.screen(`${PAGES}checkRecord`)
+  await hub.getByRole('button', { name: '检查人员' }).tap()
+  await expect(page.getByText('请先维护检查单号')).toBeVisible()
+  await hub.getByRole('button', { name: '检查单号' }).tap()
+
+  // A number that can't be saved stays as it was typed, and two taps begin one inspection.
+  const number = app.screen(`${PAGES}checkNo/checkNo`)
+  await expect(number.getByLabel('编号')).toHaveValue('1')
+  await number.getByLabel('机关简称').press('End')
+  await number.getByLabel('机关简称').pressSequentially('执')
+  await app.fault(checklistApi.saveCheckNo, 500, { times: 1 })
+  await number.getByRole('button', { name: '下一项' }).tap()
+  await expect(page.getByText('服务器异常')).toBeVisible()
+  await expect(number.getByLabel('机关简称')).toHaveValue('农执')
+  await number.getByRole('button', { name: '下一项' }).dblclick()
+
+  const officers = app.screen(`${PAGES}checkPerson/checkPerson`)
+  await officers.getByRole('button', { name: '确认' }).tap()
+  await expect(page.getByText('至少选择两个检查人员')).toBeVisible()
+  await officers.getByRole('checkbox', { name: '周晓禾' }).tap()
+  await officers.getByRole('button', { name: '确认' }).tap()
+
+  const object = app.screen(`${PAGES}checkObject/checkObject`)
+  await object.getByRole('button', { name: '搜索' }).tap()
+  await object.getByPlaceholder('检查对象名称/法人').pressSequentially('利民')
+  await page.keyboard.press('Enter')
+  await object.getByRole('radio').first().tap()
+  await object.getByRole('button', { name: '确认' }).tap()
+  const party = app.screen('pages/invesEvidence/basicInfo/manualEntry')
+  await party.getByRole('button', { name: '下一项' }).tap()
+
+  const address = app.screen(`${PAGES}checkAddress/checkAddress`)
+  await expect(address.getByRole('textbox')).toHaveValue(/农贸街/)
+  await address.getByRole('textbox').press('End')
+  await address.getByRole('textbox').pressSequentially(' 100% & <b>')
+  await address.getByRole('button', { name: '下一项' }).tap()
+
+  const items = app.screen(`${PAGES}checkProject/checkProject`)
+  await items.getByRole('checkbox').first().tap()
+  await items.getByRole('button', { name: '下一项' }).tap()
+  await app.screen(`${PAGES}liveCheck/liveCheck`).getByRole('button', { name: '下一项' }).tap()
+
+  // Left half-way, the texts wait where they were typed.
+  const result = app.screen(`${PAGES}checkResult/checkResult`)
+  await result.getByLabel('备注').pressSequentially('下周复查')
+  await result.getByRole('button', { name: '返回' }).tap()
+  await expect(hub.getByText(/农贸街.* 100% & <b>/)).toBeVisible()
+  await hub.getByRole('button', { name: '检查内容及结果' }).tap()
+  await page.getByRole('button', { name: '继续填写' }).tap()
+  await expect(result.getByLabel('备注')).toHaveValue('下周复查')
+  await result.getByRole('button', { name: '智能生成' }).tap()
+  await expect(result.getByLabel('检查结果')).toHaveValue('未发现违法行为。')
+  await result.getByRole('button', { name: '下一项' }).tap()
+  const stars = result.locator('.van-rate')
+  const { width, height } = (await stars.boundingBox())!
+  await stars.tap({ position: { x: width - 6, y: height / 2 } })
+  await result.getByRole('button', { name: '提交' }).tap()
+  await result.getByRole('button', { name: '确定' }).tap()
+  await expect(page.getByText('上榜成功')).toBeVisible()
+
+  const record = app.screen(`${PAGES}checkRecord/checkRecord`)
+  await expect(record.locator('canvas').first()).toBeVisible()
+  await record.getByRole('button', { name: '返回' }).tap()
+  await expect(hub.getByText('尚未完成签字')).toBeVisible()
+  await hub.getByRole('button', { name: '返回' }).tap()
+  const rows = list.getByRole('button', { name: /青农执检/ })
+  await expect(rows).toHaveCount(1)
+  await swipeLeft(page, rows)
+  await list.getByRole('button', { name: '删除' }).first().tap()
+  await page.getByRole('button', { name: '确定' }).tap()
+  await expect(rows).toHaveCount(0)
+})
