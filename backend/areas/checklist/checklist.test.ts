@@ -46,6 +46,7 @@ it('two inspections never have one number, and a record is changed only by those
 it('a result is written from what was found, a rating leads to a list, a finding to a case', async () => {
   const ask = await signIn(1)
   const { checklistId } = await begin(ask)
+  await ask(checklistApi.updateCheckPerson, { checklistId, checkPersonIds: '1,2' })
   const objectId = '3'
   await ask(checklistApi.updateCheckObject, {
     checklistId,
@@ -78,6 +79,6 @@ it('a result is written from what was found, a rating leads to a list, a finding
   expect(seed.data).toMatchObject({
     checklistId,
     objectDirectoryId: objectId,
-    personVOList: [{ userId: '1' }],
+    personVOList: [{ userId: '1' }, { userId: '2' }],
   })
 })
