@@ -48,11 +48,22 @@ test('a check on site: items, answers over a bad network, a photo, and the signe
   await directory.getByText('不履行农药包装废弃物回收义务').tap()
   await expect(walk.getByRole('radio', { name: '存在违法行为' })).toBeChecked()
 
-  await walk.getByRole('button', { name: '添加照片' }).tap()
-  const chooser = page.waitForEvent('filechooser')
-  await page.getByRole('button', { name: '拍摄' }).tap()
-  await (await chooser).setFiles({ name: 'photo.png', mimeType: 'image/png', buffer: scene })
-  await expect(walk.getByRole('button', { name: '查看第1张照片' })).toBeVisible()
+  for (const nth of [1, 2]) {
+    await walk.getByRole('button', { name: '添加照片' }).tap()
+    const chooser = page.waitForEvent('filechooser')
+    await page.getByRole('button', { name: '拍摄' }).tap()
+    await (await chooser).setFiles({ name: 'photo.png', mimeType: 'image/png', buffer: scene })
+    await expect(walk.getByRole('button', { name: `查看第${nth}张照片` })).toBeVisible()
+  }
+  await walk.getByRole('button', { name: '查看第1张照片' }).tap()
+  const viewer = app.screen(`${PAGES}liveCheck/photoMax`)
+  await viewer.getByRole('button', { name: '删除' }).tap()
+  await page.getByRole('button', { name: '确定' }).tap()
+  await viewer.getByRole('button', { name: '返回' }).tap()
+  await walk.getByRole('button', { name: '上一项' }).tap()
+  await expect(walk.getByRole('button', { name: /查看第/ })).toHaveCount(0)
+  await walk.getByRole('button', { name: '下一项' }).tap()
+  await expect(walk.getByRole('button', { name: /查看第/ })).toHaveCount(1)
 
   await app.open(`${PAGES}checkRecord`, { id: '1' })
   await hub.getByRole('button', { name: '开始检查' }).tap()

@@ -134,6 +134,8 @@ answer(inspectionPaperApi.getCheckRecordPdf, ({ params, user }) => {
       noticesOf(check.checklistId).find((one) => one.id === infoId) ?? refuse('责令改正通知书不存在')
     return loose(correctionNoticePaper(notice, check.inspObject, office(check.unitId)))
   }
+  if (![RECORD, ...regionalForms(check).map((form) => form.documentType)].includes(documentType))
+    refuse('文书不存在')
   if (params.isShowInspPhoto !== 0) return recordFile(check, documentType)
   const facts = { ...factsOf(check, documentType), photos: [] }
   return loose(inspectionRecordPaper(facts, check.signings[documentType]))

@@ -140,3 +140,36 @@ it('a finding has one correction notice, however often it is sent, and is free a
   await ask(correctionApi.delNotification, notices[0])
   expect((await findings())[0].illegalList).toMatchObject([{ isChoose: 0 }])
 })
+
+it('a unit with forms of its own is done when each of them is signed', async () => {
+  const inRegion = await signIn(app, 22)
+  const { data: number } = await inRegion(checklistApi.getCaseNo)
+  const { checklistId: id } = (
+    await inRegion(checklistApi.saveCheckNo, { ...number, officeName: '白溪市农业农村局', isSkipNumber: 0 })
+  ).data
+  const classes = ['1', '2'].map((code) => ({
+    lawEhaviorClassifyId: `${code}1`,
+    isChoose: 2,
+    lawTypeCode: code,
+  }))
+  await inRegion(checkItemsApi.saveCurrentCheckProject, {
+    checklistId: id,
+    inspType: '',
+    classifyVOList: classes,
+  })
+  const { data: forms } = await inRegion(inspectionPaperApi.getCheckRecordList, {
+    checklistId: id,
+    type: '2',
+  })
+  expect(forms).toHaveLength(2)
+  const done = []
+  for (const inspectionDocument of forms) {
+    const { fileId } = (
+      await inRegion(inspectionPaperApi.getCheckRecordPdf, { checklistId: id, inspectionDocument })
+    ).data
+    const sign = await picture('agri-law-server/insp/sign')
+    await inRegion(inspectionPaperApi.saveCheckBillSign, { checklistId: id, fileId, sign, personOpinion: '' })
+    done.push((await inRegion(checklistApi.detail, { checklistId: id })).data.isInspComplete)
+  }
+  expect(done).toEqual(['0', '1'])
+})
