@@ -8,7 +8,13 @@ type Align = 'left' | 'center' | 'right'
 /** What a document is made of, from top to bottom. `P` is how its pictures are given. */
 export type Block<P = Buffer> =
   /** Of a sentence with gaps, what fills them is underlined. */
-  | { text: Sentence; indent?: boolean; align?: Align }
+  | {
+      text: Sentence
+      indent?: boolean
+      align?: Align
+      /** Of a heading: how high what it heads begins, so that they stay together. */
+      above?: number
+    }
   /** Labels with their values, framed, two pairs to a row where both fit. */
   | { fields: [label: string, value: string][] }
   /** The column titles stand on each page that the table reaches. */
@@ -290,8 +296,10 @@ function drawClosing(sheet: Sheet, lines: string[], seal?: Buffer) {
 
 function draw(sheet: Sheet, block: Block) {
   if ('gap' in block) sheet.y += block.gap
-  else if ('text' in block) sheet.text(block.text, block)
-  else if ('fields' in block) drawFields(sheet, block.fields)
+  else if ('text' in block) {
+    if (block.above) sheet.room(SIZE * LEADING + block.above)
+    sheet.text(block.text, block)
+  } else if ('fields' in block) drawFields(sheet, block.fields)
   else if ('columns' in block) drawTable(sheet, block)
   else if ('photos' in block) drawPhotos(sheet, block.photos)
   else if ('closing' in block) drawClosing(sheet, block.closing, block.seal)

@@ -35,6 +35,9 @@ export interface Signing {
   signTime: string
 }
 
+/** How high the first of them stands, in points. */
+const [TABLE, PHOTO] = [90, 230]
+
 const finding = ({ isChecked, isIllegal }: ItemAnswer) =>
   isIllegal === '1' ? '存在违法行为' : isChecked === '1' ? '未发现违法行为' : '未检查'
 
@@ -73,13 +76,17 @@ export function inspectionRecordPaper(facts: InspectionFacts, signing?: Signing)
       ...section('检查结果：', facts.inspResult),
       ...section('检查意见：', facts.inspOpinion),
       ...section('备注：', facts.remark),
-      ...(facts.subject.length ? [{ gap: 12 }, { text: ['主体检查：'] }, table(facts.subject)] : []),
+      ...(facts.subject.length
+        ? [{ gap: 12 }, { text: ['主体检查：'], above: TABLE }, table(facts.subject)]
+        : []),
       ...facts.products.flatMap(({ name, about, items }): Paper['blocks'] => [
         { gap: 12 },
-        { text: [`产品检查：${name}${about && `（${about}）`}`] },
+        { text: [`产品检查：${name}${about && `（${about}）`}`], above: TABLE },
         ...(items.length ? [table(items)] : []),
       ]),
-      ...(facts.photos.length ? [{ gap: 12 }, { text: ['拍照记录：'] }, { photos: facts.photos }] : []),
+      ...(facts.photos.length
+        ? [{ gap: 12 }, { text: ['拍照记录：'], above: PHOTO }, { photos: facts.photos }]
+        : []),
       { gap: 16 },
       ...(signing?.sign ? [{ text: [`被检查人意见：${signing.personOpinion || '无意见'}`] }] : []),
       {
