@@ -26,27 +26,36 @@ export function documentLines<R extends object, F extends keyof R & string, L ex
   }
 
   const write = (documentId: string, lines: L[], user: Account) =>
-    documents().save({ id: documentId, [field]: lines } as unknown as Partial<R>, user)
+    linesOf(documents().save({ id: documentId, [field]: lines } as unknown as Partial<R>, user))
+
+  /** Gives new rows their ids; to be called with the rows that a document is saved with. */
+  const named = (lines: L[], documentId: string, unitId: string): L[] =>
+    lines.map((line) => {
+      const known = owners.get(idOf(line))
+      const id = known?.documentId === documentId ? known.id : owners.save({ documentId, unitId }).id
+      return { ...line, [idField]: id, [ownerField]: documentId }
+    })
+
+  /** Changes rows and adds new ones; answers them in the order in which they came. */
+  function saveAll(documentId: string, sent: Partial<L>[], user: Account): L[] {
+    const { record } = documents().read(documentId, user)
+    const known = linesOf(record)
+    const isKnown = (line: Partial<L>) => known.some((one) => idOf(one) === idOf(line as L))
+    if (sent.some((line) => line[idField] && !isKnown(line))) refuse('记录不存在')
+    const given = named(sent as L[], documentId, record.unitId)
+    const changed = known.map((line) => ({ ...line, ...given.find((one) => idOf(one) === idOf(line)) }))
+    const saved = write(documentId, [...changed, ...given.filter((line) => !isKnown(line))], user)
+    return given.map((line) => saved.find((one) => idOf(one) === idOf(line))!)
+  }
 
   return {
-    /** Gives new rows their ids; to be called with the rows that a document is saved with. */
-    named: (lines: L[], documentId: string, unitId: string): L[] =>
-      lines.map((line) => {
-        const known = owners.get(idOf(line))
-        const id = known?.documentId === documentId ? known.id : owners.save({ documentId, unitId }).id
-        return { ...line, [idField]: id, [ownerField]: documentId }
-      }),
+    named,
     list: (documentId: string, user: Account) => linesOf(documents().read(documentId, user).record),
     detail: (lineId: string, user: Account) => ownerOf(lineId, user).line,
+    saveAll,
     save(sent: Partial<L>, user: Account): L {
       const id = String(sent[idField] ?? '')
-      const documentId = id ? ownerOf(id, user).documentId : String(sent[ownerField] ?? '')
-      const lines = linesOf(documents().read(documentId, user).record)
-      const next = id
-        ? lines.map((line) => (idOf(line) === id ? { ...line, ...sent } : line))
-        : [...lines, sent as L]
-      const saved = linesOf(write(documentId, next, user))
-      return saved.find((line) => idOf(line) === id) ?? saved.at(-1)!
+      return saveAll(id ? ownerOf(id, user).documentId : String(sent[ownerField] ?? ''), [sent], user)[0]
     },
     remove(lineId: string, user: Account) {
       const { documentId, record } = ownerOf(lineId, user)

@@ -1,11 +1,16 @@
-import { createTemplateApi, templateApi, type NewTemplate, type TextTemplate } from '@/api/case/template'
+import {
+  createTemplateApi,
+  templateApi,
+  type Template as Shown,
+  type TemplateHead,
+} from '@/api/case/template'
 import { answer, page, refuse } from '../../server/answer'
+import { questionTemplates } from '../../sample/questionTemplates'
 import { collection } from '../../server/collection'
 import type { Account } from '../accounts'
 
-interface Template extends TextTemplate {
+interface Template extends Shown {
   officialDoc: string
-  content: string
   lawTypeCode: string
   lawEhaviorId: string
   /** Empty for official ones. */
@@ -35,20 +40,28 @@ export const templates = collection<Template>('templates', () =>
       content:
         '执法人员当场告知当事人查封的理由、依据以及依法享有的权利、救济途径，听取了当事人的陈述和申辩，对涉案物品逐件清点、登记造册后加贴封条，并交由当事人妥善保管。',
     },
+    ...questionTemplates.map((one) => ({ ...one, officialDoc: 'inquiry' })),
   ].map((one, i) => ({ ...official, ...one, id: String(i + 1) })),
 )
 
-const mayUse = (one: Template, user: Account) =>
+export const mayUse = (one: Template, user: Account) =>
   one.limitCtrl === 'all' ||
   one.createById === user.id ||
   (one.limitCtrl === 'company' && one.unitId === user.unitId)
+
+export const listed = ({ id, templateName, limitCtrl, questionVOList }: Template) => ({
+  id,
+  templateName,
+  limitCtrl,
+  ...(questionVOList && { questionCount: questionVOList.length }),
+})
 
 answer(templateApi.myList, ({ params, user }) => {
   const own = templates.filter((one) => one.officialDoc === params.officialDoc && mayUse(one, user))
   const answered = page(own.reverse(), params)
   return {
     ...answered,
-    records: answered.records.map(({ id, templateName, limitCtrl }) => ({ id, templateName, limitCtrl })),
+    records: answered.records.map(listed),
   }
 })
 
@@ -61,25 +74,23 @@ answer(templateApi.queryById, ({ params, user }) => {
 /** Words that no template may spread. */
 export const SENSITIVE = /赌博|毒品|色情/
 
-export function createTemplate(sent: NewTemplate & object, user: Account) {
-  const { templateName, officialDoc, content, limitCtrl, lawTypeCode, lawEhaviorId } = sent
-  if (SENSITIVE.test(templateName + content)) refuse('模板中存在敏感词汇', 'A0431')
+export function createTemplate<T extends TemplateHead & Partial<Shown>>(sent: T, user: Account) {
+  const { companyId: _, createByName: __, ...template } = sent
+  if (SENSITIVE.test(JSON.stringify(template))) refuse('模板中存在敏感词汇', 'A0431')
   const taken = templates.find(
     (one) =>
-      one.officialDoc === officialDoc && one.templateName === templateName && one.createById === user.id,
+      one.officialDoc === sent.officialDoc &&
+      one.templateName === sent.templateName &&
+      one.createById === user.id,
   )
   if (taken) refuse('模板名称重复', 'A0507')
-  templates.save({
-    officialDoc,
-    templateName,
-    content,
-    limitCtrl: limitCtrl === 'company' ? 'company' : 'myself',
-    lawTypeCode,
-    lawEhaviorId,
+  return templates.save({
+    ...template,
+    limitCtrl: sent.limitCtrl === 'company' ? 'company' : 'myself',
     createById: user.id,
     unitId: user.unitId,
   })
 }
 
 for (const create of Object.values(createTemplateApi))
-  answer(create, ({ params, user }) => createTemplate(params, user))
+  answer(create, ({ params, user }) => void createTemplate(params, user))

@@ -5,19 +5,36 @@ import type { CaseReference } from './investigation'
 /** For which kind of text a template was written. */
 export type TemplateKind = 'siterecord' | 'sealrecord'
 
-export interface TextTemplate {
+export interface TemplateQuestion {
+  id?: string
+  question: string
+  /** Answers that are prepared for it. */
+  answerList?: string[]
+}
+
+/** A type of evidence in a template for extraction sheets. */
+export interface TemplateClass {
+  gpTemplateId: string
+  classifyName: string
+  classifyOrderNo: number
+}
+
+/** What was kept for reuse: a text, questions, or types of evidence. */
+export interface Template {
   id: string
   templateName: string
   /** "myself" the officer's own, "company" the unit's, "all" an official one. */
   limitCtrl: string
   content?: string
+  questionCount?: number
+  questionVOList?: TemplateQuestion[]
+  imageVOList?: TemplateClass[]
 }
 
-export interface NewTemplate {
-  officialDoc: TemplateKind
+export interface TemplateHead {
+  officialDoc: TemplateKind | 'inquiry'
   templateName: string
   limitCtrl: string
-  content: string
   lawTypeCode: string
   /** The illegal acts that it is for, joined by ",". */
   lawEhaviorId: string
@@ -26,13 +43,17 @@ export interface NewTemplate {
   createById: string
 }
 
+export interface NewTemplate extends TemplateHead {
+  content: string
+}
+
 const TEMPLATE = LAW_PATH + '/app/template/'
 
 export const templateApi = {
-  myList: get<PageQuery & CaseReference & { officialDoc: TemplateKind }, Page<TextTemplate>>(
+  myList: get<PageQuery & CaseReference & { officialDoc: TemplateHead['officialDoc'] }, Page<Template>>(
     TEMPLATE + 'main/gpTemplate/myList',
   ),
-  queryById: get<{ id: string }, TextTemplate>(TEMPLATE + 'main/gpTemplate/queryById'),
+  queryById: get<{ id: string }, Template>(TEMPLATE + 'main/gpTemplate/queryById'),
 }
 
 /** Each kind keeps its new templates under a path of its own. */

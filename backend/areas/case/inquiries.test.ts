@@ -1,0 +1,103 @@
+import type { FastifyInstance } from 'fastify'
+import { beforeAll, beforeEach, expect, it } from 'vitest'
+import { proofInquiryApi, type InquiryQuestion } from '@/api/case/inquiry'
+import { templateApi } from '@/api/case/template'
+import { firstFraming } from '@/rules/inquiryFrame'
+import { drawSignature } from '../../documents/pictures'
+import { resetCollections } from '../../server/collection'
+import { storeFile } from '../../server/files'
+import { createServer } from '../../server/server'
+import { readPaper, signIn as signInTo } from '../../server/testing'
+
+let app: FastifyInstance
+beforeAll(async () => {
+  app = await createServer()
+})
+beforeEach(resetCollections)
+
+const words = '价格多少？ <b>&"100%"#</b>'
+
+async function begun() {
+  const [ask, colleague] = await Promise.all([signInTo(app, 1), signInTo(app, 4)])
+  const { id } = (await ask(proofInquiryApi.save, { gpId: '1', litigantName: '罗满仓' })).data
+  const inRecord = (list: object[]) => list.map((one) => ({ ...one, gpProofInquiryId: id }))
+  const questions = async (): Promise<InquiryQuestion[]> =>
+    (await ask(proofInquiryApi.detail, { id })).data.questionDTOList
+  return { ask, colleague, id, inRecord, questions }
+}
+
+it('an inquiry keeps its framing questions around the others, in whatever order they come', async () => {
+  const { ask, id, inRecord, questions } = await begun()
+  const framing = firstFraming('某局', '某案')
+  await ask(proofInquiryApi.saveQuestions, inRecord(framing))
+  // Another phone begins the same record.
+  await ask(proofInquiryApi.saveQuestions, inRecord(framing.map((one) => ({ ...one, answer: '' }))))
+  await ask(proofInquiryApi.saveQuestion, { gpProofInquiryId: id, question: words, answer: '5元\n一斤' })
+  const own = Array.from({ length: 40 }, (_, i) => ({ question: `问题${i + 1}`, orderNo: i + 1 }))
+  const { data: added } = await ask(proofInquiryApi.saveQuestions, inRecord(own))
+  expect(added.map((one: InquiryQuestion) => one.question)).toEqual(own.map((one) => one.question))
+
+  const turned = (await questions()).slice(3, -1).reverse()
+  await ask(
+    proofInquiryApi.saveQuestions,
+    turned.map((one, i) => ({ ...one, orderNo: i + 4 })),
+  )
+  const { data: first } = await ask(proofInquiryApi.saveQuestion, { gpProofInquiryId: id, question: '最后' })
+  const all = await questions()
+  expect(all.map((one) => one.question)).toEqual([
+    ...framing.slice(0, 3).map((one) => one.question),
+    ...own.map((one) => one.question).reverse(),
+    words,
+    '最后',
+    framing[3].question,
+  ])
+  expect(all[0].answer).toBe(framing[0].answer)
+  await ask(proofInquiryApi.deleteQuestions, { ids: [first.id, added[0].id].join() })
+  expect(await questions()).toHaveLength(44)
+})
+
+it('its paper says what was asked, and a signature ends with the next question', async () => {
+  const { ask, colleague, id, inRecord } = await begun()
+  await ask(proofInquiryApi.saveQuestions, inRecord(firstFraming('某局', '某案')))
+  await ask(proofInquiryApi.saveQuestion, { gpProofInquiryId: id, question: words, answer: '5元\n一斤' })
+  const litigantSign = storeFile(await drawSignature('罗满仓'), '签名.png', 'evidenceSign')
+  await ask(proofInquiryApi.save, { id, litigantSign, verify: 'yes', signDate: '2026-12-23' })
+  const { viewPath } = (await ask(proofInquiryApi.download, { id, format: '3' })).data
+  const paper = await readPaper(viewPath)
+  for (const text of ['我们是某局执法人员', words, '5元', '一斤', '请核对。如果', '罗满仓'])
+    expect(paper.text).toContain(text)
+  expect(paper.pictures).toBe(1)
+  const one = { gpProofInquiryId: id, question: '还有吗？' }
+  expect(await colleague(proofInquiryApi.saveQuestion, one)).toEqual({ status: 403 })
+  await ask(proofInquiryApi.saveQuestion, one)
+  expect((await ask(proofInquiryApi.detail, { id })).data.litigantSign).toBe('')
+})
+
+it('questions are kept in templates and come back with the answers that were prepared', async () => {
+  const { ask, colleague, inRecord, questions } = await begun()
+  const template = {
+    officialDoc: 'inquiry',
+    templateName: '进货',
+    limitCtrl: 'myself',
+    questionVOList: [{ question: words, answerList: ['5元', ''] }],
+    lawTypeCode: '',
+    lawEhaviorId: '',
+    companyId: '',
+    createByName: '',
+    createById: '',
+  }
+  await ask(proofInquiryApi.createTemplate, template)
+  expect(await ask(proofInquiryApi.createTemplate, template)).toMatchObject({ code: 'A0507' })
+  const [{ id: gpTemplateId }] = (await ask(proofInquiryApi.myCreateList, { gpId: '1' })).data
+  const more = [{ gpTemplateId, question: '第二问', answerList: [] }]
+  expect(await colleague(proofInquiryApi.addQuestionsToTemplate, more)).toEqual({ status: 403 })
+  await ask(proofInquiryApi.addQuestionsToTemplate, more)
+  const { data } = await ask(templateApi.queryById, { id: gpTemplateId })
+  expect(data.questionVOList).toHaveLength(2)
+  const [{ id: questionId, question }] = data.questionVOList
+  await ask(proofInquiryApi.saveQuestions, inRecord([{ questionId, question, answer: '' }]))
+  expect(await questions()).toMatchObject([{ question: words, answerList: ['5元'] }])
+  expect((await ask(proofInquiryApi.linkQuestion, { searchKey: '价格' })).data).toContainEqual({
+    question: words,
+  })
+})

@@ -1,0 +1,37 @@
+import type { InquiryRecord } from '@/api/case/inquiry'
+import { questionSentence } from '@/rules/inquiryFrame'
+import type { Paper } from './paper'
+import { names, period, person, signatureLine } from './parts'
+
+const asked = (question: string) => ['问：', ...[questionSentence(question)].flat()]
+
+export function inquiryPaper(record: Partial<InquiryRecord>): Paper {
+  return {
+    title: '询问笔录',
+    blocks: [
+      { text: [record.officeName ?? ''], align: 'center' },
+      {
+        fields: [
+          ['询问时间', period(record)],
+          ['询问地点', record.place ?? ''],
+          ['询问机关', record.lawUnit ?? ''],
+          ['询问人', names(record.lawUserDTOList)],
+          ['记录人', names(record.noteUser && [record.noteUser])],
+          ['被询问人', record.litigantName ?? ''],
+          ...person(record),
+        ],
+      },
+      { gap: 12 },
+      ...(record.questionDTOList ?? []).flatMap(({ question = '', answer = '' }) => [
+        { text: asked(question) },
+        { text: `答：${answer}` },
+        { gap: 4 },
+      ]),
+      { gap: 8 },
+      ...(record.verify === 'yes' ? [{ text: '被询问人确认：以上内容我已看过，与我所说一致。' }] : []),
+      signatureLine('被询问人', record.litigantSign, record.signDate),
+      { text: ['询问人签名：'] },
+      { text: ['记录人签名：'] },
+    ],
+  }
+}

@@ -1,0 +1,70 @@
+import { del, get, post } from '../operation'
+import { LAW_PATH } from '../paths'
+import { documentApi } from './documentApi'
+import type { CaseReference, LawPerson } from './investigation'
+import type { TemplateHead, Template, TemplateQuestion } from './template'
+
+/** Three framing questions come first, the closing one last, the officer's own between them. */
+export interface InquiryQuestion {
+  id: string
+  gpProofInquiryId: string
+  question: string
+  answer: string
+  orderNo: number
+  /** The question of a template that it was imported from. */
+  questionId?: string
+  /** Answers that were prepared for it. */
+  answerList?: string[]
+}
+
+/** What one person was asked and answered. */
+export interface InquiryRecord extends CaseReference {
+  id: string
+  /** YYYY-MM-DD HH:mm */
+  startTime: string
+  /** Empty while it goes on. */
+  endTime: string
+  place: string
+  /** The organ that asks. */
+  lawUnit: string
+  /** Full name of the organ that imposes penalties. */
+  officeName: string
+  lawUserDTOList: LawPerson[]
+  noteUser?: LawPerson
+  /** Who was asked. */
+  litigantName: string
+  litigantSex: string
+  litigantIdcard: string
+  litigantMobile: string
+  litigantWorkUnit: string
+  litigantJob: string
+  litigantAddress: string
+  questionDTOList: Partial<InquiryQuestion>[]
+  status: number
+  litigantSign?: string
+  /** "yes": he has confirmed the text by a tick. */
+  verify?: string
+  signDate?: string
+}
+
+const INQUIRY = LAW_PATH + '/app/general/proof/gpProofInquiry/'
+const TEMPLATE = LAW_PATH + '/app/template/inquiry/gpTemplateInquiryQuestion/'
+
+export const proofInquiryApi = {
+  ...documentApi<InquiryRecord>('inquiry'),
+  saveQuestion: post<Partial<InquiryQuestion>, InquiryQuestion>(INQUIRY + 'saveQuestion'),
+  /** Answers them in the order in which they were sent. */
+  saveQuestions: post<Partial<InquiryQuestion>[], InquiryQuestion[]>(INQUIRY + 'saveQuestions'),
+  deleteQuestions: del<{ ids: string }, void>(INQUIRY + 'deleteQuestions'),
+  /** What was asked or answered before, by what is typed so far. */
+  linkQuestion: get<{ searchKey: string }, { question: string }[]>(INQUIRY + 'linkQuestion'),
+  linkAnswer: get<{ searchKey: string }, { answer: string }[]>(INQUIRY + 'linkAnswer'),
+  /** The question templates that the officer made himself. */
+  myCreateList: get<{ gpId: string }, Template[]>(LAW_PATH + '/app/template/main/gpTemplate/myCreateList'),
+  createTemplate: post<TemplateHead & { questionVOList: TemplateQuestion[] }, void>(
+    TEMPLATE + 'createTemplate',
+  ),
+  addQuestionsToTemplate: post<(TemplateQuestion & { gpTemplateId: string })[], void>(
+    TEMPLATE + 'addQuestionsToTemplate',
+  ),
+}

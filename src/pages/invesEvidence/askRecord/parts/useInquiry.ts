@@ -1,0 +1,132 @@
+import { computed, proxyRefs, ref, shallowRef } from 'vue'
+import { proofInquiryApi, type InquiryQuestion } from '@/api/case/inquiry'
+import { ok, type Reply } from '@/api/operation'
+import { useDraft } from '@/components/form/useDraft'
+import { firstFraming } from '@/rules/inquiryFrame'
+import { caseReference, investigation, mayEdit } from '@/services/openCase'
+import { tipFailure } from '@/services/operations'
+
+export type Question = Partial<InquiryQuestion> & { question: string }
+
+/** By their places, as drafts are kept field by field. */
+type Framing = Record<number, Question>
+
+const same = (one: Question, other: Question | undefined) =>
+  one.question === other?.question && (one.answer ?? '') === (other.answer ?? '')
+
+/** The questions of one inquiry. Each change is stored at once, and one after the other. */
+export function useInquiry(id: string) {
+  const state = ref<'loading' | 'ready' | 'failed'>('loading')
+  const framing = ref<Framing>({})
+  /** What the officers thought of themselves. */
+  const own = shallowRef<Question[]>([])
+  /** As the back end has the framing questions, or as they are proposed. */
+  let known: Framing = {}
+
+  const editable = computed(() => state.value === 'ready' && mayEdit('inquiry', id))
+  const draft = useDraft(() => (editable.value ? `inquiryFraming/${id}` : undefined), framing)
+
+  async function load() {
+    const reply = await proofInquiryApi.detail({ id, gpId: caseReference().gpId })
+    if (!ok(reply)) {
+      state.value = 'failed'
+      return tipFailure(reply, '查询失败')
+    }
+    const { questionDTOList: stored = [], lawUnit } = reply.data
+    const all = stored.length
+      ? (stored as Question[])
+      : firstFraming(lawUnit ?? '', investigation()?.lawName ?? '')
+    known = { ...all.slice(0, 3), 3: all.at(-1)! }
+    framing.value = { ...known }
+    own.value = all.slice(3, -1)
+    state.value = 'ready'
+  }
+
+  const edited = () => Object.entries(framing.value).some(([place, one]) => !same(one, known[Number(place)]))
+
+  /** All four at first, so that a record never holds a part of them; then what was changed. */
+  async function sendFraming() {
+    const changed = Object.entries(framing.value).filter(
+      ([place, one]) => !one.id || !same(one, known[Number(place)]),
+    )
+    if (!changed.length) return true
+    const reply = await proofInquiryApi.saveQuestions(
+      changed.map(([, { id: own, question, answer }]) => ({
+        ...(own && { id: own }),
+        gpProofInquiryId: id,
+        question,
+        answer,
+      })),
+    )
+    if (!ok(reply)) {
+      tipFailure(reply, '保存失败')
+      return false
+    }
+    changed.forEach(([place, sent], i) => {
+      const stored = reply.data[i].id
+      known = { ...known, [place]: { ...sent, id: stored } }
+      framing.value = { ...framing.value, [place]: { ...framing.value[Number(place)], id: stored } }
+    })
+    // What was typed meanwhile is still to be sent.
+    if (!edited()) await draft.sent()
+    return true
+  }
+
+  let turn: Promise<unknown> = Promise.resolve()
+  function inTurn<T>(work: () => Promise<T>): Promise<T> {
+    const next = turn.then(work)
+    turn = next.catch(() => undefined)
+    return next
+  }
+
+  /** What an officer adds stands between the framing questions, so these come first. */
+  const keep = (send: () => Promise<Reply<InquiryQuestion[]>>, failure: string) =>
+    inTurn(async () => {
+      if (!framing.value[0].id && !(await sendFraming())) return false
+      const reply = await send()
+      if (!ok(reply)) {
+        tipFailure(reply, failure)
+        return false
+      }
+      const isNew = (one: Question) => !reply.data.some((saved) => saved.id === one.id)
+      own.value = [...own.value.filter(isNew), ...reply.data].sort(
+        (a, b) => (a.orderNo ?? 0) - (b.orderNo ?? 0),
+      )
+      return true
+    })
+
+  load()
+
+  return proxyRefs({
+    state,
+    editable,
+    framing,
+    own,
+    load,
+    edited,
+    write(place: number, change: Partial<Question>) {
+      framing.value = { ...framing.value, [place]: { ...framing.value[place], ...change } }
+    },
+    /** Whether all that was typed is stored. */
+    saveFraming: () => inTurn(async () => !edited() || sendFraming()),
+    save: ({ id: known, question, answer = '' }: Question) =>
+      keep(async () => {
+        const sent = { ...(known && { id: known }), gpProofInquiryId: id, question, answer }
+        const reply = await proofInquiryApi.saveQuestion(sent)
+        return { ...reply, data: reply.data && [reply.data] }
+      }, '保存失败'),
+    saveAll: (questions: Question[], failure: string) =>
+      keep(
+        () => proofInquiryApi.saveQuestions(questions.map((one) => ({ ...one, gpProofInquiryId: id }))),
+        failure,
+      ),
+    remove(ids: string[]) {
+      return proofInquiryApi.deleteQuestions({ ids: ids.join() })
+    },
+    removed(ids: string[]) {
+      own.value = own.value.filter((one) => !ids.includes(one.id!))
+    },
+  })
+}
+
+export type Inquiry = ReturnType<typeof useInquiry>

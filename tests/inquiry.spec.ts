@@ -1,0 +1,99 @@
+import { proofInquiryApi } from '@/api/case/inquiry'
+import { expect, test } from './app'
+import { signWithFinger } from './fingers'
+
+const officer = '13800000001'
+
+test('an inquiry: its head, who is asked, questions typed, imported and sorted, and the signature', async ({
+  app,
+  page,
+}) => {
+  test.slow()
+  await app.as(officer)
+  const hub = await app.open('pages/invesEvidence/add', { id: '1' })
+  await hub.getByText('制作询问笔录').tap()
+  await page.getByRole('button', { name: '新增' }).last().tap()
+
+  const form = app.screen('pages/invesEvidence/askRecord/recordInfo')
+  await expect(form.getByLabel('农业行政处罚机关全称')).toHaveValue('青穗市农业农村局')
+  await form.getByLabel('询问地点').pressSequentially('一楼 <b>&"100%#"')
+  await form.getByText('被询问人').tap()
+  const person = app.screen('pages/invesEvidence/askRecord/partyPeople')
+  await person.getByLabel('姓名').fill('')
+  const typed = {
+    姓名: '罗满仓',
+    身份证号: '510802198001011234',
+    工作单位: '满仓农资店',
+    住所: '东街12号',
+    联系电话: '13900000000',
+    职务: '店主',
+  }
+  for (const [label, text] of Object.entries(typed)) {
+    await person.getByLabel(label).fill('')
+    await person.getByLabel(label).pressSequentially(text)
+  }
+  await person.getByRole('radio', { name: '男' }).tap()
+  await person.getByRole('button', { name: '确认' }).tap()
+  await expect(form.getByText('罗满仓')).toBeVisible()
+
+  await form.getByText('制作问答笔录').tap()
+  const editor = app.screen('pages/invesEvidence/askRecord/askQuestion')
+  await expect(editor.getByText('青穗市农业农村局')).toBeVisible()
+  const answers = editor.getByPlaceholder('请输入回答')
+  // The network is gone for the first answer; it goes with what comes next.
+  await app.fault(proofInquiryApi.saveQuestions, 503, { times: 1 })
+  await answers.nth(0).pressSequentially('证件也看了。')
+  await answers.nth(2).tap()
+  await editor.getByRole('button', { name: '添加问题' }).tap()
+  await page.getByPlaceholder('请输入问题').pressSequentially('涉案产品 <b>&"100%#"')
+  await page.getByRole('dialog').getByPlaceholder('请输入回答').pressSequentially('从批发市场购进。')
+  await page.getByRole('button', { name: '完成' }).tap()
+  await expect(editor.getByText('涉案产品 <b>&"100%#"')).toBeVisible()
+
+  await editor.getByRole('button', { name: '导入问题' }).tap()
+  await page.getByText('农资经营者询问').tap()
+  await page.getByRole('checkbox', { name: /全选/ }).tap()
+  await page.getByRole('button', { name: '切换模板' }).tap()
+  await page.getByText('农业生产者询问').tap()
+  await page.getByRole('checkbox', { name: '是否有使用记录？' }).tap()
+  await page.getByRole('button', { name: '确认' }).tap()
+  await expect(page.getByText('导入成功')).toBeVisible()
+
+  // A prepared answer, then on to the next question.
+  await editor.getByRole('button', { name: /^问 你是否取得营业执照/ }).tap()
+  await page.getByRole('button', { name: '只有营业执照。' }).tap()
+  await page.getByRole('button', { name: '下一个问答' }).tap()
+  await expect(page.getByPlaceholder('请输入问题')).toHaveValue('涉案产品是从哪里购进的？')
+  await page.getByRole('button', { name: '取消' }).tap()
+  await expect(editor.getByText('只有营业执照。')).toBeVisible()
+
+  await editor.getByRole('button', { name: '排序' }).tap()
+  await editor.getByRole('button', { name: '上移' }).nth(1).tap()
+  await editor.getByRole('button', { name: '完成' }).tap()
+  await expect(page.getByText('排序成功')).toBeVisible()
+  // What was typed last is sent on the way out.
+  await answers.nth(3).pressSequentially('没有补充。')
+  await editor.getByRole('button', { name: '返回' }).tap()
+
+  await expect(form.getByText('修改问答笔录')).toBeVisible()
+  const [{ id }] = (await app.call(proofInquiryApi.list, officer, { gpId: '1' })).data
+  const { data } = await app.call(proofInquiryApi.detail, officer, { id: String(id) })
+  expect(data).toMatchObject({ litigantName: '罗满仓', litigantSex: '1' })
+  const questions = data.questionDTOList!
+  expect(questions).toHaveLength(16)
+  expect(questions[0].answer).toContain('证件也看了。')
+  expect(questions[4].question).toBe('涉案产品 <b>&"100%#"')
+  expect(questions[15].answer).toContain('没有补充。')
+
+  await form.getByText('文书预览并签字').tap()
+  const viewer = app.screen('pages/comPages/webView/viewBook')
+  await expect(viewer.locator('canvas').first()).toBeVisible()
+  await viewer.getByRole('button', { name: '当事人签字' }).tap()
+  const signature = app.screen('pages/invesEvidence/signature/index')
+  await signature.getByText('以上内容我已看过，与我所说一致。').tap()
+  await signWithFinger(page, signature.locator('canvas'))
+  await signature.getByRole('button', { name: '保存' }).click()
+  await expect(page.getByText('签名成功')).toBeVisible()
+  await page.goBack()
+  await expect(form.getByText('已签字确认')).toBeVisible()
+})
