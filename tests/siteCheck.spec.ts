@@ -7,6 +7,9 @@ const scene = createCanvas(600, 400).toBuffer('image/png')
 const officer = '13800000001'
 const PAGES = 'pages/lawEnforcementCheck/'
 
+// Whole jobs take their time on a busy machine.
+test.beforeEach(() => test.slow())
+
 async function openHub(app: App) {
   await app.as(officer)
   await app.platform({ location: { latitude: 32.4, longitude: 105.8 } })
@@ -17,7 +20,6 @@ test('a check on site: items, answers over a bad network, a photo, and the signe
   app,
   page,
 }) => {
-  test.slow()
   const hub = await openHub(app)
   await hub.getByRole('button', { name: '检查项目' }).tap()
   const catalogue = app.screen(`${PAGES}checkProject/checkProject`)
@@ -117,6 +119,13 @@ test('what was found becomes a correction notice, is put in words and saved', as
   await hub.getByText('1份责令改正通知书').tap()
   const list = app.screen(`${PAGES}checkRecord/illegalBehaviorList`)
   await expect(list.getByText(`${thirdCategoryName}（第二次）`)).toBeVisible()
+
+  // The same finding begins an investigation, with the party of the check.
+  await list.getByRole('button', { name: '返回' }).tap()
+  await hub.getByText('转调查取证').tap()
+  await app.screen(`${PAGES}liveCheck/liveProductCat`).getByText('种子').tap()
+  const begun = page.getByRole('dialog', { name: '新增' })
+  await expect(begun.getByPlaceholder('请搜索输入当事人')).toHaveValue('罗满仓')
 })
 
 test('a product of a check: typed by hand, looked at item by item, and taken out again', async ({

@@ -20,6 +20,8 @@ export interface Envelope {
   failed?: true
   /** The officer has already been told what went wrong. */
   told?: true
+  /** He has no right to it, so that trying again is in vain. */
+  forbidden?: true
 }
 
 export type Reply<A, S extends AnswerShape = 'envelope'> = S extends 'flat'

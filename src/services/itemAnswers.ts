@@ -40,7 +40,7 @@ async function sendEach() {
     tried.push(answer)
     const reply = await send(answer)
     // Without a code nobody has decided about it.
-    if (!reply.code) continue
+    if (!reply.code && !reply.forbidden) continue
     const sent = answer
     if (!ok(reply)) tipFailure(reply, '保存失败')
     keep(waitingAnswers().filter((one) => !same(one, sent)))

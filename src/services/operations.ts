@@ -15,7 +15,8 @@ function describe({ method, path, travel }: OperationInfo, params: Params): Requ
     delete rest[name]
     return encodeURIComponent(String(value ?? ''))
   })
-  if (travel === 'json') return { url, method, data: url === path ? params : rest, header: { 'Content-Type': JSON_TYPE } }
+  if (travel === 'json')
+    return { url, method, data: url === path ? params : rest, header: { 'Content-Type': JSON_TYPE } }
   if (travel === 'form') return { url, method, data: rest, header: { 'Content-Type': FORM } }
   return method === 'GET' ? { url, method, data: rest } : { url, method, params: rest }
 }
@@ -72,6 +73,7 @@ async function carry(operation: OperationInfo, params: unknown): Promise<Envelop
     const status = (failure as RawAnswer | undefined)?.statusCode ?? 0
     return {
       failed: true,
+      ...(status === 403 && { forbidden: true as const }),
       // Of a failed upload only a lost login has been told.
       ...((failure === undefined ||
         (operation.travel !== 'multipart' && [403, 404, 500].includes(status))) && {
