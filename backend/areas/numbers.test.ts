@@ -24,7 +24,9 @@ it('a record that is renumbered frees its number, and a skip moves the whole ser
   takeNumber(series, 1, 'a', one)
   takeNumber(series, 7, 'a', one)
   expect(proposeNumber(series, one)).toBe(1)
-  skipNumbers(series, 7)
-  expect(proposeNumber(series, two)).toBe(8)
+  // What he was proposed before doesn't come back.
+  takeNumber(series, 9, 'a', one)
+  skipNumbers(series, 9)
+  expect([one, two].map((user) => proposeNumber(series, user))).toEqual([10, 11])
   expect(proposeNumber({ ...series, year: 2027 }, two)).toBe(1)
 })

@@ -56,7 +56,9 @@ export function takeNumber(series: Series, no: number, recordId: string, user: A
     const others = same.some((one) => (one.recordId ? one.recordId !== recordId : one.userId !== user.id))
     if (others) refuse('案号重复', 'A0507')
     const former = given.where('recordId', recordId).filter((one) => one.series.split('|')[1] === series.kind)
-    given.remove([...former, ...same].map((one) => one.id))
+    // He has chosen another one than he was proposed.
+    const proposed = given.where('series', name).filter((one) => !one.recordId && one.userId === user.id)
+    given.remove([...former, ...same, ...proposed].map((one) => one.id))
     given.save({ series: name, no, recordId, userId: user.id, at: Date.now() })
   })
 }
