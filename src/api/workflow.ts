@@ -112,6 +112,21 @@ export interface Audit {
   nextTaskDefKey: string
 }
 
+/** The card of an office process: what is written on it depends on its kind. */
+export interface OfficeCard {
+  id: string
+  /** Addresses of its files, joined by ",". */
+  attachment: string
+  /** An opinion field holds all opinions as HTML; the same name with "New" brings the officer's own. */
+  [field: string]: string
+}
+
+/** Where a saved card lies. */
+export interface KeptCard {
+  businessTable: string
+  businessId: string
+}
+
 export interface SealRequest {
   writId: string
   writCode: string
@@ -167,6 +182,9 @@ interface Dated extends PageQuery {
 const TASK = FLOW_PATH + '/app/flowable/task/'
 const PROCESS = FLOW_PATH + '/app/flowable/process/'
 const SEAL = LAW_PATH + '/app/process/signature/processElectronicSignatureExamine/'
+const CALL = LAW_PATH + '/app/process/processReceiveCallCard/'
+const POST = LAW_PATH + '/app/process/postCard/'
+const READ = LAW_PATH + '/app/process/processFileReadCard/'
 const OPINION = LAW_PATH + '/app/opinion/template/'
 const bare = { answer: 'bare' } as const
 
@@ -255,6 +273,13 @@ export const processApi = {
     },
     Page<Candidate>
   >(SYS_PATH + '/app/sys/user/process/list'),
+
+  callQueryById: get<{ id: string }, OfficeCard>(CALL + 'queryById', bare),
+  callSave: post<Partial<OfficeCard>, KeptCard>(CALL + 'save', bare),
+  queryById: get<{ id: string }, OfficeCard>(POST + 'queryById'),
+  save: post<Partial<OfficeCard>, KeptCard>(POST + 'save', { answer: 'flat' }),
+  readQueryById: get<{ id: string }, OfficeCard>(READ + 'queryById'),
+  readSave: post<Partial<OfficeCard>, KeptCard>(READ + 'save', { answer: 'flat' }),
 
   tempList: get<PageQuery, Page<{ id: string; content: string }>>(OPINION + 'list'),
   tempSave: post<{ content: string }, void>(OPINION + 'save'),

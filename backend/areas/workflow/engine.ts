@@ -189,6 +189,10 @@ export function taskInHand(id: string, user: Account) {
   return { task, instance: instances.get(task.instanceId)! }
 }
 
+/** Whether that record has ever been sent to be approved. */
+export const isBegun = (table: string, businessId: string) =>
+  instances.where('businessId', businessId).some((one) => one.businessTable === table)
+
 /** The step at which that record waits for this officer; ends the operation when it doesn't. */
 export function stepInHand(table: string, businessId: string, user: Account) {
   const running = instances

@@ -22,6 +22,8 @@ export interface ProcessKind {
   /** Where the business record lies. */
   table: string
   steps: readonly Step[]
+  /** The fields of the form that are written before it starts. */
+  begins?: readonly string[]
   /** Officers begin it from the list of processes. */
   listed?: true
 }

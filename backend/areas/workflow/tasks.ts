@@ -242,9 +242,10 @@ const stepOf = (processKey: string, stepKey: string) =>
 answer(processApi.queryByDefIdAndTaskId, ({ params }) => ({
   flowButtonList: shownButtons(stepOf(params.processDefId, params.taskDefId)),
 }))
-answer(processApi.canWrite, ({ params }) =>
-  Object.fromEntries((stepOf(params.processId, params.taskId)?.writes ?? []).map((field) => [field, true])),
-)
+answer(processApi.canWrite, ({ params: { taskId, processId } }) => {
+  const writes = taskId === START ? processKind(processId)?.begins : stepOf(processId, taskId)?.writes
+  return Object.fromEntries((writes ?? []).map((field) => [field, true]))
+})
 
 const lasted = ({ createTime, endTime }: Task) =>
   endTime ? `${Math.round((Date.parse(endTime) - Date.parse(createTime)) / 1000)}秒` : ''

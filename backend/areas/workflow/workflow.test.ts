@@ -4,6 +4,7 @@ import { sheetOperations } from '@/api/approvalSheet'
 import { proofSamplingApi } from '@/api/case/sampling'
 import { processApi } from '@/api/workflow'
 import { resetCollections } from '../../server/collection'
+import { storeFile } from '../../server/files'
 import { createServer } from '../../server/server'
 import { readPaper, signIn } from '../../server/testing'
 
@@ -114,4 +115,33 @@ it('a task changes hands, comes back, is taken back and is refused; the sheet ca
   expect(
     begun.find((one: { processInstanceId: string }) => one.processInstanceId === procInsId),
   ).toMatchObject({ status: '审核驳回', back: false })
+})
+
+it('a card is filled in step by step, and a second try signs once', async () => {
+  const [clerk, office, other] = await Promise.all([1, 2, 5].map((one) => signIn(app, one)))
+  const attachment = ['甲,乙.pdf', '丙.pdf'].map((name) => storeFile(Buffer.from('%PDF'), name)).join()
+  const card = { receiveCallInfo: '来电', attachment }
+  const { businessId: id, businessTable } = await clerk(processApi.callSave, card)
+  await clerk(processApi.start, {
+    procDefKey: 'Process_office_call',
+    businessTable,
+    businessId: id,
+    title: '来电',
+  })
+  const [{ task }] = (await office(processApi.todo, { title: '来电' })).records
+
+  const entry = {
+    id,
+    taskId: task.id,
+    officeOpinionsNew: '<div>核实</div>',
+    receiveCallInfo: '改',
+    attachment: '',
+  }
+  expect(await other(processApi.callSave, entry)).toMatchObject({ msg: '当前待办工作已撤回' })
+  await office(processApi.callSave, entry)
+  await office(processApi.callSave, { ...entry, officeOpinionsNew: '<div>已核实</div>' })
+  expect(await office(processApi.callQueryById, { id })).toMatchObject({
+    ...card,
+    officeOpinions: '<div>已核实</div>',
+  })
 })
