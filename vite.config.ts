@@ -32,7 +32,17 @@ export default defineConfig({
       dts: false,
     }),
   ],
-  build: { chunkSizeWarningLimit: 1500 },
+  build: {
+    chunkSizeWarningLimit: 1500,
+    rolldownOptions: {
+      output: {
+        codeSplitting: {
+          // What the first screen needs comes in one file: thirty small ones cost it more than their size.
+          groups: [{ name: 'start', test: /components\/AppPage\.vue|pages\/login\/parts|vant\/es\/field\// }],
+        },
+      },
+    },
+  },
   test: {
     // Starting the whole back end takes long while the machine does other things.
     hookTimeout: 60_000,

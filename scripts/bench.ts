@@ -1,24 +1,28 @@
 /**
- * Measures what an officer waits for, on a processor slowed four times: the start beside an empty page of Vue
- * and Vant, a large form, and a look-up of 5,000 rows. Fails when one of them takes longer than it may.
+ * Measures what an officer waits for beside the least that it could cost, all on this machine and in one run:
+ * the start, forms, a list that scrolls, and operations over many records. Fails when one is too far off.
  */
 import { chromium, type Page } from '@playwright/test'
-import { signIn } from '../tests/signIn'
+import { proofCaseApi } from '@/api/case/investigation'
+import { documentApi } from '@/api/case/documentApi'
+import type { OperationInfo } from '@/api/operation'
+import { requestToken, signIn } from '../tests/signIn'
 import { serveSite } from '../tests/site'
 import { startBackend } from './backend'
 import { ownBrowser } from './browser'
 
-const RUNS = 9
+const RUNS = +(process.env.RUNS ?? 9)
 const SLOWER = 4
+const OFFICER = '13800000001'
 
 const median = (values: number[]) => [...values].sort((a, b) => a - b)[Math.floor(values.length / 2)]
 
 const browser = await chromium.launch(ownBrowser())
 const phone = { viewport: { width: 390, height: 844 }, hasTouch: true, isMobile: true, locale: 'zh-CN' }
 
-async function slow(page: Page, rate = SLOWER) {
+async function slow(page: Page) {
   const session = await page.context().newCDPSession(page)
-  await session.send('Emulation.setCPUThrottlingRate', { rate })
+  await session.send('Emulation.setCPUThrottlingRate', { rate: SLOWER })
 }
 
 /** Milliseconds from the request to the first frame that shows a button. */
@@ -37,98 +41,174 @@ async function start(url: string) {
   return time
 }
 
-/** Milliseconds from the call to the frame after the fields are there: in a form, and written without one. */
-async function openForm(url: string) {
+/** How often longer a form takes from the call to the frame that shows its fields than these alone. */
+async function openForms(url: string) {
   const context = await browser.newContext(phone)
+  await signIn(context, url, OFFICER)
   const page = await context.newPage()
   await page.goto(url)
   await page.getByText('Below', { exact: true }).last().waitFor()
   await slow(page)
-  const open = async (name: 'openForm' | 'openBare') => {
-    const time = await page.evaluate(async (name) => {
-      const begun = performance.now()
-      ;(globalThis as unknown as Record<typeof name, () => void>)[name]()
-      while (document.querySelectorAll('[data-field]').length < 35)
-        await new Promise((next) => requestAnimationFrame(next))
-      return performance.now() - begun
-    }, name)
+  const open = async (name: string, fields: number) => {
+    const time = await page.evaluate(
+      async ({ name, fields }) => {
+        const begun = performance.now()
+        ;(globalThis as unknown as { openForm(name: string): void }).openForm(name)
+        while (document.querySelectorAll('[data-field]').length < fields)
+          await new Promise((next) => requestAnimationFrame(next))
+        return performance.now() - begun
+      },
+      { name, fields },
+    )
     await page.getByRole('button', { name: '返回' }).last().click()
     await page.waitForTimeout(400)
     return time
   }
-  // The first time loads its file; after that it is the work itself.
-  await open('openForm')
-  await open('openBare')
-  const times = { form: await open('openForm'), bare: await open('openBare') }
+  const compare = async (name: string, bare: string, fields: number) => {
+    // The first time loads its file; after that it is the work itself.
+    await open(name, fields)
+    await open(bare, fields)
+    return (await open(name, fields)) / (await open(bare, fields))
+  }
+  const ratios = {
+    form: await compare('form', 'bareForm', 35),
+    document: await compare('document', 'bareDocument', 8),
+  }
   await context.close()
-  return times
+  return ratios
 }
 
-async function lookUp(url: string) {
+/** How many frames are dropped while the list on the screen scrolls through 240. Runs in the page. */
+async function dropFrames() {
+  const body = document.querySelector('.search-body')!
+  body.scrollTop = 0
+  const begun = await new Promise<number>((next) => requestAnimationFrame(next))
+  let ended = begun
+  for (let i = 0; i < 240; i++) {
+    body.scrollTop += 40
+    ended = await new Promise<number>((next) => requestAnimationFrame(next))
+  }
+  return Math.round(((ended - begun) / 1000) * 60) - 240
+}
+
+/** Frames that a look-up drops beyond those of a plain list of the same rows. */
+async function scroll(url: string) {
   const context = await browser.newContext(phone)
-  await signIn(context, url, '13800000001')
+  await signIn(context, url, OFFICER)
   const page = await context.newPage()
   await page.goto(`${url}/#/pages/license/pesticide/pesticideRegister`)
-  await page.getByText('大家都在搜').waitFor()
-  const first = await page.evaluate(async () => {
-    const button = [...document.querySelectorAll('button')].find((one) => one.textContent?.trim() === '搜索')!
-    const begun = performance.now()
-    button.click()
-    while (!document.querySelector('.row')) await new Promise((next) => requestAnimationFrame(next))
-    return performance.now() - begun
-  })
+  await page.getByRole('button', { name: '搜索' }).click()
+  await page.locator('.row').first().waitFor()
   await slow(page)
-  const longest = await page.evaluate(async () => {
-    const body = document.querySelector('.search-body')!
-    let last = await new Promise<number>((next) => requestAnimationFrame(next))
-    const frames: number[] = []
-    for (let i = 0; i < 240; i++) {
-      body.scrollTop += 40
-      const now = await new Promise<number>((next) => requestAnimationFrame(next))
-      frames.push(now - last)
-      last = now
-    }
-    return Math.max(...frames)
+  const own = await page.evaluate(dropFrames)
+  await page.evaluate(() => {
+    const list = document.querySelector('.search-body')!
+    list.replaceWith(list.cloneNode(true))
   })
+  const plain = await page.evaluate(dropFrames)
   await context.close()
-  return { first, longest }
+  return own - plain
 }
 
-const backend = await startBackend({ REGISTRY_ROWS: '5000' })
+/** Milliseconds from the tap in a case to the first rows of its records on site. */
+async function openDocuments(url: string, id: string) {
+  const context = await browser.newContext(phone)
+  await signIn(context, url, OFFICER)
+  const page = await context.newPage()
+  await page.goto(`${url}/#/pages/invesEvidence/add?id=${id}`)
+  const entry = page.getByText('制作现场检查（勘验）笔录')
+  const open = async () => {
+    await entry.waitFor()
+    const time = await entry.evaluate(async (row: HTMLElement) => {
+      const begun = performance.now()
+      row.click()
+      while (!document.querySelector('.paged-row')) await new Promise((next) => requestAnimationFrame(next))
+      return performance.now() - begun
+    })
+    await page.getByRole('button', { name: '返回' }).last().click()
+    await page.locator('.paged-row').first().waitFor({ state: 'detached' })
+    return time
+  }
+  await open()
+  await slow(page)
+  const time = await open()
+  await context.close()
+  return time
+}
+
+/** How often longer the second call takes than the first, by the medians of calls in turn. */
+async function compareCalls(...calls: (() => Promise<unknown>)[]) {
+  const times = calls.map((): number[] => [])
+  for (let run = 0; run < 60; run++)
+    for (const [i, call] of calls.entries()) {
+      const begun = performance.now()
+      await call()
+      times[i].push(performance.now() - begun)
+    }
+  const [few, many] = times.map(median)
+  return many / few
+}
+
+async function caller(url: string) {
+  const token = await requestToken(url, OFFICER)
+  return async ({ method, path }: OperationInfo, params: Record<string, string | number>) => {
+    const asks = method === 'GET'
+    const query = asks ? `?${new URLSearchParams(params as Record<string, string>)}` : ''
+    const response = await fetch(`${url}/api${path}${query}`, {
+      method,
+      headers: { 'Content-Type': 'application/json', token },
+      body: asks ? undefined : JSON.stringify(params),
+    })
+    const { code, msg } = (await response.json()) as { code: string; msg: string }
+    if (code !== 'S0000') throw new Error(`${path}: ${msg}`)
+  }
+}
+
+const backend = await startBackend({ REGISTRY_ROWS: '5000', CASE_ROWS: '5000' })
+const small = await startBackend({ CASE_ROWS: '50' })
 const empty = await serveSite('empty')
-const form = await serveSite('form')
+const forms = await serveSite('form', backend.url)
+
+const [ofMany, ofFew] = [await caller(backend.url), await caller(small.url)]
+const firstPage = { current: 1, size: 10 }
+const cases = await compareCalls(
+  () => ofFew(proofCaseApi.gpProofList, firstPage),
+  () => ofMany(proofCaseApi.gpProofList, firstPage),
+)
+const { save } = documentApi('siteRecord')
+for (const [gpId, documents] of [
+  ['1', 5],
+  ['2', 300],
+] as const)
+  for (let i = 0; i < documents; i++) await ofFew(save, { gpId, type: 1, status: 2 })
 
 const starts = { app: [] as number[], empty: [] as number[] }
-const forms: Awaited<ReturnType<typeof openForm>>[] = []
-const lookUps: Awaited<ReturnType<typeof lookUp>>[] = []
+const opened: Awaited<ReturnType<typeof openForms>>[] = []
+const dropped: number[] = []
+const documents: number[] = []
 for (let run = 0; run < RUNS; run++) {
   starts.empty.push(await start(empty.url))
   starts.app.push(await start(`${backend.url}/#/pages/login/pwdLogin`))
-  forms.push(await openForm(form.url))
-  lookUps.push(await lookUp(backend.url))
+  opened.push(await openForms(forms.url.replace(/\/$/, '')))
+  dropped.push(await scroll(backend.url))
+  const few = await openDocuments(small.url, '1')
+  documents.push((await openDocuments(small.url, '2')) / few)
 }
 
-const results: [string, number, number, string][] = [
-  ['Login page usable, against the empty page', median(starts.app) / median(starts.empty), 2.5, 'times'],
-  [
-    'Form of 35 fields opened, against its bare fields',
-    median(forms.map(({ form, bare }) => form / bare)),
-    1.4,
-    'times',
-  ],
-  ['First page of 5,000 rows after the tap', median(lookUps.map((one) => one.first)), 300, 'ms'],
-  ['Longest frame while scrolling', median(lookUps.map((one) => one.longest)), 50, 'ms'],
+const results: [what: string, value: number, most: number][] = [
+  ['Login page usable, against the empty page', median(starts.app) / median(starts.empty), 2],
+  ['Form of 35 fields, against its bare fields', median(opened.map((one) => one.form)), 1.4],
+  ['Record on site, against its bare fields', median(opened.map((one) => one.document)), 1.4],
+  ['Frames dropped of 240 by a look-up, beyond those of a plain list', median(dropped), 2],
+  ['First page of 5,000 cases, against 50', cases, 1.3],
+  ['First page of 300 documents, against 5', median(documents), 1.3],
 ]
-console.log(
-  `Empty page ${median(starts.empty).toFixed(0)} ms, login page ${median(starts.app).toFixed(0)} ms`,
-)
-for (const [what, value, most, unit] of results)
-  console.log(
-    `${value <= most ? 'ok  ' : 'SLOW'} ${what}: ${value.toFixed(unit === 'ms' ? 0 : 2)} ${unit} (at most ${most})`,
-  )
+for (const [what, value, most] of results)
+  console.log(`${value <= most ? 'ok  ' : 'SLOW'} ${what}: ${value.toFixed(2)} (at most ${most})`)
 
 await browser.close()
 await empty.close()
-await form.close()
+await forms.close()
 backend.stop()
+small.stop()
 process.exit(results.every(([, value, most]) => value <= most) ? 0 : 1)

@@ -213,7 +213,7 @@ test('the directory holds as many objects as the workbench counts, and narrows t
 }) => {
   await app.as('13800000001')
   const workbench = await app.open('pages/index/index')
-  const figures = workbench.getByRole('button', { name: '观象台' })
+  const figures = workbench.getByRole('button', { name: '监管对象' })
   await expect(figures).toContainText(/[1-9]\d*个监管对象/)
   const [, count] = /(\d+)个监管对象/.exec((await figures.textContent())!)!
   await workbench.getByRole('button', { name: '检查对象' }).click()

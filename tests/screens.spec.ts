@@ -1,5 +1,7 @@
+import axe from 'axe-core'
 import { existsSync } from 'node:fs'
 import { pageTable, type Route } from '@/stack/pageTable'
+import type { Page } from '@playwright/test'
 import { expect, test } from './app'
 
 const built = (Object.keys(pageTable) as Route[]).filter((route) => existsSync(`src/${route}.vue`))
@@ -13,9 +15,32 @@ const leadsTo: Partial<Record<Route, Route>> = {
   'pages/login/oneclickLogin': HOME,
 }
 
+/** What keeps an officer from reading or using a screen, in the sun or with a screen reader. */
+async function faults(page: Page) {
+  if (!(await page.evaluate(() => 'axe' in window))) await page.evaluate(axe.source)
+  return page.evaluate(async () => {
+    const { violations } = await (window as unknown as { axe: typeof axe }).axe.run(
+      // Messages are still fading in.
+      { exclude: ['.van-toast'] },
+      {
+        resultTypes: ['violations'],
+        rules: {
+          // Vant's tabs name a panel also where the list below them is none of theirs.
+          'aria-valid-attr-value': { enabled: false },
+          // Fingers scroll, and so do the keys of today's browsers.
+          'scrollable-region-focusable': { enabled: false },
+        },
+      },
+    )
+    return violations
+      .filter(({ impact }) => impact === 'serious' || impact === 'critical')
+      .flatMap(({ id, nodes }) => nodes.map(({ html, failureSummary }) => `${id}: ${html} ${failureSummary}`))
+  })
+}
+
 for (let group = 0; group < GROUPS; group++)
   test(`each screen opens by its address, part ${group + 1}`, async ({ app, page }) => {
-    test.setTimeout(90_000)
+    test.setTimeout(180_000)
     const errors: string[] = []
     page.on('console', (message) => {
       // A screen that is opened without its record's id asks the back end in vain.
@@ -30,5 +55,6 @@ for (let group = 0; group < GROUPS; group++)
       await page.waitForLoadState('networkidle')
       await expect.soft(top.last(), route).toHaveAttribute('data-route', leadsTo[route] ?? route)
       expect(errors, route).toEqual([])
+      expect.soft(await faults(page), route).toEqual([])
     }
   })

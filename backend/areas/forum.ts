@@ -13,7 +13,7 @@ import { answer, flag, forbid, page, refuse, type Sent } from '../server/answer'
 import { collection } from '../server/collection'
 import { areStored, sampleFile } from '../server/files'
 import { usuallySearched } from '../server/history'
-import { now } from '../server/now'
+import { latestFirst, now } from '../server/now'
 import { own } from '../server/rights'
 import { accounts, type Account } from './accounts'
 import { lawTypeNames, lawTypes } from './lawType'
@@ -132,7 +132,7 @@ answers.all()
 usuallySearched('forum', ['农药', '种子', '检疫', '台账'])
 
 const newestFirst = <T extends { time: string; id: string }>(rows: T[]) =>
-  rows.sort((a, b) => b.time.localeCompare(a.time) || Number(b.id) - Number(a.id))
+  rows.sort((a, b) => latestFirst(a.time, b.time) || Number(b.id) - Number(a.id))
 
 const authored = ({ userId, time }: { userId: string; time: string }, reader: Account) => ({
   createUser: userId,

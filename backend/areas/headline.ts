@@ -6,6 +6,7 @@ import { answer, num, page, refuse } from '../server/answer'
 import { collection } from '../server/collection'
 import { sampleFile } from '../server/files'
 import { favourites } from './collect'
+import { latestFirst } from '../server/now'
 
 type Headline = WorkDynamic & Pick<HeadlineDetail, 'workDynamicContent' | 'workDynamicDisclaimers'>
 
@@ -35,7 +36,7 @@ const newestFirst = () =>
   headlines
     .all()
     .map(({ workDynamicContent: _, workDynamicDisclaimers: __, ...headline }): WorkDynamic => headline)
-    .sort((a, b) => b.createTime.localeCompare(a.createTime))
+    .sort((a, b) => latestFirst(a.createTime, b.createTime))
 
 answer(headlineApi.homePageList, () => newestFirst().slice(0, ON_HOME_PAGE))
 

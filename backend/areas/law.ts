@@ -3,6 +3,7 @@ import { laws, type SampleLaw } from '../sample/laws'
 import { answer, num, refuse } from '../server/answer'
 import { popularSearches, usuallySearched } from '../server/history'
 import { lawTypes } from './lawType'
+import { latestFirst } from '../server/now'
 
 const PAGE = 10
 const MOST_SUGGESTIONS = 10
@@ -10,7 +11,7 @@ const MOST_SUGGESTIONS = 10
 const validity = ['现行有效', '失效', '已被修改', '尚未生效']
 const kinds = [...new Set(laws.map((law) => law.kind))].map((label, i) => ({ id: String(i + 1), label }))
 const years = [...new Set(laws.map((law) => law.issued.slice(0, 4)))].sort().reverse()
-const newestFirst = [...laws].sort((a, b) => b.issued.localeCompare(a.issued))
+const newestFirst = [...laws].sort((a, b) => latestFirst(a.issued, b.issued))
 
 const texts = new Map(
   laws.map((law) => [

@@ -4,7 +4,7 @@ import { answer, num, page, refuse } from '../server/answer'
 import { collection } from '../server/collection'
 import { areStored, sampleFile } from '../server/files'
 import { remember } from '../server/history'
-import { now } from '../server/now'
+import { latestFirst, now } from '../server/now'
 import { own } from '../server/rights'
 import { accounts, colleagues, type Account } from './accounts'
 import { messagesFrom, pushCounts } from './messages'
@@ -86,7 +86,7 @@ messagesFrom('mail', (user) =>
 function inFolder(user: Account, folder: Folder, key = '') {
   return mails
     .filter((one) => one.ownerId === user.id && one.folder === folder && one.title.includes(key.trim()))
-    .sort((a, b) => b.sendTime.localeCompare(a.sendTime) || Number(b.id) - Number(a.id))
+    .sort((a, b) => latestFirst(a.sendTime, b.sendTime) || Number(b.id) - Number(a.id))
 }
 
 function record(mail: StoredMail): Mail {

@@ -5,6 +5,7 @@ import { collection } from '../server/collection'
 import { route } from '../server/routes'
 import { onceKept } from '../server/transaction'
 import { accountOf, type Account } from './accounts'
+import { latestFirst } from '../server/now'
 
 /** Something an officer is told of; each area tells of its own records. */
 interface Told {
@@ -42,7 +43,7 @@ function messagesOf(user: Account): SysMessage[] {
         }
       }),
     )
-    .sort((a, b) => b.receiveTime.localeCompare(a.receiveTime))
+    .sort((a, b) => latestFirst(a.receiveTime, b.receiveTime))
 }
 
 function unreadCounts(user: Account): SocketData {

@@ -5,7 +5,7 @@ import { answer, flag, forbid, num, page, refuse } from '../server/answer'
 import { collection } from '../server/collection'
 import { areStored, sampleFile } from '../server/files'
 import { remember } from '../server/history'
-import { now } from '../server/now'
+import { latestFirst, now } from '../server/now'
 import { own } from '../server/rights'
 import { accounts, colleagues, type Account } from './accounts'
 import { dictionaries } from './lawType'
@@ -114,7 +114,7 @@ function found(user: Account, received: boolean, searchKey = '', status = PUBLIS
         one.title.includes(key) &&
         (received ? reaches(one, user) : one.authorId === user.id && one.status === status),
     )
-    .sort((a, b) => b.updateTime.localeCompare(a.updateTime) || Number(b.id) - Number(a.id))
+    .sort((a, b) => latestFirst(a.updateTime, b.updateTime) || Number(b.id) - Number(a.id))
     .map((one) => row(one, user))
 }
 

@@ -11,7 +11,7 @@ import { thresholdsOf, writtenRule } from '@/rules/listingRule'
 import { day, times } from '../sample/tools'
 import { answer, page, refuse } from '../server/answer'
 import { collection } from '../server/collection'
-import { now } from '../server/now'
+import { latestFirst, now } from '../server/now'
 import { unchanged } from '../server/unchanged'
 import type { Account } from './accounts'
 import { checklists } from './checklist/held'
@@ -56,7 +56,7 @@ const inspections = (objectId: string) =>
   checklists
     .where('objectId', objectId)
     .filter((one) => one.inspDesc)
-    .sort((a, b) => b.createTime.localeCompare(a.createTime))
+    .sort((a, b) => latestFirst(a.createTime, b.createTime))
 
 const currentOf = (objectId: string) => listings.where('objectId', objectId).find((one) => !one.gone)
 
@@ -77,7 +77,7 @@ function find(user: Account, listType: string, searchKey = '') {
       if (!object || !matches(object, searchKey)) return false
       return !listType || (one.listType === listType && !one.gone)
     })
-    .sort((a, b) => b.listTime.localeCompare(a.listTime))
+    .sort((a, b) => latestFirst(a.listTime, b.listTime))
 }
 
 const shown = ({ objectId, gone: _, ...listing }: Listing): RedBlackEntry => ({

@@ -1,5 +1,8 @@
-import { closeToast, showLoadingToast, showToast } from 'vant'
+import { closeToast, setToastDefaultOptions, showLoadingToast, showToast, type ToastOptions } from 'vant'
 import 'vant/es/toast/style'
+
+// Vant calls it a dialog, which would want a name and an answer.
+setToastDefaultOptions({ role: 'status' } as ToastOptions)
 
 /** One message or loading box shows at a time, so a message ends a loading box; hiding never takes a message away. */
 let loading = false

@@ -1,26 +1,36 @@
 import { createApp } from 'vue'
 import App from '@/App.vue'
+import { takeUp } from '@/services/openCase'
 import { startOperations } from '@/services/operations'
 import { openPage, relaunch } from '@/stack'
 import { connectStack } from '@/stack/stack'
+import { connectHttp } from '@/utils/http'
 import '@/style.css'
 
-/** A form as large as they come and its fields alone, opened over another screen. */
+/** Forms, and their fields alone, opened over another screen. */
 const BELOW = 'pages/privacy/index'
-const FORM = 'pages/register/worker'
-const BARE = 'pages/register/unit'
+const routes = {
+  form: 'pages/register/worker',
+  bareForm: 'pages/register/unit',
+  document: 'pages/invesEvidence/checkRecord/infoRecord',
+  bareDocument: 'pages/invesEvidence/checkRecord/checkPerson',
+} as const
 
 startOperations()
+connectHttp({ loginEnded: () => {}, deviceId: async () => 'bench' })
 connectStack({
   screens: {
     [BELOW]: () => import('./Below.vue'),
-    [FORM]: () => import('./Form.vue'),
-    [BARE]: () => import('./Bare.vue'),
+    [routes.form]: () => import('./Form.vue'),
+    [routes.bareForm]: () => import('./BareForm.vue'),
+    [routes.document]: () => import('@/pages/invesEvidence/checkRecord/infoRecord.vue'),
+    [routes.bareDocument]: () => import('./BareDocument.vue'),
   },
   turnScreen: () => {},
   failed: () => {},
   atBottom: () => {},
 })
-Object.assign(globalThis, { openForm: () => openPage(FORM), openBare: () => openPage(BARE) })
+takeUp('siteRecord', '', 1)
+Object.assign(globalThis, { openForm: (name: keyof typeof routes) => openPage(routes[name], {}) })
 relaunch(BELOW)
 createApp(App).mount('#app')

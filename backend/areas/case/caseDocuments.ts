@@ -223,6 +223,7 @@ export function caseDocuments<R extends object>(
 
   answer(api.list, ({ params, user }) => {
     const held = heldCase(params as CaseReference, user)
+    const showUpdate = mayChange(held, user) ? 1 : 2
     return of(held)
       .reverse()
       .map((record) => ({
@@ -230,7 +231,7 @@ export function caseDocuments<R extends object>(
         [kind.idField]: record.id,
         createTime: record.createTime,
         examineStatus: record.examineStatus,
-        showUpdate: mayChange(held, user) ? 1 : 2,
+        showUpdate,
         showDelete: mayDelete(user, record, held) ? 1 : 2,
       }))
   })

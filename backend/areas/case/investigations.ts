@@ -13,7 +13,7 @@ import { acts } from '../../sample/laws'
 import { day, pick, serial, times } from '../../sample/tools'
 import { answer, num, page, refuse } from '../../server/answer'
 import { collection } from '../../server/collection'
-import { now } from '../../server/now'
+import { latestFirst, now } from '../../server/now'
 import { changeable, deletable, looksAfter } from '../../server/rights'
 import type { Account } from '../accounts'
 import { checkObjects, supervised } from '../checkObject'
@@ -116,7 +116,7 @@ answer(proofCaseApi.gpProofList, ({ params, user }) => {
         (!params.checklistId || one.checklistId === params.checklistId) &&
         (!key || `${one.caseName}\n${partyName(one)}`.includes(key)),
     )
-    .sort((a, b) => b.createTime.localeCompare(a.createTime))
+    .sort((a, b) => latestFirst(a.createTime, b.createTime))
   const answered = page(found, params)
   return {
     ...answered,

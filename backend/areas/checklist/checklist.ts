@@ -2,7 +2,7 @@ import { checklistApi, type CheckNumber } from '@/api/checklist'
 import { checkNumber } from '@/rules/caseNumber'
 import { partyName } from '@/rules/checkObject'
 import { answer, page, refuse } from '../../server/answer'
-import { now } from '../../server/now'
+import { latestFirst, now } from '../../server/now'
 import { deletable } from '../../server/rights'
 import type { Account } from '../accounts'
 import { officersNamed } from '../case/party'
@@ -95,7 +95,7 @@ const found = (searchKey: string, user: Account) =>
   checklists
     .where('unitId', user.unitId)
     .filter((one) => `${one.caseno}\n${nameOf(one)}`.includes(searchKey.trim()))
-    .sort((a, b) => b.createTime.localeCompare(a.createTime) || Number(b.checklistId) - Number(a.checklistId))
+    .sort((a, b) => latestFirst(a.createTime, b.createTime) || Number(b.checklistId) - Number(a.checklistId))
 
 answer(checklistApi.list, ({ params, user }) => {
   const answered = page(found(params.searchKey ?? '', user), params)
