@@ -61,7 +61,7 @@ export const investigations = collection<Investigation>(
         ehaviorList: [actOf(act.id)!],
         checklistId: '',
       }
-    }),
+    }).sort((a, b) => latestFirst(b.createTime, a.createTime)),
   'gpId',
 )
 holdCases('gpId', (id) => {
@@ -109,14 +109,15 @@ function existing(gpId: string, user: Account) {
 
 answer(proofCaseApi.gpProofList, ({ params, user }) => {
   const key = (params.searchKey ?? '').trim()
+  // They lie in the order in which they were begun.
   const found = investigations
+    .where('unitId', user.unitId)
+    .reverse()
     .filter(
       (one) =>
-        one.unitId === user.unitId &&
         (!params.checklistId || one.checklistId === params.checklistId) &&
         (!key || `${one.caseName}\n${partyName(one)}`.includes(key)),
     )
-    .sort((a, b) => latestFirst(a.createTime, b.createTime))
   const answered = page(found, params)
   return {
     ...answered,
