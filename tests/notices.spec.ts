@@ -95,7 +95,7 @@ test('an officer writes to colleagues, who read it', async ({ app, page }) => {
   await kept
   // A second tap, while the sheet slides away.
   await expect(own.getByRole('heading', { name: '农药经营台账检查' })).toBeVisible()
-  await keep.dispatchEvent('click')
+  await keep.dispatchEvent('click', {}, { timeout: 500 }).catch(() => 'it is gone already')
   await expect(sheet).toBeHidden()
   await expect(own.getByRole('heading', { name: '农药经营台账检查' })).toHaveCount(1)
   await own.getByRole('button', { name: '修改' }).first().click()

@@ -13,6 +13,16 @@ const leadsTo: Partial<Record<Route, Route>> = {
   'pages/login/smsLogin': HOME,
   'pages/login/pwdLogin': HOME,
   'pages/login/oneclickLogin': HOME,
+  // These go on or back at once: they were opened without what they are about.
+  'components/pageHorizontal/pageHorizontal': HOME,
+  'components/pageHorizontal/pageHorizontalDouble': HOME,
+  'pages/index/authorization': HOME,
+  'pages/invesEvidence/signature/transition': HOME,
+  'pages/my/signature/transition': HOME,
+  'pages/my/accountSecurity/setPwd': HOME,
+  'pages/my/userInfo/modifyInfo': HOME,
+  'pages/thirdPage/seed': HOME,
+  'pages/verifyCode/index': HOME,
 }
 
 /** What keeps an officer from reading or using a screen, in the sun or with a screen reader. */
