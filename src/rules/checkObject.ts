@@ -8,6 +8,8 @@ interface Party {
   personMobile?: string
   unitCreditCode?: string
   personCreditCode?: string
+  unitAddress?: string
+  personAddress?: string
 }
 
 export const UNIT = 2
@@ -41,6 +43,8 @@ export const partyPerson = (party: Party) =>
   (isUnit(party) ? party.unitLegalPerson : party.personUsername) ?? ''
 
 export const partyMobile = (party: Party) => (isUnit(party) ? party.unitMobile : party.personMobile) ?? ''
+
+export const partyAddress = (party: Party) => (isUnit(party) ? party.unitAddress : party.personAddress) ?? ''
 
 export const partyCreditCode = (party: Party) =>
   (isUnit(party) ? party.unitCreditCode : party.personCreditCode) ?? ''

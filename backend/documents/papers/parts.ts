@@ -1,4 +1,5 @@
 import type { LawPerson } from '@/api/case/investigation'
+import { opinionText } from '@/rules/evidenceOpinion'
 
 /** Pieces that several papers have in common. */
 
@@ -27,6 +28,20 @@ export function signatureLine(who: string, signature: string | undefined, signed
     signatures: signature ? [signature] : [],
     ...(signature && signed && { date: inWords(signed) }),
   }
+}
+
+/** What a record holds as paths in one text; of other files a paper shows nothing. */
+export const picturesOf = (images = '') => ({
+  photos: images
+    .split(',')
+    .filter((one) => /\.(png|jpe?g|gif|webp)(&|$)/i.test(one))
+    .map((picture) => ({ picture })),
+})
+
+/** What a signer said about pictures. */
+export function opinionLine(signContent: string | undefined): [string, string][] {
+  const said = opinionText(signContent)
+  return said ? [['核对意见', said]] : []
 }
 
 interface Litigant {

@@ -2,7 +2,7 @@ import dayjs from 'dayjs'
 import type { LawPerson } from '@/api/case/investigation'
 import type { SiteRecord } from '@/api/case/siteRecord'
 import type { FormField } from '@/components/form/fields'
-import { isUnit } from '@/rules/checkObject'
+import { isUnit, partyAddress } from '@/rules/checkObject'
 import { lawParam } from '@/services/lawParams'
 import { caseInHand } from '@/services/openCase'
 import { currentUser } from '@/services/session'
@@ -75,7 +75,7 @@ export async function beginRecord(): Promise<Partial<SiteRecord>> {
     lawUnit: officeName,
     startTime: dayjs().format('YYYY-MM-DD HH:mm'),
     endTime: '',
-    place: (party && (isUnit(party) ? party.unitAddress : party.personAddress)) ?? '',
+    place: party ? partyAddress(party) : '',
     lawUserDTOList: lawPersons(held?.officers ?? []),
     noteUser: myself(),
     ...litigant(),

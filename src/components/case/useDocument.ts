@@ -17,6 +17,8 @@ interface Options<R> {
   owns: readonly (keyof R & string)[]
   /** Fields that follow from others. */
   derived?: (record: Partial<R>) => Partial<R>
+  /** Whether it can be saved as it stands; the officer has been told why not. */
+  ready?: (record: Partial<R>) => Promise<boolean>
 }
 
 export type DocumentInHand<R extends object> = ReturnType<typeof useDocument<R>>
@@ -27,7 +29,7 @@ export type DocumentInHand<R extends object> = ReturnType<typeof useDocument<R>>
  */
 export function useDocument<R extends object>(
   name: DocumentKindName,
-  { id: given, begin, owns, derived }: Options<R>,
+  { id: given, begin, owns, derived, ready }: Options<R>,
 ) {
   type Held = Partial<R> & Dated & { showUpdate?: number }
   const kind = kindOf(name)
@@ -89,6 +91,7 @@ export function useDocument<R extends object>(
   }
 
   async function send(): Promise<boolean> {
+    if (ready && !(await ready(record.value))) return false
     if (derived) record.value = { ...record.value, ...derived(record.value) }
     const changed = changes()
     if (id.value && !Object.keys(changed).length) return true

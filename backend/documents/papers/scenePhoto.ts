@@ -1,0 +1,28 @@
+import type { ScenePhoto } from '@/api/case/scenePhoto'
+import { recordWord } from '@/rules/recordWords'
+import type { Paper } from './paper'
+import { date, names, opinionLine, picturesOf, signatureLine } from './parts'
+
+export function scenePhotoPaper(record: Partial<ScenePhoto>): Paper {
+  return {
+    title: `现场${recordWord('site', record.writType ?? 1)}影像证据`,
+    blocks: [
+      picturesOf(record.images),
+      {
+        fields: [
+          ['拍摄时间', date(record.time ?? '')],
+          ['拍摄地点', record.address ?? ''],
+          ['拍摄内容', record.content ?? ''],
+          ['拍摄人员', names(record.personDTOList)],
+          ['执法人员', names(record.lawUserDTOList)],
+          ['证明内容', record.certifyContent ?? ''],
+          ...opinionLine(record.signContent),
+        ],
+      },
+      { gap: 12 },
+      signatureLine('当事人', record.litiSign, undefined),
+      signatureLine('见证人', record.witnessSign, undefined),
+      { text: ['执法人员签名：'] },
+    ],
+  }
+}

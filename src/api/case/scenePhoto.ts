@@ -1,0 +1,33 @@
+import { get } from '../operation'
+import { LAW_PATH } from '../paths'
+import { documentApi } from './documentApi'
+import type { CaseReference, LawPerson } from './investigation'
+
+/** Photos of an inspection or a survey, with what they prove. */
+export interface ScenePhoto extends CaseReference {
+  id: string
+  /** 1 inspection, 2 survey. */
+  writType: number
+  /** Their stored paths, joined by ",". */
+  images: string
+  /** YYYY-MM-DD HH:mm, with seconds where nobody changed it. */
+  time: string
+  address: string
+  /** What they show. */
+  content: string
+  /** Who took them: one officer. */
+  personDTOList: LawPerson[]
+  lawUserDTOList: LawPerson[]
+  certifyContent: string
+  status: number
+  litiSign?: string
+  witnessSign?: string
+  /** What the signer says about them. */
+  signContent?: string
+}
+
+export const proofPhotoApi = {
+  ...documentApi<ScenePhoto>('scenePhoto'),
+  /** What new ones take from their case. */
+  dataBack: get<{ gpId: string }, Partial<ScenePhoto>>(LAW_PATH + '/app/general/proof/gpProofPhoto/dataBack'),
+}

@@ -1,0 +1,18 @@
+/** What a signer says about pictures; the last one is followed by his own words, as "4|…". */
+export const opinions = ['此照片情况属实', '此照片与原件一致', '此照片与原物相符', '其他']
+
+export const OTHER = '4'
+
+export function readOpinion(signContent: string | undefined) {
+  if (!signContent) return { opinion: '', words: '' }
+  const known = /^[1-3]$/.test(signContent)
+  return { opinion: known ? signContent : OTHER, words: known ? '' : signContent.slice(2) }
+}
+
+export const writeOpinion = (opinion: string, words: string) =>
+  opinion === OTHER ? `${OTHER}|${words.trim()}` : opinion
+
+export function opinionText(signContent: string | undefined) {
+  const { opinion, words } = readOpinion(signContent)
+  return words || (opinions[Number(opinion) - 1] ?? '')
+}
