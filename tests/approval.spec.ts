@@ -1,3 +1,4 @@
+import { processApi } from '@/api/workflow'
 import { expect, test, type App } from './app'
 
 /** Hands the phone over. Another hash alone would not start the app anew. */
@@ -136,4 +137,35 @@ test('a call is written down, sent on, and carries what each said', async ({ app
   await app.open('pages/process/index', { tab: '1' })
   await list.getByRole('button', { name: /种子投诉来电/ }).click()
   await expect(task.getByText('请<b>核实</b>')).toBeVisible()
+})
+
+test('an opinion outlives the back key, and a task that was withdrawn meanwhile is not approved', async ({
+  app,
+  page,
+}) => {
+  await app.as('13800000001')
+  const list = await app.open('pages/process/index', { tab: '1' })
+  const task = app.screen('pages/process/detail')
+  await list
+    .getByRole('button', { name: /立案审批/ })
+    .last()
+    .click()
+  await task.getByLabel('审批信息').pressSequentially('证据充分')
+  await page.goBack()
+  await list
+    .getByRole('button', { name: /立案审批/ })
+    .last()
+    .click()
+  await page.getByRole('button', { name: '继续填写' }).click()
+  await expect(task.getByLabel('审批信息')).toHaveValue('证据充分')
+
+  await app.fault(processApi.audit, 500, { times: 1 })
+  await task.getByRole('button', { name: '同意' }).click()
+  await expect(page.getByText('服务器异常')).toBeVisible()
+  await expect(task.getByLabel('审批信息')).toHaveValue('证据充分')
+
+  await app.call(processApi.revokeProcIns, '13800000009', { id: '1' })
+  await task.getByRole('button', { name: '同意' }).click()
+  await expect(page.getByText('当前待办工作已撤回')).toBeVisible()
+  await expect(list.getByText('待办工作（2）')).toBeVisible()
 })

@@ -100,20 +100,23 @@ const within = ({ beginDate = '', endDate = '' }: Range, time: string) =>
 
 const newest = <T extends { id: string }>(rows: T[]) => rows.sort((a, b) => Number(b.id) - Number(a.id))
 
+/** Officers have thousands of finished tasks: their processes are looked at only for a title. */
+const titledBy = (title = '') => (title ? (task: Task) => of(task).title.includes(title) : () => true)
+
 export const todoOf = (user: Account, title = '') =>
-  newest(tasks.where('assigneeId', user.id).filter((task) => !task.endTime && of(task).title.includes(title)))
+  newest(
+    tasks
+      .where('assigneeId', user.id)
+      .filter((task) => !task.endTime)
+      .filter(titledBy(title)),
+  )
 
 export const doneBy = (user: Account, query: Range) =>
   newest(
     tasks
       .where('assigneeId', user.id)
-      .filter(
-        (task) =>
-          task.endTime &&
-          task.step !== START &&
-          within(query, task.endTime) &&
-          of(task).title.includes(query.title ?? ''),
-      ),
+      .filter((task) => task.endTime && task.step !== START && within(query, task.endTime))
+      .filter(titledBy(query.title)),
   )
 
 export const begunBy = (user: Account, query: Range) =>

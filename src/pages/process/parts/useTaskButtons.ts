@@ -14,12 +14,14 @@ interface About {
   /** The day of the approval, as "2025年05月03日". */
   day: Ref<string>
   form: Readonly<Ref<TaskForm | null>>
+  /** What was typed has been dealt with. */
+  sent(): unknown
 }
 
 const NO_OPINION = '请填写意见'
 
 /** What can be done with a task that waits for the officer. */
-export function useTaskButtons(task: TaskArgs, { message, day, form }: About) {
+export function useTaskButtons(task: TaskArgs, { message, day, form, sent }: About) {
   const { leave } = usePage()
   const { taskId, procInsId, procDefId } = task
   const buttons = shallowRef<FlowButton[]>([])
@@ -49,6 +51,7 @@ export function useTaskButtons(task: TaskArgs, { message, day, form }: About) {
 
   /** The task is in other hands now. */
   function done(text: string) {
+    sent()
     removed('task', taskId)
     leave()
     tip(text)
