@@ -37,6 +37,8 @@ export interface Task {
   status: string
   message: string
   read: boolean
+  /** He was asked to take it together with somebody else. */
+  beside?: boolean
   /** When who began the process last asked to hurry. */
   urged?: number
 }
@@ -89,7 +91,7 @@ export interface Approval {
 interface Listener {
   started?(about: Approval): void
   opinion?(about: Approval): void
-  /** Sent back to an earlier step. */
+  /** Goes on at `step`, which was taken already. */
   returned?(about: Approval): void
   withdrawn?(about: Approval): void
   /** `passed` or refused. */
@@ -124,7 +126,7 @@ export function stepsAfter(instance: Instance, step: string): Step[] {
   return next ? [next] : []
 }
 
-function hand(instance: Instance, step: string, assigneeIds: string[]) {
+function hand(instance: Instance, step: string, assigneeIds: string[], beside = false) {
   for (const assigneeId of assigneeIds) {
     tasks.save({
       instanceId: instance.id,
@@ -135,6 +137,7 @@ function hand(instance: Instance, step: string, assigneeIds: string[]) {
       status: '等待审核',
       message: '',
       read: false,
+      beside,
     })
     pushCounts(assigneeId)
   }
@@ -241,7 +244,7 @@ export function earlierSteps(task: Task) {
   )
   const taken = tasks.where('instanceId', task.instanceId).filter((one) => one.endTime)
   return [{ key: START, name: '发起申请' }, ...before].flatMap(({ key, name }) => {
-    const last = taken.findLast((one) => one.step === key)
+    const last = taken.findLast((one) => one.step === key && !one.beside)
     return last ? [{ key, name, task: last }] : []
   })
 }
@@ -251,7 +254,7 @@ export function giveBack(id: string, to: string, message: string, user: Account)
   const earlier = earlierSteps(task).find((one) => one.key === to) ?? refuse('请选择回退节点')
   finish(task, '指定回退', message)
   tasks.remove(waiting(instance).map((one) => one.id))
-  tell('returned', { instance, user, message, step: task.step })
+  tell('returned', { instance, user, message, step: to })
   // Sent back to who began it, the process is his to begin anew.
   if (to === START) tell('ended', { instance: end(instance, 'refused'), user, message, passed: false })
   else hand(instance, to, [earlier.task.assigneeId])
@@ -263,7 +266,7 @@ export function addSigners(id: string, userIds: string[], user: Account) {
   const already = waiting(instance).map((one) => one.assigneeId)
   const named = userIds.filter((one) => known.includes(one) && !already.includes(one))
   if (!named.length) refuse('请选择加签人员')
-  hand(instance, task.step, named)
+  hand(instance, task.step, named, true)
 }
 
 /** Ends a running process: who has it in hand refuses it, who began it withdraws it. */

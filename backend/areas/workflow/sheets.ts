@@ -1,5 +1,5 @@
 import dayjs from 'dayjs'
-import { opinionLevels, sheetOperations, type ApprovalSheet } from '@/api/approvalSheet'
+import { opinionLevels, sheetOperations, type ApprovalSheet, type OpinionLevel } from '@/api/approvalSheet'
 import { partyCreditCode, partyMobile, partyName, partyPerson } from '@/rules/checkObject'
 import { approvalSheets, groupPath, sheetPath, tableOf, type SheetCode } from '@/rules/approvalSheets'
 import { approvalPaper } from '../../documents/papers/approvalSheet'
@@ -22,6 +22,26 @@ interface Sheet extends ApprovalSheet {
   unitId: string
   /** For which paper the file was made. */
   mark: string
+  voices: Voice[]
+}
+
+/** What one officer said; several may take a step together. */
+interface Voice {
+  level: OpinionLevel
+  userId: string
+  message: string
+  sign: string
+}
+
+/** How the opinions of a level stand on the sheet. */
+function shownLevel(level: OpinionLevel, voices: Voice[]) {
+  const said = voices.filter((one) => one.level === level)
+  const named = said.map(({ userId, message }) => `${accounts.get(userId)?.name}：${message}`)
+  return {
+    voices,
+    [`${level}Opinion`]: said.length > 1 ? named.join('\n') : (said[0]?.message ?? ''),
+    [`${level}Sign`]: said.flatMap(({ sign }) => sign || []).join(),
+  }
 }
 
 const codes = Object.keys(approvalSheets) as SheetCode[]
@@ -63,6 +83,7 @@ const begun = (code: SheetCode, held: HeldCase, filled: object = {}) => ({
   filePath: '',
   companySign: '',
   mark: '',
+  voices: [],
 })
 
 const sheets = collection<Sheet>('approvalSheets', () =>
@@ -113,22 +134,28 @@ answer(
 )
 
 answer(sheetOperations.queryById, async ({ params, user }) => {
-  const { unitId: _, mark: __, ...sheet } = named(params.id, user, (code) => sheetPath(code) === params.sheet)
+  const {
+    unitId: _,
+    mark: __,
+    voices: ___,
+    ...sheet
+  } = named(params.id, user, (code) => sheetPath(code) === params.sheet)
   return { ...sheet, filePath: await printedSheet(sheet.id, user) }
 })
 
 answer(sheetOperations.opinionUpdate, ({ params, user }) => {
-  const { id, writCode } = named(params.id, user, (code) => sheetPath(code) === params.sheet)
+  const { id, writCode, voices } = named(params.id, user, (code) => sheetPath(code) === params.sheet)
   const { writes = [] } = stepInHand(tableOf(writCode), id, user)
   for (const level of opinionLevels) {
     const opinion = params[`${level}Opinion`]
     if (opinion === undefined) continue
     if (!writes.includes(`${level}Opinion`)) forbid()
+    const others = voices.filter((one) => one.level !== level || one.userId !== user.id)
+    const own = { level, userId: user.id, message: opinion, sign: user.sign ?? '' }
     sheets.save({
       id,
-      [`${level}Opinion`]: opinion,
+      ...shownLevel(level, [...others, own]),
       [`${level}Time`]: params[`${level}Time`],
-      [`${level}Sign`]: user.sign ?? '',
     })
   }
 })
@@ -140,17 +167,24 @@ for (const told of [sheetOperations.updateExamineByCallback, sheetOperations.upd
   })
 
 function clear(id: string, fields: readonly string[]) {
-  const levels = opinionLevels.filter((level) => fields.includes(`${level}Opinion`))
-  const parts = levels.flatMap((level) => [`${level}Opinion`, `${level}Time`, `${level}Sign`])
-  if (sheets.get(id)) sheets.save({ id, ...Object.fromEntries(parts.map((part) => [part, ''])) })
+  for (const level of opinionLevels) {
+    const sheet = fields.includes(`${level}Opinion`) && sheets.get(id)
+    if (!sheet) continue
+    const others = sheet.voices.filter((one) => one.level !== level)
+    sheets.save({ id, ...shownLevel(level, others), [`${level}Time`]: '' })
+  }
 }
 
 for (const code of codes)
   onApproval(tableOf(code), {
-    /** Whoever takes his step back takes back what he said. */
-    returned({ instance, step, message }) {
-      const taken = kindOfProcess(instance).steps.find((one) => one.key === step)
-      if (message === undefined) clear(instance.businessId, taken?.writes ?? [])
+    /** From there on all is said anew. */
+    returned({ instance, step }) {
+      const { steps } = kindOfProcess(instance)
+      const from = steps.findIndex((one) => one.key === step)
+      clear(
+        instance.businessId,
+        steps.slice(Math.max(from, 0)).flatMap((one) => one.writes ?? []),
+      )
     },
     withdrawn: ({ instance }) =>
       clear(

@@ -82,13 +82,21 @@ it('a task changes hands, comes back, is taken back and is refused; the sheet ca
   expect(
     await second(sheetOperations.opinionUpdate, { ...opinion, organizationOpinion: '同意' }),
   ).toMatchObject({ msg: '当前待办工作已撤回' })
+  // Who signs beside another doesn't take his words away.
+  await first(processApi.addSignTask, { taskId: task.id, userIds: '5', comment: '' })
+  const beside = await signIn(app, 5)
+  const [shared] = await todo(beside)
+  await beside(sheetOperations.opinionUpdate, { ...opinion, organizationOpinion: '程序合法' })
+  await beside(processApi.audit, { ...said(shared.id), ...next })
+  await first(sheetOperations.opinionUpdate, { ...opinion, organizationOpinion: '有误' })
   await first(sheetOperations.opinionUpdate, { ...opinion, organizationOpinion: '<b>情况属实</b>' })
   await first(processApi.audit, { ...said(task.id), ...next })
   expect(await todo(first)).toEqual([])
   const { data: signed } = await second(sheetOperations.queryById, sheet)
   const paper = await readPaper(signed.filePath)
-  expect(paper.text).toContain('<b>情况属实</b>')
-  expect(paper.pictures).toBe(1)
+  expect(paper.text).toContain('冯满仓：程序合法陈立农：<b>情况属实</b>')
+  expect(paper.text).not.toContain('有误')
+  expect(paper.pictures).toBe(2)
 
   const [after] = await todo(second)
   const [earlier] = await second(processApi.backNodes, { taskId: after.id })

@@ -48,12 +48,11 @@ export function approvalPaper(code: SheetCode, values: Values, labels: Labels): 
     if ('heading' in row) blocks.push({ gap: 6 }, { text: row.heading })
     else if ('opinion' in row) {
       const { label, opinion, caption = '', names, sign, date } = row
-      const signature = text(values, sign)
       blocks.push(
         { fields: [[label, text(values, opinion)]] },
         {
           label: caption + text(values, names),
-          signatures: signature ? [signature] : [],
+          signatures: text(values, sign).split(',').filter(Boolean),
           date: text(values, date) || BLANK_DAY,
         },
       )
