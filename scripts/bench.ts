@@ -11,7 +11,7 @@ import { serveSite } from '../tests/site'
 import { startBackend } from './backend'
 import { ownBrowser } from './browser'
 
-const RUNS = +(process.env.RUNS ?? 9)
+const RUNS = 9
 const SLOWER = 4
 const OFFICER = '13800000001'
 

@@ -12,6 +12,8 @@ const params = { [constants.BROTLI_PARAM_QUALITY]: 7 }
 export function compressed(): Plugin {
   return {
     name: 'compressed',
+    // Test pages have a root of their own, and stay on this machine.
+    apply: ({ root }) => !root,
     async writeBundle({ dir }) {
       const files = readdirSync(dir!, { recursive: true, encoding: 'utf8' })
         .filter((name) => /\.(m?js|css|html)$/.test(name))

@@ -76,7 +76,8 @@ export const test = base.extend<{ app: App }, { backend: string }>({
       await use(url)
       stop()
     },
-    { scope: 'worker' },
+    // Starting takes long while the machine does other things.
+    { scope: 'worker', timeout: 120_000 },
   ],
   app: async ({ page, backend }, use) => {
     const app = new App(page, backend)

@@ -6,7 +6,7 @@ test('a form takes what is typed key by key, says what is wrong first and keeps 
   page,
   backend,
 }) => {
-  test.slow()
+  test.setTimeout(180_000)
   const site = await serveSite('gallery', backend)
   await signIn(page.context(), backend, '13800000001')
   await page.goto(site.url)

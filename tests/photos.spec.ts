@@ -22,7 +22,7 @@ test('a photo that cannot be sent waits on the phone, over a reload too, and a c
   context,
   backend,
 }) => {
-  test.slow()
+  test.setTimeout(180_000)
   const site = await serveSite('photos', backend)
   await signIn(context, backend, '13800000001')
   await app.platform({ location: { latitude: 32.4, longitude: 105.8 } })

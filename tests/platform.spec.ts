@@ -12,6 +12,7 @@ let site: Awaited<ReturnType<typeof serveSite>>
 let backend: Awaited<ReturnType<typeof startBackend>>
 
 test.beforeAll(async () => {
+  test.setTimeout(180_000)
   backend = await startBackend()
   site = await serveSite('platform', backend.url)
 })

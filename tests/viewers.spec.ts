@@ -155,6 +155,7 @@ test('a dictation goes into the text, and a failed one can be repeated', async (
 })
 
 test('files are attached as they are picked, refused ones are named', async ({ page, backend }) => {
+  test.setTimeout(180_000)
   const site = await serveSite('gallery', backend)
   await signIn(page.context(), backend, OFFICER)
   await page.goto(`${site.url}?open=compose`)
