@@ -1,3 +1,4 @@
+import { proofSiterecordApi } from '@/api/case/siteRecord'
 import { expect, test } from './app'
 import { signWithFinger, swipeLeft } from './fingers'
 
@@ -33,9 +34,21 @@ test('a record on site: begun from its case, written, shown as a paper and signe
   await signature.getByRole('button', { name: '保存' }).click()
   await expect(page.getByText('请先完成签名')).toBeVisible()
   await signWithFinger(page, signature.locator('canvas'))
+  // A colleague changes what the party has read; changes are told apart by the second.
+  await page.waitForTimeout(1000)
+  const id = new URLSearchParams(page.url().split('?')[1]).get('id')!
+  await app.call(proofSiterecordApi.save, '13800000002', { id, siteRecord: '货架上没有农药。' })
+  await signature.getByRole('button', { name: '保存' }).click()
+  await expect(page.getByText('周晓禾已修改此内容')).toBeVisible()
+  await page.goBack()
+  await expect(viewer.locator('canvas').first()).toBeVisible()
+  await viewer.getByRole('button', { name: '当事人签字' }).click()
+  await signWithFinger(page, signature.locator('canvas'))
   await signature.getByRole('button', { name: '保存' }).click()
   await expect(page.getByText('签名成功')).toBeVisible()
   await expect(viewer.getByRole('button', { name: '见证人签字' })).toBeVisible()
+  await page.goBack()
+  await expect(form.getByText('已签字确认')).toBeVisible()
 })
 
 test('a sampling voucher takes its products, its party and its officers from the case', async ({

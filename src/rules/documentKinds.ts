@@ -35,6 +35,8 @@ export interface DocumentKind {
   /** The stored key of the right to change one: 1 may, 2 may read only. */
   right: string
   signers: Signer[]
+  /** Whose signatures make it a signed one: all of them, or any; the first signer's unless said otherwise. */
+  signedBy?: 'all' | 'any'
   /** The unit's seal is applied for by an approval. */
   sealed?: true
   /** The operation that makes it for the unit's printed forms, with the format that asks for it. */
@@ -112,6 +114,7 @@ export const documentKinds = {
     right: 'sempShowUpdate',
     counted: 'samplingCount',
     sealsCounted: 'samplingCompanySignCount',
+    signedBy: 'all',
     signers: [
       party({
         field: 'objectSign',
@@ -181,6 +184,7 @@ export const documentKinds = {
     idField: 'id',
     right: 'photoEvidShowUpdate',
     counted: 'photoCount',
+    signedBy: 'any',
     signers: [party({ field: 'litiSign', asks: 'opinion' }), witness({ asks: 'opinion' })],
   },
   photocopy: {
@@ -202,6 +206,7 @@ export const documentKinds = {
     idField: 'gpProofImageId',
     right: 'evidfileShowUpdate',
     counted: 'imageCount',
+    signedBy: 'any',
     signers: [party({ field: 'litigantSign', asks: 'opinion' }), witness()],
     simple: true,
   },
@@ -214,6 +219,7 @@ export const documentKinds = {
     idField: 'id',
     right: 'electronicShowUpdate',
     counted: 'electronicCount',
+    signedBy: 'any',
     signers: [
       party({ label: '被检查人签字', dateField: 'litigantSignDate', dated: 'moment' }),
       witness({ dateField: 'witnessSignDate', dated: 'moment' }),
@@ -229,6 +235,7 @@ export const documentKinds = {
     idField: 'id',
     right: 'goodsShowUpdate',
     counted: 'goodsCount',
+    signedBy: 'any',
     signers: [party(), witness()],
   },
   delivery: {
@@ -247,6 +254,12 @@ export const documentKinds = {
 export type DocumentKindName = keyof typeof documentKinds
 
 export const kindOf = (name: DocumentKindName): DocumentKind => documentKinds[name]
+
+export function isSigned({ signers, signedBy }: DocumentKind, record: object) {
+  const signatures = signers.map(({ field }) => !!(record as Record<string, unknown>)[field])
+  if (signedBy === 'any') return signatures.includes(true)
+  return signedBy === 'all' ? !signatures.includes(false) : !!signatures[0]
+}
 
 export function kindByNumber(number: number | string | undefined): DocumentKindName | undefined {
   return (Object.keys(documentKinds) as DocumentKindName[]).find(

@@ -21,6 +21,7 @@ const signIn = (officer: number) => signInTo(app, officer)
 const record = {
   gpId: '1',
   type: 1,
+  startTime: '2026-03-01 22:10',
   place: '东篱区 <b>&"100%"#</b>',
   litigantName: '罗满仓',
   lawUserDTOList: [{ userId: '1' }, { userId: '2' }],
@@ -51,7 +52,11 @@ describe('a document of a case', () => {
       lawUserDTOList: [{}, {}],
     })
     const paper = (await ask(proofSiterecordApi.download, { id })).data.viewPath
-    expect(await readPaper(paper)).toMatchObject({ pictures: 1 })
+    // Signed on another day than it was begun, it names both.
+    expect(await readPaper(paper)).toMatchObject({
+      pictures: 1,
+      text: expect.stringMatching(/22时10分至\d+年/),
+    })
 
     await ask(proofSiterecordApi.save, { id, place: record.place, status: 2 })
     expect((await ask(proofSiterecordApi.detail, { id })).data.litigantSign).toBe(litigantSign)

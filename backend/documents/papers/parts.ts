@@ -15,9 +15,10 @@ const inWords = (time: string) => {
   return `${year}年${Number(month)}月${Number(day)}日` + (hour ? `${hour}时${minute}分` : '')
 }
 
-export function period({ startTime = '', endTime }: { startTime?: string; endTime?: string }) {
-  const end = endTime ? inWords(endTime).replace(/^.*日/, '') : ''
-  return inWords(startTime) + (end && `至${end}`)
+export function period({ startTime = '', endTime = '' }: { startTime?: string; endTime?: string }) {
+  const end = inWords(endTime)
+  const sameDay = startTime.slice(0, 10) === endTime.slice(0, 10)
+  return inWords(startTime) + (end && `至${sameDay ? end.replace(/^.*日/, '') : end}`)
 }
 
 export const date = inWords

@@ -10,6 +10,8 @@ declare module '@/stack' {
         type?: string
         /** With which end time the document was shown. */
         endTime?: string
+        /** As of when it was shown. */
+        updateTime?: string
       }
     }
   }
