@@ -1,3 +1,4 @@
+import { gpBasicApi } from '@/api/case/investigation'
 import { proofSiterecordApi } from '@/api/case/siteRecord'
 import { expect, test } from './app'
 import { signWithFinger, swipeLeft } from './fingers'
@@ -20,6 +21,10 @@ test('a record on site: begun from its case, written, shown as a paper and signe
   const editor = app.screen('pages/invesEvidence/checkRecord/detail')
   await expect(editor.getByPlaceholder('请输入检查情况')).toBeEditable()
   await editor.getByPlaceholder('请输入检查情况').pressSequentially('货架上有过期农药。')
+  await page.goBack()
+  await form.getByText('输入现场检查情况').click()
+  await page.getByRole('button', { name: '继续填写' }).click()
+  await expect(editor.getByPlaceholder('请输入检查情况')).toHaveValue('货架上有过期农药。')
   await editor.getByRole('button', { name: '确认' }).click()
   await expect(page.getByText('保存成功')).toBeVisible()
   await editor.getByRole('button', { name: '返回' }).last().click()
@@ -77,6 +82,10 @@ test('a case is begun with a party that is found, named, searched for and delete
   await page.getByPlaceholder('请搜索输入当事人').pressSequentially('利民')
   await page.locator('.new-case').getByText('利民').first().click()
   await page.getByRole('radio', { name: '农药' }).click()
+  // What was entered outlives a failure.
+  await app.fault(gpBasicApi.gpProofSave, 500, { times: 1 })
+  await page.getByRole('button', { name: '确定' }).click()
+  await expect(page.getByText('服务器异常')).toBeVisible()
   await page.getByRole('button', { name: '确定' }).click()
   const hub = app.screen('pages/invesEvidence/add')
   await hub.getByRole('button', { name: '我知道啦' }).click()

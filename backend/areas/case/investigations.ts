@@ -18,7 +18,7 @@ import { changeable, deletable, looksAfter } from '../../server/rights'
 import type { Account } from '../accounts'
 import { checkObjects, supervised } from '../checkObject'
 import { lawTypes } from '../lawType'
-import { countDocuments, removeDocuments } from './caseDocuments'
+import { countDocuments, documentsIn, removeDocuments } from './caseDocuments'
 import { heldCase, holdCases } from './heldCase'
 import { actOf, lawPerson, noParty, officersNamed, partyFrom, partyIn } from './party'
 import { addProduct, caseProducts } from './products'
@@ -134,6 +134,8 @@ answer(proofCaseApi.gpProofListDel, ({ params, user }) => {
   for (const gpId of params.ids.split(',')) {
     const held = heldCase({ gpId }, user)
     deletable(user, held)
+    if (documentsIn(held).some(({ records }) => records.some((one) => one.examineStatus === 2)))
+      refuse('存在审批中的文书，不能删除', 'A0508')
     removeDocuments(held)
     caseProducts.remove(caseProducts.where('gpId', gpId).map((one) => one.id))
     investigations.remove(gpId)

@@ -1,6 +1,7 @@
 import type { FastifyInstance } from 'fastify'
 import { beforeAll, beforeEach, expect, it } from 'vitest'
 import { sheetOperations } from '@/api/approvalSheet'
+import { proofCaseApi } from '@/api/case/investigation'
 import { proofSamplingApi } from '@/api/case/sampling'
 import { processApi } from '@/api/workflow'
 import { resetCollections } from '../../server/collection'
@@ -45,6 +46,7 @@ it('a seal is asked for, put on by who has the approval in hand, and stays with 
   expect(await officer(proofSamplingApi.save, { proofSamplingId: id, objectName: '别人' })).toMatchObject({
     msg: '文书审批中，不能修改',
   })
+  expect(await officer(proofCaseApi.gpProofListDel, { ids: '1' })).toMatchObject({ code: 'A0508' })
 
   const [task] = (await approver(processApi.todo, { title: '抽样取证' })).records
   const taskId = task.task.id

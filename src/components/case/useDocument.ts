@@ -5,7 +5,7 @@ import { useDraft } from '@/components/form/useDraft'
 import { kindOf, type DocumentKindName } from '@/rules/documentKinds'
 import { caseReference, mayEdit, takeUp } from '@/services/openCase'
 import { tipFailure } from '@/services/operations'
-import { onShow } from '@/stack'
+import { onShow, usePage } from '@/stack'
 import { tip, withLoading } from '@/utils/tipTool'
 
 interface Options<R> {
@@ -51,8 +51,10 @@ export function useDocument<R extends object>(
   })
 
   const { gpId, simpleProcedureId } = caseReference()
+  /** The form and the page of its text are open together, and each keeps its own. */
+  const { route } = usePage()
   const draft = useDraft(
-    () => (editable.value ? `${name}/${gpId || simpleProcedureId}/${id.value}` : undefined),
+    () => (editable.value ? `${route}/${gpId || simpleProcedureId}/${id.value}` : undefined),
     record,
   )
 
