@@ -65,7 +65,7 @@ test('a sampling voucher takes its products, its party and its officers from the
   await hub.getByText('制作抽样取证凭证').click()
   await page.getByRole('button', { name: '新增' }).last().click()
   const form = app.screen('pages/invesEvidence/samplingForensics/addEdit')
-  await expect(form.getByText('因你涉嫌')).toBeVisible()
+  await expect(form.getByText('因你单位涉嫌')).toBeVisible()
   await expect(form.getByText('禾丰玉100,瑞田油139')).toBeVisible()
   await form.getByRole('button', { name: '保存' }).click()
   await expect(page.getByText('保存成功')).toBeVisible()

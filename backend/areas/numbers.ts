@@ -49,12 +49,18 @@ export function proposeNumber(series: Series, user: Account): number {
 }
 
 /** Writes a number down for a record, which gives its former one up; refuses one that others have. */
-export function takeNumber(series: Series, no: number, recordId: string, user: Account) {
+export function takeNumber(
+  series: Series,
+  no: number,
+  recordId: string,
+  user: Account,
+  refusal: [message: string, code: string] = ['案号重复', 'A0507'],
+) {
   transaction(() => {
     const name = nameOf(series)
     const same = given.where('series', name).filter((one) => one.no === no && isHeld(one))
     const others = same.some((one) => (one.recordId ? one.recordId !== recordId : one.userId !== user.id))
-    if (others) refuse('案号重复', 'A0507')
+    if (others) refuse(...refusal)
     const former = given.where('recordId', recordId).filter((one) => one.series.split('|')[1] === series.kind)
     // He has chosen another one than he was proposed.
     const proposed = given.where('series', name).filter((one) => !one.recordId && one.userId === user.id)
@@ -70,6 +76,10 @@ export function giveBackNumber(series: Series, no: number, user: Account) {
     .filter((one) => one.no === no && !one.recordId && one.userId === user.id)
   given.remove(own.map((one) => one.id))
 }
+
+/** Whether a record has it already. */
+export const isTaken = (series: Series, no: number) =>
+  given.where('series', nameOf(series)).some((one) => one.no === no && !!one.recordId)
 
 /** Later numbers go on from here. */
 export function skipNumbers(series: Series, no: number) {

@@ -45,10 +45,13 @@ export const posts = [
   { id: '5', name: '内勤' },
 ]
 
+/** The unit's documents take their numbers from the ledger. */
+const NUMBERS_PROPOSED = 2
+
 export function companyOf(unitId: string): Company {
   const unit = units.get(unitId)!
   const { id, name, type } = asArea(regionOf(unit.area)!)
-  return { ...unit, areaDTO: { id, name, type } }
+  return { ...unit, areaDTO: { id, name, type }, caseConfig: NUMBERS_PROPOSED }
 }
 
 answer(areaApi.officePageList, ({ params }) =>

@@ -39,7 +39,8 @@ export interface Company {
   areaDTO: { id: string; name: string; type: string }
   /** Selects the regional variant of some documents. */
   regionType: number
-  caseConfig?: object
+  /** How documents get their numbers: 2 from the back end, 3 by hand and several at once, else by hand. */
+  caseConfig?: number | string
 }
 
 export interface UserData {

@@ -28,3 +28,33 @@ export const checkNumber = (parts: {
   casenoFifth: string
 }) =>
   `${parts.casenoFirst}${parts.casenoSecond}${parts.casenoThird}〔${parts.casenoFourth}〕${parts.casenoFifth}`
+
+interface DecisionNumber {
+  lawArea?: string
+  lawUnit?: string
+  lawType?: string
+  lawBehaviour?: string
+  year?: string
+  no?: string
+}
+
+/** The number of a sealing decision. */
+export const decisionNumber = ({ lawArea, lawUnit, lawType, lawBehaviour, year, no }: DecisionNumber = {}) =>
+  writtenNumber({ area: lawArea, unit: lawUnit, type: lawType, word: lawBehaviour, year, no })
+
+/** The number of a preservation notice; its fourth part is always the same word. */
+export const preservationNumber = (parts: {
+  casenoFirst?: string
+  casenoSecond?: string
+  casenoThird?: string
+  casenoFifth?: string
+  casenoSix?: string
+}) =>
+  writtenNumber({
+    area: parts.casenoFirst,
+    unit: parts.casenoSecond,
+    type: parts.casenoThird,
+    word: '先登',
+    year: parts.casenoFifth,
+    no: parts.casenoSix,
+  })

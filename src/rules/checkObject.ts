@@ -38,6 +38,20 @@ export const isUnit = (party: Party) => Number(party.enterpriseNature) === UNIT
 export const partyName = (party: Party) =>
   (isUnit(party) ? party.unitName : party.personName || party.personUsername) ?? ''
 
+/** How a notice speaks to its party; without one it leaves that open. */
+export function pronoun(enterpriseNature: number | undefined) {
+  if (!enterpriseNature) return '你（单位）'
+  return Number(enterpriseNature) === UNIT ? '你单位' : '你'
+}
+
+/** The same by a name: the case knows its own party, of others only the name tells. */
+export function addressOf(name: string | undefined | null, known?: Party | null) {
+  if (!name) return pronoun(undefined)
+  const nature =
+    known && partyName(known) === name ? known.enterpriseNature : name.includes('公司') ? UNIT : 1
+  return pronoun(nature)
+}
+
 /** Who answers for it. */
 export const partyPerson = (party: Party) =>
   (isUnit(party) ? party.unitLegalPerson : party.personUsername) ?? ''

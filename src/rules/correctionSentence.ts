@@ -1,4 +1,4 @@
-import { UNIT } from './checkObject'
+import { pronoun } from './checkObject'
 import { choice, gap, type Sentence } from './sentence'
 
 /** What the officer writes into a correction notice; its other words never change. */
@@ -29,12 +29,6 @@ export const correctionGaps = {
   refuseOrganizationReview: '申请行政复议单位',
   refuseOrganizationProceeding: '提起行政诉讼单位',
 } satisfies Partial<Record<keyof CorrectionWords, string>>
-
-/** How the notice speaks to its party; without one it leaves that open. */
-function pronoun(enterpriseNature: number | undefined) {
-  if (!enterpriseNature) return '你（单位）'
-  return Number(enterpriseNature) === UNIT ? '你单位' : '你'
-}
 
 const ticked = (yes: boolean) => (yes ? '☑' : '☐')
 

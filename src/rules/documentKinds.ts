@@ -32,6 +32,8 @@ export interface DocumentKind {
   deletesByAddress?: true
   /** Of the record: the field that holds its id. */
   idField: string
+  /** A save answers its id alone. */
+  savesToId?: true
   /** The stored key of the right to change one: 1 may, 2 may read only. */
   right: string
   signers: Signer[]
@@ -133,9 +135,10 @@ export const documentKinds = {
     number: 4,
     name: '产品确认通知书',
     path: 'proof/gpProofProdConfir',
-    idField: 'proofProdConfirId',
+    idField: 'proofProfConfirId',
     right: 'prodConfirShowUpdate',
-    signers: [],
+    signers: [{ label: '签字确认', field: 'sign' }],
+    savesToId: true,
   },
   preservation: {
     code: 'gp_proof_evid',

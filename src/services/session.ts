@@ -1,5 +1,12 @@
 import { ok } from '@/api/operation'
-import { userApi, type Role, type UserData, type UserInformation, type UserRecord } from '@/api/user'
+import {
+  userApi,
+  type DictEntry,
+  type Role,
+  type UserData,
+  type UserInformation,
+  type UserRecord,
+} from '@/api/user'
 import { storageTool } from '@/utils/storageTool'
 import { closeCase } from './openCase'
 import { closeCheck } from './openCheck'
@@ -34,6 +41,9 @@ export function isSignedIn() {
 export function currentUser(): UserRecord | null {
   return data.get<UserRecord>('USER_INFO')
 }
+
+/** The entries of one of the back end's dictionaries. */
+export const dictionary = (name: string) => data.get<Record<string, DictEntry[]>>('DICT_LIST')?.[name] ?? []
 
 export function hasRole(enName: string) {
   return (data.get<Role[]>('USER_ROLE') ?? []).some((role) => role.enName === enName)

@@ -17,6 +17,8 @@ export const validate = {
   isEmpty,
   isMobile: (text: string) => /^1\d{10}$/.test(text),
   checkPhone: (text: string) => /^[\d\-()（）]{7,14}$/.test(text),
+  /** A mobile number, or one of an office with or without its area code. */
+  isOfficePhone: (text: string) => /^(1[3-9]\d{9}|(0\d{2,3}-)?\d{7,8})$/.test(text),
   isEmail: (text: string) => /^[\w-]+(\.[\w-]+)*@[\w-]+(\.[\w-]{2,3}){1,2}$/.test(text),
   pwdType: (text: string) =>
     /^[A-Za-z\d`~!@#$%^&*]{8,16}$/.test(text) &&

@@ -3,7 +3,7 @@ import type { CaseReference } from '@/api/case/investigation'
 import type { Dated } from '@/api/operation'
 import { kindOf, type DocumentKindName } from '@/rules/documentKinds'
 import { markOf, printed, wordsOf, type Paper } from '../../documents/papers/paper'
-import { answer, refuse } from '../../server/answer'
+import { answer, refuse, type Call } from '../../server/answer'
 import { collection, type Collection } from '../../server/collection'
 import { areStored, removeStored, storedPlace, storeFile } from '../../server/files'
 import { now } from '../../server/now'
@@ -39,9 +39,11 @@ export interface DocumentSettings<R> {
   /** Puts right what arrives, or refuses it; `known` is the document as it was. */
   accept?(sent: Partial<R>, about: { held: HeldCase; user: Account; known?: StoredDocument<R> }): Partial<R>
   /** What changes once a document has its id, such as the ids of its rows. */
-  saved?(record: StoredDocument<R>): Partial<R> | undefined
+  saved?(record: StoredDocument<R>, user: Account): Partial<R> | undefined
   /** What is answered beside the record's own fields. */
   more?(record: StoredDocument<R>): Partial<R>
+  /** Why it can be neither changed nor deleted any more, although its officers might. */
+  linked?(record: StoredDocument<R>): string | undefined
   /** What goes with a deleted one. */
   removed?(id: string): void
 }
@@ -100,10 +102,22 @@ export function caseDocuments<R extends object>(
   const text = (record: object, field: string) => ((record as Record<string, unknown>)[field] ?? '') as string
   const isSigned = (record: Stored) => signatures.some((field) => text(record, field))
 
+  /** Goods lists say it by a number, decisions with the reason. */
+  function links(record: Stored) {
+    const why = settings.linked?.(record)
+    return settings.linked && { beLinkd: !!why, beLinkdStr: why ?? '', isExistsRel: why ? 1 : 0 }
+  }
+
+  function unlinked(record: Stored) {
+    const why = settings.linked?.(record)
+    if (why) refuse(why, 'A0600')
+  }
+
   function shown(record: Stored, held: HeldCase, user: Account): R {
     const { file: _, unitId: __, ...fields } = record
     return {
       ...fields,
+      ...links(record),
       ...settings.more?.(record),
       [kind.idField]: record.id,
       showUpdate: mayChange(held, user) ? 1 : 2,
@@ -179,8 +193,9 @@ export function caseDocuments<R extends object>(
     } as Stored
     const changed = before && wordsOf(settings.paper(before)) !== wordsOf(settings.paper(next))
     if (changed && before.examineStatus === 2) refuse(RUNNING)
+    if (changed) unlinked(before)
     const saved = changed ? unsigned(next) : records.save(next)
-    const more = settings.saved?.(saved)
+    const more = settings.saved?.(saved, user)
     return more ? records.save({ ...saved, ...more }) : saved
   }
 
@@ -228,6 +243,7 @@ export function caseDocuments<R extends object>(
       .reverse()
       .map((record) => ({
         ...settings.row(record),
+        ...links(record),
         [kind.idField]: record.id,
         createTime: record.createTime,
         examineStatus: record.examineStatus,
@@ -239,16 +255,19 @@ export function caseDocuments<R extends object>(
     const { record, held } = read((params as { id: string }).id, user)
     return shown(record, held, user)
   })
-  answer(api.save, ({ params, user }) => {
+  const keep = ({ params, user }: Call): R => {
     const saved = save(params as Partial<R>, user)
-    return shown(saved, heldCase(saved, user), user)
-  })
+    return kind.savesToId ? (saved.id as unknown as R) : shown(saved, heldCase(saved, user), user)
+  }
+  answer(api.save, keep)
+  if (api.sign) answer(api.sign, keep)
   answer(api.delete, ({ params, user }) => {
     const { id, ids = id } = params as { id?: string; ids?: string }
     for (const one of (ids ?? '').split(',')) {
       const { record, held } = read(one, user)
       deletable(user, record, held)
       if (record.examineStatus === 2) refuse('文书审批中，不能删除')
+      unlinked(record)
       remove(record)
     }
   })

@@ -54,6 +54,21 @@ export function severalNamed(list: LawPerson[], user: Account, tooFew = '至少�
   return list.length < 2 ? refuse(tooFew) : officersNamed(list, user)
 }
 
+interface NamesOfficers {
+  lawUserDTOList?: LawPerson[]
+  noteUser?: LawPerson
+}
+
+/** What arrives for a document, with its officers as the accounts have them. */
+export function withOfficers<R extends NamesOfficers>(sent: R, user: Account, tooFew?: string): R {
+  const { lawUserDTOList: several, noteUser: one } = sent
+  return {
+    ...sent,
+    ...(several && { lawUserDTOList: severalNamed(several, user, tooFew) }),
+    ...(one && { noteUser: officersNamed([one], user)[0] }),
+  }
+}
+
 export function actOf(id: string): CaseAct | undefined {
   const act = acts.find((one) => one.id === id)
   return (

@@ -1,31 +1,22 @@
 import { proofSamplingApi, type SampledProduct, type SamplingVoucher } from '@/api/case/sampling'
-import { partyName } from '@/rules/checkObject'
-import { addressOf } from '@/rules/samplingSentence'
+import { addressOf, partyName } from '@/rules/checkObject'
 import { samplingPaper } from '../../documents/papers/sampling'
 import { answer } from '../../server/answer'
 import { lawParam } from '../common'
 import { caseDocuments, type CaseDocuments } from './caseDocuments'
-import { documentLines } from './documentLines'
+import { documentProducts } from './documentProducts'
 import { heldCase, ofCase } from './heldCase'
-import { severalNamed } from './party'
+import { withOfficers } from './party'
 import { caseProducts } from './products'
-
-const products = documentLines<SamplingVoucher, 'prodList', Partial<SampledProduct>>(
-  'sampling',
-  () => samplings,
-  'prodList',
-  ['proofSamplingProdId', 'proofSamplingId'],
-)
 
 export const samplings: CaseDocuments<SamplingVoucher> = caseDocuments('sampling', proofSamplingApi, {
   row: ({ objectName, place }) => ({ objectName, place }),
   paper: samplingPaper,
-  accept: ({ lawUserDTOList, ...sent }, { user }) => ({
-    ...sent,
-    ...(lawUserDTOList && { lawUserDTOList: severalNamed(lawUserDTOList, user) }),
-  }),
-  saved: ({ id, unitId, prodList }) => prodList && { prodList: products.named(prodList, id, unitId) },
-  removed: products.removed,
+  accept: (sent, { user }) => withOfficers(sent, user),
+  ...documentProducts<SamplingVoucher, SampledProduct>('sampling', proofSamplingApi, () => samplings, [
+    'proofSamplingProdId',
+    'proofSamplingId',
+  ]),
 })
 
 answer(proofSamplingApi.dataBack, ({ params, user }) => {
@@ -34,7 +25,7 @@ answer(proofSamplingApi.dataBack, ({ params, user }) => {
   return {
     companyName: lawParam(user.unitId, 'office_name'),
     objectName,
-    enterpriseNatureStr: addressOf(objectName),
+    enterpriseNatureStr: addressOf(objectName, held.party),
     caseName: held.acts.join(','),
     lawUserDTOList: held.officers.slice(0, 2),
     prodList: ofCase(caseProducts, held).map(({ id, unitId: _, simpleProcedureId: __, ...product }) => ({
@@ -43,14 +34,3 @@ answer(proofSamplingApi.dataBack, ({ params, user }) => {
     })),
   }
 })
-
-answer(
-  proofSamplingApi.proList,
-  ({ params, user }) => products.list(params.proofSamplingId, user) as SampledProduct[],
-)
-answer(
-  proofSamplingApi.proDetail,
-  ({ params, user }) => products.detail(params.proofSamplingProdId, user) as SampledProduct,
-)
-answer(proofSamplingApi.proSave, ({ params, user }) => products.save(params, user) as SampledProduct)
-answer(proofSamplingApi.proDelete, ({ params, user }) => products.remove(params.proofSamplingProdId, user))

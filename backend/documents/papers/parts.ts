@@ -1,5 +1,9 @@
+import type { GoodsListName } from '@/api/case/goodsList'
 import type { LawPerson } from '@/api/case/investigation'
+import type { Product } from '@/api/product'
 import { opinionText } from '@/rules/evidenceOpinion'
+import { goodsTitle } from '@/rules/goods'
+import type { Block } from '../pdf'
 
 /** Pieces that several papers have in common. */
 
@@ -44,6 +48,47 @@ export function opinionLine(signContent: string | undefined): [string, string][]
   const said = opinionText(signContent)
   return said ? [['核对意见', said]] : []
 }
+
+/** What the party has ticked. */
+export const confirmed = ({ verify }: { verify?: string }) =>
+  verify === 'yes' ? [{ text: '当事人确认：以上内容我已看过，情况属实。' }] : []
+
+type Column<L> = readonly [title: string, width: number, field: keyof L]
+
+/** Products and other rows of a document. */
+export const table = <L extends object>(rows: L[] | undefined, columns: Column<L>[]) => ({
+  columns: columns.map(([title, width]) => ({ title, width })),
+  rows: (rows ?? []).map((row) => columns.map(([, , field]) => String(row[field] ?? ''))),
+})
+
+/** What every table of products says first. */
+export const productColumns = [
+  ['产品名称', 3, 'name'],
+  ['登记证号', 3, 'productCode'],
+  ['生产单位', 3, 'company'],
+  ['规格', 2, 'spec'],
+  ['生产日期/批号', 2, 'batch'],
+] satisfies Column<Product>[]
+
+/** Whom the party can ask. */
+export const contact = (of: {
+  linkMan?: string
+  linkPhone?: string
+  linkAddress?: string
+}): Block<string>[] => [
+  { gap: 12 },
+  {
+    fields: [
+      ['联系人', of.linkMan ?? ''],
+      ['联系电话', of.linkPhone ?? ''],
+      ...(of.linkAddress ? [['联系地址', of.linkAddress] as [string, string]] : []),
+    ],
+  },
+]
+
+/** The lists of goods that go with a document. */
+export const annexes = (lists: GoodsListName[] = []): Block<string>[] =>
+  lists.length ? [{ gap: 8 }, { text: `附件：\n${lists.map(goodsTitle).join('\n')}` }] : []
 
 interface Litigant {
   litigantSex?: string

@@ -1,11 +1,11 @@
 import type { ScenePhoto } from '@/api/case/scenePhoto'
-import { recordWord } from '@/rules/recordWords'
+import { recordWords } from '@/rules/recordWords'
 import type { Paper } from './paper'
 import { date, names, opinionLine, picturesOf, signatureLine } from './parts'
 
 export function scenePhotoPaper(record: Partial<ScenePhoto>): Paper {
   return {
-    title: `现场${recordWord('site', record.writType ?? 1)}影像证据`,
+    title: `现场${recordWords('siteRecord', record.writType ?? 1).of}影像证据`,
     blocks: [
       picturesOf(record.images),
       {

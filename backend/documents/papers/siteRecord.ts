@@ -1,37 +1,57 @@
-import type { SiteRecord } from '@/api/case/siteRecord'
-import { recordWord } from '@/rules/recordWords'
+import type { SealRecord } from '@/api/case/sealRecord'
+import type { RecordOnSite, SiteRecord } from '@/api/case/siteRecord'
+import { recordWords } from '@/rules/recordWords'
 import type { Paper } from './paper'
-import { names, period, person, signatureLine } from './parts'
+import { confirmed, names, period, person, signatureLine } from './parts'
 
-export function siteRecordPaper(record: Partial<SiteRecord>): Paper {
-  const word = recordWord('site', record.type)
-  const way = record.confirmWay === 2 ? '已向当事人宣读' : '已交当事人核对'
+function recordPaper(
+  record: Partial<RecordOnSite>,
+  { title, situation, of, by }: ReturnType<typeof recordWords>,
+  text: string | undefined,
+  way: string,
+): Paper {
   return {
-    title: `现场${word}笔录`,
+    title,
     blocks: [
       { text: [record.officeName ?? ''], align: 'center' },
       {
         fields: [
-          [`${word}时间`, period(record)],
-          [`${word}地点`, record.place ?? ''],
-          [`${word}机关`, record.lawUnit ?? ''],
+          [`${of}时间`, period(record)],
+          [`${of}地点`, record.place ?? ''],
+          [`${by}机关`, record.lawUnit ?? ''],
           ['当事人', record.litigantName ?? ''],
           ...person(record),
-          [`${word}人员`, names(record.lawUserDTOList)],
+          [`${by}人员`, names(record.lawUserDTOList)],
           ['记录人', names(record.noteUser && [record.noteUser])],
         ],
       },
       { gap: 12 },
-      { text: [`现场${word}情况：`] },
-      { text: record.siteRecord ?? '', indent: true },
+      { text: [`${situation}：`] },
+      { text: text ?? '', indent: true },
       { gap: 8 },
       { text: [`以上笔录记载情况，${way}。`] },
-      ...(record.verify === 'yes' ? [{ text: '当事人确认：以上内容我已看过，情况属实。' }] : []),
+      ...confirmed(record),
       { gap: 12 },
       signatureLine('当事人', record.litigantSign, record.litigantSignDate),
       signatureLine('见证人', record.witnessSign, record.witnessSignDate),
-      { text: [`${word}人员签名：`] },
+      { text: [`${by}人员签名：`] },
       { text: [`记录人签名：`] },
     ],
   }
 }
+
+export const siteRecordPaper = (record: Partial<SiteRecord>) =>
+  recordPaper(
+    record,
+    recordWords('siteRecord', record.type),
+    record.siteRecord,
+    record.confirmWay === 2 ? '已向当事人宣读' : '已交当事人核对',
+  )
+
+export const sealRecordPaper = (record: Partial<SealRecord>) =>
+  recordPaper(
+    record,
+    recordWords('sealRecord', record.type),
+    record.sealRecord,
+    '已交当事人核对/已向当事人宣读',
+  )

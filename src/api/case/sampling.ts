@@ -1,20 +1,16 @@
-import { delForm, get, post } from '../operation'
+import { get } from '../operation'
 import { LAW_PATH } from '../paths'
-import type { Product } from '../product'
 import { documentApi } from './documentApi'
+import { documentProducts, type DocumentProduct } from './documentProducts'
 import type { LawPerson } from './investigation'
 
 /** A product of which samples were taken. */
-export interface SampledProduct extends Product {
+export interface SampledProduct extends DocumentProduct {
   proofSamplingProdId: string
   proofSamplingId: string
-  gpId: string
-  /** The same product among those of the case. */
-  proofProductId: string
   /** How much there was, and how much of it was taken. */
   sampleBaseNum: string
   sampleNum: string
-  number: string
 }
 
 /** The voucher for samples that were taken as evidence. */
@@ -42,15 +38,11 @@ export interface SamplingVoucher {
   witnessSignTime?: string
 }
 
-const VOUCHER = LAW_PATH + '/app/general/proof/gpProofSampling/'
-const PRODUCT = LAW_PATH + '/app/general/proof/gpProofSamplingProd/'
-
 export const proofSamplingApi = {
   ...documentApi<SamplingVoucher>('sampling'),
+  ...documentProducts<SampledProduct, 'proofSamplingProdId', 'proofSamplingId'>('gpProofSamplingProd'),
   /** What a new voucher takes from its case. */
-  dataBack: get<{ gpId: string }, Partial<SamplingVoucher>>(VOUCHER + 'dataBack'),
-  proSave: post<Partial<SampledProduct>, SampledProduct>(PRODUCT + 'save'),
-  proDetail: get<{ proofSamplingProdId: string }, SampledProduct>(PRODUCT + 'queryById'),
-  proList: get<{ proofSamplingId: string }, SampledProduct[]>(PRODUCT + 'list'),
-  proDelete: delForm<{ proofSamplingProdId: string }, void>(PRODUCT + 'delete'),
+  dataBack: get<{ gpId: string }, Partial<SamplingVoucher>>(
+    LAW_PATH + '/app/general/proof/gpProofSampling/dataBack',
+  ),
 }

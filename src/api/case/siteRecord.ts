@@ -1,10 +1,10 @@
 import { documentApi } from './documentApi'
 import type { CaseReference, LawPerson } from './investigation'
 
-/** What was found on site, at an inspection or a survey. */
-export interface SiteRecord extends CaseReference {
+/** What every record has that is written on site. */
+export interface RecordOnSite extends CaseReference {
   id: string
-  /** 1 inspection, 2 survey. */
+  /** 1 inspection or sealing, 2 survey or seizure. */
   type: number
   /** YYYY-MM-DD HH:mm */
   startTime: string
@@ -24,9 +24,6 @@ export interface SiteRecord extends CaseReference {
   litigantWorkUnit: string
   litigantJob: string
   litigantAddress: string
-  siteRecord: string
-  /** 1 handed to the party to check, 2 read out. */
-  confirmWay?: number
   status: number
   litigantSign?: string
   /** "yes": the party has confirmed the text by a tick. */
@@ -34,6 +31,13 @@ export interface SiteRecord extends CaseReference {
   litigantSignDate?: string
   witnessSign?: string
   witnessSignDate?: string
+}
+
+/** What was found at an inspection or a survey. */
+export interface SiteRecord extends RecordOnSite {
+  siteRecord: string
+  /** 1 handed to the party to check, 2 read out. */
+  confirmWay?: number
 }
 
 export const proofSiterecordApi = documentApi<SiteRecord>('siteRecord')

@@ -1,6 +1,6 @@
 import dayjs from 'dayjs'
 import type { LawPerson } from '@/api/case/investigation'
-import type { SiteRecord } from '@/api/case/siteRecord'
+import type { RecordOnSite } from '@/api/case/siteRecord'
 import type { FormField } from '@/components/form/fields'
 import { isUnit, partyAddress } from '@/rules/checkObject'
 import { lawParam } from '@/services/lawParams'
@@ -9,17 +9,7 @@ import { currentUser } from '@/services/session'
 
 /** What records that are written on site have in common. */
 
-type Header = Pick<
-  SiteRecord,
-  | 'officeName'
-  | 'startTime'
-  | 'endTime'
-  | 'place'
-  | 'lawUnit'
-  | 'litigantName'
-  | 'lawUserDTOList'
-  | 'noteUser'
->
+type Header = Pick<RecordOnSite, 'officeName' | 'startTime' | 'endTime' | 'place'>
 
 /** What is known of the party beside its name; no form shows it, and papers do. */
 export const litigantFields = [
@@ -32,7 +22,7 @@ export const litigantFields = [
   'litigantAddress',
 ] as const
 
-function litigant(): Partial<SiteRecord> {
+function litigant(): Partial<RecordOnSite> {
   const party = caseInHand()?.party
   if (!party) return {}
   if (isUnit(party)) return { litigantName: party.unitLegalPerson || party.unitName }
@@ -66,7 +56,7 @@ export function myself(): LawPerson {
 }
 
 /** A new record takes from its case what it needs, and keeps it. */
-export async function beginRecord(): Promise<Partial<SiteRecord>> {
+export async function beginRecord(): Promise<Partial<RecordOnSite>> {
   const officeName = await lawParam('office_name')
   const held = caseInHand()
   const party = held?.party
@@ -85,11 +75,11 @@ export async function beginRecord(): Promise<Partial<SiteRecord>> {
 export const names = (officers: LawPerson[] | undefined) =>
   (officers ?? []).map((one) => one.userName || one.lawUserName).join(',')
 
-/** Who wrote it where and when; `word` is what was done there. */
-export const headerFields = (word: string) =>
+/** When and where it was written; `of` is what was done there. */
+export const whenAndWhere = (of = '') =>
   [
     { key: 'officeName', label: '农业行政处罚机关全称' },
-    { key: 'startTime', label: `${word}时间`, kind: 'datetime' },
+    { key: 'startTime', label: `${of}时间`, kind: 'datetime' },
     {
       key: 'endTime',
       label: '结束时间',
@@ -98,7 +88,5 @@ export const headerFields = (word: string) =>
         { test: (end, { startTime }) => !startTime || end >= startTime, message: '结束时间不能早于开始时间' },
       ],
     },
-    { key: 'place', label: `${word}地点`, kind: 'slot' },
-    { key: 'lawUnit', label: `${word}机关` },
-    { key: 'litigantName', label: '当事人' },
+    { key: 'place', label: `${of}地点`, kind: 'slot' },
   ] satisfies FormField<Header>[]

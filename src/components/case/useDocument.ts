@@ -3,6 +3,7 @@ import { documentApi } from '@/api/case/documentApi'
 import { ok, type Dated } from '@/api/operation'
 import { useDraft } from '@/components/form/useDraft'
 import { kindOf, type DocumentKindName } from '@/rules/documentKinds'
+import { rememberLawParam } from '@/services/lawParams'
 import { caseReference, mayEdit, takeUp } from '@/services/openCase'
 import { tipFailure } from '@/services/operations'
 import { onShow, usePage } from '@/stack'
@@ -19,6 +20,10 @@ interface Options<R> {
   derived?: (record: Partial<R>) => Partial<R>
   /** Whether it can be saved as it stands; the officer has been told why not. */
   ready?: (record: Partial<R>) => Promise<boolean>
+  /** What the unit writes into all its documents, by the codes under which it is remembered. */
+  remembers?: (record: Partial<R>) => Record<string, string | undefined>
+  /** Runs after each save. */
+  saved?: (record: Partial<R>) => unknown
 }
 
 export type DocumentInHand<R extends object> = ReturnType<typeof useDocument<R>>
@@ -29,26 +34,37 @@ export type DocumentInHand<R extends object> = ReturnType<typeof useDocument<R>>
  */
 export function useDocument<R extends object>(
   name: DocumentKindName,
-  { id: given, begin, owns, derived, ready }: Options<R>,
+  { id: given, begin, owns, derived, ready, remembers, saved }: Options<R>,
 ) {
-  type Held = Partial<R> & Dated & { showUpdate?: number }
+  type Held = Partial<R> & Dated & { showUpdate?: number; beLinkd?: boolean; beLinkdStr?: string }
   const kind = kindOf(name)
   const api = documentApi<Record<string, unknown>>(name)
 
   const id = ref(given ?? '')
-  const record = shallowRef<Held>({})
+  const held = shallowRef<Held>({})
+  /** Whatever is written into it takes what follows from it along; what is stored stays as it is. */
+  const record = computed({
+    get: () => held.value,
+    set: (next) => (held.value = { ...next, ...derived?.(next) }),
+  })
   const state = ref<'loading' | 'ready' | 'failed'>('loading')
   /** As the back end has it. */
   let known: Held = {}
+  /** As it was proposed or stored. */
+  let came: Held = {}
   /** Another page writes into the document. */
   let stale = false
 
-  /** What is typed before the document is here would be lost with its arrival. */
-  const editable = computed(() => {
-    if (state.value !== 'ready') return false
+  /** Of a new document; the back end says it of others. On its way the officer may take up other documents. */
+  const mayBegin = mayEdit(name, given)
+
+  function hasRight() {
     const { showUpdate } = record.value
-    return showUpdate === undefined ? mayEdit(name, id.value) : Number(showUpdate) === 1
-  })
+    return showUpdate === undefined ? mayBegin : Number(showUpdate) === 1
+  }
+
+  /** What is typed before the document is here would be lost with its arrival. What others name is only signed. */
+  const editable = computed(() => state.value === 'ready' && !record.value.beLinkd && hasRight())
 
   const { gpId, simpleProcedureId } = caseReference()
   /** The form and the page of its text are open together, and each keeps its own. */
@@ -60,14 +76,15 @@ export function useDocument<R extends object>(
 
   /** What the back end says is no change of the officer's. */
   function take(answered: Held) {
-    known = answered
-    record.value = answered
+    known = came = answered
+    held.value = answered
     return draft.sent()
   }
 
   async function load() {
     if (!id.value) {
       record.value = (await begin()) as Held
+      came = record.value
       state.value = 'ready'
       return
     }
@@ -94,7 +111,6 @@ export function useDocument<R extends object>(
 
   async function send(): Promise<boolean> {
     if (ready && !(await ready(record.value))) return false
-    if (derived) record.value = { ...record.value, ...derived(record.value) }
     const changed = changes()
     if (id.value && !Object.keys(changed).length) return true
     const reply = await api.save({
@@ -109,10 +125,25 @@ export function useDocument<R extends object>(
       if (id.value && reply.code) await meetColleague(changed)
       return false
     }
-    await take(reply.data as Held)
-    id.value = String(reply.data[kind.idField])
+    remember()
+    // The draft is kept under the id, and what was sent is none any more.
+    if (kind.savesToId) {
+      await draft.sent()
+      id.value = String(reply.data)
+      await load()
+    } else {
+      await take(reply.data as Held)
+      id.value = String(reply.data[kind.idField])
+    }
     takeUp(name, id.value, 1)
+    saved?.(record.value)
     return true
+  }
+
+  function remember() {
+    const before = remembers?.(came) ?? {}
+    for (const [code, text] of Object.entries(remembers?.(record.value) ?? {}))
+      if (text !== before[code]) rememberLawParam(code, text)
   }
 
   let sending: Promise<boolean> | undefined
@@ -147,6 +178,7 @@ export function useDocument<R extends object>(
     async leaveFor(open: (id: string) => unknown) {
       if (editable.value && !(await keep())) return
       if (!id.value) return
+      takeUp(name, id.value, hasRight() ? 1 : 2)
       stale = true
       open(id.value)
     },

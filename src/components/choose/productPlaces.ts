@@ -1,5 +1,8 @@
 import { gpBasicApi } from '@/api/case/investigation'
+import { proofEvidApi } from '@/api/case/preservation'
+import { proofProdConfirApi } from '@/api/case/productConfirmation'
 import { proofSamplingApi } from '@/api/case/sampling'
+import { proofSealDeciApi, type SealedProduct } from '@/api/case/sealDecision'
 import { checkProductsApi } from '@/api/inspection/products'
 import { ok, type Envelope, type Reply } from '@/api/operation'
 import { productApi } from '@/api/product'
@@ -37,6 +40,40 @@ const linesOf = (api: LinesApi, document: string, id: string): ProductPlace => (
   remove: (row) => api.proDelete({ ids: row, [id]: row }),
 })
 
+const fromDecision = ({ specification, manufactureBatch, prodBusiUnit, count, ...same }: SealedProduct) => ({
+  ...same,
+  spec: specification,
+  batch: manufactureBatch,
+  company: prodBusiUnit,
+  sampleNum: count,
+})
+
+async function readAs<A, B>(asked: Promise<Reply<A>>, read: (answer: A) => B): Promise<Reply<B>> {
+  const reply = await asked
+  return { ...reply, data: reply.data && read(reply.data) }
+}
+
+/** Decisions have words of their own for what products are. */
+const ofDecision: ProductPlace = {
+  id: 'id',
+  list: (sealDeciId) => readAs(proofSealDeciApi.proList({ sealDeciId }), (rows) => rows.map(fromDecision)),
+  read: (id) => readAs(proofSealDeciApi.proDetail({ id }), fromDecision),
+  save: ({ name, brand, productCode, companyCode, spec, batch, company, sampleNum, ...more }, bookId) =>
+    readAs(
+      proofSealDeciApi.proSave({
+        ...{ name, brand, productCode, companyCode },
+        id: (more as { id?: string }).id,
+        sealDeciId: bookId || undefined,
+        specification: spec,
+        manufactureBatch: batch,
+        prodBusiUnit: company,
+        count: sampleNum,
+      }),
+      fromDecision,
+    ),
+  remove: (ids) => proofSealDeciApi.proDelete({ ids }),
+}
+
 /** An investigation comes first, as everywhere. */
 const ofCase: ProductPlace = {
   id: 'id',
@@ -63,6 +100,9 @@ const ofCase: ProductPlace = {
 export const productPlaces: Partial<Record<ProductUse, ProductPlace>> = {
   case: ofCase,
   sampling: linesOf(proofSamplingApi, 'proofSamplingId', 'proofSamplingProdId'),
+  preservation: linesOf(proofEvidApi, 'proofEvidId', 'proofEvidProdId'),
+  productConfirmation: linesOf(proofProdConfirApi, 'proofProdConfirId', 'proofProdConfirProdId'),
+  sealDecision: ofDecision,
 }
 
 type Keep = (

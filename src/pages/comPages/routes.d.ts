@@ -1,3 +1,4 @@
+import type { GoodsListName } from '@/api/case/goodsList'
 import type { ChoosesActs } from '@/components/choose/acts'
 import type { ChoosesProduct, EntersProduct } from '@/components/choose/products'
 import type { ChosenPerson } from '@/components/people/useChosenPeople'
@@ -10,6 +11,8 @@ declare module '@/stack' {
     'pages/comPages/checkPro/entryPro': EntersProduct
     'pages/comPages/checkPro/proConfirm': EntersProduct
     'pages/comPages/checkPro/proCatalog': { args: { gpProofId?: string } }
+    /** Chooses lists of goods; "handed" are those chosen before. */
+    'pages/comPages/checkList': { handed: GoodsListName[]; answer: GoodsListName[] }
     /** Puts a specification together. */
     'pages/comPages/checkPro/proSpec': { args: { productId?: string; spec?: string }; answer: string }
     'pages/comPages/checkUnlawful/index': ChoosesActs

@@ -1,0 +1,38 @@
+import { deliveryProofApi } from '@/api/case/delivery'
+import { partyAddress, partyName } from '@/rules/checkObject'
+import { deliveryPaper } from '../../documents/papers/delivery'
+import { answer } from '../../server/answer'
+import { lawParam } from '../common'
+import { caseDocuments } from './caseDocuments'
+import { heldCase } from './heldCase'
+import { severalNamed } from './party'
+
+export const deliveries = caseDocuments('delivery', deliveryProofApi, {
+  row: ({ deliveryWritName, deliveryAddress, receiveName, deliveryTime }) => ({
+    deliveryWritName,
+    deliveryAddress,
+    receiveName,
+    deliveryTime,
+  }),
+  paper: deliveryPaper,
+  accept: ({ deliveryUserList, ...sent }, { user }) => ({
+    ...sent,
+    ...(deliveryUserList && { deliveryUserList: severalNamed(deliveryUserList, user) }),
+  }),
+})
+
+/** Whether somebody has signed that he received the document of that number. */
+export const deliveredIn = (gpId: string, number: string) =>
+  deliveries.records
+    .where('gpId', gpId)
+    .some(({ receiverSign, deliveryWritName }) => !!receiverSign && !!deliveryWritName?.includes(number))
+
+answer(deliveryProofApi.dataBack, ({ params, user }) => {
+  const { party, officers } = heldCase(params, user)
+  return {
+    companyName: lawParam(user.unitId, 'office_name'),
+    receiveName: partyName(party),
+    deliveryAddress: partyAddress(party),
+    deliveryUserList: officers.slice(0, 2),
+  }
+})

@@ -1,0 +1,52 @@
+import { numberApi, type NumberQuery } from '@/api/case/sealDecision'
+import { answer, refuse } from '../../server/answer'
+import { now } from '../../server/now'
+import { ofUnit } from '../../server/rights'
+import type { Account } from '../accounts'
+import { lawParam } from '../common'
+import { lawTypeNames } from '../lawType'
+import { giveBackNumber, isTaken, proposeNumber, takeNumber, type Series } from '../numbers'
+import type { HeldCase } from './heldCase'
+
+/** Numbers of documents that decide over something: counted by kind, law type, mark and year. */
+type Numbered = Pick<NumberQuery, 'writCode' | 'enforceLawType' | 'behaviorIlk' | 'year'>
+
+const seriesOf = ({ writCode, enforceLawType, behaviorIlk, year }: Numbered, unitId: string): Series => ({
+  unitId,
+  kind: writCode,
+  mark: enforceLawType + behaviorIlk,
+  year,
+})
+
+/** The next free number, kept for this officer. */
+export const nextNumber = (numbered: Numbered, user: Account) =>
+  String(proposeNumber(seriesOf(numbered, user.unitId), user))
+
+/** What a new number begins with. */
+export const numberHead = ({ unitId, lawTypeCode }: HeldCase) => ({
+  area: lawParam(unitId, 'district_abbr'),
+  unit: lawParam(unitId, 'office_abbr'),
+  type: lawTypeNames(lawTypeCode),
+  year: now().slice(0, 4),
+})
+
+/** The document is saved, and has its number from now on. */
+export function keepNumber(
+  numbered: Numbered & { no: string },
+  recordId: string,
+  user: Account,
+  refusal: [message: string, code: string],
+) {
+  if (!/^[1-9]\d{0,5}$/.test(numbered.no)) refuse('案号必须为正整数')
+  takeNumber(seriesOf(numbered, user.unitId), Number(numbered.no), recordId, user, refusal)
+}
+
+function named(params: NumberQuery, user: Account): [Series, number] {
+  ofUnit({ unitId: params.officeId }, user)
+  return [seriesOf(params, user.unitId), Number(params.no)]
+}
+
+answer(numberApi.backNo, ({ params, user }) => giveBackNumber(...named(params, user), user))
+answer(numberApi.useNo, ({ params, user }) => {
+  if (!isTaken(...named(params, user))) refuse('用号失败')
+})

@@ -1,0 +1,28 @@
+import type { AnyOperation } from '@/api/operation'
+import { answer } from '../../server/answer'
+import type { CaseDocuments, StoredDocument } from './caseDocuments'
+import { documentLines } from './documentLines'
+
+type ProductsApi = Record<'proSave' | 'proDetail' | 'proList' | 'proDelete', AnyOperation>
+
+/** Answers what is done with the products of a document; what it returns belongs into the document's settings. */
+export function documentProducts<R extends { prodList: Partial<L>[] }, L extends object>(
+  name: string,
+  api: ProductsApi,
+  documents: () => CaseDocuments<R>,
+  /** Of a product: its id, and the id of its document. */
+  [idField, ownerField]: [keyof L & string, keyof L & string],
+) {
+  type Line = Partial<L>
+  const lines = documentLines<R, 'prodList', Line>(name, documents, 'prodList', [idField, ownerField])
+  const idIn = (params: Record<string, string>) => params[idField] || params.id || params.ids
+  answer(api.proList, ({ params, user }) => lines.list(params[ownerField], user))
+  answer(api.proDetail, ({ params, user }) => lines.detail(idIn(params), user))
+  answer(api.proSave, ({ params, user }) => lines.save(params as Line, user))
+  answer(api.proDelete, ({ params, user }) => lines.remove(idIn(params), user))
+  return {
+    saved: ({ id, unitId, prodList }: StoredDocument<R>) =>
+      (prodList && { prodList: lines.named(prodList, id, unitId) }) as Partial<R> | undefined,
+    removed: lines.removed,
+  }
+}

@@ -1,0 +1,27 @@
+import { proofElectronicRecordApi } from '@/api/case/electronicRecord'
+import { partyName } from '@/rules/checkObject'
+import { electronicRecordPaper } from '../../documents/papers/electronicRecord'
+import { answer } from '../../server/answer'
+import { lawParam } from '../common'
+import { caseDocuments } from './caseDocuments'
+import { heldCase } from './heldCase'
+import { lawPerson, officersNamed, withOfficers } from './party'
+
+export const electronicRecords = caseDocuments('electronicRecord', proofElectronicRecordApi, {
+  row: ({ litigantName, place }) => ({ litigantName, place }),
+  paper: electronicRecordPaper,
+  accept: ({ extractUser, ...sent }, { user }) => ({
+    ...withOfficers(sent, user),
+    ...(extractUser && { extractUser: officersNamed([extractUser], user)[0] }),
+  }),
+})
+
+answer(proofElectronicRecordApi.defaultValue, ({ params, user }) => {
+  const { party, officers } = heldCase(params, user)
+  return {
+    officeName: lawParam(user.unitId, 'office_name'),
+    litigantName: partyName(party),
+    extractUser: lawPerson(user.id),
+    lawUserDTOList: officers,
+  }
+})

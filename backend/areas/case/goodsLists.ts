@@ -1,0 +1,68 @@
+import { goodsListApi, type GoodsList, type GoodsListName } from '@/api/case/goodsList'
+import { goodsListName } from '@/rules/goods'
+import { goodsListPaper } from '../../documents/papers/goodsList'
+import { answer, refuse } from '../../server/answer'
+import { caseDocuments, type StoredDocument } from './caseDocuments'
+import { heldCase, ofCase, type HeldCase } from './heldCase'
+import { severalNamed } from './party'
+import { caseProducts } from './products'
+
+/** Finds the lists that documents of a case name, with what those documents are called. */
+type Naming = (gpId: string) => { by: string; ids: string[] }[]
+const namings: Naming[] = []
+
+/** What a document names stays as it is. */
+export const namesGoodsLists = (naming: Naming) => void namings.push(naming)
+
+const nameOf = ({ id, type, num = '' }: StoredDocument<GoodsList>): GoodsListName => ({
+  id,
+  name: goodsListName(type),
+  num,
+})
+
+export const goodsLists = caseDocuments('goodsList', goodsListApi, {
+  row: (list) => ({
+    ...nameOf(list),
+    lawUserNames: list.gpGoodsLawUserList?.map((one) => one.userName).join(','),
+  }),
+  paper: goodsListPaper,
+  accept({ gpGoodsLawUserList, ...sent }, { held, user, known }) {
+    const { num, gpGoodsDetailList: rows } = { ...known, ...sent }
+    if (!num) refuse('请输入编号')
+    if (!rows?.length) refuse('请添加清单列表，至少1条')
+    if (ofCase(goodsLists.records, held).some((one) => one.num === num && one.id !== known?.id))
+      refuse('编号重复', 'A0507')
+    return {
+      ...sent,
+      ...(gpGoodsLawUserList && {
+        gpGoodsLawUserList: severalNamed(gpGoodsLawUserList, user, '请选择执法人员，至少2人'),
+      }),
+    }
+  },
+  linked({ id, gpId = '' }) {
+    const naming = namings.flatMap((find) => find(gpId)).find(({ ids }) => ids.includes(id))
+    return naming && `${naming.by}已引用此清单，不能修改或删除`
+  },
+})
+
+/** The lists as a document copies them, in its order. */
+export const namedGoodsLists = (ids: string[], held: HeldCase): GoodsListName[] =>
+  ids.map((id) =>
+    nameOf(ofCase(goodsLists.records, held).find((one) => one.id === id) ?? refuse('清单不存在')),
+  )
+
+answer(goodsListApi.defaultValue, ({ params, user }) => {
+  const held = heldCase(params, user)
+  return {
+    gpLawUserList: held.officers,
+    gpGoodsDetailList: ofCase(caseProducts, held).map(
+      ({ name, spec, company, brand, productCode, companyCode, batch, lawTypeCode, proofProductId }) => ({
+        ...{ name, spec, company, brand, productCode, companyCode, batch, lawTypeCode, proofProductId },
+        unit: '',
+        number: '',
+      }),
+    ),
+    litigantSign: '',
+    witnessSign: '',
+  }
+})

@@ -1,0 +1,96 @@
+import type { FastifyInstance } from 'fastify'
+import { beforeAll, beforeEach, expect, it } from 'vitest'
+import { deliveryProofApi } from '@/api/case/delivery'
+import { goodsListApi } from '@/api/case/goodsList'
+import { proofEvidApi } from '@/api/case/preservation'
+import { numberApi, proofSealDeciApi } from '@/api/case/sealDecision'
+import { decisionNumber } from '@/rules/caseNumber'
+import { drawSignature } from '../../documents/pictures'
+import { resetCollections } from '../../server/collection'
+import { storeFile } from '../../server/files'
+import { createServer } from '../../server/server'
+import { readPaper, signIn } from '../../server/testing'
+
+let app: FastifyInstance
+beforeAll(async () => {
+  app = await createServer()
+})
+beforeEach(resetCollections)
+
+const goods = {
+  gpId: '1',
+  type: 3,
+  num: '2026-1',
+  gpGoodsDetailList: [{ name: '过期农药&<b>', spec: '100g/袋', unit: '袋', number: '12' }],
+  gpGoodsLawUserList: [{ userId: '1' }, { userId: '2' }],
+}
+const signature = async () => storeFile(await drawSignature('罗满仓'), '签名.png', 'evidenceSign')
+
+it('gives two officers two numbers, and a number that was left again', async () => {
+  const [one, two] = await Promise.all([1, 2].map((officer) => signIn(app, officer)))
+  for (const [begin, numberIn] of [
+    [proofSealDeciApi.defaultValue, (data: { caseNo: { no: string } }) => data.caseNo.no],
+    [proofEvidApi.dataBack, (data: { casenoSix: string }) => data.casenoSix],
+  ] as const) {
+    const numbers = []
+    for (const ask of [one, two])
+      numbers.push(numberIn((await ask(begin, { gpId: '1', type: 1 })).data as never))
+    expect(numbers).toEqual(['1', '2'])
+  }
+
+  const { data: decision } = await one(proofSealDeciApi.defaultValue, { gpId: '1', type: 1 })
+  const { lawType: enforceLawType, lawBehaviour: behaviorIlk, year, no } = decision.caseNo
+  const number = { officeId: '101', writCode: 'gp_proof_seal_deci', enforceLawType, behaviorIlk, year, no }
+  expect(await two(proofSealDeciApi.save, { ...decision, gpId: '1', type: 1 })).toMatchObject({
+    code: 'A0507',
+    msg: '文书编号重复',
+  })
+  expect((await two(proofSealDeciApi.list, { gpId: '1' })).data).toEqual([])
+  await one(numberApi.backNo, number)
+  expect((await two(proofSealDeciApi.save, { ...decision, gpId: '1', type: 1 })).code).toBe('S0000')
+  // It stands on paper now.
+  await two(numberApi.backNo, number)
+  expect((await one(numberApi.useNo, number)).code).toBe('S0000')
+  expect((await one(proofSealDeciApi.defaultValue, { gpId: '1', type: 1 })).data.caseNo.no).toBe('2')
+})
+
+it('keeps what a document names: its lists of goods, and itself once it was delivered', async () => {
+  const ask = await signIn(app, 1)
+  const { data: list } = await ask(goodsListApi.save, goods)
+  expect(await ask(goodsListApi.save, goods)).toMatchObject({ code: 'A0507', msg: '编号重复' })
+  const { data: proposal } = await ask(proofSealDeciApi.defaultValue, { gpId: '1', type: 1 })
+  const { data: decision } = await ask(proofSealDeciApi.save, {
+    ...proposal,
+    gpId: '1',
+    type: 1,
+    goodsListIds: [list.id],
+  })
+  const { text } = await readPaper((await ask(proofSealDeciApi.download, { id: decision.id })).data)
+  for (const words of [
+    '查封决定书',
+    '财物清单(文书编号：2026-1)',
+    '查封的财物',
+    decisionNumber(decision.caseNo),
+  ])
+    expect(text).toContain(words)
+
+  const refused = { code: 'A0600', msg: '查封决定书已引用此清单，不能修改或删除' }
+  expect(await ask(goodsListApi.save, { id: list.id, num: '7' })).toMatchObject(refused)
+  expect(await ask(goodsListApi.delete, { id: list.id })).toMatchObject(refused)
+  // Its party may still sign it.
+  expect((await ask(goodsListApi.sign!, { id: list.id, litigantSign: await signature() })).code).toBe('S0000')
+  const paper = await readPaper((await ask(goodsListApi.download, { id: list.id })).data)
+  expect(paper).toMatchObject({ pictures: 1, text: expect.stringContaining('过期农药&<b>') })
+
+  const deliveryWritName = `查封决定书${decisionNumber(decision.caseNo)}`
+  const { data: receipt } = await ask(deliveryProofApi.save, { gpId: '1', deliveryWritName })
+  expect((await ask(proofSealDeciApi.save, { id: decision.id, day: '30' })).code).toBe('S0000')
+  await ask(deliveryProofApi.save, {
+    id: receipt.id,
+    receiverSign: await signature(),
+    receiverRelation: '本人',
+  })
+  const delivered = '本决定书已送达当事人，不能修改或删除'
+  expect(await ask(proofSealDeciApi.save, { id: decision.id, day: '15' })).toMatchObject({ msg: delivered })
+  expect((await ask(proofSealDeciApi.list, { gpId: '1' })).data).toMatchObject([{ beLinkdStr: delivered }])
+})

@@ -1,0 +1,95 @@
+import {
+  proofEvidApi,
+  type PreservationNotice,
+  type PreservationNumber,
+  type PreservedProduct,
+} from '@/api/case/preservation'
+import { addressOf, partyName } from '@/rules/checkObject'
+import { kindOf } from '@/rules/documentKinds'
+import { preservationPaper } from '../../documents/papers/preservation'
+import { answer, refuse } from '../../server/answer'
+import { lawParam } from '../common'
+import { caseDocuments, type CaseDocuments } from './caseDocuments'
+import { keepNumber, nextNumber, numberHead } from './documentNumbers'
+import { documentProducts } from './documentProducts'
+import { namedGoodsLists, namesGoodsLists } from './goodsLists'
+import { heldCase } from './heldCase'
+import { partyIn } from './party'
+
+const { code: writCode, name } = kindOf('preservation')
+const { saved, removed } = documentProducts<PreservationNotice, PreservedProduct>(
+  'preservation',
+  proofEvidApi,
+  () => preservations,
+  ['proofEvidProdId', 'proofEvidId'],
+)
+
+const seriesOf = ({ casenoThird = '', casenoFifth = '' }: Partial<PreservationNumber>) => ({
+  writCode,
+  enforceLawType: casenoThird,
+  behaviorIlk: '先登',
+  year: casenoFifth,
+})
+
+export const preservations: CaseDocuments<PreservationNotice> = caseDocuments('preservation', proofEvidApi, {
+  row: ({ objectName, prodAddress }) => ({ objectName, adderss: prodAddress }),
+  paper: preservationPaper,
+  accept({ gpGoodsList: _, gpGoodsListIds, ...sent }, { held, known }) {
+    const { enterpriseNature = 0, ...party } = { ...known, ...sent }
+    return {
+      ...sent,
+      ...(enterpriseNature && { objectName: partyName({ enterpriseNature, ...party }) }),
+      ...(gpGoodsListIds && { gpGoodsListIds, gpGoodsList: namedGoodsLists(gpGoodsListIds, held) }),
+    }
+  },
+  saved(notice, user) {
+    const { id, casenoSix } = notice
+    if (casenoSix) keepNumber({ ...seriesOf(notice), no: casenoSix }, id, user, ['证据号重复', 'I0001'])
+    return saved(notice)
+  },
+  removed,
+})
+
+namesGoodsLists((gpId) =>
+  preservations.records
+    .where('gpId', gpId)
+    .map(({ gpGoodsListIds = [] }) => ({ by: name, ids: gpGoodsListIds })),
+)
+
+answer(proofEvidApi.dataBack, ({ params, user }) => {
+  const held = heldCase(params, user)
+  const { area, unit, type, year } = numberHead(held)
+  const number = {
+    casenoFirst: area,
+    casenoSecond: unit,
+    casenoThird: type,
+    casenoFourth: '',
+    casenoFifth: year,
+  }
+  const objectName = partyName(held.party)
+  return {
+    ...partyIn(held.party),
+    ...number,
+    casenoSix: nextNumber(seriesOf(number), user),
+    companyName: lawParam(user.unitId, 'office_name'),
+    objectName,
+    enterpriseNatureStr: addressOf(objectName, held.party),
+    caseName: held.acts.join(','),
+    lawTypeCode: held.lawTypeCode,
+    saveType: 1,
+    linkAddress: lawParam(user.unitId, 'link_address'),
+  }
+})
+
+answer(proofEvidApi.onBlurGetCaseNo, ({ params, user }) => {
+  heldCase(params, user)
+  return { casenoSix: nextNumber(seriesOf(params), user) }
+})
+
+const parts = ['casenoThird', 'casenoFifth', 'casenoSix'] as const
+answer(proofEvidApi.judgeCaseno, ({ params, user }) => {
+  const same = preservations.records
+    .where('unitId', user.unitId)
+    .find((one) => one.id !== params.proofEvidId && parts.every((part) => one[part] === params[part]))
+  if (same) refuse('证据号重复', 'I0001')
+})

@@ -1,0 +1,24 @@
+import {
+  proofProdConfirApi,
+  type ConfirmationNotice,
+  type ConfirmedProduct,
+} from '@/api/case/productConfirmation'
+import { productConfirmationPaper } from '../../documents/papers/productConfirmation'
+import { caseDocuments, type CaseDocuments } from './caseDocuments'
+import { documentProducts } from './documentProducts'
+
+export const productConfirmations: CaseDocuments<ConfirmationNotice> = caseDocuments(
+  'productConfirmation',
+  proofProdConfirApi,
+  {
+    row: ({ companyName, findAddress }) => ({ companyName, findAddress }),
+    paper: productConfirmationPaper,
+    more: ({ prodList }) => ({ proofProdConfirProdVO: prodList ?? [] }),
+    ...documentProducts<ConfirmationNotice, ConfirmedProduct>(
+      'productConfirmation',
+      proofProdConfirApi,
+      () => productConfirmations,
+      ['proofProdConfirProdId', 'proofProdConfirId'],
+    ),
+  },
+)

@@ -1,0 +1,85 @@
+import { proofSealDeciApi, type SealDecision, type SealedProduct } from '@/api/case/sealDecision'
+import { decisionNumber } from '@/rules/caseNumber'
+import { addressOf, partyName } from '@/rules/checkObject'
+import { kindOf } from '@/rules/documentKinds'
+import { courtOf, sealWords } from '@/rules/sealSentences'
+import { sealDecisionPaper } from '../../documents/papers/sealDecision'
+import { answer } from '../../server/answer'
+import type { Account } from '../accounts'
+import { lawParam } from '../common'
+import { caseDocuments, type CaseDocuments, type StoredDocument } from './caseDocuments'
+import { deliveredIn } from './deliveries'
+import { keepNumber, nextNumber, numberHead } from './documentNumbers'
+import { documentProducts } from './documentProducts'
+import { namedGoodsLists, namesGoodsLists } from './goodsLists'
+import { heldCase } from './heldCase'
+
+const writCode = kindOf('sealDecision').code
+const { saved, removed } = documentProducts<SealDecision, SealedProduct>(
+  'sealDecision',
+  proofSealDeciApi,
+  () => sealDecisions,
+  ['id', 'sealDeciId'],
+)
+
+function numbered({ id, caseNo }: StoredDocument<SealDecision>, user: Account) {
+  if (!caseNo) return
+  const { lawType: enforceLawType, lawBehaviour: behaviorIlk, year, no } = caseNo
+  keepNumber({ writCode, enforceLawType, behaviorIlk, year, no }, id, user, ['文书编号重复', 'A0507'])
+}
+
+export const sealDecisions: CaseDocuments<SealDecision> = caseDocuments('sealDecision', proofSealDeciApi, {
+  row: ({ type, caseNo, litigantName }) => ({ type, caseNo, litigantName }),
+  paper: sealDecisionPaper,
+  accept: ({ files: _, goodsListIds, ...sent }, { held }) => ({
+    ...sent,
+    ...(goodsListIds && { goodsListIds, files: namedGoodsLists(goodsListIds, held) }),
+  }),
+  saved(decision, user) {
+    numbered(decision, user)
+    return saved(decision)
+  },
+  linked({ gpId = '', caseNo }) {
+    const number = decisionNumber(caseNo)
+    return number && deliveredIn(gpId, number) ? '本决定书已送达当事人，不能修改或删除' : undefined
+  },
+  removed,
+})
+
+namesGoodsLists((gpId) =>
+  sealDecisions.records
+    .where('gpId', gpId)
+    .map(({ type, goodsListIds = [] }) => ({ by: `${sealWords(type).act}决定书`, ids: goodsListIds })),
+)
+
+answer(proofSealDeciApi.defaultValue, ({ params, user }) => {
+  const held = heldCase(params, user)
+  const { area, unit, type: lawType, year } = numberHead(held)
+  const { mark: lawBehaviour } = sealWords(params.type)
+  const name = partyName(held.party)
+  const param = (code: string) => lawParam(user.unitId, code)
+  return {
+    officeName: param('office_name'),
+    caseNo: {
+      lawArea: area,
+      lawUnit: unit,
+      lawType,
+      lawTypeCode: held.lawTypeCode,
+      lawBehaviour,
+      year,
+      no: nextNumber({ writCode, enforceLawType: lawType, behaviorIlk: lawBehaviour, year }, user),
+    },
+    litigantName: name,
+    enterpriseNatureStr: addressOf(name, held.party),
+    lawbehaName: held.acts.join(','),
+    day: param('detain_day'),
+    governmentName: param('reconsider_govt'),
+    courtName: courtOf(param('lawsuit_unit')),
+    linkAddress: param('link_address'),
+  }
+})
+
+answer(proofSealDeciApi.getNo, ({ params, user }) => {
+  heldCase(params, user)
+  return { no: nextNumber({ writCode, ...params }, user) }
+})

@@ -1,0 +1,22 @@
+import type { PreservationNotice } from '@/api/case/preservation'
+import { preservationNumber } from '@/rules/caseNumber'
+import { preservationSentences } from '@/rules/preservationSentences'
+import type { Paper } from './paper'
+import { annexes, contact, productColumns, table } from './parts'
+
+export function preservationPaper(notice: Partial<PreservationNotice> & { seal?: string }): Paper {
+  const { companyName = '', objectName, prodList = [] } = notice
+  return {
+    title: '证据先行登记保存通知书',
+    number: preservationNumber(notice),
+    blocks: [
+      { text: [`${objectName || '　　　　'}：`] },
+      ...preservationSentences(notice).map((text) => ({ text, indent: true })),
+      ...(prodList.length ? [{ gap: 8 }, table(prodList, [...productColumns, ['数量', 1.5, 'number']])] : []),
+      ...contact(notice),
+      ...annexes(notice.gpGoodsList),
+      { gap: 20 },
+      { closing: [companyName, `${notice.casenoFifth ?? '　　'}年　　月　　日`], seal: notice.seal },
+    ],
+  }
+}

@@ -1,0 +1,28 @@
+import type { ConfirmationNotice } from '@/api/case/productConfirmation'
+import { confirmationSentences } from '@/rules/confirmationSentences'
+import type { Paper } from './paper'
+import { contact, date, productColumns, signatureLine, table } from './parts'
+
+export function productConfirmationPaper(notice: Partial<ConfirmationNotice>): Paper {
+  const [found, asked] = confirmationSentences({
+    ...notice,
+    findTime: date(notice.findTime ?? ''),
+    confirTime: date(notice.confirTime ?? ''),
+  })
+  return {
+    title: '产品确认通知书',
+    blocks: [
+      { text: [`${notice.companyName || '　　　　'}：`] },
+      { text: found, indent: true },
+      { gap: 8 },
+      table(notice.prodList, productColumns),
+      { gap: 8 },
+      { text: asked, indent: true },
+      ...contact({ linkMan: notice.linkman, linkPhone: notice.linkPhone }),
+      { gap: 12 },
+      signatureLine('当事人', notice.sign, undefined),
+      { gap: 12 },
+      { closing: [notice.officeName ?? ''] },
+    ],
+  }
+}

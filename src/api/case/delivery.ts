@@ -1,0 +1,34 @@
+import { get } from '../operation'
+import { LAW_PATH } from '../paths'
+import { documentApi } from './documentApi'
+import type { LawPerson } from './investigation'
+
+/** That a document was delivered, signed by who received it. */
+export interface DeliveryReceipt {
+  id: string
+  gpId: string
+  /** Full name of the organ. */
+  companyName: string
+  /** The delivered document, with its number. */
+  deliveryWritName: string
+  receiveName: string
+  /** YYYY-MM-DD HH:mm */
+  deliveryTime: string
+  deliveryAddress: string
+  /** A label of the dictionary `delivery_type`. */
+  deliveryType: string
+  deliveryUserList: LawPerson[]
+  remark: string
+  status: number
+  receiverSign?: string
+  /** What the receiver is to the addressee. */
+  receiverRelation?: string
+}
+
+export const deliveryProofApi = {
+  ...documentApi<DeliveryReceipt>('delivery'),
+  /** What a new receipt takes from its case. */
+  dataBack: get<{ gpId: string }, Partial<DeliveryReceipt>>(
+    LAW_PATH + '/app/general/delivery/gpDeliveryProof/dataBack',
+  ),
+}

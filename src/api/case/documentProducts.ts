@@ -1,0 +1,22 @@
+import { delForm, get, post } from '../operation'
+import { LAW_PATH } from '../paths'
+import type { Product } from '../product'
+
+/** A product in a document. Its own id and that of its document stand in fields which each kind calls otherwise. */
+export interface DocumentProduct extends Product {
+  gpId: string
+  /** The same product among those of the case. */
+  proofProductId: string
+  number: string
+}
+
+/** Some callers name a row `id` or `ids`, others by the field of its kind. */
+type Named<K extends string> = { id?: string; ids?: string } & { [field in K]?: string }
+
+/** The products of a kind of document, by the fields that name a row and its document. */
+export const documentProducts = <L, Row extends string, Owner extends string>(path: string) => ({
+  proSave: post<Partial<L>, L>(`${LAW_PATH}/app/general/proof/${path}/save`),
+  proDetail: get<Named<Row>, L>(`${LAW_PATH}/app/general/proof/${path}/queryById`),
+  proList: get<{ [field in Owner]: string }, L[]>(`${LAW_PATH}/app/general/proof/${path}/list`),
+  proDelete: delForm<Named<Row>, void>(`${LAW_PATH}/app/general/proof/${path}/delete`),
+})

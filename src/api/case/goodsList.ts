@@ -1,0 +1,52 @@
+import { get } from '../operation'
+import { LAW_PATH } from '../paths'
+import { documentApi } from './documentApi'
+import type { LawPerson } from './investigation'
+
+/** A place, a facility or a thing; things are products and have their fields too. */
+export interface Goods {
+  id?: string
+  name: string
+  /** Of a place, its address. */
+  spec: string
+  unit: string
+  number: string
+  remark?: string
+  company?: string
+  brand?: string
+  productCode?: string
+  companyCode?: string
+  batch?: string
+  lawTypeCode?: string
+  proofProductId?: string
+}
+
+/** The places, the facilities or the things that a case is about. */
+export interface GoodsList {
+  id: string
+  gpId: string
+  /** 1 places, 2 facilities, 3 things. */
+  type: number
+  num: string
+  gpGoodsDetailList: Goods[]
+  gpGoodsLawUserList: LawPerson[]
+  status: number
+  litigantSign?: string
+  witnessSign?: string
+}
+
+/** A list as documents name it. */
+export interface GoodsListName {
+  id: string
+  name: string
+  num: string
+}
+
+export const goodsListApi = {
+  ...documentApi<GoodsList>('goodsList'),
+  /** What a new list takes from its case. */
+  defaultValue: get<
+    { gpId: string },
+    { gpLawUserList: LawPerson[]; gpGoodsDetailList: Goods[]; litigantSign: string; witnessSign: string }
+  >(LAW_PATH + '/app/general/goods/gpGoodsList/dataBack'),
+}

@@ -1,0 +1,64 @@
+import { get, post } from '../operation'
+import { LAW_PATH } from '../paths'
+import { documentApi } from './documentApi'
+import { documentProducts, type DocumentProduct } from './documentProducts'
+import type { GoodsListName } from './goodsList'
+import type { CaseParty } from './investigation'
+
+export interface PreservedProduct extends DocumentProduct {
+  proofEvidProdId: string
+  proofEvidId: string
+}
+
+/** The number of a notice in its parts: district, organ, law type, nothing, year, number. */
+export interface PreservationNumber {
+  casenoFirst: string
+  casenoSecond: string
+  casenoThird: string
+  casenoFourth: string
+  casenoFifth: string
+  casenoSix: string
+}
+
+/** Tells a party that things are registered as evidence and kept. */
+export interface PreservationNotice extends CaseParty, PreservationNumber {
+  proofEvidId: string
+  gpId: string
+  /** Full name of the organ. */
+  companyName: string
+  /** What the party is suspected of. */
+  caseName: string
+  lawTypeCode: string
+  /** How the party is addressed. */
+  enterpriseNatureStr: string
+  /** How the party is called. */
+  objectName: string
+  prodAddress: string
+  /** 1 kept where they are, 2 elsewhere. */
+  saveType: number
+  thisSaveAddress: string
+  saveAddress: string
+  gpGoodsListIds: string[]
+  /** The lists of those ids. */
+  gpGoodsList: GoodsListName[]
+  linkMan: string
+  linkPhone: string
+  linkAddress: string
+  prodList: Partial<PreservedProduct>[]
+  status: number
+}
+
+const NOTICE = LAW_PATH + '/app/general/proof/gpProofEvid/'
+
+export const proofEvidApi = {
+  ...documentApi<PreservationNotice>('preservation'),
+  ...documentProducts<PreservedProduct, 'proofEvidProdId', 'proofEvidId'>('gpProofEvidProd'),
+  /** What a new notice takes from its case, with a number. */
+  dataBack: get<{ gpId: string }, Partial<PreservationNotice>>(NOTICE + 'dataBack'),
+  /** Refuses a number that another notice has. */
+  judgeCaseno: get<PreservationNumber & { proofEvidId: string }, void>(NOTICE + 'judgeCaseno'),
+  /** The next free number of a year. */
+  onBlurGetCaseNo: post<PreservationNumber & { gpId: string }, { casenoSix: string }>(
+    NOTICE + 'onBlurGetCaseNo',
+  ),
+}

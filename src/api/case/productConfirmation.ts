@@ -1,0 +1,38 @@
+import { documentApi } from './documentApi'
+import { documentProducts, type DocumentProduct } from './documentProducts'
+
+export interface ConfirmedProduct extends DocumentProduct {
+  proofProdConfirProdId: string
+  proofProdConfirId: string
+}
+
+/** Asks a producer whether products are his. */
+export interface ConfirmationNotice {
+  /** Its products call it `proofProdConfirId`. */
+  proofProfConfirId: string
+  gpId: string
+  /** Full name of the organ. */
+  officeName: string
+  /** The producer. */
+  companyName: string
+  /** YYYY-MM-DD */
+  findTime: string
+  findAddress: string
+  /** Until when he must answer. */
+  confirTime: string
+  lawTypeCode: string
+  linkman: string
+  linkPhone: string
+  prodList: Partial<ConfirmedProduct>[]
+  /** The same products, as they are read. */
+  proofProdConfirProdVO: Partial<ConfirmedProduct>[]
+  status: number
+  sign?: string
+}
+
+export const proofProdConfirApi = {
+  ...documentApi<ConfirmationNotice>('productConfirmation'),
+  ...documentProducts<ConfirmedProduct, 'proofProdConfirProdId', 'proofProdConfirId'>(
+    'gpProofProdConfirProd',
+  ),
+}

@@ -1,0 +1,100 @@
+import { delForm, get, post } from '../operation'
+import { LAW_PATH } from '../paths'
+import { documentApi } from './documentApi'
+import type { GoodsListName } from './goodsList'
+
+/** The number of a decision in its parts. */
+export interface DecisionNumber {
+  /** Short for the district, the organ and the law type. */
+  lawArea: string
+  lawUnit: string
+  lawType: string
+  lawTypeCode: string
+  /** 封 or 扣. */
+  lawBehaviour: string
+  year: string
+  no: string
+}
+
+/** A thing that the decision names itself; it has names of its own for what products are. */
+export interface SealedProduct {
+  id: string
+  sealDeciId: string
+  name: string
+  specification: string
+  manufactureBatch: string
+  prodBusiUnit: string
+  count: string
+  brand: string
+  productCode: string
+  companyCode: string
+}
+
+/** By which a party's places, facilities or things are sealed or seized. */
+export interface SealDecision {
+  id: string
+  gpId: string
+  /** 1 sealing, 2 seizure. */
+  type: number
+  officeName: string
+  caseNo: DecisionNumber
+  litigantName: string
+  /** How the party is addressed. */
+  enterpriseNatureStr: string
+  lawbehaName: string
+  /** On which the decision is based beside the regulations that it always names. */
+  lawbehaPunishwith: string
+  day: string
+  governmentName: string
+  courtName: string
+  linkMan: string
+  linkPhone: string
+  linkAddress: string
+  goodsListIds: string[]
+  /** The lists of those ids. */
+  files: GoodsListName[]
+  /** What kinds of goods they are. */
+  sealType: string
+  prodList: Partial<SealedProduct>[]
+  status: number
+}
+
+const DECISION = LAW_PATH + '/app/general/proof/gpProofSealDeci/'
+const NUMBER = LAW_PATH + '/app/caseno/caseNo/'
+
+/** A number as the service of numbers knows it. */
+export interface NumberQuery {
+  officeId: string
+  writCode: string
+  enforceLawType: string
+  behaviorIlk: string
+  year: string
+  no: string
+}
+
+export const numberApi = {
+  useNo: get<NumberQuery, void>(NUMBER + 'useNo'),
+  backNo: get<NumberQuery, void>(NUMBER + 'backNo'),
+}
+
+export const proofSealDeciApi = {
+  ...documentApi<SealDecision>('sealDecision'),
+  /** What a new decision takes from its case, with a number. */
+  defaultValue: get<{ gpId: string; type?: number }, Partial<SealDecision>>(DECISION + 'defaultValue'),
+  /** The next free number of a year. */
+  getNo: get<
+    {
+      enforceLawType: string
+      lawTypeCode: string
+      behaviorIlk: string
+      year: string
+      type: number
+      gpId: string
+    },
+    { no: string }
+  >(DECISION + 'getNo'),
+  proSave: post<Partial<SealedProduct>, SealedProduct>(DECISION + 'saveProd'),
+  proDetail: get<{ id: string }, SealedProduct>(DECISION + 'queryProdById'),
+  proList: get<{ sealDeciId: string }, SealedProduct[]>(DECISION + 'listProd'),
+  proDelete: delForm<{ ids: string }, void>(DECISION + 'deleteProd'),
+}

@@ -1,0 +1,19 @@
+import type { FormField } from '@/components/form/fields'
+import { validate } from '@/utils/validate'
+
+export interface Contact {
+  linkMan: string
+  linkPhone: string
+  linkAddress: string
+}
+
+/** Whom the party can ask, at the end of a document; `ContactPerson` draws the first. */
+export const contactFields = [
+  { key: 'linkMan', label: '联系人', kind: 'slot' },
+  {
+    key: 'linkPhone',
+    label: '联系电话',
+    rules: [{ test: validate.isOfficePhone, message: '请输入正确格式的联系电话' }],
+  },
+  { key: 'linkAddress', label: '联系地址' },
+] satisfies FormField<Contact>[]

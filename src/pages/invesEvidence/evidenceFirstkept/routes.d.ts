@@ -1,0 +1,7 @@
+export {}
+
+declare module '@/stack' {
+  interface Pages {
+    'pages/invesEvidence/evidenceFirstkept/addEdit': { args: { id?: string } }
+  }
+}

@@ -1,0 +1,27 @@
+/** Lists of places, facilities and things, and how documents name them. */
+
+export const goodsKinds = [
+  { type: 1, kind: '场所' },
+  { type: 2, kind: '设施' },
+  { type: 3, kind: '财物' },
+]
+
+export const goodsListName = (type: number | undefined) =>
+  `${goodsKinds.find((one) => one.type === Number(type))?.kind ?? ''}清单`
+
+interface Named {
+  name: string
+  num: string
+}
+
+export const goodsTitle = ({ name, num }: Named) => `${name}(文书编号：${num})`
+
+export const goodsTitles = (lists: Named[] | undefined) =>
+  lists?.map(goodsTitle).join('、') || '《场所清单》（文书编号：）'
+
+/** What the lists hold; without any it is still open. */
+export function kindsIn(lists: Named[] = []) {
+  const kinds = goodsKinds.map(({ kind }) => kind)
+  const found = kinds.filter((kind) => lists.some(({ name }) => name.includes(kind)))
+  return (found.length ? found : kinds).join('/')
+}

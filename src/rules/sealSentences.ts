@@ -1,0 +1,53 @@
+import { addressOf } from './checkObject'
+import { goodsTitles, kindsIn } from './goods'
+import { gap, type Sentence } from './sentence'
+
+/** What a decision does to the goods, and its sign in the number. */
+export const sealWords = (type: number | string | undefined) =>
+  Number(type) === 1 ? { act: '查封', mark: '封' } : { act: '扣押', mark: '扣' }
+
+const COURT = '人民法院'
+
+/** Units remember their court without the word that other documents print behind it. */
+export const placeOfCourt = (court = '') => court.replace(new RegExp(`${COURT}$`), '')
+export const courtOf = (place: string) => place && placeOfCourt(place) + COURT
+
+interface Decision {
+  type?: number
+  litigantName?: string
+  enterpriseNatureStr?: string
+  lawbehaName?: string
+  lawbehaPunishwith?: string
+  files?: { name: string; num: string }[]
+  day?: string
+  governmentName?: string
+  courtName?: string
+}
+
+/** The decision itself, what the party must observe, and how it can be fought. */
+export function sealSentences(decision: Decision): Sentence[] {
+  const { act } = sealWords(decision.type)
+  const you = decision.enterpriseNatureStr || addressOf(decision.litigantName)
+  const the = (name: Exclude<keyof Decision, 'type' | 'files'>) => gap(name, decision[name])
+  return [
+    [
+      `经查，因${you}涉嫌`,
+      the('lawbehaName'),
+      '，现依据《中华人民共和国行政强制法》第二十四条、《农业行政处罚程序规定》第四十五条、第四十六条以及',
+      the('lawbehaPunishwith'),
+      `的规定，本机关决定对${you}有关财物【详见`,
+      gap('files', goodsTitles(decision.files)),
+      `】${act}`,
+      the('day'),
+      '日。',
+    ],
+    `${act}期间，${you}应当妥善保管${act}的${kindsIn(decision.files)}，任何人不得使用、销售、转移、损毁、隐匿。`,
+    [
+      '如对本决定不服，可以在收到本决定书之日起60日内向',
+      the('governmentName'),
+      '申请行政复议；也可以 6 个月内向',
+      the('courtName'),
+      '提起行政诉讼。行政复议和行政诉讼期间，本决定不停止执行。',
+    ],
+  ]
+}

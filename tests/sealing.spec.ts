@@ -1,0 +1,106 @@
+import { goodsListApi } from '@/api/case/goodsList'
+import { proofSealDeciApi } from '@/api/case/sealDecision'
+import { expect, test } from './app'
+import { swipeLeft } from './fingers'
+
+const ONE = '13800000001'
+const OTHER = '13800000002'
+
+test('a place is listed, sealed by a numbered decision that names it, and the paper says so', async ({
+  app,
+  page,
+}) => {
+  await app.as(ONE)
+  const hub = await app.open('pages/invesEvidence/add', { id: '1' })
+  await hub.getByText('制作查封（扣押）决定书').click()
+  await page.getByRole('button', { name: '新增查封决定书' }).click()
+  const decision = app.screen('pages/invesEvidence/sealProofDecide/index')
+  await expect(decision.getByLabel('序号')).toHaveValue('1')
+
+  // The list is still to be written.
+  await decision.getByText('《场所清单》').click()
+  const picker = app.screen('pages/comPages/checkList')
+  await picker.getByRole('button', { name: '新增' }).click()
+  const list = app.screen('pages/invesEvidence/goodsList/edit')
+  await list.getByRole('tab', { name: '场所清单' }).click()
+  await list.getByRole('button', { name: '完成' }).click()
+  await expect(page.getByText('请输入编号')).toBeVisible()
+  await list.getByLabel('编号').pressSequentially('场&%#<b>"')
+  await list.getByRole('button', { name: '手动添加' }).click()
+  const row = app.screen('pages/invesEvidence/goodsList/addManual')
+  await row.getByLabel('名称/场所').pressSequentially('东仓库')
+  await row.getByLabel('规格（型号）/场所地址').pressSequentially('东街3号')
+  await row.getByLabel('单位').pressSequentially('间')
+  await row.getByLabel('数量').pressSequentially('02.')
+  await row.getByRole('button', { name: '确认' }).click()
+  await expect(list.getByText('2间')).toBeVisible()
+  await list.getByRole('button', { name: '完成' }).click()
+  await picker.getByRole('checkbox', { name: '场&%#<b>"' }).click()
+  await picker.getByRole('button', { name: '确认' }).click()
+  await expect(decision.getByText('应当妥善保管查封的场所，')).toBeVisible()
+
+  // Meanwhile a colleague begins one too.
+  const begun = await app.call(proofSealDeciApi.defaultValue, OTHER, { gpId: '1', type: 1 })
+  expect(begun.data.caseNo?.no).toBe('2')
+  await decision.getByRole('button', { name: '保存' }).click()
+  await expect(page.getByText('保存成功')).toBeVisible()
+  await decision.getByText('文书预览').click()
+  const viewer = app.screen('pages/comPages/webView/viewBook')
+  await expect(viewer.locator('canvas').first()).toBeVisible()
+  await expect(viewer.getByRole('button', { name: '申请盖章' })).toBeVisible()
+  const { data: rows } = await app.call(proofSealDeciApi.list, OTHER, { gpId: '1' })
+  expect(rows).toMatchObject([{ caseNo: { no: '1', lawBehaviour: '封' } }])
+})
+
+test('a decision that is left unsaved gives its number back, and each year has its own', async ({
+  app,
+  page,
+}) => {
+  await app.as(ONE)
+  const hub = await app.open('pages/invesEvidence/add', { id: '1' })
+  await hub.getByText('制作查封（扣押）决定书').click()
+  await page.getByRole('button', { name: '新增扣押决定书' }).click()
+  const decision = app.screen('pages/invesEvidence/sealProofDecide/index')
+  await expect(decision.getByLabel('序号')).toHaveValue('1')
+  await decision.getByLabel('序号').fill('')
+  await decision.getByLabel('年度').fill('2031')
+  await decision.getByLabel('当事人').click()
+  await expect(decision.getByLabel('序号')).toHaveValue('1')
+  const givenBack = page.waitForResponse(/backNo/)
+  await page.goBack()
+  await givenBack
+  const begun = await app.call(proofSealDeciApi.defaultValue, OTHER, { gpId: '1', type: 2 })
+  expect(begun.data.caseNo?.no).toBe('1')
+})
+
+test('lists of goods: a copy without its number, and the next one at once', async ({ app, page }) => {
+  await app.as(ONE)
+  const goods = { name: '东仓库', spec: '东街3号', unit: '间', number: '1' }
+  const officers = [ONE, OTHER].map((_, i) => ({ userId: String(i + 1), userName: '', lawNumber: '' }))
+  const stored = { gpId: '1', type: 1, num: '1', gpGoodsDetailList: [goods], gpGoodsLawUserList: officers }
+  await app.call(goodsListApi.save, ONE, stored)
+  const hub = await app.open('pages/invesEvidence/add', { id: '1' })
+  await hub.getByText('1份场所/设施/财物清单').click()
+  const list = app.screen('pages/invesEvidence/goodsList/index')
+  await expect(list.getByText('编号：1')).toBeVisible()
+  await swipeLeft(page, list.getByText('编号：1'))
+  await list.getByRole('button', { name: '复制' }).click()
+  const copy = app.screen('pages/invesEvidence/goodsList/edit')
+  await expect(copy.getByText('东仓库')).toBeVisible()
+  await expect(copy.getByLabel('编号')).toHaveValue('')
+  await copy.getByLabel('编号').pressSequentially('2')
+  await copy.getByRole('button', { name: '保存并继续新增' }).click()
+
+  // The next one begins with the things of the case, of which only the quantity is missing.
+  await copy.getByText('禾丰玉100').click()
+  const thing = app.screen('pages/comPages/checkPro/entryPro')
+  await thing.getByLabel('数量', { exact: true }).pressSequentially('3')
+  await thing.getByLabel('单位', { exact: true }).pressSequentially('袋')
+  await thing.getByRole('button', { name: '确认' }).click()
+  await expect(copy.getByText('3袋')).toBeVisible()
+  await expect(copy.getByLabel('编号')).toHaveValue('')
+  await copy.getByLabel('编号').pressSequentially('3')
+  await copy.getByRole('button', { name: '完成' }).click()
+  await expect(list.getByText('编号：3')).toBeVisible()
+  await expect(list.getByText('编号：2')).toBeVisible()
+})
