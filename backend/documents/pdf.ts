@@ -170,7 +170,9 @@ class Sheet {
     text: Sentence,
     { align = 'left', indent = false, size = SIZE }: { align?: Align; indent?: boolean; size?: number } = {},
   ) {
-    const written = indent ? ['　　', ...(typeof text === 'string' ? [text] : text)] : text
+    // Each paragraph that its writer hasn't indented himself.
+    const paragraphs = typeof text === 'string' ? text.replace(/^(?=\S)/gm, '　　') : ['　　', ...text]
+    const written = indent ? paragraphs : text
     // A sentence with gaps stands on the printed form; a plain text is what somebody wrote.
     const fixed = typeof text !== 'string'
     for (const line of this.lines(written, this.width, size)) {
