@@ -234,6 +234,8 @@ export const processApi = {
   ),
   start: post<ProcessStart, void>(TASK + 'start'),
   audit: postForm<Audit, void>(TASK + 'audit'),
+  /** Settles an officer's own part of a work plan. */
+  workPlanAudit: post<Omit<Audit, 'userId' | 'nextTaskDefKey' | 'vars'>, void>(TASK + 'workPlanAudit'),
   backNodes: put<{ taskId: string }, { taskName: string; taskDefKey: string; taskId: string }[]>(
     TASK + 'backNodes',
     bare,

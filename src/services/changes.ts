@@ -15,6 +15,7 @@ export type Kind =
   | 'sentMail'
   | 'task'
   | 'trashedMail'
+  | 'workPlan'
 
 export interface Change {
   id: string

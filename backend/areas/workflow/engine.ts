@@ -114,11 +114,20 @@ export const kindOfProcess = (instance: Instance): ProcessKind =>
 export const waiting = (instance: Instance) =>
   tasks.where('instanceId', instance.id).filter((task) => !task.endTime)
 
-/** Who may take a step of that unit's process. */
-export const candidates = (step: Step, unitId: string, except?: string) =>
-  accounts.filter(
-    (one) => one.unitId === unitId && one.state === 'active' && one.id !== except && hasRole(one, step.role),
+/** Who may take a step of a process. */
+export function candidates(
+  { role, officers }: Step,
+  { unitId, businessId }: Pick<Instance, 'unitId'> & { businessId?: string },
+  except?: string,
+) {
+  const named = officers && businessId ? officers(businessId) : undefined
+  return accounts.filter(
+    (one) =>
+      one.unitId === unitId &&
+      one.state === 'active' &&
+      (named ? named.includes(one.id) : one.id !== except && !!role && hasRole(one, role)),
   )
+}
 
 export function stepsAfter(instance: Instance, step: string): Step[] {
   const { steps } = kindOfProcess(instance)
@@ -162,7 +171,7 @@ export function startProcess(
 ) {
   const kind = processKind(key) ?? refuse('流程不存在')
   const [first] = kind.steps
-  const [approver] = candidates(first, user.unitId, user.id)
+  const [approver] = candidates(first, user, user.id)
   if (!approver) refuse('未设置审批人')
   const running = instances
     .where('businessId', about.businessId)
@@ -221,8 +230,9 @@ export function agree(
   const { task, instance } = taskInHand(id, user)
   const following = stepsAfter(instance, task.step)
   const step = following.find((one) => one.key === next.step) ?? following[0]
-  const able = step ? candidates(step, instance.unitId).map((one) => one.id) : []
-  const named = next.userIds?.length ? next.userIds : able.slice(0, 1)
+  const able = step ? candidates(step, instance).map((one) => one.id) : []
+  const chosen = next.userIds?.length ? next.userIds : able.slice(0, 1)
+  const named = step?.officers ? able : chosen
   if (step && (!named.length || named.some((one) => !able.includes(one)))) refuse('未设置下一步审批人')
   finish(task, status || '同意', message)
   tell('opinion', { instance, user, message, step: task.step })

@@ -6,7 +6,9 @@ export interface Step {
   key: string
   name: string
   /** Who may take it: officers of the unit with that role. */
-  role: string
+  role?: string
+  /** Or whom the business record names; all of them take it. */
+  officers?(businessId: string): string[]
   /** What can be done there, by code and label. */
   buttons: readonly (readonly [code: string, name: string])[]
   /** The fields of the form that are written there. */

@@ -183,7 +183,7 @@ answer(processApi.list, () => {
 
 answer(processApi.verifyProcessAuditor, ({ params, user }) => {
   const kind = processKind(params.proDefKey ?? params.procDefId) ?? refuse('流程不存在')
-  if (!candidates(kind.steps[0], user.unitId, user.id).length) refuse('未设置审批人，请联系管理员')
+  if (!candidates(kind.steps[0], user, user.id).length) refuse('未设置审批人，请联系管理员')
 })
 
 /** Whoever has or had a task of it in hand, or began it, reads a process; so do all of its unit. */
@@ -213,7 +213,7 @@ answer(processApi.getTaskDef, ({ params, user }) => {
     pushCounts(user.id)
   }
   const [next] = task ? stepsAfter(instance, task.step) : []
-  const able = next ? candidates(next, instance.unitId) : []
+  const able = next ? candidates(next, instance) : []
   return {
     formType: '1',
     formUrl: kind.formUrl,
@@ -224,7 +224,8 @@ answer(processApi.getTaskDef, ({ params, user }) => {
     taskDefKey: task?.step ?? '',
     taskId: task?.id ?? '',
     category: kind.category,
-    userId: able.length === 1 ? able[0].id : '',
+    // Where the record names who goes on, nobody is asked.
+    userId: able.length === 1 || next?.officers ? (able[0]?.id ?? '') : '',
     nextTaskDefKey: next?.key ?? '',
   }
 })
@@ -285,13 +286,13 @@ answer(processApi.nextNodesInfo, ({ params, user }) => {
   const instance = readable(task.instanceId, user)
   return stepsAfter(instance, task.step).map((step) => ({
     name: step.name,
-    candidateUsers: candidates(step, instance.unitId).map(({ id, name }) => ({ id, name })),
+    candidateUsers: candidates(step, instance).map(({ id, name }) => ({ id, name })),
   }))
 })
 answer(processApi.nextNodesUser, ({ params, user }) => {
   const { task, instance } = taskInHand(params.taskId, user)
   const step = stepsAfter(instance, task.step).find((one) => one.key === params.taskDefKey)
-  const able = step ? candidates(step, instance.unitId) : []
+  const able = step ? candidates(step, instance) : []
   return page(
     able.filter((one) => one.name.includes(params.username)).map(({ id, name }) => ({ id, name })),
     params,
@@ -324,6 +325,7 @@ answer(processApi.audit, ({ params, user }) => {
   const { taskId, taskDefKey, nextTaskDefKey, userId, comment } = params
   agree(taskId, comment, { step: taskDefKey || nextTaskDefKey, userIds: list(userId) }, user)
 })
+answer(processApi.workPlanAudit, ({ params, user }) => agree(params.taskId, params.comment, {}, user))
 answer(processApi.backNodes, ({ params, user }) =>
   earlierSteps(taskInHand(params.taskId, user).task).map(({ key, name, task }) => ({
     taskName: name,

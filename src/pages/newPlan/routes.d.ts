@@ -3,13 +3,15 @@ import type { ChoosesOfficers } from '@/components/choose/officers'
 
 declare module '@/stack' {
   interface Pages {
-    'pages/newPlan/checkObject': ChoosesObjects
-    'pages/newPlan/checkPerson': ChoosesOfficers
-    'pages/newPlan/search': {
+    'pages/newPlan/index': {
       args: {
-        /** Set: officers; else check objects. */
-        page?: string
+        /** Of the plan that is changed or copied; missing for a new one. */
+        id?: string
+        method?: 'modify' | 'copy'
       }
     }
+    'pages/newPlan/checkObject': ChoosesObjects
+    'pages/newPlan/checkPerson': ChoosesOfficers
+    'pages/newPlan/search': ChoosesObjects
   }
 }

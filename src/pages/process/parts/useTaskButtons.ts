@@ -107,6 +107,15 @@ export function useTaskButtons(task: TaskArgs, { message, day, form, sent }: Abo
     )
   }
 
+  async function complete(button: FlowButton) {
+    const { taskDefKey } = task
+    const comment = { ...said(button, '办理完成'), auditTime: day.value }
+    await send(
+      () => processApi.workPlanAudit({ taskId, taskDefKey, procInsId, procDefId, comment, assignee: '' }),
+      '提交成功',
+    )
+  }
+
   /** Who goes on: settled beforehand, chosen now, or nobody after the last step. */
   async function next() {
     const { userId, nextTaskDefKey } = task
@@ -189,6 +198,7 @@ export function useTaskButtons(task: TaskArgs, { message, day, form, sent }: Abo
   const taps: Record<string, ((button: FlowButton) => unknown) | undefined> = {
     _flow_agree: agree,
     custom_agree: agreeBy,
+    complete,
     close: (button) => audit(button, variables(button)),
     custom_reject: refuse,
     _flow_back: giveBack,

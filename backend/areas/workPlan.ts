@@ -1,0 +1,278 @@
+import {
+  workPlanApi,
+  type PlannedObject,
+  type PlannedTask,
+  type TaskAssignment,
+  type WorkPlanRow,
+} from '@/api/workPlan'
+import { partyName } from '@/rules/checkObject'
+import { answer, num, page, refuse } from '../server/answer'
+import { collection } from '../server/collection'
+import { now } from '../server/now'
+import { ofUnit, own } from '../server/rights'
+import { accounts, type Account } from './accounts'
+import { lawPerson } from './case/party'
+import { checkObjects, objectOf } from './checkObject'
+import { checklists, type Checklist } from './checklist/held'
+import { instances, withdraw } from './workflow/engine'
+import { addProcess, agree, templates } from './workflow/processes'
+
+/** What a unit has planned to inspect. */
+interface Plan {
+  id: string
+  unitId: string
+  createById: string
+  createTime: string
+  planName: string
+  planDesc: string
+  urgentDegree: string
+  planBeginTime: string
+  planEndTime: string
+  closed: boolean
+}
+
+/** Whom it has sent where. */
+export interface Assignment {
+  taskAssignId: string
+  planId: string
+  unitId: string
+  officerIds: string[]
+  objectIds: string[]
+  /** An area in words, where no objects were chosen. */
+  area: string
+}
+
+const sample = { unitId: '101', createById: '10', closed: false }
+export const plans = collection<Plan>('workPlans', () => [
+  {
+    ...sample,
+    id: '1',
+    createTime: '2026-12-01 09:00:00',
+    planName: '冬季农资打假专项检查',
+    planDesc: '种子、农药、肥料经营门店',
+    urgentDegree: '2',
+    planBeginTime: '2026-12-01',
+    planEndTime: '2026-12-31',
+  },
+  {
+    ...sample,
+    id: '2',
+    createTime: '2026-11-02 09:00:00',
+    planName: '秋冬种子市场检查',
+    planDesc: '种子门市部',
+    urgentDegree: '1',
+    planBeginTime: '2026-11-01',
+    planEndTime: '2027-01-15',
+  },
+])
+export const assignments = collection<Assignment>(
+  'taskAssignments',
+  () =>
+    [
+      { taskAssignId: '11', planId: '1', officerIds: ['1', '2'], objectIds: ['2', '5'] },
+      { taskAssignId: '12', planId: '1', officerIds: ['1', '5'], objectIds: ['8'] },
+      { taskAssignId: '21', planId: '2', officerIds: ['1', '2'], objectIds: ['2'] },
+    ].map((one) => ({ ...one, unitId: '101', area: '' })),
+  'taskAssignId',
+)
+export const assignmentsOf = (planId: string) => assignments.where('planId', planId)
+
+const joined = (ids: string[], nameOf: (id: string) => string) => ids.map(nameOf).join(',')
+export const officerNames = (ids: string[]) => joined(ids, (id) => lawPerson(id).userName)
+export const objectNames = ({ objectIds, area }: Assignment) =>
+  area || joined(objectIds, (id) => partyName(checkObjects.get(id)!))
+
+/** The inspections with which a task was carried out, each object's own. */
+const done = ({ taskAssignId }: Assignment) =>
+  checklists.where('taskAssignId', taskAssignId).filter((one) => one.isInspComplete === '1')
+
+const doneAt = (check: Checklist) =>
+  Object.values(check.signings)
+    .map((signing) => signing.signTime)
+    .sort()
+    .at(-1) || check.createTime
+
+/** Every object counts once; an area in words counts as one. */
+function progress(task: Assignment) {
+  const total = task.objectIds.length || 1
+  const finished = done(task)
+  const objects = task.objectIds.filter((id) => finished.some((one) => one.objectId === id)).length
+  const completedCount = task.objectIds.length ? objects : Math.min(finished.length, 1)
+  return { completedCount, uncompletedCount: total - completedCount }
+}
+
+const degrees: Record<string, string> = { 1: '常规', 2: '紧急', 3: '特急' }
+
+function shown(plan: Plan): WorkPlanRow {
+  const tasks = assignmentsOf(plan.id)
+  const counts = tasks.map(progress)
+  const sum = (field: 'completedCount' | 'uncompletedCount') =>
+    counts.reduce((total, one) => total + one[field], 0)
+  const checks = tasks.flatMap(done)
+  const late = checks.filter((one) => doneAt(one).slice(0, 10) > plan.planEndTime).length
+  const { unitId: _, closed, ...record } = plan
+  return {
+    ...record,
+    urgentDegreeDesc: degrees[plan.urgentDegree] ?? '',
+    status: closed ? 3 : sum('uncompletedCount') ? 1 : 2,
+    procInsId: processOf(plan.id)?.id ?? '',
+    checkObjectCount: sum('completedCount') + sum('uncompletedCount'),
+    finishOnTimeCount: Math.max(sum('completedCount') - late, 0),
+    overdueCompletionCount: late,
+    uncompletedCount: sum('uncompletedCount'),
+    illegalActivityCount: checks.filter(found).length,
+  }
+}
+
+/** What an inspection found, in words; empty when there was nothing. */
+const found = ({ inspResult }: Checklist) => (inspResult.startsWith('未发现') ? '' : inspResult)
+
+const TABLE = 'process_work_plan'
+const PROCESS = 'Process_1687660983001'
+const officersOf = (planId: string) => [...new Set(assignmentsOf(planId).flatMap((one) => one.officerIds))]
+
+addProcess({
+  key: PROCESS,
+  name: '手动指派',
+  category: '工作计划',
+  formUrl: '/taskTracking/index',
+  table: TABLE,
+  listed: true,
+  steps: [
+    {
+      key: 'approve',
+      name: '任务审批',
+      role: 'approver',
+      buttons: [agree, ['_flow_back', '退回'], ...templates],
+    },
+    { key: 'handle', name: '任务办理', officers: officersOf, buttons: [['complete', '办理完成']] },
+  ],
+})
+const processOf = (planId: string) =>
+  instances.where('businessId', planId).findLast((one) => one.businessTable === TABLE)
+
+const planOf = (id: string, user: Account) => ofUnit(plans.get(id), user, '工作计划不存在')
+
+answer(workPlanApi.findList, ({ params, user }) => {
+  const key = (params.searchKey ?? '').trim()
+  const all = plans
+    .where('unitId', user.unitId)
+    .filter((one) => one.planName.includes(key))
+    .sort((a, b) => b.createTime.localeCompare(a.createTime))
+  const answered = page(all, params)
+  return { ...answered, records: answered.records.map(shown) }
+})
+
+const asTask = (task: Assignment): PlannedTask => ({
+  taskAssignId: task.taskAssignId,
+  checkObjectId: task.objectIds.join(','),
+  checkObject: objectNames(task),
+  checkPersonId: task.officerIds.join(','),
+  checkPerson: officerNames(task.officerIds),
+  ...progress(task),
+})
+
+answer(workPlanApi.detail, ({ params, user }) => {
+  const plan = planOf(params.id, user)
+  return { ...shown(plan), taskAssignList: assignmentsOf(plan.id).map(asTask) }
+})
+
+const ids = (text: string) => text.split(',').filter(Boolean)
+
+function checked(task: TaskAssignment, user: Account) {
+  const officerIds = ids(task.checkPersonId)
+  const objectIds = ids(task.checkObjectId)
+  if (!officerIds.length || !(objectIds.length || task.checkObject.trim())) refuse('请将任务指派填写完整')
+  if (officerIds.some((id) => accounts.get(id)?.unitId !== user.unitId)) refuse('执法人员不存在')
+  objectIds.forEach((id) => objectOf(id, user))
+  return { officerIds, objectIds, area: objectIds.length ? '' : task.checkObject.trim() }
+}
+
+answer(workPlanApi.save, ({ params, user }) => {
+  const { id, taskAssignList, status, planName, planBeginTime = '', planEndTime = '' } = params
+  const known = id ? own(planOf(id, user), user, '工作计划不存在', 'createById') : undefined
+  const started = { processKey: PROCESS, businessTable: TABLE }
+  if (known && num(status) === 3) {
+    plans.save({ id, closed: true })
+    stopProcess(known.id, user)
+    return { ...started, businessId: known.id }
+  }
+  if (!planName?.trim()) refuse('请输入任务名称')
+  if (!planBeginTime || planEndTime < planBeginTime) refuse('请选择任务时间')
+  const tasks = (taskAssignList ?? []).map((task) => checked(task, user))
+  if (!tasks.length) refuse('至少有一个任务指派')
+  const { planDesc = '', urgentDegree = '1' } = params
+  const made = { unitId: user.unitId, createById: user.id, createTime: now(), closed: false }
+  const plan = plans.save({
+    ...(known ?? made),
+    ...{ planName: planName.trim(), planDesc, urgentDegree, planBeginTime, planEndTime },
+  })
+  if (known) stopProcess(plan.id, user)
+  // A task that was begun keeps its id, and with it its inspections.
+  const before = assignmentsOf(plan.id)
+  const same = (task: (typeof tasks)[number]) =>
+    before.find((one) => one.objectIds.join() === task.objectIds.join() && one.area === task.area)
+  const kept = tasks.map((task) => same(task)?.taskAssignId)
+  assignments.remove(before.map((one) => one.taskAssignId).filter((one) => !kept.includes(one)))
+  tasks.forEach((task, i) =>
+    assignments.save({ ...task, taskAssignId: kept[i], planId: plan.id, unitId: user.unitId }),
+  )
+  return { ...started, businessId: plan.id }
+})
+
+function stopProcess(planId: string, user: Account) {
+  const process = processOf(planId)
+  if (process?.state === 'running') withdraw(process.id, user)
+}
+
+answer(workPlanApi.delete, ({ params, user }) => {
+  for (const id of ids(params.ids)) {
+    const plan = own(planOf(id, user), user, '工作计划不存在', 'createById')
+    stopProcess(plan.id, user)
+    assignments.remove(assignmentsOf(plan.id).map((one) => one.taskAssignId))
+    plans.remove(plan.id)
+  }
+})
+
+const taskOf = (id: string, user: Account) => ofUnit(assignments.get(id), user, '任务指派不存在')
+
+answer(workPlanApi.findCheckObjectDetail, ({ params, user }) => {
+  const task = taskOf(params.taskAssignId, user)
+  const checks = done(task)
+  const common = {
+    checkPersonIds: task.officerIds.join(','),
+    checkPersonNames: officerNames(task.officerIds),
+    workPlanId: task.planId,
+    taskAssignId: task.taskAssignId,
+  }
+  const about = (checkObjectId: string, checkObjectName: string): PlannedObject => {
+    const check = checks.findLast((one) => !checkObjectId || one.objectId === checkObjectId)
+    return {
+      ...common,
+      checkObjectId,
+      checkObjectName,
+      isComplete: check ? '1' : '0',
+      completeTime: check ? doneAt(check) : '',
+      lawEhaviorNames: check ? found(check) : '',
+    }
+  }
+  return {
+    checkObjectInfoList: task.area
+      ? [about('', task.area)]
+      : task.objectIds.map((id) => about(id, partyName(checkObjects.get(id)!))),
+    lawPersonList: task.officerIds
+      .map(lawPerson)
+      .filter((one) => !one.lawNumber)
+      .map(({ userId, userName }) => ({ id: userId, name: userName, lawNumber: '' })),
+  }
+})
+
+answer(workPlanApi.findInspChecklistDocumentList, ({ params, user }) =>
+  done(taskOf(params.taskAssignId, user))
+    .filter((one) => !params.checkObjectId || one.objectId === params.checkObjectId)
+    .map((one) => ({
+      filename: '执法检查记录表',
+      checkObjectName: one.inspObject ? partyName(one.inspObject) : '',
+      infoId: one.checklistId,
+    })),
+)

@@ -1,0 +1,16 @@
+export {}
+
+declare module '@/stack' {
+  interface Pages {
+    'pages/taskTracking/detail': { args: { id: string } }
+    'pages/taskTracking/checkDetail': {
+      args: {
+        /** Of the assignment. */
+        id: string
+        /** "1": opened from the officer's own task, to carry it out. */
+        fromPage?: string
+      }
+    }
+    'pages/taskTracking/checkTable': { args: { id: string; taskAssignId: string; pageTitlt?: string } }
+  }
+}
