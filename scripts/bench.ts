@@ -116,22 +116,15 @@ async function openDocuments(url: string, id: string) {
   await signIn(context, url, OFFICER)
   const page = await context.newPage()
   await page.goto(`${url}/#/pages/invesEvidence/add?id=${id}`)
-  const entry = page.getByText('制作现场检查（勘验）笔录')
-  const open = async () => {
-    await entry.waitFor()
-    const time = await entry.evaluate(async (row: HTMLElement) => {
-      const begun = performance.now()
-      row.click()
-      while (!document.querySelector('.paged-row')) await new Promise((next) => requestAnimationFrame(next))
-      return performance.now() - begun
-    })
-    await page.getByRole('button', { name: '返回' }).last().click()
-    await page.locator('.paged-row').first().waitFor({ state: 'detached' })
-    return time
-  }
-  await open()
+  const entry = page.getByText('现场检查（勘验）笔录', { exact: true })
+  await entry.waitFor()
   await slow(page)
-  const time = await open()
+  const time = await entry.evaluate(async (row: HTMLElement) => {
+    const begun = performance.now()
+    row.click()
+    while (!document.querySelector('.paged-row')) await new Promise((next) => requestAnimationFrame(next))
+    return performance.now() - begun
+  })
   await context.close()
   return time
 }
