@@ -1,8 +1,10 @@
 import { createCanvas } from '@napi-rs/canvas'
 import type { Page } from '@playwright/test'
+import { proofImageApi } from '@/api/case/extraction'
 import { proofPhotoApi } from '@/api/case/scenePhoto'
 import { filesApi } from '@/api/file'
 import { expect, test } from './app'
+import { signWithFinger } from './fingers'
 
 const officer = '13800000001'
 const scene = createCanvas(600, 400).toBuffer('image/png')
@@ -46,4 +48,73 @@ test('photos of a scene are taken over a bad network and kept with what they pro
   await form.getByText('文书预览并签字').tap()
   const viewer = app.screen('pages/comPages/webView/viewBook')
   await expect(viewer.locator('canvas').first()).toBeVisible()
+})
+
+test('an extraction sheet: begun from a template, a picture gathered, signed, and its types put in order', async ({
+  app,
+  page,
+}) => {
+  test.slow()
+  await app.as(officer)
+  await app.platform({ location: 'refused' })
+  const hub = await app.open('pages/invesEvidence/add', { id: '1' })
+  await hub.getByText('上传证据提取单').tap()
+  const sheet = app.screen('pages/invesEvidence/imgEvid/list')
+  await expect(sheet.getByText('暂无数据')).toBeVisible()
+  await sheet.getByRole('button', { name: '导入模板' }).tap()
+  await page.getByText('农资经营案件证据目录').tap()
+  await expect(page.getByText('经营者身份证')).toBeVisible()
+  await page.getByRole('button', { name: '导入', exact: true }).tap()
+  await expect(sheet.getByText('经营许可证')).toBeVisible()
+
+  await sheet.getByRole('button', { name: '现场情况' }).tap()
+  await sheet.getByText('经营场所').tap()
+  const form = app.screen('pages/invesEvidence/imgEvid/evidForm')
+  await form.getByRole('button', { name: '添加照片' }).tap()
+  await give(page, '拍摄')
+  await expect(form.getByRole('button', { name: '查看第1张照片' })).toBeVisible()
+  await form.getByRole('radio', { name: '其他' }).tap()
+  await form.getByText('文书预览并签字').tap()
+  await expect(page.getByText('请输入证据核对意见').last()).toBeVisible()
+  await form.getByPlaceholder('请输入证据核对意见').pressSequentially('与现场一致 <b>&"')
+  await form.getByText('文书预览并签字').tap()
+  const viewer = app.screen('pages/comPages/webView/viewBook')
+  await expect(viewer.locator('canvas').first()).toBeVisible()
+  await viewer.getByRole('button', { name: '当事人签字' }).tap()
+  const signature = app.screen('pages/invesEvidence/signature/index')
+  await expect(signature.getByPlaceholder('请输入证据核对意见')).toHaveValue('与现场一致 <b>&"')
+  await signWithFinger(page, signature.locator('canvas'))
+  await signature.getByRole('button', { name: '保存' }).click()
+  await expect(page.getByText('签名成功')).toBeVisible()
+  await page.goBack()
+  await expect(form.getByText('已签字确认')).toBeVisible()
+  await form.getByRole('button', { name: '返回' }).click()
+  await expect(sheet.getByText('已录入（1）')).toBeVisible()
+
+  // A paper that is none is refused with a word.
+  await sheet.getByRole('button', { name: /^添加\s*证据$/ }).click()
+  await form.getByRole('tab', { name: '影印类型' }).click()
+  const chooser = page.waitForEvent('filechooser')
+  await form.getByRole('button', { name: '上传附件' }).click()
+  await (await chooser).setFiles({ name: '合同.pdf', mimeType: 'application/pdf', buffer: Buffer.from('x') })
+  await expect(page.getByText('该文件不是有效的PDF')).toBeVisible()
+  await form.getByRole('button', { name: '返回' }).click()
+
+  await sheet.getByRole('button', { name: '自定义' }).click()
+  const order = app.screen('pages/invesEvidence/imgEvid/custormSort')
+  await order.getByRole('button', { name: '排序' }).click()
+  await order.getByRole('button', { name: '上移' }).nth(1).click()
+  await order.getByRole('button', { name: '完成' }).click()
+  await expect(page.getByText('排序成功')).toBeVisible()
+  await order.getByText('陈述').click()
+  const editor = app.screen('pages/invesEvidence/imgEvid/addType')
+  await editor.getByText('添加证据', { exact: true }).click()
+  await editor.getByPlaceholder('请输入文书名称').last().pressSequentially('证人陈述')
+  await editor.getByRole('button', { name: '文书类型' }).click()
+  await page.getByRole('button', { name: '音频类型' }).last().click()
+  await editor.getByRole('button', { name: '确认' }).click()
+  await expect(page.getByText('保存成功')).toBeVisible()
+  const classes = (await app.call(proofImageApi.findClassifyListApp, officer, { gpId: '1' })).data
+  expect(classes.map((one) => one.classifyName)).toEqual(['现场情况', '当事人身份', '交易凭证', '陈述'])
+  expect(classes[0].writCount).toBe(1)
 })

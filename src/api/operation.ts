@@ -107,6 +107,8 @@ export const get = declare('GET', 'query')
 export const put = declare('PUT', 'query')
 export const del = declare('DELETE', 'query')
 export const post = declare('POST', 'json')
+/** What it takes stands in the address all the same. */
+export const postQuery = declare('POST', 'query')
 export const postForm = declare('POST', 'form')
 export const delForm = declare('DELETE', 'form')
 /** Sends a file: the parameter `file` is the file, the others are fields of the form. */

@@ -15,6 +15,8 @@ export interface NewPhoto {
   /** The record that it belongs to. */
   record: string
   picture: Blob
+  /** Of another file than a photo. */
+  name?: string
   uploadPath: string
   caption?: PhotoCaption
   facts: PhotoFacts
@@ -70,9 +72,9 @@ export async function dropPhoto({ id }: WaitingPhoto) {
 
 /** Sends a photo unless that is done already, and says what went wrong. */
 export async function sendPhoto(photo: WaitingPhoto): Promise<SentPhoto | { problem: string }> {
-  const { picture, uploadPath, caption, facts } = photo
+  const { picture, name = 'photo.jpg', uploadPath, caption, facts } = photo
   if (photo.path) return { ...facts, path: photo.path }
-  const file = new File([picture], 'photo.jpg', { type: 'image/jpeg' })
+  const file = new File([picture], name, { type: picture.type || 'image/jpeg' })
   const reply = await filesApi.upload({ file, uploadPath, ...caption })
   if (!ok(reply)) return { problem: reply.msg || '上传失败' }
   // What comes next may fail too; the picture need not travel again.

@@ -44,6 +44,10 @@ export interface DocumentSettings<R> {
   more?(record: StoredDocument<R>): Partial<R>
   /** Why it can be neither changed nor deleted any more, although its officers might. */
   linked?(record: StoredDocument<R>): string | undefined
+  /** Which of the case's documents a list shows, where it asks for some only. */
+  listed?(records: StoredDocument<R>[], query: Partial<Record<keyof R, string>>): StoredDocument<R>[]
+  /** Only its place is known: it is no document yet. */
+  blank?(record: StoredDocument<R>): boolean
   /** What goes with a deleted one. */
   removed?(id: string): void
 }
@@ -55,6 +59,7 @@ export interface CaseDocuments<R> {
   /** The same for who may change it, and while no approval runs. */
   change(id: string | undefined, user: Account): { record: StoredDocument<R>; held: HeldCase }
   save(sent: Partial<R>, user: Account): StoredDocument<R>
+  remove(id: string, user: Account): void
   /** Takes signatures and seal back, because the paper says something else now. */
   touched(id: string): void
   paper(id: string, user: Account, how?: { onForm?: boolean }): Promise<string>
@@ -87,7 +92,7 @@ const RUNNING = '文书审批中，不能修改'
 /** Answers what every kind of document does: list, read, save, sign, delete, show as a paper. */
 export function caseDocuments<R extends object>(
   name: DocumentKindName,
-  api: DocumentApi<R>,
+  api: Omit<DocumentApi<R>, 'save'> & Partial<Pick<DocumentApi<R>, 'save'>>,
   settings: DocumentSettings<R>,
 ): CaseDocuments<R> {
   type Stored = StoredDocument<R>
@@ -205,6 +210,14 @@ export function caseDocuments<R extends object>(
     records.remove(record.id)
   }
 
+  function erase(id: string, user: Account) {
+    const { record, held } = read(id, user)
+    deletable(user, record, held)
+    if (record.examineStatus === 2) refuse('文书审批中，不能删除')
+    unlinked(record)
+    remove(record)
+  }
+
   /** A file is replaced until somebody has signed it; what was signed stays as it was. */
   async function paper(id: string, user: Account, how?: { onForm?: boolean }) {
     const { record } = read(id, user)
@@ -221,7 +234,7 @@ export function caseDocuments<R extends object>(
   }
 
   every.set(name, {
-    of,
+    of: (held) => of(held).filter((one) => !settings.blank?.(one)),
     row: (record) => settings.row(record as unknown as Stored),
     paper: (id, user) => paper(id, user),
     records: records as unknown as Collection<Kept>,
@@ -239,17 +252,17 @@ export function caseDocuments<R extends object>(
   answer(api.list, ({ params, user }) => {
     const held = heldCase(params as CaseReference, user)
     const showUpdate = mayChange(held, user) ? 1 : 2
-    return of(held)
-      .reverse()
-      .map((record) => ({
-        ...settings.row(record),
-        ...links(record),
-        [kind.idField]: record.id,
-        createTime: record.createTime,
-        examineStatus: record.examineStatus,
-        showUpdate,
-        showDelete: mayDelete(user, record, held) ? 1 : 2,
-      }))
+    const all = of(held)
+    const wanted = settings.listed?.(all, params as Partial<Record<keyof R, string>>) ?? all.reverse()
+    return wanted.map((record) => ({
+      ...settings.row(record),
+      ...links(record),
+      [kind.idField]: record.id,
+      createTime: record.createTime,
+      examineStatus: record.examineStatus,
+      showUpdate,
+      showDelete: mayDelete(user, record, held) ? 1 : 2,
+    }))
   })
   answer(api.detail, ({ params, user }) => {
     const { record, held } = read((params as { id: string }).id, user)
@@ -259,17 +272,11 @@ export function caseDocuments<R extends object>(
     const saved = save(params as Partial<R>, user)
     return kind.savesToId ? (saved.id as unknown as R) : shown(saved, heldCase(saved, user), user)
   }
-  answer(api.save, keep)
+  if (api.save) answer(api.save, keep)
   if (api.sign) answer(api.sign, keep)
   answer(api.delete, ({ params, user }) => {
     const { id, ids = id } = params as { id?: string; ids?: string }
-    for (const one of (ids ?? '').split(',')) {
-      const { record, held } = read(one, user)
-      deletable(user, record, held)
-      if (record.examineStatus === 2) refuse('文书审批中，不能删除')
-      unlinked(record)
-      remove(record)
-    }
+    for (const one of (ids ?? '').split(',')) erase(one, user)
   })
   answer(api.download, async ({ params, user }): Promise<PaperAnswer> => {
     const { id, format } = params as { id: string; format?: string }
@@ -289,6 +296,7 @@ export function caseDocuments<R extends object>(
     read,
     change,
     save,
+    remove: erase,
     paper,
     touched(id) {
       const record = records.get(id)

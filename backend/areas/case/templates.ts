@@ -5,12 +5,15 @@ import {
   type TemplateHead,
 } from '@/api/case/template'
 import { answer, page, refuse } from '../../server/answer'
+import { evidenceTemplates } from '../../sample/evidenceTemplates'
 import { questionTemplates } from '../../sample/questionTemplates'
 import { collection } from '../../server/collection'
 import type { Account } from '../accounts'
 
 interface Template extends Shown {
   officialDoc: string
+  /** Of one for extraction sheets: what each of its types wants. */
+  slots?: { classifyName: string; typeName: string; type: number }[]
   lawTypeCode: string
   lawEhaviorId: string
   /** Empty for official ones. */
@@ -41,6 +44,7 @@ export const templates = collection<Template>('templates', () =>
         '执法人员当场告知当事人查封的理由、依据以及依法享有的权利、救济途径，听取了当事人的陈述和申辩，对涉案物品逐件清点、登记造册后加贴封条，并交由当事人妥善保管。',
     },
     ...questionTemplates.map((one) => ({ ...one, officialDoc: 'inquiry' })),
+    ...evidenceTemplates.map((one) => ({ ...one, officialDoc: 'image' })),
   ].map((one, i) => ({ ...official, ...one, id: String(i + 1) })),
 )
 
@@ -68,13 +72,28 @@ answer(templateApi.myList, ({ params, user }) => {
 answer(templateApi.queryById, ({ params, user }) => {
   const found = templates.get(params.id)
   if (!found || !mayUse(found, user)) refuse('模板不存在')
-  return found
+  const classes = [...new Set(found.slots?.map((one) => one.classifyName))]
+  return {
+    ...found,
+    ...(found.slots && {
+      imageVOList: classes.map((classifyName, i) => ({
+        gpTemplateId: found.id,
+        classifyName,
+        classifyOrderNo: i + 1,
+      })),
+    }),
+  }
 })
 
 /** Words that no template may spread. */
 export const SENSITIVE = /赌博|毒品|色情/
 
-export function createTemplate<T extends TemplateHead & Partial<Shown>>(sent: T, user: Account) {
+type Sent = Pick<Template, 'officialDoc' | 'templateName' | 'limitCtrl' | 'lawTypeCode'> & Partial<Template>
+
+export function createTemplate(
+  sent: Sent & Partial<Pick<TemplateHead, 'companyId' | 'createByName'>>,
+  user: Account,
+) {
   const { companyId: _, createByName: __, ...template } = sent
   if (SENSITIVE.test(JSON.stringify(template))) refuse('模板中存在敏感词汇', 'A0431')
   const taken = templates.find(

@@ -18,6 +18,8 @@ interface Options<R> {
   owns: readonly (keyof R & string)[]
   /** Fields that follow from others. */
   derived?: (record: Partial<R>) => Partial<R>
+  /** What a stored one still lacks, for the officer to save or not. */
+  complete?: (record: Partial<R>) => Partial<R> | Promise<Partial<R>>
   /** Whether it can be saved as it stands; the officer has been told why not. */
   ready?: (record: Partial<R>) => Promise<boolean>
   /** What the unit writes into all its documents, by the codes under which it is remembered. */
@@ -34,7 +36,7 @@ export type DocumentInHand<R extends object> = ReturnType<typeof useDocument<R>>
  */
 export function useDocument<R extends object>(
   name: DocumentKindName,
-  { id: given, begin, owns, derived, ready, remembers, saved }: Options<R>,
+  { id: given, begin, owns, derived, complete, ready, remembers, saved }: Options<R>,
 ) {
   type Held = Partial<R> & Dated & { showUpdate?: number; beLinkd?: boolean; beLinkdStr?: string }
   const kind = kindOf(name)
@@ -89,8 +91,14 @@ export function useDocument<R extends object>(
       return
     }
     const reply = await api.detail({ id: id.value, gpId: caseReference().gpId })
-    if (ok(reply)) await take(reply.data as Held)
-    else tipFailure(reply, '查询失败')
+    if (ok(reply)) {
+      await take(reply.data as Held)
+      if (complete && Number(known.showUpdate) === 1) {
+        record.value = { ...known, ...(await complete(known)) }
+        came = record.value
+        await draft.sent()
+      }
+    } else tipFailure(reply, '查询失败')
     state.value = ok(reply) ? 'ready' : 'failed'
   }
 

@@ -8,6 +8,7 @@ import {
   type SentPhoto,
   type WaitingPhoto,
 } from '@/services/waitingPhotos'
+import { tip, withLoading } from '@/utils/tipTool'
 
 const AGAIN = 20_000
 
@@ -81,5 +82,12 @@ export function useWaitingPhotos(
     removeEventListener('online', sendAll)
   })
 
-  return { waiting, sending, add, sendAll, forget }
+  /** Before a form is saved: false while something can't be sent, which the officer is told. */
+  async function allSent(unit: string) {
+    if (waiting.value.length) await withLoading(sendAll())
+    if (waiting.value.length) tip(`还有${waiting.value.length}${unit}未上传，请检查网络后重试`)
+    return !waiting.value.length
+  }
+
+  return { waiting, sending, add, sendAll, allSent, forget }
 }

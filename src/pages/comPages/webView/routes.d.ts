@@ -9,6 +9,8 @@ declare module '@/stack' {
         id: string
         /** The title of its approval: the document with its number. */
         signTitle?: string
+        /** What was said about its pictures before, for the signer to confirm. */
+        signContent?: string
         /** The file that is shown in place of a generated one. */
         fileSrc?: string
       }

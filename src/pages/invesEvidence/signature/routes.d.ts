@@ -12,6 +12,8 @@ declare module '@/stack' {
         endTime?: string
         /** As of when it was shown. */
         updateTime?: string
+        /** What was said about its pictures before. */
+        signContent?: string
       }
     }
   }

@@ -1,0 +1,70 @@
+import { beforeEach, expect, it } from 'vitest'
+import { proofImageApi } from '@/api/case/extraction'
+import { proofCaseApi } from '@/api/case/investigation'
+import { photocopyApi } from '@/api/case/photocopy'
+import { drawSignature } from '../../documents/pictures'
+import { resetCollections } from '../../server/collection'
+import { storeFile } from '../../server/files'
+import { createServer } from '../../server/server'
+import { readPaper, signIn } from '../../server/testing'
+
+beforeEach(resetCollections)
+
+const signature = async () => storeFile(await drawSignature('罗满仓'), '签名.png', 'evidenceSign')
+
+it('a sheet has its items by types, also in a case of the simple procedure', async () => {
+  const app = await createServer()
+  const [ask, colleague] = await Promise.all([signIn(app, 1), signIn(app, 4)])
+  for (const reference of [{ gpId: '1' }, { simpleProcedureId: '1' }]) {
+    const [{ id: templateId }] = (await ask(proofImageApi.listBySelf, reference)).data
+    await ask(proofImageApi.importTemplate, { ...reference, templateId })
+    // A second import adds nothing.
+    await ask(proofImageApi.importTemplate, { ...reference, templateId })
+    const classes = async () => (await ask(proofImageApi.findClassifyListApp, reference)).data
+    const [first, second] = await classes()
+    const inClass = { ...reference, classifyName: second.classifyName }
+    const [item, other] = (await ask(proofImageApi.list, inClass)).data
+    const { gpProofImageId } = item
+    const images = await signature()
+    await ask(proofImageApi.save, { gpProofImageId, images, place: '东街 <b>&"100%#"' })
+    expect((await classes())[1].writCount).toBe(1)
+    const taken = { ...inClass, gpProofImageId, typeName: other.typeName }
+    expect(await ask(proofImageApi.verifyTypeName, taken)).toMatchObject({ code: 'A0507' })
+
+    const sign = await signature()
+    await ask(proofImageApi.sign, { gpProofImageId, sign, signContent: '4|属实', signType: 2 })
+    await ask(proofImageApi.sign, { gpProofImageId, sign, signType: 1 })
+    const paper = await readPaper((await ask(proofImageApi.download, { id: gpProofImageId })).data)
+    for (const text of [item.typeName, '东街 <b>&"100%#"', '属实']) expect(paper.text).toContain(text)
+    expect(paper.pictures).toBe(3)
+
+    // Its type gets another name and another place, its content and its signatures stay.
+    const renamed = { ...reference, gpProofImageId, classifyName: '现场', type: 5, images: '' }
+    await ask(proofImageApi.saveClassifyApp, [renamed])
+    const { data } = await ask(proofImageApi.detail, { id: gpProofImageId })
+    expect(data).toMatchObject({ classifyName: '现场', type: 2, images, sign, witnessSign: sign })
+    expect(
+      await colleague(proofImageApi.deleteClassify, { ...reference, classifyName: '现场' }),
+    ).toMatchObject({ code: 'A0420' })
+    await ask(proofImageApi.deleteClassify, { ...reference, classifyName: first.classifyName })
+    expect((await classes())[0].classifyName).not.toBe(first.classifyName)
+  }
+  expect((await ask(proofCaseApi.proofStatistics, { gpId: '1' })).data.imageCount).toBe(1)
+})
+
+it('photocopies are signed one by one or all at once', async () => {
+  const ask = await signIn(await createServer(), 1)
+  await ask(photocopyApi.save, [
+    { gpId: '1', typeName: '合同' },
+    { gpId: '1', typeName: '发票' },
+  ])
+  const list = async () => (await ask(photocopyApi.list, { gpId: '1' })).data
+  const [{ gpProofPhotocopyId }] = await list()
+  const sign = await signature()
+  await ask(photocopyApi.save, [{ gpProofPhotocopyId, gpId: '1', sign, signContent: '1' }])
+  expect((await list()).map((one: { sign?: string }) => one.sign)).toEqual([sign, undefined])
+  await ask(photocopyApi.manySign, { gpId: '1', sign, signContent: '1' })
+  expect((await list()).map((one: { sign?: string }) => one.sign)).toEqual([sign, sign])
+  const all = await readPaper((await ask(photocopyApi.manyDownload, { id: '1' })).data)
+  expect(all.text).toContain('发票')
+})

@@ -1,0 +1,37 @@
+import { photocopyApi, type Photocopy } from '@/api/case/photocopy'
+import { photocopyPaper } from '../../documents/papers/extraction'
+import { printed } from '../../documents/papers/paper'
+import { answer, refuse } from '../../server/answer'
+import { areStored, storeFile } from '../../server/files'
+import { caseDocuments } from './caseDocuments'
+import { heldCase, ofCase } from './heldCase'
+import { listed, mayUse, templates } from './templates'
+
+const copies = caseDocuments<Photocopy>(
+  'photocopy',
+  { ...photocopyApi, save: undefined },
+  {
+    row: ({ typeName, images, sign }) => ({ typeName, images, sign }),
+    paper: (one) => photocopyPaper([one]),
+    accept: (sent) => (areStored(sent.images ?? '') ? sent : refuse('文件有误，请重新上传')),
+  },
+)
+
+answer(photocopyApi.save, ({ params, user }) => {
+  for (const one of params) copies.save(one, user)
+})
+
+answer(photocopyApi.manyDownload, async ({ params, user }) => {
+  const all = ofCase(copies.records, heldCase({ gpId: params.id }, user))
+  return storeFile(await printed(photocopyPaper(all)), '影印证据.pdf', 'documents')
+})
+
+answer(photocopyApi.manySign, ({ params, user }) => {
+  const { gpId, sign, signContent } = params
+  for (const { id } of ofCase(copies.records, heldCase({ gpId }, user)))
+    copies.save({ gpProofPhotocopyId: id, sign, signContent }, user)
+})
+
+answer(photocopyApi.templatePhotocopy, ({ user }) =>
+  templates.filter((one) => one.officialDoc === 'photocopy' && mayUse(one, user)).map(listed),
+)

@@ -1,0 +1,43 @@
+import type { ExtractionItem } from '@/api/case/extraction'
+import type { Photocopy } from '@/api/case/photocopy'
+import type { Paper } from './paper'
+import { date, names, opinionLine, picturesOf, signatureLine } from './parts'
+
+export function extractionPaper(item: Partial<ExtractionItem>): Paper {
+  return {
+    title: '证据提取单',
+    blocks: [
+      { text: [item.companyName ?? ''], align: 'center' },
+      { fields: [['证据名称', item.typeName ?? '']] },
+      { gap: 12 },
+      picturesOf(item.images),
+      {
+        fields: [
+          ['取证地点', item.place ?? ''],
+          ['取证时间', date(item.time ?? '')],
+          ['取证人员', names(item.personDTO && [item.personDTO])],
+          ['执法人员', names(item.lawUserDTOList)],
+          ...opinionLine(item.signContent),
+        ],
+      },
+      { gap: 12 },
+      signatureLine('当事人', item.sign, undefined),
+      signatureLine('见证人', item.witnessSign, undefined),
+      { text: ['执法人员签名：'] },
+    ],
+  }
+}
+
+export function photocopyPaper(copies: Partial<Photocopy>[]): Paper {
+  return {
+    title: '现场检查（勘验）影印证据',
+    blocks: copies.flatMap((one) => [
+      { fields: [['证据名称', one.typeName ?? '']] },
+      { gap: 12 },
+      picturesOf(one.images),
+      { fields: opinionLine(one.signContent) },
+      { gap: 12 },
+      signatureLine('当事人', one.sign, undefined),
+    ]),
+  }
+}

@@ -1,0 +1,80 @@
+import { delForm, get, post, postQuery, type Dated } from '../operation'
+import { LAW_PATH } from '../paths'
+import { documentApi, type DocumentIds, type DocumentRow } from './documentApi'
+import type { CaseReference, LawPerson } from './investigation'
+import type { Template } from './template'
+
+/** A piece of evidence on the extraction sheet of a case; without files it is still to be gathered. */
+export interface ExtractionItem extends CaseReference {
+  gpProofImageId: string
+  /** Its type of evidence is known by its name and its place on the sheet alone. */
+  classifyName: string
+  classifyOrderNo: number
+  orderNo: number
+  typeName: string
+  /** 1 identity card, 2 photos, 3 a copy, 4 a film, 5 a recording. */
+  type: number
+  /** The stored paths of its files, joined by ","; of a card first the side with the portrait. */
+  images: string
+  /** Full name of the organ that imposes penalties. */
+  companyName: string
+  place: string
+  /** YYYY-MM-DD HH:mm */
+  time: string
+  /** Who gathered it. */
+  personDTO?: LawPerson
+  lawUserDTOList: LawPerson[]
+  /** What is said about the pictures. */
+  signContent: string
+  status: number
+  sign?: string
+  witnessSign?: string
+}
+
+export interface EvidenceClass {
+  classifyName: string
+  classifyOrderNo: number
+  /** How many of its items hold something. */
+  writCount: number
+  proofId?: string
+}
+
+/** A row of the editor of a type; without an id it is new. */
+export type EvidenceSlot = Partial<ExtractionItem> & { oldTypeName?: string; oldClassifyName?: string }
+
+type InClass = CaseReference & { classifyName: string }
+
+const IMAGE = LAW_PATH + '/app/general/proof/gpProofImage/'
+const TEMPLATE = '/template/image/gpTemplateImage/'
+
+export const proofImageApi = {
+  ...documentApi<ExtractionItem>('extractionSheet'),
+  findClassifyListApp: get<CaseReference, EvidenceClass[]>(IMAGE + 'findClassifyListPc'),
+  /** The items of one type, as they stand on the sheet. */
+  list: get<Partial<InClass>, DocumentRow[]>(IMAGE + 'findListByClassifyNamePc'),
+  delete: delForm<DocumentIds, void>(IMAGE + 'delete'),
+  /** "REPEAT" says that the type has an item of that name. */
+  verifyTypeName: get<InClass & { gpProofImageId?: string; typeName: string }, void>(
+    IMAGE + 'verifyTypeName',
+  ),
+  verifyClassifyName: get<InClass & { oldClassifyName: string }, void>(IMAGE + 'verifyClassifyName'),
+  saveClassifyApp: post<EvidenceSlot[], void>(IMAGE + 'saveClassifyPc'),
+  deleteClassify: post<InClass, void>(IMAGE + 'deleteClassify'),
+  classifySort: post<(InClass & { classifyOrderNo: number })[], void>(IMAGE + 'classifySort'),
+  sign: get<Dated & { gpProofImageId: string; sign: string; signContent?: string; signType: number }, void>(
+    IMAGE + 'sign',
+  ),
+  /** Has the pictures looked at; nobody waits for it. */
+  photoAi: get<CaseReference & { urls: string }, void>(IMAGE + 'photoAi'),
+  createTemplateApp: post<
+    CaseReference & { templateName: string; officialDoc: 'image'; lawTypeCode: string; limitCtrl: string },
+    void
+  >(LAW_PATH + '/app' + TEMPLATE + 'createTemplateApp'),
+  listBySelf: get<CaseReference & { lawType?: string }, Template[]>(
+    LAW_PATH + '/app' + TEMPLATE + 'listBySelf',
+  ),
+  findTypeNameByClassifyName: get<{ templateId: string; classifyName: string }, { typeName: string }[]>(
+    LAW_PATH + TEMPLATE + 'findTypeNameByClassifyName',
+  ),
+  importTemplate: postQuery<CaseReference & { templateId: string }, void>(IMAGE + 'importTemplate'),
+}

@@ -1,0 +1,27 @@
+import { get, post } from '../operation'
+import { LAW_PATH } from '../paths'
+import { documentApi } from './documentApi'
+import type { CaseReference } from './investigation'
+import type { Template } from './template'
+
+/** Copies of papers as evidence. They are made at the desk; the phone shows and signs them. */
+export interface Photocopy extends CaseReference {
+  gpProofPhotocopyId: string
+  typeName: string
+  /** Their stored paths, joined by ",". */
+  images: string
+  sign?: string
+  /** What the signer says about them. */
+  signContent?: string
+}
+
+const PHOTOCOPY = LAW_PATH + '/app/general/proof/gpProofPhotocopy/'
+
+export const photocopyApi = {
+  ...documentApi<Photocopy>('photocopy'),
+  save: post<Partial<Photocopy>[], void>(PHOTOCOPY + 'save'),
+  templatePhotocopy: get<void, Template[]>(LAW_PATH + '/template/photocopy/gpTemplatePhotocopy/listBySelf'),
+  /** All copies of the case with that id on one paper, and one signature for all of them. */
+  manyDownload: get<{ id: string }, string>(PHOTOCOPY + 'manyDownload'),
+  manySign: get<{ gpId: string; sign: string; signContent?: string }, void>(PHOTOCOPY + 'manySign'),
+}

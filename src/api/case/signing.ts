@@ -1,0 +1,25 @@
+import type { DocumentKindName } from '@/rules/documentKinds'
+import type { Envelope } from '../operation'
+import { proofImageApi } from './extraction'
+import { photocopyApi } from './photocopy'
+
+/** Of a signature: the fields of its record, with the id of that. */
+type Sent = Record<string, string | undefined>
+
+const WITNESS = 1
+const PARTY = 2
+
+/** Kinds that don't take a signature like any other field of their record. */
+export const signing: Partial<Record<DocumentKindName, (sent: Sent) => Promise<Envelope>>> = {
+  extractionSheet: ({ gpProofImageId = '', sign, witnessSign, signContent, updateTime }) =>
+    proofImageApi.sign({
+      gpProofImageId,
+      sign: sign ?? witnessSign ?? '',
+      signContent,
+      signType: sign ? PARTY : WITNESS,
+      updateTime,
+    }),
+  photocopy: ({ gpProofPhotocopyId, gpId, sign, signContent }) =>
+    photocopyApi.save([{ gpProofPhotocopyId, gpId, sign, signContent }]),
+  photocopies: ({ gpId = '', sign = '', signContent }) => photocopyApi.manySign({ gpId, sign, signContent }),
+}
