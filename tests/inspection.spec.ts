@@ -1,4 +1,5 @@
 import { checklistApi } from '@/api/checklist'
+import { checkProductsApi } from '@/api/inspection/products'
 import { expect, test } from './app'
 import { swipeLeft } from './fingers'
 
@@ -102,7 +103,15 @@ test('a licence’s product is checked in the inspection that it led to, once', 
   await hub.getByRole('button', { name: '检查单号' }).tap()
   const number = app.screen(`${PAGES}checkNo/checkNo`)
   await expect(number.getByLabel('编号')).toHaveValue('1')
-  await number.getByRole('button', { name: '确认' }).tap()
+  // The next steps lead on without the hub, and the product is there for them.
+  await number.getByRole('button', { name: '下一项' }).tap()
+  const officers = app.screen(`${PAGES}checkPerson/checkPerson`)
+  await expect(officers.getByRole('checkbox', { name: '周晓禾' })).toBeVisible()
+  const checks = await app.call(checklistApi.list, '13800000001', { current: 1 })
+  const [{ checklistId }] = checks.data.records
+  const products = await app.call(checkProductsApi.getProductCheckDirectory, '13800000001', { checklistId })
+  expect(products.data).toHaveLength(1)
+  await officers.getByRole('button', { name: '返回' }).tap()
   await expect(hub.getByText(/〕1$/)).toBeVisible()
   await page.reload()
   await hub.getByRole('button', { name: '开始检查' }).tap()

@@ -13,6 +13,7 @@ declare module '@/stack' {
         isLicense?: string
       }
     }
+    'pages/lawEnforcementCheck/checkNo/checkNo': { args: { isLicense?: string } }
     'pages/lawEnforcementCheck/summaryPro/index': { args: { checklistId: string } }
     'pages/lawEnforcementCheck/workTask/workTask': { args: { navTitle?: string } }
   }
