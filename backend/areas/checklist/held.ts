@@ -1,8 +1,11 @@
 import type { Checklist as Answered, InspectedObject } from '@/api/checklist'
 import type { LawPerson } from '@/api/case/investigation'
+import { partyName, partyPerson } from '@/rules/checkObject'
 import type { Signing } from '../../documents/papers/inspectionRecord'
+import { drawSignature } from '../../documents/pictures'
 import { day, pick, times, YEAR } from '../../sample/tools'
 import { collection } from '../../server/collection'
+import { sampleFile } from '../../server/files'
 import { changeable, ofUnit } from '../../server/rights'
 import type { Account } from '../accounts'
 import { lawPerson } from '../case/party'
@@ -69,6 +72,11 @@ export const checklists = collection<Checklist>(
   () =>
     times(91, (i) => {
       const objectId = String(i ? (((i - 1) * 7) % 45) + 1 : 1)
+      const party = checkObjects.get(objectId)!
+      const sign = sampleFile(`signatures/party-${objectId}.png`, '签名.png', () =>
+        drawSignature(partyPerson(party) || partyName(party)),
+      )
+      const createTime = i ? `${day(-1, i - 1, '-')} 10:00:00` : `${YEAR - 1}-12-28 09:30:00`
       const found = soughtIn(i)
         .filter((_, n) => isFoundIn(i, n))
         .map((act) => act.name)
@@ -77,7 +85,7 @@ export const checklists = collection<Checklist>(
         checklistId: String(i + 1),
         unitId: '101',
         createById: '1',
-        createTime: i ? `${day(-1, i - 1, '-')} 10:00:00` : `${YEAR - 1}-12-28 09:30:00`,
+        createTime,
         caseno: `青农检〔${YEAR - 1}〕${i + 1}`,
         casenoFirst: '青',
         casenoSecond: '农',
@@ -93,6 +101,8 @@ export const checklists = collection<Checklist>(
         inspResult: found.join('；') || '未发现违法行为',
         hasCredit: true,
         isInspComplete: '1',
+        sign,
+        signings: { A1: { sign, personOpinion: '', signTime: createTime } },
       }
     }),
   'checklistId',
