@@ -38,6 +38,7 @@ test('an inspection from its number to its record, each step leading to the next
 
   const object = app.screen(`${PAGES}checkObject/checkObject`)
   await object.getByRole('button', { name: '搜索' }).tap()
+  await expect(object.getByText('附近的检查对象')).toBeVisible()
   await object.getByPlaceholder('检查对象名称/法人').pressSequentially('利民')
   await page.keyboard.press('Enter')
   await object.getByRole('radio').first().tap()
@@ -116,4 +117,14 @@ test('a licence’s product is checked in the inspection that it led to, once', 
   await page.reload()
   await hub.getByRole('button', { name: '开始检查' }).tap()
   await expect(app.screen(`${PAGES}liveCheck/liveCheck`).getByText('共1个')).toBeVisible()
+})
+
+test('an inspection that can’t be had is not taken for a new one', async ({ app, page }) => {
+  await app.as('13800000001')
+  await app.fault(checklistApi.detail, 503, { times: 1 })
+  const hub = await app.open(`${PAGES}checkRecord`, { id: '2' })
+  await expect(page.getByText('加载失败，点击重试')).toBeVisible()
+  await expect(hub.getByRole('button', { name: '检查单号' })).toHaveCount(0)
+  await page.getByText('加载失败，点击重试').tap()
+  await expect(hub.getByRole('button', { name: '检查单号' })).toContainText('〕2')
 })
