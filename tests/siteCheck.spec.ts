@@ -49,6 +49,10 @@ test('a check on site: items, answers over a bad network, a photo, and the signe
   await walk.getByRole('button', { name: '检查目录' }).tap()
   await directory.getByText('不履行农药包装废弃物回收义务').tap()
   await expect(walk.getByRole('radio', { name: '存在违法行为' })).toBeChecked()
+  await walk.getByRole('button', { name: '主体检查完成' }).tap()
+  await home.getByText('主体检查').tap()
+  await walk.getByRole('button', { name: '检查目录' }).tap()
+  await directory.getByText('不履行农药包装废弃物回收义务').tap()
 
   for (const nth of [1, 2]) {
     await walk.getByRole('button', { name: '添加照片' }).tap()

@@ -1,7 +1,7 @@
 import { nextStep, type InspectionStep } from '@/rules/inspectionSteps'
-import { takeUpCheck } from '@/services/openCheck'
+import { checkInHand, takeUpCheck } from '@/services/openCheck'
 import { currentUser } from '@/services/session'
-import { back, openPage, replacePage, topRoute } from '@/stack'
+import { back, backTo, openPage, replacePage, topRoute } from '@/stack'
 import type { Route } from '@/stack/pageTable'
 
 const HUB = 'pages/lawEnforcementCheck/checkRecord'
@@ -23,10 +23,15 @@ export const stepRoutes = {
   result: 'pages/lawEnforcementCheck/checkResult/checkResult',
 } as const satisfies Partial<Record<InspectionStep, Route>>
 
+/** After a restart there is nothing of the inspection below the page in view. */
+export const toHub = () => backTo(HUB) || replacePage(HUB, { id: checkInHand()?.checklistId })
+export const toSiteCheck = () => backTo(stepRoutes.siteCheck) || replacePage(stepRoutes.siteCheck)
+
 /** From a step that is done to the next one that is open, which takes its page's place above the hub. */
 export async function goOn(after: InspectionStep) {
   const from = topRoute()
-  const check = await takeUpCheck()
+  // A check on site saves nothing here, so without a network he goes on with what the phone has.
+  const check = (await takeUpCheck()) ?? (after === 'siteCheck' ? checkInHand() : undefined)
   // He may have gone back meanwhile.
   if (!check || topRoute() !== from) return
   const next = nextStep(after, check)
