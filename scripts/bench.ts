@@ -61,7 +61,8 @@ async function openForms(url: string) {
       { name, fields },
     )
     await page.getByRole('button', { name: '返回' }).last().click()
-    await page.waitForTimeout(400)
+    // While it slides away its fields would count for the next one's.
+    await page.locator('[data-field]').first().waitFor({ state: 'detached' })
     return time
   }
   const compare = async (name: string, bare: string, fields: number) => {
@@ -116,7 +117,7 @@ async function openDocuments(url: string, id: string) {
   await signIn(context, url, OFFICER)
   const page = await context.newPage()
   await page.goto(`${url}/#/pages/invesEvidence/add?id=${id}`)
-  const entry = page.getByText('现场检查（勘验）笔录', { exact: true })
+  const entry = page.getByText('份现场检查（勘验）笔录')
   await entry.waitFor()
   await slow(page)
   const time = await entry.evaluate(async (row: HTMLElement) => {
