@@ -192,6 +192,11 @@ export const processApi = {
   todo: get<{ title: string; current?: number; size?: number }, Page<TodoTask>>(TASK + 'todo', bare),
   historic: get<Dated, Page<DoneTask>>(TASK + 'historic', bare),
   myApplyed: get<Dated, Page<BegunProcess>>(TASK + 'myApplyed', bare),
+  /** What was begun in the officer's unit; `year` and `month` stay empty. */
+  AllApplyed: get<
+    Dated & { procDefKey: string; applyUser: string; year?: string; month?: string },
+    Page<BegunProcess>
+  >(TASK + 'AllApplyed', bare),
   searchList: get<{ searchKey: string; beginDate?: string; endDate?: string }, FoundWork>(TASK + 'list', {
     history: 'flowableTask',
   }),
@@ -228,6 +233,8 @@ export const processApi = {
   ),
   /** Whether the task still waits for this officer. */
   getTaskNodeStatus: get<{ taskId: string }, boolean>(TASK + 'getTaskNodeStatus'),
+  /** The kinds of work, by the key of their process. */
+  listAll: get<void, { label: string; value: string }[]>(PROCESS + 'listAll'),
   /** Refuses with the reason where the officer can't begin such a process. */
   verifyProcessAuditor: get<{ procDefId?: string; proDefKey?: string }, void>(
     PROCESS + 'verifyProcessAuditor',

@@ -1,7 +1,7 @@
 import { mailMessageApi } from '@/api/mailMessage'
 import { processApi, type BegunProcess, type DoneTask, type TodoTask } from '@/api/workflow'
 import { answer, page, refuse, type Sent } from '../../server/answer'
-import { accounts, colleagues, type Account } from '../accounts'
+import { accounts, colleagues, hasRole, roles, type Account } from '../accounts'
 import { messagesFrom, pushCounts } from '../messages'
 import {
   addSigners,
@@ -134,6 +134,26 @@ function shown<T, S>(rows: T[], show: (row: T) => S, query: Parameters<typeof pa
 answer(processApi.todo, ({ params, user }) => shown(todoOf(user, params.title), asTodo, params))
 answer(processApi.historic, ({ params, user }) => shown(doneBy(user, params), asDone, params))
 answer(processApi.myApplyed, ({ params, user }) => shown(begunBy(user, params), asBegun, params))
+
+answer(processApi.AllApplyed, ({ params, user }) => {
+  if (!hasRole(user, roles.workQuery.enName)) refuse('没有权限')
+  const { title = '', procDefKey, applyUser = '' } = params
+  const found = instances
+    .where('unitId', user.unitId)
+    .filter(
+      (one) =>
+        one.title.includes(title) &&
+        (!procDefKey || one.key === procDefKey) &&
+        within(params, one.startTime) &&
+        titled(one).userName.includes(applyUser),
+    )
+  const asFound = (one: Instance) => ({
+    ...asBegun(one),
+    back: one.starterId === user.id && asBegun(one).back,
+  })
+  return shown(newest(found), asFound, params)
+})
+answer(processApi.listAll, () => processKinds.map(({ key, name }) => ({ label: name, value: key })))
 
 answer(processApi.searchList, ({ params, user }) => {
   const asked = { ...params, title: params.searchKey }
