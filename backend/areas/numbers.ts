@@ -27,7 +27,7 @@ const HELD = 60 * 60_000
 
 const given = collection<GivenNumber>('numbers', () => [])
 /** From where a series goes on after an officer has skipped numbers. */
-const starts = collection<{ id: string; from: number }>('numberStarts', () => [])
+const starts = collection<{ id: string; unitId: string; from: number }>('numberStarts', () => [])
 
 const nameOf = ({ unitId, kind, year, mark = '' }: Series) => [unitId, kind, mark, year].join('|')
 
@@ -81,7 +81,13 @@ export function giveBackNumber(series: Series, no: number, user: Account) {
 export const isTaken = (series: Series, no: number) =>
   given.where('series', nameOf(series)).some((one) => one.no === no && !!one.recordId)
 
+/** The same for whatever was proposed to him for documents of that kind. */
+export function giveBackNumbers(kind: string, user: Account) {
+  const own = given.where('recordId', '').filter((one) => one.userId === user.id)
+  given.remove(own.filter((one) => one.series.split('|')[1] === kind).map((one) => one.id))
+}
+
 /** Later numbers go on from here. */
 export function skipNumbers(series: Series, no: number) {
-  starts.save({ id: nameOf(series), from: no + 1 })
+  starts.save({ id: nameOf(series), unitId: series.unitId, from: no + 1 })
 }

@@ -1,5 +1,6 @@
 import { readFileSync } from 'node:fs'
 import PDFDocument from 'pdfkit'
+import type { FormCell } from '@/rules/decisionForm'
 import { partsOf, type Sentence } from '@/rules/sentence'
 import { fontFiles } from './fonts'
 
@@ -19,6 +20,8 @@ export type Block<P = Buffer> =
   | { fields: [label: string, value: string][] }
   /** The column titles stand on each page that the table reaches. */
   | { columns: { title: string; width: number }[]; rows: string[][] }
+  /** Framed rows as a printed form has them; a cell may reach over several, which then stay on one page. */
+  | { form: FormCell[][] }
   /** A line to sign on, with the signatures that there are; the date stands at its end. */
   | { label: string; signatures?: P[]; date?: string }
   /** Photos with what they show, two to a row. */
@@ -45,7 +48,8 @@ interface Piece {
 }
 
 interface Cell {
-  text: string
+  /** Paragraphs, or one. */
+  text: string | Sentence[]
   width: number
   shaded?: boolean
 }
@@ -55,6 +59,9 @@ const SIZE = 12
 const LEADING = 1.7
 const CELL = { size: 11, line: 18, side: 6, above: 5 }
 const LABEL = 90
+
+/** Of a framed row with so many lines. */
+const height = (count: number) => count * CELL.line + 2 * CELL.above
 
 /** Signs that neither font has, as people write them without. */
 const written: Record<string, string> = { '℃': '°C', '☑': '■', '☐': '□', '✓': '√', '△': '▲' }
@@ -182,10 +189,14 @@ class Sheet {
     }
   }
 
+  private inCell({ text, width }: Cell) {
+    const paragraphs = typeof text === 'string' ? [text] : text
+    return paragraphs.flatMap((one) => this.lines(one, width - 2 * CELL.side, CELL.size))
+  }
+
   /** One framed row; its height follows the fullest cell, and what no page holds goes on on the next. */
   row(cells: Cell[]) {
-    const laid = cells.map((cell) => this.lines(cell.text, cell.width - 2 * CELL.side, CELL.size))
-    const height = (count: number) => count * CELL.line + 2 * CELL.above
+    const laid = cells.map((cell) => this.inCell(cell))
     const count = Math.max(...laid.map((lines) => lines.length))
     if (height(count) < (this.bottom - MARGIN) / 2) this.room(height(count))
     for (let from = 0; from < count;) {
@@ -204,19 +215,61 @@ class Sheet {
   private frame(cells: Cell[], laid: Piece[][][], height: number) {
     let x = MARGIN
     cells.forEach((cell, i) => {
-      if (!this.onForm) {
-        if (cell.shaded) this.pdf.rect(x, this.y, cell.width, height).fill('#f2f4f7')
-        this.pdf.lineWidth(0.6).rect(x, this.y, cell.width, height).stroke('#444').fillColor('#000')
-      }
-      laid[i].forEach((line, n) =>
-        this.drawLine(line, x + CELL.side, this.y + CELL.above + n * CELL.line + CELL.size * 1.2, {
-          size: CELL.size,
-          fixed: cell.shaded,
-        }),
-      )
+      this.box(cell, laid[i], x, this.y, height)
       x += cell.width
     })
     this.y += height
+  }
+
+  private box({ width, shaded, text }: Cell, lines: Piece[][], x: number, y: number, height: number) {
+    if (!this.onForm) {
+      if (shaded) this.pdf.rect(x, y, width, height).fill('#f2f4f7')
+      this.pdf.lineWidth(0.6).rect(x, y, width, height).stroke('#444').fillColor('#000')
+    }
+    const fixed = shaded || (typeof text !== 'string' && text.some((one) => typeof one !== 'string'))
+    lines.forEach((line, n) =>
+      this.drawLine(line, x + CELL.side, y + CELL.above + n * CELL.line + CELL.size * 1.2, {
+        size: CELL.size,
+        fixed,
+      }),
+    )
+  }
+
+  /** Rows that some cells reach over; those stand at the left of what follows them. */
+  joined(rows: (Cell & { rows: number })[][]) {
+    const laid = rows.map((row) => row.map((cell) => this.inCell(cell)))
+    const heights = rows.map((row, r) =>
+      height(Math.max(...row.map((cell, c) => (cell.rows === 1 ? laid[r][c].length : 1)))),
+    )
+    const sum = (from: number, count: number) =>
+      heights.slice(from, from + count).reduce((all, one) => all + one, 0)
+    this.room(sum(0, rows.length))
+    rows.forEach((row, r) => {
+      const reaching = rows.slice(0, r).flatMap((above, a) => above.filter((cell) => a + cell.rows > r))
+      let x = MARGIN + reaching.reduce((all, cell) => all + cell.width, 0)
+      row.forEach((cell, c) => {
+        this.box(cell, laid[r][c], x, this.y, sum(r, cell.rows))
+        x += cell.width
+      })
+      this.y += heights[r]
+    })
+  }
+}
+
+function drawForm(sheet: Sheet, form: FormCell[][]) {
+  const rows = form.map((row) =>
+    row.map(({ text, width, label, rows = 1 }) => ({
+      text,
+      width: (width / 100) * sheet.width,
+      shaded: label,
+      rows,
+    })),
+  )
+  for (let i = 0; i < rows.length;) {
+    const reach = Math.max(...rows[i].map((cell) => cell.rows))
+    if (reach === 1) sheet.row(rows[i])
+    else sheet.joined(rows.slice(i, i + reach))
+    i += reach
   }
 }
 
@@ -303,6 +356,7 @@ function draw(sheet: Sheet, block: Block) {
     sheet.text(block.text, block)
   } else if ('fields' in block) drawFields(sheet, block.fields)
   else if ('columns' in block) drawTable(sheet, block)
+  else if ('form' in block) drawForm(sheet, block.form)
   else if ('photos' in block) drawPhotos(sheet, block.photos)
   else if ('closing' in block) drawClosing(sheet, block.closing, block.seal)
   else drawSignatures(sheet, block)

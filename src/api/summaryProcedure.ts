@@ -1,6 +1,16 @@
-import type { CaseProduct } from './case/investigation'
+import type { CaseChange, CaseParty, CaseProduct, LawPerson } from './case/investigation'
+import type {
+  DecisionNumber,
+  DiscretionStandard,
+  EditorStep,
+  PenaltyChange,
+  SimpleCaseRecord,
+  SimpleCaseRow,
+  SummaryFile,
+  TypedClause,
+} from './case/simple'
 import { get, post, postForm, type Page, type PageQuery } from './operation'
-import { LAW_PATH } from './paths'
+import { LAW_PATH, PDT_PATH } from './paths'
 
 /** A product of a case of the simple procedure. */
 export interface SimpleProduct extends CaseProduct {
@@ -11,14 +21,83 @@ export interface SimpleProduct extends CaseProduct {
 const SIMPLE = LAW_PATH + '/app/simpleProcedure/'
 
 export const summaryProcedureApi = {
-  /** With a check, only the cases that came from it. */
-  list: get<PageQuery & { searchKey?: string; checklistId?: string }, Page<{ id: string }>>(
-    LAW_PATH + '/app/onsite/punish/list',
+  newList: get<PageQuery & { searchKey?: string; checklistId?: string }, Page<SimpleCaseRow>>(
+    SIMPLE + 'list',
+    { history: 'GpOnsitePunishSearchHistory' },
   ),
+  newDelete: get<{ id: string }, void>(SIMPLE + 'delete'),
+  /** Answers the id of the new case. */
+  createSimpleProcedure: post<CaseChange & { checkObjectsDirectoryId?: string }, string>(
+    SIMPLE + 'createSimpleProcedure',
+  ),
+  simpleProcedureLenovo: get<{ searchKey: string }, { label: string }[]>(SIMPLE + 'simpleProcedureLenovo'),
+  newSelectDocumentDetail: get<{ id: string }, SummaryFile>(SIMPLE + 'selectDocumentDetail'),
+  newDetail: get<{ id: string }, SimpleCaseRecord>(SIMPLE + 'detail'),
+  getNavigationBar: get<{ id: string }, EditorStep[]>(SIMPLE + 'getNavigationBar'),
+  /** 1 to 3 the step on the screen, 4 the decision was produced. */
+  setVisitRecord: post<{ id: string; visitRecord: number }, void>(SIMPLE + 'setVisitRecord'),
+  newChooseLawEhavior: post<{ id: string; lawEhaviorId: string }, void>(SIMPLE + 'chooseLawEhavior'),
+  updateSimpleProcedure: post<
+    { id: string; otherInfo: string; catchItems: string; gear: string; gearOther: string },
+    void
+  >(SIMPLE + 'updateSimpleProcedure'),
+  saveStepThird: post<PenaltyChange, void>(SIMPLE + 'saveStepThird'),
+
+  /** Proposes a serial number for these parts. */
+  newOnBlurGetCaseNo: post<
+    { id: string; lawArea?: string; lawUnit?: string; lawType: string; year: string; lawTypeCode: string },
+    { no: string }
+  >(SIMPLE + 'onBlurGetCaseNo'),
+  /** Later numbers go on from this one. */
+  newSkipNumber: post<DecisionNumber & { lawTypeCode: string }, void>(SIMPLE + 'skipNumber'),
+  /** Gives back what was only proposed. */
+  cancelCaseNo: get<{ id: string }, void>(LAW_PATH + '/app/onsite/punish/cancelCaseNo'),
+  /** `isReplaceLawType` 1: the officer knows that another law type takes act, products and penalty away. */
+  newSaveCaseNo: post<DecisionNumber & { id: string; lawTypeCode: string; isReplaceLawType: number }, void>(
+    SIMPLE + 'saveCaseNo',
+  ),
+
+  saveOfficeName: post<{ id: string; officeName: string }, void>(SIMPLE + 'saveOfficeName'),
+  newSaveCheckObject: post<
+    Partial<CaseParty> & { simpleProcedureId: string; checkObjectsDirectoryId?: string },
+    void
+  >(SIMPLE + 'saveCheckObject'),
+  newSaveIllegalDesc: post<{ id: string; illegalDesc: string }, void>(SIMPLE + 'saveIllegalDesc'),
+  newSaveNotification: post<
+    {
+      id: string
+      reconsiderDeadlineDays: string
+      reconsiderationUnitOne: string
+      litigationUnit: string
+    },
+    void
+  >(SIMPLE + 'saveNotification'),
+  newSavePunishLocation: post<{ id: string; punishLocation: string }, void>(SIMPLE + 'savePunishLocation'),
+  saveSimplePerson: post<{ id: string; simplePersonList: LawPerson[] }, void>(SIMPLE + 'saveSimplePerson'),
+  /** Written "2026年05月03日". */
+  saveMakeTime: post<{ id: string; makeTime: string }, void>(SIMPLE + 'saveMakeTime'),
+
+  /** The file's path; `format` 1 for the screen, 2 for the printer. */
+  newPreview: get<{ id: string; format: number }, string>(SIMPLE + 'preview'),
+  /** The same for the unit's printed forms. */
+  newTaoDaDownload: get<{ id: string; format: number }, string>(SIMPLE + 'taoDaDownload'),
+  newSaveLitigantSign: post<{ id: string; litigantSign: string }, void>(SIMPLE + 'saveLitigantSign'),
   /** Enables the unit's electronic seal for one decision. */
   newSaveCompanySign: post<{ id: string; password: string }, void>(SIMPLE + 'saveCompanySign'),
+
   detailSimpleProduct: get<{ id: string }, SimpleProduct>(SIMPLE + 'detailSimpleProduct'),
   saveSimpleProduct: post<Partial<SimpleProduct>, SimpleProduct>(SIMPLE + 'saveSimpleProduct'),
   modifySimpleProduct: post<Partial<SimpleProduct>, SimpleProduct>(SIMPLE + 'modifySimpleProduct'),
   deleteSimpleProduct: postForm<{ id: string }, void>(SIMPLE + 'deleteSimpleProduct'),
+
+  /** What the law says of an act. */
+  queryDetailByEhaviorId: get<
+    { lawEhaviorId: string },
+    { rulationsVOList: TypedClause[]; discretionVOList: DiscretionStandard[] }
+  >(PDT_PATH + '/app/law/lawEhavior/queryDetailByEhaviorId'),
+
+  /** With a check, only the cases that came from it. */
+  list: get<PageQuery & { searchKey?: string; checklistId?: string }, Page<{ id: string }>>(
+    LAW_PATH + '/app/onsite/punish/list',
+  ),
 }

@@ -13,6 +13,7 @@ export type Kind =
   | 'question'
   | 'receivedMail'
   | 'sentMail'
+  | 'simpleCase'
   | 'task'
   | 'trashedMail'
   | 'workPlan'

@@ -2,16 +2,17 @@ import type { DocumentApi, DocumentRow, PaperAnswer } from '@/api/case/documentA
 import type { CaseReference } from '@/api/case/investigation'
 import type { Dated } from '@/api/operation'
 import { kindOf, type DocumentKindName } from '@/rules/documentKinds'
-import { markOf, printed, wordsOf, type Paper } from '../../documents/papers/paper'
+import { wordsOf, type Paper } from '../../documents/papers/paper'
 import { answer, refuse, type Call } from '../../server/answer'
 import { collection, type Collection } from '../../server/collection'
-import { areStored, removeStored, storedPlace, storeFile } from '../../server/files'
+import { areStored, removeStored, storedPlace } from '../../server/files'
 import { now } from '../../server/now'
 import { changeable, deletable, mayChange, mayDelete } from '../../server/rights'
 import { unchanged } from '../../server/unchanged'
 import type { Account } from '../accounts'
 import { sealable } from '../workflow/seals'
 import { heldCase, ofCase, type HeldCase } from './heldCase'
+import { keptPaper, paperOnForm, type KeptPaper } from './keptPaper'
 
 /** What the back end keeps beside the fields that officers fill in. */
 interface Kept extends CaseReference {
@@ -25,8 +26,7 @@ interface Kept extends CaseReference {
   examineStatus: number
   /** The address of the unit's seal, once that stands on the paper. */
   seal?: string
-  /** Its file, for which paper it was made, and whether somebody had signed that. */
-  file?: { address: string; mark: string; signed: boolean }
+  file?: KeptPaper
 }
 
 export type StoredDocument<R> = Partial<R> & Kept
@@ -218,19 +218,14 @@ export function caseDocuments<R extends object>(
     remove(record)
   }
 
-  /** A file is replaced until somebody has signed it; what was signed stays as it was. */
   async function paper(id: string, user: Account, how?: { onForm?: boolean }) {
     const { record } = read(id, user)
     const made = settings.paper(record)
-    if (how?.onForm) return storeFile(await printed(made, how), `${kind.name}.pdf`, 'documents')
-    const mark = markOf(made)
-    if (record.file?.mark === mark) return record.file.address
-    const address = storeFile(await printed(made), `${kind.name}.pdf`, 'documents')
-    if (record.file && !record.file.signed) removeStored(storedPlace(record.file.address))
+    if (how?.onForm) return paperOnForm(made, kind.name)
+    const file = await keptPaper(made, kind.name, isSigned(record), record.file)
     // The record may have gone on while the paper was made.
-    if (records.get(id))
-      records.save({ id, file: { address, mark, signed: isSigned(record) } } as Partial<Stored>)
-    return address
+    if (file !== record.file && records.get(id)) records.save({ id, file } as Partial<Stored>)
+    return file.address
   }
 
   every.set(name, {

@@ -14,15 +14,15 @@ import { day, pick, serial, times } from '../../sample/tools'
 import { answer, num, page, refuse } from '../../server/answer'
 import { collection } from '../../server/collection'
 import { latestFirst, now } from '../../server/now'
-import { changeable, deletable, looksAfter } from '../../server/rights'
+import { changeable, deletable } from '../../server/rights'
 import type { Account } from '../accounts'
 import { checkObjects, supervised } from '../checkObject'
 import { lawTypes } from '../lawType'
 import { countDocuments, documentsIn, removeDocuments } from './caseDocuments'
 import { heldCase, holdCases } from './heldCase'
-import { actOf, lawPerson, noParty, officersNamed, partyFrom, partyIn } from './party'
+import { actOf, lawPerson, noParty, officersNamed, partyFrom, partyGiven } from './party'
 import { addProduct, caseProducts } from './products'
-import { simpleCases } from './simpleCases'
+import { simpleCases } from './simple/cases'
 
 /** As it is kept; what the app gets beside it follows from these fields. */
 export interface Investigation extends CaseParty {
@@ -177,7 +177,6 @@ answer(gpBasicApi.gpProofSave, ({ params, user }) => {
   if (known) changeable(heldCase(known, user), user)
   if (known && params.userList && params.userList.length < 2) refuse('至少选择两个检查人员')
   const list = params.userList ?? (known ? undefined : params.personVOList)
-  const object = params.objectDirectoryId ? checkObjects.get(params.objectDirectoryId) : undefined
   const saved = investigations.save({
     ...(known ?? {
       ...noParty,
@@ -189,8 +188,7 @@ answer(gpBasicApi.gpProofSave, ({ params, user }) => {
       ehaviorList: [],
       checklistId: params.checklistId ?? '',
     }),
-    ...partyIn(params),
-    ...(object && !looksAfter(object, user) && { objectDirectoryId: '' }),
+    ...partyGiven(params, user),
     ...(params.lawTypeCode && { lawTypeCode: params.lawTypeCode }),
     ...(list?.length && { userList: officersNamed(list, user) }),
     ...(params.ehaviorList && { ehaviorList: params.ehaviorList }),

@@ -1,10 +1,10 @@
 import type { CaseAct, CaseParty, LawPerson } from '@/api/case/investigation'
 import { noHalf } from '@/rules/checkObject'
 import { actClasses, acts } from '../../sample/laws'
-import { ofUnit } from '../../server/rights'
+import { looksAfter, ofUnit } from '../../server/rights'
 import { refuse } from '../../server/answer'
 import { accounts, type Account } from '../accounts'
-import type { CheckObject } from '../checkObject'
+import { checkObjects, type CheckObject } from '../checkObject'
 
 /** What cases copy from the registers of parties, officers and acts when they are begun. */
 
@@ -26,6 +26,12 @@ export const partyIn = (record: Partial<CaseParty>) =>
   Object.fromEntries(
     partyFields.filter((field) => record[field] !== undefined).map((field) => [field, record[field]]),
   ) as Partial<CaseParty>
+
+/** The party that an officer sends; of the register it may name only what his unit looks after. */
+export function partyGiven(sent: Partial<CaseParty>, user: Account): Partial<CaseParty> {
+  const object = sent.objectDirectoryId ? checkObjects.get(sent.objectDirectoryId) : undefined
+  return { ...partyIn(sent), ...(object && !looksAfter(object, user) && { objectDirectoryId: '' }) }
+}
 
 /** A check object as the party of a case. */
 export const partyFrom = (object: CheckObject): CaseParty => ({

@@ -1,3 +1,5 @@
+import type { Decision } from '@/rules/decisionForm'
+import type { Clause } from '@/rules/penaltySentence'
 import type { CaseParty, LawPerson } from './investigation'
 
 /** What a case of the simple procedure shows of itself; the open case is one of these. */
@@ -14,4 +16,97 @@ export interface SummaryFile {
   /** Which kinds of extraction sheets it has, in one text. */
   gpProofImageTypeNames: string
   gpProofSiterecordList: { id: string }[]
+}
+
+export interface SimpleCaseRow {
+  id: string
+  caseNo: string
+  createTime: string
+  simpleObjectVO: CaseParty
+  /** The officers' names, joined by ",". */
+  personStr: string
+}
+
+/** The number of a decision in its parts. */
+export interface DecisionNumber {
+  lawArea: string
+  lawUnit: string
+  /** Short for the law type. */
+  lawType: string
+  lawBehaviour: string
+  year: string
+  no: string
+}
+
+/** A level of discretion that an act's standards know. */
+export interface DiscretionStandard {
+  lawDiscretionDataId: string
+  /** Of the standards: who issued them. */
+  lawDiscretionDataName: string
+  lawDiscretionDataNo: string
+  lawDiscretionDataContent: string
+  lawDiscretionDataFull: string
+  lawLevel: string
+  circumstances: string
+}
+
+/** 1 what was violated, 2 on what the penalty rests, 3 the standard of discretion. */
+export type TypedClause = Clause & { type: number }
+
+export interface SimpleCaseRecord extends DecisionNumber, Omit<Decision, 'simpleObjectVO'> {
+  id: string
+  page: number
+  caseNo: string
+  createTime: string
+  /** Written "2026年05月03日". */
+  makeTime: string
+  lawTypeCode: string
+  officeName: string
+  simpleObjectVO: CaseParty
+  personList: LawPerson[]
+  lawEhaviorId: string
+  lawEhavior?: { lawEhaviorId: string; lawEhaviorName: string }
+  /** Empty until the penalty was decided for the act that is chosen now. */
+  clauseBasis: string
+  violateClauseList: TypedClause[]
+  basisClauseList: TypedClause[]
+  discretionList: TypedClause[]
+  /** "1": the sentence quotes what the articles say. */
+  isShowDesc: string
+  punishLocation: string
+  otherInfo: string
+  catchItems: string
+  gear: string
+  gearOther: string
+  litigantSign: string
+  litigantTime: string
+  companySign: string
+  checklistId: string
+}
+
+/** What the third step decides. */
+export interface PenaltyChange {
+  id: string
+  lawEhaviorDesc?: string
+  violateClause: string
+  basisClause: string
+  correctionPeriod: number
+  correctionPeriodDate: string
+  isWarning: number
+  fineAmount: string
+  paymentType: number | string
+  payFineBank: string
+  reconsiderDeadlineDays: string
+  reconsiderationUnitOne: string
+  litigationUnit: string
+  lawList: TypedClause[]
+}
+
+/** A step of the editor; the second one asks for products (1), machinery (2) or fishing (3). */
+export interface EditorStep {
+  id: string
+  name: string
+  formType: number
+  /** 1: products can be added by their code. */
+  scanFlag: number
 }

@@ -1,4 +1,4 @@
-import type { SimpleCaseSeed } from '@/api/checklist'
+import type { CaseChange } from '@/api/case/investigation'
 
 declare module '@/stack' {
   interface Pages {
@@ -8,7 +8,16 @@ declare module '@/stack' {
         checklistId?: string
       }
       /** What a new case takes over from an inspection or a licence: its form opens at once. */
-      handed: Partial<SimpleCaseSeed>
+      handed: CaseChange
     }
+    'pages/summaryProcedure/fileItem': { args: { id: string } }
+    'pages/summaryProcedure/newVersionSumPro/chooseLawBehaviour': {
+      args: {
+        id: string
+        /** 1: the decision stands already, and its penalty is changed. */
+        from?: string
+      }
+    }
+    'pages/summaryProcedure/newVersionSumPro/seeFile': { args: { id: string } }
   }
 }

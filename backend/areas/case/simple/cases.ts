@@ -1,0 +1,176 @@
+import type { CaseParty, LawPerson } from '@/api/case/investigation'
+import type { SimpleCaseRecord, TypedClause } from '@/api/case/simple'
+import { writtenNumber } from '@/rules/caseNumber'
+import { documentDay } from '@/rules/penaltySentence'
+import { penaltyDecisionPaper } from '../../../documents/papers/penaltyDecision'
+import { wordsOf } from '../../../documents/papers/paper'
+import { acts } from '../../../sample/laws'
+import { day, pick, serial, times } from '../../../sample/tools'
+import { refuse } from '../../../server/answer'
+import { collection } from '../../../server/collection'
+import { now } from '../../../server/now'
+import { changeable } from '../../../server/rights'
+import type { Account } from '../../accounts'
+import { checkObjects } from '../../checkObject'
+import { lawParam } from '../../common'
+import { lawTypes } from '../../lawType'
+import { heldCase, holdCases } from '../heldCase'
+import type { KeptPaper } from '../keptPaper'
+import { lawPerson, partyFrom } from '../party'
+
+type Derived =
+  | 'caseNo'
+  | 'lawType'
+  | 'lawBehaviour'
+  | 'lawEhavior'
+  | 'clauseBasis'
+  | 'violateClauseList'
+  | 'basisClauseList'
+  | 'discretionList'
+  | 'discretion'
+  | 'companySign'
+
+/** A fine on the spot, as it is kept. */
+export interface SimpleCase extends Omit<SimpleCaseRecord, Derived> {
+  unitId: string
+  createById: string
+  simpleObjectVO: CaseParty
+  personList: LawPerson[]
+  /** The penalty was decided for the act that is chosen now. */
+  decided: boolean
+  lawList: TypedClause[]
+  /** 1 not sealed, 2 its approval runs, 3 sealed. */
+  examineStatus: number
+  seal: string
+  file?: KeptPaper
+}
+
+/** What follows from the act, and goes with it. */
+export const undecided = {
+  decided: false,
+  violateClause: '',
+  basisClause: '',
+  lawList: [] as TypedClause[],
+  correctionPeriod: 1,
+  correctionPeriodDate: '',
+  isWarning: 1,
+  fineAmount: '',
+  paymentType: '',
+  payFineBank: '',
+}
+
+export const unsigned = { litigantSign: '', litigantTime: '', examineStatus: 1, seal: '' }
+
+const court = (name: string) => (!name || name.endsWith('法院') ? name : `${name}人民法院`)
+
+/** What a unit writes into each of its decisions. */
+export const begun = (unitId: string, createTime: string) => ({
+  ...undecided,
+  ...unsigned,
+  unitId,
+  createTime,
+  page: 1,
+  makeTime: documentDay(createTime),
+  officeName: lawParam(unitId, 'office_name'),
+  lawArea: lawParam(unitId, 'district_abbr'),
+  lawUnit: lawParam(unitId, 'office_abbr'),
+  year: createTime.slice(0, 4),
+  no: '',
+  lawEhaviorId: '',
+  lawEhaviorName: '',
+  isShowDesc: '0',
+  reconsiderDeadlineDays: '60',
+  reconsiderationUnitOne: lawParam(unitId, 'reconsider_govt'),
+  litigationUnit: court(lawParam(unitId, 'lawsuit_unit')),
+  illegalDesc: '',
+  punishLocation: '',
+  otherInfo: '',
+  catchItems: '',
+  gear: '',
+  gearOther: '',
+  checklistId: '',
+})
+
+export const simpleCases = collection<SimpleCase>('simpleCases', () =>
+  times(25, (i) => {
+    const unitId = i % 3 === 2 ? '102' : '101'
+    const ids = unitId === '101' ? ['1', '2'] : ['11', '12']
+    const act = pick(acts, i * 2 + 1)
+    return {
+      ...begun(unitId, `${day(i % 7 === 6 ? -1 : 0, i, '-')} 15:${serial(i % 60, 2)}:00`),
+      id: String(i + 1),
+      createById: ids[0],
+      lawTypeCode: act.type,
+      lawEhaviorId: act.id,
+      lawEhaviorName: act.name,
+      simpleObjectVO: partyFrom(pick(checkObjects.all(), i * 3)),
+      personList: ids.map(lawPerson),
+    }
+  }),
+)
+
+holdCases('simpleProcedureId', (id) => {
+  const one = simpleCases.get(id)
+  return (
+    one && {
+      gpId: '',
+      simpleProcedureId: one.id,
+      unitId: one.unitId,
+      createById: one.createById,
+      createTime: one.createTime,
+      officers: one.personList,
+      lawTypeCode: one.lawTypeCode,
+      party: one.simpleObjectVO,
+      acts: one.lawEhaviorName ? [one.lawEhaviorName] : [],
+    }
+  )
+})
+
+export const lawTypeOf = (code: string) => lawTypes.find((type) => type.code === code)?.shortName ?? ''
+
+export const numberOf = ({ lawArea, lawUnit, lawTypeCode, year, no }: SimpleCase) =>
+  writtenNumber({ area: lawArea, unit: lawUnit, type: lawTypeOf(lawTypeCode), word: '简罚', year, no })
+
+export function shownCase(one: SimpleCase): SimpleCaseRecord {
+  const { unitId: _, createById: __, decided, lawList, examineStatus: ___, seal, file: ____, ...record } = one
+  const clauses = (type: number) => lawList.filter((clause) => clause.type === type)
+  const [discretion] = clauses(3)
+  const { lawEhaviorId, lawEhaviorName } = one
+  return {
+    ...record,
+    caseNo: numberOf(one),
+    lawType: lawTypeOf(one.lawTypeCode),
+    lawBehaviour: '简罚',
+    ...(lawEhaviorId && { lawEhavior: { lawEhaviorId, lawEhaviorName } }),
+    clauseBasis: decided ? one.basisClause || one.violateClause || '-' : '',
+    violateClauseList: clauses(1),
+    basisClauseList: clauses(2),
+    discretionList: clauses(3),
+    discretion: discretion?.lawRegulationsFull ?? '',
+    companySign: seal,
+  }
+}
+
+export const decisionPaper = (one: SimpleCase) => penaltyDecisionPaper(shownCase(one))
+
+/** The case, for officers of its unit. */
+export function readSimple(id: string | undefined, user: Account) {
+  const held = heldCase({ simpleProcedureId: id }, user)
+  return { held, record: simpleCases.get(held.simpleProcedureId)! }
+}
+
+/** Writes into a case. What its decision says anew nobody has signed, and while an approval runs it says nothing new. */
+export function changeSimple(
+  id: string | undefined,
+  user: Account,
+  change: Partial<SimpleCase> | ((record: SimpleCase) => Partial<SimpleCase>),
+) {
+  const { held, record } = readSimple(id, user)
+  changeable(held, user)
+  const next = { ...record, ...(typeof change === 'function' ? change(record) : change) }
+  const differs = wordsOf(decisionPaper(record)) !== wordsOf(decisionPaper(next))
+  if (differs && record.examineStatus === 2) refuse('文书审批中，不能修改')
+  return simpleCases.save({ ...next, ...(differs && unsigned) })
+}
+
+export const today = () => now().slice(0, 10)

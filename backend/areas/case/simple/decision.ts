@@ -1,0 +1,75 @@
+import { summaryProcedureApi } from '@/api/summaryProcedure'
+import { isUnit } from '@/rules/checkObject'
+import { documentDay, writtenDay } from '@/rules/penaltySentence'
+import { answer, refuse } from '../../../server/answer'
+import { areStored } from '../../../server/files'
+import { now } from '../../../server/now'
+import { changeable, mayChange } from '../../../server/rights'
+import type { Account } from '../../accounts'
+import { sealable } from '../../workflow/seals'
+import { keptPaper, paperOnForm } from '../keptPaper'
+import { noParty, partyGiven, severalNamed } from '../party'
+import { changeSimple, decisionPaper, readSimple, simpleCases } from './cases'
+
+/** The decision: each of its parts is changed by itself, then signed, sealed and printed. */
+const NAME = '当场行政处罚决定书'
+
+answer(summaryProcedureApi.saveOfficeName, ({ params: { id, officeName }, user }) => {
+  if (!officeName.trim()) refuse('请输入处罚机关')
+  changeSimple(id, user, { officeName: officeName.trim() })
+})
+answer(summaryProcedureApi.newSaveCheckObject, ({ params, user }) => {
+  const given = { ...params, objectDirectoryId: params.objectDirectoryId ?? params.checkObjectsDirectoryId }
+  const party = { ...noParty, ...partyGiven(given, user) }
+  if (!isUnit(party)) party.personUsername ||= party.personName
+  changeSimple(params.simpleProcedureId, user, { simpleObjectVO: party })
+})
+answer(summaryProcedureApi.newSaveIllegalDesc, ({ params: { id, illegalDesc }, user }) => {
+  changeSimple(id, user, { illegalDesc: illegalDesc.trim() })
+})
+answer(summaryProcedureApi.newSaveNotification, ({ params: { id, ...remedies }, user }) => {
+  changeSimple(id, user, remedies)
+})
+answer(summaryProcedureApi.newSavePunishLocation, ({ params: { id, punishLocation }, user }) => {
+  changeSimple(id, user, { punishLocation: punishLocation.trim() })
+})
+answer(summaryProcedureApi.saveSimplePerson, ({ params: { id, simplePersonList }, user }) => {
+  changeSimple(id, user, { personList: severalNamed(simplePersonList, user) })
+})
+answer(summaryProcedureApi.saveMakeTime, ({ params: { id, makeTime }, user }) => {
+  if (!writtenDay(makeTime)) refuse('日期有误')
+  changeSimple(id, user, { makeTime: documentDay(makeTime) })
+})
+
+async function paper(id: string, user: Account) {
+  const { record } = readSimple(id, user)
+  const file = await keptPaper(decisionPaper(record), NAME, !!record.litigantSign, record.file)
+  // The record may have gone on while the paper was made.
+  if (file !== record.file && simpleCases.get(id)) simpleCases.save({ id, file })
+  return file.address
+}
+
+answer(summaryProcedureApi.newPreview, ({ params, user }) => paper(params.id, user))
+answer(summaryProcedureApi.newTaoDaDownload, ({ params, user }) =>
+  paperOnForm(decisionPaper(readSimple(params.id, user).record), NAME),
+)
+
+answer(summaryProcedureApi.newSaveLitigantSign, ({ params: { id, litigantSign }, user }) => {
+  const { held, record } = readSimple(id, user)
+  changeable(held, user)
+  if (record.page !== 4) refuse('请先生成文书')
+  if (!litigantSign || !areStored(litigantSign, 'evidenceSign/')) refuse('签名失败')
+  simpleCases.save({ id, litigantSign, litigantTime: now() })
+})
+
+/** The seal's password is the unit's own, kept by its administrator. */
+answer(summaryProcedureApi.newSaveCompanySign, ({ params }) => {
+  if (params.password !== (process.env.SEAL_PASSWORD ?? 'Yinzhang@2026')) refuse('密码错误', 'A0210')
+})
+
+sealable('gp_punish_decision', {
+  find: (id) => simpleCases.get(id),
+  mayAsk: (id, user) => mayChange(readSimple(id, user).held, user),
+  change: (id, change) => void simpleCases.save({ id, ...change }),
+  paper,
+})

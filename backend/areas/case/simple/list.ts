@@ -1,0 +1,109 @@
+import type { LawPerson } from '@/api/case/investigation'
+import { summaryProcedureApi } from '@/api/summaryProcedure'
+import { isUnit, partyName } from '@/rules/checkObject'
+import { answer, page, refuse } from '../../../server/answer'
+import { latestFirst, now } from '../../../server/now'
+import { deletable } from '../../../server/rights'
+import type { Account } from '../../accounts'
+import { documentsIn, removeDocuments } from '../caseDocuments'
+import { actOf, lawPerson, noParty, officersNamed, partyGiven } from '../party'
+import { addProduct, caseProducts } from '../products'
+import { begun, lawTypeOf, numberOf, readSimple, shownCase, simpleCases } from './cases'
+
+const MOST_SUGGESTIONS = 10
+
+const ofUnit = (user: Account, checklistId?: string) =>
+  simpleCases
+    .where('unitId', user.unitId)
+    .filter((one) => !checklistId || one.checklistId === checklistId)
+    .sort((a, b) => latestFirst(a.createTime, b.createTime) || Number(b.id) - Number(a.id))
+
+answer(summaryProcedureApi.newList, ({ params, user }) => {
+  const key = (params.searchKey ?? '').trim()
+  const found = ofUnit(user, params.checklistId).filter(
+    (one) => !key || `${numberOf(one)}\n${partyName(one.simpleObjectVO)}`.includes(key),
+  )
+  const answered = page(found, params)
+  return {
+    ...answered,
+    records: answered.records.map((one) => ({
+      id: one.id,
+      caseNo: numberOf(one),
+      createTime: one.createTime,
+      simpleObjectVO: one.simpleObjectVO,
+      personStr: one.personList.map((officer) => officer.userName).join(','),
+    })),
+  }
+})
+
+answer(summaryProcedureApi.list, ({ params, user }) => {
+  const answered = page(ofUnit(user, params.checklistId), params)
+  return { ...answered, records: answered.records.map(({ id }) => ({ id })) }
+})
+
+answer(summaryProcedureApi.simpleProcedureLenovo, ({ params, user }) =>
+  ofUnit(user)
+    .map((one) => ({ label: numberOf(one) }))
+    .filter(({ label }) => label && label.includes(params.searchKey.trim()))
+    .slice(0, MOST_SUGGESTIONS),
+)
+
+/** Who begins the case stands first. */
+function officers(given: LawPerson[] | undefined, user: Account) {
+  const others = officersNamed(given ?? [], user).filter((one) => one.userId !== user.id)
+  return [lawPerson(user.id), ...others]
+}
+
+answer(summaryProcedureApi.createSimpleProcedure, ({ params, user }) => {
+  const lawTypeCode = params.lawTypeCode ?? ''
+  if (!lawTypeOf(lawTypeCode)) refuse('请选择执法类别')
+  const party = { ...noParty, ...partyGiven(params, user) }
+  if (!partyName(party)) refuse('请输入当事人')
+  // A party that was only typed has one name for everything.
+  if (!isUnit(party)) party.personUsername ||= party.personName
+  const act = params.lawEhaviorId ? actOf(params.lawEhaviorId) : undefined
+  const saved = simpleCases.save({
+    ...begun(user.unitId, now()),
+    createById: user.id,
+    lawTypeCode,
+    checklistId: params.checklistId ?? '',
+    simpleObjectVO: party,
+    personList: officers(params.personVOList, user),
+    ...(act && { lawEhaviorId: act.lawEhaviorId, lawEhaviorName: act.lawEhaviorName }),
+  })
+  for (const product of params.productVOList ?? [])
+    addProduct({ ...product, gpId: '', simpleProcedureId: saved.id }, user)
+  return saved.id
+})
+
+answer(summaryProcedureApi.newDelete, ({ params, user }) => {
+  const { held, record } = readSimple(params.id, user)
+  deletable(user, held)
+  if (record.examineStatus === 2) refuse('文书审批中，不能删除')
+  removeDocuments(held)
+  caseProducts.remove(caseProducts.where('simpleProcedureId', record.id).map((one) => one.id))
+  simpleCases.remove(record.id)
+})
+
+answer(summaryProcedureApi.newDetail, ({ params, user }) => shownCase(readSimple(params.id, user).record))
+
+answer(summaryProcedureApi.newSelectDocumentDetail, ({ params, user }) => {
+  const { held, record } = readSimple(params.id, user)
+  const { id, page, caseNo, lawTypeCode, lawType, lawEhaviorId, simpleObjectVO, personList } =
+    shownCase(record)
+  const documents = documentsIn(held)
+  const ofKind = (code: string) => documents.find(({ kind }) => kind.code === code)?.records ?? []
+  const sheets = ofKind('gp_proof_image')
+  return {
+    id,
+    page,
+    caseNo,
+    lawTypeCode,
+    lawType,
+    lawEhaviorId,
+    simpleObjectVO,
+    personList,
+    gpProofImageTypeNames: sheets.length ? `${sheets.length}份证据提取单` : '',
+    gpProofSiterecordList: ofKind('gp_proof_siterecord').map((one) => ({ id: one.id })),
+  }
+})

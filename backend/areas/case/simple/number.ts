@@ -1,0 +1,76 @@
+import { summaryProcedureApi } from '@/api/summaryProcedure'
+import { answer, refuse } from '../../../server/answer'
+import { changeable } from '../../../server/rights'
+import type { Account } from '../../accounts'
+import { giveBackNumbers, proposeNumber, skipNumbers, takeNumber } from '../../numbers'
+import { caseProducts } from '../products'
+import { changeSimple, lawTypeOf, readSimple, undecided } from './cases'
+
+const KIND = 'penaltyDecision'
+
+interface Parts {
+  lawArea: string
+  lawUnit: string
+  year: string
+}
+
+const seriesOf = ({ lawArea, lawUnit, year }: Parts, lawTypeCode: string, { unitId }: Account) => ({
+  unitId,
+  kind: KIND,
+  year,
+  mark: [lawArea, lawUnit, lawTypeCode].join('/'),
+})
+
+/** The next free number, taken for a case that has none. */
+export function givenNumber(record: Parts & { id: string; lawTypeCode: string }, user: Account) {
+  const series = seriesOf(record, record.lawTypeCode, user)
+  const no = proposeNumber(series, user)
+  takeNumber(series, no, record.id, user)
+  return String(no)
+}
+
+answer(summaryProcedureApi.newOnBlurGetCaseNo, ({ params, user }) => {
+  const { held, record } = readSimple(params.id, user)
+  changeable(held, user)
+  const { lawArea = record.lawArea, lawUnit = record.lawUnit, year, lawTypeCode } = params
+  const series = seriesOf({ lawArea, lawUnit, year }, lawTypeCode, user)
+  const own = seriesOf(record, record.lawTypeCode, user)
+  // In the series in which it is counted, a case keeps its number.
+  const keeps = record.no && own.mark === series.mark && own.year === series.year
+  return { no: keeps ? record.no : String(proposeNumber(series, user)) }
+})
+
+answer(summaryProcedureApi.newSkipNumber, ({ params, user }) => {
+  const no = Number(params.no)
+  if (!Number.isInteger(no) || no < 1) refuse('请填写收案序号')
+  skipNumbers(seriesOf(params, params.lawTypeCode, user), no)
+})
+
+answer(summaryProcedureApi.cancelCaseNo, ({ params, user }) => {
+  readSimple(params.id, user)
+  giveBackNumbers(KIND, user)
+})
+
+answer(summaryProcedureApi.newSaveCaseNo, ({ params, user }) => {
+  const { id, lawTypeCode, isReplaceLawType } = params
+  const [lawArea, lawUnit, year] = [params.lawArea, params.lawUnit, params.year].map((one) => one.trim())
+  const no = Number(params.no)
+  if (!lawArea) refuse('请填写行政区划简称')
+  if (!lawUnit) refuse('请填写执法机关简称')
+  if (!lawTypeOf(lawTypeCode)) refuse('请选择执法类别简称')
+  if (!/^\d{4}$/.test(year)) refuse('请填写收案年度')
+  if (!Number.isInteger(no) || no < 1) refuse('请填写收案序号')
+  const { record } = readSimple(id, user)
+  const other = record.lawTypeCode !== lawTypeCode
+  if (other && isReplaceLawType !== 1) refuse('更换执法类别将清空违法行为、产品和处罚内容')
+  changeSimple(id, user, {
+    lawArea,
+    lawUnit,
+    year,
+    no: String(no),
+    lawTypeCode,
+    ...(other && { ...undecided, page: 1, lawEhaviorId: '', lawEhaviorName: '', illegalDesc: '' }),
+  })
+  if (other) caseProducts.remove(caseProducts.where('simpleProcedureId', id).map((one) => one.id))
+  takeNumber(seriesOf({ lawArea, lawUnit, year }, lawTypeCode, user), no, id, user)
+})

@@ -1,0 +1,114 @@
+import type { DiscretionStandard, TypedClause } from '@/api/case/simple'
+import { summaryProcedureApi } from '@/api/summaryProcedure'
+import type { Provision } from '@/api/unlawfulAct'
+import { partyName } from '@/rules/checkObject'
+import { penaltyFault, writtenDay } from '@/rules/penaltySentence'
+import { acts } from '../../../sample/laws'
+import { answer, refuse } from '../../../server/answer'
+import { actOf } from '../party'
+import { caseProducts } from '../products'
+import { changeSimple, readSimple, today, undecided, type SimpleCase } from './cases'
+import { givenNumber } from './number'
+
+const PRODUCTS = 1
+/** Law types whose cases ask for licences instead: machinery and fishing. */
+const licences: Record<string, { name: string; formType: number }> = {
+  8: { name: '驾驶证、行驶证', formType: 2 },
+  9: { name: '渔具、渔获物', formType: 3 },
+}
+
+answer(summaryProcedureApi.getNavigationBar, ({ params, user }) => {
+  const { lawTypeCode } = readSimple(params.id, user).record
+  const { name, formType } = licences[lawTypeCode] ?? { name: '涉案产品', formType: PRODUCTS }
+  return [
+    { id: '1', name: '违法行为', formType: 0, scanFlag: 0 },
+    { id: '2', name, formType, scanFlag: formType === PRODUCTS ? 1 : 0 },
+    { id: '3', name: '处罚内容', formType: 0, scanFlag: 0 },
+  ]
+})
+
+answer(summaryProcedureApi.newChooseLawEhavior, ({ params, user }) => {
+  const act = actOf(params.lawEhaviorId) ?? refuse('违法行为不存在')
+  changeSimple(params.id, user, (record) => ({
+    lawEhaviorId: act.lawEhaviorId,
+    lawEhaviorName: act.lawEhaviorName,
+    // Another act has clauses of its own; the facts told of the former one.
+    ...(record.lawEhaviorId !== act.lawEhaviorId && { ...undecided, illegalDesc: '' }),
+  }))
+})
+
+answer(summaryProcedureApi.updateSimpleProcedure, ({ params: { id, ...others }, user }) => {
+  changeSimple(id, user, others)
+})
+
+answer(summaryProcedureApi.saveStepThird, ({ params, user }) => {
+  const { id, lawEhaviorDesc: _, ...penalty } = params
+  const fined = penalty.fineAmount.trim() !== ''
+  const fault = penaltyFault(penalty, today())
+  if (fault) refuse(fault)
+  changeSimple(id, user, {
+    ...penalty,
+    decided: true,
+    ...(!fined && { paymentType: '', payFineBank: '' }),
+    ...(penalty.correctionPeriod !== 2 && { correctionPeriodDate: '' }),
+  })
+})
+
+/** What the officers saw, until one of them tells it himself. */
+function factsOf(record: SimpleCase) {
+  const products = caseProducts.where('simpleProcedureId', record.id).map((product) => product.name)
+  const involved = products.length ? `，涉及${products.join('、')}` : ''
+  return `${writtenDay(record.createTime)}，${record.officeName}执法人员检查时发现，${partyName(record.simpleObjectVO)}有${record.lawEhaviorName}的行为${involved}。`
+}
+
+const PRODUCED = 4
+
+answer(summaryProcedureApi.setVisitRecord, ({ params, user }) => {
+  const { id, visitRecord } = params
+  if (![1, 2, 3, PRODUCED].includes(visitRecord)) refuse('步骤有误')
+  if (visitRecord !== PRODUCED) return void changeSimple(id, user, { page: visitRecord })
+  const { record } = readSimple(id, user)
+  if (!record.decided) refuse('请先完成处罚内容')
+  changeSimple(id, user, {
+    page: PRODUCED,
+    illegalDesc: record.illegalDesc || factsOf(record),
+    // A decision has a number at the latest when it is produced.
+    no: record.no || givenNumber(record, user),
+  })
+})
+
+const clause =
+  (type: number) =>
+  (provision: Provision): TypedClause => ({
+    type,
+    code: `${provision.lawRegulationsId}-${provision.code}`,
+    lawName: provision.lawName,
+    articleNo: provision.articleNo,
+    splitContent: provision.splitContent,
+    lawRegulationsFull: provision.lawName + provision.articleNo + provision.splitContent,
+  })
+
+answer(summaryProcedureApi.queryDetailByEhaviorId, ({ params }) => {
+  const act = acts.find((one) => one.id === params.lawEhaviorId) ?? refuse('违法行为不存在')
+  // The province's own law comes first; what a city adds is chosen from the library.
+  const [basis] = act.basis[0].regulationsDataAreaVOList
+  const [standards] = act.discretion
+  return {
+    rulationsVOList: [
+      ...basis.affirmRegulationsList.map(clause(1)),
+      ...basis.punishRegulationsList.map(clause(2)),
+    ],
+    discretionVOList: standards.contentList.map((content, i): DiscretionStandard => {
+      const [lawLevel, circumstances] = content.split('：')
+      return {
+        lawDiscretionDataId: `${act.id}-${i + 1}`,
+        lawDiscretionDataName: standards.lawName,
+        lawDiscretionDataNo: lawLevel,
+        lawDiscretionDataContent: circumstances,
+        lawDiscretionDataFull: `《${standards.lawName}》“${content.replace(/。$/, '')}”`,
+        lawLevel,
+        circumstances,
+      }
+    }),
+  }
+})

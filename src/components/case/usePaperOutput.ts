@@ -1,0 +1,58 @@
+import type { PaperAnswer } from '@/api/case/documentApi'
+import { ok, type Envelope } from '@/api/operation'
+import { print } from '@/platform/printer'
+import { showDocument } from '@/services/showDocument'
+import { onBarButton } from '@/stack'
+import { http } from '@/utils/http'
+import { tip, withLoading } from '@/utils/tipTool'
+
+export type MakePaper = () => Promise<Envelope & { data?: PaperAnswer }>
+
+export const paperPath = (made: PaperAnswer) => (typeof made === 'string' ? made : made.viewPath)
+
+interface Output {
+  /** Of the file, without its ending. */
+  name: string
+  /** Has the document made, for the screen or for the printer. */
+  make: (format: 'screen' | 'printer') => ReturnType<MakePaper>
+  /** The same for the unit's printed forms. */
+  overprint?: MakePaper
+  /** The file, where the page shows it already. */
+  shown?: () => Blob | undefined
+}
+
+/** What a document's title bar does with its paper; gives the names of the buttons. */
+export function usePaperOutput({ name, make, overprint, shown }: Output) {
+  async function fetched(make: MakePaper, failure: string) {
+    const reply = await make()
+    if (ok(reply)) return http.fetchFile(paperPath(reply.data)).catch(() => void tip(failure))
+    tip(reply.msg || failure)
+  }
+
+  const printing = () =>
+    withLoading(async () => {
+      const paper = await fetched(() => make('printer'), '预览失败')
+      if (paper && !(await print(paper))) tip('打印失败')
+    })
+
+  const open = (make: MakePaper, title: string) =>
+    withLoading(async () => {
+      const paper = await fetched(make, '下载失败')
+      if (paper) await showDocument(paper, `${title}.pdf`)
+    })
+
+  function download() {
+    if (!shown) return open(() => make('screen'), name)
+    const file = shown()
+    return file ? showDocument(file, `${name}.pdf`) : tip('下载失败')
+  }
+
+  const taps: Record<string, () => unknown> = {
+    // A name of its own, or the one file would take the other's place.
+    ...(overprint && { 套打: () => open(overprint, `${name}（套打）`) }),
+    打印: printing,
+    下载: download,
+  }
+  onBarButton((text) => taps[text]?.())
+  return Object.keys(taps)
+}

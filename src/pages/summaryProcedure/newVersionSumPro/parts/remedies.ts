@@ -1,0 +1,8 @@
+import type { Remedies } from '@/rules/penaltySentence'
+
+/** How the gaps of the sentence about remedies are called. */
+export const remedyLabels: Record<keyof Remedies, string> = {
+  reconsiderDeadlineDays: '申请复议期限（日）',
+  reconsiderationUnitOne: '复议机关',
+  litigationUnit: '诉讼机关',
+}

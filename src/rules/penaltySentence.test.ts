@@ -1,0 +1,78 @@
+import { describe, expect, it } from 'vitest'
+import { clauseText, penaltyFault, penaltyLines, penaltySentence, type Penalty } from './penaltySentence'
+import { partsOf, type Sentence } from './sentence'
+
+const read = (sentence: Sentence) =>
+  partsOf(sentence)
+    .map((part) => part.text)
+    .join('')
+
+const penalty: Penalty = {
+  lawEhaviorName: '未建台账',
+  violateClause: '甲法第一条',
+  basisClause: '甲法第二条',
+  discretion: '',
+  correctionPeriod: 1,
+  correctionPeriodDate: '',
+  isWarning: 1,
+  fineAmount: '',
+  paymentType: '',
+  payFineBank: '',
+}
+const fined = { ...penalty, isWarning: 0, fineAmount: '10.05' }
+const byDate = { correctionPeriod: 2, correctionPeriodDate: '2026-5-3' }
+
+describe('the sentence of a decision', () => {
+  it.each<[string, Partial<Penalty>, number, string[]]>([
+    ['a person, at once', {}, 1, ['你未建台账的行为', '以及甲法第二条的规定，现责令你立即改正']],
+    ['a unit, by a date', byDate, 2, ['你单位未建台账', '现责令你单位于2026年5月3日之前改正']],
+    ['a level of discretion', { discretion: '从轻' }, 1, ['以及甲法第二条、从轻的规定']],
+    ['a level without a basis', { basisClause: '', discretion: '从轻' }, 1, ['以及从轻的规定']],
+  ])('%s', (_, change, nature, says) => {
+    const text = read(penaltySentence({ ...penalty, ...change }, nature))
+    for (const part of says) expect(text).toContain(part)
+  })
+
+  it.each<[string, Penalty, string]>([
+    ['a warning', penalty, '警告；'],
+    ['nothing', { ...penalty, isWarning: 0 }, ''],
+    ['a fine on the spot', { ...fined, paymentType: 1 }, '罚款10.05元；罚款按照下列方式缴纳：当场缴纳；'],
+    [
+      'a fine by bank',
+      { ...fined, paymentType: 2, payFineBank: '农商行' },
+      '罚款10.05元；罚款按照下列方式缴纳：即日起15日内，通过农商行缴纳罚款。逾期不缴纳的',
+    ],
+  ])('%s', (_, decided, says) => {
+    const text = penaltyLines(decided).map(read).join('')
+    expect(says ? text.startsWith(says) : text === '').toBe(true)
+  })
+})
+
+it('a clause of the library is named, one that was changed or typed stands as it was written', () => {
+  const article = { code: '1', lawName: '《甲法》', articleNo: '第一条', splitContent: '应当建账。' }
+  const own = { code: '', lawName: '', articleNo: '', splitContent: '' }
+  const clauses = [
+    { ...article, lawRegulationsFull: '《甲法》第一条 应当建账。' },
+    { ...article, lawRegulationsFull: '《甲法》第一条第二款' },
+    { ...own, lawRegulationsFull: ' ' },
+    { ...own, lawRegulationsFull: '乙规&%#"》' },
+  ]
+  expect(clauseText(clauses)).toBe('《甲法》第一条、《甲法》第一条第二款、乙规&%#"》')
+  expect(clauseText(clauses.slice(0, 1), true)).toBe('《甲法》第一条：“应当建账。”')
+})
+
+it.each<[Partial<Penalty>, string | undefined]>([
+  [{ fineAmount: '0' }, '请填写正确的处罚金额'],
+  [{ fineAmount: '0.00' }, '请填写正确的处罚金额'],
+  [{ fineAmount: 'abc' }, '请填写正确的处罚金额'],
+  [{ fineAmount: '1.005' }, '请填写正确的处罚金额'],
+  [{ fineAmount: '1010.00' }, undefined],
+  [{ fineAmount: '10.05' }, undefined],
+  [{ fineAmount: '100000005.00' }, undefined],
+  [{ fineAmount: '10', paymentType: 2 }, '请填写如何缴纳罚款'],
+  [{ ...byDate, correctionPeriodDate: '' }, '请选择改正期限'],
+  [{ ...byDate, correctionPeriodDate: '2026-5-2' }, '改正期限不能早于今天'],
+  [byDate, undefined],
+])('%o is refused with %s', (change, fault) =>
+  expect(penaltyFault({ ...penalty, ...change }, '2026-05-03')).toBe(fault),
+)

@@ -1,0 +1,150 @@
+import { pronoun } from './checkObject'
+import { choice, gap, type Sentence } from './sentence'
+
+/** What is decided by a fine on the spot. */
+export interface Penalty {
+  lawEhaviorName: string
+  violateClause: string
+  basisClause: string
+  /** The standard of discretion, behind the basis. */
+  discretion: string
+  /** 1 at once, 2 by the date. */
+  correctionPeriod: number
+  correctionPeriodDate: string
+  isWarning: number
+  /** In yuan; empty without a fine. */
+  fineAmount: string
+  /** 1 on the spot, 2 within 15 days through `payFineBank`. */
+  paymentType: number | string
+  payFineBank: string
+}
+
+/** Where the party can fight it. */
+export interface Remedies {
+  reconsiderDeadlineDays: string
+  reconsiderationUnitOne: string
+  litigationUnit: string
+}
+
+export const LATE =
+  '逾期不缴纳的，根据《中华人民共和国行政处罚法》第七十二条的规定，本机关将每日按罚款数额的百分之三加处罚款，并且依法申请人民法院强制执行；'
+
+/** "2026-05-03", "2026-5-3" and "2026年5月3日", as papers write it. */
+export function writtenDay(date: string | undefined) {
+  const [, year, month, day] = /^(\d{4})\D(\d{1,2})\D(\d{1,2})/.exec(date ?? '') ?? []
+  return year ? `${year}年${Number(month)}月${Number(day)}日` : ''
+}
+
+/** The same with two digits each, as the date of a decision is kept. */
+export function documentDay(date: string) {
+  const [, year, month, day] = /^(\d{4})\D(\d{1,2})\D(\d{1,2})/.exec(date) ?? []
+  return year ? `${year}年${month.padStart(2, '0')}月${day.padStart(2, '0')}日` : ''
+}
+
+const mark = (yes: boolean) => (yes ? '☑' : '☐')
+
+/** `offered`: both ways to set the time limit stand there to choose from, as do gaps that may stay empty. */
+export function penaltySentence(penalty: Penalty, enterpriseNature: number, offered = false): Sentence {
+  const you = pronoun(enterpriseNature)
+  const { correctionPeriod, discretion } = penalty
+  const atOnce = Number(correctionPeriod) !== 2
+  const date = atOnce ? '' : writtenDay(penalty.correctionPeriodDate)
+  return [
+    you,
+    gap('lawEhaviorName', penalty.lawEhaviorName),
+    '的行为，违反了',
+    gap('violateClause', penalty.violateClause),
+    '的规定。依据《中华人民共和国行政处罚法》第二十八条第一款、第五十一条和《农业行政处罚程序规定》第二十五条以及',
+    ...(penalty.basisClause || !discretion || offered ? [gap('basisClause', penalty.basisClause)] : []),
+    ...(discretion && penalty.basisClause ? ['、'] : []),
+    ...(discretion || offered ? [gap('discretion', discretion)] : []),
+    `的规定，现责令${you}`,
+    ...(offered
+      ? [
+          '〔',
+          choice('atOnce', `${mark(atOnce)}立即`),
+          '/',
+          choice('byDate', `${mark(!atOnce)}于${date || '　　年　月　日'}之前`),
+          '〕',
+        ]
+      : atOnce
+        ? ['立即']
+        : ['于', gap('correctionPeriodDate', date), '之前']),
+    '改正上述违法行为，并作出如下行政处罚：',
+  ]
+}
+
+/** What the party is to bear, a line each. */
+export function penaltyLines({ isWarning, fineAmount, paymentType, payFineBank }: Penalty): Sentence[] {
+  return [
+    ...(Number(isWarning) === 1 ? [['警告；']] : []),
+    ...(fineAmount ? [['罚款', gap('fineAmount', fineAmount), '元；']] : []),
+    ...(fineAmount && Number(paymentType) === 1 ? [['罚款按照下列方式缴纳：当场缴纳；']] : []),
+    ...(fineAmount && Number(paymentType) === 2
+      ? [['罚款按照下列方式缴纳：即日起15日内，通过', gap('payFineBank', payFineBank), '缴纳罚款。'], [LATE]]
+      : []),
+  ]
+}
+
+export function remedySentence(remedies: Remedies, enterpriseNature: number): Sentence {
+  return [
+    `${pronoun(enterpriseNature)}如对本处罚决定不服的，应当在收到本处罚决定书之日起`,
+    gap('reconsiderDeadlineDays', remedies.reconsiderDeadlineDays),
+    '日内向',
+    gap('reconsiderationUnitOne', remedies.reconsiderationUnitOne),
+    '申请行政复议；对行政复议决定不服的，收到行政复议决定书之日起15日内向',
+    gap('litigationUnit', remedies.litigationUnit),
+    '提起行政诉讼。',
+  ]
+}
+
+/** What the officers have told the party before they decided. */
+export function hearingSentence(enterpriseNature: number): Sentence {
+  const you = pronoun(enterpriseNature)
+  return [
+    `本行政处罚决定作出前，本机关执法人员已向${you}出示执法证件，告知${you}拟作出的行政处罚内容及事实、理由、依据，并告知${you}有权进行陈述和申辩。`,
+  ]
+}
+
+export interface Clause {
+  /** Of the article in the law library; empty for what was typed. */
+  code: string
+  lawName: string
+  articleNo: string
+  splitContent: string
+  /** The clause as the officer reads and edits it. */
+  lawRegulationsFull: string
+}
+
+const sameWords = (one: string, other: string) => one.replace(/\s/g, '') === other.replace(/\s/g, '')
+
+/** Clauses as the sentence names them; `quoted` adds what the articles say. */
+export const clauseText = (clauses: Clause[], quoted = false) =>
+  clauses
+    .map(({ code, lawName, articleNo, splitContent, lawRegulationsFull }) => {
+      const article = (lawName + articleNo).trim()
+      // What the officer has changed stands as he wrote it.
+      if (!code || !sameWords(lawRegulationsFull, article + splitContent)) return lawRegulationsFull.trim()
+      return quoted && splitContent ? `${article}：“${splitContent}”` : article
+    })
+    .filter(Boolean)
+    .join('、')
+
+/** What keeps a penalty from being decided; `today` is written "2026-05-03". */
+export function penaltyFault(
+  penalty: Pick<
+    Penalty,
+    'fineAmount' | 'paymentType' | 'payFineBank' | 'correctionPeriod' | 'correctionPeriodDate'
+  >,
+  today: string,
+): string | undefined {
+  const { fineAmount, correctionPeriodDate: date } = penalty
+  if (Number(penalty.correctionPeriod) === 2) {
+    const written = date.split('-').map((part) => part.padStart(2, '0'))
+    if (!writtenDay(date)) return '请选择改正期限'
+    if (written.join('-') < today) return '改正期限不能早于今天'
+  }
+  if (!fineAmount) return
+  if (!/^\d{1,12}(\.\d{1,2})?$/.test(fineAmount) || Number(fineAmount) <= 0) return '请填写正确的处罚金额'
+  if (Number(penalty.paymentType) === 2 && !penalty.payFineBank.trim()) return '请填写如何缴纳罚款'
+}

@@ -1,0 +1,55 @@
+import { expect, test } from './app'
+import { signWithFinger } from './fingers'
+
+test('a fine on the spot: from a new case to the signed decision', async ({ app, page }) => {
+  await app.as('13800000001')
+  await app.platform({ location: 'refused' })
+  const list = await app.open('pages/summaryProcedure/index')
+  await list.getByRole('button', { name: '新增' }).click()
+  await page.getByPlaceholder('请搜索输入当事人').pressSequentially('利民')
+  await page.locator('.new-case').getByText('利民').first().click()
+  await page.getByRole('radio', { name: '农药' }).click()
+  await page.getByRole('button', { name: '确定' }).click()
+
+  const menu = app.screen('pages/summaryProcedure/fileItem')
+  await menu.getByText('制作当场行政处罚决定书').click()
+  const editor = app.screen('pages/summaryProcedure/newVersionSumPro/chooseLawBehaviour')
+  await editor.getByRole('button', { name: '下一项' }).click()
+  await expect(page.getByText('请先选择违法行为')).toBeVisible()
+  await editor.getByPlaceholder('请搜索违法行为').pressSequentially('台账')
+  await editor.getByRole('button', { name: '未执行农药采购台账' }).click()
+  await expect(page.getByText('保存成功')).toBeVisible()
+  await editor.getByRole('button', { name: '下一项' }).click()
+  await expect(editor.getByText('可以不添加产品')).toBeVisible()
+  await page.goBack()
+  // He goes on where he was.
+  await menu.getByText('制作当场行政处罚决定书').click()
+  await expect(editor.getByText('可以不添加产品')).toBeVisible()
+  await editor.getByRole('button', { name: '下一项' }).click()
+
+  await editor.getByText('罚款', { exact: true }).click()
+  await editor.getByRole('button', { name: '文书预览' }).click()
+  await expect(page.getByText('请填写处罚金额')).toBeVisible()
+  await editor.getByPlaceholder('请输入金额').pressSequentially('1010.00')
+  await editor.getByText('当场缴纳').click()
+  await editor.getByRole('button', { name: '文书预览' }).click()
+
+  const decision = app.screen('pages/summaryProcedure/newVersionSumPro/seeFile')
+  await expect(decision.getByText('罚款1010.00元；')).toBeVisible()
+  await expect(decision.getByText(/青农（农药）简罚〔\d{4}〕\d+号/)).toBeVisible()
+
+  await decision.getByRole('button', { name: '修改', exact: true }).click()
+  await page.getByText('违法事实', { exact: true }).last().click()
+  await page.getByPlaceholder('请输入违法事实').fill('')
+  await page.getByPlaceholder('请输入违法事实').pressSequentially('货架上&%#"》两行')
+  await page.getByRole('button', { name: '确定' }).click()
+  await expect(decision.getByText('货架上&%#"》两行')).toBeVisible()
+
+  await decision.getByRole('button', { name: '当事人签收' }).click()
+  const signature = app.screen('pages/invesEvidence/signature/index')
+  await signWithFinger(page, signature.locator('canvas'))
+  await signature.getByRole('button', { name: '保存' }).click()
+  await expect(decision.getByAltText('当事人签名')).toBeVisible()
+  await decision.getByRole('button', { name: '申请盖章' }).click()
+  await expect(page.getByText('请选择盖章方式')).toBeVisible()
+})
