@@ -79,7 +79,8 @@ answer(summaryProcedureApi.createSimpleProcedure, ({ params, user }) => {
 answer(summaryProcedureApi.newDelete, ({ params, user }) => {
   const { held, record } = readSimple(params.id, user)
   deletable(user, held)
-  if (record.examineStatus === 2) refuse('文书审批中，不能删除')
+  const papers = documentsIn(held).flatMap(({ records }) => records)
+  if ([record, ...papers].some((one) => one.examineStatus === 2)) refuse('文书审批中，不能删除')
   removeDocuments(held)
   caseProducts.remove(caseProducts.where('simpleProcedureId', record.id).map((one) => one.id))
   simpleCases.remove(record.id)
@@ -103,7 +104,7 @@ answer(summaryProcedureApi.newSelectDocumentDetail, ({ params, user }) => {
     lawEhaviorId,
     simpleObjectVO,
     personList,
-    gpProofImageTypeNames: sheets.length ? `${sheets.length}份证据提取单` : '',
+    gpProofImageTypeNames: [...new Set(sheets.map(({ row }) => String(row.typeName || '证据提取单')))].join(),
     gpProofSiterecordList: ofKind('gp_proof_siterecord').map((one) => ({ id: one.id })),
   }
 })
