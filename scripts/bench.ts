@@ -66,10 +66,11 @@ async function openForms(url: string) {
     return time
   }
   const compare = async (name: string, bare: string, fields: number) => {
-    // The first time loads its file; after that it is the work itself.
-    await open(name, fields)
-    await open(bare, fields)
-    return (await open(name, fields)) / (await open(bare, fields))
+    const times: [number, number][] = []
+    for (let i = 0; i < 5; i++) times.push([await open(name, fields), await open(bare, fields)])
+    // The first times load files and let the browser prepare the code; after that it is the work itself.
+    const steady = times.slice(2)
+    return median(steady.map(([own]) => own)) / median(steady.map(([, plain]) => plain))
   }
   const ratios = {
     form: await compare('form', 'bareForm', 35),

@@ -161,7 +161,10 @@ export function useDocument<R extends object>(
   /** The loading sign keeps fingers off the form meanwhile. */
   const reload = () => withLoading(load)
 
-  reload()
+  // Nothing can be tapped yet, and a box that only flashes up costs as much as the form itself.
+  const first = load()
+  const slow = setTimeout(() => withLoading(first), 150)
+  first.finally(() => clearTimeout(slow))
   onShow(() => {
     if (stale) reload()
     stale = false
