@@ -88,7 +88,7 @@ describe('a document of a case', () => {
       msg: '至少选择两个检查（勘验）人员',
     })
     expect((await officer(proofCaseApi.proofStatistics, { gpId: '1' })).data.siterecordCount).toBe(1)
-    await officer(proofCaseApi.gpProofListDel, { ids: '1' })
+    await officer(proofCaseApi.gpProofListDel, { ids: '1', verifyElseWrit: 0 })
     expect(await partner(proofSiterecordApi.detail, { id })).toMatchObject({ msg: '文书不存在' })
   })
 

@@ -18,6 +18,7 @@ import { changeable, deletable } from '../../server/rights'
 import type { Account } from '../accounts'
 import { checkObjects, supervised } from '../checkObject'
 import { lawTypes } from '../lawType'
+import { sheetsOf } from '../workflow/sheets'
 import { countDocuments, documentsIn, removeDocuments } from './caseDocuments'
 import { heldCase, holdCases } from './heldCase'
 import { actOf, lawPerson, noParty, officersNamed, partyFrom, partyGiven } from './party'
@@ -136,7 +137,11 @@ answer(proofCaseApi.gpProofListDel, ({ params, user }) => {
     deletable(user, held)
     if (documentsIn(held).some(({ records }) => records.some((one) => one.examineStatus === 2)))
       refuse('存在审批中的文书，不能删除', 'A0508')
+    // What was begun at the desktop stands on the case: then only what the app wrote can go.
+    const related = sheetsOf(gpId).length > 0
+    if (related && num(params.verifyElseWrit ?? 1) !== 0) refuse('案件存在关联文书', 'A1007')
     removeDocuments(held)
+    if (related) continue
     caseProducts.remove(caseProducts.where('gpId', gpId).map((one) => one.id))
     investigations.remove(gpId)
   }

@@ -158,9 +158,15 @@ function finish(task: Task, status: string, message: string) {
   return done
 }
 
+/** Whoever had it in hand has nothing to do any more, and sees so at once. */
+function takeAway(instance: Instance) {
+  const asked = waiting(instance)
+  tasks.remove(asked.map((task) => task.id))
+  asked.forEach((task) => pushCounts(task.assigneeId))
+}
+
 function end(instance: Instance, state: Instance['state']) {
-  // Colleagues who were asked too have nothing to do any more.
-  tasks.remove(waiting(instance).map((task) => task.id))
+  takeAway(instance)
   return instances.save({ id: instance.id, state, endTime: now() })
 }
 
@@ -263,7 +269,7 @@ export function giveBack(id: string, to: string, message: string, user: Account)
   const { task, instance } = taskInHand(id, user)
   const earlier = earlierSteps(task).find((one) => one.key === to) ?? refuse('请选择回退节点')
   finish(task, '指定回退', message)
-  tasks.remove(waiting(instance).map((one) => one.id))
+  takeAway(instance)
   tell('returned', { instance, user, message, step: to })
   // Sent back to who began it, the process is his to begin anew.
   if (to === START) tell('ended', { instance: end(instance, 'refused'), user, message, passed: false })
@@ -292,10 +298,7 @@ export function withdraw(instanceId: string, user: Account) {
   const instance = instances.get(instanceId)
   if (instance?.starterId !== user.id) refuse('流程不存在')
   if (instance.state !== 'running') refuse('流程已结束')
-  const asked = waiting(instance)
-  const ended = end(instance, 'withdrawn')
-  asked.forEach((task) => pushCounts(task.assigneeId))
-  tell('withdrawn', { instance: ended, user })
+  tell('withdrawn', { instance: end(instance, 'withdrawn'), user })
 }
 
 const URGED_ONCE = 60 * 60_000
@@ -331,7 +334,7 @@ export function takeBack(id: string, user: Account) {
   if (task?.assigneeId !== user.id) refuse('任务不存在')
   if (!mayTakeBack(task)) refuse('下一步已处理，不能撤销')
   const instance = instances.get(task.instanceId)!
-  tasks.remove(waiting(instance).map((one) => one.id))
+  takeAway(instance)
   tasks.save({ id, status: '撤销流程' })
   hand(instance, task.step, [user.id])
   tell('returned', { instance, user, step: task.step })

@@ -3,6 +3,7 @@ import { drawSeal } from '../../documents/pictures'
 import { answer, forbid, refuse } from '../../server/answer'
 import { collection } from '../../server/collection'
 import { sampleFile } from '../../server/files'
+import { ofUnit } from '../../server/rights'
 import type { Account } from '../accounts'
 import { units } from '../units'
 import { onApproval, stepInHand } from './engine'
@@ -52,9 +53,7 @@ export const sealOf = (unitId: string) =>
 function kept(writCode: string, writId: string, user: Account) {
   const keeper = keepers.get(writCode)
   const document = keeper?.find(writId)
-  if (!keeper || !document) refuse('文书不存在')
-  if (document.unitId !== user.unitId) forbid()
-  return { keeper, document }
+  return { keeper: keeper!, document: ofUnit(document, user, '文书不存在') }
 }
 
 answer(processApi.processEleSigExaSave, ({ params, user }) => {
@@ -78,8 +77,7 @@ answer(
 
 /** The request, for whoever has a task of its approval or belongs to its unit. */
 function examination(id: string, user: Account) {
-  const found = examinations.get(id) ?? refuse('用印申请不存在')
-  if (found.unitId !== user.unitId) forbid()
+  const found = ofUnit(examinations.get(id), user, '用印申请不存在')
   return { found, ...kept(found.writCode, found.writId, user) }
 }
 

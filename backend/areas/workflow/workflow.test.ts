@@ -155,3 +155,18 @@ it('a card is filled in step by step, and a second try signs once', async () => 
     officeOpinions: '<div>已核实</div>',
   })
 })
+
+it('a case that is being approved stays, and so do its sheets and tasks', async () => {
+  const officer = await signIn(app, 1)
+  await officer(proofSamplingApi.save, { gpId: '1', objectName: '罗满仓' })
+  const vouchers = async () => (await officer(proofCaseApi.proofStatistics, { gpId: '1' })).data
+  const written = await vouchers()
+  expect(await officer(proofCaseApi.gpProofListDel, { ids: '1' })).toMatchObject({ code: 'A1007' })
+  expect(await vouchers()).toEqual(written)
+  const emptied = await officer(proofCaseApi.gpProofListDel, { ids: '1', verifyElseWrit: 0 })
+  expect(emptied).toMatchObject({ code: 'S0000' })
+  expect(await vouchers()).not.toEqual(written)
+  expect(await officer(sheetOperations.queryById, { sheet: 'processGpFiling', id: '1' })).toMatchObject({
+    code: 'S0000',
+  })
+})
