@@ -68,18 +68,18 @@ export function penaltySentence(penalty: Penalty, enterpriseNature: number, offe
           '〕',
         ]
       : atOnce
-        ? ['立即']
+        ? [gap('correctionPeriod', '立即')]
         : ['于', gap('correctionPeriodDate', date), '之前']),
     '改正上述违法行为，并作出如下行政处罚：',
   ]
 }
 
-/** What the party is to bear, a line each. */
+/** What the party is to bear, a line each; whatever was decided must be printed on the unit's forms too. */
 export function penaltyLines({ isWarning, fineAmount, paymentType, payFineBank }: Penalty): Sentence[] {
   return [
-    ...(Number(isWarning) === 1 ? [['警告；']] : []),
+    ...(Number(isWarning) === 1 ? [[gap('isWarning', '警告'), '；']] : []),
     ...(fineAmount ? [['罚款', gap('fineAmount', fineAmount), '元；']] : []),
-    ...(fineAmount && Number(paymentType) === 1 ? [['罚款按照下列方式缴纳：当场缴纳；']] : []),
+    ...(fineAmount && Number(paymentType) === 1 ? [['罚款按照下列方式缴纳：', gap('paymentType', '当场缴纳'), '；']] : []),
     ...(fineAmount && Number(paymentType) === 2
       ? [['罚款按照下列方式缴纳：即日起15日内，通过', gap('payFineBank', payFineBank), '缴纳罚款。'], [LATE]]
       : []),
