@@ -79,7 +79,9 @@ export function penaltyLines({ isWarning, fineAmount, paymentType, payFineBank }
   return [
     ...(Number(isWarning) === 1 ? [[gap('isWarning', '警告'), '；']] : []),
     ...(fineAmount ? [['罚款', gap('fineAmount', fineAmount), '元；']] : []),
-    ...(fineAmount && Number(paymentType) === 1 ? [['罚款按照下列方式缴纳：', gap('paymentType', '当场缴纳'), '；']] : []),
+    ...(fineAmount && Number(paymentType) === 1
+      ? [['罚款按照下列方式缴纳：', gap('paymentType', '当场缴纳'), '；']]
+      : []),
     ...(fineAmount && Number(paymentType) === 2
       ? [['罚款按照下列方式缴纳：即日起15日内，通过', gap('payFineBank', payFineBank), '缴纳罚款。'], [LATE]]
       : []),
