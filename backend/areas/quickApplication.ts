@@ -164,7 +164,7 @@ const applications: { type: string; colour: string; tiles: Tile[] }[] = [
       ['电子邮件', 'pages/mailbox/index', 'envelop-o'],
       ['任务跟踪', 'pages/taskTracking/index', 'flag-o'],
       ['工作查询', 'pages/workQuery/index', 'search'],
-      ['双随机', 'pages/randomly-assigned/directional', 'replay'],
+      ['双随机', 'pages/randomly-assigned/non-directional', 'replay'],
       ['通告发布', 'pages/notice/noticeList', 'bullhorn-o'],
     ],
   },

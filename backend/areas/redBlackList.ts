@@ -59,6 +59,7 @@ const inspections = (objectId: string) =>
     .sort((a, b) => latestFirst(a.createTime, b.createTime))
 
 const currentOf = (objectId: string) => listings.where('objectId', objectId).find((one) => !one.gone)
+export const listedAs = (objectId: string) => currentOf(objectId)?.listType
 
 function list(objectId: string, listType: ListType) {
   const current = currentOf(objectId)

@@ -3,6 +3,7 @@ import {
   type PlannedObject,
   type PlannedTask,
   type TaskAssignment,
+  type WorkPlanDraft,
   type WorkPlanRow,
 } from '@/api/workPlan'
 import { partyName } from '@/rules/checkObject'
@@ -86,7 +87,7 @@ export const objectNames = ({ objectIds, area }: Assignment) =>
 const done = ({ taskAssignId }: Assignment) =>
   checklists.where('taskAssignId', taskAssignId).filter((one) => one.isInspComplete === '1')
 
-const doneAt = (check: Checklist) =>
+export const doneAt = (check: Checklist) =>
   Object.values(check.signings)
     .map((signing) => signing.signTime)
     .sort()
@@ -122,6 +123,12 @@ function shown(plan: Plan): WorkPlanRow {
     uncompletedCount: sum('uncompletedCount'),
     illegalActivityCount: checks.filter(found).length,
   }
+}
+
+/** Nothing when there is no such plan. */
+export function planStatus(id: string) {
+  const plan = plans.get(id)
+  return plan && shown(plan).status
 }
 
 /** What an inspection found, in words; empty when there was nothing. */
@@ -188,7 +195,7 @@ function checked(task: TaskAssignment, user: Account) {
   return { officerIds, objectIds, area: objectIds.length ? '' : task.checkObject.trim() }
 }
 
-answer(workPlanApi.save, ({ params, user }) => {
+export function savePlan(params: Partial<WorkPlanDraft> & { status?: string }, user: Account) {
   const { id, taskAssignList, status, planName, planBeginTime = '', planEndTime = '' } = params
   const known = id ? own(planOf(id, user), user, '工作计划不存在', 'createById') : undefined
   const started = { processKey: PROCESS, businessTable: TABLE }
@@ -218,7 +225,8 @@ answer(workPlanApi.save, ({ params, user }) => {
     assignments.save({ ...task, taskAssignId: kept[i], planId: plan.id, unitId: user.unitId }),
   )
   return { ...started, businessId: plan.id }
-})
+}
+answer(workPlanApi.save, ({ params, user }) => savePlan(params, user))
 
 function stopProcess(planId: string, user: Account) {
   const process = processOf(planId)

@@ -4,6 +4,7 @@ import { onScopeDispose } from 'vue'
 export type Kind =
   | 'answer'
   | 'checklist'
+  | 'drawTask'
   | 'favouriteHeadline'
   | 'investigation'
   | 'listedObject'
