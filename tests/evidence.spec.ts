@@ -118,3 +118,43 @@ test('an extraction sheet: begun from a template, a picture gathered, signed, an
   expect(classes.map((one) => one.classifyName)).toEqual(['现场情况', '当事人身份', '交易凭证', '陈述'])
   expect(classes[0].writCount).toBe(1)
 })
+
+test('what is read or sent over a bad network neither stands under a wrong heading nor holds up the officer', async ({
+  app,
+  page,
+}) => {
+  await app.as(officer)
+  const item = { gpId: '1', classifyOrderNo: 1, orderNo: 1, type: 3, images: '' }
+  for (const typeName of ['合同', '账本'])
+    await app.call(proofImageApi.save, officer, { ...item, typeName, classifyName: `${typeName}类` })
+  const hub = await app.open('pages/invesEvidence/add', { id: '1' })
+  await hub.getByText('上传证据提取单').tap()
+  const sheet = app.screen('pages/invesEvidence/imgEvid/list')
+  await expect(sheet.getByText('合同', { exact: true })).toBeVisible()
+  await app.fault(proofImageApi.list, 503, { times: 1 })
+  await sheet.getByRole('button', { name: '账本类' }).tap()
+  await expect(sheet.getByText('合同', { exact: true })).toBeHidden()
+  await sheet.getByRole('button', { name: '重试' }).tap()
+  await sheet.getByText('账本', { exact: true }).tap()
+
+  // A file that the service never takes can be given up.
+  await app.fault(filesApi.upload, 503)
+  const form = app.screen('pages/invesEvidence/imgEvid/evidForm')
+  const chooser = page.waitForEvent('filechooser')
+  await form.getByRole('button', { name: '上传附件' }).tap()
+  await (await chooser).setFiles({ name: 'photo.png', mimeType: 'image/png', buffer: scene })
+  await form.getByRole('button', { name: '待上传' }).tap()
+  await page.getByRole('button', { name: '删除', exact: true }).tap()
+  await expect(form.getByRole('button', { name: '待上传' })).toBeHidden()
+  await form.getByRole('button', { name: '返回' }).tap()
+
+  await sheet.getByRole('button', { name: '自定义' }).tap()
+  const order = app.screen('pages/invesEvidence/imgEvid/custormSort')
+  const editor = app.screen('pages/invesEvidence/imgEvid/addType')
+  await order.getByText('添加证据类型').tap()
+  await editor.getByPlaceholder('请输入文书名称').pressSequentially('进货台账')
+  await editor.getByRole('button', { name: '返回' }).tap()
+  await order.getByText('添加证据类型').tap()
+  await page.getByRole('button', { name: '继续填写' }).tap()
+  await expect(editor.getByPlaceholder('请输入文书名称')).toHaveValue('进货台账')
+})

@@ -1,4 +1,5 @@
 import { onBeforeUnmount, ref, shallowRef, watch } from 'vue'
+import { pick } from '@/components/dialog/prompts'
 import {
   dropPhoto,
   keepPhoto,
@@ -23,6 +24,7 @@ export function useWaitingPhotos(
   const waiting = shallowRef<WaitingPhoto[]>([])
   const sending = ref(false)
   let work: Promise<void> | undefined
+  let closed = false
 
   async function drop(photo: WaitingPhoto) {
     await dropPhoto(photo)
@@ -33,8 +35,8 @@ export function useWaitingPhotos(
   async function send(photo: WaitingPhoto): Promise<string | undefined> {
     const sent = await sendPhoto(photo)
     if ('problem' in sent) return sent.problem
-    // Another record may have come into view meanwhile; this photo is none of its own.
-    if (photo.record !== record()) return undefined
+    // Another record may have come into view meanwhile, or none: the photo waits until its own is back.
+    if (closed || photo.record !== record()) return undefined
     if (!(await arrived(sent, photo))) return '上传失败'
     await drop(photo)
     return undefined
@@ -55,6 +57,18 @@ export function useWaitingPhotos(
   async function forget(photo: WaitingPhoto) {
     await work
     await drop(photo)
+  }
+
+  /** One that the file service never takes must not hold up its record for ever. */
+  async function decide(photo: WaitingPhoto) {
+    const choice = await pick({
+      cancel: '取消',
+      options: [
+        { text: '重新上传', value: sendAll },
+        { text: '删除', value: () => forget(photo) },
+      ],
+    })
+    await choice?.()
   }
 
   async function add(photo: Omit<NewPhoto, 'record'>) {
@@ -78,6 +92,7 @@ export function useWaitingPhotos(
   const timer = setInterval(() => waiting.value.length && sendAll(), AGAIN)
   addEventListener('online', sendAll)
   onBeforeUnmount(() => {
+    closed = true
     clearInterval(timer)
     removeEventListener('online', sendAll)
   })
@@ -89,5 +104,5 @@ export function useWaitingPhotos(
     return !waiting.value.length
   }
 
-  return { waiting, sending, add, sendAll, allSent, forget }
+  return { waiting, sending, add, decide, allSent, forget }
 }
