@@ -96,6 +96,11 @@ export const summaryProcedureApi = {
     { rulationsVOList: TypedClause[]; discretionVOList: DiscretionStandard[] }
   >(PDT_PATH + '/app/law/lawEhavior/queryDetailByEhaviorId'),
 
+  /** What a new case takes over from one object of a task. */
+  taskAssignToGpOnsitePunish: post<
+    { checkPersonIds: string; checkObjectId: string; workPlanId: string; taskAssignId: string },
+    CaseChange
+  >(LAW_PATH + '/onsite/punish/taskAssignToGpOnsitePunish'),
   /** With a check, only the cases that came from it. */
   list: get<PageQuery & { searchKey?: string; checklistId?: string }, Page<{ id: string }>>(
     LAW_PATH + '/app/onsite/punish/list',

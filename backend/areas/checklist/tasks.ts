@@ -1,9 +1,10 @@
 import { checklistApi, type WorkPlan } from '@/api/checklist'
+import { summaryProcedureApi } from '@/api/summaryProcedure'
 import { answer, page, refuse } from '../../server/answer'
 import { now } from '../../server/now'
 import { ofUnit } from '../../server/rights'
 import type { Account } from '../accounts'
-import { lawPerson } from '../case/party'
+import { lawPerson, partyFrom } from '../case/party'
 import { checkObjects, objectOf, shownObject } from '../checkObject'
 import { assignmentsOf, objectNames, officerNames, plans, type Assignment } from '../workPlan'
 import { changeCheck, checklists, inspected, newChecklist, readCheck, touched } from './held'
@@ -63,4 +64,12 @@ answer(checklistApi.taskToDoGoLawEnforcement, ({ params, user }) => {
     planName,
   })
   return { checklistId }
+})
+
+answer(summaryProcedureApi.taskAssignToGpOnsitePunish, ({ params, user }) => {
+  const { task } = taskOf(params.workPlanId, params.taskAssignId, user)
+  return {
+    ...(params.checkObjectId && partyFrom(objectOf(params.checkObjectId, user))),
+    personVOList: task.officerIds.map(lawPerson),
+  }
 })
