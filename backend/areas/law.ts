@@ -1,6 +1,8 @@
+import type { LawArticle } from '@/api/case/simple'
 import { lawRegulationsApi, type LawRow } from '@/api/law'
+import { summaryProcedureApi } from '@/api/summaryProcedure'
 import { laws, type SampleLaw } from '../sample/laws'
-import { answer, num, refuse } from '../server/answer'
+import { answer, num, page, refuse } from '../server/answer'
 import { popularSearches, usuallySearched } from '../server/history'
 import { lawTypes } from './lawType'
 import { latestFirst } from '../server/now'
@@ -56,6 +58,47 @@ answer(lawRegulationsApi.selectByCondition, ({ params }) => {
   const mentioned = fits.filter((law) => !named.includes(law) && texts.get(law)!.includes(key))
   const from = (num(params.current, 1) - 1) * PAGE
   return [...named, ...mentioned].slice(from, from + PAGE).map(row)
+})
+
+const AS_ITEM = /^（(.+?)）/
+
+/** The articles of a law, and the items that one of them lists. */
+export function articlesOf({ lawRegulationsId, lawName, lawRegulationsDataVOList }: SampleLaw): LawArticle[] {
+  let above = ''
+  return lawRegulationsDataVOList.flatMap(({ code, articleContent }) => {
+    if (!code) return []
+    const text = articleContent.replace(/<[^>]+>/g, '')
+    const [, item] = AS_ITEM.exec(text) ?? []
+    const [article] = text.split('　')
+    if (!item) above = article
+    return {
+      code: `${lawRegulationsId}-${code}`,
+      lawName,
+      articleNo: item ? `${above}第（${item}）项` : article,
+      splitContent: item ? text : text.slice(article.length + 1),
+    }
+  })
+}
+
+/** The laws in force for a law type, its own before those for all. */
+export const lawsInForce = (lawType: string) =>
+  newestFirst
+    .filter((law) => law.status !== 2 && law.status !== 4 && (!law.type || law.type === lawType))
+    .sort((a, b) => Number(!a.type) - Number(!b.type))
+
+answer(summaryProcedureApi.getLawList, ({ params }) =>
+  lawsInForce(params.lawType).map((law) => ({ id: law.lawRegulationsId, label: law.lawName })),
+)
+answer(summaryProcedureApi.getIllegalList, ({ params }) => {
+  const law = laws.find((one) => one.lawRegulationsId === params.id) ?? refuse('法规不存在')
+  return { lawRegulationsDataVOList: articlesOf(law) }
+})
+answer(summaryProcedureApi.getIllegalPage, ({ params }) => {
+  const key = params.searchKey.trim()
+  const found = lawsInForce(params.lawTypeCode)
+    .flatMap(articlesOf)
+    .filter((one) => `${one.lawName}${one.articleNo}${one.splitContent}`.includes(key))
+  return page(found, params)
 })
 
 answer(lawRegulationsApi.queryById, ({ params }) => {

@@ -3,12 +3,14 @@ import type {
   DecisionNumber,
   DiscretionStandard,
   EditorStep,
+  LawArticle,
   PenaltyChange,
   SimpleCaseRecord,
   SimpleCaseRow,
   SummaryFile,
   TypedClause,
 } from './case/simple'
+import type { LawOption } from './law'
 import { get, post, postForm, type Page, type PageQuery } from './operation'
 import { LAW_PATH, PDT_PATH } from './paths'
 
@@ -18,6 +20,7 @@ export interface SimpleProduct extends CaseProduct {
   onsitePunishId: string
 }
 
+const LAWS = PDT_PATH + '/app/law/lawRegulations/'
 const SIMPLE = LAW_PATH + '/app/simpleProcedure/'
 
 export const summaryProcedureApi = {
@@ -95,6 +98,15 @@ export const summaryProcedureApi = {
     { lawEhaviorId: string },
     { rulationsVOList: TypedClause[]; discretionVOList: DiscretionStandard[] }
   >(PDT_PATH + '/app/law/lawEhavior/queryDetailByEhaviorId'),
+
+  /** The laws in force for a law type. */
+  getLawList: get<{ lawType: string }, LawOption[]>(LAWS + 'lawList'),
+  getIllegalList: get<{ id: string }, { lawRegulationsDataVOList: LawArticle[] }>(LAWS + 'querySortById'),
+  /** Articles of all these laws that hold a text. */
+  getIllegalPage: get<{ current: number; searchKey: string; lawTypeCode: string }, Page<LawArticle>>(
+    LAWS + 'listSizeNotBook',
+    { history: 'lawRegulations' },
+  ),
 
   /** What a new case takes over from one object of a task. */
   taskAssignToGpOnsitePunish: post<

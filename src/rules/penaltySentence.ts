@@ -118,13 +118,32 @@ export interface Clause {
   lawRegulationsFull: string
 }
 
+/** A law's name as texts quote it; both forms are on record. */
+const titled = (name: string) => (!name || /^《|》$/.test(name) ? name : `《${name}》`)
+
+/** How a clause is called, without what it says. */
+export const clauseLabel = ({ lawName, articleNo }: Pick<Clause, 'lawName' | 'articleNo'>) =>
+  (titled(lawName) + articleNo).trim()
+
+/** An article of the law library as a clause of a decision. */
+export function clauseOf({
+  code,
+  lawName,
+  articleNo = '',
+  splitContent = '',
+}: Pick<Clause, 'code' | 'lawName'> & Partial<Clause>): Clause {
+  const article = { lawName: titled(lawName), articleNo: articleNo ?? '', splitContent: splitContent ?? '' }
+  return { code, ...article, lawRegulationsFull: clauseLabel(article) + article.splitContent }
+}
+
 const sameWords = (one: string, other: string) => one.replace(/\s/g, '') === other.replace(/\s/g, '')
 
 /** Clauses as the sentence names them; `quoted` adds what the articles say. */
 export const clauseText = (clauses: Clause[], quoted = false) =>
   clauses
-    .map(({ code, lawName, articleNo, splitContent, lawRegulationsFull }) => {
-      const article = (lawName + articleNo).trim()
+    .map((clause) => {
+      const { code, splitContent, lawRegulationsFull } = clause
+      const article = clauseLabel(clause)
       // What the officer has changed stands as he wrote it.
       if (!code || !sameWords(lawRegulationsFull, article + splitContent)) return lawRegulationsFull.trim()
       return quoted && splitContent ? `${article}：“${splitContent}”` : article

@@ -13,6 +13,12 @@ export const SCAN_REASON: Reason = {
   cancel: '不允许',
 }
 
+export const DICTATE_REASON: Reason = {
+  title: '允许访问麦克风',
+  why: '请授权设备麦克风，以便语音录入。',
+  cancel: '不允许',
+}
+
 /** The prompt that leads to the app's settings, where a lasting refusal can be taken back. */
 export function askOnOverlay({ title, why, cancel = '取消' }: Reason) {
   openPage('components/coverTabbar/index', {

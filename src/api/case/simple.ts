@@ -53,6 +53,15 @@ export interface DiscretionStandard {
 /** 1 what was violated, 2 on what the penalty rests, 3 the standard of discretion. */
 export type TypedClause = Clause & { type: number }
 
+/** An article of a law, as the library has it. */
+export interface LawArticle {
+  code: string
+  /** Without the marks around a title. */
+  lawName: string
+  articleNo?: string
+  splitContent?: string
+}
+
 export interface SimpleCaseRecord extends DecisionNumber, Omit<Decision, 'simpleObjectVO'> {
   id: string
   page: number

@@ -1,4 +1,5 @@
 import type { CaseChange } from '@/api/case/investigation'
+import type { Clause } from '@/rules/penaltySentence'
 
 declare module '@/stack' {
   interface Pages {
@@ -17,6 +18,12 @@ declare module '@/stack' {
         /** 1: the decision stands already, and its penalty is changed. */
         from?: string
       }
+    }
+    'pages/summaryProcedure/newVersionSumPro/chooseIllegal': {
+      args: { lawTypeCode?: string; title?: string }
+      /** What is chosen already, typed clauses too; all of it comes back. */
+      handed: Clause[]
+      answer: Clause[]
     }
     'pages/summaryProcedure/newVersionSumPro/seeFile': { args: { id: string } }
   }
