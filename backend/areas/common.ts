@@ -8,6 +8,7 @@ import { collection } from '../server/collection'
 import { popularSearches, searches } from '../server/history'
 import { ofUnit } from '../server/rights'
 import { route } from '../server/routes'
+import { regionOf } from './area'
 import { units } from './units'
 
 answer(commonApi.getConfig, () => ({ appDefaultColor: '#2F80D1', defaultColor: '#2F80D1' }))
@@ -48,6 +49,19 @@ const lawParams = collection<LawParam>('lawParams', () => [
   { id: '4', officeId: '101', paramCode: 'link_address', paramValue: '青穗市东篱区田园路18号' },
   { id: '5', officeId: '101', paramCode: 'reconsider_govt', paramValue: '青穗市人民政府' },
   { id: '6', officeId: '101', paramCode: 'lawsuit_unit', paramValue: '青穗市东篱区' },
+  ...units
+    .all()
+    .slice(3, 13)
+    .flatMap(({ id, area }) => {
+      const { name } = regionOf(area)!
+      const values = { office_name: `${name}农业农村局`, district_abbr: name[0], office_abbr: '农' }
+      return Object.entries(values).map(([paramCode, paramValue], i) => ({
+        id: `${id}${i}`,
+        officeId: id,
+        paramCode,
+        paramValue,
+      }))
+    }),
 ])
 const paramOf = (officeId: string, code: string) =>
   lawParams.find((one) => one.officeId === officeId && one.paramCode === code)

@@ -10,13 +10,16 @@ import { partyName } from '@/rules/checkObject'
 import { answer, num, page, refuse } from '../server/answer'
 import { collection } from '../server/collection'
 import { now } from '../server/now'
-import { ofUnit, own } from '../server/rights'
+import { ofUnit, own, unitsLookedAfter } from '../server/rights'
 import { accounts, type Account } from './accounts'
+import { liesIn } from './area'
 import { lawPerson } from './case/party'
 import { checkObjects, objectOf } from './checkObject'
 import { checklists, type Checklist } from './checklist/held'
+import { units } from './units'
 import { instances, withdraw } from './workflow/engine'
 import { addProcess, agree, templates } from './workflow/processes'
+import { within, type Range } from './workflow/tasks'
 
 /** What a unit has planned to inspect. */
 interface Plan {
@@ -43,6 +46,28 @@ export interface Assignment {
   area: string
 }
 
+/** Two counties' units have inspected most of what they had planned, one of them partly too late. */
+const countyPlans = [
+  { id: '3', unitId: '104', month: '2026-09' },
+  { id: '4', unitId: '105', month: '2026-10' },
+]
+const objectsIn = (unitId: string) =>
+  checkObjects
+    .filter((one) => liesIn(one.area, units.get(unitId)!.area))
+    .map((one) => one.checkObjectsDirectoryId)
+export const countyInspections = () =>
+  countyPlans.flatMap(({ id, unitId, month }) =>
+    objectsIn(unitId)
+      .slice(1)
+      .map((objectId, i) => ({
+        unitId,
+        workPlanId: id,
+        taskAssignId: `${id}1`,
+        objectId,
+        createTime: `${month}-${i === 2 ? 30 : 12 + i * 5} 10:00:00`,
+      })),
+  )
+
 const sample = { unitId: '101', createById: '10', closed: false }
 export const plans = collection<Plan>('workPlans', () => [
   {
@@ -65,15 +90,36 @@ export const plans = collection<Plan>('workPlans', () => [
     planBeginTime: '2026-11-01',
     planEndTime: '2027-01-15',
   },
+  ...countyPlans.map(({ id, unitId, month }) => ({
+    id,
+    unitId,
+    createById: '',
+    createTime: `${month}-01 09:00:00`,
+    planName: '农资经营门店例行检查',
+    planDesc: '',
+    urgentDegree: '1',
+    planBeginTime: `${month}-01`,
+    planEndTime: `${month}-28`,
+    closed: false,
+  })),
 ])
 export const assignments = collection<Assignment>(
   'taskAssignments',
-  () =>
-    [
+  () => [
+    ...[
       { taskAssignId: '11', planId: '1', officerIds: ['1', '2'], objectIds: ['2', '5'] },
       { taskAssignId: '12', planId: '1', officerIds: ['1', '5'], objectIds: ['8'] },
       { taskAssignId: '21', planId: '2', officerIds: ['1', '2'], objectIds: ['2'] },
     ].map((one) => ({ ...one, unitId: '101', area: '' })),
+    ...countyPlans.map(({ id, unitId }) => ({
+      taskAssignId: `${id}1`,
+      planId: id,
+      unitId,
+      officerIds: [],
+      objectIds: objectsIn(unitId),
+      area: '',
+    })),
+  ],
   'taskAssignId',
 )
 export const assignmentsOf = (planId: string) => assignments.where('planId', planId)
@@ -95,33 +141,56 @@ export const doneAt = (check: Checklist) =>
 
 /** Every object counts once; an area in words counts as one. */
 function progress(task: Assignment) {
-  const total = task.objectIds.length || 1
+  const { planEndTime } = plans.get(task.planId)!
   const finished = done(task)
-  const objects = task.objectIds.filter((id) => finished.some((one) => one.objectId === id)).length
-  const completedCount = task.objectIds.length ? objects : Math.min(finished.length, 1)
-  return { completedCount, uncompletedCount: total - completedCount }
+  const firstDone = (objectId?: string) =>
+    finished
+      .filter((one) => !objectId || one.objectId === objectId)
+      .map(doneAt)
+      .sort()[0]
+  const ends = task.objectIds.length ? task.objectIds.map(firstDone) : [firstDone()]
+  const completed = ends.filter(Boolean)
+  return {
+    completedCount: completed.length,
+    uncompletedCount: ends.length - completed.length,
+    overdueCompletionCount: completed.filter((time) => time.slice(0, 10) > planEndTime).length,
+  }
+}
+
+/** How far a plan has come, and what it found. */
+function figuresOf(planId: string) {
+  const tasks = assignmentsOf(planId)
+  const counts = tasks.map(progress)
+  const sum = (field: keyof (typeof counts)[number]) => counts.reduce((total, one) => total + one[field], 0)
+  const [completed, late] = [sum('completedCount'), sum('overdueCompletionCount')]
+  return {
+    checkObjectCount: completed + sum('uncompletedCount'),
+    finishOnTimeCount: completed - late,
+    overdueCompletionCount: late,
+    uncompletedCount: sum('uncompletedCount'),
+    illegalActivityCount: tasks.flatMap(done).filter(found).length,
+  }
+}
+
+/** Of the plans that begin in that time, for who looks after several units. */
+export function figuresOfPlans(range: Range, user: Account) {
+  const seen = unitsLookedAfter(user)
+  return plans
+    .filter((one) => seen.has(one.unitId) && within(range, one.planBeginTime))
+    .map((one) => figuresOf(one.id))
 }
 
 const degrees: Record<string, string> = { 1: '常规', 2: '紧急', 3: '特急' }
 
 function shown(plan: Plan): WorkPlanRow {
-  const tasks = assignmentsOf(plan.id)
-  const counts = tasks.map(progress)
-  const sum = (field: 'completedCount' | 'uncompletedCount') =>
-    counts.reduce((total, one) => total + one[field], 0)
-  const checks = tasks.flatMap(done)
-  const late = checks.filter((one) => doneAt(one).slice(0, 10) > plan.planEndTime).length
+  const figures = figuresOf(plan.id)
   const { unitId: _, closed, ...record } = plan
   return {
     ...record,
+    ...figures,
     urgentDegreeDesc: degrees[plan.urgentDegree] ?? '',
-    status: closed ? 3 : sum('uncompletedCount') ? 1 : 2,
+    status: closed ? 3 : figures.uncompletedCount ? 1 : 2,
     procInsId: processOf(plan.id)?.id ?? '',
-    checkObjectCount: sum('completedCount') + sum('uncompletedCount'),
-    finishOnTimeCount: Math.max(sum('completedCount') - late, 0),
-    overdueCompletionCount: late,
-    uncompletedCount: sum('uncompletedCount'),
-    illegalActivityCount: checks.filter(found).length,
   }
 }
 
@@ -170,14 +239,18 @@ answer(workPlanApi.findList, ({ params, user }) => {
   return { ...answered, records: answered.records.map(shown) }
 })
 
-const asTask = (task: Assignment): PlannedTask => ({
-  taskAssignId: task.taskAssignId,
-  checkObjectId: task.objectIds.join(','),
-  checkObject: objectNames(task),
-  checkPersonId: task.officerIds.join(','),
-  checkPerson: officerNames(task.officerIds),
-  ...progress(task),
-})
+function asTask(task: Assignment): PlannedTask {
+  const { completedCount, uncompletedCount } = progress(task)
+  return {
+    taskAssignId: task.taskAssignId,
+    checkObjectId: task.objectIds.join(','),
+    checkObject: objectNames(task),
+    checkPersonId: task.officerIds.join(','),
+    checkPerson: officerNames(task.officerIds),
+    completedCount,
+    uncompletedCount,
+  }
+}
 
 answer(workPlanApi.detail, ({ params, user }) => {
   const plan = planOf(params.id, user)

@@ -10,6 +10,11 @@ export interface Collection<T> {
   filter(test: (row: T) => boolean): T[]
   /** Those with that value, found without a look at the others: the documents of a case, say. */
   where(field: keyof T, value: string): T[]
+  /**
+   * For counting many: what follows from each record, worked out anew only for those that changed since it
+   * was last asked for.
+   */
+  derive<F>(of: (row: T) => F): () => Iterable<F>
   /** Merges into the record with that id, or adds one: a field that is not sent keeps its value. */
   save(row: Partial<T>): T
   /** `ids` may be several, joined by ",". Answers how many were removed. */
@@ -48,6 +53,8 @@ export function collection<T extends object>(
   let lastId: number
   /** By field and value, the ids of the records that have it. */
   const indexes = new Map<keyof T, Map<string, Set<string>>>()
+  /** Of everything that is derived, the ids whose records have changed since. */
+  const outdated = new Set<Set<string>>()
 
   const idOf = (row: Partial<T>) => String(row[key] ?? '')
 
@@ -94,9 +101,11 @@ export function collection<T extends object>(
         if (before) rows.set(id, before)
         else rows.delete(id)
         indexes.clear()
+        outdated.forEach((ids) => ids.add(id))
       },
     })
     rows.set(id, row)
+    outdated.forEach((ids) => ids.add(id))
     for (const [field, ids] of indexes) {
       if (before && row && before[field] === row[field]) continue
       if (before) ids.get(String(before[field]))?.delete(id)
@@ -133,6 +142,29 @@ export function collection<T extends object>(
     return found
   }
 
+  function derive<F>(of: (row: T) => F) {
+    const changed = new Set<string>()
+    outdated.add(changed)
+    const facts = new Map<string, F>()
+    let from: typeof rows
+    return () => {
+      const rows = load()
+      if (from !== rows) {
+        from = rows
+        facts.clear()
+        changed.clear()
+        for (const id of rows.keys()) changed.add(id)
+      }
+      for (const id of changed) {
+        const row = rows.get(id)
+        if (row) facts.set(id, of(row))
+        else facts.delete(id)
+      }
+      changed.clear()
+      return facts.values()
+    }
+  }
+
   const self: Collection<T> = {
     key,
     all: () => filter(() => true),
@@ -143,6 +175,7 @@ export function collection<T extends object>(
     },
     filter,
     where: (field, value) => Array.from(indexOf(field).get(value) ?? [], (id) => load().get(id)!),
+    derive,
     save: (change) =>
       transaction(() => {
         const known = load().get(idOf(change))

@@ -52,6 +52,28 @@ describe('records', () => {
     expect(rows.save({ name: '更新' }).id).not.toBe(id)
   })
 
+  it('are followed by what derives from them, also when a change is undone', () => {
+    const { rows, restart } = start([{ id: '1', name: '一' }])
+    let worked = 0
+    const lengths = rows.derive(({ name }) => (worked++, name.length))
+    const { id } = rows.save({ name: '新的' })
+    expect([...lengths()]).toEqual([1, 2])
+    expect(() =>
+      transaction(() => {
+        rows.remove('1')
+        rows.save({ id, name: '又改了' })
+        expect([...lengths()]).toEqual([3])
+        throw new Error()
+      }),
+    ).toThrow()
+    expect([...lengths()].sort()).toEqual([1, 2])
+    worked = 0
+    rows.save({ id, name: '改' })
+    expect([[...lengths()].sort(), worked]).toEqual([[1, 1], 1])
+    restart([])
+    expect([...lengths()]).toEqual([1])
+  })
+
   it('stay as officers left them when the samples change, and take what is new in these', () => {
     const samples = ['一', '二', '三'].map((name, i) => ({ id: `${i + 1}`, name, note: '旧' }))
     const { rows, restart } = start(samples)

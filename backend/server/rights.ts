@@ -38,6 +38,10 @@ export function looksAfter({ area, unitId }: Placed, user: Account) {
   return unitId === user.unitId || liesIn(area, units.get(user.unitId)!.area)
 }
 
+/** His own unit and those for areas within its area: whose figures he sees. */
+export const unitsLookedAfter = (user: Account) =>
+  new Set(units.filter(({ id, area }) => looksAfter({ unitId: id, area }, user)).map((unit) => unit.id))
+
 /** A record that the officer's unit looks after. */
 export function lookedAfter<T extends Placed>(record: T | undefined, user: Account, missing = MISSING): T {
   if (!record) refuse(missing)

@@ -6,7 +6,6 @@ import {
   type CaseRecord,
   type LawPerson,
 } from '@/api/case/investigation'
-import { statisticsApi } from '@/api/workbench'
 import { partyName } from '@/rules/checkObject'
 import { documentKinds, kindOf } from '@/rules/documentKinds'
 import { acts } from '../../sample/laws'
@@ -16,14 +15,14 @@ import { collection } from '../../server/collection'
 import { latestFirst, now } from '../../server/now'
 import { changeable, deletable } from '../../server/rights'
 import type { Account } from '../accounts'
-import { checkObjects, supervised } from '../checkObject'
+import { checkObjects } from '../checkObject'
 import { lawTypes } from '../lawType'
 import { sheetsOf } from '../workflow/sheets'
 import { countDocuments, documentsIn, removeDocuments } from './caseDocuments'
+import { generalCountyCases, type CountyCase } from './countyCases'
 import { heldCase, holdCases } from './heldCase'
 import { actOf, lawPerson, noParty, officersNamed, partyFrom, partyGiven } from './party'
 import { addProduct, caseProducts } from './products'
-import { simpleCases } from './simple/cases'
 
 /** As it is kept; what the app gets beside it follows from these fields. */
 export interface Investigation extends CaseParty {
@@ -43,10 +42,25 @@ const officersOf = { 101: ['1', '2'], 102: ['11', '12'] }
 /** How many cases there are when speed is measured. */
 const SAMPLES = Math.max(13, Number(process.env.CASE_ROWS) || 0)
 
+const earliestFirst = (a: Investigation, b: Investigation) => latestFirst(b.createTime, a.createTime)
+
+const countyCase = (one: CountyCase): Investigation => ({
+  ...one.party,
+  gpId: one.id,
+  unitId: one.unitId,
+  createById: '',
+  createTime: one.createTime,
+  caseName: `${partyName(one.party)}涉嫌${one.act.name}案`,
+  lawTypeCode: one.act.type,
+  userList: one.officers,
+  ehaviorList: [actOf(one.act.id)!],
+  checklistId: '',
+})
+
 export const investigations = collection<Investigation>(
   'investigations',
-  () =>
-    times(SAMPLES, (i) => {
+  () => [
+    ...times(SAMPLES, (i) => {
       const unitId = i % 3 === 2 ? 102 : 101
       const act = pick(acts, i * 3)
       const party = partyFrom(pick(checkObjects.all(), i * 5 + 1))
@@ -62,7 +76,9 @@ export const investigations = collection<Investigation>(
         ehaviorList: [actOf(act.id)!],
         checklistId: '',
       }
-    }).sort((a, b) => latestFirst(b.createTime, a.createTime)),
+    }).sort(earliestFirst),
+    ...generalCountyCases().map(countyCase).sort(earliestFirst),
+  ],
   'gpId',
 )
 holdCases('gpId', (id) => {
@@ -211,14 +227,4 @@ answer(gpBasicApi.updateCaseName, ({ params, user }) => {
     caseName: params.caseName.trim(),
     lawTypeCode: params.lawTypeCode || undefined,
   })
-})
-
-answer(statisticsApi.oldVersionCaseCount, ({ params, user }) => {
-  const own = (one: { unitId: string; createTime: string }) =>
-    one.unitId === user.unitId && num(one.createTime.slice(0, 4)) === num(params.year)
-  return {
-    supervisesCount: supervised(user).length,
-    gpOnsitePunishTotal: simpleCases.filter(own).length,
-    gpTotal: investigations.filter(own).length,
-  }
 })

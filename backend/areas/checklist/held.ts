@@ -10,6 +10,7 @@ import { changeable, ofUnit } from '../../server/rights'
 import type { Account } from '../accounts'
 import { lawPerson } from '../case/party'
 import { checkObjects, withNames } from '../checkObject'
+import { countyInspections } from '../workPlan'
 import { isFoundIn, soughtIn } from './records'
 
 /** An inspection as it is kept; what it looks for and finds is kept beside it. */
@@ -69,8 +70,8 @@ const plans = ['', '春季农资打假专项检查', '秋季种子市场检查']
 /** Inspections of the year before, so that this year's numbers begin at 1. */
 export const checklists = collection<Checklist>(
   'checklists',
-  () =>
-    times(91, (i) => {
+  () => [
+    ...times(91, (i) => {
       const objectId = String(i ? (((i - 1) * 7) % 45) + 1 : 1)
       const party = checkObjects.get(objectId)!
       const sign = sampleFile(`signatures/party-${objectId}.png`, '签名.png', () =>
@@ -105,6 +106,16 @@ export const checklists = collection<Checklist>(
         signings: { A1: { sign, personOpinion: '', signTime: createTime } },
       }
     }),
+    ...countyInspections().map((one, i) => ({
+      ...newChecklist,
+      ...one,
+      checklistId: String(201 + i),
+      createById: '',
+      inspObject: inspected(one.objectId),
+      inspResult: i % 3 ? '未发现违法行为' : '未建立进货台账',
+      isInspComplete: '1',
+    })),
+  ],
   'checklistId',
 )
 

@@ -1,11 +1,12 @@
 import { partyName } from '@/rules/checkObject'
-import { tableOf } from '@/rules/approvalSheets'
+import { approvalSheets, tableOf, type SheetCode } from '@/rules/approvalSheets'
 import { refuse } from '../../server/answer'
 import { collection } from '../../server/collection'
 import { now } from '../../server/now'
 import { accounts, colleagues, hasRole, type Account } from '../accounts'
 import { pushCounts } from '../messages'
-import { heldCase } from '../case/heldCase'
+import { closedSheets } from '../case/countyCases'
+import { findCase } from '../case/heldCase'
 import { processKind, START, type ProcessKind, type Step } from './processes'
 import { sheetProcess } from './sheetProcesses'
 
@@ -47,16 +48,16 @@ export interface Task {
 export const sampleCases = ['1', '2', '4', '5']
 const day = (i: number) => `2026-12-${10 + i * 2} 09:3${i}:00`
 
-function sampleTitle(gpId: string) {
-  const { party, acts } = heldCase({ gpId }, accounts.get('1')!)
-  return `${partyName(party)}涉嫌${acts.join('、')}案立案审批`
+function sampleTitle(gpId: string, code: SheetCode) {
+  const { party, acts } = findCase({ gpId })!
+  return `${partyName(party)}涉嫌${acts.join('、')}案${approvalSheets[code].name.replace(/表$/, '')}`
 }
 
-export const instances = collection<Instance>('processes', () =>
-  sampleCases.map((gpId, i) => ({
+export const instances = collection<Instance>('processes', () => [
+  ...sampleCases.map((gpId, i): Instance => ({
     id: String(i + 1),
     key: sheetProcess('gp_filing'),
-    title: sampleTitle(gpId),
+    title: sampleTitle(gpId, 'gp_filing'),
     businessTable: tableOf('gp_filing'),
     businessId: String(i + 1),
     starterId: '9',
@@ -65,7 +66,17 @@ export const instances = collection<Instance>('processes', () =>
     endTime: '',
     state: 'running',
   })),
-)
+  ...closedSheets().map(({ id, code, gpId, ...times }): Instance => ({
+    ...times,
+    id,
+    key: sheetProcess(code),
+    title: sampleTitle(gpId, code),
+    businessTable: tableOf(code),
+    businessId: id,
+    starterId: '',
+    state: 'passed',
+  })),
+])
 export const tasks = collection<Task>('tasks', () =>
   sampleCases.map((_, i) => ({
     id: String(i + 1),
@@ -210,6 +221,12 @@ export function taskInHand(id: string, user: Account) {
 /** Whether that record has ever been sent to be approved. */
 export const isBegun = (table: string, businessId: string) =>
   instances.where('businessId', businessId).some((one) => one.businessTable === table)
+
+/** When it was approved at last; nothing while it isn't. */
+export const approvedAt = (table: string, businessId: string) =>
+  instances
+    .where('businessId', businessId)
+    .findLast((one) => one.businessTable === table && one.state === 'passed')?.endTime
 
 /** The step at which that record waits for this officer; ends the operation when it doesn't. */
 export function stepInHand(table: string, businessId: string, user: Account) {

@@ -10,12 +10,13 @@ import { removeStored, storedPlace, storeFile } from '../../server/files'
 import { ofUnit } from '../../server/rights'
 import { accounts, type Account } from '../accounts'
 import { fullName } from '../area'
-import { heldCase, type HeldCase } from '../case/heldCase'
+import { closedSheets } from '../case/countyCases'
+import { findCase, type HeldCase } from '../case/heldCase'
 import { partyIn } from '../case/party'
 import { lawParam } from '../common'
 import { dictionaries } from '../lawType'
 import { units } from '../units'
-import { kindOfProcess, onApproval, sampleCases, stepInHand } from './engine'
+import { approvedAt, kindOfProcess, onApproval, sampleCases, stepInHand } from './engine'
 import { processKind } from './processes'
 
 interface Sheet extends ApprovalSheet {
@@ -86,12 +87,17 @@ const begun = (code: SheetCode, held: HeldCase, filled: object = {}) => ({
   voices: [],
 })
 
-const sheets = collection<Sheet>('approvalSheets', () =>
-  sampleCases.map((gpId, i) => ({
-    id: String(i + 1),
-    ...begun('gp_filing', heldCase({ gpId }, accounts.get('1')!)),
-  })),
-)
+const sheets = collection<Sheet>('approvalSheets', () => [
+  ...sampleCases.map((gpId, i) => ({ id: String(i + 1), ...begun('gp_filing', findCase({ gpId })!) })),
+  ...closedSheets().map(({ id, code, gpId, startTime }) => {
+    const decided = {
+      decisionTime: startTime.slice(0, 10),
+      decision: `罚款${2000 + (Number(gpId) % 7) * 500}元`,
+      closeCondition: '行政处罚决定执行完毕',
+    }
+    return { id, ...begun(code, findCase({ gpId })!, code === 'gp_close_case' ? decided : {}) }
+  }),
+])
 
 export const beginSheet = (code: SheetCode, held: HeldCase, filled: object) =>
   sheets.save(begun(code, held, filled))
@@ -108,8 +114,10 @@ function paperOf(sheet: Sheet) {
 }
 
 /** The address of the sheet as it stands, with the opinions given so far. */
-export async function printedSheet(id: string, user: Account) {
-  const sheet = ofUnit(sheets.get(id), user)
+export const printedSheet = (id: string, user: Account) => print(ofUnit(sheets.get(id), user))
+
+async function print(sheet: Sheet) {
+  const { id } = sheet
   const paper = paperOf(sheet)
   const mark = markOf(paper)
   if (sheet.mark === mark) return sheet.filePath
@@ -121,6 +129,12 @@ export async function printedSheet(id: string, user: Account) {
 
 /** The sheets of a case, the latest last. */
 export const sheetsOf = (gpId: string) => sheets.where('gpId', gpId)
+
+/** A sheet of the case that was approved, with when that was; the latest if there are several. */
+export function approvedSheet(gpId: string, code: SheetCode) {
+  const sheet = sheetsOf(gpId).findLast((one) => one.writCode === code && approvedAt(tableOf(code), one.id))
+  return sheet && { sheet, approvedAt: approvedAt(tableOf(code), sheet.id)!, print: () => print(sheet) }
+}
 
 /** A record is asked for under the name of its kind. */
 function named(id: string, user: Account, isKind: (code: SheetCode) => boolean) {

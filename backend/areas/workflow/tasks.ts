@@ -91,10 +91,10 @@ function asBegun(instance: Instance): BegunProcess {
   }
 }
 
-type Range = Sent<{ title?: string; beginDate?: string; endDate?: string }>
+export type Range = Sent<{ title?: string; beginDate?: string; endDate?: string }>
 
 /** The whole last day counts. */
-const within = ({ beginDate = '', endDate = '' }: Range, time: string) =>
+export const within = ({ beginDate = '', endDate = '' }: Range, time: string) =>
   (!beginDate || time.slice(0, 10) >= beginDate.slice(0, 10)) &&
   (!endDate || time.slice(0, 10) <= endDate.slice(0, 10))
 
@@ -126,6 +126,11 @@ export const begunBy = (user: Account, query: Range) =>
       .filter((one) => within(query, one.startTime) && one.title.includes(query.title ?? '')),
   )
 
+export const begunIn = (unitId: string, query: Range) =>
+  instances
+    .where('unitId', unitId)
+    .filter((one) => within(query, one.startTime) && one.title.includes(query.title ?? ''))
+
 function shown<T, S>(rows: T[], show: (row: T) => S, query: Parameters<typeof page>[1]) {
   const { records, ...counts } = page(rows, query)
   return { ...counts, records: records.map(show) }
@@ -137,16 +142,10 @@ answer(processApi.myApplyed, ({ params, user }) => shown(begunBy(user, params), 
 
 answer(processApi.AllApplyed, ({ params, user }) => {
   if (!hasRole(user, roles.workQuery.enName)) refuse('没有权限')
-  const { title = '', procDefKey, applyUser = '' } = params
-  const found = instances
-    .where('unitId', user.unitId)
-    .filter(
-      (one) =>
-        one.title.includes(title) &&
-        (!procDefKey || one.key === procDefKey) &&
-        within(params, one.startTime) &&
-        titled(one).userName.includes(applyUser),
-    )
+  const { procDefKey, applyUser = '' } = params
+  const found = begunIn(user.unitId, params).filter(
+    (one) => (!procDefKey || one.key === procDefKey) && titled(one).userName.includes(applyUser),
+  )
   const asFound = (one: Instance) => ({
     ...asBegun(one),
     back: one.starterId === user.id && asBegun(one).back,

@@ -1,22 +1,27 @@
 import type { CaseParty, LawPerson } from '@/api/case/investigation'
 import type { SimpleCaseRecord, TypedClause } from '@/api/case/simple'
 import { writtenNumber } from '@/rules/caseNumber'
-import { documentDay } from '@/rules/penaltySentence'
+import { partyName, partyPerson } from '@/rules/checkObject'
+import { documentDay, writtenDay } from '@/rules/penaltySentence'
 import { penaltyDecisionPaper } from '../../../documents/papers/penaltyDecision'
 import { wordsOf } from '../../../documents/papers/paper'
+import { drawSignature } from '../../../documents/pictures'
 import { acts } from '../../../sample/laws'
 import { day, pick, serial, times } from '../../../sample/tools'
 import { refuse } from '../../../server/answer'
 import { collection } from '../../../server/collection'
+import { sampleFile } from '../../../server/files'
 import { now } from '../../../server/now'
 import { changeable } from '../../../server/rights'
 import type { Account } from '../../accounts'
 import { checkObjects } from '../../checkObject'
 import { lawParam } from '../../common'
 import { lawTypes } from '../../lawType'
+import { simpleCountyCases, type CountyCase } from '../countyCases'
 import { heldCase, holdCases } from '../heldCase'
 import type { KeptPaper } from '../keptPaper'
 import { lawPerson, partyFrom } from '../party'
+import { clause } from './clauses'
 
 type Derived =
   | 'caseNo'
@@ -91,8 +96,48 @@ export const begun = (unitId: string, createTime: string) => ({
   checklistId: '',
 })
 
-export const simpleCases = collection<SimpleCase>('simpleCases', () =>
-  times(25, (i) => {
+/** A decision that its party has signed. */
+function countyCase({ id, unitId, createTime, party, act, officers }: CountyCase): SimpleCase {
+  const [basis] = act.basis[0].regulationsDataAreaVOList
+  const clauses = [
+    ...basis.affirmRegulationsList.map(clause(1)),
+    ...basis.punishRegulationsList.map(clause(2)),
+  ]
+  const cited = (type: number) =>
+    clauses
+      .filter((one) => one.type === type)
+      .map((one) => one.lawName + one.articleNo)
+      .join('、')
+  const fined = Number(id) % 4 > 0
+  const sign = sampleFile(`signatures/party-${party.objectDirectoryId}.png`, '签名.png', () =>
+    drawSignature(partyPerson(party) || partyName(party)),
+  )
+  return {
+    ...begun(unitId, createTime),
+    id,
+    createById: '',
+    lawTypeCode: act.type,
+    lawEhaviorId: act.id,
+    lawEhaviorName: act.name,
+    simpleObjectVO: party,
+    personList: officers,
+    page: 4,
+    no: id,
+    decided: true,
+    lawList: clauses,
+    violateClause: cited(1),
+    basisClause: cited(2),
+    fineAmount: fined ? String(100 + (Number(id) % 5) * 50) : '',
+    paymentType: fined ? 1 : '',
+    illegalDesc: `${writtenDay(createTime)}，执法人员检查时发现，${partyName(party)}有${act.name}的行为。`,
+    punishLocation: party.unitAddress || party.personAddress,
+    litigantSign: sign,
+    litigantTime: createTime,
+  }
+}
+
+export const simpleCases = collection<SimpleCase>('simpleCases', () => [
+  ...times(25, (i) => {
     const unitId = i % 3 === 2 ? '102' : '101'
     const ids = unitId === '101' ? ['1', '2'] : ['11', '12']
     const act = pick(acts, i * 2 + 1)
@@ -107,7 +152,8 @@ export const simpleCases = collection<SimpleCase>('simpleCases', () =>
       personList: ids.map(lawPerson),
     }
   }),
-)
+  ...simpleCountyCases().map(countyCase),
+])
 
 holdCases('simpleProcedureId', (id) => {
   const one = simpleCases.get(id)

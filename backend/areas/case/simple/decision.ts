@@ -9,10 +9,10 @@ import type { Account } from '../../accounts'
 import { sealable } from '../../workflow/seals'
 import { keptPaper, paperOnForm } from '../keptPaper'
 import { noParty, partyGiven, severalNamed } from '../party'
-import { changeSimple, decisionPaper, readSimple, simpleCases } from './cases'
+import { changeSimple, decisionPaper, readSimple, simpleCases, type SimpleCase } from './cases'
 
 /** The decision: each of its parts is changed by itself, then signed, sealed and printed. */
-const NAME = '当场行政处罚决定书'
+export const NAME = '当场行政处罚决定书'
 
 answer(summaryProcedureApi.saveOfficeName, ({ params: { id, officeName }, user }) => {
   if (!officeName.trim()) refuse('请输入处罚机关')
@@ -41,8 +41,10 @@ answer(summaryProcedureApi.saveMakeTime, ({ params: { id, makeTime }, user }) =>
   changeSimple(id, user, { makeTime: documentDay(makeTime) })
 })
 
-async function paper(id: string, user: Account) {
-  const { record } = readSimple(id, user)
+const paper = (id: string, user: Account) => printDecision(readSimple(id, user).record)
+
+export async function printDecision(record: SimpleCase) {
+  const { id } = record
   const file = await keptPaper(decisionPaper(record), NAME, !!record.litigantSign, record.file)
   // The record may have gone on while the paper was made.
   if (file !== record.file && simpleCases.get(id)) simpleCases.save({ id, file })

@@ -1,12 +1,12 @@
-import type { DiscretionStandard, TypedClause } from '@/api/case/simple'
+import type { DiscretionStandard } from '@/api/case/simple'
 import { summaryProcedureApi } from '@/api/summaryProcedure'
-import type { Provision } from '@/api/unlawfulAct'
 import { partyName } from '@/rules/checkObject'
 import { penaltyFault, writtenDay } from '@/rules/penaltySentence'
 import { acts } from '../../../sample/laws'
 import { answer, refuse } from '../../../server/answer'
 import { actOf } from '../party'
 import { caseProducts } from '../products'
+import { clause } from './clauses'
 import { changeSimple, readSimple, today, undecided, type SimpleCase } from './cases'
 import { givenNumber } from './number'
 
@@ -76,17 +76,6 @@ answer(summaryProcedureApi.setVisitRecord, ({ params, user }) => {
     no: record.no || givenNumber(record, user),
   })
 })
-
-const clause =
-  (type: number) =>
-  (provision: Provision): TypedClause => ({
-    type,
-    code: `${provision.lawRegulationsId}-${provision.code}`,
-    lawName: provision.lawName,
-    articleNo: provision.articleNo,
-    splitContent: provision.splitContent,
-    lawRegulationsFull: provision.lawName + provision.articleNo + provision.splitContent,
-  })
 
 answer(summaryProcedureApi.queryDetailByEhaviorId, ({ params }) => {
   const act = acts.find((one) => one.id === params.lawEhaviorId) ?? refuse('违法行为不存在')

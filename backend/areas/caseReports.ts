@@ -1,0 +1,134 @@
+import { caseReportApi, type CaseReportForm } from '@/api/caseReport'
+import { writtenNumber } from '@/rules/caseNumber'
+import { partyName } from '@/rules/checkObject'
+import { answer, num, page, refuse } from '../server/answer'
+import { lookedAfter } from '../server/rights'
+import { accounts } from './accounts'
+import { liesIn } from './area'
+import { countedCase, countedCases, newestFirst, type CountedCase } from './case/counted'
+import { lawTypeOf, type SimpleCase } from './case/simple/cases'
+import type { Investigation } from './case/investigations'
+import { lawParam } from './common'
+import { lawTypes } from './lawType'
+import { units } from './units'
+import { approvedSheet } from './workflow/sheets'
+
+/** The monthly reports are written from the cases: one form for each that was filed or decided. */
+
+const [SIMPLE, GENERAL] = [1, 2]
+const [YES, NO] = [1, 2]
+const INSPECTION = 5
+const PRODUCED = 4
+
+const unknown = {
+  illegalGains: '',
+  illegalProperty: '',
+  limitJob: '',
+  isOther: '',
+  infoPublicState: '',
+  creditRepairState: '',
+  remarks: '',
+}
+
+type Common = keyof ReturnType<typeof common> | 'reportFormMonth'
+type Part = Omit<CaseReportForm, Common | keyof typeof unknown> & Partial<typeof unknown>
+
+function ofSimple(one: SimpleCase, number: string): Part | undefined {
+  if (one.page !== PRODUCED) return undefined
+  const day = one.createTime.slice(0, 10)
+  const paid = { 1: '当场缴纳罚款', 2: '通过银行缴纳罚款' }[one.paymentType]
+  return {
+    clueSources: INSPECTION,
+    punishObject: partyName(one.simpleObjectVO),
+    filingTime: day,
+    filingDocuNum: number,
+    illegalBehavior: one.lawEhaviorName,
+    punishProcedure: SIMPLE,
+    punishDeciTime: one.makeTime.replace(/\D/g, '-').replace(/-$/, ''),
+    punishDeciDocuNum: number,
+    isWarning: one.isWarning,
+    fineAmount: one.fineAmount,
+    executeStateDesc: paid ?? '',
+    closeCaseDate: one.litigantTime.slice(0, 10),
+    isTransferSecurity: NO,
+    isComplete: one.litigantSign ? YES : 0,
+  }
+}
+
+function ofGeneral(one: Investigation): Part | undefined {
+  const filing = approvedSheet(one.gpId, 'gp_filing')
+  if (!filing) return undefined
+  const decision = approvedSheet(one.gpId, 'gp_decision_approval')
+  const closing = approvedSheet(one.gpId, 'gp_close_case')
+  const number = (word: string, approved?: ReturnType<typeof approvedSheet>) =>
+    writtenNumber({
+      area: lawParam(one.unitId, 'district_abbr'),
+      unit: lawParam(one.unitId, 'office_abbr'),
+      type: lawTypeOf(one.lawTypeCode),
+      word,
+      year: approved?.approvedAt.slice(0, 4),
+      no: approved?.sheet.id,
+    })
+  const penalty = String(closing?.sheet.decision ?? '')
+  const [, fine] = /^罚款(?:人民币)?(\d+(?:\.\d+)?)元。?$/.exec(penalty) ?? []
+  return {
+    clueSources: one.checklistId ? INSPECTION : '',
+    punishObject: partyName(one),
+    filingTime: filing.approvedAt.slice(0, 10),
+    filingDocuNum: number('立', filing),
+    illegalBehavior: one.ehaviorList.map((act) => act.lawEhaviorName).join('、'),
+    punishProcedure: GENERAL,
+    punishDeciTime: decision?.approvedAt.slice(0, 10) ?? '',
+    punishDeciDocuNum: number('罚', decision),
+    isWarning: 0,
+    fineAmount: fine ?? '',
+    isOther: fine ? '' : penalty,
+    executeStateDesc: String(closing?.sheet.closeCondition ?? ''),
+    closeCaseDate: closing?.approvedAt.slice(0, 10) ?? '',
+    isTransferSecurity: approvedSheet(one.gpId, 'gp_transfer_crime_examine') ? YES : NO,
+    isComplete: closing ? YES : 0,
+  }
+}
+
+function common({ shown, unitId, lawTypeCode, general, simple }: CountedCase) {
+  const { createById, createTime } = (general ?? simple)!
+  return {
+    id: shown.id,
+    companyName: units.get(unitId)?.name ?? '',
+    reportPerson: accounts.get(createById)?.name ?? shown.informantName.split('、')[0],
+    reportTime: createTime,
+    lawTypeCode,
+    caseName: shown.caseName,
+    casePersonNames: shown.informantName,
+  }
+}
+
+function formOf(one: CountedCase): CaseReportForm | undefined {
+  const part = one.general ? ofGeneral(one.general) : ofSimple(one.simple!, one.shown.caseNo)
+  return part && { ...unknown, ...common(one), ...part, reportFormMonth: part.filingTime.slice(0, 7) }
+}
+
+answer(caseReportApi.list, ({ params, user }) => {
+  const { filingDocuNum = '', beginMonth, endMonth, punishProcedure, casePersonNames = '' } = params
+  const unit = units.get(params.companyId || user.unitId)
+  const { unitId, area } = lookedAfter(unit && { unitId: unit.id, area: unit.area }, user, '单位不存在')
+  const isAsked = (id: string) =>
+    id === unitId || (num(params.isIncludeSub) === YES && liesIn(units.get(id)!.area, area))
+  const found = newestFirst(countedCases({ generalOrSimple: punishProcedure }, user))
+    .filter((one) => isAsked(one.unitId))
+    .flatMap((one) => formOf(one) ?? [])
+    .filter(
+      (form) =>
+        form.filingDocuNum.includes(filingDocuNum.trim()) &&
+        form.casePersonNames.includes(casePersonNames.trim()) &&
+        (!beginMonth || form.reportFormMonth >= beginMonth) &&
+        (!endMonth || form.reportFormMonth <= endMonth),
+    )
+  return page(found, params)
+})
+
+answer(
+  caseReportApi.detail,
+  ({ params, user }) => formOf(countedCase(params.id, user)) ?? refuse('报表不存在'),
+)
+answer(caseReportApi.getLawTypeList, () => lawTypes)

@@ -1,0 +1,107 @@
+import { beforeEach, expect, it } from 'vitest'
+import { caseReportApi, type CaseReportForm } from '@/api/caseReport'
+import { NOT_HIS_AREA, statisticsApi, type AreaCount, type VarietyCount } from '@/api/statistics'
+import { summaryProcedureApi } from '@/api/summaryProcedure'
+import { resetCollections } from '../server/collection'
+import { now } from '../server/now'
+import { createServer } from '../server/server'
+import { readPaper, signIn } from '../server/testing'
+
+const app = await createServer()
+beforeEach(resetCollections)
+
+const [CITY, COUNTY, OTHER_CITY] = ['690100', '690103', '690200']
+const [CITY_OFFICER, COUNTY_OFFICER] = [1, 11]
+const year = new Date().getFullYear()
+
+interface Query {
+  areaId?: string
+  lawType?: string
+  beginDate?: string
+  endDate?: string
+  generalOrSimple?: number
+}
+
+it.each<[string, Query]>([
+  ['nothing chosen', {}],
+  ['a time', { beginDate: `${year}-02-01 00:00:00`, endDate: `${year}-08-22 00:00:00` }],
+  ['an area and a procedure', { areaId: CITY, generalOrSimple: 2 }],
+  ['a category of pesticides', { lawType: '201' }],
+])('each figure counts the cases that it leads to: %s', async (_, query) => {
+  const call = await signIn(app, CITY_OFFICER)
+  const listed = async (more: Query) => {
+    const { areaId: xzqhid = '', ...rest } = { ...query, ...more }
+    return (await call(statisticsApi.statisticsCaseList, { ...rest, xzqhid, pageSize: 1 })).data.totalElements
+  }
+  const { list: areas, sum } = (await call(statisticsApi.statisticsCaseCount, query)).data
+  expect(sum).toBeGreaterThan(0)
+  expect(await listed({})).toBe(sum)
+  expect((areas as AreaCount[]).reduce((total, one) => total + one.caseCount, 0)).toBe(sum)
+  for (const area of areas as AreaCount[]) expect(await listed({ areaId: area.xzqhid })).toBe(area.caseCount)
+  if (query.lawType) return
+  const types: VarietyCount[] = (await call(statisticsApi.statisticsLawType, query)).data
+  expect(types.reduce((total, one) => total + one.caseCount, 0)).toBe(sum)
+  for (const type of types) expect(await listed({ lawType: type.varietyTypeId })).toBe(type.caseCount)
+})
+
+it('a case counts from its first moment, on the whole of its last day, until it is deleted', async () => {
+  const call = await signIn(app, COUNTY_OFFICER)
+  const today = now().slice(0, 10)
+  const days = { beginDate: `${today} 00:00:00`, endDate: `${today} 00:00:00` }
+  const count = async () => (await call(statisticsApi.statisticsCaseCount, days)).data.sum
+  const before = await count()
+  const party = { enterpriseNature: 1, personName: '新来的店', lawTypeCode: '1' }
+  const { data: id } = await call(summaryProcedureApi.createSimpleProcedure, party)
+  expect(await count()).toBe(before + 1)
+  const found = { searchText: '新来的', pageSize: 10 }
+  expect((await call(statisticsApi.statisticsCaseList, found)).data.content).toHaveLength(1)
+  await call(summaryProcedureApi.newDelete, { id })
+  expect(await count()).toBe(before)
+})
+
+it('an officer sees the units below his own, and nothing beyond his area', async () => {
+  const city = await signIn(app, CITY_OFFICER)
+  const county = await signIn(app, COUNTY_OFFICER)
+  for (const [call, areaId] of [
+    [city, OTHER_CITY],
+    [county, '690104'],
+    [county, 'nowhere'],
+  ] as const) {
+    expect((await call(statisticsApi.statisticsCaseCount, { areaId })).code).toBe(NOT_HIS_AREA)
+    expect((await call(statisticsApi.statisticsCaseList, { xzqhid: areaId })).data.totalElements).toBe(0)
+  }
+  // Asked for more than he may see, the county's officer learns of his own cases only.
+  const own = (await county(statisticsApi.statisticsCaseCount, { areaId: CITY })).data
+  expect(own.list.map((one: AreaCount) => one.xzqhid)).toEqual([COUNTY])
+  const { content } = (await city(statisticsApi.statisticsCaseList, { xzqhid: '690104', pageSize: 50 })).data
+  const decided = content.find((one: { caseNo: string }) => one.caseNo)
+  const [file] = (await city(statisticsApi.statisticDetail, { id: decided.id })).data
+  expect((await readPaper(file.srcFileName)).text).toContain(decided.caseNo)
+  expect((await county(statisticsApi.statisticDetail, { id: decided.id })).msg).toBe('案件不存在')
+})
+
+it('the reports hold what was filed or decided, by month, procedure, number and officer', async () => {
+  const call = await signIn(app, CITY_OFFICER)
+  const every = { status: '', caseTypeId: '', filingDocuNum: '', beginMonth: '', endMonth: '', size: 100 }
+  const list = async (query: object): Promise<CaseReportForm[]> => {
+    const asked = { companyId: '101', isIncludeSub: 1, punishProcedure: '', casePersonNames: '', ...every }
+    return (await call(caseReportApi.list, { ...asked, ...query })).data.records
+  }
+  const all = await list({})
+  const general = all.filter((one) => one.punishProcedure === 2)
+  expect(await list({ punishProcedure: 2 })).toEqual(general)
+  const [closed] = general.filter((one) => one.isComplete === 1)
+  expect(closed).toMatchObject({
+    fineAmount: expect.stringMatching(/^\d+$/),
+    closeCaseDate: expect.any(String),
+  })
+  const { reportFormMonth: month, filingDocuNum, casePersonNames } = closed
+  const inMonth = all.filter((one) => one.reportFormMonth === month)
+  expect(await list({ beginMonth: month, endMonth: month })).toEqual(inMonth)
+  expect(await list({ filingDocuNum, casePersonNames })).toEqual([closed])
+  expect((await call(caseReportApi.detail, { id: closed.id })).data).toEqual(closed)
+  // The city's own unit has filed nothing yet.
+  expect(await list({ isIncludeSub: 0 })).toEqual([])
+  const stranger = await signIn(app, COUNTY_OFFICER)
+  expect((await stranger(caseReportApi.detail, { id: closed.id })).msg).toBe('案件不存在')
+})

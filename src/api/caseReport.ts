@@ -1,0 +1,60 @@
+import type { LawType } from './lawType'
+import { get, type Page, type PageQuery } from './operation'
+import { LAW_PATH, PDT_PATH } from './paths'
+
+/** One case of a unit in its monthly report. Codes and amounts may travel as texts. */
+export interface CaseReportForm {
+  id: string
+  /** "2026-03" */
+  reportFormMonth: string
+  companyName: string
+  reportPerson: string
+  reportTime: string
+  lawTypeCode: string
+  clueSources: number | string
+  caseName: string
+  punishObject: string
+  filingTime: string
+  filingDocuNum: string
+  illegalBehavior: string
+  /** 1 simple, 2 general. */
+  punishProcedure: number | string
+  punishDeciTime: string
+  punishDeciDocuNum: string
+  isWarning: number | string
+  /** In yuan, as are the gains. */
+  fineAmount: number | string
+  illegalGains: number | string
+  illegalProperty: string
+  limitJob: string
+  isOther: string
+  executeStateDesc: string
+  closeCaseDate: string
+  casePersonNames: string
+  /** 1 transferred to the police, 2 not. */
+  isTransferSecurity: number | string
+  infoPublicState: string
+  creditRepairState: string
+  remarks: string
+  /** 1: the case is closed. */
+  isComplete: number | string
+}
+
+interface ReportQuery extends PageQuery {
+  companyId: string
+  /** 1: with those of the units below. */
+  isIncludeSub: number
+  status: string
+  caseTypeId: string
+  filingDocuNum: string
+  beginMonth: string
+  endMonth: string
+  punishProcedure: number | string
+  casePersonNames: string
+}
+
+export const caseReportApi = {
+  list: get<ReportQuery, Page<CaseReportForm>>(LAW_PATH + '/app/caseReportForm/list'),
+  detail: get<{ id: string }, CaseReportForm>(LAW_PATH + '/app/caseReportForm/getById'),
+  getLawTypeList: get<void, LawType[]>(PDT_PATH + '/app/lawType/findList'),
+}
