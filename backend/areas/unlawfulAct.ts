@@ -3,6 +3,7 @@ import { acts, type SampleAct } from '../sample/laws'
 import { answer, num, page, refuse } from '../server/answer'
 import { collection } from '../server/collection'
 import { popularSearches, usuallySearched } from '../server/history'
+import { customActs } from './customActs'
 import { lawTypes } from './lawType'
 
 const PAGE = 10
@@ -56,12 +57,20 @@ function listed(userId: string, name: string, lawTypeCode: string) {
   const own = tops.filter((one) => one.userId === userId).map((one) => one.lawEhaviorId)
   const fits = searchActs(name, lawTypeCode)
   const first = own.reverse().flatMap((id) => fits.filter((act) => act.id === id))
-  return [...first, ...fits.filter((act) => !first.includes(act))].map((act) => ({
+  const written = customActs
+    .where('userId', userId)
+    .filter((act) => act.lawTypeCode === lawTypeCode && act.name.includes(name.trim()))
+  const row = (act: { id: string; name: string }, top: number, custom = 0) => ({
     lawEhaviorId: act.id,
     lawEhaviorName: act.name,
-    top: first.includes(act) ? 1 : 0,
-    custom: 0,
-  }))
+    top,
+    custom,
+  })
+  return [
+    ...first.map((act) => row(act, 1)),
+    ...written.reverse().map((act) => row(act, 0, 1)),
+    ...fits.filter((act) => !first.includes(act)).map((act) => row(act, 0)),
+  ]
 }
 
 answer(unlawfulActApi.findListByTop, ({ params, user }) =>

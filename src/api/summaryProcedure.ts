@@ -2,6 +2,7 @@ import type { CaseChange, CaseParty, CaseProduct, LawPerson } from './case/inves
 import type {
   DecisionNumber,
   DiscretionStandard,
+  EditedTexts,
   EditorStep,
   LawArticle,
   PenaltyChange,
@@ -39,7 +40,9 @@ export const summaryProcedureApi = {
   getNavigationBar: get<{ id: string }, EditorStep[]>(SIMPLE + 'getNavigationBar'),
   /** 1 to 3 the step on the screen, 4 the decision was produced. */
   setVisitRecord: post<{ id: string; visitRecord: number }, void>(SIMPLE + 'setVisitRecord'),
-  newChooseLawEhavior: post<{ id: string; lawEhaviorId: string }, void>(SIMPLE + 'chooseLawEhavior'),
+  newChooseLawEhavior: post<{ id: string; lawEhaviorId: string } & EditedTexts, void>(
+    SIMPLE + 'chooseLawEhavior',
+  ),
   updateSimpleProcedure: post<
     { id: string; otherInfo: string; catchItems: string; gear: string; gearOther: string },
     void
@@ -99,6 +102,17 @@ export const summaryProcedureApi = {
     { rulationsVOList: TypedClause[]; discretionVOList: DiscretionStandard[] }
   >(PDT_PATH + '/app/law/lawEhavior/queryDetailByEhaviorId'),
 
+  /** Answers the new act's id; `inspType` 2: products are involved, 1: none are. */
+  saveDefineIllegal: post<
+    {
+      lawTypeCode: string
+      lawEhaviorName: string
+      lawEhaviorRegulationsDataList: { type: number; articleContent: string }[]
+      lawEhaviorDiscretionDTo: { discretionContent: string }
+      inspType: number
+    },
+    string
+  >(PDT_PATH + '/app/law/lawEhavior/customSave'),
   /** The laws in force for a law type. */
   getLawList: get<{ lawType: string }, LawOption[]>(LAWS + 'lawList'),
   getIllegalList: get<{ id: string }, { lawRegulationsDataVOList: LawArticle[] }>(LAWS + 'querySortById'),

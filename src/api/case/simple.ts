@@ -93,6 +93,13 @@ export interface SimpleCaseRecord extends DecisionNumber, Omit<Decision, 'simple
   checklistId: string
 }
 
+/** Which texts of the third step the officer has changed since he opened the editor: 1 each. */
+export interface EditedTexts {
+  isUpdateViolation?: number
+  isUpdateBasis?: number
+  isUpdateDiscretionary?: number
+}
+
 /** What the third step decides. */
 export interface PenaltyChange {
   id: string

@@ -4,6 +4,7 @@ import { partyName } from '@/rules/checkObject'
 import { penaltyFault, writtenDay } from '@/rules/penaltySentence'
 import { acts } from '../../../sample/laws'
 import { answer, refuse } from '../../../server/answer'
+import { customAct } from '../../customActs'
 import { actOf } from '../party'
 import { caseProducts } from '../products'
 import { clause } from './clauses'
@@ -18,22 +19,25 @@ const licences: Record<string, { name: string; formType: number }> = {
 }
 
 answer(summaryProcedureApi.getNavigationBar, ({ params, user }) => {
-  const { lawTypeCode } = readSimple(params.id, user).record
+  const { lawTypeCode, lawEhaviorId } = readSimple(params.id, user).record
   const { name, formType } = licences[lawTypeCode] ?? { name: '涉案产品', formType: PRODUCTS }
+  const withProducts = customAct(lawEhaviorId, user)?.withProducts ?? true
   return [
     { id: '1', name: '违法行为', formType: 0, scanFlag: 0 },
-    { id: '2', name, formType, scanFlag: formType === PRODUCTS ? 1 : 0 },
+    ...(withProducts ? [{ id: '2', name, formType, scanFlag: formType === PRODUCTS ? 1 : 0 }] : []),
     { id: '3', name: '处罚内容', formType: 0, scanFlag: 0 },
   ]
 })
 
 answer(summaryProcedureApi.newChooseLawEhavior, ({ params, user }) => {
-  const act = actOf(params.lawEhaviorId) ?? refuse('违法行为不存在')
+  const { lawEhaviorId } = params
+  const lawEhaviorName =
+    customAct(lawEhaviorId, user)?.name ?? actOf(lawEhaviorId)?.lawEhaviorName ?? refuse('违法行为不存在')
   changeSimple(params.id, user, (record) => ({
-    lawEhaviorId: act.lawEhaviorId,
-    lawEhaviorName: act.lawEhaviorName,
+    lawEhaviorId,
+    lawEhaviorName,
     // Another act has clauses of its own; the facts told of the former one.
-    ...(record.lawEhaviorId !== act.lawEhaviorId && { ...undecided, illegalDesc: '' }),
+    ...(record.lawEhaviorId !== lawEhaviorId && { ...undecided, illegalDesc: '' }),
   }))
 })
 
@@ -77,7 +81,33 @@ answer(summaryProcedureApi.setVisitRecord, ({ params, user }) => {
   })
 })
 
-answer(summaryProcedureApi.queryDetailByEhaviorId, ({ params }) => {
+const typedClause = (type: number, lawRegulationsFull: string): TypedClause => ({
+  type,
+  code: '',
+  lawName: '',
+  articleNo: '',
+  splitContent: '',
+  lawRegulationsFull,
+})
+
+/** The officer's words on discretion: no standard that others could be chosen beside. */
+const typedStandard = (text: string): DiscretionStandard => ({
+  lawDiscretionDataId: '',
+  lawDiscretionDataName: '',
+  lawDiscretionDataNo: '',
+  lawDiscretionDataContent: '',
+  lawDiscretionDataFull: text,
+  lawLevel: '',
+  circumstances: text,
+})
+
+answer(summaryProcedureApi.queryDetailByEhaviorId, ({ params, user }) => {
+  const written = customAct(params.lawEhaviorId, user)
+  if (written)
+    return {
+      rulationsVOList: [typedClause(1, written.violated), typedClause(2, written.basis)],
+      discretionVOList: written.discretion ? [typedStandard(written.discretion)] : [],
+    }
   const act = acts.find((one) => one.id === params.lawEhaviorId) ?? refuse('违法行为不存在')
   // The province's own law comes first; what a city adds is chosen from the library.
   const [basis] = act.basis[0].regulationsDataAreaVOList
