@@ -88,15 +88,17 @@ const coded: Record<string, { type: string; otherwise: string } | undefined> = {
   4: { type: 'beast', otherwise: '请扫描兽药二维码' },
 }
 
-answer(productApi.proByscan, ({ params }) => {
-  const wanted = coded[params.lawTypeCode]
-  const { type, data } = resolveCode(params.qrLink)
+/** What the registers know of the product whose package carries a code. */
+export function scannedProduct({ lawTypeCode, qrLink }: { lawTypeCode: string; qrLink: string }) {
+  const wanted = coded[lawTypeCode]
+  const { type, data } = resolveCode(qrLink)
   if (!wanted || type !== wanted.type) refuse(wanted?.otherwise ?? '此二维码不符合要求')
   const { certificateCode, pzwh } = data as { certificateCode?: string; pzwh?: string }
   const number = certificateCode ?? pzwh
   const found = number && library.find((one) => !one.unitId && one.productCode === number)
   return found ? shown(found) : null
-})
+}
+answer(productApi.proByscan, ({ params }) => scannedProduct(params))
 
 const units = 'g kg ml L 粒 /袋 /瓶 /桶 x 袋/箱 瓶/箱 桶/箱'.split(' ')
 

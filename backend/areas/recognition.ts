@@ -38,19 +38,20 @@ const sampleText = [
 ]
 const DIVIDER = '|'
 
-async function read(file: SentFile | undefined, type: string) {
+/** What stands on a sample card of that type. */
+export async function readSample(file: SentFile | undefined, type: string) {
   const [found, ...values] = ((file && (await readCode(file.bytes))) ?? '').split(DIVIDER)
   return found === type ? values : undefined
 }
 
 answer(recognitionApi.card, async ({ params, file }) => {
   const { title, fields } = kinds[params.type as CardType] ?? refuse('证件类型有误')
-  const values = (await read(file, params.type)) ?? refuse(`未识别到${title}信息，请重新拍摄`)
+  const values = (await readSample(file, params.type)) ?? refuse(`未识别到${title}信息，请重新拍摄`)
   return Object.fromEntries(Object.keys(fields).map((field, i) => [field, values[i]]))
 })
 
 answer(recognitionApi.extractWord, async ({ file }) => {
-  const lines = (await read(file, TEXT)) ?? refuse('未识别到文字，请重新拍摄')
+  const lines = (await readSample(file, TEXT)) ?? refuse('未识别到文字，请重新拍摄')
   return lines.join('\n')
 })
 
@@ -74,14 +75,19 @@ function licence(one: CheckObject): RecognisedCard {
   }
 }
 
-function draw(type: CardType, card: RecognisedCard) {
-  const { title, fields } = kinds[type]
-  const entries = Object.entries(fields).map(([field, label]) => [
-    label,
-    card[field as keyof RecognisedCard] ?? '',
-  ])
+function drawSample(type: string, title: string, entries: (readonly [label: string, value: string])[]) {
   const lines = entries.map(([label, value]) => `${label}  ${value}`)
   return drawCard(title, lines, [type, ...entries.map(([, value]) => value)].join(DIVIDER))
+}
+
+function draw(type: CardType, card: RecognisedCard) {
+  const { title, fields } = kinds[type]
+  const entries = Object.entries(fields) as [keyof RecognisedCard, string][]
+  return drawSample(
+    type,
+    title,
+    entries.map(([field, label]) => [label, card[field] ?? '']),
+  )
 }
 
 /** Of the sample check objects, as they were before anybody changed them: these pictures need no login. */
@@ -93,6 +99,11 @@ const samples: Record<string, () => Promise<Buffer>> = {
       () => (one.personIdcard ? draw('A', identityCard(one)) : draw('B', licence(one))),
     ]),
   ),
+}
+
+/** A further picture to try recognition with. */
+export function offerSample(id: string, ...drawn: Parameters<typeof drawSample>) {
+  samples[id] = () => drawSample(...drawn)
 }
 
 route((app) => {

@@ -8,17 +8,23 @@ import type {
   PenaltyChange,
   SimpleCaseRecord,
   SimpleCaseRow,
+  SimpleProductForm,
   SummaryFile,
   TypedClause,
 } from './case/simple'
 import type { LawOption } from './law'
-import { get, post, postForm, type Page, type PageQuery } from './operation'
+import { get, post, postFile, postForm, type Page, type PageQuery } from './operation'
 import { LAW_PATH, PDT_PATH } from './paths'
 
 /** A product of a case of the simple procedure. */
 export interface SimpleProduct extends CaseProduct {
   /** The case, as older records name it. */
   onsitePunishId: string
+}
+
+interface IdentifiedIn {
+  file: Blob
+  simpleProcedureId: string
 }
 
 const LAWS = PDT_PATH + '/app/law/lawRegulations/'
@@ -91,6 +97,21 @@ export const summaryProcedureApi = {
   /** Enables the unit's electronic seal for one decision. */
   newSaveCompanySign: post<{ id: string; password: string }, void>(SIMPLE + 'saveCompanySign'),
 
+  simpleProductFormList: get<{ simpleProcedureId: string }, SimpleProductForm[]>(
+    SIMPLE + 'simpleProductFormList',
+  ),
+  simpleProductSave: post<{ id: string; source: string }, SimpleProductForm[]>(SIMPLE + 'simpleProductSave'),
+  simpleProductDelete: postForm<{ simpleProductFormId: string }, void>(SIMPLE + 'simpleProductDelete'),
+  /** Adds the product whose package carries the code. */
+  selectByScan: get<{ lawTypeCode: string; qrLink: string; simpleProcedureId: string }, void>(
+    SIMPLE + 'selectByScan',
+  ),
+  /** These read a photo, and add what stands there to the case. */
+  identifyProduct: postFile<IdentifiedIn, void>(SIMPLE + 'identifyProduct'),
+  identifyDrivingLicense: postFile<IdentifiedIn, void>(SIMPLE + 'identifyDrivingLicense'),
+  identifyVehicleLicense: postFile<IdentifiedIn, void>(SIMPLE + 'identifyVehicleLicense'),
+  identifyFishingLicense: postFile<IdentifiedIn, void>(SIMPLE + 'identifyFishingLicense'),
+
   detailSimpleProduct: get<{ id: string }, SimpleProduct>(SIMPLE + 'detailSimpleProduct'),
   saveSimpleProduct: post<Partial<SimpleProduct>, SimpleProduct>(SIMPLE + 'saveSimpleProduct'),
   modifySimpleProduct: post<Partial<SimpleProduct>, SimpleProduct>(SIMPLE + 'modifySimpleProduct'),
@@ -122,6 +143,10 @@ export const summaryProcedureApi = {
     { history: 'lawRegulations' },
   ),
 
+  /** Binds a case to a task of a work plan; empty ids release it. */
+  chooseWorkPlan: post<{ id: string; workPlanId: string; taskAssignId: string }, void>(
+    LAW_PATH + '/app/onsite/punish/chooseWorkPlan',
+  ),
   /** What a new case takes over from one object of a task. */
   taskAssignToGpOnsitePunish: post<
     { checkPersonIds: string; checkObjectId: string; workPlanId: string; taskAssignId: string },

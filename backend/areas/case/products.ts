@@ -10,8 +10,14 @@ import { changeable, mayChange } from '../../server/rights'
 import type { Account } from '../accounts'
 import { findCase, heldCase, ofCase } from './heldCase'
 
+interface KeptProduct extends CaseProduct {
+  unitId: string
+  /** Which of its fields an officer has found wrong or left out, in the row's form. */
+  unticked?: string[]
+}
+
 /** The first 26 belong to investigations, the others to cases of the simple procedure. */
-export const caseProducts = collection<CaseProduct & { unitId: string }>('caseProducts', () =>
+export const caseProducts = collection<KeptProduct>('caseProducts', () =>
   times(39, (i) => {
     const caseId = String((i % 13) + 1)
     const reference = { gpId: i < 26 ? caseId : '', simpleProcedureId: i < 26 ? '' : caseId }
@@ -41,7 +47,7 @@ function existing(id: string, user: Account) {
 /** Two packages of one product differ by what is printed on them. */
 const printed = ['name', 'productCode', 'company', 'spec', 'batch'] as const
 
-function save(sent: Partial<CaseProduct>, user: Account) {
+export function saveProduct(sent: Partial<CaseProduct>, user: Account) {
   // Documents name a product that may have left the case since.
   const id = sent.id || caseProducts.get(sent.proofProductId)?.id
   const known = id ? existing(id, user) : undefined
@@ -65,10 +71,10 @@ export function addProduct(sent: Partial<CaseProduct>, user: Account) {
   const there = ofCase(caseProducts, heldCase(product, user)).some((one) =>
     printed.every((field) => one[field] === product[field]),
   )
-  if (!there) save(product, user)
+  if (!there) saveProduct(product, user)
 }
 
-function remove(id: string, user: Account) {
+export function removeProduct(id: string, user: Account) {
   const { product, held } = existing(id, user)
   if (!mayChange(held, user)) refuse('您没有权限删除', 'A0420')
   caseProducts.remove(product.id)
@@ -77,10 +83,10 @@ function remove(id: string, user: Account) {
 answer(gpBasicApi.gpProofProduct, ({ params, user }) => ofCase(caseProducts, heldCase(params, user)))
 answer(gpBasicApi.gpProofProductDetail, ({ params, user }) => existing(params.id, user).product)
 answer(gpBasicApi.gpProofProductSave, ({ params: { basicId: _, gpid, ...product }, user }) =>
-  save({ ...product, gpId: product.gpId || gpid }, user),
+  saveProduct({ ...product, gpId: product.gpId || gpid }, user),
 )
 answer(gpBasicApi.gpProofProductDel, ({ params, user }) =>
-  remove(params.id || params.proofProductId || '', user),
+  removeProduct(params.id || params.proofProductId || '', user),
 )
 
 answer(productApi.productListSave, ({ params, user }) => params.forEach((one) => addProduct(one, user)))
@@ -94,9 +100,9 @@ answer(summaryProcedureApi.detailSimpleProduct, ({ params, user }) =>
   simple(existing(params.id, user).product),
 )
 answer(summaryProcedureApi.saveSimpleProduct, ({ params: { onsitePunishId: _, ...product }, user }) =>
-  simple(save({ ...product, gpId: '' }, user)),
+  simple(saveProduct({ ...product, gpId: '' }, user)),
 )
 answer(summaryProcedureApi.modifySimpleProduct, ({ params: { onsitePunishId: _, ...product }, user }) =>
-  simple(save(product, user)),
+  simple(saveProduct(product, user)),
 )
-answer(summaryProcedureApi.deleteSimpleProduct, ({ params, user }) => remove(params.id, user))
+answer(summaryProcedureApi.deleteSimpleProduct, ({ params, user }) => removeProduct(params.id, user))

@@ -5,6 +5,7 @@ import { now } from '../../server/now'
 import { ofUnit } from '../../server/rights'
 import type { Account } from '../accounts'
 import { lawPerson, partyFrom } from '../case/party'
+import { changeSimple } from '../case/simple/cases'
 import { checkObjects, objectOf, shownObject } from '../checkObject'
 import { assignmentsOf, objectNames, officerNames, plans, type Assignment } from '../workPlan'
 import { changeCheck, checklists, inspected, newChecklist, readCheck, touched } from './held'
@@ -40,6 +41,12 @@ answer(checklistApi.checkTask, ({ params, user }) => {
   const planName = workPlanId && taskOf(workPlanId, taskAssignId, user).planName
   touched(checklistId)
   checklists.save({ checklistId, workPlanId, taskAssignId: workPlanId && taskAssignId, planName })
+})
+
+answer(summaryProcedureApi.chooseWorkPlan, ({ params, user }) => {
+  const { id, workPlanId, taskAssignId } = params
+  if (workPlanId) taskOf(workPlanId, taskAssignId, user)
+  changeSimple(id, user, { workPlanId, taskAssignId: workPlanId && taskAssignId })
 })
 
 answer(checklistApi.getTaskList, ({ params, user }) => {

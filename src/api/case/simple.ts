@@ -91,6 +91,9 @@ export interface SimpleCaseRecord extends DecisionNumber, Omit<Decision, 'simple
   litigantTime: string
   companySign: string
   checklistId: string
+  /** The task of a work plan in which it was found, if any. */
+  workPlanId: string
+  taskAssignId: string
 }
 
 /** Which texts of the third step the officer has changed since he opened the editor: 1 each. */
@@ -117,6 +120,12 @@ export interface PenaltyChange {
   litigationUnit: string
   lawList: TypedClause[]
 }
+
+/**
+ * A product or a licence that the case is about. `formType` is its kind by name; beside it stand the kind's
+ * own fields, and in `source` the form in which they can be changed, as JSON.
+ */
+export type SimpleProductForm = { id: string; formType: string; source: string } & Record<string, string>
 
 /** A step of the editor; the second one asks for products (1), machinery (2) or fishing (3). */
 export interface EditorStep {

@@ -26,6 +26,17 @@ export function recogniseCard(type: CardType): Promise<RecognisedCard | undefine
   return read({ why: CARD_REASON, card: true }, (file) => recognitionApi.card({ file, type }))
 }
 
+/** Lets the back end read a photo into one of its records; whether it has. */
+export async function identifyPhoto(identify: (file: File) => Promise<Envelope>) {
+  let done = false
+  await read({ why: TEXT_REASON }, async (file) => {
+    const reply = await identify(file)
+    done = ok(reply)
+    return reply
+  })
+  return done
+}
+
 /** The text in a photo, its lines divided by line breaks. */
 export function recogniseText(): Promise<string | undefined> {
   return read({ why: TEXT_REASON }, (file) => recognitionApi.extractWord({ file }))

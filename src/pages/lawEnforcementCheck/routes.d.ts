@@ -15,7 +15,15 @@ declare module '@/stack' {
     }
     'pages/lawEnforcementCheck/checkNo/checkNo': { args: { isLicense?: string } }
     'pages/lawEnforcementCheck/summaryPro/index': { args: { checklistId: string } }
-    'pages/lawEnforcementCheck/workTask/workTask': { args: { navTitle?: string } }
+    'pages/lawEnforcementCheck/workTask/workTask': {
+      args: {
+        navTitle?: string
+        /** "2": a case of the simple procedure is bound, and not the inspection in hand. */
+        from?: string
+        /** That case's. */
+        id?: string
+      }
+    }
   }
 }
 

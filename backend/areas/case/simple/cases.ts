@@ -94,6 +94,8 @@ export const begun = (unitId: string, createTime: string) => ({
   gear: '',
   gearOther: '',
   checklistId: '',
+  workPlanId: '',
+  taskAssignId: '',
 })
 
 /** A decision that its party has signed. */

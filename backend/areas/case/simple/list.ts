@@ -7,8 +7,9 @@ import { deletable } from '../../../server/rights'
 import type { Account } from '../../accounts'
 import { documentsIn, removeDocuments } from '../caseDocuments'
 import { actOf, lawPerson, noParty, officersNamed, partyGiven } from '../party'
-import { addProduct, caseProducts } from '../products'
+import { addProduct } from '../products'
 import { begun, lawTypeOf, numberOf, readSimple, shownCase, simpleCases } from './cases'
+import { removeInvolved } from './involved'
 
 const MOST_SUGGESTIONS = 10
 
@@ -82,7 +83,7 @@ answer(summaryProcedureApi.newDelete, ({ params, user }) => {
   const papers = documentsIn(held).flatMap(({ records }) => records)
   if ([record, ...papers].some((one) => one.examineStatus === 2)) refuse('文书审批中，不能删除')
   removeDocuments(held)
-  caseProducts.remove(caseProducts.where('simpleProcedureId', record.id).map((one) => one.id))
+  removeInvolved(record.id)
   simpleCases.remove(record.id)
 })
 

@@ -3,7 +3,7 @@ import { answer, refuse } from '../../../server/answer'
 import { changeable } from '../../../server/rights'
 import type { Account } from '../../accounts'
 import { giveBackNumbers, proposeNumber, skipNumbers, takeNumber } from '../../numbers'
-import { caseProducts } from '../products'
+import { removeInvolved, uninvolved } from './involved'
 import { changeSimple, lawTypeOf, readSimple, undecided } from './cases'
 
 const KIND = 'penaltyDecision'
@@ -69,8 +69,15 @@ answer(summaryProcedureApi.newSaveCaseNo, ({ params, user }) => {
     year,
     no: String(no),
     lawTypeCode,
-    ...(other && { ...undecided, page: 1, lawEhaviorId: '', lawEhaviorName: '', illegalDesc: '' }),
+    ...(other && {
+      ...undecided,
+      ...uninvolved,
+      page: 1,
+      lawEhaviorId: '',
+      lawEhaviorName: '',
+      illegalDesc: '',
+    }),
   })
-  if (other) caseProducts.remove(caseProducts.where('simpleProcedureId', id).map((one) => one.id))
+  if (other) removeInvolved(id)
   takeNumber(seriesOf({ lawArea, lawUnit, year }, lawTypeCode, user), no, id, user)
 })

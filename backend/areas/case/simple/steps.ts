@@ -1,4 +1,4 @@
-import type { DiscretionStandard } from '@/api/case/simple'
+import type { DiscretionStandard, TypedClause } from '@/api/case/simple'
 import { summaryProcedureApi } from '@/api/summaryProcedure'
 import { partyName } from '@/rules/checkObject'
 import { penaltyFault, writtenDay } from '@/rules/penaltySentence'
@@ -6,9 +6,9 @@ import { acts } from '../../../sample/laws'
 import { answer, refuse } from '../../../server/answer'
 import { customAct } from '../../customActs'
 import { actOf } from '../party'
-import { caseProducts } from '../products'
-import { clause } from './clauses'
 import { changeSimple, readSimple, today, undecided, type SimpleCase } from './cases'
+import { clause } from './clauses'
+import { involvedIn } from './involved'
 import { givenNumber } from './number'
 
 const PRODUCTS = 1
@@ -60,9 +60,7 @@ answer(summaryProcedureApi.saveStepThird, ({ params, user }) => {
 
 /** What the officers saw, until one of them tells it himself. */
 function factsOf(record: SimpleCase) {
-  const products = caseProducts.where('simpleProcedureId', record.id).map((product) => product.name)
-  const involved = products.length ? `，涉及${products.join('、')}` : ''
-  return `${writtenDay(record.createTime)}，${record.officeName}执法人员检查时发现，${partyName(record.simpleObjectVO)}有${record.lawEhaviorName}的行为${involved}。`
+  return `${writtenDay(record.createTime)}，${record.officeName}执法人员检查时发现，${partyName(record.simpleObjectVO)}有${record.lawEhaviorName}的行为${involvedIn(record)}。`
 }
 
 const PRODUCED = 4
