@@ -67,11 +67,47 @@ test('a sampling voucher takes its products, its party and its officers from the
   const form = app.screen('pages/invesEvidence/samplingForensics/addEdit')
   await expect(form.getByText('因你单位涉嫌')).toBeVisible()
   await expect(form.getByText('禾丰玉100,瑞田油139')).toBeVisible()
+
+  // Another act joins the case only if the officer means it, and with the voucher.
+  const acts = async () =>
+    (await app.call(gpBasicApi.gpProofDetail, '13800000001', { gpId: '1' })).data.lawEhaviors
+  const before = await acts()
+  const label = '销售的种子没有标签或者标签内容不符合规定'
+  await form.getByRole('button', { name: before }).click()
+  await page.getByRole('button', { name: '选择', exact: true }).click()
+  await page.getByText('标签标识').click()
+  await page.getByRole('checkbox', { name: label }).click()
+  await page.getByRole('button', { name: '确认' }).click()
+  await page.getByRole('button', { name: '取消', exact: true }).click()
   await form.getByRole('button', { name: '保存' }).click()
   await expect(page.getByText('保存成功')).toBeVisible()
+  expect(await acts()).toBe(before)
+  await form.getByRole('button', { name: before }).click()
+  await page.getByRole('button', { name: '选择', exact: true }).click()
+  await page.getByRole('button', { name: '确认' }).click()
+  await page.getByRole('button', { name: '确定', exact: true }).click()
+  await form.getByRole('button', { name: '保存' }).click()
+  await expect.poll(acts).toBe(`${before},${label}`)
   await form.getByText('文书预览并签字').click()
   const viewer = app.screen('pages/comPages/webView/viewBook')
   await expect(viewer.locator('canvas').first()).toBeVisible()
+})
+
+test('who may only read a case is offered nothing that he could not save', async ({ app, page }) => {
+  await app.as('13800000003')
+  const hub = await app.open('pages/invesEvidence/add', { id: '1' })
+  await hub.getByText('制作询问笔录').click()
+  await expect(page.getByText('暂无数据')).toBeVisible()
+  await expect(page.getByRole('button', { name: '新增' })).toHaveCount(0)
+  await page.goBack()
+  await hub.getByText('上传证据提取单').click()
+  await expect(app.screen('pages/invesEvidence/imgEvid/list').getByText('暂无数据')).toBeVisible()
+  await expect(page.getByRole('button', { name: '添加证据' })).toHaveCount(0)
+  await page.goBack()
+  await hub.getByText('案件基本信息').click()
+  const basics = app.screen('pages/invesEvidence/basicInfo/index')
+  await expect(basics.getByPlaceholder('请输入案件名称')).not.toBeEditable()
+  await expect(basics.getByRole('button', { name: '确认' })).toHaveCount(0)
 })
 
 test('a case is begun with a party that is found, named, searched for and deleted', async ({ app, page }) => {

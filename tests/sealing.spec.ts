@@ -104,3 +104,45 @@ test('lists of goods: a copy without its number, and the next one at once', asyn
   await expect(list.getByText('编号：3')).toBeVisible()
   await expect(list.getByText('编号：2')).toBeVisible()
 })
+
+test('a number that a colleague took meanwhile is replaced, and a lost answer makes no second decision', async ({
+  app,
+  page,
+}) => {
+  await app.as(ONE)
+  const hub = await app.open('pages/invesEvidence/add', { id: '1' })
+  await hub.getByText('制作查封（扣押）决定书').click()
+  await page.getByRole('button', { name: '新增查封决定书' }).click()
+  const decision = app.screen('pages/invesEvidence/sealProofDecide/index')
+  await decision.getByLabel('机关', { exact: true }).pressSequentially('渔')
+  const givenBack = page.waitForResponse(/backNo/)
+  await page.goBack()
+  await givenBack
+  const { data } = await app.call(proofSealDeciApi.defaultValue, OTHER, { gpId: '1', type: 1 })
+  await app.call(proofSealDeciApi.save, OTHER, { ...data, gpId: '1', type: 1 })
+
+  await page.getByRole('button', { name: '新增' }).first().click()
+  await page.getByRole('button', { name: '查封决定书' }).last().click()
+  await page.getByRole('button', { name: '继续填写' }).click()
+  await decision.getByRole('button', { name: '保存' }).click()
+  await expect(page.getByText('编号已被使用，已换为2号')).toBeVisible()
+
+  await page.route(
+    /gpProofSealDeci\/save$/,
+    async (route) => {
+      await route.fetch()
+      await route.abort()
+    },
+    { times: 1 },
+  )
+  await decision.getByRole('button', { name: '保存' }).click()
+  await expect(page.getByText('未收到服务器答复')).toBeVisible()
+  await decision.getByLabel('当事人').fill('改了名称的门市部')
+  await decision.getByRole('button', { name: '保存' }).click()
+  await expect(page.getByText('保存成功')).toBeVisible()
+  const { data: rows } = await app.call(proofSealDeciApi.list, OTHER, { gpId: '1' })
+  expect(rows).toMatchObject([
+    { caseNo: { no: '2' }, litigantName: '改了名称的门市部' },
+    { caseNo: { no: '1' } },
+  ])
+})

@@ -20,6 +20,15 @@ it('no number goes to two officers or two records, and none that stands on paper
   expect(proposeNumber(series, two)).toBe(2)
 })
 
+it('a record that has several numbers keeps all of them from others', () => {
+  takeNumber(series, [2, 4], 'a', one)
+  expect([one, two].map((user) => proposeNumber(series, user))).toEqual([1, 5])
+  expect(() => takeNumber(series, 3, 'b', two)).toThrow('案号重复')
+  expect(() => takeNumber(series, [4, 9], 'b', two)).toThrow('案号重复')
+  takeNumber(series, [3, 4], 'a', one)
+  takeNumber(series, 2, 'b', two)
+})
+
 it('a record that is renumbered frees its number, and a skip moves the whole series', () => {
   takeNumber(series, 1, 'a', one)
   takeNumber(series, 7, 'a', one)

@@ -16,6 +16,8 @@ interface GivenNumber {
   id: string
   series: string
   no: number
+  /** Of one that stands for several. */
+  last?: number
   /** Empty while the number was only proposed. */
   recordId: string
   userId: string
@@ -33,6 +35,8 @@ const nameOf = ({ unitId, kind, year, mark = '' }: Series) => [unitId, kind, mar
 
 const isHeld = (one: GivenNumber) => !!one.recordId || Date.now() - one.at < HELD
 
+const lastOf = ({ no, last = no }: GivenNumber) => last
+
 /** The next free number, kept for this officer until he takes it, gives it back or forgets it. */
 export function proposeNumber(series: Series, user: Account): number {
   return transaction(() => {
@@ -40,32 +44,40 @@ export function proposeNumber(series: Series, user: Account): number {
     const known = given.where('series', name).filter(isHeld)
     const own = known.find((one) => !one.recordId && one.userId === user.id)
     if (own) return own.no
-    const taken = new Set(known.map((one) => one.no))
     let no = starts.get(name)?.from ?? 1
-    while (taken.has(no)) no++
+    for (const one of known.sort((a, b) => a.no - b.no)) {
+      if (one.no > no) break
+      no = Math.max(no, lastOf(one) + 1)
+    }
     given.save({ series: name, no, recordId: '', userId: user.id, at: Date.now() })
     return no
   })
 }
 
-/** Writes a number down for a record, which gives its former one up; refuses one that others have. */
+/**
+ * Writes a number down for a record, or several from the first to the last, which gives its former ones up;
+ * refuses those that others have.
+ */
 export function takeNumber(
   series: Series,
-  no: number,
+  numbers: number | [first: number, last: number],
   recordId: string,
   user: Account,
   refusal: [message: string, code: string] = ['案号重复', 'A0507'],
 ) {
   transaction(() => {
     const name = nameOf(series)
-    const same = given.where('series', name).filter((one) => one.no === no && isHeld(one))
+    const [no, last] = typeof numbers === 'number' ? [numbers, numbers] : numbers
+    const same = given
+      .where('series', name)
+      .filter((one) => one.no <= last && lastOf(one) >= no && isHeld(one))
     const others = same.some((one) => (one.recordId ? one.recordId !== recordId : one.userId !== user.id))
     if (others) refuse(...refusal)
     const former = given.where('recordId', recordId).filter((one) => one.series.split('|')[1] === series.kind)
     // He has chosen another one than he was proposed.
     const proposed = given.where('series', name).filter((one) => !one.recordId && one.userId === user.id)
     given.remove([...former, ...same, ...proposed].map((one) => one.id))
-    given.save({ series: name, no, recordId, userId: user.id, at: Date.now() })
+    given.save({ series: name, no, last, recordId, userId: user.id, at: Date.now() })
   })
 }
 

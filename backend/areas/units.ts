@@ -9,6 +9,8 @@ export interface Unit {
   name: string
   area: string
   regionType: number
+  /** How its documents get their numbers. */
+  caseConfig: number
 }
 
 export interface UnitDepartment {
@@ -17,15 +19,21 @@ export interface UnitDepartment {
   unitId: string
 }
 
+/** They take them from the ledger. */
+export const PROPOSED = 2
+/** They are typed by hand, and one document may have several. */
+export const SEVERAL = 3
+
 export const units = collection<Unit>('units', () => [
-  { id: '101', name: '青穗市农业综合行政执法支队', area: '690100', regionType: 1 },
-  { id: '102', name: '麦溪县农业综合行政执法大队', area: '690103', regionType: 1 },
-  { id: '103', name: '白溪市农业综合行政执法支队', area: '690200', regionType: 2 },
+  { id: '101', name: '青穗市农业综合行政执法支队', area: '690100', regionType: 1, caseConfig: PROPOSED },
+  { id: '102', name: '麦溪县农业综合行政执法大队', area: '690103', regionType: 1, caseConfig: PROPOSED },
+  { id: '103', name: '白溪市农业综合行政执法支队', area: '690200', regionType: 2, caseConfig: SEVERAL },
   ...'690104 690105 690202 690203 690204 690302 690303 690304 690402 690403'.split(' ').map((area, i) => ({
     id: String(104 + i),
     name: `${regionOf(area)!.name}农业综合行政执法大队`,
     area,
     regionType: 1,
+    caseConfig: PROPOSED,
   })),
 ])
 
@@ -45,13 +53,10 @@ export const posts = [
   { id: '5', name: '内勤' },
 ]
 
-/** The unit's documents take their numbers from the ledger. */
-const NUMBERS_PROPOSED = 2
-
 export function companyOf(unitId: string): Company {
   const unit = units.get(unitId)!
   const { id, name, type } = asArea(regionOf(unit.area)!)
-  return { ...unit, areaDTO: { id, name, type }, caseConfig: NUMBERS_PROPOSED }
+  return { ...unit, areaDTO: { id, name, type } }
 }
 
 answer(areaApi.officePageList, ({ params }) =>

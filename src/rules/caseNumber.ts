@@ -19,6 +19,18 @@ export const writtenNumber = ({
   no = '',
 }: NumberParts) => (no ? `${area}${unit}（${type}）${word}〔${year}〕${no}号` : '')
 
+const ONE = /^[1-9]\d{0,5}$/
+const SEVERAL = /^[1-9]\d{0,5}-[1-9]\d{0,5}$/
+
+/** `show` is true when the number is refused, with the message to show; `several` allows "3-5". */
+export function noCheck(number: string | undefined | null, several = false) {
+  const refused = (showMsg: string) => ({ show: true, showMsg })
+  if (!number) return refused('案号不能为空')
+  if (several && number.includes('-'))
+    return SEVERAL.test(number) ? { show: false, showMsg: '' } : refused('案号必须为正整数-正整数')
+  return ONE.test(number) ? { show: false, showMsg: '' } : refused('案号必须为正整数')
+}
+
 /** The number of an inspection; its fourth part is the year. */
 export const checkNumber = (parts: {
   casenoFirst: string

@@ -43,6 +43,9 @@ export function caseInHand() {
   return simple ? { ...simple, party: simple.simpleObjectVO, officers: simple.personList ?? [] } : undefined
 }
 
+/** Officers of a unit read its cases, and those who handle one change it. A silent back end decides at the save. */
+export const mayChangeCase = () => Number(caseInHand()?.showUpdate ?? 1) === 1
+
 /** The document that a right was given for; another one of its kind has none. */
 const IN_HAND = 'documentInHand'
 
@@ -51,8 +54,11 @@ interface InHand {
   id: string
 }
 
-/** The officer takes up a document: 1 he may change it, 2 he may read it. A new one has no id yet. */
-export function takeUp(kind: DocumentKindName, id: string, right: number) {
+/**
+ * The officer takes up a document: 1 he may change it, 2 he may read it. A new one has no id yet, and who may
+ * change its case may write it.
+ */
+export function takeUp(kind: DocumentKindName, id = '', right = mayChangeCase() ? 1 : 2) {
   data.set(kindOf(kind).right, right)
   data.set(IN_HAND, { kind, id } satisfies InHand)
 }

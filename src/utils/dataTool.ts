@@ -3,23 +3,12 @@ import { codeLinkHost } from './appConfig'
 export * from './dates'
 export * from './masks'
 export * from './matching'
+export { noCheck } from '@/rules/caseNumber'
 
 export function isEmpty(value: unknown) {
   if (typeof value === 'string') return !value.trim()
   if (!value) return true
   return JSON.stringify(value) === '{}' || (value as { length?: number }).length === 0
-}
-
-const CASE_NUMBER = /^[1-9]\d{0,5}$/
-const CASE_NUMBERS = /^[1-9]\d{0,5}-[1-9]\d{0,5}$/
-
-/** `show` is true when the number is refused, with the message to show. */
-export function noCheck(number: string | undefined | null, dashes = false) {
-  const refused = (showMsg: string) => ({ show: true, showMsg })
-  if (!number) return refused('案号不能为空')
-  if (dashes && number.includes('-'))
-    return CASE_NUMBERS.test(number) ? { show: false, showMsg: '' } : refused('案号必须为正整数-正整数')
-  return CASE_NUMBER.test(number) ? { show: false, showMsg: '' } : refused('案号必须为正整数')
 }
 
 export function checkMobile(text?: string) {

@@ -3,6 +3,8 @@ export const respCode = {
   SUCCESS: 'S0000',
   /** The same record exists already. */
   REPEAT: 'A0507',
+  /** The same of a notice's number. */
+  NUMBER_TAKEN: 'I0001',
   PWD_ERROR: 'A0200',
   PWD_NULL: 'A0400',
   NO_COUNT: 'A0201',

@@ -1,4 +1,5 @@
 import { numberApi, type NumberQuery } from '@/api/case/sealDecision'
+import { noCheck } from '@/rules/caseNumber'
 import { answer, refuse } from '../../server/answer'
 import { now } from '../../server/now'
 import { ofUnit } from '../../server/rights'
@@ -6,6 +7,7 @@ import type { Account } from '../accounts'
 import { lawParam } from '../common'
 import { lawTypeNames } from '../lawType'
 import { giveBackNumber, isTaken, proposeNumber, takeNumber, type Series } from '../numbers'
+import { PROPOSED, SEVERAL, units } from '../units'
 import type { HeldCase } from './heldCase'
 
 /** Numbers of documents that decide over something: counted by kind, law type, mark and year. */
@@ -18,9 +20,11 @@ const seriesOf = ({ writCode, enforceLawType, behaviorIlk, year }: Numbered, uni
   year,
 })
 
-/** The next free number, kept for this officer. */
+const modeOf = ({ unitId }: Account) => units.get(unitId)!.caseConfig
+
+/** The next free number, kept for this officer; none where they are typed by hand. */
 export const nextNumber = (numbered: Numbered, user: Account) =>
-  String(proposeNumber(seriesOf(numbered, user.unitId), user))
+  modeOf(user) === PROPOSED ? String(proposeNumber(seriesOf(numbered, user.unitId), user)) : ''
 
 /** What a new number begins with. */
 export const numberHead = ({ unitId, lawTypeCode }: HeldCase) => ({
@@ -37,8 +41,11 @@ export function keepNumber(
   user: Account,
   refusal: [message: string, code: string],
 ) {
-  if (!/^[1-9]\d{0,5}$/.test(numbered.no)) refuse('案号必须为正整数')
-  takeNumber(seriesOf(numbered, user.unitId), Number(numbered.no), recordId, user, refusal)
+  const { show, showMsg } = noCheck(numbered.no, modeOf(user) === SEVERAL)
+  if (show) refuse(showMsg)
+  const numbers = numbered.no.split('-').map(Number)
+  const range: [number, number] = [Math.min(...numbers), Math.max(...numbers)]
+  takeNumber(seriesOf(numbered, user.unitId), range, recordId, user, refusal)
 }
 
 function named(params: NumberQuery, user: Account): [Series, number] {

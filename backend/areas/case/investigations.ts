@@ -13,7 +13,7 @@ import { day, pick, serial, times } from '../../sample/tools'
 import { answer, num, page, refuse } from '../../server/answer'
 import { collection } from '../../server/collection'
 import { latestFirst, now } from '../../server/now'
-import { changeable, deletable } from '../../server/rights'
+import { changeable, deletable, mayChange } from '../../server/rights'
 import type { Account } from '../accounts'
 import { checkObjects } from '../checkObject'
 import { lawTypes } from '../lawType'
@@ -99,7 +99,7 @@ const basicId = (gpId: string) => `9${gpId}`
 
 const joined = (texts: (string | undefined)[]) => texts.filter(Boolean).join(',')
 
-export function shownCase(one: Investigation): CaseRecord {
+export function shownCase(one: Investigation, user: Account): CaseRecord {
   const type = lawTypes.find(({ code }) => code === one.lawTypeCode)
   const products = caseProducts.where('gpId', one.gpId)
   const { unitId: _, createById: __, createTime: ___, ...record } = one
@@ -116,6 +116,7 @@ export function shownCase(one: Investigation): CaseRecord {
     lawUserNameStr: joined(one.userList.map((officer) => officer.userName)),
     productList: products,
     productVOList: products,
+    showUpdate: mayChange(heldCase(one, user), user) ? 1 : 2,
   }
 }
 
@@ -191,7 +192,7 @@ answer(proofCaseApi.listAllApp, () => [
   }),
 ])
 
-answer(gpBasicApi.gpProofDetail, ({ params, user }) => shownCase(existing(params.gpId, user)))
+answer(gpBasicApi.gpProofDetail, ({ params, user }) => shownCase(existing(params.gpId, user), user))
 
 answer(gpBasicApi.gpProofSave, ({ params, user }) => {
   const known = params.gpId ? existing(params.gpId, user) : undefined
@@ -216,7 +217,7 @@ answer(gpBasicApi.gpProofSave, ({ params, user }) => {
   })
   if (!known)
     for (const product of params.productVOList ?? []) addProduct({ ...product, gpId: saved.gpId }, user)
-  return shownCase(saved)
+  return shownCase(saved, user)
 })
 
 answer(gpBasicApi.updateCaseName, ({ params, user }) => {

@@ -2,6 +2,7 @@ import type { FastifyInstance } from 'fastify'
 import { beforeAll, beforeEach, expect, it } from 'vitest'
 import { deliveryProofApi } from '@/api/case/delivery'
 import { goodsListApi } from '@/api/case/goodsList'
+import { gpBasicApi } from '@/api/case/investigation'
 import { proofEvidApi } from '@/api/case/preservation'
 import { numberApi, proofSealDeciApi } from '@/api/case/sealDecision'
 import { decisionNumber } from '@/rules/caseNumber'
@@ -52,6 +53,18 @@ it('gives two officers two numbers, and a number that was left again', async () 
   await two(numberApi.backNo, number)
   expect((await one(numberApi.useNo, number)).code).toBe('S0000')
   expect((await one(proofSealDeciApi.defaultValue, { gpId: '1', type: 1 })).data.caseNo.no).toBe('2')
+})
+
+it('lets a unit that numbers by hand write several numbers on one paper', async () => {
+  const ask = await signIn(app, 22)
+  const { data } = await ask(gpBasicApi.gpProofSave, { personName: '罗满仓', lawTypeCode: '1' })
+  const { data: proposal } = await ask(proofSealDeciApi.defaultValue, { gpId: data.gpId, type: 1 })
+  expect(proposal.caseNo.no).toBe('')
+  const decide = (no: string) =>
+    ask(proofSealDeciApi.save, { ...proposal, gpId: data.gpId, type: 1, caseNo: { ...proposal.caseNo, no } })
+  const answers = []
+  for (const no of ['3-5', '5', '3-', '6']) answers.push((await decide(no)).msg)
+  expect(answers).toEqual(['操作成功', '文书编号重复', '案号必须为正整数-正整数', '操作成功'])
 })
 
 it('keeps what a document names: its lists of goods, and itself once it was delivered', async () => {

@@ -87,6 +87,8 @@ export interface CaseRecord extends CaseParty {
   ehaviorList: CaseAct[]
   /** The inspection that it came from. */
   checklistId: string
+  /** 1: the officer may change the case; other officers of its unit read it. */
+  showUpdate?: number
 }
 
 /** Only the groups that are sent change; without an id a new case begins. */

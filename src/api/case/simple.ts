@@ -16,6 +16,8 @@ export interface SummaryFile {
   /** Which kinds of extraction sheets it has, in one text. */
   gpProofImageTypeNames: string
   gpProofSiterecordList: { id: string }[]
+  /** 1: the officer may change the case; other officers of its unit read it. */
+  showUpdate?: number
 }
 
 export interface SimpleCaseRow {

@@ -1,20 +1,39 @@
+import { gpBasicApi, type CaseAct } from '@/api/case/investigation'
+import { ok } from '@/api/operation'
 import { pickPlace } from '@/services/location'
 import { investigation } from '@/services/openCase'
+import { tipFailure } from '@/services/operations'
 import { choose } from '@/stack'
 
 /** Where the texts of gaps can be taken from. */
 
 /** The acts that the party is suspected of. What is chosen from the list goes into the case too. */
-async function chooseActs() {
-  const held = investigation()
-  const about = { lawTypeCode: held?.lawTypeCode ?? '', gpId: held?.gpId, save: 1 }
-  const acts = await choose('pages/comPages/checkUnlawful/index', about)
-  return acts?.map((act) => act.lawEhaviorName).join(',')
+export function suspectedActs() {
+  const { lawTypeCode = '', gpId } = investigation() ?? {}
+  let chosen: CaseAct[] = []
+
+  async function keep(ehaviorList: CaseAct[]) {
+    const reply = await gpBasicApi.gpProofSave({ gpId, lawTypeCode, ehaviorList })
+    if (!ok(reply)) tipFailure(reply, '违法行为未能写入案件')
+  }
+
+  return {
+    label: '违法行为',
+    async choose() {
+      const acts = await choose('pages/comPages/checkUnlawful/index', { lawTypeCode, gpId }, chosen)
+      if (!acts) return
+      chosen = acts
+      return { text: acts.map((act) => act.lawEhaviorName).join(','), along: () => keep(acts) }
+    },
+  }
 }
 
-export const suspectedActs = { label: '违法行为', choose: chooseActs }
+export async function fromMap(why: string) {
+  const place = await pickPlace(why)
+  return place && { text: place.addressAll }
+}
 
 export const onMap = (label: string) => ({
   label,
-  choose: async () => (await pickPlace('开启定位，帮助您更精准的定位当前位置。'))?.addressAll,
+  choose: () => fromMap('开启定位，帮助您更精准的定位当前位置。'),
 })

@@ -3,6 +3,7 @@ import { documentApi } from '@/api/case/documentApi'
 import { ok, type Dated } from '@/api/operation'
 import { useDraft } from '@/components/form/useDraft'
 import { kindOf, type DocumentKindName } from '@/rules/documentKinds'
+import { creation } from '@/services/creation'
 import { rememberLawParam } from '@/services/lawParams'
 import { caseReference, mayEdit, takeUp } from '@/services/openCase'
 import { tipFailure } from '@/services/operations'
@@ -26,6 +27,8 @@ interface Options<R> {
   remembers?: (record: Partial<R>) => Record<string, string | undefined>
   /** Runs after each save. */
   saved?: (record: Partial<R>) => unknown
+  /** Runs when the back end has refused one, with its reason. */
+  refused?: (code: string | undefined) => unknown
 }
 
 export type DocumentInHand<R extends object> = ReturnType<typeof useDocument<R>>
@@ -36,11 +39,15 @@ export type DocumentInHand<R extends object> = ReturnType<typeof useDocument<R>>
  */
 export function useDocument<R extends object>(
   name: DocumentKindName,
-  { id: given, begin, owns, derived, complete, ready, remembers, saved }: Options<R>,
+  { id: given, begin, owns, derived, complete, ready, remembers, saved, refused }: Options<R>,
 ) {
   type Held = Partial<R> & Dated & { showUpdate?: number; beLinkd?: boolean; beLinkdStr?: string }
   const kind = kindOf(name)
   const api = documentApi<Record<string, unknown>>(name)
+
+  const idIn = (answer: unknown) =>
+    String(kind.savesToId ? answer : (answer as Record<string, unknown>)[kind.idField])
+  const create = creation(api.save, (answer) => ({ [kind.idField]: idIn(answer) }))
 
   const id = ref(given ?? '')
   const held = shallowRef<Held>({})
@@ -56,6 +63,8 @@ export function useDocument<R extends object>(
   let came: Held = {}
   /** Another page writes into the document. */
   let stale = false
+  /** What goes into other records with the document's next save. */
+  const along: (() => unknown)[] = []
 
   /** Of a new document; the back end says it of others. On its way the officer may take up other documents. */
   const mayBegin = mayEdit(name, given)
@@ -121,7 +130,7 @@ export function useDocument<R extends object>(
     if (ready && !(await ready(record.value))) return false
     const changed = changes()
     if (id.value && !Object.keys(changed).length) return true
-    const reply = await api.save({
+    const reply = await (id.value ? api.save : create)({
       ...caseReference(),
       ...changed,
       [kind.idField]: id.value,
@@ -131,20 +140,22 @@ export function useDocument<R extends object>(
     if (!ok(reply)) {
       tipFailure(reply, '保存失败')
       if (id.value && reply.code) await meetColleague(changed)
+      await refused?.(reply.code)
       return false
     }
     remember()
     // The draft is kept under the id, and what was sent is none any more.
     if (kind.savesToId) {
       await draft.sent()
-      id.value = String(reply.data)
+      id.value = idIn(reply.data)
       await load()
     } else {
       await take(reply.data as Held)
-      id.value = String(reply.data[kind.idField])
+      id.value = idIn(reply.data)
     }
     takeUp(name, id.value, 1)
     saved?.(record.value)
+    along.splice(0).forEach((run) => run())
     return true
   }
 
@@ -177,6 +188,8 @@ export function useDocument<R extends object>(
     editable,
     reload,
     write: (change: Partial<R>) => void (record.value = { ...record.value, ...change }),
+    /** The officer has settled something that concerns another record too. */
+    bringAlong: (run: () => unknown) => void along.push(run),
     async save() {
       const done = await keep()
       if (done) tip('保存成功')

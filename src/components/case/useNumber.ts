@@ -5,6 +5,8 @@ import { tipFailure } from '@/services/operations'
 import { currentUser } from '@/services/session'
 import { onClose } from '@/stack'
 import { noCheck } from '@/utils/dataTool'
+import { respCode } from '@/utils/respCode'
+import { tip } from '@/utils/tipTool'
 
 /** How the officer's unit numbers its documents. */
 const unit = () => currentUser()?.companyDTO
@@ -13,6 +15,7 @@ const areProposed = () => Number(unit()?.caseConfig) === 2
 const areSeveral = () => Number(unit()?.caseConfig) === 3
 
 const EMPTY = '案号不能为空'
+const TAKEN: string[] = [respCode.REPEAT, respCode.NUMBER_TAKEN]
 
 /** For the field that a number stands in; `no` finds its last part there. */
 export const numberRules = <V, R>(mark: string, no: (value: V) => string | undefined) => ({
@@ -77,15 +80,20 @@ export function useNumber<K extends string>(
     },
   )
 
-  async function followYear() {
-    const typed = shown().year
-    if (typed === year || !/^\d{4}$/.test(typed) || !areProposed()) return
-    year = typed
+  async function takeNext() {
     giveBack()
     const reply = await next()
     if (!ok(reply)) return tipFailure(reply, '取号失败')
     write({ ...parts(), [noField]: reply.data })
     proposed = shown()
+    return true
+  }
+
+  function followYear() {
+    const typed = shown().year
+    if (typed === year || !/^\d{4}$/.test(typed) || !areProposed()) return
+    year = typed
+    takeNext()
   }
 
   async function markUsed() {
@@ -106,6 +114,11 @@ export function useNumber<K extends string>(
       '号',
     ]),
     left: (field: string) => field === yearField && followYear(),
+    /** A proposal holds for a while only, and a draft may be older: a colleague has the number now. */
+    async refused(code: string | undefined) {
+      if (!areProposed() || !TAKEN.includes(code ?? '')) return
+      if (await takeNext()) tip(`编号已被使用，已换为${shown().no}号，请核对后再保存`)
+    },
     /** The document was saved. */
     kept() {
       if (proposed?.no === shown().no) proposed = undefined

@@ -3,7 +3,7 @@ import { summaryProcedureApi } from '@/api/summaryProcedure'
 import { isUnit, partyName } from '@/rules/checkObject'
 import { answer, page, refuse } from '../../../server/answer'
 import { latestFirst, now } from '../../../server/now'
-import { deletable } from '../../../server/rights'
+import { deletable, mayChange } from '../../../server/rights'
 import type { Account } from '../../accounts'
 import { documentsIn, removeDocuments } from '../caseDocuments'
 import { actOf, lawPerson, noParty, officersNamed, partyGiven } from '../party'
@@ -107,5 +107,6 @@ answer(summaryProcedureApi.newSelectDocumentDetail, ({ params, user }) => {
     personList,
     gpProofImageTypeNames: [...new Set(sheets.map(({ row }) => String(row.typeName || '证据提取单')))].join(),
     gpProofSiterecordList: ofKind('gp_proof_siterecord').map((one) => ({ id: one.id })),
+    showUpdate: mayChange(held, user) ? 1 : 2,
   }
 })

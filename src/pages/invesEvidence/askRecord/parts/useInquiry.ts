@@ -3,6 +3,7 @@ import { proofInquiryApi, type InquiryQuestion } from '@/api/case/inquiry'
 import { ok, type Reply } from '@/api/operation'
 import { useDraft } from '@/components/form/useDraft'
 import { firstFraming } from '@/rules/inquiryFrame'
+import { creation } from '@/services/creation'
 import { caseReference, investigation, mayEdit } from '@/services/openCase'
 import { tipFailure } from '@/services/operations'
 
@@ -95,6 +96,10 @@ export function useInquiry(id: string) {
       return true
     })
 
+  const creating = () => creation(proofInquiryApi.saveQuestion, (one) => ({ id: one.id }))
+  /** A new question; what was given up after its answer was lost becomes the next one. */
+  let create = creating()
+
   load()
 
   return proxyRefs({
@@ -112,7 +117,8 @@ export function useInquiry(id: string) {
     save: ({ id: known, question, answer = '' }: Question) =>
       keep(async () => {
         const sent = { ...(known && { id: known }), gpProofInquiryId: id, question, answer }
-        const reply = await proofInquiryApi.saveQuestion(sent)
+        const reply = await (known ? proofInquiryApi.saveQuestion : create)(sent)
+        if (ok(reply)) create = creating()
         return { ...reply, data: reply.data && [reply.data] }
       }, '保存失败'),
     saveAll: (questions: Question[], failure: string) =>

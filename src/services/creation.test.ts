@@ -1,0 +1,30 @@
+import { expect, it } from 'vitest'
+import type { Reply } from '@/api/operation'
+import { creation } from './creation'
+
+interface Note {
+  id?: string
+  text: string
+}
+
+it('makes one record of several tries, whichever answers are lost', async () => {
+  const stored: Note[] = []
+  /** As the back end does it: the same sent again is answered as before. */
+  const done = new Map<string, Note>()
+  let lost = 0
+  async function save(note: Note): Promise<Reply<Note>> {
+    const known = done.get(JSON.stringify(note))
+    const id = known?.id ?? note.id ?? String(stored.push(note))
+    stored[Number(id) - 1] = note
+    done.set(JSON.stringify(note), { ...note, id })
+    return lost-- > 0 ? { failed: true } : { code: 'S0000', data: { ...note, id } }
+  }
+  for (const losses of [1, 2, 3]) {
+    stored.length = 0
+    done.clear()
+    lost = losses
+    const create = creation(save, ({ id }) => ({ id }))
+    for (const text of ['a', 'ab', 'abc', 'abcd']) await create({ text })
+    expect(stored).toEqual([{ id: '1', text: 'abcd' }])
+  }
+})
