@@ -1,44 +1,122 @@
-import { expect, test } from './app'
+import type { Page } from '@playwright/test'
+import { expect, test, type App } from './app'
+
+const form = (app: App) => app.screen('pages/randomly-assigned/create/create')
+const preview = (app: App) => app.screen('pages/randomly-assigned/preview/preview')
+
+async function chooseTypes(app: App, ...rows: number[]) {
+  await form(app).getByRole('button', { name: '监管类别' }).tap()
+  const types = app.screen('pages/register/lawType')
+  for (const row of rows) await types.getByRole('checkbox').nth(row).tap()
+  await types.getByRole('button', { name: '确认' }).tap()
+}
+
+async function chooseKind(app: App, page: Page, kind: string, percent: string) {
+  await form(app).getByRole('button', { name: '企业类型' }).tap()
+  const kinds = app.screen('pages/randomly-assigned/components/radio-page')
+  await kinds.getByLabel(kind).tap()
+  await page.keyboard.type(percent)
+  await kinds.getByRole('button', { name: '确认' }).tap()
+}
+
+async function begin(app: App, page: Page, kind: 'directional' | 'non-directional', name: string) {
+  await app.as('13800000001')
+  const list = await app.open(`pages/randomly-assigned/${kind}`)
+  await list.getByRole('button', { name: '新增' }).tap()
+  await form(app).getByLabel('任务名称').tap()
+  await page.keyboard.type(name)
+  await form(app).getByLabel('开始时间').fill('2027-03-01')
+  await form(app).getByLabel('结束时间').fill('2027-03-20')
+  return list
+}
 
 test('a random draw becomes a plan, with one inspector replaced', async ({ app, page }) => {
-  await app.as('13800000001')
   await page.setViewportSize({ width: 320, height: 640 })
-  const list = await app.open('pages/randomly-assigned/non-directional')
-  await list.getByRole('button', { name: '新增' }).tap()
-  const form = app.screen('pages/randomly-assigned/create/create')
-  await form.getByLabel('任务名称').tap()
-  await page.keyboard.type('春季双随机')
-  await form.getByLabel('开始时间').fill('2027-03-01')
-  await form.getByLabel('结束时间').fill('2027-03-20')
-  await form.getByRole('button', { name: '监管类别' }).tap()
-  const types = app.screen('pages/register/lawType')
-  await types.getByRole('checkbox').first().tap()
-  await types.getByRole('checkbox').nth(1).tap()
-  await types.getByRole('button', { name: '确认' }).tap()
-  await form.getByRole('button', { name: '企业类型' }).tap()
-  const kinds = app.screen('pages/randomly-assigned/components/radio-page')
-  await kinds.getByLabel('经营').tap()
-  await page.keyboard.type('120')
-  await kinds.getByRole('button', { name: '确认' }).tap()
+  const list = await begin(app, page, 'non-directional', '春季双随机')
+  await chooseTypes(app, 0, 1)
+  await chooseKind(app, page, '经营', '120')
   await expect(page.getByText('数字必须在0～100之间')).toBeVisible()
   await page.keyboard.press('Backspace')
-  await kinds.getByRole('button', { name: '确认' }).tap()
-  await expect(form.getByText('经营:12%')).toBeVisible()
-  await expect(form.getByText(/检查对象总数：[1-9]/)).toBeVisible()
-  await form.getByLabel('分组数量').tap()
+  await app
+    .screen('pages/randomly-assigned/components/radio-page')
+    .getByRole('button', { name: '确认' })
+    .tap()
+  await expect(form(app).getByText('经营:12%')).toBeVisible()
+  await expect(form(app).getByText(/检查对象总数：[1-9]/)).toBeVisible()
+  await form(app).getByLabel('分组数量').tap()
   await page.keyboard.type('1')
-  await form.getByLabel('每组人数').tap()
+  await form(app).getByLabel('每组人数').tap()
   await page.keyboard.type('2')
-  await form.getByRole('button', { name: '抽选并预览' }).tap()
+  await form(app).getByRole('button', { name: '抽选并预览' }).tap()
 
-  const preview = app.screen('pages/randomly-assigned/preview/preview')
-  const officers = preview.locator('section p').last()
+  const officers = preview(app).locator('section p').last()
   const before = await officers.innerText()
-  await preview.getByRole('button', { name: '回避' }).tap()
-  await page.getByRole('button', { name: before.split('，')[0] }).tap()
+  await preview(app).getByRole('button', { name: '回避' }).tap()
+  await page.getByRole('checkbox', { name: before.split('，')[0] }).tap()
+  await page.getByRole('dialog').getByRole('button', { name: '确定' }).tap()
   await expect(officers).not.toHaveText(before)
-  await preview.getByRole('button', { name: '确定' }).tap()
+  await preview(app).getByRole('button', { name: '确定' }).last().tap()
   await expect(list.getByText('已抽选')).toBeVisible()
   await list.getByRole('button', { name: '查看' }).tap()
   await expect(app.screen('pages/taskTracking/detail').getByText('春季双随机').first()).toBeVisible()
+})
+
+test('two groups share out the areas, and their plan can be followed until it is closed', async ({
+  app,
+  page,
+}) => {
+  const list = await begin(app, page, 'directional', '分片检查')
+  const first = form(app).getByRole('region', { name: '第1组' })
+  const second = form(app).getByRole('region', { name: '第2组' })
+  const areas = app.screen('pages/randomly-assigned/components/area-page')
+  await first.getByText('检查区域').tap()
+  await expect(page.getByRole('status').getByText('请选择监管类别')).toBeVisible()
+  await chooseTypes(app, 0, 1, 2, 3)
+  await chooseKind(app, page, '经营', '100')
+
+  await first.getByText('检查区域').tap()
+  await areas.getByRole('checkbox', { name: /^东篱区\([1-9]/ }).tap()
+  await areas.getByRole('button', { name: '确认' }).tap()
+  await first.getByLabel('执法人员数').tap()
+  await page.keyboard.type('2')
+  await form(app).getByRole('button', { name: '添加分组' }).tap()
+  await second.getByText('检查区域').tap()
+  await expect(areas.getByRole('checkbox', { name: /^东篱区/ })).toBeDisabled()
+  await areas.getByRole('tab', { name: '乡镇/街道' }).tap()
+  await areas.getByRole('button', { name: /选择区\/县/ }).tap()
+  await expect(page.getByRole('button', { name: '东篱区' })).toHaveCount(0)
+  await page.getByRole('button', { name: '西畴区' }).tap()
+  for (const town of await areas.getByRole('checkbox').all()) await town.tap()
+  await areas.getByRole('button', { name: '确认' }).tap()
+  await second.getByLabel('执法人员数').tap()
+  await page.keyboard.type('1')
+
+  const counts = async () => {
+    const texts = await form(app).locator('.van-cell', { hasText: '检查对象数' }).allInnerTexts()
+    return texts.map((text) => Number(/\d+/.exec(text)))
+  }
+  const before = await counts()
+  await chooseTypes(app, 0, 2)
+  await expect.poll(async () => (await counts()).every((count, i) => count < before[i])).toBe(true)
+
+  await form(app).getByRole('button', { name: '抽选并预览' }).tap()
+  await expect(page.getByRole('dialog').getByText('检查人员')).toBeVisible()
+  const officers = preview(app).locator('section').first().locator('p').last()
+  const drawn = await officers.innerText()
+  await preview(app).getByRole('button', { name: '回避' }).first().tap()
+  await page.getByRole('checkbox', { name: drawn.split('，')[1] }).tap()
+  await page.getByRole('dialog').getByRole('button', { name: '确定' }).tap()
+  await expect(officers).toHaveText(new RegExp(`^${drawn.split('，')[0]}，(?!${drawn.split('，')[1]})`))
+  const sent = await officers.innerText()
+  await preview(app).getByRole('button', { name: '确定' }).last().tap()
+
+  await list.getByRole('button', { name: '查看' }).tap()
+  const plan = app.screen('pages/taskTracking/detail')
+  await expect(plan.getByText('分片检查').first()).toBeVisible()
+  await expect(plan.getByText(sent.replace('，', ','))).toBeVisible()
+  await expect(plan.getByText('详情')).toHaveCount(2)
+  await page.goBack()
+  await list.getByRole('button', { name: '关闭' }).tap()
+  await page.getByRole('button', { name: '确定' }).tap()
+  await expect(list.locator('.paged-row').getByRole('button')).toHaveText(['查看'])
 })

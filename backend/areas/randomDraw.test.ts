@@ -1,14 +1,24 @@
 import { beforeAll, expect, it } from 'vitest'
-import { randomDrawApi, type DrawnGroup } from '@/api/randomDraw'
+import { checklistApi } from '@/api/checklist'
+import {
+  directionalDrawApi,
+  randomDrawApi,
+  type DrawArea,
+  type DrawnGroup,
+  type DrawPreview,
+} from '@/api/randomDraw'
+import { workPlanApi, type WorkPlanDetail } from '@/api/workPlan'
 import { resetCollections } from '../server/collection'
 import { createServer } from '../server/server'
 import { signIn } from '../server/testing'
+import { accounts } from './accounts'
 import { assignments, plans } from './workPlan'
 import { instances } from './workflow/engine'
 
 let ask: Awaited<ReturnType<typeof signIn>>
+let app: Awaited<ReturnType<typeof createServer>>
 beforeAll(async () => {
-  const app = await createServer()
+  app = await createServer()
   resetCollections()
   ask = await signIn(app, 1)
 })
@@ -16,7 +26,7 @@ beforeAll(async () => {
 const filter = { supervisesType: '1,2,3', businessRatio: '1.00', intervalType: '1' }
 const draft = {
   ...filter,
-  ...{ id: '', planName: '双随机', planDesc: '', urgentDegree: '1' },
+  ...{ id: '', type: 2, planName: '双随机', planDesc: '', urgentDegree: '1', isInclude: '0' },
   ...{ planBeginTime: '2027-01-01', planEndTime: '2027-01-31' },
   groups: [{ personsNumber: '1' }, { personsNumber: '1' }],
 }
@@ -69,4 +79,49 @@ it('makes one plan of what it drew, with who replaced an avoided inspector, howe
   expect(tasks.flatMap((one) => one.officerIds)).toEqual(after)
   expect(tasks.flatMap((one) => one.objectIds)).toEqual(drawnIds(groups))
   expect(await ask(randomDrawApi.getRandomList, { id })).toMatchObject({ msg: '任务已抽选' })
+})
+
+it('draws each group from its own areas, and sends inspectors of the units below', async () => {
+  const partsOf = async (parentId: string): Promise<DrawArea[]> =>
+    (await ask(directionalDrawApi.getNumberByArea, { ...filter, parentId })).data
+  const areas = await partsOf('690100')
+  const [first, second] = areas.filter((area) => area.checkObjectCount)
+  const towns = await partsOf(first.id)
+  expect(towns.reduce((sum, town) => sum + town.checkObjectCount, 0)).toBe(first.checkObjectCount)
+
+  const { data: own } = await ask(randomDrawApi.getPersonNumber, { isInclude: '0' })
+  const group = (areas: string, personsNumber = '1') => ({ areas, personsNumber })
+  const directional = { ...draft, type: 1, isInclude: '1' }
+  const wide = [group(first.id, String(own.personsNumber)), group(second.id)]
+  for (const [groups, msg] of [
+    [[group(first.id), group(towns[0].id)], /不能重复/],
+    [[group(first.id), group('')], /第2组检查对象数/],
+  ] as const)
+    expect((await ask(randomDrawApi.saveInfo, { ...directional, groups: [...groups] })).msg).toMatch(msg)
+  expect((await ask(randomDrawApi.saveInfo, { ...directional, isInclude: '0', groups: wide })).msg).toMatch(
+    /超过/,
+  )
+  const foreign = { ...directional, groups: [group('690200')] }
+  expect(await ask(randomDrawApi.saveInfo, foreign)).toEqual({ status: 403 })
+
+  const { data: id } = await ask(randomDrawApi.saveInfo, { ...directional, groups: wide })
+  await ask(randomDrawApi.getRandomList, { id })
+  const { groups }: DrawPreview = (await ask(randomDrawApi.preview, { id })).data
+  expect(groups.map((one) => one.objectsList.length)).toEqual([
+    first.checkObjectCount,
+    second.checkObjectCount,
+  ])
+  groups.forEach((one, i) =>
+    one.objectsList.forEach((object) => expect(object.area.startsWith([first, second][i].id)).toBe(true)),
+  )
+  const sent = officersIn(groups).find((userId) => accounts.get(userId)!.unitId !== '101')!
+  const { workPlanId } = (await ask(randomDrawApi.saveResult, { id })).data
+
+  const hisAsk = await signIn(app, Number(sent))
+  const { taskAssignList }: WorkPlanDetail = (await hisAsk(workPlanApi.detail, { id: workPlanId })).data
+  const task = taskAssignList.find((one) => one.checkPersonId.split(',').includes(sent))!
+  const checkObjectId = task.checkObjectId.split(',')[0]
+  const about = { checkPersonIds: '', checkObjectId, workPlanId, taskAssignId: task.taskAssignId }
+  const { data: check } = await hisAsk(checklistApi.taskToDoGoLawEnforcement, about)
+  expect((await hisAsk(checklistApi.detail, check)).data.inspObject).toMatchObject({ checkObjectId })
 })

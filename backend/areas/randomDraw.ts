@@ -1,13 +1,24 @@
 import { randomInt } from 'node:crypto'
 import dayjs from 'dayjs'
-import { randomDrawApi, type DrawFilter, type DrawTask, type DrawTaskRow } from '@/api/randomDraw'
+import {
+  DIRECTIONAL,
+  directionalDrawApi,
+  NON_DIRECTIONAL,
+  randomDrawApi,
+  type DrawArea,
+  type DrawFilter,
+  type DrawTask,
+  type DrawTaskRow,
+} from '@/api/randomDraw'
+import type { PageQuery } from '@/api/operation'
 import { partyName } from '@/rules/checkObject'
 import { intervalDays } from '@/rules/drawInterval'
-import { answer, page, refuse } from '../server/answer'
+import { answer, flag, page, refuse, type Sent } from '../server/answer'
 import { collection } from '../server/collection'
 import { latestFirst, now } from '../server/now'
-import { ofUnit, own } from '../server/rights'
+import { lookedAfter, ofUnit, own, unitsLookedAfter } from '../server/rights'
 import { accounts, roles, type Account } from './accounts'
+import { childrenOf, liesIn, regionOf, type Region } from './area'
 import { checklists } from './checklist/held'
 import { checkObjects, shownObject, supervised, type CheckObject } from './checkObject'
 import { lawTypes } from './lawType'
@@ -37,30 +48,31 @@ const shares = ['redRatio', 'blackRatio', 'productRatio', 'businessRatio', 'othe
 type Share = (typeof shares)[number]
 const kindShares: Record<string, Share> = { 1: 'productRatio', 2: 'businessRatio' }
 
-/** The share that counts for an object; none when it is not to be drawn. */
-function shareOf({ checkObjectsDirectoryId, enterpriseTypeCode }: CheckObject, filter: DrawFilter) {
+/** What an object counts as, and the share of these that is drawn; nothing when it is not to be drawn. */
+function countedAs({ checkObjectsDirectoryId, enterpriseTypeCode }: CheckObject, filter: DrawFilter) {
   const isDrawn = (share: Share) => Number(filter[share]) > 0
-  const listed = listedAs(checkObjectsDirectoryId)
-  const special = listed && (`${listed}Ratio` as const)
-  if (special && filter[special]) return isDrawn(special) ? special : undefined
-  return enterpriseTypeCode
-    .split(',')
-    .map((code) => kindShares[code] ?? 'otherRatio')
-    .find(isDrawn)
+  const kinds = enterpriseTypeCode.split(',').map((code) => kindShares[code] ?? 'otherRatio')
+  const drawnKind = kinds.find(isDrawn)
+  const list = listedAs(checkObjectsDirectoryId)
+  const listed = list && (`${list}Ratio` as const)
+  const share = listed && filter[listed] ? isDrawn(listed) && listed : drawnKind
+  return share ? { share, kind: drawnKind ?? kinds[0], listed } : undefined
 }
 
-/** What may be drawn: the counts beside the filters and the draw itself both ask here. */
-function pool(filter: DrawFilter, user: Account) {
+/** What may be drawn, in some areas or everywhere: the counts beside the filters and the draw itself ask here. */
+function pool(filter: DrawFilter, user: Account, areas?: string[]) {
   const types = filter.supervisesType.split(',')
   const days = intervalDays(filter.intervalType, filter.interval)
   const since = dayjs(now()).subtract(days, 'day').format('YYYY-MM-DD')
   const isRecent = (id: string) =>
     checklists.where('objectId', id).some((one) => one.isInspComplete === '1' && doneAt(one) > since)
   return supervised(user).flatMap((object) => {
-    const id = object.checkObjectsDirectoryId
-    const share = shareOf(object, filter)
-    const fits = object.supervisesTypeCode.split(',').some((code) => types.includes(code))
-    return share && fits && !isRecent(id) ? [{ id, share }] : []
+    const { checkObjectsDirectoryId: id, area, supervisesTypeCode } = object
+    const counted = countedAs(object, filter)
+    const fits =
+      supervisesTypeCode.split(',').some((code) => types.includes(code)) &&
+      (!areas || areas.some((one) => liesIn(area, one)))
+    return counted && fits && !isRecent(id) ? [{ id, area, ...counted }] : []
   })
 }
 
@@ -73,8 +85,8 @@ function shuffled<T>(all: T[]) {
   return mixed
 }
 
-function drawObjects(filter: DrawFilter, user: Account) {
-  const found = pool(filter, user)
+function drawObjects(filter: DrawFilter, user: Account, areas?: string[]) {
+  const found = pool(filter, user, areas)
   const drawn = shares.flatMap((share) => {
     const ids = found.filter((one) => one.share === share).map((one) => one.id)
     const percent = Math.round(Number(filter[share]) * 100)
@@ -83,9 +95,9 @@ function drawObjects(filter: DrawFilter, user: Account) {
   return shuffled(drawn)
 }
 
-const inspectors = (user: Account) =>
-  accounts
-    .where('unitId', user.unitId)
+const inspectors = (user: Account, isInclude: string) =>
+  (flag(isInclude) ? [...unitsLookedAfter(user)] : [user.unitId])
+    .flatMap((unitId) => accounts.where('unitId', unitId))
     .filter((one) => one.state === 'active' && one.roles.some((role) => role.enName === roles.officer.enName))
     .map((one) => one.id)
 
@@ -97,11 +109,68 @@ function openTask(id: string, user: Account) {
   return task.workPlanId ? refuse('任务已抽选') : task
 }
 
-answer(randomDrawApi.getPersonNumber, ({ user }) => ({ personsNumber: inspectors(user).length }))
+answer(randomDrawApi.getPersonNumber, ({ params, user }) => ({
+  personsNumber: inspectors(user, params.isInclude).length,
+  include: unitsLookedAfter(user).size > 1,
+}))
 answer(randomDrawApi.getObjectsNumber, ({ params, user }) => pool(params, user).length)
 
+const ids = (text = '') => text.split(',').filter(Boolean)
+
+/** Areas that the officer's unit looks after; ends the operation when one is not. */
+const areasOf = (text: string | undefined, user: Account) =>
+  ids(text).map((id) => {
+    const region = regionOf(id)
+    lookedAfter(region && { area: id }, user, '区域不存在')
+    return region!
+  })
+
+function counted(areas: Region[], filter: DrawFilter, user: Account): DrawArea[] {
+  const found = pool(filter, user)
+  return areas.map(({ id, code, name, parentId }) => ({
+    ...{ id, code, name, parentId },
+    checkObjectCount: found.filter((one) => liesIn(one.area, id)).length,
+  }))
+}
+
+answer(directionalDrawApi.getNumberByArea, ({ params, user }) =>
+  counted(
+    areasOf(params.parentId, user).flatMap((area) => childrenOf(area.id)),
+    params,
+    user,
+  ),
+)
+answer(directionalDrawApi.getObjectsNumber, ({ params, user }) =>
+  counted(
+    params.groups.flatMap((group) => areasOf(group.areas, user)),
+    params,
+    user,
+  ),
+)
+answer(directionalDrawApi.getObjectsNumberDetails, ({ params, user }) => {
+  areasOf(params.areas, user)
+  const found = pool(params, user, ids(params.areas))
+  const count = (share: Share) => found.filter((one) => one.kind === share || one.listed === share).length
+  return {
+    productCount: count('productRatio'),
+    businessCount: count('businessRatio'),
+    otherCount: count('otherRatio'),
+    redCount: count('redRatio'),
+    blackCount: count('blackRatio'),
+  }
+})
+
+/** Each group has areas of its own, and something to draw in them. */
+function checkAreas(groups: DrawTask['groups'], filter: DrawFilter, user: Account) {
+  const areas = groups.flatMap((group) => areasOf(group.areas, user))
+  const overlaps = areas.some((one, i) => areas.some((other, n) => i !== n && liesIn(one.id, other.id)))
+  if (overlaps) refuse('检查区域不能重复')
+  const without = groups.findIndex((group) => !pool(filter, user, ids(group.areas)).length)
+  if (without >= 0) refuse(`第${without + 1}组检查对象数不能为0`)
+}
+
 answer(randomDrawApi.saveInfo, ({ params, user }) => {
-  const { id, planName, planDesc, urgentDegree, planBeginTime, planEndTime, groups } = params
+  const { id, planName, planDesc, urgentDegree, planBeginTime, planEndTime, isInclude } = params
   const known = id ? openTask(id, user) : undefined
   if (!planName.trim()) refuse('请输入任务名称')
   if (!planBeginTime || planEndTime < planBeginTime) refuse('请选择任务时间')
@@ -109,14 +178,22 @@ answer(randomDrawApi.saveInfo, ({ params, user }) => {
   if (!(intervalDays(intervalType, interval) > 0)) refuse('请输入间隔天数')
   if (shares.some((share) => !(Number(params[share] ?? 0) >= 0 && Number(params[share] ?? 0) <= 1)))
     refuse('数字必须在0～100之间')
+  const type = known?.type ?? (params.type === DIRECTIONAL ? DIRECTIONAL : NON_DIRECTIONAL)
+  const groups = params.groups.map(({ personsNumber, areas }) => ({
+    personsNumber,
+    ...(type === DIRECTIONAL && { areas }),
+  }))
   const sizes = groups.map((group) => Number(group.personsNumber))
   if (!sizes.length || sizes.some((size) => !Number.isInteger(size) || size < 1)) refuse('请输入每组人数')
-  if (sizes.reduce((sum, size) => sum + size, 0) > inspectors(user).length) refuse('超过最大执法人员数量')
-  if (!pool(params, user).length) refuse('检查对象数量不能为0')
+  if (sizes.reduce((sum, size) => sum + size, 0) > inspectors(user, isInclude).length)
+    refuse('超过最大执法人员数量')
+  if (type === DIRECTIONAL) checkAreas(groups, params, user)
+  else if (!pool(params, user).length) refuse('检查对象数量不能为0')
   const made = { unitId: user.unitId, createById: user.id, createTime: now(), workPlanId: '' }
   return draws.save({
     ...(known ?? made),
-    ...{ planName: planName.trim(), planDesc, urgentDegree, planBeginTime, planEndTime, groups },
+    ...{ type, planName: planName.trim(), planDesc, urgentDegree, planBeginTime, planEndTime },
+    ...{ isInclude, groups },
     ...{ supervisesType, intervalType, interval, drawn: [], avoided: [] },
     // A share that was taken back is not sent.
     ...Object.fromEntries(shares.map((share) => [share, params[share] ?? ''])),
@@ -134,16 +211,30 @@ const planned = ({ unitId: _, createById: __, createTime: ___, drawn, avoided: _
 answer(randomDrawApi.getById, ({ params, user }) => {
   const { task } = planned(taskOf(params.id, user))
   const codes = task.supervisesType.split(',')
-  return { ...task, lawTypeList: lawTypes.filter((type) => codes.includes(type.code)) }
+  return {
+    ...task,
+    groups: task.groups.map(({ personsNumber, areas }) => ({
+      personsNumber,
+      areaVOS: counted(areasOf(areas, user), task, user),
+    })),
+    lawTypeList: lawTypes.filter((type) => codes.includes(type.code)),
+  }
 })
+
+/** What falls to each group. */
+function drawForGroups(task: Task, user: Account) {
+  if (task.type === DIRECTIONAL) return task.groups.map((group) => drawObjects(task, user, ids(group.areas)))
+  const objects = drawObjects(task, user)
+  return task.groups.map((_, i) => objects.filter((_, n) => n % task.groups.length === i))
+}
 
 answer(randomDrawApi.getRandomList, ({ params, user }) => {
   const task = openTask(params.id, user)
-  const objects = drawObjects(task, user)
-  if (objects.length < task.groups.length) refuse('检查对象少于分组数量')
-  const officers = shuffled(inspectors(user))
+  const objects = drawForGroups(task, user)
+  if (objects.some((group) => !group.length)) refuse('检查对象少于分组数量')
+  const officers = shuffled(inspectors(user, task.isInclude))
   const drawn = task.groups.map(({ personsNumber }, i) => ({
-    objectIds: objects.filter((_, n) => n % task.groups.length === i),
+    objectIds: objects[i],
     userIds: officers.splice(0, Number(personsNumber)),
   }))
   if (drawn.some((group, i) => group.userIds.length < Number(task.groups[i].personsNumber)))
@@ -166,7 +257,9 @@ answer(randomDrawApi.avoid, ({ params, user }) => {
   // Who was replaced already is not replaced again when the request is repeated.
   const leaving = params.userIds.split(',').filter((id) => drawn.includes(id))
   const avoided = [...task.avoided, ...leaving]
-  const free = shuffled(inspectors(user).filter((id) => !drawn.includes(id) && !avoided.includes(id)))
+  const free = shuffled(
+    inspectors(user, task.isInclude).filter((id) => !drawn.includes(id) && !avoided.includes(id)),
+  )
   if (free.length < leaving.length) refuse('没有可替换的执法人员')
   const replaced = task.drawn.map((group) => ({
     ...group,
@@ -203,20 +296,18 @@ function row({ id, planName, urgentDegree, planBeginTime, planEndTime, workPlanI
   return { id, planName, urgentDegree, planTime, status: workPlanId ? 1 : 0, ...plan }
 }
 
-function find(user: Account, key = '') {
-  return draws
+function find(type: number, user: Account, query: Sent<PageQuery & { searchKey?: string }>) {
+  const key = query.searchKey?.trim() ?? ''
+  const found = draws
     .where('unitId', user.unitId)
-    .filter((one) => one.planName.includes(key.trim()))
+    .filter((one) => one.type === type && one.planName.includes(key))
     .sort((a, b) => latestFirst(a.createTime, b.createTime))
+  const answered = page(found, query)
+  return { ...answered, records: answered.records.map(row) }
 }
-answer(randomDrawApi.list, ({ params, user }) => {
-  const found = page(find(user), params)
-  return { ...found, records: found.records.map(row) }
-})
-answer(randomDrawApi.search, ({ params, user }) => {
-  const found = page(find(user, params.searchKey), params)
-  return { ...found, records: found.records.map(row) }
-})
+answer(randomDrawApi.list, ({ params, user }) => find(Number(params.taskType), user, params))
+answer(randomDrawApi.search, ({ params, user }) => find(NON_DIRECTIONAL, user, params))
+answer(directionalDrawApi.search, ({ params, user }) => find(DIRECTIONAL, user, params))
 
 answer(randomDrawApi.delete, ({ params, user }) => {
   const { id, workPlanId } = ownTask(params.ids, user)

@@ -10,7 +10,7 @@ import { partyName } from '@/rules/checkObject'
 import { answer, num, page, refuse } from '../server/answer'
 import { collection } from '../server/collection'
 import { now } from '../server/now'
-import { ofUnit, own, unitsLookedAfter } from '../server/rights'
+import { ofUnitOrSent, own, unitsLookedAfter } from '../server/rights'
 import { accounts, type Account } from './accounts'
 import { liesIn } from './area'
 import { lawPerson } from './case/party'
@@ -227,7 +227,8 @@ addProcess({
 const processOf = (planId: string) =>
   instances.where('businessId', planId).findLast((one) => one.businessTable === TABLE)
 
-const planOf = (id: string, user: Account) => ofUnit(plans.get(id), user, '工作计划不存在')
+export const planOf = (id: string, user: Account) =>
+  ofUnitOrSent(plans.get(id), officersOf(id), user, '工作计划不存在')
 
 answer(workPlanApi.findList, ({ params, user }) => {
   const key = (params.searchKey ?? '').trim()
@@ -263,7 +264,8 @@ function checked(task: TaskAssignment, user: Account) {
   const officerIds = ids(task.checkPersonId)
   const objectIds = ids(task.checkObjectId)
   if (!officerIds.length || !(objectIds.length || task.checkObject.trim())) refuse('请将任务指派填写完整')
-  if (officerIds.some((id) => accounts.get(id)?.unitId !== user.unitId)) refuse('执法人员不存在')
+  const unitIds = unitsLookedAfter(user)
+  if (officerIds.some((id) => !unitIds.has(accounts.get(id)?.unitId ?? ''))) refuse('执法人员不存在')
   objectIds.forEach((id) => objectOf(id, user))
   return { officerIds, objectIds, area: objectIds.length ? '' : task.checkObject.trim() }
 }
@@ -315,7 +317,10 @@ answer(workPlanApi.delete, ({ params, user }) => {
   }
 })
 
-const taskOf = (id: string, user: Account) => ofUnit(assignments.get(id), user, '任务指派不存在')
+function taskOf(id: string, user: Account) {
+  const task = assignments.get(id)
+  return ofUnitOrSent(task, task?.officerIds ?? [], user, '任务指派不存在')
+}
 
 answer(workPlanApi.findCheckObjectDetail, ({ params, user }) => {
   const task = taskOf(params.taskAssignId, user)

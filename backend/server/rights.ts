@@ -28,6 +28,16 @@ export function ofUnit<T extends { unitId: string }>(
   return record.unitId === user.unitId ? record : forbid()
 }
 
+/** A record of the officer's unit, or one that sends him out though he serves another. */
+export function ofUnitOrSent<T extends { unitId: string }>(
+  record: T | undefined,
+  officerIds: string[],
+  user: Account,
+  missing?: string,
+): T {
+  return record && officerIds.includes(user.id) ? record : ofUnit(record, user, missing)
+}
+
 /** What lies somewhere is the business of the units for that area, and of the unit that entered it. */
 interface Placed {
   area: string

@@ -18,17 +18,40 @@ export interface DrawFilter {
   interval?: string
 }
 
-export interface DrawTask extends DrawFilter {
+/** Groups with areas of their own, or groups of one size that share all that matches. */
+export const [DIRECTIONAL, NON_DIRECTIONAL] = [1, 2]
+
+export interface DrawArea {
+  id: string
+  code: string
+  name: string
+  parentId: string
+  /** What may be drawn in it. */
+  checkObjectCount: number
+}
+
+interface DrawTaskBase extends DrawFilter {
   /** Empty for a new one. */
   id: string
+  type: number
   planName: string
   planDesc: string
   urgentDegree: string
   /** YYYY-MM-DD */
   planBeginTime: string
   planEndTime: string
-  /** One for each group of inspectors. */
-  groups: { personsNumber: string }[]
+  /** "1" draws inspectors of the units below too. */
+  isInclude: string
+}
+
+export interface DrawTask extends DrawTaskBase {
+  /** One for each group of inspectors; `areas` are the ids of its own, joined by ",". */
+  groups: { personsNumber: string; areas?: string }[]
+}
+
+export interface LoadedDrawTask extends DrawTaskBase {
+  groups: { personsNumber: string; areaVOS: DrawArea[] }[]
+  lawTypeList: LawType[]
 }
 
 export interface DrawTaskRow {
@@ -53,20 +76,49 @@ export interface DrawnGroup {
   personsList: DrawPerson[]
 }
 
-export interface DrawPreview extends Omit<DrawTask, 'groups'> {
+export interface DrawPreview extends DrawTaskBase {
   groups: DrawnGroup[]
+}
+
+/** Each object has one kind; those on a list are counted once more. */
+export interface KindCounts {
+  productCount: number
+  businessCount: number
+  otherCount: number
+  redCount: number
+  blackCount: number
 }
 
 const DRAW = LAW_PATH + '/random/'
 
-export const randomDrawApi = {
-  list: get<PageQuery, Page<DrawTaskRow>>(DRAW + 'list'),
-  search: get<PageQuery & { searchKey: string }, Page<DrawTaskRow>>(
-    LAW_PATH + '/app/random/nonDirective/list',
-    { history: 'randomNonDirective' },
+type Search = PageQuery & { searchKey: string }
+
+/** What only groups with areas of their own ask for. */
+export const directionalDrawApi = {
+  search: get<Search, Page<DrawTaskRow>>(LAW_PATH + '/app/random/directive/list', {
+    history: 'randomDirective',
+  }),
+  /** The areas directly below that one. */
+  getNumberByArea: post<DrawFilter & { parentId: string }, DrawArea[]>(DRAW + 'directive/getNumberByArea'),
+  /** The areas of all groups. */
+  getObjectsNumber: post<DrawFilter & { groups: { areas: string }[] }, DrawArea[]>(
+    DRAW + 'directive/getObjectsNumber',
   ),
-  getById: get<{ id: string }, DrawTask & { lawTypeList: LawType[] }>(DRAW + 'getById'),
-  getPersonNumber: get<{}, { personsNumber: number }>(DRAW + 'getPersonNumber'),
+  getObjectsNumberDetails: post<DrawFilter & { areas: string }, KindCounts>(
+    DRAW + 'directive/getObjectsNumberDetails',
+  ),
+}
+
+export const randomDrawApi = {
+  list: get<PageQuery & { taskType: number }, Page<DrawTaskRow>>(DRAW + 'list'),
+  search: get<Search, Page<DrawTaskRow>>(LAW_PATH + '/app/random/nonDirective/list', {
+    history: 'randomNonDirective',
+  }),
+  getById: get<{ id: string }, LoadedDrawTask>(DRAW + 'getById'),
+  /** `include` says whether there are units below. */
+  getPersonNumber: get<{ isInclude: string }, { personsNumber: number; include: boolean }>(
+    DRAW + 'getPersonNumber',
+  ),
   getObjectsNumber: post<DrawFilter, number>(DRAW + 'nonDirective/getObjectsNumber'),
   /** Answers the task's id. */
   saveInfo: post<DrawTask, string>(DRAW + 'saveInfo'),

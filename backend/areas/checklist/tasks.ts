@@ -2,12 +2,11 @@ import { checklistApi, type WorkPlan } from '@/api/checklist'
 import { summaryProcedureApi } from '@/api/summaryProcedure'
 import { answer, page, refuse } from '../../server/answer'
 import { now } from '../../server/now'
-import { ofUnit } from '../../server/rights'
 import type { Account } from '../accounts'
 import { lawPerson, partyFrom } from '../case/party'
 import { changeSimple } from '../case/simple/cases'
 import { checkObjects, objectOf, shownObject } from '../checkObject'
-import { assignmentsOf, objectNames, officerNames, plans, type Assignment } from '../workPlan'
+import { assignmentsOf, objectNames, officerNames, planOf, plans, type Assignment } from '../workPlan'
 import { changeCheck, checklists, inspected, newChecklist, readCheck, touched } from './held'
 
 /** Done once its inspection is signed. */
@@ -16,7 +15,7 @@ const isDone = ({ taskAssignId }: Assignment) =>
 
 /** The officer's own tasks, by their plans. */
 function tasksOf(user: Account, done: boolean): WorkPlan[] {
-  return plans.where('unitId', user.unitId).flatMap(({ id, planName, planDesc }) => {
+  return plans.all().flatMap(({ id, planName, planDesc }) => {
     const own = assignmentsOf(id).filter((one) => one.officerIds.includes(user.id) && isDone(one) === done)
     const taskAssignList = own.map((one) => ({
       taskAssignId: one.taskAssignId,
@@ -30,10 +29,14 @@ answer(checklistApi.todoList, ({ params, user }) => page(tasksOf(user, false), p
 answer(checklistApi.didList, ({ params, user }) => page(tasksOf(user, true), params))
 
 function taskOf(workPlanId: string, taskAssignId: string, user: Account) {
-  const plan = ofUnit(plans.get(workPlanId), user, '工作计划不存在')
+  const plan = planOf(workPlanId, user)
   const task = assignmentsOf(plan.id).find((one) => one.taskAssignId === taskAssignId)
   return { planName: plan.planName, task: task ?? refuse('任务指派不存在') }
 }
+
+/** Whoever is sent to an object may inspect it, wherever it lies. */
+const objectFor = ({ objectIds }: Assignment, id: string, user: Account) =>
+  objectIds.includes(id) ? checkObjects.get(id)! : objectOf(id, user)
 
 answer(checklistApi.checkTask, ({ params, user }) => {
   const { checklistId } = changeCheck(params.checklistId, user)
@@ -58,7 +61,7 @@ answer(checklistApi.getTaskList, ({ params, user }) => {
 answer(checklistApi.taskToDoGoLawEnforcement, ({ params, user }) => {
   const { workPlanId, taskAssignId } = params
   const { planName, task } = taskOf(workPlanId, taskAssignId, user)
-  const objectId = params.checkObjectId && objectOf(params.checkObjectId, user).checkObjectsDirectoryId
+  const objectId = params.checkObjectId && objectFor(task, params.checkObjectId, user).checkObjectsDirectoryId
   const { checklistId } = checklists.save({
     ...newChecklist,
     unitId: user.unitId,
@@ -76,7 +79,7 @@ answer(checklistApi.taskToDoGoLawEnforcement, ({ params, user }) => {
 answer(summaryProcedureApi.taskAssignToGpOnsitePunish, ({ params, user }) => {
   const { task } = taskOf(params.workPlanId, params.taskAssignId, user)
   return {
-    ...(params.checkObjectId && partyFrom(objectOf(params.checkObjectId, user))),
+    ...(params.checkObjectId && partyFrom(objectFor(task, params.checkObjectId, user))),
     personVOList: task.officerIds.map(lawPerson),
   }
 })

@@ -134,9 +134,10 @@ export function candidates(
   const named = officers && businessId ? officers(businessId) : undefined
   return accounts.filter(
     (one) =>
-      one.unitId === unitId &&
       one.state === 'active' &&
-      (named ? named.includes(one.id) : one.id !== except && !!role && hasRole(one, role)),
+      (named
+        ? named.includes(one.id)
+        : one.unitId === unitId && one.id !== except && !!role && hasRole(one, role)),
   )
 }
 

@@ -1,5 +1,5 @@
 import type { LawType } from '@/api/lawType'
-import type { DrawTask } from '@/api/randomDraw'
+import { DIRECTIONAL, type DrawArea, type DrawTask, type LoadedDrawTask } from '@/api/randomDraw'
 import { CUSTOM_INTERVAL, intervalOptions } from '@/rules/drawInterval'
 
 /** Percentages as typed; an empty one is not set. */
@@ -17,22 +17,41 @@ export interface Interval {
   interval: string
 }
 
-type Plain = 'id' | 'planName' | 'planDesc' | 'urgentDegree' | 'planBeginTime' | 'planEndTime'
+/** A group with areas of its own. */
+export interface AreaGroup {
+  /** Tells it from the others while groups come and go. */
+  id: number
+  /** Missing until they are chosen. */
+  areas?: DrawArea[]
+  personsNumber: string
+}
+
+type Plain =
+  'id' | 'type' | 'planName' | 'planDesc' | 'urgentDegree' | 'planBeginTime' | 'planEndTime' | 'isInclude'
 export interface DrawForm extends Pick<DrawTask, Plain> {
   supervises: LawType[]
   kinds: KindShares
   interval: Interval
   listed: ListedShares
+  /** Of a directional draw; the others only say how many groups of which size. */
+  groups: AreaGroup[]
   groupAmount: string
   personAmount: string
 }
 
-export const emptyForm = (): DrawForm => ({
-  ...{ id: '', planName: '', planDesc: '', urgentDegree: '1', planBeginTime: '', planEndTime: '' },
+/** By the code of their urgency. */
+export const degrees: Record<string, string> = { 1: '常规', 2: '紧急', 3: '特急' }
+
+export const newGroup = (): AreaGroup => ({ id: Date.now(), personsNumber: '' })
+
+export const emptyForm = (type = DIRECTIONAL): DrawForm => ({
+  ...{ id: '', type, planName: '', planDesc: '', urgentDegree: '1', planBeginTime: '', planEndTime: '' },
   supervises: [],
   kinds: { productRatio: '', businessRatio: '', otherRatio: '' },
   interval: { intervalType: '1', interval: '' },
   listed: { blackRatio: '', redRatio: '' },
+  isInclude: '0',
+  groups: [newGroup()],
   groupAmount: '',
   personAmount: '',
 })
@@ -50,16 +69,27 @@ export const filterOf = ({ supervises, kinds, interval, listed }: DrawForm) => (
   ...interval,
 })
 
-export function taskOf(form: DrawForm): DrawTask {
-  const { id, planName, planDesc, urgentDegree, planBeginTime, planEndTime, personAmount } = form
-  const groups = Array.from({ length: Number(form.groupAmount) }, () => ({ personsNumber: personAmount }))
-  return { id, planName, planDesc, urgentDegree, planBeginTime, planEndTime, ...filterOf(form), groups }
+export const idsOf = (areas: DrawArea[] = []) => areas.map((area) => area.id).join(',')
+
+export const total = (areas: DrawArea[]) => areas.reduce((sum, area) => sum + area.checkObjectCount, 0)
+
+const plain = (task: Pick<DrawTask, Plain>): Pick<DrawTask, Plain> => {
+  const { id, type, planName, planDesc, urgentDegree, planBeginTime, planEndTime, isInclude } = task
+  return { id, type, planName, planDesc, urgentDegree, planBeginTime, planEndTime, isInclude }
 }
 
-export function formOf(task: DrawTask & { lawTypeList: LawType[] }): DrawForm {
-  const { id, planName, planDesc, urgentDegree, planBeginTime, planEndTime, groups } = task
+export function taskOf(form: DrawForm): DrawTask {
+  const groups =
+    form.type === DIRECTIONAL
+      ? form.groups.map(({ areas, personsNumber }) => ({ personsNumber, areas: idsOf(areas) }))
+      : Array.from({ length: Number(form.groupAmount) }, () => ({ personsNumber: form.personAmount }))
+  return { ...plain(form), ...filterOf(form), groups }
+}
+
+export function formOf(task: LoadedDrawTask): DrawForm {
+  const { groups } = task
   return {
-    ...{ id, planName, planDesc, urgentDegree, planBeginTime, planEndTime },
+    ...plain(task),
     supervises: task.lawTypeList,
     kinds: {
       productRatio: percent(task.productRatio),
@@ -68,9 +98,21 @@ export function formOf(task: DrawTask & { lawTypeList: LawType[] }): DrawForm {
     },
     interval: { intervalType: task.intervalType, interval: task.interval ?? '' },
     listed: { blackRatio: percent(task.blackRatio), redRatio: percent(task.redRatio) },
+    groups: groups.map(({ areaVOS, personsNumber }, id) => ({ id, areas: areaVOS, personsNumber })),
     groupAmount: String(groups.length),
     personAmount: groups[0].personsNumber,
   }
+}
+
+/** What is wrong first with the groups of a directional draw. */
+export function groupError(groups: AreaGroup[], officers = Infinity) {
+  if (groups.every((group) => !group.areas && !group.personsNumber)) return '请添加分组详情'
+  for (const [i, { areas = [], personsNumber }] of groups.entries()) {
+    if (!(Number(personsNumber) > 0)) return `第${i + 1}组检查人员数`
+    if (!total(areas)) return `第${i + 1}组检查对象数不能为0`
+  }
+  const wanted = groups.reduce((sum, group) => sum + Number(group.personsNumber), 0)
+  return wanted > officers ? '超过执法人员最大数量' : ''
 }
 
 const shareNames = {
