@@ -1,4 +1,5 @@
 import type { Locator, Page } from '@playwright/test'
+import type { OperationInfo } from '@/api/operation'
 
 interface Finger {
   x: number
@@ -44,3 +45,13 @@ export const signWithFinger = (page: Page, sheet: Locator) =>
 /** Uncovers what can be done with a row. */
 export const swipeLeft = (page: Page, row: Locator) =>
   dragOver(page, row, (share) => [0.9 - share * 0.8, 0.5])
+
+/** A second tap that comes when the first was answered, while the button slides away. */
+export async function tapTwice(page: Page, button: Locator, { path }: OperationInfo) {
+  const { x, y, width, height } = (await button.boundingBox())!
+  const tap = () => page.touchscreen.tap(x + width / 2, y + height / 2)
+  const answered = page.waitForResponse((response) => response.url().includes(path))
+  await tap()
+  await answered
+  await tap()
+}

@@ -1,6 +1,6 @@
 import { proofInquiryApi } from '@/api/case/inquiry'
 import { expect, test } from './app'
-import { signWithFinger } from './fingers'
+import { signWithFinger, tapTwice } from './fingers'
 
 const officer = '13800000001'
 
@@ -56,7 +56,7 @@ test('an inquiry: its head, who is asked, questions typed, imported and sorted, 
   await page.getByRole('button', { name: '切换模板' }).tap()
   await page.getByText('农业生产者询问').tap()
   await page.getByRole('checkbox', { name: '是否有使用记录？' }).tap()
-  await page.getByRole('button', { name: '确认' }).tap()
+  await tapTwice(page, page.getByRole('button', { name: '确认' }), proofInquiryApi.saveQuestions)
   await expect(page.getByText('导入成功')).toBeVisible()
 
   // A prepared answer, then on to the next question.
@@ -69,7 +69,7 @@ test('an inquiry: its head, who is asked, questions typed, imported and sorted, 
 
   await editor.getByRole('button', { name: '排序' }).tap()
   await editor.getByRole('button', { name: '上移' }).nth(1).tap()
-  await editor.getByRole('button', { name: '完成' }).tap()
+  await page.goBack()
   await expect(page.getByText('排序成功')).toBeVisible()
   // What was typed last is sent on the way out.
   await answers.nth(3).pressSequentially('没有补充。')

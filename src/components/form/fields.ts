@@ -28,7 +28,8 @@ interface Typed<R, K extends Key<R>> extends Line<R, K, string> {
   kind?: TypedKind
   maxlength?: number
 }
-export type TypedKind = 'text' | 'digits' | 'decimal' | 'password' | 'multiline'
+/** A name is one line that takes the room it needs: who is meant must be read to the end. */
+export type TypedKind = 'text' | 'name' | 'digits' | 'decimal' | 'password' | 'multiline'
 
 /** Written as "2026-03-01", "09:30" and "2026-03-01 09:30". */
 interface Dated<R, K extends Key<R>> extends Line<R, K, string> {
@@ -82,7 +83,14 @@ export type FormField<R> = {
   [K in Key<R>]-?: Untyped<R, K> | (string extends Given<R, K> ? TextOnly<R, K> : never)
 }[Key<R>]
 
-const typedKinds: string[] = ['text', 'digits', 'decimal', 'password', 'multiline'] satisfies TypedKind[]
+const typedKinds: string[] = [
+  'text',
+  'name',
+  'digits',
+  'decimal',
+  'password',
+  'multiline',
+] satisfies TypedKind[]
 
 export function isTyped<R>(field: AnyField<R>): field is Typed<R, Key<R>> {
   return !field.kind || typedKinds.includes(field.kind)
