@@ -1,5 +1,36 @@
-import { expect, test } from './app'
-import { signWithFinger } from './fingers'
+import type { Locator, Page } from '@playwright/test'
+import { summaryProcedureApi } from '@/api/summaryProcedure'
+import { readPdf } from '../backend/documents/readPdf'
+import { expect, test, type App } from './app'
+import { signWithFinger, swipeLeft } from './fingers'
+import { requestToken } from './signIn'
+
+const EDITOR = 'pages/summaryProcedure/newVersionSumPro/chooseLawBehaviour'
+const DECISION = 'pages/summaryProcedure/newVersionSumPro/seeFile'
+const ODD = '&%#"》<b>'
+
+/** Types key by key over what stands there. */
+async function retype(field: Locator, text: string) {
+  await field.fill('')
+  await field.pressSequentially(text)
+}
+
+async function refuseDeletion(page: Page, row: Locator) {
+  await swipeLeft(page, row)
+  await page.getByRole('button', { name: '删除', exact: true }).first().click()
+  await page.getByRole('button', { name: '确认', exact: true }).last().click()
+  await expect(page.getByText('文书审批中，不能删除')).toBeVisible()
+  await expect(row).toBeVisible()
+}
+
+/** Gives a picture of a sample card to whatever asks for a photo. */
+async function photograph(app: App, button: Locator, card: string) {
+  await button.click()
+  const chooser = app.page.waitForEvent('filechooser')
+  await app.page.getByRole('button', { name: '从相册选择' }).click()
+  const picture = await (await fetch(`${app.url}/stand-in/cards/${card}`)).arrayBuffer()
+  await (await chooser).setFiles({ name: 'card.png', mimeType: 'image/png', buffer: Buffer.from(picture) })
+}
 
 test('a fine on the spot: from a new case to the signed decision', async ({ app, page }) => {
   await app.as('13800000001')
@@ -51,5 +82,225 @@ test('a fine on the spot: from a new case to the signed decision', async ({ app,
   await signature.getByRole('button', { name: '保存' }).click()
   await expect(decision.getByAltText('当事人签名')).toBeVisible()
   await decision.getByRole('button', { name: '申请盖章' }).click()
-  await expect(page.getByText('请选择盖章方式')).toBeVisible()
+  await page.getByRole('button', { name: '正常审批盖章' }).click()
+  await expect(page.getByText('发起审批成功')).toBeVisible()
+  // The arrow leaves the case; while its approval runs, nobody deletes it.
+  await decision.getByRole('button', { name: '返回' }).click()
+  await refuseDeletion(page, list.getByText(/〕\d+号/).first())
+})
+
+test('each part of a decision is changed in its place; signed and sealed, the file says what the screen says', async ({
+  app,
+  page,
+}) => {
+  test.slow()
+  await app.as('13800000001')
+  await app.platform({ location: 'refused' })
+  const menu = await app.open('pages/summaryProcedure/fileItem', { id: '1' })
+  await menu.getByText('制作当场行政处罚决定书').click()
+  const editor = app.screen(EDITOR)
+  for (const step of ['涉案产品', '处罚内容']) await editor.getByRole('button', { name: step }).click()
+  await editor.getByText('罚款', { exact: true }).click()
+  const amount = editor.getByPlaceholder('请输入金额')
+  const preview = editor.getByRole('button', { name: '文书预览' })
+  for (const wrong of ['0', '0.00', '10.055']) {
+    await retype(amount, wrong)
+    await preview.click()
+    await expect(page.getByText('请填写正确的处罚金额').last()).toBeVisible()
+  }
+  await retype(amount, 'abc')
+  await expect(amount).toHaveValue('')
+  await retype(amount, '100000005.00')
+  await retype(editor.getByPlaceholder('请输入如何缴纳罚款'), `农商行${ODD}`)
+  await editor.getByText(/于.+之前/).click()
+  const calendar = page.getByRole('dialog', { name: '选择日期' })
+  const nextYear = String(new Date().getFullYear() + 1)
+  await calendar.getByRole('button', { name: nextYear }).click()
+  await calendar.getByRole('button', { name: '确定' }).click()
+  // What he has decided is safe when he leaves.
+  await page.goBack()
+  await menu.getByText('制作当场行政处罚决定书').click()
+  await expect(amount).toHaveValue('100000005.00')
+  await preview.click()
+
+  const decision = app.screen(DECISION)
+  await expect(decision.getByText('罚款100000005.00元；')).toBeVisible()
+  const sheet = (name: string) => page.getByRole('dialog', { name, exact: true })
+  const confirm = (name: string) => sheet(name).getByRole('button', { name: '确定' }).first().click()
+  async function change(part: string) {
+    await decision.getByRole('button', { name: '修改', exact: true }).click()
+    await page.getByRole('button', { name: part, exact: true }).click()
+  }
+  const changed = async (name: string, text: string) => {
+    await confirm(name)
+    await expect(decision.getByText(text).first()).toBeVisible()
+  }
+  await change('处罚机关')
+  await retype(page.getByPlaceholder('请输入处罚机关'), `农业农村局${ODD}`)
+  await changed('修改处罚机关', `农业农村局${ODD}`)
+  await change('案号')
+  await retype(page.getByLabel('收案序号'), '77')
+  await confirm('修改案号')
+  await page.getByRole('button', { name: '否', exact: true }).click()
+  await expect(decision.getByText('〕77号').first()).toBeVisible()
+  await change('当事人')
+  const party = app.screen('pages/invesEvidence/basicInfo/manualEntry')
+  await retype(party.getByRole('textbox', { name: '姓名' }), '白禾')
+  await party.getByRole('button', { name: '确认' }).click()
+  await expect(decision.getByText('白禾')).toBeVisible()
+  await change('违法事实')
+  await retype(page.getByPlaceholder('请输入违法事实'), `货架上${ODD}\n第二行`)
+  await changed('修改违法事实', `货架上${ODD}`)
+  await change('告知事项')
+  await page.getByRole('button', { name: '青穗市人民政府' }).last().click()
+  await retype(page.getByPlaceholder('请输入复议机关'), '禾川省农业农村厅')
+  await confirm('复议机关')
+  await changed('修改告知事项', '禾川省农业农村厅')
+  await change('处罚地点')
+  await retype(page.getByPlaceholder('请输入处罚地点'), `东篱路${ODD}`)
+  await changed('修改处罚地点', `东篱路${ODD}`)
+  await change('执法人员')
+  const officers = app.screen('pages/invesEvidence/basicInfo/checkPerson')
+  await officers.getByRole('checkbox', { name: '周晓禾' }).click()
+  await officers.getByRole('button', { name: '确认' }).click()
+  await expect(page.getByText('至少选择两个执法人员')).toBeVisible()
+  await officers.getByRole('button', { name: '搜索' }).click()
+  await officers.getByPlaceholder('检查人员姓名').pressSequentially('郑春耕')
+  await officers.getByRole('checkbox', { name: '郑春耕' }).click()
+  await officers.getByRole('button', { name: '确认' }).click()
+  await expect(decision.getByText('郑春耕')).toBeVisible()
+  await change('处罚依据及种类')
+  await expect(amount).toHaveValue('100000005.00')
+  await retype(amount, '10.05')
+  await preview.click()
+  await expect(decision.getByText('罚款10.05元；')).toBeVisible()
+
+  await decision.getByRole('button', { name: '当事人签收' }).click()
+  const signature = app.screen('pages/invesEvidence/signature/index')
+  await signWithFinger(page, signature.locator('canvas'))
+  await signature.getByRole('button', { name: '保存' }).click()
+  await decision.getByText('签收时间').scrollIntoViewIfNeeded()
+  await expect(decision.getByAltText('当事人签名')).toBeVisible()
+  await decision.getByRole('button', { name: '申请盖章' }).click()
+  await page.getByRole('button', { name: '正常审批盖章' }).click()
+  await expect(page.getByText('发起审批成功')).toBeVisible()
+  await expect(decision.getByRole('button', { name: '流转记录' })).toBeVisible()
+
+  const search = await app.open('pages/summaryProcedure/search')
+  await search.getByPlaceholder('案号').pressSequentially('77')
+  await search.getByRole('button', { name: '搜索' }).click()
+  await refuseDeletion(page, search.getByText('〕77号'))
+
+  await app.as('13800000010')
+  await page.goto('about:blank')
+  const work = await app.open('pages/process/index', { tab: '1' })
+  await work.getByRole('button', { name: /当场行政处罚决定书/ }).click()
+  const task = app.screen('pages/process/detail')
+  await task.getByRole('button', { name: '盖章', exact: true }).click()
+  await expect(page.getByText('盖章成功')).toBeVisible()
+
+  await app.as('13800000001')
+  await page.goto('about:blank')
+  await app.open(DECISION, { id: '1' })
+  await decision.getByLabel('选择日期').scrollIntoViewIfNeeded()
+  await expect(decision.getByAltText('印章')).toBeVisible()
+  const { data: path } = await app.call(summaryProcedureApi.newPreview, '13800000001', { id: '1', format: 1 })
+  const token = await requestToken(app.url, '13800000001')
+  const file = await fetch(`${app.url}/api${path}`, { headers: { token } })
+  const paper = await readPdf(new Uint8Array(await file.arrayBuffer()))
+  const bare = (text: string) => text.replace(/\s/g, '')
+  const shown = await decision.locator('.form > div, .paper > p').allTextContents()
+  expect(shown.length).toBeGreaterThan(40)
+  for (const text of shown) expect(bare(paper.text)).toContain(bare(text))
+  expect(paper.pictures).toBe(2)
+})
+
+test('another law type takes the act, the products and the penalty away, once the officer agrees', async ({
+  app,
+  page,
+}) => {
+  await app.as('13800000001')
+  await app.open(EDITOR, { id: '1' })
+  const editor = app.screen(EDITOR)
+  for (const step of ['涉案产品', '处罚内容']) await editor.getByRole('button', { name: step }).click()
+  await editor.getByText('罚款', { exact: true }).click()
+  await editor.getByPlaceholder('请输入金额').pressSequentially('50')
+  await editor.getByText('当场缴纳').click()
+  await editor.getByRole('button', { name: '上一项' }).click()
+  await expect(editor.getByText('查找产品')).toBeVisible()
+
+  const number = page.getByRole('dialog', { name: '修改案号' })
+  async function chooseFishing() {
+    await editor.getByRole('button', { name: '编辑案号' }).click()
+    await number.getByRole('radio', { name: '渔业' }).click()
+    await number.getByRole('button', { name: '确定' }).click()
+  }
+  await chooseFishing()
+  await page.getByRole('button', { name: '取消' }).last().click()
+  await number.getByRole('button', { name: '取消' }).click()
+  await expect(editor.getByText('查找产品')).toBeVisible()
+  await chooseFishing()
+  await page.getByRole('button', { name: '确定' }).last().click()
+  await expect(page.getByText('修改案号成功')).toBeVisible()
+  await expect(editor.getByText('暂未选择')).toBeVisible()
+  await editor.getByText('在禁渔区、禁渔期进行捕捞').click()
+  await editor.getByRole('button', { name: '下一项' }).click()
+
+  await editor.getByText('刺网').click()
+  await editor.getByText('其他', { exact: true }).click()
+  await editor.getByLabel('其他渔具').pressSequentially('网兜')
+  await editor.getByLabel('渔获物').pressSequentially('鲫鱼')
+  await photograph(app, editor.getByRole('button', { name: '拍摄捕捞证' }), 'fishing')
+  await expect(editor.getByText('禾渔0218')).toBeVisible()
+  await editor.getByRole('button', { name: '下一项' }).click()
+  await expect(editor.getByText('警告；')).toBeVisible()
+  await expect(editor.getByPlaceholder('请输入金额')).toHaveCount(0)
+  await editor.getByRole('button', { name: '文书预览' }).click()
+  const decision = app.screen(DECISION)
+  await expect(
+    decision.getByText('渔船禾渔0218（4401002016050018），使用刺网、网兜，渔获物鲫鱼'),
+  ).toBeVisible()
+  await decision.getByRole('button', { name: '返回' }).click()
+  await expect(decision).toHaveCount(0)
+})
+
+test('an act is worded by the officer, and its clauses are chosen from the law library', async ({
+  app,
+  page,
+}) => {
+  await app.as('13800000001')
+  await app.open(EDITOR, { id: '1' })
+  const editor = app.screen(EDITOR)
+  await editor.getByRole('button', { name: '自定义违法行为' }).click()
+  const act = page.getByRole('dialog', { name: '自定义违法行为' })
+  await act.getByLabel('违法行为', { exact: true }).pressSequentially(`混放${ODD}`)
+  await act.getByLabel('违反条款', { exact: true }).pressSequentially('甲规第一条')
+  await act.getByRole('button', { name: '确定' }).click()
+  await expect(page.getByText('请输入/拍照/录音，确认处罚依据内容')).toBeVisible()
+  await photograph(app, act.getByRole('button', { name: '拍照录入处罚依据' }), 'text')
+  await expect(act.getByLabel('处罚依据', { exact: true })).toHaveValue(/^处罚裁量说明\n/)
+  await act.getByLabel('自由裁量权', { exact: true }).pressSequentially('初次违法')
+  await act.getByLabel('是否涉及产品').click()
+  await act.getByRole('button', { name: '确定' }).click()
+  await expect(editor.getByRole('button', { name: '涉案产品' })).toHaveCount(0)
+  await editor.getByRole('button', { name: '下一项' }).click()
+
+  await editor.getByRole('button', { name: '甲规第一条' }).click()
+  const clauses = page.getByRole('dialog', { name: '修改违法条款' })
+  await clauses.getByRole('button', { name: '选择' }).click()
+  const picker = app.screen('pages/summaryProcedure/newVersionSumPro/chooseIllegal')
+  await picker.getByRole('checkbox', { name: '选择《禾川省种子管理条例》第一条', exact: true }).click()
+  await picker.getByPlaceholder('请输入关键字搜索').pressSequentially('电子台账')
+  await picker.getByRole('checkbox', { name: '选择《青穗市农业投入品监督管理办法》第四条' }).click()
+  await picker.getByRole('button', { name: '关闭' }).click()
+  await picker.getByRole('checkbox', { name: '选择《禾川省种子管理条例》第一条', exact: true }).click()
+  await expect(picker.getByText('已选择：2条')).toBeVisible()
+  await picker.getByRole('button', { name: '确认' }).click()
+  await clauses.getByRole('button', { name: '上移' }).last().click()
+  await clauses.getByRole('button', { name: '手动录入' }).click()
+  // An emptied clause leaves nothing behind.
+  await clauses.getByRole('button', { name: '确定' }).click()
+  await expect(
+    editor.getByText('违反了《青穗市农业投入品监督管理办法》第四条、甲规第一条的规定'),
+  ).toBeVisible()
 })

@@ -1,7 +1,7 @@
 import type { FastifyInstance } from 'fastify'
-import { getDocument, OPS } from 'pdfjs-dist/legacy/build/pdf.mjs'
 import { authApi } from '@/api/auth'
 import type { OperationInfo } from '@/api/operation'
+import { readPdf } from '../documents/readPdf'
 import { readStored, storedPlace } from './files'
 import { addressOf } from './routes'
 
@@ -33,17 +33,5 @@ export async function signIn(app: FastifyInstance, officer: number) {
   }
 }
 
-/** What can be read on a stored paper, and how many pictures stand on it, signatures among them. */
-export async function readPaper(address: string) {
-  const file = new Uint8Array((await readStored(storedPlace(address)))!)
-  const paper = await getDocument({ data: file, verbosity: 0 }).promise
-  const read = { text: '', pictures: 0 }
-  for (let i = 1; i <= paper.numPages; i++) {
-    const page = await paper.getPage(i)
-    const { items } = await page.getTextContent()
-    const { fnArray } = await page.getOperatorList()
-    read.text += items.map((item) => ('str' in item ? item.str : '')).join('')
-    read.pictures += fnArray.filter((one) => one === OPS.paintImageXObject).length
-  }
-  return read
-}
+/** What can be read on a stored paper. */
+export const readPaper = async (address: string) => readPdf((await readStored(storedPlace(address)))!)

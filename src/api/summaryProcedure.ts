@@ -86,6 +86,8 @@ export const summaryProcedureApi = {
   >(SIMPLE + 'saveNotification'),
   newSavePunishLocation: post<{ id: string; punishLocation: string }, void>(SIMPLE + 'savePunishLocation'),
   saveSimplePerson: post<{ id: string; simplePersonList: LawPerson[] }, void>(SIMPLE + 'saveSimplePerson'),
+  /** The officers with whom this one decides most often. */
+  selectUsedLawPerson: get<void, LawPerson[]>(SIMPLE + 'selectUsedLawPerson'),
   /** Written "2026年05月03日". */
   saveMakeTime: post<{ id: string; makeTime: string }, void>(SIMPLE + 'saveMakeTime'),
 

@@ -8,6 +8,10 @@ export interface ChoosesOfficers {
     title?: string
     /** Shown while nobody is chosen. */
     prompt?: string
+    /** Said to whoever chooses too few. */
+    tooFew?: string
+    /** 1: those with whom the officer often decides stand first, and not the directory. */
+    usual?: string
     /** 1: one officer, such as who keeps the record. */
     single?: string
     /** The record that the choice is saved into, where the screen does that. */

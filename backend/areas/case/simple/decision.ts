@@ -8,7 +8,7 @@ import { changeable, mayChange } from '../../../server/rights'
 import type { Account } from '../../accounts'
 import { sealable } from '../../workflow/seals'
 import { keptPaper, paperOnForm } from '../keptPaper'
-import { noParty, partyGiven, severalNamed } from '../party'
+import { lawPerson, noParty, partyGiven, severalNamed } from '../party'
 import { changeSimple, decisionPaper, readSimple, simpleCases, type SimpleCase } from './cases'
 
 /** The decision: each of its parts is changed by itself, then signed, sealed and printed. */
@@ -35,6 +35,18 @@ answer(summaryProcedureApi.newSavePunishLocation, ({ params: { id, punishLocatio
 })
 answer(summaryProcedureApi.saveSimplePerson, ({ params: { id, simplePersonList }, user }) => {
   changeSimple(id, user, { personList: severalNamed(simplePersonList, user) })
+})
+const MOST_USUAL = 12
+
+answer(summaryProcedureApi.selectUsedLawPerson, ({ user }) => {
+  const times = new Map<string, number>()
+  for (const { personList } of simpleCases.where('unitId', user.unitId))
+    if (personList.some(({ userId }) => userId === user.id))
+      for (const { userId } of personList) times.set(userId, (times.get(userId) ?? 0) + 1)
+  return [...times]
+    .sort(([, a], [, b]) => b - a)
+    .slice(0, MOST_USUAL)
+    .map(([userId]) => lawPerson(userId))
 })
 answer(summaryProcedureApi.saveMakeTime, ({ params: { id, makeTime }, user }) => {
   if (!writtenDay(makeTime)) refuse('日期有误')

@@ -1,0 +1,14 @@
+import type { SimpleCaseRow } from '@/api/case/simple'
+import type { LawPerson } from '@/api/case/investigation'
+import { changed } from '@/services/changes'
+
+/** Tells the lists what they show of a case. */
+export function tellCase({
+  id,
+  caseNo,
+  simpleObjectVO,
+  personList,
+}: Pick<SimpleCaseRow, 'id' | 'caseNo' | 'simpleObjectVO'> & { personList: LawPerson[] }) {
+  const personStr = personList.map((officer) => officer.userName).join(',')
+  changed('simpleCase', id, { caseNo, simpleObjectVO, personStr })
+}
