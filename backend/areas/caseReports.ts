@@ -40,6 +40,7 @@ function ofSimple(one: SimpleCase, number: string): Part | undefined {
   return {
     clueSources: INSPECTION,
     punishObject: partyName(one.simpleObjectVO),
+    reportTime: one.createTime,
     filingTime: day,
     filingDocuNum: number,
     illegalBehavior: one.lawEhaviorName,
@@ -74,6 +75,7 @@ function ofGeneral(one: Investigation): Part | undefined {
   return {
     clueSources: one.checklistId ? INSPECTION : '',
     punishObject: partyName(one),
+    reportTime: filing.approvedAt,
     filingTime: filing.approvedAt.slice(0, 10),
     filingDocuNum: number('立', filing),
     illegalBehavior: one.ehaviorList.map((act) => act.lawEhaviorName).join('、'),
@@ -91,12 +93,11 @@ function ofGeneral(one: Investigation): Part | undefined {
 }
 
 function common({ shown, unitId, lawTypeCode, general, simple }: CountedCase) {
-  const { createById, createTime } = (general ?? simple)!
+  const { createById } = (general ?? simple)!
   return {
     id: shown.id,
     companyName: units.get(unitId)?.name ?? '',
     reportPerson: accounts.get(createById)?.name ?? shown.informantName.split('、')[0],
-    reportTime: createTime,
     lawTypeCode,
     caseName: shown.caseName,
     casePersonNames: shown.informantName,

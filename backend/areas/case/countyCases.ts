@@ -36,19 +36,24 @@ function countyCases(most: number): CountyCase[] {
   return UNITS.flatMap((unitId, u) => {
     const { area } = units.get(unitId)!
     const parties = checkObjects.filter((one) => liesIn(one.area, area))
-    return times(most - ((u * 3) % most), (i) => ({
-      id: String(++id),
-      unitId,
-      createTime: lastYear(u * 5 + i * (most + 1)),
-      party: partyFrom(pick(parties, i + u)),
-      // Pesticides and seeds keep them busier than the rest.
-      act: pick(acts, i % 3 ? u * 11 + i * 5 : u + i),
-      officers: [0, 1].map((n) => ({
-        userId: '',
-        userName: pick(people, u * 2 + n),
-        lawNumber: `69${unitId}${serial(n + 1)}`,
-      })),
-    }))
+    return times(most - ((u * 3) % most), (i) => {
+      const party = partyFrom(pick(parties, i + u))
+      return {
+        id: String(++id),
+        unitId,
+        createTime: lastYear(u * 5 + i * (most + 1)),
+        party,
+        act: pick(
+          acts.filter((one) => one.type === party.supervisesType),
+          u + i * 3,
+        ),
+        officers: [0, 1].map((n) => ({
+          userId: '',
+          userName: pick(people, u * 2 + n),
+          lawNumber: `69${unitId}${serial(n + 1)}`,
+        })),
+      }
+    })
   })
 }
 

@@ -8,6 +8,7 @@ import { answer, refuse } from '../../server/answer'
 import { collection } from '../../server/collection'
 import { changeable, mayChange } from '../../server/rights'
 import type { Account } from '../accounts'
+import { generalCountyCases, simpleCountyCases } from './countyCases'
 import { findCase, heldCase, ofCase } from './heldCase'
 
 interface KeptProduct extends CaseProduct {
@@ -16,9 +17,28 @@ interface KeptProduct extends CaseProduct {
   unticked?: string[]
 }
 
+const PESTICIDE = '2'
+
+/** The cases of the counties' units that are about pesticides have one each. */
+const countyPesticides = () =>
+  [
+    ...simpleCountyCases().map((one) => ({ ...one, gpId: '', simpleProcedureId: one.id })),
+    ...generalCountyCases().map((one) => ({ ...one, gpId: one.id, simpleProcedureId: '' })),
+  ]
+    .filter(({ act }) => act.type === PESTICIDE)
+    .map(({ unitId, gpId, simpleProcedureId }, i) => ({
+      ...pick(registeredProducts[PESTICIDE], i * 3),
+      gpId,
+      simpleProcedureId,
+      unitId,
+      id: String(201 + i),
+      proofProductId: String(201 + i),
+      lawTypeCode: PESTICIDE,
+    }))
+
 /** The first 26 belong to investigations, the others to cases of the simple procedure. */
-export const caseProducts = collection<KeptProduct>('caseProducts', () =>
-  times(39, (i) => {
+export const caseProducts = collection<KeptProduct>('caseProducts', () => [
+  ...times(39, (i) => {
     const caseId = String((i % 13) + 1)
     const reference = { gpId: i < 26 ? caseId : '', simpleProcedureId: i < 26 ? '' : caseId }
     const { unitId, lawTypeCode } = findCase(reference)!
@@ -35,7 +55,8 @@ export const caseProducts = collection<KeptProduct>('caseProducts', () =>
       lawTypeCode,
     }
   }),
-)
+  ...countyPesticides(),
+])
 
 const newProduct = { ...noProduct, gpId: '', simpleProcedureId: '' }
 

@@ -31,9 +31,10 @@ interface Typed<R, K extends Key<R>> extends Line<R, K, string> {
 /** A name is one line that takes the room it needs: who is meant must be read to the end. */
 export type TypedKind = 'text' | 'name' | 'digits' | 'decimal' | 'password' | 'multiline'
 
-/** Written as "2026-03-01", "09:30" and "2026-03-01 09:30". */
+/** Written as "2026-03-01", "2026-03", "09:30" and "2026-03-01 09:30". */
+export type DatedKind = 'date' | 'month' | 'time' | 'datetime'
 interface Dated<R, K extends Key<R>> extends Line<R, K, string> {
-  kind: 'date' | 'time' | 'datetime'
+  kind: DatedKind
 }
 
 type Chosen<R, K extends Key<R>> = Line<R, K, Given<R, K>> & {

@@ -1,0 +1,7 @@
+export {}
+
+declare module '@/stack' {
+  interface Pages {
+    'pages/caseReport/detail': { args: { id?: string; navTitle?: string } }
+  }
+}

@@ -1,0 +1,101 @@
+import type { Locator } from '@playwright/test'
+import { caseReportApi } from '@/api/caseReport'
+import { statisticsApi } from '@/api/statistics'
+import { expect, test } from './app'
+
+const textOf = async (one: Locator) => (await one.getAttribute('aria-label')) ?? (await one.textContent())!
+const countIn = async (one: Locator) => Number(/(\d+)件/.exec(await textOf(one))![1])
+
+test('a figure leads to its cases, a column to fewer of them, and a case to its decision', async ({
+  app,
+  page,
+}) => {
+  await app.as('13800000001')
+  const workbench = await app.open('pages/index/index')
+  await workbench.getByRole('button', { name: '监管对象' }).tap()
+
+  const figures = app.screen('pages/index/statistics')
+  const seeds = figures.getByRole('button', { name: /种子/ })
+  const everywhere = await countIn(seeds)
+  await figures.getByRole('button', { name: '全国' }).tap()
+  await figures.getByRole('button', { name: '禾川省' }).tap()
+  await figures.getByRole('button', { name: '青穗市' }).tap()
+  await figures.getByRole('button', { name: '确认' }).tap()
+  await expect(figures.getByRole('button', { name: '青穗市' })).toBeVisible()
+  const year = new Date().getFullYear()
+  await figures.getByLabel('开始时间').first().fill(`${year}-02-01`)
+  await expect.poll(() => countIn(seeds)).toBeLessThan(everywhere)
+  const counted = await countIn(seeds)
+  await seeds.tap()
+
+  const cases = app.screen('pages/index/statisticsCase')
+  await expect(cases.getByRole('heading', { level: 2 })).toHaveText(`全市案件总量${counted}件`)
+  const column = cases.getByRole('button', { name: /^南陌县\d+件$/ })
+  const inCounty = await countIn(column)
+  await column.tap()
+  await expect(cases.getByRole('heading', { level: 2 })).toHaveText(`全区县下辖单位案件总量${inCounty}件`)
+  await expect(cases.locator('.paged-row')).toHaveCount(inCounty)
+
+  const decided = cases.getByRole('button', { name: /简罚/ }).first()
+  const [number] = /南农.*?号/.exec(await textOf(decided))!
+  await cases.getByPlaceholder('案件名称、案号').pressSequentially(number.slice(-6), { delay: 30 })
+  await cases.getByRole('listitem').first().tap()
+  await expect(cases.getByPlaceholder('案件名称、案号')).toHaveValue(number)
+  await expect(cases.locator('.paged-row')).toHaveCount(1)
+  await decided.tap()
+  const detail = app.screen('pages/index/statisticsCaseDetail')
+  await expect(detail).toContainText(number)
+  await detail.getByRole('button', { name: '当场行政处罚决定书' }).tap()
+  await expect(app.screen('pages/comPages/webView/web').locator('canvas').first()).toBeVisible()
+
+  await page.goBack()
+  await expect(app.screen('pages/comPages/webView/web')).toHaveCount(0)
+  await page.goBack()
+  await expect(detail).toHaveCount(0)
+  await page.goBack()
+  await expect(cases.getByRole('heading', { level: 2 })).toHaveText(`全市案件总量${counted}件`)
+})
+
+test('figures that do not come can be asked for again, and an area that isn’t his shows none', async ({
+  app,
+  page,
+}) => {
+  await app.as('13800000011')
+  await app.fault(statisticsApi.statisticsCaseCount, 500, { times: 1 })
+  const figures = await app.open('pages/index/statistics', { count: '4' })
+  await figures.getByRole('button', { name: '加载失败，点击重试' }).tap()
+  const county = figures.getByRole('button', { name: /麦溪县/ })
+  await expect(county).toBeVisible()
+  await figures.getByRole('button', { name: '全国' }).tap()
+  await figures.getByRole('button', { name: '禾川省' }).tap()
+  await figures.getByRole('button', { name: '白溪市' }).tap()
+  await figures.getByRole('button', { name: '确认' }).tap()
+  await expect(page.getByText('您只能查看本辖区的案件')).toBeVisible()
+  await expect(figures.getByText('暂无排名')).toHaveCount(2)
+})
+
+test('a report is found by month and procedure, and read from its case to its penalty', async ({
+  app,
+  page,
+}) => {
+  await app.as('13800000001')
+  const unit = { companyId: '101', isIncludeSub: 1, status: '', caseTypeId: '', filingDocuNum: '' }
+  const all = { beginMonth: '', endMonth: '', punishProcedure: '2', casePersonNames: '' }
+  const { data } = await app.call(caseReportApi.list, '13800000001', { ...unit, ...all, size: 100 })
+  const { reportFormMonth: month, fineAmount } = data.records[0]
+  const inMonth = data.records.filter((one) => one.reportFormMonth === month)
+
+  const list = await app.open('pages/caseReport/list')
+  await list.getByRole('button', { name: '筛选' }).tap()
+  await list.getByLabel('结束年月').fill(month)
+  await list.getByLabel('开始年月').fill('2099-01')
+  await expect(page.getByText('开始年月不能大于结束年月')).toBeVisible()
+  await list.getByLabel('开始年月').fill(month)
+  await list.getByRole('radio', { name: '一般' }).tap()
+  await list.getByRole('button', { name: '确认' }).tap()
+  await expect(list.locator('.paged-row')).toHaveCount(inMonth.length)
+  await list.locator('.paged-row button').first().tap()
+  const form = app.screen('pages/caseReport/detail')
+  await expect(form).toContainText(`罚款 ${fineAmount}元`)
+  await expect(form).toContainText('行政处罚决定执行完毕')
+})
