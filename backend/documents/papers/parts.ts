@@ -3,6 +3,7 @@ import type { LawPerson } from '@/api/case/investigation'
 import type { Product } from '@/api/product'
 import { opinionText } from '@/rules/evidenceOpinion'
 import { goodsTitle } from '@/rules/goods'
+import type { Litigant } from '@/rules/litigant'
 import type { Block } from '../pdf'
 
 /** Pieces that several papers have in common. */
@@ -90,17 +91,8 @@ export const contact = (of: {
 export const annexes = (lists: GoodsListName[] = []): Block<string>[] =>
   lists.length ? [{ gap: 8 }, { text: `附件：\n${lists.map(goodsTitle).join('\n')}` }] : []
 
-interface Litigant {
-  litigantSex?: string
-  litigantIdcard?: string
-  litigantMobile?: string
-  litigantWorkUnit?: string
-  litigantJob?: string
-  litigantAddress?: string
-}
-
 /** What is known of the person who was present; what isn't has no line. */
-export function person(record: Litigant): [string, string][] {
+export function person(record: Partial<Litigant>): [string, string][] {
   const sex = { 1: '男', 2: '女' }[record.litigantSex ?? '']
   const lines: [string, string | undefined][] = [
     ['性别', sex],

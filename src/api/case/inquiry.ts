@@ -1,8 +1,8 @@
 import { del, get, post } from '../operation'
 import { LAW_PATH } from '../paths'
 import { documentApi } from './documentApi'
-import type { CaseReference, LawPerson } from './investigation'
 import type { TemplateHead, Template, TemplateQuestion } from './template'
+import type { WrittenRecord } from './writtenRecord'
 
 /** Three framing questions come first, the closing one last, the officer's own between them. */
 export interface InquiryQuestion {
@@ -18,32 +18,8 @@ export interface InquiryQuestion {
 }
 
 /** What one person was asked and answered. */
-export interface InquiryRecord extends CaseReference {
-  id: string
-  /** YYYY-MM-DD HH:mm */
-  startTime: string
-  /** Empty while it goes on. */
-  endTime: string
-  place: string
-  /** The organ that asks. */
-  lawUnit: string
-  /** Full name of the organ that imposes penalties. */
-  officeName: string
-  lawUserDTOList: LawPerson[]
-  noteUser?: LawPerson
-  /** Who was asked. */
-  litigantName: string
-  litigantSex: string
-  litigantIdcard: string
-  litigantMobile: string
-  litigantWorkUnit: string
-  litigantJob: string
-  litigantAddress: string
+export interface InquiryRecord extends WrittenRecord {
   questionDTOList: Partial<InquiryQuestion>[]
-  status: number
-  litigantSign?: string
-  /** "yes": he has confirmed the text by a tick. */
-  verify?: string
   signDate?: string
 }
 

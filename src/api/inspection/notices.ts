@@ -1,3 +1,4 @@
+import type { CorrectionWords } from '@/rules/correctionSentence'
 import { get, post } from '../operation'
 import { LAW_PATH } from '../paths'
 import type { InspType } from './items'
@@ -16,25 +17,13 @@ export interface FindingGroup {
   illegalList: Finding[]
 }
 
-/** An order to put a finding right. Its sentence stands in `src/rules/correctionSentence.ts`. */
-export interface CorrectionNotice {
+/** An order to put a finding right. */
+export interface CorrectionNotice extends CorrectionWords {
   noticeId?: string
   checklistId: string
   recordId: string
   productRecordId: string
   inspType: InspType
-  lawEhaviorName: string
-  illegalRegulations: string
-  punishRegulationsOne: string
-  punishRegulations: string
-  lawEhaviorNameDesc: string
-  illegalOtherRegulation: string
-  punishRegulationsResult: string
-  refuseOrganizationReview: string
-  refuseOrganizationProceeding: string
-  /** 1 at once, 0 by the date. */
-  isImmediately: number
-  correctionDate: string
   noticeDate: string
   linkPerson: string
   linkMobile: string

@@ -1,28 +1,18 @@
 import dayjs from 'dayjs'
 import type { LawPerson } from '@/api/case/investigation'
-import type { RecordOnSite } from '@/api/case/siteRecord'
+import type { WrittenRecord } from '@/api/case/writtenRecord'
 import type { FormField } from '@/components/form/fields'
 import { isUnit, partyAddress } from '@/rules/checkObject'
+import type { Litigant } from '@/rules/litigant'
 import { lawParam } from '@/services/lawParams'
 import { caseInHand } from '@/services/openCase'
 import { currentUser } from '@/services/session'
 
 /** What records that are written on site have in common. */
 
-type Header = Pick<RecordOnSite, 'officeName' | 'startTime' | 'endTime' | 'place'>
+type Header = Pick<WrittenRecord, 'officeName' | 'startTime' | 'endTime' | 'place'>
 
-/** What is known of the party beside its name; no form shows it, and papers do. */
-export const litigantFields = [
-  'litigantName',
-  'litigantSex',
-  'litigantIdcard',
-  'litigantMobile',
-  'litigantWorkUnit',
-  'litigantJob',
-  'litigantAddress',
-] as const
-
-function litigant(): Partial<RecordOnSite> {
+function litigant(): Partial<Litigant> {
   const party = caseInHand()?.party
   if (!party) return {}
   if (isUnit(party)) return { litigantName: party.unitLegalPerson || party.unitName }
@@ -56,7 +46,7 @@ export function myself(): LawPerson {
 }
 
 /** A new record takes from its case what it needs, and keeps it. */
-export async function beginRecord(): Promise<Partial<RecordOnSite>> {
+export async function beginRecord(): Promise<Partial<WrittenRecord>> {
   const officeName = await lawParam('office_name')
   const held = caseInHand()
   const party = held?.party
