@@ -3,7 +3,7 @@ import type { LawPerson } from '@/api/case/investigation'
 import type { WrittenRecord } from '@/api/case/writtenRecord'
 import type { FormField } from '@/components/form/fields'
 import { isUnit, partyAddress } from '@/rules/checkObject'
-import type { Litigant } from '@/rules/litigant'
+import { litigantFields, type Litigant } from '@/rules/litigant'
 import { lawParam } from '@/services/lawParams'
 import { caseInHand } from '@/services/openCase'
 import { currentUser } from '@/services/session'
@@ -64,6 +64,41 @@ export async function beginRecord(): Promise<Partial<WrittenRecord>> {
 
 export const names = (officers: LawPerson[] | undefined) =>
   (officers ?? []).map((one) => one.userName || one.lawUserName).join(',')
+
+type Picks = (before: LawPerson[]) => Promise<LawPerson[] | void>
+
+/** A field of a form for several officers. */
+export const severalOfficers = <K extends string>(key: K, label: string, pick: Picks) => ({
+  key,
+  label,
+  kind: 'chosen' as const,
+  shown: names,
+  choose: (record: { [field in K]?: LawPerson[] }) => pick(record[key] ?? []),
+})
+
+/** The same for one. */
+export const oneOfficer = <K extends string>(key: K, label: string, pick: Picks) => ({
+  key,
+  label,
+  kind: 'chosen' as const,
+  shown: (officer: LawPerson) => names([officer]),
+  async choose(record: { [field in K]?: LawPerson }) {
+    const before = record[key]
+    return (await pick(before ? [before] : []))?.[0]
+  },
+})
+
+/** What the form of a written record writes. */
+export const recordFields = [
+  'startTime',
+  'endTime',
+  'place',
+  'lawUnit',
+  'officeName',
+  'lawUserDTOList',
+  'noteUser',
+  ...litigantFields,
+] as const
 
 /** When and where it was written; `of` is what was done there. */
 export const whenAndWhere = (of = '') =>
