@@ -7,6 +7,7 @@ import { proofCaseApi } from '@/api/case/investigation'
 import { documentApi } from '@/api/case/documentApi'
 import { summaryProcedureApi } from '@/api/summaryProcedure'
 import type { OperationInfo } from '@/api/operation'
+import { statisticsApi } from '@/api/statistics'
 import { requestToken, signIn } from '../tests/signIn'
 import { serveSite } from '../tests/site'
 import { startBackend } from './backend'
@@ -165,6 +166,18 @@ async function caller(url: string) {
   }
 }
 
+/** All that the dashboard asks for when its figures are narrowed to some months. */
+async function openDashboard(call: Awaited<ReturnType<typeof caller>>) {
+  const year = new Date().getFullYear()
+  const days = { beginDate: `${year - 1}-03-05`, endDate: `${year}-10-20` }
+  await Promise.all([
+    call(statisticsApi.statisticsCaseCount, days),
+    call(statisticsApi.statisticsLawType, days),
+    call(statisticsApi.homeWorkCount, { ...days, isHomePage: 0 }),
+    call(statisticsApi.taskCount, { ...days, isHomePage: 0 }),
+  ])
+}
+
 const backend = await startBackend({ REGISTRY_ROWS: '5000', CASE_ROWS: '5000' })
 const small = await startBackend({ CASE_ROWS: '50' })
 const empty = await serveSite('empty')
@@ -176,6 +189,11 @@ const cases = await compareCalls(
   () => ofFew(proofCaseApi.gpProofList, firstPage),
   () => ofMany(proofCaseApi.gpProofList, firstPage),
 )
+const counting = [await startBackend({ CASE_ROWS: '200' }), await startBackend({ CASE_ROWS: '20000' })]
+const counters = await Promise.all(counting.map((one) => caller(one.url)))
+const dashboard = await compareCalls(...counters.map((call) => () => openDashboard(call)))
+counting.forEach((one) => one.stop())
+
 const { save } = documentApi('siteRecord')
 for (const [gpId, documents] of [
   ['1', 5],
@@ -211,6 +229,7 @@ const results: [what: string, value: number, most: number][] = [
   ['Penalty of a fine, against its bare fields', median(opened.map((one) => one.penalty)), 1.4],
   ['Frames dropped of 240 by a look-up, beyond those of a plain list', median(dropped), 2],
   ['First page of 5,000 cases, against 50', cases, 1.3],
+  ['Dashboard over 20,000 cases, against 200', dashboard, 3],
   ['First page of 300 documents, against 5', median(documents), 1.3],
 ]
 for (const [what, value, most] of results)
