@@ -30,6 +30,11 @@ export function clearFaults() {
   ordered = []
 }
 
+const breaking = new WeakSet<FastifyRequest>()
+
+/** A socket was told to be "broken": it ends in the middle of what it says. */
+export const breaksOff = (request: FastifyRequest) => breaking.has(request)
+
 /** Stands before every route, so that downloads and sockets can fail like operations. */
 export async function misbehave(request: FastifyRequest, reply: FastifyReply) {
   const found = ordered.find(
@@ -49,6 +54,7 @@ export async function misbehave(request: FastifyRequest, reply: FastifyReply) {
     case 'lost':
       return reply.send({ code: '', msg: found.text })
     case 'broken':
+      if (request.ws) return void breaking.add(request)
       return reply.type('application/json').send('{"code":"S0000","data":')
     default:
       return reply.code(found.fault).send(found.text)

@@ -1,0 +1,129 @@
+import { afterAll, beforeEach, expect, test } from 'vitest'
+import { aiDialogApi, modelApi, type AiDialogRecord, type AiTurn, type ModelAddress } from '@/api/assistant'
+import type { ChatTurn, ModelFrame } from '@/api/modelWire'
+import { resetCollections } from '../../server/collection'
+import { clearFaults, orderFault } from '../../server/faults'
+import { createServer } from '../../server/server'
+import { signIn } from '../../server/testing'
+import { signature } from './address'
+
+const app = await createServer()
+await app.ready()
+afterAll(() => app.close())
+beforeEach(() => {
+  resetCollections()
+  clearFaults()
+})
+
+test('an address is signed as the service checks it', () => {
+  const account = {
+    appId: '',
+    key: '0123456789abcdef0123456789abcdef',
+    secret: 'Secret0123456789Secret0123456789',
+  }
+  const text = signature(account, 'chat.example', '/v3.5/chat', 'Wed, 23 Dec 2026 09:05:03 GMT')
+  expect(Buffer.from(text, 'base64').toString()).toBe(
+    'api_key="0123456789abcdef0123456789abcdef", algorithm="hmac-sha256", headers="host date request-line", signature="9qE6wzyX4jHMoQLs4RXH+r4tLGgS2GSkCHA6Iz4XS6Q="',
+  )
+})
+
+/** What the service says until the connection closes. */
+async function talk({ address, appId }: ModelAddress, text: ChatTurn[]) {
+  const socket = await app.injectWS('/websocket' + address)
+  const frames: ModelFrame[] = []
+  socket.on('message', (data) => {
+    frames.push(JSON.parse(String(data)) as ModelFrame)
+    if (frames.at(-1)!.header.status === 2) socket.close()
+  })
+  socket.send(JSON.stringify({ header: { app_id: appId }, payload: { message: { text } } }))
+  await new Promise((closed) => socket.on('close', closed))
+  const said = frames.flatMap((frame) => frame.payload?.choices?.text ?? []).map((piece) => piece.content)
+  return { statuses: frames.map((frame) => frame.header.status), text: said.join(''), frames }
+}
+
+const question: ChatTurn[] = [{ role: 'user', content: '周五下午三点开会；请带台账' }]
+
+test('the stand-in answers on both of its interfaces, word by word, and only who was given an address', async () => {
+  const officer = await signIn(app, 1)
+  const { data: chat } = (await officer(modelApi.address, { writer: 'chat' })) as { data: ModelAddress }
+  const { statuses, text } = await talk(chat, question)
+  expect([statuses[0], new Set(statuses.slice(1, -1)), statuses.at(-1)]).toEqual([0, new Set([1]), 2])
+  expect(text).toBe('（模拟生成）周五下午三点开会。请带台账。')
+
+  const { data: notice } = (await officer(modelApi.address, { writer: 'notice' })) as { data: ModelAddress }
+  const again: ChatTurn[] = [
+    ...question,
+    { role: 'assistant', content: '…' },
+    { role: 'user', content: '重新生成' },
+  ]
+  const [first, second] = [await talk(notice, question), await talk(notice, again)]
+  for (const { text } of [first, second])
+    expect(text).toMatch(/^（模拟生成）.*通知\n.*\n周五下午三点开会。\n请带台账。/)
+  expect(first.text).not.toBe(second.text)
+
+  expect((await talk(chat, [])).frames).toMatchObject([{ header: { code: 1 } }])
+  await expect(
+    talk({ ...chat, address: chat.address.replace(/(authorization=)../, '$1AA') }, question),
+  ).rejects.toThrow()
+})
+
+test('it can be made to break off in the middle', async () => {
+  const officer = await signIn(app, 1)
+  const { data } = (await officer(modelApi.address, { writer: 'chat' })) as { data: ModelAddress }
+  orderFault({ method: 'GET', path: '/websocket/model/v3.5/chat', fault: 'broken' })
+  const { statuses, text } = await talk(data, question)
+  expect(statuses).not.toContain(2)
+  expect(text.length).toBeGreaterThan(4)
+})
+
+const turn = (more: Partial<AiTurn>): AiTurn => ({
+  aiModule: 'mail',
+  dataId: '1',
+  aiGroup: '1',
+  aiRole: 'user',
+  content: '{"text":"写一封邮件","data":{}}',
+  questionCode: '',
+  history: '[]',
+  ...more,
+})
+
+test('dialogs are kept for their writer, and found by day and minute', async () => {
+  const [officer, colleague] = [await signIn(app, 1), await signIn(app, 2)]
+  await officer(aiDialogApi.save, turn({ aiRole: 'sys', questionCode: 'start', content: '{"text":"您好"}' }))
+  await officer(aiDialogApi.save, turn({}))
+  await officer(aiDialogApi.save, turn({ aiGroup: '2', aiRole: 'sys', questionCode: 'start' }))
+  const subject = { aiModule: 'mail', dataId: '1' }
+  const { data: days } = await officer(aiDialogApi.getHistoryList, subject)
+  expect(days).toMatchObject([{ timeList: [{ dataList: [{ title: '写一封邮件', aiGroup: '1' }] }] }])
+  const { data: turns } = await officer(aiDialogApi.open, { ...subject, aiGroup: '1' })
+  expect((turns as AiDialogRecord[]).map((one) => one.contentJSONObject.text)).toEqual(['您好', '写一封邮件'])
+  expect((await colleague(aiDialogApi.open, subject)).data).toEqual([])
+  expect((await officer(aiDialogApi.save, turn({ content: 'x' }))).msg).toBe('内容有误')
+})
+
+test('questions about a case follow one another, and their answers become the instruction', async () => {
+  const officer = await signIn(app, 1)
+  const subject = { aiModule: 'gp_onsite', dataId: '1' } as const
+  const { data: greeting } = await officer(aiDialogApi.start, subject)
+  const dialog = { ...subject, aiGroup: greeting.aiGroup as string }
+  const reply = async (one: AiDialogRecord, text: string, more: Partial<AiTurn> = {}) =>
+    officer(
+      aiDialogApi.save,
+      turn({ ...dialog, ...one, content: JSON.stringify({ text }), aiRole: 'user', ...more }),
+    )
+  let next = (await officer(aiDialogApi.next, dialog)).data as AiDialogRecord
+  const first = next
+  while (next.questionCode !== 'aiOutput') {
+    const isSkipped = next.questionVO!.buttonList!.some((button) => button.code === '_ai_jump')
+    await reply(next, isSkipped ? '跳过' : `答${next.questionId}`, { jump: isSkipped })
+    next = (await officer(aiDialogApi.next, dialog)).data as AiDialogRecord
+  }
+  expect(next.contentJSONObject.instruction).toBe('违法行为：答behavior\n处罚地点：答address\n请写出违法事实')
+
+  const { data: list } = await officer(aiDialogApi.modify, dialog)
+  expect(list.questionVO.buttonList[0]).toEqual({ code: first.questionId, name: '违法行为' })
+  const again = await officer(aiDialogApi.modifyInformation, { ...dialog, questionId: first.questionId })
+  await reply(again.data as AiDialogRecord, '无证经营')
+  expect((await officer(aiDialogApi.next, dialog)).data.contentJSONObject.instruction).toContain('无证经营')
+  expect(await (await signIn(app, 11))(aiDialogApi.next, dialog)).toMatchObject({ status: 403 })
+})

@@ -1,0 +1,70 @@
+import type { WebSocket } from '@fastify/websocket'
+import type { FastifyReply, FastifyRequest } from 'fastify'
+import type { ModelFrame, ModelRequest } from '@/api/modelWire'
+import { breaksOff } from '../../server/faults'
+import { route } from '../../server/routes'
+import { signature, STAND_IN, standInAccount } from './address'
+import { compose, type Letter } from './compose'
+
+/**
+ * Stands in for the language model, on the same wire: it checks who asks, takes one request, and sends its
+ * answer word by word.
+ */
+const SOCKETS = '/websocket'
+const PACE = 40
+/** How far the caller's clock may be off. */
+const LATE = 5 * 60_000
+
+async function admit(request: FastifyRequest, reply: FastifyReply) {
+  const path = request.url.split('?')[0].slice(SOCKETS.length)
+  const { authorization = '', date = '' } = request.query as Record<string, string | undefined>
+  // A query turns "+" into a blank.
+  const isSigned = authorization.replaceAll(' ', '+') === signature(standInAccount, STAND_IN.host, path, date)
+  if (!isSigned || !(Math.abs(Date.now() - Date.parse(date)) < LATE)) return reply.code(401).send()
+}
+
+function frame(status: number, content: string): ModelFrame {
+  return { header: { code: 0, status }, payload: { choices: { text: [{ content }] } } }
+}
+
+function questionIn(message: string) {
+  try {
+    const { header, payload } = JSON.parse(message) as ModelRequest
+    const turns = payload.message.text
+    return header.app_id === standInAccount.appId && turns.at(-1)?.role === 'user' ? turns : undefined
+  } catch {
+    return undefined
+  }
+}
+
+const words = new Intl.Segmenter('zh', { granularity: 'word' })
+
+function talk(socket: WebSocket, request: FastifyRequest) {
+  const { letter } = request.params as { letter?: Letter }
+  const send = (one: ModelFrame) => socket.send(JSON.stringify(one))
+  let timer: ReturnType<typeof setInterval> | undefined
+  socket.on('close', () => clearInterval(timer))
+  socket.once('message', (message) => {
+    const turns = questionIn(String(message))
+    if (!turns) {
+      send({ header: { code: 1, message: 'invalid request' } })
+      return socket.close()
+    }
+    const pieces = Array.from(words.segment(compose(turns, letter)), ({ segment }) => segment)
+    const breakAt = breaksOff(request) ? Math.floor(pieces.length / 2) : Infinity
+    let at = 0
+    timer = setInterval(() => {
+      if (at >= breakAt) return socket.terminate()
+      const isLast = at === pieces.length - 1
+      send(frame(isLast ? 2 : at ? 1 : 0, pieces[at]))
+      at++
+      if (isLast) clearInterval(timer)
+    }, PACE)
+  })
+}
+
+route((app) => {
+  const options = { websocket: true, preValidation: admit } as const
+  app.get(SOCKETS + STAND_IN.chat, options, talk)
+  app.get(`${SOCKETS}${STAND_IN.assistants}:letter`, options, talk)
+})

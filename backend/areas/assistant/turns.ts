@@ -1,0 +1,66 @@
+import type { AiModule, AiSubject, AiTurn } from '@/api/assistant'
+import { refuse } from '../../server/answer'
+import { collection } from '../../server/collection'
+import { now } from '../../server/now'
+import { changeable } from '../../server/rights'
+import type { Account } from '../accounts'
+import { heldCase, type HeldCase } from '../case/heldCase'
+import { siteRecords } from '../case/siteRecords'
+
+/** One thing that was said in a talk with the assistant. */
+export interface StoredTurn extends AiTurn {
+  id: string
+  userId: string
+  createTime: string
+}
+
+const turns = collection<StoredTurn>('aiTurns', () => [])
+
+type Subject = { [K in keyof AiSubject]: string | undefined }
+
+/** The cases that talks are about; letters are their writer's own. */
+const cases: Record<AiModule, ((dataId: string | undefined, user: Account) => HeldCase) | undefined> = {
+  gp_onsite: (simpleProcedureId, user) => heldCase({ simpleProcedureId }, user),
+  gp_proof_siterecord: (id, user) => siteRecords.read(id, user).held,
+  notice: undefined,
+  mail: undefined,
+}
+
+export function subjectOf({ aiModule, dataId }: Subject, user: Account) {
+  if (!aiModule || !Object.hasOwn(cases, aiModule)) refuse('智能助手不存在')
+  const module = aiModule as AiModule
+  return { aiModule: module, dataId: dataId ?? '', held: cases[module]?.(dataId, user) }
+}
+
+/** All that was said about it, oldest first: of a case by its officers, of letters by this one. */
+export function turnsAbout(subject: Subject, user: Account) {
+  const { aiModule, dataId, held } = subjectOf(subject, user)
+  return turns
+    .where('dataId', dataId)
+    .filter((turn) => turn.aiModule === aiModule && (held || turn.userId === user.id))
+    .sort((a, b) => Number(a.id) - Number(b.id))
+}
+
+export function textOf({ content }: Pick<AiTurn, 'content'>): AiText {
+  try {
+    const parsed: unknown = JSON.parse(content)
+    if (parsed && typeof parsed === 'object' && 'text' in parsed) return parsed as AiText
+  } catch {
+    // Refused below like any other text without one.
+  }
+  return refuse('内容有误')
+}
+
+interface AiText {
+  text: string | Record<string, unknown>
+  data?: unknown
+}
+
+export function keepTurn(sent: AiTurn, user: Account) {
+  const { aiModule, dataId, held } = subjectOf(sent, user)
+  if (held) changeable(held, user)
+  if (!sent.aiGroup) refuse('对话不存在')
+  textOf(sent)
+  const { id: _, ...turn } = sent as AiTurn & { id?: string }
+  return turns.save({ ...turn, aiModule, dataId, userId: user.id, createTime: now() })
+}

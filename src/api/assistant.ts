@@ -1,0 +1,126 @@
+import { get, post } from './operation'
+import { LAW_PATH } from './paths'
+
+/** Whom a question goes to: the model itself, or an assistant that writes letters of that kind. */
+export type Writer = 'chat' | 'mail' | 'notice'
+
+/** Where a question can be sent for the next few minutes, and what its request says of the sender. */
+export interface ModelAddress {
+  /** Begins with "/" where the back end itself listens. */
+  address: string
+  appId: string
+  uid: string
+  domain: string
+}
+
+/** What a dialog drafts: the facts of a fine on the spot, the text of a record on site, a notice, a mail. */
+export type AiModule = 'gp_onsite' | 'gp_proof_siterecord' | 'notice' | 'mail'
+
+/** Names what a dialog is about: a case, a record on site, or the officer himself for his letters. */
+export interface AiSubject {
+  aiModule: AiModule
+  dataId: string
+}
+
+export interface AiDialog extends AiSubject {
+  aiGroup: string
+}
+
+export interface AiButton {
+  code: string
+  name: string
+}
+
+export interface AiFormItem {
+  type: 'input' | 'date' | 'radio' | 'checkbox' | 'select'
+  name: string
+  /** The answer carries this item's value under that name. */
+  model: string
+  options: {
+    /** Of a date: one day, or from one to another. */
+    type?: 'date' | 'daterange'
+    defaultValue?: string | string[] | number
+    options?: { value: string; checked?: boolean }[]
+  }
+}
+
+export interface AiQuestion {
+  question: string
+  isInformation?: number
+  /** "disable" while the text box must stay locked. */
+  disableInput?: string
+  buttonList?: AiButton[]
+  bottomButton?: AiButton[]
+  form?: { list: AiFormItem[] }
+}
+
+/** One turn of a dialog, or the question that comes next. */
+export interface AiDialogRecord {
+  aiGroup: string
+  flowableVersion: string
+  questionCode: string
+  questionId: string
+  /** "master" the questions' own road, "bigmodel" straight to the model, "modify" a changed answer. */
+  branch: string
+  aiRole: string
+  contentJSONObject: {
+    /** An object for answers to forms and for parties. */
+    text: string | Record<string, unknown>
+    /** What the model is asked in the end. */
+    instruction?: string
+    data?: unknown
+  }
+  questionVO?: AiQuestion
+  /** The conversation with the model up to there, as JSON text. */
+  history?: string
+  /** YYYY-MM-DD HH:mm:ss */
+  createTime?: string
+}
+
+export interface AiTurn extends AiDialog {
+  /** "user" the officer's words, "sys" what he was asked or answered. */
+  aiRole: string
+  /** JSON text of `{ text, data }`. */
+  content: string
+  questionCode: string
+  history: string
+  jump?: boolean
+  questionId?: string
+  isInformation?: number
+  showOnFront?: number
+  flowableVersion?: string
+  branch?: string
+}
+
+export interface AiHistoryDay {
+  yearDate: string
+  timeList: {
+    timeDate: string
+    /** The half of the day. */
+    pmOram: string
+    dataList: { title: string; aiGroup: string }[]
+  }[]
+}
+
+const DIALOG = LAW_PATH + '/app/ai/dialog/'
+
+export const aiDialogApi = {
+  /** The turns of a dialog, oldest first; without `aiGroup` those of the newest one. */
+  open: get<AiSubject & { aiGroup?: string }, AiDialogRecord[]>(DIALOG + 'open'),
+  start: get<AiSubject, AiDialogRecord>(DIALOG + 'start'),
+  next: get<AiDialog, AiDialogRecord>(DIALOG + 'next'),
+  save: post<AiTurn, { aiGroup: string }>(DIALOG + 'save'),
+  getHistoryList: get<AiSubject, AiHistoryDay[]>(DIALOG + 'getHistoryList'),
+  /** The answers that can be changed, one button each. */
+  modify: get<AiDialog, AiDialogRecord>(DIALOG + 'modify'),
+  modifyInformation: get<AiDialog & { questionId: string }, AiDialogRecord>(DIALOG + 'modifyInformation'),
+  /** Offers a finished text as a pattern for cases of that act. */
+  saveTemplate: post<{ aiModule: AiModule; source: 'user'; behaviorId: string; template: string }, void>(
+    DIALOG + 'saveTemplate',
+  ),
+}
+
+export const modelApi = {
+  /** The secret that signs it stays on the back end. */
+  address: get<{ writer: Writer }, ModelAddress>(LAW_PATH + '/app/ai/address'),
+}

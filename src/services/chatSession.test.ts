@@ -1,0 +1,128 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { connectOperations } from '@/api/operation'
+import type { ModelRequest } from '@/api/modelWire'
+import { ChatSession, type ChatAnswer } from './chatSession'
+
+vi.mock('@/utils/tipTool', () => ({ tip: (text: string) => tips.push(text) }))
+const tips: string[] = []
+
+class Service {
+  static all: Service[] = []
+  static get last() {
+    return Service.all.at(-1)!
+  }
+  onopen = () => {}
+  onclose = () => {}
+  onerror = () => {}
+  onmessage = (_: { data: string }) => {}
+  asked?: ModelRequest
+  closed = false
+  constructor(readonly address: string) {
+    Service.all.push(this)
+    setTimeout(() => this.onopen())
+  }
+  send(text: string) {
+    this.asked = JSON.parse(text) as ModelRequest
+  }
+  close() {
+    this.closed = true
+    this.onclose()
+  }
+  say(status: number, ...pieces: string[]) {
+    const payload = { choices: { text: pieces.map((content) => ({ content })) } }
+    this.onmessage({ data: JSON.stringify({ header: { code: 0, status }, payload }) })
+  }
+}
+
+const pass = (ms: number) => vi.advanceTimersByTimeAsync(ms)
+const ended: ChatAnswer[] = []
+let session: ChatSession
+
+beforeEach(() => {
+  vi.useFakeTimers()
+  vi.stubGlobal('WebSocket', Service)
+  Service.all = []
+  tips.length = ended.length = 0
+  connectOperations(async () => ({
+    code: 'S0000',
+    data: { address: '/model?date=now', appId: 'farm', uid: 'officer', domain: 'general' },
+  }))
+  session = new ChatSession({ writer: 'chat', ended: (answer) => ended.push(answer) })
+})
+afterEach(() => void vi.useRealTimers())
+
+test('writes an answer letter by letter, waits for what is late, and remembers both sides', async () => {
+  const answer = session.ask('写一份通知')
+  await pass(10)
+  expect(Service.last.asked!.payload.message.text).toEqual([{ role: 'user', content: '写一份通知' }])
+  Service.last.say(0, '各', '𠮷')
+  await pass(2990)
+  expect(answer).toEqual({ text: '', state: 'waiting' })
+  await pass(110)
+  expect(answer).toEqual({ text: '各𠮷', state: 'writing' })
+  await pass(5000)
+  Service.last.say(1)
+  Service.last.say(2, '。')
+  await pass(50)
+  expect(answer).toEqual({ text: '各𠮷。', state: 'done' })
+  await pass(2000)
+  expect([ended, Service.last.closed, session.busy, tips]).toEqual([[answer], true, false, []])
+
+  session.ask('再短一些')
+  await pass(10)
+  const said = Service.last.asked!.payload.message.text.map((turn) => turn.content)
+  expect(said).toEqual(['写一份通知', '各𠮷。', '再短一些'])
+})
+
+test('what is late for one question joins no other', async () => {
+  const first = session.ask('一')
+  await pass(10)
+  const late = Service.last
+  late.say(0, '甲乙丙丁')
+  await pass(3100)
+  const second = session.ask('二')
+  late.say(1, '戊')
+  await pass(10)
+  Service.last.say(2, '子')
+  await pass(4000)
+  expect([first, second]).toEqual([
+    { text: '甲乙', state: 'stopped' },
+    { text: '子', state: 'done' },
+  ])
+  expect(session.conversation.map((turn) => turn.content)).toEqual(['一', '甲乙', '二', '子'])
+})
+
+test('left alone, it neither writes on nor tells anybody', async () => {
+  const answer = session.ask('一')
+  session.close()
+  await pass(10)
+  expect(Service.all).toEqual([])
+  session.ask('二')
+  await pass(10)
+  Service.last.say(0, '甲')
+  session.close()
+  await pass(200_000)
+  expect([answer.text, ended, Service.last.closed, tips]).toEqual(['', [], true, []])
+})
+
+test.each<[string, () => unknown, string]>([
+  ['a connection lost in the middle', () => (Service.last.say(0, '已到的'), Service.last.close()), '已到的'],
+  ['a refused request', () => Service.last.onmessage({ data: '{"header":{"code":7}}' }), ''],
+  ['an answer that nobody understands', () => Service.last.onmessage({ data: '<html>' }), ''],
+  ['silence', () => pass(61_000), ''],
+])('%s ends the answer with what has come', async (_, happen, text) => {
+  const answer = session.ask('一')
+  await pass(10)
+  await happen()
+  expect(answer).toEqual({ text, state: 'failed' })
+  expect([session.busy, tips]).toEqual([false, ['连接发生错误，请点击重新生成']])
+  // What was asked isn't lost for the next try.
+  expect(session.conversation[0].content).toBe('一')
+})
+
+test('a back end that gives no address is a failure like any other', async () => {
+  connectOperations(async () => ({ failed: true }))
+  const answer = session.ask('一')
+  await pass(10)
+  expect([answer.state, Service.all]).toEqual(['failed', []])
+})
