@@ -86,6 +86,7 @@ test('two groups share out the areas, and their plan can be followed until it is
   await areas.getByRole('button', { name: /选择区\/县/ }).tap()
   await expect(page.getByRole('button', { name: '东篱区' })).toHaveCount(0)
   await page.getByRole('button', { name: '西畴区' }).tap()
+  await expect(areas.getByRole('checkbox')).toHaveCount(4)
   for (const town of await areas.getByRole('checkbox').all()) await town.tap()
   await areas.getByRole('button', { name: '确认' }).tap()
   await second.getByLabel('执法人员数').tap()

@@ -14,8 +14,6 @@ const routes = {
   bareForm: 'pages/register/unit',
   document: 'pages/invesEvidence/checkRecord/infoRecord',
   bareDocument: 'pages/invesEvidence/checkRecord/checkPerson',
-  step: 'pages/summaryProcedure/newVersionSumPro/chooseLawBehaviour',
-  bareStep: 'pages/summaryProcedure/newVersionSumPro/seeFile',
 } as const
 
 startOperations()
@@ -27,17 +25,12 @@ connectStack({
     [routes.bareForm]: () => import('./BareForm.vue'),
     [routes.document]: () => import('@/pages/invesEvidence/checkRecord/infoRecord.vue'),
     [routes.bareDocument]: () => import('./BareDocument.vue'),
-    [routes.step]: () => import('@/pages/summaryProcedure/newVersionSumPro/chooseLawBehaviour.vue'),
-    [routes.bareStep]: () => import('./BareStep.vue'),
   },
   turnScreen: () => {},
   failed: () => {},
   atBottom: () => {},
 })
 takeUp('siteRecord', '', 1)
-Object.assign(globalThis, {
-  openForm: (name: keyof typeof routes, args: object) =>
-    openPage(routes[name] as typeof routes.step, args as { id: string }),
-})
+Object.assign(globalThis, { openForm: (name: keyof typeof routes) => openPage(routes[name], {}) })
 relaunch(BELOW)
 createApp(App).mount('#app')
