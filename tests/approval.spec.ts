@@ -141,6 +141,88 @@ test('a call is written down, sent on, and carries what each said', async ({ app
   await expect(task.getByText('请<b>核实</b>')).toBeVisible()
 })
 
+const letter = '关于开展"春雷"行动&<b>的通知'
+interface Hand {
+  who: string
+  /** Whom he names as the next one, where he has a choice. */
+  next?: string
+  typed?: Record<string, string>
+}
+const cards: { menu: string; typed: Record<string, string>; hands: Hand[] }[] = [
+  {
+    menu: '发文审批',
+    typed: { 文件标题: letter, 发文字号: '青农〔2026〕12号' },
+    hands: [
+      { who: '13800000002', next: '吴建田' },
+      { who: '13800000003', next: '周晓禾' },
+      { who: '13800000002' },
+      { who: '13800000010' },
+    ],
+  },
+  {
+    menu: '收文阅批',
+    typed: { 来文机关: '省农业农村厅', 文件标题: letter },
+    hands: [
+      { who: '13800000002', next: '吴建田' },
+      { who: '13800000003' },
+      { who: '13800000010', next: '周晓禾' },
+      { who: '13800000002', typed: { 办理结果: '已转发各县区' } },
+    ],
+  },
+]
+for (const { menu, typed, hands } of cards)
+  test(`${menu}: a card goes through all hands and says what each of them wrote`, async ({ app, page }) => {
+    test.slow()
+    await app.as('13800000001')
+    const own = await app.open('pages/process/index', { tab: '4' })
+    await own.getByText(menu).click()
+    const start = app.screen('pages/process/start')
+    for (const [label, text] of Object.entries(typed)) await start.getByLabel(label).fill(text)
+    const chooser = page.waitForEvent('filechooser')
+    await start.getByText('上传附件').first().click()
+    const file = { name: '附件,一 &#+.pdf', mimeType: 'application/pdf', buffer: Buffer.from('%PDF-1.4\n') }
+    await (await chooser).setFiles(file)
+    await expect(start.getByText(file.name)).toBeVisible()
+    await start.getByRole('button', { name: '启动' }).click()
+    await expect(page.getByText('启动成功')).toBeVisible()
+
+    const task = app.screen('pages/process/detail')
+    const people = app.screen('pages/process/approvePeople')
+    for (const [i, { who, next, typed = {} }] of hands.entries()) {
+      await handTo(app, who)
+      const list = await app.open('pages/process/index', { tab: '1' })
+      await list.getByRole('button', { name: letter }).click()
+      await expect(task.getByText(file.name)).toBeVisible()
+      for (const [label, text] of Object.entries(typed)) await task.getByLabel(label).fill(text)
+      await task.getByLabel('审批信息').fill(`第${i + 1}人<b>的意见`)
+      const last = i === hands.length - 1
+      // The last answer is lost, and what was decided counts all the same.
+      if (last)
+        await page.route(/\/audit$/, async (route) => void (await route.fetch(), await route.abort()), {
+          times: 1,
+        })
+      await task.getByRole('button', { name: last ? '办结' : '同意' }).click()
+      if (next) {
+        await people.getByRole('checkbox', { name: next }).click()
+        await people.getByRole('button', { name: '确认' }).click()
+      }
+      if (last) {
+        await expect(page.getByText('未收到服务器答复')).toBeVisible()
+        await task.getByRole('button', { name: '办结' }).click()
+      }
+      await expect(page.getByText('提交成功')).toBeVisible()
+    }
+
+    await handTo(app, '13800000001')
+    await app.open('pages/process/index', { tab: '3' })
+    const row = own.getByRole('button', { name: letter })
+    await expect(row).toContainText('审核通过')
+    await row.click()
+    const written = [...hands.keys()].map((i) => `第${i + 1}人<b>的意见`)
+    for (const text of [...written, ...Object.values(hands.at(-1)!.typed ?? {})])
+      await expect(task.getByText(text)).toHaveCount(1)
+  })
+
 test('an opinion outlives the back key, and a task that was withdrawn meanwhile is not approved', async ({
   app,
   page,

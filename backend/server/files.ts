@@ -21,7 +21,9 @@ function place(path: string) {
 }
 
 export function fileAddress(path: string, name: string) {
-  return `${FILE_PATH}/file/download?${new URLSearchParams({ uploadPath: path, name })}`
+  // A blank that is written "+" would be read as one.
+  const query = String(new URLSearchParams({ uploadPath: path, name })).replaceAll('+', '%20')
+  return `${FILE_PATH}/file/download?${query}`
 }
 
 /** Stores a file under a name of its own; answers the address at which the app finds it. */

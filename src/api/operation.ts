@@ -18,6 +18,8 @@ export interface Envelope {
   msg?: string
   /** The call got no usable answer. */
   failed?: true
+  /** None came at all: what was asked for may have been done. */
+  lost?: true
   /** The officer has already been told what went wrong. */
   told?: true
   /** He has no right to it, so that trying again is in vain. */

@@ -7,7 +7,7 @@ export interface CardLine {
    * "secrecy" stores the place in its dictionary, counted from 1; "fixed" is never typed; "opinion" shows what was
    * said, each new opinion signed.
    */
-  kind: 'text' | 'multiline' | 'date' | 'dictionary' | 'secrecy' | 'fixed' | 'opinion' | 'files'
+  kind: 'text' | 'name' | 'multiline' | 'date' | 'dictionary' | 'secrecy' | 'fixed' | 'opinion' | 'files'
   dictionary?: string
   /** What is said when it is missing. */
   required?: string
@@ -38,7 +38,7 @@ const secrecy: CardLine = {
 const title: CardLine = {
   field: 'fileTitle',
   label: '文件标题',
-  kind: 'text',
+  kind: 'name',
   required: '请输入文件标题',
 }
 

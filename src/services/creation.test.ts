@@ -17,7 +17,7 @@ it('makes one record of several tries, whichever answers are lost', async () => 
     const id = known?.id ?? note.id ?? String(stored.push(note))
     stored[Number(id) - 1] = note
     done.set(JSON.stringify(note), { ...note, id })
-    return lost-- > 0 ? { failed: true } : { code: 'S0000', data: { ...note, id } }
+    return lost-- > 0 ? { failed: true, lost: true } : { code: 'S0000', data: { ...note, id } }
   }
   for (const losses of [1, 2, 3]) {
     stored.length = 0

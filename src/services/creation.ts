@@ -15,12 +15,12 @@ export function creation<Q extends object, A>(
   return async (record: Q): Promise<Reply<A>> => {
     if (lost) {
       const first = await save(lost)
-      if (first.failed) return first
+      if (first.lost) return first
       lost = undefined
       if (ok(first)) name = nameOf(first.data)
     }
     const reply = await save({ ...record, ...name })
-    if (reply.failed && !name) lost = record
+    if (reply.lost && !name) lost = record
     return reply
   }
 }

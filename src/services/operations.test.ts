@@ -21,7 +21,7 @@ test('a write without an answer keeps its number until one comes, also when the 
     startOperations()
     return collectApi.save({ collectType: 'workDynamic', infoId: content })
   }
-  expect(await send('7')).toEqual({ failed: true, told: true })
+  expect(await send('7')).toEqual({ failed: true, lost: true, told: true })
   expect(tip.mock.calls).toEqual([['未收到服务器答复，请检查网络后重试']])
   await send('8')
   answers = true

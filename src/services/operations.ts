@@ -33,6 +33,7 @@ async function send(operation: OperationInfo, params: unknown): Promise<unknown>
 /** Where the numbers of writes stand that got no answer, by what was sent. */
 const UNANSWERED = 'unansweredWrites'
 const MOST = 20
+const LOST = 'lost'
 
 const unanswered = () => new Map(storageTool.data.get<[content: string, number: string][]>(UNANSWERED))
 
@@ -54,8 +55,7 @@ async function write(request: RequestDescription) {
     if (!failure || (failure as RawAnswer).statusCode < 502) throw failure
     storageTool.data.set(UNANSWERED, [...unanswered().set(content, number)].slice(-MOST))
     tip('未收到服务器答复，请检查网络后重试')
-    // What the officer has been told is thrown as nothing.
-    throw undefined
+    throw LOST
   }
 }
 
@@ -70,6 +70,7 @@ async function carry(operation: OperationInfo, params: unknown): Promise<Envelop
     if (typeof envelope !== 'object' || !envelope) return { failed: true }
     return { ...envelope, msg: envelope.msg || envelope.message }
   } catch (failure) {
+    if (failure === LOST) return { failed: true, lost: true, told: true }
     const status = (failure as RawAnswer | undefined)?.statusCode ?? 0
     return {
       failed: true,

@@ -28,6 +28,8 @@ export function useTaskButtons(task: TaskArgs, { message, day, form, sent }: Abo
   const sealing = task.procDefKey === SEAL_PROCESS
   /** From the tap until the back end has answered, whatever lies in between. */
   const busy = ref(false)
+  /** A decision whose answer was lost. It may have been taken: sent again as it was, it is taken once. */
+  let unanswered: (() => Promise<void>) | undefined
 
   async function load() {
     const reply = await processApi.queryByDefIdAndTaskId({
@@ -59,6 +61,7 @@ export function useTaskButtons(task: TaskArgs, { message, day, form, sent }: Abo
 
   async function send(request: () => Promise<Envelope>, success: string) {
     const reply = await withLoading(request)
+    unanswered = reply.lost && (() => send(request, success))
     if (ok(reply)) done(success)
     else tipFailure(reply, '提交失败')
   }
@@ -216,6 +219,7 @@ export function useTaskButtons(task: TaskArgs, { message, day, form, sent }: Abo
       const waits = await withLoading(processApi.getTaskNodeStatus({ taskId }))
       if (!ok(waits)) return tipFailure(waits)
       if (waits.data) await taps[button.code]?.(button)
+      else if (unanswered) await unanswered()
       else done('当前待办工作已撤回')
     } finally {
       busy.value = false
