@@ -5,7 +5,9 @@
 import { chromium, type Page } from '@playwright/test'
 import { proofCaseApi } from '@/api/case/investigation'
 import { documentApi } from '@/api/case/documentApi'
+import { summaryProcedureApi } from '@/api/summaryProcedure'
 import type { OperationInfo } from '@/api/operation'
+import { statisticsApi } from '@/api/statistics'
 import { requestToken, signIn } from '../tests/signIn'
 import { serveSite } from '../tests/site'
 import { startBackend } from './backend'
@@ -14,6 +16,7 @@ import { ownBrowser } from './browser'
 const RUNS = 9
 const SLOWER = 4
 const OFFICER = '13800000001'
+const FIELD = '[data-field]'
 
 const median = (values: number[]) => [...values].sort((a, b) => a - b)[Math.floor(values.length / 2)]
 
@@ -49,25 +52,26 @@ async function openForms(url: string) {
   await page.goto(url)
   await page.getByText('Below', { exact: true }).last().waitFor()
   await slow(page)
-  const open = async (name: string, fields: number) => {
+  const open = async (name: string, fields: number, field = FIELD, args = {}) => {
     const time = await page.evaluate(
-      async ({ name, fields }) => {
+      async ({ name, fields, field, args }) => {
         const begun = performance.now()
-        ;(globalThis as unknown as { openForm(name: string): void }).openForm(name)
-        while (document.querySelectorAll('[data-field]').length < fields)
+        ;(globalThis as unknown as { openForm(name: string, args: object): void }).openForm(name, args)
+        while (document.querySelectorAll(field).length < fields)
           await new Promise((next) => requestAnimationFrame(next))
         return performance.now() - begun
       },
-      { name, fields },
+      { name, fields, field, args },
     )
     await page.getByRole('button', { name: '返回' }).last().click()
     // While it slides away its fields would count for the next one's.
-    await page.locator('[data-field]').first().waitFor({ state: 'detached' })
+    await page.locator(field).first().waitFor({ state: 'detached' })
     return time
   }
-  const compare = async (name: string, bare: string, fields: number) => {
+  const compare = async (name: string, bare: string, fields: number, field?: string, args?: object) => {
     const times: [number, number][] = []
-    for (let i = 0; i < 5; i++) times.push([await open(name, fields), await open(bare, fields)])
+    for (let i = 0; i < 5; i++)
+      times.push([await open(name, fields, field, args), await open(bare, fields, FIELD, args)])
     // The first times load files and let the browser prepare the code; after that it is the work itself.
     const steady = times.slice(2)
     return median(steady.map(([own]) => own)) / median(steady.map(([, plain]) => plain))
@@ -75,6 +79,9 @@ async function openForms(url: string) {
   const ratios = {
     form: await compare('form', 'bareForm', 35),
     document: await compare('document', 'bareDocument', 8),
+    act: await compare('step', 'bareStep', 7, '.act', { id: '1', step: 1 }),
+    products: await compare('step', 'bareStep', 4, '.ways button, article', { id: '2', step: 2 }),
+    penalty: await compare('step', 'bareStep', 4, '.step .legal, .step .van-checkbox', { id: '4', step: 3 }),
   }
   await context.close()
   return ratios
@@ -159,6 +166,18 @@ async function caller(url: string) {
   }
 }
 
+/** All that the dashboard asks for when its figures are narrowed to some months. */
+async function openDashboard(call: Awaited<ReturnType<typeof caller>>) {
+  const year = new Date().getFullYear()
+  const days = { beginDate: `${year - 1}-03-05`, endDate: `${year}-10-20` }
+  await Promise.all([
+    call(statisticsApi.statisticsCaseCount, days),
+    call(statisticsApi.statisticsLawType, days),
+    call(statisticsApi.homeWorkCount, { ...days, isHomePage: 0 }),
+    call(statisticsApi.taskCount, { ...days, isHomePage: 0 }),
+  ])
+}
+
 const backend = await startBackend({ REGISTRY_ROWS: '5000', CASE_ROWS: '5000' })
 const small = await startBackend({ CASE_ROWS: '50' })
 const empty = await serveSite('empty')
@@ -170,12 +189,23 @@ const cases = await compareCalls(
   () => ofFew(proofCaseApi.gpProofList, firstPage),
   () => ofMany(proofCaseApi.gpProofList, firstPage),
 )
+const counting = [await startBackend({ CASE_ROWS: '200' }), await startBackend({ CASE_ROWS: '20000' })]
+const counters = await Promise.all(counting.map((one) => caller(one.url)))
+const dashboard = await compareCalls(...counters.map((call) => () => openDashboard(call)))
+counting.forEach((one) => one.stop())
+
 const { save } = documentApi('siteRecord')
 for (const [gpId, documents] of [
   ['1', 5],
   ['2', 300],
 ] as const)
   for (let i = 0; i < documents; i++) await ofFew(save, { gpId, type: 1, status: 2 })
+
+for (const [id, visitRecord] of [
+  ['2', 2],
+  ['4', 3],
+] as const)
+  await ofMany(summaryProcedureApi.setVisitRecord, { id, visitRecord })
 
 const starts = { app: [] as number[], empty: [] as number[] }
 const opened: Awaited<ReturnType<typeof openForms>>[] = []
@@ -194,8 +224,12 @@ const results: [what: string, value: number, most: number][] = [
   ['Login page usable, against the empty page', median(starts.app) / median(starts.empty), 2],
   ['Form of 35 fields, against its bare fields', median(opened.map((one) => one.form)), 1.4],
   ['Record on site, against its bare fields', median(opened.map((one) => one.document)), 1.4],
+  ['Acts to fine for, against their bare names', median(opened.map((one) => one.act)), 1.4],
+  ['Products of a fine, against their bare fields', median(opened.map((one) => one.products)), 1.4],
+  ['Penalty of a fine, against its bare fields', median(opened.map((one) => one.penalty)), 1.4],
   ['Frames dropped of 240 by a look-up, beyond those of a plain list', median(dropped), 2],
   ['First page of 5,000 cases, against 50', cases, 1.3],
+  ['Dashboard over 20,000 cases, against 200', dashboard, 3],
   ['First page of 300 documents, against 5', median(documents), 1.3],
 ]
 for (const [what, value, most] of results)

@@ -5,7 +5,7 @@ import { answer, num, page, refuse } from '../server/answer'
 import { lookedAfter } from '../server/rights'
 import { accounts } from './accounts'
 import { liesIn } from './area'
-import { countedCase, countedCases, newestFirst, type CountedCase } from './case/counted'
+import { caseGroups, countedCase, newestFirst, type CountedCase } from './case/counted'
 import { lawTypeOf, type SimpleCase } from './case/simple/cases'
 import type { Investigation } from './case/investigations'
 import { lawParam } from './common'
@@ -115,7 +115,7 @@ answer(caseReportApi.list, ({ params, user }) => {
   const { unitId, area } = lookedAfter(unit && { unitId: unit.id, area: unit.area }, user, '单位不存在')
   const isAsked = (id: string) =>
     id === unitId || (num(params.isIncludeSub) === YES && liesIn(units.get(id)!.area, area))
-  const found = newestFirst(countedCases({ generalOrSimple: punishProcedure }, user))
+  const found = [...newestFirst(caseGroups({ generalOrSimple: punishProcedure }, user))]
     .filter((one) => isAsked(one.unitId))
     .flatMap((one) => formOf(one) ?? [])
     .filter(

@@ -1,8 +1,16 @@
 import { NOT_HIS_AREA, statisticsApi, type DecisionFile } from '@/api/statistics'
 import { approvalSheets } from '@/rules/approvalSheets'
-import { answer, page, refuse } from '../server/answer'
+import { answer, num, refuse } from '../server/answer'
 import { childrenOf } from './area'
-import { countedCase, countedCases, newestFirst, seenArea, typesBelow } from './case/counted'
+import {
+  caseGroups,
+  countedCase,
+  newestFirst,
+  seenArea,
+  sumOf,
+  typesBelow,
+  type CountedCase,
+} from './case/counted'
 import { NAME, printDecision } from './case/simple/decision'
 import { supervised } from './checkObject'
 import { lawTypes } from './lawType'
@@ -15,14 +23,16 @@ const GENERAL = 2
 
 answer(statisticsApi.oldVersionCaseCount, ({ params, user }) => {
   const count = (generalOrSimple: number) =>
-    countedCases(
-      {
-        generalOrSimple: String(generalOrSimple),
-        beginDate: `${params.year}-01-01`,
-        endDate: `${params.year}-12-31`,
-      },
-      user,
-    ).length
+    sumOf(
+      caseGroups(
+        {
+          generalOrSimple: String(generalOrSimple),
+          beginDate: `${params.year}-01-01`,
+          endDate: `${params.year}-12-31`,
+        },
+        user,
+      ),
+    )
   return {
     supervisesCount: supervised(user).length,
     gpOnsitePunishTotal: count(SIMPLE),
@@ -30,16 +40,16 @@ answer(statisticsApi.oldVersionCaseCount, ({ params, user }) => {
   }
 })
 
-function tally<T>(rows: T[], groupOf: (row: T) => string) {
+function tally(groups: ReturnType<typeof caseGroups>, by: 'county' | 'lawTypeCode') {
   const counts = new Map<string, number>()
-  for (const row of rows) counts.set(groupOf(row), (counts.get(groupOf(row)) ?? 0) + 1)
+  for (const group of groups) counts.set(group[by], (counts.get(group[by]) ?? 0) + group.count)
   return counts
 }
 const most = <T extends { caseCount: number }>(rows: T[]) =>
   rows.filter((one) => one.caseCount).sort((a, b) => b.caseCount - a.caseCount)
 
 answer(statisticsApi.statisticsLawType, ({ params: { areaId, ...query }, user }) => {
-  const counts = tally(countedCases({ ...query, xzqhid: areaId }, user), (one) => one.lawTypeCode)
+  const counts = tally(caseGroups({ ...query, xzqhid: areaId }, user), 'lawTypeCode')
   return most(
     lawTypes.map(({ code, fullName }) => ({
       varietyTypeId: code,
@@ -53,32 +63,45 @@ const CITY = 2
 
 answer(statisticsApi.statisticsCaseCount, ({ params: { areaId, ...query }, user }) => {
   const seen = seenArea(areaId, user) ?? refuse('您只能查看本辖区的案件', NOT_HIS_AREA)
-  const found = countedCases({ ...query, xzqhid: areaId }, user)
-  const counties = tally(found, (one) => one.county)
+  const found = caseGroups({ ...query, xzqhid: areaId }, user)
+  const counties = tally(found, 'county')
   // Cases count in counties: below them there is nothing to compare.
   const compared = Number(seen.type) > CITY ? [seen] : childrenOf(seen.id)
   const countIn = (id: string): number =>
     counties.get(id) ?? childrenOf(id).reduce((sum, one) => sum + countIn(one.id), 0)
   return {
-    sum: found.length,
+    sum: sumOf(found),
     list: most(compared.map(({ id, name }) => ({ xzqhid: id, xzqhmc: name, caseCount: countIn(id) }))),
   }
 })
 
+/** So many of them, behind so many others. */
+function taken(cases: Iterable<CountedCase>, behind: number, most: number) {
+  const found: CountedCase[] = []
+  let at = 0
+  for (const one of cases) {
+    if (found.length === most) break
+    if (at++ >= behind) found.push(one)
+  }
+  return found
+}
+
 answer(statisticsApi.statisticsCaseList, ({ params, user }) => {
-  const found = newestFirst(countedCases(params, user))
-  const { records, total } = page(found, { current: params.pageNum, size: params.pageSize })
+  const groups = caseGroups(params, user)
+  const size = Math.max(num(params.pageSize, 10), 1)
+  const behind = Math.max(num(params.pageNum, 1) - 1, 0) * size
   return {
-    content: records.map((one) => one.shown),
-    totalElements: total,
+    content: taken(newestFirst(groups), behind, size).map((one) => one.shown),
+    totalElements: sumOf(groups),
   }
 })
 
 const MOST_SUGGESTIONS = 10
 answer(statisticsApi.caseListAssociation, ({ params, user }) =>
-  newestFirst(countedCases(params, user))
-    .slice(0, MOST_SUGGESTIONS)
-    .map(({ shown }) => ({ label: shown.caseName, caseNo: shown.caseNo })),
+  taken(newestFirst(caseGroups(params, user)), 0, MOST_SUGGESTIONS).map(({ shown }) => ({
+    label: shown.caseName,
+    caseNo: shown.caseNo,
+  })),
 )
 
 answer(statisticsApi.getCaseType, ({ params }) => typesBelow(params.parentId))

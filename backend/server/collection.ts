@@ -11,10 +11,10 @@ export interface Collection<T> {
   /** Those with that value, found without a look at the others: the documents of a case, say. */
   where(field: keyof T, value: string): T[]
   /**
-   * For counting many: what follows from each record, worked out anew only for those that changed since it
-   * was last asked for.
+   * For counting many: what follows from each record, by its id, in groups of those that count alike. Only for
+   * records that changed since it was last asked for is it worked out anew.
    */
-  derive<F>(of: (row: T) => F): () => Iterable<F>
+  group<F>(of: (row: T) => F, groupOf: (fact: F) => string): () => Iterable<ReadonlyMap<string, F>>
   /** Merges into the record with that id, or adds one: a field that is not sent keeps its value. */
   save(row: Partial<T>): T
   /** `ids` may be several, joined by ",". Answers how many were removed. */
@@ -53,7 +53,7 @@ export function collection<T extends object>(
   let lastId: number
   /** By field and value, the ids of the records that have it. */
   const indexes = new Map<keyof T, Map<string, Set<string>>>()
-  /** Of everything that is derived, the ids whose records have changed since. */
+  /** Of everything that is grouped, the ids whose records have changed since. */
   const outdated = new Set<Set<string>>()
 
   const idOf = (row: Partial<T>) => String(row[key] ?? '')
@@ -142,26 +142,34 @@ export function collection<T extends object>(
     return found
   }
 
-  function derive<F>(of: (row: T) => F) {
+  function group<F>(of: (row: T) => F, groupOf: (fact: F) => string) {
     const changed = new Set<string>()
     outdated.add(changed)
-    const facts = new Map<string, F>()
+    const groups = new Map<string, Map<string, F>>()
+    const places = new Map<string, Map<string, F>>()
     let from: typeof rows
     return () => {
       const rows = load()
       if (from !== rows) {
         from = rows
-        facts.clear()
+        groups.clear()
+        places.clear()
         changed.clear()
         for (const id of rows.keys()) changed.add(id)
       }
       for (const id of changed) {
+        places.get(id)?.delete(id)
+        places.delete(id)
         const row = rows.get(id)
-        if (row) facts.set(id, of(row))
-        else facts.delete(id)
+        if (!row) continue
+        const fact = of(row)
+        const name = groupOf(fact)
+        const own = groups.get(name) ?? new Map<string, F>()
+        groups.set(name, own.set(id, fact))
+        places.set(id, own)
       }
       changed.clear()
-      return facts.values()
+      return groups.values()
     }
   }
 
@@ -175,7 +183,7 @@ export function collection<T extends object>(
     },
     filter,
     where: (field, value) => Array.from(indexOf(field).get(value) ?? [], (id) => load().get(id)!),
-    derive,
+    group,
     save: (change) =>
       transaction(() => {
         const known = load().get(idOf(change))

@@ -52,26 +52,29 @@ describe('records', () => {
     expect(rows.save({ name: '更新' }).id).not.toBe(id)
   })
 
-  it('are followed by what derives from them, also when a change is undone', () => {
+  it('are counted in groups that follow each change, also when it is undone', () => {
     const { rows, restart } = start([{ id: '1', name: '一' }])
     let worked = 0
-    const lengths = rows.derive(({ name }) => (worked++, name.length))
+    const byLength = rows.group(({ name }) => (worked++, name.length), String)
+    const sizes = () =>
+      Object.fromEntries([...byLength()].map((one) => [[...one.values()][0] ?? '', one.size]))
     const { id } = rows.save({ name: '新的' })
-    expect([...lengths()]).toEqual([1, 2])
+    rows.save({ name: '旧的' })
+    expect(sizes()).toEqual({ 1: 1, 2: 2 })
     expect(() =>
       transaction(() => {
         rows.remove('1')
         rows.save({ id, name: '又改了' })
-        expect([...lengths()]).toEqual([3])
+        expect(sizes()).toEqual({ '': 0, 2: 1, 3: 1 })
         throw new Error()
       }),
     ).toThrow()
-    expect([...lengths()].sort()).toEqual([1, 2])
+    expect(sizes()).toEqual({ '': 0, 1: 1, 2: 2 })
     worked = 0
     rows.save({ id, name: '改' })
-    expect([[...lengths()].sort(), worked]).toEqual([[1, 1], 1])
+    expect([sizes(), worked]).toEqual([{ '': 0, 1: 2, 2: 1 }, 1])
     restart([])
-    expect([...lengths()]).toEqual([1])
+    expect(sizes()).toEqual({ 1: 1, 2: 1 })
   })
 
   it('stay as officers left them when the samples change, and take what is new in these', () => {

@@ -14,6 +14,8 @@ const routes = {
   bareForm: 'pages/register/unit',
   document: 'pages/invesEvidence/checkRecord/infoRecord',
   bareDocument: 'pages/invesEvidence/checkRecord/checkPerson',
+  step: 'pages/summaryProcedure/newVersionSumPro/chooseLawBehaviour',
+  bareStep: 'pages/summaryProcedure/newVersionSumPro/seeFile',
 } as const
 
 startOperations()
@@ -25,12 +27,17 @@ connectStack({
     [routes.bareForm]: () => import('./BareForm.vue'),
     [routes.document]: () => import('@/pages/invesEvidence/checkRecord/infoRecord.vue'),
     [routes.bareDocument]: () => import('./BareDocument.vue'),
+    [routes.step]: () => import('@/pages/summaryProcedure/newVersionSumPro/chooseLawBehaviour.vue'),
+    [routes.bareStep]: () => import('./BareStep.vue'),
   },
   turnScreen: () => {},
   failed: () => {},
   atBottom: () => {},
 })
 takeUp('siteRecord', '', 1)
-Object.assign(globalThis, { openForm: (name: keyof typeof routes) => openPage(routes[name], {}) })
+Object.assign(globalThis, {
+  openForm: (name: keyof typeof routes, args: object) =>
+    openPage(routes[name] as typeof routes.step, args as { id: string }),
+})
 relaunch(BELOW)
 createApp(App).mount('#app')

@@ -30,6 +30,9 @@ const COUNTY = '3'
 const countyIn = (region: Region): string =>
   region.type === COUNTY ? region.id : countyIn(childrenOf(region.id)[0])
 
+const countiesIn = (region: Region): Set<string> =>
+  new Set(region.type === COUNTY ? [region.id] : childrenOf(region.id).flatMap((one) => [...countiesIn(one)]))
+
 /**
  * A case counts where its party is. If nobody knows where that is, or it is beyond the unit's own area, it
  * counts where the unit has its seat: a city's in the city's first district.
@@ -45,7 +48,12 @@ const SIMPLE = 0
 const typeName = (code: string) => lawTypes.find((type) => type.code === code)?.fullName ?? ''
 const names = (officers: readonly { userName: string }[]) => officers.map((one) => one.userName).join('、')
 
-const general = investigations.derive((one): CountedCase => {
+const monthOf = (time: string) => time.slice(0, 7)
+/** A figure counts them whole, except in the months in which its time begins and ends. */
+const alike = ({ unitId, county, lawTypeCode, createTime }: CountedCase) =>
+  [unitId, county, lawTypeCode, monthOf(createTime)].join()
+
+const general = investigations.group((one): CountedCase => {
   const { gpId, unitId, lawTypeCode, createTime } = one
   return {
     general: one,
@@ -64,8 +72,8 @@ const general = investigations.derive((one): CountedCase => {
       createTime,
     },
   }
-})
-const simple = simpleCases.derive((one): CountedCase => {
+}, alike)
+const simple = simpleCases.group((one): CountedCase => {
   const { id, unitId, lawTypeCode, createTime, lawEhaviorName, simpleObjectVO: party } = one
   return {
     simple: one,
@@ -84,7 +92,7 @@ const simple = simpleCases.derive((one): CountedCase => {
       createTime,
     },
   }
-})
+}, alike)
 
 /** What the pesticides of a case are for divides its cases further. */
 const PESTICIDE = '2'
@@ -96,16 +104,13 @@ export const pesticideTypes: Variety[] = purposes.map((varietyType, i) => ({
 export const typesBelow = (id: string) => (id === PESTICIDE ? pesticideTypes : [])
 const purposeOf = new Map(pesticideRegisters.map((one) => [one.certificateCode, one.pesticideCategory]))
 
-function isOfType(lawType: string) {
-  const purpose = pesticideTypes.find((one) => one.varietyTypeId === lawType)?.varietyType
-  if (!purpose) return (one: CountedCase) => one.lawTypeCode === lawType
-  return ({ lawTypeCode, general, simple }: CountedCase) =>
-    lawTypeCode === PESTICIDE &&
+const isFor =
+  (purpose: string) =>
+  ({ general, simple }: CountedCase) =>
     (general
       ? caseProducts.where('gpId', general.gpId)
       : caseProducts.where('simpleProcedureId', simple!.id)
     ).some((product) => purposeOf.get(product.productCode) === purpose)
-}
 
 /**
  * The area that an officer sees when he asks for one: as much of it as his unit looks after, and nothing
@@ -119,35 +124,65 @@ export function seenArea(asked: string | undefined, user: Account) {
 
 export type CaseFilter = Sent<Omit<CaseQuery, 'pageNum' | 'pageSize'>>
 
-/** The one answer to which cases a figure counts and a list shows. */
-export function countedCases(query: CaseFilter, user: Account): CountedCase[] {
-  const seen = seenArea(query.xzqhid, user)
-  if (!seen) return []
-  const { lawType, searchText = '', beginDate = '', endDate = '' } = query
-  const [first, last] = [beginDate.slice(0, 10), endDate.slice(0, 10)]
-  const procedure = num(query.generalOrSimple, -1)
-  const byUnit = unitsLookedAfter(user)
-  const key = searchText.trim()
-  const ofType = lawType ? isOfType(lawType) : undefined
-  const inArea = new Map<string, boolean>()
-  const found: CountedCase[] = []
-  const look = (cases: Iterable<CountedCase>) => {
-    for (const one of cases) {
-      if (!byUnit.has(one.unitId) || (first && one.createTime < first)) continue
-      // "~" comes after every time of the last day.
-      if (last && one.createTime > last + '~') continue
-      if (!inArea.has(one.county)) inArea.set(one.county, liesIn(one.county, seen.id))
-      if (!inArea.get(one.county) || (ofType && !ofType(one))) continue
-      if (!key || one.shown.caseName.includes(key) || one.shown.caseNo.includes(key)) found.push(one)
-    }
-  }
-  if (procedure !== 2) look(simple())
-  if (procedure !== 1) look(general())
-  return found
+/** Cases of one county, law type and month. */
+interface CaseGroup {
+  county: string
+  lawTypeCode: string
+  month: string
+  count: number
+  cases: Iterable<CountedCase>
 }
 
-export const newestFirst = (cases: CountedCase[]) =>
-  cases.sort((a, b) => latestFirst(a.createTime, b.createTime))
+/** The one answer to which cases a figure counts and a list shows. */
+export function caseGroups(query: CaseFilter, user: Account): CaseGroup[] {
+  const seen = seenArea(query.xzqhid, user)
+  if (!seen) return []
+  const byUnit = unitsLookedAfter(user)
+  const counties = countiesIn(seen)
+  const purpose = pesticideTypes.find((one) => one.varietyTypeId === query.lawType)?.varietyType
+  const lawType = purpose ? PESTICIDE : query.lawType
+  const [begin = '', end = ''] = [query.beginDate, query.endDate].map((day) => day?.slice(0, 10))
+  const key = query.searchText?.trim()
 
-export const countedCase = (id: string, user: Account) =>
-  countedCases({}, user).find((one) => one.shown.id === id) ?? refuse('案件不存在')
+  const tests: ((one: CountedCase) => boolean)[] = []
+  if (key) tests.push(({ shown }) => shown.caseName.includes(key) || shown.caseNo.includes(key))
+  if (purpose) tests.push(isFor(purpose))
+  // "~" comes after every time of a day.
+  const inTime = ({ createTime }: CountedCase) => createTime >= begin && (!end || createTime < end + '~')
+
+  const procedure = num(query.generalOrSimple, -1)
+  const groups = [...(procedure === 2 ? [] : simple()), ...(procedure === 1 ? [] : general())]
+  return groups.flatMap((group) => {
+    const [one] = group.values()
+    if (!one || !byUnit.has(one.unitId) || !counties.has(one.county)) return []
+    const { county, lawTypeCode } = one
+    const month = monthOf(one.createTime)
+    if ((lawType && lawTypeCode !== lawType) || month < monthOf(begin) || (end && month > monthOf(end)))
+      return []
+    const isEdge = [begin, end].some((day) => monthOf(day) === month)
+    const asked = isEdge ? [inTime, ...tests] : tests
+    const cases = asked.length
+      ? [...group.values()].filter((each) => asked.every((test) => test(each)))
+      : undefined
+    return { county, lawTypeCode, month, count: cases?.length ?? group.size, cases: cases ?? group.values() }
+  })
+}
+
+export const sumOf = (groups: CaseGroup[]) => groups.reduce((sum, one) => sum + one.count, 0)
+
+/** The same cases one by one. Only the months that are reached are put in order. */
+export function* newestFirst(groups: CaseGroup[]) {
+  const months = new Map<string, CountedCase[]>()
+  for (const { month, cases } of groups) {
+    const inMonth = months.get(month) ?? []
+    for (const one of cases) inMonth.push(one)
+    months.set(month, inMonth)
+  }
+  for (const month of [...months.keys()].sort().reverse())
+    yield* months.get(month)!.sort((a, b) => latestFirst(a.createTime, b.createTime))
+}
+
+export function countedCase(id: string, user: Account) {
+  for (const one of newestFirst(caseGroups({}, user))) if (one.shown.id === id) return one
+  return refuse('案件不存在')
+}
