@@ -1,8 +1,10 @@
 import { get, post } from './operation'
 import { LAW_PATH } from './paths'
 
+export type Letter = 'mail' | 'notice'
+
 /** Whom a question goes to: the model itself, or an assistant that writes letters of that kind. */
-export type Writer = 'chat' | 'mail' | 'notice'
+export type Writer = 'chat' | Letter
 
 /** Where a question can be sent for the next few minutes, and what its request says of the sender. */
 export interface ModelAddress {
@@ -14,7 +16,7 @@ export interface ModelAddress {
 }
 
 /** What a dialog drafts: the facts of a fine on the spot, the text of a record on site, a notice, a mail. */
-export type AiModule = 'gp_onsite' | 'gp_proof_siterecord' | 'notice' | 'mail'
+export type AiModule = 'gp_onsite' | 'gp_proof_siterecord' | Letter
 
 /** Names what a dialog is about: a case, a record on site, or the officer himself for his letters. */
 export interface AiSubject {

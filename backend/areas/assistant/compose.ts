@@ -1,8 +1,7 @@
+import type { Letter } from '@/api/assistant'
 import type { ChatTurn } from '@/api/modelWire'
 import { writtenDay } from '@/rules/penaltySentence'
 import { now } from '../../server/now'
-
-export type Letter = 'mail' | 'notice'
 
 /** Told to the model beside what it is to write about. */
 const orders = [/输出要求：.*$/s, /将上述信息整理成一段语句通顺的话，整段输出$/]

@@ -1,10 +1,11 @@
 import type { WebSocket } from '@fastify/websocket'
 import type { FastifyReply, FastifyRequest } from 'fastify'
+import type { Letter } from '@/api/assistant'
 import type { ModelFrame, ModelRequest } from '@/api/modelWire'
 import { breaksOff } from '../../server/faults'
 import { route } from '../../server/routes'
 import { signature, STAND_IN, standInAccount } from './address'
-import { compose, type Letter } from './compose'
+import { compose } from './compose'
 
 /**
  * Stands in for the language model, on the same wire: it checks who asks, takes one request, and sends its

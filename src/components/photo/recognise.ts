@@ -37,7 +37,13 @@ export async function identifyPhoto(identify: (file: File) => Promise<Envelope>)
   return done
 }
 
-/** The text in a photo, its lines divided by line breaks. */
-export function recogniseText(): Promise<string | undefined> {
-  return read({ why: TEXT_REASON }, (file) => recognitionApi.extractWord({ file }))
+/** A photo with the text in it, its lines divided by line breaks. */
+export async function readPhoto() {
+  let picture: File | undefined
+  const text = await read({ why: TEXT_REASON }, (file) =>
+    recognitionApi.extractWord({ file: (picture = file) }),
+  )
+  return text === undefined ? undefined : { picture: picture!, text }
 }
+
+export const recogniseText = async () => (await readPhoto())?.text

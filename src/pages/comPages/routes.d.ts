@@ -1,3 +1,4 @@
+import type { AiModule, Letter } from '@/api/assistant'
 import type { GoodsListName } from '@/api/case/goodsList'
 import type { ChoosesActs } from '@/components/choose/acts'
 import type { ChoosesProduct, EntersProduct } from '@/components/choose/products'
@@ -18,10 +19,23 @@ declare module '@/stack' {
     'pages/comPages/checkUnlawful/index': ChoosesActs
     'pages/comPages/checkUnlawful/search': ChoosesActs
     'pages/comPages/checkUnlawful/unlawful': ChoosesActs
-    /** Drafts a text in conversation; answers the draft that the officer takes, as HTML. */
+    /** Drafts a letter in conversation; answers the draft that the officer takes, as HTML. */
     'pages/comPages/aimake/noticeAiMake': {
-      args: { hello: string; aiModule: 'mail' | 'notice' }
+      args: {
+        aiModule: Letter
+        /** What the dialogs belong to; the officer himself, if missing. */
+        id?: string
+        /** The dialog to go on with. */
+        aiGroup?: string
+      }
       answer: string
+    }
+    /** Chooses one of the dialogs kept for a record. */
+    'pages/comPages/aimake/aiHistory': { args: { aiModule: AiModule; id: string }; answer: string }
+    /** Makes a text of the lines in a photo, and sends it to the input that it was taken for. */
+    'pages/comPages/aimake/phoneRecognition': {
+      handed: { picture: File; text: string }
+      events: { copied: string }
     }
   }
 }

@@ -1,0 +1,96 @@
+import { computed, onScopeDispose, shallowReactive, shallowRef } from 'vue'
+import type { Writer } from '@/api/assistant'
+import type { ChatTurn } from '@/api/modelWire'
+import { ok, type Envelope } from '@/api/operation'
+import { ChatSession, type ChatAnswer } from '@/services/chatSession'
+import { tipFailure } from '@/services/operations'
+import { tip } from '@/utils/tipTool'
+
+export interface ChatEntry {
+  /** A "note" stands between the two: a time, or where a new conversation begins. */
+  by: 'officer' | 'assistant' | 'note'
+  said: ChatAnswer
+  /** A text that the officer can take. */
+  draft?: boolean
+}
+
+export const AGAIN = '重新生成'
+
+/** A talk with the assistant as screens show it: who said what, each word kept on the back end. */
+export function useChat(settings: {
+  writer: Writer
+  /** Stores what was said; `conversation` is what the model knows by then. */
+  keep(by: 'officer' | 'assistant', text: string, conversation: ChatTurn[]): Promise<Envelope>
+}) {
+  const entries = shallowReactive<ChatEntry[]>([])
+  /** The officer's words are on their way to the back end. */
+  const keeping = shallowRef(false)
+  let left = false
+
+  const session = new ChatSession({
+    writer: settings.writer,
+    ended: ({ text }) => void (text && keep('assistant', text)),
+  })
+  onScopeDispose(() => {
+    left = true
+    session.close()
+  })
+
+  async function keep(by: 'officer' | 'assistant', text: string) {
+    const reply = await settings.keep(by, text, session.conversation)
+    if (ok(reply)) return true
+    tipFailure(reply, '保存对话失败')
+    return false
+  }
+
+  function show(by: ChatEntry['by'], text: string, draft = false) {
+    const entry: ChatEntry = { by, said: { text, state: 'done' }, draft }
+    entries.push(entry)
+    return entry
+  }
+
+  const busy = computed(() => keeping.value || session.busy)
+
+  function isFree() {
+    if (busy.value) tip('请等待AI回复完毕')
+    return !busy.value
+  }
+
+  /** The officer says something; false when it could not be kept, or the assistant is still talking. */
+  async function say(text: string) {
+    if (!isFree()) return false
+    const entry = show('officer', text)
+    keeping.value = true
+    const kept = await keep('officer', text)
+    keeping.value = false
+    if (!kept) entries.splice(entries.indexOf(entry), 1)
+    return kept && !left
+  }
+
+  /** The model answers, to `question` if that is more than what the officer said. */
+  function answer(question: string, more?: { anew?: boolean }) {
+    entries.push({ by: 'assistant', said: session.ask(question, more), draft: true })
+  }
+
+  return {
+    entries,
+    session,
+    busy,
+    isFree,
+    show,
+    say,
+    answer,
+    keep,
+    async request(text: string, { question = text, anew = false } = {}) {
+      const said = await say(text)
+      if (said) answer(question, { anew })
+      return said
+    },
+    /** Another answer to what was asked last. */
+    async again(question = AGAIN) {
+      if (await say(AGAIN)) answer(question)
+    },
+  }
+}
+
+export type Chat = ReturnType<typeof useChat>
