@@ -29,7 +29,10 @@ test('samples are narrowed by quarter and result, and scrolled to their end past
   await filters.getByRole('button', { name: '季度' }).click()
   await expect(page.getByRole('option')).toHaveText(['第一季度', '第二季度', '第三季度', '第四季度'])
   await page.getByRole('option', { name: '第三季度' }).click()
-  await expect(rows).toHaveCount(15)
+  await expect(async () => {
+    await rows.last().scrollIntoViewIfNeeded()
+    expect(await rows.count()).toBe(15)
+  }).toPass()
 
   // Suggestions that come to nothing leave the choice where it was.
   await list.getByRole('textbox').fill('兽药字')
