@@ -56,6 +56,12 @@ interface OneOfFew<R, K extends Key<R>> extends Line<R, K, Given<R, K>> {
   options: { text: string; value: Given<R, K> }[]
 }
 
+interface SomeOfFew<R, K extends Key<R>> extends Line<R, K, Given<R, K>> {
+  kind: 'several'
+  /** The field holds a list of their values, in this order. */
+  options: { text: string; value: unknown }[]
+}
+
 interface Switched<R, K extends Key<R>> extends Line<R, K, Given<R, K>> {
   kind: 'switch'
   /** What the record holds for off and on, when not false and true. */
@@ -73,7 +79,8 @@ interface Drawn<R, K extends Key<R>> extends Line<R, K, Given<R, K>> {
   kind: 'slot'
 }
 
-type Untyped<R, K extends Key<R>> = Chosen<R, K> | OneOfFew<R, K> | Switched<R, K> | Drawn<R, K>
+type Untyped<R, K extends Key<R>> =
+  Chosen<R, K> | OneOfFew<R, K> | SomeOfFew<R, K> | Switched<R, K> | Drawn<R, K>
 type TextOnly<R, K extends Key<R>> = Typed<R, K> | Dated<R, K>
 
 /** Any line, for the code that draws and checks them. */
@@ -104,6 +111,14 @@ export function shownText<R>(field: AnyField<R>, record: R): string {
   if (field.kind === 'chosen' && field.shown) return field.shown(value, record)
   if (field.kind === 'few') return field.options.find((option) => option.value === value)?.text ?? ''
   return String(value)
+}
+
+/** What a tap on one of several makes of them. */
+export function tapped(options: { value: unknown }[], chosen: unknown, value: unknown) {
+  const before = Array.isArray(chosen) ? (chosen as unknown[]) : []
+  return options
+    .map((option) => option.value)
+    .filter((one) => (one === value ? !before.includes(one) : before.includes(one)))
 }
 
 export function requirement<R>({ required }: AnyField<R>, record: R) {

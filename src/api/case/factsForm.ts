@@ -1,0 +1,50 @@
+import type { Product } from '../product'
+
+/** The questions from whose answers the back end composes the facts of a decision. */
+export interface FactsForm {
+  /** Of the template behind it. */
+  id: string
+  variableList: FactsVariable[]
+}
+
+export interface FactsProduct extends Partial<Product> {
+  pdtProductId?: string
+  /** Its id among the products of the case. */
+  onsiteProductId?: string
+  /** Its details are unfolded. */
+  open?: boolean
+}
+
+export interface FactsVariable {
+  id: string
+  name: string
+  type: FactsVariableType
+  /** 2: shown; another one is answered by what came with it. */
+  status: number
+  required: 'Y' | 'N'
+  /** A text, the value of a radio's option, the place of a picked one, or a product's id. */
+  value?: string | number
+  /** What the last option of a `selectText` stands for. */
+  text?: string
+  placeholder?: string
+  valueList?: { label: string; value: string | number; checked?: 'true' | 'false' }[]
+  product?: FactsProduct
+  productList?: FactsProduct[]
+  children?: FactsVariable[]
+}
+
+export type FactsVariableType =
+  | 'text'
+  | 'lawEhavior'
+  | 'textarea'
+  | 'location'
+  | 'radio'
+  | 'checkbox'
+  | 'select'
+  | 'selectText'
+  | 'date1'
+  | 'date2'
+  | 'date3'
+  | 'product'
+  | 'productArray'
+  | 'object'

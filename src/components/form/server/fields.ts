@@ -1,0 +1,87 @@
+import { pick } from '@/components/dialog/prompts'
+import type { FormField } from '../fields'
+
+/** One question of a form that the back end defines, however it wrote it down. */
+export interface ServerField {
+  /** Where it stands in the form. */
+  key: string
+  label: string
+  control: Control
+  /** As its control holds it: a text, the value of an option, the place of one that was picked, or a list. */
+  value: unknown
+  placeholder?: string
+  required?: boolean
+  options?: ServerOption[]
+  /** The heading of the questions that begin here. */
+  section?: string
+  /** Asked only while another question has this answer. */
+  when?: { key: string; is: unknown }
+  /** 0: the officer took its tick away. */
+  tick?: number
+}
+
+export interface ServerOption {
+  label: string
+  value: unknown
+}
+
+export type Control =
+  | 'text'
+  | 'decimal'
+  | 'multiline'
+  | 'date'
+  | 'datetime'
+  | 'month'
+  /** Two days and all between them. */
+  | 'range'
+  /** A number that is often a day. */
+  | 'batch'
+  | 'place'
+  /** One of the options, by its value. */
+  | 'one'
+  /** Any of the options, by their values. */
+  | 'several'
+  /** One of the options, by its place among them. */
+  | 'picked'
+  /** Drawn by who shows the form. */
+  | 'own'
+
+export type Answers = Record<string, unknown>
+
+export function lineOf(field: ServerField): FormField<Answers> {
+  const { key, label, control, placeholder, section, when, options = [] } = field
+  const line = {
+    key,
+    label,
+    placeholder,
+    section,
+    required: field.required ? `请填写${label}` : undefined,
+    hidden: (answers: Answers) => !!when && answers[when.key] !== when.is,
+  } as const
+  const choices = options.map((option) => ({ text: option.label, value: option.value as object }))
+  switch (control) {
+    case 'range':
+    case 'batch':
+    case 'place':
+    case 'own':
+      return { ...line, kind: 'slot' }
+    case 'one':
+      return { ...line, kind: 'few', options: choices }
+    case 'several':
+      return { ...line, kind: 'several', options: choices }
+    case 'picked':
+      return {
+        ...line,
+        kind: 'chosen',
+        shown: (place) => options[place as number]?.label ?? '',
+        choose: () =>
+          pick({ title: label, options: options.map((one, value) => ({ text: one.label, value })) }),
+      }
+    case 'date':
+    case 'datetime':
+    case 'month':
+      return { ...line, kind: control }
+    default:
+      return { ...line, kind: control }
+  }
+}

@@ -1,0 +1,61 @@
+import type { Control, ServerField, ServerOption } from './fields'
+
+/** The form of a product or a licence of a case: it arrives with its row, as JSON, and goes back the same way. */
+
+interface RowField {
+  type: string
+  name: string
+  isCheck?: number
+  options: { defaultValue?: unknown; placeholder?: string; options?: ServerOption[]; type?: string }
+}
+
+const controls: Partial<Record<string, Control>> = {
+  input: 'text',
+  component_batch: 'batch',
+  number: 'decimal',
+  checkbox: 'several',
+  radio: 'one',
+  select: 'picked',
+  textarea: 'multiline',
+}
+const dates: Partial<Record<string, Control>> = { datetime: 'datetime', date: 'date', daterange: 'range' }
+
+const controlOf = ({ type, options }: RowField) =>
+  type === 'date' ? dates[options.type ?? 'date'] : controls[type]
+
+/** Lists arrive as JSON, and are sent as lists. */
+function valueOf(field: RowField) {
+  const value = field.options.defaultValue ?? ''
+  const control = controlOf(field)
+  if (control !== 'several' && control !== 'range') return value
+  const list = typeof value === 'string' && value ? (JSON.parse(value) as unknown) : value
+  return Array.isArray(list) ? list : control === 'several' ? [] : ''
+}
+
+const isEmpty = (value: unknown) => value === '' || (Array.isArray(value) && !value.length)
+
+/** What nobody filled in stands first, so that it is seen. */
+function inOrder(source: string) {
+  const { list } = JSON.parse(source) as { list: RowField[] }
+  const lines = list.map((field, at) => ({ field, key: String(at), value: valueOf(field) }))
+  return [...lines.filter(({ value }) => isEmpty(value)), ...lines.filter(({ value }) => !isEmpty(value))]
+}
+
+export const readRowForm = (source: string): ServerField[] =>
+  inOrder(source).flatMap(({ field, key, value }) => {
+    const control = controlOf(field)
+    const { placeholder, options } = field.options
+    return control
+      ? [{ key, label: field.name, control, value, placeholder, options, tick: field.isCheck }]
+      : []
+  })
+
+/** The form as it came, with what the officer changed; what the app doesn't know goes back as it was. */
+export function writeRowForm(source: string, fields: ServerField[]) {
+  const list = inOrder(source).map(({ field, key }) => {
+    const shown = fields.find((one) => one.key === key)
+    if (!shown) return field
+    return { ...field, isCheck: shown.tick, options: { ...field.options, defaultValue: shown.value } }
+  })
+  return JSON.stringify({ list })
+}

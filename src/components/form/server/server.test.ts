@@ -1,0 +1,108 @@
+import { expect, it } from 'vitest'
+import type { FactsVariable } from '@/api/case/factsForm'
+import { factsFault, prepared, readFactsForm, writeFactsForm } from './factsForm'
+import { readRowForm, writeRowForm } from './rowForm'
+
+it("shows a row's form with what is empty first, and sends it back whole", () => {
+  const field = (type: string, defaultValue: unknown, more = {}) => ({
+    type,
+    name: type,
+    unit: 'kept',
+    options: { defaultValue, ...more },
+  })
+  const options = ['G1', 'R'].map((label) => ({ label, value: label }))
+  const source = JSON.stringify({
+    list: [
+      field('input', '张三'),
+      field('checkbox', '["R"]', { options }),
+      field('checkbox', '[]', { options }),
+      field('date', '["2022-06-01","2028-06-01"]', { type: 'daterange' }),
+      field('select', 0, { options }),
+      field('signature', 'unknown'),
+      field('textarea', ''),
+    ],
+  })
+  const fields = readRowForm(source)
+  expect(fields.map(({ control, value }) => [control, value])).toEqual([
+    ['several', []],
+    ['multiline', ''],
+    ['text', '张三'],
+    ['several', ['R']],
+    ['range', ['2022-06-01', '2028-06-01']],
+    ['picked', 0],
+  ])
+
+  const changed = fields.map((one) => (one.control === 'text' ? { ...one, value: '李四“&%#', tick: 0 } : one))
+  const { list } = JSON.parse(writeRowForm(source, changed))
+  expect(list).toHaveLength(7)
+  expect(list[2]).toEqual({ ...field('input', '李四“&%#'), isCheck: 0 })
+  expect(list[3].options.defaultValue).toEqual(['R'])
+  expect(list[6]).toEqual(field('signature', 'unknown'))
+})
+
+const variable = (type: FactsVariable['type'], more: Partial<FactsVariable> = {}): FactsVariable => ({
+  id: type,
+  name: '名称',
+  type,
+  status: 2,
+  required: 'Y',
+  ...more,
+})
+const valueList = ['请选择', '门店', '其他'].map((label, value) => ({ label, value }))
+
+it('answers the form of the facts, groups and hidden questions too', () => {
+  const form = prepared([
+    variable('text', { value: 'a' }),
+    variable('text', { value: 'hidden', status: 1 }),
+    variable('object', { children: [variable('date1'), variable('selectText', { valueList, value: 0 })] }),
+    variable('checkbox', { valueList, value: 'any' }),
+    variable('product', { product: { name: '敌敌畏' } }),
+  ])
+  const fields = readFactsForm(form)
+  expect(fields.map(({ key, section }) => [key, section])).toEqual([
+    ['0', undefined],
+    ['2.1', '名称'],
+    ['2.1-other', undefined],
+    ['3', undefined],
+    ['4', undefined],
+  ])
+  const answers: Record<string, unknown> = { 0: 'b', '2.1': 2, '2.1-other': '仓库', 3: [1] }
+  const written = writeFactsForm(
+    form,
+    fields.map((field) => ({ ...field, value: answers[field.key] ?? field.value })),
+  )
+  expect(written[0].value).toBe('b')
+  expect(written[1]).toEqual(form[1])
+  expect(written[2].children![1]).toMatchObject({ value: 2, text: '仓库' })
+  expect(written[3].valueList!.map((one) => one.checked)).toEqual(['false', 'true', 'false'])
+  expect(written[4]).toMatchObject({ value: 'id', product: { name: '敌敌畏', open: false } })
+})
+
+const product = {
+  name: '敌敌畏',
+  brand: '',
+  company: '',
+  companyCode: '',
+  productCode: '',
+  spec: '',
+  batch: '',
+}
+
+it.each<[string | undefined, FactsVariable]>([
+  ['请填写名称', variable('text', { status: 1 })],
+  [undefined, variable('text', { required: 'N' })],
+  ['请选择名称的时间部分', variable('date1', { value: '2026-05-03' })],
+  [undefined, variable('date1', { value: '2026-05-03 09:30' })],
+  ['请选择名称', variable('select', { value: 0, valueList })],
+  ['请填写名称', variable('selectText', { value: 2, valueList })],
+  [undefined, variable('selectText', { value: 1, valueList })],
+  ['请选择名称', variable('product', { product: {} })],
+  [undefined, variable('product', { product, value: 'id' })],
+  ['请完善产品信息', variable('product', { product, value: 'id', required: 'N' })],
+  ['请选择名称', variable('productArray', { productList: [], value: '7' })],
+  ['请填写名称', variable('checkbox', { valueList })],
+  ['请选择名称', variable('checkbox', { valueList, value: 'any' })],
+  ['请填写名称', variable('object', { required: 'N', children: [variable('text')] })],
+])('says %s', (message, one) => {
+  expect(factsFault([one])?.message).toBe(message)
+})
