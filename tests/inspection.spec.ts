@@ -1,6 +1,7 @@
+import type { Page } from '@playwright/test'
 import { checklistApi } from '@/api/checklist'
 import { checkProductsApi } from '@/api/inspection/products'
-import { expect, test } from './app'
+import { expect, test, type App } from './app'
 import { swipeLeft } from './fingers'
 
 const PAGES = 'pages/lawEnforcementCheck/'
@@ -88,7 +89,8 @@ test('an inspection from its number to its record, each step leading to the next
   await expect(rows).toHaveCount(0)
 })
 
-test('a licence’s product is checked in the inspection that it led to, once', async ({ app, page }) => {
+/** From a licence to the number of the inspection in which its product is to be checked. */
+async function beginFromLicence({ app, page }: { app: App; page: Page }) {
   await app.as('13800000001')
   const licence = await app.open('pages/license/veterinaryDrug/veterinaryDrugNoDetail', { id: '34001' })
   await licence.getByRole('button', { name: '违法查处' }).tap()
@@ -99,19 +101,33 @@ test('a licence’s product is checked in the inspection that it led to, once', 
   await spec.getByLabel('产品规格').pressSequentially('50g/袋')
   await spec.getByRole('button', { name: '确认' }).tap()
   await entry.getByRole('button', { name: '确认' }).tap()
-
   const hub = app.screen(`${PAGES}checkRecord`)
   await hub.getByRole('button', { name: '检查单号' }).tap()
   const number = app.screen(`${PAGES}checkNo/checkNo`)
   await expect(number.getByLabel('编号')).toHaveValue('1')
-  // The next steps lead on without the hub, and the product is there for them.
   await number.getByRole('button', { name: '下一项' }).tap()
   const officers = app.screen(`${PAGES}checkPerson/checkPerson`)
   await expect(officers.getByRole('checkbox', { name: '周晓禾' })).toBeVisible()
   const checks = await app.call(checklistApi.list, '13800000001', { current: 1 })
   const [{ checklistId }] = checks.data.records
-  const products = await app.call(checkProductsApi.getProductCheckDirectory, '13800000001', { checklistId })
-  expect(products.data).toHaveLength(1)
+  const products = async () =>
+    (await app.call(checkProductsApi.getProductCheckDirectory, '13800000001', { checklistId })).data
+  return { hub, officers, products }
+}
+
+test('a licence’s product that gets lost on its way is sent again from the hub', async ({ app, page }) => {
+  await app.fault(checkProductsApi.saveProductInfo, 503, { times: 2 })
+  const { officers, products } = await beginFromLicence({ app, page })
+  await officers.getByRole('button', { name: '返回' }).tap()
+  await page.getByText('加载失败，点击重试').tap()
+  await expect.poll(products).toHaveLength(1)
+  await expect(page.getByText('加载失败，点击重试')).toHaveCount(0)
+})
+
+test('a licence’s product is checked in the inspection that it led to, once', async ({ app, page }) => {
+  const { hub, officers, products } = await beginFromLicence({ app, page })
+  // The next steps lead on without the hub, and the product is there for them.
+  expect(await products()).toHaveLength(1)
   await officers.getByRole('button', { name: '返回' }).tap()
   await expect(hub.getByText(/〕1$/)).toBeVisible()
   await page.reload()

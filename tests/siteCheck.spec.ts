@@ -130,6 +130,15 @@ test('what was found becomes a correction notice, is put in words and saved', as
   await app.screen(`${PAGES}liveCheck/liveProductCat`).getByText('种子').tap()
   const begun = page.getByRole('dialog', { name: '新增' })
   await expect(begun.getByPlaceholder('请搜索输入当事人')).toHaveValue('罗满仓')
+
+  // From a task the notice is read only.
+  await page.goto('about:blank')
+  await app.open(`${PAGES}checkRecord`, { id: '1', taskFlow: 'true' })
+  await hub.getByText('1份责令改正通知书').tap()
+  await expect(list.getByRole('button', { name: '新增' })).toHaveCount(0)
+  await list.getByText(`${thirdCategoryName}（第二次）`).tap()
+  await expect(paper.locator('canvas').first()).toBeVisible()
+  await expect(paper.getByRole('button', { name: '签字确认' })).toHaveCount(0)
 })
 
 test('a product of a check: typed by hand, looked at item by item, and taken out again', async ({

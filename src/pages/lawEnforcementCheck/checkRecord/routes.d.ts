@@ -17,6 +17,7 @@ declare module '@/stack' {
       handed: CorrectionNotice
     }
     'pages/lawEnforcementCheck/checkRecord/animalCheckRecordList': { args: { taskFlow?: string } }
+    'pages/lawEnforcementCheck/checkRecord/illegalBehaviorList': { args: { taskFlow?: string } }
     /** Answers true when notices were made and saved. */
     'pages/lawEnforcementCheck/checkRecord/illegalBehaviorCheck': { answer: true }
     'pages/lawEnforcementCheck/checkRecord/illegalBehaviorModify': {

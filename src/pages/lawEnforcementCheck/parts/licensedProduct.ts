@@ -1,13 +1,16 @@
 import { checkProductsApi } from '@/api/inspection/products'
-import { ok } from '@/api/operation'
+import { ok, type Envelope } from '@/api/operation'
 import { forgetLicensed, licensed } from '@/components/choose/proceedings'
 import { tipFailure } from '@/services/operations'
 import { respCode } from '@/utils/respCode'
 
-/** The product of a licence record that led to the inspection is checked in it; what fails is tried again. */
-export async function addLicensedProduct(checklistId: string) {
+/**
+ * The product of a licence record that led to the inspection is checked in it. Answers what failed, to be tried
+ * again.
+ */
+export async function addLicensedProduct(checklistId: string): Promise<Envelope[]> {
   const product = licensed()
-  if (!product) return
+  if (!product) return []
   const { lawTypeId, productType, name, productCode, brand, company, companyCode, spec, batch } = product
   const reply = await checkProductsApi.saveProductInfo({
     checklistId,
@@ -22,6 +25,10 @@ export async function addLicensedProduct(checklistId: string) {
     batch,
   })
   // The answer to an earlier try may have been lost.
-  if (ok(reply) || reply.code === respCode.REPEAT) forgetLicensed()
-  else tipFailure(reply)
+  if (ok(reply) || reply.code === respCode.REPEAT) {
+    forgetLicensed()
+    return []
+  }
+  tipFailure(reply)
+  return [{ ...reply, told: true }]
 }
