@@ -252,13 +252,18 @@ test('another law type takes the act, the products and the penalty away, once th
   await editor.getByLabel('渔获物').pressSequentially('鲫鱼')
   await photograph(app, editor.getByRole('button', { name: '拍摄捕捞证' }), 'fishing')
   await expect(editor.getByText('禾渔0218')).toBeVisible()
+  await editor.getByRole('button', { name: '详细信息' }).click()
+  const form = page.getByRole('dialog', { name: '编辑' })
+  await retype(form.getByLabel('渔船', { exact: true }), `禾渔0219${ODD}`)
+  await form.getByRole('button', { name: '确定' }).click()
+  await expect(editor.getByText(`禾渔0219${ODD}`)).toBeVisible()
   await editor.getByRole('button', { name: '下一项' }).click()
   await expect(editor.getByText('警告；')).toBeVisible()
   await expect(editor.getByPlaceholder('请输入金额')).toHaveCount(0)
   await editor.getByRole('button', { name: '文书预览' }).click()
   const decision = app.screen(DECISION)
   await expect(
-    decision.getByText('渔船禾渔0218（4401002016050018），使用刺网、网兜，渔获物鲫鱼'),
+    decision.getByText(`渔船禾渔0219${ODD}（4401002016050018），使用刺网、网兜，渔获物鲫鱼`),
   ).toBeVisible()
   await decision.getByRole('button', { name: '返回' }).click()
   await expect(decision).toHaveCount(0)

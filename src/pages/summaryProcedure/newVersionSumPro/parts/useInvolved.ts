@@ -1,3 +1,4 @@
+import { shallowRef } from 'vue'
 import type { SimpleCaseRecord, SimpleProductForm } from '@/api/case/simple'
 import type { Envelope } from '@/api/operation'
 import { summaryProcedureApi } from '@/api/summaryProcedure'
@@ -16,8 +17,12 @@ export function useInvolved(record: SimpleCaseRecord, tell: (filled: boolean) =>
   )
   onShow(rows.reload)
 
+  /** The row whose form is open. */
+  const edited = shallowRef<SimpleProductForm>()
+
   return {
     rows,
+    edited,
     of: (kind: string) => rows.rows.find(({ formType }) => formType === kind),
     async identify(operation: Identify) {
       if (await identifyPhoto((file) => operation({ file, simpleProcedureId: record.id }))) rows.reload()
