@@ -1,3 +1,5 @@
+import { proofSiterecordApi } from '@/api/case/siteRecord'
+import { summaryProcedureApi } from '@/api/summaryProcedure'
 import { expect, test } from './app'
 
 const MODEL = { method: 'GET', travel: 'query' } as const
@@ -53,4 +55,60 @@ test('an answer that breaks off keeps what has come; its dialog is found again a
   await expect(chat.getByText('（模拟生成）关于')).toBeVisible()
   await chat.getByRole('button', { name: '重新生成' }).click()
   await expect(chat.getByText('特此通知。')).toBeVisible({ timeout: 20_000 })
+})
+
+test('what was found on site is described, written by the assistant and taken into the record', async ({
+  app,
+  page,
+}) => {
+  await app.as('13800000001')
+  const hub = await app.open('pages/invesEvidence/add', { id: '1' })
+  await expect(hub.getByText('制作现场检查（勘验）笔录')).toBeVisible()
+  const begun = { gpId: '1', type: 1, place: '东街12号', lawUserDTOList: [{ userId: '1' }, { userId: '2' }] }
+  const { data } = await app.call(proofSiterecordApi.save, '13800000001', begun as never)
+  const editor = await app.open('pages/invesEvidence/checkRecord/detail', { id: data.id })
+  await editor.getByText('Hi!').click()
+
+  const chat = app.screen('pages/comPages/newAi/aiMake')
+  await expect(chat.getByText('将为您生成一份现场检查情况')).toBeVisible()
+  await chat.getByPlaceholder('请输入').pressSequentially('货架上有过期农药')
+  await chat.getByRole('button', { name: '发送' }).click()
+  await chat.getByRole('button', { name: '智能生成' }).click()
+  await expect(chat.getByText('（模拟生成）执法人员陈立农')).toBeVisible()
+  // He leaves in the middle, and finds his words again.
+  await page.goBack()
+  await editor.getByText('Hi!').click()
+  await expect(chat.getByText('货架上有过期农药')).toBeVisible()
+  await chat.getByRole('button', { name: '智能生成' }).click()
+  await chat.getByText('（模拟生成）执法人员陈立农').waitFor()
+  await chat.getByRole('button', { name: '停止生成' }).click()
+  await chat.getByRole('button', { name: '使用' }).click()
+  await expect(editor.getByPlaceholder('请输入检查情况')).toHaveValue(/^（模拟生成）执法人员陈立农/)
+})
+
+test('the facts of a case are changed as the officer asks, and handed back', async ({ app, page }) => {
+  await app.as('13800000001')
+  await app.call(summaryProcedureApi.newSaveIllegalDesc, '13800000001', {
+    id: '1',
+    illegalDesc: '货架上有过期农药',
+  })
+  const decision = await app.open('pages/summaryProcedure/newVersionSumPro/seeFile', { id: '1' })
+  const open = async () => {
+    await decision.getByRole('button', { name: '修改', exact: true }).click()
+    await page.getByText('违法事实', { exact: true }).last().click()
+  }
+  await open()
+  const sheet = page.getByRole('dialog', { name: '修改违法事实' })
+  await sheet.getByPlaceholder('告诉智能助手怎样修改').pressSequentially('加上当事人在场')
+  await sheet.getByRole('button', { name: '发送' }).click()
+  await expect(sheet.getByText('正在生成违法事实')).toBeVisible()
+  await expect(sheet.getByRole('button', { name: '确定' })).toBeHidden()
+  await sheet.getByRole('button', { name: '使用' }).nth(1).click({ timeout: 15_000 })
+  await expect(decision.getByText('（模拟生成）货架上有过期农药。加上当事人在场。')).toBeVisible()
+
+  await open()
+  await sheet.getByRole('button', { name: '精简内容' }).click()
+  await expect(sheet.getByText('加上当事人在场', { exact: true })).toBeVisible()
+  await sheet.getByRole('button', { name: '关闭' }).click()
+  await expect(sheet).toBeHidden()
 })

@@ -17,7 +17,7 @@ test('a question is answered, a lost one can be sent again, and both stay in the
   await expect(chat).toContainText('通过注册手机号的短信验证码设置新密码')
   await page.reload()
   await chat.getByRole('button', { name: '查看历史对话' }).click()
-  await expect(chat.locator('.user p')).toHaveText('密码忘记了')
+  await expect(chat.locator('.mine .bubble')).toHaveText('密码忘记了')
 })
 
 test('a pull brings what was asked before this visit, each question once', async ({ app, page }) => {
@@ -29,11 +29,11 @@ test('a pull brings what was asked before this visit, each question once', async
   for (const question of ['现在一', '现在二']) {
     await field.fill(question)
     await field.press('Enter')
-    await expect(chat.locator('.sys_ai')).toHaveCount(question === '现在一' ? 2 : 3)
+    await expect(chat.locator('.entry:not(.mine)')).toHaveCount(question === '现在一' ? 2 : 3)
   }
   await field.blur()
   await page.waitForTimeout(1600)
-  const questions = chat.locator('.user p')
+  const questions = chat.locator('.mine .bubble')
   await expect(async () => {
     await drag(page, { x: 200, y: 200 }, { x: 0, y: 400 })
     await expect(questions).toHaveText([...asked, '现在一', '现在二'], { timeout: 500 })

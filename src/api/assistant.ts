@@ -1,3 +1,4 @@
+import type { ChatTurn } from './modelWire'
 import { get, post } from './operation'
 import { LAW_PATH } from './paths'
 
@@ -120,6 +121,25 @@ export const aiDialogApi = {
   saveTemplate: post<{ aiModule: AiModule; source: 'user'; behaviorId: string; template: string }, void>(
     DIALOG + 'saveTemplate',
   ),
+}
+
+/** What was said in a free chat about a record. */
+export interface AiChatEntry {
+  aiGroup: string
+  /** "user" the officer, "aiOutput" the model, "sys" the greeting of a new conversation. */
+  aiRole: string
+  questionCode: string
+  contentJSONObject: { text: string }
+  historyJSONObject: ChatTurn[]
+  createTime: string
+}
+
+/** The free chat: one thread for each record. */
+export const aiChatApi = {
+  save: post<Omit<AiTurn, 'jump'>, void>(DIALOG + 'save2'),
+  getHistoryList: get<AiSubject, AiChatEntry[]>(DIALOG + 'getHistoryList2'),
+  /** What the record and the officer's own words say, for the model to phrase. */
+  smartGenerate: get<AiDialog, string>(LAW_PATH + '/app/general/proof/gpProofSiterecord/smartGenerate'),
 }
 
 export const modelApi = {

@@ -28,6 +28,16 @@ interface IdentifiedIn {
 }
 
 const LAWS = PDT_PATH + '/app/law/lawRegulations/'
+export interface FactsTurn {
+  /** "user" the officer, "sys" the assistant. */
+  aiRole: string
+  /** YYYY-MM-DD HH:mm:ss */
+  createTime: string
+  contentJSONObject: { text: string }
+  /** What the button is called that takes a text. */
+  button: string
+}
+
 const SIMPLE = LAW_PATH + '/app/simpleProcedure/'
 
 export const summaryProcedureApi = {
@@ -75,6 +85,14 @@ export const summaryProcedureApi = {
     void
   >(SIMPLE + 'saveCheckObject'),
   newSaveIllegalDesc: post<{ id: string; illegalDesc: string }, void>(SIMPLE + 'saveIllegalDesc'),
+  /** What was said with the assistant about the facts of a case, oldest first. */
+  getBigModelHistory: get<{ simpleProcedureId: string }, FactsTurn[]>(SIMPLE + 'getBigModelHistory'),
+  /** Begins that talk; answers what the button is called that takes a text. */
+  startBigModel: post<{ id: string; illegalDesc: string }, string>(SIMPLE + 'startBigModel'),
+  /** `content` is JSON text of `{ data, text }`. */
+  saveBigModelHistory: post<{ id: string; aiRole: string; content: string }, void>(
+    SIMPLE + 'saveBigModelHistory',
+  ),
   newSaveNotification: post<
     {
       id: string

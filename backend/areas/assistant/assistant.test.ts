@@ -1,5 +1,13 @@
 import { afterAll, beforeEach, expect, test } from 'vitest'
-import { aiDialogApi, modelApi, type AiDialogRecord, type AiTurn, type ModelAddress } from '@/api/assistant'
+import {
+  aiChatApi,
+  aiDialogApi,
+  modelApi,
+  type AiDialogRecord,
+  type AiTurn,
+  type ModelAddress,
+} from '@/api/assistant'
+import { proofSiterecordApi } from '@/api/case/siteRecord'
 import type { ChatTurn, ModelFrame } from '@/api/modelWire'
 import { resetCollections } from '../../server/collection'
 import { clearFaults, orderFault } from '../../server/faults'
@@ -126,4 +134,24 @@ test('questions about a case follow one another, and their answers become the in
   await reply(again.data as AiDialogRecord, '无证经营')
   expect((await officer(aiDialogApi.next, dialog)).data.contentJSONObject.instruction).toContain('无证经营')
   expect(await (await signIn(app, 11))(aiDialogApi.next, dialog)).toMatchObject({ status: 403 })
+})
+
+test('what is written about a scene follows from its record and from what the officer says', async () => {
+  const officer = await signIn(app, 1)
+  const record = { gpId: '1', type: 2, startTime: '2026-03-01 22:10', place: '东篱区仓库' }
+  const officers = [{ userId: '1' }, { userId: '2' }]
+  const { data } = await officer(proofSiterecordApi.save, { ...record, lawUserDTOList: officers })
+  const thread = { aiModule: 'gp_proof_siterecord', dataId: data.id as string, aiGroup: '7' } as const
+  await officer(aiChatApi.save, turn({ ...thread, content: '{"text":"货架上有过期农药"}' }))
+  await officer(aiChatApi.save, turn({ ...thread, content: '{"text":"重新生成"}' }))
+  const { data: text } = await officer(aiChatApi.smartGenerate, thread)
+  expect(text).toMatch(
+    /^2026年3月1日22:10，执法人员陈立农、.+在东篱区仓库对.+进行勘验。.*货架上有过期农药。$/,
+  )
+  // The thread and the questions about the same record stay apart.
+  expect((await officer(aiDialogApi.open, thread)).data).toEqual([])
+  expect((await officer(aiChatApi.getHistoryList, thread)).data).toHaveLength(2)
+  expect(await (await signIn(app, 11))(aiChatApi.getHistoryList, thread)).toMatchObject({ status: 403 })
+  const colleague = await signIn(app, 4)
+  expect(await colleague(aiChatApi.save, turn(thread))).toMatchObject({ status: 403 })
 })

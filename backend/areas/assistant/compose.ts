@@ -2,20 +2,24 @@ import type { Letter } from '@/api/assistant'
 import type { ChatTurn } from '@/api/modelWire'
 import { writtenDay } from '@/rules/penaltySentence'
 import { now } from '../../server/now'
+import { dictionaries } from '../lawType'
 
-/** Told to the model beside what it is to write about. */
+const MARK = '（模拟生成）'
+
+/** What says how to write, not what about. */
 const orders = [/输出要求：.*$/s, /将上述信息整理成一段语句通顺的话，整段输出$/]
-const AGAIN = /^(重新生成)?$/
+const requests = ['重新生成', ...dictionaries.simple_big_model_bottom.map((one) => one.label)]
 
-const bare = (text: string) => orders.reduce((rest, order) => rest.replace(order, ''), text).trim()
-
-/** The facts of a case come in quotation marks before what is wanted of them. */
-const facts = /^文字：“(.*)”(.*)$/s
+/** Asks for other words, and tells nothing. */
+export const onlyAsks = (text: string) => requests.includes(text.trim())
 
 function sentences(text: string) {
-  const [, told = '', wish = text] = facts.exec(text) ?? []
-  const all = `${told}\n${wish}`.split(/[。；！\n]+/).map((one) => one.trim())
-  return [...new Set(all.filter(Boolean))]
+  const matter = orders.reduce((rest, order) => rest.replace(order, ''), text.replaceAll(MARK, ''))
+  return matter
+    .replace(/^文字：“(.*)”/s, '$1\n')
+    .split(/[。；！\n]+/)
+    .map((one) => one.trim())
+    .filter((one) => one && !onlyAsks(one))
 }
 
 const openings = ['', '经核实，', '据现场情况，']
@@ -36,15 +40,13 @@ const letters: Record<Letter, (lines: string[], again: number) => string[]> = {
 }
 
 /**
- * The stand-in's answer: what it was told, put in order. Asked again, it finds other words around the same
- * matter; what it writes begins with a sign that no model wrote it.
+ * The stand-in's answer: what it was told so far, put in order. Asked again, it finds other words around the
+ * same matter; what it writes begins with a sign that no model wrote it.
  */
 export function compose(turns: ChatTurn[], letter?: Letter) {
-  const asked = turns.filter((turn) => turn.role === 'user').map((turn) => bare(turn.content))
-  const matter = asked.findLast((text) => !AGAIN.test(text)) ?? ''
-  const again = asked.length - 1 - asked.lastIndexOf(matter)
-  const lines = sentences(matter).map((one) => one + '。')
-  const mark = '（模拟生成）'
-  if (letter) return mark + letters[letter](lines, again).join('\n')
-  return mark + openings[again % openings.length] + (lines.join('') || '请先说明要写的内容。')
+  const asked = turns.filter((turn) => turn.role === 'user')
+  const lines = [...new Set(asked.flatMap((turn) => sentences(turn.content)))].map((one) => one + '。')
+  const again = asked.length - 1
+  if (letter) return MARK + letters[letter](lines, again).join('\n')
+  return MARK + openings[again % openings.length] + (lines.join('') || '请先说明要写的内容。')
 }

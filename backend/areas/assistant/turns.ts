@@ -12,6 +12,8 @@ export interface StoredTurn extends AiTurn {
   id: string
   userId: string
   createTime: string
+  /** Said in the free chat, which is a thread of its own. */
+  free: boolean
 }
 
 const turns = collection<StoredTurn>('aiTurns', () => [])
@@ -33,11 +35,11 @@ export function subjectOf({ aiModule, dataId }: Subject, user: Account) {
 }
 
 /** All that was said about it, oldest first: of a case by its officers, of letters by this one. */
-export function turnsAbout(subject: Subject, user: Account) {
+export function turnsAbout(subject: Subject, user: Account, free = false) {
   const { aiModule, dataId, held } = subjectOf(subject, user)
   return turns
     .where('dataId', dataId)
-    .filter((turn) => turn.aiModule === aiModule && (held || turn.userId === user.id))
+    .filter((turn) => turn.aiModule === aiModule && turn.free === free && (held || turn.userId === user.id))
     .sort((a, b) => Number(a.id) - Number(b.id))
 }
 
@@ -56,11 +58,11 @@ interface AiText {
   data?: unknown
 }
 
-export function keepTurn(sent: AiTurn, user: Account) {
+export function keepTurn(sent: AiTurn, user: Account, free = false) {
   const { aiModule, dataId, held } = subjectOf(sent, user)
   if (held) changeable(held, user)
   if (!sent.aiGroup) refuse('对话不存在')
   textOf(sent)
   const { id: _, ...turn } = sent as AiTurn & { id?: string }
-  return turns.save({ ...turn, aiModule, dataId, userId: user.id, createTime: now() })
+  return turns.save({ ...turn, aiModule, dataId, userId: user.id, createTime: now(), free })
 }

@@ -1,3 +1,4 @@
+import dayjs from 'dayjs'
 import { computed, onScopeDispose, shallowReactive, shallowRef } from 'vue'
 import type { Writer } from '@/api/assistant'
 import type { ChatTurn } from '@/api/modelWire'
@@ -7,14 +8,18 @@ import { tipFailure } from '@/services/operations'
 import { tip } from '@/utils/tipTool'
 
 export interface ChatEntry {
+  id: number
   /** A "note" stands between the two: a time, or where a new conversation begins. */
   by: 'officer' | 'assistant' | 'note'
   said: ChatAnswer
   /** A text that the officer can take. */
   draft?: boolean
+  time: number
 }
 
 export const AGAIN = '重新生成'
+/** After that long the time stands between two entries. */
+const PAUSE = 5 * 60_000
 
 /** A talk with the assistant as screens show it: who said what, each word kept on the back end. */
 export function useChat(settings: {
@@ -26,6 +31,7 @@ export function useChat(settings: {
   /** The officer's words are on their way to the back end. */
   const keeping = shallowRef(false)
   let left = false
+  let lastId = 0
 
   const session = new ChatSession({
     writer: settings.writer,
@@ -43,11 +49,20 @@ export function useChat(settings: {
     return false
   }
 
-  function show(by: ChatEntry['by'], text: string, draft = false) {
-    const entry: ChatEntry = { by, said: { text, state: 'done' }, draft }
-    entries.push(entry)
-    return entry
+  function add(entry: Omit<ChatEntry, 'id'>) {
+    const before = entries.at(-1)
+    if (before && entry.time - before.time >= PAUSE) {
+      const said: ChatAnswer = { text: dayjs(entry.time).format('HH:mm'), state: 'done' }
+      entries.push({ id: ++lastId, by: 'note', said, time: entry.time })
+    }
+    const added = { ...entry, id: ++lastId }
+    entries.push(added)
+    return added
   }
+
+  /** What needs no answer, or was said before. */
+  const show = (by: ChatEntry['by'], text: string, { draft = false, time = Date.now() } = {}) =>
+    add({ by, said: { text, state: 'done' }, draft, time })
 
   const busy = computed(() => keeping.value || session.busy)
 
@@ -69,7 +84,7 @@ export function useChat(settings: {
 
   /** The model answers, to `question` if that is more than what the officer said. */
   function answer(question: string, more?: { anew?: boolean }) {
-    entries.push({ by: 'assistant', said: session.ask(question, more), draft: true })
+    add({ by: 'assistant', said: session.ask(question, more), draft: true, time: Date.now() })
   }
 
   return {

@@ -30,6 +30,8 @@ declare module '@/stack' {
       }
       answer: string
     }
+    /** Writes what was found on site, for that record; answers the text that the officer takes. */
+    'pages/comPages/newAi/aiMake': { args: { bookId: string; type?: string }; answer: string }
     /** Chooses one of the dialogs kept for a record. */
     'pages/comPages/aimake/aiHistory': { args: { aiModule: AiModule; id: string }; answer: string }
     /** Makes a text of the lines in a photo, and sends it to the input that it was taken for. */

@@ -1,2 +1,0 @@
-/** The screen on which an assistant drafts a letter. */
-export const ASSISTANT = 'pages/comPages/aimake/noticeAiMake'
