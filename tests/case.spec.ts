@@ -1,4 +1,5 @@
-import { gpBasicApi } from '@/api/case/investigation'
+import { gpBasicApi, proofCaseApi } from '@/api/case/investigation'
+import { proofInquiryApi } from '@/api/case/inquiry'
 import { proofSiterecordApi } from '@/api/case/siteRecord'
 import { expect, test } from './app'
 import { signWithFinger, swipeLeft } from './fingers'
@@ -94,12 +95,18 @@ test('a sampling voucher takes its products, its party and its officers from the
 })
 
 test('who may only read a case is offered nothing that he could not save', async ({ app, page }) => {
+  await app.call(proofInquiryApi.save, '13800000001', { gpId: '1', litigantName: '罗满仓' })
   await app.as('13800000003')
   const hub = await app.open('pages/invesEvidence/add', { id: '1' })
-  await hub.getByText('制作询问笔录').click()
-  await expect(page.getByText('暂无数据')).toBeVisible()
+  await hub.getByText('1份询问笔录').click()
+  const inquiries = app.screen('pages/invesEvidence/askRecord/index')
+  await expect(inquiries.getByText('罗满仓')).toBeVisible()
   await expect(page.getByRole('button', { name: '新增' })).toHaveCount(0)
-  await page.goBack()
+  // What would be proposed to its officers was never asked.
+  await inquiries.getByText('罗满仓').click()
+  await page.getByText('问答笔录', { exact: true }).click()
+  await expect(app.screen('pages/invesEvidence/askRecord/askQuestion').getByText('暂无数据')).toBeVisible()
+  for (let i = 0; i < 3; i++) await page.goBack()
   await hub.getByText('上传证据提取单').click()
   await expect(app.screen('pages/invesEvidence/imgEvid/list').getByText('暂无数据')).toBeVisible()
   await expect(page.getByRole('button', { name: '添加证据' })).toHaveCount(0)
@@ -117,11 +124,21 @@ test('a case is begun with a party that is found, named, searched for and delete
   await list.getByRole('button', { name: '新增' }).click()
   await page.getByPlaceholder('请搜索输入当事人').pressSequentially('利民')
   await page.locator('.new-case').getByText('利民').first().click()
+  const cases = async () =>
+    (await app.call(proofCaseApi.gpProofList, '13800000001', { current: 1, size: 1 })).data.total
+  const before = await cases()
   await page.getByRole('radio', { name: '农药' }).click()
   // What was entered outlives a failure.
   await app.fault(gpBasicApi.gpProofSave, 500, { times: 1 })
   await page.getByRole('button', { name: '确定' }).click()
   await expect(page.getByText('服务器异常')).toBeVisible()
+  // The next answer is lost: the case is there, and what he corrects since is a change of it.
+  await page.route(/gpBasic\/save$/, async (route) => void (await route.fetch(), await route.abort()), {
+    times: 1,
+  })
+  await page.getByRole('button', { name: '确定' }).click()
+  await expect(page.getByText('未收到服务器答复')).toBeVisible()
+  await page.getByRole('radio', { name: '肥料' }).click()
   await page.getByRole('button', { name: '确定' }).click()
   const hub = app.screen('pages/invesEvidence/add')
   await hub.getByRole('button', { name: '我知道啦' }).click()
@@ -133,6 +150,7 @@ test('a case is begun with a party that is found, named, searched for and delete
   await expect(hub.getByText('过期农药案')).toBeVisible()
   await page.goBack()
   await expect(list.getByText('过期农药案')).toBeVisible()
+  expect(await cases()).toBe(before + 1)
   await list.getByRole('button', { name: '搜索' }).click()
   const search = app.screen('pages/invesEvidence/search')
   await search.getByPlaceholder('案件名称').pressSequentially('过期农药')

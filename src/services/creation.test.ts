@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import type { Reply } from '@/api/operation'
+import { ok, type Reply } from '@/api/operation'
 import { creation } from './creation'
 
 interface Note {
@@ -19,12 +19,16 @@ it('makes one record of several tries, whichever answers are lost', async () => 
     done.set(JSON.stringify(note), { ...note, id })
     return lost-- > 0 ? { failed: true, lost: true } : { code: 'S0000', data: { ...note, id } }
   }
-  for (const losses of [1, 2, 3]) {
+  for (const losses of [0, 1, 2, 3]) {
     stored.length = 0
     done.clear()
     lost = losses
     const create = creation(save, ({ id }) => ({ id }))
-    for (const text of ['a', 'ab', 'abc', 'abcd']) await create({ text })
-    expect(stored).toEqual([{ id: '1', text: 'abcd' }])
+    for (const record of ['first', 'second']) {
+      let text = record
+      while (!ok(await create({ text }))) text += '!'
+      expect(stored.at(-1)!.text).toBe(text)
+    }
+    expect(stored).toHaveLength(2)
   }
 })

@@ -1,7 +1,7 @@
 import { ok, type Reply } from '@/api/operation'
 
 /**
- * Creates one record, however often the officer tries. When the answer was lost and he has typed on since,
+ * Creates one record, however often the officer tries, and then the next one. When the answer was lost and he has typed on since,
  * what went first goes again as it was: the back end says what became of it, and the rest is a change of that.
  */
 export function creation<Q extends object, A>(
@@ -21,6 +21,7 @@ export function creation<Q extends object, A>(
     }
     const reply = await save({ ...record, ...name })
     if (reply.lost && !name) lost = record
+    if (ok(reply)) name = undefined
     return reply
   }
 }

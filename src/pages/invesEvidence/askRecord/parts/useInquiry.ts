@@ -17,7 +17,7 @@ const same = (one: Question, other: Question | undefined) =>
 
 /** The questions of one inquiry. Each change is stored at once, and one after the other. */
 export function useInquiry(id: string) {
-  const state = ref<'loading' | 'ready' | 'failed'>('loading')
+  const state = ref<'loading' | 'ready' | 'empty' | 'failed'>('loading')
   const framing = ref<Framing>({})
   /** What the officers thought of themselves. */
   const own = shallowRef<Question[]>([])
@@ -34,6 +34,8 @@ export function useInquiry(id: string) {
       return tipFailure(reply, '查询失败')
     }
     const { questionDTOList: stored = [], lawUnit } = reply.data
+    // What would be proposed was never asked.
+    if (!stored.length && !mayEdit('inquiry', id)) return (state.value = 'empty')
     const all = stored.length
       ? (stored as Question[])
       : firstFraming(lawUnit ?? '', investigation()?.lawName ?? '')
@@ -96,9 +98,7 @@ export function useInquiry(id: string) {
       return true
     })
 
-  const creating = () => creation(proofInquiryApi.saveQuestion, (one) => ({ id: one.id }))
-  /** A new question; what was given up after its answer was lost becomes the next one. */
-  let create = creating()
+  const create = creation(proofInquiryApi.saveQuestion, (one) => ({ id: one.id }))
 
   load()
 
@@ -118,7 +118,6 @@ export function useInquiry(id: string) {
       keep(async () => {
         const sent = { ...(known && { id: known }), gpProofInquiryId: id, question, answer }
         const reply = await (known ? proofInquiryApi.saveQuestion : create)(sent)
-        if (ok(reply)) create = creating()
         return { ...reply, data: reply.data && [reply.data] }
       }, '保存失败'),
     saveAll: (questions: Question[], failure: string) =>
