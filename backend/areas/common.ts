@@ -49,6 +49,7 @@ const lawParams = collection<LawParam>('lawParams', () => [
   { id: '4', officeId: '101', paramCode: 'link_address', paramValue: '青穗市东篱区田园路18号' },
   { id: '5', officeId: '101', paramCode: 'reconsider_govt', paramValue: '青穗市人民政府' },
   { id: '6', officeId: '101', paramCode: 'lawsuit_unit', paramValue: '青穗市东篱区' },
+  { id: '7', officeId: '101', paramCode: 'pay_fine_bank', paramValue: '禾川农村商业银行任一网点' },
   ...units
     .all()
     .slice(3, 13)

@@ -4,6 +4,8 @@ import { choice, gap, type Sentence } from './sentence'
 /** What is decided by a fine on the spot. */
 export interface Penalty {
   lawEhaviorName: string
+  /** The same in this decision's own words. */
+  lawEhaviorDesc?: string
   violateClause: string
   basisClause: string
   /** The standard of discretion, behind the basis. */
@@ -51,7 +53,7 @@ export function penaltySentence(penalty: Penalty, enterpriseNature: number, offe
   const date = atOnce ? '' : writtenDay(penalty.correctionPeriodDate)
   return [
     you,
-    gap('lawEhaviorName', penalty.lawEhaviorName),
+    gap('lawEhaviorName', penalty.lawEhaviorDesc || penalty.lawEhaviorName),
     '的行为，违反了',
     gap('violateClause', penalty.violateClause),
     '的规定。依据《中华人民共和国行政处罚法》第二十八条第一款、第五十一条和《农业行政处罚程序规定》第二十五条以及',
@@ -99,6 +101,9 @@ export function remedySentence(remedies: Remedies, enterpriseNature: number): Se
     '提起行政诉讼。',
   ]
 }
+
+/** A court by its full name, also where only its place was written. */
+export const courtName = (name: string) => (!name || name.endsWith('法院') ? name : `${name}人民法院`)
 
 /** What the officers have told the party before they decided. */
 export function hearingSentence(enterpriseNature: number): Sentence {

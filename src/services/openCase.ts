@@ -1,5 +1,6 @@
 import type { CaseRecord, CaseReference } from '@/api/case/investigation'
 import type { SummaryFile } from '@/api/case/simple'
+import type { OnsitePunish } from '@/api/onsitePunish'
 import { documentKinds, kindOf, type DocumentKindName } from '@/rules/documentKinds'
 import { storageTool } from '@/utils/storageTool'
 
@@ -21,8 +22,20 @@ export function openSimpleCase(record: SummaryFile) {
   data.set(keys.simple, record)
 }
 
+/** The older form of a fine on the spot opens the same case; other pages find it like any of its procedure. */
+export function openOlderCase(record: OnsitePunish) {
+  closeCase()
+  data.set(keys.older, {
+    ...record,
+    simpleObjectVO: record.gpOnsiteObject,
+    page: 1,
+    gpProofImageTypeNames: '',
+    gpProofSiterecordList: [],
+  } satisfies SummaryFile)
+}
+
 export const investigation = () => data.get<CaseRecord>(keys.investigation)
-export const simpleCase = () => data.get<SummaryFile>(keys.simple)
+export const simpleCase = () => data.get<SummaryFile>(keys.simple) ?? data.get<SummaryFile>(keys.older)
 
 /** No case is in hand any more. */
 export function closeCase() {

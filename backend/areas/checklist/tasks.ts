@@ -28,7 +28,7 @@ function tasksOf(user: Account, done: boolean): WorkPlan[] {
 answer(checklistApi.todoList, ({ params, user }) => page(tasksOf(user, false), params))
 answer(checklistApi.didList, ({ params, user }) => page(tasksOf(user, true), params))
 
-function taskOf(workPlanId: string, taskAssignId: string, user: Account) {
+export function taskOf(workPlanId: string, taskAssignId: string, user: Account) {
   const plan = planOf(workPlanId, user)
   const task = assignmentsOf(plan.id).find((one) => one.taskAssignId === taskAssignId)
   return { planName: plan.planName, task: task ?? refuse('任务指派不存在') }

@@ -15,7 +15,7 @@ export interface FactsProduct extends Partial<Product> {
   open?: boolean
 }
 
-export interface FactsVariable {
+interface FactsQuestion {
   id: string
   name: string
   type: FactsVariableType
@@ -30,7 +30,11 @@ export interface FactsVariable {
   valueList?: { label: string; value: string | number; checked?: 'true' | 'false' }[]
   product?: FactsProduct
   productList?: FactsProduct[]
-  children?: FactsVariable[]
+}
+
+/** A question, or a group of them. */
+export interface FactsVariable extends FactsQuestion {
+  children?: FactsQuestion[]
 }
 
 export type FactsVariableType =

@@ -32,7 +32,7 @@ export interface Template {
 }
 
 export interface TemplateHead {
-  officialDoc: TemplateKind | 'inquiry'
+  officialDoc: TemplateKind | 'inquiry' | 'spot_fact'
   templateName: string
   limitCtrl: string
   lawTypeCode: string

@@ -6,6 +6,8 @@ export interface ChoosesActs {
     lawTypeCode: string
     /** The case in which they happened; its own behaviours are chosen where none are handed over. */
     gpId?: string
+    /** A case of the simple procedure, which keeps the choice. */
+    onsitePunishId?: string
     /** 1: the case keeps the choice. */
     save?: string
     /** 1: exactly one. */

@@ -11,6 +11,8 @@ declare module '@/stack' {
       args: {
         /** Set: the object of an inspection. */
         isLawEnforcement?: string
+        /** Set: the party of a fine on the spot that is written item by item. */
+        isPenalty?: string
       }
     }
     'pages/invesEvidence/basicInfo/search': {

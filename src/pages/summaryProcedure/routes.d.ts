@@ -1,5 +1,10 @@
 import type { CaseChange } from '@/api/case/investigation'
+import type { TypedClause } from '@/api/case/simple'
+import type { DiscretionArticle } from '@/api/onsitePunish'
+import type { ChoosesObjects } from '@/components/choose/objects'
+import type { ChoosesOfficers } from '@/components/choose/officers'
 import type { Clause } from '@/rules/penaltySentence'
+import type { PenaltyStep } from './parts/step'
 
 declare module '@/stack' {
   interface Pages {
@@ -26,5 +31,38 @@ declare module '@/stack' {
       answer: Clause[]
     }
     'pages/summaryProcedure/newVersionSumPro/seeFile': { args: { id: string } }
+    /** The same decision item by item; each item is a screen that answers whether he goes on. */
+    'pages/summaryProcedure/simpleItem': { args: { id: string } }
+    'pages/summaryProcedure/caseNum': PenaltyStep
+    'pages/summaryProcedure/checkPerson': ChoosesOfficers
+    'pages/summaryProcedure/checkObject': PenaltyStep & {
+      args: {
+        /** The work plan whose task names the objects that come first. */
+        sumWorkPlanId?: string
+      }
+    } & Pick<ChoosesObjects, 'handed'>
+    'pages/summaryProcedure/lawFact/lawFact': PenaltyStep
+    'pages/summaryProcedure/chooseTemp': {
+      args: { lawEhaviorId?: string; lawTypeCode?: string }
+      answer: string
+    }
+    'pages/summaryProcedure/punishContent/index': PenaltyStep
+    'pages/summaryProcedure/punishContent/punishSearch': {
+      args: {
+        lawTypeCode?: string
+        /** 1 what was violated, 2 on what the penalty rests. */
+        from?: string
+      }
+      handed: TypedClause[]
+      answer: TypedClause[]
+    }
+    'pages/summaryProcedure/punishContent/punishFreeSearch': { handed: TypedClause[]; answer: TypedClause[] }
+    'pages/summaryProcedure/punishContent/punishChooseFreeSearch': {
+      args: DiscretionArticle
+      handed: TypedClause[]
+      answer: TypedClause[]
+    }
+    'pages/summaryProcedure/tellItem': PenaltyStep
+    'pages/summaryProcedure/punishLocation': PenaltyStep
   }
 }

@@ -2,7 +2,7 @@ import type { CaseParty, LawPerson } from '@/api/case/investigation'
 import type { SimpleCaseRecord, TypedClause } from '@/api/case/simple'
 import { writtenNumber } from '@/rules/caseNumber'
 import { partyName, partyPerson } from '@/rules/checkObject'
-import { documentDay, writtenDay } from '@/rules/penaltySentence'
+import { clauseText, courtName, documentDay, writtenDay } from '@/rules/penaltySentence'
 import { penaltyDecisionPaper } from '../../../documents/papers/penaltyDecision'
 import { wordsOf } from '../../../documents/papers/paper'
 import { drawSignature } from '../../../documents/pictures'
@@ -43,6 +43,8 @@ export interface SimpleCase extends Omit<SimpleCaseRecord, Derived> {
   personList: LawPerson[]
   /** The penalty was decided for the act that is chosen now. */
   decided: boolean
+  /** An officer has read what the party is told about remedies. */
+  informed?: boolean
   lawList: TypedClause[]
   /** 1 not sealed, 2 its approval runs, 3 sealed. */
   examineStatus: number
@@ -53,6 +55,7 @@ export interface SimpleCase extends Omit<SimpleCaseRecord, Derived> {
 /** What follows from the act, and goes with it. */
 export const undecided = {
   decided: false,
+  lawEhaviorDesc: '',
   violateClause: '',
   basisClause: '',
   lawList: [] as TypedClause[],
@@ -65,8 +68,6 @@ export const undecided = {
 }
 
 export const unsigned = { litigantSign: '', litigantTime: '', examineStatus: 1, seal: '' }
-
-const court = (name: string) => (!name || name.endsWith('法院') ? name : `${name}人民法院`)
 
 /** What a unit writes into each of its decisions. */
 export const begun = (unitId: string, createTime: string) => ({
@@ -86,7 +87,7 @@ export const begun = (unitId: string, createTime: string) => ({
   isShowDesc: '0',
   reconsiderDeadlineDays: '60',
   reconsiderationUnitOne: lawParam(unitId, 'reconsider_govt'),
-  litigationUnit: court(lawParam(unitId, 'lawsuit_unit')),
+  litigationUnit: courtName(lawParam(unitId, 'lawsuit_unit')),
   illegalDesc: '',
   punishLocation: '',
   otherInfo: '',
@@ -180,9 +181,18 @@ export const numberOf = ({ lawArea, lawUnit, lawTypeCode, year, no }: SimpleCase
   writtenNumber({ area: lawArea, unit: lawUnit, type: lawTypeOf(lawTypeCode), word: '简罚', year, no })
 
 export function shownCase(one: SimpleCase): SimpleCaseRecord {
-  const { unitId: _, createById: __, decided, lawList, examineStatus: ___, seal, file: ____, ...record } = one
+  const {
+    unitId: _,
+    createById: __,
+    decided,
+    lawList,
+    examineStatus: ___,
+    seal,
+    file: ____,
+    informed: _____,
+    ...record
+  } = one
   const clauses = (type: number) => lawList.filter((clause) => clause.type === type)
-  const [discretion] = clauses(3)
   const { lawEhaviorId, lawEhaviorName } = one
   return {
     ...record,
@@ -194,7 +204,7 @@ export function shownCase(one: SimpleCase): SimpleCaseRecord {
     violateClauseList: clauses(1),
     basisClauseList: clauses(2),
     discretionList: clauses(3),
-    discretion: discretion?.lawRegulationsFull ?? '',
+    discretion: clauseText(clauses(3)),
     companySign: seal,
   }
 }

@@ -1,3 +1,4 @@
+import type { CaseParty } from '@/api/case/investigation'
 import { summaryProcedureApi } from '@/api/summaryProcedure'
 import { isUnit } from '@/rules/checkObject'
 import { documentDay, writtenDay } from '@/rules/penaltySentence'
@@ -6,7 +7,7 @@ import { areStored } from '../../../server/files'
 import { now } from '../../../server/now'
 import { changeable, mayChange } from '../../../server/rights'
 import type { Account } from '../../accounts'
-import { sealable } from '../../workflow/seals'
+import { sealable, sealOf } from '../../workflow/seals'
 import { keptPaper, paperOnForm } from '../keptPaper'
 import { lawPerson, noParty, partyGiven, severalNamed } from '../party'
 import { changeSimple, decisionPaper, readSimple, simpleCases, type SimpleCase } from './cases'
@@ -18,17 +19,24 @@ answer(summaryProcedureApi.saveOfficeName, ({ params: { id, officeName }, user }
   if (!officeName.trim()) refuse('请输入处罚机关')
   changeSimple(id, user, { officeName: officeName.trim() })
 })
-answer(summaryProcedureApi.newSaveCheckObject, ({ params, user }) => {
+export function saveParty(
+  id: string,
+  params: Partial<CaseParty> & { checkObjectsDirectoryId?: string },
+  user: Account,
+) {
   const given = { ...params, objectDirectoryId: params.objectDirectoryId ?? params.checkObjectsDirectoryId }
   const party = { ...noParty, ...partyGiven(given, user) }
   if (!isUnit(party)) party.personUsername ||= party.personName
-  changeSimple(params.simpleProcedureId, user, { simpleObjectVO: party })
-})
+  changeSimple(id, user, { simpleObjectVO: party })
+}
+answer(summaryProcedureApi.newSaveCheckObject, ({ params, user }) =>
+  saveParty(params.simpleProcedureId, params, user),
+)
 answer(summaryProcedureApi.newSaveIllegalDesc, ({ params: { id, illegalDesc }, user }) => {
   changeSimple(id, user, { illegalDesc: illegalDesc.trim() })
 })
 answer(summaryProcedureApi.newSaveNotification, ({ params: { id, ...remedies }, user }) => {
-  changeSimple(id, user, remedies)
+  changeSimple(id, user, { ...remedies, informed: true })
 })
 answer(summaryProcedureApi.newSavePunishLocation, ({ params: { id, punishLocation }, user }) => {
   changeSimple(id, user, { punishLocation: punishLocation.trim() })
@@ -77,8 +85,14 @@ answer(summaryProcedureApi.newSaveLitigantSign, ({ params: { id, litigantSign },
 })
 
 /** The seal's password is the unit's own, kept by its administrator. */
-answer(summaryProcedureApi.newSaveCompanySign, ({ params }) => {
-  if (params.password !== (process.env.SEAL_PASSWORD ?? 'Yinzhang@2026')) refuse('密码错误', 'A0210')
+answer(summaryProcedureApi.newSaveCompanySign, ({ params: { id, password }, user }) => {
+  const { held, record } = readSimple(id, user)
+  changeable(held, user)
+  if (password !== (process.env.SEAL_PASSWORD ?? 'Yinzhang@2026')) refuse('密码错误', 'A0210')
+  if (record.page !== 4) refuse('请先生成文书')
+  if (record.examineStatus === 2) refuse('文书正在审批中')
+  const seal = sealOf(user.unitId) ?? refuse('本单位暂无电子签章')
+  simpleCases.save({ id, examineStatus: 3, seal })
 })
 
 sealable('gp_punish_decision', {

@@ -29,7 +29,13 @@ export function givenNumber(record: Parts & { id: string; lawTypeCode: string },
   return String(no)
 }
 
-answer(summaryProcedureApi.newOnBlurGetCaseNo, ({ params, user }) => {
+interface Proposal extends Partial<Parts> {
+  id: string
+  year: string
+  lawTypeCode: string
+}
+
+export function proposal(params: Proposal, user: Account) {
   const { held, record } = readSimple(params.id, user)
   changeable(held, user)
   const { lawArea = record.lawArea, lawUnit = record.lawUnit, year, lawTypeCode } = params
@@ -38,20 +44,24 @@ answer(summaryProcedureApi.newOnBlurGetCaseNo, ({ params, user }) => {
   // In the series in which it is counted, a case keeps its number.
   const keeps = record.no && own.mark === series.mark && own.year === series.year
   return { no: keeps ? record.no : String(proposeNumber(series, user)) }
-})
+}
+answer(summaryProcedureApi.newOnBlurGetCaseNo, ({ params, user }) => proposal(params, user))
 
-answer(summaryProcedureApi.newSkipNumber, ({ params, user }) => {
+export function skipTo(params: Parts & { lawTypeCode: string; no: string }, user: Account) {
   const no = Number(params.no)
   if (!Number.isInteger(no) || no < 1) refuse('请填写收案序号')
   skipNumbers(seriesOf(params, params.lawTypeCode, user), no)
-})
+}
+answer(summaryProcedureApi.newSkipNumber, ({ params, user }) => skipTo(params, user))
 
 answer(summaryProcedureApi.cancelCaseNo, ({ params, user }) => {
   readSimple(params.id, user)
   giveBackNumbers(KIND, user)
 })
 
-answer(summaryProcedureApi.newSaveCaseNo, ({ params, user }) => {
+type Numbered = Parts & { id: string; lawTypeCode: string; no: string; isReplaceLawType: number }
+
+export function saveNumber(params: Numbered, user: Account) {
   const { id, lawTypeCode, isReplaceLawType } = params
   const [lawArea, lawUnit, year] = [params.lawArea, params.lawUnit, params.year].map((one) => one.trim())
   const no = Number(params.no)
@@ -80,4 +90,5 @@ answer(summaryProcedureApi.newSaveCaseNo, ({ params, user }) => {
   })
   if (other) removeInvolved(id)
   takeNumber(seriesOf({ lawArea, lawUnit, year }, lawTypeCode, user), no, id, user)
-})
+}
+answer(summaryProcedureApi.newSaveCaseNo, ({ params, user }) => saveNumber(params, user))

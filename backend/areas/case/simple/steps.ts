@@ -2,8 +2,9 @@ import type { DiscretionStandard, TypedClause } from '@/api/case/simple'
 import { summaryProcedureApi } from '@/api/summaryProcedure'
 import { partyName } from '@/rules/checkObject'
 import { penaltyFault, writtenDay } from '@/rules/penaltySentence'
-import { acts } from '../../../sample/laws'
+import { acts, type SampleAct } from '../../../sample/laws'
 import { answer, refuse } from '../../../server/answer'
+import type { Account } from '../../accounts'
 import { customAct } from '../../customActs'
 import { actOf } from '../party'
 import { changeSimple, readSimple, today, undecided, type SimpleCase } from './cases'
@@ -29,30 +30,33 @@ answer(summaryProcedureApi.getNavigationBar, ({ params, user }) => {
   ]
 })
 
-answer(summaryProcedureApi.newChooseLawEhavior, ({ params, user }) => {
-  const { lawEhaviorId } = params
+export function chooseAct(id: string, lawEhaviorId: string, user: Account) {
   const lawEhaviorName =
     customAct(lawEhaviorId, user)?.name ?? actOf(lawEhaviorId)?.lawEhaviorName ?? refuse('违法行为不存在')
-  changeSimple(params.id, user, (record) => ({
+  changeSimple(id, user, (record) => ({
     lawEhaviorId,
     lawEhaviorName,
     // Another act has clauses of its own; the facts told of the former one.
     ...(record.lawEhaviorId !== lawEhaviorId && { ...undecided, illegalDesc: '' }),
   }))
-})
+}
+answer(summaryProcedureApi.newChooseLawEhavior, ({ params, user }) =>
+  chooseAct(params.id, params.lawEhaviorId, user),
+)
 
 answer(summaryProcedureApi.updateSimpleProcedure, ({ params: { id, ...others }, user }) => {
   changeSimple(id, user, others)
 })
 
 answer(summaryProcedureApi.saveStepThird, ({ params, user }) => {
-  const { id, lawEhaviorDesc: _, ...penalty } = params
+  const { id, ...penalty } = params
   const fined = penalty.fineAmount.trim() !== ''
   const fault = penaltyFault(penalty, today())
   if (fault) refuse(fault)
   changeSimple(id, user, {
     ...penalty,
     decided: true,
+    informed: true,
     ...(!fined && { paymentType: '', payFineBank: '' }),
     ...(penalty.correctionPeriod !== 2 && { correctionPeriodDate: '' }),
   })
@@ -63,20 +67,25 @@ function factsOf(record: SimpleCase) {
   return `${writtenDay(record.createTime)}，${record.officeName}执法人员检查时发现，${partyName(record.simpleObjectVO)}有${record.lawEhaviorName}的行为${involvedIn(record)}。`
 }
 
-const PRODUCED = 4
+export const PRODUCED = 4
 
-answer(summaryProcedureApi.setVisitRecord, ({ params, user }) => {
-  const { id, visitRecord } = params
-  if (![1, 2, 3, PRODUCED].includes(visitRecord)) refuse('步骤有误')
-  if (visitRecord !== PRODUCED) return void changeSimple(id, user, { page: visitRecord })
+/** The decision can be signed from here on. */
+export function produce(id: string, user: Account) {
   const { record } = readSimple(id, user)
   if (!record.decided) refuse('请先完成处罚内容')
-  changeSimple(id, user, {
+  return changeSimple(id, user, {
     page: PRODUCED,
     illegalDesc: record.illegalDesc || factsOf(record),
     // A decision has a number at the latest when it is produced.
     no: record.no || givenNumber(record, user),
   })
+}
+
+answer(summaryProcedureApi.setVisitRecord, ({ params, user }) => {
+  const { id, visitRecord } = params
+  if (![1, 2, 3, PRODUCED].includes(visitRecord)) refuse('步骤有误')
+  if (visitRecord === PRODUCED) produce(id, user)
+  else changeSimple(id, user, { page: visitRecord })
 })
 
 const typedClause = (type: number, lawRegulationsFull: string): TypedClause => ({
@@ -99,6 +108,23 @@ const typedStandard = (text: string): DiscretionStandard => ({
   circumstances: text,
 })
 
+/** Each region that issued standards for an act has its own; the first one's ids are the act's. */
+export const standardsOf = (act: SampleAct, region = 0): DiscretionStandard[] => {
+  const { lawName, contentList } = act.discretion[region]
+  return contentList.map((content, i) => {
+    const [lawLevel, circumstances] = content.split('：')
+    return {
+      lawDiscretionDataId: [act.id, ...(region ? [region] : []), i + 1].join('-'),
+      lawDiscretionDataName: lawName,
+      lawDiscretionDataNo: lawLevel,
+      lawDiscretionDataContent: circumstances,
+      lawDiscretionDataFull: `《${lawName}》“${content.replace(/。$/, '')}”`,
+      lawLevel,
+      circumstances,
+    }
+  })
+}
+
 answer(summaryProcedureApi.queryDetailByEhaviorId, ({ params, user }) => {
   const written = customAct(params.lawEhaviorId, user)
   if (written)
@@ -109,23 +135,11 @@ answer(summaryProcedureApi.queryDetailByEhaviorId, ({ params, user }) => {
   const act = acts.find((one) => one.id === params.lawEhaviorId) ?? refuse('违法行为不存在')
   // The province's own law comes first; what a city adds is chosen from the library.
   const [basis] = act.basis[0].regulationsDataAreaVOList
-  const [standards] = act.discretion
   return {
     rulationsVOList: [
       ...basis.affirmRegulationsList.map(clause(1)),
       ...basis.punishRegulationsList.map(clause(2)),
     ],
-    discretionVOList: standards.contentList.map((content, i): DiscretionStandard => {
-      const [lawLevel, circumstances] = content.split('：')
-      return {
-        lawDiscretionDataId: `${act.id}-${i + 1}`,
-        lawDiscretionDataName: standards.lawName,
-        lawDiscretionDataNo: lawLevel,
-        lawDiscretionDataContent: circumstances,
-        lawDiscretionDataFull: `《${standards.lawName}》“${content.replace(/。$/, '')}”`,
-        lawLevel,
-        circumstances,
-      }
-    }),
+    discretionVOList: standardsOf(act),
   }
 })

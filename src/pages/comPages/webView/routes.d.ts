@@ -15,6 +15,8 @@ declare module '@/stack' {
         fileSrc?: string
       }
     }
+    /** The decision of a fine on the spot that was written item by item. */
+    'pages/comPages/webView/procedureViewBook': { args: { id: string } }
     'pages/comPages/webView/web': {
       args: {
         /** The file's stored path or address, as a JSON text. */

@@ -1,0 +1,149 @@
+import { onsitePunishApi, type OnsitePunish } from '@/api/onsitePunish'
+import { fromOnsite, toOnsite } from '@/rules/onsitePenalty'
+import {
+  courtName,
+  penaltyFault,
+  penaltyLines,
+  penaltySentence,
+  remedySentence,
+} from '@/rules/penaltySentence'
+import { partsOf, type Sentence } from '@/rules/sentence'
+import { answer, refuse } from '../../../server/answer'
+import { changeable, mayChange } from '../../../server/rights'
+import type { Account } from '../../accounts'
+import { checkObjects, shownObject } from '../../checkObject'
+import { taskOf } from '../../checklist/tasks'
+import { lawParam } from '../../common'
+import { sealOf } from '../../workflow/seals'
+import { paperOnForm } from '../keptPaper'
+import { severalNamed } from '../party'
+import {
+  changeSimple,
+  decisionPaper,
+  readSimple,
+  shownCase,
+  simpleCases,
+  today,
+  type SimpleCase,
+} from './cases'
+import { NAME, printDecision, saveParty } from './decision'
+import { proposal, saveNumber, skipTo } from './number'
+import { chooseAct, produce, PRODUCED } from './steps'
+
+/** The older operations of a fine on the spot: another view of the same cases. */
+
+const read = (sentence: Sentence) =>
+  partsOf(sentence)
+    .map((part) => part.text)
+    .join('')
+
+function shownOlder(one: SimpleCase): OnsitePunish {
+  const shown = shownCase(one)
+  const { simpleObjectVO: party, id, officeName, personList, lawTypeCode, workPlanId } = shown
+  const nature = party.enterpriseNature
+  const penalty = [penaltySentence(shown, nature), ...penaltyLines(shown)]
+  return {
+    id,
+    caseNo: shown.caseNo,
+    officeName,
+    lawArea: shown.lawArea,
+    lawUnit: shown.lawUnit,
+    lawType: shown.lawType,
+    lawBehaviour: shown.lawBehaviour,
+    year: shown.year,
+    no: shown.no,
+    lawTypeCode,
+    personList,
+    gpOnsiteObject: { ...party, checkObjectsDirectoryId: party.objectDirectoryId },
+    lawEhaviorId: shown.lawEhaviorId,
+    lawEhaviorName: shown.lawEhaviorName,
+    illegalDesc: shown.illegalDesc,
+    ...toOnsite({ ...one, lawEhaviorDesc: one.lawEhaviorDesc || one.lawEhaviorName }),
+    clauseBasis: one.decided ? penalty.map(read).join('') : '',
+    informMatter: one.informed ? read(remedySentence(shown, nature)) : '',
+    reconsiderDeadlineDays: shown.reconsiderDeadlineDays,
+    reconsiderationUnitOne: shown.reconsiderationUnitOne,
+    litigationUnit: shown.litigationUnit,
+    punishLocation: shown.punishLocation,
+    workPlanId,
+    litigantSign: shown.litigantSign,
+    companySign: shown.companySign,
+  }
+}
+
+answer(onsitePunishApi.detail, ({ params, user }) => shownOlder(readSimple(params.id, user).record))
+
+answer(onsitePunishApi.getCaseNo, ({ params, user }) => {
+  const { lawArea, lawUnit, year, lawBehaviour, officeName, lawTypeCode } = shownCase(
+    readSimple(params.id, user).record,
+  )
+  const { no } = proposal({ id: params.id, year, lawTypeCode }, user)
+  return { lawArea, lawUnit, year, lawBehaviour, officeName, no }
+})
+answer(onsitePunishApi.onBlurGetCaseNo, ({ params, user }) => proposal(params, user))
+answer(onsitePunishApi.saveCaseNo, ({ params, user }) => {
+  const { id, isSkipNumber } = params
+  const officeName = params.officeName.trim() || refuse('请填写农业行政执法机关全称')
+  saveNumber(params, user)
+  if (isSkipNumber === 1) skipTo(params, user)
+  changeSimple(id, user, { officeName })
+})
+
+answer(onsitePunishApi.chooseCheckPerson, ({ params: { id, checkPersonIds }, user }) => {
+  const chosen = checkPersonIds.split(',').map((userId) => ({ userId, userName: '', lawNumber: '' }))
+  changeSimple(id, user, { personList: severalNamed(chosen, user, '至少选择两个检查人员') })
+})
+answer(onsitePunishApi.getCheckObjectByTaskAssign, ({ params, user }) => {
+  const { workPlanId, taskAssignId } = readSimple(params.id, user).record
+  if (!workPlanId) return []
+  return taskOf(workPlanId, taskAssignId, user).task.objectIds.map((id) => shownObject(checkObjects.get(id)!))
+})
+answer(onsitePunishApi.saveCheckObject, ({ params, user }) => saveParty(params.onsitePunishId, params, user))
+answer(onsitePunishApi.chooseLawEhavior, ({ params, user }) =>
+  chooseAct(params.id, params.lawEhaviorId, user),
+)
+answer(onsitePunishApi.saveIllegalDesc, ({ params: { id, illegalDesc }, user }) => {
+  changeSimple(id, user, { illegalDesc: illegalDesc.trim() })
+})
+
+answer(onsitePunishApi.saveClauseBasis, ({ params: { id, ...sent }, user }) => {
+  const penalty = fromOnsite(sent)
+  const fault = penaltyFault(penalty, today())
+  if (fault) refuse(fault)
+  changeSimple(id, user, { ...penalty, decided: true })
+})
+
+answer(onsitePunishApi.getLawParamByNotification, ({ user: { unitId } }) => ({
+  reconsiderDeadlineDays: '60',
+  reconsiderationUnitOne: lawParam(unitId, 'reconsider_govt'),
+  litigationUnit: courtName(lawParam(unitId, 'lawsuit_unit')),
+  payFineBank: lawParam(unitId, 'pay_fine_bank'),
+}))
+answer(onsitePunishApi.saveNotification, ({ params: { id, litigationUnit, ...remedies }, user }) => {
+  changeSimple(id, user, { ...remedies, litigationUnit: courtName(litigationUnit.trim()), informed: true })
+})
+answer(onsitePunishApi.savePunishLocation, ({ params: { id, punishLocation }, user }) => {
+  changeSimple(id, user, { punishLocation: punishLocation.trim() })
+})
+
+answer(onsitePunishApi.isExistsCompanySign, ({ params, user }) => ({
+  writ: readSimple(params.id, user).record.seal ? 1 : 2,
+  sign: sealOf(user.unitId) ? 1 : 2,
+}))
+answer(onsitePunishApi.disableCompanySign, ({ params: { id }, user }) => {
+  const { held, record } = readSimple(id, user)
+  changeable(held, user)
+  if (record.examineStatus === 2) refuse('文书正在审批中')
+  simpleCases.save({ id, examineStatus: 1, seal: '' })
+})
+
+/** No page of the older form says that the decision stands: who may write it has it by looking at it. */
+function decision(id: string, user: Account) {
+  const { held, record } = readSimple(id, user)
+  const stands = record.page === PRODUCED || !record.decided || !mayChange(held, user)
+  return stands ? record : produce(id, user)
+}
+answer(onsitePunishApi.preview, ({ params, user }) => printDecision(decision(params.id, user)))
+answer(onsitePunishApi.taoDaDownload, ({ params, user }) =>
+  paperOnForm(decisionPaper(decision(params.id, user)), NAME),
+)

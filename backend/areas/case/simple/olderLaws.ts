@@ -1,0 +1,63 @@
+import { onsitePunishApi } from '@/api/onsitePunish'
+import { clauseOf } from '@/rules/penaltySentence'
+import { acts } from '../../../sample/laws'
+import { answer, num, page, refuse } from '../../../server/answer'
+import { popularSearches, usuallySearched } from '../../../server/history'
+import { articlesOf, lawsInForce } from '../../law'
+import { standardsOf } from './steps'
+
+/** Where the older form of a decision looks for clauses and for standards of discretion. */
+
+const MOST_SUGGESTIONS = 10
+
+usuallySearched('BasisSearchHistory', ['台账', '标签', '许可证', '处罚'])
+usuallySearched('selectByArticleSearchHistory', ['台账', '标签', '许可证'])
+
+answer(onsitePunishApi.searchList, ({ params }) => {
+  const key = params.searchKey.trim()
+  const found = lawsInForce(params.lawTypeCode ?? '')
+    .flatMap(articlesOf)
+    .filter((one) => `${one.lawName}${one.articleNo}${one.splitContent}`.includes(key))
+  const answered = page(found, params)
+  return { ...answered, records: answered.records.map(clauseOf) }
+})
+answer(onsitePunishApi.searchListLenovo, ({ params }) =>
+  lawsInForce('')
+    .filter((law) => law.lawName.includes(params.searchKey.trim()))
+    .slice(0, MOST_SUGGESTIONS)
+    .map((law) => ({ label: law.lawName })),
+)
+
+const articles = acts.flatMap((act) =>
+  act.discretion.map(({ lawName }, region) => ({
+    act,
+    region,
+    lawDiscretionId: `${act.id}-${region}`,
+    articleContent: `《${lawName}》：${act.name}`,
+  })),
+)
+
+answer(onsitePunishApi.selectByArticle, ({ params }) => {
+  const found = articles.filter((one) => one.articleContent.includes(params.searchKey.trim()))
+  const answered = page(found, params)
+  return {
+    ...answered,
+    records: answered.records.map(({ lawDiscretionId, articleContent }) => ({
+      lawDiscretionId,
+      articleContent,
+    })),
+  }
+})
+answer(onsitePunishApi.selectByArticleLenovo, ({ params }) =>
+  acts
+    .filter((act) => act.name.includes(params.searchKey.trim()))
+    .slice(0, MOST_SUGGESTIONS)
+    .map((act) => ({ label: act.name })),
+)
+answer(onsitePunishApi.selectDetail, ({ params }) => {
+  const { act, region } =
+    articles.find((one) => one.lawDiscretionId === params.lawDiscretionId) ?? refuse('裁量标准不存在')
+  return standardsOf(act, region)
+})
+
+answer(onsitePunishApi.selectFreeHot, ({ params }) => popularSearches(params.moduleCode, num(params.size, 5)))

@@ -1,0 +1,131 @@
+import type { CheckObjectRecord } from './checkObject'
+import type { SearchHistoryEntry } from './common'
+import type { FactsForm } from './case/factsForm'
+import type { CaseParty, LawPerson } from './case/investigation'
+import type { DecisionNumber, DiscretionStandard } from './case/simple'
+import type { NewTemplate, Template } from './case/template'
+import { get, post, type Page, type PageQuery } from './operation'
+import { LAW_PATH, PDT_PATH } from './paths'
+import type { OnsitePenalty, OnsitePenaltyRecord } from '@/rules/onsitePenalty'
+import type { Clause, Remedies } from '@/rules/penaltySentence'
+
+/**
+ * The older operations of a fine on the spot, item by item. They read and write the same cases as
+ * `summaryProcedureApi`, by the same ids, under names and values of their own.
+ */
+export interface OnsitePunish extends DecisionNumber, Remedies, OnsitePenaltyRecord {
+  id: string
+  caseNo: string
+  officeName: string
+  lawTypeCode: string
+  personList: LawPerson[]
+  gpOnsiteObject: CaseParty & { checkObjectsDirectoryId: string }
+  lawEhaviorId: string
+  lawEhaviorName: string
+  illegalDesc: string
+  /** Empty until the penalty was decided, or the remedies told. */
+  clauseBasis: string
+  informMatter: string
+  punishLocation: string
+  workPlanId: string
+  litigantSign: string
+  companySign: string
+}
+
+/** The number of a decision as it is saved. */
+export interface OnsiteNumber extends DecisionNumber {
+  id: string
+  lawTypeCode: string
+  officeName: string
+  /** 1: later numbers go on from this one. */
+  isSkipNumber: number
+  /** 1: the officer knows that another law type takes act, products and penalty away. */
+  isReplaceLawType: number
+}
+
+/** What the facts are composed from: the answers to a form, or what came in place of one. */
+export interface FactsAnswers {
+  id?: string
+  onsitePunishId?: string
+  variableList?: FactsForm['variableList']
+}
+
+type FactsTemplate = Pick<Template, 'id' | 'templateName' | 'limitCtrl'> & {
+  gpTemplateOnsiteIllegal: { illegalDesc: string }
+}
+
+const PUNISH = LAW_PATH + '/app/onsite/punish/'
+const TEMPLATE = LAW_PATH + '/app/template/'
+const LAW = PDT_PATH + '/app/law/'
+
+export const onsitePunishApi = {
+  detail: get<{ id: string }, OnsitePunish>(PUNISH + 'detail'),
+  /** Proposes a number that nobody else gets meanwhile. */
+  getCaseNo: get<
+    { id: string },
+    Pick<OnsitePunish, 'lawArea' | 'lawUnit' | 'year' | 'lawBehaviour' | 'no' | 'officeName'>
+  >(PUNISH + 'getCaseNo'),
+  onBlurGetCaseNo: post<
+    Pick<OnsiteNumber, 'id' | 'lawArea' | 'lawUnit' | 'lawType' | 'year' | 'no' | 'lawTypeCode'>,
+    { no: string }
+  >(PUNISH + 'onBlurGetCaseNo'),
+  saveCaseNo: post<OnsiteNumber, void>(PUNISH + 'saveCaseNo'),
+  /** Ids of officers, joined by ",". */
+  chooseCheckPerson: post<{ id: string; checkPersonIds: string }, void>(PUNISH + 'chooseCheckPerson'),
+  /** The objects of the task that the case belongs to. */
+  getCheckObjectByTaskAssign: get<{ id: string }, CheckObjectRecord[]>(PUNISH + 'getCheckObjectByTaskAssign'),
+  saveCheckObject: post<Partial<CaseParty> & { onsitePunishId: string }, void>(PUNISH + 'saveCheckObject'),
+  chooseLawEhavior: post<{ id: string; lawEhaviorId: string }, void>(PUNISH + 'chooseLawEhavior'),
+
+  /** A case without a form answers what `generate` takes instead. */
+  getDynamicForm: get<{ id: string }, FactsForm>(PUNISH + 'getDynamicForm'),
+  generate: post<FactsAnswers, string>(PUNISH + 'generate'),
+  saveIllegalDesc: post<{ id: string; illegalDesc: string }, void>(PUNISH + 'saveIllegalDesc'),
+  saveClauseBasis: post<OnsitePenalty & { id: string }, void>(PUNISH + 'saveClauseBasis'),
+  /** What the unit tells every party. */
+  getLawParamByNotification: get<void, Remedies & { payFineBank: string }>(
+    PUNISH + 'getLawParamByNotification',
+  ),
+  saveNotification: post<Remedies & { id: string }, void>(PUNISH + 'saveNotification'),
+  savePunishLocation: post<{ id: string; punishLocation: string }, void>(PUNISH + 'savePunishLocation'),
+
+  /** `writ`: the decision is sealed; `sign`: the unit has a seal. 1 yes, 2 no. */
+  isExistsCompanySign: get<{ id: string }, { writ: number; sign: number }>(PUNISH + 'isExistsCompanySign'),
+  disableCompanySign: get<{ id: string }, void>(PUNISH + 'disableCompanySign'),
+  /** The file's path; `format` 2 for the printer. */
+  preview: get<{ id: string; format?: number }, string>(PUNISH + 'preview'),
+  taoDaDownload: get<{ id: string }, string>(PUNISH + 'taoDaDownload'),
+
+  /** Templates of facts, for an act of a law type. */
+  page: get<PageQuery & { lawEhaviorId: string; lawTypeCode: string }, Page<FactsTemplate>>(
+    TEMPLATE + 'onsite/gpTemplateOnsiteIllegal/page',
+  ),
+  /** A template gets its head first, and its text under the head's id. */
+  saveOutTemp: post<Omit<NewTemplate, 'content'>, { id: string }>(TEMPLATE + 'main/gpTemplate/save'),
+  saveLawTemp: post<{ gpTemplateId: string; illegalDesc: string }, void>(
+    TEMPLATE + 'onsite/gpTemplateOnsiteIllegal/save',
+  ),
+
+  searchList: get<PageQuery & { searchKey: string; lawTypeCode?: string }, Page<Clause>>(
+    LAW + 'lawRegulations/searchList',
+    { history: 'BasisSearchHistory' },
+  ),
+  searchListLenovo: get<{ searchKey: string }, { label: string }[]>(LAW + 'lawRegulations/searchListLenovo'),
+  /** Standards of discretion by the acts that they are about. */
+  selectByArticle: get<PageQuery & { searchKey: string }, Page<DiscretionArticle>>(
+    LAW + 'lawDiscretion/selectByArticle',
+    { history: 'selectByArticleSearchHistory' },
+  ),
+  selectByArticleLenovo: get<{ searchKey: string }, { label: string }[]>(
+    LAW + 'lawDiscretion/selectByArticleLenovo',
+  ),
+  selectFreeHot: get<{ moduleCode: string; size: number }, SearchHistoryEntry[]>(
+    LAW + 'lawRegulations/selectHot',
+  ),
+  selectDetail: get<DiscretionArticle, DiscretionStandard[]>(LAW + 'lawDiscretion/selectDetail'),
+}
+
+export interface DiscretionArticle {
+  lawDiscretionId: string
+  articleContent: string
+}

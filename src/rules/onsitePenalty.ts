@@ -1,0 +1,141 @@
+import { clauseText, type Clause } from './penaltySentence'
+
+/**
+ * The penalty as the older operations write it. What differs from the case record is translated here, and
+ * only here, for both sides.
+ */
+
+type TypedClause = Clause & { type: number }
+
+export interface OnsiteClause {
+  dataId: string
+  dataLawName: string
+  dataArticleNo: string
+  dataArticleContent: string
+  /** The whole of it. */
+  dataContent: string
+  /** 1 what was violated, 2 on what the penalty rests, 3 a standard of discretion. */
+  dataType: number
+  /** Of a standard. */
+  lawLevel?: string
+  circumstances?: string
+  discretionContent?: string
+}
+
+export interface OnsitePenalty {
+  /** The act in the decision's own words. */
+  lawEhaviorDesc: string
+  /** What the officer typed beside the clauses that he chose. */
+  violateClause: string
+  basisClause: string
+  /** 1 at once, 3 by the date. */
+  correctionPeriod: number
+  correctionPeriodDate: string
+  isWarning: number
+  fineAmount: string
+  paymentType: number | string
+  payFineBank: string
+  /** 0: the sentence quotes what the articles say; 1: it only names them. */
+  isShowDesc: number
+  lawList: OnsiteClause[]
+}
+
+/** The same as it is read, with its clauses by their types. */
+export type OnsitePenaltyRecord = Omit<OnsitePenalty, 'lawList'> &
+  Record<'violateClauseList' | 'basisClauseList' | 'discretionList', OnsiteClause[]>
+
+/** The penalty as the case keeps it. */
+export interface KeptPenalty {
+  lawEhaviorDesc?: string
+  violateClause: string
+  basisClause: string
+  correctionPeriod: number
+  correctionPeriodDate: string
+  isWarning: number
+  fineAmount: string
+  paymentType: number | string
+  payFineBank: string
+  isShowDesc: string
+  lawList: TypedClause[]
+}
+
+export const [VIOLATED, BASIS, DISCRETION] = [1, 2, 3]
+const [AT_ONCE, BY_DATE, OLDER_BY_DATE] = [1, 2, 3]
+
+export const clauseFrom = (row: OnsiteClause): TypedClause => ({
+  type: row.dataType,
+  code: row.dataId,
+  lawName: row.dataLawName,
+  articleNo: row.dataArticleNo,
+  splitContent: row.dataArticleContent,
+  lawRegulationsFull: row.dataContent,
+})
+
+export const clauseTo = (clause: TypedClause): OnsiteClause => ({
+  dataId: clause.code,
+  dataLawName: clause.lawName,
+  dataArticleNo: clause.articleNo,
+  dataArticleContent: clause.splitContent,
+  dataContent: clause.lawRegulationsFull,
+  dataType: clause.type,
+  ...(clause.type === DISCRETION && {
+    lawLevel: clause.articleNo,
+    circumstances: clause.splitContent,
+    discretionContent: clause.lawRegulationsFull,
+  }),
+})
+
+/** What was typed is a clause without a code. */
+const typed = (type: number, text: string): TypedClause[] =>
+  text.trim()
+    ? [{ type, code: '', lawName: '', articleNo: '', splitContent: '', lawRegulationsFull: text.trim() }]
+    : []
+
+export function fromOnsite(sent: OnsitePenalty): KeptPenalty {
+  const rows = sent.lawList.map(clauseFrom)
+  const of = (type: number, text: string) => [
+    ...typed(type, text),
+    ...rows.filter((row) => row.type === type),
+  ]
+  const quoted = Number(sent.isShowDesc) === 0
+  const violated = of(VIOLATED, sent.violateClause)
+  const basis = of(BASIS, sent.basisClause)
+  const byDate = Number(sent.correctionPeriod) === OLDER_BY_DATE
+  return {
+    lawEhaviorDesc: sent.lawEhaviorDesc.trim(),
+    violateClause: clauseText(violated, quoted),
+    basisClause: clauseText(basis, quoted),
+    correctionPeriod: byDate ? BY_DATE : AT_ONCE,
+    correctionPeriodDate: byDate ? sent.correctionPeriodDate : '',
+    isWarning: sent.isWarning,
+    fineAmount: sent.fineAmount,
+    paymentType: sent.fineAmount && sent.paymentType,
+    payFineBank: sent.fineAmount && sent.payFineBank,
+    isShowDesc: quoted ? '1' : '0',
+    lawList: [...violated, ...basis, ...of(DISCRETION, '')],
+  }
+}
+
+export function toOnsite(kept: KeptPenalty): OnsitePenaltyRecord {
+  const chosen = (type: number) =>
+    kept.lawList
+      .filter((clause) => clause.type === type && (clause.code || type === DISCRETION))
+      .map(clauseTo)
+  const typedText = (type: number) =>
+    clauseText(kept.lawList.filter((clause) => clause.type === type && !clause.code))
+  return {
+    lawEhaviorDesc: kept.lawEhaviorDesc ?? '',
+    violateClause: typedText(VIOLATED),
+    basisClause: typedText(BASIS),
+    correctionPeriod: Number(kept.correctionPeriod) === BY_DATE ? OLDER_BY_DATE : AT_ONCE,
+    correctionPeriodDate: kept.correctionPeriodDate,
+    isWarning: kept.isWarning,
+    fineAmount: kept.fineAmount,
+    paymentType: kept.paymentType,
+    payFineBank: kept.payFineBank,
+    isShowDesc: kept.isShowDesc === '1' ? 0 : 1,
+    violateClauseList: chosen(VIOLATED),
+    basisClauseList: chosen(BASIS),
+    discretionList: chosen(DISCRETION),
+  }
+}

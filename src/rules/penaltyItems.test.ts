@@ -1,0 +1,44 @@
+import { expect, it } from 'vitest'
+import { nextItem, penaltyItems } from './penaltyItems'
+
+const begun = {
+  caseNo: '',
+  personList: [{ userName: '陆耕原' }],
+  gpOnsiteObject: { enterpriseNature: 2, unitName: '利民农资', personName: '', personUsername: '' },
+  lawEhaviorId: '',
+  lawEhaviorName: '',
+  illegalDesc: '',
+  clauseBasis: '',
+  informMatter: '',
+  punishLocation: '',
+  litigantSign: '',
+}
+const told = { lawEhaviorId: '1', lawEhaviorName: '未建台账', illegalDesc: '事实', clauseBasis: '依据' }
+const two = { personList: [{ userName: '陆耕原' }, { userName: '石耕野' }] }
+
+it.each<[string, Partial<typeof begun>, string, number, number]>([
+  ['a new case has its party', {}, '001000000', 0, 1],
+  ['two officers are enough', two, '011000000', 0, 3],
+  ['what is done is passed over', { ...two, ...told }, '011111000', 3, 6],
+  ['the paper comes last', { ...told, informMatter: '告知', punishLocation: '东篱' }, '001111110', 5, 8],
+  ['a signed paper is opened again', { litigantSign: 'a.png' }, '001000000', 7, 8],
+])('%s', (_, change, done, from, next) => {
+  const items = penaltyItems({ ...begun, ...change })
+  expect(items.map((item) => Number(item.done)).join('')).toBe(done)
+  expect(nextItem(items, from)).toBe(next)
+})
+
+it('says what stands there, or what is to do', () => {
+  const texts = penaltyItems({ ...begun, ...two, litigantSign: 'a.png' }).map((item) => item.text)
+  expect(texts).toEqual([
+    '请维护案号',
+    '陆耕原,石耕野',
+    '利民农资',
+    '请选择违法行为',
+    '请输入违法事实',
+    '请输入处罚依据及内容',
+    '请输入告知事项',
+    '请输入处罚地点',
+    '已签字确认',
+  ])
+})
