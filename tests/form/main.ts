@@ -1,6 +1,7 @@
 import { createApp } from 'vue'
+import type { SummaryFile } from '@/api/case/simple'
 import App from '@/App.vue'
-import { takeUp } from '@/services/openCase'
+import { openSimpleCase, takeUp } from '@/services/openCase'
 import { startOperations } from '@/services/operations'
 import { openPage, relaunch } from '@/stack'
 import { connectStack } from '@/stack/stack'
@@ -35,6 +36,8 @@ connectStack({
   atBottom: () => {},
 })
 takeUp('siteRecord', '', 1)
+// As the page of its documents leaves it.
+openSimpleCase({ id: '1', page: 1, lawTypeCode: '1' } as SummaryFile)
 Object.assign(globalThis, {
   openForm: (name: keyof typeof routes, args: object) =>
     openPage(routes[name] as typeof routes.step, args as { id: string }),
