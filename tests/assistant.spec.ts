@@ -1,6 +1,8 @@
 import { proofSiterecordApi } from '@/api/case/siteRecord'
 import { summaryProcedureApi } from '@/api/summaryProcedure'
 import { expect, test } from './app'
+import { touch } from './fingers'
+import { photograph } from './photograph'
 
 const MODEL = { method: 'GET', travel: 'query' } as const
 
@@ -111,4 +113,63 @@ test('the facts of a case are changed as the officer asks, and handed back', asy
   await expect(sheet.getByText('加上当事人在场', { exact: true })).toBeVisible()
   await sheet.getByRole('button', { name: '关闭' }).click()
   await expect(sheet).toBeHidden()
+})
+
+test('a request is spoken, read from a photo, or taken up again', async ({ app, page }) => {
+  await app.as('13800000001')
+  const chat = await app.open('pages/comPages/aimake/noticeAiMake', { aiModule: 'mail' })
+  const input = chat.getByPlaceholder('请输入你的问题或需求')
+  await chat.getByRole('button', { name: '语音输入' }).click()
+  await page.getByRole('button', { name: '长按录制语音' }).hover()
+  await page.mouse.down()
+  await page.waitForTimeout(1200)
+  await page.mouse.up()
+  const spoken = chat.locator('.mine').getByText('（模拟识别')
+  await expect(spoken).toBeVisible()
+  await chat.getByRole('button', { name: '停止生成' }).click()
+  await expect(chat.getByText('还未开始生成')).toBeVisible()
+  await expect(chat.getByRole('button', { name: '使用' })).toBeHidden()
+
+  const { x, y } = (await spoken.boundingBox())!
+  await touch(page, [[{ x: x + 20, y: y + 10 }]], 700)
+  await chat.getByRole('button', { name: '复制入框' }).click()
+  await expect(input).toHaveValue(/^（模拟识别/)
+  await input.fill('')
+
+  await photograph(app, chat.getByRole('button', { name: '文字识别' }), 'text')
+  const photo = app.screen('pages/comPages/aimake/phoneRecognition')
+  await photo.getByRole('checkbox', { name: '处罚裁量说明' }).click()
+  await photo.getByRole('button', { name: '智能整理' }).click()
+  const text = photo.getByText('（模拟生成）当事人首次违法')
+  const place = (await text.boundingBox({ timeout: 10_000 }))!
+  await touch(page, [[{ x: place.x + 20, y: place.y + 10 }]], 700)
+  await expect(page.getByText('复制成功')).toBeVisible()
+  await page.goBack()
+  await expect(input).toHaveValue(/^（模拟生成）当事人首次违法/)
+  // What he was about to say waits for him.
+  await page.reload()
+  await expect(input).toHaveValue(/^（模拟生成）当事人首次违法/)
+})
+
+test('a question of 5,000 signs is answered, and an answer that nobody waits for troubles nobody', async ({
+  app,
+  page,
+}) => {
+  await app.as('13800000001')
+  await app.open('pages/index/index')
+  const chat = await app.open('pages/comPages/aimake/noticeAiMake', { aiModule: 'mail' })
+  const long = '请各大队报送名单，'.repeat(556).slice(0, 5000)
+  await chat.getByPlaceholder('请输入你的问题或需求').fill(long)
+  await chat.getByRole('button', { name: '发送' }).click()
+  await expect(chat.getByText('请各大队报送名单').nth(1)).toBeVisible()
+  await page.goBack()
+  await expect(app.screen('pages/index/index')).toBeInViewport()
+  await page.waitForTimeout(1000)
+  await expect(page.locator('.van-toast')).toBeHidden()
+
+  await app.open('pages/comPages/aimake/noticeAiMake', { aiModule: 'mail' })
+  await chat.getByRole('button', { name: '历史记录' }).click()
+  await app.screen('pages/comPages/aimake/aiHistory').getByText('请各大队报送名单').click()
+  // The answer that he didn't wait for comes now.
+  await expect(chat.getByText('正在生成电子邮件')).toBeVisible()
 })

@@ -1,9 +1,10 @@
 import type { Locator, Page } from '@playwright/test'
 import { summaryProcedureApi } from '@/api/summaryProcedure'
 import { readPdf } from '../backend/documents/readPdf'
-import { expect, test, type App } from './app'
+import { expect, test } from './app'
 import { signWithFinger, swipeLeft } from './fingers'
 import { requestToken } from './signIn'
+import { photograph } from './photograph'
 
 const EDITOR = 'pages/summaryProcedure/newVersionSumPro/chooseLawBehaviour'
 const DECISION = 'pages/summaryProcedure/newVersionSumPro/seeFile'
@@ -21,15 +22,6 @@ async function refuseDeletion(page: Page, row: Locator) {
   await page.getByRole('button', { name: '确认', exact: true }).last().click()
   await expect(page.getByText('文书审批中，不能删除')).toBeVisible()
   await expect(row).toBeVisible()
-}
-
-/** Gives a picture of a sample card to whatever asks for a photo. */
-async function photograph(app: App, button: Locator, card: string) {
-  await button.click()
-  const chooser = app.page.waitForEvent('filechooser')
-  await app.page.getByRole('button', { name: '从相册选择' }).click()
-  const picture = await (await fetch(`${app.url}/stand-in/cards/${card}`)).arrayBuffer()
-  await (await chooser).setFiles({ name: 'card.png', mimeType: 'image/png', buffer: Buffer.from(picture) })
 }
 
 test('a fine on the spot: from a new case to the signed decision', async ({ app, page }) => {

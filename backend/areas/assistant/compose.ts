@@ -15,11 +15,15 @@ export const onlyAsks = (text: string) => requests.includes(text.trim())
 
 function sentences(text: string) {
   const matter = orders.reduce((rest, order) => rest.replace(order, ''), text.replaceAll(MARK, ''))
-  return matter
-    .replace(/^文字：“(.*)”/s, '$1\n')
-    .split(/[。；！\n]+/)
-    .map((one) => one.trim())
-    .filter((one) => one && !onlyAsks(one))
+  return (
+    matter
+      .replace(/^文字：“(.*)”/s, '$1\n')
+      // Lines of a photo end where the paper does.
+      .replace(/([，、：])\n+/g, '$1')
+      .split(/[。；！\n]+/)
+      .map((one) => one.trim())
+      .filter((one) => one && !onlyAsks(one))
+  )
 }
 
 const openings = ['', '经核实，', '据现场情况，']

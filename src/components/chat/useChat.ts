@@ -79,11 +79,12 @@ export function useChat(settings: {
     const kept = await keep('officer', text)
     keeping.value = false
     if (!kept) entries.splice(entries.indexOf(entry), 1)
-    return kept && !left
+    return kept
   }
 
   /** The model answers, to `question` if that is more than what the officer said. */
   function answer(question: string, more?: { anew?: boolean }) {
+    if (left) return
     add({ by: 'assistant', said: session.ask(question, more), draft: true, time: Date.now() })
   }
 

@@ -1,0 +1,11 @@
+import type { Locator } from '@playwright/test'
+import type { App } from './app'
+
+/** Gives a picture of a sample card to whatever asks for a photo. */
+export async function photograph(app: App, button: Locator, card: string) {
+  await button.click()
+  const chooser = app.page.waitForEvent('filechooser')
+  await app.page.getByRole('button', { name: '从相册选择' }).click()
+  const picture = await (await fetch(`${app.url}/stand-in/cards/${card}`)).arrayBuffer()
+  await (await chooser).setFiles({ name: 'card.png', mimeType: 'image/png', buffer: Buffer.from(picture) })
+}
