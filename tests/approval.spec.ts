@@ -22,6 +22,13 @@ test('a seal is asked for, put on the paper by its approver, and seen by who ask
   await page.getByRole('button', { name: '申请盖章' }).click()
   await page.getByRole('button', { name: '正常审批盖章' }).click()
   await expect(page.getByText('发起审批成功')).toBeVisible()
+  await page.goBack()
+  await expect(voucher.getByText('文书审批中，不能修改')).toBeVisible()
+  await expect(voucher.getByRole('button', { name: '保存' })).toHaveCount(0)
+  await voucher.getByText('抽样取证物品').click()
+  const products = app.screen('pages/invesEvidence/samplingForensics/proList')
+  await expect(products.getByText('禾丰玉100')).toBeVisible()
+  await expect(products.getByRole('button', { name: '手动录入' })).toHaveCount(0)
 
   await handTo(app, '13800000010')
   const workbench = await app.open('pages/index/index')

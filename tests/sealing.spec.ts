@@ -50,6 +50,12 @@ test('a place is listed, sealed by a numbered decision that names it, and the pa
   await expect(viewer.getByRole('button', { name: '申请盖章' })).toBeVisible()
   const { data: rows } = await app.call(proofSealDeciApi.list, OTHER, { gpId: '1' })
   expect(rows).toMatchObject([{ caseNo: { no: '1', lawBehaviour: '封' } }])
+
+  // The list stays as the decision names it.
+  const [{ id }] = (await app.call(goodsListApi.list, ONE, { gpId: '1' })).data
+  await app.open('pages/invesEvidence/goodsList/edit', { id: String(id) })
+  await expect(list.getByText('查封决定书已引用此清单，不能修改或删除')).toBeVisible()
+  await expect(list.getByRole('tab', { name: '场所清单' })).toHaveAttribute('aria-selected', 'true')
 })
 
 test('a decision that is left unsaved gives its number back, and each year has its own', async ({

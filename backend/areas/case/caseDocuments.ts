@@ -107,10 +107,10 @@ export function caseDocuments<R extends object>(
   const text = (record: object, field: string) => ((record as Record<string, unknown>)[field] ?? '') as string
   const isSigned = (record: Stored) => signatures.some((field) => text(record, field))
 
-  /** Goods lists say it by a number, decisions with the reason. */
+  /** Why it stays as it is for now. Goods lists say it by a number, decisions with the reason. */
   function links(record: Stored) {
-    const why = settings.linked?.(record)
-    return settings.linked && { beLinkd: !!why, beLinkdStr: why ?? '', isExistsRel: why ? 1 : 0 }
+    const why = record.examineStatus === 2 ? RUNNING : settings.linked?.(record)
+    return { beLinkd: !!why, beLinkdStr: why ?? '', isExistsRel: why ? 1 : 0 }
   }
 
   function unlinked(record: Stored) {

@@ -77,7 +77,9 @@ export function useDocument<R extends object>(
   /** What is typed before the document is here would be lost with its arrival. What others name is only signed. */
   const editable = computed(() => state.value === 'ready' && !record.value.beLinkd && hasRight())
 
-  const { gpId, simpleProcedureId } = caseReference()
+  /** The case in which it was opened, whichever is in hand when it is saved. */
+  const reference = caseReference()
+  const { gpId, simpleProcedureId } = reference
   /** The form and the page of its text are open together, and each keeps its own. */
   const { route } = usePage()
   const draft = useDraft(
@@ -99,7 +101,7 @@ export function useDocument<R extends object>(
       state.value = 'ready'
       return
     }
-    const reply = await api.detail({ id: id.value, gpId: caseReference().gpId })
+    const reply = await api.detail({ id: id.value, gpId })
     if (ok(reply)) {
       await take(reply.data as Held)
       if (complete && Number(known.showUpdate) === 1) {
@@ -120,7 +122,7 @@ export function useDocument<R extends object>(
 
   /** What a colleague saved meanwhile is shown with what the officer changed, for him to save or not. */
   async function meetColleague(changed: Held) {
-    const reply = await api.detail({ id: id.value, gpId: caseReference().gpId })
+    const reply = await api.detail({ id: id.value, gpId })
     if (!ok(reply)) return
     known = reply.data as Held
     record.value = { ...known, ...changed }
@@ -131,7 +133,7 @@ export function useDocument<R extends object>(
     const changed = changes()
     if (id.value && !Object.keys(changed).length) return true
     const reply = await (id.value ? api.save : create)({
-      ...caseReference(),
+      ...reference,
       ...changed,
       [kind.idField]: id.value,
       status: 2,
@@ -197,12 +199,12 @@ export function useDocument<R extends object>(
     },
     /**
      * Runs what writes into the document or shows its paper. It needs the document stored as it stands here;
-     * when that fails the officer stays where he is.
+     * when that fails the officer stays where he is. What can't be changed any more can still be signed.
      */
-    async leaveFor(open: (id: string) => unknown) {
+    async leaveFor(open: (id: string) => unknown, { signs = false } = {}) {
       if (editable.value && !(await keep())) return
       if (!id.value) return
-      takeUp(name, id.value, hasRight() ? 1 : 2)
+      takeUp(name, id.value, (signs ? hasRight() : editable.value) ? 1 : 2)
       stale = true
       open(id.value)
     },
