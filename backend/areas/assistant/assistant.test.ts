@@ -1,4 +1,4 @@
-import { afterAll, beforeEach, expect, test } from 'vitest'
+import { afterAll, beforeEach, expect, test, vi } from 'vitest'
 import {
   aiChatApi,
   aiDialogApi,
@@ -13,7 +13,7 @@ import { resetCollections } from '../../server/collection'
 import { clearFaults, orderFault } from '../../server/faults'
 import { createServer } from '../../server/server'
 import { signIn } from '../../server/testing'
-import { signature } from './address'
+import { authorization } from './address'
 
 const app = await createServer()
 await app.ready()
@@ -29,10 +29,28 @@ test('an address is signed as the service checks it', () => {
     key: '0123456789abcdef0123456789abcdef',
     secret: 'Secret0123456789Secret0123456789',
   }
-  const text = signature(account, 'chat.example', '/v3.5/chat', 'Wed, 23 Dec 2026 09:05:03 GMT')
+  const text = authorization(account, 'chat.example', '/v3.5/chat', 'Wed, 23 Dec 2026 09:05:03 GMT')
   expect(Buffer.from(text, 'base64').toString()).toBe(
     'api_key="0123456789abcdef0123456789abcdef", algorithm="hmac-sha256", headers="host date request-line", signature="9qE6wzyX4jHMoQLs4RXH+r4tLGgS2GSkCHA6Iz4XS6Q="',
   )
+})
+
+test('with an account in the settings the service itself is asked', async () => {
+  vi.stubEnv('MODEL_APP_ID', 'abcdef12')
+  vi.stubEnv('MODEL_MAIL_ASSISTANT', 'abcdefabcdef_v1')
+  const officer = await signIn(app, 1)
+  const addresses = ['chat', 'mail'].map(async (writer) => (await officer(modelApi.address, { writer })).data)
+  expect(await Promise.all(addresses)).toMatchObject([
+    {
+      address: expect.stringMatching(
+        /^wss:\/\/chat\.example\/v3\.5\/chat\?authorization=[\w+/=]+&date=\w{3},%20[^ ]+GMT&host=chat\.example$/,
+      ),
+      appId: 'abcdef12',
+      domain: 'generalv3.5',
+    },
+    { address: expect.stringMatching(/^wss:\/\/assistants\.example\/v1\/assistants\/abcdefabcdef_v1\?/) },
+  ])
+  vi.unstubAllEnvs()
 })
 
 /** What the service says until the connection closes. */

@@ -4,7 +4,7 @@ import type { Letter } from '@/api/assistant'
 import type { ModelFrame, ModelRequest } from '@/api/modelWire'
 import { breaksOff } from '../../server/faults'
 import { route } from '../../server/routes'
-import { signature, STAND_IN, standInAccount } from './address'
+import { authorization, standIn } from './address'
 import { compose } from './compose'
 
 /**
@@ -18,9 +18,9 @@ const LATE = 5 * 60_000
 
 async function admit(request: FastifyRequest, reply: FastifyReply) {
   const path = request.url.split('?')[0].slice(SOCKETS.length)
-  const { authorization = '', date = '' } = request.query as Record<string, string | undefined>
+  const { authorization: given = '', date = '' } = request.query as Record<string, string | undefined>
   // A query turns "+" into a blank.
-  const isSigned = authorization.replaceAll(' ', '+') === signature(standInAccount, STAND_IN.host, path, date)
+  const isSigned = given.replaceAll(' ', '+') === authorization(standIn.account, standIn.host, path, date)
   if (!isSigned || !(Math.abs(Date.now() - Date.parse(date)) < LATE)) return reply.code(401).send()
 }
 
@@ -32,7 +32,7 @@ function questionIn(message: string) {
   try {
     const { header, payload } = JSON.parse(message) as ModelRequest
     const turns = payload.message.text
-    return header.app_id === standInAccount.appId && turns.at(-1)?.role === 'user' ? turns : undefined
+    return header.app_id === standIn.account.appId && turns.at(-1)?.role === 'user' ? turns : undefined
   } catch {
     return undefined
   }
@@ -66,6 +66,6 @@ function talk(socket: WebSocket, request: FastifyRequest) {
 
 route((app) => {
   const options = { websocket: true, preValidation: admit } as const
-  app.get(SOCKETS + STAND_IN.chat, options, talk)
-  app.get(`${SOCKETS}${STAND_IN.assistants}:letter`, options, talk)
+  app.get(SOCKETS + standIn.chat, options, talk)
+  app.get(`${SOCKETS}${standIn.assistants}:letter`, options, talk)
 })
