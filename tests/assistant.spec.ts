@@ -1,3 +1,4 @@
+import { aiDialogApi } from '@/api/assistant'
 import { proofSiterecordApi } from '@/api/case/siteRecord'
 import { summaryProcedureApi } from '@/api/summaryProcedure'
 import { expect, test } from './app'
@@ -86,6 +87,12 @@ test('what was found on site is described, written by the assistant and taken in
   await chat.getByRole('button', { name: '停止生成' }).click()
   await chat.getByRole('button', { name: '使用' }).click()
   await expect(editor.getByPlaceholder('请输入检查情况')).toHaveValue(/^（模拟生成）执法人员陈立农/)
+
+  // A text that tells enough is offered as a pattern for later cases.
+  await editor.getByPlaceholder('请输入检查情况').fill('货架上有过期农药。'.repeat(16))
+  const offered = page.waitForRequest(`**${aiDialogApi.saveTemplate.path}`)
+  await editor.getByRole('button', { name: '确认' }).click()
+  expect((await offered).postDataJSON()).toMatchObject({ aiModule: 'gp_proof_siterecord', source: 'user' })
 })
 
 test('the facts of a case are changed as the officer asks, and handed back', async ({ app, page }) => {
