@@ -1,12 +1,12 @@
 import type { CheckObjectRecord } from './checkObject'
 import type { SearchHistoryEntry } from './common'
 import type { FactsForm } from './case/factsForm'
-import type { CaseParty, LawPerson } from './case/investigation'
+import type { CaseParty, CaseProduct, LawPerson } from './case/investigation'
 import type { DecisionNumber, DiscretionStandard } from './case/simple'
 import type { NewTemplate, Template } from './case/template'
 import { get, post, type Page, type PageQuery } from './operation'
 import { LAW_PATH, PDT_PATH } from './paths'
-import type { OnsitePenalty, OnsitePenaltyRecord } from '@/rules/onsitePenalty'
+import type { OnsiteClause, OnsitePenalty, OnsitePenaltyRecord } from '@/rules/onsitePenalty'
 import type { Clause, Remedies } from '@/rules/penaltySentence'
 
 /**
@@ -88,6 +88,11 @@ export const onsitePunishApi = {
   ),
   saveNotification: post<Remedies & { id: string }, void>(PUNISH + 'saveNotification'),
   savePunishLocation: post<{ id: string; punishLocation: string }, void>(PUNISH + 'savePunishLocation'),
+  /** What was violated, in place of the clauses that stood there. */
+  saveViolationItem: post<{ id: string; lawList: OnsiteClause[] }, void>(PUNISH + 'saveViolationItem'),
+  gpOnsiteProductSave: post<Partial<CaseProduct> & { onsitePunishId: string }, void>(
+    PUNISH + 'gpOnsiteProductSave',
+  ),
 
   /** `writ`: the decision is sealed; `sign`: the unit has a seal. 1 yes, 2 no. */
   isExistsCompanySign: get<{ id: string }, { writ: number; sign: number }>(PUNISH + 'isExistsCompanySign'),

@@ -14,6 +14,7 @@ import { clearFaults, orderFault } from '../../server/faults'
 import { createServer } from '../../server/server'
 import { signIn } from '../../server/testing'
 import { authorization } from './address'
+import { asked, flows } from './flows'
 
 const app = await createServer()
 await app.ready()
@@ -127,31 +128,89 @@ test('dialogs are kept for their writer, and found by day and minute', async () 
   expect((await officer(aiDialogApi.save, turn({ content: 'x' }))).msg).toBe('内容有误')
 })
 
-test('questions about a case follow one another, and their answers become the instruction', async () => {
+test('questions follow from the answers before them, which become the instruction', async () => {
   const officer = await signIn(app, 1)
   const subject = { aiModule: 'gp_onsite', dataId: '1' } as const
   const { data: greeting } = await officer(aiDialogApi.start, subject)
   const dialog = { ...subject, aiGroup: greeting.aiGroup as string }
-  const reply = async (one: AiDialogRecord, text: string, more: Partial<AiTurn> = {}) =>
+  const ask = async () => (await officer(aiDialogApi.next, dialog)).data as AiDialogRecord
+  const reply = ({ questionCode, questionId, branch }: AiDialogRecord, said: object, jump = false) =>
     officer(
       aiDialogApi.save,
-      turn({ ...dialog, ...one, content: JSON.stringify({ text }), aiRole: 'user', ...more }),
+      turn({
+        ...dialog,
+        questionCode,
+        questionId,
+        branch,
+        isInformation: 1,
+        content: JSON.stringify(said),
+        jump,
+      }),
     )
-  let next = (await officer(aiDialogApi.next, dialog)).data as AiDialogRecord
-  const first = next
-  while (next.questionCode !== 'aiOutput') {
-    const isSkipped = next.questionVO!.buttonList!.some((button) => button.code === '_ai_jump')
-    await reply(next, isSkipped ? '跳过' : `答${next.questionId}`, { jump: isSkipped })
-    next = (await officer(aiDialogApi.next, dialog)).data as AiDialogRecord
-  }
-  expect(next.contentJSONObject.instruction).toBe('违法行为：答behavior\n处罚地点：答address\n请写出违法事实')
 
+  const said: Record<string, object> = {
+    address: { text: '确定', data: { punishLocation: '东街12号' } },
+    litigant: { text: { enterpriseNature: 1, personUsername: '陆耕原' } },
+    behavior: { text: '无证经营' },
+    legalProvision: { text: '第八条' },
+    goods: { text: '禾田牌种子' },
+    buy: {
+      text: { buyNumber: '20袋', buyProof: '无', item: [] },
+      data: {
+        buyNumber: '20袋',
+        buyProof: '无',
+        item: [{ model: 'buyNumber', options: { defaultValue: '20袋' } }],
+      },
+    },
+  }
+  const codes: string[] = []
+  let next = await ask()
+  for (; next.questionCode !== 'aiOutput'; next = await ask()) {
+    codes.push(next.questionCode)
+    const answer = said[next.questionCode]
+    await reply(next, answer ?? { text: '跳过' }, !answer)
+  }
+  expect(codes).toEqual(
+    'currentTime address lawUser litigant behavior legalProvision goods buy sale supplement'.split(' '),
+  )
+  expect(next.contentJSONObject.instruction).toMatch(
+    /^处罚地点：东街12号\n当事人：陆耕原\n违法行为：无证经营\n违法条款：第八条\n涉案产品：禾田牌种子\n进货情况：进货数量20袋，进货凭证无\n输出要求/,
+  )
+
+  // Looking for something to change answers nothing.
+  await officer(
+    aiDialogApi.save,
+    turn({ ...dialog, questionId: 'goods', isInformation: 0, branch: 'modify' }),
+  )
   const { data: list } = await officer(aiDialogApi.modify, dialog)
-  expect(list.questionVO.buttonList[0]).toEqual({ code: first.questionId, name: '违法行为' })
-  const again = await officer(aiDialogApi.modifyInformation, { ...dialog, questionId: first.questionId })
-  await reply(again.data as AiDialogRecord, '无证经营')
-  expect((await officer(aiDialogApi.next, dialog)).data.contentJSONObject.instruction).toContain('无证经营')
+  expect(list.questionVO.buttonList).toContainEqual({ code: 'buy', name: '进货情况' })
+  const again = async (questionId: string) =>
+    (await officer(aiDialogApi.modifyInformation, { ...dialog, questionId })).data as AiDialogRecord
+  expect((await again('buy')).questionVO!.form!.list[1].options.defaultValue).toBe('20袋')
+  await reply(await again('goods'), { text: '跳过' }, true)
+  next = await ask()
+  expect(next.contentJSONObject.instruction).not.toMatch(/进货|种子/)
+
+  const { data: log } = await officer(aiDialogApi.open, subject)
+  expect((log as AiDialogRecord[]).slice(0, 3).map((one) => one.questionCode + one.aiRole)).toEqual([
+    'startsys',
+    'currentTimesys',
+    'currentTimeuser',
+  ])
   expect(await (await signIn(app, 11))(aiDialogApi.next, dialog)).toMatchObject({ status: 403 })
+})
+
+test.each([
+  ['2', { goods: {} }, ['goods', 'buy', 'sale']],
+  ['2', { goods: { jump: true } }, ['goods']],
+  ['2', {}, ['goods']],
+  ['8', {}, ['driverLicense', 'farmMachinery']],
+  ['9', {}, ['fishingBoat', 'fishingTool', 'fishingHarvest']],
+])('a case of law type %s with the answers %o is asked %s', (type, answers, expected) => {
+  const { questions } = flows.gp_onsite!
+  const common = asked(questions, '', new Map()).map((one) => one.id)
+  const ids = asked(questions, type, new Map(Object.entries(answers))).map((one) => one.id)
+  expect(ids.filter((id) => !common.includes(id))).toEqual(expected)
 })
 
 test('what is written about a scene follows from its record and from what the officer says', async () => {

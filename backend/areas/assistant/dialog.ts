@@ -1,9 +1,20 @@
-import { aiDialogApi, type AiButton, type AiDialogRecord, type AiHistoryDay } from '@/api/assistant'
+import {
+  aiDialogApi,
+  type AiButton,
+  type AiDialogRecord,
+  type AiFormItem,
+  type AiHistoryDay,
+  type AiModule,
+} from '@/api/assistant'
+import type { CaseParty } from '@/api/case/investigation'
+import { partyName } from '@/rules/checkObject'
 import { writtenDay } from '@/rules/penaltySentence'
 import { answer, refuse } from '../../server/answer'
 import { collection } from '../../server/collection'
 import type { Account } from '../accounts'
-import { flows, VERSION, type FlowQuestion } from './flows'
+import type { HeldCase } from '../case/heldCase'
+import { siteRecords } from '../case/siteRecords'
+import { asked, flows, VERSION, type FlowQuestion } from './flows'
 import { keepTurn, subjectOf, textOf, turnsAbout, type StoredTurn } from './turns'
 
 type Asked = Parameters<typeof turnsAbout>[0] & { aiGroup?: string }
@@ -11,10 +22,14 @@ type Asked = Parameters<typeof turnsAbout>[0] & { aiGroup?: string }
 const dialog = (asked: Asked, user: Account) =>
   turnsAbout(asked, user).filter((turn) => turn.aiGroup === asked.aiGroup)
 
-/** A written text as its reader sees it in one line. */
-const titleOf = (turn: StoredTurn) => {
-  const { text } = textOf(turn)
-  return typeof text === 'string' ? text.replace(/\s+/g, ' ').slice(0, 60) : ''
+const wordsOf = ({ text }: ReturnType<typeof textOf>) =>
+  typeof text === 'string' ? text : partyName(text as unknown as CaseParty)
+
+/** What a dialog is about, in one line: its answers, or else the first thing that the officer said. */
+function titleOf(said: StoredTurn[]) {
+  const answers = said.filter((turn) => isAnswer(turn) && !turn.jump)
+  const words = (answers.length ? answers : said.slice(0, 1)).map((turn) => wordsOf(textOf(turn)))
+  return words.filter(Boolean).join('，').replace(/\s+/g, ' ').slice(0, 60)
 }
 
 answer(aiDialogApi.save, ({ params, user }) => ({ aiGroup: keepTurn(params, user).aiGroup }))
@@ -22,44 +37,55 @@ answer(aiDialogApi.save, ({ params, user }) => ({ aiGroup: keepTurn(params, user
 answer(aiDialogApi.open, ({ params, user }) => {
   const all = turnsAbout(params, user)
   const aiGroup = params.aiGroup || all.at(-1)?.aiGroup
-  return all.filter((turn) => turn.aiGroup === aiGroup).map(shown)
+  const turns = all.filter((turn) => turn.aiGroup === aiGroup)
+  const flow = flows[params.aiModule as AiModule]
+  if (!flow || !turns.length) return turns.map(shown)
+  // Questions are not kept: each stands before its answer.
+  const [{ createTime }] = turns
+  return [
+    { ...greet(turns[0].aiGroup, flow.greeting), createTime },
+    ...turns.flatMap((turn) => {
+      const question = isAnswer(turn) && flow.questions.find((one) => one.id === turn.questionId)
+      return question
+        ? [{ ...asking(turn.aiGroup, question), createTime: turn.createTime }, shown(turn)]
+        : [shown(turn)]
+    }),
+  ]
 })
 
-function shown(turn: StoredTurn): AiDialogRecord {
-  const question = flows[turn.aiModule]?.questions.find((one) => one.id === turn.questionId)
-  return {
-    aiGroup: turn.aiGroup,
-    flowableVersion: turn.flowableVersion ?? VERSION,
-    questionCode: turn.questionCode,
-    questionId: turn.questionId ?? '',
-    branch: turn.branch ?? 'master',
-    aiRole: turn.aiRole,
-    contentJSONObject: textOf(turn),
-    ...(turn.questionCode === 'aiOutput' && turn.questionId && { questionVO: generation }),
-    ...(question && { questionVO: { question: question.text } }),
-    history: turn.history,
-    createTime: turn.createTime,
-  }
-}
+const shown = (turn: StoredTurn): AiDialogRecord => ({
+  aiGroup: turn.aiGroup,
+  flowableVersion: turn.flowableVersion ?? VERSION,
+  questionCode: turn.questionCode,
+  questionId: turn.questionId ?? '',
+  branch: turn.branch ?? 'master',
+  aiRole: turn.aiRole,
+  contentJSONObject: textOf(turn),
+  ...(turn.questionId === GENERATION && { questionVO: generation }),
+  history: turn.history,
+  createTime: turn.createTime,
+})
 
 /** By day and minute, the latest first. A dialog in which the officer said nothing is none. */
 answer(aiDialogApi.getHistoryList, ({ params, user }) => {
-  const dialogs = new Map<string, StoredTurn>()
+  const dialogs = new Map<string, StoredTurn[]>()
   for (const turn of turnsAbout(params, user))
-    if (turn.aiRole === 'user' && !dialogs.has(turn.aiGroup)) dialogs.set(turn.aiGroup, turn)
+    if (turn.aiRole === 'user') dialogs.set(turn.aiGroup, [...(dialogs.get(turn.aiGroup) ?? []), turn])
   const days: AiHistoryDay[] = []
-  for (const turn of [...dialogs.values()].reverse()) {
+  for (const said of [...dialogs.values()].reverse()) {
+    const [turn] = said
     const yearDate = writtenDay(turn.createTime)
     const timeDate = turn.createTime.slice(11, 16)
     if (days.at(-1)?.yearDate !== yearDate) days.push({ yearDate, timeList: [] })
     const { timeList } = days.at(-1)!
     if (timeList.at(-1)?.timeDate !== timeDate)
       timeList.push({ timeDate, pmOram: timeDate < '12' ? '上午' : '下午', dataList: [] })
-    timeList.at(-1)!.dataList.push({ title: titleOf(turn), aiGroup: turn.aiGroup })
+    timeList.at(-1)!.dataList.push({ title: titleOf(said), aiGroup: turn.aiGroup })
   }
   return days
 })
 
+const GENERATION = 'aiOutput'
 const bottom: AiButton[] = [
   { code: '_ai_bottom_new', name: '新建对话' },
   { code: '_ai_bottom_modify', name: '修改信息' },
@@ -73,14 +99,19 @@ const generation = {
   bottomButton: [...bottom, { code: '_ai_bottom_again', name: '重新生成' }],
 }
 
-const flowOf = (asked: Asked, user: Account) =>
-  flows[subjectOf(asked, user).aiModule] ?? refuse('该助手没有问答')
+/** Words that only lead to a question are no answer to it. */
+const isAnswer = (turn: StoredTurn) => turn.aiRole === 'user' && turn.isInformation === 1
 
-/** What was answered last to each question; an answer in the branch "modify" counts like the first one. */
-function answersIn(turns: StoredTurn[]) {
-  return new Map(
-    turns.filter((turn) => turn.aiRole === 'user' && turn.questionId).map((turn) => [turn.questionId!, turn]),
+/** Where a dialog stands: what was answered last to each question, and which of them are asked. */
+function stateOf(about: Asked, user: Account) {
+  const { aiModule, held } = subjectOf(about, user)
+  const flow = flows[aiModule] ?? refuse('该助手没有问答')
+  const answers = new Map(
+    dialog(about, user)
+      .filter(isAnswer)
+      .map((turn) => [turn.questionId!, turn]),
   )
+  return { flow, answers, questions: asked(flow.questions, held!.lawTypeCode, answers), held: held! }
 }
 
 function record(aiGroup: string, question: Partial<AiDialogRecord>): AiDialogRecord {
@@ -96,57 +127,86 @@ function record(aiGroup: string, question: Partial<AiDialogRecord>): AiDialogRec
   }
 }
 
-const asking = (aiGroup: string, { id, code, text, buttons, form }: FlowQuestion) =>
-  record(aiGroup, {
+const greet = (aiGroup: string, text: string) =>
+  record(aiGroup, { questionCode: 'start', contentJSONObject: { text } })
+
+/** `values` stand in its form already. */
+function asking(aiGroup: string, question: FlowQuestion, values: Record<string, unknown> = {}) {
+  const { id, code, text, buttons = [], form, typed } = question
+  const list = form?.map((item) => {
+    const defaultValue = (values[item.model] ?? item.options.defaultValue) as string
+    return { ...item, options: { ...item.options, defaultValue } }
+  })
+  return record(aiGroup, {
     questionCode: code,
     questionId: id,
     contentJSONObject: { text },
     questionVO: {
       question: text,
       isInformation: 1,
-      buttonList: buttons ?? [],
+      disableInput: typed ? '' : 'disable',
+      buttonList: buttons,
       bottomButton: bottom,
-      ...(form && { form: { list: form } }),
+      ...(list && { form: { list } }),
     },
   })
+}
 
-/** Forms and parties are answered by records, of which the texts count. */
-const spoken = (text: string | Record<string, unknown>) =>
-  typeof text === 'string'
-    ? text
-    : Object.values(text)
-        .filter((value) => value && typeof value === 'string')
-        .join('，')
+const fieldsOf = (value: unknown) =>
+  value && typeof value === 'object' ? (value as Record<string, unknown>) : {}
 
-answer(aiDialogApi.start, ({ params, user }) => {
-  const { greeting } = flowOf(params, user)
-  return record(String(Date.now()), { questionCode: 'start', contentJSONObject: { text: greeting } })
-})
+/** What an officer wrote into a form, as its items hold it. */
+function valuesIn(turn: StoredTurn) {
+  const { item, ...values } = fieldsOf(textOf(turn).data)
+  const items = Array.isArray(item) ? (item as AiFormItem[]) : []
+  return { ...values, ...Object.fromEntries(items.map((one) => [one.model, one.options?.defaultValue])) }
+}
+
+/** An answer in the instruction. Of forms and parties the texts count, not the button that sent them. */
+function spoken({ form = [] }: FlowQuestion, turn: StoredTurn) {
+  const said = textOf(turn)
+  const given = fieldsOf(said.data)
+  const filled = form
+    .filter(({ model }) => given[model])
+    .map(({ name, model }) => (form.length > 1 ? `${name}${String(given[model])}` : String(given[model])))
+  return filled.join('，') || wordsOf(said)
+}
+
+answer(aiDialogApi.start, ({ params, user }) =>
+  greet(String(Date.now()), stateOf(params, user).flow.greeting),
+)
+
+/** What the record says already, the officer only confirms. */
+function known(about: Asked, held: HeldCase, user: Account) {
+  if (about.aiModule !== 'gp_proof_siterecord') return {}
+  const { startTime, place } = siteRecords.read(about.dataId, user).record
+  return { time: startTime, place, litigantName: partyName(held.party) }
+}
 
 answer(aiDialogApi.next, ({ params, user }) => {
-  const { questions, order } = flowOf(params, user)
-  const answers = answersIn(dialog(params, user))
+  const { flow, questions, answers, held } = stateOf(params, user)
   const open = questions.find((one) => !answers.has(one.id))
-  if (open) return asking(params.aiGroup, open)
+  if (open) return asking(params.aiGroup, open, known(params, held, user))
   const told = questions
     .filter((one) => !answers.get(one.id)!.jump)
-    .map((one) => `${one.name}：${spoken(textOf(answers.get(one.id)!).text)}`)
+    .map((one) => `${one.name}：${spoken(one, answers.get(one.id)!)}`)
   return record(params.aiGroup, {
-    questionCode: 'aiOutput',
-    questionId: 'aiOutput',
-    contentJSONObject: { text: generation.question, instruction: `${told.join('\n')}\n${order}` },
+    questionCode: GENERATION,
+    questionId: GENERATION,
+    contentJSONObject: { text: generation.question, instruction: `${told.join('\n')}\n${flow.order}` },
     questionVO: generation,
   })
 })
 
 answer(aiDialogApi.modify, ({ params, user }) => {
-  const answers = answersIn(dialog(params, user))
-  const changeable = flowOf(params, user).questions.filter((one) => answers.has(one.id))
+  const { questions, answers } = stateOf(params, user)
+  const changeable = questions.filter((one) => answers.has(one.id))
   return record(params.aiGroup, {
     branch: 'modify',
     contentJSONObject: { text: changeable.length ? '请选择要修改的信息' : '还没有可以修改的信息' },
     questionVO: {
       question: '请选择要修改的信息',
+      disableInput: 'disable',
       buttonList: changeable.map((one) => ({ code: one.id, name: one.name })),
       bottomButton: bottom,
     },
@@ -154,8 +214,10 @@ answer(aiDialogApi.modify, ({ params, user }) => {
 })
 
 answer(aiDialogApi.modifyInformation, ({ params, user }) => {
-  const question = flowOf(params, user).questions.find((one) => one.id === params.questionId)
-  return { ...asking(params.aiGroup, question ?? refuse('问题不存在')), branch: 'modify' }
+  const { questions, answers } = stateOf(params, user)
+  const question = questions.find((one) => one.id === params.questionId) ?? refuse('问题不存在')
+  const before = answers.get(question.id)
+  return { ...asking(params.aiGroup, question, before && valuesIn(before)), branch: 'modify' }
 })
 
 /** Finished texts, as patterns for later cases of the same act; each unit has its own. */

@@ -1,4 +1,5 @@
 import type { AiButton, AiFormItem, AiModule } from '@/api/assistant'
+import { kinds } from '../case/simple/forms'
 
 /** The questions that lead to a text, in their order; the app knows by its code how each is answered. */
 export interface FlowQuestion {
@@ -9,72 +10,245 @@ export interface FlowQuestion {
   name: string
   buttons?: AiButton[]
   form?: AiFormItem[]
+  /** It can be answered in words. */
+  typed?: true
+  /** Only cases of these law types are asked. */
+  types?: string[]
+  /** Only asked when that question got an answer. */
+  after?: string
 }
 
 export const skip: AiButton = { code: '_ai_jump', name: '跳过' }
 const submit = (name = '确定'): AiButton => ({ code: '_ai_submit', name })
-const line = (name: string, model: string): AiFormItem => ({
-  type: 'input',
-  name,
-  model,
-  options: { defaultValue: '' },
-})
+
+const MACHINERY = ['8']
+const FISHING = ['9']
+const PRODUCTS = ['1', '2', '3', '4', '5', '6', '7', '10', '11']
+
+const item = (
+  name: string,
+  model: string,
+  type: AiFormItem['type'] = 'input',
+  options: AiFormItem['options'] = {},
+): AiFormItem => ({ type, name, model, options: { defaultValue: '', ...options } })
+const day = (name: string, model: string, type: 'date' | 'daterange' = 'date') =>
+  item(name, model, 'date', { type })
+const oneOf = (name: string, model: string, ...options: string[]) =>
+  item(name, model, 'radio', { options: options.map((value) => ({ value })) })
+
+/** What is asked of a licence is what else is read from its photo. */
+const licence = (kind: '驾驶证' | '行驶证' | '捕捞证') =>
+  kinds[kind].map(({ key, name, type, options = [], range }) => {
+    if (type === 'date') return day(name, key, range ? 'daterange' : 'date')
+    const control = type === 'radio' || type === 'checkbox' || type === 'select' ? type : 'input'
+    return item(name, key, control, options.length ? { options: options.map((value) => ({ value })) } : {})
+  })
+
+/** Both texts tell these, and ask for them alike. */
+const time: FlowQuestion = {
+  id: 'currentTime',
+  code: 'currentTime',
+  name: '检查时间',
+  text: '什么时候到达现场？',
+  buttons: [submit(), skip],
+  form: [day('检查时间', 'time')],
+}
+const officers: FlowQuestion = {
+  id: 'lawUser',
+  code: 'lawUser',
+  name: '执法人员',
+  text: '哪些执法人员参加了检查？',
+  buttons: [submit('选择执法人员'), skip],
+}
+const involved: FlowQuestion[] = [
+  {
+    id: 'goods',
+    code: 'goods',
+    name: '涉案产品',
+    text: '涉及什么产品？',
+    buttons: [{ code: '_ai_goods', name: '选择产品' }, skip],
+    types: PRODUCTS,
+  },
+  {
+    id: 'buy',
+    code: 'buy',
+    name: '进货情况',
+    text: '产品是怎样购进的？',
+    buttons: [submit(), skip],
+    form: [
+      day('进货日期', 'buyTime'),
+      item('进货数量', 'buyNumber'),
+      item('进货价格', 'buyPrice'),
+      oneOf('进货凭证', 'buyProof', '有', '无'),
+    ],
+    after: 'goods',
+  },
+  {
+    id: 'sale',
+    code: 'sale',
+    name: '销售情况',
+    text: '产品是怎样销售的？',
+    buttons: [submit(), skip],
+    form: [
+      day('销售时间', 'saleTime', 'daterange'),
+      item('销售数量', 'saleNumber'),
+      item('销售价格', 'salePrice'),
+      item('销售方式', 'saleWay', 'checkbox', {
+        options: ['门店', '网络', '送货上门'].map((value) => ({ value })),
+      }),
+    ],
+    after: 'goods',
+  },
+  {
+    id: 'driverLicense',
+    code: 'driverLicense',
+    name: '驾驶证',
+    text: '驾驶证上写着什么？',
+    buttons: [submit(), skip],
+    form: licence('驾驶证'),
+    types: MACHINERY,
+  },
+  {
+    id: 'farmMachinery',
+    code: 'farmMachinery',
+    name: '农业机械',
+    text: '涉及什么农业机械？',
+    buttons: [submit(), skip],
+    form: licence('行驶证'),
+    types: MACHINERY,
+  },
+  {
+    id: 'fishingBoat',
+    code: 'fishingBoat',
+    name: '渔船',
+    text: '涉及什么渔船？',
+    buttons: [submit(), skip],
+    form: licence('捕捞证'),
+    types: FISHING,
+  },
+  {
+    id: 'fishingTool',
+    code: 'fishingTool',
+    name: '渔具',
+    text: '使用了什么渔具？',
+    buttons: [skip],
+    typed: true,
+    types: FISHING,
+  },
+  {
+    id: 'fishingHarvest',
+    code: 'fishingHarvest',
+    name: '渔获物',
+    text: '捕到了什么，有多少？',
+    buttons: [skip],
+    typed: true,
+    types: FISHING,
+  },
+]
+const others: FlowQuestion = {
+  id: 'supplement',
+  code: 'supplement',
+  name: '补充说明',
+  text: '还有什么要补充？',
+  buttons: [skip],
+  typed: true,
+}
 
 export const VERSION = '1'
+
+const order = (what: string) => `输出要求：1.整理成一段语句通顺的${what}；2.内容不变；3.直接输出内容`
 
 export const flows: Partial<
   Record<AiModule, { greeting: string; order: string; questions: FlowQuestion[] }>
 > = {
   gp_onsite: {
     greeting: '您好，我是您的智能助手Zavrin。请回答几个问题，我会为您写出违法事实。',
-    order: '请写出违法事实',
+    order: order('违法事实'),
     questions: [
-      {
-        id: 'behavior',
-        code: 'behavior',
-        name: '违法行为',
-        text: '当事人有什么违法行为？',
-        buttons: [submit('选择违法行为')],
-      },
+      time,
       {
         id: 'address',
         code: 'address',
         name: '处罚地点',
         text: '处罚地点在哪里？',
         buttons: [submit()],
-        form: [line('处罚地点', 'punishLocation')],
+        form: [item('处罚地点', 'punishLocation')],
+      },
+      officers,
+      {
+        id: 'litigant',
+        code: 'litigant',
+        name: '当事人',
+        text: '当事人是谁？',
+        buttons: [{ code: '_ai_litigant', name: '录入当事人' }, skip],
       },
       {
-        id: 'goods',
-        code: 'goods',
-        name: '涉案产品',
-        text: '涉及什么产品？',
-        buttons: [{ code: '_ai_goods', name: '选择产品' }, skip],
+        id: 'behavior',
+        code: 'behavior',
+        name: '违法行为',
+        text: '当事人有什么违法行为？',
+        buttons: [submit('选择违法行为')],
+        typed: true,
       },
-      { id: 'supplement', code: 'supplement', name: '补充说明', text: '还有什么要补充？', buttons: [skip] },
+      {
+        id: 'legalProvision',
+        code: 'legalProvision',
+        name: '违法条款',
+        text: '违反了哪些条款？',
+        buttons: [submit('选择违法条款')],
+        typed: true,
+      },
+      ...involved,
+      others,
     ],
   },
   gp_proof_siterecord: {
     greeting: '您好，我是您的智能助手Zavrin。请回答几个问题，我会为您写出现场情况。',
-    order: '请写出现场情况',
+    order: order('现场情况'),
     questions: [
-      {
-        id: 'currentTime',
-        code: 'currentTime',
-        name: '检查时间',
-        text: '什么时候到达现场？',
-        buttons: [submit(), skip],
-        form: [
-          { type: 'date', name: '检查时间', model: 'time', options: { type: 'date', defaultValue: '' } },
-        ],
-      },
+      time,
       {
         id: 'illegalAddress',
         code: 'illegalAddress',
         name: '现场地点',
         text: '现场在哪里？',
         buttons: [submit()],
-        form: [line('违法地点', 'address')],
+        form: [item('违法地点', 'place')],
+      },
+      {
+        id: 'place',
+        code: 'place',
+        name: '场所',
+        text: '检查的是什么场所？',
+        buttons: [skip],
+        typed: true,
+      },
+      officers,
+      {
+        id: 'illegalPerson',
+        code: 'illegalPerson',
+        name: '当事人',
+        text: '当事人是谁？',
+        buttons: [submit(), skip],
+        form: [item('当事人', 'litigantName')],
+      },
+      {
+        id: 'certificateInfo',
+        code: 'certificateInfo',
+        name: '证照',
+        text: '当事人出示了哪些证照？',
+        buttons: [skip],
+        typed: true,
+      },
+      ...involved,
+      {
+        id: 'fullUnitName',
+        code: 'fullUnitName',
+        name: '供货单位',
+        text: '供货单位的全称是什么？',
+        buttons: [skip],
+        typed: true,
+        after: 'goods',
       },
       {
         id: 'goodsPosition',
@@ -82,9 +256,22 @@ export const flows: Partial<
         name: '物品位置',
         text: '涉案物品放在什么位置？',
         buttons: [skip],
+        typed: true,
+        after: 'goods',
       },
-      { id: 'evidence', code: 'evidence', name: '现场所见', text: '在现场看到了什么？' },
-      { id: 'supplement', code: 'supplement', name: '补充说明', text: '还有什么要补充？', buttons: [skip] },
+      { id: 'evidence', code: 'evidence', name: '现场所见', text: '在现场看到了什么？', typed: true },
+      others,
     ],
   },
 }
+
+/** The questions that a case of that law type is asked, once these answers are given. */
+export const asked = (
+  questions: FlowQuestion[],
+  lawTypeCode: string,
+  answers: Map<string, { jump?: boolean }>,
+) =>
+  questions.filter(({ types, after }) => {
+    const before = after ? answers.get(after) : undefined
+    return (!types || types.includes(lawTypeCode)) && (!after || (!!before && !before.jump))
+  })

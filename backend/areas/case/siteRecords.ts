@@ -1,10 +1,20 @@
 import { proofSiterecordApi } from '@/api/case/siteRecord'
 import { siteRecordPaper } from '../../documents/papers/siteRecord'
+import { answer, refuse } from '../../server/answer'
 import { caseDocuments } from './caseDocuments'
 import { withOfficers } from './party'
+import { addProduct } from './products'
 
 export const siteRecords = caseDocuments('siteRecord', proofSiterecordApi, {
   row: ({ litigantName, place }) => ({ litigantName, place }),
   paper: siteRecordPaper,
   accept: (sent, { user }) => withOfficers(sent, user, '至少选择两个检查（勘验）人员'),
+})
+
+answer(proofSiterecordApi.saveProduct, ({ params: { gpProofSiterecordId, ...product }, user }) => {
+  const { gpId, simpleProcedureId } = siteRecords.change(gpProofSiterecordId, user).held
+  addProduct({ ...product, gpId, simpleProcedureId }, user)
+})
+answer(proofSiterecordApi.saveLitigantName, ({ params: { id, litigantName }, user }) => {
+  siteRecords.save({ id, litigantName: litigantName.trim() || refuse('请输入当事人') }, user)
 })

@@ -1,4 +1,7 @@
+import { post } from '../operation'
+import { LAW_PATH } from '../paths'
 import { documentApi } from './documentApi'
+import type { CaseProduct } from './investigation'
 import type { WrittenRecord } from './writtenRecord'
 
 /** What every record has that is written on site. */
@@ -17,4 +20,11 @@ export interface SiteRecord extends RecordOnSite {
   confirmWay?: number
 }
 
-export const proofSiterecordApi = documentApi<SiteRecord>('siteRecord')
+const RECORD = LAW_PATH + '/app/general/proof/gpProofSiterecord/'
+
+export const proofSiterecordApi = {
+  ...documentApi<SiteRecord>('siteRecord'),
+  /** A product that was found there; the record's case keeps it. */
+  saveProduct: post<Partial<CaseProduct> & { gpProofSiterecordId: string }, void>(RECORD + 'saveProduct'),
+  saveLitigantName: post<{ id: string; litigantName: string }, void>(RECORD + 'saveLitigantName'),
+}

@@ -1,6 +1,7 @@
 import { onsitePunishApi, type OnsitePunish } from '@/api/onsitePunish'
-import { fromOnsite, toOnsite } from '@/rules/onsitePenalty'
+import { clauseFrom, fromOnsite, toOnsite, VIOLATED } from '@/rules/onsitePenalty'
 import {
+  clauseText,
   courtName,
   penaltyFault,
   penaltyLines,
@@ -17,6 +18,7 @@ import { lawParam } from '../../common'
 import { sealOf } from '../../workflow/seals'
 import { paperOnForm } from '../keptPaper'
 import { severalNamed } from '../party'
+import { addProduct } from '../products'
 import {
   changeSimple,
   decisionPaper,
@@ -125,6 +127,16 @@ answer(onsitePunishApi.saveNotification, ({ params: { id, litigationUnit, ...rem
 answer(onsitePunishApi.savePunishLocation, ({ params: { id, punishLocation }, user }) => {
   changeSimple(id, user, { punishLocation: punishLocation.trim() })
 })
+answer(onsitePunishApi.saveViolationItem, ({ params: { id, lawList }, user }) => {
+  const violated = lawList.map((clause) => clauseFrom({ ...clause, dataType: VIOLATED }))
+  changeSimple(id, user, (record) => ({
+    lawList: [...violated, ...record.lawList.filter((clause) => clause.type !== VIOLATED)],
+    violateClause: clauseText(violated, record.isShowDesc === '1'),
+  }))
+})
+answer(onsitePunishApi.gpOnsiteProductSave, ({ params: { onsitePunishId, ...product }, user }) =>
+  addProduct({ ...product, gpId: '', simpleProcedureId: onsitePunishId }, user),
+)
 
 answer(onsitePunishApi.isExistsCompanySign, ({ params, user }) => ({
   writ: readSimple(params.id, user).record.seal ? 1 : 2,
