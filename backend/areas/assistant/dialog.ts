@@ -183,7 +183,7 @@ function known(about: Asked, held: HeldCase, user: Account) {
   return { time: startTime, place, litigantName: partyName(held.party) }
 }
 
-answer(aiDialogApi.next, ({ params, user }) => {
+function nextIn(params: Asked & { aiGroup: string }, user: Account) {
   const { flow, questions, answers, held } = stateOf(params, user)
   const open = questions.find((one) => !answers.has(one.id))
   if (open) return asking(params.aiGroup, open, known(params, held, user))
@@ -196,7 +196,11 @@ answer(aiDialogApi.next, ({ params, user }) => {
     contentJSONObject: { text: generation.question, instruction: `${told.join('\n')}\n${flow.order}` },
     questionVO: generation,
   })
-})
+}
+answer(aiDialogApi.next, ({ params, user }) => nextIn(params, user))
+
+/** Leads back to what the dialog was at. */
+const unchanged: AiButton = { code: 'unchanged', name: '不修改' }
 
 answer(aiDialogApi.modify, ({ params, user }) => {
   const { questions, answers } = stateOf(params, user)
@@ -207,13 +211,14 @@ answer(aiDialogApi.modify, ({ params, user }) => {
     questionVO: {
       question: '请选择要修改的信息',
       disableInput: 'disable',
-      buttonList: changeable.map((one) => ({ code: one.id, name: one.name })),
+      buttonList: [...changeable.map((one) => ({ code: one.id, name: one.name })), unchanged],
       bottomButton: bottom,
     },
   })
 })
 
 answer(aiDialogApi.modifyInformation, ({ params, user }) => {
+  if (params.questionId === unchanged.code) return nextIn(params, user)
   const { questions, answers } = stateOf(params, user)
   const question = questions.find((one) => one.id === params.questionId) ?? refuse('问题不存在')
   const before = answers.get(question.id)

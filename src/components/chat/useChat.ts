@@ -42,8 +42,12 @@ export function useChat(settings: {
     session.close()
   })
 
-  async function keep(by: 'officer' | 'assistant', text: string) {
-    const reply = await settings.keep(by, text, session.conversation)
+  async function keep(
+    by: 'officer' | 'assistant',
+    text: string,
+    store = () => settings.keep(by, text, session.conversation),
+  ) {
+    const reply = await store()
     if (ok(reply)) return true
     tipFailure(reply, '保存对话失败')
     return false
@@ -71,12 +75,15 @@ export function useChat(settings: {
     return !busy.value
   }
 
-  /** The officer says something; false when it could not be kept, or the assistant is still talking. */
-  async function say(text: string) {
+  /**
+   * The officer says something; false when it could not be kept, or the assistant is still talking. What is
+   * more than a text is kept by `store`.
+   */
+  async function say(text: string, store?: () => Promise<Envelope>) {
     if (!isFree()) return false
     const entry = show('officer', text)
     keeping.value = true
-    const kept = await keep('officer', text)
+    const kept = await keep('officer', text, store)
     keeping.value = false
     if (!kept) entries.splice(entries.indexOf(entry), 1)
     return kept

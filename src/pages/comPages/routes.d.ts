@@ -30,6 +30,17 @@ declare module '@/stack' {
       }
       answer: string
     }
+    /** Asks for what a text needs and writes it; answers the text that the officer takes. */
+    'pages/comPages/aimake/aiMake': {
+      args: {
+        aiModule: 'gp_onsite' | 'gp_proof_siterecord'
+        /** Of the case or the record that the text is for. */
+        id: string
+        /** The dialog to go on with; the latest one, if missing. */
+        aiGroup?: string
+      }
+      answer: string
+    }
     /** Writes what was found on site, for that record; answers the text that the officer takes. */
     'pages/comPages/newAi/aiMake': { args: { bookId: string; type?: string }; answer: string }
     /** Chooses one of the dialogs kept for a record. */

@@ -1,0 +1,70 @@
+import { expect, test } from 'vitest'
+import type { AiFormItem } from '@/api/assistant'
+import { assistantAnswer, readAssistantForm } from '@/components/form/server/assistantForm'
+import { goesOn, shownAnswer } from './dialog'
+
+test.each([
+  ['nothing was said', undefined, 'start'],
+  ['it only greeted', ['sys', 'start', '您好'], 'next'],
+  ['a question waits', ['sys', 'goods', '涉及什么产品？'], 'wait'],
+  ['a question was answered', ['user', 'goods', '跳过'], 'next'],
+  ['an answer was changed', ['user', 'goods', '跳过', 'modify'], 'next'],
+  ['he was looking for an answer to change', ['user', 'aiOutput', '修改信息', 'modify'], 'modify'],
+  ['he had chosen the answer to change', ['user', '', '处罚地点', 'modify'], 'modify'],
+  ['the text was never written', ['sys', 'aiOutput', '正在生成，请稍后...'], 'generate'],
+  ['the text stands', ['sys', 'aiOutput', '经查'], 'wait'],
+  ['a request got no answer', ['user', 'aiOutput', '精简', 'bigmodel'], 'request'],
+])('a dialog goes on where it was left: %s', (_, turn, expected) => {
+  const [aiRole, questionCode, text, branch = 'master'] = turn ?? []
+  const last = { aiRole: aiRole!, questionCode: questionCode!, branch, contentJSONObject: { text: text! } }
+  expect(goesOn(turn ? [last] : [])).toBe(expected)
+})
+
+const item = (type: AiFormItem['type'], model: string, options: AiFormItem['options']): AiFormItem => ({
+  type,
+  name: `${model}项`,
+  model,
+  options,
+})
+const choices = ['甲', '乙', '丙'].map((value) => ({ value }))
+
+test('a form is answered by its models, and opens again as it was', () => {
+  const items = [
+    item('input', '数量', { defaultValue: '20袋' }),
+    item('checkbox', '方式', { defaultValue: ['true', 'false', 'true'], options: choices }),
+    item('select', '类型', { options: choices }),
+    item('date', '期间', { type: 'daterange', defaultValue: ['2026-01-01', '2026-02-01'] }),
+    item('date', '另一期间', { type: 'daterange', defaultValue: '' }),
+  ]
+  const fields = readAssistantForm(items).map((field) =>
+    field.key === '方式'
+      ? { ...field, value: ['丙'] }
+      : field.key === '类型'
+        ? { ...field, value: 1 }
+        : field,
+  )
+  const answer = assistantAnswer(items, fields)
+  expect(answer).toMatchObject({ 数量: '20袋', 方式: '丙', 类型: '乙', 期间: '2026-01-01至2026-02-01' })
+  expect(readAssistantForm(answer.item)).toEqual(fields)
+  expect(shownAnswer('buy', { text: answer }).split('\n').slice(0, 2)).toEqual([
+    '数\u2002量\u2002项：20袋',
+    '方\u2002式\u2002项：丙',
+  ])
+})
+
+test.each([
+  ['goods', { text: '跳过', data: {} }, /^跳过$/],
+  ['illegalPerson', { text: '确定', data: { litigantName: '陆耕原' } }, /^陆耕原$/],
+  [
+    'litigant',
+    { text: { enterpriseNature: 2, unitName: '禾田', enterpriseType: '2' } },
+    /^企业名称：禾田\n.*\n企业类型：经营\n/,
+  ],
+  [
+    'litigant',
+    { text: { enterpriseNature: 1, personUsername: '陆耕原' } },
+    /姓　　名：陆耕原\n性　　别：女\n/,
+  ],
+])('the answer to %s is shown as the officer gave it', (code, answer, expected) => {
+  expect(shownAnswer(code, answer)).toMatch(expected)
+})

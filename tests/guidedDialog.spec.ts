@@ -1,0 +1,94 @@
+import type { Page } from '@playwright/test'
+import { aiDialogApi } from '@/api/assistant'
+import { onsitePunishApi } from '@/api/onsitePunish'
+import { expect, test } from './app'
+
+const look = async (page: Page, name: string) => {
+  if (!process.env.LOOK) return
+  await page.waitForTimeout(400)
+  await page.screenshot({ path: `${process.env.LOOK}/${name}.png` })
+}
+
+test('facts are asked for, changed, left half-way, written word by word and handed back', async ({
+  app,
+  page,
+}) => {
+  test.slow()
+  page.setDefaultTimeout(15_000)
+  if (process.env.WIDE) await page.setViewportSize({ width: Number(process.env.WIDE), height: 700 })
+  await app.as('13800000001')
+  const facts = await app.open('pages/summaryProcedure/lawFact/lawFact', { id: '1' })
+  const talk = () => facts.getByText('Hi!').click()
+  await talk()
+
+  const chat = app.screen('pages/comPages/aimake/aiMake')
+  const press = (name: string) => chat.getByRole('button', { name, exact: true }).click()
+  await expect(chat.getByText('什么时候到达现场？')).toBeVisible()
+  await look(page, '1-time')
+  await press('确定')
+  await expect(page.getByText('请选择时间')).toBeVisible()
+  await chat.getByLabel('检查时间').fill('2026-12-20T09:05')
+  // What wasn't kept is still to be answered.
+  await app.fault(aiDialogApi.save, 500, { times: 1 })
+  await press('确定')
+  await expect(chat.getByLabel('检查时间')).toHaveValue('2026-12-20T09:05')
+  await look(page, '1-time-failed')
+  await press('确定')
+
+  await expect(chat.getByText('处罚地点在哪里？')).toBeVisible()
+  await chat.getByLabel('处罚地点').pressSequentially('东街12号')
+  await look(page, '2-place')
+  await app.fault(aiDialogApi.next, 500, { times: 1 })
+  await press('确定')
+  await chat.getByRole('button', { name: '重试' }).waitFor()
+  await look(page, '2-place-failed')
+  await press('重试')
+
+  await press('选择执法人员')
+  await app.screen('pages/summaryProcedure/checkPerson').getByRole('button', { name: '确认' }).click()
+  await expect(chat.getByText(/陈立农（.+），/)).toBeVisible()
+  await press('录入当事人')
+  const party = app.screen('pages/invesEvidence/basicInfo/manualEntry')
+  await party.getByRole('button', { name: '确认' }).click()
+  await expect(chat.getByText(/详细地址：/)).toBeVisible()
+  await look(page, '3-party')
+
+  // He leaves, and finds the question that he was at.
+  await page.goBack()
+  await talk()
+  await expect(chat.getByText('当事人有什么违法行为？')).toBeVisible()
+  await expect(chat.getByText('东街12号')).toBeVisible()
+  await look(page, '4-resumed')
+  const words = chat.getByPlaceholder('请输入你的问题或需求')
+  await words.pressSequentially('销售过期种子')
+  await press('发送')
+  await expect(chat.getByText('违反了哪些条款？')).toBeVisible()
+  await words.pressSequentially('种子法第四十九条')
+  await press('发送')
+  await press('跳过')
+  await expect(chat.getByText('还有什么要补充？')).toBeVisible()
+
+  await press('修改信息')
+  await look(page, '5-changes')
+  await press('处罚地点')
+  await expect(chat.getByLabel('处罚地点')).toHaveValue('东街12号')
+  await chat.getByLabel('处罚地点').fill('西街3号')
+  await press('确定')
+  await expect(chat.getByText('还有什么要补充？')).toHaveCount(2)
+  await press('跳过')
+
+  await expect(chat.getByText('正在生成')).toBeVisible()
+  await look(page, '6-waiting')
+  await expect(chat.getByText('（模拟生成）检查')).toBeVisible()
+  await look(page, '6-writing')
+  await chat.getByRole('button', { name: '停止生成' }).click()
+  await chat.getByRole('button', { name: '重新生成' }).first().click()
+  const text = chat.getByText(/（模拟生成）.*处罚地点：西街3号.*销售过期种子.*第四十九条。$/)
+  await expect(text).toBeVisible({ timeout: 40_000 })
+  await look(page, '7-written')
+  await chat.getByRole('button', { name: '使用' }).last().click()
+  await expect(facts.getByPlaceholder('请输入违法事实')).toHaveValue(/处罚地点：西街3号/)
+  await look(page, '8-facts')
+  const { data } = await app.call(onsitePunishApi.detail, '13800000001', { id: '1' })
+  expect(data).toMatchObject({ punishLocation: '西街3号', violateClause: '种子法第四十九条' })
+})
