@@ -1,9 +1,10 @@
 import { checkItemsApi } from '@/api/inspection/items'
 import { actClasses, acts, type SampleAct } from '../../sample/laws'
 import { answer } from '../../server/answer'
+import { grouped } from '../../server/grouped'
 import { lawTypes } from '../lawType'
 import { changeCheck, readCheck, touched } from './held'
-import { addItem, grouped, isForProducts, items, itemsOf, productsOf } from './records'
+import { addItem, isForProducts, items, itemsOf, productsOf } from './records'
 
 /** Classes are known by one number over all law types. */
 const classIdOf = (act: SampleAct) => act.type + act.classifyId

@@ -2,12 +2,13 @@ import { correctionApi, type CorrectionNotice, type Finding } from '@/api/inspec
 import type { Provision } from '@/api/unlawfulAct'
 import { date } from '../../documents/papers/parts'
 import { answer, refuse } from '../../server/answer'
+import { grouped } from '../../server/grouped'
 import { collection } from '../../server/collection'
 import { now } from '../../server/now'
 import type { Account } from '../accounts'
 import { lawParam } from '../common'
 import { changeCheck, readCheck } from './held'
-import { actOf, findingsOf, grouped, headingOf, items, type StoredItem } from './records'
+import { actOf, findingsOf, headingOf, items, type StoredItem } from './records'
 
 interface StoredNotice extends CorrectionNotice {
   id: string

@@ -77,13 +77,6 @@ export const wantedOfProducts = (checklistId: string) =>
 export const productsOf = (checklistId: string) => products.where('checklistId', checklistId)
 export const photosOf = (itemId: string) => photos.where('itemId', itemId)
 
-/** Rows with a common heading, in the order in which they come. */
-export function grouped<T>(rows: T[], nameOf: (row: T) => string): [string, T[]][] {
-  const groups = new Map<string, T[]>()
-  for (const row of rows) groups.set(nameOf(row), [...(groups.get(nameOf(row)) ?? []), row])
-  return [...groups]
-}
-
 /** What an item stands under: its field of law and its class. */
 export function headingOf(item: StoredItem) {
   const { type, classifyId } = actOf(item)

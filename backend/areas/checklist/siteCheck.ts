@@ -1,11 +1,11 @@
 import { siteCheckApi, type ItemAnswer } from '@/api/inspection/siteCheck'
 import { answer, refuse } from '../../server/answer'
+import { grouped } from '../../server/grouped'
 import { areStored } from '../../server/files'
 import type { Account } from '../accounts'
 import { changeCheck, readCheck, touched } from './held'
 import {
   actOf,
-  grouped,
   headingOf,
   items,
   itemsOf,
