@@ -2,7 +2,7 @@
  * Who may do what. Whenever an operation is given an id, the record goes through one of these, which ends the
  * operation if the officer has no right to it. `rights.test.ts` tries every operation as a stranger.
  */
-import type { Account } from '../areas/accounts'
+import { hasRole, roles, type Account } from '../areas/accounts'
 import { liesIn } from '../areas/area'
 import { units } from '../areas/units'
 import { forbid, refuse } from './answer'
@@ -83,4 +83,9 @@ export function mayDelete(user: Account, ...made: { createById: string }[]) {
 
 export function deletable(user: Account, ...made: { createById: string }[]) {
   if (!mayDelete(user, ...made)) refuse('您没有权限删除', 'A0420')
+}
+
+/** Who only tries the app out reads the books of shops, and has no part in checking them. */
+export function checksShops(user: Account) {
+  if (hasRole(user, roles.review.enName)) forbid()
 }

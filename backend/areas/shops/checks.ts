@@ -1,0 +1,130 @@
+import { shopCheckApi, shopCheckRecordApi, type CheckResult, type GoodsCheckGroup } from '@/api/shops'
+import { goods } from '../../sample/shops'
+import { answer, page, refuse } from '../../server/answer'
+import { collection } from '../../server/collection'
+import { areStored } from '../../server/files'
+import { grouped } from '../../server/grouped'
+import { latestFirst, now } from '../../server/now'
+import { checksShops } from '../../server/rights'
+import { accounts } from '../accounts'
+import { categoryName, goodsOf, goodsOfShop, holds, shopOf, stockOf } from './shops'
+
+/** What an officer found at one product of a shop. */
+interface ProductCheck {
+  id: string
+  shopId: string
+  goodsId: string
+  userId: string
+  result: CheckResult
+  content: string
+  /** Stored paths. */
+  images: string[]
+  time: string
+}
+
+const DAY = 86_400_000
+const findings: [CheckResult, string][] = [
+  ['合格', '标签完整，登记证号与登记信息一致，在有效期内。'],
+  ['不合格', '标签未标注生产日期，责令停止销售并联系供应商。'],
+  ['合格', '进货台账与实物数量相符。'],
+]
+
+const checks = collection<ProductCheck>('shopChecks', () =>
+  goods
+    .filter((_, i) => i % 11 === 4)
+    .map((one, i) => ({
+      id: String(i + 1),
+      shopId: one.shopId,
+      goodsId: one.id,
+      userId: i % 2 ? '1' : '2',
+      result: findings[i % 3][0],
+      content: findings[i % 3][1],
+      images: [],
+      time: now(-(i + 3) * DAY),
+    })),
+)
+
+answer(shopCheckApi.selectGoodsNameList, ({ params, user }) =>
+  page(
+    goodsOfShop(shopOf(params.tenantId, user).id)
+      .filter((one) => holds(params.goodsName, one.name))
+      .map((one) => ({ goodsId: one.id, goodsName: one.name })),
+    params,
+  ),
+)
+
+answer(shopCheckApi.goodsDetail, ({ params, user }) => {
+  const found = goodsOf(params.goodsId, user)
+  const { bought, sold, inventory } = stockOf(found)
+  return {
+    tenantId: found.shopId,
+    goodsId: found.id,
+    goodsName: found.name,
+    pdno: found.pdno,
+    companyName: found.company,
+    goodsCategory: categoryName(found),
+    packageUnit: found.packageUnit,
+    inventory,
+    addUpStock: bought,
+    addUpSale: sold,
+    loss: found.loss,
+    middleUnitName: found.unit,
+  }
+})
+
+const isResult = (text: string): text is CheckResult => text === '合格' || text === '不合格'
+
+answer(shopCheckApi.checkRecordAdd, ({ params, user }) => {
+  checksShops(user)
+  const { id, shopId } = goodsOf(params.goodsId, user)
+  if (shopId !== params.tenantId) refuse('商品不存在')
+  const content = params.checkContent.trim()
+  if (!isResult(params.checkResult)) refuse('请选择检查结果')
+  if (!content) refuse('请填写检查内容')
+  if (!areStored(params.checkImage)) refuse('照片不存在')
+  checks.save({
+    shopId,
+    goodsId: id,
+    userId: user.id,
+    result: params.checkResult,
+    content,
+    images: params.checkImage.split(',').filter(Boolean),
+    time: now(),
+  })
+})
+
+const officer = (userId: string) => accounts.get(userId)?.name ?? ''
+
+answer(shopCheckRecordApi.checkRecordList, ({ params, user }) => {
+  checksShops(user)
+  const { id } = shopOf(params.tenantId, user)
+  const latest = checks.where('shopId', id).sort((a, b) => latestFirst(a.time, b.time))
+  const found = grouped(latest, (one) => one.goodsId).flatMap(([goodsId, made]) => {
+    const product = goods.find((one) => one.id === goodsId)
+    if (!product || !holds(params.searchText, product.name, product.pdno)) return []
+    return {
+      goodsId,
+      goodsName: product.name,
+      pdno: product.pdno,
+      lawUserName: [...new Set(made.map((one) => officer(one.userId)))].join('、'),
+    }
+  })
+  return page(found, params)
+})
+
+answer(shopCheckRecordApi.checkRecordDetail, ({ params, user }) => {
+  checksShops(user)
+  const { id } = goodsOf(params.goodsId, user)
+  const latest = checks.where('goodsId', id).sort((a, b) => latestFirst(a.time, b.time))
+  return grouped(latest, (one) => one.userId).map(([userId, made]): GoodsCheckGroup => ({
+    map: {
+      law: officer(userId),
+      shuju: made.map((one) => ({
+        checkContent: one.content,
+        checkResult: one.result,
+        checkDate: one.time,
+        imagePath: [...one.images],
+      })),
+    },
+  }))
+})

@@ -1,0 +1,67 @@
+import {
+  EVERY_CATEGORY,
+  shopGoodsApi,
+  shopStatisticsApi,
+  type Category,
+  type ShopGoodsDetail,
+} from '@/api/shops'
+import { categories, type Goods } from '../../sample/shops'
+import { answer, page, refuse } from '../../server/answer'
+import { categoryName, goodsOf, goodsOfShop, holds, pictureOf, shopOf, stockOf } from './shops'
+
+const childrenOf = (parentId: string): Category[] =>
+  categories
+    .filter((one) => one.parentId === parentId)
+    .map((one) => ({ categoryId: one.id, categoryName: one.name }))
+
+answer(shopGoodsApi.category, ({ params }) => [
+  { categoryId: EVERY_CATEGORY, categoryName: '全部' },
+  ...childrenOf(params.parentId),
+])
+answer(shopStatisticsApi.productCats, ({ params }) => childrenOf(params.parentId))
+
+/** Of that category, or of one in it. */
+const isOf = ({ categoryId }: Goods, wanted: string) =>
+  categoryId === wanted || categories.some((one) => one.id === categoryId && one.parentId === wanted)
+
+answer(shopGoodsApi.goodsListForApp, ({ params, user }) => {
+  const { categoryId, searchText } = params
+  const found = page(
+    goodsOfShop(shopOf(params.tenantId, user).id).filter(
+      (one) => (!categoryId || isOf(one, categoryId)) && holds(searchText, one.name, one.pdno),
+    ),
+    params,
+  )
+  return {
+    ...found,
+    records: found.records.map((one) => ({
+      goodsId: one.id,
+      goodsName: one.name,
+      goodsImg: pictureOf(one),
+      packageUnit: one.packageUnit,
+      goodsCategory: categoryName(one),
+      inventory: stockOf(one).inventory,
+    })),
+  }
+})
+
+const detail = (one: Goods): ShopGoodsDetail => ({
+  goodsId: one.id,
+  goodsName: one.name,
+  goodsImg: pictureOf(one),
+  categoryName: categoryName(one),
+  pdno: one.pdno,
+  companyName: one.company,
+  packingSpecification: one.packageUnit,
+  inventoryStr: `${stockOf(one).inventory}${one.unit}`,
+})
+
+answer(shopGoodsApi.goodsDetail, ({ params, user }) => {
+  const found = goodsOf(params.goodsId, user)
+  return found.shopId === params.tenantId ? detail(found) : refuse('商品不存在')
+})
+
+answer(shopGoodsApi.barGoodsDetail, ({ params, user }) => {
+  const found = goodsOfShop(shopOf(params.tenantId, user).id).find((one) => one.barCode === params.barCode)
+  return found ? detail(found) : []
+})

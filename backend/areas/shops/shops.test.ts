@@ -1,0 +1,157 @@
+import type { FastifyInstance } from 'fastify'
+import { beforeAll, beforeEach, expect, it } from 'vitest'
+import {
+  BOUGHT,
+  shopCheckApi,
+  shopCheckRecordApi,
+  shopCompanyApi,
+  shopGoodsApi,
+  shopLedgerApi,
+  shopRecipeApi,
+  shopStatisticsApi,
+  SOLD,
+  type CheckGoodsDetail,
+  type GoodsLedgerRow,
+  type GoodsStatistics,
+  type OrderStatistics,
+  type ShopStatistics,
+  type SupervisedShop,
+} from '@/api/shops'
+import type { OperationInfo } from '@/api/operation'
+import { resetCollections } from '../../server/collection'
+import { createServer } from '../../server/server'
+import { signIn as signInTo } from '../../server/testing'
+
+let app: FastifyInstance
+beforeAll(async () => {
+  app = await createServer()
+})
+beforeEach(resetCollections)
+const signIn = (officer: number) => signInTo(app, officer)
+type Ask = Awaited<ReturnType<typeof signIn>>
+
+const EVERYTHING = { current: 1, size: -1 }
+const sum = (numbers: number[]) => Math.round(numbers.reduce((total, one) => total + one, 0) * 1e6) / 1e6
+
+async function rows<T>(ask: Ask, operation: OperationInfo, params: object) {
+  return (await ask(operation, { ...params, ...EVERYTHING })).data.records as T[]
+}
+
+it('the statistics agree from the categories down to the orders, and these with the shop’s ledger', async () => {
+  const ask = await signIn(1)
+  for (const [goodsType, column, ledger] of [
+    [SOLD, 'sale', shopCheckApi.saleOrder],
+    [BOUGHT, 'buy', shopCheckApi.stockList],
+  ] as const) {
+    const county = { provinceId: '690000', cityId: '690100', countyId: '690103' }
+    const { data } = await ask(shopStatisticsApi.dataList, county)
+    const at = data[column].indexOf(Math.max(...data[column]))
+    const wanted = { ...county, goodsType, categoryId: data.category[at].categoryId }
+    const found = (await ask(shopStatisticsApi.productList, { ...wanted, ...EVERYTHING })).data
+    const products = found.data.records as GoodsStatistics[]
+    expect(found.data1).toBeGreaterThan(0)
+    expect([found.data1, sum(products.map((one) => one.weight))]).toEqual([data[column][at], found.data1])
+
+    const [{ pdno, weight }] = products
+    const shops = await rows<ShopStatistics>(ask, shopStatisticsApi.shopList, { ...wanted, pdno })
+    expect(sum(shops.map((one) => one.weight))).toBe(weight)
+
+    const [{ tenantId }] = shops
+    const orders = await rows<OrderStatistics>(ask, shopStatisticsApi.orderList, {
+      goodsType,
+      pdno,
+      tenantId,
+    })
+    const [goods] = await rows<{ goodsId: string }>(ask, shopGoodsApi.goodsListForApp, {
+      tenantId,
+      searchText: pdno,
+    })
+    const booked = await rows<GoodsLedgerRow>(ask, ledger, { tenantId, goodsId: goods.goodsId })
+    expect(orders.map((one) => one.goodsNumber)).toEqual(booked.map((one) => one.goodsNumber))
+  }
+})
+
+it('what is in stock follows from what was bought, sold and returned', async () => {
+  const ask = await signIn(1)
+  for (const { tenantId } of await rows<SupervisedShop>(ask, shopCompanyApi.companyList, {}))
+    for (const { goodsId } of await rows<{ goodsId: string }>(ask, shopGoodsApi.goodsListForApp, {
+      tenantId,
+    })) {
+      const { data } = await ask(shopCheckApi.goodsDetail, { goodsId })
+      const { inventory, addUpStock, addUpSale, loss } = data as CheckGoodsDetail
+      const count = async (operation: OperationInfo) =>
+        sum((await rows<GoodsLedgerRow>(ask, operation, { tenantId, goodsId })).map((one) => one.goodsNumber))
+      const [bought, sentBack, sold, returned] = await Promise.all(
+        [
+          shopCheckApi.stockList,
+          shopCheckApi.stockReturnList,
+          shopCheckApi.saleOrder,
+          shopCheckApi.saleReturnList,
+        ].map(count),
+      )
+      expect([addUpStock, addUpSale, inventory]).toEqual([
+        bought,
+        sold,
+        bought - sentBack - sold + returned - loss,
+      ])
+      expect(inventory).toBeGreaterThanOrEqual(0)
+    }
+})
+
+it('a check is saved for a product of the shop, with what it needs, by who may check', async () => {
+  const [ask, onlyReads] = await Promise.all([1, 4].map(signIn))
+  const [{ tenantId }, other] = await rows<SupervisedShop>(ask, shopCompanyApi.companyList, {})
+  const [{ goodsId }] = await rows<{ goodsId: string }>(ask, shopGoodsApi.goodsListForApp, { tenantId })
+  const check = { tenantId, goodsId, checkResult: '合格', checkContent: ' 标签完整 ', checkImage: '' }
+  for (const wrong of [
+    { tenantId: other.tenantId },
+    { checkResult: '' },
+    { checkContent: '  ' },
+    { checkImage: 'https://example.com/photo.png' },
+  ])
+    expect(await ask(shopCheckApi.checkRecordAdd, { ...check, ...wrong })).toMatchObject({ code: 'A0500' })
+  expect(await onlyReads(shopCheckApi.checkRecordAdd, check)).toEqual({ status: 403 })
+  expect(await onlyReads(shopCompanyApi.companyDetail, { tenantId })).toMatchObject({ code: 'S0000' })
+
+  const found = async () => (await ask(shopCheckRecordApi.checkRecordDetail, { tenantId, goodsId })).data
+  const before = (await found()).length
+  await ask(shopCheckApi.checkRecordAdd, check)
+  expect(await found()).toHaveLength(before + 1)
+  expect((await found())[0].map).toMatchObject({ law: '陈立农', shuju: [{ checkContent: '标签完整' }] })
+})
+
+it('shops elsewhere are closed to an officer, whatever he asks for', async () => {
+  const [ask, stranger] = await Promise.all([1, 23].map(signIn))
+  const [{ tenantId }] = await rows<SupervisedShop>(ask, shopCompanyApi.companyList, {})
+  const [{ goodsId }] = await rows<{ goodsId: string }>(ask, shopGoodsApi.goodsListForApp, { tenantId })
+  const [{ supplierId }] = (await ask(shopCheckApi.supplierList, { tenantId, goodsId })).data
+  const [{ buyOrderId }] = await rows<{ buyOrderId: string }>(ask, shopLedgerApi.stockListForApp, {
+    tenantId,
+  })
+  const recipes = { tenantId, type: '2' }
+  const own = { tenantId, goodsId, supplierId, buyOrderId, barCode: '1' }
+  for (const operation of [
+    shopCompanyApi.companyDetail,
+    shopCheckApi.selectGoodsNameList,
+    shopCheckApi.goodsDetail,
+    shopCheckApi.supplierList,
+    shopCheckApi.supplierDetail,
+    shopCheckApi.stockList,
+    shopCheckApi.saleReturnList,
+    shopLedgerApi.stockListForApp,
+    shopLedgerApi.stockDetail,
+    shopLedgerApi.wasteRecoveryList,
+    shopGoodsApi.goodsListForApp,
+    shopGoodsApi.goodsDetail,
+    shopGoodsApi.barGoodsDetail,
+    shopCheckRecordApi.checkRecordList,
+    shopCheckRecordApi.checkRecordDetail,
+  ])
+    expect(await stranger(operation, own), operation.path).toEqual({ status: 403 })
+  expect(await stranger(shopRecipeApi.selectRecipePageForApp, recipes)).toEqual({ status: 403 })
+  const orders = { ...own, goodsType: SOLD, pdno: '' }
+  expect(await rows(stranger, shopStatisticsApi.orderList, orders)).toEqual([])
+  const there = { provinceId: '690000', cityId: '690100' }
+  expect(await rows(stranger, shopCompanyApi.companyList, { provId: '690000', cityId: '690100' })).toEqual([])
+  expect(Math.max(...(await stranger(shopStatisticsApi.dataList, there)).data.buy)).toBe(0)
+})

@@ -1,0 +1,351 @@
+import type { RecipeType } from '@/api/shops'
+import { regions } from '../areas/area'
+import { now } from '../server/now'
+import { fertilizerRegisters } from './fertilizers'
+import { pesticideRegisters } from './pesticides'
+import { varieties } from './seeds'
+import { creditCode, pick, serial, times } from './tools'
+
+/**
+ * Shops that sell farm supplies, with the books that they keep. Everything else that is said of them
+ * (stock, sums, statistics) is counted from here.
+ */
+
+const DAY = 86_400_000
+/** A time in a shop's opening hours, so many days ago. */
+const ago = (days: number, i = 0) =>
+  `${now(-days * DAY).slice(0, 10)} ${serial(8 + (i % 10), 2)}:${serial((i * 13) % 60, 2)}:${serial((i * 29) % 60, 2)}`
+
+export interface Category {
+  id: string
+  name: string
+  parentId: string
+}
+
+const unique = (names: string[]) => [...new Set(names)]
+const under = (parentId: string, names: string[]): Category[] =>
+  names.map((name, i) => ({ id: parentId + serial(i + 1, 2), name, parentId }))
+
+/** What is banned is in no shop, mixed with something else neither. */
+const banned = pesticideRegisters.flatMap((one) =>
+  one.disabled === '1' ? one.constituents[0].constituentCn : [],
+)
+const sellable = pesticideRegisters
+  .filter((one) => !one.constituents.some(({ constituentCn }) => banned.includes(constituentCn)))
+  .slice(0, 34)
+
+export const categories: Category[] = [
+  { id: '1', name: '种子', parentId: '0' },
+  { id: '2', name: '农药', parentId: '0' },
+  { id: '3', name: '肥料', parentId: '0' },
+  ...under('1', ['玉米种子', '水稻种子', '小麦种子']),
+  // Nobody here deals in the last of them.
+  ...under('2', [...unique(sellable.map((one) => one.pesticideCategory)), '杀鼠剂']),
+  ...under('3', unique(fertilizerRegisters.map((one) => one.comName))),
+]
+const categoryNamed = (name: string) => categories.find((one) => one.name === name)!.id
+
+/** What a manufacturer sells, whichever shop has it. */
+export interface Product {
+  pdno: string
+  name: string
+  company: string
+  categoryId: string
+  /** "200克/袋". */
+  packageUnit: string
+  /** "袋". */
+  unit: string
+  grams: number
+  /** In yuan. */
+  price: number
+  restricted: boolean
+  barCode: string
+  use?: { crop: string; target: string; dosage: string; method: string }
+}
+
+const packings = [
+  { packageUnit: '200克/袋', unit: '袋', grams: 200 },
+  { packageUnit: '1升/瓶', unit: '瓶', grams: 1000 },
+  { packageUnit: '500毫升/瓶', unit: '瓶', grams: 500 },
+]
+
+const catalogue: Product[] = [
+  ...sellable.map((one, i) => ({
+    pdno: one.certificateCode,
+    name: one.pesticideName,
+    company: one.holderName,
+    categoryId: categoryNamed(one.pesticideCategory),
+    ...pick(packings, i),
+    price: 12 + ((i * 7) % 40),
+    restricted: one.disabled === '2',
+    use: {
+      crop: one.dosageinfos[0].cropsName,
+      target: one.dosageinfos[0].controlObjects,
+      dosage: one.dosageinfos[0].dosage,
+      method: one.dosageinfos[0].useMethod,
+    },
+  })),
+  ...fertilizerRegisters.slice(0, 6).map((one, i) => ({
+    pdno: one.regNumber || one.tempRegNumber,
+    name: one.comName,
+    company: one.entName,
+    categoryId: categoryNamed(one.comName),
+    packageUnit: '40千克/袋',
+    unit: '袋',
+    grams: 40_000,
+    price: 90 + i * 12,
+    restricted: false,
+  })),
+  ...['玉米', '稻', '小麦'].map((crop, i) => {
+    const { name, number, company } = varieties.find((one) => one.crop === crop)!
+    return {
+      pdno: number,
+      name: `${name}${crop}种子`,
+      company: company.name,
+      categoryId: '1' + serial(i + 1, 2),
+      packageUnit: '2千克/袋',
+      unit: '袋',
+      grams: 2000,
+      price: 45 + i * 8,
+      restricted: false,
+    }
+  }),
+].map((one, i) => ({ ...one, barCode: `69069${serial(i * 97 + 1, 7)}${i % 10}` }))
+
+export interface Shop {
+  id: string
+  name: string
+  creditCode: string
+  linkman: string
+  phone: string
+  area: string
+  /** Within its township. */
+  address: string
+  deadline: string
+  /** Licensed for restricted pesticides. */
+  licensed: boolean
+}
+
+export interface Goods extends Product {
+  id: string
+  shopId: string
+  /** Spoilt or lost, as the shop has reported it. */
+  loss: number
+}
+
+export interface Supplier {
+  id: string
+  shopId: string
+  name: string
+  person: string
+  phone: string
+  region: string
+  address: string
+}
+
+export type TradeKind = 'purchase' | 'purchaseReturn' | 'sale' | 'saleReturn'
+
+export interface Trade {
+  id: string
+  kind: TradeKind
+  shopId: string
+  /** The supplier or the customer. */
+  partner: string
+  supplierId?: string
+  time: string
+  lines: { goods: Goods; number: number; price: number }[]
+}
+
+export interface Waste {
+  id: string
+  kind: 'recovery' | 'disposal'
+  shopId: string
+  partner: string
+  time: string
+  lines: { name: string; description: string; price: number; number: number; kilograms: number }[]
+}
+
+const towns = regions.filter((one) => one.type === '4')
+/** Half of them in the first city; the province's last towns have none. */
+const townOf = (i: number) => pick(towns, i % 2 ? (i * 3) % 20 : (i * 5) % 55)
+const people = ['罗满仓', '高田亩', '石耕野', '白禾', '余播种', '丁满园', '范桑梓']
+const stems = ['丰收', '利民', '满仓', '田友', '助农', '春晖', '绿野']
+
+export const shops: Shop[] = times(44, (i) => {
+  const town = townOf(i)
+  const name = `${town.name}${pick(stems, i)}${pick(['农资经营部', '农药经营部', '庄稼医院'], i)}`
+  return {
+    id: String(i + 1),
+    name:
+      i === 7
+        ? `${town.name}A&B“满仓”农业生产资料连锁配送服务有限责任公司${town.name}第二直营门店（东市场）`
+        : name,
+    creditCode: creditCode(1500 + i),
+    linkman: pick(people, i),
+    phone: i % 9 === 8 ? '' : `1370001${serial(i + 1)}`,
+    area: town.id,
+    address: `农贸街${i + 2}号`,
+    deadline: now((i % 5 === 3 ? -40 - i : 200 + i * 9) * DAY).slice(0, 10),
+    licensed: i % 3 !== 0,
+  }
+})
+
+/** It has only just been registered. */
+const EMPTY_SHOP = 12
+
+const goodsOf = (shop: Shop, at: number): Goods[] =>
+  at === EMPTY_SHOP
+    ? []
+    : times(7 + ((at * 5) % 19), (i) => ({
+        ...pick(catalogue, at * 4 + i),
+        id: `${shop.id}${serial(i + 1, 3)}`,
+        shopId: shop.id,
+        loss: i % 4 === 1 ? 2 : 0,
+      }))
+
+export const goods: Goods[] = shops.flatMap(goodsOf)
+
+const suppliersOf = (shop: Shop, at: number): Supplier[] =>
+  times(3, (i) => ({
+    id: `${shop.id}${i + 1}`,
+    shopId: shop.id,
+    name: pick(
+      [
+        '青穗农资配送中心',
+        '禾川供销农资有限公司',
+        '白溪植保物资站',
+        '临禾农业生产资料（集团）有限责任公司东篱仓储分公司',
+      ],
+      at + i,
+    ),
+    person: pick(people, at + i + 2),
+    phone: i === 2 ? '' : `0690-55${serial(at * 7 + i + 1000)}`,
+    region: '禾川省青穗市东篱区',
+    address: `仓储路${at + i + 1}号`,
+  }))
+
+export const suppliers: Supplier[] = shops.flatMap(suppliersOf)
+
+const customers = ['麦家合作社', '王稻丰', '李青苗', '赵旱田', '孙果园', '禾香家庭农场', '钱菜畦']
+
+/** Of each purchase a part is sold in two goes; a little of it comes back, and a little goes back. */
+function tradesOf(shop: Shop, at: number): Trade[] {
+  const own = goods.filter((one) => one.shopId === shop.id)
+  const sources = suppliers.filter((one) => one.shopId === shop.id)
+  if (!own.length) return []
+  return times(own.length + (at % 6), (i) => {
+    const bought = own.length > 1 && i % 3 === 0 ? [pick(own, i), pick(own, i + 1)] : [pick(own, i)]
+    const number = 40 + ((at + i) % 8) * 20
+    const since = 300 - ((i * 23 + at * 5) % 275)
+    const supplier = pick(sources, i)
+    const trade = (kind: TradeKind, later: number, share: number, partner: string): Trade => ({
+      id: `${shop.id}${serial(i + 1, 3)}${serial(later, 2)}`,
+      kind,
+      shopId: shop.id,
+      partner,
+      time: ago(since - later, at + i + later),
+      lines: bought.map((one) => ({
+        goods: one,
+        number: Math.round(number * share),
+        price: kind.startsWith('purchase') ? one.price : one.price + 5,
+      })),
+    })
+    const [first, second] = [pick(customers, at + i), pick(customers, at + i * 2 + 1)]
+    return [
+      { ...trade('purchase', 0, 1, supplier.name), supplierId: supplier.id },
+      trade('sale', 6, 0.4, first),
+      trade('sale', 21, 0.25, second),
+      ...(i % 4 === 2 ? [trade('purchaseReturn', 9, 0.1, supplier.name)] : []),
+      ...(i % 4 === 1 ? [trade('saleReturn', 8, 0.05, first)] : []),
+    ]
+  }).flat()
+}
+
+export const trades: Trade[] = shops.flatMap(tradesOf)
+
+const packages: [name: string, description: string, price: number][] = [
+  ['农药瓶', '塑料瓶，已清洗', 0.3],
+  ['农药袋', '铝箔袋', 0.1],
+  ['肥料袋', '编织袋，内有残留物', 0.5],
+]
+
+function wasteOf(shop: Shop, at: number): Waste[] {
+  if (at === EMPTY_SHOP) return []
+  const entries = (kind: Waste['kind'], count: number, partners: string[], size: number) =>
+    times(count, (i): Waste => ({
+      id: `${shop.id}${kind === 'recovery' ? 1 : 2}${serial(i + 1, 3)}`,
+      kind,
+      shopId: shop.id,
+      partner: pick(partners, at + i),
+      time: ago(5 + i * 17, at + i),
+      lines: packages.slice(0, 1 + (i % 3)).map(([name, description, price], n) => {
+        const number = (8 + ((at + i * 3 + n) % 20)) * size
+        return { name, description, price, number, kilograms: number / 20 }
+      }),
+    }))
+  return [
+    ...entries('recovery', 6 + (at % 13), customers, 1),
+    ...entries('disposal', 2 + (at % 3), ['青穗市洁田环保处置有限公司', '白溪固废处理中心'], 5),
+  ]
+}
+
+export const waste: Waste[] = shops.flatMap(wasteOf)
+
+export interface Crop {
+  id: string
+  name: string
+  parentId: string
+}
+
+export const crops: Crop[] = [
+  { id: '1', name: '粮食作物', parentId: '0' },
+  { id: '2', name: '果树', parentId: '0' },
+  { id: '3', name: '蔬菜', parentId: '0' },
+  { id: '4', name: '非耕地', parentId: '0' },
+  ...under('1', ['水稻', '小麦', '玉米田']),
+  ...under('2', ['苹果树']),
+  ...under('3', ['番茄（保护地）']),
+]
+
+export interface Recipe {
+  id: string
+  type: RecipeType
+  /** Whose own it is; empty for what serves all shops. */
+  shopId: string
+  name: string
+  cropId: string
+  target: string
+  products: Product[]
+  level: string
+  matters: string
+  remark: string
+}
+
+function recipeFor(product: Product, i: number, type: RecipeType, shopId = ''): Recipe {
+  const { crop, target } = product.use!
+  const partner = catalogue.find((one) => one.use?.crop === crop && one.pdno !== product.pdno)
+  return {
+    id: `${shopId || '9'}${type}${serial(i + 1, 3)}`,
+    type,
+    shopId,
+    name: `${crop}${target}防治方`,
+    cropId: crops.find((one) => one.name === crop)!.id,
+    target,
+    products: [product, ...(partner && i % 2 ? [partner] : [])],
+    level: pick(['轻度发生', '中度发生', '重度发生'], i),
+    matters: '施药时穿戴防护用品，避开高温和大风天气；空瓶空袋交回门店。',
+    remark: i % 3 ? '' : '七天后复查一次。',
+  }
+}
+
+const treating = catalogue.filter((one) => one.use)
+
+export const recipes: Recipe[] = [
+  ...treating.slice(0, 16).map((one, i) => recipeFor(one, i, i % 3 ? '0' : '1')),
+  ...shops.flatMap((shop) =>
+    goods
+      .filter((one) => one.shopId === shop.id && one.use)
+      .slice(0, Number(shop.id) % 4)
+      .map((one, i) => recipeFor(one, i, '2', shop.id)),
+  ),
+]

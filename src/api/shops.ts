@@ -1,0 +1,400 @@
+import { get, post, type Page, type PageQuery } from './operation'
+import { LAW_PATH } from './paths'
+
+/** Shops that sell farm supplies, and the books that they keep with the authority. */
+
+const SHOPS = LAW_PATH + '/app/nzjg/'
+const CHECK = SHOPS + 'nytzjg/'
+
+/** "y", or an empty text. */
+type Mark = 'y' | ''
+
+interface Shop {
+  tenantId: string
+  tenantName: string
+  linkman: string
+  /** Until when the shop keeps its books here. */
+  deadline: string
+  isExpired: Mark
+  /** Sells restricted pesticides without a licence for them. */
+  isWarning: Mark
+}
+
+export interface SupervisedShop extends Shop {
+  phone: string
+}
+
+export interface SupervisedShopDetail extends Shop {
+  contactNumber: string
+  creditCode: string
+  address: string
+  /** How many purchases and sales the shop has booked. */
+  buyNum: number
+  saleNum: number
+}
+
+export const shopCompanyApi = {
+  companyList: get<
+    PageQuery & {
+      provId?: string
+      cityId?: string
+      countyId?: string
+      xiangzhengId?: string
+      searchText?: string
+    },
+    Page<SupervisedShop>
+  >(SHOPS + 'companyList'),
+  companyDetail: get<{ tenantId: string }, SupervisedShopDetail>(SHOPS + 'companyDetail'),
+}
+
+/** One product of one shop. */
+interface OfShop {
+  tenantId: string
+  goodsId: string
+}
+
+export interface GoodsName {
+  goodsId: string
+  goodsName: string
+}
+
+export interface CheckGoodsDetail extends OfShop {
+  goodsName: string
+  /** The number of its registration. */
+  pdno: string
+  companyName: string
+  goodsCategory: string
+  packageUnit: string
+  inventory: number
+  addUpStock: number
+  addUpSale: number
+  loss: number
+  /** In which the four are counted. */
+  middleUnitName: string
+}
+
+export type CheckResult = '合格' | '不合格'
+
+interface Period {
+  /** Days, both included. */
+  begin?: string
+  end?: string
+}
+
+export type GoodsLedgerQuery = PageQuery & OfShop & Period
+
+/** A line of a purchase, a sale, or a return of one, in which the product stands. */
+export interface GoodsLedgerRow {
+  id: string
+  createTime?: string
+  saleTime?: string
+  saleReturnTime?: string
+  supplierName?: string
+  clientPerson?: string
+  packageUnit: string
+  goodsNumber: number
+  middleUnitName: string
+}
+
+export interface SupplierRecord {
+  supplierId: string
+  supplierName: string
+  supplierPerson: string
+  supplierPhone?: string
+  regionName?: string
+  address?: string
+}
+
+export const shopCheckApi = {
+  selectGoodsNameList: get<PageQuery & { tenantId: string; goodsName?: string }, Page<GoodsName>>(
+    SHOPS + 'selectGoodsNameList',
+  ),
+  goodsDetail: get<{ goodsId: string }, CheckGoodsDetail>(CHECK + 'goodsDetail'),
+  checkRecordAdd: post<
+    OfShop & {
+      checkResult: string
+      checkContent: string
+      /** Stored paths joined by ",". */
+      checkImage: string
+    },
+    void
+  >(CHECK + 'checkRecordAdd'),
+  supplierList: get<PageQuery & OfShop, SupplierRecord[]>(CHECK + 'supplierList'),
+  supplierDetail: get<{ supplierId: string }, SupplierRecord>(CHECK + 'supplierDetail'),
+  stockList: get<GoodsLedgerQuery & { supplierName?: string }, Page<GoodsLedgerRow>>(CHECK + 'stockList'),
+  stockReturnList: get<GoodsLedgerQuery & { supplierName?: string }, Page<GoodsLedgerRow>>(
+    CHECK + 'stockReturnList',
+  ),
+  saleOrder: get<GoodsLedgerQuery & { clientPerson?: string }, Page<GoodsLedgerRow>>(CHECK + 'saleOrder'),
+  saleReturnList: get<GoodsLedgerQuery & { clientPerson?: string }, Page<GoodsLedgerRow>>(
+    CHECK + 'saleReturnList',
+  ),
+}
+
+export type ShopLedgerQuery = PageQuery & Period & { tenantId: string; searchText?: string }
+
+/** An entry of one of the shop's books; each book fills its own fields. */
+export interface ShopLedgerRow {
+  buyOrderId?: string
+  saleOrderId?: string
+  recoveryOrderId?: string
+  disposeOrderId?: string
+  supplierName?: string
+  clientPerson?: string
+  unitName?: string
+  goodsName?: string
+  packageName?: string
+  recoveryMoney?: number
+  disposeMoney?: number
+  createTime?: string
+  recoveryTime?: string
+  disposeTime?: string
+}
+
+export interface LedgerOrderLine {
+  goodsName?: string
+  packageUnit?: string
+  goodsNumber?: number
+  buyPackage?: string
+  salePackage?: string
+  buyPrice?: number
+  salePrice?: number
+  totalPrice?: number
+  /** Of packages that were taken back or handed on. */
+  bigPackageName?: string
+  detailDesc?: string
+  recoveryPrice?: number
+  pricePackageName?: string
+  recoveryNumber?: number
+  numberPackageName?: string
+  recoveryWeight?: number
+  weightPackageName?: string
+  recoveryMoney?: number
+  disposePrice?: number
+  pricePackageUnitName?: string
+  disposeNumber?: number
+  numberPackageUnitName?: string
+  disposeWeight?: number
+  weightPackageUnitName?: string
+  disposeMoney?: number
+}
+
+export interface LedgerOrder {
+  supplierName?: string
+  clientName?: string
+  clientPerson?: string
+  unitName?: string
+  /** How many lines it has. */
+  count: number
+  totalAmount?: number
+  recoveryMoney?: number
+  disposeMoney?: number
+  orderTime?: string
+  createTime?: string
+  buyDetailRespList?: LedgerOrderLine[]
+  saleDetailRespList?: LedgerOrderLine[]
+  appWasteRecoveryDetailList?: LedgerOrderLine[]
+  appWasteDisposeDetailList?: LedgerOrderLine[]
+}
+
+export const shopLedgerApi = {
+  stockListForApp: get<ShopLedgerQuery, Page<ShopLedgerRow>>(SHOPS + 'stockListForApp'),
+  salesListForApp: get<ShopLedgerQuery, Page<ShopLedgerRow>>(SHOPS + 'salesListForApp'),
+  wasteRecoveryList: get<ShopLedgerQuery, Page<ShopLedgerRow>>(SHOPS + 'wasteRecoveryList'),
+  wasteDisposeList: get<ShopLedgerQuery, Page<ShopLedgerRow>>(SHOPS + 'wasteDisposeList'),
+  stockDetail: get<{ buyOrderId: string }, LedgerOrder>(SHOPS + 'stockDetail'),
+  saleDetail: get<{ saleOrderId: string }, LedgerOrder>(SHOPS + 'saleDetail'),
+  wasteRecoveryDetail: get<{ recoveryOrderId: string }, LedgerOrder>(SHOPS + 'wasteRecoveryDetail'),
+  wasteDisposeDetail: get<{ disposeOrderId: string }, LedgerOrder>(SHOPS + 'wasteDisposeDetail'),
+}
+
+export interface Category {
+  categoryId: string
+  categoryName: string
+}
+
+/** The category that stands for all of its level. */
+export const EVERY_CATEGORY = '-1'
+/** The family of goods that the statistics are about. */
+export const PESTICIDES = '2'
+
+export interface ShopGoods {
+  goodsId: string
+  goodsName: string
+  /** Under the address of goods' pictures. */
+  goodsImg: string
+  packageUnit: string
+  goodsCategory: string
+  inventory: number
+}
+
+export interface ShopGoodsDetail {
+  goodsId: string
+  goodsName: string
+  goodsImg: string
+  categoryName: string
+  pdno: string
+  companyName: string
+  packingSpecification: string
+  /** With its unit. */
+  inventoryStr: string
+}
+
+export const shopGoodsApi = {
+  goodsListForApp: get<
+    PageQuery & { tenantId: string; categoryId?: string; searchText?: string },
+    Page<ShopGoods>
+  >(SHOPS + 'goodsListForApp'),
+  /** Those of the first level under "0". */
+  category: get<{ parentId: string }, Category[]>(SHOPS + 'category'),
+  goodsDetail: get<OfShop, ShopGoodsDetail>(SHOPS + 'goodsDetail'),
+  /** An empty list when the shop has no product with that code. */
+  barGoodsDetail: get<{ tenantId: string; barCode: string }, ShopGoodsDetail | never[]>(
+    SHOPS + 'barGoodsDetail',
+  ),
+}
+
+export interface CropCategory extends Category {
+  childrenNode?: Category[]
+}
+
+/** "0" regular, "1" by an expert, "2" the shop's own. */
+export type RecipeType = '0' | '1' | '2'
+
+export interface ShopRecipe {
+  recipeId: string
+  type: RecipeType
+  name: string
+  recipeCategoryName: string
+  cropName: string
+  preventionName: string
+  /** A line for each product. */
+  recipeGoods: string[]
+}
+
+export interface RecipeGoods {
+  goodsName: string
+  packagebigUnit: string
+  packageSmallUnit: string
+  useTime: string
+  usageName: string
+  dosage: string
+  smallUnitName: string
+}
+
+export interface ShopRecipeDetail {
+  name: string
+  typeName: string
+  cropCategoryName: string
+  preventionName: string
+  happenLevelDesc: string
+  recipeGoodsList: RecipeGoods[]
+  matters: string
+  remark: string
+}
+
+export const shopRecipeApi = {
+  selectCropCategoryTree: get<{ parentId: string }, CropCategory[]>(SHOPS + 'selectCropCategoryTree'),
+  selectRecipePageForApp: get<
+    PageQuery & { tenantId: string; cropCategoryId?: string; searchText?: string; type?: string },
+    Page<ShopRecipe>
+  >(SHOPS + 'selectRecipePageForApp'),
+  recipeDetail: get<{ recipeId: string; type: string }, ShopRecipeDetail>(SHOPS + 'recipeDetail'),
+}
+
+/** A product that was checked. */
+export interface CheckRecordGoods {
+  goodsId: string
+  goodsName: string
+  pdno: string
+  lawUserName: string
+}
+
+export interface GoodsCheck {
+  checkContent: string
+  checkResult: string
+  checkDate: string
+  /** Stored paths. */
+  imagePath: string[]
+}
+
+/** What one officer found at a product. */
+export interface GoodsCheckGroup {
+  map: { law: string; shuju: GoodsCheck[] }
+}
+
+export const shopCheckRecordApi = {
+  checkRecordList: get<PageQuery & { tenantId: string; searchText?: string }, Page<CheckRecordGoods>>(
+    SHOPS + 'checkRecordListForApp',
+  ),
+  checkRecordDetail: get<OfShop, GoodsCheckGroup[]>(SHOPS + 'checkRecordDetail'),
+}
+
+/** What the statistics count. The ledgers number their pages the other way round. */
+export const SOLD = '1'
+export const BOUGHT = '2'
+
+/** Days, both included, and the area from the province down. */
+interface StatisticsQuery {
+  startTime?: string
+  endTime?: string
+  provinceId?: string
+  cityId?: string
+  countyId?: string
+  xiangzhengId?: string
+}
+
+/** All weights are in tonnes. */
+export interface CategoryStatistics {
+  category: Category[]
+  buy: number[]
+  sale: number[]
+}
+
+export interface GoodsStatistics {
+  pdno: string
+  goodsName: string
+  companyName: string
+  weight: number
+}
+
+export interface ShopStatistics {
+  tenantId: string
+  tenantName: string
+  linkman: string
+  contactNumber: string
+  address: string
+  weight: number
+}
+
+export interface OrderStatistics {
+  id: string
+  clientName: string
+  createTime: string
+  goodsName: string
+  packageUnit: string
+  goodsNumber: number
+  numberUnit: string
+}
+
+export const shopStatisticsApi = {
+  dataList: get<StatisticsQuery, CategoryStatistics>(SHOPS + 'statisticsByCategory'),
+  productList: get<
+    StatisticsQuery & PageQuery & { goodsType: string; categoryId?: string; searchText?: string },
+    { data1: number; data: Page<GoodsStatistics> }
+  >(SHOPS + 'statisticsByGoodsForApp'),
+  productCats: get<{ parentId: string }, Category[]>(SHOPS + 'categoryList'),
+  shopList: get<StatisticsQuery & PageQuery & { goodsType: string; pdno: string }, Page<ShopStatistics>>(
+    SHOPS + 'selectTenantByPdno',
+  ),
+  orderList: get<
+    PageQuery & {
+      goodsType: string
+      tenantId: string
+      pdno: string
+      startTime?: string
+      endTime?: string
+    },
+    Page<OrderStatistics>
+  >(SHOPS + 'orderDetail'),
+}

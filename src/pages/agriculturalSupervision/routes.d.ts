@@ -1,0 +1,62 @@
+export {}
+
+interface OfShop {
+  tenantId: string
+}
+interface OfGoods extends OfShop {
+  goodsId: string
+}
+/** Days, both included, and an area by the codes of its levels. */
+interface Narrowed {
+  startTime?: string
+  endTime?: string
+  provinceId?: string
+  cityId?: string
+  countyId?: string
+  xiangzhengId?: string
+}
+
+declare module '@/stack' {
+  interface Pages {
+    'pages/agriculturalSupervision/index/detail': { args: OfShop }
+    'pages/agriculturalSupervision/startChecking/checking': { args: OfGoods }
+    'pages/agriculturalSupervision/startChecking/supplier': { args: OfGoods }
+    'pages/agriculturalSupervision/startChecking/ledgerList': {
+      args: OfGoods & {
+        /** "1" what was bought, "2" what was sold. */
+        leaderType: string
+      }
+    }
+    'pages/agriculturalSupervision/leaderList/ledger': {
+      args: OfShop & {
+        /** "1" purchases, "2" sales, "3" packages taken back, "4" packages handed on. */
+        pageType: string
+      }
+    }
+    'pages/agriculturalSupervision/shopPro/index': { args: OfShop }
+    'pages/agriculturalSupervision/shopPro/detail': { args: OfGoods }
+    'pages/agriculturalSupervision/shopPrescrip/index': { args: OfShop }
+    'pages/agriculturalSupervision/shopPrescrip/detail': { args: { recipeId: string; type: string } }
+    'pages/agriculturalSupervision/checkRecords/index': { args: OfShop }
+    'pages/agriculturalSupervision/checkRecords/detail': { args: OfGoods }
+    'pages/agriculturalSupervision/statistics/product': {
+      args: {
+        /** What is counted: "1" sales, "2" purchases. */
+        type?: string
+        /** The category to begin with, as JSON. */
+        product?: string
+        /** The area from the province down, as JSON. */
+        searchAddress?: string
+        startTime?: string
+        endTime?: string
+      }
+    }
+    'pages/agriculturalSupervision/statistics/shopInfo': {
+      args: Narrowed & {
+        /** As JSON. */
+        product: string
+        goodsType: string
+      }
+    }
+  }
+}

@@ -1,0 +1,158 @@
+import { createCanvas } from '@napi-rs/canvas'
+import { shopCheckApi, shopGoodsApi, shopStatisticsApi } from '@/api/shops'
+import { goods } from '../backend/sample/shops'
+import { expect, test } from './app'
+
+const PAGES = 'pages/agriculturalSupervision/'
+const scene = createCanvas(600, 400).toBuffer('image/png')
+
+// Whole jobs take their time on a busy machine.
+test.beforeEach(() => test.slow())
+
+test('a shop is found, its product scanned and checked with a photo, and found again among the records', async ({
+  app,
+  page,
+}) => {
+  await app.as('13800000001')
+  await app.platform({ location: { latitude: 32.4, longitude: 105.8 } })
+  const centre = await app.open('pages/index/applyManage')
+  await centre.getByRole('button', { name: '农资监管' }).tap()
+
+  const shops = app.screen(`${PAGES}index/index`)
+  await shops.getByRole('button', { name: '筛选' }).tap()
+  await shops.getByRole('button', { name: '麦溪县' }).tap()
+  await shops.getByRole('button', { name: '确认' }).tap()
+  await shops.getByRole('textbox').pressSequentially('满仓')
+  await shops.getByRole('button', { name: '搜索' }).tap()
+  await expect(shops.locator('article')).toHaveCount(3)
+  await shops.locator('article h2').first().tap()
+
+  const shop = app.screen(`${PAGES}index/detail`)
+  await shop.getByRole('button', { name: '开始检查' }).tap()
+  const tenantId = new URLSearchParams(page.url().split('?')[1]).get('tenantId')!
+  const product = goods.filter((one) => one.shopId === tenantId)[3]
+  await app.platform({ scan: '4006381333931' })
+  await shop.getByRole('button', { name: '扫码' }).tap()
+  await expect(page.getByText('未查询到该商品信息')).toBeVisible()
+  await app.platform({ scan: product.barCode })
+  await shop.getByRole('button', { name: '扫码' }).tap()
+
+  const check = app.screen(`${PAGES}startChecking/checking`)
+  await expect(check).toContainText(product.pdno)
+  await check.getByRole('button', { name: '保存' }).tap()
+  await expect(page.getByText('请选择检查结果')).toBeVisible()
+  await check.getByRole('radio', { name: '不合格' }).tap()
+  await check.getByLabel('检查内容').pressSequentially('标签残缺 <b>&')
+  await check.getByRole('button', { name: '添加照片' }).tap()
+  const chooser = page.waitForEvent('filechooser')
+  await page.getByRole('button', { name: '拍摄' }).tap()
+  await (await chooser).setFiles({ name: 'photo.png', mimeType: 'image/png', buffer: scene })
+  await expect(check.getByRole('button', { name: '查看第1张照片' })).toBeVisible()
+
+  // The back end has saved it, but its answer never arrives.
+  await page.route(
+    (url) => url.pathname.endsWith(shopCheckApi.checkRecordAdd.path),
+    async (route) => {
+      await route.fetch()
+      await route.abort()
+    },
+    { times: 1 },
+  )
+  await check.getByRole('button', { name: '保存' }).tap()
+  await expect(page.getByText('未收到服务器答复')).toBeVisible()
+  await check.getByRole('button', { name: '保存' }).dblclick()
+  await expect(check).toHaveCount(0)
+
+  await shop.getByRole('button', { name: '检查记录' }).tap()
+  const records = app.screen(`${PAGES}checkRecords/index`)
+  await records.getByRole('button', { name: '扫码' }).tap()
+  await expect(records.getByRole('textbox')).toHaveValue(product.name)
+  await records.locator('article').first().tap()
+  const found = app.screen(`${PAGES}checkRecords/detail`)
+  await expect(found.locator('article')).toHaveCount(1)
+  await expect(found).toContainText('标签残缺 <b>&')
+  await found.getByRole('button', { name: '查看第1张照片' }).tap()
+  await expect(app.screen('pages/lawEnforcementCheck/liveCheck/photoMax')).toContainText('1/1')
+})
+
+test('another product begins an empty check, and what was written at the first one waits there', async ({
+  app,
+  page,
+}) => {
+  await app.as('13800000001')
+  await app.platform({ location: { latitude: 32.4, longitude: 105.8 } })
+  const [first, second] = goods.filter((one) => one.shopId === '2')
+  const check = await app.open(`${PAGES}startChecking/checking`, { tenantId: '2', goodsId: first.id })
+  await check.getByRole('radio', { name: '不合格' }).tap()
+  await check.getByLabel('检查内容').pressSequentially('过期')
+  await check.getByRole('button', { name: '更换商品' }).tap()
+  await page.getByRole('button', { name: second.name, exact: true }).tap()
+  await expect(check).toContainText(second.pdno)
+  await expect(check.getByLabel('检查内容')).toHaveValue('')
+  await expect(check.getByRole('radio', { name: '不合格' })).not.toBeChecked()
+  await app.platform({ scan: first.barCode })
+  await check.getByRole('button', { name: '扫码' }).first().tap()
+  await page.getByRole('button', { name: '继续填写' }).tap()
+  await expect(check.getByLabel('检查内容')).toHaveValue('过期')
+})
+
+test('the statistics lead from a category down to an order that stands in the shop’s ledger', async ({
+  app,
+  page,
+}) => {
+  await app.as('13800000001')
+  const shops = await app.open(`${PAGES}index/index`)
+  await shops.getByRole('button', { name: '农药统计' }).tap()
+  const categories = app.screen(`${PAGES}statistics/index`)
+  await expect(categories).toContainText('区域：禾川省/青穗市')
+  const bar = categories.getByRole('button', { name: /^杀菌剂销货/ })
+  const weight = (await bar.getAttribute('aria-label'))!.replace('杀菌剂销货', '')
+  await bar.tap()
+
+  const products = app.screen(`${PAGES}statistics/product`)
+  await expect(products.getByText('销货总量')).toBeVisible()
+  await expect(products).toContainText(weight)
+  await products.locator('article').first().tap()
+  const sellers = app.screen(`${PAGES}statistics/shopInfo`)
+  const shopName = (await sellers.locator('article h2').first().textContent())!
+  await sellers.locator('article').first().tap()
+  const order = page.getByRole('dialog', { name: '订单信息' }).locator('article').first()
+  await expect(order).toBeVisible()
+  const [customer, time, product] = await order.locator('header > *, header + p').allTextContents()
+  await page.getByRole('button', { name: '关闭' }).tap()
+
+  await app.open(`${PAGES}index/index`)
+  await shops.getByRole('textbox').fill(shopName)
+  await shops.getByRole('button', { name: '搜索' }).tap()
+  await expect(shops.locator('article')).toHaveCount(1)
+  await shops.locator('article h2').tap()
+  await app.screen(`${PAGES}index/detail`).getByRole('button', { name: '销货台账' }).tap()
+  const ledger = app.screen(`${PAGES}leaderList/ledger`)
+  await ledger.getByRole('button', { name: '筛选' }).tap()
+  await page.getByLabel('开始时间').fill(time.slice(0, 10))
+  await page.getByLabel('结束时间').fill(time.slice(0, 10))
+  await page.getByRole('button', { name: '确认' }).tap()
+  const entry = ledger.locator('article', { hasText: time })
+  await expect(entry).toContainText(customer)
+  await entry.tap()
+  await expect(page.getByRole('dialog', { name: '销货台账详情' })).toContainText(product)
+})
+
+test('who only tries the app out is offered no check, and a failed page is asked for again', async ({
+  app,
+}) => {
+  await app.as('13800000004')
+  const shop = await app.open(`${PAGES}index/detail`, { tenantId: '2' })
+  await expect(shop.getByRole('button', { name: '处置记录' })).toBeVisible()
+  await expect(shop.getByRole('button', { name: /开始检查|检查记录/ })).toHaveCount(0)
+  await app.fault(shopGoodsApi.goodsListForApp, 500, { times: 1 })
+  const products = await app.open(`${PAGES}shopPro/index`, { tenantId: '2' })
+  await products.getByRole('button', { name: '加载失败' }).tap()
+  await expect(products.locator('article').first()).toBeVisible()
+  await expect(products.getByRole('button', { name: '扫码' })).toHaveCount(0)
+
+  await app.fault(shopStatisticsApi.dataList, 500, { times: 1 })
+  const categories = await app.open(`${PAGES}statistics/index`)
+  await categories.getByRole('button', { name: '加载失败' }).tap()
+  await expect(categories.getByRole('button', { name: /^杀菌剂销货/ })).toBeVisible()
+})
