@@ -72,6 +72,9 @@ answer(shopCheckApi.goodsDetail, ({ params, user }) => {
   }
 })
 
+/** Where the app puts the photos of these checks. */
+const PHOTOS = '/nongzijianguan/checkRecord/'
+
 const isResult = (text: string): text is CheckResult => text === '合格' || text === '不合格'
 
 answer(shopCheckApi.checkRecordAdd, ({ params, user }) => {
@@ -81,7 +84,7 @@ answer(shopCheckApi.checkRecordAdd, ({ params, user }) => {
   const content = params.checkContent.trim()
   if (!isResult(params.checkResult)) refuse('请选择检查结果')
   if (!content) refuse('请填写检查内容')
-  if (!areStored(params.checkImage)) refuse('照片不存在')
+  if (!areStored(params.checkImage, PHOTOS)) refuse('照片不存在')
   checks.save({
     shopId,
     goodsId: id,
