@@ -43,6 +43,8 @@ interface Examination extends SealRequest {
 
 const examinations = collection<Examination>('sealRequests', () => [])
 
+const IN_APPROVAL = '文书正在审批中'
+
 /** The third unit has no seal yet. */
 const WITHOUT_SEAL = '103'
 export const sealOf = (unitId: string) =>
@@ -60,7 +62,7 @@ answer(processApi.processEleSigExaSave, ({ params, user }) => {
   const { writCode, writId, examineType, gpId, simpleId } = params
   const { keeper, document } = kept(writCode, writId, user)
   if (!keeper.mayAsk(writId, user)) forbid()
-  if (document.examineStatus === 2) refuse('文书正在审批中')
+  if (document.examineStatus === 2) refuse(IN_APPROVAL)
   if (!sealOf(user.unitId)) refuse('本单位暂无电子签章')
   const request = { writCode, writId, examineType, gpId, simpleId, userId: user.id, unitId: user.unitId }
   return { businessId: examinations.save(request).id }
@@ -121,7 +123,10 @@ onApproval(SEAL_TABLE, {
     const request = examinations.get(instance.businessId)
     if (!request || request.userId !== instance.starterId) refuse('用印申请不存在')
     const seal = Number(request.examineType) === AT_ONCE ? sealOf(instance.unitId) : ''
-    changed(instance.businessId, () => ({ examineStatus: 2, seal }))
+    changed(instance.businessId, ({ examineStatus }) =>
+      // Two officers may have asked at once.
+      examineStatus === 2 ? refuse(IN_APPROVAL) : { examineStatus: 2, seal },
+    )
   },
   ended({ instance, passed }) {
     changed(instance.businessId, ({ seal, unitId }) =>

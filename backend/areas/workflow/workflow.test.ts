@@ -33,15 +33,15 @@ it('a seal is asked for, put on by who has the approval in hand, and stays with 
   const { data: voucher } = await officer(proofSamplingApi.save, { gpId: '1', objectName: '罗满仓' })
   const id = voucher.proofSamplingId
   const about = { writId: id, writCode: 'gp_proof_sampling' }
-  const { businessId } = await officer(processApi.processEleSigExaSave, {
-    ...about,
-    examineType: 1,
-    gpId: '1',
-    simpleId: '',
-  })
+  const request = { ...about, examineType: 1, gpId: '1', simpleId: '' }
+  const { businessId } = await officer(processApi.processEleSigExaSave, request)
+  const { businessId: atOnce } = await other(processApi.processEleSigExaSave, request)
   const start = { ...SEAL, businessId, title: '抽样取证凭证' }
   expect(await officer(processApi.start, start)).toMatchObject({ code: 'S0000' })
   expect(await officer(processApi.start, start)).toMatchObject({ msg: '审批正在进行，请勿重复发起' })
+  expect(await other(processApi.start, { ...start, businessId: atOnce })).toMatchObject({
+    msg: '文书正在审批中',
+  })
   // What is being approved stays as it is.
   expect(await officer(proofSamplingApi.save, { proofSamplingId: id, objectName: '别人' })).toMatchObject({
     msg: '文书审批中，不能修改',
