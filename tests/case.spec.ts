@@ -106,7 +106,7 @@ test('who may only read a case is offered nothing that he could not save', async
   await inquiries.getByText('罗满仓').click()
   await page.getByText('问答笔录', { exact: true }).click()
   await expect(app.screen('pages/invesEvidence/askRecord/askQuestion').getByText('暂无数据')).toBeVisible()
-  for (let i = 0; i < 3; i++) await page.goBack()
+  await app.open('pages/invesEvidence/add', { id: '1' })
   await hub.getByText('上传证据提取单').click()
   await expect(app.screen('pages/invesEvidence/imgEvid/list').getByText('暂无数据')).toBeVisible()
   await expect(page.getByRole('button', { name: '添加证据' })).toHaveCount(0)
@@ -115,6 +115,10 @@ test('who may only read a case is offered nothing that he could not save', async
   const basics = app.screen('pages/invesEvidence/basicInfo/index')
   await expect(basics.getByPlaceholder('请输入案件名称')).not.toBeEditable()
   await expect(basics.getByRole('button', { name: '确认' })).toHaveCount(0)
+
+  const simple = await app.open('pages/summaryProcedure/fileItem', { id: '1' })
+  await simple.getByText('当场行政处罚决定书').first().click()
+  await expect(page.getByText('您无此权限')).toBeVisible()
 })
 
 test('a case is begun with a party that is found, named, searched for and deleted', async ({ app, page }) => {
