@@ -8,6 +8,7 @@ import { documentApi } from '@/api/case/documentApi'
 import { summaryProcedureApi } from '@/api/summaryProcedure'
 import type { OperationInfo } from '@/api/operation'
 import { statisticsApi } from '@/api/statistics'
+import { processApi } from '@/api/workflow'
 import { requestToken, signIn } from '../tests/signIn'
 import { serveSite } from '../tests/site'
 import { startBackend } from './backend'
@@ -161,8 +162,9 @@ async function caller(url: string) {
       headers: { 'Content-Type': 'application/json', token },
       body: asks ? undefined : JSON.stringify(params),
     })
-    const { code, msg } = (await response.json()) as { code: string; msg: string }
-    if (code !== 'S0000') throw new Error(`${path}: ${msg}`)
+    const { code, msg } = (await response.json()) as { code?: string; msg?: string }
+    // Some answers come without a code.
+    if (!response.ok || (code ?? 'S0000') !== 'S0000') throw new Error(`${path}: ${msg}`)
   }
 }
 
@@ -178,8 +180,8 @@ async function openDashboard(call: Awaited<ReturnType<typeof caller>>) {
   ])
 }
 
-const backend = await startBackend({ REGISTRY_ROWS: '5000', CASE_ROWS: '5000' })
-const small = await startBackend({ CASE_ROWS: '50' })
+const backend = await startBackend({ REGISTRY_ROWS: '5000', CASE_ROWS: '5000', TASK_ROWS: '5000' })
+const small = await startBackend({ CASE_ROWS: '50', TASK_ROWS: '50' })
 const empty = await serveSite('empty')
 const forms = await serveSite('form', backend.url)
 
@@ -188,6 +190,11 @@ const firstPage = { current: 1, size: 10 }
 const cases = await compareCalls(
   () => ofFew(proofCaseApi.gpProofList, firstPage),
   () => ofMany(proofCaseApi.gpProofList, firstPage),
+)
+const finished = { ...firstPage, title: '' }
+const tasks = await compareCalls(
+  () => ofFew(processApi.historic, finished),
+  () => ofMany(processApi.historic, finished),
 )
 const counting = [await startBackend({ CASE_ROWS: '200' }), await startBackend({ CASE_ROWS: '20000' })]
 const counters = await Promise.all(counting.map((one) => caller(one.url)))
@@ -200,6 +207,10 @@ for (const [gpId, documents] of [
   ['2', 300],
 ] as const)
   for (let i = 0; i < documents; i++) await ofFew(save, { gpId, type: 1, status: 2 })
+const hub = await compareCalls(
+  () => ofFew(proofCaseApi.proofStatistics, { gpId: '1' }),
+  () => ofFew(proofCaseApi.proofStatistics, { gpId: '2' }),
+)
 
 for (const [id, visitRecord] of [
   ['2', 2],
@@ -229,7 +240,9 @@ const results: [what: string, value: number, most: number][] = [
   ['Penalty of a fine, against its bare fields', median(opened.map((one) => one.penalty)), 1.4],
   ['Frames dropped of 240 by a look-up, beyond those of a plain list', median(dropped), 2],
   ['First page of 5,000 cases, against 50', cases, 1.3],
+  ['First page of 5,000 finished tasks, against 50', tasks, 1.3],
   ['Dashboard over 20,000 cases, against 200', dashboard, 3],
+  ['Counts of a case with 300 documents, against 5', hub, 1.3],
   ['First page of 300 documents, against 5', median(documents), 1.3],
 ]
 for (const [what, value, most] of results)

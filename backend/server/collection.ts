@@ -51,8 +51,8 @@ export function collection<T extends object>(
   /** What is being removed keeps its place, without its record, until that is certain. */
   let rows: Map<string, T | undefined> | undefined
   let lastId: number
-  /** By field and value, the ids of the records that have it. */
-  const indexes = new Map<keyof T, Map<string, Set<string>>>()
+  /** By field and value, the records that have it: a list of thousands is read without looking each of them up. */
+  const indexes = new Map<keyof T, Map<string, Map<string, T>>>()
   /** Of everything that is grouped, the ids whose records have changed since. */
   const outdated = new Set<Set<string>>()
 
@@ -106,26 +106,26 @@ export function collection<T extends object>(
     })
     rows.set(id, row)
     outdated.forEach((ids) => ids.add(id))
-    for (const [field, ids] of indexes) {
-      if (before && row && before[field] === row[field]) continue
-      if (before) ids.get(String(before[field]))?.delete(id)
-      if (row) enter(ids, row[field], id)
+    for (const [field, found] of indexes) {
+      // What keeps its value keeps its place.
+      if (before && !(row && row[field] === before[field])) found.get(String(before[field]))?.delete(id)
+      if (row) enter(found, row[field], id, row)
     }
   }
 
-  function enter(ids: Map<string, Set<string>>, value: unknown, id: string) {
+  function enter(found: Map<string, Map<string, T>>, value: unknown, id: string, row: T) {
     const text = String(value)
-    if (!ids.has(text)) ids.set(text, new Set())
-    ids.get(text)!.add(id)
+    if (!found.has(text)) found.set(text, new Map())
+    found.get(text)!.set(id, row)
   }
 
   function indexOf(field: keyof T) {
     const known = indexes.get(field)
     if (known) return known
-    const ids = new Map<string, Set<string>>()
-    for (const [id, row] of load()) if (row) enter(ids, row[field], id)
-    indexes.set(field, ids)
-    return ids
+    const found = new Map<string, Map<string, T>>()
+    for (const [id, row] of load()) if (row) enter(found, row[field], id, row)
+    indexes.set(field, found)
+    return found
   }
 
   function newId() {
@@ -182,7 +182,7 @@ export function collection<T extends object>(
       return undefined
     },
     filter,
-    where: (field, value) => Array.from(indexOf(field).get(value) ?? [], (id) => load().get(id)!),
+    where: (field, value) => [...(indexOf(field).get(value)?.values() ?? [])],
     group,
     save: (change) =>
       transaction(() => {

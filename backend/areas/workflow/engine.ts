@@ -1,5 +1,6 @@
 import { partyName } from '@/rules/checkObject'
 import { approvalSheets, tableOf, type SheetCode } from '@/rules/approvalSheets'
+import { times } from '../../sample/tools'
 import { refuse } from '../../server/answer'
 import { collection } from '../../server/collection'
 import { now } from '../../server/now'
@@ -46,6 +47,11 @@ export interface Task {
 
 /** Investigations whose filing waits for the first officers of the first unit when they look in for the first time. */
 export const sampleCases = ['1', '2', '4', '5']
+/** How many finished tasks the first officer has when speed is measured. */
+const FINISHED = Number(process.env.TASK_ROWS) || 0
+const finishedId = (i: number) => String(100_000 + i)
+const finishedAt = { startTime: '2026-11-02 09:30:00', endTime: '2026-11-03 09:30:00' }
+
 const day = (i: number) => `2026-12-${10 + i * 2} 09:3${i}:00`
 
 function sampleTitle(gpId: string, code: SheetCode) {
@@ -76,9 +82,20 @@ export const instances = collection<Instance>('processes', () => [
     starterId: '',
     state: 'passed',
   })),
+  ...times(FINISHED, (i): Instance => ({
+    ...finishedAt,
+    id: finishedId(i),
+    key: sheetProcess('gp_filing'),
+    title: `立案审批${i}`,
+    businessTable: tableOf('gp_filing'),
+    businessId: finishedId(i),
+    starterId: '9',
+    unitId: '101',
+    state: 'passed',
+  })),
 ])
-export const tasks = collection<Task>('tasks', () =>
-  sampleCases.map((_, i) => ({
+export const tasks = collection<Task>('tasks', () => [
+  ...sampleCases.map((_, i) => ({
     id: String(i + 1),
     instanceId: String(i + 1),
     step: 'division',
@@ -89,7 +106,18 @@ export const tasks = collection<Task>('tasks', () =>
     message: '',
     read: false,
   })),
-)
+  ...times(FINISHED, (i) => ({
+    id: finishedId(i),
+    instanceId: finishedId(i),
+    step: 'division',
+    assigneeId: '1',
+    createTime: finishedAt.startTime,
+    endTime: finishedAt.endTime,
+    status: '同意',
+    message: '',
+    read: true,
+  })),
+])
 
 export interface Approval {
   instance: Instance
@@ -211,11 +239,16 @@ export function startProcess(
   return instance
 }
 
+/** A task that this officer has or had in hand; ends the operation when it was taken away from him. */
+export function ownTask(id: string, user: Account) {
+  const task = tasks.get(id) ?? refuse('当前待办工作已撤回')
+  return task.assigneeId === user.id ? task : refuse('任务不存在')
+}
+
 /** A task that waits for this officer; ends the operation when it doesn't any more. */
 export function taskInHand(id: string, user: Account) {
-  const task = tasks.get(id)
-  if (!task || task.assigneeId !== user.id) refuse('任务不存在')
-  if (task.endTime) refuse('当前待办工作已撤回')
+  const task = ownTask(id, user)
+  if (task.endTime) refuse('当前工作已办理')
   return { task, instance: instances.get(task.instanceId)! }
 }
 
@@ -348,8 +381,7 @@ export function mayTakeBack(task: Task) {
 }
 
 export function takeBack(id: string, user: Account) {
-  const task = tasks.get(id)
-  if (task?.assigneeId !== user.id) refuse('任务不存在')
+  const task = ownTask(id, user)
   if (!mayTakeBack(task)) refuse('下一步已处理，不能撤销')
   const instance = instances.get(task.instanceId)!
   takeAway(instance)

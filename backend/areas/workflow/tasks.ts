@@ -12,6 +12,7 @@ import {
   instances,
   kindOfProcess,
   mayTakeBack,
+  ownTask,
   startProcess,
   stepsAfter,
   stop,
@@ -98,25 +99,23 @@ export const within = ({ beginDate = '', endDate = '' }: Range, time: string) =>
   (!beginDate || time.slice(0, 10) >= beginDate.slice(0, 10)) &&
   (!endDate || time.slice(0, 10) <= endDate.slice(0, 10))
 
-const newest = <T extends { id: string }>(rows: T[]) => rows.sort((a, b) => Number(b.id) - Number(a.id))
+/** They lie in the order in which they came, and there are thousands: sorting takes longer than all the rest. */
+const newest = <T>(rows: T[]) => rows.reverse()
 
 /** Officers have thousands of finished tasks: their processes are looked at only for a title. */
-const titledBy = (title = '') => (title ? (task: Task) => of(task).title.includes(title) : () => true)
+const isTitled = (task: Task, title = '') => !title || of(task).title.includes(title)
 
 export const todoOf = (user: Account, title = '') =>
-  newest(
-    tasks
-      .where('assigneeId', user.id)
-      .filter((task) => !task.endTime)
-      .filter(titledBy(title)),
-  )
+  newest(tasks.where('assigneeId', user.id).filter((task) => !task.endTime && isTitled(task, title)))
 
 export const doneBy = (user: Account, query: Range) =>
   newest(
     tasks
       .where('assigneeId', user.id)
-      .filter((task) => task.endTime && task.step !== START && within(query, task.endTime))
-      .filter(titledBy(query.title)),
+      .filter(
+        (task) =>
+          task.endTime && task.step !== START && within(query, task.endTime) && isTitled(task, query.title),
+      ),
   )
 
 export const begunBy = (user: Account, query: Range) =>
@@ -187,8 +186,7 @@ messagesFrom('work', (user) =>
 )
 
 answer(mailMessageApi.tobeDoneMessage, ({ params, user }) => {
-  const task = tasks.get(params.receiveId)
-  if (task?.assigneeId !== user.id) refuse('任务不存在')
+  const task = ownTask(params.receiveId, user)
   return task.endTime ? { type: 1, hisTaskVo: asDone(task) } : { type: 0, processVo: asTodo(task) }
 })
 

@@ -56,7 +56,7 @@ it('a seal is asked for, put on by who has the approval in hand, and stays with 
   const audit = said(taskId)
   expect(await other(processApi.audit, audit)).toMatchObject({ msg: '任务不存在' })
   expect(await approver(processApi.audit, audit)).toMatchObject({ code: 'S0000' })
-  expect(await approver(processApi.audit, audit)).toMatchObject({ msg: '当前待办工作已撤回' })
+  expect(await approver(processApi.audit, audit)).toMatchObject({ msg: '当前工作已办理' })
   expect((await officer(processApi.isExistHistoric, about)).data).toEqual({ sign: 1, examineStatus: 3 })
   expect(await officer(processApi.historicTaskList, { writId: id })).toMatchObject([
     { comment: { status: '开始' } },
