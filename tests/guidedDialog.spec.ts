@@ -1,5 +1,6 @@
 import type { Page } from '@playwright/test'
 import { aiDialogApi } from '@/api/assistant'
+import { proofSiterecordApi } from '@/api/case/siteRecord'
 import { onsitePunishApi } from '@/api/onsitePunish'
 import { expect, test } from './app'
 
@@ -91,4 +92,96 @@ test('facts are asked for, changed, left half-way, written word by word and hand
   await look(page, '8-facts')
   const { data } = await app.call(onsitePunishApi.detail, '13800000001', { id: '1' })
   expect(data).toMatchObject({ punishLocation: '西街3号', violateClause: '种子法第四十九条' })
+})
+
+test('a form is filled in for a record on site, whose text is copied when no editor asked', async ({
+  app,
+  page,
+  context,
+}) => {
+  test.slow()
+  page.setDefaultTimeout(15_000)
+  if (process.env.WIDE) await page.setViewportSize({ width: Number(process.env.WIDE), height: 700 })
+  await context.grantPermissions(['clipboard-read', 'clipboard-write'])
+  await app.as('13800000001')
+  const begun = { gpId: '1', type: 1, place: '东街12号', lawUserDTOList: [{ userId: '1' }, { userId: '2' }] }
+  const { data: record } = await app.call(proofSiterecordApi.save, '13800000001', begun as never)
+  const about = { aiModule: 'gp_proof_siterecord', id: record.id }
+  const chat = await app.open('pages/comPages/aimake/aiMake', about)
+  const press = (name: string) => chat.getByRole('button', { name, exact: true }).click()
+  const asks = (text: string) => expect(chat.getByText(text).last()).toBeVisible()
+
+  await press('跳过')
+  await expect(chat.getByLabel('违法地点')).toHaveValue('东街12号')
+  await press('确定')
+  await asks('检查的是什么场所？')
+  await chat.getByPlaceholder('请输入你的问题或需求').pressSequentially('农资<b>仓库')
+  await press('发送')
+  await asks('哪些执法人员参加了检查？')
+  await press('跳过')
+  await asks('当事人是谁？')
+  await chat.getByLabel('当事人').fill('')
+  await press('确定')
+  await expect(page.getByText('请输入当事人').last()).toBeVisible()
+  await chat.getByLabel('当事人').pressSequentially('陆耕原')
+  await press('确定')
+  await asks('当事人出示了哪些证照？')
+  await press('跳过')
+
+  await press('选择产品')
+  const products = app.screen('pages/comPages/checkPro/index')
+  await products.getByPlaceholder('关键字搜索产品').pressSequentially('禾丰玉1')
+  await products.getByPlaceholder('关键字搜索产品').press('Enter')
+  await products.locator('.paged-row').first().click()
+  const entry = app.screen('pages/comPages/checkPro/entryPro')
+  await entry.getByText('请输入产品规格').click()
+  const spec = app.screen('pages/comPages/checkPro/proSpec')
+  await spec.getByLabel('产品规格').pressSequentially('5kg/桶')
+  await spec.getByRole('button', { name: '确认' }).click()
+  await look(page, 's1-product')
+  await entry.getByRole('button', { name: '确认' }).click()
+
+  await asks('产品是怎样购进的？')
+  await look(page, 's2-buy')
+  await chat.getByLabel('进货日期').fill('2026-11-02')
+  await chat.getByLabel('进货数量').pressSequentially('20袋')
+  await chat.getByRole('radio', { name: '无' }).click()
+  await press('确定')
+  await asks('产品是怎样销售的？')
+  await chat.getByLabel('开始时间').fill('2026-11-03')
+  await chat.getByLabel('结束时间').fill('2026-12-01')
+  await chat.getByRole('checkbox', { name: '网络' }).click()
+  await chat.getByRole('checkbox', { name: '门店' }).click()
+  await look(page, 's3-sale')
+  await press('确定')
+  await expect(chat.getByText(/2026-11-03至2026-12-01[^]*门店,网络/)).toBeVisible()
+  await asks('供货单位的全称是什么？')
+  await press('跳过')
+  await asks('涉案物品放在什么位置？')
+  await press('跳过')
+  await asks('在现场看到了什么？')
+  await chat.getByPlaceholder('请输入你的问题或需求').pressSequentially('货架上有过期种子')
+  await press('发送')
+  await asks('还有什么要补充？')
+  await app.fault({ method: 'GET', travel: 'query', path: '/websocket/model/v3.5/chat' }, 'broken', {
+    times: 1,
+  })
+  await press('跳过')
+  await expect(page.getByText('连接发生错误，请点击重新生成')).toBeVisible()
+  await look(page, 's4-broken')
+
+  // The dialog is found by what was said in it.
+  await press('新建对话')
+  await asks('什么时候到达现场？')
+  await press('历史记录')
+  await app
+    .screen('pages/comPages/aimake/aiHistory')
+    .getByText(/农资仓库，陆耕原/)
+    .click()
+  await asks('（模拟生成）现场地点')
+  await chat.getByRole('button', { name: '复制' }).click()
+  await expect(page.getByText('复制成功')).toBeVisible()
+  expect(await page.evaluate(() => navigator.clipboard.readText())).toContain('现场地点：东街12号')
+  const { data: kept } = await app.call(proofSiterecordApi.detail, '13800000001', { id: record.id })
+  expect(kept).toMatchObject({ litigantName: '陆耕原' })
 })

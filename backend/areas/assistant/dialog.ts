@@ -28,7 +28,11 @@ const wordsOf = ({ text }: ReturnType<typeof textOf>) =>
 /** What a dialog is about, in one line: its answers, or else the first thing that the officer said. */
 function titleOf(said: StoredTurn[]) {
   const answers = said.filter((turn) => isAnswer(turn) && !turn.jump)
-  const words = (answers.length ? answers : said.slice(0, 1)).map((turn) => wordsOf(textOf(turn)))
+  const questions = flows[said[0].aiModule]?.questions
+  const words = (answers.length ? answers : said.slice(0, 1)).map((turn) => {
+    const question = questions?.find((one) => one.id === turn.questionId)
+    return spoken(question, turn)
+  })
   return words.filter(Boolean).join('，').replace(/\s+/g, ' ').slice(0, 60)
 }
 
@@ -163,7 +167,7 @@ function valuesIn(turn: StoredTurn) {
 }
 
 /** An answer in the instruction. Of forms and parties the texts count, not the button that sent them. */
-function spoken({ form = [] }: FlowQuestion, turn: StoredTurn) {
+function spoken({ form = [] }: Pick<FlowQuestion, 'form'> = {}, turn: StoredTurn) {
   const said = textOf(turn)
   const given = fieldsOf(said.data)
   const filled = form

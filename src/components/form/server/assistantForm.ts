@@ -22,7 +22,8 @@ function valueOf(item: AiFormItem) {
   if (item.type === 'checkbox')
     return choices(item).flatMap(({ value }, i) => (String(list[i]) === 'true' ? [value] : []))
   if (item.type === 'select') return Number(defaultValue) || 0
-  return controlOf(item) === 'range' ? list : (defaultValue ?? '')
+  if (controlOf(item) === 'range') return list.length ? list : ''
+  return defaultValue ?? ''
 }
 
 /** `control` draws the only item of a question that is more than a line. */
