@@ -15,7 +15,6 @@ test('facts are asked for, changed, left half-way, written word by word and hand
   page,
 }) => {
   test.slow()
-  page.setDefaultTimeout(15_000)
   if (process.env.WIDE) await page.setViewportSize({ width: Number(process.env.WIDE), height: 700 })
   await app.as('13800000001')
   const facts = await app.open('pages/summaryProcedure/lawFact/lawFact', { id: '1' })
@@ -60,12 +59,16 @@ test('facts are asked for, changed, left half-way, written word by word and hand
   await expect(chat.getByText('当事人有什么违法行为？')).toBeVisible()
   await expect(chat.getByText('东街12号')).toBeVisible()
   await look(page, '4-resumed')
-  const words = chat.getByPlaceholder('请输入你的问题或需求')
-  await words.pressSequentially('销售过期种子')
-  await press('发送')
+  await press('选择违法行为')
+  const acts = app.screen('pages/comPages/checkUnlawful/index')
+  await acts.getByRole('button', { name: '确认' }).click()
   await expect(chat.getByText('违反了哪些条款？')).toBeVisible()
-  await words.pressSequentially('种子法第四十九条')
-  await press('发送')
+  await press('选择违法条款')
+  const laws = app.screen('pages/summaryProcedure/punishContent/punishSearch')
+  await laws.getByPlaceholder('法律法规').pressSequentially('标签')
+  await page.keyboard.press('Enter')
+  await laws.getByRole('checkbox').first().click()
+  await laws.getByRole('button', { name: '确认' }).click()
   await press('跳过')
   await expect(chat.getByText('还有什么要补充？')).toBeVisible()
 
@@ -84,14 +87,15 @@ test('facts are asked for, changed, left half-way, written word by word and hand
   await look(page, '6-writing')
   await chat.getByRole('button', { name: '停止生成' }).click()
   await chat.getByRole('button', { name: '重新生成' }).first().click()
-  const text = chat.getByText(/（模拟生成）.*处罚地点：西街3号.*销售过期种子.*第四十九条。$/)
+  const text = chat.getByText(/（模拟生成）.*处罚地点：西街3号.*违法行为：.+违法条款：《.+》第.+条。$/)
   await expect(text).toBeVisible({ timeout: 40_000 })
   await look(page, '7-written')
   await chat.getByRole('button', { name: '使用' }).last().click()
   await expect(facts.getByPlaceholder('请输入违法事实')).toHaveValue(/处罚地点：西街3号/)
   await look(page, '8-facts')
   const { data } = await app.call(onsitePunishApi.detail, '13800000001', { id: '1' })
-  expect(data).toMatchObject({ punishLocation: '西街3号', violateClause: '种子法第四十九条' })
+  expect(data).toMatchObject({ punishLocation: '西街3号', violateClause: '' })
+  expect(data.violateClauseList).toHaveLength(1)
 })
 
 test('a form is filled in for a record on site, whose text is copied when no editor asked', async ({
@@ -100,7 +104,6 @@ test('a form is filled in for a record on site, whose text is copied when no edi
   context,
 }) => {
   test.slow()
-  page.setDefaultTimeout(15_000)
   if (process.env.WIDE) await page.setViewportSize({ width: Number(process.env.WIDE), height: 700 })
   await context.grantPermissions(['clipboard-read', 'clipboard-write'])
   await app.as('13800000001')

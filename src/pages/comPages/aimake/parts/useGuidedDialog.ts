@@ -1,5 +1,5 @@
 import dayjs from 'dayjs'
-import { computed, ref, shallowRef } from 'vue'
+import { computed, onScopeDispose, ref, shallowRef } from 'vue'
 import { aiDialogApi, type AiButton, type AiDialogRecord, type AiModule, type AiTurn } from '@/api/assistant'
 import type { ChatTurn } from '@/api/modelWire'
 import { ok, type Reply } from '@/api/operation'
@@ -61,12 +61,18 @@ export function useGuidedDialog(subject: { aiModule: AiModule; dataId: string })
       save(answer, turn, chat.session.conversation),
     )
 
+  /** Only the latest answer counts, and none when the officer has left. */
+  let asked = 0
+  onScopeDispose(() => asked++)
+
   /** Asks the back end how it goes on; when it doesn't answer, the officer can try again. */
   async function ask<T>(request: () => Promise<Reply<T>>, failure: string, came: (data: T) => unknown) {
     question.value = undefined
     retry.value = undefined
     loading.value = true
+    const mine = ++asked
     const reply = await request()
+    if (mine !== asked) return
     loading.value = false
     if (ok(reply)) return came(reply.data)
     tipFailure(reply, failure)
