@@ -59,7 +59,9 @@ const partyLines = (party: Record<string, unknown>) =>
 export function shownAnswer(questionCode: string, { text, data }: Answer): string {
   if (typeof text !== 'string') {
     const items = text.item as AiFormItem[] | undefined
-    return items ? lines(items.map(({ name, model }) => [name, text[model]])) : partyLines(text)
+    if (!items) return partyLines(text)
+    const filled = items.filter(({ model }) => text[model])
+    return lines((filled.length ? filled : items).map(({ name, model }) => [name, text[model]]))
   }
   // Its text is that of the button; the name was in the form, which has gone.
   const [name] = questionCode === 'illegalPerson' ? Object.values(data ?? {}) : []
