@@ -30,6 +30,8 @@ export interface OnsitePunish extends DecisionNumber, Remedies, OnsitePenaltyRec
   workPlanId: string
   litigantSign: string
   companySign: string
+  /** 1: the officer may change the case; other officers of its unit read it. */
+  showUpdate: number
 }
 
 /** The number of a decision as it is saved. */

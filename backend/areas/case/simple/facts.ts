@@ -12,9 +12,23 @@ import { readSimple, type SimpleCase } from './cases'
 
 const FOUND = ['请选择', '日常巡查', '群众举报', '上级交办', '其他']
 
+const shown = { status: 2, required: 'Y' } as const
+
+/** One product is what the case is about; several are a list that may stay empty. */
+function productQuestion({ id }: SimpleCase): FactsVariable {
+  const products = caseProducts
+    .where('simpleProcedureId', id)
+    .map(({ name, productCode, brand, company, companyCode, spec, batch, lawTypeCode, id }) => ({
+      ...{ name, productCode, brand, company, companyCode, spec, batch, lawTypeCode },
+      onsiteProductId: id,
+    }))
+  const about = { ...shown, id: 'products', name: '涉案产品' }
+  return products.length === 1
+    ? { ...about, type: 'product', product: products[0] }
+    : { ...about, required: 'N', type: 'productArray', productList: products }
+}
+
 function questions(record: SimpleCase): FactsVariable[] {
-  const products = caseProducts.where('simpleProcedureId', record.id)
-  const shown = { status: 2, required: 'Y' } as const
   const options = (labels: string[]) => labels.map((label, value) => ({ label, value }))
   return [
     { ...shown, id: 'time', name: '检查时间', type: 'date1', value: now().slice(0, 16) },
@@ -27,20 +41,7 @@ function questions(record: SimpleCase): FactsVariable[] {
       placeholder: '请输入检查地点',
     },
     { ...shown, id: 'found', name: '线索来源', type: 'selectText', value: 0, valueList: options(FOUND) },
-    {
-      ...shown,
-      required: 'N',
-      id: 'products',
-      name: '涉案产品',
-      type: 'productArray',
-      value: products[0]?.id ?? '',
-      productList: products.map(
-        ({ name, productCode, brand, company, companyCode, spec, batch, lawTypeCode, id }) => ({
-          ...{ name, productCode, brand, company, companyCode, spec, batch, lawTypeCode },
-          onsiteProductId: id,
-        }),
-      ),
-    },
+    productQuestion(record),
     {
       ...shown,
       id: 'scene',
@@ -103,7 +104,8 @@ answer(onsitePunishApi.generate, ({ params, user }) => {
   const source = of('found')
   const place = Number(source?.value ?? 0)
   const from = place === FOUND.length - 1 ? (source?.text ?? '') : place ? FOUND[place] : ''
-  const products = (of('products')?.productList ?? []).map(
+  const about = of('products')
+  const products = (about?.productList ?? (about?.product ? [about.product] : [])).map(
     ({ name, spec, batch }) =>
       `${name}${[spec, batch]
         .filter(Boolean)

@@ -39,7 +39,7 @@ const read = (sentence: Sentence) =>
     .map((part) => part.text)
     .join('')
 
-function shownOlder(one: SimpleCase): OnsitePunish {
+function shownOlder(one: SimpleCase, changes: boolean): OnsitePunish {
   const shown = shownCase(one)
   const { simpleObjectVO: party, id, officeName, personList, lawTypeCode, workPlanId } = shown
   const nature = party.enterpriseNature
@@ -70,10 +70,14 @@ function shownOlder(one: SimpleCase): OnsitePunish {
     workPlanId,
     litigantSign: shown.litigantSign,
     companySign: shown.companySign,
+    showUpdate: changes ? 1 : 2,
   }
 }
 
-answer(onsitePunishApi.detail, ({ params, user }) => shownOlder(readSimple(params.id, user).record))
+answer(onsitePunishApi.detail, ({ params, user }) => {
+  const { held, record } = readSimple(params.id, user)
+  return shownOlder(record, mayChange(held, user))
+})
 
 answer(onsitePunishApi.getCaseNo, ({ params, user }) => {
   const { lawArea, lawUnit, year, lawBehaviour, officeName, lawTypeCode } = shownCase(

@@ -1,0 +1,44 @@
+import { expect, it } from 'vitest'
+import { fromOnsite, toOnsite, type OnsitePenalty } from './onsitePenalty'
+import { clauseText, penaltySentence } from './penaltySentence'
+import { partsOf } from './sentence'
+
+const clause = (dataType: number, dataArticleNo: string) => ({
+  dataId: `7-${dataArticleNo}`,
+  dataLawName: '《甲法》',
+  dataArticleNo,
+  dataArticleContent: '应当建账。',
+  dataContent: `《甲法》${dataArticleNo}应当建账。`,
+  dataType,
+})
+const older: OnsitePenalty = {
+  lawEhaviorDesc: '未按规定建账',
+  violateClause: '乙规第九条&%#',
+  basisClause: '',
+  correctionPeriod: 3,
+  correctionPeriodDate: '2026-05-03',
+  isWarning: 0,
+  fineAmount: '200.00',
+  paymentType: 2,
+  payFineBank: '农商行',
+  isShowDesc: 1,
+  lawList: [clause(1, '第一条'), clause(2, '第二条')],
+}
+
+it('what the older form saves opens there again as it was', () => {
+  const { violateClauseList, basisClauseList, discretionList, ...same } = toOnsite(fromOnsite(older))
+  expect({ ...same, lawList: [...violateClauseList, ...basisClauseList, ...discretionList] }).toEqual(older)
+})
+
+it.each<[string, Partial<OnsitePenalty>, string]>([
+  ['by a date', {}, '你未按规定建账的行为，违反了乙规第九条&%#、《甲法》第一条的规定'],
+  ['by a date', {}, '以及《甲法》第二条的规定，现责令你于2026年5月3日之前改正'],
+  ['at once', { correctionPeriod: 1 }, '现责令你立即改正'],
+  ['quoting', { isShowDesc: 0 }, '以及《甲法》第二条：“应当建账。”的规定'],
+])('the decision of the case reads the same, %s', (_, change, says) => {
+  const kept = fromOnsite({ ...older, ...change })
+  const discretion = clauseText(kept.lawList.filter((one) => one.type === 3))
+  const sentence = penaltySentence({ ...kept, lawEhaviorName: '未建台账', discretion }, 1)
+  const text = partsOf(sentence).map((part) => part.text)
+  expect(text.join('')).toContain(says)
+})
