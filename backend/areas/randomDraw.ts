@@ -289,11 +289,19 @@ answer(randomDrawApi.saveResult, ({ params, user }) => {
   return { workPlanId: businessId }
 })
 
-function row({ id, planName, urgentDegree, planBeginTime, planEndTime, workPlanId }: Task): DrawTaskRow {
+function row({
+  id,
+  planName,
+  urgentDegree,
+  planBeginTime,
+  planEndTime,
+  workPlanId,
+  createById,
+}: Task): DrawTaskRow {
   const planTime = `${planBeginTime}~${planEndTime}`
   const planStatusNow = planStatus(workPlanId)
   const plan = planStatusNow ? { planStatus: planStatusNow, workPlanId } : { workPlanId: '' }
-  return { id, planName, urgentDegree, planTime, status: workPlanId ? 1 : 0, ...plan }
+  return { id, planName, urgentDegree, planTime, createById, status: workPlanId ? 1 : 0, ...plan }
 }
 
 function find(type: number, user: Account, query: Sent<PageQuery & { searchKey?: string }>) {

@@ -1,6 +1,5 @@
 import {
   workPlanApi,
-  type PlannedObject,
   type PlannedTask,
   type TaskAssignment,
   type WorkPlanDraft,
@@ -14,6 +13,8 @@ import { ofUnitOrSent, own, unitsLookedAfter } from '../server/rights'
 import { accounts, type Account } from './accounts'
 import { liesIn } from './area'
 import { lawPerson } from './case/party'
+import { PRODUCED } from './case/simple/steps'
+import { simpleCases } from './case/simple/cases'
 import { checkObjects, objectOf } from './checkObject'
 import { checklists, type Checklist } from './checklist/held'
 import { units } from './units'
@@ -108,7 +109,7 @@ export const assignments = collection<Assignment>(
   () => [
     ...[
       { taskAssignId: '11', planId: '1', officerIds: ['1', '2'], objectIds: ['2', '5'] },
-      { taskAssignId: '12', planId: '1', officerIds: ['1', '5'], objectIds: ['8'] },
+      { taskAssignId: '12', planId: '1', officerIds: ['1', '5'], objectIds: ['26'] },
       { taskAssignId: '21', planId: '2', officerIds: ['1', '2'], objectIds: ['2'] },
     ].map((one) => ({ ...one, unitId: '101', area: '' })),
     ...countyPlans.map(({ id, unitId }) => ({
@@ -130,8 +131,12 @@ export const objectNames = ({ objectIds, area }: Assignment) =>
   area || joined(objectIds, (id) => partyName(checkObjects.get(id)!))
 
 /** The inspections with which a task was carried out, each object's own. */
-const done = ({ taskAssignId }: Assignment) =>
+const inspections = ({ taskAssignId }: Assignment) =>
   checklists.where('taskAssignId', taskAssignId).filter((one) => one.isInspComplete === '1')
+
+/** The fines that were decided on the spot meanwhile. */
+const decisions = ({ taskAssignId }: Assignment) =>
+  simpleCases.where('taskAssignId', taskAssignId).filter((one) => one.page === PRODUCED)
 
 export const doneAt = (check: Checklist) =>
   Object.values(check.signings)
@@ -139,21 +144,32 @@ export const doneAt = (check: Checklist) =>
     .sort()
     .at(-1) || check.createTime
 
-/** Every object counts once; an area in words counts as one. */
+/** What has come of a task: a line for each object, or one for its area. */
+function outcomes(task: Assignment) {
+  const visits = [
+    ...inspections(task).map((one) => ({ objectId: one.objectId, at: doneAt(one), found: found(one) })),
+    ...decisions(task).map(({ simpleObjectVO, litigantTime, createTime, lawEhaviorName }) => ({
+      objectId: simpleObjectVO.objectDirectoryId,
+      at: litigantTime || createTime,
+      found: lawEhaviorName,
+    })),
+  ].sort((a, b) => a.at.localeCompare(b.at))
+  return (task.objectIds.length ? task.objectIds : ['']).map((objectId) => {
+    const here = visits.filter((one) => !objectId || one.objectId === objectId)
+    const acts = new Set(here.flatMap((one) => one.found || []))
+    return { objectId, completeTime: here.length ? here[0].at : '', found: [...acts].join('；') }
+  })
+}
+
 function progress(task: Assignment) {
   const { planEndTime } = plans.get(task.planId)!
-  const finished = done(task)
-  const firstDone = (objectId?: string) =>
-    finished
-      .filter((one) => !objectId || one.objectId === objectId)
-      .map(doneAt)
-      .sort()[0]
-  const ends = task.objectIds.length ? task.objectIds.map(firstDone) : [firstDone()]
-  const completed = ends.filter(Boolean)
+  const rows = outcomes(task)
+  const completed = rows.filter((one) => one.completeTime)
   return {
     completedCount: completed.length,
-    uncompletedCount: ends.length - completed.length,
-    overdueCompletionCount: completed.filter((time) => time.slice(0, 10) > planEndTime).length,
+    uncompletedCount: rows.length - completed.length,
+    overdueCompletionCount: completed.filter((one) => one.completeTime.slice(0, 10) > planEndTime).length,
+    illegalActivityCount: rows.filter((one) => one.found).length,
   }
 }
 
@@ -168,7 +184,7 @@ function figuresOf(planId: string) {
     finishOnTimeCount: completed - late,
     overdueCompletionCount: late,
     uncompletedCount: sum('uncompletedCount'),
-    illegalActivityCount: tasks.flatMap(done).filter(found).length,
+    illegalActivityCount: sum('illegalActivityCount'),
   }
 }
 
@@ -270,6 +286,16 @@ function checked(task: TaskAssignment, user: Account) {
   return { officerIds, objectIds, area: objectIds.length ? '' : task.checkObject.trim() }
 }
 
+type Where = Pick<Assignment, 'officerIds' | 'objectIds' | 'area'>
+const atSame = (one: Where, other: Where) =>
+  one.area === other.area && one.objectIds.join() === other.objectIds.join()
+/** How a changed plan's tasks are known again, the surest way first. */
+const likenesses: ((one: Where, other: Where) => boolean)[] = [
+  (one, other) => atSame(one, other) && one.officerIds.join() === other.officerIds.join(),
+  atSame,
+  (one, other) => one.objectIds.some((id) => other.objectIds.includes(id)),
+]
+
 export function savePlan(params: Partial<WorkPlanDraft> & { status?: string }, user: Account) {
   const { id, taskAssignList, status, planName, planBeginTime = '', planEndTime = '' } = params
   const known = id ? own(planOf(id, user), user, '工作计划不存在', 'createById') : undefined
@@ -279,6 +305,7 @@ export function savePlan(params: Partial<WorkPlanDraft> & { status?: string }, u
     stopProcess(known.id, user)
     return { ...started, businessId: known.id }
   }
+  if (known?.closed) refuse('任务已关闭')
   if (!planName?.trim()) refuse('请输入任务名称')
   if (!planBeginTime || planEndTime < planBeginTime) refuse('请选择任务时间')
   const tasks = (taskAssignList ?? []).map((task) => checked(task, user))
@@ -290,12 +317,17 @@ export function savePlan(params: Partial<WorkPlanDraft> & { status?: string }, u
     ...{ planName: planName.trim(), planDesc, urgentDegree, planBeginTime, planEndTime },
   })
   if (known) stopProcess(plan.id, user)
-  // A task that was begun keeps its id, and with it its inspections.
-  const before = assignmentsOf(plan.id)
-  const same = (task: (typeof tasks)[number]) =>
-    before.find((one) => one.objectIds.join() === task.objectIds.join() && one.area === task.area)
-  const kept = tasks.map((task) => same(task)?.taskAssignId)
-  assignments.remove(before.map((one) => one.taskAssignId).filter((one) => !kept.includes(one)))
+  // A task that was begun keeps its id, and with it what was done for it.
+  const before = new Set(assignmentsOf(plan.id))
+  const kept: (string | undefined)[] = []
+  for (const isSame of likenesses)
+    tasks.forEach((task, i) => {
+      const found = kept[i] ? undefined : [...before].find((one) => isSame(one, task))
+      if (!found) return
+      kept[i] = found.taskAssignId
+      before.delete(found)
+    })
+  assignments.remove([...before].map((one) => one.taskAssignId))
   tasks.forEach((task, i) =>
     assignments.save({ ...task, taskAssignId: kept[i], planId: plan.id, unitId: user.unitId }),
   )
@@ -324,28 +356,18 @@ function taskOf(id: string, user: Account) {
 
 answer(workPlanApi.findCheckObjectDetail, ({ params, user }) => {
   const task = taskOf(params.taskAssignId, user)
-  const checks = done(task)
-  const common = {
-    checkPersonIds: task.officerIds.join(','),
-    checkPersonNames: officerNames(task.officerIds),
-    workPlanId: task.planId,
-    taskAssignId: task.taskAssignId,
-  }
-  const about = (checkObjectId: string, checkObjectName: string): PlannedObject => {
-    const check = checks.findLast((one) => !checkObjectId || one.objectId === checkObjectId)
-    return {
-      ...common,
-      checkObjectId,
-      checkObjectName,
-      isComplete: check ? '1' : '0',
-      completeTime: check ? doneAt(check) : '',
-      lawEhaviorNames: check ? found(check) : '',
-    }
-  }
   return {
-    checkObjectInfoList: task.area
-      ? [about('', task.area)]
-      : task.objectIds.map((id) => about(id, partyName(checkObjects.get(id)!))),
+    checkObjectInfoList: outcomes(task).map(({ objectId, completeTime, found }) => ({
+      checkPersonIds: task.officerIds.join(','),
+      checkPersonNames: officerNames(task.officerIds),
+      workPlanId: task.planId,
+      taskAssignId: task.taskAssignId,
+      checkObjectId: objectId,
+      checkObjectName: objectId ? partyName(checkObjects.get(objectId)!) : task.area,
+      isComplete: completeTime ? '1' : '0',
+      completeTime,
+      lawEhaviorNames: found,
+    })),
     lawPersonList: task.officerIds
       .map(lawPerson)
       .filter((one) => !one.lawNumber)
@@ -354,11 +376,16 @@ answer(workPlanApi.findCheckObjectDetail, ({ params, user }) => {
 })
 
 answer(workPlanApi.findInspChecklistDocumentList, ({ params, user }) =>
-  done(taskOf(params.taskAssignId, user))
+  inspections(taskOf(params.taskAssignId, user))
     .filter((one) => !params.checkObjectId || one.objectId === params.checkObjectId)
     .map((one) => ({
       filename: '执法检查记录表',
       checkObjectName: one.inspObject ? partyName(one.inspObject) : '',
       infoId: one.checklistId,
     })),
+)
+answer(workPlanApi.findGpOnsitePunishDocumentList, ({ params, user }) =>
+  decisions(taskOf(params.taskAssignId, user))
+    .filter((one) => !params.checkObjectId || one.simpleObjectVO.objectDirectoryId === params.checkObjectId)
+    .map((one) => ({ checkObjectName: partyName(one.simpleObjectVO), gpOnsitePunishId: one.id })),
 )

@@ -64,6 +64,7 @@ export interface DrawTaskRow {
   /** As a work plan's `status`; missing while there is none. */
   planStatus?: number
   workPlanId: string
+  createById: string
 }
 
 export interface DrawPerson {

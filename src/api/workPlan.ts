@@ -73,6 +73,12 @@ export interface PlannedDocument {
   infoId: string
 }
 
+/** A fine on the spot that came of a task. */
+export interface PlannedDecision {
+  checkObjectName: string
+  gpOnsitePunishId: string
+}
+
 const PLAN = LAW_PATH + '/app/process/workPlan/'
 const TASK = LAW_PATH + '/app/task/assign/processTaskAssign/'
 
@@ -97,5 +103,8 @@ export const workPlanApi = {
   >(TASK + 'findCheckObjectDetail'),
   findInspChecklistDocumentList: get<{ checkObjectId: string; taskAssignId: string }, PlannedDocument[]>(
     TASK + 'findInspChecklistDocumentList',
+  ),
+  findGpOnsitePunishDocumentList: get<{ checkObjectId: string; taskAssignId: string }, PlannedDecision[]>(
+    TASK + 'findGpOnsitePunishDocumentList',
   ),
 }

@@ -2,7 +2,7 @@ import { checklistApi, type WorkPlan } from '@/api/checklist'
 import { summaryProcedureApi } from '@/api/summaryProcedure'
 import { answer, page, refuse } from '../../server/answer'
 import { now } from '../../server/now'
-import type { Account } from '../accounts'
+import { accounts, type Account } from '../accounts'
 import { lawPerson, partyFrom } from '../case/party'
 import { changeSimple } from '../case/simple/cases'
 import { checkObjects, objectOf, shownObject } from '../checkObject'
@@ -77,9 +77,13 @@ answer(checklistApi.taskToDoGoLawEnforcement, ({ params, user }) => {
 })
 
 answer(summaryProcedureApi.taskAssignToGpOnsitePunish, ({ params, user }) => {
-  const { task } = taskOf(params.workPlanId, params.taskAssignId, user)
+  const { workPlanId, taskAssignId } = params
+  const { task } = taskOf(workPlanId, taskAssignId, user)
   return {
+    workPlanId,
+    taskAssignId,
     ...(params.checkObjectId && partyFrom(objectFor(task, params.checkObjectId, user))),
-    personVOList: task.officerIds.map(lawPerson),
+    // Whoever another unit lends writes no case of this one.
+    personVOList: task.officerIds.filter((id) => accounts.get(id)?.unitId === user.unitId).map(lawPerson),
   }
 })

@@ -97,6 +97,9 @@ export type CaseChange = Partial<
     productVOList: Partial<CaseProduct>[]
     /** The officers of the inspection that the case comes from. */
     personVOList: LawPerson[]
+    /** The task of a work plan for which the case is begun. */
+    workPlanId: string
+    taskAssignId: string
   }
 >
 

@@ -5,6 +5,7 @@ import { answer, page, refuse } from '../../../server/answer'
 import { latestFirst, now } from '../../../server/now'
 import { deletable, mayChange } from '../../../server/rights'
 import type { Account } from '../../accounts'
+import { taskOf } from '../../checklist/tasks'
 import { documentsIn, removeDocuments } from '../caseDocuments'
 import { actOf, lawPerson, noParty, officersNamed, partyGiven } from '../party'
 import { addProduct } from '../products'
@@ -58,7 +59,14 @@ function officers(given: LawPerson[] | undefined, user: Account) {
 answer(summaryProcedureApi.createSimpleProcedure, ({ params, user }) => {
   const lawTypeCode = params.lawTypeCode ?? ''
   if (!lawTypeOf(lawTypeCode)) refuse('请选择执法类别')
-  const party = { ...noParty, ...partyGiven(params, user) }
+  const { workPlanId = '', taskAssignId = '', objectDirectoryId = '' } = params
+  const task = workPlanId ? taskOf(workPlanId, taskAssignId, user).task : undefined
+  const party = {
+    ...noParty,
+    ...partyGiven(params, user),
+    // Wherever an officer is sent, he knows whom he finds there.
+    ...(task?.objectIds.includes(objectDirectoryId) && { objectDirectoryId }),
+  }
   if (!partyName(party)) refuse('请输入当事人')
   // A party that was only typed has one name for everything.
   if (!isUnit(party)) party.personUsername ||= party.personName
@@ -68,6 +76,8 @@ answer(summaryProcedureApi.createSimpleProcedure, ({ params, user }) => {
     createById: user.id,
     lawTypeCode,
     checklistId: params.checklistId ?? '',
+    workPlanId,
+    taskAssignId: task?.taskAssignId ?? '',
     simpleObjectVO: party,
     personList: officers(params.personVOList, user),
     ...(act && { lawEhaviorId: act.lawEhaviorId, lawEhaviorName: act.lawEhaviorName }),

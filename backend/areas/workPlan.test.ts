@@ -1,0 +1,65 @@
+import { beforeAll, expect, it } from 'vitest'
+import { checklistApi } from '@/api/checklist'
+import { summaryProcedureApi } from '@/api/summaryProcedure'
+import { workPlanApi, type TaskAssignment, type WorkPlanDetail } from '@/api/workPlan'
+import { resetCollections } from '../server/collection'
+import { createServer } from '../server/server'
+import { signIn } from '../server/testing'
+import { simpleCases } from './case/simple/cases'
+import { checklists } from './checklist/held'
+
+type Ask = Awaited<ReturnType<typeof signIn>>
+let ask: Ask
+let lent: Ask
+beforeAll(async () => {
+  const app = await createServer()
+  resetCollections()
+  ask = await signIn(app, 1)
+  lent = await signIn(app, 11)
+})
+
+const task = (checkObjectId: string, checkPersonId: string, checkObject = ''): TaskAssignment => ({
+  ...{ checkObjectId, checkObject, checkPersonId, checkPerson: '' },
+})
+const draft = { id: '', planName: '联合检查', planBeginTime: '2026-01-01', planEndTime: '2099-12-31' }
+const save = async (id: string, ...taskAssignList: TaskAssignment[]) =>
+  (await ask(workPlanApi.save, { ...draft, id, taskAssignList })).businessId as string
+const read = async (id: string): Promise<WorkPlanDetail> => (await ask(workPlanApi.detail, { id })).data
+
+it('a plan that changes keeps what was done for it, also where two tasks name the same objects', async () => {
+  const id = await save('', task('2,5', '1'), task('2,5', '2'))
+  const [first] = (await read(id)).taskAssignList
+  const about = { checkPersonIds: '1', checkObjectId: '5', workPlanId: id, taskAssignId: first.taskAssignId }
+  const { checklistId } = (await ask(checklistApi.taskToDoGoLawEnforcement, about)).data
+  checklists.save({ checklistId, isInspComplete: '1', inspResult: '未建立进货台账' })
+  expect(await read(id)).toMatchObject({ checkObjectCount: 4, finishOnTimeCount: 1, illegalActivityCount: 1 })
+
+  await save(id, task('2,5,26', '1'), task('2,5', '2'), task('', '3', '城关镇'))
+  const changed = await read(id)
+  expect(changed.taskAssignList.map((one) => one.checkPersonId)).toEqual(['1', '2', '3'])
+  expect(changed).toMatchObject({ checkObjectCount: 6, finishOnTimeCount: 1, illegalActivityCount: 1 })
+})
+
+it('an officer lent by a unit below fines on the spot from his task, and the plan counts it', async () => {
+  const id = await save('', task('5,26', '1,11'))
+  const { taskAssignId } = (await read(id)).taskAssignList[0]
+  const about = { checkPersonIds: '1,11', checkObjectId: '5', workPlanId: id, taskAssignId }
+  const seed = (await lent(summaryProcedureApi.taskAssignToGpOnsitePunish, about)).data
+  const { data: caseId } = await lent(summaryProcedureApi.createSimpleProcedure, {
+    ...seed,
+    lawTypeCode: '2',
+  })
+  expect(await read(id)).toMatchObject({ uncompletedCount: 2 })
+  simpleCases.save({ id: caseId, page: 4, lawEhaviorName: '经营假农药' })
+
+  expect(await read(id)).toMatchObject({ uncompletedCount: 1, illegalActivityCount: 1 })
+  const { data } = await ask(workPlanApi.findCheckObjectDetail, { taskAssignId, isGetComplete: 1 })
+  expect(data.checkObjectInfoList).toMatchObject([
+    { isComplete: '1', lawEhaviorNames: '经营假农药' },
+    { isComplete: '0', lawEhaviorNames: '' },
+  ])
+  const papers = { checkObjectId: '5', taskAssignId }
+  expect((await ask(workPlanApi.findGpOnsitePunishDocumentList, papers)).data).toMatchObject([
+    { gpOnsitePunishId: caseId },
+  ])
+})
