@@ -31,11 +31,23 @@ test('a fine on the spot: from a new case to the signed decision', async ({ app,
   await list.getByRole('button', { name: '新增' }).click()
   await page.getByPlaceholder('请搜索输入当事人').pressSequentially('利民')
   await page.locator('.new-case').getByText('利民').first().click()
+  const cases = async () =>
+    (await app.call(summaryProcedureApi.newList, '13800000001', { current: 1, size: 1, searchKey: '' })).data
+      .total
+  const before = await cases()
+  // The answer is lost: the case is there, and what he corrects since is the same case.
+  await page.route(
+    /createSimpleProcedure$/,
+    async (route) => void (await route.fetch(), await route.abort()),
+    { times: 1 },
+  )
+  await page.getByRole('button', { name: '确定' }).click()
+  await expect(page.getByText('未收到服务器答复')).toBeVisible()
   await page.getByRole('radio', { name: '农药' }).click()
   await page.getByRole('button', { name: '确定' }).click()
-
   const menu = app.screen('pages/summaryProcedure/fileItem')
   await menu.getByText('制作当场行政处罚决定书').click()
+  expect(await cases()).toBe(before + 1)
   const editor = app.screen('pages/summaryProcedure/newVersionSumPro/chooseLawBehaviour')
   await editor.getByRole('button', { name: '下一项' }).click()
   await expect(page.getByText('请先选择违法行为')).toBeVisible()

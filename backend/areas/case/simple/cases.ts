@@ -13,8 +13,8 @@ import { collection } from '../../../server/collection'
 import { sampleFile } from '../../../server/files'
 import { now } from '../../../server/now'
 import { changeable } from '../../../server/rights'
-import type { Account } from '../../accounts'
-import { checkObjects } from '../../checkObject'
+import { accounts, type Account } from '../../accounts'
+import { supervised } from '../../checkObject'
 import { lawParam } from '../../common'
 import { lawTypes } from '../../lawType'
 import { simpleCountyCases, type CountyCase } from '../countyCases'
@@ -151,7 +151,7 @@ export const simpleCases = collection<SimpleCase>('simpleCases', () => [
       lawTypeCode: act.type,
       lawEhaviorId: act.id,
       lawEhaviorName: act.name,
-      simpleObjectVO: partyFrom(pick(checkObjects.all(), i * 3)),
+      simpleObjectVO: partyFrom(pick(supervised(accounts.get(ids[0])!), i * 3)),
       personList: ids.map(lawPerson),
     }
   }),
