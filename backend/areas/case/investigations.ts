@@ -63,7 +63,7 @@ export const investigations = collection<Investigation>(
     ...times(SAMPLES, (i) => {
       const unitId = i % 3 === 2 ? 102 : 101
       const act = pick(acts, i * 3)
-      const party = partyFrom(pick(supervised(accounts.get(officersOf[unitId][0])!), i * 3 + 1))
+      const party = partyFrom(pick(supervised(accounts.get(officersOf[unitId][0])!), i + 5))
       return {
         ...party,
         gpId: String(i + 1),
