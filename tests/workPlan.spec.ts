@@ -56,3 +56,40 @@ test('a plan is drawn up, approved, and carried out from the task of each office
   await task.getByRole('button', { name: '办理完成' }).tap()
   await expect(page.getByText('提交成功')).toBeVisible()
 })
+
+test('a plan is changed, copied, closed and deleted by who drew it up, and by nobody else', async ({
+  app,
+  page,
+}) => {
+  await page.setViewportSize({ width: 320, height: 640 })
+  await app.as('13800000002')
+  const theirs = await app.open('pages/taskTracking/index')
+  await theirs.getByRole('button', { name: '修改' }).first().tap()
+  await expect(page.getByText('您无此权限')).toBeVisible()
+
+  await app.as('13800000001')
+  await page.goto('about:blank')
+  const list = await app.open('pages/taskTracking/index')
+  const rows = list.locator('.paged-row')
+  const plan = (name: string) => rows.filter({ hasText: name })
+  const form = app.screen('pages/newPlan/index')
+  await expect(rows).toHaveCount(2)
+  await plan('冬季农资打假').getByRole('button', { name: '修改' }).tap()
+  await form.getByLabel('任务名称').fill('年底农资检查')
+  await form.getByRole('button', { name: '删除' }).last().tap()
+  await form.getByRole('button', { name: '确认' }).tap()
+  await expect(plan('年底农资检查').getByRole('definition').first()).toHaveText('2')
+
+  await plan('年底农资检查').getByRole('button', { name: '复制' }).tap()
+  await form.getByLabel('任务名称').fill('开春农资检查')
+  await form.getByRole('button', { name: '确认' }).tap()
+  await expect(rows).toHaveCount(3)
+
+  await plan('年底农资检查').getByRole('button', { name: '关闭' }).tap()
+  await page.getByRole('dialog').getByRole('button', { name: '确定' }).tap()
+  await expect(plan('年底农资检查').getByRole('button')).toHaveText(['查看', '复制'])
+  await plan('开春农资检查').getByRole('button', { name: '删除' }).tap()
+  await page.getByRole('dialog').getByRole('button', { name: '确定' }).tap()
+  await expect(rows).toHaveCount(2)
+  await expect(plan('开春农资检查')).toHaveCount(0)
+})

@@ -18,7 +18,7 @@ import { simpleCases } from './case/simple/cases'
 import { checkObjects, objectOf } from './checkObject'
 import { checklists, type Checklist } from './checklist/held'
 import { units } from './units'
-import { instances, withdraw } from './workflow/engine'
+import { beginning, instances, withdraw } from './workflow/engine'
 import { addProcess, agree, templates } from './workflow/processes'
 import { within, type Range } from './workflow/tasks'
 
@@ -69,7 +69,7 @@ export const countyInspections = () =>
       })),
   )
 
-const sample = { unitId: '101', createById: '10', closed: false }
+const sample = { unitId: '101', createById: '1', closed: false }
 export const plans = collection<Plan>('workPlans', () => [
   {
     ...sample,
@@ -310,6 +310,8 @@ export function savePlan(params: Partial<WorkPlanDraft> & { status?: string }, u
   if (!planBeginTime || planEndTime < planBeginTime) refuse('请选择任务时间')
   const tasks = (taskAssignList ?? []).map((task) => checked(task, user))
   if (!tasks.length) refuse('至少有一个任务指派')
+  // A plan that nobody can approve would lose the approval that it has.
+  beginning(PROCESS, user)
   const { planDesc = '', urgentDegree = '1' } = params
   const made = { unitId: user.unitId, createById: user.id, createTime: now(), closed: false }
   const plan = plans.save({

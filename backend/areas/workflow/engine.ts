@@ -210,15 +210,19 @@ function end(instance: Instance, state: Instance['state']) {
   return instances.save({ id: instance.id, state, endTime: now() })
 }
 
+/** The first step and who takes it; ends the operation when there is nobody but the officer himself. */
+export function beginning(key: string, user: Account) {
+  const [first] = (processKind(key) ?? refuse('流程不存在')).steps
+  const [approver] = candidates(first, user, user.id)
+  return { first, approver: approver ?? refuse('未设置审批人') }
+}
+
 export function startProcess(
   key: string,
   about: Pick<Instance, 'title' | 'businessTable' | 'businessId'>,
   user: Account,
 ) {
-  const kind = processKind(key) ?? refuse('流程不存在')
-  const [first] = kind.steps
-  const [approver] = candidates(first, user, user.id)
-  if (!approver) refuse('未设置审批人')
+  const { first, approver } = beginning(key, user)
   const running = instances
     .where('businessId', about.businessId)
     .some((one) => one.businessTable === about.businessTable && one.state === 'running')
