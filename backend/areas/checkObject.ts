@@ -1,15 +1,8 @@
-import {
-  checkObjectsApi,
-  checkPersonApi,
-  type CheckObjectLedgerRow,
-  type CheckObjectRecord,
-  type LedgerQuery,
-} from '@/api/checkObject'
-import { noHalf, partyCreditCode, partyName, partyPerson, UNIT } from '@/rules/checkObject'
+import { checkObjectsApi, checkPersonApi, type CheckObjectRecord } from '@/api/checkObject'
+import { noHalf, partyName, partyPerson, UNIT } from '@/rules/checkObject'
 import { kilometresTo } from '../sample/mapGrid'
-import { pesticideRegisters } from '../sample/pesticides'
-import { creditCode, day, pick, serial, times } from '../sample/tools'
-import { answer, num, page, refuse, type Sent } from '../server/answer'
+import { creditCode, pick, serial, times } from '../sample/tools'
+import { answer, num, page, refuse } from '../server/answer'
 import { collection } from '../server/collection'
 import { lookedAfter, looksAfter } from '../server/rights'
 import { accounts, userRecord, type Account } from './accounts'
@@ -99,11 +92,9 @@ export function sampleObject(i: number): CheckObject {
   }
 }
 
-export const checkObjects = collection<CheckObject>(
-  'checkObjects',
-  () => times(64, sampleObject),
-  'checkObjectsDirectoryId',
-)
+export const sampleObjects = () => times(64, sampleObject)
+
+export const checkObjects = collection<CheckObject>('checkObjects', sampleObjects, 'checkObjectsDirectoryId')
 const isOfType = (one: CheckObject, lawTypeCode?: string) =>
   !lawTypeCode || one.supervisesTypeCode.split(',').includes(lawTypeCode)
 countCheckObjects(
@@ -200,49 +191,6 @@ answer(checkObjectsApi.save, ({ params, user }) => {
   })
   return { checkObjectsDirectoryId: saved.checkObjectsDirectoryId }
 })
-
-/** Trade in registered pesticides; each object has its own part of it. */
-function ledger(
-  query: Sent<LedgerQuery>,
-  user: Account,
-  row: (i: number, date: string) => Partial<CheckObjectLedgerRow>,
-) {
-  const at = supervised(user).findIndex((one) => partyCreditCode(one) === query.creditCode)
-  if (!query.creditCode || at < 0) return page<CheckObjectLedgerRow>([], query)
-  const rows = times(12 + (at % 15), (i) => {
-    const product = pick(pesticideRegisters, at + i)
-    const date = day(0, at + i * 2, '-')
-    return {
-      id: `${at}-${i}`,
-      goodsName: product.pesticideName,
-      goodsSpecification: pick(['100g/袋', '1L/瓶', '5kg/箱'], i),
-      goodsNumber: (i + 1) * 10,
-      date,
-      ...row(at + i, date),
-    }
-  })
-  const { searchKey = '', begin, end } = query
-  const found = rows.filter(
-    (one) =>
-      `${one.goodsName}\n${one.supplierName ?? ''}\n${one.clientPerson ?? ''}`.includes(searchKey) &&
-      (!begin || one.date >= begin) &&
-      (!end || one.date <= end),
-  )
-  return page<CheckObjectLedgerRow>(
-    found.map(({ date: _, ...one }) => one),
-    query,
-  )
-}
-const supplier = (i: number) => pick(pesticideRegisters, i).holderName
-answer(checkObjectsApi.listBuyOrder, ({ params, user }) =>
-  ledger(params, user, (i, buyTime) => ({ supplierName: supplier(i), buyTime })),
-)
-answer(checkObjectsApi.listSaleOrder, ({ params, user }) =>
-  ledger(params, user, (i, saleTime) => ({ clientPerson: pick(people, i), saleTime })),
-)
-answer(checkObjectsApi.listWarehouse, ({ params, user }) =>
-  ledger(params, user, (i, createTime) => ({ supplierName: supplier(i), createTime })),
-)
 
 const inspectors = (key = '') =>
   accounts.filter((one) => one.state === 'active' && `${one.name}\n${one.mobile}`.includes(key.trim()))

@@ -1,5 +1,6 @@
 import type { RecipeType } from '@/api/shops'
 import { regions } from '../areas/area'
+import { sampleObjects } from '../areas/checkObject'
 import { now } from '../server/now'
 import { fertilizerRegisters } from './fertilizers'
 import { pesticideRegisters } from './pesticides'
@@ -171,7 +172,9 @@ const townOf = (i: number) => pick(towns, i % 2 ? (i * 3) % 20 : (i * 5) % 55)
 const people = ['罗满仓', '高田亩', '石耕野', '白禾', '余播种', '丁满园', '范桑梓']
 const stems = ['丰收', '利民', '满仓', '田友', '助农', '春晖', '绿野']
 
-export const shops: Shop[] = times(44, (i) => {
+const lasts = (i: number) => now((i % 5 === 3 ? -40 - i : 200 + i * 9) * DAY).slice(0, 10)
+
+const others: Shop[] = times(44, (i) => {
   const town = townOf(i)
   const name = `${town.name}${pick(stems, i)}${pick(['农资经营部', '农药经营部', '庄稼医院'], i)}`
   return {
@@ -185,10 +188,32 @@ export const shops: Shop[] = times(44, (i) => {
     phone: i % 9 === 8 ? '' : `1370001${serial(i + 1)}`,
     area: town.id,
     address: `农贸街${i + 2}号`,
-    deadline: now((i % 5 === 3 ? -40 - i : 200 + i * 9) * DAY).slice(0, 10),
+    deadline: lasts(i),
     licensed: i % 3 !== 0,
   }
 })
+
+/** Seeds, pesticides and fertilizers, as the directory of check objects codes them. */
+const SUPPLIES = ['1', '2', '3']
+/** Who is a check object too has one name and one credit code in both. */
+const inspected = sampleObjects()
+  .filter((one) => one.unitCreditCode && SUPPLIES.includes(one.supervisesTypeCode))
+  .map((one, n): Shop => {
+    const i = others.length + n
+    return {
+      id: String(i + 1),
+      name: one.unitName,
+      creditCode: one.unitCreditCode,
+      linkman: one.unitLegalPerson,
+      phone: one.unitMobile,
+      area: one.area,
+      address: one.unitAddress.replace(/^.*(?=农贸街)/, ''),
+      deadline: lasts(i),
+      licensed: i % 3 !== 0,
+    }
+  })
+
+export const shops = [...others, ...inspected]
 
 /** It has only just been registered. */
 const EMPTY_SHOP = 12
@@ -219,7 +244,7 @@ const suppliersOf = (shop: Shop, at: number): Supplier[] =>
       at + i,
     ),
     person: pick(people, at + i + 2),
-    phone: i === 2 ? '' : `0690-55${serial(at * 7 + i + 1000)}`,
+    phone: i === 2 ? '' : `0690-555${serial(at * 7 + i + 1000)}`,
     region: '禾川省青穗市东篱区',
     address: `仓储路${at + i + 1}号`,
   }))

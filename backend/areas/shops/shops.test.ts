@@ -1,5 +1,6 @@
 import type { FastifyInstance } from 'fastify'
 import { beforeAll, beforeEach, expect, it } from 'vitest'
+import { checkObjectsApi, type CheckObjectLedgerRow, type CheckObjectRecord } from '@/api/checkObject'
 import {
   BOUGHT,
   shopCheckApi,
@@ -14,11 +15,14 @@ import {
   type GoodsLedgerRow,
   type GoodsStatistics,
   type OrderStatistics,
+  type ShopGoods,
+  type ShopLedgerRow,
   type ShopStatistics,
   type SupervisedShop,
 } from '@/api/shops'
 import type { OperationInfo } from '@/api/operation'
 import { resetCollections } from '../../server/collection'
+import { now } from '../../server/now'
 import { createServer } from '../../server/server'
 import { signIn as signInTo } from '../../server/testing'
 
@@ -39,11 +43,12 @@ async function rows<T>(ask: Ask, operation: OperationInfo, params: object) {
 
 it('the statistics agree from the categories down to the orders, and these with the shop’s ledger', async () => {
   const ask = await signIn(1)
+  const [startTime, endTime] = [-150, -50].map((days) => now(days * 86_400_000).slice(0, 10))
   for (const [goodsType, column, ledger] of [
     [SOLD, 'sale', shopCheckApi.saleOrder],
     [BOUGHT, 'buy', shopCheckApi.stockList],
   ] as const) {
-    const county = { provinceId: '690000', cityId: '690100', countyId: '690103' }
+    const county = { provinceId: '690000', cityId: '690100', countyId: '690103', startTime, endTime }
     const { data } = await ask(shopStatisticsApi.dataList, county)
     const at = data[column].indexOf(Math.max(...data[column]))
     const wanted = { ...county, goodsType, categoryId: data.category[at].categoryId }
@@ -61,12 +66,17 @@ it('the statistics agree from the categories down to the orders, and these with 
       goodsType,
       pdno,
       tenantId,
+      startTime,
+      endTime,
     })
     const [goods] = await rows<{ goodsId: string }>(ask, shopGoodsApi.goodsListForApp, {
       tenantId,
       searchText: pdno,
     })
-    const booked = await rows<GoodsLedgerRow>(ask, ledger, { tenantId, goodsId: goods.goodsId })
+    const product = { tenantId, goodsId: goods.goodsId }
+    const booked = await rows<GoodsLedgerRow>(ask, ledger, { ...product, begin: startTime, end: endTime })
+    const days = booked.map((one) => (one.saleTime ?? one.createTime)!.slice(0, 10))
+    expect(days.filter((day) => day < startTime || day > endTime)).toEqual([])
     expect(orders.map((one) => one.goodsNumber)).toEqual(booked.map((one) => one.goodsNumber))
   }
 })
@@ -96,6 +106,23 @@ it('what is in stock follows from what was bought, sold and returned', async () 
       ])
       expect(inventory).toBeGreaterThanOrEqual(0)
     }
+})
+
+it('a shop that is a check object too shows the same books there', async () => {
+  const [ask, stranger] = await Promise.all([1, 23].map(signIn))
+  const objects = await rows<CheckObjectRecord>(ask, checkObjectsApi.list, { searchKey: '农药经营部' })
+  const [{ unitName, unitCreditCode: creditCode }] = objects
+  const wanted = { creditCode, begin: '', end: '' }
+  const [{ tenantId }] = await rows<SupervisedShop>(ask, shopCompanyApi.companyList, { searchText: unitName })
+  const goods = await rows<ShopGoods>(ask, shopGoodsApi.goodsListForApp, { tenantId })
+  const stock = await rows<CheckObjectLedgerRow>(ask, checkObjectsApi.listWarehouse, wanted)
+  expect(stock.map((one) => [one.goodsName, one.goodsNumber])).toEqual(
+    goods.map((one) => [one.goodsName, one.inventory]),
+  )
+  const [latest] = await rows<ShopLedgerRow>(ask, shopLedgerApi.salesListForApp, { tenantId })
+  const [sold] = await rows<CheckObjectLedgerRow>(ask, checkObjectsApi.listSaleOrder, wanted)
+  expect([sold.clientPerson, sold.saleTime]).toEqual([latest.clientPerson, latest.createTime])
+  expect(await rows(stranger, checkObjectsApi.listSaleOrder, wanted)).toEqual([])
 })
 
 it('a check is saved for a product of the shop, with what it needs, by who may check', async () => {
