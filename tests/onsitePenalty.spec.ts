@@ -160,6 +160,19 @@ test('another law type clears what was decided; officers, act and party are chos
   await party.getByRole('button', { name: '完成' }).click()
   await expect(items.getByText('第一种事实')).toBeVisible()
 
+  // Bound to a task, it takes its party from there.
+  const tasks = await app.open('pages/lawEnforcementCheck/workTask/workTask', { from: '2', id: '4' })
+  await tasks.getByRole('radio').first().click()
+  await tasks.getByRole('button', { name: '确认' }).click()
+  await expect(tasks).toBeHidden()
+  const objects = await app.open('pages/summaryProcedure/checkObject', { id: '4', sumWorkPlanId: '1' })
+  await objects.getByText('高粱坪乡利民种子门市部').click()
+  await objects.getByRole('button', { name: '确认' }).click()
+  await party.getByRole('button', { name: '完成' }).click()
+  await expect(party).toBeHidden()
+  await app.open(ITEMS, { id: '4' })
+  await expect(items.getByText('高粱坪乡利民种子门市部')).toBeVisible()
+
   // A colleague of the unit reads the case, and its paper.
   await app.as('13800000003')
   await page.reload()

@@ -179,7 +179,8 @@ answer(checkObjectsApi.save, ({ params, user }) => {
   const { areaDTO: _, distance: __, supervisesType, enterpriseType, ...sent } = params
   const id = sent.checkObjectsDirectoryId
   const known = id ? objectOf(id, user) : undefined
-  const record = { ...(known ?? { ...empty, unitId: user.unitId }), ...sent }
+  // Whoever corrects it keeps it in sight, wherever it moves.
+  const record = { ...(known ?? empty), ...sent, unitId: known?.unitId ?? user.unitId }
   if (!partyName(record)) refuse('请填写名称')
   if (!chainOf(record.area).length) refuse('请选择区域')
   const saved = checkObjects.save({
