@@ -135,7 +135,7 @@ test('a request is spoken, read from a photo, or taken up again', async ({ app, 
   await expect(spoken).toBeVisible()
   await chat.getByRole('button', { name: '停止生成' }).click()
   await expect(chat.getByText('还未开始生成')).toBeVisible()
-  await expect(chat.getByRole('button', { name: '使用' })).toBeHidden()
+  await expect(chat.getByRole('button', { name: '复制', exact: true })).toBeHidden()
 
   const { x, y } = (await spoken.boundingBox())!
   await touch(page, [[{ x: x + 20, y: y + 10 }]], 700)

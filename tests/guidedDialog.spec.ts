@@ -179,7 +179,7 @@ test('a form is filled in for a record on site, whose text is copied when no edi
   await press('历史记录')
   await app
     .screen('pages/comPages/aimake/aiHistory')
-    .getByText(/农资仓库，陆耕原/)
+    .getByText(/农资<b>仓库，陆耕原/)
     .click()
   await asks('（模拟生成）现场地点')
   await chat.getByRole('button', { name: '复制' }).click()

@@ -28,6 +28,9 @@ function sentences(text: string) {
 
 const openings = ['', '经核实，', '据现场情况，']
 
+/** What a notice is about, for its heading. */
+const matterOf = (line = '') => /^(?:关于)?([^，、：。]{0,20})/.exec(line)![1]
+
 const letters: Record<Letter, (lines: string[], again: number) => string[]> = {
   mail: (lines, again) => [
     ['您好！', '各位同事：', '您好，打扰了。'][again % 3],
@@ -35,7 +38,7 @@ const letters: Record<Letter, (lines: string[], again: number) => string[]> = {
     ['如有疑问，请及时联系。', '请收到后回复，谢谢。', '请知悉，祝工作顺利。'][again % 3],
   ],
   notice: (lines, again) => [
-    `关于${lines[0]?.slice(0, 20).replace(/[，、：].*/, '') ?? '有关事项'}的通知`,
+    `关于${matterOf(lines[0]) || '有关事项'}的通知`,
     ['各有关单位：', '各科室、各大队：', '全体执法人员：'][again % 3],
     ...lines,
     '特此通知。',

@@ -8,6 +8,7 @@ import {
 } from '@/api/assistant'
 import type { CaseParty } from '@/api/case/investigation'
 import { partyName } from '@/rules/checkObject'
+import { escapeHtml } from '@/rules/escapeHtml'
 import { writtenDay } from '@/rules/penaltySentence'
 import { answer, refuse } from '../../server/answer'
 import { collection } from '../../server/collection'
@@ -25,7 +26,7 @@ const dialog = (asked: Asked, user: Account) =>
 const wordsOf = ({ text }: ReturnType<typeof textOf>) =>
   typeof text === 'string' ? text : partyName(text as unknown as CaseParty)
 
-/** What a dialog is about, in one line: its answers, or else the first thing that the officer said. */
+/** What a dialog is about, in one line of HTML: its answers, or else the first thing that the officer said. */
 function titleOf(said: StoredTurn[]) {
   const answers = said.filter((turn) => isAnswer(turn) && !turn.jump)
   const questions = flows[said[0].aiModule]?.questions
@@ -33,7 +34,7 @@ function titleOf(said: StoredTurn[]) {
     const question = questions?.find((one) => one.id === turn.questionId)
     return spoken(question, turn)
   })
-  return words.filter(Boolean).join('，').replace(/\s+/g, ' ').slice(0, 60)
+  return escapeHtml(words.filter(Boolean).join('，').replace(/\s+/g, ' ').slice(0, 60))
 }
 
 answer(aiDialogApi.save, ({ params, user }) => ({ aiGroup: keepTurn(params, user).aiGroup }))

@@ -21,7 +21,8 @@ function valueOf(item: AiFormItem) {
   const list = Array.isArray(defaultValue) ? defaultValue : []
   if (item.type === 'checkbox')
     return choices(item).flatMap(({ value }, i) => (String(list[i]) === 'true' ? [value] : []))
-  if (item.type === 'select') return Number(defaultValue) || 0
+  // The first choice is none that the officer made.
+  if (item.type === 'select') return String(defaultValue ?? '') && Number(defaultValue)
   if (controlOf(item) === 'range') return list.length ? list : ''
   return defaultValue ?? ''
 }

@@ -33,6 +33,7 @@ test('a form is answered by its models, and opens again as it was', () => {
     item('input', '数量', { defaultValue: '20袋' }),
     item('checkbox', '方式', { defaultValue: ['true', 'false', 'true'], options: choices }),
     item('select', '类型', { options: choices }),
+    item('select', '另一类型', { defaultValue: '', options: choices }),
     item('date', '期间', { type: 'daterange', defaultValue: ['2026-01-01', '2026-02-01'] }),
     item('date', '另一期间', { type: 'daterange', defaultValue: '' }),
   ]
@@ -45,6 +46,7 @@ test('a form is answered by its models, and opens again as it was', () => {
   )
   const answer = assistantAnswer(items, fields)
   expect(answer).toMatchObject({ 数量: '20袋', 方式: '丙', 类型: '乙', 期间: '2026-01-01至2026-02-01' })
+  expect(answer).toHaveProperty('另一类型', undefined)
   expect(readAssistantForm(answer.item)).toEqual(fields)
   expect(shownAnswer('buy', { text: answer }).split('\n').slice(0, 2)).toEqual([
     '数\u2002量\u2002项：20袋',
