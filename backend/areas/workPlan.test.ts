@@ -31,6 +31,8 @@ it('a plan that changes keeps what was done for it, also where two tasks name th
   const [first] = (await read(id)).taskAssignList
   const about = { checkPersonIds: '1', checkObjectId: '5', workPlanId: id, taskAssignId: first.taskAssignId }
   const { checklistId } = (await ask(checklistApi.taskToDoGoLawEnforcement, about)).data
+  // A second tap goes on with the same inspection.
+  expect((await ask(checklistApi.taskToDoGoLawEnforcement, about)).data).toEqual({ checklistId })
   checklists.save({ checklistId, isInspComplete: '1', inspResult: '未建立进货台账' })
   expect(await read(id)).toMatchObject({ checkObjectCount: 4, finishOnTimeCount: 1, illegalActivityCount: 1 })
 
@@ -58,6 +60,10 @@ it('an officer lent by a unit below fines on the spot from his task, and the pla
     { isComplete: '1', lawEhaviorNames: '经营假农药' },
     { isComplete: '0', lawEhaviorNames: '' },
   ])
+  const inspected = { ...about, checkObjectId: '26' }
+  const { checklistId } = (await lent(checklistApi.taskToDoGoLawEnforcement, inspected)).data
+  expect((await ask(checklistApi.detail, { checklistId })).code).toBe('S0000')
+  expect(await ask(checklistApi.delCheckList, { checklistId })).toMatchObject({ code: 'A0420' })
   const papers = { checkObjectId: '5', taskAssignId }
   expect((await ask(workPlanApi.findGpOnsitePunishDocumentList, papers)).data).toMatchObject([
     { gpOnsitePunishId: caseId },

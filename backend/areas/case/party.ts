@@ -47,6 +47,10 @@ export function lawPerson(userId: string): LawPerson {
   return { userId, userName: account?.name ?? '', lawNumber: account?.lawNumber ?? '' }
 }
 
+/** Who of an inspection's officers writes its case: whoever another unit lent doesn't. */
+export const withoutLent = (officers: LawPerson[], user: Account) =>
+  officers.filter(({ userId }) => accounts.get(userId)?.unitId === user.unitId)
+
 /** Officers are who the accounts say they are, whatever names arrive; `isCreateUser` marks who wrote it. */
 export const officersNamed = (list: LawPerson[], user: Account): LawPerson[] =>
   list.map(({ userId, lawUserId, isCreateUser }) => {

@@ -10,7 +10,7 @@ import { changeable, ofUnit } from '../../server/rights'
 import type { Account } from '../accounts'
 import { lawPerson } from '../case/party'
 import { checkObjects, withNames } from '../checkObject'
-import { countyInspections } from '../workPlan'
+import { countyInspections, plans as workPlans } from '../workPlan'
 import { isFoundIn, soughtIn } from './records'
 
 /** An inspection as it is kept; what it looks for and finds is kept beside it. */
@@ -119,9 +119,12 @@ export const checklists = collection<Checklist>(
   'checklistId',
 )
 
-/** The inspection with that id, for officers of its unit; ends the operation otherwise. */
-export const readCheck = (id: string | undefined, user: Account) =>
-  ofUnit(checklists.get(id), user, '检查单不存在')
+/** The inspection with that id, for officers of its unit and of the one that planned it; ends the operation otherwise. */
+export function readCheck(id: string | undefined, user: Account) {
+  const check = checklists.get(id)
+  const planned = check && workPlans.get(check.workPlanId)?.unitId === user.unitId
+  return planned ? check : ofUnit(check, user, '检查单不存在')
+}
 
 /** The same for who may change it and what belongs to it. */
 export function changeCheck(id: string | undefined, user: Account) {

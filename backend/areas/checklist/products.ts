@@ -1,6 +1,6 @@
 import { checkProductsApi } from '@/api/inspection/products'
 import { answer, refuse } from '../../server/answer'
-import { actOf as caseActOf } from '../case/party'
+import { actOf as caseActOf, withoutLent } from '../case/party'
 import { lawTypes } from '../lawType'
 import { changeCheck, readCheck, touched } from './held'
 import {
@@ -79,7 +79,7 @@ answer(checkProductsApi.getEvidenceBill, ({ params: { checklistId, lawType }, us
     checklistId,
     inspObject: check.inspObject,
     lawEhaviorRespList: [...new Set(found.map((item) => item.lawEhaviorId))].map((id) => caseActOf(id)!),
-    inspChecklistPersonList: check.officers,
+    inspChecklistPersonList: withoutLent(check.officers, user),
     inspProductList: productsOf(checklistId).filter((one) => found.some((item) => item.productId === one.id)),
   }
 })

@@ -4,7 +4,7 @@ import { answer, forbid, page, refuse } from '../../server/answer'
 import { collection } from '../../server/collection'
 import type { Account } from '../accounts'
 import { SENSITIVE } from '../case/templates'
-import { actOf as caseActOf, partyFrom } from '../case/party'
+import { actOf as caseActOf, partyFrom, withoutLent } from '../case/party'
 import { checkObjects, objectOf } from '../checkObject'
 import { lawTypes } from '../lawType'
 import { addToList, offerFor } from '../redBlackList'
@@ -123,7 +123,7 @@ answer(checklistApi.chooseLawEhaviorToGpOnsitePunish, ({ params, user }) => {
     checklistId,
     lawEhaviorId,
     lawTypeCode: actOf(found[0]).type,
-    personVOList: officers,
+    personVOList: withoutLent(officers, user),
     productVOList: productsOf(checklistId)
       .filter((product) => found.some((item) => item.productId === product.id))
       .map(({ name, productVariety, productCode, brand, company, companyCode, spec, batch }) => ({

@@ -2,8 +2,8 @@ import { checklistApi, type WorkPlan } from '@/api/checklist'
 import { summaryProcedureApi } from '@/api/summaryProcedure'
 import { answer, page, refuse } from '../../server/answer'
 import { now } from '../../server/now'
-import { accounts, type Account } from '../accounts'
-import { lawPerson, partyFrom } from '../case/party'
+import type { Account } from '../accounts'
+import { lawPerson, partyFrom, withoutLent } from '../case/party'
 import { changeSimple } from '../case/simple/cases'
 import { checkObjects, objectOf, shownObject } from '../checkObject'
 import { assignmentsOf, objectNames, officerNames, planOf, plans, type Assignment } from '../workPlan'
@@ -15,7 +15,8 @@ const isDone = ({ taskAssignId }: Assignment) =>
 
 /** The officer's own tasks, by their plans. */
 function tasksOf(user: Account, done: boolean): WorkPlan[] {
-  return plans.all().flatMap(({ id, planName, planDesc }) => {
+  return plans.all().flatMap(({ id, planName, planDesc, closed }) => {
+    if (closed && !done) return []
     const own = assignmentsOf(id).filter((one) => one.officerIds.includes(user.id) && isDone(one) === done)
     const taskAssignList = own.map((one) => ({
       taskAssignId: one.taskAssignId,
@@ -62,6 +63,11 @@ answer(checklistApi.taskToDoGoLawEnforcement, ({ params, user }) => {
   const { workPlanId, taskAssignId } = params
   const { planName, task } = taskOf(workPlanId, taskAssignId, user)
   const objectId = params.checkObjectId && objectFor(task, params.checkObjectId, user).checkObjectsDirectoryId
+  // Whoever comes back to his task, or comes as the second, goes on with the inspection that was begun.
+  const begun = checklists
+    .where('taskAssignId', taskAssignId)
+    .find((one) => one.unitId === user.unitId && one.isInspComplete !== '1' && one.objectId === objectId)
+  if (begun) return { checklistId: begun.checklistId }
   const { checklistId } = checklists.save({
     ...newChecklist,
     unitId: user.unitId,
@@ -83,7 +89,6 @@ answer(summaryProcedureApi.taskAssignToGpOnsitePunish, ({ params, user }) => {
     workPlanId,
     taskAssignId,
     ...(params.checkObjectId && partyFrom(objectFor(task, params.checkObjectId, user))),
-    // Whoever another unit lends writes no case of this one.
-    personVOList: task.officerIds.filter((id) => accounts.get(id)?.unitId === user.unitId).map(lawPerson),
+    personVOList: withoutLent(task.officerIds.map(lawPerson), user),
   }
 })
