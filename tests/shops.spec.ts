@@ -4,7 +4,7 @@ import { goods } from '../backend/sample/shops'
 import { expect, test } from './app'
 
 const PAGES = 'pages/agriculturalSupervision/'
-const scene = createCanvas(600, 400).toBuffer('image/png')
+const scene = createCanvas(400, 900).toBuffer('image/png')
 
 // Whole jobs take their time on a busy machine.
 test.beforeEach(() => test.slow())
@@ -71,7 +71,10 @@ test('a shop is found, its product scanned and checked with a photo, and found a
   const found = app.screen(`${PAGES}checkRecords/detail`)
   await expect(found.locator('article')).toHaveCount(1)
   await expect(found).toContainText('标签残缺 <b>&')
-  await found.getByRole('button', { name: '查看第1张照片' }).tap()
+  const photo = found.getByRole('button', { name: '查看第1张照片' })
+  const heights = await Promise.all([photo, photo.locator('img')].map((one) => one.boundingBox()))
+  expect(heights[1]!.height, 'all of it is seen, with the caption at its foot').toBe(heights[0]!.height)
+  await photo.tap()
   await expect(app.screen('pages/lawEnforcementCheck/liveCheck/photoMax')).toContainText('1/1')
 })
 
@@ -154,5 +157,10 @@ test('who only tries the app out is offered no check, and a failed page is asked
   await app.fault(shopStatisticsApi.dataList, 500, { times: 1 })
   const categories = await app.open(`${PAGES}statistics/index`)
   await categories.getByRole('button', { name: '加载失败' }).tap()
-  await expect(categories.getByRole('button', { name: /^杀菌剂销货/ })).toBeVisible()
+  await app.fault(shopStatisticsApi.productList, 500, { times: 1 })
+  await categories.getByRole('button', { name: /^杀菌剂销货/ }).tap()
+  const sums = app.screen(`${PAGES}statistics/product`)
+  await expect(sums).toContainText('销货总量-吨')
+  await sums.getByRole('button', { name: '加载失败' }).tap()
+  await expect(sums).toContainText(/销货总量[\d.]+吨/)
 })
