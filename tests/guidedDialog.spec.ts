@@ -148,6 +148,8 @@ test('a form is filled in for a record on site, whose text is copied when no edi
   await look(page, 's2-buy')
   await chat.getByLabel('进货日期').fill('2026-11-02')
   await chat.getByLabel('进货数量').pressSequentially('20袋')
+  await page.reload()
+  await expect(chat.getByLabel('进货数量')).toHaveValue('20袋')
   await chat.getByRole('radio', { name: '无' }).click()
   await press('确定')
   await asks('产品是怎样销售的？')
