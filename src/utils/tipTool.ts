@@ -45,3 +45,12 @@ export async function withLoading<T>(work: Promise<T> | (() => Promise<T>), titl
     if (--working === 0) hideLoading()
   }
 }
+
+/**
+ * For what a page asks as it opens: nothing can be tapped yet, and a box that only flashes up costs as much as
+ * a form.
+ */
+export function withLoadingIfSlow<T>(work: Promise<T>): Promise<T> {
+  const slow = setTimeout(() => withLoading(work), 150)
+  return work.finally(() => clearTimeout(slow))
+}

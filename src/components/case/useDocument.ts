@@ -8,7 +8,7 @@ import { rememberLawParam } from '@/services/lawParams'
 import { caseReference, mayEdit, takeUp } from '@/services/openCase'
 import { tipFailure } from '@/services/operations'
 import { onShow, usePage } from '@/stack'
-import { tip, withLoading } from '@/utils/tipTool'
+import { tip, withLoading, withLoadingIfSlow } from '@/utils/tipTool'
 
 interface Options<R> {
   /** Missing for a new one. */
@@ -174,10 +174,7 @@ export function useDocument<R extends object>(
   /** The loading sign keeps fingers off the form meanwhile. */
   const reload = () => withLoading(load)
 
-  // Nothing can be tapped yet, and a box that only flashes up costs as much as the form itself.
-  const first = load()
-  const slow = setTimeout(() => withLoading(first), 150)
-  first.finally(() => clearTimeout(slow))
+  withLoadingIfSlow(load())
   onShow(() => {
     if (stale) reload()
     stale = false
