@@ -18,7 +18,7 @@ import { simpleCases } from './case/simple/cases'
 import { checkObjects, objectOf } from './checkObject'
 import { checklists, type Checklist } from './checklist/held'
 import { units } from './units'
-import { beginning, instances, withdraw } from './workflow/engine'
+import { beginning, instances, onApproval, withdraw } from './workflow/engine'
 import { addProcess, agree, templates } from './workflow/processes'
 import { within, type Range } from './workflow/tasks'
 
@@ -296,9 +296,17 @@ const likenesses: ((one: Where, other: Where) => boolean)[] = [
   (one, other) => one.objectIds.some((id) => other.objectIds.includes(id)),
 ]
 
+const ownPlan = (id: string, user: Account) => own(planOf(id, user), user, '工作计划不存在', 'createById')
+
+onApproval(TABLE, {
+  started({ instance, user }) {
+    if (ownPlan(instance.businessId, user).closed) refuse('任务已关闭')
+  },
+})
+
 export function savePlan(params: Partial<WorkPlanDraft> & { status?: string }, user: Account) {
   const { id, taskAssignList, status, planName, planBeginTime = '', planEndTime = '' } = params
-  const known = id ? own(planOf(id, user), user, '工作计划不存在', 'createById') : undefined
+  const known = id ? ownPlan(id, user) : undefined
   const started = { processKey: PROCESS, businessTable: TABLE }
   if (known && num(status) === 3) {
     plans.save({ id, closed: true })
@@ -344,7 +352,7 @@ function stopProcess(planId: string, user: Account) {
 
 answer(workPlanApi.delete, ({ params, user }) => {
   for (const id of ids(params.ids)) {
-    const plan = own(planOf(id, user), user, '工作计划不存在', 'createById')
+    const plan = ownPlan(id, user)
     stopProcess(plan.id, user)
     assignments.remove(assignmentsOf(plan.id).map((one) => one.taskAssignId))
     plans.remove(plan.id)

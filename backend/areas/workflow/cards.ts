@@ -3,9 +3,9 @@ import { officeCards, type CardKind, type CardName } from '@/rules/officeCards'
 import { answer, forbid, refuse } from '../../server/answer'
 import { collection } from '../../server/collection'
 import { areStored } from '../../server/files'
-import { ofUnit } from '../../server/rights'
+import { ofUnit, own } from '../../server/rights'
 import type { Account } from '../accounts'
-import { isBegun, stepInHand } from './engine'
+import { isBegun, onApproval, stepInHand } from './engine'
 import { addProcess, agree, templates, type Step } from './processes'
 
 /** Office processes, whose record is a card that passes from hand to hand. */
@@ -71,6 +71,9 @@ function officeCard(name: CardName) {
   const files = lines.filter((line) => line.kind === 'files').map(({ field }) => field)
   const begins = lines.map(({ field }) => field).filter((field) => ![...opinions, ...later].includes(field))
   addProcess({ ...process, category: '办公流程', formUrl, table, steps, begins, listed: true })
+  onApproval(table, {
+    started: ({ instance, user }) => void own(cards.get(instance.businessId), user),
+  })
 
   /** The fields that the officer may write: all that a new card begins with, later those of his step. */
   function writable(known: Card | undefined, user: Account): readonly string[] {

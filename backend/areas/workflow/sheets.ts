@@ -191,6 +191,7 @@ function clear(id: string, fields: readonly string[]) {
 
 for (const code of codes)
   onApproval(tableOf(code), {
+    started: ({ instance, user }) => void ofUnit(sheets.get(instance.businessId), user),
     /** From there on all is said anew. */
     returned({ instance, step }) {
       const { steps } = kindOfProcess(instance)

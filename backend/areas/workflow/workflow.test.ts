@@ -4,10 +4,13 @@ import { sheetOperations } from '@/api/approvalSheet'
 import { proofCaseApi } from '@/api/case/investigation'
 import { proofSamplingApi } from '@/api/case/sampling'
 import { processApi } from '@/api/workflow'
+import { tableOf } from '@/rules/approvalSheets'
 import { resetCollections } from '../../server/collection'
 import { storeFile } from '../../server/files'
 import { createServer } from '../../server/server'
 import { readPaper, signIn } from '../../server/testing'
+import { closedSheets } from '../case/countyCases'
+import { sheetProcess } from './sheetProcesses'
 
 let app: FastifyInstance
 beforeAll(async () => {
@@ -169,4 +172,17 @@ it('a case that is being approved stays, and so do its sheets and tasks', async 
   expect(await officer(sheetOperations.queryById, { sheet: 'processGpFiling', id: '1' })).toMatchObject({
     code: 'S0000',
   })
+})
+
+it('what another unit has written is not his to send', async () => {
+  const [officer, stranger] = await Promise.all([1, 30].map((one) => signIn(app, one)))
+  const card = await officer(processApi.callSave, { receiveCallInfo: '来电' })
+  const [{ code, id }] = closedSheets()
+  for (const about of [
+    { procDefKey: 'Process_office_call', businessTable: card.businessTable, businessId: card.businessId },
+    { procDefKey: sheetProcess(code), businessTable: tableOf(code), businessId: id },
+    { procDefKey: 'Process_1687660983001', businessTable: 'process_work_plan', businessId: '1' },
+  ])
+    expect(await stranger(processApi.start, { ...about, title: '别人的' })).toEqual({ status: 403 })
+  expect((await stranger(processApi.myApplyed, { title: '' })).records).toEqual([])
 })
