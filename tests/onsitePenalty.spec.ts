@@ -17,6 +17,13 @@ test('a fine on the spot is written item by item, left half-way, and signed', as
   const items = await app.open(ITEMS, { id: '4' })
   const go = (screen: Locator) => screen.getByRole('button', { name: '下一项' }).click()
   await expect(items.getByText('请维护案号')).toBeVisible()
+  // Nobody signs what isn't decided.
+  const paper = app.screen('pages/comPages/webView/procedureViewBook')
+  const sign = paper.getByRole('button', { name: '当事人签收' })
+  await items.getByText('请签字确认').click()
+  await sign.click()
+  await expect(page.getByText('请先填写处罚依据及内容')).toBeVisible()
+  await page.goBack()
 
   await items.getByText('案号', { exact: true }).click()
   const number = app.screen('pages/summaryProcedure/caseNum')
@@ -32,16 +39,16 @@ test('a fine on the spot is written item by item, left half-way, and signed', as
   await facts.getByRole('button', { name: '线索来源' }).click()
   await page.getByRole('button', { name: '其他' }).click()
   await type(facts.getByRole('textbox', { name: '其他' }), '巡田&%#"》')
+  // He leaves half-way, and finds what he has answered.
+  await page.goBack()
+  await expect(items.getByText(/〕88号/)).toBeVisible()
+  const resume = page.getByRole('button', { name: '继续填写' })
+  await items.getByText('违法事实', { exact: true }).click()
+  await resume.click()
   await facts.getByRole('checkbox', { name: '现场照片' }).click()
   await facts.getByRole('button', { name: '智能生成' }).click()
   const text = facts.getByPlaceholder('请输入违法事实')
   await expect(text).toHaveValue(/根据巡田&%#"》线索.+有.+的行为.+现场照片等证据/)
-  // He leaves half-way, and finds what stood there.
-  await page.goBack()
-  await expect(items.getByText(/〕88号/)).toBeVisible()
-  await items.getByText('违法事实', { exact: true }).click()
-  await page.getByRole('button', { name: '继续填写' }).click()
-  await expect(text).toHaveValue(/巡田/)
   await go(facts)
 
   const content = app.screen('pages/summaryProcedure/punishContent/index')
@@ -73,6 +80,9 @@ test('a fine on the spot is written item by item, left half-way, and signed', as
 
   const remedies = app.screen('pages/summaryProcedure/tellItem')
   await type(remedies.getByLabel('行政诉讼机构'), '东篱区')
+  await page.goBack()
+  await items.getByText('告知事项', { exact: true }).click()
+  await resume.click()
   await expect(remedies.getByText('东篱区人民法院')).toBeVisible()
   await go(remedies)
 
@@ -82,9 +92,8 @@ test('a fine on the spot is written item by item, left half-way, and signed', as
   await type(place.getByPlaceholder('请输入处罚地点'), '东篱市场3号&%#')
   await go(place)
 
-  const paper = app.screen('pages/comPages/webView/procedureViewBook')
   await expect(paper.locator('canvas').first()).toBeVisible()
-  await paper.getByRole('button', { name: '当事人签收' }).click()
+  await sign.click()
   const signature = app.screen('pages/invesEvidence/signature/index')
   await signWithFinger(page, signature.locator('canvas'))
   await signature.getByRole('button', { name: '保存' }).click()
@@ -110,6 +119,11 @@ test('another law type clears what was decided; officers, act and party are chos
   await app.as('13800000001')
   await app.platform({ location: 'refused' })
   const items = await app.open(ITEMS, { id: '4' })
+  const content = app.screen('pages/summaryProcedure/punishContent/index')
+  const warning = content.getByRole('checkbox', { name: '警告' })
+  await items.getByText('处罚依据及内容', { exact: true }).click()
+  await warning.click()
+  await page.goBack()
   await items.getByText('案号', { exact: true }).click()
   const number = app.screen('pages/summaryProcedure/caseNum')
   await number.getByRole('radio', { name: '肥料' }).click()
@@ -151,7 +165,11 @@ test('another law type clears what was decided; officers, act and party are chos
   await app.screen('pages/summaryProcedure/chooseTemp').getByText('甲').click()
   await page.getByRole('button', { name: '导入', exact: true }).click()
   await expect(text).toHaveValue('第一种事实')
-  await facts.getByRole('button', { name: '完成' }).click()
+  await facts.getByRole('button', { name: '下一项' }).click()
+  // What he had begun to decide was for the former act.
+  await expect(content.getByText(/的行为，违反了《禾川省肥料/)).toBeVisible()
+  await expect(warning).not.toBeChecked()
+  await page.goBack()
   await expect(items.getByText('第一种事实')).toBeVisible()
 
   await items.getByText('当事人', { exact: true }).click()

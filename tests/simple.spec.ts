@@ -269,6 +269,17 @@ test('another law type takes the act, the products and the penalty away, once th
   await expect(
     decision.getByText(`渔船禾渔0219${ODD}（4401002016050018），使用刺网、网兜，渔获物鲫鱼`),
   ).toBeVisible()
+
+  // A decision whose act was changed is none until its penalty is decided anew.
+  await decision.getByRole('button', { name: '修改', exact: true }).click()
+  await page.getByRole('button', { name: '处罚依据及种类' }).click()
+  await expect(editor.getByText('警告；')).toBeVisible()
+  await editor.getByRole('button', { name: '违法行为' }).click()
+  await editor.locator('.act[aria-pressed="false"]').first().click()
+  await expect(page.getByText('保存成功').last()).toBeVisible()
+  await page.goBack()
+  await decision.getByRole('button', { name: '当事人签收' }).click()
+  await expect(page.getByText('请先完成处罚内容')).toBeVisible()
   await decision.getByRole('button', { name: '返回' }).click()
   await expect(decision).toHaveCount(0)
 })

@@ -66,6 +66,7 @@ it.each<[Partial<Penalty>, string | undefined]>([
   [{ fineAmount: '0.00' }, '请填写正确的处罚金额'],
   [{ fineAmount: 'abc' }, '请填写正确的处罚金额'],
   [{ fineAmount: '1.005' }, '请填写正确的处罚金额'],
+  [{ fineAmount: '0200.00' }, '请填写正确的处罚金额'],
   [{ fineAmount: '1010.00' }, undefined],
   [{ fineAmount: '10.05' }, undefined],
   [{ fineAmount: '100000005.00' }, undefined],

@@ -171,6 +171,7 @@ export function penaltyFault(
     if (written.join('-') < today) return '改正期限不能早于今天'
   }
   if (!fineAmount) return
-  if (!/^\d{1,12}(\.\d{1,2})?$/.test(fineAmount) || Number(fineAmount) <= 0) return '请填写正确的处罚金额'
+  if (!/^(0|[1-9]\d{0,11})(\.\d{1,2})?$/.test(fineAmount) || Number(fineAmount) <= 0)
+    return '请填写正确的处罚金额'
   if (Number(penalty.paymentType) === 2 && !penalty.payFineBank.trim()) return '请填写如何缴纳罚款'
 }

@@ -52,6 +52,9 @@ export interface SimpleCase extends Omit<SimpleCaseRecord, Derived> {
   file?: KeptPaper
 }
 
+/** The `page` of a case whose decision can be signed; until then it is the step where the officer was. */
+export const PRODUCED = 4
+
 /** What follows from the act, and goes with it. */
 export const undecided = {
   decided: false,
@@ -124,7 +127,7 @@ function countyCase({ id, unitId, createTime, party, act, officers }: CountyCase
     lawEhaviorName: act.name,
     simpleObjectVO: party,
     personList: officers,
-    page: 4,
+    page: PRODUCED,
     no: id,
     decided: true,
     lawList: clauses,

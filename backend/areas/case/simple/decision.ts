@@ -10,7 +10,7 @@ import type { Account } from '../../accounts'
 import { sealable, sealOf } from '../../workflow/seals'
 import { keptPaper, paperOnForm } from '../keptPaper'
 import { lawPerson, noParty, partyGiven, severalNamed } from '../party'
-import { changeSimple, decisionPaper, readSimple, simpleCases, type SimpleCase } from './cases'
+import { changeSimple, decisionPaper, PRODUCED, readSimple, simpleCases, type SimpleCase } from './cases'
 
 /** The decision: each of its parts is changed by itself, then signed, sealed and printed. */
 export const NAME = '当场行政处罚决定书'
@@ -76,10 +76,15 @@ answer(summaryProcedureApi.newTaoDaDownload, ({ params, user }) =>
   paperOnForm(decisionPaper(readSimple(params.id, user).record), NAME),
 )
 
+/** Another act may have taken the penalty away since the paper was made. */
+function signable({ page, decided }: SimpleCase) {
+  if (page !== PRODUCED || !decided) refuse('请先完成处罚内容')
+}
+
 answer(summaryProcedureApi.newSaveLitigantSign, ({ params: { id, litigantSign }, user }) => {
   const { held, record } = readSimple(id, user)
   changeable(held, user)
-  if (record.page !== 4) refuse('请先生成文书')
+  signable(record)
   if (!litigantSign || !areStored(litigantSign, 'evidenceSign/')) refuse('签名失败')
   simpleCases.save({ id, litigantSign, litigantTime: now() })
 })
@@ -89,7 +94,7 @@ answer(summaryProcedureApi.newSaveCompanySign, ({ params: { id, password }, user
   const { held, record } = readSimple(id, user)
   changeable(held, user)
   if (password !== (process.env.SEAL_PASSWORD ?? 'Yinzhang@2026')) refuse('密码错误', 'A0210')
-  if (record.page !== 4) refuse('请先生成文书')
+  signable(record)
   if (record.examineStatus === 2) refuse('文书正在审批中')
   const seal = sealOf(user.unitId) ?? refuse('本单位暂无电子签章')
   simpleCases.save({ id, examineStatus: 3, seal })
@@ -97,7 +102,11 @@ answer(summaryProcedureApi.newSaveCompanySign, ({ params: { id, password }, user
 
 sealable('gp_punish_decision', {
   find: (id) => simpleCases.get(id),
-  mayAsk: (id, user) => mayChange(readSimple(id, user).held, user),
+  mayAsk(id, user) {
+    const { held, record } = readSimple(id, user)
+    signable(record)
+    return mayChange(held, user)
+  },
   change: (id, change) => void simpleCases.save({ id, ...change }),
   paper,
 })

@@ -22,6 +22,7 @@ import { addProduct } from '../products'
 import {
   changeSimple,
   decisionPaper,
+  PRODUCED,
   readSimple,
   shownCase,
   simpleCases,
@@ -30,7 +31,7 @@ import {
 } from './cases'
 import { NAME, printDecision, saveParty } from './decision'
 import { proposal, saveNumber, skipTo } from './number'
-import { chooseAct, produce, PRODUCED } from './steps'
+import { chooseAct, produce } from './steps'
 
 /** The older operations of a fine on the spot: another view of the same cases. */
 

@@ -7,7 +7,7 @@ import { answer, refuse } from '../../../server/answer'
 import type { Account } from '../../accounts'
 import { customAct } from '../../customActs'
 import { actOf } from '../party'
-import { changeSimple, readSimple, today, undecided, type SimpleCase } from './cases'
+import { changeSimple, PRODUCED, readSimple, today, undecided, type SimpleCase } from './cases'
 import { clause } from './clauses'
 import { involvedIn } from './involved'
 import { givenNumber } from './number'
@@ -33,11 +33,14 @@ answer(summaryProcedureApi.getNavigationBar, ({ params, user }) => {
 export function chooseAct(id: string, lawEhaviorId: string, user: Account) {
   const lawEhaviorName =
     customAct(lawEhaviorId, user)?.name ?? actOf(lawEhaviorId)?.lawEhaviorName ?? refuse('违法行为不存在')
-  changeSimple(id, user, (record) => ({
+  changeSimple(id, user, ({ lawEhaviorId: former, lawEhaviorName: formerName, illegalDesc }) => ({
     lawEhaviorId,
     lawEhaviorName,
-    // Another act has clauses of its own; the facts told of the former one.
-    ...(record.lawEhaviorId !== lawEhaviorId && { ...undecided, illegalDesc: '' }),
+    // Another act has clauses of its own, and facts that name the former one tell of that.
+    ...(former !== lawEhaviorId && {
+      ...undecided,
+      illegalDesc: formerName && illegalDesc.includes(formerName) ? '' : illegalDesc,
+    }),
   }))
 }
 answer(summaryProcedureApi.newChooseLawEhavior, ({ params, user }) =>
@@ -66,8 +69,6 @@ answer(summaryProcedureApi.saveStepThird, ({ params, user }) => {
 function factsOf(record: SimpleCase) {
   return `${writtenDay(record.createTime)}，${record.officeName}执法人员检查时发现，${partyName(record.simpleObjectVO)}有${record.lawEhaviorName}的行为${involvedIn(record)}。`
 }
-
-export const PRODUCED = 4
 
 /** The decision can be signed from here on. */
 export function produce(id: string, user: Account) {
