@@ -89,7 +89,7 @@ test('another product begins an empty check, and what was written at the first o
   await check.getByRole('radio', { name: '不合格' }).tap()
   await check.getByLabel('检查内容').pressSequentially('过期')
   await check.getByRole('button', { name: '更换商品' }).tap()
-  await page.getByRole('button', { name: second.name, exact: true }).tap()
+  await page.getByRole('button', { name: second.pdno }).tap()
   await expect(check).toContainText(second.pdno)
   await expect(check.getByLabel('检查内容')).toHaveValue('')
   await expect(check.getByRole('radio', { name: '不合格' })).not.toBeChecked()

@@ -56,6 +56,8 @@ interface OfShop {
 export interface GoodsName {
   goodsId: string
   goodsName: string
+  /** Tells products of one name apart. */
+  pdno?: string
 }
 
 export interface CheckGoodsDetail extends OfShop {

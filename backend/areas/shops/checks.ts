@@ -48,7 +48,7 @@ answer(shopCheckApi.selectGoodsNameList, ({ params, user }) =>
   page(
     goodsOfShop(shopOf(params.tenantId, user).id)
       .filter((one) => holds(params.goodsName, one.name))
-      .map((one) => ({ goodsId: one.id, goodsName: one.name })),
+      .map((one) => ({ goodsId: one.id, goodsName: one.name, pdno: one.pdno })),
     params,
   ),
 )
