@@ -8,6 +8,9 @@ import { printedSheet, sheetsOf } from './sheets'
 
 /** All papers of a case, for those who approve one of its steps. */
 
+/** Of a row: what no officer knows a paper by. */
+const unsaid = ['id', 'images', 'sign']
+
 answer(writOperations.signatureExamineGpList, ({ params: { gpId }, user }) => {
   const held = heldCase({ gpId }, user)
   const sheets: CaseWritGroup[] = sheetsOf(gpId).map(({ id, writCode }) => ({
@@ -17,18 +20,20 @@ answer(writOperations.signatureExamineGpList, ({ params: { gpId }, user }) => {
     gpId,
     writId: id,
   }))
-  const documents: CaseWritGroup[] = documentsIn(held).map(({ kind, records }) => ({
-    name: kind.name,
-    isList: 1,
-    code: kind.code,
-    writList: records.map(({ id, createTime, row, ...record }) => {
-      const [valueOne = kind.name, valueTwo = ''] = Object.values(row).filter(
-        (value): value is string => typeof value === 'string' && !!value,
-      )
-      const { type, image } = record as { type?: number; image?: string }
-      return { valueOne, valueTwo, valueThree: createTime, gpId, writId: id, type, image }
-    }),
-  }))
+  const documents: CaseWritGroup[] = documentsIn(held)
+    .filter(({ kind }) => writPath(kind.code))
+    .map(({ kind, records }) => ({
+      name: kind.name,
+      isList: 1,
+      code: kind.code,
+      writList: records.map(({ id, createTime, row, ...record }) => {
+        const [valueOne = kind.name, valueTwo = ''] = Object.entries(row).flatMap(([field, value]) =>
+          typeof value === 'string' && value && !unsaid.includes(field) ? [value] : [],
+        )
+        const { type, images } = record as { type?: number; images?: string }
+        return { valueOne, valueTwo, valueThree: createTime, gpId, writId: id, type, image: images }
+      }),
+    }))
   return [...sheets, ...documents]
 })
 

@@ -1,10 +1,14 @@
 import type { FastifyInstance } from 'fastify'
 import { beforeAll, beforeEach, expect, it } from 'vitest'
 import { sheetOperations } from '@/api/approvalSheet'
+import { documentApi } from '@/api/case/documentApi'
 import { proofCaseApi } from '@/api/case/investigation'
 import { proofSamplingApi } from '@/api/case/sampling'
+import { writOperations, type CaseWritGroup } from '@/api/caseWrit'
 import { processApi } from '@/api/workflow'
 import { tableOf } from '@/rules/approvalSheets'
+import { writPath } from '@/rules/caseWrits'
+import { documentKinds, type DocumentKindName } from '@/rules/documentKinds'
 import { resetCollections } from '../../server/collection'
 import { storeFile } from '../../server/files'
 import { createServer } from '../../server/server'
@@ -185,4 +189,38 @@ it('what another unit has written is not his to send', async () => {
   ])
     expect(await stranger(processApi.start, { ...about, title: '别人的' })).toEqual({ status: 403 })
   expect((await stranger(processApi.myApplyed, { title: '' })).records).toEqual([])
+})
+
+it('all papers of a case can be read by who approves it, a copied one as it is', async () => {
+  const officer = await signIn(app, 1)
+  const images = storeFile(Buffer.from('%PDF'), '合同.pdf')
+  const more: Partial<Record<DocumentKindName, object>> = {
+    extractionSheet: { type: 3, typeName: '合同', images },
+    goodsList: {
+      type: 1,
+      num: '7',
+      gpGoodsDetailList: [{ name: '东仓库' }],
+      gpGoodsLawUserList: [{ userId: '1' }, { userId: '2' }],
+    },
+  }
+  const kinds = (Object.keys(documentKinds) as DocumentKindName[]).filter((name) => !/photocop/.test(name))
+  for (const name of kinds)
+    expect(await officer(documentApi(name).save, { gpId: '1', ...more[name] })).toMatchObject({
+      code: 'S0000',
+    })
+
+  const approver = await signIn(app, 10)
+  const groups: CaseWritGroup[] = (await approver(writOperations.signatureExamineGpList, { gpId: '1' })).data
+  const writs = groups.flatMap(
+    ({ writList, ...group }) => writList?.map((one) => ({ ...group, ...one })) ?? [],
+  )
+  expect(writs).toHaveLength(kinds.length)
+  expect(writs).toContainEqual(expect.objectContaining({ valueOne: '合同', valueTwo: '', image: images }))
+  expect(writs).toContainEqual(expect.objectContaining({ valueOne: '场所清单', valueTwo: '7' }))
+  for (const { code, writId: id } of writs)
+    expect(
+      await approver(writOperations.make, { ...writPath(code), gpId: '1', id, format: '1' }),
+    ).toMatchObject({
+      code: 'S0000',
+    })
 })
