@@ -108,8 +108,11 @@ test('a decision changes hands, comes back once, and is approved; each reads wha
   await say('同意', '同意')
   await expect(page.getByText('提交成功')).toBeVisible()
   await openTask('13800000010')
+  const approvals: string[] = []
+  page.on('request', (request) => request.url().endsWith('/audit') && approvals.push(request.url()))
   await task.getByRole('button', { name: '同意' }).dblclick()
   await expect(page.getByText('提交成功')).toBeVisible()
+  expect(approvals).toHaveLength(1)
 
   await handTo(app, '13800000001')
   const own = await app.open('pages/process/index', { tab: '3' })

@@ -95,17 +95,21 @@ export const instances = collection<Instance>('processes', () => [
   })),
 ])
 export const tasks = collection<Task>('tasks', () => [
-  ...sampleCases.map((_, i) => ({
-    id: String(i + 1),
-    instanceId: String(i + 1),
-    step: 'division',
-    assigneeId: i === 3 ? '2' : '1',
-    createTime: day(i),
-    endTime: '',
-    status: '等待审核',
-    message: '',
-    read: false,
-  })),
+  ...sampleCases.flatMap((_, i) => {
+    const taken = { instanceId: String(i + 1), createTime: day(i), message: '' }
+    const begun = { step: START, assigneeId: '9', endTime: day(i), status: '开始', read: true }
+    const waits = {
+      step: 'division',
+      assigneeId: i === 3 ? '2' : '1',
+      endTime: '',
+      status: '等待审核',
+      read: false,
+    }
+    return [
+      { ...taken, ...begun, id: String(2 * i + 1) },
+      { ...taken, ...waits, id: String(2 * i + 2) },
+    ]
+  }),
   ...times(FINISHED, (i) => ({
     id: finishedId(i),
     instanceId: finishedId(i),

@@ -108,8 +108,8 @@ it('a task changes hands, comes back, is taken back and is refused; the sheet ca
   expect(paper.pictures).toBe(2)
 
   const [after] = await todo(second)
-  const [earlier] = await second(processApi.backNodes, { taskId: after.id })
-  expect(earlier).toMatchObject({ taskName: '执法机构负责人审批' })
+  const [begun, earlier] = await second(processApi.backNodes, { taskId: after.id })
+  expect([begun, earlier]).toMatchObject([{ taskName: '发起申请' }, { taskName: '执法机构负责人审批' }])
   const back = {
     taskId: after.id,
     backTaskDefKey: earlier.taskDefKey,
@@ -128,9 +128,9 @@ it('a task changes hands, comes back, is taken back and is refused; the sheet ca
   expect((await second(sheetOperations.queryById, sheet)).data.organizationOpinion).toBe('')
 
   await first(processApi.processStop, { id: procInsId, message: '证据不足', status: 7 })
-  const begun = (await starter(processApi.myApplyed, { title: '' })).records
+  const ended = (await starter(processApi.myApplyed, { title: '' })).records
   expect(
-    begun.find((one: { processInstanceId: string }) => one.processInstanceId === procInsId),
+    ended.find((one: { processInstanceId: string }) => one.processInstanceId === procInsId),
   ).toMatchObject({ status: '审核驳回', back: false })
 })
 

@@ -16,7 +16,7 @@ import { storageTool } from '@/utils/storageTool'
 
 const { data } = storageTool
 
-const COUNT_PAUSE = 1500
+const LIST_PAUSE = 1500
 
 function socketAddress(userId: string) {
   const query = new URLSearchParams({ token: data.get<string>('token') ?? '', domain })
@@ -44,14 +44,11 @@ export function useWorkbench() {
 
   let refreshing: ReturnType<typeof setTimeout> | undefined
 
-  async function countTodo() {
-    const reply = await processApi.todo({ title: '', current: 1, size: 10 })
-    if (ok(reply)) workNum.value = reply.data.total
-  }
-
   async function listTodo() {
     const reply = await processApi.todo({ title: '' })
-    if (ok(reply)) needWorkList.value = reply.data.records ?? []
+    if (!ok(reply)) return
+    needWorkList.value = reply.data.records ?? []
+    workNum.value = reply.data.total
   }
 
   function received(message: unknown) {
@@ -60,9 +57,8 @@ export function useWorkbench() {
     // Messages often come in a row; one look at the tasks answers them all.
     refreshing ??= setTimeout(() => {
       refreshing = undefined
-      countTodo()
       listTodo()
-    }, COUNT_PAUSE)
+    }, LIST_PAUSE)
   }
 
   async function loadUser() {
@@ -93,7 +89,6 @@ export function useWorkbench() {
     onClose(socket.close)
     onSignOut(socket.close)
     onClose(() => clearTimeout(refreshing))
-    countTodo()
   }
 
   onShow(() => {
