@@ -6,6 +6,7 @@ import { resetCollections } from '../server/collection'
 import { createServer } from '../server/server'
 import { signIn } from '../server/testing'
 import { simpleCases } from './case/simple/cases'
+import { checkObjects } from './checkObject'
 import { checklists } from './checklist/held'
 
 type Ask = Awaited<ReturnType<typeof signIn>>
@@ -40,6 +41,12 @@ it('a plan that changes keeps what was done for it, also where two tasks name th
   const changed = await read(id)
   expect(changed.taskAssignList.map((one) => one.checkPersonId)).toEqual(['1', '2', '3'])
   expect(changed).toMatchObject({ checkObjectCount: 6, finishOnTimeCount: 1, illegalActivityCount: 1 })
+})
+
+it('names and ids stay paired when a name holds a comma', async () => {
+  checkObjects.save({ checkObjectsDirectoryId: '5', unitName: 'Fenghe Seeds Co.,Ltd' })
+  const [{ checkObject }] = (await read(await save('', task('5,2', '1')))).taskAssignList
+  expect(checkObject.split(',')).toEqual(['Fenghe Seeds Co.，Ltd', expect.stringContaining('利民')])
 })
 
 it('an officer lent by a unit below fines on the spot from his task, and the plan counts it', async () => {

@@ -5,13 +5,13 @@ import {
   type WorkPlanDraft,
   type WorkPlanRow,
 } from '@/api/workPlan'
-import { partyName } from '@/rules/checkObject'
+import { nameInList, partyAddress, partyName } from '@/rules/checkObject'
 import { answer, num, page, refuse } from '../server/answer'
 import { collection } from '../server/collection'
 import { now } from '../server/now'
 import { ofUnitOrSent, own, unitsLookedAfter } from '../server/rights'
 import { accounts, type Account } from './accounts'
-import { liesIn } from './area'
+import { fullName, liesIn } from './area'
 import { lawPerson } from './case/party'
 import { PRODUCED, simpleCases } from './case/simple/cases'
 import { checkObjects, objectOf } from './checkObject'
@@ -127,7 +127,7 @@ export const assignmentsOf = (planId: string) => assignments.where('planId', pla
 const joined = (ids: string[], nameOf: (id: string) => string) => ids.map(nameOf).join(',')
 export const officerNames = (ids: string[]) => joined(ids, (id) => lawPerson(id).userName)
 export const objectNames = ({ objectIds, area }: Assignment) =>
-  area || joined(objectIds, (id) => partyName(checkObjects.get(id)!))
+  area || joined(objectIds, (id) => nameInList(checkObjects.get(id)!))
 
 /** The inspections with which a task was carried out, each object's own. */
 const inspections = ({ taskAssignId }: Assignment) =>
@@ -366,17 +366,21 @@ function taskOf(id: string, user: Account) {
 answer(workPlanApi.findCheckObjectDetail, ({ params, user }) => {
   const task = taskOf(params.taskAssignId, user)
   return {
-    checkObjectInfoList: outcomes(task).map(({ objectId, completeTime, found }) => ({
-      checkPersonIds: task.officerIds.join(','),
-      checkPersonNames: officerNames(task.officerIds),
-      workPlanId: task.planId,
-      taskAssignId: task.taskAssignId,
-      checkObjectId: objectId,
-      checkObjectName: objectId ? partyName(checkObjects.get(objectId)!) : task.area,
-      isComplete: completeTime ? '1' : '0',
-      completeTime,
-      lawEhaviorNames: found,
-    })),
+    checkObjectInfoList: outcomes(task).map(({ objectId, completeTime, found }) => {
+      const object = checkObjects.get(objectId)
+      return {
+        checkPersonIds: task.officerIds.join(','),
+        checkPersonNames: officerNames(task.officerIds),
+        workPlanId: task.planId,
+        taskAssignId: task.taskAssignId,
+        checkObjectId: objectId,
+        checkObjectName: object ? partyName(object) : task.area,
+        checkObjectAddress: object ? fullName(object.area) + partyAddress(object) : task.area,
+        isComplete: completeTime ? '1' : '0',
+        completeTime,
+        lawEhaviorNames: found,
+      }
+    }),
     lawPersonList: task.officerIds
       .map(lawPerson)
       .filter((one) => !one.lawNumber)

@@ -55,6 +55,8 @@ export interface WorkPlanDetail extends WorkPlanRow {
 export interface PlannedObject {
   checkObjectId: string
   checkObjectName: string
+  /** Where the map leads to. */
+  checkObjectAddress: string
   checkPersonIds: string
   checkPersonNames: string
   workPlanId: string

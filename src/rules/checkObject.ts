@@ -38,6 +38,9 @@ export const isUnit = (party: Party) => Number(party.enterpriseNature) === UNIT
 export const partyName = (party: Party) =>
   (isUnit(party) ? party.unitName : party.personName || party.personUsername) ?? ''
 
+/** Its name among others that are joined by ",". */
+export const nameInList = (party: Party) => partyName(party).replaceAll(',', '，')
+
 /** How a notice speaks to its party; without one it leaves that open. */
 export function pronoun(enterpriseNature: number | undefined) {
   if (!enterpriseNature) return '你（单位）'
