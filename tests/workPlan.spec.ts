@@ -37,7 +37,12 @@ test('a plan is drawn up, approved, and carried out from the task of each office
     await list.getByRole('button', { name: /春耕检查/ }).tap()
   }
   const task = app.screen('pages/process/detail')
+  // Who approves it can read all of it, however small his phone is.
+  await page.setViewportSize({ width: 320, height: 480 })
   await openTask('13800000010')
+  const period = task.locator('.van-cell', { hasText: '任务时间' })
+  await expect(period).toBeVisible()
+  expect(await period.evaluate((cell) => cell.scrollHeight - cell.clientHeight)).toBeLessThan(2)
   await task.getByRole('button', { name: '同意' }).tap()
   await expect(page.getByText('提交成功')).toBeVisible()
 
