@@ -1,7 +1,9 @@
 import { gpBasicApi, proofCaseApi } from '@/api/case/investigation'
 import { proofInquiryApi } from '@/api/case/inquiry'
 import { proofSiterecordApi } from '@/api/case/siteRecord'
+import { processApi } from '@/api/workflow'
 import { expect, test } from './app'
+import { approve } from './approve'
 import { signWithFinger, swipeLeft } from './fingers'
 
 test('a record on site: begun from its case, written, shown as a paper and signed', async ({ app, page }) => {
@@ -165,4 +167,102 @@ test('a case is begun with a party that is found, named, searched for and delete
   await expect(page.getByText('删除成功')).toBeVisible()
   await page.goBack()
   await expect(list.getByText('过期农药案')).toHaveCount(0)
+})
+
+test('a case goes with what belongs to it; one of a colleague stays, and one that the desktop works on is emptied', async ({
+  app,
+  page,
+}) => {
+  async function begin(loginName: string, personName: string) {
+    const party = { enterpriseNature: 1, personName, lawTypeCode: '2' }
+    const { gpId } = (await app.call(gpBasicApi.gpProofSave, loginName, party)).data
+    const { id } = (await app.call(proofInquiryApi.save, loginName, { gpId, litigantName: personName })).data
+    return { gpId, isThere: async () => !!(await app.call(proofInquiryApi.detail, loginName, { id })).data }
+  }
+  const own = await begin('13800000001', '甲门市部')
+  const filed = await begin('13800000001', '乙门市部')
+  await begin('13800000002', '丙门市部')
+  const sheet = new URLSearchParams({ code: 'gp_filing', gpId: filed.gpId })
+  await fetch(`${app.url}/stand-in/approvals`, { method: 'POST', body: sheet })
+
+  await app.as('13800000001')
+  const list = await app.open('pages/invesEvidence/index')
+  async function remove(name: string) {
+    await swipeLeft(page, list.getByText(name))
+    await list.locator('.paged-row', { hasText: name }).getByRole('button', { name: '删除' }).click()
+  }
+  await remove('丙门市部')
+  await expect(page.getByText('您无此权限')).toBeVisible()
+  await remove('甲门市部')
+  await page.getByRole('button', { name: '确定' }).click()
+  await expect(list.getByText('甲门市部')).toHaveCount(0)
+  expect(await own.isThere()).toBe(false)
+  expect(await filed.isThere()).toBe(true)
+  await remove('乙门市部')
+  await page.getByRole('button', { name: '确定' }).click()
+  await page.getByRole('button', { name: '我知道了' }).click()
+  await expect.poll(filed.isThere).toBe(false)
+  await expect(list.getByText(/[乙丙]门市部/)).toHaveCount(2)
+})
+
+test('from the first tap to a signed inquiry and a sealed decision', async ({ app, page }) => {
+  test.slow()
+  await app.as('13800000001')
+  await app.platform({ location: 'refused' })
+  const list = await app.open('pages/invesEvidence/index')
+  await list.getByRole('button', { name: '新增' }).click()
+  await page.getByPlaceholder('请搜索输入当事人').pressSequentially('小满种子店')
+  await page.getByRole('radio', { name: '种子' }).click()
+  await page.getByRole('button', { name: '确定' }).click()
+  const hub = app.screen('pages/invesEvidence/add')
+  await hub.getByRole('button', { name: '我知道啦' }).click()
+  await hub.getByText('录入基本信息').click()
+  const basics = app.screen('pages/invesEvidence/basicInfo/index')
+  await basics.getByText('执法人员').click()
+  await page.getByRole('checkbox', { name: '周晓禾' }).click()
+  await page.getByRole('button', { name: '确认' }).last().click()
+  await basics.getByText('选择违法行为').click()
+  await page.getByText('标签标识').click()
+  await page.getByRole('checkbox', { name: '销售的种子没有标签' }).first().click()
+  await page.getByRole('button', { name: '确认' }).last().click()
+  await expect(basics.getByPlaceholder('请输入案件名称')).toHaveValue(
+    /^小满种子店涉嫌销售的种子没有标签.*案$/,
+  )
+  await basics.getByRole('button', { name: '确认' }).click()
+
+  await hub.getByText('制作询问笔录').click()
+  await page.getByRole('button', { name: '新增' }).last().click()
+  const form = app.screen('pages/invesEvidence/askRecord/recordInfo')
+  await form.getByText('制作问答笔录').click()
+  const editor = app.screen('pages/invesEvidence/askRecord/askQuestion')
+  await editor.getByPlaceholder('请输入回答').first().pressSequentially('证件也看了。')
+  await editor.getByRole('button', { name: '返回' }).click()
+  await form.getByText('文书预览并签字').click()
+  const viewer = app.screen('pages/comPages/webView/viewBook')
+  await viewer.getByRole('button', { name: '当事人签字' }).click()
+  const signature = app.screen('pages/invesEvidence/signature/index')
+  await signWithFinger(page, signature.locator('canvas'))
+  await signature.getByRole('button', { name: '保存' }).click()
+  await expect(page.getByText('签名成功')).toBeVisible()
+  await viewer.getByRole('button', { name: '返回' }).click()
+  await expect(form.getByText('已签字确认')).toBeVisible()
+  await form.getByRole('button', { name: '返回' }).click()
+  await page.goBack()
+
+  await hub.getByText('制作查封（扣押）决定书').click()
+  await page.getByRole('button', { name: '新增查封决定书' }).click()
+  await app.screen('pages/invesEvidence/sealProofDecide/index').getByText('文书预览').click()
+  await viewer.getByRole('button', { name: '申请盖章' }).click()
+  const request = page.waitForResponse((one) => one.url().includes(processApi.processEleSigExaSave.path))
+  await page.getByRole('button', { name: '正常审批盖章' }).click()
+  const { businessId } = (await (await request).json()) as { businessId: string }
+  await expect(viewer.getByRole('button', { name: '流转记录' })).toBeVisible()
+  await approve(app, '查封决定书', businessId)
+  await viewer.getByRole('button', { name: '返回' }).click()
+  await page.goBack()
+  await expect(page.getByText('已盖章')).toBeVisible()
+  await page.goBack()
+  await expect(hub.getByText('1份询问笔录')).toBeVisible()
+  await expect(hub.getByText('1份查封（扣押）决定书')).toBeVisible()
+  await expect(hub.getByLabel('已盖章')).toBeVisible()
 })

@@ -86,6 +86,15 @@ test('a case keeps the illegal behaviours that were chosen by class and by name'
   expect(data.ehaviorList.map((act) => act.classifyName)).toEqual(
     expect.arrayContaining(['产品质量', '产品质量', '台账档案']),
   )
+
+  // Another law type knows neither them nor the products.
+  await app.open('pages/invesEvidence/basicInfo/index', { id: gpId })
+  await page.getByText('执法类别').tap()
+  await page.getByRole('button', { name: '肥料', exact: true }).tap()
+  await page.getByRole('button', { name: '确定' }).tap()
+  await expect(page.getByText('选择违法行为')).toBeVisible()
+  await expect(page.getByText('选择违法产品')).toBeVisible()
+  await expect(page.getByPlaceholder('请输入案件名称')).toBeEmpty()
 })
 
 const NAME = `${'丰收'.repeat(25)}&%#<b>"' 农`

@@ -1,4 +1,7 @@
 import { proofInquiryApi } from '@/api/case/inquiry'
+import { firstFraming } from '@/rules/inquiryFrame'
+import { readPdf } from '../backend/documents/readPdf'
+import { questionTemplates } from '../backend/sample/questionTemplates'
 import { expect, test } from './app'
 import { signWithFinger, tapTwice } from './fingers'
 
@@ -96,4 +99,54 @@ test('an inquiry: its head, who is asked, questions typed, imported and sorted, 
   await expect(page.getByText('签名成功')).toBeVisible()
   await page.goBack()
   await expect(form.getByText('已签字确认')).toBeVisible()
+})
+
+test('an inquiry of forty questions is completed from a template, sorted and signed as its paper asks them', async ({
+  app,
+  page,
+}) => {
+  const purchases = Array.from({ length: 26 }, (_, i) => `第${i + 1}次购进了多少，价格是多少？`)
+  const about = { gpId: '1', litigantName: '罗满仓' }
+  const { id } = (await app.call(proofInquiryApi.save, officer, about)).data
+  const [closing, ...opening] = firstFraming('青穗市农业农村局', '').reverse()
+  const asked = purchases.map((question) => ({ question, answer: '记不清了。' }))
+  const all = [...opening.reverse(), ...asked, closing].map((one) => ({ ...one, gpProofInquiryId: id }))
+  await app.call(proofInquiryApi.saveQuestions, officer, all)
+
+  await app.as(officer)
+  const hub = await app.open('pages/invesEvidence/add', { id: '1' })
+  await hub.getByText('1份询问笔录').tap()
+  await page.getByText('罗满仓').tap()
+  const form = app.screen('pages/invesEvidence/askRecord/recordInfo')
+  await form.getByText('修改问答笔录').tap()
+  const editor = app.screen('pages/invesEvidence/askRecord/askQuestion')
+  await editor.getByRole('button', { name: '导入问题' }).tap()
+  await page.getByText('农资经营者询问').tap()
+  await page.getByRole('checkbox', { name: /全选/ }).tap()
+  await page.getByRole('button', { name: '确认' }).tap()
+  await expect(page.getByText('导入成功')).toBeVisible()
+  await editor.getByRole('button', { name: '排序' }).tap()
+  await editor.getByRole('button', { name: '上移' }).last().tap()
+  await editor.getByRole('button', { name: '下移' }).first().tap()
+  await editor.getByRole('button', { name: '完成' }).tap()
+  await expect(page.getByText('排序成功')).toBeVisible()
+  await editor.getByRole('button', { name: '返回' }).tap()
+
+  const paper = page.waitForResponse(
+    async (one) => (await one.headerValue('content-type')) === 'application/pdf',
+  )
+  await form.getByText('文书预览并签字').tap()
+  const { text } = await readPdf(await (await paper).body())
+  const [first, second, ...others] = purchases
+  const imported = questionTemplates[0].questionVOList.map((one) => one.question)
+  const expected = [second, first, ...others, ...imported.slice(0, -2), imported.at(-1)!, imported.at(-2)!]
+  const places = expected.map((question) => text.indexOf(question))
+  expect(Math.min(...places)).toBeGreaterThan(0)
+  expect(places).toEqual(places.toSorted((a, b) => a - b))
+
+  await page.getByRole('button', { name: '当事人签字' }).tap()
+  const signature = app.screen('pages/invesEvidence/signature/index')
+  await signWithFinger(page, signature.locator('canvas'))
+  await signature.getByRole('button', { name: '保存' }).click()
+  await expect(page.getByText('签名成功')).toBeVisible()
 })

@@ -1,9 +1,9 @@
 import { readFileSync } from 'node:fs'
 import { proofSamplingApi } from '@/api/case/sampling'
-import type { Page } from '@/api/operation'
 import { processApi } from '@/api/workflow'
 import { storageTool } from '@/utils/storageTool'
 import { expect, test, type App } from './app'
+import { approve } from './approve'
 import { drag } from './fingers'
 
 const LONG = '番茄专用复合型广谱杀菌杀虫可湿性粉剂A&B50%#1<b>第三代增强配方升级版大包装农场专供装（内附说明）'
@@ -15,18 +15,6 @@ const screens = (app: App) => ({
   search: app.screen('pages/comPages/checkPro/index'),
   spec: app.screen('pages/comPages/checkPro/proSpec'),
 })
-
-/** The head of the office stamps and agrees. */
-async function approve(app: App, businessId: string) {
-  const HEAD = '13800000010'
-  const found = await app.call(processApi.todo, HEAD, { title: '抽样取证' })
-  const [{ task }] = (found as unknown as Page<{ task: { id: string } }>).records
-  await app.call(processApi.sealStamp, HEAD, { id: businessId })
-  const comment = { message: '同意', type: '_flow_agree', status: '同意' }
-  const about = { taskDefKey: '', procInsId: '', procDefId: '', assignee: '', userId: '', nextTaskDefKey: '' }
-  // What a form sends flat stands in a record here.
-  await app.call(processApi.audit, HEAD, { taskId: task.id, ...about, comment } as never)
-}
 
 test('a voucher lists what was sampled, and is sealed by approval', async ({ app, page }) => {
   test.setTimeout(60_000)
@@ -98,7 +86,7 @@ test('a voucher lists what was sampled, and is sealed by approval', async ({ app
   await page.getByRole('button', { name: '正常审批盖章' }).click()
   const { businessId } = (await (await request).json()) as { businessId: string }
   await expect(viewer.getByRole('button', { name: '流转记录' })).toBeVisible()
-  await approve(app, businessId)
+  await approve(app, '抽样取证', businessId)
   await page.goBack()
   await page.goBack()
   await expect(page.getByText('已盖章')).toBeVisible()

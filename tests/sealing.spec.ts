@@ -10,6 +10,7 @@ test('a place is listed, sealed by a numbered decision that names it, and the pa
   app,
   page,
 }) => {
+  test.slow()
   await app.as(ONE)
   const hub = await app.open('pages/invesEvidence/add', { id: '1' })
   await hub.getByText('制作查封（扣押）决定书').click()
@@ -31,10 +32,21 @@ test('a place is listed, sealed by a numbered decision that names it, and the pa
   await row.getByLabel('名称/场所').pressSequentially('东仓库')
   await row.getByLabel('规格（型号）/场所地址').pressSequentially('东街3号')
   await row.getByLabel('单位').pressSequentially('间')
-  await row.getByLabel('数量').pressSequentially('02.')
+  await row.getByLabel('数量').pressSequentially('02.5')
   await row.getByRole('button', { name: '确认' }).click()
   await expect(list.getByText('2间')).toBeVisible()
+  // Only the kind that is shown is saved; the officer hears of what he wrote down for another one.
+  await list.getByRole('tab', { name: '设施清单' }).click()
+  await list.getByRole('button', { name: '手动添加' }).click()
+  for (const label of ['名称/场所', '规格（型号）/场所地址', '单位', '数量'])
+    await row.getByLabel(label).fill('1')
+  await row.getByRole('button', { name: '确认' }).click()
   await list.getByRole('button', { name: '完成' }).click()
+  await expect(page.getByText('场所清单中填写的内容不会保存')).toBeVisible()
+  await page.getByRole('button', { name: '取消' }).click()
+  await list.getByRole('tab', { name: '场所清单' }).click()
+  await list.getByRole('button', { name: '完成' }).click()
+  await page.getByRole('button', { name: '确定' }).click()
   await picker.getByRole('checkbox', { name: '场&%#<b>"' }).click()
   await picker.getByRole('button', { name: '确认' }).click()
   await expect(decision.getByText('应当妥善保管查封的场所，')).toBeVisible()

@@ -199,6 +199,9 @@ answer(gpBasicApi.gpProofSave, ({ params, user }) => {
   if (known) changeable(heldCase(known, user), user)
   if (known && params.userList && params.userList.length < 2) refuse('至少选择两个检查人员')
   const list = params.userList ?? (known ? undefined : params.personVOList)
+  /** What is suspected, of which products, and the name that says so belong to one law type. */
+  const retyped = known && !!params.lawTypeCode && params.lawTypeCode !== known.lawTypeCode
+  if (retyped) caseProducts.remove(caseProducts.where('gpId', known.gpId).map((one) => one.id))
   const saved = investigations.save({
     ...(known ?? {
       ...noParty,
@@ -212,10 +215,11 @@ answer(gpBasicApi.gpProofSave, ({ params, user }) => {
     }),
     ...partyGiven(params, user),
     ...(params.lawTypeCode && { lawTypeCode: params.lawTypeCode }),
+    ...(retyped && { ehaviorList: [], caseName: '' }),
     ...(list?.length && { userList: officersNamed(list, user) }),
     ...(params.ehaviorList && { ehaviorList: params.ehaviorList }),
   })
-  if (!known)
+  if (!known || retyped)
     for (const product of params.productVOList ?? []) addProduct({ ...product, gpId: saved.gpId }, user)
   return shownCase(saved, user)
 })

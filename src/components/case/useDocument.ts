@@ -129,7 +129,6 @@ export function useDocument<R extends object>(
   }
 
   async function send(): Promise<boolean> {
-    if (ready && !(await ready(record.value))) return false
     const changed = changes()
     if (id.value && !Object.keys(changed).length) return true
     const reply = await (id.value ? api.save : create)({
@@ -168,8 +167,10 @@ export function useDocument<R extends object>(
   }
 
   let sending: Promise<boolean> | undefined
+  /** The officer may be asked first, which the loading sign would hinder. */
+  const checkAndSend = async () => (!ready || (await ready(record.value))) && withLoading(send)
   /** Two taps save once. */
-  const keep = () => (sending ??= withLoading(send).finally(() => (sending = undefined)))
+  const keep = () => (sending ??= checkAndSend().finally(() => (sending = undefined)))
 
   /** The loading sign keeps fingers off the form meanwhile. */
   const reload = () => withLoading(load)
