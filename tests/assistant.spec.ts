@@ -28,7 +28,8 @@ test('a mail is drafted, asked for again, stopped and used', async ({ app, page 
   await chat.getByRole('button', { name: '使用' }).waitFor({ timeout: 15_000 })
   await chat.getByRole('button', { name: '重新生成' }).click()
   await expect(chat.getByText('（模拟生成）各')).toBeVisible()
-  await chat.getByRole('button', { name: '停止生成' }).click()
+  // The second tap meets the button that takes half a text.
+  await chat.getByRole('button', { name: '停止生成' }).dblclick()
   await expect(chat.getByRole('button', { name: '使用' })).toHaveCount(2)
   await chat.getByRole('button', { name: '使用' }).first().click()
 
@@ -85,7 +86,15 @@ test('what was found on site is described, written by the assistant and taken in
   await chat.getByRole('button', { name: '智能生成' }).click()
   await chat.getByText('（模拟生成）执法人员陈立农').waitFor()
   await chat.getByRole('button', { name: '停止生成' }).click()
-  await chat.getByRole('button', { name: '使用' }).click()
+  // What he wishes changed reaches the model.
+  await chat.getByRole('button', { name: '换一种说法' }).click()
+  const talk = page.waitForEvent('websocket')
+  await chat.getByRole('button', { name: '智能生成' }).click()
+  const asked = await (await talk).waitForEvent('framesent')
+  expect(asked.payload).toContain('{"role":"user","content":"换一种说法"}')
+  await chat.getByText('（模拟生成）据现场情况').waitFor()
+  await chat.getByRole('button', { name: '停止生成' }).click()
+  await chat.getByRole('button', { name: '使用' }).first().click()
   await expect(editor.getByPlaceholder('请输入检查情况')).toHaveValue(/^（模拟生成）执法人员陈立农/)
 
   // A text that tells enough is offered as a pattern for later cases.
@@ -108,12 +117,16 @@ test('the facts of a case are changed as the officer asks, and handed back', asy
   }
   await open()
   const sheet = page.getByRole('dialog', { name: '修改违法事实' })
+  await sheet.getByPlaceholder('请输入违法事实').fill('货架上有过期农药，共三袋')
+  await page.goBack()
+  await open()
+  await page.getByRole('button', { name: '继续填写' }).click()
   await sheet.getByPlaceholder('告诉智能助手怎样修改').pressSequentially('加上当事人在场')
   await sheet.getByRole('button', { name: '发送' }).click()
   await expect(sheet.getByText('正在生成违法事实')).toBeVisible()
   await expect(sheet.getByRole('button', { name: '确定' })).toBeHidden()
   await sheet.getByRole('button', { name: '使用' }).nth(1).click({ timeout: 15_000 })
-  await expect(decision.getByText('（模拟生成）货架上有过期农药。加上当事人在场。')).toBeVisible()
+  await expect(decision.getByText('（模拟生成）货架上有过期农药，共三袋。加上当事人在场。')).toBeVisible()
 
   await open()
   await sheet.getByRole('button', { name: '精简内容' }).click()
