@@ -3,6 +3,7 @@ import { aiDialogApi } from '@/api/assistant'
 import { proofSiterecordApi } from '@/api/case/siteRecord'
 import { onsitePunishApi } from '@/api/onsitePunish'
 import { expect, test } from './app'
+import { tapTwice } from './fingers'
 
 const look = async (page: Page, name: string) => {
   if (!process.env.LOOK) return
@@ -161,7 +162,9 @@ test('a form is filled in for a record on site, whose text is copied when no edi
   await press('确定')
   await expect(chat.getByText(/2026-11-03至2026-12-01[^]*门店,网络/)).toBeVisible()
   await asks('供货单位的全称是什么？')
-  await press('跳过')
+  const skip = chat.getByRole('button', { name: '跳过' })
+  await expect(skip).toBeEnabled()
+  await tapTwice(page, skip, aiDialogApi.next)
   await asks('涉案物品放在什么位置？')
   await press('跳过')
   await asks('在现场看到了什么？')

@@ -50,7 +50,7 @@ export async function misbehave(request: FastifyRequest, reply: FastifyReply) {
       return void reply.hijack()
     case 'cut':
       reply.hijack()
-      return void request.raw.destroy()
+      return void request.raw.socket.destroy()
     case 'lost':
       return reply.send({ code: '', msg: found.text })
     case 'broken':

@@ -162,6 +162,7 @@ test('questions follow from the answers before them, which become the instructio
         item: [{ model: 'buyNumber', options: { defaultValue: '20袋' } }],
       },
     },
+    sale: { text: { item: [] }, data: { item: [] } },
   }
   const codes: string[] = []
   let next = await ask()

@@ -192,9 +192,12 @@ function nextIn(params: Asked & { aiGroup: string }, user: Account) {
   const { flow, questions, answers, held } = stateOf(params, user)
   const open = questions.find((one) => !answers.has(one.id))
   if (open) return asking(params.aiGroup, open, known(params, held, user))
-  const told = questions
-    .filter((one) => !answers.get(one.id)!.jump)
-    .map((one) => `${one.name}：${spoken(one, answers.get(one.id)!)}`)
+  // A form can be sent empty.
+  const told = questions.flatMap((one) => {
+    const turn = answers.get(one.id)!
+    const words = turn.jump ? '' : spoken(one, turn)
+    return words ? `${one.name}：${words}` : []
+  })
   return record(params.aiGroup, {
     questionCode: GENERATION,
     questionId: GENERATION,
