@@ -54,10 +54,13 @@ test('a fine on the spot: from a new case to the signed decision', async ({ app,
   await editor.getByPlaceholder('请搜索违法行为').pressSequentially('台账')
   await editor.getByRole('button', { name: '未执行农药采购台账' }).click()
   await expect(page.getByText('保存成功')).toBeVisible()
+  // Whenever he leaves, he goes on where he was.
+  await page.goBack()
+  await menu.getByText('制作当场行政处罚决定书').click()
+  await expect(editor.getByText('违法行为：未执行农药采购台账')).toBeVisible()
   await editor.getByRole('button', { name: '下一项' }).click()
   await expect(editor.getByText('可以不添加产品')).toBeVisible()
   await page.goBack()
-  // He goes on where he was.
   await menu.getByText('制作当场行政处罚决定书').click()
   await expect(editor.getByText('可以不添加产品')).toBeVisible()
   await editor.getByRole('button', { name: '下一项' }).click()
@@ -70,13 +73,17 @@ test('a fine on the spot: from a new case to the signed decision', async ({ app,
   await editor.getByRole('button', { name: '文书预览' }).click()
 
   const decision = app.screen('pages/summaryProcedure/newVersionSumPro/seeFile')
+  await expect(decision.getByText(/^你单位未执行农药采购台账/)).toBeVisible()
   await expect(decision.getByText('罚款1010.00元；')).toBeVisible()
   await expect(decision.getByText(/青农（农药）简罚〔\d{4}〕\d+号/)).toBeVisible()
 
   await decision.getByRole('button', { name: '修改', exact: true }).click()
   await page.getByText('违法事实', { exact: true }).last().click()
-  await page.getByPlaceholder('请输入违法事实').fill('')
-  await page.getByPlaceholder('请输入违法事实').pressSequentially('货架上&%#"》两行')
+  const facts = page.getByPlaceholder('请输入违法事实')
+  await facts.fill('')
+  await page.getByRole('button', { name: '确定' }).click()
+  await expect(page.getByText('请输入违法事实')).toBeVisible()
+  await facts.pressSequentially('货架上&%#"》两行')
   await page.getByRole('button', { name: '确定' }).click()
   await expect(decision.getByText('货架上&%#"》两行')).toBeVisible()
 
