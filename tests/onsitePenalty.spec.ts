@@ -121,8 +121,12 @@ test('another law type clears what was decided; officers, act and party are chos
   const items = await app.open(ITEMS, { id: '4' })
   const content = app.screen('pages/summaryProcedure/punishContent/index')
   const warning = content.getByRole('checkbox', { name: '警告' })
+  const fine = content.getByRole('checkbox', { name: '罚款人民币' })
   await items.getByText('处罚依据及内容', { exact: true }).click()
   await warning.click()
+  await content.getByRole('button', { name: '完成' }).click()
+  await items.getByText(/行政处罚：警告；/).click()
+  await fine.click()
   await page.goBack()
   await items.getByText('案号', { exact: true }).click()
   const number = app.screen('pages/summaryProcedure/caseNum')
@@ -166,9 +170,10 @@ test('another law type clears what was decided; officers, act and party are chos
   await page.getByRole('button', { name: '导入', exact: true }).click()
   await expect(text).toHaveValue('第一种事实')
   await facts.getByRole('button', { name: '下一项' }).click()
-  // What he had begun to decide was for the former act.
+  // What was decided, and what he had begun to change, was for the former act.
   await expect(content.getByText(/的行为，违反了《禾川省肥料/)).toBeVisible()
   await expect(warning).not.toBeChecked()
+  await expect(fine).not.toBeChecked()
   await page.goBack()
   await expect(items.getByText('第一种事实')).toBeVisible()
 
