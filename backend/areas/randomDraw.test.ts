@@ -1,3 +1,4 @@
+import dayjs from 'dayjs'
 import { beforeAll, expect, it } from 'vitest'
 import { checklistApi } from '@/api/checklist'
 import {
@@ -9,9 +10,11 @@ import {
 } from '@/api/randomDraw'
 import { workPlanApi, type WorkPlanDetail } from '@/api/workPlan'
 import { resetCollections } from '../server/collection'
+import { now } from '../server/now'
 import { createServer } from '../server/server'
 import { signIn } from '../server/testing'
 import { accounts } from './accounts'
+import { checklists, newChecklist } from './checklist/held'
 import { assignments, plans } from './workPlan'
 import { instances } from './workflow/engine'
 
@@ -35,21 +38,64 @@ const drawnIds = (groups: DrawnGroup[]) =>
 const officersIn = (groups: DrawnGroup[]) =>
   groups.flatMap((group) => group.personsList.map((one) => one.userId))
 
+async function draw(change: object = {}) {
+  const { data: id } = await ask(randomDrawApi.saveInfo, { ...draft, ...change })
+  await ask(randomDrawApi.getRandomList, { id })
+  const { groups }: DrawPreview = (await ask(randomDrawApi.preview, { id })).data
+  return { id: id as string, groups }
+}
+const count = async (change: object = {}) =>
+  (await ask(randomDrawApi.getObjectsNumber, { ...filter, ...change })).data as number
+
 it('draws as many as the filter counts, and at half the rate half of them', async () => {
-  const { data: count } = await ask(randomDrawApi.getObjectsNumber, filter)
-  expect(count).toBeGreaterThan(3)
+  const all = await count()
+  expect(all).toBeGreaterThan(3)
   for (const [businessRatio, wanted] of [
-    ['1.00', count],
-    ['0.50', Math.ceil(count / 2)],
+    ['1.00', all],
+    ['0.50', Math.ceil(all / 2)],
   ]) {
-    const { data: id } = await ask(randomDrawApi.saveInfo, { ...draft, businessRatio })
-    await ask(randomDrawApi.getRandomList, { id })
-    const ids = drawnIds((await ask(randomDrawApi.preview, { id })).data.groups)
+    const ids = drawnIds((await draw({ businessRatio })).groups)
     expect(new Set(ids).size).toBe(wanted)
-    expect(ids).toHaveLength(wanted)
+    expect(ids).toHaveLength(wanted as number)
   }
-  const noRed = await ask(randomDrawApi.getObjectsNumber, { ...filter, redRatio: '0.00' })
-  expect(noRed.data).toBeLessThan(count)
+})
+
+it('draws the listed at the rate of their list, and nobody who was inspected lately', async () => {
+  const all = await count()
+  const listed = all - (await count({ blackRatio: '0.00' }))
+  expect(listed).toBeGreaterThan(1)
+  const { groups } = await draw({ blackRatio: '0.50' })
+  expect(drawnIds(groups)).toHaveLength(all - listed + Math.ceil(listed / 2))
+
+  const createTime = dayjs(now()).subtract(20, 'day').format('YYYY-MM-DD HH:mm:ss')
+  const [objectId] = drawnIds(groups)
+  const { checklistId } = checklists.save({
+    ...newChecklist,
+    ...{ unitId: '101', createById: '1', createTime, objectId, isInspComplete: '1' },
+  })
+  expect(await count()).toBe(all - 1)
+  expect(drawnIds((await draw()).groups)).not.toContain(objectId)
+  expect(await count({ intervalType: '7', interval: '10' })).toBe(all)
+  checklists.remove(checklistId)
+})
+
+it('never draws an avoided inspector again, until nobody is left', async () => {
+  const { data: officers } = await ask(randomDrawApi.getPersonNumber, { isInclude: '0' })
+  const { id, ...first } = await draw()
+  let { groups } = first
+  const gone = new Set<string>()
+  for (;;) {
+    const [userIds] = officersIn(groups)
+    expect(gone).not.toContain(userIds)
+    const { code, msg, data } = await ask(randomDrawApi.avoid, { id, userIds })
+    if (code !== 'S0000') {
+      expect(msg).toBe('没有可替换的执法人员')
+      break
+    }
+    gone.add(userIds)
+    groups = data
+  }
+  expect(gone.size).toBe(officers.personsNumber - draft.groups.length)
 })
 
 it.each([
