@@ -157,6 +157,10 @@ test('each part of a decision is changed in its place; signed and sealed, the fi
   await change('当事人')
   const party = app.screen('pages/invesEvidence/basicInfo/manualEntry')
   await retype(party.getByRole('textbox', { name: '姓名' }), '白禾')
+  await app.fault(summaryProcedureApi.newSaveCheckObject, 500, { times: 1 })
+  const refused = page.waitForResponse((response) => response.status() === 500)
+  await party.getByRole('button', { name: '确认' }).click()
+  await refused
   await party.getByRole('button', { name: '确认' }).click()
   await expect(decision.getByText('白禾')).toBeVisible()
   await change('违法事实')
@@ -224,6 +228,8 @@ test('each part of a decision is changed in its place; signed and sealed, the fi
   expect(shown.length).toBeGreaterThan(40)
   for (const text of shown) expect(bare(paper.text)).toContain(bare(text))
   expect(paper.pictures).toBe(2)
+  await decision.getByLabel('选择日期').click()
+  await expect(page.getByText('签名和印章将失效')).toBeVisible()
 })
 
 test('another law type takes the act, the products and the penalty away, once the officer agrees', async ({

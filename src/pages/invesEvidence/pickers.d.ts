@@ -13,6 +13,8 @@ declare module '@/stack' {
         isLawEnforcement?: string
         /** Set: the party of a fine on the spot that is written item by item. */
         isPenalty?: string
+        /** Set: the party of a decision that stands already. */
+        isDecision?: string
       }
     }
     'pages/invesEvidence/basicInfo/search': {
