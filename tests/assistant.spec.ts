@@ -56,7 +56,9 @@ test('an answer that breaks off keeps what has come; its dialog is found again a
   await chat.getByRole('button', { name: '历史记录' }).click()
   const history = app.screen('pages/comPages/aimake/aiHistory')
   await history.getByText('关于冬季种子市场检查的安排').click()
-  await expect(chat.getByText('（模拟生成）关于')).toBeVisible()
+  await expect(chat.getByText('（模拟生成）关于')).toHaveText(/^（模拟生成）关于.*通知\n\S/, {
+    useInnerText: true,
+  })
   await chat.getByRole('button', { name: '重新生成' }).click()
   await expect(chat.getByText('特此通知。')).toBeVisible({ timeout: 20_000 })
 })

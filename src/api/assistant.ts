@@ -126,11 +126,11 @@ export const aiDialogApi = {
 /** What was said in a free chat about a record. */
 export interface AiChatEntry {
   aiGroup: string
-  /** "user" the officer, "aiOutput" the model, "sys" the greeting of a new conversation. */
+  /** "user" the officer, "aiOutput" the model, "sys" the greeting of a new conversation, "systemTime" only a time. */
   aiRole: string
   questionCode: string
   contentJSONObject: { text: string }
-  historyJSONObject: ChatTurn[]
+  historyJSONObject: ChatTurn[] | null
   createTime: string
 }
 

@@ -29,7 +29,7 @@ interface IdentifiedIn {
 
 const LAWS = PDT_PATH + '/app/law/lawRegulations/'
 export interface FactsTurn {
-  /** "user" the officer, "sys" the assistant. */
+  /** "user" the officer, "sys" the assistant, "systemTime" only a time. */
   aiRole: string
   /** YYYY-MM-DD HH:mm:ss */
   createTime: string
