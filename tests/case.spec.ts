@@ -266,3 +266,22 @@ test('from the first tap to a signed inquiry and a sealed decision', async ({ ap
   await expect(hub.getByText('1份查封（扣押）决定书')).toBeVisible()
   await expect(hub.getByLabel('已盖章')).toBeVisible()
 })
+
+test("a case that can't be read neither shows nor takes anything of the one before", async ({
+  app,
+  page,
+}) => {
+  await app.as('13800000001')
+  const hub = await app.open('pages/invesEvidence/add', { id: '1' })
+  await expect(hub.getByText('制作询问笔录')).toBeVisible()
+  await app.fault(gpBasicApi.gpProofDetail, 503, { times: 1 })
+  await app.open('pages/invesEvidence/add', { id: '5' })
+  await expect(hub.getByText('查询失败')).toBeVisible()
+  await expect(hub.getByText('制作询问笔录')).toBeHidden()
+  await app.open('pages/invesEvidence/askRecord/index')
+  await expect(page.getByText('请先打开案件')).toBeVisible()
+  await page.goBack()
+  await hub.getByText('制作询问笔录').click()
+  await page.getByRole('button', { name: '新增' }).last().click()
+  await expect(app.screen('pages/invesEvidence/askRecord/recordInfo').getByText('白禾')).toBeVisible()
+})

@@ -1,3 +1,4 @@
+import type { Locator } from '@playwright/test'
 import { helpFeedbackApi } from '@/api/helpFeedback'
 import { orgPeopleApi } from '@/api/orgPeople'
 import { expect, test } from './app'
@@ -90,4 +91,22 @@ test('a photo taken while the system ended the app leads back to its form', asyn
   await page.goto(app.url)
   await expect(page.getByText('已找回刚才的照片')).toBeVisible()
   await expect(form.getByPlaceholder('一句话完整的描述')).toHaveValue('这是什么虫？')
+})
+
+test('what was begun in one case stays out of another that has the same number', async ({ app, page }) => {
+  await app.as('13800000001')
+  const form = app.screen('pages/invesEvidence/checkRecord/infoRecord')
+  async function begin(hub: Promise<Locator>) {
+    await (await hub).getByText('制作现场检查（勘验）笔录').click()
+    await page.getByRole('button', { name: '新增现场检查笔录' }).click()
+  }
+  await begin(app.open('pages/invesEvidence/add', { id: '1' }))
+  await form.getByLabel('当事人').fill('甲门市部')
+  await page.goBack()
+  await begin(app.open('pages/summaryProcedure/fileItem', { id: '1' }))
+  await expect(form.getByLabel('当事人')).not.toHaveValue(/^(甲门市部)?$/)
+  await expect(page.getByText(RESTORED)).toBeHidden()
+  await begin(app.open('pages/invesEvidence/add', { id: '1' }))
+  await page.getByRole('button', { name: '继续填写' }).click()
+  await expect(form.getByLabel('当事人')).toHaveValue('甲门市部')
 })

@@ -18,7 +18,9 @@ export function openInvestigation(record: CaseRecord) {
   data.set(keys.investigation, record)
 }
 
+/** An investigation that is still open would take its documents. */
 export function openSimpleCase(record: SummaryFile) {
+  data.remove(keys.investigation)
   data.set(keys.simple, record)
 }
 

@@ -83,7 +83,7 @@ export function useDocument<R extends object>(
   /** The form and the page of its text are open together, and each keeps its own. */
   const { route } = usePage()
   const draft = useDraft(
-    () => (editable.value ? `${route}/${gpId || simpleProcedureId}/${id.value}` : undefined),
+    () => (editable.value ? `${route}/${gpId}/${simpleProcedureId}/${id.value}` : undefined),
     record,
   )
 

@@ -191,7 +191,8 @@ export function productForm(use: ProductUse, source: ProductSource, family = '')
     placeholder: `请输入${words[key]}`,
     required: required.includes(key) ? (missing[key] ?? `请输入${words[key]}`) : undefined,
   })
-  const amount = use === 'goods' ? { kind: 'digits', rules: [isWhole] } : { rules: [hasNumber] }
+  // A keyboard without a point would make 25 of 2.5.
+  const amount = use === 'goods' ? { kind: 'decimal', rules: [isWhole] } : { rules: [hasNumber] }
   const amounts = (Object.keys(counts) as Key[]).map((key) => ({
     ...line(key),
     ...(key !== 'unit' && amount),
