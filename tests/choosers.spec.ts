@@ -150,7 +150,10 @@ test('a unit is entered by hand into the directory and its case, and found again
   await expect(change.getByRole('textbox', { name: '法人' })).toHaveValue('罗满仓')
 })
 
-test('a person is read from a photo of the identity card', async ({ app, page }) => {
+test('a party is read from a photo of the identity card, and found in the directory by it', async ({
+  app,
+  page,
+}) => {
   await app.as('13800000001')
   const form = await app.open('pages/invesEvidence/basicInfo/manualEntry')
   const photograph = async (buffer: Buffer) => {
@@ -172,4 +175,6 @@ test('a person is read from a photo of the identity card', async ({ app, page })
   await expect(name).toHaveValue('罗满仓')
   await expect(form.getByRole('textbox', { name: '身份证号' })).toHaveValue(/^69\d{15}[\dX]$/)
   await expect(form.getByRole('radio', { name: '女' })).toBeChecked()
+  // The directory knows her, and more than stands on the card.
+  await expect(form.getByLabel('联系电话')).toHaveValue('13700000001')
 })

@@ -1,5 +1,7 @@
+import { checkObjectsApi } from '@/api/checkObject'
+import { ok } from '@/api/operation'
 import type { CardType, RecognisedCard } from '@/api/recognition'
-import { isUnit } from '@/rules/checkObject'
+import { isUnit, partyCreditCode } from '@/rules/checkObject'
 import type { Party } from './party'
 import type { PartyPerson } from './person'
 
@@ -8,6 +10,15 @@ const legible = <T extends object>(changes: T) =>
   Object.fromEntries(Object.entries(changes).filter(([, text]) => typeof text === 'string')) as {
     [K in keyof T]?: string
   }
+
+/** Whose card it is, where the directory knows him: it says more than the card. */
+export async function ownerOf({ unitName, realName, creditCode, identityCode }: RecognisedCard) {
+  const reply = await checkObjectsApi.list({ current: 1, size: 15, searchKey: unitName || realName })
+  if (!ok(reply)) return undefined
+  return reply.data.records.find((one) =>
+    creditCode ? partyCreditCode(one) === creditCode : identityCode && one.personIdcard === identityCode,
+  )
+}
 
 const sexes: Record<string, string> = { 男: '1', 女: '2' }
 const sexOn = ({ sex = '' }: RecognisedCard) => sexes[sex] ?? ''
