@@ -56,6 +56,10 @@ answer(summaryProcedureApi.saveStepThird, ({ params, user }) => {
   const fined = penalty.fineAmount.trim() !== ''
   const fault = penaltyFault(penalty, today())
   if (fault) refuse(fault)
+  // A colleague may have chosen another act while this penalty was written.
+  const { lawEhaviorName } = readSimple(id, user).record
+  if ((penalty.lawEhaviorDesc ?? lawEhaviorName) !== lawEhaviorName)
+    refuse('违法行为已被他人修改，请退出后重新填写处罚内容')
   changeSimple(id, user, {
     ...penalty,
     decided: true,

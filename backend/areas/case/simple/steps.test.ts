@@ -1,0 +1,30 @@
+import type { FastifyInstance } from 'fastify'
+import { beforeAll, expect, it } from 'vitest'
+import { summaryProcedureApi as api } from '@/api/summaryProcedure'
+import { createServer } from '../../../server/server'
+import { signIn } from '../../../server/testing'
+
+let app: FastifyInstance
+beforeAll(async () => {
+  app = await createServer()
+})
+
+it('a penalty and the facts of one act never stand under another', async () => {
+  const [one, colleague] = await Promise.all([1, 2].map((officer) => signIn(app, officer)))
+  const id = '1'
+  const read = async () => (await one(api.newDetail, { id })).data
+  const { lawEhaviorName: former, ...opened } = await read()
+  const penalty = { ...opened, lawEhaviorDesc: former, violateClause: '甲法第一条', lawList: [] }
+  const facts = (illegalDesc: string) => one(api.newSaveIllegalDesc, { id, illegalDesc })
+  const choose = (lawEhaviorId: string) => colleague(api.newChooseLawEhavior, { id, lawEhaviorId })
+
+  expect((await one(api.saveStepThird, penalty)).code).toBe('S0000')
+  await facts('货架上有三袋。')
+  await choose('1')
+  expect(await read()).toMatchObject({ clauseBasis: '', violateClause: '', illegalDesc: '货架上有三袋。' })
+  expect(await one(api.saveStepThird, penalty)).toMatchObject({ msg: expect.stringContaining('他人修改') })
+
+  await facts(`有${(await read()).lawEhaviorName}的行为。`)
+  await choose('3')
+  expect((await read()).illegalDesc).toBe('')
+})
