@@ -55,7 +55,14 @@ test('a random draw becomes a plan, with one inspector replaced', async ({ app, 
   await page.getByRole('checkbox', { name: before.split('，')[0] }).tap()
   await page.getByRole('dialog').getByRole('button', { name: '确定' }).tap()
   await expect(officers).not.toHaveText(before)
+  // The plan is made, but the answer never arrives, and the officer gives up.
+  await page.route('**/random/saveResult', async (route) => {
+    await route.fetch()
+    await route.abort()
+  })
   await preview(app).getByRole('button', { name: '确定' }).last().tap()
+  await expect(page.getByText('未收到服务器答复')).toBeVisible()
+  await preview(app).getByRole('button', { name: '取消' }).tap()
   await expect(list.getByText('已抽选')).toBeVisible()
   await list.getByRole('button', { name: '查看' }).tap()
   await expect(app.screen('pages/taskTracking/detail').getByText('春季双随机').first()).toBeVisible()
