@@ -4,11 +4,12 @@ import { commonApi } from '@/api/common'
 import { answer, page, refuse } from '../server/answer'
 import { collection } from '../server/collection'
 import { areStored } from '../server/files'
-import { ofUnit, own } from '../server/rights'
+import { ofUnit, ofUnitOrSent, own } from '../server/rights'
 import { accounts, colleagues, hasRole, userRecord, type Account } from './accounts'
 import { dictionaries } from './lawType'
 import { takeCheckedCode } from './smsCodes'
 import { departments } from './units'
+import { sentWith } from './workPlan'
 
 answer(userApi.getUserInfo, ({ user }) => {
   const record = userRecord(user)
@@ -52,7 +53,7 @@ answer(userApi.saveInfo, ({ params, user, deviceCode }) => {
 answer(userApi.saveLawNumber, ({ params, user }) => {
   for (const { id, lawNumber } of params.userDTOList) {
     if (!lawNumber.trim()) refuse('请输入执法证号')
-    const account = ofUnit(accounts.get(id), user)
+    const account = ofUnitOrSent(accounts.get(id), sentWith(id), user)
     // A colleague's missing number may be filled in, but never changed.
     if (id !== user.id && account.lawNumber && account.lawNumber !== lawNumber)
       refuse(`${account.name}已有执法证号`)

@@ -1,10 +1,12 @@
 import { beforeAll, expect, it } from 'vitest'
 import { checklistApi } from '@/api/checklist'
 import { summaryProcedureApi } from '@/api/summaryProcedure'
+import { userApi } from '@/api/user'
 import { workPlanApi, type TaskAssignment, type WorkPlanDetail } from '@/api/workPlan'
 import { resetCollections } from '../server/collection'
 import { createServer } from '../server/server'
 import { signIn } from '../server/testing'
+import { accounts } from './accounts'
 import { simpleCases } from './case/simple/cases'
 import { checkObjects } from './checkObject'
 import { checklists } from './checklist/held'
@@ -47,6 +49,17 @@ it('names and ids stay paired when a name holds a comma', async () => {
   checkObjects.save({ checkObjectsDirectoryId: '5', unitName: 'Fenghe Seeds Co.,Ltd' })
   const [{ checkObject }] = (await read(await save('', task('5,2', '1')))).taskAssignList
   expect(checkObject.split(',')).toEqual(['Fenghe Seeds Co.，Ltd', expect.stringContaining('利民')])
+})
+
+it('who is sent out with an officer of another unit can enter the number that he lacks', async () => {
+  const id = await save('', task('5', '1,11'))
+  const { taskAssignId } = (await read(id)).taskAssignList[0]
+  const { lawNumber } = accounts.get('1')!
+  accounts.save({ id: '1', lawNumber: '' })
+  const { data } = await lent(workPlanApi.findCheckObjectDetail, { taskAssignId, isGetComplete: 0 })
+  expect(data.lawPersonList).toMatchObject([{ id: '1' }])
+  await lent(userApi.saveLawNumber, { userDTOList: [{ id: '1', lawNumber }] })
+  expect(accounts.get('1')).toMatchObject({ lawNumber })
 })
 
 it('an officer lent by a unit below fines on the spot from his task, and the plan counts it', async () => {

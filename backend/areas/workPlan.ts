@@ -124,6 +124,10 @@ export const assignments = collection<Assignment>(
 )
 export const assignmentsOf = (planId: string) => assignments.where('planId', planId)
 
+/** Who is sent out together with an officer. */
+export const sentWith = (officerId: string) =>
+  assignments.filter((one) => one.officerIds.includes(officerId)).flatMap((one) => one.officerIds)
+
 const joined = (ids: string[], nameOf: (id: string) => string) => ids.map(nameOf).join(',')
 export const officerNames = (ids: string[]) => joined(ids, (id) => lawPerson(id).userName)
 export const objectNames = ({ objectIds, area }: Assignment) =>
