@@ -43,6 +43,14 @@ it('two inspections never have one number, and a record is changed only by those
   expect(data).toMatchObject({ address: change.address, inspDesc: '', isInspComplete: '0' })
 })
 
+it('a unit that has set no abbreviations goes on with those of its last number', async () => {
+  const ask = await signIn(22)
+  const { data } = await ask(checklistApi.getCaseNo)
+  const typed = { casenoFirst: '白', casenoSecond: '农' }
+  await ask(checklistApi.saveCheckNo, { ...data, ...typed, isSkipNumber: 0 })
+  expect((await ask(checklistApi.getCaseNo)).data).toMatchObject({ ...typed, casenoFifth: '2' })
+})
+
 it('a result is written from what was found, a rating leads to a list, a finding to a case', async () => {
   const ask = await signIn(1)
   const { checklistId } = await begin(ask)

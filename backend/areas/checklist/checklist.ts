@@ -22,10 +22,12 @@ const seriesOf = (number: Omit<CheckNumber, 'checklistId' | 'caseno'>, { unitId 
 })
 
 answer(checklistApi.getCaseNo, ({ user }) => {
+  // A unit that has set no abbreviations goes on with those of its last number.
+  const last = found('', user).find(({ caseno }) => caseno)
   const number = {
     checklistId: '',
-    casenoFirst: lawParam(user.unitId, 'district_abbr'),
-    casenoSecond: lawParam(user.unitId, 'office_abbr'),
+    casenoFirst: lawParam(user.unitId, 'district_abbr') || last?.casenoFirst || '',
+    casenoSecond: lawParam(user.unitId, 'office_abbr') || last?.casenoSecond || '',
     casenoThird: '检',
     casenoFourth: now().slice(0, 4),
     casenoFifth: '',

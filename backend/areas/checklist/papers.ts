@@ -62,8 +62,9 @@ const fileOf = (checklistId: string, documentType: string) =>
   papers.where('checklistId', checklistId).find((one) => one.documentType === documentType)
 
 const regionalForms = ({ checklistId: id }: Checklist): InspectionDocument[] => {
+  // What was only to be looked for in products that there were none of has nothing to sign.
   const codes = new Set([
-    ...itemsOf(id).map((item) => actOf(item).type),
+    ...subjectItems(id).map((item) => actOf(item).type),
     ...productsOf(id).map((one) => one.lawTypeCode),
   ])
   const types = lawTypes.filter((type) => codes.has(type.code))

@@ -147,10 +147,11 @@ it('a unit with forms of its own is done when each of them is signed', async () 
   const { checklistId: id } = (
     await inRegion(checklistApi.saveCheckNo, { ...number, officeName: '白溪市农业农村局', isSkipNumber: 0 })
   ).data
-  const classes = ['1', '2'].map((code) => ({
-    lawEhaviorClassifyId: `${code}1`,
+  // The last is about products, of which there are none.
+  const classes = ['11', '21', '32'].map((lawEhaviorClassifyId) => ({
+    lawEhaviorClassifyId,
     isChoose: 2,
-    lawTypeCode: code,
+    lawTypeCode: lawEhaviorClassifyId[0],
   }))
   await inRegion(checkItemsApi.saveCurrentCheckProject, {
     checklistId: id,
