@@ -87,6 +87,9 @@ test('a case keeps the illegal behaviours that were chosen by class and by name'
     expect.arrayContaining(['产品质量', '产品质量', '台账档案']),
   )
 
+  // Acts that belong elsewhere don't change its own.
+  expect(data.lawTypeCode).toBe(before.data.lawTypeCode)
+
   // Another law type knows neither them nor the products.
   await app.open('pages/invesEvidence/basicInfo/index', { id: gpId })
   await page.getByText('执法类别').tap()

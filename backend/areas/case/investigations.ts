@@ -199,8 +199,10 @@ answer(gpBasicApi.gpProofSave, ({ params, user }) => {
   if (known) changeable(heldCase(known, user), user)
   if (known && params.userList && params.userList.length < 2) refuse('至少选择两个检查人员')
   const list = params.userList ?? (known ? undefined : params.personVOList)
+  // Every save names the law type that its officer saw; who changes it sends its name too.
+  const lawTypeCode = !known || params.lawType ? params.lawTypeCode : undefined
   /** What is suspected, of which products, and the name that says so belong to one law type. */
-  const retyped = known && !!params.lawTypeCode && params.lawTypeCode !== known.lawTypeCode
+  const retyped = known && !!lawTypeCode && lawTypeCode !== known.lawTypeCode
   if (retyped) caseProducts.remove(caseProducts.where('gpId', known.gpId).map((one) => one.id))
   const saved = investigations.save({
     ...(known ?? {
@@ -214,7 +216,7 @@ answer(gpBasicApi.gpProofSave, ({ params, user }) => {
       checklistId: params.checklistId ?? '',
     }),
     ...partyGiven(params, user),
-    ...(params.lawTypeCode && { lawTypeCode: params.lawTypeCode }),
+    ...(lawTypeCode && { lawTypeCode }),
     ...(retyped && { ehaviorList: [], caseName: '' }),
     ...(list?.length && { userList: officersNamed(list, user) }),
     ...(params.ehaviorList && { ehaviorList: params.ehaviorList }),
@@ -227,9 +229,5 @@ answer(gpBasicApi.gpProofSave, ({ params, user }) => {
 answer(gpBasicApi.updateCaseName, ({ params, user }) => {
   const { gpId } = existing(params.gpId, user)
   changeable(heldCase({ gpId }, user), user)
-  investigations.save({
-    gpId,
-    caseName: params.caseName.trim(),
-    lawTypeCode: params.lawTypeCode || undefined,
-  })
+  investigations.save({ gpId, caseName: params.caseName.trim() })
 })
