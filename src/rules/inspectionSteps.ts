@@ -44,3 +44,11 @@ export function nextStep(after: InspectionStep, check: InspectionState): Inspect
   const later = inspectionSteps.slice(inspectionSteps.indexOf(after) + 1)
   return later.find((step) => !isDone(step, check)) ?? 'record'
 }
+
+/** What a record can't be signed without, as the officer is told. */
+export function unsignable(check: InspectionState): string | undefined {
+  if (!isDone('officers', check)) return '至少选择两个检查人员'
+  if (!isDone('object', check)) return '请选择检查对象'
+  // What was looked at may also be written by hand alone.
+  return isDone('items', check) || isDone('result', check) ? undefined : '请选择检查项目'
+}

@@ -2,6 +2,7 @@ import { inspectionPaperApi, type InspectionDocument, type InspectionPaper } fro
 import { correctionNoticePaper } from '../../documents/papers/correctionNotice'
 import { inspectionRecordPaper, type InspectionFacts } from '../../documents/papers/inspectionRecord'
 import { markOf, printed, type Paper } from '../../documents/papers/paper'
+import { unsignable } from '@/rules/inspectionSteps'
 import { answer, refuse } from '../../server/answer'
 import { collection } from '../../server/collection'
 import { areStored, removeStored, sampleFile, storedPlace, storeFile } from '../../server/files'
@@ -152,6 +153,12 @@ answer(inspectionPaperApi.saveCheckBillSign, ({ params, user }) => {
   const paper = papers.get(params.fileId)
   if (paper?.checklistId !== check.checklistId) refuse('文书不存在')
   if (!params.sign || !areStored(params.sign, 'agri-law-server/insp/sign')) refuse('签名失败')
+  const lacks = unsignable({
+    ...check,
+    inspChecklistPersonList: check.officers,
+    isExistsSubjectInsp: itemsOf(check.checklistId).length > 0,
+  })
+  if (lacks) refuse(lacks)
   const shown = inspectionRecordPaper(factsOf(check, paper.documentType), check.signings[paper.documentType])
   if (paper.file?.mark !== markOf(shown)) refuse('检查记录已更改，请重新查看后再签字')
   const { sign } = params

@@ -1,5 +1,6 @@
 import type { FastifyInstance } from 'fastify'
 import { beforeAll, beforeEach, expect, it } from 'vitest'
+import { checkObjectsApi } from '@/api/checkObject'
 import { checklistApi } from '@/api/checklist'
 import { checkItemsApi } from '@/api/inspection/items'
 import { correctionApi } from '@/api/inspection/notices'
@@ -164,12 +165,23 @@ it('a unit with forms of its own is done when each of them is signed', async () 
   })
   expect(forms).toHaveLength(2)
   const done = []
-  for (const inspectionDocument of forms) {
+  async function signForm(inspectionDocument: object) {
     const { fileId } = (
       await inRegion(inspectionPaperApi.getCheckRecordPdf, { checklistId: id, inspectionDocument })
     ).data
     const sign = await picture('agri-law-server/insp/sign')
-    await inRegion(inspectionPaperApi.saveCheckBillSign, { checklistId: id, fileId, sign, personOpinion: '' })
+    const signed = { checklistId: id, fileId, sign, personOpinion: '' }
+    return inRegion(inspectionPaperApi.saveCheckBillSign, signed)
+  }
+  // Nobody signs what doesn't say who was inspected by whom.
+  expect(await signForm(forms[0])).toMatchObject({ msg: '至少选择两个检查人员' })
+  await inRegion(checklistApi.updateCheckPerson, { checklistId: id, checkPersonIds: '22,23' })
+  expect(await signForm(forms[0])).toMatchObject({ msg: '请选择检查对象' })
+  const [{ checkObjectsDirectoryId: checkObjectId }] = (await inRegion(checkObjectsApi.list)).data.records
+  const party = { checkObjectId, checkObjectsDirectoryId: checkObjectId }
+  await inRegion(checklistApi.updateCheckObject, { checklistId: id, ...party })
+  for (const form of forms) {
+    await signForm(form)
     done.push((await inRegion(checklistApi.detail, { checklistId: id })).data.isInspComplete)
   }
   expect(done).toEqual(['0', '1'])
