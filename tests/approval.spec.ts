@@ -1,4 +1,5 @@
 import { processApi } from '@/api/workflow'
+import { readPdf } from '../backend/documents/readPdf'
 import { expect, test, type App } from './app'
 
 /** Hands the phone over. Another hash alone would not start the app anew. */
@@ -68,8 +69,10 @@ test('a decision changes hands, comes back once, and is approved; each reads wha
   async function openTask(loginName: string) {
     await handTo(app, loginName)
     const list = await app.open('pages/process/index', { tab: '1' })
+    const file = page.waitForResponse(/file\/download/)
     await list.getByRole('button', { name: /行政处罚决定审批/ }).click()
     await expect(task.locator('canvas').first()).toBeVisible()
+    return (await readPdf(await (await file).body())).text
   }
   async function say(opinion: string, button: string) {
     await task.getByLabel('审批信息').pressSequentially(opinion)
@@ -84,7 +87,7 @@ test('a decision changes hands, comes back once, and is approved; each reads wha
   await people.getByRole('button', { name: '确认' }).click()
   await expect(page.getByText('提交成功')).toBeVisible()
 
-  await openTask('13800000005')
+  expect(await openTask('13800000005')).toContain('事实清楚')
   await task.getByRole('tab', { name: '流程信息' }).click()
   await expect(task.getByText('<img src=x onerror=alert(1)>事实清楚')).toBeVisible()
   await task.getByRole('tab', { name: '表单信息' }).click()
@@ -97,7 +100,9 @@ test('a decision changes hands, comes back once, and is approved; each reads wha
   await people.getByRole('checkbox', { name: '冯满仓' }).click()
   await people.getByRole('button', { name: '确认' }).click()
   await expect(page.getByText('提交成功')).toBeVisible()
-  await openTask('13800000005')
+  const sheet = await openTask('13800000005')
+  expect(sheet).toContain('已补充')
+  expect(sheet).not.toContain('事实清楚')
   await task.getByText('预览普通程序').click()
   const papers = app.screen('pages/gpPreview/index')
   await papers.getByText('行政处罚决定审批表').click()
