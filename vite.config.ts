@@ -43,7 +43,12 @@ export default defineConfig({
       output: {
         codeSplitting: {
           // What the first screen needs comes in one file: thirty small ones cost it more than their size.
-          groups: [{ name: 'start', test: /components\/AppPage\.vue|pages\/login\/parts|vant\/es\/field\// }],
+          groups: [
+            {
+              name: 'start',
+              test: /components\/AppPage\.vue|pages\/login\/(parts|pwdLogin\.vue)|vant\/es\/field\//,
+            },
+          ],
         },
       },
     },

@@ -53,25 +53,30 @@ function returnToForm() {
   tip('已找回刚才的照片，请再点一次“拍摄”')
 }
 
+/** What no screen waits for. */
+function settleIn() {
+  checkVersion()
+  turnScreen('portrait')
+  refreshTheme()
+  if (isSignedIn()) {
+    refreshDeviceInfo()
+    setTimeout(closeSplash, 300)
+  } else storeDeviceInfo()
+}
+
 export function start() {
   startOperations()
   connectHttp({ loginEnded, deviceId: async () => (await deviceInfo()).deviceId })
   hooks.overlay = openLayer
   connectStack({ screens, turnScreen, failed: () => tip(), atBottom: leaveOnSecondBack() })
 
-  checkVersion()
-  turnScreen('portrait')
   applyTheme(defaultThemeColor)
   data.set('isAgree', true)
   openFirstPage()
   followBrowser(followLink)
   onBackKey(() => back(1, 'system'))
-  if (isSignedIn()) {
-    refreshDeviceInfo()
-    setTimeout(closeSplash, 300)
-  } else storeDeviceInfo()
-
-  refreshTheme()
+  // The first screen is drawn before that.
+  setTimeout(settleIn)
   onLaunchLink((link) => followLink(link.replace('pellorant:/', '')))
   onPhotoFound(returnToForm)
   onLeave(() => data.set(LAST_SCREEN, startAddress()))
