@@ -34,11 +34,6 @@ export default defineConfig({
   ],
   build: {
     chunkSizeWarningLimit: 1500,
-    // A script whose preload failed is never asked for again: its screen would stay shut once the network is back.
-    modulePreload: {
-      resolveDependencies: (_file, needed, { hostType }) =>
-        hostType === 'js' ? needed.filter((file) => file.endsWith('.css')) : needed,
-    },
     rolldownOptions: {
       output: {
         codeSplitting: {

@@ -11,7 +11,7 @@ import { startOperations } from '@/services/operations'
 import { isSignedIn } from '@/services/session'
 import { applyTheme, refreshTheme } from '@/services/theme'
 import { openLayer, relaunch, switchTab } from '@/stack'
-import { followBrowser, startAddress } from '@/stack/browser'
+import { followBrowser, startAddress, startAnewAt } from '@/stack/browser'
 import { HOME } from '@/stack/pageTable'
 import { back, connectStack, resume } from '@/stack/stack'
 import { defaultThemeColor } from '@/utils/appConfig'
@@ -35,6 +35,10 @@ function leaveOnSecondBack() {
     else tip('再次返回退出应用')
     last = Date.now()
   }
+}
+
+async function screenFailed(address: string) {
+  if (!(await startAnewAt(address))) tip()
 }
 
 function openFirstPage() {
@@ -68,7 +72,7 @@ export function start() {
   startOperations()
   connectHttp({ loginEnded, deviceId: async () => (await deviceInfo()).deviceId })
   hooks.overlay = openLayer
-  connectStack({ screens, turnScreen, failed: () => tip(), atBottom: leaveOnSecondBack() })
+  connectStack({ screens, turnScreen, failed: screenFailed, atBottom: leaveOnSecondBack() })
 
   applyTheme(defaultThemeColor)
   data.set('isAgree', true)

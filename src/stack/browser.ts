@@ -25,6 +25,24 @@ export function followBrowser(openTyped: (address: string) => void) {
   })
 }
 
+/** Screens that could not be loaded, by their addresses. */
+const shut = new Set<string>()
+
+/**
+ * A browser never asks again for a script that it once failed to get, and those of an older version are gone:
+ * the second time the app starts anew, at that screen. False where that wouldn't help.
+ */
+export async function startAnewAt(address: string) {
+  const again = shut.has(address)
+  shut.add(address)
+  if (!again) return false
+  const server = await fetch(location.pathname, { cache: 'no-store' }).catch(() => undefined)
+  if (!server?.ok) return false
+  history.replaceState(history.state, '', '#' + address)
+  location.reload()
+  return true
+}
+
 /** The page that the browser's address names, if any. */
 export function startAddress() {
   return location.hash.slice(1)

@@ -26,8 +26,8 @@ type Loader = () => Promise<unknown>
 interface Hands {
   /** The screens that exist, by route. */
   screens: Partial<Record<string, Loader>>
-  /** A screen could not be loaded. */
-  failed(): void
+  /** The screen at that address could not be loaded. */
+  failed(address: string): void
   /** Back was asked for with nothing left to close. */
   atBottom(): void
   turnScreen(orientation: 'portrait' | 'landscape'): unknown
@@ -100,7 +100,7 @@ function create(route: Route, args: Args, handed: unknown): OpenPage | undefined
           fail()
           stepAside(page)
           remove([page])
-          hands.failed()
+          hands.failed(writeAddress(page.route, page.args))
         },
       }),
     ),
