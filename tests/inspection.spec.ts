@@ -89,18 +89,23 @@ test('an inspection from its number to its record, each step leading to the next
   await expect(rows).toHaveCount(0)
 })
 
-/** From a licence to the number of the inspection in which its product is to be checked. */
-async function beginFromLicence({ app, page }: { app: App; page: Page }) {
+/** From a licence, with its product, to what is to be done about it. */
+async function takeFromLicence({ app, page }: { app: App; page: Page }, way: string) {
   await app.as('13800000001')
   const licence = await app.open('pages/license/veterinaryDrug/veterinaryDrugNoDetail', { id: '34001' })
   await licence.getByRole('button', { name: '违法查处' }).tap()
-  await page.locator('.van-popup:visible').getByRole('button', { name: '执法检查' }).tap()
+  await page.locator('.van-popup:visible').getByRole('button', { name: way }).tap()
   const entry = app.screen('pages/comPages/checkPro/entryPro')
   await entry.getByText('请输入规格').tap()
   const spec = app.screen('pages/comPages/checkPro/proSpec')
   await spec.getByLabel('产品规格').pressSequentially('50g/袋')
   await spec.getByRole('button', { name: '确认' }).tap()
   await entry.getByRole('button', { name: '确认' }).tap()
+}
+
+/** On to the number of the inspection in which the product is to be checked. */
+async function beginFromLicence({ app, page }: { app: App; page: Page }) {
+  await takeFromLicence({ app, page }, '执法检查')
   const hub = app.screen(`${PAGES}checkRecord`)
   await hub.getByRole('button', { name: '检查单号' }).tap()
   const number = app.screen(`${PAGES}checkNo/checkNo`)
@@ -133,6 +138,18 @@ test('a licence’s product is checked in the inspection that it led to, once', 
   await page.reload()
   await hub.getByRole('button', { name: '开始检查' }).tap()
   await expect(app.screen(`${PAGES}liveCheck/liveCheck`).getByText('共1个')).toBeVisible()
+})
+
+test('a licence’s product stands in the case that it led to', async ({ app, page }) => {
+  await app.platform({ location: 'refused' })
+  await takeFromLicence({ app, page }, '调查取证')
+  await expect(page.getByRole('radio', { name: '兽药' })).toBeChecked()
+  await page.getByPlaceholder('请搜索输入当事人').pressSequentially('康牧兽药店')
+  await page.getByRole('dialog', { name: '新增' }).getByRole('button', { name: '确定' }).tap()
+  const hub = app.screen('pages/invesEvidence/add')
+  await hub.getByRole('button', { name: '我知道啦' }).tap()
+  await hub.getByText('录入基本信息').tap()
+  await expect(app.screen('pages/invesEvidence/basicInfo/index')).toContainText('阿莫西林可溶性粉')
 })
 
 test('an inspection that can’t be had is not taken for a new one', async ({ app, page }) => {
