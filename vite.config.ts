@@ -7,6 +7,8 @@ import { defineConfig } from 'vitest/config'
 import { compressed } from './scripts/compressed.ts'
 import { oldViews } from './scripts/oldViews.ts'
 import { pdfFiles } from './scripts/pdfFiles.ts'
+import { plainIcons } from './scripts/plainIcons.ts'
+import { startScripts } from './scripts/startScripts.ts'
 
 const src = fileURLToPath(new URL('./src', import.meta.url))
 
@@ -18,9 +20,10 @@ export default defineConfig({
   envPrefix: ['APP_', 'API_'],
   resolve: { alias: { '@': src } },
   plugins: [
-    vue(),
+    vue({ template: { compilerOptions: { nodeTransforms: [plainIcons] } } }),
     pdfFiles(),
     oldViews(),
+    startScripts(),
     // A phone reads the files themselves.
     process.env.FOR_PHONE ? undefined : compressed(),
     // Vant's widgets and our own are registered as used; functions are always imported.
@@ -41,7 +44,13 @@ export default defineConfig({
           groups: [
             {
               name: 'start',
-              test: /components\/AppPage\.vue|pages\/login\/(parts|pwdLogin\.vue)|vant\/es\/field\//,
+              test: /\/src\/(start\.ts|App\.vue)/,
+            },
+            // What many screens share comes in one file as well.
+            {
+              name: 'shared',
+              test: /vant\/es|\/src\/(api|rules|utils|services|platform|stack|components)\//,
+              minShareCount: 12,
             },
           ],
         },

@@ -14,6 +14,7 @@ import { openLayer, relaunch, switchTab } from '@/stack'
 import { followBrowser, startAddress, startAnewAt } from '@/stack/browser'
 import { HOME } from '@/stack/pageTable'
 import { back, connectStack, resume } from '@/stack/stack'
+import { afterDraw } from '@/utils/afterDraw'
 import { defaultThemeColor } from '@/utils/appConfig'
 import { connectHttp } from '@/utils/http'
 import { storageTool } from '@/utils/storageTool'
@@ -59,6 +60,8 @@ function returnToForm() {
 
 /** What no screen waits for. */
 function settleIn() {
+  applyTheme(defaultThemeColor)
+  data.set('isAgree', true)
   checkVersion()
   turnScreen('portrait')
   refreshTheme()
@@ -74,13 +77,10 @@ export function start() {
   hooks.overlay = openLayer
   connectStack({ screens, turnScreen, failed: screenFailed, atBottom: leaveOnSecondBack() })
 
-  applyTheme(defaultThemeColor)
-  data.set('isAgree', true)
   openFirstPage()
   followBrowser(followLink)
   onBackKey(() => back(1, 'system'))
-  // The first screen is drawn before that.
-  setTimeout(settleIn)
+  afterDraw(settleIn)
   onLaunchLink((link) => followLink(link.replace('pellorant:/', '')))
   onPhotoFound(returnToForm)
   onLeave(() => data.set(LAST_SCREEN, startAddress()))

@@ -21,11 +21,13 @@ export interface OpenPage {
   closed: boolean
 }
 
-type Loader = () => Promise<unknown>
+/** What is loaded already is a component. */
+type Loader = () => Promise<Component>
+type Screen = Loader | Component
 
 interface Hands {
   /** The screens that exist, by route. */
-  screens: Partial<Record<string, Loader>>
+  screens: Partial<Record<string, Screen>>
   /** The screen at that address could not be loaded. */
   failed(address: string): void
   /** Back was asked for with nothing left to close. */
@@ -82,28 +84,31 @@ export function hasScreen(route: Route) {
   return !!hands.screens[route]
 }
 
+function arriving(loader: Loader, find: () => OpenPage) {
+  return defineAsyncComponent({
+    loader,
+    delay: 0,
+    onError(error, _retry, fail) {
+      console.error(error)
+      fail()
+      const page = find()
+      stepAside(page)
+      remove([page])
+      hands.failed(writeAddress(page.route, page.args))
+    },
+  })
+}
+
 function create(route: Route, args: Args, handed: unknown): OpenPage | undefined {
-  const load = hands.screens[route]
-  if (!load) return undefined
+  const screen = hands.screens[route]
+  if (!screen) return undefined
   const page: OpenPage = shallowReactive({
     id: ++lastId,
     route,
     entry: entryOf(route),
     args,
     handed,
-    component: markRaw(
-      defineAsyncComponent({
-        loader: load as () => Promise<Component>,
-        delay: 0,
-        onError(error, _retry, fail) {
-          console.error(error)
-          fail()
-          stepAside(page)
-          remove([page])
-          hands.failed(writeAddress(page.route, page.args))
-        },
-      }),
-    ),
+    component: markRaw(typeof screen === 'function' ? arriving(screen as Loader, () => page) : screen),
     hooks: { show: [], hide: [], resume: [], back: [], close: [], barButton: [] },
     listeners: new Map(),
     ready: false,

@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { firstError, passwordFields } from './fields'
+import { firstError, numberText, passwordFields } from './fields'
 
 const fields = passwordFields('密码', { required: '请输入密码' })
 
@@ -16,3 +16,10 @@ it.each([
 ])('password "%s", repeated "%s": %s', (password, rpassword, message) => {
   expect(firstError(fields, { password, rpassword })?.message).toBe(message)
 })
+
+it.each([
+  ['138', '138'],
+  ['1380000', '138 0000'],
+  ['+86 138-0000-0001', '138 0000 0001'],
+  ['13 800 000 0019', '138 0000 0001'],
+])('the mobile number %s is shown as %s', (typed, shown) => expect(numberText(typed, 'mobile')).toBe(shown))

@@ -140,9 +140,16 @@ export function firstError<R>(fields: FormField<R>[], record: R) {
   return undefined
 }
 
+/** Groups of three, four and four digits, as a number is read aloud. Address books add the country's code. */
+function groupMobile(text: string) {
+  const digits = text.replace(/\D/g, '').replace(/^86(?=1\d{10})/, '')
+  return [digits.slice(0, 3), digits.slice(3, 7), digits.slice(7, 11)].filter(Boolean).join(' ')
+}
+
 /** Digits, or digits with one point. A Chinese keyboard writes "。" for it, and wide digits. */
-export function numberText(text: string, kind: TypedKind) {
+export function numberText(text: string, kind: TypedKind | 'mobile') {
   const narrow = text.normalize('NFKC')
+  if (kind === 'mobile') return groupMobile(narrow)
   if (kind === 'digits') return narrow.replace(/\D/g, '')
   const [whole, ...rest] = narrow
     .replace(/。/g, '.')

@@ -16,6 +16,7 @@ import { getAddress } from '@/services/location'
 import { endSession, saveSession } from '@/services/session'
 import { back, onShow, openPage, openRoutes, relaunch } from '@/stack'
 import { HOME } from '@/stack/pageTable'
+import { afterDraw } from '@/utils/afterDraw'
 import { customerServiceNumber } from '@/utils/appConfig'
 import { respCode } from '@/utils/respCode'
 import { storageTool } from '@/utils/storageTool'
@@ -42,13 +43,17 @@ export function useLogin(refused: 'registerAgain' | 'callService' = 'registerAga
   /** 1 when logins tell where they happen. */
   let addressSwitch = 0
 
-  versionApi.forumStatus({ type: 'login_get_address' }).then((reply) => {
+  async function askForSwitch() {
+    const reply = await versionApi.forumStatus({ type: 'login_get_address' })
     if (ok(reply) && reply.data.length) addressSwitch = Number(reply.data[0].value)
-  })
+  }
 
   onShow(() => data.remove('photoPage'))
-  // Also where a link has opened another page above this one.
-  onMounted(() => setTimeout(closeSplash, 500))
+  onMounted(() => {
+    afterDraw(askForSwitch)
+    // Also where a link has opened another page above this one.
+    setTimeout(closeSplash, 500)
+  })
 
   /** False when the agreements have not been accepted. */
   function consented() {
