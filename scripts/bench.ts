@@ -60,11 +60,16 @@ async function openForms(url: string) {
         ;(globalThis as unknown as { openForm(name: string, args: object): void }).openForm(name, args)
         while (document.querySelectorAll(field).length < fields)
           await new Promise((next) => requestAnimationFrame(next))
+        // That frame's own drawing follows, and a message comes after it.
+        const { port1, port2 } = new MessageChannel()
+        const drawn = new Promise((come) => (port1.onmessage = come))
+        port2.postMessage(0)
+        await drawn
         return performance.now() - begun
       },
       { name, fields, field, args },
     )
-    await page.getByRole('button', { name: '返回' }).last().click()
+    await page.getByRole('button', { name: '返回' }).last().tap()
     // While it slides away its fields would count for the next one's.
     await page.locator(field).first().waitFor({ state: 'detached' })
     return time
@@ -82,7 +87,7 @@ async function openForms(url: string) {
     document: await compare('document', 'bareDocument', 8),
     act: await compare('step', 'bareStep', 7, '.act', { id: '1', step: 1 }),
     products: await compare('step', 'bareStep', 4, '.ways button, article', { id: '2', step: 2 }),
-    penalty: await compare('step', 'bareStep', 4, '.step .legal, .step .van-checkbox', { id: '4', step: 3 }),
+    penalty: await compare('step', 'bareStep', 4, '.step .legal, .step input', { id: '4', step: 3 }),
   }
   await context.close()
   return ratios
