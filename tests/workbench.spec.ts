@@ -62,7 +62,7 @@ test('a finger scrolls over the tiles, and a long press goes on into the drag', 
   await dragFirst(page, centre, { x: 0, y: -100 }, 0)
   expect(await top()).toBeLessThan(before - 40)
   await expect(first).toContainText('执法检查')
-  await dragFirst(page, centre, { x: 120, y: 4 }, 450)
+  await dragFirst(page, centre, { x: 120, y: 4 }, 800)
   await expect(first).toContainText('调查取证')
   await expect(centre.getByRole('button', { name: '保存' })).toBeVisible()
   await dragFirst(page, centre, { x: 0, y: -100 }, 0)
@@ -83,7 +83,7 @@ test('quick applications are removed, added, put in order and saved', async ({ a
   await centre.getByRole('button', { name: '移除简易程序' }).click()
   await centre.getByRole('button', { name: '添加农药登记' }).click()
 
-  await dragFirst(page, centre, { x: 120, y: 4 }, 450)
+  await dragFirst(page, centre, { x: 120, y: 4 }, 800)
   await expect(centre.locator('.tile').first()).toContainText('调查取证')
 
   await app.fault(quickApplicationApi.edit, 500, { times: 1 })
