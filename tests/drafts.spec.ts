@@ -1,4 +1,5 @@
 import type { Locator } from '@playwright/test'
+import { documentApi } from '@/api/case/documentApi'
 import { helpFeedbackApi } from '@/api/helpFeedback'
 import { orgPeopleApi } from '@/api/orgPeople'
 import { expect, test } from './app'
@@ -109,4 +110,28 @@ test('what was begun in one case stays out of another that has the same number',
   await begin(app.open('pages/invesEvidence/add', { id: '1' }))
   await page.getByRole('button', { name: '继续填写' }).click()
   await expect(form.getByLabel('当事人')).toHaveValue('甲门市部')
+})
+
+test('a document whose answer was lost is made once, also when the app was ended before the next try', async ({
+  app,
+  page,
+}) => {
+  await app.as('13800000001')
+  const stored = async () =>
+    (await app.call(documentApi('siteRecord').list, '13800000001', { gpId: '1' })).data as unknown[]
+  const before = (await stored()).length
+  const hub = await app.open('pages/invesEvidence/add', { id: '1' })
+  await hub.getByText('制作现场检查（勘验）笔录').click()
+  await page.getByRole('button', { name: '新增现场检查笔录' }).click()
+  const form = app.screen('pages/invesEvidence/checkRecord/infoRecord')
+  await form.getByLabel('当事人').pressSequentially('甲')
+  await page.route(/save$/, async (route) => void (await route.fetch(), await route.abort()), { times: 1 })
+  await form.getByRole('button', { name: '保存' }).click()
+  await expect(page.getByText('未收到服务器答复')).toBeVisible()
+  await page.reload()
+  await page.getByRole('button', { name: '继续填写' }).click()
+  await form.getByLabel('当事人').pressSequentially('乙')
+  await form.getByRole('button', { name: '保存' }).click()
+  await expect(page.getByText('保存成功')).toBeVisible()
+  expect(await stored()).toHaveLength(before + 1)
 })

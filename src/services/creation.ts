@@ -8,11 +8,14 @@ export function creation<Q extends object, A>(
   save: (record: Q) => Promise<Reply<A>>,
   /** What names the record from now on. */
   nameOf: (answer: A) => Partial<Q>,
+  /** Keeps on the device what went without an answer, for the next start of the app. */
+  kept?: { read(): Q | undefined; write(record: Q): void },
 ) {
   let lost: Q | undefined
   let name: Partial<Q> | undefined
 
   return async (record: Q): Promise<Reply<A>> => {
+    if (!name) lost ??= kept?.read()
     if (lost) {
       const first = await save(lost)
       if (first.lost) return first
@@ -20,7 +23,10 @@ export function creation<Q extends object, A>(
       if (ok(first)) name = nameOf(first.data)
     }
     const reply = await save({ ...record, ...name })
-    if (reply.lost && !name) lost = record
+    if (reply.lost && !name) {
+      lost = record
+      kept?.write(record)
+    }
     if (ok(reply)) name = undefined
     return reply
   }

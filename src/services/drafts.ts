@@ -6,18 +6,29 @@ const PREFIX = 'draft/'
 
 type Fields = Record<string, unknown>
 
+function put(key: string, fields: Fields) {
+  try {
+    storageTool.data.set(key, fields)
+  } catch {
+    // A full device keeps no drafts; typing goes on.
+  }
+}
+
 export function draftOf(form: string) {
   // The login may be lost while the form is open: what is typed in it stays this officer's.
   const key = `${PREFIX}${currentUser()?.id ?? ''}/${form}`
+  const lostKey = `${key}#lost`
   return {
     read: () => storageTool.data.get<Fields>(key),
     write(fields: Fields) {
-      if (!Object.keys(fields).length) return storageTool.data.remove(key)
-      try {
-        storageTool.data.set(key, fields)
-      } catch {
-        // A full device keeps no drafts; typing goes on.
-      }
+      if (Object.keys(fields).length) return put(key, fields)
+      storageTool.data.remove(key)
+      storageTool.data.remove(lostKey)
+    },
+    /** What was sent of the draft without an answer. It ends with the draft. */
+    lost: {
+      read: () => (storageTool.data.get(key) && storageTool.data.get<Fields>(lostKey)) || undefined,
+      write: (sent: Fields) => put(lostKey, sent),
     },
   }
 }

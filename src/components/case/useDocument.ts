@@ -4,6 +4,7 @@ import { ok, type Dated } from '@/api/operation'
 import { useDraft } from '@/components/form/useDraft'
 import { kindOf, type DocumentKindName } from '@/rules/documentKinds'
 import { creation } from '@/services/creation'
+import { draftOf } from '@/services/drafts'
 import { rememberLawParam } from '@/services/lawParams'
 import { caseReference, mayEdit, takeUp } from '@/services/openCase'
 import { tipFailure } from '@/services/operations'
@@ -47,7 +48,6 @@ export function useDocument<R extends object>(
 
   const idIn = (answer: unknown) =>
     String(kind.savesToId ? answer : (answer as Record<string, unknown>)[kind.idField])
-  const create = creation(api.save, (answer) => ({ [kind.idField]: idIn(answer) }))
 
   const id = ref(given ?? '')
   const held = shallowRef<Held>({})
@@ -82,9 +82,12 @@ export function useDocument<R extends object>(
   const { gpId, simpleProcedureId } = reference
   /** The form and the page of its text are open together, and each keeps its own. */
   const { route } = usePage()
-  const draft = useDraft(
-    () => (editable.value ? `${route}/${gpId}/${simpleProcedureId}/${id.value}` : undefined),
-    record,
+  const draftName = (of: string) => `${route}/${gpId}/${simpleProcedureId}/${of}`
+  const draft = useDraft(() => (editable.value ? draftName(id.value) : undefined), record)
+  const create = creation(
+    api.save,
+    (answer) => ({ [kind.idField]: idIn(answer) }),
+    draftOf(draftName('')).lost,
   )
 
   /** What the back end says is no change of the officer's. */

@@ -49,7 +49,9 @@ export function useDraft<R extends object>(
     const fresh = { ...record.value }
     record.value = { ...fresh, ...kept }
     const question = { title: '已恢复上次未提交的内容', cancel: '放弃', confirm: '继续填写', back: true }
-    if (!(await ask(question))) record.value = fresh
+    if (await ask(question)) return
+    draft.write({})
+    record.value = fresh
   }
 
   watch(
