@@ -4,7 +4,9 @@ import type { AddressInfo } from 'node:net'
 import { fileURLToPath } from 'node:url'
 import { preview } from 'vite'
 
-const { BACKEND: target, PORT = 5180, HOST: host = 'localhost' } = process.env
+const { BACKEND: target, PORT = 5180 } = process.env
+// Set but empty it would mean every address.
+const host = process.env.HOST || 'localhost'
 
 /** Serves the built app, and answers it from here. */
 async function serveBoth() {

@@ -16,6 +16,7 @@ export function letApply({ id }: Account, deviceCode: string) {
 
 /** Without an id: for any account at all. */
 export function mayApply(deviceCode: string, id?: string) {
+  if (!deviceCode) return false
   return [...proved].some(
     ([whose, proof]) =>
       (id === undefined || whose === id) &&

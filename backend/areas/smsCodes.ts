@@ -33,7 +33,7 @@ const sentCodes = limitTries('sms', 15, 60 * MINUTE)
 export function checkedCode(mobile: string, serviceType: string, deviceCode: string, sent?: string) {
   const code = smsCodes.find((one) => one.mobile === mobile && one.serviceType === serviceType)
   if (!code?.checkedAt || Date.now() - code.checkedAt > LASTS) return undefined
-  if (code.deviceCode !== deviceCode) return undefined
+  if (!deviceCode || code.deviceCode !== deviceCode) return undefined
   return sent === undefined || sent === code.code ? code : undefined
 }
 

@@ -73,6 +73,18 @@ it('a file without a login is taken from an applicant only, on the phone on whic
   expect([await upload('his'), await upload('another')]).toEqual([200, 401])
 })
 
+it.each(['text/plain', 'application/json'])('a mere text sent as %s is refused', async (type) => {
+  const url = addressOf(authApi.login.path)
+  const response = await app.inject({
+    method: 'POST',
+    url,
+    headers: { 'Content-Type': type },
+    payload: '"ab"',
+  })
+  expect(response.statusCode).toBeGreaterThanOrEqual(400)
+  expect(response.statusCode).toBeLessThan(500)
+})
+
 it('a colleague’s certificate number is filled in once, and no form changes an object’s rating', async () => {
   const token = await signIn('13800000001')
   const give = (lawNumber: string) =>

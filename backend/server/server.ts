@@ -4,6 +4,7 @@ import fastify, { type FastifyReply, type FastifyRequest } from 'fastify'
 import { readdirSync } from 'node:fs'
 import { REQUEST_NUMBER, SUCCESS } from '@/api/operation'
 import { accountOf } from '../areas/accounts'
+import { mayApply } from '../areas/applicants'
 import { answered, HttpRefusal, Refusal, success, type Answered, type Call, type SentFile } from './answer'
 import { arrived } from './arrived'
 import { clearFaults, misbehave, orderFault, type FaultOrder } from './faults'
@@ -38,17 +39,23 @@ async function readMultipart(request: FastifyRequest) {
 async function respond({ operation, handler }: Answered, request: FastifyRequest, reply: FastifyReply) {
   const token = String(request.headers.token ?? '')
   const user = accountOf(token)
-  if (!user && !operation.open) return reply.code(401).send('登录已失效，请重新登录')
+  const deviceCode = String(request.headers.devicecode ?? '')
+  const isFile = operation.travel === 'multipart'
+  // Without a login only applicants send files, and no others are read.
+  if (!user && (!operation.open || (isFile && !mayApply(deviceCode))))
+    return reply.code(401).send('登录已失效，请重新登录')
+  // Any text is JSON too, and would be taken for as many fields.
+  if (typeof (request.body ?? {}) !== 'object') return reply.code(400).send('请求有误')
 
   try {
-    const sent = request.isMultipart() ? await readMultipart(request) : { params: request.body as object }
+    const sent = isFile ? await readMultipart(request) : { params: request.body as object }
     const named = { ...(request.query as object), ...(request.params as object), ...sent.params }
     const call = {
       ...sent,
       params: arrived(operation, Array.isArray(sent.params) ? sent.params : named),
       user,
       token,
-      deviceCode: String(request.headers.devicecode ?? ''),
+      deviceCode,
     } as Call
     const number = request.headers[REQUEST_NUMBER]
     const payload = await doOnce(user?.id ?? call.deviceCode, number && `${operation.path} ${number}`, () =>
@@ -81,7 +88,7 @@ export async function createServer({ tools = false } = {}) {
     done(null, parseForm(String(body))),
   )
   // Some operations name the JSON type and send nothing.
-  app.removeContentTypeParser('application/json')
+  app.removeContentTypeParser(['application/json', 'text/plain'])
   app.addContentTypeParser('application/json', typed, (_, body, done) => {
     try {
       done(null, body ? JSON.parse(String(body)) : {})

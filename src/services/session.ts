@@ -25,7 +25,15 @@ interface LoginSession {
 
 const KEYS = ['token', 'USER_ROLE', 'USER_INFO', 'USER_DATA', 'DICT_LIST', 'userCount']
 /** What he had in hand: colleagues with their numbers, products, pictures. */
-const WORK = ['current_choose_people', 'illegalProduct', 'licenseIconPage', 'licenseLinkPage', 'photoPage']
+const WORK = [
+  'current_choose_people',
+  'current_process_choose_people',
+  'illegalProduct',
+  'lastScreen',
+  'licenseIconPage',
+  'licenseLinkPage',
+  'photoPage',
+]
 
 const endings: (() => void)[] = []
 

@@ -212,7 +212,7 @@ async function upload(
       'config'
     >
   }
-  return isDecrypt ? decrypted(answer) : JSON.parse(answer)
+  return withoutNulls(isDecrypt ? decrypted(answer) : JSON.parse(answer))
 }
 
 /** A large file may take long on a slow network, as long as something goes on arriving. */

@@ -21,5 +21,5 @@ it.each([
   ['138', '138'],
   ['1380000', '138 0000'],
   ['+86 138-0000-0001', '138 0000 0001'],
-  ['13 800 000 0019', '138 0000 0001'],
+  ['13 800 000 0019', '138 0000 00019'],
 ])('the mobile number %s is shown as %s', (typed, shown) => expect(numberText(typed, 'mobile')).toBe(shown))

@@ -140,10 +140,10 @@ export function firstError<R>(fields: FormField<R>[], record: R) {
   return undefined
 }
 
-/** Groups of three, four and four digits, as a number is read aloud. Address books add the country's code. */
+/** Groups of three, four and the other digits, as a number is read aloud. Address books add the country's code. */
 function groupMobile(text: string) {
   const digits = text.replace(/\D/g, '').replace(/^86(?=1\d{10})/, '')
-  return [digits.slice(0, 3), digits.slice(3, 7), digits.slice(7, 11)].filter(Boolean).join(' ')
+  return [digits.slice(0, 3), digits.slice(3, 7), digits.slice(7)].filter(Boolean).join(' ')
 }
 
 /** Digits, or digits with one point. A Chinese keyboard writes "。" for it, and wide digits. */

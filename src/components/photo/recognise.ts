@@ -40,9 +40,11 @@ export async function identifyPhoto(identify: (file: File) => Promise<Envelope>)
 /** A photo with the text in it, its lines divided by line breaks. */
 export async function readPhoto() {
   let picture: File | undefined
-  const text = await read({ why: TEXT_REASON }, (file) =>
-    recognitionApi.extractWord({ file: (picture = file) }),
-  )
+  const text = await read({ why: TEXT_REASON }, async (file) => {
+    const reply = await recognitionApi.extractWord({ file: (picture = file) })
+    // Of a photo without a text some services answer nothing.
+    return ok(reply) ? { ...reply, data: reply.data ?? '' } : reply
+  })
   return text === undefined ? undefined : { picture: picture!, text }
 }
 

@@ -42,7 +42,7 @@ async function showMedia(media: Element, path: string) {
 export function toContent(html = '') {
   const safe = DOMPurify.sanitize(html, {
     // What asks for something would pass for the app's own, a login page say.
-    FORBID_TAGS: ['style', 'form', 'input', 'textarea', 'select', 'button', 'dialog'],
+    FORBID_TAGS: ['style', 'form', 'input', 'textarea', 'select', 'button', 'dialog', 'map', 'area'],
     ALLOW_DATA_ATTR: false,
     RETURN_DOM_FRAGMENT: true,
   })!

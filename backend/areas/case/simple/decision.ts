@@ -6,6 +6,7 @@ import { answer, refuse } from '../../../server/answer'
 import { areStored } from '../../../server/files'
 import { now } from '../../../server/now'
 import { changeable, mayChange } from '../../../server/rights'
+import { limitTries } from '../../../server/tries'
 import type { Account } from '../../accounts'
 import { sealable, sealOf } from '../../workflow/seals'
 import { keptPaper, paperOnForm } from '../keptPaper'
@@ -89,12 +90,16 @@ answer(summaryProcedureApi.newSaveLitigantSign, ({ params: { id, litigantSign },
   simpleCases.save({ id, litigantSign, litigantTime: now() })
 })
 
+const sealTries = limitTries('seal', 10, 15 * 60_000)
+
 /** The seal's password is the unit's own, kept by its administrator. */
 answer(summaryProcedureApi.newSaveCompanySign, ({ params: { id, password }, user }) => {
   const { held, record } = readSimple(id, user)
   changeable(held, user)
-  if (password !== (process.env.SEAL_PASSWORD ?? 'Yinzhang@2026')) refuse('密码错误', 'A0210')
   signable(record)
+  sealTries.count(user.unitId)
+  if (password !== (process.env.SEAL_PASSWORD ?? 'Yinzhang@2026')) refuse('密码错误', 'A0210')
+  sealTries.forget(user.unitId)
   if (record.examineStatus === 2) refuse('文书正在审批中')
   const seal = sealOf(user.unitId) ?? refuse('本单位暂无电子签章')
   simpleCases.save({ id, examineStatus: 3, seal })
