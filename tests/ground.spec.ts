@@ -1,4 +1,5 @@
 import { commonApi } from '@/api/common'
+import type { Route } from '@/stack/pageTable'
 import { expect, test } from './app'
 
 test('an expired login is told in a prompt that only its button leaves', async ({ app, page }) => {
@@ -36,4 +37,32 @@ test('a tab that cannot be loaded leaves the officer on the one before', async (
   await page.context().setOffline(false)
   await workbench.getByRole('button', { name: /我的$/ }).click()
   await expect(app.screen('pages/my/index')).toContainText('陈立农')
+})
+
+const asked: [route: Route, args: Record<string, string>, content: string][] = [
+  ['pages/invesEvidence/imgEvid/custormSort', {}, '添加证据类型'],
+  ['pages/invesEvidence/basicInfo/index', { id: '1' }, '执法类别'],
+  ['pages/invesEvidence/basicInfo/checkObject', { id: '1' }, '麦溪县'],
+  ['pages/newPlan/checkObject', {}, '麦溪县'],
+  ['pages/comPages/choosePeople', {}, '执法二大队'],
+  ['pages/comPages/customGrouping', {}, '种子市场联合检查组'],
+  ['pages/book/bookDepart', {}, '执法二大队'],
+  ['pages/index/applyManage', {}, '执法办案'],
+]
+
+test('what a screen shows is asked for again where it did not come', async ({ app, page }) => {
+  await app.as('13800000001')
+  await expect(await app.open('pages/invesEvidence/add', { id: '1' })).toContainText('上传证据提取单')
+  for (const [route, args, content] of asked) {
+    await page.route('**/api/**', (call) => call.abort())
+    const screen = await app.open(route, args)
+    const again = screen.getByText('加载失败，点击重试')
+    await expect(again, route).toBeVisible()
+    await expect(screen).not.toContainText(content)
+    await expect(screen).not.toContainText('暂无数据')
+    await page.unroute('**/api/**')
+    await again.tap()
+    await expect(screen, route).toContainText(content)
+    await expect(again).toBeHidden()
+  }
 })

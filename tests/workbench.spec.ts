@@ -75,7 +75,7 @@ test('quick applications are removed, added, put in order and saved', async ({ a
   await page.route(own, (route) => route.abort())
   const centre = await app.open('pages/index/applyManage')
   // An unknown choice can't be changed: saving would replace it.
-  await expect(page.getByText('网络异常')).toBeVisible()
+  await expect(centre.getByText('加载失败，点击重试')).toBeVisible()
   await centre.getByRole('button', { name: '管理' }).click()
   await expect(centre.getByRole('button', { name: '管理' })).toBeVisible()
   await page.unroute(own)

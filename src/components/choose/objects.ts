@@ -3,7 +3,7 @@ import { areaApi, TOWNSHIP, type Area } from '@/api/area'
 import { checkObjectsApi, type CheckObjectRecord } from '@/api/checkObject'
 import { ok } from '@/api/operation'
 import { usePagedList } from '@/components/list/usePagedList'
-import { tipFailure } from '@/services/operations'
+import { useLoads } from '@/components/useLoads'
 import { currentUser } from '@/services/session'
 import { withLoading } from '@/utils/tipTool'
 
@@ -40,8 +40,11 @@ export function useObjects(before: CheckObjectRecord[], several: boolean) {
 
 type Step = Pick<Area, 'code' | 'name' | 'type'>
 
-/** The directory from the area of the officer's unit down to the townships, which hold the objects. */
-export function useObjectTree(lawTypeCode = '') {
+/**
+ * The directory from the area of the officer's unit down to the townships, which hold the objects; `shows`
+ * tells whether the screen shows it.
+ */
+export function useObjectTree(lawTypeCode = '', shows?: () => boolean) {
   const steps = ref<Step[]>([])
   const current = ref(0)
   const areas = shallowRef<Area[]>([])
@@ -57,11 +60,13 @@ export function useObjectTree(lawTypeCode = '') {
     }),
   )
 
-  async function open(level: number, way = steps.value) {
+  let wanted = { level: 0, way: steps.value }
+  const load = useLoads(async () => {
+    const { level, way } = wanted
     const { code, type } = way[level]
     if (type !== TOWNSHIP) {
       const reply = await withLoading(areaApi.listByParentId({ parentId: code, lawTypeCode }))
-      if (!ok(reply)) return tipFailure(reply)
+      if (!ok(reply)) return reply
       areas.value = reply.data
       sum.value ||= reply.data.reduce((total, area) => total + (area.checkObjectCount ?? 0), 0)
     }
@@ -69,6 +74,12 @@ export function useObjectTree(lawTypeCode = '') {
     current.value = level
     objects.clear()
     if (type === TOWNSHIP) objects.reload()
+    return []
+  }, shows)
+
+  function open(level: number, way = steps.value) {
+    wanted = { level, way }
+    return load()
   }
 
   return {

@@ -1,7 +1,7 @@
 import { computed, ref, shallowRef } from 'vue'
 import { ok } from '@/api/operation'
 import { orgPeopleApi, type Department, type Person } from '@/api/orgPeople'
-import { tipFailure } from '@/services/operations'
+import { useLoads } from '@/components/useLoads'
 import { currentUser } from '@/services/session'
 import { withLoading } from '@/utils/tipTool'
 
@@ -10,20 +10,28 @@ interface Office {
   name: string
 }
 
-/** Walks down the departments of the officer's own unit. */
-export function useOffices() {
+/** Walks down the departments of the officer's own unit; `shows` tells whether the screen shows them. */
+export function useOffices(shows?: () => boolean) {
   /** From the unit down to the level shown. */
   const path = ref<Office[]>([])
   const departments = shallowRef<Department[]>([])
   const people = shallowRef<Person[]>([])
 
-  async function open(way: Office[]) {
+  let wanted: Office[] = []
+  const load = useLoads(async () => {
+    const way = wanted
     const officeId = way[way.length - 1].id
     const reply = await withLoading(orgPeopleApi.appQueryDeptAndPersonPart({ officeId }))
-    if (!ok(reply)) return tipFailure(reply, '查询失败')
+    if (!ok(reply)) return reply
     path.value = way
     departments.value = reply.data.departList
     people.value = reply.data.peopleList
+    return reply
+  }, shows)
+
+  function open(way: Office[]) {
+    wanted = way
+    return load()
   }
 
   return {
