@@ -122,7 +122,7 @@ test('a place is pointed at on the map, by finger or by name, and survives a los
   const first = await address.innerText()
 
   await context.setOffline(true)
-  await drag(page, { x: 100, y: 300 }, { x: 120, y: 90 })
+  await drag(page, { x: 600, y: 300 }, { x: 120, y: 90 })
   await expect(address).toHaveText('地址查询失败，请检查网络')
   await context.setOffline(false)
   await expect(address).toContainText('号')
