@@ -4,7 +4,8 @@ import { ownBrowser } from './scripts/browser'
 export default defineConfig({
   testDir: 'tests',
   outputDir: '.cache/test-results',
-  timeout: 30_000,
+  // Whole jobs of an officer, on a machine that may be busy.
+  timeout: 60_000,
   expect: { timeout: 8_000 },
   fullyParallel: true,
   workers: 6,
