@@ -42,16 +42,16 @@ export function useDraft<R extends object>(
   }
 
   async function begin(form: string) {
-    draft = draftOf(form)
+    const own = (draft = draftOf(form))
     begun = textsOf(record.value)
-    const kept = changes(draft.read() ?? {}, begun) as Partial<R>
+    const kept = changes(own.read() ?? {}, begun) as Partial<R>
     if (!Object.keys(kept).length) return
     const fresh = { ...record.value }
     record.value = { ...fresh, ...kept }
     const question = { title: '已恢复上次未提交的内容', cancel: '放弃', confirm: '继续填写', back: true }
     if (await ask(question)) return
-    draft.write({})
-    record.value = fresh
+    own.write({})
+    if (draft === own) record.value = fresh
   }
 
   watch(
