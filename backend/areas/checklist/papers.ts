@@ -76,6 +76,12 @@ const regionalForms = ({ checklistId: id }: Checklist): InspectionDocument[] => 
 
 const REGIONAL = 2
 
+/** What its unit signs, with the file that each is made from. */
+export const recordForms = (check: Checklist) =>
+  units.get(check.unitId)?.regionType === REGIONAL
+    ? regionalForms(check).map((form) => ({ ...form, template: '' }))
+    : [{ filename: title, documentType: RECORD, template: 'TEMPLATE_CHINA_INSPECTION_CHECKLIST_1.docx' }]
+
 /** With an inspection go its papers. */
 export function removePapers(checklistId: string) {
   for (const { id, file } of papers.where('checklistId', checklistId)) {
@@ -117,12 +123,8 @@ answer(inspectionPaperApi.getCheckRecordList, ({ params, user }) => {
   const check = readCheck(params.checklistId, user)
   if (Number(params.type) === REGIONAL) return regionalForms(check)
   return [
-    { filename: title, documentType: RECORD, infoId: check.checklistId },
-    ...noticesOf(check.checklistId).map((notice) => ({
-      filename: '责令改正通知书',
-      documentType: NOTICE,
-      infoId: notice.id,
-    })),
+    { filename: title, documentType: RECORD },
+    ...noticesOf(check.checklistId).map(() => ({ filename: '责令改正通知书', documentType: NOTICE })),
   ]
 })
 
@@ -164,8 +166,6 @@ answer(inspectionPaperApi.saveCheckBillSign, ({ params, user }) => {
   const { sign } = params
   const personOpinion = params.personOpinion.trim()
   const signings = { ...check.signings, [paper.documentType]: { sign, personOpinion, signTime: now() } }
-  const isRegional = units.get(check.unitId)?.regionType === REGIONAL
-  const wanted = isRegional ? regionalForms(check).map((form) => form.documentType) : [RECORD]
-  const isInspComplete = wanted.every((documentType) => signings[documentType]) ? '1' : '0'
+  const isInspComplete = recordForms(check).every((form) => signings[form.documentType]) ? '1' : '0'
   checklists.save({ checklistId: check.checklistId, signings, sign, personOpinion, isInspComplete })
 })
