@@ -18,7 +18,7 @@ import { signIn } from '../server/testing'
 import { accounts } from './accounts'
 import { checklists, newChecklist } from './checklist/held'
 import { checkObjects } from './checkObject'
-import { plans } from './workPlan'
+import { plans } from './workPlan/plans'
 import { instances } from './workflow/engine'
 
 let ask: Awaited<ReturnType<typeof signIn>>

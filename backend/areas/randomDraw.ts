@@ -23,7 +23,7 @@ import { checklists } from './checklist/held'
 import { checkObjects, shownObject, supervised, type CheckObject } from './checkObject'
 import { lawTypes } from './lawType'
 import { listedAs } from './redBlackList'
-import { checked, doneAt, planOf, planRow, savePlan, startPlan, stopPlan } from './workPlan'
+import { checked, doneAt, planOf, planRow, savePlan, startPlan, stopPlan } from './workPlan/workPlan'
 
 interface Drawn {
   objectIds: string[]
