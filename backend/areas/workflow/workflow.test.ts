@@ -125,7 +125,7 @@ it('a task changes hands, comes back, is taken back and is refused; the sheet ca
   const step = { processInstanceId: procInsId, preTaskDefKey: 'division', preTaskId: done.id }
   await first(processApi.HaveDoneRevoked, step)
   expect(await todo(second)).toEqual([])
-  expect((await second(sheetOperations.queryById, sheet)).data.organizationOpinion).toBe('')
+  expect((await second(sheetOperations.queryById, sheet)).data.organizationOpinion).toBeNull()
 
   await first(processApi.processStop, { id: procInsId, message: '证据不足', status: 7 })
   const ended = (await starter(processApi.myApplyed, { title: '' })).records

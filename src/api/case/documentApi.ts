@@ -30,10 +30,19 @@ export interface DocumentIds {
   ids?: string
 }
 
+/** What the back end says beside the record. */
+export interface DocumentState extends Dated {
+  /** As in its row. */
+  showUpdate?: number
+  /** Another document names it, so that it can't be changed; in words. */
+  beLinkd?: boolean
+  beLinkdStr?: string
+}
+
 /** What every kind of document can do. */
 export interface DocumentApi<R> {
   list: Operation<CaseReference, DocumentRow[]>
-  detail: Operation<{ id: string; gpId?: string }, R & Dated>
+  detail: Operation<{ id: string; gpId?: string }, R & DocumentState>
   save: Operation<Partial<R> & Dated, R & Dated>
   /** Missing where a signature is saved like any other field. */
   sign?: Operation<Partial<R>, R>
@@ -51,7 +60,7 @@ function declare<R>(name: DocumentKindName): DocumentApi<R> {
   const at = `${LAW_PATH}/app/general/${path}/`
   const api = {
     list: get<CaseReference, DocumentRow[]>(at + list),
-    detail: get<{ id: string; gpId?: string }, R & Dated>(at + detail),
+    detail: get<{ id: string; gpId?: string }, R & DocumentState>(at + detail),
     save: post<Partial<R> & Dated, R & Dated>(at + save),
     delete: deletesByAddress
       ? del<DocumentIds, void>(at + 'delete')
