@@ -5,7 +5,10 @@ declare module 'virtual:answerShapes' {
   export default shapes
 }
 
-declare module 'pdfjs-dist/build/pdf.worker.min.mjs'
+declare module 'pdfjs-dist/legacy/build/pdf.worker.min.mjs'
+declare module 'pdfjs-dist/legacy/build/pdf.min.mjs' {
+  export * from 'pdfjs-dist'
+}
 
 interface ImportMetaEnv {
   readonly [key: `API_${string}` | `APP_${string}`]: string

@@ -145,7 +145,9 @@ const settings = collection<RedBlackSetting & { id: string; updateTime: string; 
 )
 const usual: RedBlackSetting = {
   updateTime: '2026-01-01 00:00:00',
-  redSetting: rules(5, 3), blackSetting: rules(2, 2) }
+  redSetting: rules(5, 3),
+  blackSetting: rules(2, 2),
+}
 
 function fits(rule: RedBlackSettingRow, type: ListType, object: CheckObject) {
   const { level, count } = thresholdsOf(rule)

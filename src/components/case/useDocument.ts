@@ -1,6 +1,6 @@
 import { computed, proxyRefs, ref, shallowRef } from 'vue'
-import { documentApi } from '@/api/case/documentApi'
-import { ok, type Dated } from '@/api/operation'
+import { documentApi, type DocumentState } from '@/api/case/documentApi'
+import { ok } from '@/api/operation'
 import { useDraft } from '@/components/form/useDraft'
 import { kindOf, type DocumentKindName } from '@/rules/documentKinds'
 import { creation } from '@/services/creation'
@@ -42,7 +42,7 @@ export function useDocument<R extends object>(
   name: DocumentKindName,
   { id: given, begin, owns, derived, complete, ready, remembers, saved, refused }: Options<R>,
 ) {
-  type Held = Partial<R> & Dated & { showUpdate?: number; beLinkd?: boolean; beLinkdStr?: string }
+  type Held = Partial<R> & DocumentState
   const kind = kindOf(name)
   const api = documentApi<Record<string, unknown>>(name)
 

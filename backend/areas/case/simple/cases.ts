@@ -4,7 +4,7 @@ import { writtenNumber } from '@/rules/caseNumber'
 import { partyName, partyPerson } from '@/rules/checkObject'
 import { clauseText, courtName, documentDay, writtenDay } from '@/rules/penaltySentence'
 import { penaltyDecisionPaper } from '../../../documents/papers/penaltyDecision'
-import { wordsOf } from '../../../documents/papers/paper'
+import { signedWords, wordsOf, type Paper } from '../../../documents/papers/paper'
 import { drawSignature } from '../../../documents/pictures'
 import { acts } from '../../../sample/laws'
 import { day, pick, serial, times } from '../../../sample/tools'
@@ -50,6 +50,8 @@ export interface SimpleCase extends Omit<SimpleCaseRecord, Derived> {
   examineStatus: number
   seal: string
   file?: KeptPaper
+  /** What the decision says, once somebody has signed or sealed it. */
+  words?: Paper
 }
 
 /** The `page` of a case whose decision can be signed; until then it is the step where the officer was. */
@@ -193,6 +195,7 @@ export function shownCase(one: SimpleCase): SimpleCaseRecord {
     seal,
     file: ____,
     informed: _____,
+    words: ______,
     ...record
   } = one
   const clauses = (type: number) => lawList.filter((clause) => clause.type === type)
@@ -213,6 +216,13 @@ export function shownCase(one: SimpleCase): SimpleCaseRecord {
 }
 
 export const decisionPaper = (one: SimpleCase) => penaltyDecisionPaper(shownCase(one))
+
+/** Puts the party's signature or the seal on. */
+export function give(record: SimpleCase, change: Partial<SimpleCase>) {
+  const next = { ...record, ...change }
+  const words = signedWords(decisionPaper(record), record.words, decisionPaper(next))
+  return simpleCases.save({ ...next, words })
+}
 
 /** The case, for officers of its unit. */
 export function readSimple(id: string | undefined, user: Account) {
