@@ -40,6 +40,8 @@ export default defineConfig({
   build: {
     chunkSizeWarningLimit: 1500,
     rolldownOptions: {
+      // Reading the types takes its time at the first build.
+      checks: { pluginTimings: false },
       output: {
         codeSplitting: {
           // What the first screen needs comes in one file: thirty small ones cost it more than their size.
