@@ -1,8 +1,9 @@
 import type { CaseParty, LawPerson } from '@/api/case/investigation'
-import type { SimpleCaseRecord, TypedClause } from '@/api/case/simple'
+import type { SimpleCaseRecord } from '@/api/case/simple'
 import { writtenNumber } from '@/rules/caseNumber'
 import { partyName, partyPerson } from '@/rules/checkObject'
-import { clauseText, courtName, documentDay, writtenDay } from '@/rules/penaltySentence'
+import { BASIS, DISCRETION, VIOLATED, withClauses, type TypedClause } from '@/rules/penaltyClauses'
+import { courtName, documentDay, writtenDay } from '@/rules/penaltySentence'
 import { penaltyDecisionPaper } from '../../../documents/papers/penaltyDecision'
 import { signedWords, wordsOf, type Paper } from '../../../documents/papers/paper'
 import { drawSignature } from '../../../documents/pictures'
@@ -32,7 +33,6 @@ type Derived =
   | 'violateClauseList'
   | 'basisClauseList'
   | 'discretionList'
-  | 'discretion'
   | 'companySign'
 
 /** A fine on the spot, as it is kept. */
@@ -108,8 +108,8 @@ export const begun = (unitId: string, createTime: string) => ({
 function countyCase({ id, unitId, createTime, party, act, officers }: CountyCase): SimpleCase {
   const [basis] = act.basis[0].regulationsDataAreaVOList
   const clauses = [
-    ...basis.affirmRegulationsList.map(clause(1)),
-    ...basis.punishRegulationsList.map(clause(2)),
+    ...basis.affirmRegulationsList.map(clause(VIOLATED)),
+    ...basis.punishRegulationsList.map(clause(BASIS)),
   ]
   const cited = (type: number) =>
     clauses
@@ -133,8 +133,8 @@ function countyCase({ id, unitId, createTime, party, act, officers }: CountyCase
     no: id,
     decided: true,
     lawList: clauses,
-    violateClause: cited(1),
-    basisClause: cited(2),
+    violateClause: cited(VIOLATED),
+    basisClause: cited(BASIS),
     fineAmount: fined ? String(100 + (Number(id) % 5) * 50) : '',
     paymentType: fined ? 1 : '',
     illegalDesc: `${writtenDay(createTime)}，执法人员检查时发现，${partyName(party)}有${act.name}的行为。`,
@@ -207,15 +207,14 @@ export function shownCase(one: SimpleCase): SimpleCaseRecord {
     lawBehaviour: '简罚',
     ...(lawEhaviorId && { lawEhavior: { lawEhaviorId, lawEhaviorName } }),
     clauseBasis: decided ? one.basisClause || one.violateClause || '-' : '',
-    violateClauseList: clauses(1),
-    basisClauseList: clauses(2),
-    discretionList: clauses(3),
-    discretion: clauseText(clauses(3)),
+    violateClauseList: clauses(VIOLATED),
+    basisClauseList: clauses(BASIS),
+    discretionList: clauses(DISCRETION),
     companySign: seal,
   }
 }
 
-export const decisionPaper = (one: SimpleCase) => penaltyDecisionPaper(shownCase(one))
+export const decisionPaper = (one: SimpleCase) => penaltyDecisionPaper(withClauses(shownCase(one)))
 
 /** Puts the party's signature or the seal on. */
 export function give(record: SimpleCase, change: Partial<SimpleCase>) {

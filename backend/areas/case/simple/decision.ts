@@ -1,7 +1,7 @@
 import type { CaseParty } from '@/api/case/investigation'
 import { summaryProcedureApi } from '@/api/summaryProcedure'
 import { isUnit } from '@/rules/checkObject'
-import { documentDay, writtenDay } from '@/rules/penaltySentence'
+import { courtName, documentDay, writtenDay, type Remedies } from '@/rules/penaltySentence'
 import { answer, refuse } from '../../../server/answer'
 import { areStored } from '../../../server/files'
 import { now } from '../../../server/now'
@@ -44,9 +44,10 @@ answer(summaryProcedureApi.newSaveCheckObject, ({ params, user }) =>
 answer(summaryProcedureApi.newSaveIllegalDesc, ({ params: { id, illegalDesc }, user }) => {
   changeSimple(id, user, { illegalDesc: illegalDesc.trim() })
 })
-answer(summaryProcedureApi.newSaveNotification, ({ params: { id, ...remedies }, user }) => {
-  changeSimple(id, user, { ...remedies, informed: true })
-})
+export function saveRemedies({ id, litigationUnit, ...others }: Remedies & { id: string }, user: Account) {
+  changeSimple(id, user, { ...others, litigationUnit: courtName(litigationUnit.trim()), informed: true })
+}
+answer(summaryProcedureApi.newSaveNotification, ({ params, user }) => saveRemedies(params, user))
 answer(summaryProcedureApi.newSavePunishLocation, ({ params: { id, punishLocation }, user }) => {
   changeSimple(id, user, { punishLocation: punishLocation.trim() })
 })
