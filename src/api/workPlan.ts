@@ -86,6 +86,8 @@ export interface PlannedObject {
 /** A document that came of a task. */
 export interface PlannedDocument {
   filename: string
+  documentType: string
+  template: string
   checkObjectName: string
   /** Its inspection. */
   infoId: string

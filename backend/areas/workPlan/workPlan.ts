@@ -11,6 +11,7 @@ import { lawPerson } from '../case/party'
 import { PRODUCED, simpleCases } from '../case/simple/cases'
 import { checkObjects, objectOf } from '../checkObject'
 import { checklists, type Checklist } from '../checklist/held'
+import { recordForms } from '../checklist/papers'
 import { beginning, instances, onApproval, recall, startProcess } from '../workflow/engine'
 import { addProcess, agree, templates } from '../workflow/processes'
 import { within, type Range } from '../workflow/tasks'
@@ -293,11 +294,13 @@ answer(workPlanApi.findCheckObjectDetail, ({ params, user }) => {
 answer(workPlanApi.findInspChecklistDocumentList, ({ params, user }) =>
   inspections(taskOf(params.taskAssignId, user))
     .filter((one) => !params.checkObjectId || one.objectId === params.checkObjectId)
-    .map((one) => ({
-      filename: '执法检查记录表',
-      checkObjectName: one.inspObject ? partyName(one.inspObject) : '',
-      infoId: one.checklistId,
-    })),
+    .flatMap((one) =>
+      recordForms(one).map((form) => ({
+        ...form,
+        checkObjectName: one.inspObject ? partyName(one.inspObject) : '',
+        infoId: one.checklistId,
+      })),
+    ),
 )
 answer(workPlanApi.findGpOnsitePunishDocumentList, ({ params, user }) =>
   decisions(taskOf(params.taskAssignId, user))
