@@ -38,6 +38,8 @@ export default defineConfig({
     }),
   ],
   build: {
+    // Whose work the app contains, under which terms.
+    license: { fileName: 'licenses.md' },
     chunkSizeWarningLimit: 1500,
     rolldownOptions: {
       // Reading the types takes its time at the first build.
