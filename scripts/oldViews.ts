@@ -5,7 +5,10 @@ import type { Plugin } from 'vite'
 /** What Chromium 84 brought along with distances between the parts of a flexible row. */
 const start = `
 if (!document.getAnimations) document.documentElement.className = 'old-view'
-if (!Promise.try) document.write('<script src="./old-views.js"></' + 'script>')`
+if (!Promise.try) {
+  window.oldView = true
+  document.write('<script src="./old-views.js"></' + 'script>')
+}`
 
 const siblings = (one: Declaration) =>
   Object.fromEntries(

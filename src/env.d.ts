@@ -1,6 +1,9 @@
 /// <reference types="vite/client" />
 
-declare module 'pdfjs-dist/build/pdf.worker.min.mjs'
+declare module 'pdfjs-dist/legacy/build/pdf.worker.min.mjs'
+declare module 'pdfjs-dist/legacy/build/pdf.min.mjs' {
+  export * from 'pdfjs-dist'
+}
 
 interface ImportMetaEnv {
   readonly [key: `API_${string}` | `APP_${string}`]: string

@@ -33,8 +33,19 @@ test('a record on site: begun from its case, written, shown as a paper and signe
   await editor.getByRole('button', { name: '返回' }).last().click()
   await expect(form.getByText('已输入现场检查情况')).toBeVisible()
 
+  // Nobody signs what he can't read.
+  await page.route(
+    /file\/download/,
+    (route) => route.fulfill({ body: '%PDF-1.4', contentType: 'application/pdf' }),
+    {
+      times: 1,
+    },
+  )
   await form.getByText('文书预览并签字').click()
   const viewer = app.screen('pages/comPages/webView/viewBook')
+  await expect(viewer.getByText('文件无法显示')).toBeVisible()
+  await expect(viewer.getByRole('button', { name: '当事人签字' })).toHaveCount(0)
+  await viewer.getByRole('button', { name: '重试' }).click()
   await expect(viewer.locator('canvas').first()).toBeVisible()
   await viewer.getByRole('button', { name: '当事人签字' }).click()
   const signature = app.screen('pages/invesEvidence/signature/index')

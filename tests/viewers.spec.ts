@@ -1,4 +1,4 @@
-import type { Locator } from '@playwright/test'
+import type { Locator, Page } from '@playwright/test'
 import { filesApi } from '@/api/file'
 import { voiceApi } from '@/api/voice'
 import { expect, test } from './app'
@@ -55,7 +55,22 @@ const ink = (page: Locator) =>
     return data.filter((value, i) => i % 4 === 0 && value < 100).length / (data.length / 4)
   })
 
-test('a PDF with Chinese text is read, zoomed and turned', async ({ app, page }) => {
+/** What web views of last year lack, in the page and in its workers. */
+async function lastYear(page: Page) {
+  const missing = `for (const kind of [Map, WeakMap])
+    for (const name of ['getOrInsert', 'getOrInsertComputed']) delete kind.prototype[name];`
+  await page.addInitScript(missing)
+  await page.route(/pdf\.worker/, async (route) => {
+    const response = await route.fetch()
+    await route.fulfill({ response, body: missing + (await response.text()) })
+  })
+}
+
+test('a PDF with Chinese text is read, zoomed and turned, on a phone of last year too', async ({
+  app,
+  page,
+}) => {
+  await lastYear(page)
   await app.as(OFFICER)
   const file = await store(app.url, chinesePdf(), '说明书.pdf')
   const viewer = await app.open('components/pageHorizontal/pageVerticalPDF', { ...file, navTitle: '说明书' })

@@ -15,7 +15,7 @@ import { createServer } from '../server/server'
 import { signIn } from '../server/testing'
 import { accounts } from './accounts'
 import { checklists, newChecklist } from './checklist/held'
-import { assignments, plans } from './workPlan'
+import { assignments, plans } from './workPlan/plans'
 import { instances } from './workflow/engine'
 
 let ask: Awaited<ReturnType<typeof signIn>>

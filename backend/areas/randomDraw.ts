@@ -23,7 +23,7 @@ import { checklists } from './checklist/held'
 import { checkObjects, shownObject, supervised, type CheckObject } from './checkObject'
 import { lawTypes } from './lawType'
 import { listedAs } from './redBlackList'
-import { doneAt, planStatus, savePlan } from './workPlan'
+import { doneAt, planStatus, savePlan } from './workPlan/workPlan'
 import { startProcess } from './workflow/engine'
 
 interface Drawn {

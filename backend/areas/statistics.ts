@@ -16,7 +16,7 @@ import { supervised } from './checkObject'
 import { lawTypes } from './lawType'
 import { approvedSheet } from './workflow/sheets'
 import { begunBy, begunIn, doneBy } from './workflow/tasks'
-import { figuresOfPlans } from './workPlan'
+import { figuresOfPlans } from './workPlan/workPlan'
 
 const SIMPLE = 1
 const GENERAL = 2

@@ -9,7 +9,7 @@ import { accounts, colleagues, hasRole, userRecord, type Account } from './accou
 import { dictionaries } from './lawType'
 import { takeCheckedCode } from './smsCodes'
 import { departments } from './units'
-import { sentWith } from './workPlan'
+import { sentWith } from './workPlan/plans'
 
 answer(userApi.getUserInfo, ({ user }) => {
   const record = userRecord(user)

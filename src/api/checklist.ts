@@ -1,8 +1,9 @@
-import type { CaseAct, CaseParty, CaseProduct, LawPerson } from './case/investigation'
+import type { CaseAct, CaseParty, LawPerson } from './case/investigation'
 import type { CheckObjectRecord } from './checkObject'
 import { get, post, type Page, type PageQuery } from './operation'
 import { FLOW_PATH, LAW_PATH } from './paths'
 import type { ListType } from './redBlackList'
+import type { CaseProduct } from './product'
 
 /** The number of an inspection in its five parts. */
 export interface CheckNumber {

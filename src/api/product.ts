@@ -1,6 +1,5 @@
 import { get, post, type Page, type PageQuery } from './operation'
 import { LAW_PATH, PDT_PATH } from './paths'
-import type { CaseProduct } from './case/investigation'
 import type { QuickInputItem, Suggestion } from './license/hub'
 
 /** What every list of products says of one. */
@@ -17,6 +16,14 @@ export interface Product {
   batch: string
   /** Its product family. */
   lawTypeCode: string
+}
+
+/** A product of a case. */
+export interface CaseProduct extends Product {
+  id: string
+  proofProductId: string
+  gpId: string
+  simpleProcedureId: string
 }
 
 /** A product of the library that all officers search. */

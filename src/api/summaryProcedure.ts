@@ -1,4 +1,4 @@
-import type { CaseChange, CaseParty, CaseProduct, LawPerson } from './case/investigation'
+import type { CaseChange, CaseParty, LawPerson } from './case/investigation'
 import type {
   DecisionNumber,
   DiscretionStandard,
@@ -15,6 +15,7 @@ import type {
 import type { LawOption } from './law'
 import { get, post, postFile, postForm, type Page, type PageQuery } from './operation'
 import { LAW_PATH, PDT_PATH } from './paths'
+import type { CaseProduct } from './product'
 
 /** A product of a case of the simple procedure. */
 export interface SimpleProduct extends CaseProduct {

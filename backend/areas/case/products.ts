@@ -1,4 +1,4 @@
-import { gpBasicApi, type CaseProduct } from '@/api/case/investigation'
+import { gpBasicApi } from '@/api/case/investigation'
 import { productApi } from '@/api/product'
 import { summaryProcedureApi, type SimpleProduct } from '@/api/summaryProcedure'
 import { noProduct } from '@/rules/products'
@@ -10,6 +10,7 @@ import { changeable, mayChange } from '../../server/rights'
 import type { Account } from '../accounts'
 import { generalCountyCases, simpleCountyCases } from './countyCases'
 import { findCase, heldCase, ofCase } from './heldCase'
+import type { CaseProduct } from '@/api/product'
 
 interface KeptProduct extends CaseProduct {
   unitId: string

@@ -10,7 +10,7 @@ import { changeable, ofUnit } from '../../server/rights'
 import type { Account } from '../accounts'
 import { lawPerson } from '../case/party'
 import { checkObjects, withNames } from '../checkObject'
-import { countyInspections, plans as workPlans } from '../workPlan'
+import { countyInspections, plans as workPlans } from '../workPlan/plans'
 import { isFoundIn, soughtIn } from './records'
 
 /** An inspection as it is kept; what it looks for and finds is kept beside it. */

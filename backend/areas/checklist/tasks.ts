@@ -6,7 +6,8 @@ import type { Account } from '../accounts'
 import { lawPerson, partyFrom, withoutLent } from '../case/party'
 import { changeSimple } from '../case/simple/cases'
 import { checkObjects, objectOf, shownObject } from '../checkObject'
-import { assignmentsOf, objectNames, officerNames, planOf, plans, type Assignment } from '../workPlan'
+import { assignmentsOf, plans, type Assignment } from '../workPlan/plans'
+import { objectNames, officerNames, planOf } from '../workPlan/workPlan'
 import { changeCheck, checklists, inspected, newChecklist, readCheck, touched } from './held'
 
 /** Done once its inspection is signed. */

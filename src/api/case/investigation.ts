@@ -1,6 +1,6 @@
 import { delForm, get, post, type Page, type PageQuery } from '../operation'
 import { LAW_PATH } from '../paths'
-import type { Product } from '../product'
+import type { CaseProduct } from '../product'
 
 /** An officer as cases and documents write him down. */
 export interface LawPerson {
@@ -55,14 +55,6 @@ export interface CaseAct {
 export interface ActClass {
   lawEhaviorClassifyId: string
   classifyName: string
-}
-
-/** A product of a case. */
-export interface CaseProduct extends Product {
-  id: string
-  proofProductId: string
-  gpId: string
-  simpleProcedureId: string
 }
 
 /** The basic record of an investigation; the open case is one of these. */

@@ -1,7 +1,7 @@
 import { post } from '../operation'
 import { LAW_PATH } from '../paths'
 import { documentApi } from './documentApi'
-import type { CaseProduct } from './investigation'
+import type { CaseProduct } from '../product'
 import type { WrittenRecord } from './writtenRecord'
 
 /** What every record has that is written on site. */
