@@ -8,7 +8,7 @@ import { heldCase, type HeldCase } from '../case/heldCase'
 import { siteRecords } from '../case/siteRecords'
 
 /** One thing that was said in a talk with the assistant. */
-export interface StoredTurn extends AiTurn, Partial<AiDialogTurn> {
+export interface StoredTurn extends AiTurn, Partial<Omit<AiDialogTurn, keyof AiTurn>> {
   id: string
   userId: string
   createTime: string
