@@ -22,12 +22,12 @@ export type Block<P = Buffer> =
   | { columns: { title: string; width: number }[]; rows: string[][] }
   /** Framed rows as a printed form has them; a cell may reach over several, which then stay on one page. */
   | { form: FormCell[][] }
-  /** A line to sign on, with the signatures that there are; the date stands at its end. */
-  | { label: string; signatures?: P[]; date?: string }
+  /** A line to sign on, with the signatures that there are and what was said with them; the date stands at its end. */
+  | { label: string; says?: string; opinion?: [label: string, text: string]; signatures?: P[]; date?: string }
   /** Photos with what they show, two to a row. */
   | { photos: { picture: P; caption?: string }[] }
   /** The unit and the date at the end, with the seal over them. */
-  | { closing: string[]; seal?: P }
+  | { closing: string[]; date?: string; seal?: P }
   | { gap: number }
 
 export interface DocumentDescription<P = Buffer> {
@@ -299,8 +299,13 @@ function drawTable(sheet: Sheet, { columns, rows }: Extract<Block, { columns: un
   sheet.head = undefined
 }
 
-function drawSignatures(sheet: Sheet, { label, signatures = [], date }: Extract<Block, { label: string }>) {
+function drawSignatures(
+  sheet: Sheet,
+  { label, says, opinion, signatures = [], date }: Extract<Block, { label: string }>,
+) {
   const [height, width] = [40, 90]
+  if (opinion) drawFields(sheet, [opinion])
+  if (says) sheet.text(says)
   const [line] = sheet.lines(label, sheet.width)
   let x = MARGIN + line.reduce((sum, piece) => sum + piece.width, 0) + 6
   sheet.room(height)
@@ -358,7 +363,7 @@ function draw(sheet: Sheet, block: Block) {
   else if ('columns' in block) drawTable(sheet, block)
   else if ('form' in block) drawForm(sheet, block.form)
   else if ('photos' in block) drawPhotos(sheet, block.photos)
-  else if ('closing' in block) drawClosing(sheet, block.closing, block.seal)
+  else if ('closing' in block) drawClosing(sheet, [...block.closing, block.date ?? []].flat(), block.seal)
   else drawSignatures(sheet, block)
 }
 

@@ -2,13 +2,14 @@ import type { CheckObjectRecord } from './checkObject'
 import type { SearchHistoryEntry } from './common'
 import type { FactsForm } from './case/factsForm'
 import type { CaseParty, LawPerson } from './case/investigation'
-import type { DecisionNumber, DiscretionStandard } from './case/simple'
+import type { DecisionNumber } from './case/simple'
 import type { NewTemplate, Template } from './case/template'
 import { get, post, type Page, type PageQuery } from './operation'
 import { LAW_PATH, PDT_PATH } from './paths'
 import type { OnsiteClause, OnsitePenalty, OnsitePenaltyRecord } from '@/rules/onsitePenalty'
-import type { Clause, Remedies } from '@/rules/penaltySentence'
 import type { CaseProduct } from './product'
+import type { Clause, DiscretionStandard } from '@/rules/penaltyClauses'
+import type { Remedies } from '@/rules/penaltySentence'
 
 /**
  * The older operations of a fine on the spot, item by item. They read and write the same cases as

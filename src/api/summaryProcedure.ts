@@ -1,7 +1,6 @@
 import type { CaseChange, CaseParty, LawPerson } from './case/investigation'
 import type {
   DecisionNumber,
-  DiscretionStandard,
   EditedTexts,
   EditorStep,
   LawArticle,
@@ -10,12 +9,12 @@ import type {
   SimpleCaseRow,
   SimpleProductForm,
   SummaryFile,
-  TypedClause,
 } from './case/simple'
 import type { LawOption } from './law'
 import { get, post, postFile, postForm, type Page, type PageQuery } from './operation'
 import { LAW_PATH, PDT_PATH } from './paths'
 import type { CaseProduct } from './product'
+import type { Clause, DiscretionStandard } from '@/rules/penaltyClauses'
 
 /** A product of a case of the simple procedure. */
 export interface SimpleProduct extends CaseProduct {
@@ -141,7 +140,7 @@ export const summaryProcedureApi = {
   /** What the law says of an act. */
   queryDetailByEhaviorId: get<
     { lawEhaviorId: string },
-    { rulationsVOList: TypedClause[]; discretionVOList: DiscretionStandard[] }
+    { rulationsVOList: (Partial<Clause> & { type: number })[]; discretionVOList: DiscretionStandard[] }
   >(PDT_PATH + '/app/law/lawEhavior/queryDetailByEhaviorId'),
 
   /** Answers the new act's id; `inspType` 2: products are involved, 1: none are. */

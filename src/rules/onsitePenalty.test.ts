@@ -1,6 +1,7 @@
 import { expect, it } from 'vitest'
 import { fromOnsite, toOnsite, type OnsitePenalty } from './onsitePenalty'
-import { clauseText, penaltySentence } from './penaltySentence'
+import { discretionText } from './penaltyClauses'
+import { penaltySentence } from './penaltySentence'
 import { partsOf } from './sentence'
 
 const clause = (dataType: number, dataArticleNo: string) => ({
@@ -37,7 +38,7 @@ it.each<[string, Partial<OnsitePenalty>, string]>([
   ['quoting', { isShowDesc: 0 }, '以及《甲法》第二条：“应当建账。”的规定'],
 ])('the decision of the case reads the same, %s', (_, change, says) => {
   const kept = fromOnsite({ ...older, ...change })
-  const discretion = clauseText(kept.lawList.filter((one) => one.type === 3))
+  const discretion = discretionText(kept.lawList.filter((one) => one.type === 3))
   const sentence = penaltySentence({ ...kept, lawEhaviorName: '未建台账', discretion }, 1)
   const text = partsOf(sentence).map((part) => part.text)
   expect(text.join('')).toContain(says)

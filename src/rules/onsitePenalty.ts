@@ -1,11 +1,9 @@
-import { clauseText, type Clause } from './penaltySentence'
+import { BASIS, clauseText, DISCRETION, typedClause, VIOLATED, type TypedClause } from './penaltyClauses'
 
 /**
  * The penalty as the older operations write it. What differs from the case record is translated here, and
  * only here, for both sides.
  */
-
-type TypedClause = Clause & { type: number }
 
 export interface OnsiteClause {
   dataId: string
@@ -59,48 +57,48 @@ export interface KeptPenalty {
   lawList: TypedClause[]
 }
 
-export const [VIOLATED, BASIS, DISCRETION] = [1, 2, 3]
-const [AT_ONCE, BY_DATE, OLDER_BY_DATE] = [1, 2, 3]
+export const AT_ONCE = 1
+export const OLDER_BY_DATE = 3
+const BY_DATE = 2
 
-export const clauseFrom = (row: OnsiteClause): TypedClause => ({
-  type: row.dataType,
+export const clauseFrom = (row: OnsiteClause, type = row.dataType): TypedClause => ({
+  type,
   code: row.dataId,
   lawName: row.dataLawName,
   articleNo: row.dataArticleNo,
   splitContent: row.dataArticleContent,
   lawRegulationsFull: row.dataContent,
-})
-
-export const clauseTo = (clause: TypedClause): OnsiteClause => ({
-  dataId: clause.code,
-  dataLawName: clause.lawName,
-  dataArticleNo: clause.articleNo,
-  dataArticleContent: clause.splitContent,
-  dataContent: clause.lawRegulationsFull,
-  dataType: clause.type,
-  ...(clause.type === DISCRETION && {
-    lawLevel: clause.articleNo,
-    circumstances: clause.splitContent,
-    discretionContent: clause.lawRegulationsFull,
+  ...(type === DISCRETION && {
+    lawLevel: row.lawLevel,
+    circumstances: row.circumstances,
+    discretionContent: row.discretionContent,
   }),
 })
 
-/** What was typed is a clause without a code. */
-const typed = (type: number, text: string): TypedClause[] =>
-  text.trim()
-    ? [{ type, code: '', lawName: '', articleNo: '', splitContent: '', lawRegulationsFull: text.trim() }]
-    : []
+export function clauseTo(clause: TypedClause): OnsiteClause {
+  const { lawLevel = '', circumstances = '', discretionContent = '' } = clause
+  const parts = clause.type === DISCRETION && { lawLevel, circumstances, discretionContent }
+  return {
+    dataId: clause.code,
+    dataLawName: clause.lawName,
+    dataArticleNo: clause.articleNo,
+    dataArticleContent: (parts && Object.values(parts).join('')) || clause.splitContent,
+    dataContent: clause.lawRegulationsFull,
+    dataType: clause.type,
+    ...parts,
+  }
+}
 
 export function fromOnsite(sent: OnsitePenalty): KeptPenalty {
-  const rows = sent.lawList.map(clauseFrom)
+  const rows = sent.lawList.map((row) => clauseFrom(row))
   const of = (type: number, text: string) => [
-    ...typed(type, text),
+    ...typedClause(type, text),
     ...rows.filter((row) => row.type === type),
   ]
   const quoted = Number(sent.isShowDesc) === 0
   const violated = of(VIOLATED, sent.violateClause)
   const basis = of(BASIS, sent.basisClause)
-  const byDate = Number(sent.correctionPeriod) === OLDER_BY_DATE
+  const byDate = Number(sent.correctionPeriod) !== AT_ONCE
   return {
     lawEhaviorDesc: sent.lawEhaviorDesc.trim(),
     violateClause: clauseText(violated, quoted),

@@ -1,5 +1,5 @@
 import { describe, expect, it } from 'vitest'
-import { clauseText, penaltyFault, penaltyLines, penaltySentence, type Penalty } from './penaltySentence'
+import { penaltyFault, penaltyLines, penaltySentence, type Penalty } from './penaltySentence'
 import { partsOf, type Sentence } from './sentence'
 
 const read = (sentence: Sentence) =>
@@ -48,19 +48,6 @@ describe('the sentence of a decision', () => {
   })
 })
 
-it('a clause of the library is named, one that was changed or typed stands as it was written', () => {
-  const article = { code: '1', lawName: '《甲法》', articleNo: '第一条', splitContent: '应当建账。' }
-  const own = { code: '', lawName: '', articleNo: '', splitContent: '' }
-  const clauses = [
-    { ...article, lawRegulationsFull: '《甲法》第一条 应当建账。' },
-    { ...article, lawRegulationsFull: '《甲法》第一条第二款' },
-    { ...own, lawRegulationsFull: ' ' },
-    { ...own, lawRegulationsFull: '乙规&%#"》' },
-  ]
-  expect(clauseText(clauses)).toBe('《甲法》第一条、《甲法》第一条第二款、乙规&%#"》')
-  expect(clauseText(clauses.slice(0, 1), true)).toBe('《甲法》第一条：“应当建账。”')
-})
-
 it.each<[Partial<Penalty>, string | undefined]>([
   [{ fineAmount: '0' }, '请填写正确的处罚金额'],
   [{ fineAmount: '0.00' }, '请填写正确的处罚金额'],
@@ -77,3 +64,9 @@ it.each<[Partial<Penalty>, string | undefined]>([
 ])('%o is refused with %s', (change, fault) =>
   expect(penaltyFault({ ...penalty, ...change }, '2026-05-03')).toBe(fault),
 )
+
+it('a date that was set before may have passed since', () => {
+  const set = { ...penalty, ...byDate, correctionPeriodDate: '2026-05-01' }
+  expect(penaltyFault(set, '2026-05-03', '2026-5-1')).toBeUndefined()
+  expect(penaltyFault(set, '2026-05-03', '2026-5-2')).toBe('改正期限不能早于今天')
+})

@@ -1,4 +1,5 @@
 import { pronoun } from './checkObject'
+import { BY_BANK, ON_THE_SPOT } from './penaltyClauses'
 import { choice, gap, type Sentence } from './sentence'
 
 /** What is decided by a fine on the spot. */
@@ -76,15 +77,23 @@ export function penaltySentence(penalty: Penalty, enterpriseNature: number, offe
   ]
 }
 
-/** What the party is to bear, a line each; whatever was decided must be printed on the unit's forms too. */
-export function penaltyLines({ isWarning, fineAmount, paymentType, payFineBank }: Penalty): Sentence[] {
+/**
+ * What the party is to bear, a line each; whatever was decided must be printed on the unit's forms too. The
+ * older form numbers a warning and a fine that stand together.
+ */
+export function penaltyLines(
+  { isWarning, fineAmount, paymentType, payFineBank }: Penalty,
+  numbered = false,
+): Sentence[] {
+  const warned = Number(isWarning) === 1
+  const no = (n: number) => (numbered && warned && fineAmount ? [`${n}.`] : [])
   return [
-    ...(Number(isWarning) === 1 ? [[gap('isWarning', '警告'), '；']] : []),
-    ...(fineAmount ? [['罚款', gap('fineAmount', fineAmount), '元；']] : []),
-    ...(fineAmount && Number(paymentType) === 1
+    ...(warned ? [[...no(1), gap('isWarning', '警告'), '；']] : []),
+    ...(fineAmount ? [[...no(2), '罚款', gap('fineAmount', fineAmount), '元；']] : []),
+    ...(fineAmount && Number(paymentType) === ON_THE_SPOT
       ? [['罚款按照下列方式缴纳：', gap('paymentType', '当场缴纳'), '；']]
       : []),
-    ...(fineAmount && Number(paymentType) === 2
+    ...(fineAmount && Number(paymentType) === BY_BANK
       ? [['罚款按照下列方式缴纳：即日起15日内，通过', gap('payFineBank', payFineBank), '缴纳罚款。'], [LATE]]
       : []),
   ]
@@ -113,65 +122,26 @@ export function hearingSentence(enterpriseNature: number): Sentence {
   ]
 }
 
-export interface Clause {
-  /** Of the article in the law library; empty for what was typed. */
-  code: string
-  lawName: string
-  articleNo: string
-  splitContent: string
-  /** The clause as the officer reads and edits it. */
-  lawRegulationsFull: string
-}
-
-/** A law's name as texts quote it; both forms are on record. */
-const titled = (name: string) => (!name || /^《|》$/.test(name) ? name : `《${name}》`)
-
-/** How a clause is called, without what it says. */
-export const clauseLabel = ({ lawName, articleNo }: Pick<Clause, 'lawName' | 'articleNo'>) =>
-  (titled(lawName) + articleNo).trim()
-
-/** An article of the law library as a clause of a decision. */
-export function clauseOf({
-  code,
-  lawName,
-  articleNo = '',
-  splitContent = '',
-}: Pick<Clause, 'code' | 'lawName'> & Partial<Clause>): Clause {
-  const article = { lawName: titled(lawName), articleNo: articleNo ?? '', splitContent: splitContent ?? '' }
-  return { code, ...article, lawRegulationsFull: clauseLabel(article) + article.splitContent }
-}
-
-const sameWords = (one: string, other: string) => one.replace(/\s/g, '') === other.replace(/\s/g, '')
-
-/** Clauses as the sentence names them; `quoted` adds what the articles say. */
-export const clauseText = (clauses: Clause[], quoted = false) =>
-  clauses
-    .map((clause) => {
-      const { code, splitContent, lawRegulationsFull } = clause
-      const article = clauseLabel(clause)
-      // What the officer has changed stands as he wrote it.
-      if (!code || !sameWords(lawRegulationsFull, article + splitContent)) return lawRegulationsFull.trim()
-      return quoted && splitContent ? `${article}：“${splitContent}”` : article
-    })
-    .filter(Boolean)
-    .join('、')
-
-/** What keeps a penalty from being decided; `today` is written "2026-05-03". */
+/**
+ * What keeps a penalty from being decided; `today` is written "2026-05-03". A date that was set before may have
+ * passed since.
+ */
 export function penaltyFault(
   penalty: Pick<
     Penalty,
     'fineAmount' | 'paymentType' | 'payFineBank' | 'correctionPeriod' | 'correctionPeriodDate'
   >,
   today: string,
+  dateBefore = '',
 ): string | undefined {
   const { fineAmount, correctionPeriodDate: date } = penalty
   if (Number(penalty.correctionPeriod) === 2) {
-    const written = date.split('-').map((part) => part.padStart(2, '0'))
     if (!writtenDay(date)) return '请选择改正期限'
-    if (written.join('-') < today) return '改正期限不能早于今天'
+    if (writtenDay(date) !== writtenDay(dateBefore) && documentDay(date) < documentDay(today))
+      return '改正期限不能早于今天'
   }
   if (!fineAmount) return
   if (!/^(0|[1-9]\d{0,11})(\.\d{1,2})?$/.test(fineAmount) || Number(fineAmount) <= 0)
     return '请填写正确的处罚金额'
-  if (Number(penalty.paymentType) === 2 && !penalty.payFineBank.trim()) return '请填写如何缴纳罚款'
+  if (Number(penalty.paymentType) === BY_BANK && !penalty.payFineBank.trim()) return '请填写如何缴纳罚款'
 }

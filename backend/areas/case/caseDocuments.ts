@@ -2,7 +2,7 @@ import type { DocumentApi, DocumentRow, PaperAnswer } from '@/api/case/documentA
 import type { CaseReference } from '@/api/case/investigation'
 import type { Dated } from '@/api/operation'
 import { kindOf, type DocumentKindName } from '@/rules/documentKinds'
-import { wordsOf, type Paper } from '../../documents/papers/paper'
+import { signedWords, wordsOf, type Paper } from '../../documents/papers/paper'
 import { answer, refuse, type Call } from '../../server/answer'
 import { collection, type Collection } from '../../server/collection'
 import { areStored, removeStored, storedPlace } from '../../server/files'
@@ -27,6 +27,8 @@ interface Kept extends CaseReference {
   /** The address of the unit's seal, once that stands on the paper. */
   seal?: string
   file?: KeptPaper
+  /** What the paper says, once somebody has signed or sealed it. */
+  words?: Paper
 }
 
 export type StoredDocument<R> = Partial<R> & Kept
@@ -85,6 +87,7 @@ const keptFields = [
   'examineStatus',
   'seal',
   'file',
+  'words',
 ]
 
 const RUNNING = '文书审批中，不能修改'
@@ -119,7 +122,7 @@ export function caseDocuments<R extends object>(
   }
 
   function shown(record: Stored, held: HeldCase, user: Account): R {
-    const { file: _, unitId: __, ...fields } = record
+    const { file: _, unitId: __, words: ___, ...fields } = record
     return {
       ...fields,
       ...links(record),
@@ -141,6 +144,13 @@ export function caseDocuments<R extends object>(
     return found
   }
 
+  /** Puts a signature or the seal on. */
+  function give(record: Stored, change: object) {
+    const next = { ...record, ...change }
+    const words = signedWords(settings.paper(record), record.words, settings.paper(next))
+    return records.save({ ...next, words })
+  }
+
   /** A signature signs what is stored: nothing else is taken from the request that brings one. */
   function sign(sent: Partial<R>, record: Stored): Stored {
     const fields = [...signingFields, 'signContent', 'receiverRelation']
@@ -149,8 +159,7 @@ export function caseDocuments<R extends object>(
     )
     if (!areStored(signatures.map((field) => text(change, field)).join(), 'evidenceSign/')) refuse('签名失败')
     const open = kind.closes && !text(record, 'endTime')
-    return records.save({
-      ...record,
+    return give(record, {
       ...change,
       ...(open && { endTime: text(sent, 'endTime') || now().slice(0, 16) }),
     })
@@ -222,7 +231,7 @@ export function caseDocuments<R extends object>(
     const { record } = read(id, user)
     const made = settings.paper(record)
     if (how?.onForm) return paperOnForm(made, kind.name)
-    const file = await keptPaper(made, kind.name, isSigned(record), record.file)
+    const file = await keptPaper(made, kind.name, record)
     // The record may have gone on while the paper was made.
     if (file !== record.file && records.get(id)) records.save({ id, file } as Partial<Stored>)
     return file.address
@@ -240,7 +249,7 @@ export function caseDocuments<R extends object>(
     sealable(kind.code, {
       find: (id) => records.get(id),
       mayAsk: (id, user) => mayChange(read(id, user).held, user),
-      change: (id, change) => void records.save({ id, ...change } as Partial<Stored>),
+      change: (id, change) => void give(records.get(id)!, change),
       paper: (id, user) => paper(id, user),
     })
 

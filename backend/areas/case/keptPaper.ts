@@ -1,20 +1,34 @@
-import { markOf, printed, type Paper } from '../../documents/papers/paper'
-import { removeStored, storedPlace, storeFile } from '../../server/files'
+import { asSigned, isSigned, isWhole, markOf, printed, type Paper } from '../../documents/papers/paper'
+import { readStored, removeStored, storedPlace, storeFile } from '../../server/files'
 
-/** The file of a document, for which paper it was made, and whether somebody had signed that. */
+/** The file of a document, and for which paper it was made. */
 export interface KeptPaper {
   address: string
   mark: string
   signed: boolean
+  /** No picture was missing when it was made. */
+  whole?: boolean
 }
 
-/** A file is replaced until somebody has signed it; what was signed stays as it was. */
-export async function keptPaper(made: Paper, name: string, signed: boolean, former?: KeptPaper) {
-  const mark = markOf(made)
-  if (former?.mark === mark) return former
-  const address = storeFile(await printed(made), `${name}.pdf`, 'documents')
-  if (former && !former.signed) removeStored(storedPlace(former.address))
-  return { address, mark, signed }
+/** A file is replaced until somebody has signed it; what was signed keeps its `words`. */
+export async function keptPaper(
+  made: Paper,
+  name: string,
+  { file: former, words }: { file?: KeptPaper; words?: Paper },
+): Promise<KeptPaper> {
+  const paper = asSigned(words, made)
+  const signed = isSigned(paper)
+  const mark = markOf(paper)
+  const same = former?.mark === mark
+  if (same && former.whole) return former
+  // Signed before words were kept, or perhaps with a picture missing.
+  if (former && (same || (!words && signed && former.signed)))
+    if (isWhole(await readStored(storedPlace(former.address)), paper)) return { ...former, mark, whole: true }
+  const file = await printed(paper)
+  const whole = isWhole(file, paper)
+  const address = storeFile(file, `${name}.pdf`, 'documents')
+  if (former && !(former.signed && former.whole)) removeStored(storedPlace(former.address))
+  return { address, mark, signed, whole }
 }
 
 /** For the unit's printed forms: made anew each time, and kept by nobody. */

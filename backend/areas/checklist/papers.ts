@@ -1,13 +1,14 @@
 import { inspectionPaperApi, type InspectionDocument, type InspectionPaper } from '@/api/inspection/papers'
 import { correctionNoticePaper } from '../../documents/papers/correctionNotice'
 import { inspectionRecordPaper, type InspectionFacts } from '../../documents/papers/inspectionRecord'
-import { markOf, printed, type Paper } from '../../documents/papers/paper'
+import { asSigned, markOf, printed, signedWords, type Paper } from '../../documents/papers/paper'
 import { unsignable } from '@/rules/inspectionSteps'
 import { answer, refuse } from '../../server/answer'
 import { collection } from '../../server/collection'
 import { areStored, removeStored, sampleFile, storedPlace, storeFile } from '../../server/files'
 import { now } from '../../server/now'
 import { lawParam } from '../common'
+import { keptPaper, type KeptPaper } from '../case/keptPaper'
 import { lawTypes } from '../lawType'
 import { units } from '../units'
 import { changeCheck, checklists, readCheck, type Checklist } from './held'
@@ -19,7 +20,7 @@ interface StoredPaper {
   id: string
   checklistId: string
   documentType: string
-  file?: { address: string; mark: string; signed: boolean }
+  file?: KeptPaper
 }
 const papers = collection<StoredPaper>('inspectionPapers', () => [])
 
@@ -91,24 +92,27 @@ async function loose(paper: Paper): Promise<InspectionPaper> {
   return { filepath, fileId: '', sign: '', personOpinion: '' }
 }
 
-/** A file is replaced until somebody has signed it; what was signed stays as it was. */
+const recordPaper = (check: Checklist, documentType: string, signing = check.signings[documentType]) =>
+  inspectionRecordPaper(factsOf(check, documentType), signing)
+
 export async function recordFile(check: Checklist, documentType = RECORD): Promise<InspectionPaper> {
   const signing = check.signings[documentType]
-  const paper = inspectionRecordPaper(factsOf(check, documentType), signing)
-  const { id, file } =
+  const made = recordPaper(check, documentType)
+  const known =
     fileOf(check.checklistId, documentType) ?? papers.save({ checklistId: check.checklistId, documentType })
-  const answered = { fileId: id, sign: signing?.sign ?? '', personOpinion: signing?.personOpinion ?? '' }
-  const mark = markOf(paper)
-  if (file?.mark === mark) return { ...answered, filepath: file.address }
-  const filepath = storeFile(await printed(paper), `${paper.title}.pdf`, 'documents')
-  if (file && !file.signed) removeStored(storedPlace(file.address))
-  papers.save({ id, file: { address: filepath, mark, signed: !!signing } })
-  return { ...answered, filepath }
+  const file = await keptPaper(made, made.title, { file: known.file, words: signing?.words })
+  if (file !== known.file) papers.save({ id: known.id, file })
+  return {
+    fileId: known.id,
+    sign: signing?.sign ?? '',
+    personOpinion: signing?.personOpinion ?? '',
+    filepath: file.address,
+  }
 }
 
 /** For lists that offer many records: it is made when somebody opens it. */
 export function recordAddress(check: Checklist) {
-  const paper = inspectionRecordPaper(factsOf(check, RECORD), check.signings[RECORD])
+  const paper = asSigned(check.signings[RECORD]?.words, recordPaper(check, RECORD))
   const path = `checklists/${check.checklistId}/${markOf(paper)}.pdf`
   return sampleFile(path, `${title}.pdf`, () => printed(paper))
 }
@@ -152,18 +156,23 @@ answer(inspectionPaperApi.saveCheckBillSign, ({ params, user }) => {
   const check = changeCheck(params.checklistId, user)
   const paper = papers.get(params.fileId)
   if (paper?.checklistId !== check.checklistId) refuse('文书不存在')
-  if (!params.sign || !areStored(params.sign, 'agri-law-server/insp/sign')) refuse('签名失败')
+  const { sign } = params
+  const { documentType } = paper
+  const former = check.signings[documentType]
+  if (!sign || (sign !== former?.sign && !areStored(sign, 'agri-law-server/insp/sign'))) refuse('签名失败')
   const lacks = unsignable({
     ...check,
     inspChecklistPersonList: check.officers,
     isExistsSubjectInsp: itemsOf(check.checklistId).length > 0,
   })
   if (lacks) refuse(lacks)
-  const shown = inspectionRecordPaper(factsOf(check, paper.documentType), check.signings[paper.documentType])
-  if (paper.file?.mark !== markOf(shown)) refuse('检查记录已更改，请重新查看后再签字')
-  const { sign } = params
+  const shown = recordPaper(check, documentType)
+  if (paper.file?.mark !== markOf(asSigned(former?.words, shown)))
+    refuse('检查记录已更改，请重新查看后再签字')
   const personOpinion = params.personOpinion.trim()
-  const signings = { ...check.signings, [paper.documentType]: { sign, personOpinion, signTime: now() } }
+  const signing = { sign, personOpinion, signTime: now() }
+  const words = signedWords(shown, former?.words, recordPaper(check, documentType, signing))
+  const signings = { ...check.signings, [documentType]: { ...signing, words } }
   const isRegional = units.get(check.unitId)?.regionType === REGIONAL
   const wanted = isRegional ? regionalForms(check).map((form) => form.documentType) : [RECORD]
   const isInspComplete = wanted.every((documentType) => signings[documentType]) ? '1' : '0'

@@ -52,6 +52,9 @@ export const sealOf = (unitId: string) =>
     ? undefined
     : sampleFile(`seals/${unitId}.png`, '印章.png', () => drawSeal(units.get(unitId)?.name ?? ''))
 
+// Papers that were sealed before the server started look for it, too.
+for (const { id } of units.all()) sealOf(id)
+
 function kept(writCode: string, writId: string, user: Account) {
   const keeper = keepers.get(writCode)
   const document = keeper?.find(writId)

@@ -3,15 +3,15 @@ import { opinionLevels, sheetOperations, type ApprovalSheet, type OpinionLevel }
 import { partyCreditCode, partyMobile, partyName, partyPerson } from '@/rules/checkObject'
 import { approvalSheets, groupPath, sheetPath, tableOf, type SheetCode } from '@/rules/approvalSheets'
 import { approvalPaper } from '../../documents/papers/approvalSheet'
-import { markOf, printed } from '../../documents/papers/paper'
+import { signedWords, type Paper } from '../../documents/papers/paper'
 import { answer, forbid, refuse } from '../../server/answer'
 import { collection } from '../../server/collection'
-import { removeStored, storedPlace, storeFile } from '../../server/files'
 import { ofUnit } from '../../server/rights'
 import { accounts, type Account } from '../accounts'
 import { fullName } from '../area'
 import { closedSheets } from '../case/countyCases'
 import { findCase, type HeldCase } from '../case/heldCase'
+import { keptPaper, type KeptPaper } from '../case/keptPaper'
 import { partyIn } from '../case/party'
 import { lawParam } from '../common'
 import { dictionaries } from '../lawType'
@@ -21,8 +21,11 @@ import { processKind } from './processes'
 
 interface Sheet extends ApprovalSheet {
   unitId: string
-  /** For which paper the file was made. */
-  mark: string
+  file?: KeptPaper
+  /** Sheets of earlier versions have this in place of `file`. */
+  mark?: string
+  /** What it says, once somebody has signed it. */
+  words?: Paper
   voices: Voice[]
 }
 
@@ -83,7 +86,6 @@ const begun = (code: SheetCode, held: HeldCase, filled: object = {}) => ({
   unitId: held.unitId,
   filePath: '',
   companySign: '',
-  mark: '',
   voices: [],
 })
 
@@ -117,14 +119,12 @@ function paperOf(sheet: Sheet) {
 export const printedSheet = (id: string, user: Account) => print(ofUnit(sheets.get(id), user))
 
 async function print(sheet: Sheet) {
-  const { id } = sheet
+  const { id, filePath: address, mark, words } = sheet
+  const former = sheet.file ?? (mark ? { address, mark, signed: true } : undefined)
   const paper = paperOf(sheet)
-  const mark = markOf(paper)
-  if (sheet.mark === mark) return sheet.filePath
-  const filePath = storeFile(await printed(paper), `${paper.title}.pdf`, 'documents')
-  if (sheet.filePath) removeStored(storedPlace(sheet.filePath))
-  if (sheets.get(id)) sheets.save({ id, filePath, mark })
-  return filePath
+  const file = await keptPaper(paper, paper.title, { file: former, words })
+  if (file !== sheet.file && sheets.get(id)) sheets.save({ id, file, filePath: file.address })
+  return file.address
 }
 
 /** The sheets of a case, the latest last. */
@@ -150,27 +150,31 @@ answer(
 answer(sheetOperations.queryById, async ({ params, user }) => {
   const {
     unitId: _,
-    mark: __,
-    voices: ___,
+    file: __,
+    words: ___,
+    voices: ____,
+    mark: _____,
     ...sheet
   } = named(params.id, user, (code) => sheetPath(code) === params.sheet)
   return { ...sheet, filePath: await printedSheet(sheet.id, user) }
 })
 
 answer(sheetOperations.opinionUpdate, ({ params, user }) => {
-  const { id, writCode, voices } = named(params.id, user, (code) => sheetPath(code) === params.sheet)
-  const { writes = [] } = stepInHand(tableOf(writCode), id, user)
+  const sheet = named(params.id, user, (code) => sheetPath(code) === params.sheet)
+  const { id, voices } = sheet
+  const { writes = [] } = stepInHand(tableOf(sheet.writCode), id, user)
   for (const level of opinionLevels) {
     const opinion = params[`${level}Opinion`]
     if (opinion === undefined) continue
     if (!writes.includes(`${level}Opinion`)) forbid()
     const others = voices.filter((one) => one.level !== level || one.userId !== user.id)
     const own = { level, userId: user.id, message: opinion, sign: user.sign ?? '' }
-    sheets.save({
+    const signed = sheets.save({
       id,
       ...shownLevel(level, [...others, own]),
       [`${level}Time`]: params[`${level}Time`],
     })
+    sheets.save({ id, words: signedWords(paperOf(sheet), sheet.words, paperOf(signed)) })
   }
 })
 

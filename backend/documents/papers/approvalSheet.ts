@@ -48,14 +48,12 @@ export function approvalPaper(code: SheetCode, values: Values, labels: Labels): 
     if ('heading' in row) blocks.push({ gap: 6 }, { text: row.heading })
     else if ('opinion' in row) {
       const { label, opinion, caption = '', names, sign, date } = row
-      blocks.push(
-        { fields: [[label, text(values, opinion)]] },
-        {
-          label: caption + text(values, names),
-          signatures: text(values, sign).split(',').filter(Boolean),
-          date: text(values, date) || BLANK_DAY,
-        },
-      )
+      blocks.push({
+        label: caption + text(values, names),
+        opinion: [label, text(values, opinion)],
+        signatures: text(values, sign).split(',').filter(Boolean),
+        date: text(values, date) || BLANK_DAY,
+      })
     } else {
       const field: [string, string] = [row.label, valueOf(row, values, labels)]
       if (last && 'fields' in last) last.fields.push(field)

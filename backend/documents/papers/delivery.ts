@@ -19,7 +19,7 @@ export const deliveryPaper = (receipt: Partial<DeliveryReceipt>): Paper => ({
       ],
     },
     { gap: 12 },
-    signatureLine('收件人', receipt.receiverSign, undefined),
+    signatureLine('收件人', receipt.receiverSign),
     { text: ['送达人签名：'] },
   ],
 })

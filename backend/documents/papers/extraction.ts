@@ -1,7 +1,7 @@
 import type { ExtractionItem } from '@/api/case/extraction'
 import type { Photocopy } from '@/api/case/photocopy'
 import type { Paper } from './paper'
-import { date, names, opinionLine, picturesOf, signatureLine } from './parts'
+import { date, names, opinionOf, picturesOf, signatureLine } from './parts'
 
 export function extractionPaper(item: Partial<ExtractionItem>): Paper {
   return {
@@ -17,12 +17,11 @@ export function extractionPaper(item: Partial<ExtractionItem>): Paper {
           ['取证时间', date(item.time ?? '')],
           ['取证人员', names(item.personDTO && [item.personDTO])],
           ['执法人员', names(item.lawUserDTOList)],
-          ...opinionLine(item.signContent),
         ],
       },
       { gap: 12 },
-      signatureLine('当事人', item.sign, undefined),
-      signatureLine('见证人', item.witnessSign, undefined),
+      signatureLine('当事人', item.sign, '', opinionOf(item.signContent)),
+      signatureLine('见证人', item.witnessSign),
       { text: ['执法人员签名：'] },
     ],
   }
@@ -35,9 +34,8 @@ export function photocopyPaper(copies: Partial<Photocopy>[]): Paper {
       { fields: [['证据名称', one.typeName ?? '']] },
       { gap: 12 },
       picturesOf(one.images),
-      { fields: opinionLine(one.signContent) },
       { gap: 12 },
-      signatureLine('当事人', one.sign, undefined),
+      signatureLine('当事人', one.sign, '', opinionOf(one.signContent)),
     ]),
   }
 }

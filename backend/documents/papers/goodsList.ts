@@ -29,8 +29,8 @@ export function goodsListPaper(list: Partial<GoodsList>): Paper {
         ['备注', 2, 'remark'],
       ]),
       { gap: 12 },
-      signatureLine('当事人', list.litigantSign, undefined),
-      signatureLine('见证人', list.witnessSign, undefined),
+      signatureLine('当事人', list.litigantSign),
+      signatureLine('见证人', list.witnessSign),
       { text: ['执法人员签名：'] },
     ],
   }

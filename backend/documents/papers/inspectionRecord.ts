@@ -33,6 +33,8 @@ export interface Signing {
   sign: string
   personOpinion: string
   signTime: string
+  /** What the record said then. */
+  words?: Paper
 }
 
 /** How high the first of them stands, in points. */
@@ -88,9 +90,9 @@ export function inspectionRecordPaper(facts: InspectionFacts, signing?: Signing)
         ? [{ gap: 12 }, { text: ['拍照记录：'], above: PHOTO }, { photos: facts.photos }]
         : []),
       { gap: 16 },
-      ...(signing?.sign ? [{ text: [`被检查人意见：${signing.personOpinion || '无意见'}`] }] : []),
       {
         label: '被检查人签名：',
+        ...(signing?.sign && { says: `被检查人意见：${signing.personOpinion || '无意见'}` }),
         signatures: signing?.sign ? [signing.sign] : [],
         date: signing?.sign ? date(signing.signTime) : '',
       },

@@ -5,9 +5,8 @@ import { makePdf, type Block, type DocumentDescription } from '../pdf'
 /** A document of a case as its record alone makes it; pictures are named by the address of their file. */
 export type Paper = DocumentDescription<string>
 
-export const ORGAN_SEAL = 'seal'
-
-const signing = ['signatures', 'date', 'seal']
+/** What comes with a signature or the seal. */
+const signing = ['says', 'opinion', 'signatures', 'date', 'seal']
 
 const hash = (text: string) => createHash('sha1').update(text).digest('hex')
 
@@ -17,11 +16,49 @@ export const wordsOf = (paper: Paper) =>
 
 export const markOf = (paper: Paper) => hash(JSON.stringify(paper))
 
+export const isSigned = (paper: Paper) =>
+  paper.blocks.some((one) => ('label' in one && one.signatures?.length) || ('closing' in one && one.seal))
+
+/**
+ * The words that a paper keeps, to be stored with each signature and seal: those that were first signed.
+ * Later versions of this system may draw the same record with others.
+ */
+export const signedWords = (before: Paper, kept: Paper | undefined, now: Paper) =>
+  isSigned(before) && kept ? kept : now
+
+/** The paper in the words that were signed, with all signatures and the seal that it has by now. */
+export function asSigned(words: Paper | undefined, now: Paper): Paper {
+  if (!words || !isSigned(now)) return now
+  const lines = now.blocks.filter((one) => 'label' in one || 'closing' in one)
+  const blocks = words.blocks.map((block) => {
+    const at = lines.findIndex((one) =>
+      'label' in one ? 'label' in block && one.label === block.label : 'closing' in block,
+    )
+    if (at < 0) return block
+    const [line] = lines.splice(at, 1)
+    return 'closing' in block && 'closing' in line
+      ? { ...block, date: line.date, seal: line.seal }
+      : { ...line, ...('label' in block && { label: block.label }) }
+  })
+  return { ...words, blocks: [...blocks, ...lines.filter((one) => 'label' in one && one.signatures?.length)] }
+}
+
 const picture = (address: string) => readStored(storedPlace(address))
 
 async function pictures(addresses: string[]) {
   const found = await Promise.all(addresses.map(picture))
   return found.filter((one) => one !== undefined)
+}
+
+/** Whether a file that was made of it shows all its pictures; a transparent one is stored in two parts. */
+export function isWhole(file: Buffer | undefined, paper: Paper) {
+  const count = (part: string) => (file?.toString('latin1').split(part).length ?? 1) - 1
+  const belong = paper.blocks.map((one) => {
+    if ('photos' in one) return one.photos.length
+    if ('label' in one) return one.signatures?.length ?? 0
+    return 'closing' in one && one.seal ? 1 : 0
+  })
+  return count('/Subtype /Image') - count('/SMask ') >= belong.reduce((sum, some) => sum + some, 0)
 }
 
 async function withPictures(block: Block<string>): Promise<Block> {

@@ -28,9 +28,10 @@ export function period({ startTime = '', endTime = '' }: { startTime?: string; e
 
 export const date = inWords
 
-export function signatureLine(who: string, signature: string | undefined, signed: string | undefined) {
+export function signatureLine(who: string, signature?: string, signed?: string, says?: string) {
   return {
     label: `${who}签名：`,
+    ...(signature && says && { says }),
     signatures: signature ? [signature] : [],
     ...(signature && signed && { date: inWords(signed) }),
   }
@@ -45,14 +46,14 @@ export const picturesOf = (images = '') => ({
 })
 
 /** What a signer said about pictures. */
-export function opinionLine(signContent: string | undefined): [string, string][] {
+export function opinionOf(signContent: string | undefined) {
   const said = opinionText(signContent)
-  return said ? [['核对意见', said]] : []
+  return said && `核对意见：${said}`
 }
 
 /** What the party has ticked. */
 export const confirmed = ({ verify }: { verify?: string }) =>
-  verify === 'yes' ? [{ text: '当事人确认：以上内容我已看过，情况属实。' }] : []
+  verify === 'yes' ? '当事人确认：以上内容我已看过，情况属实。' : ''
 
 type Column<L> = readonly [title: string, width: number, field: keyof L]
 

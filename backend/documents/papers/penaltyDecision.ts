@@ -4,7 +4,7 @@ import { hearingSentence, writtenDay } from '@/rules/penaltySentence'
 import { gap } from '@/rules/sentence'
 import type { Paper } from './paper'
 
-export function penaltyDecisionPaper(record: SimpleCaseRecord): Paper {
+export function penaltyDecisionPaper(record: SimpleCaseRecord & { discretion: string }): Paper {
   const { litigantSign, personList, simpleObjectVO } = record
   const officer = (i: number) => [
     '执法人员：',

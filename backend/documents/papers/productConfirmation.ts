@@ -20,7 +20,7 @@ export function productConfirmationPaper(notice: Partial<ConfirmationNotice>): P
       { text: asked, indent: true },
       ...contact({ linkMan: notice.linkman, linkPhone: notice.linkPhone }),
       { gap: 12 },
-      signatureLine('当事人', notice.sign, undefined),
+      signatureLine('当事人', notice.sign),
       { gap: 12 },
       { closing: [notice.officeName ?? ''] },
     ],

@@ -1,7 +1,7 @@
 import type { ScenePhoto } from '@/api/case/scenePhoto'
 import { recordWords } from '@/rules/recordWords'
 import type { Paper } from './paper'
-import { date, names, opinionLine, picturesOf, signatureLine } from './parts'
+import { date, names, opinionOf, picturesOf, signatureLine } from './parts'
 
 export function scenePhotoPaper(record: Partial<ScenePhoto>): Paper {
   return {
@@ -16,12 +16,11 @@ export function scenePhotoPaper(record: Partial<ScenePhoto>): Paper {
           ['拍摄人员', names(record.personDTOList)],
           ['执法人员', names(record.lawUserDTOList)],
           ['证明内容', record.certifyContent ?? ''],
-          ...opinionLine(record.signContent),
         ],
       },
       { gap: 12 },
-      signatureLine('当事人', record.litiSign, undefined),
-      signatureLine('见证人', record.witnessSign, undefined),
+      signatureLine('当事人', record.litiSign, '', opinionOf(record.signContent)),
+      signatureLine('见证人', record.witnessSign),
       { text: ['执法人员签名：'] },
     ],
   }

@@ -1,5 +1,5 @@
 import type { Decision } from '@/rules/decisionForm'
-import type { Clause } from '@/rules/penaltySentence'
+import type { Clause, DiscretionStandard } from '@/rules/penaltyClauses'
 import type { CaseParty, LawPerson } from './investigation'
 
 /** What a case of the simple procedure shows of itself; the open case is one of these. */
@@ -40,21 +40,6 @@ export interface DecisionNumber {
   no: string
 }
 
-/** A level of discretion that an act's standards know. */
-export interface DiscretionStandard {
-  lawDiscretionDataId: string
-  /** Of the standards: who issued them. */
-  lawDiscretionDataName: string
-  lawDiscretionDataNo: string
-  lawDiscretionDataContent: string
-  lawDiscretionDataFull: string
-  lawLevel: string
-  circumstances: string
-}
-
-/** 1 what was violated, 2 on what the penalty rests, 3 the standard of discretion. */
-export type TypedClause = Clause & { type: number }
-
 /** An article of a law, as the library has it. */
 export interface LawArticle {
   code: string
@@ -64,7 +49,7 @@ export interface LawArticle {
   splitContent?: string
 }
 
-export interface SimpleCaseRecord extends DecisionNumber, Omit<Decision, 'simpleObjectVO'> {
+export interface SimpleCaseRecord extends DecisionNumber, Omit<Decision, 'simpleObjectVO' | 'discretion'> {
   id: string
   page: number
   caseNo: string
@@ -79,9 +64,9 @@ export interface SimpleCaseRecord extends DecisionNumber, Omit<Decision, 'simple
   lawEhavior?: { lawEhaviorId: string; lawEhaviorName: string }
   /** Empty until the penalty was decided for the act that is chosen now. */
   clauseBasis: string
-  violateClauseList: TypedClause[]
-  basisClauseList: TypedClause[]
-  discretionList: TypedClause[]
+  violateClauseList: Partial<Clause>[]
+  basisClauseList: Partial<Clause>[]
+  discretionList: (DiscretionStandard & Partial<Clause>)[]
   /** "1": the sentence quotes what the articles say. */
   isShowDesc: string
   punishLocation: string
@@ -120,7 +105,8 @@ export interface PenaltyChange {
   reconsiderDeadlineDays: string
   reconsiderationUnitOne: string
   litigationUnit: string
-  lawList: TypedClause[]
+  /** 1 what was violated, 2 on what the penalty rests, 3 the standard of discretion. */
+  lawList: (Clause & { type: number })[]
 }
 
 /**

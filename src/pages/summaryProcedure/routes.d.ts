@@ -1,9 +1,8 @@
 import type { CaseChange } from '@/api/case/investigation'
-import type { TypedClause } from '@/api/case/simple'
 import type { DiscretionArticle } from '@/api/onsitePunish'
 import type { ChoosesObjects } from '@/components/choose/objects'
 import type { ChoosesOfficers } from '@/components/choose/officers'
-import type { Clause } from '@/rules/penaltySentence'
+import type { Clause, TypedClause } from '@/rules/penaltyClauses'
 import type { PenaltyStep } from './parts/step'
 
 declare module '@/stack' {

@@ -1,10 +1,11 @@
 import type { CaseParty, LawPerson } from '@/api/case/investigation'
-import type { SimpleCaseRecord, TypedClause } from '@/api/case/simple'
+import type { SimpleCaseRecord } from '@/api/case/simple'
 import { writtenNumber } from '@/rules/caseNumber'
 import { partyName, partyPerson } from '@/rules/checkObject'
-import { clauseText, courtName, documentDay, writtenDay } from '@/rules/penaltySentence'
+import { BASIS, DISCRETION, VIOLATED, withClauses, type TypedClause } from '@/rules/penaltyClauses'
+import { courtName, documentDay, writtenDay } from '@/rules/penaltySentence'
 import { penaltyDecisionPaper } from '../../../documents/papers/penaltyDecision'
-import { wordsOf } from '../../../documents/papers/paper'
+import { signedWords, wordsOf, type Paper } from '../../../documents/papers/paper'
 import { drawSignature } from '../../../documents/pictures'
 import { acts } from '../../../sample/laws'
 import { day, pick, serial, times } from '../../../sample/tools'
@@ -32,7 +33,6 @@ type Derived =
   | 'violateClauseList'
   | 'basisClauseList'
   | 'discretionList'
-  | 'discretion'
   | 'companySign'
 
 /** A fine on the spot, as it is kept. */
@@ -50,6 +50,8 @@ export interface SimpleCase extends Omit<SimpleCaseRecord, Derived> {
   examineStatus: number
   seal: string
   file?: KeptPaper
+  /** What the decision says, once somebody has signed or sealed it. */
+  words?: Paper
 }
 
 /** The `page` of a case whose decision can be signed; until then it is the step where the officer was. */
@@ -106,8 +108,8 @@ export const begun = (unitId: string, createTime: string) => ({
 function countyCase({ id, unitId, createTime, party, act, officers }: CountyCase): SimpleCase {
   const [basis] = act.basis[0].regulationsDataAreaVOList
   const clauses = [
-    ...basis.affirmRegulationsList.map(clause(1)),
-    ...basis.punishRegulationsList.map(clause(2)),
+    ...basis.affirmRegulationsList.map(clause(VIOLATED)),
+    ...basis.punishRegulationsList.map(clause(BASIS)),
   ]
   const cited = (type: number) =>
     clauses
@@ -131,8 +133,8 @@ function countyCase({ id, unitId, createTime, party, act, officers }: CountyCase
     no: id,
     decided: true,
     lawList: clauses,
-    violateClause: cited(1),
-    basisClause: cited(2),
+    violateClause: cited(VIOLATED),
+    basisClause: cited(BASIS),
     fineAmount: fined ? String(100 + (Number(id) % 5) * 50) : '',
     paymentType: fined ? 1 : '',
     illegalDesc: `${writtenDay(createTime)}，执法人员检查时发现，${partyName(party)}有${act.name}的行为。`,
@@ -193,6 +195,7 @@ export function shownCase(one: SimpleCase): SimpleCaseRecord {
     seal,
     file: ____,
     informed: _____,
+    words: ______,
     ...record
   } = one
   const clauses = (type: number) => lawList.filter((clause) => clause.type === type)
@@ -204,15 +207,21 @@ export function shownCase(one: SimpleCase): SimpleCaseRecord {
     lawBehaviour: '简罚',
     ...(lawEhaviorId && { lawEhavior: { lawEhaviorId, lawEhaviorName } }),
     clauseBasis: decided ? one.basisClause || one.violateClause || '-' : '',
-    violateClauseList: clauses(1),
-    basisClauseList: clauses(2),
-    discretionList: clauses(3),
-    discretion: clauseText(clauses(3)),
+    violateClauseList: clauses(VIOLATED),
+    basisClauseList: clauses(BASIS),
+    discretionList: clauses(DISCRETION),
     companySign: seal,
   }
 }
 
-export const decisionPaper = (one: SimpleCase) => penaltyDecisionPaper(shownCase(one))
+export const decisionPaper = (one: SimpleCase) => penaltyDecisionPaper(withClauses(shownCase(one)))
+
+/** Puts the party's signature or the seal on. */
+export function give(record: SimpleCase, change: Partial<SimpleCase>) {
+  const next = { ...record, ...change }
+  const words = signedWords(decisionPaper(record), record.words, decisionPaper(next))
+  return simpleCases.save({ ...next, words })
+}
 
 /** The case, for officers of its unit. */
 export function readSimple(id: string | undefined, user: Account) {

@@ -1,7 +1,7 @@
-import type { TypedClause } from '@/api/case/simple'
 import type { Provision } from '@/api/unlawfulAct'
+import type { TypedClause } from '@/rules/penaltyClauses'
 
-/** A provision as a decision cites it: 1 what was violated, 2 on what the penalty rests. */
+/** A provision as a decision cites it. */
 export const clause =
   (type: number) =>
   (provision: Provision): TypedClause => ({

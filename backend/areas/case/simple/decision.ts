@@ -1,7 +1,7 @@
 import type { CaseParty } from '@/api/case/investigation'
 import { summaryProcedureApi } from '@/api/summaryProcedure'
 import { isUnit } from '@/rules/checkObject'
-import { documentDay, writtenDay } from '@/rules/penaltySentence'
+import { courtName, documentDay, writtenDay, type Remedies } from '@/rules/penaltySentence'
 import { answer, refuse } from '../../../server/answer'
 import { areStored } from '../../../server/files'
 import { now } from '../../../server/now'
@@ -11,7 +11,15 @@ import type { Account } from '../../accounts'
 import { sealable, sealOf } from '../../workflow/seals'
 import { keptPaper, paperOnForm } from '../keptPaper'
 import { lawPerson, noParty, partyGiven, severalNamed } from '../party'
-import { changeSimple, decisionPaper, PRODUCED, readSimple, simpleCases, type SimpleCase } from './cases'
+import {
+  changeSimple,
+  decisionPaper,
+  give,
+  PRODUCED,
+  readSimple,
+  simpleCases,
+  type SimpleCase,
+} from './cases'
 
 /** The decision: each of its parts is changed by itself, then signed, sealed and printed. */
 export const NAME = '当场行政处罚决定书'
@@ -36,9 +44,10 @@ answer(summaryProcedureApi.newSaveCheckObject, ({ params, user }) =>
 answer(summaryProcedureApi.newSaveIllegalDesc, ({ params: { id, illegalDesc }, user }) => {
   changeSimple(id, user, { illegalDesc: illegalDesc.trim() })
 })
-answer(summaryProcedureApi.newSaveNotification, ({ params: { id, ...remedies }, user }) => {
-  changeSimple(id, user, { ...remedies, informed: true })
-})
+export function saveRemedies({ id, litigationUnit, ...others }: Remedies & { id: string }, user: Account) {
+  changeSimple(id, user, { ...others, litigationUnit: courtName(litigationUnit.trim()), informed: true })
+}
+answer(summaryProcedureApi.newSaveNotification, ({ params, user }) => saveRemedies(params, user))
 answer(summaryProcedureApi.newSavePunishLocation, ({ params: { id, punishLocation }, user }) => {
   changeSimple(id, user, { punishLocation: punishLocation.trim() })
 })
@@ -66,7 +75,7 @@ const paper = (id: string, user: Account) => printDecision(readSimple(id, user).
 
 export async function printDecision(record: SimpleCase) {
   const { id } = record
-  const file = await keptPaper(decisionPaper(record), NAME, !!record.litigantSign, record.file)
+  const file = await keptPaper(decisionPaper(record), NAME, record)
   // The record may have gone on while the paper was made.
   if (file !== record.file && simpleCases.get(id)) simpleCases.save({ id, file })
   return file.address
@@ -87,7 +96,7 @@ answer(summaryProcedureApi.newSaveLitigantSign, ({ params: { id, litigantSign },
   changeable(held, user)
   signable(record)
   if (!litigantSign || !areStored(litigantSign, 'evidenceSign/')) refuse('签名失败')
-  simpleCases.save({ id, litigantSign, litigantTime: now() })
+  give(record, { litigantSign, litigantTime: now() })
 })
 
 const sealTries = limitTries('seal', 10, 15 * 60_000)
@@ -102,7 +111,7 @@ answer(summaryProcedureApi.newSaveCompanySign, ({ params: { id, password }, user
   sealTries.forget(user.id)
   if (record.examineStatus === 2) refuse('文书正在审批中')
   const seal = sealOf(user.unitId) ?? refuse('本单位暂无电子签章')
-  simpleCases.save({ id, examineStatus: 3, seal })
+  give(record, { examineStatus: 3, seal })
 })
 
 sealable('gp_punish_decision', {
@@ -112,6 +121,6 @@ sealable('gp_punish_decision', {
     signable(record)
     return mayChange(held, user)
   },
-  change: (id, change) => void simpleCases.save({ id, ...change }),
+  change: (id, change) => void give(simpleCases.get(id)!, change),
   paper,
 })

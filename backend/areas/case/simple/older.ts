@@ -1,7 +1,7 @@
 import { onsitePunishApi, type OnsitePunish } from '@/api/onsitePunish'
-import { clauseFrom, fromOnsite, toOnsite, VIOLATED } from '@/rules/onsitePenalty'
+import { clauseFrom, fromOnsite, toOnsite } from '@/rules/onsitePenalty'
+import { clauseText, VIOLATED, withClauses } from '@/rules/penaltyClauses'
 import {
-  clauseText,
   courtName,
   penaltyFault,
   penaltyLines,
@@ -29,7 +29,7 @@ import {
   today,
   type SimpleCase,
 } from './cases'
-import { NAME, printDecision, saveParty } from './decision'
+import { NAME, printDecision, saveParty, saveRemedies } from './decision'
 import { proposal, saveNumber, skipTo } from './number'
 import { chooseAct, produce } from './steps'
 
@@ -41,10 +41,10 @@ const read = (sentence: Sentence) =>
     .join('')
 
 function shownOlder(one: SimpleCase, changes: boolean): OnsitePunish {
-  const shown = shownCase(one)
+  const shown = withClauses(shownCase(one))
   const { simpleObjectVO: party, id, officeName, personList, lawTypeCode, workPlanId } = shown
   const nature = party.enterpriseNature
-  const penalty = [penaltySentence(shown, nature), ...penaltyLines(shown)]
+  const penalty = [penaltySentence(shown, nature), ...penaltyLines(shown, true)]
   return {
     id,
     caseNo: shown.caseNo,
@@ -115,7 +115,7 @@ answer(onsitePunishApi.saveIllegalDesc, ({ params: { id, illegalDesc }, user }) 
 
 answer(onsitePunishApi.saveClauseBasis, ({ params: { id, ...sent }, user }) => {
   const penalty = fromOnsite(sent)
-  const fault = penaltyFault(penalty, today())
+  const fault = penaltyFault(penalty, today(), readSimple(id, user).record.correctionPeriodDate)
   if (fault) refuse(fault)
   changeSimple(id, user, { ...penalty, decided: true })
 })
@@ -126,9 +126,7 @@ answer(onsitePunishApi.getLawParamByNotification, ({ user: { unitId } }) => ({
   litigationUnit: courtName(lawParam(unitId, 'lawsuit_unit')),
   payFineBank: lawParam(unitId, 'pay_fine_bank'),
 }))
-answer(onsitePunishApi.saveNotification, ({ params: { id, litigationUnit, ...remedies }, user }) => {
-  changeSimple(id, user, { ...remedies, litigationUnit: courtName(litigationUnit.trim()), informed: true })
-})
+answer(onsitePunishApi.saveNotification, ({ params, user }) => saveRemedies(params, user))
 answer(onsitePunishApi.savePunishLocation, ({ params: { id, punishLocation }, user }) => {
   changeSimple(id, user, { punishLocation: punishLocation.trim() })
 })

@@ -1,5 +1,5 @@
 import { onsitePunishApi } from '@/api/onsitePunish'
-import { clauseOf } from '@/rules/penaltySentence'
+import { clauseOf } from '@/rules/penaltyClauses'
 import { acts } from '../../../sample/laws'
 import { answer, num, page, refuse } from '../../../server/answer'
 import { popularSearches, usuallySearched } from '../../../server/history'

@@ -1,6 +1,6 @@
-import type { DiscretionStandard, TypedClause } from '@/api/case/simple'
 import { summaryProcedureApi } from '@/api/summaryProcedure'
 import { partyName } from '@/rules/checkObject'
+import { BASIS, typedClause, VIOLATED, type DiscretionStandard } from '@/rules/penaltyClauses'
 import { penaltyFault, writtenDay } from '@/rules/penaltySentence'
 import { acts, type SampleAct } from '../../../sample/laws'
 import { answer, refuse } from '../../../server/answer'
@@ -54,11 +54,11 @@ answer(summaryProcedureApi.updateSimpleProcedure, ({ params: { id, ...others }, 
 answer(summaryProcedureApi.saveStepThird, ({ params, user }) => {
   const { id, ...penalty } = params
   const fined = penalty.fineAmount.trim() !== ''
-  const fault = penaltyFault(penalty, today())
+  const { lawEhaviorName, lawEhaviorDesc, correctionPeriodDate } = readSimple(id, user).record
+  const fault = penaltyFault(penalty, today(), correctionPeriodDate)
   if (fault) refuse(fault)
   // A colleague may have chosen another act while this penalty was written.
-  const { lawEhaviorName } = readSimple(id, user).record
-  if ((penalty.lawEhaviorDesc ?? lawEhaviorName) !== lawEhaviorName)
+  if (![lawEhaviorName, lawEhaviorDesc].includes(penalty.lawEhaviorDesc ?? lawEhaviorName))
     refuse('违法行为已被他人修改，请退出后重新填写处罚内容')
   changeSimple(id, user, {
     ...penalty,
@@ -93,15 +93,6 @@ answer(summaryProcedureApi.setVisitRecord, ({ params, user }) => {
   else changeSimple(id, user, { page: visitRecord })
 })
 
-const typedClause = (type: number, lawRegulationsFull: string): TypedClause => ({
-  type,
-  code: '',
-  lawName: '',
-  articleNo: '',
-  splitContent: '',
-  lawRegulationsFull,
-})
-
 /** The officer's words on discretion: no standard that others could be chosen beside. */
 const typedStandard = (text: string): DiscretionStandard => ({
   lawDiscretionDataId: '',
@@ -134,7 +125,7 @@ answer(summaryProcedureApi.queryDetailByEhaviorId, ({ params, user }) => {
   const written = customAct(params.lawEhaviorId, user)
   if (written)
     return {
-      rulationsVOList: [typedClause(1, written.violated), typedClause(2, written.basis)],
+      rulationsVOList: [...typedClause(VIOLATED, written.violated), ...typedClause(BASIS, written.basis)],
       discretionVOList: written.discretion ? [typedStandard(written.discretion)] : [],
     }
   const act = acts.find((one) => one.id === params.lawEhaviorId) ?? refuse('违法行为不存在')
@@ -142,8 +133,8 @@ answer(summaryProcedureApi.queryDetailByEhaviorId, ({ params, user }) => {
   const [basis] = act.basis[0].regulationsDataAreaVOList
   return {
     rulationsVOList: [
-      ...basis.affirmRegulationsList.map(clause(1)),
-      ...basis.punishRegulationsList.map(clause(2)),
+      ...basis.affirmRegulationsList.map(clause(VIOLATED)),
+      ...basis.punishRegulationsList.map(clause(BASIS)),
     ],
     discretionVOList: standardsOf(act),
   }

@@ -1,14 +1,15 @@
 import { shallowRef } from 'vue'
-import type { TypedClause } from '@/api/case/simple'
+import type { Clause } from '@/rules/penaltyClauses'
 
 /** What was chosen already, and what is ticked now; all of it goes back. */
-export function useChosenClauses(before: TypedClause[] = []) {
+export function useChosenClauses<C extends Clause>(before: C[] = []) {
   const chosen = shallowRef(before)
-  const has = ({ code }: Pick<TypedClause, 'code'>) => chosen.value.some((one) => one.code === code)
+  /** What was typed has no code, and is no article. */
+  const has = ({ code }: Pick<Clause, 'code'>) => !!code && chosen.value.some((one) => one.code === code)
   return {
     chosen,
     has,
-    toggle(clause: TypedClause) {
+    toggle(clause: C) {
       chosen.value = has(clause)
         ? chosen.value.filter((one) => one.code !== clause.code)
         : [...chosen.value, clause]

@@ -1,0 +1,47 @@
+import { expect, it } from 'vitest'
+import { signedWords, type Paper } from '../../documents/papers/paper'
+import { drawSignature } from '../../documents/pictures'
+import { fileAddress, readStored, sampleFile, storedPlace, storeFile } from '../../server/files'
+import { readPaper } from '../../server/testing'
+import { keptPaper } from './keptPaper'
+
+const sign = (name: string) => storeFile(drawSignature(name), '签名.png', 'evidenceSign')
+
+it('keeps the words that were signed, whatever a later version would say, and takes in what is signed since', async () => {
+  const [party, witness] = [sign('罗满仓'), sign('钱小满')]
+  const drawn = (words: string, ...[first, second]: string[]): Paper => ({
+    title: '笔录',
+    blocks: [
+      { text: words },
+      { label: '当事人签名：', signatures: first ? [first] : [], says: first && '情况属实' },
+      { label: '见证人签名：', signatures: second ? [second] : [] },
+      { closing: ['青穗市农业农村局'] },
+    ],
+  })
+  const words = signedWords(drawn('原文'), undefined, drawn('原文', party))
+  const signed = await keptPaper(drawn('原文', party), '笔录', { words })
+  expect(await keptPaper(drawn('新文', party), '笔录', { words, file: signed })).toBe(signed)
+  // Nor do papers change that were signed before words were kept.
+  expect((await keptPaper(drawn('新文', party), '笔录', { file: signed })).address).toBe(signed.address)
+
+  const both = drawn('新文', party, witness)
+  expect(signedWords(drawn('新文', party), words, both)).toBe(words)
+  const last = await keptPaper(both, '笔录', { words, file: signed })
+  const { text, pictures } = await readPaper(last.address)
+  expect(text).toMatch(/原文.*情况属实/)
+  expect(pictures).toBe(2)
+  expect(await readStored(storedPlace(signed.address))).toBeDefined()
+
+  const anew = await readPaper((await keptPaper(drawn('改过'), '笔录', { words, file: last })).address)
+  expect(anew).toMatchObject({ pictures: 0, text: expect.stringContaining('改过') })
+})
+
+it('makes a paper anew that lacks its seal', async () => {
+  const seal = fileAddress('seals/later.png', '印章.png')
+  const paper: Paper = { title: '决定书', blocks: [{ closing: ['青穗市农业农村局'], seal }] }
+  const bare = await keptPaper(paper, '决定书', {})
+  sampleFile('seals/later.png', '印章.png', () => drawSignature('印'))
+  const sealed = await keptPaper(paper, '决定书', { file: bare })
+  expect((await readPaper(sealed.address)).pictures).toBe(1)
+  expect(await keptPaper(paper, '决定书', { file: sealed })).toBe(sealed)
+})

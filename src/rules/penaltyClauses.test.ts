@@ -1,0 +1,45 @@
+import { expect, it } from 'vitest'
+import { clauseText, sentClause, withClauses } from './penaltyClauses'
+
+it('a clause of the library is named, one that was changed or typed stands as it was written', () => {
+  const article = { code: '1', lawName: '《甲法》', articleNo: '第一条', splitContent: '应当建账。' }
+  const own = { code: '', lawName: '', articleNo: '', splitContent: '' }
+  const clauses = [
+    { ...article, lawRegulationsFull: '《甲法》第一条 应当建账。' },
+    { ...article, lawRegulationsFull: '《甲法》第一条第二款' },
+    { ...own, lawRegulationsFull: ' ' },
+    { ...own, lawRegulationsFull: '乙规&%#"》' },
+  ]
+  expect(clauseText(clauses)).toBe('《甲法》第一条、《甲法》第一条第二款、乙规&%#"》')
+  expect(clauseText(clauses.slice(0, 1), true)).toBe('《甲法》第一条：“应当建账。”')
+})
+
+it('stored clauses come without their kinds, and standards by names of their own', () => {
+  const { violated, basis, standards, discretion } = withClauses({
+    violateClauseList: [{ code: '7', lawName: '甲法', articleNo: '第一条', splitContent: '应当建账。' }],
+    basisClauseList: [{ lawRegulationsFull: '乙规' }],
+    discretionList: [
+      { lawDiscretionDataId: '3', lawDiscretionDataName: '丙基准', lawDiscretionDataFull: '丙基准从轻' },
+    ],
+  })
+  expect([...violated, ...basis, ...standards].map(sentClause)).toEqual([
+    {
+      type: 1,
+      code: '7',
+      lawName: '《甲法》',
+      articleNo: '第一条',
+      splitContent: '应当建账。',
+      lawRegulationsFull: '应当建账。',
+    },
+    { type: 2, code: '', lawName: '', articleNo: '', splitContent: '', lawRegulationsFull: '乙规' },
+    {
+      type: 3,
+      code: '3',
+      lawName: '《丙基准》',
+      articleNo: '',
+      splitContent: '',
+      lawRegulationsFull: '丙基准从轻',
+    },
+  ])
+  expect(discretion).toBe('丙基准从轻')
+})
