@@ -40,6 +40,8 @@ export default defineConfig({
     license: { fileName: 'licenses.md' },
     chunkSizeWarningLimit: 1500,
     rolldownOptions: {
+      // Busy machines would be told so at each build.
+      checks: { pluginTimings: false },
       output: {
         codeSplitting: {
           // What the first screen needs comes in one file: thirty small ones cost it more than their size.
