@@ -62,7 +62,7 @@ describe('a document of a case', () => {
     expect((await ask(proofSiterecordApi.detail, { id })).data.litigantSign).toBe(litigantSign)
     await ask(proofSiterecordApi.save, { id, place: '别处' })
     expect((await ask(proofSiterecordApi.detail, { id })).data).toMatchObject({
-      litigantSign: '',
+      litigantSign: null,
       place: '别处',
     })
     // What was signed stays as it was.
@@ -95,14 +95,14 @@ describe('a document of a case', () => {
   it('has rows of its own, which its signatures cover too', async () => {
     const ask = await signIn(1)
     const { data: proposal } = await ask(proofSamplingApi.dataBack, { gpId: '1' })
-    const { data: voucher } = await ask(proofSamplingApi.save, { ...proposal, gpId: '1' })
-    const id = voucher.proofSamplingId
+    const id = (await ask(proofSamplingApi.save, { ...proposal, gpId: '1' })).data.proofSamplingId
+    const { data: voucher } = await ask(proofSamplingApi.detail, { id })
     expect(voucher.prodList.length).toBe(proposal.prodList.length)
     const [first] = voucher.prodList
     await ask(proofSamplingApi.save, { proofSamplingId: id, objectSign: await signature() })
     await ask(proofSamplingApi.proSave, { proofSamplingProdId: first.proofSamplingProdId, sampleNum: '2瓶' })
     const { data: changed } = await ask(proofSamplingApi.detail, { id })
-    expect(changed).toMatchObject({ objectSign: '', prodList: [{ name: first.name, sampleNum: '2瓶' }, {}] })
+    expect(changed).toMatchObject({ objectSign: null, prodList: [{ name: first.name, sampleNum: '2瓶' }, {}] })
     await ask(proofSamplingApi.proDelete, { proofSamplingProdId: first.proofSamplingProdId })
     expect((await ask(proofSamplingApi.proList, { proofSamplingId: id })).data).toHaveLength(1)
   })

@@ -1,9 +1,9 @@
-import type { DocumentApi, DocumentRow, PaperAnswer } from '@/api/case/documentApi'
+import type { DocumentApi, DocumentRow, PaperAnswer, Saved } from '@/api/case/documentApi'
 import type { CaseReference } from '@/api/case/investigation'
-import type { Dated } from '@/api/operation'
+import type { Dated, Operation, PageQuery } from '@/api/operation'
 import { kindOf, type DocumentKindName } from '@/rules/documentKinds'
 import { signedWords, wordsOf, type Paper } from '../../documents/papers/paper'
-import { answer, refuse, type Call } from '../../server/answer'
+import { answer, page, refuse, type Call, type Sent } from '../../server/answer'
 import { collection, type Collection } from '../../server/collection'
 import { areStored, removeStored, storedPlace } from '../../server/files'
 import { now } from '../../server/now'
@@ -26,6 +26,7 @@ interface Kept extends CaseReference {
   examineStatus: number
   /** The address of the unit's seal, once that stands on the paper. */
   seal?: string
+  sealTime?: string
   file?: KeptPaper
   /** What the paper says, once somebody has signed or sealed it. */
   words?: Paper
@@ -48,6 +49,8 @@ export interface DocumentSettings<R> {
   linked?(record: StoredDocument<R>): string | undefined
   /** Which of the case's documents a list shows, where it asks for some only. */
   listed?(records: StoredDocument<R>[], query: Partial<Record<keyof R, string>>): StoredDocument<R>[]
+  /** What the paper still lacks before the unit can put its seal under it. */
+  unsealable?(record: StoredDocument<R>): string | undefined
   /** Only its place is known: it is no document yet. */
   blank?(record: StoredDocument<R>): boolean
   /** What goes with a deleted one. */
@@ -86,6 +89,7 @@ const keptFields = [
   'updateTime',
   'examineStatus',
   'seal',
+  'sealTime',
   'file',
   'words',
 ]
@@ -95,7 +99,7 @@ const RUNNING = '文书审批中，不能修改'
 /** Answers what every kind of document does: list, read, save, sign, delete, show as a paper. */
 export function caseDocuments<R extends object>(
   name: DocumentKindName,
-  api: Omit<DocumentApi<R>, 'save'> & Partial<Pick<DocumentApi<R>, 'save'>>,
+  api: Omit<DocumentApi<R>, 'save'> & { save?: Operation<Partial<R> & Dated, Saved<R> | string> },
   settings: DocumentSettings<R>,
 ): CaseDocuments<R> {
   type Stored = StoredDocument<R>
@@ -145,8 +149,9 @@ export function caseDocuments<R extends object>(
   }
 
   /** Puts a signature or the seal on. */
-  function give(record: Stored, change: object) {
-    const next = { ...record, ...change }
+  function give(record: Stored, change: { seal?: string; [field: string]: unknown }) {
+    const sealed = change.seal && !record.seal
+    const next = { ...record, ...change, ...(sealed && { sealTime: now() }) }
     const words = signedWords(settings.paper(record), record.words, settings.paper(next))
     return records.save({ ...next, words })
   }
@@ -158,6 +163,12 @@ export function caseDocuments<R extends object>(
       fields.filter((field) => field in sent).map((field) => [field, text(sent, field)]),
     )
     if (!areStored(signatures.map((field) => text(change, field)).join(), 'evidenceSign/')) refuse('签名失败')
+    const replaces = signingFields.some(
+      (field) => text(record, field) && field in change && change[field] !== text(record, field),
+    )
+    // A seal stands for what was signed when it was asked for.
+    if (record.examineStatus !== 1 && replaces)
+      refuse(record.examineStatus === 2 ? RUNNING : '文书已盖章，不能更换签名')
     const open = kind.closes && !text(record, 'endTime')
     return give(record, {
       ...change,
@@ -179,11 +190,12 @@ export function caseDocuments<R extends object>(
     const known = id ? read(id, user) : undefined
     const held = known?.held ?? heldCase(sent, user)
     changeable(held, user)
-    unchanged(known?.record, (sent as Dated).updateTime, user)
-
     const brings = signatures.some(
       (field) => text(sent, field) && text(sent, field) !== (known ? text(known.record, field) : ''),
     )
+    // The form shows what a colleague wrote beside what its officer typed; nobody signs what he hasn't seen.
+    const then = brings ? undefined : '请核对后再保存'
+    unchanged(known?.record, (sent as Dated).updateTime, user, then)
     if (brings) return sign(sent, known?.record ?? refuse('请先保存文书'))
 
     const own = Object.fromEntries(
@@ -248,7 +260,11 @@ export function caseDocuments<R extends object>(
   if (kind.sealed)
     sealable(kind.code, {
       find: (id) => records.get(id),
-      mayAsk: (id, user) => mayChange(read(id, user).held, user),
+      mayAsk(id, user) {
+        const { held, record } = read(id, user)
+        const lack = settings.unsealable?.(record)
+        return lack ? refuse(lack) : mayChange(held, user)
+      },
       change: (id, change) => void give(records.get(id)!, change),
       paper: (id, user) => paper(id, user),
     })
@@ -258,7 +274,8 @@ export function caseDocuments<R extends object>(
     const showUpdate = mayChange(held, user) ? 1 : 2
     const all = of(held)
     const wanted = settings.listed?.(all, params as Partial<Record<keyof R, string>>) ?? all.reverse()
-    return wanted.map((record) => ({
+    const rows = kind.paged ? page(wanted, params as Sent<PageQuery>).records : wanted
+    return rows.map((record) => ({
       ...settings.row(record),
       ...links(record),
       [kind.idField]: record.id,
@@ -272,12 +289,13 @@ export function caseDocuments<R extends object>(
     const { record, held } = read((params as { id: string }).id, user)
     return shown(record, held, user)
   })
-  const keep = ({ params, user }: Call): R => {
-    const saved = save(params as Partial<R>, user)
-    return kind.savesToId ? (saved.id as unknown as R) : shown(saved, heldCase(saved, user), user)
-  }
-  if (api.save) answer(api.save, keep)
-  if (api.sign) answer(api.sign, keep)
+  const keep = ({ params, user }: Call) => save(params as Partial<R>, user).id
+  if (api.save)
+    answer(api.save, (call) => {
+      const id = keep(call)
+      return kind.savesToId ? id : ({ [kind.idField]: id } as unknown as Saved<R>)
+    })
+  if (api.sign) answer(api.sign, (call) => void keep(call))
   answer(api.delete, ({ params, user }) => {
     const { id, ids = id } = params as { id?: string; ids?: string }
     for (const one of (ids ?? '').split(',')) erase(one, user)
