@@ -11,6 +11,8 @@ export interface RequestDescription {
   /** Fields added to the query. */
   params?: object
   header?: Record<string, string>
+  /** A text counts as an answer, whatever type it claims. */
+  anyText?: boolean
 }
 
 /** What a refused request is rejected with, unless the login ended: then with nothing. */
@@ -26,10 +28,11 @@ export type LoginEnd = 'expired' | 'refused' | 'gone'
 
 const hands = {
   deviceId: async () => '',
+  sentName: (name: string) => name,
   loginEnded: (_how: LoginEnd, _text: string): void => {},
 }
 
-/** The app tells the client who the device is and what follows a lost login. */
+/** The app tells the client who the device is, how it sends a file's name, and what follows a lost login. */
 export function connectHttp(given: Partial<typeof hands>) {
   Object.assign(hands, given)
 }
@@ -91,12 +94,12 @@ async function identity() {
   return headers
 }
 
-function parse(text: string, contentType: string): unknown {
+function parse(text: string, contentType: string, anyText = false): unknown {
   try {
     return JSON.parse(text)
   } catch (error) {
-    // A broken record is a failure; what never was JSON is an answer of its own.
-    if (contentType.includes('json')) throw error
+    // A broken record is a failure, and so is a page that something on the way put in the answer's place.
+    if (anyText ? /^\s*</.test(text) : contentType.includes('json')) throw error
     return text
   }
 }
@@ -161,7 +164,7 @@ async function request<T = unknown>(config: RequestDescription): Promise<T | und
   if (response.status !== 200) return fail(response, answer, config, headers.token)
   const encrypted = isDecrypt && !httpsUrl.includes(config.url)
   const result = withoutNulls(
-    encrypted ? decrypted(answer) : parse(answer, response.headers.get('content-type') ?? ''),
+    encrypted ? decrypted(answer) : parse(answer, response.headers.get('content-type') ?? '', config.anyText),
   )
   if ((result as { code?: unknown } | null)?.code === '') {
     endLogin('gone', '', headers.token)
@@ -201,7 +204,7 @@ async function upload(
 ): Promise<unknown> {
   const form = new FormData()
   plainFields(fields).forEach(([field, value]) => form.append(field, value))
-  if (file) form.append(name, file, file instanceof File ? file.name : 'file')
+  if (file) form.append(name, file, hands.sentName(file instanceof File ? file.name : 'file'))
   const headers = await identity()
   const response = await send(url, { method: 'POST', headers, body: form })
   const answer = await response.text()
