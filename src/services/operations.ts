@@ -68,7 +68,8 @@ async function carry(operation: OperationInfo, params: unknown): Promise<Envelop
     // Only a refusal comes in an envelope there.
     if (operation.answer === 'bare' && !envelope?.code) return { code: 'S0000', data: answer }
     if (typeof envelope !== 'object' || !envelope) return { failed: true }
-    return { ...envelope, msg: envelope.msg || envelope.message }
+    const refusal = operation.refusals?.[envelope.code ?? '']
+    return { ...envelope, msg: refusal || envelope.msg || envelope.message }
   } catch (failure) {
     if (failure === LOST) return { failed: true, lost: true, told: true }
     const status = (failure as RawAnswer | undefined)?.statusCode ?? 0

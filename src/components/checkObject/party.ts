@@ -1,4 +1,5 @@
 import type { CaseChange } from '@/api/case/investigation'
+import type { SimpleParty } from '@/api/case/simple'
 import type { ObjectChoice } from '@/api/checklist'
 import type { CheckObjectRecord } from '@/api/checkObject'
 import { isUnit, noHalf } from '@/rules/checkObject'
@@ -22,7 +23,7 @@ export const sexOptions = [
 ]
 
 /** A check object, or the party as cases and documents have it: these name its id and its codes otherwise. */
-export type KnownParty = Partial<CheckObjectRecord & { objectDirectoryId: string }>
+export type KnownParty = Partial<CheckObjectRecord & { id: string; objectDirectoryId: string }>
 
 const codesIn = (text = '') => (/^[\d,]*$/.test(text) ? text : '')
 
@@ -61,6 +62,18 @@ export function casePartyOf(party: Party): CaseChange {
     ...rest
   } = objectOf(party)
   return { ...rest, objectDirectoryId }
+}
+
+/** As the party of a fine on the spot, whose record of it goes on with the id that it has. */
+export function simplePartyOf(party: Party, id?: string): SimpleParty {
+  const {
+    supervisesTypeCode: _,
+    enterpriseTypeCode: __,
+    areaDesc: ___,
+    creditLevel: ____,
+    ...rest
+  } = objectOf(party)
+  return { ...rest, id }
 }
 
 /** As the inspected party. Only the half that it has is sent. */

@@ -1,4 +1,4 @@
-import type { CaseParty } from '@/api/case/investigation'
+import type { SimpleParty } from '@/api/case/simple'
 import { summaryProcedureApi } from '@/api/summaryProcedure'
 import { isUnit } from '@/rules/checkObject'
 import { courtName, documentDay, writtenDay, type Remedies } from '@/rules/penaltySentence'
@@ -29,14 +29,13 @@ answer(summaryProcedureApi.saveOfficeName, ({ params: { id, officeName }, user }
   changeSimple(id, user, { officeName: officeName.trim() })
 })
 export function saveParty(
-  id: string,
-  params: Partial<CaseParty> & { checkObjectsDirectoryId?: string },
+  caseId: string,
+  { checkObjectsDirectoryId: objectDirectoryId, ...sent }: SimpleParty,
   user: Account,
 ) {
-  const given = { ...params, objectDirectoryId: params.objectDirectoryId ?? params.checkObjectsDirectoryId }
-  const party = { ...noParty, ...partyGiven(given, user) }
+  const party = { ...noParty, ...partyGiven({ ...sent, objectDirectoryId }, user) }
   if (!isUnit(party)) party.personUsername ||= party.personName
-  changeSimple(id, user, { simpleObjectVO: party })
+  changeSimple(caseId, user, { simpleObjectVO: party })
 }
 answer(summaryProcedureApi.newSaveCheckObject, ({ params, user }) =>
   saveParty(params.simpleProcedureId, params, user),

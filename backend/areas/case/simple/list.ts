@@ -9,7 +9,7 @@ import { taskOf } from '../../checklist/tasks'
 import { documentsIn, removeDocuments } from '../caseDocuments'
 import { actOf, lawPerson, noParty, officersNamed, partyGiven } from '../party'
 import { addProduct } from '../products'
-import { begun, lawTypeOf, numberOf, readSimple, shownCase, simpleCases } from './cases'
+import { begun, lawTypeOf, numberOf, readSimple, shownCase, shownParty, simpleCases } from './cases'
 import { removeInvolved } from './involved'
 
 const MOST_SUGGESTIONS = 10
@@ -32,7 +32,7 @@ answer(summaryProcedureApi.newList, ({ params, user }) => {
       id: one.id,
       caseNo: numberOf(one),
       createTime: one.createTime,
-      simpleObjectVO: one.simpleObjectVO,
+      simpleObjectVO: shownParty(one),
       personStr: one.personList.map((officer) => officer.userName).join(','),
     })),
   }
