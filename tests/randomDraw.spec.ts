@@ -1,4 +1,5 @@
 import type { Page } from '@playwright/test'
+import { processApi } from '@/api/workflow'
 import { expect, test, type App } from './app'
 
 const form = (app: App) => app.screen('pages/randomly-assigned/create/create')
@@ -55,17 +56,20 @@ test('a random draw becomes a plan, with one inspector replaced', async ({ app, 
   await page.getByRole('checkbox', { name: before.split('，')[0] }).tap()
   await page.getByRole('dialog').getByRole('button', { name: '确定' }).tap()
   await expect(officers).not.toHaveText(before)
-  // The plan is made, but the answer never arrives, and the officer gives up.
+  // The plan is made, but the answer to what comes next never arrives.
   await page.route('**/random/saveResult', async (route) => {
     await route.fetch()
     await route.abort()
+    await page.unroute('**/random/saveResult')
   })
   await preview(app).getByRole('button', { name: '确定' }).last().tap()
   await expect(page.getByText('未收到服务器答复')).toBeVisible()
-  await preview(app).getByRole('button', { name: '取消' }).tap()
+  await preview(app).getByRole('button', { name: '确定' }).last().tap()
   await expect(list.getByText('已抽选')).toBeVisible()
   await list.getByRole('button', { name: '查看' }).tap()
   await expect(app.screen('pages/taskTracking/detail').getByText('春季双随机').first()).toBeVisible()
+  const begun = await app.call(processApi.myApplyed, '13800000001', { title: '春季双随机' })
+  expect(begun).toMatchObject({ total: 1 })
 })
 
 test('two groups share out the areas, and their plan can be followed until it is closed', async ({

@@ -1,3 +1,4 @@
+import { processApi } from '@/api/workflow'
 import { expect, test } from './app'
 
 test('a plan is drawn up, approved, and carried out from the task of each officer it names', async ({
@@ -64,39 +65,80 @@ test('a plan is drawn up, approved, and carried out from the task of each office
   await expect(page.getByText('提交成功')).toBeVisible()
 })
 
-test('a plan is changed, copied, closed and deleted by who drew it up, and by nobody else', async ({
+test('a plan is changed, copied, closed and deleted by any officer of the unit, and its process goes with it', async ({
   app,
   page,
 }) => {
   await page.setViewportSize({ width: 320, height: 640 })
   await app.as('13800000002')
-  const theirs = await app.open('pages/taskTracking/index')
-  await theirs.getByRole('button', { name: '修改' }).first().tap()
-  await expect(page.getByText('您无此权限')).toBeVisible()
-
-  await app.as('13800000001')
-  await page.goto('about:blank')
   const list = await app.open('pages/taskTracking/index')
   const rows = list.locator('.paged-row')
   const plan = (name: string) => rows.filter({ hasText: name })
   const form = app.screen('pages/newPlan/index')
+  const sent: string[] = []
+  page.on('request', (request) => {
+    const { pathname, search } = new URL(request.url())
+    const parts = pathname.split('/')
+    if (request.method() !== 'GET' && /workPlan|process|task/.test(pathname))
+      sent.push([parts.at(-1), search || (request.method() === 'DELETE' && request.postData())].join(' '))
+  })
+  const asked = async (...wanted: RegExp[]) => {
+    await expect.poll(() => sent).toEqual(wanted.map((one) => expect.stringMatching(one)))
+    sent.length = 0
+  }
   await expect(rows).toHaveCount(2)
-  await plan('冬季农资打假').getByRole('button', { name: '修改' }).tap()
-  await form.getByLabel('任务名称').fill('年底农资检查')
-  await form.getByRole('button', { name: '删除' }).last().tap()
-  await form.getByRole('button', { name: '确认' }).tap()
-  await expect(plan('年底农资检查').getByRole('definition').first()).toHaveText('2')
+  const change = async (name: string) => {
+    await plan('农资').getByRole('button', { name: '修改' }).first().tap()
+    await form.getByLabel('任务名称').fill(name)
+    await form.getByRole('button', { name: '确认' }).tap()
+    await expect(plan(name)).toHaveCount(1)
+  }
+  await change('年终农资检查')
+  await asked(/^save/, /^start/)
+  await change('年底农资检查')
+  await asked(/^save/, /^deleteProcIns ids=\d+/, /^start/)
 
   await plan('年底农资检查').getByRole('button', { name: '复制' }).tap()
   await form.getByLabel('任务名称').fill('开春农资检查')
   await form.getByRole('button', { name: '确认' }).tap()
   await expect(rows).toHaveCount(3)
+  await asked(/^save/, /^start/)
 
   await plan('年底农资检查').getByRole('button', { name: '关闭' }).tap()
   await page.getByRole('dialog').getByRole('button', { name: '确定' }).tap()
   await expect(plan('年底农资检查').getByRole('button')).toHaveText(['查看', '复制'])
+  await asked(/^save/, /^stop id=1/)
   await plan('开春农资检查').getByRole('button', { name: '删除' }).tap()
   await page.getByRole('dialog').getByRole('button', { name: '确定' }).tap()
   await expect(rows).toHaveCount(2)
-  await expect(plan('开春农资检查')).toHaveCount(0)
+  await asked(/^deleteProcessInstance \?procInsId=\d+/, /^delete ids=/)
+})
+
+test('a new plan whose process did not begin is gone on with, and never becomes another plan', async ({
+  app,
+  page,
+}) => {
+  await app.as('13800000001')
+  const form = await app.open('pages/newPlan/index')
+  const fill = async (name: string) => {
+    await form.getByLabel('任务名称').fill(name)
+    await form.getByLabel('开始时间').fill('2027-03-01')
+    await form.getByLabel('结束时间').fill('2027-03-20')
+    await form.getByPlaceholder('请输入检查区域或选择检查对象').fill('城关镇')
+    await form.getByRole('button', { name: '选择' }).last().tap()
+    const officers = app.screen('pages/newPlan/checkPerson')
+    await officers.getByRole('checkbox', { name: '陈立农' }).tap()
+    await officers.getByRole('button', { name: '确认' }).tap()
+    await form.getByRole('button', { name: '确认' }).tap()
+  }
+  await app.fault(processApi.start, 500, { times: 1 })
+  await fill('春季检查')
+  await expect(page.getByText('服务器异常')).toBeVisible()
+  await page.goBack()
+  await app.open('pages/newPlan/index')
+  await fill('夏季检查')
+  await page.getByRole('button', { name: '任务跟踪' }).tap()
+  const names = app.screen('pages/taskTracking/index').locator('.paged-row h2')
+  await expect(names.filter({ hasText: '春季检查' })).toHaveCount(1)
+  await expect(names.filter({ hasText: '夏季检查' })).toHaveCount(1)
 })

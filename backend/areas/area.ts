@@ -13,6 +13,8 @@ const cities: Record<string, string[]> = {
 const towns = ['城关镇', '新畦镇', '柳塘乡', '高粱坪乡']
 
 export interface Region extends Area {
+  /** The same as its code. */
+  id: string
   /** "1" province, "2" city, "3" county, "4" township. */
   type: string
   parentId: string
@@ -76,11 +78,12 @@ export function countCheckObjects(count: typeof countObjects) {
   countObjects = count
 }
 
-/** The system service counts the nation as the first level, the law service doesn't. */
-export const asArea = ({ parentId: _, ...area }: Region, user?: Account, lawTypeCode?: string): Area => ({
-  ...area,
-  type: String(Number(area.type) + 1),
-  checkObjectCount: user ? countObjects(area.id, user, lawTypeCode) : 0,
+/** Where areas are placed, the nation counts as the first level; where objects and divisions are listed, it doesn't. */
+export const asPlaced = ({ id, code, name, type }: Region) => ({
+  id,
+  code,
+  name,
+  type: String(Number(type) + 1),
 })
 const asDivision = ({ id, name, type }: Region): Division => ({
   xzqhid: id,
@@ -90,13 +93,12 @@ const asDivision = ({ id, name, type }: Region): Division => ({
 })
 
 answer(areaApi.listByParentId, ({ params, user }) =>
-  childrenOf(params.parentId).map((region) => asArea(region, user, params.lawTypeCode)),
+  childrenOf(params.parentId).map(({ parentId: _, ...region }) => ({
+    ...region,
+    checkObjectCount: countObjects(region.id, user, params.lawTypeCode),
+  })),
 )
-answer(areaApi.listByParentIdTwo, ({ params, user }) =>
-  childrenOf(params.parentId).map((region) => asArea(region, user)),
-)
-answer(areaApi.listByAreaId, ({ params, user }) =>
-  chainOf(params.areaId).map((region) => asArea(region, user)),
-)
+answer(areaApi.listByParentIdTwo, ({ params }) => childrenOf(params.parentId).map(asPlaced))
+answer(areaApi.listByAreaId, ({ params }) => chainOf(params.areaId).map(asPlaced))
 answer(areaApi.getXzqhDataBySjxzqhid, ({ params }) => childrenOf(params.sjxzqhid).map(asDivision))
 answer(areaApi.listByAreaIdNew, ({ params }) => chainOf(params.xzqhid).map(asDivision))

@@ -6,7 +6,9 @@ import {
   randomDrawApi,
   type DrawArea,
   type DrawnGroup,
+  type DrawPerson,
   type DrawPreview,
+  type DrawTaskRow,
 } from '@/api/randomDraw'
 import { workPlanApi, type WorkPlanDetail } from '@/api/workPlan'
 import { resetCollections } from '../server/collection'
@@ -15,7 +17,8 @@ import { createServer } from '../server/server'
 import { signIn } from '../server/testing'
 import { accounts } from './accounts'
 import { checklists, newChecklist } from './checklist/held'
-import { assignments, plans } from './workPlan/plans'
+import { checkObjects } from './checkObject'
+import { plans } from './workPlan/plans'
 import { instances } from './workflow/engine'
 
 let ask: Awaited<ReturnType<typeof signIn>>
@@ -79,23 +82,16 @@ it('draws the listed at the rate of their list, and nobody who was inspected lat
   checklists.remove(checklistId)
 })
 
-it('never draws an avoided inspector again, until nobody is left', async () => {
+it('draws others in place of avoided inspectors and keeps nothing of it, until nobody is left', async () => {
   const { data: officers } = await ask(randomDrawApi.getPersonNumber, { isInclude: '0' })
-  const { id, ...first } = await draw()
-  let { groups } = first
-  const gone = new Set<string>()
-  for (;;) {
-    const [userIds] = officersIn(groups)
-    expect(gone).not.toContain(userIds)
-    const { code, msg, data } = await ask(randomDrawApi.avoid, { id, userIds })
-    if (code !== 'S0000') {
-      expect(msg).toBe('没有可替换的执法人员')
-      break
-    }
-    gone.add(userIds)
-    groups = data
-  }
-  expect(gone.size).toBe(officers.personsNumber - draft.groups.length)
+  const { id, groups } = await draw()
+  const userIds = officersIn(groups)
+  const avoid = (number: number) => ask(randomDrawApi.avoid, { id, userIds: userIds.join(','), number })
+  const others: DrawPerson[] = (await avoid(officers.personsNumber - userIds.length)).data
+  const all = new Set([...userIds, ...others.map((one) => one.userId)])
+  expect(all.size).toBe(officers.personsNumber)
+  expect(await avoid(others.length + 1)).toMatchObject({ msg: '没有可替换的执法人员' })
+  expect((await ask(randomDrawApi.preview, { id })).data.groups).toEqual(groups)
 })
 
 it.each([
@@ -107,24 +103,42 @@ it.each([
   expect((await ask(randomDrawApi.saveInfo, { ...draft, ...change })).msg).toMatch(msg)
 })
 
-it('makes one plan of what it drew, with who replaced an avoided inspector, however often it is asked', async () => {
-  const { data: id } = await ask(randomDrawApi.saveInfo, draft)
-  expect(await ask(randomDrawApi.saveResult, { id })).toMatchObject({ msg: '请先抽选' })
-  await ask(randomDrawApi.getRandomList, { id })
-  const before = officersIn((await ask(randomDrawApi.preview, { id })).data.groups)
-  const { data: groups } = await ask(randomDrawApi.avoid, { id, userIds: before[0] })
-  const after = officersIn(groups)
-  expect(after).not.toContain(before[0])
-  expect(after[1]).toBe(before[1])
+/** As the preview confirms what it shows. */
+async function confirm(id: string, groups: DrawnGroup[]) {
+  const {
+    groups: _,
+    id: __,
+    status,
+    ...record
+  }: DrawPreview = (await ask(randomDrawApi.preview, { id })).data
+  const assigned = (group: DrawnGroup) => ({
+    ...{ checkObjectId: drawnIds([group]).join(','), checkObject: '' },
+    ...{ checkPersonId: officersIn([group]).join(','), checkPerson: '' },
+  })
+  const ended = (ids: string[]) => ids.map((one) => `${one},`).join('')
+  const plan = { ...record, taskAssignList: groups.map(assigned) }
+  const { processKey: procDefKey, businessTable, businessId } = await ask(randomDrawApi.savePlan, plan)
+  await ask(randomDrawApi.saveResult, {
+    ...{ ...record, id, status, workPlanId: businessId },
+    groups: groups.map((group) => ({
+      persons: ended(officersIn([group])),
+      objects: ended(drawnIds([group])),
+    })),
+  })
+  await ask(randomDrawApi.start, { procDefKey, businessTable, businessId, title: record.planName })
+  return businessId as string
+}
 
-  const { workPlanId } = (await ask(randomDrawApi.saveResult, { id })).data
-  expect((await ask(randomDrawApi.saveResult, { id })).data).toEqual({ workPlanId })
-  expect(plans.filter((one) => one.planName === '双随机')).toHaveLength(1)
-  expect(instances.where('businessId', workPlanId).filter((one) => one.title === '双随机')).toHaveLength(1)
-  const tasks = assignments.where('planId', workPlanId)
-  expect(tasks.flatMap((one) => one.officerIds)).toEqual(after)
-  expect(tasks.flatMap((one) => one.objectIds)).toEqual(drawnIds(groups))
+it('keeps the plan that was made of what it drew', async () => {
+  const { id, groups } = await draw()
+  const workPlanId = await confirm(id, groups)
+  const rows: DrawTaskRow[] = (await ask(randomDrawApi.list, { taskType: 2, size: 99 })).data.records
+  const [{ id: procInsId }] = instances.where('businessId', workPlanId)
+  expect(rows.find((row) => row.id === id)).toMatchObject({ status: 1, planStatus: 1, workPlanId, procInsId })
   expect(await ask(randomDrawApi.getRandomList, { id })).toMatchObject({ msg: '任务已抽选' })
+  await ask(randomDrawApi.delete, { ids: id })
+  expect(plans.get(workPlanId)).toMatchObject({ closed: true })
+  expect(instances.get(procInsId)).toMatchObject({ state: 'withdrawn' })
 })
 
 it('draws each group from its own areas, and sends inspectors of the units below', async () => {
@@ -158,10 +172,12 @@ it('draws each group from its own areas, and sends inspectors of the units below
     second.checkObjectCount,
   ])
   groups.forEach((one, i) =>
-    one.objectsList.forEach((object) => expect(object.area.startsWith([first, second][i].id)).toBe(true)),
+    drawnIds([one]).forEach((objectId) =>
+      expect(checkObjects.get(objectId)!.area.startsWith([first, second][i].id)).toBe(true),
+    ),
   )
   const sent = officersIn(groups).find((userId) => accounts.get(userId)!.unitId !== '101')!
-  const { workPlanId } = (await ask(randomDrawApi.saveResult, { id })).data
+  const workPlanId = await confirm(id, groups)
 
   const hisAsk = await signIn(app, Number(sent))
   const { taskAssignList }: WorkPlanDetail = (await hisAsk(workPlanApi.detail, { id: workPlanId })).data

@@ -13,18 +13,17 @@ import {
 import type { PageQuery } from '@/api/operation'
 import { partyName } from '@/rules/checkObject'
 import { intervalDays } from '@/rules/drawInterval'
-import { answer, flag, page, refuse, type Sent } from '../server/answer'
+import { answer, flag, num, page, refuse, type Sent } from '../server/answer'
 import { collection } from '../server/collection'
 import { latestFirst, now } from '../server/now'
-import { lookedAfter, ofUnit, own, unitsLookedAfter } from '../server/rights'
+import { lookedAfter, ofUnit, unitsLookedAfter } from '../server/rights'
 import { accounts, roles, type Account } from './accounts'
 import { childrenOf, liesIn, regionOf, type Region } from './area'
 import { checklists } from './checklist/held'
 import { checkObjects, shownObject, supervised, type CheckObject } from './checkObject'
 import { lawTypes } from './lawType'
 import { listedAs } from './redBlackList'
-import { doneAt, planStatus, savePlan } from './workPlan/workPlan'
-import { startProcess } from './workflow/engine'
+import { checked, doneAt, planOf, planRow, savePlan, startPlan, stopPlan } from './workPlan/workPlan'
 
 interface Drawn {
   objectIds: string[]
@@ -32,13 +31,12 @@ interface Drawn {
 }
 
 interface Task extends DrawTask {
+  id: string
   unitId: string
   createById: string
   createTime: string
   /** Group by group; empty until it is drawn. */
   drawn: Drawn[]
-  /** Who was replaced. */
-  avoided: string[]
   workPlanId: string
 }
 
@@ -103,9 +101,8 @@ const inspectors = (user: Account, isInclude: string) =>
 
 const MISSING = '抽选任务不存在'
 const taskOf = (id: string, user: Account) => ofUnit(draws.get(id), user, MISSING)
-const ownTask = (id: string, user: Account) => own(taskOf(id, user), user, MISSING, 'createById')
 function openTask(id: string, user: Account) {
-  const task = ownTask(id, user)
+  const task = taskOf(id, user)
   return task.workPlanId ? refuse('任务已抽选') : task
 }
 
@@ -179,9 +176,9 @@ answer(randomDrawApi.saveInfo, ({ params, user }) => {
   if (shares.some((share) => !(Number(params[share] ?? 0) >= 0 && Number(params[share] ?? 0) <= 1)))
     refuse('数字必须在0～100之间')
   const type = known?.type ?? (params.type === DIRECTIONAL ? DIRECTIONAL : NON_DIRECTIONAL)
-  const groups = params.groups.map(({ personsNumber, areas }) => ({
+  const groups = params.groups.map(({ personsNumber, areas }, i) => ({
     personsNumber,
-    ...(type === DIRECTIONAL && { areas }),
+    ...(type === DIRECTIONAL && { areas, id: String(i + 1), groupName: `第${i + 1}组` }),
   }))
   const sizes = groups.map((group) => Number(group.personsNumber))
   if (!sizes.length || sizes.some((size) => !Number.isInteger(size) || size < 1)) refuse('请输入每组人数')
@@ -194,14 +191,14 @@ answer(randomDrawApi.saveInfo, ({ params, user }) => {
     ...(known ?? made),
     ...{ type, planName: planName.trim(), planDesc, urgentDegree, planBeginTime, planEndTime },
     ...{ isInclude, groups },
-    ...{ supervisesType, intervalType, interval, drawn: [], avoided: [] },
+    ...{ supervisesType, intervalType, interval, drawn: [] },
     // A share that was taken back is not sent.
     ...Object.fromEntries(shares.map((share) => [share, params[share] ?? ''])),
   }).id
 })
 
-const planned = ({ unitId: _, createById: __, createTime: ___, drawn, avoided: ____, ...task }: Task) => ({
-  task,
+const planned = ({ drawn, ...task }: Task) => ({
+  task: { ...task, status: task.workPlanId ? 1 : 0 },
   groups: drawn.map(({ objectIds, userIds }) => ({
     objectsList: objectIds.flatMap((id) => checkObjects.get(id) ?? []).map(shownObject),
     personsList: userIds.map((userId) => ({ userId, name: accounts.get(userId)!.name })),
@@ -213,8 +210,8 @@ answer(randomDrawApi.getById, ({ params, user }) => {
   const codes = task.supervisesType.split(',')
   return {
     ...task,
-    groups: task.groups.map(({ personsNumber, areas }) => ({
-      personsNumber,
+    groups: task.groups.map(({ areas, ...group }) => ({
+      ...group,
       areaVOS: counted(areasOf(areas, user), task, user),
     })),
     lawTypeList: lawTypes.filter((type) => codes.includes(type.code)),
@@ -239,7 +236,7 @@ answer(randomDrawApi.getRandomList, ({ params, user }) => {
   }))
   if (drawn.some((group, i) => group.userIds.length < Number(task.groups[i].personsNumber)))
     refuse('超过最大执法人员数量')
-  const { groups } = planned(draws.save({ id: task.id, drawn, avoided: [] }))
+  const { groups } = planned(draws.save({ id: task.id, drawn }))
   return {
     objectsNameList: groups.flatMap((group) => group.objectsList.map(partyName)),
     personsNameList: groups.flatMap((group) => group.personsList.map((one) => one.name)),
@@ -253,55 +250,36 @@ answer(randomDrawApi.preview, ({ params, user }) => {
 
 answer(randomDrawApi.avoid, ({ params, user }) => {
   const task = openTask(params.id, user)
-  const drawn = task.drawn.flatMap((group) => group.userIds)
-  // Who was replaced already is not replaced again when the request is repeated.
-  const leaving = params.userIds.split(',').filter((id) => drawn.includes(id))
-  const avoided = [...task.avoided, ...leaving]
-  const free = shuffled(
-    inspectors(user, task.isInclude).filter((id) => !drawn.includes(id) && !avoided.includes(id)),
-  )
-  if (free.length < leaving.length) refuse('没有可替换的执法人员')
-  const replaced = task.drawn.map((group) => ({
-    ...group,
-    userIds: group.userIds.map((id) => (leaving.includes(id) ? free.pop()! : id)),
-  }))
-  return planned(draws.save({ id: task.id, drawn: replaced, avoided })).groups
+  const drawn = ids(params.userIds)
+  const free = inspectors(user, task.isInclude).filter((id) => !drawn.includes(id))
+  const coming = shuffled(free).slice(0, num(params.number))
+  if (coming.length < num(params.number)) refuse('没有可替换的执法人员')
+  return coming.map((userId) => ({ userId, name: accounts.get(userId)!.name }))
 })
+
+answer(randomDrawApi.savePlan, ({ params, user }) => savePlan(params, user))
 
 answer(randomDrawApi.saveResult, ({ params, user }) => {
-  const task = ownTask(params.id, user)
-  // The answer to the first call may have been lost.
-  if (task.workPlanId) return { workPlanId: task.workPlanId }
-  if (!task.drawn.length) refuse('请先抽选')
-  const { planName, planDesc, urgentDegree, planBeginTime, planEndTime } = task
-  const taskAssignList = task.drawn.map(({ objectIds, userIds }) => ({
-    checkObjectId: objectIds.join(','),
-    checkObject: '',
-    checkPersonId: userIds.join(','),
-    checkPerson: '',
-  }))
-  const { processKey, businessTable, businessId } = savePlan(
-    { planName, planDesc, urgentDegree, planBeginTime, planEndTime, taskAssignList },
-    user,
-  )
-  startProcess(processKey, { businessTable, businessId, title: planName }, user)
-  draws.save({ id: task.id, workPlanId: businessId })
-  return { workPlanId: businessId }
+  const { id, workPlanId, groups } = params
+  const task = taskOf(id, user)
+  if (task.workPlanId && task.workPlanId !== workPlanId) refuse('任务已抽选')
+  planOf(workPlanId, user)
+  const drawn = groups.map(({ objects, persons }) => {
+    const group = { checkObjectId: objects, checkObject: '', checkPersonId: persons, checkPerson: '' }
+    const { objectIds, officerIds: userIds } = checked(group, user)
+    return { objectIds, userIds }
+  })
+  draws.save({ id, workPlanId, drawn })
 })
+answer(randomDrawApi.start, ({ params, user }) => startPlan(params, user))
+answer(randomDrawApi.deleteProcessInstance, ({ params, user }) => stopPlan(params.procInsId, user))
+answer(randomDrawApi.processStop, ({ params, user }) => stopPlan(params.id, user))
 
-function row({
-  id,
-  planName,
-  urgentDegree,
-  planBeginTime,
-  planEndTime,
-  workPlanId,
-  createById,
-}: Task): DrawTaskRow {
+function row({ id, planName, urgentDegree, planBeginTime, planEndTime, workPlanId }: Task): DrawTaskRow {
   const planTime = `${planBeginTime}~${planEndTime}`
-  const planStatusNow = planStatus(workPlanId)
-  const plan = planStatusNow ? { planStatus: planStatusNow, workPlanId } : { workPlanId: '' }
-  return { id, planName, urgentDegree, planTime, createById, status: workPlanId ? 1 : 0, ...plan }
+  const plan = planRow(workPlanId)
+  const made = plan && { planStatus: plan.status, workPlanId, procInsId: plan.procInsId }
+  return { id, planName, urgentDegree, planTime, status: workPlanId ? 1 : 0, ...made }
 }
 
 function find(type: number, user: Account, query: Sent<PageQuery & { searchKey?: string }>) {
@@ -318,7 +296,7 @@ answer(randomDrawApi.search, ({ params, user }) => find(NON_DIRECTIONAL, user, p
 answer(directionalDrawApi.search, ({ params, user }) => find(DIRECTIONAL, user, params))
 
 answer(randomDrawApi.delete, ({ params, user }) => {
-  const { id, workPlanId } = ownTask(params.ids, user)
-  if (planStatus(workPlanId)) savePlan({ id: workPlanId, status: '3' }, user)
+  const { id, workPlanId } = taskOf(params.ids, user)
+  if (planRow(workPlanId)) savePlan({ id: workPlanId, status: '3' }, user)
   draws.remove(id)
 })

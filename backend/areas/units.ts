@@ -2,7 +2,7 @@ import { areaApi } from '@/api/area'
 import type { Company } from '@/api/user'
 import { answer, page } from '../server/answer'
 import { collection } from '../server/collection'
-import { asArea, regionOf } from './area'
+import { asPlaced, regionOf } from './area'
 
 export interface Unit {
   id: string
@@ -55,7 +55,7 @@ export const posts = [
 
 export function companyOf(unitId: string): Company {
   const unit = units.get(unitId)!
-  const { id, name, type } = asArea(regionOf(unit.area)!)
+  const { id, name, type } = asPlaced(regionOf(unit.area)!)
   return { ...unit, areaDTO: { id, name, type } }
 }
 

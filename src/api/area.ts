@@ -2,17 +2,24 @@ import { get, type Page, type PageQuery } from './operation'
 import { LAW_PATH, SYS_PATH } from './paths'
 
 export interface Area {
-  id: string
-  /** The same as `id`. */
   code: string
   name: string
-  /** "2" province, "3" city, "4" county, "5" township; "1" is the nation. */
+}
+
+export interface PlacedArea extends Area {
+  /** Its level, from 1 for the nation. */
+  type?: string
+}
+
+/** An area on the way to the check objects. */
+export interface ObjectsArea extends Area {
+  /** Its level, from 1 for the province. */
   type: string
   checkObjectCount?: number
 }
 
-/** The type of the areas that hold the check objects. */
-export const TOWNSHIP = '5'
+/** The level of the areas that hold the check objects. */
+export const TOWNSHIP = 4
 
 /** The same areas, as the law service names them. */
 export interface Division {
@@ -30,15 +37,16 @@ export interface Office {
 
 export const areaApi = {
   /** With a law type only the objects that are supervised under it are counted. */
-  listByParentId: get<{ parentId: string; lawTypeCode?: string }, Area[]>(
+  listByParentId: get<{ parentId: string; lawTypeCode?: string }, ObjectsArea[]>(
     SYS_PATH + '/sys/area/listByParentId',
-    { open: true },
   ),
   listByParentIdTwo: get<{ parentId: string }, Area[]>(SYS_PATH + '/sys/area/listByParentId2', {
     open: true,
   }),
   /** From the top level down to that area. */
-  listByAreaId: get<{ areaId: string }, Area[]>(SYS_PATH + '/app/sys/area/listByAreaId', { open: true }),
+  listByAreaId: get<{ areaId: string }, PlacedArea[]>(SYS_PATH + '/app/sys/area/listByAreaId', {
+    open: true,
+  }),
   getXzqhDataBySjxzqhid: get<{ sjxzqhid: string }, Division[]>(LAW_PATH + '/app/data/getXzqhDataBySjxzqhid', {
     open: true,
   }),

@@ -1,7 +1,8 @@
-import type { CheckObjectRecord } from './checkObject'
 import type { LawType } from './lawType'
 import { del, get, post, type Page, type PageQuery } from './operation'
-import { LAW_PATH } from './paths'
+import { FLOW_PATH, LAW_PATH } from './paths'
+import type { ProcessStart } from './workflow'
+import type { SavedPlan, TaskAssignment } from './workPlan'
 
 /** Which objects may be drawn. A share says how many of the matching ones are, from "0.00" to "1.00". */
 export interface DrawFilter {
@@ -31,8 +32,6 @@ export interface DrawArea {
 }
 
 interface DrawTaskBase extends DrawFilter {
-  /** Empty for a new one. */
-  id: string
   type: number
   planName: string
   planDesc: string
@@ -44,13 +43,32 @@ interface DrawTaskBase extends DrawFilter {
   isInclude: string
 }
 
+/** A group of inspectors; in a directional draw it has a name, and areas of its own. */
+export interface DrawGroup {
+  /** One that isn't stored yet has an id of the form's own. */
+  id?: string
+  groupName?: string
+  personsNumber: string
+  /** Ids, joined by ",". */
+  areas?: string
+  /** What may be drawn in these areas. */
+  objectsNumber?: number
+}
+
 export interface DrawTask extends DrawTaskBase {
-  /** One for each group of inspectors; `areas` are the ids of its own, joined by ",". */
-  groups: { personsNumber: string; areas?: string }[]
+  /** Missing until it was saved once. */
+  id?: string
+  status?: number
+  /** What the filter finds, where no areas limit it. */
+  objectsNumber?: number
+  groups: DrawGroup[]
 }
 
 export interface LoadedDrawTask extends DrawTaskBase {
-  groups: { personsNumber: string; areaVOS: DrawArea[] }[]
+  id: string
+  /** 1 once it was drawn. */
+  status: number
+  groups: (Omit<DrawGroup, 'areas'> & { areaVOS?: DrawArea[] })[]
   lawTypeList: LawType[]
 }
 
@@ -63,8 +81,8 @@ export interface DrawTaskRow {
   status: number
   /** As a work plan's `status`; missing while there is none. */
   planStatus?: number
-  workPlanId: string
-  createById: string
+  workPlanId?: string
+  procInsId?: string
 }
 
 export interface DrawPerson {
@@ -72,13 +90,36 @@ export interface DrawPerson {
   name: string
 }
 
+export interface DrawnObject {
+  checkObjectsDirectoryId: string
+  personName?: string
+  unitName?: string
+  personUsername?: string
+}
+
 export interface DrawnGroup {
-  objectsList: CheckObjectRecord[]
+  objectsList: DrawnObject[]
   personsList: DrawPerson[]
 }
 
-export interface DrawPreview extends DrawTaskBase {
+interface DrawnPlan {
+  planName: string
+  planDesc: string
+  urgentDegree: string
+  planBeginTime: string
+  planEndTime: string
+}
+
+export interface DrawPreview extends DrawnPlan {
+  id: string
+  status: number
   groups: DrawnGroup[]
+}
+
+/** What was drawn for a group, each id followed by ",". */
+export interface DrawResult {
+  persons: string
+  objects: string
 }
 
 /** Each object has one kind; those on a list are counted once more. */
@@ -91,6 +132,7 @@ export interface KindCounts {
 }
 
 const DRAW = LAW_PATH + '/random/'
+const PROCESS = FLOW_PATH + '/flowable/'
 
 type Search = PageQuery & { searchKey: string }
 
@@ -120,7 +162,7 @@ export const randomDrawApi = {
   getPersonNumber: get<{ isInclude: string }, { personsNumber: number; include: boolean }>(
     DRAW + 'getPersonNumber',
   ),
-  getObjectsNumber: post<DrawFilter, number>(DRAW + 'nonDirective/getObjectsNumber'),
+  getObjectsNumber: post<DrawFilter & { parentId?: string }, number>(DRAW + 'nonDirective/getObjectsNumber'),
   /** Answers the task's id. */
   saveInfo: post<DrawTask, string>(DRAW + 'saveInfo'),
   delete: del<{ ids: string }, void>(DRAW + 'delete'),
@@ -129,8 +171,20 @@ export const randomDrawApi = {
     DRAW + 'getRandomList',
   ),
   preview: get<{ id: string }, DrawPreview>(DRAW + 'preview'),
-  /** Draws others in place of these inspectors, who are not drawn again. */
-  avoid: get<{ id: string; userIds: string }, DrawnGroup[]>(DRAW + 'avoid'),
-  /** Makes the plan of what was drawn and sends it to its approver; a second call answers the same plan. */
-  saveResult: post<{ id: string }, { workPlanId: string }>(DRAW + 'saveResult'),
+  /** Draws so many others in place of some of these, who are all that were drawn. */
+  avoid: get<{ id: string; userIds: string; number: number }, DrawPerson[]>(DRAW + 'avoid'),
+
+  /** Makes a plan of what was drawn, or closes it. */
+  savePlan: post<(DrawnPlan & { taskAssignList: TaskAssignment[] }) | { id: string; status: 3 }, SavedPlan>(
+    LAW_PATH + '/process/workPlan/save',
+    { answer: 'flat' },
+  ),
+  saveResult: post<
+    DrawnPlan & { id: string; status: number; workPlanId: string; groups: DrawResult[] },
+    void
+  >(DRAW + 'saveResult'),
+  /** Sends the plan to its approver. */
+  start: post<ProcessStart, void>(PROCESS + 'task/start'),
+  deleteProcessInstance: del<{ procInsId: string }, void>(PROCESS + 'process/deleteProcessInstance'),
+  processStop: del<{ id: string }, void>(PROCESS + 'process/stop'),
 }

@@ -1,9 +1,8 @@
 import { delForm, get, post, type Page, type PageQuery } from './operation'
-import { LAW_PATH } from './paths'
+import { FLOW_PATH, LAW_PATH } from './paths'
 
 /** Which officers inspect which objects. Ids and names are joined by ",". */
 export interface TaskAssignment {
-  taskAssignId?: string
   /** Empty where an area was typed instead of objects. */
   checkObjectId: string
   checkObject: string
@@ -12,8 +11,10 @@ export interface TaskAssignment {
 }
 
 export interface WorkPlanDraft {
-  /** Empty for a new plan. */
-  id: string
+  /** Empty for a new plan; a copy has none. */
+  id?: string
+  /** The process that approves the plan as it was. */
+  procInsId?: string
   planName: string
   planDesc: string
   /** "1" usual, "2" urgent, "3" most urgent. */
@@ -24,22 +25,23 @@ export interface WorkPlanDraft {
   taskAssignList: TaskAssignment[]
 }
 
-interface Progress {
+export interface PlannedTask extends TaskAssignment {
+  taskAssignId: string
   completedCount: number
   uncompletedCount: number
 }
 
-export interface PlannedTask extends TaskAssignment, Progress {
-  taskAssignId: string
-}
-
-export interface WorkPlanRow extends Omit<WorkPlanDraft, 'taskAssignList'> {
+export interface WorkPlanRow {
+  id: string
+  planName: string
   urgentDegreeDesc: string
+  /** Days, perhaps with their time. */
+  planBeginTime: string
+  planEndTime: string
+  createTime: string
   /** 1 running, 2 complete, 3 closed. */
   status: number
-  procInsId: string
-  createTime: string
-  createById: string
+  procInsId?: string
   checkObjectCount: number
   finishOnTimeCount: number
   overdueCompletionCount: number
@@ -47,8 +49,22 @@ export interface WorkPlanRow extends Omit<WorkPlanDraft, 'taskAssignList'> {
   illegalActivityCount: number
 }
 
-export interface WorkPlanDetail extends WorkPlanRow {
+export interface WorkPlanDetail {
+  id: string
+  planName: string
+  planDesc: string
+  urgentDegree: string
+  planBeginTime: string
+  planEndTime: string
+  procInsId?: string
   taskAssignList: PlannedTask[]
+}
+
+/** What the process of a saved plan is started with. */
+export interface SavedPlan {
+  processKey: string
+  businessTable: string
+  businessId: string
 }
 
 /** An object of a task, and what its inspection found. */
@@ -70,6 +86,8 @@ export interface PlannedObject {
 /** A document that came of a task. */
 export interface PlannedDocument {
   filename: string
+  documentType: string
+  template: string
   checkObjectName: string
   /** Its inspection. */
   infoId: string
@@ -81,20 +99,26 @@ export interface PlannedDecision {
   gpOnsitePunishId: string
 }
 
+interface PlanClosing {
+  id: string
+  status: '3'
+  isClose: 1
+}
+
 const PLAN = LAW_PATH + '/app/process/workPlan/'
 const TASK = LAW_PATH + '/app/task/assign/processTaskAssign/'
 
 export const workPlanApi = {
   findList: get<PageQuery & { searchKey?: string }, Page<WorkPlanRow>>(PLAN + 'findList', {
-    history: 'workPlan',
+    history: 'ProcessTaskAssignSearchHistory',
   }),
   detail: get<{ id: string }, WorkPlanDetail>(LAW_PATH + '/process/workPlan/detail'),
-  /** Answers what its process is started with. A closed plan is sent with `status` "3". */
-  save: post<
-    Partial<WorkPlanDraft> & { status?: string; isClose?: number },
-    { processKey: string; businessTable: string; businessId: string }
-  >(PLAN + 'save', { answer: 'flat' }),
+  save: post<WorkPlanDraft | PlanClosing, SavedPlan>(PLAN + 'save', { answer: 'flat' }),
   delete: delForm<{ ids: string }, void>(PLAN + 'delete'),
+  /** Takes back the approval of the plan as it was. */
+  deleteProcIns: delForm<{ ids: string }, void>(FLOW_PATH + '/flowable/process/deleteProcIns'),
+  /** Ends the process of a closed plan, by the plan's id. */
+  processStop: delForm<{ id: string }, void>(FLOW_PATH + '/app/flowable/process/stop'),
   findCheckObjectDetail: get<
     { taskAssignId: string; isGetComplete: number },
     {

@@ -82,7 +82,9 @@ answer(checkItemsApi.saveCurrentCheckProject, ({ params, user }) => {
 
 answer(checkItemsApi.saveCheckProjectItem, ({ params, user }) => {
   changeCheck(params.checklistId, user)
-  const wanted = new Set(params.lawEhaviorVOList.map((one) => one.lawEhaviorId))
+  const wanted = new Set(
+    params.lawEhaviorVOList.flatMap((one) => (one.isChoose === 1 ? one.lawEhaviorId : [])),
+  )
   choose(params.checklistId, inClass(params.classifyId, params.inspType), (act) => wanted.has(act.id))
 })
 

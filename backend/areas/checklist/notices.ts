@@ -5,22 +5,25 @@ import { answer, refuse } from '../../server/answer'
 import { grouped } from '../../server/grouped'
 import { collection } from '../../server/collection'
 import { now } from '../../server/now'
+import { unchanged } from '../../server/unchanged'
 import type { Account } from '../accounts'
 import { lawParam } from '../common'
 import { changeCheck, readCheck } from './held'
 import { actOf, findingsOf, headingOf, items, type StoredItem } from './records'
 
-interface StoredNotice extends CorrectionNotice {
+interface StoredNotice extends Omit<CorrectionNotice, 'noticeId' | 'updateTime'> {
   id: string
+  updateTime: string
+  updateById: string
 }
 export const notices = collection<StoredNotice>('correctionNotices', () => [])
 export const noticesOf = (checklistId: string) => notices.where('checklistId', checklistId)
 
 /** Of a subject's finding and of a product's alike. */
-const itemIdOf = ({ recordId, productRecordId }: Pick<Finding, 'recordId' | 'productRecordId'>) =>
+const itemIdOf = ({ recordId = '', productRecordId }: Pick<Finding, 'recordId' | 'productRecordId'>) =>
   productRecordId || recordId
 
-const shown = ({ id, ...notice }: StoredNotice) => ({ ...notice, noticeId: id })
+const shown = ({ id, updateById: _, ...notice }: StoredNotice) => ({ ...notice, noticeId: id })
 
 answer(correctionApi.getIllegalList, ({ params: { checklistId }, user }) => {
   readCheck(checklistId, user)
@@ -82,9 +85,9 @@ function write(item: StoredItem, user: Account): CorrectionNotice {
 answer(correctionApi.createIllegalList, ({ params, user }) => {
   changeCheck(params.checklistId, user)
   const found = new Map(findingsOf(params.checklistId).map((item) => [item.id, item]))
-  return [...params.inspRecordList, ...params.inspProductRecordList].map((one) =>
-    write(found.get(itemIdOf(one)) ?? refuse('违法行为不存在'), user),
-  )
+  return [...params.inspRecordList, ...params.inspProductRecordList]
+    .filter((one) => one.isChoose === 1)
+    .map((one) => write(found.get(itemIdOf(one)) ?? refuse('违法行为不存在'), user))
 })
 
 answer(correctionApi.getNotificationList, ({ params, user }) => {
@@ -101,7 +104,12 @@ answer(correctionApi.saveNotificationList, ({ params, user }) => {
     if (!notice.isImmediately && !notice.correctionDate.trim()) refuse('请选择责令整改截止日期')
     // One sent twice, or made for the same finding by a colleague, is the same notice.
     const same = known ?? noticesOf(checklistId).find((one) => itemIdOf(one) === itemIdOf(about))
-    notices.save({ ...notice, id: same?.id, checklistId, recordId, productRecordId, inspType })
+    unchanged(known, notice.updateTime, user)
+    notices.save({
+      ...notice,
+      ...{ id: same?.id, checklistId, recordId, productRecordId, inspType },
+      ...{ updateById: user.id, updateTime: now() },
+    })
   }
 })
 

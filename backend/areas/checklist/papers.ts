@@ -77,6 +77,12 @@ const regionalForms = ({ checklistId: id }: Checklist): InspectionDocument[] => 
 
 const REGIONAL = 2
 
+/** What its unit signs, with the file that each is made from. */
+export const recordForms = (check: Checklist) =>
+  units.get(check.unitId)?.regionType === REGIONAL
+    ? regionalForms(check).map((form) => ({ ...form, template: '' }))
+    : [{ filename: title, documentType: RECORD, template: 'TEMPLATE_CHINA_INSPECTION_CHECKLIST_1.docx' }]
+
 /** With an inspection go its papers. */
 export function removePapers(checklistId: string) {
   for (const { id, file } of papers.where('checklistId', checklistId)) {
@@ -121,12 +127,8 @@ answer(inspectionPaperApi.getCheckRecordList, ({ params, user }) => {
   const check = readCheck(params.checklistId, user)
   if (Number(params.type) === REGIONAL) return regionalForms(check)
   return [
-    { filename: title, documentType: RECORD, infoId: check.checklistId },
-    ...noticesOf(check.checklistId).map((notice) => ({
-      filename: '责令改正通知书',
-      documentType: NOTICE,
-      infoId: notice.id,
-    })),
+    { filename: title, documentType: RECORD },
+    ...noticesOf(check.checklistId).map(() => ({ filename: '责令改正通知书', documentType: NOTICE })),
   ]
 })
 
@@ -173,8 +175,6 @@ answer(inspectionPaperApi.saveCheckBillSign, ({ params, user }) => {
   const signing = { sign, personOpinion, signTime: now() }
   const words = signedWords(shown, former?.words, recordPaper(check, documentType, signing))
   const signings = { ...check.signings, [documentType]: { ...signing, words } }
-  const isRegional = units.get(check.unitId)?.regionType === REGIONAL
-  const wanted = isRegional ? regionalForms(check).map((form) => form.documentType) : [RECORD]
-  const isInspComplete = wanted.every((documentType) => signings[documentType]) ? '1' : '0'
+  const isInspComplete = recordForms(check).every((form) => signings[form.documentType]) ? '1' : '0'
   checklists.save({ checklistId: check.checklistId, signings, sign, personOpinion, isInspComplete })
 })

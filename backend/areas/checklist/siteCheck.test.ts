@@ -33,6 +33,12 @@ const tick = (lawEhaviorClassifyId: string, isChoose: number) =>
     inspType: '',
     classifyVOList: [{ lawEhaviorClassifyId, isChoose, lawTypeCode: PESTICIDE }],
   })
+/** As the app asks for a form of the record. */
+const lookAt = (form: object, id = checklistId) => ({
+  checklistId: id,
+  inspectionDocument: { filename: '', template: '', infoId: id, ...form },
+  format: '1',
+})
 const subject = async () =>
   (await ask(siteCheckApi.getMainCheckList, { checklistId })).data.flatMap(
     (group: { inspRecordList: object[] }) => group.inspRecordList,
@@ -94,12 +100,7 @@ it('the record tells all that was found, and a signature holds for exactly that'
   const [item] = await subject()
   await ask(siteCheckApi.saveMainItemRecord, { ...item, isIllegal: '1' })
   const look = async () =>
-    (
-      await ask(inspectionPaperApi.getCheckRecordPdf, {
-        checklistId,
-        inspectionDocument: { filename: '', documentType: 'A1' },
-      })
-    ).data
+    (await ask(inspectionPaperApi.getCheckRecordPdf, lookAt({ documentType: 'A1' }))).data
   const { fileId } = await look()
   const sign = {
     checklistId,
@@ -128,7 +129,7 @@ it('a finding has one correction notice, however often it is sent, and is free a
   await ask(siteCheckApi.saveMainItemRecord, { recordId, isChecked: '1', isIllegal: '1' })
   const findings = async () =>
     (await ask(correctionApi.getIllegalList, { checklistId })).data.inspRecordIllegalList
-  const inspRecordList = (await findings())[0].illegalList
+  const inspRecordList = [{ ...(await findings())[0].illegalList[0], isChoose: 1 }]
   const made = (
     await ask(correctionApi.createIllegalList, { checklistId, inspRecordList, inspProductRecordList: [] })
   ).data
@@ -166,9 +167,8 @@ it('a unit with forms of its own is done when each of them is signed', async () 
   expect(forms).toHaveLength(2)
   const done = []
   async function signForm(inspectionDocument: object) {
-    const { fileId } = (
-      await inRegion(inspectionPaperApi.getCheckRecordPdf, { checklistId: id, inspectionDocument })
-    ).data
+    const { fileId } = (await inRegion(inspectionPaperApi.getCheckRecordPdf, lookAt(inspectionDocument, id)))
+      .data
     const sign = await picture('agri-law-server/insp/sign')
     const signed = { checklistId: id, fileId, sign, personOpinion: '' }
     return inRegion(inspectionPaperApi.saveCheckBillSign, signed)

@@ -1,21 +1,18 @@
-import {
-  workPlanApi,
-  type PlannedTask,
-  type TaskAssignment,
-  type WorkPlanDraft,
-  type WorkPlanRow,
-} from '@/api/workPlan'
+import { workPlanApi, type PlannedTask, type TaskAssignment, type WorkPlanDraft } from '@/api/workPlan'
+import type { ProcessStart } from '@/api/workflow'
 import { nameInList, partyAddress, partyName } from '@/rules/checkObject'
+import { urgencies } from '@/rules/urgency'
 import { answer, num, page, refuse } from '../../server/answer'
 import { now } from '../../server/now'
-import { ofUnitOrSent, own, unitsLookedAfter } from '../../server/rights'
+import { ofUnit, ofUnitOrSent, unitsLookedAfter } from '../../server/rights'
 import { accounts, type Account } from '../accounts'
 import { fullName } from '../area'
 import { lawPerson } from '../case/party'
 import { PRODUCED, simpleCases } from '../case/simple/cases'
 import { checkObjects, objectOf } from '../checkObject'
 import { checklists, type Checklist } from '../checklist/held'
-import { beginning, instances, onApproval, withdraw } from '../workflow/engine'
+import { recordForms } from '../checklist/papers'
+import { beginning, instances, onApproval, recall, startProcess } from '../workflow/engine'
 import { addProcess, agree, templates } from '../workflow/processes'
 import { within, type Range } from '../workflow/tasks'
 import { assignments, assignmentsOf, plans, type Assignment, type Plan } from './plans'
@@ -91,24 +88,22 @@ export function figuresOfPlans(range: Range, user: Account) {
     .map((one) => figuresOf(one.id))
 }
 
-const degrees: Record<string, string> = { 1: '常规', 2: '紧急', 3: '特急' }
-
-function shown(plan: Plan): WorkPlanRow {
+function shown(plan: Plan) {
   const figures = figuresOf(plan.id)
   const { unitId: _, closed, ...record } = plan
   return {
     ...record,
     ...figures,
-    urgentDegreeDesc: degrees[plan.urgentDegree] ?? '',
+    urgentDegreeDesc: urgencies[plan.urgentDegree] ?? '',
     status: closed ? 3 : figures.uncompletedCount ? 1 : 2,
     procInsId: processOf(plan.id)?.id ?? '',
   }
 }
 
 /** Nothing when there is no such plan. */
-export function planStatus(id: string) {
+export function planRow(id: string) {
   const plan = plans.get(id)
-  return plan && shown(plan).status
+  return plan && shown(plan)
 }
 
 /** What an inspection found, in words; empty when there was nothing. */
@@ -171,7 +166,7 @@ answer(workPlanApi.detail, ({ params, user }) => {
 
 const ids = (text: string) => text.split(',').filter(Boolean)
 
-function checked(task: TaskAssignment, user: Account) {
+export function checked(task: TaskAssignment, user: Account) {
   const officerIds = ids(task.checkPersonId)
   const objectIds = ids(task.checkObjectId)
   if (!officerIds.length || !(objectIds.length || task.checkObject.trim())) refuse('请将任务指派填写完整')
@@ -191,17 +186,18 @@ const likenesses: ((one: Where, other: Where) => boolean)[] = [
   (one, other) => one.objectIds.some((id) => other.objectIds.includes(id)),
 ]
 
-const ownPlan = (id: string, user: Account) => own(planOf(id, user), user, '工作计划不存在', 'createById')
+/** Any officer of the unit changes its plans, so that nobody's absence holds one up. */
+const unitPlan = (id: string, user: Account) => ofUnit(plans.get(id), user, '工作计划不存在')
 
 onApproval(TABLE, {
   started({ instance, user }) {
-    if (ownPlan(instance.businessId, user).closed) refuse('任务已关闭')
+    if (unitPlan(instance.businessId, user).closed) refuse('任务已关闭')
   },
 })
 
-export function savePlan(params: Partial<WorkPlanDraft> & { status?: string }, user: Account) {
+export function savePlan(params: Partial<WorkPlanDraft> & { status?: string | number }, user: Account) {
   const { id, taskAssignList, status, planName, planBeginTime = '', planEndTime = '' } = params
-  const known = id ? ownPlan(id, user) : undefined
+  const known = id ? unitPlan(id, user) : undefined
   const started = { processKey: PROCESS, businessTable: TABLE }
   if (known && num(status) === 3) {
     plans.save({ id, closed: true })
@@ -242,12 +238,23 @@ answer(workPlanApi.save, ({ params, user }) => savePlan(params, user))
 
 function stopProcess(planId: string, user: Account) {
   const process = processOf(planId)
-  if (process?.state === 'running') withdraw(process.id, user)
+  if (process?.state === 'running') recall(process, user)
 }
+/** The same by the id of its process. */
+export function stopPlan(procInsId: string, user: Account) {
+  const process = instances.get(procInsId)
+  if (process?.businessTable === TABLE) stopProcess(unitPlan(process.businessId, user).id, user)
+}
+export function startPlan({ procDefKey, businessTable, businessId, title }: ProcessStart, user: Account) {
+  if (procDefKey !== PROCESS || businessTable !== TABLE) refuse('流程不存在')
+  startProcess(procDefKey, { businessTable, businessId, title }, user)
+}
+answer(workPlanApi.deleteProcIns, ({ params, user }) => stopPlan(params.ids, user))
+answer(workPlanApi.processStop, ({ params, user }) => stopProcess(unitPlan(params.id, user).id, user))
 
 answer(workPlanApi.delete, ({ params, user }) => {
   for (const id of ids(params.ids)) {
-    const plan = ownPlan(id, user)
+    const plan = unitPlan(id, user)
     stopProcess(plan.id, user)
     assignments.remove(assignmentsOf(plan.id).map((one) => one.taskAssignId))
     plans.remove(plan.id)
@@ -287,11 +294,13 @@ answer(workPlanApi.findCheckObjectDetail, ({ params, user }) => {
 answer(workPlanApi.findInspChecklistDocumentList, ({ params, user }) =>
   inspections(taskOf(params.taskAssignId, user))
     .filter((one) => !params.checkObjectId || one.objectId === params.checkObjectId)
-    .map((one) => ({
-      filename: '执法检查记录表',
-      checkObjectName: one.inspObject ? partyName(one.inspObject) : '',
-      infoId: one.checklistId,
-    })),
+    .flatMap((one) =>
+      recordForms(one).map((form) => ({
+        ...form,
+        checkObjectName: one.inspObject ? partyName(one.inspObject) : '',
+        infoId: one.checklistId,
+      })),
+    ),
 )
 answer(workPlanApi.findGpOnsitePunishDocumentList, ({ params, user }) =>
   decisions(taskOf(params.taskAssignId, user))

@@ -357,6 +357,11 @@ export function withdraw(instanceId: string, user: Account) {
   const instance = instances.get(instanceId)
   if (instance?.starterId !== user.id) refuse('流程不存在')
   if (instance.state !== 'running') refuse('流程已结束')
+  recall(instance, user)
+}
+
+/** The same for who may change what it is about, whoever began it. */
+export function recall(instance: Instance, user: Account) {
   tell('withdrawn', { instance: end(instance, 'withdrawn'), user })
 }
 

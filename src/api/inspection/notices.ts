@@ -1,14 +1,16 @@
 import type { CorrectionWords } from '@/rules/correctionSentence'
-import { get, post } from '../operation'
+import { get, post, type Dated } from '../operation'
 import { LAW_PATH } from '../paths'
 import type { InspType } from './items'
 
 /** Something illegal that the check found. */
 export interface Finding {
-  recordId: string
-  productRecordId: string
+  /** Of what was looked at about the party itself. */
+  recordId?: string
+  /** The same of a product. */
+  productRecordId?: string
   thirdCategoryName: string
-  /** 1: it has its correction notice. */
+  /** 1: it is chosen for a correction notice, or has one. */
   isChoose: number
 }
 
@@ -18,7 +20,8 @@ export interface FindingGroup {
 }
 
 /** An order to put a finding right. */
-export interface CorrectionNotice extends CorrectionWords {
+export interface CorrectionNotice extends CorrectionWords, Dated {
+  /** Missing until it is stored. */
   noticeId?: string
   checklistId: string
   recordId: string

@@ -2,21 +2,27 @@ import { get, post } from '../operation'
 import { LAW_PATH } from '../paths'
 import type { CorrectionNotice } from './notices'
 
-/** Which document of an inspection is meant: "A1" its record, "A2" a correction notice, others regional. */
+/** A document that an inspection has or can have: "A1" is its record, "A2" a correction notice, others are regional. */
 export interface InspectionDocument {
   filename: string
   documentType: string
-  template?: string
-  /** Of the inspection or of the notice. */
-  infoId?: string
-  format?: string | number
 }
 
+/** One of them, with all that it takes to make it. */
+interface WantedDocument extends InspectionDocument {
+  /** The file that is filled; empty for a regional form. */
+  template: string
+  /** Of the inspection or of the notice. */
+  infoId: string
+  /** Only regional forms say it here too. */
+  format?: string
+}
+
+/** `format`: 1 to look at, 2 to print; a number for documents that a task lists. */
 export interface InspectionPaperQuery {
   checklistId: string
-  inspectionDocument: InspectionDocument
-  /** 2: made for printing. */
-  format?: string | number
+  inspectionDocument: WantedDocument
+  format: string | number
   /** 0: without the photos of the check on site. */
   isShowInspPhoto?: number
 }
@@ -38,9 +44,11 @@ export const inspectionPaperApi = {
     CHECK + 'getDocumentList',
   ),
   getCheckRecordPdf: post<InspectionPaperQuery, InspectionPaper>(CHECK + 'documentPreview'),
-  getCheckRecordPdfNoNoticeId: post<CorrectionNotice & { format: string }, InspectionPaper>(
-    CHECK + 'correctionNoticeDocumentPreview',
-  ),
+  /** Shows a notice as it stands in its form. */
+  getCheckRecordPdfNoNoticeId: post<
+    Omit<CorrectionNotice, 'noticeId'> & { format: string },
+    Pick<InspectionPaper, 'filepath'>
+  >(CHECK + 'correctionNoticeDocumentPreview'),
   saveCheckBillSign: post<{ checklistId: string; fileId: string; sign: string; personOpinion: string }, void>(
     CHECK + 'updateInspFile',
   ),

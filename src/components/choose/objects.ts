@@ -1,5 +1,5 @@
 import { computed, ref, shallowRef, type Ref } from 'vue'
-import { areaApi, TOWNSHIP, type Area } from '@/api/area'
+import { areaApi, TOWNSHIP, type ObjectsArea } from '@/api/area'
 import { checkObjectsApi, type CheckObjectRecord } from '@/api/checkObject'
 import { ok } from '@/api/operation'
 import { usePagedList } from '@/components/list/usePagedList'
@@ -38,7 +38,12 @@ export function useObjects(before: CheckObjectRecord[], several: boolean) {
   }
 }
 
-type Step = Pick<Area, 'code' | 'name' | 'type'>
+interface Step {
+  code: string
+  name: string
+  /** Objects lie in it, and no further areas. */
+  holdsObjects?: boolean
+}
 
 /**
  * The directory from the area of the officer's unit down to the townships, which hold the objects; `shows`
@@ -47,10 +52,10 @@ type Step = Pick<Area, 'code' | 'name' | 'type'>
 export function useObjectTree(lawTypeCode = '', shows?: () => boolean) {
   const steps = ref<Step[]>([])
   const current = ref(0)
-  const areas = shallowRef<Area[]>([])
+  const areas = shallowRef<ObjectsArea[]>([])
   /** How many objects there are in all. */
   const sum = ref(0)
-  const inTownship = computed(() => steps.value[current.value]?.type === TOWNSHIP)
+  const inTownship = computed(() => !!steps.value[current.value]?.holdsObjects)
   const objects = usePagedList<CheckObjectRecord>((page) =>
     checkObjectsApi.list({
       current: page,
@@ -63,8 +68,8 @@ export function useObjectTree(lawTypeCode = '', shows?: () => boolean) {
   let wanted = { level: 0, way: steps.value }
   const load = useLoads(async () => {
     const { level, way } = wanted
-    const { code, type } = way[level]
-    if (type !== TOWNSHIP) {
+    const { code, holdsObjects } = way[level]
+    if (!holdsObjects) {
       const reply = await withLoading(areaApi.listByParentId({ parentId: code, lawTypeCode }))
       if (!ok(reply)) return reply
       areas.value = reply.data
@@ -73,7 +78,7 @@ export function useObjectTree(lawTypeCode = '', shows?: () => boolean) {
     steps.value = way
     current.value = level
     objects.clear()
-    if (type === TOWNSHIP) objects.reload()
+    if (holdsObjects) objects.reload()
     return []
   }, shows)
 
@@ -93,9 +98,12 @@ export function useObjectTree(lawTypeCode = '', shows?: () => boolean) {
     inTownship,
     openUnit() {
       const unit = currentUser()?.companyDTO
-      return unit && open(0, [{ ...unit.areaDTO, code: unit.area }])
+      return unit && open(0, [{ name: unit.areaDTO.name, code: unit.area }])
     },
     returnTo: (level: number) => open(level),
-    enter: (area: Area) => open(current.value + 1, [...steps.value.slice(0, current.value + 1), area]),
+    enter({ code, name, type }: ObjectsArea) {
+      const step = { code, name, holdsObjects: Number(type) === TOWNSHIP }
+      return open(current.value + 1, [...steps.value.slice(0, current.value + 1), step])
+    },
   }
 }

@@ -8,8 +8,11 @@ declare module '@/stack' {
       args: {
         documentType?: string
         filename?: string
-        /** Of a stored correction notice. */
+        /** Of a stored correction notice, or of the inspection whose document a task lists. */
         infoId?: string
+        /** What a task's list says that the document is made from. */
+        template?: string
+        navTitle?: string
         /** "true": to look at only. */
         taskFlow?: string
       }
@@ -18,8 +21,14 @@ declare module '@/stack' {
     }
     'pages/lawEnforcementCheck/checkRecord/animalCheckRecordList': { args: { taskFlow?: string } }
     'pages/lawEnforcementCheck/checkRecord/illegalBehaviorList': { args: { taskFlow?: string } }
-    /** Answers true when notices were made and saved. */
-    'pages/lawEnforcementCheck/checkRecord/illegalBehaviorCheck': { answer: true }
+    /** Answers true when the first notices were made and saved. */
+    'pages/lawEnforcementCheck/checkRecord/illegalBehaviorCheck': {
+      args: {
+        /** "true": there are no notices yet. */
+        isNew?: string
+      }
+      answer: true
+    }
     'pages/lawEnforcementCheck/checkRecord/illegalBehaviorModify': {
       args: {
         /** The notice to begin with, from 0. */

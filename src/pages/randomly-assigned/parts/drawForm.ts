@@ -19,19 +19,19 @@ export interface Interval {
 
 /** A group with areas of its own. */
 export interface AreaGroup {
-  /** Tells it from the others while groups come and go. */
-  id: number
+  /** Tells it from the others while groups come and go; the back end gives a stored one its own. */
+  id: string
   /** Missing until they are chosen. */
   areas?: DrawArea[]
   personsNumber: string
 }
 
-type Plain =
-  'id' | 'type' | 'planName' | 'planDesc' | 'urgentDegree' | 'planBeginTime' | 'planEndTime' | 'isInclude'
-export interface DrawForm extends Pick<DrawTask, Plain> {
+/** What the form changes as it stands; what else a stored task holds goes back as it came. */
+type Plain = 'planName' | 'planDesc' | 'urgentDegree' | 'planBeginTime' | 'planEndTime' | 'isInclude'
+export interface DrawForm extends Pick<DrawTask, Plain | 'id' | 'type' | 'status'> {
   supervises: LawType[]
   kinds: KindShares
-  interval: Interval
+  intervalObj: Interval
   listed: ListedShares
   /** Of a directional draw; the others only say how many groups of which size. */
   groups: AreaGroup[]
@@ -39,19 +39,16 @@ export interface DrawForm extends Pick<DrawTask, Plain> {
   personAmount: string
 }
 
-/** By the code of their urgency. */
-export const degrees: Record<string, string> = { 1: '常规', 2: '紧急', 3: '特急' }
-
-export const newGroup = (): AreaGroup => ({ id: Date.now(), personsNumber: '' })
+export const newGroup = (): AreaGroup => ({ id: String(Date.now()), personsNumber: '' })
 
 export const emptyForm = (type = DIRECTIONAL): DrawForm => ({
-  ...{ id: '', type, planName: '', planDesc: '', urgentDegree: '1', planBeginTime: '', planEndTime: '' },
+  ...{ type, planName: '', planDesc: '', urgentDegree: '1', planBeginTime: '', planEndTime: '' },
   supervises: [],
   kinds: { productRatio: '', businessRatio: '', otherRatio: '' },
-  interval: { intervalType: '1', interval: '' },
+  intervalObj: { intervalType: '1', interval: '' },
   listed: { blackRatio: '', redRatio: '' },
   isInclude: '0',
-  groups: [newGroup()],
+  groups: [{ id: 'init', personsNumber: '' }],
   groupAmount: '',
   personAmount: '',
 })
@@ -59,48 +56,50 @@ export const emptyForm = (type = DIRECTIONAL): DrawForm => ({
 const fraction = (percent: string) => (percent ? (Math.round(Number(percent)) / 100).toFixed(2) : undefined)
 const percent = (share = '') => (share ? String(Math.round(Number(share) * 100)) : '')
 
-export const filterOf = ({ supervises, kinds, interval, listed }: DrawForm) => ({
+export const filterOf = ({ supervises, kinds, intervalObj, listed }: DrawForm) => ({
   supervisesType: supervises.map((type) => type.code).join(','),
   productRatio: fraction(kinds.productRatio),
   businessRatio: fraction(kinds.businessRatio),
   otherRatio: fraction(kinds.otherRatio),
   redRatio: fraction(listed.redRatio),
   blackRatio: fraction(listed.blackRatio),
-  ...interval,
+  ...intervalObj,
 })
 
 export const idsOf = (areas: DrawArea[] = []) => areas.map((area) => area.id).join(',')
 
 export const total = (areas: DrawArea[]) => areas.reduce((sum, area) => sum + area.checkObjectCount, 0)
 
-const plain = (task: Pick<DrawTask, Plain>): Pick<DrawTask, Plain> => {
-  const { id, type, planName, planDesc, urgentDegree, planBeginTime, planEndTime, isInclude } = task
-  return { id, type, planName, planDesc, urgentDegree, planBeginTime, planEndTime, isInclude }
-}
-
 export function taskOf(form: DrawForm): DrawTask {
-  const groups =
-    form.type === DIRECTIONAL
-      ? form.groups.map(({ areas, personsNumber }) => ({ personsNumber, areas: idsOf(areas) }))
-      : Array.from({ length: Number(form.groupAmount) }, () => ({ personsNumber: form.personAmount }))
-  return { ...plain(form), ...filterOf(form), groups }
+  const { supervises: _, kinds: __, intervalObj: ___, listed: ____, groups, ...rest } = form
+  const { groupAmount, personAmount, ...record } = rest
+  const shared = Array.from({ length: Number(groupAmount) }, () => ({ personsNumber: personAmount }))
+  const named = groups.map(({ id, areas = [], personsNumber }, i) => ({
+    id,
+    groupName: `第${i + 1}组`,
+    areas: idsOf(areas),
+    personsNumber,
+    objectsNumber: total(areas),
+  }))
+  return { ...record, ...filterOf(form), groups: form.type === DIRECTIONAL ? named : shared }
 }
 
-export function formOf(task: LoadedDrawTask): DrawForm {
-  const { groups } = task
+export function formOf({ lawTypeList, groups, ...record }: LoadedDrawTask): DrawForm {
   return {
-    ...plain(task),
-    supervises: task.lawTypeList,
+    ...record,
+    planBeginTime: record.planBeginTime.slice(0, 10),
+    planEndTime: record.planEndTime.slice(0, 10),
+    supervises: lawTypeList,
     kinds: {
-      productRatio: percent(task.productRatio),
-      businessRatio: percent(task.businessRatio),
-      otherRatio: percent(task.otherRatio),
+      productRatio: percent(record.productRatio),
+      businessRatio: percent(record.businessRatio),
+      otherRatio: percent(record.otherRatio),
     },
-    interval: { intervalType: task.intervalType, interval: task.interval ?? '' },
-    listed: { blackRatio: percent(task.blackRatio), redRatio: percent(task.redRatio) },
-    groups: groups.map(({ areaVOS, personsNumber }, id) => ({ id, areas: areaVOS, personsNumber })),
+    intervalObj: { intervalType: record.intervalType, interval: record.interval ?? '' },
+    listed: { blackRatio: percent(record.blackRatio), redRatio: percent(record.redRatio) },
+    groups: groups.map(({ id = '', areaVOS, personsNumber }) => ({ id, areas: areaVOS, personsNumber })),
     groupAmount: String(groups.length),
-    personAmount: groups[0].personsNumber,
+    personAmount: groups[0]?.personsNumber ?? '',
   }
 }
 

@@ -2,10 +2,26 @@ import type { CorrectionNotice } from '@/api/inspection/notices'
 import { correctionGaps } from '@/rules/correctionSentence'
 import { checkMobile, checkTel } from '@/utils/dataTool'
 
+type Contact = 'linkPerson' | 'linkMobile' | 'linkAddress'
+const contacts: Record<Contact, string> = {
+  linkPerson: '联系人',
+  linkMobile: '联系电话',
+  linkAddress: '联系地址',
+}
+
+const isMistyped = (number: string) => !!number && !checkMobile(number) && !checkTel(number)
+
+/** What is wrong with a line that the officer leaves. */
+export function contactLack(notice: CorrectionNotice, field: Contact) {
+  const text = notice[field].trim()
+  if (!text) return `${contacts[field]}不能为空`
+  return field === 'linkMobile' && isMistyped(text) && '请输入正确的联系电话'
+}
+
 type Check = (notice: CorrectionNotice) => string | false
 
-const empty = (field: 'linkPerson' | 'linkMobile' | 'linkAddress', label: string): Check => {
-  return (notice) => !notice[field].trim() && label
+const empty = (field: Contact): Check => {
+  return (notice) => !notice[field].trim() && contacts[field]
 }
 const unnamed = (field: 'refuseOrganizationReview' | 'refuseOrganizationProceeding'): Check => {
   return (notice) => !notice[field].trim() && correctionGaps[field]
@@ -14,11 +30,10 @@ const unnamed = (field: 'refuseOrganizationReview' | 'refuseOrganizationProceedi
 const checks: Check[] = [
   unnamed('refuseOrganizationReview'),
   unnamed('refuseOrganizationProceeding'),
-  empty('linkPerson', '联系人'),
-  empty('linkMobile', '联系电话'),
-  ({ linkMobile: number }) =>
-    !!number.trim() && !checkMobile(number.trim()) && !checkTel(number.trim()) && '联系电话(输入错误)',
-  empty('linkAddress', '联系地址'),
+  empty('linkPerson'),
+  empty('linkMobile'),
+  ({ linkMobile }) => isMistyped(linkMobile.trim()) && '联系电话(输入错误)',
+  empty('linkAddress'),
   ({ isImmediately, correctionDate }) => !isImmediately && !correctionDate.trim() && '整改截止日期',
 ]
 
