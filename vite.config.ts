@@ -36,6 +36,8 @@ export default defineConfig({
     }),
   ],
   build: {
+    // Whose work the app contains, under which terms.
+    license: { fileName: 'licenses.md' },
     chunkSizeWarningLimit: 1500,
     rolldownOptions: {
       output: {

@@ -39,6 +39,20 @@ test('a photo that cannot be sent waits on the phone, over a reload too, and a c
   await expect(page.getByRole('button', { name: '查看第1张照片' })).toBeVisible()
   await expect(page.getByText('待上传')).toHaveCount(0)
 
+  // A full phone stores nothing.
+  await page.evaluate(
+    () =>
+      (IDBFactory.prototype.open = () => {
+        throw new Error('full')
+      }),
+  )
+  await app.fault(filesApi.upload, 500, { times: 1 })
+  await give(page, '添加照片', '拍摄', scene)
+  await expect(page.getByText('手机无法保存照片')).toBeVisible()
+  await page.getByText('待上传').tap()
+  await page.getByRole('button', { name: '重新上传' }).tap()
+  await expect(page.getByRole('button', { name: '查看第2张照片' })).toBeVisible()
+
   const card = Buffer.from(await (await fetch(`${backend}/stand-in/cards/1`)).arrayBuffer())
   await give(page, '身份证识别', '从相册选择', card)
   await page.getByRole('button', { name: '确定' }).tap()

@@ -24,6 +24,7 @@ export interface NewPhoto {
 
 /** A photo that stays on the phone until its record has it. */
 export interface WaitingPhoto extends NewPhoto {
+  /** Below 0 for one that this phone can't store: it lives as long as its page. */
   id: number
   /** Another officer on the same phone doesn't see it. */
   officer: string
@@ -35,9 +36,13 @@ export interface SentPhoto extends PhotoFacts {
   path: string
 }
 
+/** Some phones never answer. */
+const LONGEST = 8000
+
 /** Pictures are too large for the device's other store. */
 function store<T>(mode: IDBTransactionMode, work: (photos: IDBObjectStore) => IDBRequest<T>): Promise<T> {
   return new Promise((done, fail) => {
+    setTimeout(fail, LONGEST)
     const opening = indexedDB.open('waitingPhotos', 1)
     opening.onupgradeneeded = () =>
       opening.result.createObjectStore('photos', { keyPath: 'id', autoIncrement: true })
@@ -55,10 +60,13 @@ function store<T>(mode: IDBTransactionMode, work: (photos: IDBObjectStore) => ID
 
 const officer = () => currentUser()?.id ?? ''
 
-/** Notes a photo on the phone before anything can happen to it. */
+let unstored = 0
+
+/** Notes a photo on the phone before anything can happen to it. A full phone or a private window can't. */
 export async function keepPhoto(photo: NewPhoto): Promise<WaitingPhoto> {
   const kept = { ...photo, officer: officer() }
-  return { ...kept, id: Number(await store('readwrite', (photos) => photos.add(kept))) }
+  const id = await store('readwrite', (photos) => photos.add(kept)).catch(() => --unstored)
+  return { ...kept, id: Number(id) }
 }
 
 export async function waitingPhotos(isWanted: (record: string) => boolean): Promise<WaitingPhoto[]> {
@@ -67,7 +75,7 @@ export async function waitingPhotos(isWanted: (record: string) => boolean): Prom
 }
 
 export async function dropPhoto({ id }: WaitingPhoto) {
-  await store('readwrite', (photos) => photos.delete(id))
+  if (id > 0) await store('readwrite', (photos) => photos.delete(id))
 }
 
 /** Sends a photo unless that is done already, and says what went wrong. */
@@ -79,6 +87,6 @@ export async function sendPhoto(photo: WaitingPhoto): Promise<SentPhoto | { prob
   if (!ok(reply)) return { problem: reply.msg || '上传失败' }
   // What comes next may fail too; the picture need not travel again.
   photo.path = reply.data
-  await store('readwrite', (photos) => photos.put(photo))
+  if (photo.id > 0) await store('readwrite', (photos) => photos.put(photo)).catch(() => {})
   return { ...facts, path: reply.data }
 }

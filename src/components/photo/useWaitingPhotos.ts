@@ -9,7 +9,7 @@ import {
   type SentPhoto,
   type WaitingPhoto,
 } from '@/services/waitingPhotos'
-import { tip, withLoading } from '@/utils/tipTool'
+import { tip, tipLong, withLoading } from '@/utils/tipTool'
 
 const AGAIN = 20_000
 
@@ -71,11 +71,15 @@ export function useWaitingPhotos(
     await choice?.()
   }
 
-  async function add(photo: Omit<NewPhoto, 'record'>) {
+  /** Sends a new one; what becomes of it if that fails, the officer is told, with the word for it. */
+  async function add(photo: Omit<NewPhoto, 'record'>, word: '照片' | '文件') {
     const kept = await keepPhoto({ ...photo, record: record() })
     const problem = await send(kept)
-    if (problem && kept.record === record()) waiting.value = [...waiting.value, kept]
-    return problem
+    if (!problem) return
+    if (kept.record === record()) waiting.value = [...waiting.value, kept]
+    const fate =
+      kept.id > 0 ? `${word}已保存在手机上，稍后自动上传` : `手机无法保存${word}，上传完成前请不要离开此页`
+    tipLong(`${problem}，${fate}`)
   }
 
   watch(

@@ -1,4 +1,4 @@
-package invalid.vantelo.app;
+package vantelo.app;
 
 import com.getcapacitor.BridgeActivity;
 
