@@ -1,7 +1,7 @@
 import { authApi, type AuditRecord, type LoginRequest } from '@/api/auth'
 import { answer, refuse } from '../server/answer'
 import { areStored } from '../server/files'
-import { standInsAnswer } from '../server/standIn'
+import { standInRoute, standInsAnswer } from '../server/standIn'
 import { accounts, openSession, passwordFits, sessions, type Account } from './accounts'
 import { APPLICATIONS, letApply, mayApply } from './applicants'
 import { withoutTicket, withTicket } from './file'
@@ -12,6 +12,11 @@ import { units } from './units'
 /** Numbers that the carrier has just confirmed, with the phone on which it did. */
 const confirmed = new Map<string, { deviceCode: string; at: number }>()
 const CONFIRMED_FOR = 5 * 60_000
+
+/** By this the app knows that it may offer them. */
+standInRoute((app) => {
+  app.get('/api/stand-ins', () => 'stand-ins')
+})
 
 /** Stands in for the carrier: its proof carries the number itself. */
 answer(authApi.phoneLogin, ({ params, deviceCode }) => {

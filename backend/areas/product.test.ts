@@ -63,6 +63,7 @@ it('a case has each product once, whichever its procedure', async () => {
   expect(after.length).toBe(before + 2)
   // A new case brings them, in its own family.
   const begun = { lawTypeCode: '4', productVOList: [product, product] }
-  const { productList } = (await officer(gpBasicApi.gpProofSave, begun)).data
+  const { gpId } = (await officer(gpBasicApi.gpProofSave, begun)).data
+  const { productList } = (await officer(gpBasicApi.gpProofDetail, { gpId })).data
   expect(productList).toMatchObject([{ ...product, lawTypeCode: '4' }])
 })

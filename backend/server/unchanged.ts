@@ -9,7 +9,9 @@ export function unchanged(
   record: { updateTime: string; updateById: string } | undefined,
   seen: string | undefined,
   user: Account,
+  /** What he does now. */
+  then = '请重新打开后再改',
 ) {
   if (!record || seen === undefined || seen === record.updateTime || user.id === record.updateById) return
-  refuse(`${accounts.get(record.updateById)?.name ?? '他人'}已修改此内容，请重新打开后再改`)
+  refuse(`${accounts.get(record.updateById)?.name ?? '他人'}已修改此内容，${then}`)
 }

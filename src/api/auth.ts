@@ -54,7 +54,7 @@ export const authApi = {
     answer: 'flat',
     open: true,
   }),
-  /** The number behind what the carrier's sheet gave. */
+  /** The number behind what stands in for the carrier; behind a real proof `APP_CARRIER_URL` finds it. */
   phoneLogin: post<{ access_token: string; openid: string }, { phoneNumber: string }>(
     AUTH_PATH + '/user/phoneLogin',
     {

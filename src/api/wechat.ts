@@ -17,11 +17,18 @@ export interface WeChatBinding extends Partial<WeChatProfile> {
   subscribe: number
 }
 
+/** The secret that belongs to them never reaches the app. */
+export interface WeChatProof {
+  code: string
+  /** The back end's own. */
+  accessToken: string
+}
+
 export const wechatApi = {
   userBindInfo: get<void, WeChatBinding>(SYS_PATH + '/wechat/getById'),
   getAccessToken: get<{ type: number }, string>(SYS_PATH + '/wechat/getAccessToken'),
-  /** The authorisation's code for the profile behind it; the secret that this needs stays on the back end. */
-  authorise: get<{ code: string }, WeChatProfile>(SYS_PATH + '/wechat/authorise'),
+  /** The profile behind what stands in for WeChat; behind a real code `APP_WECHAT_URL` finds it. */
+  authorise: get<WeChatProof, WeChatProfile>(SYS_PATH + '/wechat/authorise'),
   saveBind: post<WeChatProfile, string>(SYS_PATH + '/wechat/save'),
   sendPublishMSG: get<{ openId: string }, void>(SYS_PATH + '/wechat/sendSubscribe'),
   unBind: del<{ ids: string }, void>(SYS_PATH + '/wechat/delete'),

@@ -1,6 +1,7 @@
 import { answer } from './answers'
 import { deviceInfo, isPhone } from './device'
 import { showLayer } from './layer'
+import { hasStandIns } from '@/utils/standIns'
 
 /** What the carrier gives for a confirmed number; the number itself is looked up with it. */
 export interface CarrierProof {
@@ -15,9 +16,14 @@ export type NoProof = 'cancelled' | 'otherNumber' | 'failed' | 'missing'
 
 const refusals: string[] = ['cancelled', 'otherNumber', 'failed', 'missing'] satisfies NoProof[]
 
-/** The carriers' service needs a contract and their own library, which the phone app doesn't have yet. */
+/**
+ * The carriers' service needs a contract and their own library, which the phone app doesn't have yet. What
+ * stands in for it in a browser convinces the local back end only.
+ */
 export async function carrierReady(): Promise<boolean> {
-  return !isPhone && answer('carrier') !== 'missing'
+  const set = answer('carrier')
+  if (set) return set !== 'missing'
+  return !isPhone && (await hasStandIns())
 }
 
 /** The stand-in's proof carries the number itself; only the local back end takes it. */

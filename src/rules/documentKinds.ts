@@ -28,11 +28,13 @@ export interface DocumentKind {
   /** Where its operations lie, and which of them are spelt otherwise than usual. */
   path: string
   spelling?: { list?: string; detail?: string; save?: string; download?: string; sign?: string }
+  /** Its list comes page by page. */
+  paged?: true
   /** Deleting sends its ids in the address rather than in a form. */
   deletesByAddress?: true
   /** Of the record: the field that holds its id. */
   idField: string
-  /** A save answers its id alone. */
+  /** A save answers its id alone, not in a record. */
   savesToId?: true
   /** The stored key of the right to change one: 1 may, 2 may read only. */
   right: string
@@ -139,6 +141,7 @@ export const documentKinds = {
     right: 'prodConfirShowUpdate',
     signers: [{ label: '签字确认', field: 'sign' }],
     savesToId: true,
+    paged: true,
   },
   preservation: {
     code: 'gp_proof_evid',
@@ -268,10 +271,16 @@ export type DocumentKindName = keyof typeof documentKinds
 
 export const kindOf = (name: DocumentKindName): DocumentKind => documentKinds[name]
 
-export function isSigned({ signers, signedBy }: DocumentKind, record: object) {
-  const signatures = signers.map(({ field }) => !!(record as Record<string, unknown>)[field])
-  if (signedBy === 'any') return signatures.includes(true)
-  return signedBy === 'all' ? !signatures.includes(false) : !!signatures[0]
+const signaturesOn = ({ signers }: DocumentKind, record: object) =>
+  signers.map(({ field }) => !!(record as Record<string, unknown>)[field])
+
+/** Somebody has signed it, though others may be missing. */
+export const hasSignature = (kind: DocumentKind, record: object) => signaturesOn(kind, record).includes(true)
+
+export function isSigned(kind: DocumentKind, record: object) {
+  const signatures = signaturesOn(kind, record)
+  if (kind.signedBy === 'any') return signatures.includes(true)
+  return kind.signedBy === 'all' ? !signatures.includes(false) : !!signatures[0]
 }
 
 export function kindByNumber(number: number | string | undefined): DocumentKindName | undefined {

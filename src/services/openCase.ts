@@ -1,4 +1,4 @@
-import type { CaseRecord, CaseReference } from '@/api/case/investigation'
+import { gpBasicApi, type CaseChange, type CaseRecord, type CaseReference } from '@/api/case/investigation'
 import type { SummaryFile } from '@/api/case/simple'
 import type { OnsitePunish } from '@/api/onsitePunish'
 import { nobody } from '@/rules/checkObject'
@@ -40,6 +40,12 @@ export function openOlderCase(record: OnsitePunish) {
 export const investigation = () => data.get<CaseRecord>(keys.investigation)
 export const simpleCase = () => data.get<SummaryFile>(keys.simple) ?? data.get<SummaryFile>(keys.older)
 
+/** Changes the investigation in hand: each save says which one it is, and else only what is new. */
+export function changeInvestigation(change: CaseChange) {
+  const { gpId, id, lawTypeCode } = investigation() ?? {}
+  return gpBasicApi.gpProofSave({ gpId, id, lawTypeCode, ...change })
+}
+
 /** No case is in hand any more. */
 export function closeCase() {
   Object.values(keys).forEach((key) => data.remove(key))
@@ -49,6 +55,12 @@ export function closeCase() {
 export function caseReference(): Required<CaseReference> {
   const gpId = investigation()?.gpId ?? ''
   return { gpId, simpleProcedureId: gpId ? '' : (simpleCase()?.id ?? ''), onsitePunishId: '' }
+}
+
+/** The same as a kind of document says it: most belong to investigations alone. */
+export function referenceOf(kind: DocumentKindName): CaseReference {
+  const reference = caseReference()
+  return kindOf(kind).simple ? reference : { gpId: reference.gpId }
 }
 
 /** What documents of either procedure take from their case. */

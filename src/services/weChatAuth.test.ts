@@ -5,6 +5,7 @@ import { connectOperations, type Envelope } from '@/api/operation'
 const tip = vi.hoisted(() => vi.fn())
 vi.mock('@/utils/tipTool', () => ({ tip, hideLoading() {} }))
 
+vi.stubGlobal('fetch', async () => new Response('stand-ins'))
 const { getUserInfo, wcAuth } = await import('./weChatAuth')
 
 test.each([

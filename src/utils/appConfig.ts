@@ -36,6 +36,9 @@ const mapStandIn = baseUrl.replace(/api\/$/, 'stand-in/map')
 export const mapTiles = settings.APP_MAP_TILES || `${mapStandIn}/{z}/{x}/{y}{r}.png`
 export const mapCredit = settings.APP_MAP_CREDIT
 export const geocoder = (settings.APP_GEOCODER_URL || mapStandIn).replace(/\/$/, '')
+/** What finds the person behind a code of WeChat, and the number behind a carrier's proof. */
+export const weChatService = settings.APP_WECHAT_URL
+export const carrierService = settings.APP_CARRIER_URL
 export const codeLinkHost = settings.APP_CODE_LINK_HOST
 
 export const defaultThemeColor = '#2F80D1'

@@ -95,8 +95,8 @@ describe('a document of a case', () => {
   it('has rows of its own, which its signatures cover too', async () => {
     const ask = await signIn(1)
     const { data: proposal } = await ask(proofSamplingApi.dataBack, { gpId: '1' })
-    const { data: voucher } = await ask(proofSamplingApi.save, { ...proposal, gpId: '1' })
-    const id = voucher.proofSamplingId
+    const id = (await ask(proofSamplingApi.save, { ...proposal, gpId: '1' })).data.proofSamplingId
+    const { data: voucher } = await ask(proofSamplingApi.detail, { id })
     expect(voucher.prodList.length).toBe(proposal.prodList.length)
     const [first] = voucher.prodList
     await ask(proofSamplingApi.save, { proofSamplingId: id, objectSign: await signature() })

@@ -1,9 +1,9 @@
-import type { DocumentApi, DocumentRow, PaperAnswer } from '@/api/case/documentApi'
+import type { DocumentApi, DocumentRow, PaperAnswer, Saved } from '@/api/case/documentApi'
 import type { CaseReference } from '@/api/case/investigation'
-import type { Dated } from '@/api/operation'
+import type { Dated, Operation, PageQuery } from '@/api/operation'
 import { kindOf, type DocumentKindName } from '@/rules/documentKinds'
 import { signedWords, wordsOf, type Paper } from '../../documents/papers/paper'
-import { answer, refuse, type Call } from '../../server/answer'
+import { answer, page, refuse, type Call, type Sent } from '../../server/answer'
 import { collection, type Collection } from '../../server/collection'
 import { areStored, removeStored, storedPlace } from '../../server/files'
 import { now } from '../../server/now'
@@ -95,7 +95,7 @@ const RUNNING = '文书审批中，不能修改'
 /** Answers what every kind of document does: list, read, save, sign, delete, show as a paper. */
 export function caseDocuments<R extends object>(
   name: DocumentKindName,
-  api: Omit<DocumentApi<R>, 'save'> & Partial<Pick<DocumentApi<R>, 'save'>>,
+  api: Omit<DocumentApi<R>, 'save'> & { save?: Operation<Partial<R> & Dated, Saved<R> | string> },
   settings: DocumentSettings<R>,
 ): CaseDocuments<R> {
   type Stored = StoredDocument<R>
@@ -179,11 +179,12 @@ export function caseDocuments<R extends object>(
     const known = id ? read(id, user) : undefined
     const held = known?.held ?? heldCase(sent, user)
     changeable(held, user)
-    unchanged(known?.record, (sent as Dated).updateTime, user)
-
     const brings = signatures.some(
       (field) => text(sent, field) && text(sent, field) !== (known ? text(known.record, field) : ''),
     )
+    // The form shows what a colleague wrote beside what its officer typed; nobody signs what he hasn't seen.
+    const then = brings ? undefined : '请核对后再保存'
+    unchanged(known?.record, (sent as Dated).updateTime, user, then)
     if (brings) return sign(sent, known?.record ?? refuse('请先保存文书'))
 
     const own = Object.fromEntries(
@@ -258,7 +259,8 @@ export function caseDocuments<R extends object>(
     const showUpdate = mayChange(held, user) ? 1 : 2
     const all = of(held)
     const wanted = settings.listed?.(all, params as Partial<Record<keyof R, string>>) ?? all.reverse()
-    return wanted.map((record) => ({
+    const rows = kind.paged ? page(wanted, params as Sent<PageQuery>).records : wanted
+    return rows.map((record) => ({
       ...settings.row(record),
       ...links(record),
       [kind.idField]: record.id,
@@ -272,12 +274,13 @@ export function caseDocuments<R extends object>(
     const { record, held } = read((params as { id: string }).id, user)
     return shown(record, held, user)
   })
-  const keep = ({ params, user }: Call): R => {
-    const saved = save(params as Partial<R>, user)
-    return kind.savesToId ? (saved.id as unknown as R) : shown(saved, heldCase(saved, user), user)
-  }
-  if (api.save) answer(api.save, keep)
-  if (api.sign) answer(api.sign, keep)
+  const keep = ({ params, user }: Call) => save(params as Partial<R>, user).id
+  if (api.save)
+    answer(api.save, (call) => {
+      const id = keep(call)
+      return kind.savesToId ? id : ({ [kind.idField]: id } as unknown as Saved<R>)
+    })
+  if (api.sign) answer(api.sign, (call) => void keep(call))
   answer(api.delete, ({ params, user }) => {
     const { id, ids = id } = params as { id?: string; ids?: string }
     for (const one of (ids ?? '').split(',')) erase(one, user)

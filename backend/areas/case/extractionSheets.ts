@@ -1,4 +1,4 @@
-import { proofImageApi, type ExtractionItem } from '@/api/case/extraction'
+import { proofImageApi, type ExtractionItem, type StoredItem } from '@/api/case/extraction'
 import type { CaseReference } from '@/api/case/investigation'
 import { extractionPaper } from '../../documents/papers/extraction'
 import { answer, num, refuse } from '../../server/answer'
@@ -20,7 +20,8 @@ const items = caseDocuments<ExtractionItem>(
   'extractionSheet',
   { ...proofImageApi, sign: undefined },
   {
-    row: ({ typeName, type, images, sign, classifyName, classifyOrderNo, orderNo }) => ({
+    row: ({ typeName, type, images, sign, classifyName, classifyOrderNo, orderNo, ...about }) => ({
+      proofId: about.gpId || about.simpleProcedureId,
       typeName,
       type,
       images,
@@ -30,6 +31,13 @@ const items = caseDocuments<ExtractionItem>(
       orderNo,
     }),
     listed: (all, { classifyName }) => all.filter((one) => one.classifyName === classifyName).sort(byPlace),
+    more: ({ personDTO, lawUserDTOList }) =>
+      ({
+        person: JSON.stringify(personDTO),
+        lawUser: JSON.stringify(lawUserDTOList),
+        personDTO: undefined,
+        lawUserDTOList: undefined,
+      }) satisfies Partial<StoredItem & ExtractionItem>,
     // What is still to be gathered is no evidence yet.
     blank: (one) => !one.images,
     paper: extractionPaper,
@@ -57,7 +65,7 @@ function classesOf(reference: CaseReference, user: Account) {
         classifyName,
         classifyOrderNo: Math.min(...own.map((one) => num(one.classifyOrderNo, 1))),
         writCount: own.filter((one) => one.images).length,
-        proofId: own[0].id,
+        proofId: reference.gpId || reference.simpleProcedureId,
       }
     })
     .sort((a, b) => a.classifyOrderNo - b.classifyOrderNo)
@@ -80,7 +88,7 @@ answer(proofImageApi.verifyClassifyName, ({ params, user }) => {
 })
 
 answer(proofImageApi.saveClassifyApp, ({ params, user }) => {
-  for (const { images, type, oldTypeName: _, oldClassifyName: __, ...row } of params) {
+  for (const { images, type, oldTypeName: _, oldClassifyName: __, proofId: ___, ...row } of params) {
     const known = items.records.get(row.gpProofImageId)
     // What holds something stays of its kind, whatever a row says that was read before.
     items.save({ ...row, ...(!known && { images }), ...(!known?.images && { type }) }, user)

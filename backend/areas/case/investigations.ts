@@ -223,7 +223,7 @@ answer(gpBasicApi.gpProofSave, ({ params, user }) => {
   })
   if (!known || retyped)
     for (const product of params.productVOList ?? []) addProduct({ ...product, gpId: saved.gpId }, user)
-  return shownCase(saved, user)
+  return { gpId: saved.gpId }
 })
 
 answer(gpBasicApi.updateCaseName, ({ params, user }) => {

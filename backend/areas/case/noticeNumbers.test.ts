@@ -83,7 +83,7 @@ it('keeps what a document names: its lists of goods, and itself once it was deli
     '查封决定书',
     '财物清单(文书编号：2026-1)',
     '查封的财物',
-    decisionNumber(decision.caseNo),
+    decisionNumber(proposal.caseNo),
   ])
     expect(text).toContain(words)
 
@@ -95,7 +95,7 @@ it('keeps what a document names: its lists of goods, and itself once it was deli
   const paper = await readPaper((await ask(goodsListApi.download, { id: list.id })).data)
   expect(paper).toMatchObject({ pictures: 1, text: expect.stringContaining('过期农药&<b>') })
 
-  const deliveryWritName = `查封决定书${decisionNumber(decision.caseNo)}`
+  const deliveryWritName = `查封决定书${decisionNumber(proposal.caseNo)}`
   const { data: receipt } = await ask(deliveryProofApi.save, { gpId: '1', deliveryWritName })
   expect((await ask(proofSealDeciApi.save, { id: decision.id, day: '30' })).code).toBe('S0000')
   await ask(deliveryProofApi.save, {

@@ -11,7 +11,7 @@ export const siteRecords = caseDocuments('siteRecord', proofSiterecordApi, {
   accept: (sent, { user }) => withOfficers(sent, user, '至少选择两个检查（勘验）人员'),
 })
 
-answer(proofSiterecordApi.saveProduct, ({ params: { gpProofSiterecordId, ...product }, user }) => {
+answer(proofSiterecordApi.saveProduct, ({ params: { gpProofSiterecordId, onsitePunishId: _, ...product }, user }) => {
   const { gpId, simpleProcedureId } = siteRecords.change(gpProofSiterecordId, user).held
   addProduct({ ...product, gpId, simpleProcedureId }, user)
 })

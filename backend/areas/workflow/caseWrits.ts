@@ -9,7 +9,7 @@ import { printedSheet, sheetsOf } from './sheets'
 /** All papers of a case, for those who approve one of its steps. */
 
 /** Of a row: what no officer knows a paper by. */
-const unsaid = ['id', 'images', 'sign']
+const unsaid = ['id', 'proofId', 'images', 'sign']
 
 answer(writOperations.signatureExamineGpList, ({ params: { gpId }, user }) => {
   const held = heldCase({ gpId }, user)

@@ -1,11 +1,14 @@
-import { kindOf, type DocumentKindName } from '@/rules/documentKinds'
-import { del, delForm, get, post, type Dated, type Operation } from '../operation'
+import { kindOf, type documentKinds, type DocumentKindName } from '@/rules/documentKinds'
+import { del, delForm, get, post, type Dated, type Operation, type PageQuery } from '../operation'
 import { LAW_PATH } from '../paths'
 import type { CaseReference } from './investigation'
+import type { DecisionNumber } from './sealDecision'
 
-/** A document in the list of its case. The id stands in the field that its kind names. */
-export interface DocumentRow {
-  [field: string]: unknown
+/** The fields that name a document; each kind has one. */
+type IdField = Exclude<(typeof documentKinds)[DocumentKindName]['idField'], 'gpId'>
+
+/** A document in the list of its case, with what its kind shows there. */
+export interface DocumentRow extends Partial<Record<IdField, string>> {
   createTime: string
   /** 1: the officer may change it, 2: read only. */
   showUpdate: number
@@ -13,6 +16,38 @@ export interface DocumentRow {
   showDelete: number
   /** 1 not sealed, 2 its approval runs, 3 sealed. */
   examineStatus?: number
+  disabled?: boolean
+  /** Other records name it, and why it can't go. */
+  beLinkd?: boolean
+  beLinkdStr?: string
+  /** The same of a list of goods: 1. */
+  isExistsRel?: number
+  litigantName?: string
+  objectName?: string
+  companyName?: string
+  place?: string
+  findAddress?: string
+  /** Of a preservation notice, spelt so. */
+  adderss?: string
+  content?: string
+  address?: string
+  deliveryWritName?: string
+  deliveryAddress?: string
+  receiveName?: string
+  deliveryTime?: string
+  name?: string
+  num?: string
+  lawUserNames?: string
+  type?: number
+  caseNo?: DecisionNumber
+  /** Of a piece of evidence, which goes back as it came. */
+  proofId?: string
+  classifyName?: string
+  classifyOrderNo?: number
+  orderNo?: number
+  typeName?: string
+  images?: string
+  sign?: string
 }
 
 /** Some kinds answer the file's path alone, others with the end time that the document was closed with. */
@@ -30,13 +65,27 @@ export interface DocumentIds {
   ids?: string
 }
 
+/** What a back end may say of a document beside its fields. */
+export interface DocumentState extends Dated {
+  /** As in the list of its case. */
+  showUpdate?: number
+  beLinkd?: boolean
+  beLinkdStr?: string
+}
+
+/** Of a saved document only its id is sure to be answered. */
+export type Saved<R> = Pick<R, Extract<keyof R, IdField>>
+
+/** Some lists come page by page, without a total. */
+type ListQuery = CaseReference & PageQuery
+
 /** What every kind of document can do. */
 export interface DocumentApi<R> {
-  list: Operation<CaseReference, DocumentRow[]>
-  detail: Operation<{ id: string; gpId?: string }, R & Dated>
-  save: Operation<Partial<R> & Dated, R & Dated>
+  list: Operation<ListQuery, DocumentRow[]>
+  detail: Operation<{ id: string; gpId?: string }, R & DocumentState>
+  save: Operation<Partial<R> & Dated, Saved<R>>
   /** Missing where a signature is saved like any other field. */
-  sign?: Operation<Partial<R>, R>
+  sign?: Operation<Partial<R>, void>
   delete: Operation<DocumentIds, void>
   download: Operation<PaperQuery, PaperAnswer>
   /** For the unit's printed forms, where that is an operation of its own. */
@@ -50,9 +99,9 @@ function declare<R>(name: DocumentKindName): DocumentApi<R> {
   const { list = 'list', detail = 'queryById', save = 'save', download = 'download', sign } = spelling
   const at = `${LAW_PATH}/app/general/${path}/`
   const api = {
-    list: get<CaseReference, DocumentRow[]>(at + list),
-    detail: get<{ id: string; gpId?: string }, R & Dated>(at + detail),
-    save: post<Partial<R> & Dated, R & Dated>(at + save),
+    list: get<ListQuery, DocumentRow[]>(at + list),
+    detail: get<{ id: string; gpId?: string }, R & DocumentState>(at + detail),
+    save: post<Partial<R> & Dated, Saved<R>>(at + save),
     delete: deletesByAddress
       ? del<DocumentIds, void>(at + 'delete')
       : delForm<DocumentIds, void>(at + 'delete'),
@@ -60,7 +109,7 @@ function declare<R>(name: DocumentKindName): DocumentApi<R> {
   }
   return {
     ...api,
-    ...(sign && { sign: post<Partial<R>, R>(at + sign) }),
+    ...(sign && { sign: post<Partial<R>, void>(at + sign) }),
     ...(overprint?.operation === 'downloadTaoDa' && {
       downloadTaoDa: get<PaperQuery, PaperAnswer>(at + 'downloadTaoDa'),
     }),

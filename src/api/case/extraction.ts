@@ -1,6 +1,6 @@
 import { delForm, get, post, postQuery, type Dated } from '../operation'
 import { LAW_PATH } from '../paths'
-import { documentApi, type DocumentIds, type DocumentRow } from './documentApi'
+import { documentApi, type DocumentIds, type DocumentRow, type DocumentState } from './documentApi'
 import type { CaseReference, LawPerson } from './investigation'
 import type { Template } from './template'
 
@@ -23,12 +23,18 @@ export interface ExtractionItem extends CaseReference {
   time: string
   /** Who gathered it. */
   personDTO?: LawPerson
-  lawUserDTOList: LawPerson[]
+  lawUserDTOList?: LawPerson[]
   /** What is said about the pictures. */
   signContent: string
   status: number
   sign?: string
   witnessSign?: string
+}
+
+/** Its officers are sent as they are, but come back as texts of JSON. */
+export type StoredItem = Omit<ExtractionItem, 'personDTO' | 'lawUserDTOList'> & {
+  person?: string
+  lawUser?: string
 }
 
 export interface EvidenceClass {
@@ -40,7 +46,12 @@ export interface EvidenceClass {
 }
 
 /** A row of the editor of a type; without an id it is new. */
-export type EvidenceSlot = Partial<ExtractionItem> & { oldTypeName?: string; oldClassifyName?: string }
+export type EvidenceSlot = Partial<ExtractionItem> & {
+  /** As it came with the row. */
+  proofId?: string
+  oldTypeName?: string
+  oldClassifyName?: string
+}
 
 type InClass = CaseReference & { classifyName: string }
 
@@ -49,6 +60,7 @@ const TEMPLATE = '/template/image/gpTemplateImage/'
 
 export const proofImageApi = {
   ...documentApi<ExtractionItem>('extractionSheet'),
+  detail: get<{ id: string }, StoredItem & DocumentState>(IMAGE + 'queryById'),
   findClassifyListApp: get<CaseReference, EvidenceClass[]>(IMAGE + 'findClassifyListPc'),
   /** The items of one type, as they stand on the sheet. */
   list: get<Partial<InClass>, DocumentRow[]>(IMAGE + 'findListByClassifyNamePc'),

@@ -132,7 +132,7 @@ export const proofCaseApi = {
 
 export const gpBasicApi = {
   gpProofDetail: get<{ gpId: string }, CaseRecord>(BASIC + 'queryById'),
-  gpProofSave: post<CaseChange, CaseRecord>(BASIC + 'save'),
+  gpProofSave: post<CaseChange, { gpId: string }>(BASIC + 'save'),
   updateCaseName: get<{ gpId: string; basicId: string; lawTypeCode: string; caseName: string }, void>(
     BASIC + 'updateCaseName',
   ),

@@ -1,3 +1,5 @@
+import { post, type Dated } from '../operation'
+import { LAW_PATH } from '../paths'
 import { documentApi } from './documentApi'
 import { documentProducts, type DocumentProduct } from './documentProducts'
 
@@ -34,5 +36,9 @@ export const proofProdConfirApi = {
   ...documentApi<ConfirmationNotice>('productConfirmation'),
   ...documentProducts<ConfirmedProduct, 'proofProdConfirProdId', 'proofProdConfirId'>(
     'gpProofProdConfirProd',
+  ),
+  /** Answers the id alone. */
+  save: post<Partial<ConfirmationNotice> & Dated, string>(
+    LAW_PATH + '/app/general/proof/gpProofProdConfir/save',
   ),
 }

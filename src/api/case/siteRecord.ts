@@ -24,7 +24,9 @@ const RECORD = LAW_PATH + '/app/general/proof/gpProofSiterecord/'
 
 export const proofSiterecordApi = {
   ...documentApi<SiteRecord>('siteRecord'),
-  /** A product that was found there; the record's case keeps it. */
-  saveProduct: post<Partial<CaseProduct> & { gpProofSiterecordId: string }, void>(RECORD + 'saveProduct'),
+  /** A product that was found there; the record's case keeps it, which one of both ids names. */
+  saveProduct: post<Partial<CaseProduct> & { gpProofSiterecordId: string; onsitePunishId?: string }, void>(
+    RECORD + 'saveProduct',
+  ),
   saveLitigantName: post<{ id: string; litigantName: string }, void>(RECORD + 'saveLitigantName'),
 }

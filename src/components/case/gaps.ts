@@ -1,7 +1,7 @@
-import { gpBasicApi, type CaseAct } from '@/api/case/investigation'
+import type { CaseAct } from '@/api/case/investigation'
 import { ok } from '@/api/operation'
 import { pickPlace } from '@/services/location'
-import { investigation } from '@/services/openCase'
+import { changeInvestigation, investigation } from '@/services/openCase'
 import { tipFailure } from '@/services/operations'
 import { choose } from '@/stack'
 
@@ -13,7 +13,7 @@ export function suspectedActs() {
   let chosen: CaseAct[] = []
 
   async function keep(ehaviorList: CaseAct[]) {
-    const reply = await gpBasicApi.gpProofSave({ gpId, lawTypeCode, ehaviorList })
+    const reply = await changeInvestigation({ ehaviorList })
     if (!ok(reply)) tipFailure(reply, '违法行为未能写入案件')
   }
 

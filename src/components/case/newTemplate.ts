@@ -1,21 +1,32 @@
+import { gpBasicApi } from '@/api/case/investigation'
 import type { TemplateHead } from '@/api/case/template'
-import { caseInHand } from '@/services/openCase'
+import { ok } from '@/api/operation'
+import { caseInHand, caseReference } from '@/services/openCase'
 import { currentUser } from '@/services/session'
 
+/** The acts of an investigation as they stand now; the case in hand may be older. */
+async function actsOf(id: string, lawTypeCode: string) {
+  const reply = await gpBasicApi.queryLawEhaviorClassifyById({ lawTypeCode, id })
+  return ok(reply) ? reply.data.gpBasicEhaviorList.map((act) => act.lawEhaviorId).join() : undefined
+}
+
 /** Whose a new template is, and for which kind of case it was written. */
-export function templateHead(
+export async function templateHead(
   officialDoc: TemplateHead['officialDoc'],
   templateName: string,
   limitCtrl: string,
-): TemplateHead {
+): Promise<TemplateHead> {
   const user = currentUser()
   const held = caseInHand()
+  const { gpId } = caseReference()
+  const lawTypeCode = held?.lawTypeCode ?? ''
+  const known = held?.lawEhaviorId ?? ''
   return {
     officialDoc,
     templateName,
     limitCtrl,
-    lawTypeCode: held?.lawTypeCode ?? '',
-    lawEhaviorId: held?.lawEhaviorId ?? '',
+    lawTypeCode,
+    lawEhaviorId: gpId ? ((await actsOf(gpId, lawTypeCode)) ?? known) : known,
     companyId: user?.companyDTO.id ?? '',
     createByName: user?.name ?? '',
     createById: user?.id ?? '',

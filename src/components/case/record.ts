@@ -7,6 +7,7 @@ import { litigantFields, type Litigant } from '@/rules/litigant'
 import { lawParam } from '@/services/lawParams'
 import { caseInHand } from '@/services/openCase'
 import { currentUser } from '@/services/session'
+import { isEmpty } from '@/utils/dataTool'
 
 /** What records that are written on site have in common. */
 
@@ -34,6 +35,19 @@ export const lawPersons = (officers: LawPerson[]): LawPerson[] =>
     lawNumber,
     isCreateUser: 0,
   }))
+
+/** The same for evidence, which marks who made it. */
+export const makers = (officers: LawPerson[]): LawPerson[] =>
+  lawPersons(officers).map((one, i) => ({
+    ...one,
+    isCreateUser: officers[i].isCreateUser || one.userId === currentUser()?.id ? 1 : 0,
+  }))
+
+/** What a back end proposes for a new document, and what stands for that which it leaves empty. */
+export function filled<R extends object>(answered: Partial<R> | undefined, otherwise: Partial<R>): Partial<R> {
+  const given = Object.entries(answered ?? {}).filter(([, value]) => !isEmpty(value))
+  return { ...answered, ...otherwise, ...Object.fromEntries(given) }
+}
 
 export function myself(): LawPerson {
   const user = currentUser()
@@ -67,13 +81,21 @@ export const names = (officers: LawPerson[] | undefined) =>
 
 type Picks = (before: LawPerson[]) => Promise<LawPerson[] | void>
 
-/** A field of a form for several officers. */
-export const severalOfficers = <K extends string>(key: K, label: string, pick: Picks) => ({
+/** A field of a form for several officers, written as its document wants them. */
+export const severalOfficers = <K extends string>(
+  key: K,
+  label: string,
+  pick: Picks,
+  write: (officers: LawPerson[]) => LawPerson[] = lawPersons,
+) => ({
   key,
   label,
   kind: 'chosen' as const,
   shown: names,
-  choose: (record: { [field in K]?: LawPerson[] }) => pick(record[key] ?? []),
+  async choose(record: { [field in K]?: LawPerson[] }) {
+    const chosen = await pick(record[key] ?? [])
+    return chosen && write(chosen)
+  },
 })
 
 /** The same for one. */
@@ -84,7 +106,7 @@ export const oneOfficer = <K extends string>(key: K, label: string, pick: Picks)
   shown: (officer: LawPerson) => names([officer]),
   async choose(record: { [field in K]?: LawPerson }) {
     const before = record[key]
-    return (await pick(before ? [before] : []))?.[0]
+    return lawPersons((await pick(before ? [before] : [])) ?? [])[0]
   },
 })
 

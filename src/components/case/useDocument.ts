@@ -1,23 +1,28 @@
 import { computed, proxyRefs, ref, shallowRef } from 'vue'
-import { documentApi } from '@/api/case/documentApi'
-import { ok, type Dated } from '@/api/operation'
+import { documentApi, type DocumentState } from '@/api/case/documentApi'
+import { ok } from '@/api/operation'
 import { useDraft } from '@/components/form/useDraft'
-import { kindOf, type DocumentKindName } from '@/rules/documentKinds'
+import { hasSignature, kindOf, type DocumentKindName } from '@/rules/documentKinds'
 import { creation } from '@/services/creation'
 import { draftOf } from '@/services/drafts'
 import { rememberLawParam } from '@/services/lawParams'
-import { caseReference, mayEdit, takeUp } from '@/services/openCase'
+import { caseReference, mayEdit, referenceOf, takeUp } from '@/services/openCase'
 import { tipFailure } from '@/services/operations'
 import { onShow, usePage } from '@/stack'
 import { tip, withLoading, withLoadingIfSlow } from '@/utils/tipTool'
+import { mayChangeOpen, sealing, sealingOf } from './mayChangeSigned'
 
 interface Options<R> {
   /** Missing for a new one. */
   id?: string
+  /** Other records name it, so that it stays as it is. */
+  linked?: boolean
   /** What a new document takes from its case. */
   begin: () => Partial<R> | Promise<Partial<R>>
+  /** What the back end writes otherwise than the form does. */
+  read?: (stored: Partial<R>) => Partial<R>
   /** The fields that the form writes; the others belong to other pages. */
-  owns: readonly (keyof R & string)[]
+  owns: readonly (keyof R & string)[] | ((record: Partial<R>) => readonly (keyof R & string)[])
   /** Fields that follow from others. */
   derived?: (record: Partial<R>) => Partial<R>
   /** What a stored one still lacks, for the officer to save or not. */
@@ -40,9 +45,9 @@ export type DocumentInHand<R extends object> = ReturnType<typeof useDocument<R>>
  */
 export function useDocument<R extends object>(
   name: DocumentKindName,
-  { id: given, begin, owns, derived, complete, ready, remembers, saved, refused }: Options<R>,
+  { id: given, linked, begin, read, owns, derived, complete, ready, remembers, saved, refused }: Options<R>,
 ) {
-  type Held = Partial<R> & Dated & { showUpdate?: number; beLinkd?: boolean; beLinkdStr?: string }
+  type Held = Partial<R> & DocumentState
   const kind = kindOf(name)
   const api = documentApi<Record<string, unknown>>(name)
 
@@ -57,6 +62,8 @@ export function useDocument<R extends object>(
     set: (next) => (held.value = { ...next, ...derived?.(next) }),
   })
   const state = ref<'loading' | 'ready' | 'failed'>('loading')
+  /** How far the unit's seal on it is. */
+  const seal = ref<number>()
   /** As the back end has it. */
   let known: Held = {}
   /** As it was proposed or stored. */
@@ -66,7 +73,7 @@ export function useDocument<R extends object>(
   /** What goes into other records with the document's next save. */
   const along: (() => unknown)[] = []
 
-  /** Of a new document; the back end says it of others. On its way the officer may take up other documents. */
+  /** As its list said; a back end may say it of the document itself. On his way the officer may take up others. */
   const mayBegin = mayEdit(name, given)
 
   function hasRight() {
@@ -74,12 +81,19 @@ export function useDocument<R extends object>(
     return showUpdate === undefined ? mayBegin : Number(showUpdate) === 1
   }
 
-  /** What is typed before the document is here would be lost with its arrival. What others name is only signed. */
-  const editable = computed(() => state.value === 'ready' && !record.value.beLinkd && hasRight())
+  /** Why it stays as it is, although the officer might change it. Its party can sign it all the same. */
+  const fixed = computed(() => {
+    if (seal.value === sealing.running) return '文书审批中，不能修改'
+    const { beLinkd, beLinkdStr } = record.value
+    return linked || beLinkd ? beLinkdStr || '其他文书已引用此内容，不能修改' : undefined
+  })
+
+  /** What is typed before the document is here would be lost with its arrival. */
+  const editable = computed(() => state.value === 'ready' && !fixed.value && hasRight())
 
   /** The case in which it was opened, whichever is in hand when it is saved. */
-  const reference = caseReference()
-  const { gpId, simpleProcedureId } = reference
+  const reference = referenceOf(name)
+  const { gpId, simpleProcedureId } = caseReference()
   /** The form and the page of its text are open together, and each keeps its own. */
   const { route } = usePage()
   const draftName = (of: string) => `${route}/${gpId}/${simpleProcedureId}/${of}`
@@ -97,6 +111,11 @@ export function useDocument<R extends object>(
     return draft.sent()
   }
 
+  function asRead(answer: object): Held {
+    const stored = answer as Held
+    return { ...stored, ...read?.(stored) }
+  }
+
   async function load() {
     if (!id.value) {
       record.value = (await begin()) as Held
@@ -104,10 +123,12 @@ export function useDocument<R extends object>(
       state.value = 'ready'
       return
     }
-    const reply = await api.detail({ id: id.value, gpId })
+    const [reply, sealed] = await Promise.all([api.detail({ id: id.value, gpId }), sealingOf(name, id.value)])
+    seal.value = sealed
     if (ok(reply)) {
-      await take(reply.data as Held)
-      if (complete && Number(known.showUpdate) === 1) {
+      await take(asRead(reply.data))
+      // Nobody changes a signed one by looking at it.
+      if (complete && hasRight() && !hasSignature(kind, known)) {
         record.value = { ...known, ...(await complete(known)) }
         came = record.value
         await draft.sent()
@@ -118,7 +139,7 @@ export function useDocument<R extends object>(
 
   const changes = () =>
     Object.fromEntries(
-      owns
+      (typeof owns === 'function' ? owns(record.value) : owns)
         .filter((field) => JSON.stringify(record.value[field]) !== JSON.stringify(known[field]))
         .map((field) => [field, record.value[field]]),
     ) as Held
@@ -127,7 +148,7 @@ export function useDocument<R extends object>(
   async function meetColleague(changed: Held) {
     const reply = await api.detail({ id: id.value, gpId })
     if (!ok(reply)) return
-    known = reply.data as Held
+    known = asRead(reply.data)
     record.value = { ...known, ...changed }
   }
 
@@ -149,14 +170,10 @@ export function useDocument<R extends object>(
     }
     remember()
     // The draft is kept under the id, and what was sent is none any more.
-    if (kind.savesToId) {
-      await draft.sent()
-      id.value = idIn(reply.data)
-      await load()
-    } else {
-      await take(reply.data as Held)
-      id.value = idIn(reply.data)
-    }
+    await draft.sent()
+    id.value ||= idIn(reply.data)
+    // Only the id is sure to be answered.
+    await load()
     takeUp(name, id.value, 1)
     saved?.(record.value)
     along.splice(0).forEach((run) => run())
@@ -170,8 +187,11 @@ export function useDocument<R extends object>(
   }
 
   let sending: Promise<boolean> | undefined
+  /** What it bears is lost with a change, of which the officer may know nothing. */
+  const mayChange = () => !id.value || !Object.keys(changes()).length || mayChangeOpen(name, known, seal.value)
   /** The officer may be asked first, which the loading sign would hinder. */
-  const checkAndSend = async () => (!ready || (await ready(record.value))) && withLoading(send)
+  const checkAndSend = async () =>
+    (!ready || (await ready(record.value))) && (await mayChange()) && withLoading(send)
   /** Two taps save once. */
   const keep = () => (sending ??= checkAndSend().finally(() => (sending = undefined)))
 
@@ -189,6 +209,7 @@ export function useDocument<R extends object>(
     record,
     state,
     editable,
+    fixed,
     reload,
     write: (change: Partial<R>) => void (record.value = { ...record.value, ...change }),
     /** The officer has settled something that concerns another record too. */
@@ -203,9 +224,10 @@ export function useDocument<R extends object>(
      * when that fails the officer stays where he is. What can't be changed any more can still be signed.
      */
     async leaveFor(open: (id: string) => unknown, { signs = false } = {}) {
+      const right = signs ? hasRight() : editable.value
       if (editable.value && !(await keep())) return
       if (!id.value) return
-      takeUp(name, id.value, (signs ? hasRight() : editable.value) ? 1 : 2)
+      takeUp(name, id.value, right ? 1 : 2)
       stale = true
       open(id.value)
     },

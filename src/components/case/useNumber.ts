@@ -36,8 +36,8 @@ interface Numbering<K extends string> {
   /** What stands between them. */
   lawType: () => string | undefined
   mark: () => string
-  /** The service of numbers is told of each save. */
-  marksUsed?: boolean
+  /** The service of numbers is told which are used, and which are free again. */
+  counted?: boolean
   /** Asks for the next number of the year that is written now. */
   next: () => Promise<Reply<string | undefined>>
 }
@@ -50,7 +50,7 @@ export type DocumentNumber = ReturnType<typeof useNumber>
  */
 export function useNumber<K extends string>(
   document: { id: string; state: string },
-  { writCode, fields, parts, write, lawType, mark, marksUsed, next }: Numbering<K>,
+  { writCode, fields, parts, write, lawType, mark, counted, next }: Numbering<K>,
 ) {
   const [area, organ, yearField, noField] = fields
   const shown = (): NumberQuery => ({
@@ -66,7 +66,7 @@ export function useNumber<K extends string>(
   let proposed: NumberQuery | undefined
 
   function giveBack() {
-    if (proposed) numberApi.backNo(proposed)
+    if (counted && proposed) numberApi.backNo(proposed)
     proposed = undefined
   }
   onClose(giveBack)
@@ -123,7 +123,7 @@ export function useNumber<K extends string>(
     kept() {
       if (proposed?.no === shown().no) proposed = undefined
       else giveBack()
-      if (marksUsed && areProposed()) markUsed()
+      if (counted && areProposed()) markUsed()
     },
   })
 }

@@ -31,8 +31,8 @@ interface Typed<R, K extends Key<R>> extends Line<R, K, string> {
 /** A name is one line that takes the room it needs: who is meant must be read to the end. */
 export type TypedKind = 'text' | 'name' | 'digits' | 'decimal' | 'password' | 'multiline'
 
-/** Written as "2026-03-01", "2026-03", "09:30" and "2026-03-01 09:30". */
-export type DatedKind = 'date' | 'month' | 'time' | 'datetime'
+/** Written as "2026-03-01", "2026-03", "09:30", "2026-03-01 09:30" and the same with seconds. */
+export type DatedKind = 'date' | 'month' | 'time' | 'datetime' | 'moment'
 interface Dated<R, K extends Key<R>> extends Line<R, K, string> {
   kind: DatedKind
 }

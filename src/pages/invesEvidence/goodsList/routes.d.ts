@@ -6,6 +6,8 @@ declare module '@/stack' {
       args: {
         /** Missing for a new list. */
         id?: string
+        /** "1": other documents name it, so that it stays as it is. */
+        isExistsRel?: string
         /** The list that a new one begins as. */
         copyOf?: string
       }

@@ -8,7 +8,7 @@ import type { Control } from '@/components/form/server/fields'
 import { clauseTo } from '@/rules/onsitePenalty'
 import { VIOLATED } from '@/rules/penaltyClauses'
 import { productLine } from '@/rules/products'
-import { caseInHand } from '@/services/openCase'
+import { caseInHand, caseReference } from '@/services/openCase'
 import { tipFailure } from '@/services/operations'
 import { choose } from '@/stack'
 import { tip, withLoading } from '@/utils/tipTool'
@@ -77,6 +77,12 @@ function typeClause(dataContent: string, id: string) {
   return kept(onsitePunishApi.saveViolationItem({ id, lawList }))
 }
 
+/** A record on site belongs to an investigation or to a case of the simple procedure. */
+function caseOfRecord() {
+  const { gpId, simpleProcedureId } = caseReference()
+  return gpId ? { gpId } : { onsitePunishId: simpleProcedureId }
+}
+
 async function chooseProduct(asked: Asked) {
   const { aiModule, id } = asked
   const lawTypeCode = await lawTypeOf(asked)
@@ -86,7 +92,7 @@ async function chooseProduct(asked: Asked) {
   const request =
     aiModule === 'gp_onsite'
       ? onsitePunishApi.gpOnsiteProductSave({ ...product, onsitePunishId: id })
-      : proofSiterecordApi.saveProduct({ ...product, gpProofSiterecordId: id })
+      : proofSiterecordApi.saveProduct({ ...product, ...caseOfRecord(), gpProofSiterecordId: id })
   if (await kept(request)) return { text: productLine(product), data: product }
 }
 

@@ -1,0 +1,36 @@
+import { documentApi } from '@/api/case/documentApi'
+import { ok } from '@/api/operation'
+import { processApi } from '@/api/workflow'
+import { ask } from '@/components/dialog/prompts'
+import { hasSignature, kindOf, type DocumentKindName } from '@/rules/documentKinds'
+import { caseReference } from '@/services/openCase'
+import { withLoading } from '@/utils/tipTool'
+
+const SIGNED = '文书已签字或盖章。内容修改后，签名和印章将失效，需要重新签字和盖章。'
+
+/** Asks before the officer changes a paper that bears one of these marks: a signature, or the unit's seal. */
+export const mayChangeSigned = async (...marks: unknown[]) =>
+  !marks.some(Boolean) || (await ask({ title: '修改', message: SIGNED, confirm: '继续修改' }))
+
+/** How far the unit's seal on a document is. */
+export const sealing = { running: 2, sealed: 3 }
+
+/** Of a kind that is never sealed, and where the back end doesn't say it, nothing is known. */
+export async function sealingOf(name: DocumentKindName, writId: string) {
+  const { code: writCode, sealed } = kindOf(name)
+  const reply = sealed && writId ? await processApi.isExistHistoric({ writId, writCode }) : undefined
+  return reply && ok(reply) ? Number(reply.data.examineStatus) : undefined
+}
+
+/** The same for a document that is open, with how far its seal is. */
+export const mayChangeOpen = (name: DocumentKindName, record: object, seal: number | undefined) =>
+  mayChangeSigned(hasSignature(kindOf(name), record), seal === sealing.sealed)
+
+/** The same for one whose rows are changed on a page of their own. */
+export async function mayChangeDocument(name: DocumentKindName, id: string) {
+  const { gpId } = caseReference()
+  const [reply, seal] = await withLoading(
+    Promise.all([documentApi(name).detail({ id, gpId }), sealingOf(name, id)]),
+  )
+  return mayChangeOpen(name, reply.data ?? {}, seal)
+}

@@ -1,0 +1,19 @@
+import { authApi } from '@/api/auth'
+import { ok } from '@/api/operation'
+import type { CarrierProof } from '@/platform/carrier'
+import { deviceInfo } from '@/platform/device'
+import { carrierService } from '@/utils/appConfig'
+import { askOutside } from './outside'
+
+/** The number that the carrier has confirmed; nothing when it can't be found. */
+export async function numberOf({ accessToken: access_token, openid }: CarrierProof) {
+  if (!carrierService) {
+    const reply = await authApi.phoneLogin({ access_token, openid })
+    return ok(reply) ? reply.data.phoneNumber : undefined
+  }
+  const { appId } = await deviceInfo()
+  const found = await askOutside<{ success: boolean; result: { phoneNumber?: string } }>(carrierService, {
+    ...{ appId, access_token, openid },
+  })
+  return found?.success ? found.result?.phoneNumber : undefined
+}
