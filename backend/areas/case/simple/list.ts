@@ -59,11 +59,11 @@ function officers(given: LawPerson[] | undefined, user: Account) {
 answer(summaryProcedureApi.createSimpleProcedure, ({ params, user }) => {
   const lawTypeCode = params.lawTypeCode ?? ''
   if (!lawTypeOf(lawTypeCode)) refuse('请选择执法类别')
-  const { workPlanId = '', taskAssignId = '', objectDirectoryId = '' } = params
+  const { workPlanId = '', taskAssignId = '', checkObjectsDirectoryId: objectDirectoryId } = params
   const task = workPlanId ? taskOf(workPlanId, taskAssignId, user).task : undefined
   const party = {
     ...noParty,
-    ...partyGiven(params, user),
+    ...partyGiven({ ...params, objectDirectoryId }, user),
     // Wherever an officer is sent, he knows whom he finds there.
     ...(task?.objectIds.includes(objectDirectoryId) && { objectDirectoryId }),
   }
