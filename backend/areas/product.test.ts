@@ -3,6 +3,7 @@ import { beforeAll, beforeEach, expect, it } from 'vitest'
 import { gpBasicApi } from '@/api/case/investigation'
 import { productApi } from '@/api/product'
 import { summaryProcedureApi } from '@/api/summaryProcedure'
+import { noProduct } from '@/rules/products'
 import { resetCollections } from '../server/collection'
 import { createServer } from '../server/server'
 import { signIn as signInTo } from '../server/testing'
@@ -54,9 +55,10 @@ it('a case has each product once, whichever its procedure', async () => {
     await officer(save, { ...reference, ...product })
     const [{ id }] = await kept()
     expect(await officer(save, { ...reference, ...product })).toMatchObject({ code: 'A0507' })
-    await officer(change, { ...reference, ...product, id, batch: '7' })
-    expect(await colleague(change, { ...reference, ...product, id, batch: '8' })).toEqual({ status: 403 })
-    expect(await outsider(change, { ...reference, ...product, id, batch: '8' })).toEqual({ status: 403 })
+    const changed = { ...reference, ...noProduct, ...product, id }
+    await officer(change, { ...changed, batch: '7' })
+    expect(await colleague(change, { ...changed, batch: '8' })).toEqual({ status: 403 })
+    expect(await outsider(change, { ...changed, batch: '8' })).toEqual({ status: 403 })
     expect(await kept()).toMatchObject([{ id, batch: '7' }])
   }
   const found = [

@@ -1,13 +1,13 @@
 import { computed, ref } from 'vue'
 import { ok } from '@/api/operation'
 import { processApi } from '@/api/workflow'
+import { SEAL_PROCESS } from '@/rules/sealProcess'
 import { tipFailure } from '@/services/operations'
 import { choose, onShow } from '@/stack'
 import { promptTypes } from '@/utils/promptTypes'
 import { withLoading } from '@/utils/tipTool'
 
 const PROMPT = 'components/coverTabbar/index'
-const SEAL_PROCESS = 'Process_1728958027612'
 const PENALTY = 'gp_punish_decision'
 const YES = 1
 const NO = 2
