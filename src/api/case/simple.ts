@@ -20,7 +20,7 @@ export interface SummaryFile {
   page: number
   caseNo: string
   lawTypeCode: string
-  lawType: string
+  lawType?: string
   lawEhaviorId?: string
   /** Missing until one is known. */
   simpleObjectVO?: SimpleParty
@@ -91,23 +91,21 @@ export interface SimpleCaseRecord extends DecisionNumber, Omit<Decision, 'simple
   litigantSign: string
   litigantTime: string
   companySign: string
-  checklistId: string
   /** The task of a work plan in which it was found, if any. */
-  workPlanId: string
-  taskAssignId: string
+  workPlanId?: string
+  taskAssignId?: string
 }
 
-/** Which texts of the third step the officer has changed since he opened the editor: 1 each. */
-export interface EditedTexts {
-  isUpdateViolation?: number
-  isUpdateBasis?: number
-  isUpdateDiscretionary?: number
-}
+/** Which texts of the third step the officer has changed since he opened the editor: 1 each, or empty. */
+export type EditedTexts = Record<
+  'isUpdateViolation' | 'isUpdateBasis' | 'isUpdateDiscretionary',
+  number | string
+>
 
 /** What the third step decides. */
 export interface PenaltyChange {
   id: string
-  lawEhaviorDesc?: string
+  lawEhaviorDesc: string
   violateClause: string
   basisClause: string
   correctionPeriod: number

@@ -42,6 +42,9 @@ export interface SimpleCase extends Omit<SimpleCaseRecord, Derived> {
   createById: string
   simpleObjectVO: CaseParty
   personList: LawPerson[]
+  checklistId: string
+  workPlanId: string
+  taskAssignId: string
   /** The penalty was decided for the act that is chosen now. */
   decided: boolean
   /** An officer has read what the party is told about remedies. */

@@ -6,8 +6,8 @@ import { withClauses } from '@/rules/penaltyClauses'
 export async function readDecision(id: string) {
   const reply = await summaryProcedureApi.newDetail({ id })
   if (!reply.data) return { ...reply, data: undefined }
-  const { simpleObjectVO = nobody, ...record } = reply.data
-  return { ...reply, data: { ...withClauses(record), simpleObjectVO } }
+  const { simpleObjectVO, ...record } = reply.data
+  return { ...reply, data: { ...withClauses(record), simpleObjectVO: simpleObjectVO ?? nobody } }
 }
 
 export type Decision = NonNullable<Awaited<ReturnType<typeof readDecision>>['data']>
