@@ -18,7 +18,9 @@ function describe({ method, path, travel }: OperationInfo, params: Params): Requ
   if (travel === 'json')
     return { url, method, data: url === path ? params : rest, header: { 'Content-Type': JSON_TYPE } }
   if (travel === 'form') return { url, method, data: rest, header: { 'Content-Type': FORM } }
-  return method === 'GET' ? { url, method, data: rest } : { url, method, params: rest }
+  return method === 'GET'
+    ? { url, method, data: rest, header: { 'Content-Type': JSON_TYPE } }
+    : { url, method, params: rest }
 }
 
 async function send(operation: OperationInfo, params: unknown): Promise<unknown> {
