@@ -1,11 +1,11 @@
-import type { SimpleCaseRecord } from '@/api/case/simple'
+import type { SimpleCaseRecord, SimpleParty } from '@/api/case/simple'
 import { decisionRows } from '@/rules/decisionForm'
 import { hearingSentence, LATE, penaltySentence } from '@/rules/penaltySentence'
 import { choice, gap, type Sentence } from '@/rules/sentence'
 import type { Paper } from './paper'
 import { dayIn } from './parts'
 
-type Decision = SimpleCaseRecord & { discretion: string }
+type Decision = SimpleCaseRecord & { discretion: string; simpleObjectVO: SimpleParty }
 
 const box = (name: string, ticked: boolean, text: string) => choice(name, `${ticked ? '☑' : '☐'}${text}`)
 
