@@ -47,7 +47,7 @@ describe('rights', () => {
       expect(await call(operation, params, token), operation.path).toMatchObject({ status: 403 })
     // Nothing of a refused request is kept.
     const { data } = await call(userApi.appUserList, { name: '吴建田' }, token)
-    expect(data).toMatchObject([{ userInfoDTO: { lawNumber: '' } }])
+    expect(data).toMatchObject([{ userInfoDTO: { lawNumber: null } }])
   })
 })
 
