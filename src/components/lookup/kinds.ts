@@ -117,8 +117,8 @@ type Query = GivenArgs & { current: number; searchKey: string }
 export interface LookupListKind<R> {
   title: string
   placeholder: string
-  /** The field that names a record. */
-  id: keyof R & string
+  /** The field that names a record; where several kinds stand in one list, what tells them apart as well. */
+  id: (keyof R & string) | ((record: R) => string)
   list(query: Query): Promise<Reply<Found<R>>>
   suggest?(query: GivenArgs & { searchKey: string }): Promise<Reply<Suggestion[]>>
   totals?(query: GivenArgs & { searchKey: string }): Promise<Reply<LookupTotals>>
