@@ -50,6 +50,13 @@ export function closeCase() {
   Object.values(keys).forEach((key) => data.remove(key))
 }
 
+/** Notes what is in hand; what it answers takes that up again. */
+export function noteInHand() {
+  const rights = Object.values(documentKinds).map(({ right }) => right)
+  const held = [...Object.values(keys), IN_HAND, ...rights].map((key) => [key, data.get(key)] as const)
+  return () => held.forEach(([key, value]) => (value === null ? data.remove(key) : data.set(key, value)))
+}
+
 /** What a record of the case in hand belongs to; an investigation comes first. */
 export function caseReference(): Required<CaseReference> {
   const gpId = investigation()?.gpId ?? ''

@@ -1,4 +1,4 @@
-import { askPermission, type PermissionKind } from '@/platform/permission'
+import { askPermission, tellWhy, type PermissionKind } from '@/platform/permission'
 import { openPage } from '@/stack'
 
 interface Reason {
@@ -38,5 +38,6 @@ export function askOnOverlay({ title, why, cancel = '取消' }: Reason) {
 export async function ensurePermission(kind: PermissionKind, reason: Reason): Promise<boolean> {
   const answer = await askPermission(kind)
   if (answer === 2) askOnOverlay(reason)
+  if (answer === 0) tellWhy()
   return answer === 1
 }

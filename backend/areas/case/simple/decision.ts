@@ -5,6 +5,8 @@ import { answer, refuse } from '../../../server/answer'
 import { areStored } from '../../../server/files'
 import { now } from '../../../server/now'
 import { changeable, mayChange } from '../../../server/rights'
+import { ownSetting, setting } from '../../../server/settings'
+import { standInsAnswer } from '../../../server/standIn'
 import { limitTries } from '../../../server/tries'
 import type { Account } from '../../accounts'
 import { sealable, sealOf } from '../../workflow/seals'
@@ -105,7 +107,9 @@ answer(summaryProcedureApi.newSaveCompanySign, ({ params: { id, password }, user
   changeable(held, user)
   signable(record)
   sealTries.count(user.id)
-  if (password !== (process.env.SEAL_PASSWORD ?? 'Yinzhang@2026')) refuse('密码错误', 'A0210')
+  const expected = (standInsAnswer ? setting : ownSetting)('SEAL_PASSWORD')
+  if (!expected) refuse('未设置电子签章密码，请联系管理员')
+  if (password !== expected) refuse('密码错误', 'A0210')
   sealTries.forget(user.id)
   if (record.examineStatus === 2) refuse('文书正在审批中')
   const seal = sealOf(user.unitId) ?? refuse('本单位暂无电子签章')
