@@ -39,7 +39,7 @@ function ofSimple(one: SimpleCase, number: string): Part | undefined {
   const day = one.createTime.slice(0, 10)
   const paid = { 1: '当场缴纳罚款', 2: '通过银行缴纳罚款' }[one.paymentType]
   return {
-    clueSources: INSPECTION,
+    clueSources: one.checklistId ? INSPECTION : '',
     punishObject: partyName(one.simpleObjectVO),
     reportTime: one.createTime,
     filingTime: day,

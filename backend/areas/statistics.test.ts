@@ -52,7 +52,7 @@ it('a case counts from its first moment, on the whole of its last day, until it 
   const days = { beginDate: `${today} 00:00:00`, endDate: `${today} 00:00:00` }
   const count = async () => (await call(statisticsApi.statisticsCaseCount, days)).data.sum
   const before = await count()
-  const party = { enterpriseNature: 1, personName: '新来的店', lawTypeCode: '1' }
+  const party = { enterpriseNature: 1, personName: '新来的店', checkObjectsDirectoryId: '', lawTypeCode: '1' }
   const { data: id } = await call(summaryProcedureApi.createSimpleProcedure, party)
   expect(await count()).toBe(before + 1)
   const found = { ...page, searchText: '新来的' }

@@ -95,8 +95,9 @@ async function carry(operation: OperationInfo, params: unknown): Promise<Envelop
     if (['bare', 'any'].includes(operation.answer ?? '') && !envelope?.code)
       return ordered(operation, { code: SUCCESS, data: answer }, await answerShapes())
     if (typeof envelope !== 'object' || !envelope) return { failed: true }
-    const { msg, message } = envelope
-    const reason = operation.path.startsWith(REGISTRIES) ? message || msg : msg || message
+    const { code = '', msg, message } = envelope
+    const said = operation.path.startsWith(REGISTRIES) ? message || msg : msg || message
+    const reason = operation.refusals?.[code] || said
     return ordered(operation, { ...envelope, msg: reason }, await answerShapes())
   } catch (failure) {
     if (failure === LOST) return { failed: true, lost: true, told: true }

@@ -1,4 +1,4 @@
-import type { CaseParty } from '@/api/case/investigation'
+import type { SimpleParty } from '@/api/case/simple'
 import { summaryProcedureApi } from '@/api/summaryProcedure'
 import { courtName, documentDay, writtenDay, type Remedies } from '@/rules/penaltySentence'
 import { answer, refuse } from '../../../server/answer'
@@ -30,13 +30,12 @@ answer(summaryProcedureApi.saveOfficeName, ({ params: { id, officeName }, user }
   changeSimple(id, user, { officeName: officeName.trim() })
 })
 export function saveParty(
-  id: string,
-  params: Partial<CaseParty> & { checkObjectsDirectoryId?: string },
+  caseId: string,
+  { checkObjectsDirectoryId: objectDirectoryId, ...sent }: SimpleParty,
   user: Account,
 ) {
-  const given = { ...params, objectDirectoryId: params.objectDirectoryId ?? params.checkObjectsDirectoryId }
-  const party = { ...noParty, ...partyGiven(given, user) }
-  changeSimple(id, user, { simpleObjectVO: typedPerson(party) })
+  const party = { ...noParty, ...partyGiven({ ...sent, objectDirectoryId }, user) }
+  changeSimple(caseId, user, { simpleObjectVO: typedPerson(party) })
 }
 answer(summaryProcedureApi.newSaveCheckObject, ({ params, user }) =>
   saveParty(params.simpleProcedureId, params, user),
