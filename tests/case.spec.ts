@@ -1,5 +1,6 @@
 import { gpBasicApi, proofCaseApi } from '@/api/case/investigation'
 import { proofInquiryApi } from '@/api/case/inquiry'
+import { proofSealDeciApi } from '@/api/case/sealDecision'
 import { proofSiterecordApi } from '@/api/case/siteRecord'
 import { processApi } from '@/api/workflow'
 import { expect, test } from './app'
@@ -55,7 +56,7 @@ test('a record on site: begun from its case, written, shown as a paper and signe
   await signWithFinger(page, signature.locator('canvas'))
   // A colleague changes what the party has read; changes are told apart by the second.
   await page.waitForTimeout(1000)
-  const id = new URLSearchParams(page.url().split('?')[1]).get('id')!
+  const id = new URLSearchParams(page.url().split('?')[1]).get('writId')!
   await app.call(proofSiterecordApi.save, '13800000002', { id, siteRecord: '货架上没有农药。' })
   await signature.getByRole('button', { name: '保存' }).click()
   await expect(page.getByText('周晓禾已修改此内容')).toBeVisible()
@@ -264,6 +265,12 @@ test('from the first tap to a signed inquiry and a sealed decision', async ({ ap
   await page.getByRole('button', { name: '新增查封决定书' }).click()
   await app.screen('pages/invesEvidence/sealProofDecide/index').getByText('文书预览').click()
   await viewer.getByRole('button', { name: '申请盖章' }).click()
+  await page.getByRole('button', { name: '正常审批盖章' }).click()
+  await expect(page.getByText('请先填写处罚依据')).toBeVisible()
+  const id = new URLSearchParams(page.url().split('?')[1]).get('writId')!
+  const { gpId } = (await app.call(proofSealDeciApi.detail, '13800000001', { id })).data
+  const more = { lawbehaPunishwith: '《种子法》第七十九条', day: '30', prodList: [{ name: '禾丰玉米种子' }] }
+  await app.call(proofSealDeciApi.save, '13800000001', { id, gpId, ...more })
   const request = page.waitForResponse((one) => one.url().includes(processApi.processEleSigExaSave.path))
   await page.getByRole('button', { name: '正常审批盖章' }).click()
   const { businessId } = (await (await request).json()) as { businessId: string }

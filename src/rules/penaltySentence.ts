@@ -106,7 +106,7 @@ export function remedySentence(remedies: Remedies, enterpriseNature: number): Se
     '日内向',
     gap('reconsiderationUnitOne', remedies.reconsiderationUnitOne),
     '申请行政复议；对行政复议决定不服的，收到行政复议决定书之日起15日内向',
-    gap('litigationUnit', remedies.litigationUnit),
+    gap('litigationUnit', courtName(remedies.litigationUnit)),
     '提起行政诉讼。',
   ]
 }

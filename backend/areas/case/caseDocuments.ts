@@ -26,6 +26,7 @@ interface Kept extends CaseReference {
   examineStatus: number
   /** The address of the unit's seal, once that stands on the paper. */
   seal?: string
+  sealTime?: string
   file?: KeptPaper
   /** What the paper says, once somebody has signed or sealed it. */
   words?: Paper
@@ -48,6 +49,8 @@ export interface DocumentSettings<R> {
   linked?(record: StoredDocument<R>): string | undefined
   /** Which of the case's documents a list shows, where it asks for some only. */
   listed?(records: StoredDocument<R>[], query: Partial<Record<keyof R, string>>): StoredDocument<R>[]
+  /** What the paper still lacks before the unit can put its seal under it. */
+  unsealable?(record: StoredDocument<R>): string | undefined
   /** Only its place is known: it is no document yet. */
   blank?(record: StoredDocument<R>): boolean
   /** What goes with a deleted one. */
@@ -86,6 +89,7 @@ const keptFields = [
   'updateTime',
   'examineStatus',
   'seal',
+  'sealTime',
   'file',
   'words',
 ]
@@ -145,8 +149,9 @@ export function caseDocuments<R extends object>(
   }
 
   /** Puts a signature or the seal on. */
-  function give(record: Stored, change: object) {
-    const next = { ...record, ...change }
+  function give(record: Stored, change: { seal?: string; [field: string]: unknown }) {
+    const sealed = change.seal && !record.seal
+    const next = { ...record, ...change, ...(sealed && { sealTime: now() }) }
     const words = signedWords(settings.paper(record), record.words, settings.paper(next))
     return records.save({ ...next, words })
   }
@@ -249,7 +254,11 @@ export function caseDocuments<R extends object>(
   if (kind.sealed)
     sealable(kind.code, {
       find: (id) => records.get(id),
-      mayAsk: (id, user) => mayChange(read(id, user).held, user),
+      mayAsk(id, user) {
+        const { held, record } = read(id, user)
+        const lack = settings.unsealable?.(record)
+        return lack ? refuse(lack) : mayChange(held, user)
+      },
       change: (id, change) => void give(records.get(id)!, change),
       paper: (id, user) => paper(id, user),
     })

@@ -1,5 +1,5 @@
 import type { CaseAct, CaseParty, LawPerson } from '@/api/case/investigation'
-import { noHalf } from '@/rules/checkObject'
+import { isUnit, noHalf } from '@/rules/checkObject'
 import { actClasses, acts } from '../../sample/laws'
 import { looksAfter, ofUnit } from '../../server/rights'
 import { refuse } from '../../server/answer'
@@ -32,6 +32,12 @@ export function partyGiven(sent: Partial<CaseParty>, user: Account): Partial<Cas
   const object = sent.objectDirectoryId ? checkObjects.get(sent.objectDirectoryId) : undefined
   return { ...partyIn(sent), ...(object && !looksAfter(object, user) && { objectDirectoryId: '' }) }
 }
+
+/** A name that was only typed is a person's, unless it has the credit code of a business. */
+export const typedPerson = (party: CaseParty): CaseParty =>
+  isUnit(party) || party.personUsername || party.personCreditCode
+    ? party
+    : { ...party, personUsername: party.personName, personName: '' }
 
 /** A check object as the party of a case. */
 export const partyFrom = (object: CheckObject): CaseParty => ({

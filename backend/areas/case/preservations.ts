@@ -47,6 +47,8 @@ export const preservations: CaseDocuments<PreservationNotice> = caseDocuments('p
     if (casenoSix) keepNumber({ ...seriesOf(notice), no: casenoSix }, id, user, ['证据号重复', 'I0001'])
     return saved(notice)
   },
+  unsealable: ({ gpGoodsList, prodList }) =>
+    gpGoodsList?.length || prodList?.length ? undefined : '请先选择清单',
   removed,
 })
 

@@ -37,6 +37,13 @@ export function signatureLine(who: string, signature?: string, signed?: string, 
   }
 }
 
+/** The unit at the end of a paper, with its seal and the day of that. */
+export const sealed = (unit: string, { seal = '', sealTime = '' }, year = '　　'): Block<string> => ({
+  closing: [unit],
+  date: (seal && date(sealTime.slice(0, 10))) || `${year}年　　月　　日`,
+  seal,
+})
+
 /** What a record holds as paths in one text; of other files a paper shows nothing. */
 export const picturesOf = (images = '') => ({
   photos: images

@@ -2,9 +2,11 @@ import type { PreservationNotice } from '@/api/case/preservation'
 import { preservationNumber } from '@/rules/caseNumber'
 import { preservationSentences } from '@/rules/preservationSentences'
 import type { Paper } from './paper'
-import { annexes, contact, productColumns, table } from './parts'
+import { annexes, contact, productColumns, sealed, table } from './parts'
 
-export function preservationPaper(notice: Partial<PreservationNotice> & { seal?: string }): Paper {
+export function preservationPaper(
+  notice: Partial<PreservationNotice> & { seal?: string; sealTime?: string },
+): Paper {
   const { companyName = '', objectName, prodList = [] } = notice
   return {
     title: '证据先行登记保存通知书',
@@ -16,7 +18,7 @@ export function preservationPaper(notice: Partial<PreservationNotice> & { seal?:
       ...contact(notice),
       ...annexes(notice.gpGoodsList),
       { gap: 20 },
-      { closing: [companyName, `${notice.casenoFifth ?? '　　'}年　　月　　日`], seal: notice.seal },
+      sealed(companyName, notice, notice.casenoFifth),
     ],
   }
 }

@@ -2,9 +2,11 @@ import type { SealDecision } from '@/api/case/sealDecision'
 import { decisionNumber } from '@/rules/caseNumber'
 import { sealSentences, sealWords } from '@/rules/sealSentences'
 import type { Paper } from './paper'
-import { annexes, contact, table } from './parts'
+import { annexes, contact, sealed, table } from './parts'
 
-export function sealDecisionPaper(decision: Partial<SealDecision> & { seal?: string }): Paper {
+export function sealDecisionPaper(
+  decision: Partial<SealDecision> & { seal?: string; sealTime?: string },
+): Paper {
   const { officeName = '', litigantName, prodList = [] } = decision
   return {
     title: `${sealWords(decision.type).act}决定书`,
@@ -28,7 +30,7 @@ export function sealDecisionPaper(decision: Partial<SealDecision> & { seal?: str
       ...contact(decision),
       ...annexes(decision.files),
       { gap: 20 },
-      { closing: [officeName, `${decision.caseNo?.year ?? '　　'}年　　月　　日`], seal: decision.seal },
+      sealed(officeName, decision, decision.caseNo?.year),
     ],
   }
 }

@@ -1,6 +1,5 @@
 import type { CaseParty } from '@/api/case/investigation'
 import { summaryProcedureApi } from '@/api/summaryProcedure'
-import { isUnit } from '@/rules/checkObject'
 import { courtName, documentDay, writtenDay, type Remedies } from '@/rules/penaltySentence'
 import { answer, refuse } from '../../../server/answer'
 import { areStored } from '../../../server/files'
@@ -10,7 +9,7 @@ import { limitTries } from '../../../server/tries'
 import type { Account } from '../../accounts'
 import { sealable, sealOf } from '../../workflow/seals'
 import { keptPaper, paperOnForm } from '../keptPaper'
-import { lawPerson, noParty, partyGiven, severalNamed } from '../party'
+import { lawPerson, noParty, partyGiven, severalNamed, typedPerson } from '../party'
 import {
   changeSimple,
   decisionPaper,
@@ -35,8 +34,7 @@ export function saveParty(
 ) {
   const given = { ...params, objectDirectoryId: params.objectDirectoryId ?? params.checkObjectsDirectoryId }
   const party = { ...noParty, ...partyGiven(given, user) }
-  if (!isUnit(party)) party.personUsername ||= party.personName
-  changeSimple(id, user, { simpleObjectVO: party })
+  changeSimple(id, user, { simpleObjectVO: typedPerson(party) })
 }
 answer(summaryProcedureApi.newSaveCheckObject, ({ params, user }) =>
   saveParty(params.simpleProcedureId, params, user),

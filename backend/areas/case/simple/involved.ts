@@ -170,7 +170,7 @@ for (const name of ['驾驶证', '行驶证', '捕捞证'] as const)
   )
 
 /** For the facts of the decision. */
-export function involvedIn({ id, gear, gearOther, catchItems }: SimpleCase) {
+export function involvedIn({ id, gear, gearOther, catchItems, otherInfo }: SimpleCase) {
   const rows = rowsOf(id)
   const of = (kind: string) => rows.find(({ name }) => name === kind)?.values
   const products = rows.filter((row) => !row.id.startsWith(LICENCE)).map(({ values }) => values.name)
@@ -188,6 +188,7 @@ export function involvedIn({ id, gear, gearOther, catchItems }: SimpleCase) {
     boat && `渔船${boat.fishingVesselName}（${boat.fishingVesselCode}）`,
     gears.length && `使用${gears.join('、')}`,
     catchItems && `渔获物${catchItems}`,
+    otherInfo.trim().replace(/[，。；\s]+$/, ''),
   ]
     .filter(Boolean)
     .map((part) => `，${part}`)

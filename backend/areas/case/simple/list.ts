@@ -1,13 +1,13 @@
 import type { LawPerson } from '@/api/case/investigation'
 import { summaryProcedureApi } from '@/api/summaryProcedure'
-import { isUnit, partyName } from '@/rules/checkObject'
+import { partyName } from '@/rules/checkObject'
 import { answer, page, refuse } from '../../../server/answer'
 import { latestFirst, now } from '../../../server/now'
 import { deletable, mayChange } from '../../../server/rights'
 import type { Account } from '../../accounts'
 import { taskOf } from '../../checklist/tasks'
 import { documentsIn, removeDocuments } from '../caseDocuments'
-import { actOf, lawPerson, noParty, officersNamed, partyGiven } from '../party'
+import { actOf, lawPerson, noParty, officersNamed, partyGiven, typedPerson } from '../party'
 import { addProduct } from '../products'
 import { begun, lawTypeOf, numberOf, readSimple, shownCase, simpleCases } from './cases'
 import { removeInvolved } from './involved'
@@ -68,8 +68,6 @@ answer(summaryProcedureApi.createSimpleProcedure, ({ params, user }) => {
     ...(task?.objectIds.includes(objectDirectoryId) && { objectDirectoryId }),
   }
   if (!partyName(party)) refuse('请输入当事人')
-  // A party that was only typed has one name for everything.
-  if (!isUnit(party)) party.personUsername ||= party.personName
   const act = params.lawEhaviorId ? actOf(params.lawEhaviorId) : undefined
   const saved = simpleCases.save({
     ...begun(user.unitId, now()),
@@ -78,7 +76,7 @@ answer(summaryProcedureApi.createSimpleProcedure, ({ params, user }) => {
     checklistId: params.checklistId ?? '',
     workPlanId,
     taskAssignId: task?.taskAssignId ?? '',
-    simpleObjectVO: party,
+    simpleObjectVO: typedPerson(party),
     personList: officers(params.personVOList, user),
     ...(act && { lawEhaviorId: act.lawEhaviorId, lawEhaviorName: act.lawEhaviorName }),
   })
