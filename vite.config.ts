@@ -4,6 +4,7 @@ import { readFileSync } from 'node:fs'
 import { fileURLToPath } from 'node:url'
 import components from 'unplugin-vue-components/vite'
 import { defineConfig } from 'vitest/config'
+import { answerShapes } from './scripts/answerShapes.ts'
 import { compressed } from './scripts/compressed.ts'
 import { oldViews } from './scripts/oldViews.ts'
 import { pdfFiles } from './scripts/pdfFiles.ts'
@@ -21,6 +22,7 @@ export default defineConfig({
   resolve: { alias: { '@': src } },
   plugins: [
     vue({ template: { compilerOptions: { nodeTransforms: [plainIcons] } } }),
+    answerShapes(),
     pdfFiles(),
     oldViews(),
     startScripts(),
@@ -40,6 +42,8 @@ export default defineConfig({
     license: { fileName: 'licenses.md' },
     chunkSizeWarningLimit: 1500,
     rolldownOptions: {
+      // Reading the types takes its time at the first build.
+      checks: { pluginTimings: false },
       output: {
         codeSplitting: {
           // What the first screen needs comes in one file: thirty small ones cost it more than their size.

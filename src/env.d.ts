@@ -1,5 +1,10 @@
 /// <reference types="vite/client" />
 
+declare module 'virtual:answerShapes' {
+  const shapes: import('@/api/inOrder').AnswerShapes
+  export default shapes
+}
+
 declare module 'pdfjs-dist/legacy/build/pdf.worker.min.mjs'
 declare module 'pdfjs-dist/legacy/build/pdf.min.mjs' {
   export * from 'pdfjs-dist'

@@ -92,7 +92,10 @@ test('a decision changes hands, comes back once, and is approved; each reads wha
   await expect(task.getByText('<img src=x onerror=alert(1)>事实清楚')).toBeVisible()
   await task.getByRole('tab', { name: '表单信息' }).click()
   await say('请补充证据', '退回')
-  await page.getByText('执法机构负责人审批').last().click()
+  await page.getByRole('button', { name: '确定' }).click()
+  await expect(page.getByText('请选择回退节点').last()).toBeVisible()
+  await page.getByRole('button', { name: '执法机构负责人审批' }).click()
+  await page.getByRole('button', { name: '确定' }).click()
   await expect(page.getByText('回退成功')).toBeVisible()
 
   await openTask('13800000002')

@@ -136,7 +136,7 @@ test('a unit is entered by hand into the directory and its case, and found again
   await form.getByRole('button', { name: '确认' }).tap()
   await expect(form).toHaveCount(0)
   const { data } = await app.call(gpBasicApi.gpProofDetail, '13800000001', { gpId: '1' })
-  expect(data).toMatchObject({ objectName: NAME, supervisesType: '2', personUsername: '' })
+  expect(data).toMatchObject({ objectName: NAME, supervisesType: '2', personUsername: null })
 
   await page.setViewportSize({ width: 320, height: 640 })
   await app.platform({ location: { latitude: 30, longitude: 104 } })

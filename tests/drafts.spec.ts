@@ -118,7 +118,7 @@ test('a document whose answer was lost is made once, also when the app was ended
 }) => {
   await app.as('13800000001')
   const stored = async () =>
-    (await app.call(documentApi('siteRecord').list, '13800000001', { gpId: '1' })).data as unknown[]
+    (await app.call(documentApi('siteRecord').list, '13800000001', { gpId: '1' })).data ?? []
   const before = (await stored()).length
   const hub = await app.open('pages/invesEvidence/add', { id: '1' })
   await hub.getByText('制作现场检查（勘验）笔录').click()

@@ -95,7 +95,7 @@ test('facts are asked for, changed, left half-way, written word by word and hand
   await expect(facts.getByPlaceholder('请输入违法事实')).toHaveValue(/处罚地点：西街3号/)
   await look(page, '8-facts')
   const { data } = await app.call(onsitePunishApi.detail, '13800000001', { id: '1' })
-  expect(data).toMatchObject({ punishLocation: '西街3号', violateClause: '' })
+  expect(data).toMatchObject({ punishLocation: '西街3号', violateClause: null })
   expect(data.violateClauseList).toHaveLength(1)
 })
 

@@ -68,7 +68,11 @@ test('a random draw becomes a plan, with one inspector replaced', async ({ app, 
   await expect(list.getByText('已抽选')).toBeVisible()
   await list.getByRole('button', { name: '查看' }).tap()
   await expect(app.screen('pages/taskTracking/detail').getByText('春季双随机').first()).toBeVisible()
-  const begun = await app.call(processApi.myApplyed, '13800000001', { title: '春季双随机' })
+  const begun = await app.call(processApi.myApplyed, '13800000001', {
+    title: '春季双随机',
+    beginDate: '',
+    endDate: '',
+  })
   expect(begun).toMatchObject({ total: 1 })
 })
 

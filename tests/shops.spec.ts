@@ -88,7 +88,7 @@ test('another product begins an empty check, and what was written at the first o
   const check = await app.open(`${PAGES}startChecking/checking`, { tenantId: '2', goodsId: first.id })
   await check.getByRole('radio', { name: '不合格' }).tap()
   await check.getByLabel('检查内容').pressSequentially('过期')
-  await check.getByRole('button', { name: '更换商品' }).tap()
+  await check.getByRole('button', { name: '商品名称' }).tap()
   await page.getByRole('button', { name: second.pdno }).tap()
   await expect(check).toContainText(second.pdno)
   await expect(check.getByLabel('检查内容')).toHaveValue('')

@@ -11,7 +11,7 @@ import { collection } from '../server/collection'
 import { contentType, readStored, removeStored, storedPlace, storeFile } from '../server/files'
 import { own } from '../server/rights'
 import { route } from '../server/routes'
-import { accountOf } from './accounts'
+import { accountOf, type Account } from './accounts'
 import { APPLICATIONS, mayApply } from './applicants'
 
 /** What a desktop runs at a click, and a browser with the rights of the app that shows it. */
@@ -21,6 +21,9 @@ const runnable = new Set(
 
 /** Who sent which file, and so may delete it. */
 const uploads = collection<{ id: string; userId: string }>('uploads', () => [])
+
+export const isSentBy = (address: string, user: Account) =>
+  uploads.get(storedPlace(address))?.userId === user.id
 
 /** A photo with the lines that came with it, written onto it in the order in which a caption names them. */
 async function captioned(file: SentFile, caption: Partial<PhotoCaption>) {

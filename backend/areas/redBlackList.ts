@@ -143,7 +143,11 @@ const settings = collection<RedBlackSetting & { id: string; updateTime: string; 
   'redBlackSetting',
   () => [],
 )
-const usual: RedBlackSetting = { updateTime: '', redSetting: rules(5, 3), blackSetting: rules(2, 2) }
+const usual: RedBlackSetting = {
+  updateTime: '2026-01-01 00:00:00',
+  redSetting: rules(5, 3),
+  blackSetting: rules(2, 2),
+}
 
 function fits(rule: RedBlackSettingRow, type: ListType, object: CheckObject) {
   const { level, count } = thresholdsOf(rule)

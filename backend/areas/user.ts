@@ -8,6 +8,7 @@ import { ofUnit, ofUnitOrSent, own } from '../server/rights'
 import { accounts, colleagues, hasRole, userRecord, type Account } from './accounts'
 import { dictionaries } from './lawType'
 import { takeCheckedCode } from './smsCodes'
+import { isSentBy } from './file'
 import { departments } from './units'
 import { sentWith } from './workPlan/plans'
 
@@ -66,8 +67,10 @@ answer(userApi.saveUserWeek, ({ params, user }) => {
   accounts.save({ id: user.id, lawNumber: params.lawNumber || undefined, hideUntilNextWeek })
 })
 answer(userApi.usersetSign, ({ params, user }) => {
-  if (!areStored(params.sign)) refuse('图片地址有误')
-  accounts.save({ id: user.id, sign: params.sign })
+  const { sign } = params
+  // Nobody signs with another's hand.
+  if (sign && sign !== user.sign && !isSentBy(sign, user)) refuse('图片地址有误')
+  accounts.save({ id: user.id, sign })
 })
 answer(userApi.setFontSize, ({ params, user }) => {
   accounts.save({ id: user.id, fontSize: params.fontSize })

@@ -1,13 +1,13 @@
 import type { OperationInfo, Travel } from '@/api/operation'
 import { flag, HttpRefusal } from './answer'
-import { recordShape, shapeOf, type Shape } from './shapes'
+import { contractOf, recordShape, type Shape } from './shapes'
 
 /**
  * What an operation is given: only what its declaration names, and each value of the type that stands there,
  * whatever was sent. So nothing else gets into a record, and a text never stands where a list belongs.
  */
 export function arrived(operation: OperationInfo, sent: object) {
-  const shape = shapeOf(operation)
+  const shape = contractOf(operation).takes
   const params = fit(sent, shape, operation.travel) as Record<string, unknown>
   if (typeof shape === 'object' && 'record' in shape)
     for (const name of recordShape(shape).needed) if (params[name] === undefined) wrong(name)

@@ -49,7 +49,8 @@ beforeAll(async () => {
 beforeEach(() => {
   resetCollections()
   // Unit 101 has something of every kind, also where there are no samples.
-  const usual = { userId: '1', unitId: '101', createById: '1', gpId: '1', title: '记录', content: '记录' }
+  const texts = Object.fromEntries(['title', 'content', 'place', 'name'].map((field) => [field, '记录']))
+  const usual = { userId: '1', unitId: '101', createById: '1', gpId: '1', ...texts }
   for (const [name, one] of collections) {
     if ((one.all() as Row[]).every(isOfficial)) one.save({ ...usual, [one.key]: '900' })
     if (!forAll[name])

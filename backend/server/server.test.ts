@@ -10,7 +10,7 @@ import { userApi } from '@/api/user'
 import { accounts, sessions } from '../areas/accounts'
 import { pushCounts } from '../areas/messages'
 import { resetCollections } from './collection'
-import { storeFile } from './files'
+import { fileAddress, storeFile } from './files'
 import { remember } from './history'
 import { clearFaults, orderFault, type Fault } from './faults'
 import { addressOf } from './routes'
@@ -47,7 +47,7 @@ describe('rights', () => {
       expect(await call(operation, params, token), operation.path).toMatchObject({ status: 403 })
     // Nothing of a refused request is kept.
     const { data } = await call(userApi.appUserList, { name: '吴建田' }, token)
-    expect(data).toMatchObject([{ userInfoDTO: { lawNumber: '' } }])
+    expect(data).toMatchObject([{ userInfoDTO: { lawNumber: null } }])
   })
 })
 
@@ -180,8 +180,9 @@ it('serves nothing as a page that was uploaded, and takes no picture from elsewh
   expect(headers).toMatchObject({ 'content-type': 'application/octet-stream' })
   for (const photo of ['/auth-server/user/allowLogin?uuid=7', 'https://elsewhere.example/a.png']) {
     expect(await call(userApi.saveInfo, { id: '1', photo }, token)).toMatchObject({ msg: '图片地址有误' })
-    expect(await call(userApi.usersetSign, { sign: photo }, token)).toMatchObject({ msg: '图片地址有误' })
   }
+  const colleagues = fileAddress('signatures/2.png', '签名.png')
+  expect(await call(userApi.usersetSign, { sign: colleagues }, token)).toMatchObject({ msg: '图片地址有误' })
   expect(await call(userApi.saveInfo, { id: '1', photo: address }, token)).toMatchObject({ code: 'S0000' })
 })
 

@@ -9,6 +9,7 @@ import { answered, HttpRefusal, Refusal, success, type Answered, type Call, type
 import { arrived } from './arrived'
 import { clearFaults, misbehave, orderFault, type FaultOrder } from './faults'
 import { parseForm } from './form'
+import { given } from './given'
 import { remember } from './history'
 import { resetCollections } from './collection'
 import { doOnce } from './repeated'
@@ -58,11 +59,14 @@ async function respond({ operation, handler }: Answered, request: FastifyRequest
       deviceCode,
     } as Call
     const number = request.headers[REQUEST_NUMBER]
-    const payload = await doOnce(user?.id ?? call.deviceCode, number && `${operation.path} ${number}`, () =>
+    const answer = await doOnce(user?.id ?? call.deviceCode, number && `${operation.path} ${number}`, () =>
       handler(call),
     )
     if (user && operation.history) remember(user.id, operation.history, call.params)
-    if (operation.answer === 'bare') return payload
+    const payload = given(operation, answer)
+    if (operation.answer === 'any') return reply.send(payload ?? '')
+    if (operation.answer === 'bare')
+      return reply.type('application/json').send(JSON.stringify(payload ?? null))
     return success(operation.answer === 'flat' ? (payload as object) : { data: payload })
   } catch (error) {
     if (error instanceof HttpRefusal) return reply.code(error.status).send(error.message)

@@ -18,9 +18,15 @@ export interface RecordShape {
   others?: Shape
 }
 
+/** What an operation takes, and what it answers. */
+export interface Contract {
+  takes: Shape
+  gives: Shape
+}
+
 interface Shapes {
-  /** What an operation takes, by the place of its declaration. */
-  operations: Record<string, Shape>
+  /** By the place of its declaration. */
+  operations: Record<string, Contract>
   records: RecordShape[]
 }
 
@@ -35,7 +41,7 @@ const filesIn = (room: 'api' | 'rules') =>
 const files = filesIn('api')
 
 /**
- * The types in `src/api` say what each operation takes; nobody writes it down a second time. Reading them
+ * The types in `src/api` say what each operation takes and answers; nobody writes it down a second time. Reading them
  * takes seconds, so what was read is kept until a file changes.
  */
 function readShapes(): Shapes {
@@ -110,13 +116,13 @@ function deriveShapes(): Shapes {
     const type = checker.getNonNullableType(declared)
     const types = type.getProperty('travel') && type.getProperty('types')
     if (types) {
-      const { query } = Object.fromEntries(
+      const { query, answer } = Object.fromEntries(
         checker
           .getNonNullableType(checker.getTypeOfSymbol(types))
           .getProperties()
-          .map((one) => [one.name, one]),
+          .map((one) => [one.name, shapeOf(checker.getTypeOfSymbol(one))]),
       )
-      shapes.operations[place] = shapeOf(checker.getTypeOfSymbol(query))
+      shapes.operations[place] = { takes: query, gives: answer }
     } else if (type.flags & TypeFlags.Object && !type.getCallSignatures().length)
       for (const one of type.getProperties()) enter(checker.getTypeOfSymbol(one), `${place}.${one.name}`)
   }
@@ -136,13 +142,13 @@ export const recordShape = (shape: { record: number }) => records[shape.record]
 const isOperation = (one: unknown): one is AnyOperation =>
   typeof one === 'function' && 'travel' in one && 'path' in one
 
-/** Every operation that `src/api` declares, however deep in its tables, with what it takes. */
-export const declared: { operation: AnyOperation; takes: Shape }[] = []
+/** Every operation that `src/api` declares, however deep in its tables. */
+export const declared: ({ operation: AnyOperation } & Contract)[] = []
 
 function find(one: unknown, place: string) {
   if (isOperation(one)) {
     if (!operations[place]) throw new Error(`The type of ${place} doesn't say what it takes`)
-    declared.push({ operation: one, takes: operations[place] })
+    declared.push({ operation: one, ...operations[place] })
   } else if (one && typeof one === 'object')
     for (const [name, inner] of Object.entries(one)) find(inner, `${place}.${name}`)
 }
@@ -150,10 +156,10 @@ for (const file of files)
   find(await import(/* @vite-ignore */ pathToFileURL(file).href), relative(root, file))
 
 const named = ({ method, path }: OperationInfo) => `${method} ${path}`
-const taken = new Map(declared.map(({ operation, takes }) => [named(operation), takes]))
+const contracts = new Map(declared.map((one) => [named(one.operation), one]))
 
-export function shapeOf(operation: OperationInfo): Shape {
-  const shape = taken.get(named(operation))
-  if (!shape) throw new Error(`${named(operation)} is not declared in src/api`)
-  return shape
+export function contractOf(operation: OperationInfo): Contract {
+  const contract = contracts.get(named(operation))
+  if (!contract) throw new Error(`${named(operation)} is not declared in src/api`)
+  return contract
 }

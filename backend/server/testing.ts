@@ -1,19 +1,30 @@
 import type { FastifyInstance } from 'fastify'
 import { authApi } from '@/api/auth'
-import type { OperationInfo } from '@/api/operation'
+import { ordered } from '@/api/inOrder'
+import { SUCCESS, type OperationInfo } from '@/api/operation'
 import { readPdf } from '../documents/readPdf'
 import { readStored, storedPlace } from './files'
+import { answerShapes } from './answerShapes'
 import { addressOf } from './routes'
+
+/** An answer as the app reads it, without the envelope where none came. */
+function received(operation: OperationInfo, body: string) {
+  const sent = operation.answer === 'any' ? undefined : JSON.parse(body)
+  if (operation.answer === 'bare' && !sent?.code)
+    return ordered(operation, { code: SUCCESS, data: sent }, answerShapes).data
+  return ordered(operation, sent ?? { code: SUCCESS, data: body }, answerShapes)
+}
 
 /** Operations as a phone calls them, for tests that need no browser. */
 export function callsTo(app: FastifyInstance) {
-  async function call({ method, path, travel }: OperationInfo, params: object = {}, token = '') {
+  async function call(operation: OperationInfo, params: object = {}, token = '') {
+    const { method, path, travel } = operation
     const sent = travel === 'query' ? { query: params as Record<string, string> } : { payload: params }
     const given = params as Record<string, string | undefined>
     const filled = path.replace(/\{(\w+)\}/g, (gap, name: string) => encodeURIComponent(given[name] ?? gap))
     const reply = await app.inject({ method, url: addressOf(filled), headers: { token }, ...sent })
-    const isJson = String(reply.headers['content-type']).includes('json')
-    return { status: reply.statusCode, body: reply.body, ...(isJson && reply.json()) }
+    const answer = reply.statusCode === 200 ? received(operation, reply.body) : undefined
+    return { status: reply.statusCode, body: reply.body, answer, ...answer }
   }
 
   async function signIn(loginName: string): Promise<string> {
@@ -28,8 +39,8 @@ export async function signIn(app: FastifyInstance, officer: number) {
   const { call, signIn: token } = callsTo(app)
   const own = await token(`138000000${String(officer).padStart(2, '0')}`)
   return async (operation: OperationInfo, params: object = {}) => {
-    const { status, body } = await call(operation, params, own)
-    return status === 200 ? JSON.parse(body) : { status }
+    const { status, answer } = await call(operation, params, own)
+    return answer ?? { status }
   }
 }
 

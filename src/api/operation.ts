@@ -5,7 +5,7 @@
 
 export type Method = 'GET' | 'POST' | 'PUT' | 'DELETE'
 export type Travel = 'query' | 'json' | 'form' | 'multipart'
-export type AnswerShape = 'envelope' | 'flat' | 'bare'
+export type AnswerShape = 'envelope' | 'flat' | 'bare' | 'any'
 
 export const SUCCESS = 'S0000'
 
@@ -52,7 +52,10 @@ export interface PageQuery {
 }
 
 export interface OperationOptions {
-  /** Where the payload stands: under `data`, beside `code`, or with no envelope around it (put under `data`). */
+  /**
+   * Where the payload stands: under `data`, beside `code`, or with no envelope around it (put under `data`).
+   * "any" answers as it likes, with a text, a record or nothing: only a refusal says something.
+   */
   answer?: AnswerShape
   /** Needs no login. */
   open?: boolean

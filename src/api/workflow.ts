@@ -9,7 +9,7 @@ export interface TodoTask {
   back: boolean
   status: string
   isRead?: boolean
-  task?: {
+  task: {
     id: string
     name: string
     taskDefinitionKey: string
@@ -42,13 +42,15 @@ export interface BegunProcess {
   processDefinitionId: string
   processDefinitionName: string
   startTime: string
-  endTime: string
+  /** Missing while it runs. */
+  endTime?: string
+  /** Where it waits; it may stand in `task` only. */
   taskName?: string
   status: string
   /** Who began it may still withdraw it. */
   back: boolean
   vars: TodoTask['vars']
-  task?: { id: string; taskDefinitionKey: string }
+  task?: { id: string; taskDefinitionKey: string; name?: string }
 }
 
 export interface ProcessDefinition {
@@ -57,7 +59,7 @@ export interface ProcessDefinition {
   name: string
 }
 
-/** What the task's page needs to show its form. */
+/** What the task's page needs to show its form; before a process begins only the form is known. */
 export interface TaskDef {
   formType: string
   formUrl: string
@@ -93,9 +95,10 @@ export interface Opinion {
   /** Code and name of the button that was pressed. */
   type: string
   status: string
-  userIds?: string
-  assignee?: string
-  auditTime?: string
+  /** Always empty. */
+  userIds: string
+  assignee: string
+  auditTime: string
 }
 
 export interface Audit {
@@ -112,13 +115,55 @@ export interface Audit {
   nextTaskDefKey: string
 }
 
-/** The card of an office process: what is written on it depends on its kind. */
-export interface OfficeCard {
+/** An opinion field holds all opinions as HTML; the same name with "New" brings the officer's own. */
+type Opinions<Field extends string> = Record<Field | `${Field}New`, string>
+
+/** The card of an office process, which passes from hand to hand. */
+interface OfficeCard extends Opinions<'mainOpinions' | 'slaveOpinions'> {
+  /** Empty while it is new. */
   id: string
   /** Addresses of its files, joined by ",". */
   attachment: string
-  /** An opinion field holds all opinions as HTML; the same name with "New" brings the officer's own. */
-  [field: string]: string
+  /** The step at which it is written; empty before the process begins. */
+  taskDefKey: string
+  procInsId: string
+  taskId?: string
+}
+
+interface Handled extends Opinions<'officeOpinions' | 'departmentOpinions'> {
+  receiveDate: string
+  dealwith: string
+  dealwithAttachment: string
+}
+
+export interface CallCard extends OfficeCard, Handled {
+  takeNotesUser: string
+  /** The value of its entry in the dictionary. */
+  receiveCallType: string | number
+  receiveCallInfo: string
+}
+
+export interface PostCard extends OfficeCard, Opinions<'officeOpinion' | 'lawOpinion'> {
+  fileTitle: string
+  postFontSize: string
+  postDate: string
+  lordSent: string
+  copySent: string
+  /** The place of its entry in the dictionary, counted from 1; 0 for none, an empty text until one is picked. */
+  confidential: number | ''
+  openForm: string
+  hostDept: string
+  drafter: string
+  reviewer: string
+  printNumber: string
+}
+
+export interface ReadCard extends OfficeCard, Handled {
+  sourceOffice: string
+  fileNumber: string
+  confidential: number | ''
+  fileTitle: string
+  remark: string
 }
 
 /** Where a saved card lies. */
@@ -175,8 +220,9 @@ export interface FoundWork {
 
 interface Dated extends PageQuery {
   title: string
-  beginDate?: string
-  endDate?: string
+  /** With their first minute; empty without a limit. */
+  beginDate: string
+  endDate: string
 }
 
 const TASK = FLOW_PATH + '/app/flowable/task/'
@@ -194,10 +240,10 @@ export const processApi = {
   myApplyed: get<Dated, Page<BegunProcess>>(TASK + 'myApplyed', bare),
   /** What was begun in the officer's unit; `year` and `month` stay empty. */
   AllApplyed: get<
-    Dated & { procDefKey: string; applyUser: string; year?: string; month?: string },
+    Dated & { procDefKey: string; applyUser: string; year: string; month: string },
     Page<BegunProcess>
   >(TASK + 'AllApplyed', bare),
-  searchList: get<{ searchKey: string; beginDate?: string; endDate?: string }, FoundWork>(TASK + 'list', {
+  searchList: get<{ searchKey: string; beginDate: string; endDate: string }, FoundWork>(TASK + 'list', {
     history: 'flowableTask',
   }),
   /** `type`: 0 all, else the number of the folder. */
@@ -215,7 +261,7 @@ export const processApi = {
       status?: string
     },
     TaskDef
-  >(TASK + 'getTaskDef', { answer: 'flat' }),
+  >(TASK + 'getTaskDef', bare),
   /** Which fields of a form may be written at a step. */
   canWrite: get<{ taskId: string; processId: string }, Record<string, boolean>>(
     LAW_PATH + '/app/process/permissions/list',
@@ -283,12 +329,12 @@ export const processApi = {
     Page<Candidate>
   >(SYS_PATH + '/app/sys/user/process/list'),
 
-  callQueryById: get<{ id: string }, OfficeCard>(CALL + 'queryById', bare),
-  callSave: post<Partial<OfficeCard>, KeptCard>(CALL + 'save', bare),
-  queryById: get<{ id: string }, OfficeCard>(POST + 'queryById'),
-  save: post<Partial<OfficeCard>, KeptCard>(POST + 'save', { answer: 'flat' }),
-  readQueryById: get<{ id: string }, OfficeCard>(READ + 'queryById'),
-  readSave: post<Partial<OfficeCard>, KeptCard>(READ + 'save', { answer: 'flat' }),
+  callQueryById: get<{ id: string }, CallCard>(CALL + 'queryById', bare),
+  callSave: post<CallCard, KeptCard>(CALL + 'save', bare),
+  queryById: get<{ id: string }, PostCard>(POST + 'queryById'),
+  save: post<PostCard, KeptCard>(POST + 'save', { answer: 'flat' }),
+  readQueryById: get<{ id: string }, ReadCard>(READ + 'queryById'),
+  readSave: post<ReadCard, KeptCard>(READ + 'save', { answer: 'flat' }),
 
   tempList: get<PageQuery, Page<{ id: string; content: string }>>(OPINION + 'list'),
   tempSave: post<{ content: string }, void>(OPINION + 'save'),

@@ -5,6 +5,38 @@ import { ok, REQUEST_NUMBER } from '@/api/operation'
 const tip = vi.hoisted(() => vi.fn())
 vi.mock('@/utils/tipTool', () => ({ tip, hideLoading() {} }))
 
+test('answers are put in order by what their types promise; where nobody may rely on one, only a refusal counts', async () => {
+  vi.resetModules()
+  const { startOperations } = await import('./operations')
+  const { processApi } = await import('@/api/workflow')
+  const { redBlackListApi } = await import('@/api/redBlackList')
+  const { get } = await import('@/api/operation')
+  startOperations()
+  const answer = (body: string, type = 'application/json') =>
+    vi.stubGlobal('fetch', async () => new Response(body, { headers: { 'content-type': type } }))
+
+  answer('{"code":"S0000","data":{"redSetting":null,"blackSetting":[{"settingType":"2","status":1}]}}')
+  expect((await redBlackListApi.querySetting()).data).toEqual({
+    redSetting: [],
+    blackSetting: [{ settingType: 2, status: 1, ruleList: [] }],
+  })
+  answer('[{"id":7,"name":null}]')
+  expect((await processApi.backNodes({ taskId: '1' })).data).toMatchObject([{ taskName: '', taskId: '' }])
+
+  const anything = get<void, void>('/anything', { answer: 'any' })
+  for (const [body, success] of [
+    ['', true],
+    ['办理完成', true],
+    ['{"id":"7"}', true],
+    ['{"code":"S0000"}', true],
+    ['{"code":"A0500","msg":"流程已结束"}', false],
+    ['<!doctype html><title>登录</title>', false],
+  ] as const) {
+    answer(body)
+    expect(ok(await anything()), body).toBe(success)
+  }
+})
+
 test('a write without an answer keeps its number until one comes, also when the app was ended', async () => {
   const numbers: (string | null)[] = []
   let answers = false

@@ -1,6 +1,13 @@
 import { sha256 } from '@noble/hashes/sha2.js'
 import { bytesToHex, randomBytes, utf8ToBytes } from '@noble/hashes/utils.js'
-import { connectOperations, REQUEST_NUMBER, type Envelope, type OperationInfo } from '@/api/operation'
+import { ordered, type AnswerShapes } from '@/api/inOrder'
+import {
+  connectOperations,
+  REQUEST_NUMBER,
+  SUCCESS,
+  type Envelope,
+  type OperationInfo,
+} from '@/api/operation'
 import { baseUrl, joinUrl } from '@/utils/appConfig'
 import { FORM, http, JSON_TYPE, type RawAnswer, type RequestDescription } from '@/utils/http'
 import { storageTool } from '@/utils/storageTool'
@@ -18,7 +25,8 @@ function describe({ method, path, travel }: OperationInfo, params: Params): Requ
   if (travel === 'json')
     return { url, method, data: url === path ? params : rest, header: { 'Content-Type': JSON_TYPE } }
   if (travel === 'form') return { url, method, data: rest, header: { 'Content-Type': FORM } }
-  return method === 'GET' ? { url, method, data: rest } : { url, method, params: rest }
+  if (method === 'GET') return { url, method, data: rest, header: { 'Content-Type': JSON_TYPE } }
+  return { url, method, params: rest }
 }
 
 async function send(operation: OperationInfo, params: unknown): Promise<unknown> {
@@ -26,7 +34,10 @@ async function send(operation: OperationInfo, params: unknown): Promise<unknown>
     const { file, ...fields } = params as Params & { file: Blob }
     return http.upload(joinUrl(baseUrl, operation.path), { file, fields })
   }
-  const request = describe(operation, (params ?? {}) as Params)
+  const request = {
+    ...describe(operation, (params ?? {}) as Params),
+    ...(operation.answer === 'any' && { anyText: true }),
+  }
   return operation.method === 'GET' ? http.request(request) : write(request)
 }
 
@@ -59,16 +70,28 @@ async function write(request: RequestDescription) {
   }
 }
 
+/** Comes along with the first answer, so that the start doesn't wait for it. */
+let shapes: Promise<AnswerShapes | undefined> | undefined
+
+function answerShapes() {
+  return (shapes ??= import('virtual:answerShapes').then(
+    (file) => file.default,
+    () => (shapes = undefined),
+  ))
+}
+
 /** Operations never throw: whatever happens, the screen gets an answer that it can test with `ok`. */
 async function carry(operation: OperationInfo, params: unknown): Promise<Envelope & { data?: unknown }> {
   try {
+    answerShapes()
     const answer = await send(operation, params)
     if (answer === undefined) return { failed: true, told: true }
     const envelope = answer as Envelope & { message?: string }
     // Only a refusal comes in an envelope there.
-    if (operation.answer === 'bare' && !envelope?.code) return { code: 'S0000', data: answer }
+    if (['bare', 'any'].includes(operation.answer ?? '') && !envelope?.code)
+      return ordered(operation, { code: SUCCESS, data: answer }, await answerShapes())
     if (typeof envelope !== 'object' || !envelope) return { failed: true }
-    return { ...envelope, msg: envelope.msg || envelope.message }
+    return ordered(operation, { ...envelope, msg: envelope.msg || envelope.message }, await answerShapes())
   } catch (failure) {
     if (failure === LOST) return { failed: true, lost: true, told: true }
     const status = (failure as RawAnswer | undefined)?.statusCode ?? 0

@@ -54,7 +54,7 @@ async function open(
 ) {
   const reply = await withLoading(processApi.getTaskDef(asked))
   if (!ok(reply)) return tipFailure(reply)
-  const { code: _, msg: __, ...definition } = reply
+  const definition = reply.data
   return openPage('pages/process/detail', {
     ...definition,
     ...more,
@@ -70,7 +70,6 @@ async function open(
 /** Opens a task that waits for the officer; `detailsId` names the message that told of it. */
 export async function openTask(row: TodoTask, detailsId?: string, type: number = reached.message) {
   const { task, status } = row
-  if (!task) return
   const page = await open(
     {
       taskId: task.id,

@@ -11,6 +11,8 @@ export interface RequestDescription {
   /** Fields added to the query. */
   params?: object
   header?: Record<string, string>
+  /** A text counts as an answer, whatever type it claims. */
+  anyText?: boolean
 }
 
 /** What a refused request is rejected with, unless the login ended: then with nothing. */
@@ -91,12 +93,12 @@ async function identity() {
   return headers
 }
 
-function parse(text: string, contentType: string): unknown {
+function parse(text: string, contentType: string, anyText = false): unknown {
   try {
     return JSON.parse(text)
   } catch (error) {
-    // A broken record is a failure; what never was JSON is an answer of its own.
-    if (contentType.includes('json')) throw error
+    // A broken record is a failure, and so is a page that something on the way put in the answer's place.
+    if (anyText ? /^\s*</.test(text) : contentType.includes('json')) throw error
     return text
   }
 }
@@ -161,7 +163,7 @@ async function request<T = unknown>(config: RequestDescription): Promise<T | und
   if (response.status !== 200) return fail(response, answer, config, headers.token)
   const encrypted = isDecrypt && !httpsUrl.includes(config.url)
   const result = withoutNulls(
-    encrypted ? decrypted(answer) : parse(answer, response.headers.get('content-type') ?? ''),
+    encrypted ? decrypted(answer) : parse(answer, response.headers.get('content-type') ?? '', config.anyText),
   )
   if ((result as { code?: unknown } | null)?.code === '') {
     endLogin('gone', '', headers.token)

@@ -62,7 +62,7 @@ describe('a document of a case', () => {
     expect((await ask(proofSiterecordApi.detail, { id })).data.litigantSign).toBe(litigantSign)
     await ask(proofSiterecordApi.save, { id, place: '别处' })
     expect((await ask(proofSiterecordApi.detail, { id })).data).toMatchObject({
-      litigantSign: '',
+      litigantSign: null,
       place: '别处',
     })
     // What was signed stays as it was.
@@ -102,7 +102,7 @@ describe('a document of a case', () => {
     await ask(proofSamplingApi.save, { proofSamplingId: id, objectSign: await signature() })
     await ask(proofSamplingApi.proSave, { proofSamplingProdId: first.proofSamplingProdId, sampleNum: '2瓶' })
     const { data: changed } = await ask(proofSamplingApi.detail, { id })
-    expect(changed).toMatchObject({ objectSign: '', prodList: [{ name: first.name, sampleNum: '2瓶' }, {}] })
+    expect(changed).toMatchObject({ objectSign: null, prodList: [{ name: first.name, sampleNum: '2瓶' }, {}] })
     await ask(proofSamplingApi.proDelete, { proofSamplingProdId: first.proofSamplingProdId })
     expect((await ask(proofSamplingApi.proList, { proofSamplingId: id })).data).toHaveLength(1)
   })

@@ -163,6 +163,12 @@ export function caseDocuments<R extends object>(
       fields.filter((field) => field in sent).map((field) => [field, text(sent, field)]),
     )
     if (!areStored(signatures.map((field) => text(change, field)).join(), 'evidenceSign/')) refuse('签名失败')
+    const replaces = signingFields.some(
+      (field) => text(record, field) && field in change && change[field] !== text(record, field),
+    )
+    // A seal stands for what was signed when it was asked for.
+    if (record.examineStatus !== 1 && replaces)
+      refuse(record.examineStatus === 2 ? RUNNING : '文书已盖章，不能更换签名')
     const open = kind.closes && !text(record, 'endTime')
     return give(record, {
       ...change,

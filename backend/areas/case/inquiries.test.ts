@@ -70,7 +70,7 @@ it('its paper says what was asked, and a signature ends with the next question',
   const one = { gpProofInquiryId: id, question: '还有吗？' }
   expect(await colleague(proofInquiryApi.saveQuestion, one)).toEqual({ status: 403 })
   await ask(proofInquiryApi.saveQuestion, one)
-  expect((await ask(proofInquiryApi.detail, { id })).data.litigantSign).toBe('')
+  expect((await ask(proofInquiryApi.detail, { id })).data.litigantSign).toBeNull()
 })
 
 it('questions are kept in templates and come back with the answers that were prepared', async () => {

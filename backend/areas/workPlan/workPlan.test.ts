@@ -2,7 +2,7 @@ import { beforeAll, expect, it } from 'vitest'
 import { checklistApi } from '@/api/checklist'
 import { summaryProcedureApi } from '@/api/summaryProcedure'
 import { userApi } from '@/api/user'
-import { workPlanApi, type TaskAssignment, type WorkPlanDetail } from '@/api/workPlan'
+import { workPlanApi, type TaskAssignment, type WorkPlanDetail, type WorkPlanRow } from '@/api/workPlan'
 import { resetCollections } from '../../server/collection'
 import { createServer } from '../../server/server'
 import { signIn } from '../../server/testing'
@@ -28,6 +28,9 @@ const draft = { id: '', planName: '联合检查', planBeginTime: '2026-01-01', p
 const save = async (id: string, ...taskAssignList: TaskAssignment[]) =>
   (await ask(workPlanApi.save, { ...draft, id, taskAssignList })).businessId as string
 const read = async (id: string): Promise<WorkPlanDetail> => (await ask(workPlanApi.detail, { id })).data
+/** What the plan's row in the list counts. */
+const counted = async (id: string): Promise<WorkPlanRow | undefined> =>
+  (await ask(workPlanApi.findList, { size: 100 })).data.records.find((row: WorkPlanRow) => row.id === id)
 
 it('a plan that changes keeps what was done for it, also where two tasks name the same objects', async () => {
   const id = await save('', task('2,5', '1'), task('2,5', '2'))
@@ -37,12 +40,20 @@ it('a plan that changes keeps what was done for it, also where two tasks name th
   // A second tap goes on with the same inspection.
   expect((await ask(checklistApi.taskToDoGoLawEnforcement, about)).data).toEqual({ checklistId })
   checklists.save({ checklistId, isInspComplete: '1', inspResult: '未建立进货台账' })
-  expect(await read(id)).toMatchObject({ checkObjectCount: 4, finishOnTimeCount: 1, illegalActivityCount: 1 })
+  expect(await counted(id)).toMatchObject({
+    checkObjectCount: 4,
+    finishOnTimeCount: 1,
+    illegalActivityCount: 1,
+  })
 
   await save(id, task('2,5,26', '1'), task('2,5', '2'), task('', '3', '城关镇'))
   const changed = await read(id)
   expect(changed.taskAssignList.map((one) => one.checkPersonId)).toEqual(['1', '2', '3'])
-  expect(changed).toMatchObject({ checkObjectCount: 6, finishOnTimeCount: 1, illegalActivityCount: 1 })
+  expect(await counted(id)).toMatchObject({
+    checkObjectCount: 6,
+    finishOnTimeCount: 1,
+    illegalActivityCount: 1,
+  })
 })
 
 it('names and ids stay paired when a name holds a comma', async () => {
@@ -71,10 +82,10 @@ it('an officer lent by a unit below fines on the spot from his task, and the pla
     ...seed,
     lawTypeCode: '2',
   })
-  expect(await read(id)).toMatchObject({ uncompletedCount: 2 })
+  expect(await counted(id)).toMatchObject({ uncompletedCount: 2 })
   simpleCases.save({ id: caseId, page: 4, lawEhaviorName: '经营假农药' })
 
-  expect(await read(id)).toMatchObject({ uncompletedCount: 1, illegalActivityCount: 1 })
+  expect(await counted(id)).toMatchObject({ uncompletedCount: 1, illegalActivityCount: 1 })
   const { data } = await ask(workPlanApi.findCheckObjectDetail, { taskAssignId, isGetComplete: 1 })
   expect(data.checkObjectInfoList).toMatchObject([
     { isComplete: '1', lawEhaviorNames: '经营假农药' },

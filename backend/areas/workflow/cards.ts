@@ -1,11 +1,11 @@
-import { processApi, type OfficeCard } from '@/api/workflow'
+import { processApi, type CallCard, type PostCard, type ReadCard } from '@/api/workflow'
 import { officeCards, type CardKind, type CardName } from '@/rules/officeCards'
 import { answer, forbid, refuse } from '../../server/answer'
 import { collection } from '../../server/collection'
 import { areStored } from '../../server/files'
 import { ofUnit, own } from '../../server/rights'
 import type { Account } from '../accounts'
-import { isBegun, onApproval, stepInHand } from './engine'
+import { approvedAt, isBegun, onApproval, stepInHand } from './engine'
 import { addProcess, agree, templates, type Step } from './processes'
 
 /** Office processes, whose record is a card that passes from hand to hand. */
@@ -15,9 +15,8 @@ interface Card {
   unitId: string
   userId: string
   fields: Record<string, string>
-  /** What the opinions said before the task that wrote last, so that a second try signs once. */
-  before: Record<string, string>
-  lastTask: string
+  /** What was said in which task: a second try says it once, and who takes his step back takes his own words. */
+  said?: { taskId: string; field: string; html: string }[]
 }
 
 const step = (key: string, name: string, role: string, ...writes: string[]): Step => ({
@@ -63,7 +62,7 @@ const processes: Record<CardName, { key: string; name: string; steps: Step[] }> 
 
 const later = ['dealwith', 'dealwithAttachment', 'reviewer']
 
-function officeCard(name: CardName) {
+function officeCard<C extends CallCard | PostCard | ReadCard>(name: CardName) {
   const { lines, table, formUrl }: CardKind = officeCards[name]
   const { steps, ...process } = processes[name]
   const cards = collection<Card>(table, () => [])
@@ -72,50 +71,63 @@ function officeCard(name: CardName) {
   const begins = lines.map(({ field }) => field).filter((field) => ![...opinions, ...later].includes(field))
   addProcess({ ...process, category: '办公流程', formUrl, table, steps, begins, listed: true })
   onApproval(table, {
-    started: ({ instance, user }) => void own(cards.get(instance.businessId), user),
+    started({ instance, user }) {
+      own(cards.get(instance.businessId), user)
+      if (approvedAt(table, instance.businessId)) refuse('审批已通过，不能重复发起')
+    },
+    takenBack({ instance, taskId }) {
+      const { id, said = [] } = cards.get(instance.businessId)!
+      cards.save({ id, said: said.filter((one) => one.taskId !== taskId) })
+    },
   })
 
   /** The fields that the officer may write: all that a new card begins with, later those of his step. */
   function writable(known: Card | undefined, user: Account): readonly string[] {
-    if (known && isBegun(table, known.id)) return stepInHand(table, known.id, user).writes ?? []
+    if (known && isBegun(table, known.id)) return stepInHand(table, known.id, user).step.writes ?? []
     return !known || known.userId === user.id ? begins : forbid()
   }
 
   return {
     read(id: string, user: Account) {
-      const { fields } = ofUnit(cards.get(id), user)
-      return { ...fields, id } as OfficeCard
+      const { fields, said = [] } = ofUnit(cards.get(id), user)
+      // Cards of an earlier version hold all opinions among their fields.
+      const words = opinions.map((field) => [
+        field,
+        said.reduce((all, one) => all + (one.field === field ? one.html : ''), fields[field] ?? ''),
+      ])
+      return { ...fields, ...Object.fromEntries(words), id } as C
     },
-    save(sent: Partial<OfficeCard>, user: Account) {
-      const known = sent.id ? ofUnit(cards.get(sent.id), user) : undefined
+    save(card: C, user: Account) {
+      const sent = card as unknown as Record<string, string | undefined>
+      const { id = '', taskId = '' } = sent
+      const known = id ? ofUnit(cards.get(id), user) : undefined
       const writes = writable(known, user)
       const own = writes.filter((field) => !opinions.includes(field) && sent[field] !== undefined)
       if (!areStored(files.map((field) => (own.includes(field) ? sent[field] : '')).join()))
         refuse('附件有误')
-      const again = !!sent.taskId && known?.lastTask === sent.taskId
-      const before = again ? known.before : (known?.fields ?? {})
-      const said = writes.filter((field) => opinions.includes(field) && sent[`${field}New`])
-      const { id } = cards.save({
-        ...(known ?? { unitId: user.unitId, userId: user.id }),
-        fields: {
-          ...known?.fields,
-          ...Object.fromEntries(own.map((field) => [field, sent[field] ?? ''])),
-          ...Object.fromEntries(said.map((field) => [field, (before[field] ?? '') + sent[`${field}New`]])),
-        },
-        before,
-        lastTask: sent.taskId ?? '',
+      const said = writes.flatMap((field) => {
+        const html = opinions.includes(field) && sent[`${field}New`]
+        return html ? [{ taskId, field, html }] : []
       })
-      return { businessTable: table, businessId: id }
+      const others = (known?.said ?? []).filter(
+        (one) => !said.some(({ field }) => one.taskId === taskId && one.field === field),
+      )
+      const saved = cards.save({
+        ...(known ?? { unitId: user.unitId, userId: user.id }),
+        fields: { ...known?.fields, ...Object.fromEntries(own.map((field) => [field, `${sent[field]}`])) },
+        said: [...others, ...said],
+      })
+      return { businessTable: table, businessId: saved.id }
     },
   }
 }
 
-const call = officeCard('call')
+const call = officeCard<CallCard>('call')
 answer(processApi.callQueryById, ({ params, user }) => call.read(params.id, user))
 answer(processApi.callSave, ({ params, user }) => call.save(params, user))
-const post = officeCard('post')
+const post = officeCard<PostCard>('post')
 answer(processApi.queryById, ({ params, user }) => post.read(params.id, user))
 answer(processApi.save, ({ params, user }) => post.save(params, user))
-const read = officeCard('read')
+const read = officeCard<ReadCard>('read')
 answer(processApi.readQueryById, ({ params, user }) => read.read(params.id, user))
 answer(processApi.readSave, ({ params, user }) => read.save(params, user))

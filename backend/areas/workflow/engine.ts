@@ -4,11 +4,11 @@ import { times } from '../../sample/tools'
 import { refuse } from '../../server/answer'
 import { collection } from '../../server/collection'
 import { now } from '../../server/now'
-import { accounts, colleagues, hasRole, type Account } from '../accounts'
+import { accounts, colleagues, hasRole, roles, type Account } from '../accounts'
 import { pushCounts } from '../messages'
 import { closedSheets } from '../case/countyCases'
 import { findCase } from '../case/heldCase'
-import { processKind, START, type ProcessKind, type Step } from './processes'
+import { processKind, START, stepOf, type ProcessKind, type Step } from './processes'
 import { sheetProcess } from './sheetProcesses'
 
 /** One process from its beginning to its end. */
@@ -24,6 +24,8 @@ export interface Instance {
   /** Empty while it runs. */
   endTime: string
   state: 'running' | 'passed' | 'refused' | 'withdrawn'
+  /** Taken off all lists; what was approved stays so. */
+  hidden?: boolean
 }
 
 /** One step of it in one officer's hands. */
@@ -39,10 +41,16 @@ export interface Task {
   status: string
   message: string
   read: boolean
-  /** He was asked to take it together with somebody else. */
-  beside?: boolean
+  /** He was asked to take it together with somebody else, perhaps with a word to him. */
+  beside?: { by: string; message: string }
+  /** Whom he chose to go on. */
+  next?: string[]
+  /** When it came back to who had begun the process. */
+  returned?: string
   /** When who began the process last asked to hurry. */
   urged?: number
+  /** On no list any more, as its process. */
+  hidden?: boolean
 }
 
 /** Investigations whose filing waits for the first officers of the first unit when they look in for the first time. */
@@ -136,6 +144,8 @@ interface Listener {
   opinion?(about: Approval): void
   /** Goes on at `step`, which was taken already. */
   returned?(about: Approval): void
+  /** The officer takes `step` anew, with the task in which he had taken it. */
+  takenBack?(about: Approval & { taskId: string }): void
   withdrawn?(about: Approval): void
   /** `passed` or refused. */
   ended?(about: Approval & { passed: boolean }): void
@@ -157,20 +167,20 @@ export const kindOfProcess = (instance: Instance): ProcessKind =>
 export const waiting = (instance: Instance) =>
   tasks.where('instanceId', instance.id).filter((task) => !task.endTime)
 
-/** Who may take a step of a process. */
-export function candidates(
-  { role, officers }: Step,
-  { unitId, businessId }: Pick<Instance, 'unitId'> & { businessId?: string },
-  except?: string,
-) {
-  const named = officers && businessId ? officers(businessId) : undefined
-  return accounts.filter(
-    (one) =>
-      one.state === 'active' &&
-      (named
-        ? named.includes(one.id)
-        : one.unitId === unitId && one.id !== except && !!role && hasRole(one, role)),
-  )
+const active = (test: (account: Account) => boolean) =>
+  accounts.filter((one) => one.state === 'active' && test(one))
+
+/** Officers of the unit with the role that the step asks for. */
+const ofRole = ({ role }: Step, unitId: string) =>
+  active((one) => one.unitId === unitId && !!role && hasRole(one, role))
+
+/** Who may take a step of a process: who began it only where nobody else can. */
+export function candidates(step: Step, { unitId, businessId, starterId }: Instance) {
+  const named = step.officers?.(businessId)
+  if (named) return active((one) => named.includes(one.id))
+  const able = ofRole(step, unitId)
+  const others = able.filter((one) => one.id !== starterId)
+  return others.length ? others : able
 }
 
 export function stepsAfter(instance: Instance, step: string): Step[] {
@@ -179,7 +189,7 @@ export function stepsAfter(instance: Instance, step: string): Step[] {
   return next ? [next] : []
 }
 
-function hand(instance: Instance, step: string, assigneeIds: string[], beside = false) {
+function hand(instance: Instance, step: string, assigneeIds: string[], more: Partial<Task> = {}) {
   for (const assigneeId of assigneeIds) {
     tasks.save({
       instanceId: instance.id,
@@ -190,21 +200,20 @@ function hand(instance: Instance, step: string, assigneeIds: string[], beside = 
       status: '等待审核',
       message: '',
       read: false,
-      beside,
+      ...more,
     })
     pushCounts(assigneeId)
   }
 }
 
-function finish(task: Task, status: string, message: string) {
-  const done = tasks.save({ id: task.id, endTime: now(), status, message, read: true })
+function finish(task: Task, status: string, message: string, next?: string[]) {
+  const done = tasks.save({ id: task.id, endTime: now(), status, message, next, read: true })
   pushCounts(task.assigneeId)
   return done
 }
 
 /** Whoever had it in hand has nothing to do any more, and sees so at once. */
-function takeAway(instance: Instance) {
-  const asked = waiting(instance)
+function takeAway(instance: Instance, asked = waiting(instance)) {
   tasks.remove(asked.map((task) => task.id))
   asked.forEach((task) => pushCounts(task.assigneeId))
 }
@@ -215,10 +224,10 @@ function end(instance: Instance, state: Instance['state']) {
 }
 
 /** The first step and who takes it; ends the operation when there is nobody but the officer himself. */
-export function beginning(key: string, user: Account) {
+export function beginning(key: string | undefined, user: Account) {
   const [first] = (processKind(key) ?? refuse('流程不存在')).steps
-  const [approver] = candidates(first, user, user.id)
-  return { first, approver: approver ?? refuse('未设置审批人') }
+  const approver = ofRole(first, user.unitId).find((one) => one.id !== user.id)
+  return { first, approver: approver ?? refuse('未设置审批人，请联系管理员') }
 }
 
 export function startProcess(
@@ -276,8 +285,8 @@ export function stepInHand(table: string, businessId: string, user: Account) {
     .where('businessId', businessId)
     .find((one) => one.businessTable === table && one.state === 'running')
   const own = running && waiting(running).find((task) => task.assigneeId === user.id)
-  const step = own && kindOfProcess(running).steps.find((one) => one.key === own.step)
-  return step ?? refuse('当前待办工作已撤回')
+  const step = own && stepOf(kindOfProcess(running), own.step)
+  return step ? { step, instance: running } : refuse('当前待办工作已撤回')
 }
 
 interface Said {
@@ -285,26 +294,25 @@ interface Said {
   status: string
 }
 
-/** Takes a step; the next one goes to whom the officer named, or to who may take it. */
-export function agree(
-  id: string,
-  { message, status }: Said,
-  next: { step?: string; userIds?: string[] },
-  user: Account,
-) {
+/**
+ * Takes a step; the next one goes to whom the officer chose whose step it is, or to who may take it. Those who were
+ * asked to sign beside him choose nobody.
+ */
+export function agree(id: string, { message, status }: Said, userIds: string[], user: Account) {
   const { task, instance } = taskInHand(id, user)
-  const following = stepsAfter(instance, task.step)
-  const step = following.find((one) => one.key === next.step) ?? following[0]
+  const [step] = stepsAfter(instance, task.step)
   const able = step ? candidates(step, instance).map((one) => one.id) : []
-  const chosen = next.userIds?.length ? next.userIds : able.slice(0, 1)
-  const named = step?.officers ? able : chosen
-  if (step && (!named.length || named.some((one) => !able.includes(one)))) refuse('未设置下一步审批人')
-  finish(task, status || '同意', message)
+  const chosen = task.beside ? [] : userIds
+  if (step && (!able.length || (!step.officers && chosen.some((one) => !able.includes(one)))))
+    refuse('未设置下一步审批人')
+  finish(task, status || '同意', message, chosen)
   tell('opinion', { instance, user, message, step: task.step })
   // A step that several officers take together ends with the last of them.
   if (waiting(instance).some((one) => one.step === task.step)) return
-  if (step) hand(instance, step.key, named)
-  else tell('ended', { instance: end(instance, 'passed'), user, message, passed: true })
+  if (!step) return tell('ended', { instance: end(instance, 'passed'), user, message, passed: true })
+  const main = tasks.where('instanceId', instance.id).findLast((one) => one.step === task.step && !one.beside)
+  const named = able.filter((one) => step.officers || main?.next?.includes(one))
+  hand(instance, step.key, named.length ? named : able.slice(0, 1))
 }
 
 /** The steps that were taken before this one, each once. */
@@ -324,24 +332,30 @@ export function earlierSteps(task: Task) {
   })
 }
 
+const GIVEN_BACK = '指定回退'
+const TAKEN_BACK = '撤销流程'
+
 export function giveBack(id: string, to: string, message: string, user: Account) {
   const { task, instance } = taskInHand(id, user)
   const earlier = earlierSteps(task).find((one) => one.key === to) ?? refuse('请选择回退节点')
-  finish(task, '指定回退', message)
+  finish(task, GIVEN_BACK, message)
   takeAway(instance)
   tell('returned', { instance, user, message, step: to })
-  // Sent back to who began it, the process is his to begin anew.
-  if (to === START) tell('ended', { instance: end(instance, 'refused'), user, message, passed: false })
-  else hand(instance, to, [earlier.task.assigneeId])
+  if (to !== START) return hand(instance, to, [earlier.task.assigneeId])
+  // A form that he fills in himself waits for him again. All else is his to begin anew, and he is told.
+  if (kindOfProcess(instance).begins) return hand(instance, START, [instance.starterId], { returned: now() })
+  tell('ended', { instance: end(instance, 'refused'), user, message, passed: false })
+  tasks.save({ id: earlier.task.id, read: false, returned: now() })
+  pushCounts(instance.starterId)
 }
 
-export function addSigners(id: string, userIds: string[], user: Account) {
+export function addSigners(id: string, userIds: string[], message: string, user: Account) {
   const { task, instance } = taskInHand(id, user)
   const known = colleagues(user).map((one) => one.id)
   const already = waiting(instance).map((one) => one.assigneeId)
   const named = userIds.filter((one) => known.includes(one) && !already.includes(one))
   if (!named.length) refuse('请选择加签人员')
-  hand(instance, task.step, named, true)
+  hand(instance, task.step, named, { beside: { by: user.id, message } })
 }
 
 /** Ends a running process: who has it in hand refuses it, who began it withdraws it. */
@@ -380,16 +394,26 @@ export function urge(instanceId: string, user: Account) {
   }
 }
 
-/** A step that nobody has built on yet can be taken back. */
+/** Above 0 when that step comes later. */
+function stepsFrom(task: Task, to: Task) {
+  const { steps } = kindOfProcess(instances.get(task.instanceId)!)
+  const place = ({ step }: Task) => steps.findIndex((one) => one.key === step)
+  return place(to) - place(task)
+}
+
+/** A step that nobody has built on yet can be taken back. What was given back is in other hands for good. */
 export function mayTakeBack(task: Task) {
-  const instance = instances.get(task.instanceId)!
-  const later = tasks.where('instanceId', instance.id).filter((one) => Number(one.id) > Number(task.id))
+  if (
+    !task.endTime ||
+    [START, GIVEN_BACK, TAKEN_BACK].some((one) => one === task.step || one === task.status)
+  )
+    return false
+  const since = tasks.where('instanceId', task.instanceId).filter((one) => Number(one.id) > Number(task.id))
+  const goesOn = ({ status, endTime }: Task, steps: number) =>
+    status !== GIVEN_BACK && (steps === 0 || (steps > 0 && !endTime))
   return (
-    instance.state === 'running' &&
-    task.step !== START &&
-    !!task.endTime &&
-    later.length > 0 &&
-    later.every((one) => !one.endTime)
+    instances.get(task.instanceId)!.state === 'running' &&
+    since.every((one) => goesOn(one, stepsFrom(task, one)))
   )
 }
 
@@ -397,8 +421,28 @@ export function takeBack(id: string, user: Account) {
   const task = ownTask(id, user)
   if (!mayTakeBack(task)) refuse('下一步已处理，不能撤销')
   const instance = instances.get(task.instanceId)!
-  takeAway(instance)
-  tasks.save({ id, status: '撤销流程' })
-  hand(instance, task.step, [user.id])
-  tell('returned', { instance, user, step: task.step })
+  takeAway(
+    instance,
+    waiting(instance).filter((one) => stepsFrom(task, one) > 0),
+  )
+  tasks.save({ id, status: TAKEN_BACK })
+  hand(instance, task.step, [user.id], { beside: task.beside })
+  tell('takenBack', { instance, user, step: task.step, taskId: id })
+}
+
+/** For who began it, and who looks over the work of the unit. */
+export function removeProcess(id: string, user: Account) {
+  const instance = instances.get(id) ?? refuse('流程不存在')
+  const { starterId, unitId, state } = instance
+  const mayRemove = starterId === user.id || (unitId === user.unitId && hasRole(user, roles.workQuery.enName))
+  if (!mayRemove) refuse('没有权限')
+  if (state === 'running') tell('withdrawn', { instance: end(instance, 'withdrawn'), user })
+  const own = tasks.where('instanceId', id)
+  if (state === 'passed') {
+    instances.save({ id, hidden: true })
+    own.forEach((task) => tasks.save({ id: task.id, hidden: true }))
+  } else {
+    tasks.remove(own.map((task) => task.id))
+    instances.remove(id)
+  }
 }

@@ -1,4 +1,5 @@
 import type { FlowButton } from '@/api/workflow'
+import { SEAL_PROCESS, SEAL_TABLE } from '@/rules/sealProcess'
 
 /** The kinds of process and their steps, as data. */
 
@@ -24,14 +25,11 @@ export interface ProcessKind {
   /** Where the business record lies. */
   table: string
   steps: readonly Step[]
-  /** The fields of the form that are written before it starts. */
+  /** The fields of the form that are written before it starts; who wrote them mends them when it comes back. */
   begins?: readonly string[]
   /** Officers begin it from the list of processes. */
   listed?: true
 }
-
-export const SEAL_PROCESS = 'Process_1728958027612'
-export const SEAL_TABLE = 'process_electronic_signature_examine'
 
 export const DOCUMENT = '/processForm/generalProgram/docPreview'
 
@@ -69,6 +67,11 @@ export const processKinds: ProcessKind[] = [
 
 /** Other areas bring the processes that belong to them. */
 export const addProcess = (kind: ProcessKind) => void processKinds.push(kind)
+
+export const stepOf = ({ steps, begins }: ProcessKind, key: string): Step | undefined =>
+  key === START
+    ? { key, name: '发起申请', writes: begins, buttons: begins ? [['custom_agree', '重新提交']] : [] }
+    : steps.find((step) => step.key === key)
 
 /** A definition's id is its key with a version. */
 export const definitionId = (key: string) => `${key}:1`

@@ -1,4 +1,5 @@
 import { processApi, type SealRequest } from '@/api/workflow'
+import { SEAL_TABLE } from '@/rules/sealProcess'
 import { drawSeal } from '../../documents/pictures'
 import { answer, forbid, refuse } from '../../server/answer'
 import { collection } from '../../server/collection'
@@ -6,8 +7,7 @@ import { sampleFile } from '../../server/files'
 import { ofUnit } from '../../server/rights'
 import type { Account } from '../accounts'
 import { units } from '../units'
-import { onApproval, stepInHand } from './engine'
-import { SEAL_TABLE } from './processes'
+import { approvedAt, onApproval, stepInHand } from './engine'
 import { tellSealed } from './tasks'
 
 /** A document that can carry the unit's seal. */
@@ -125,6 +125,7 @@ onApproval(SEAL_TABLE, {
   started({ instance }) {
     const request = examinations.get(instance.businessId)
     if (!request || request.userId !== instance.starterId) refuse('用印申请不存在')
+    if (approvedAt(SEAL_TABLE, request.id)) refuse('审批已通过，不能重复发起')
     const seal = Number(request.examineType) === AT_ONCE ? sealOf(instance.unitId) : ''
     changed(instance.businessId, ({ examineStatus }) =>
       // Two officers may have asked at once.

@@ -6,7 +6,7 @@ import { approvalPaper } from '../../documents/papers/approvalSheet'
 import { signedWords, type Paper } from '../../documents/papers/paper'
 import { answer, forbid, refuse } from '../../server/answer'
 import { collection } from '../../server/collection'
-import { ofUnit } from '../../server/rights'
+import { changeable, ofUnit } from '../../server/rights'
 import { accounts, type Account } from '../accounts'
 import { fullName } from '../area'
 import { closedSheets } from '../case/countyCases'
@@ -16,8 +16,8 @@ import { partyIn } from '../case/party'
 import { lawParam } from '../common'
 import { dictionaries } from '../lawType'
 import { units } from '../units'
-import { approvedAt, kindOfProcess, onApproval, sampleCases, stepInHand } from './engine'
-import { processKind } from './processes'
+import { approvedAt, kindOfProcess, onApproval, sampleCases, stepInHand, type Instance } from './engine'
+import { processKind, stepOf } from './processes'
 
 interface Sheet extends ApprovalSheet {
   unitId: string
@@ -159,10 +159,20 @@ answer(sheetOperations.queryById, async ({ params, user }) => {
   return { ...sheet, filePath: await printedSheet(sheet.id, user) }
 })
 
+const DAY = 'YYYY年MM月DD日'
+
+/** An opinion is given while the approval runs, not before and not on a day to come. */
+function givenOn(day: string, { startTime }: Instance) {
+  const today = dayjs().format(DAY)
+  const fits = day >= dayjs(startTime).format(DAY) && day <= today
+  return !day || fits || day === today ? day || today : refuse('审批时间有误')
+}
+
 answer(sheetOperations.opinionUpdate, ({ params, user }) => {
   const sheet = named(params.id, user, (code) => sheetPath(code) === params.sheet)
   const { id, voices } = sheet
-  const { writes = [] } = stepInHand(tableOf(sheet.writCode), id, user)
+  const { step, instance } = stepInHand(tableOf(sheet.writCode), id, user)
+  const { writes = [] } = step
   for (const level of opinionLevels) {
     const opinion = params[`${level}Opinion`]
     if (opinion === undefined) continue
@@ -172,7 +182,7 @@ answer(sheetOperations.opinionUpdate, ({ params, user }) => {
     const signed = sheets.save({
       id,
       ...shownLevel(level, [...others, own]),
-      [`${level}Time`]: params[`${level}Time`],
+      [`${level}Time`]: givenOn(params[`${level}Time`] ?? '', instance),
     })
     sheets.save({ id, words: signedWords(paperOf(sheet), sheet.words, paperOf(signed)) })
   }
@@ -184,18 +194,24 @@ for (const told of [sheetOperations.updateExamineByCallback, sheetOperations.upd
     named(params.businessId, user, (code) => groupPath(code).kind === params.kind)
   })
 
-function clear(id: string, fields: readonly string[]) {
+/** Takes back what was said at these levels, by everybody or by one. */
+function clear(id: string, fields: readonly string[], userId?: string) {
   for (const level of opinionLevels) {
     const sheet = fields.includes(`${level}Opinion`) && sheets.get(id)
     if (!sheet) continue
-    const others = sheet.voices.filter((one) => one.level !== level)
-    sheets.save({ id, ...shownLevel(level, others), [`${level}Time`]: '' })
+    const left = sheet.voices.filter((one) => one.level !== level || (userId && one.userId !== userId))
+    const time = left.some((one) => one.level === level) ? sheet[`${level}Time`] : ''
+    sheets.save({ id, ...shownLevel(level, left), [`${level}Time`]: time })
   }
 }
 
 for (const code of codes)
   onApproval(tableOf(code), {
-    started: ({ instance, user }) => void ofUnit(sheets.get(instance.businessId), user),
+    started({ instance, user }) {
+      const { id, gpId } = ofUnit(sheets.get(instance.businessId), user)
+      changeable(findCase({ gpId }) ?? refuse('案件不存在'), user)
+      if (approvedAt(tableOf(code), id)) refuse('审批已通过，不能重复发起')
+    },
     /** From there on all is said anew. */
     returned({ instance, step }) {
       const { steps } = kindOfProcess(instance)
@@ -204,6 +220,10 @@ for (const code of codes)
         instance.businessId,
         steps.slice(Math.max(from, 0)).flatMap((one) => one.writes ?? []),
       )
+    },
+    takenBack({ instance, user, step = '' }) {
+      const { writes = [] } = stepOf(kindOfProcess(instance), step) ?? {}
+      clear(instance.businessId, writes, user.id)
     },
     withdrawn: ({ instance }) =>
       clear(

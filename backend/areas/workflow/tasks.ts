@@ -1,11 +1,18 @@
 import { mailMessageApi } from '@/api/mailMessage'
-import { processApi, type BegunProcess, type DoneTask, type TodoTask } from '@/api/workflow'
+import {
+  processApi,
+  type BegunProcess,
+  type DoneTask,
+  type HistoricTask,
+  type TodoTask,
+} from '@/api/workflow'
 import { answer, page, refuse, type Sent } from '../../server/answer'
 import { accounts, colleagues, hasRole, roles, type Account } from '../accounts'
 import { messagesFrom, pushCounts } from '../messages'
 import {
   addSigners,
   agree,
+  beginning,
   candidates,
   earlierSteps,
   giveBack,
@@ -13,6 +20,7 @@ import {
   kindOfProcess,
   mayTakeBack,
   ownTask,
+  removeProcess,
   startProcess,
   stepsAfter,
   stop,
@@ -25,11 +33,10 @@ import {
   type Instance,
   type Task,
 } from './engine'
-import { definitionId, processKind, processKinds, shownButtons, START } from './processes'
+import { definitionId, processKind, processKinds, shownButtons, START, stepOf } from './processes'
 
 const of = (task: Task) => instances.get(task.instanceId)!
-const stepName = (instance: Instance, key: string) =>
-  key === START ? '发起申请' : (kindOfProcess(instance).steps.find((step) => step.key === key)?.name ?? '')
+const stepName = (instance: Instance, key: string) => stepOf(kindOfProcess(instance), key)?.name ?? ''
 
 const titled = (instance: Instance) => ({
   title: instance.title,
@@ -114,21 +121,24 @@ export const doneBy = (user: Account, query: Range) =>
       .where('assigneeId', user.id)
       .filter(
         (task) =>
-          task.endTime && task.step !== START && within(query, task.endTime) && isTitled(task, query.title),
+          task.endTime &&
+          task.step !== START &&
+          !task.hidden &&
+          within(query, task.endTime) &&
+          isTitled(task, query.title),
       ),
   )
 
+const isListed =
+  (query: Range) =>
+  ({ hidden, startTime, title }: Instance) =>
+    !hidden && within(query, startTime) && title.includes(query.title ?? '')
+
 export const begunBy = (user: Account, query: Range) =>
-  newest(
-    instances
-      .where('starterId', user.id)
-      .filter((one) => within(query, one.startTime) && one.title.includes(query.title ?? '')),
-  )
+  newest(instances.where('starterId', user.id).filter(isListed(query)))
 
 export const begunIn = (unitId: string, query: Range) =>
-  instances
-    .where('unitId', unitId)
-    .filter((one) => within(query, one.startTime) && one.title.includes(query.title ?? ''))
+  instances.where('unitId', unitId).filter(isListed(query))
 
 function shown<T, S>(rows: T[], show: (row: T) => S, query: Parameters<typeof page>[1]) {
   const { records, ...counts } = page(rows, query)
@@ -176,12 +186,12 @@ answer(processApi.link, ({ params, user }) => {
 messagesFrom('work', (user) =>
   tasks
     .where('assigneeId', user.id)
-    .filter((task) => task.step !== START)
-    .map((task) => ({
-      recordId: task.id,
-      title: of(task).title,
-      time: task.createTime,
-      read: task.read,
+    .filter((task) => !task.hidden && (task.step !== START || task.returned))
+    .map(({ id, returned, createTime, read, ...task }) => ({
+      recordId: id,
+      title: (returned ? '已退回：' : '') + instances.get(task.instanceId)!.title,
+      time: returned ?? createTime,
+      read,
     })),
 )
 
@@ -199,8 +209,7 @@ answer(processApi.list, () => {
 })
 
 answer(processApi.verifyProcessAuditor, ({ params, user }) => {
-  const kind = processKind(params.proDefKey ?? params.procDefId) ?? refuse('流程不存在')
-  if (!candidates(kind.steps[0], user, user.id).length) refuse('未设置审批人，请联系管理员')
+  beginning(params.proDefKey ?? params.procDefId, user)
 })
 
 /** Whoever has or had a task of it in hand, or began it, reads a process; so do all of its unit. */
@@ -229,7 +238,7 @@ answer(processApi.getTaskDef, ({ params, user }) => {
     tasks.save({ id: task.id, read: true })
     pushCounts(user.id)
   }
-  const [next] = task ? stepsAfter(instance, task.step) : []
+  const [next] = task ? nextOf(task) : []
   const able = next ? candidates(next, instance) : []
   return {
     formType: '1',
@@ -246,6 +255,9 @@ answer(processApi.getTaskDef, ({ params, user }) => {
     nextTaskDefKey: next?.key ?? '',
   }
 })
+/** Who signs beside another doesn't say who goes on. */
+const nextOf = (task: Task) => (task.beside ? [] : stepsAfter(of(task), task.step))
+
 const noTask = {
   formType: '1',
   procInsId: '',
@@ -257,18 +269,20 @@ const noTask = {
   nextTaskDefKey: '',
 }
 
-const stepOf = (processKey: string, stepKey: string) =>
-  processKind(processKey)?.steps.find((step) => step.key === stepKey)
+function definedStep(processKey: string, stepKey: string) {
+  const kind = processKind(processKey)
+  return kind && stepOf(kind, stepKey)
+}
 
 answer(processApi.queryByDefIdAndTaskId, ({ params }) => ({
-  flowButtonList: shownButtons(stepOf(params.processDefId, params.taskDefId)),
+  flowButtonList: shownButtons(definedStep(params.processDefId, params.taskDefId)),
 }))
 answer(processApi.canWrite, ({ params: { taskId, processId } }) => {
-  const writes = taskId === START ? processKind(processId)?.begins : stepOf(processId, taskId)?.writes
-  return Object.fromEntries((writes ?? []).map((field) => [field, true]))
+  const { writes = [] } = definedStep(processId, taskId) ?? {}
+  return Object.fromEntries(writes.map((field) => [field, true]))
 })
 
-const lasted = ({ createTime, endTime }: Task) =>
+const lasted = ({ createTime, endTime }: Pick<Task, 'createTime' | 'endTime'>) =>
   endTime ? `${Math.round((Date.parse(endTime) - Date.parse(createTime)) / 1000)}秒` : ''
 
 answer(processApi.historicTaskList, ({ params, user }) => {
@@ -276,17 +290,19 @@ answer(processApi.historicTaskList, ({ params, user }) => {
     ? newest(instances.filter((one) => sealedBy(one) === params.writId && one.unitId === user.unitId))[0]
     : readable(params.procInsId, user)
   if (!found) return []
-  return tasks.where('instanceId', found.id).map((task) => ({
-    histIns: {
-      activityId: task.step,
-      activityName: stepName(found, task.step),
-      startTime: task.createTime,
-      endTime: task.endTime,
-    },
-    assigneeName: accounts.get(task.assigneeId)?.name ?? '',
-    comment: { status: task.status, message: task.message },
-    durationTime: lasted(task),
-  }))
+  return tasks.where('instanceId', found.id).flatMap((task) => {
+    const { step, createTime: startTime, beside } = task
+    const entry = (userId: string, endTime: string, comment: HistoricTask['comment']) => ({
+      histIns: { activityId: step, activityName: stepName(found, step), startTime, endTime },
+      assigneeName: accounts.get(userId)?.name ?? '',
+      comment,
+      durationTime: lasted({ createTime: startTime, endTime }),
+    })
+    return [
+      ...(beside?.message ? [entry(beside.by, startTime, { status: '加签', message: beside.message })] : []),
+      entry(task.assigneeId, task.endTime, { status: task.status, message: task.message }),
+    ]
+  })
 })
 
 /** Which document a process is to seal; the area of seals says so. */
@@ -294,8 +310,8 @@ let sealedBy: (instance: Instance) => string | undefined = () => undefined
 export const tellSealed = (of: typeof sealedBy) => void (sealedBy = of)
 
 answer(processApi.nextNodes, ({ params, user }) => {
-  const { task, instance } = taskInHand(params.taskId, user)
-  return stepsAfter(instance, task.step).map(({ key, name }) => ({ id: key, name }))
+  const { task } = taskInHand(params.taskId, user)
+  return nextOf(task).map(({ key, name }) => ({ id: key, name }))
 })
 answer(processApi.nextNodesInfo, ({ params, user }) => {
   const task = tasks.get(params.taskId)
@@ -339,10 +355,10 @@ answer(processApi.start, ({ params, user }) => {
 const list = (ids: string | undefined) => (ids ?? '').split(',').filter(Boolean)
 
 answer(processApi.audit, ({ params, user }) => {
-  const { taskId, taskDefKey, nextTaskDefKey, userId, comment } = params
-  agree(taskId, comment, { step: taskDefKey || nextTaskDefKey, userIds: list(userId) }, user)
+  const { taskId, userId, comment } = params
+  agree(taskId, comment, list(userId), user)
 })
-answer(processApi.workPlanAudit, ({ params, user }) => agree(params.taskId, params.comment, {}, user))
+answer(processApi.workPlanAudit, ({ params, user }) => agree(params.taskId, params.comment, [], user))
 answer(processApi.backNodes, ({ params, user }) =>
   earlierSteps(taskInHand(params.taskId, user).task).map(({ key, name, task }) => ({
     taskName: name,
@@ -353,16 +369,12 @@ answer(processApi.backNodes, ({ params, user }) =>
 answer(processApi.back, ({ params, user }) =>
   giveBack(params.taskId, params.backTaskDefKey, params.message, user),
 )
-answer(processApi.addSignTask, ({ params, user }) => addSigners(params.taskId, list(params.userIds), user))
+answer(processApi.addSignTask, ({ params: { taskId, userIds, comment }, user }) =>
+  addSigners(taskId, list(userIds), comment, user),
+)
 answer(processApi.processStop, ({ params, user }) => stop(params.id, params.message, user))
 answer(processApi.urge, ({ params, user }) => urge(params.processInsId, user))
 answer(processApi.revokeProcIns, ({ params, user }) => withdraw(params.id, user))
 answer(processApi.HaveDoneRevoked, ({ params, user }) => takeBack(params.preTaskId, user))
 
-answer(processApi.deleteProcessInstance, ({ params, user }) => {
-  const instance = instances.get(params.procInsId)
-  if (instance?.starterId !== user.id) refuse('流程不存在')
-  if (instance.state === 'running') withdraw(instance.id, user)
-  tasks.remove(tasks.where('instanceId', instance.id).map((task) => task.id))
-  instances.remove(instance.id)
-})
+answer(processApi.deleteProcessInstance, ({ params, user }) => removeProcess(params.procInsId, user))

@@ -5,15 +5,19 @@ import { documentApi } from '@/api/case/documentApi'
 import { proofCaseApi } from '@/api/case/investigation'
 import { proofSamplingApi } from '@/api/case/sampling'
 import { writOperations, type CaseWritGroup } from '@/api/caseWrit'
-import { processApi } from '@/api/workflow'
+import { mailMessageApi } from '@/api/mailMessage'
+import { processApi, type TodoTask } from '@/api/workflow'
 import { tableOf } from '@/rules/approvalSheets'
 import { writPath } from '@/rules/caseWrits'
 import { documentKinds, type DocumentKindName } from '@/rules/documentKinds'
+import { officeCards } from '@/rules/officeCards'
+import { SEAL_PROCESS, SEAL_TABLE } from '@/rules/sealProcess'
 import { resetCollections } from '../../server/collection'
 import { storeFile } from '../../server/files'
 import { createServer } from '../../server/server'
 import { readPaper, signIn } from '../../server/testing'
 import { closedSheets } from '../case/countyCases'
+import { approvedAt } from './engine'
 import { sheetProcess } from './sheetProcesses'
 
 let app: FastifyInstance
@@ -22,6 +26,8 @@ beforeAll(async () => {
 })
 beforeEach(resetCollections)
 
+const every = { title: '', beginDate: '', endDate: '' }
+const pressed = { type: '_flow_agree', status: '同意', userIds: '', assignee: '', auditTime: '' }
 const said = (taskId: string) => ({
   taskId,
   taskDefKey: '',
@@ -30,10 +36,18 @@ const said = (taskId: string) => ({
   assignee: '',
   userId: '',
   nextTaskDefKey: '',
-  comment: { message: '情况属实', type: '_flow_agree', status: '同意' },
+  comment: { ...pressed, message: '情况属实' },
 })
 
-const SEAL = { procDefKey: 'Process_1728958027612', businessTable: 'process_electronic_signature_examine' }
+type Ask = Awaited<ReturnType<typeof signIn>>
+type Waiting = Pick<TodoTask['task'], 'id' | 'processInstanceId' | 'taskDefinitionKey'>
+
+const inHand = async (ask: Ask, processId: string): Promise<Waiting[]> =>
+  (await ask(processApi.todo, every)).records
+    .map((one: TodoTask) => one.task)
+    .filter((task: Waiting) => task.processInstanceId === processId)
+
+const SEAL = { procDefKey: SEAL_PROCESS, businessTable: SEAL_TABLE }
 
 it('a seal is asked for, put on by who has the approval in hand, and stays with the paper', async () => {
   const [officer, approver, other] = await Promise.all([1, 10, 2].map((one) => signIn(app, one)))
@@ -74,93 +88,167 @@ it('a seal is asked for, put on by who has the approval in hand, and stays with 
   expect((await officer(processApi.isExistHistoric, about)).data.examineStatus).toBe(1)
 })
 
-it('a task changes hands, comes back, is taken back and is refused; the sheet carries what was said', async () => {
-  const [first, second, starter] = await Promise.all([1, 10, 9].map((one) => signIn(app, one)))
-  const procInsId = '3'
-  const todo = async (ask: typeof first) =>
-    (await ask(processApi.todo, { title: '' })).records
-      .map((one: { task: { processInstanceId: string } }) => one.task)
-      .filter((task: { processInstanceId: string }) => task.processInstanceId === procInsId)
-  const sheet = { sheet: 'processGpFiling', id: '3' }
-  const opinion = { ...sheet, buttonStatus: 1, isInitiator: 2, organizationTime: '2026年12月23日' }
-  const next = { userId: '10', nextTaskDefKey: 'head' }
+const sheet = { sheet: 'processGpFiling', id: '3' }
+const opinion = { ...sheet, buttonStatus: 1, isInitiator: 2 }
+const next = { userId: '10', nextTaskDefKey: 'head' }
 
-  const [task] = await todo(first)
-  const officeOpinion = { ...opinion, officeOpinion: '同意' }
-  expect(await first(sheetOperations.opinionUpdate, officeOpinion)).toEqual({ status: 403 })
-  expect(
-    await second(sheetOperations.opinionUpdate, { ...opinion, organizationOpinion: '同意' }),
-  ).toMatchObject({ msg: '当前待办工作已撤回' })
-  // Who signs beside another doesn't take his words away.
-  await first(processApi.addSignTask, { taskId: task.id, userIds: '5', comment: '' })
-  const beside = await signIn(app, 5)
-  const [shared] = await todo(beside)
-  await beside(sheetOperations.opinionUpdate, { ...opinion, organizationOpinion: '程序合法' })
-  await beside(processApi.audit, { ...said(shared.id), ...next })
+it('several sign one step; a return stands, one’s own step comes back, and the sheet says who said what', async () => {
+  const [first, beside, head, starter] = await Promise.all([1, 5, 10, 9].map((one) => signIn(app, one)))
+  const procInsId = '3'
+  const read = async () => (await head(sheetOperations.queryById, sheet)).data
+
+  const [task] = await inHand(first, procInsId)
+  expect(await first(sheetOperations.opinionUpdate, { ...opinion, officeOpinion: '同意' })).toEqual({
+    status: 403,
+  })
+  const early = { ...opinion, organizationOpinion: '同意' }
+  expect(await head(sheetOperations.opinionUpdate, early)).toMatchObject({ msg: '当前待办工作已撤回' })
+  for (const organizationTime of ['2020年01月01日', '2099年01月01日'])
+    expect(await first(sheetOperations.opinionUpdate, { ...early, organizationTime })).toMatchObject({
+      msg: '审批时间有误',
+    })
+
+  await first(processApi.addSignTask, { taskId: task.id, userIds: '5', comment: '请核对数量' })
+  const [shared] = await inHand(beside, procInsId)
+  expect((await beside(processApi.nextNodes, { taskId: shared.id })).data).toEqual([])
   await first(sheetOperations.opinionUpdate, { ...opinion, organizationOpinion: '有误' })
   await first(sheetOperations.opinionUpdate, { ...opinion, organizationOpinion: '<b>情况属实</b>' })
   await first(processApi.audit, { ...said(task.id), ...next })
-  expect(await todo(first)).toEqual([])
-  const { data: signed } = await second(sheetOperations.queryById, sheet)
-  const paper = await readPaper(signed.filePath)
-  expect(paper.text).toContain('冯满仓：程序合法陈立农：<b>情况属实</b>')
+  expect(await inHand(head, procInsId)).toEqual([])
+  await beside(sheetOperations.opinionUpdate, { ...opinion, organizationOpinion: '程序合法' })
+  await beside(processApi.audit, { ...said(shared.id), userId: '15' })
+  const [after] = await inHand(head, procInsId)
+  const paper = await readPaper((await read()).filePath)
+  expect(paper.text).toContain('陈立农：<b>情况属实</b>冯满仓：程序合法')
   expect(paper.text).not.toContain('有误')
   expect(paper.pictures).toBe(2)
+  expect(await first(processApi.historicTaskList, { procInsId })).toContainEqual(
+    expect.objectContaining({ assigneeName: '陈立农', comment: { status: '加签', message: '请核对数量' } }),
+  )
 
-  const [after] = await todo(second)
-  const [begun, earlier] = await second(processApi.backNodes, { taskId: after.id })
+  const step = { processInstanceId: procInsId, preTaskDefKey: 'division' }
+  expect(await first(processApi.HaveDoneRevoked, { ...step, preTaskId: task.id })).toMatchObject({
+    code: 'S0000',
+  })
+  expect(await inHand(head, procInsId)).toEqual([])
+  expect((await read()).organizationOpinion).toBe('程序合法')
+  const [anew] = await inHand(first, procInsId)
+  await first(sheetOperations.opinionUpdate, { ...opinion, organizationOpinion: '属实' })
+  await first(processApi.audit, { ...said(anew.id), ...next })
+
+  const [last] = await inHand(head, procInsId)
+  expect(last.id).not.toBe(after.id)
+  const [begun, earlier] = await head(processApi.backNodes, { taskId: last.id })
   expect([begun, earlier]).toMatchObject([{ taskName: '发起申请' }, { taskName: '执法机构负责人审批' }])
-  const back = {
-    taskId: after.id,
-    backTaskDefKey: earlier.taskDefKey,
-    message: '补充证据',
-    type: '',
-    status: '',
-  }
-  await second(processApi.back, back)
-  const [again] = await todo(first)
-  await first(processApi.audit, { ...said(again.id), ...next })
-  const [done] = (await first(processApi.historic, { title: '' })).records
-  expect(done.back).toBe(true)
-  const step = { processInstanceId: procInsId, preTaskDefKey: 'division', preTaskId: done.id }
-  await first(processApi.HaveDoneRevoked, step)
-  expect(await todo(second)).toEqual([])
-  expect((await second(sheetOperations.queryById, sheet)).data.organizationOpinion).toBe('')
+  const back = { message: '补充证据', type: '', status: '' }
+  await head(processApi.back, { ...back, taskId: last.id, backTaskDefKey: earlier.taskDefKey })
+  const returned = { ...step, preTaskDefKey: 'head', preTaskId: last.id }
+  expect(await head(processApi.HaveDoneRevoked, returned)).toMatchObject({ msg: '下一步已处理，不能撤销' })
+  expect((await read()).organizationOpinion).toBe('')
 
-  await first(processApi.processStop, { id: procInsId, message: '证据不足', status: 7 })
-  const ended = (await starter(processApi.myApplyed, { title: '' })).records
-  expect(
-    ended.find((one: { processInstanceId: string }) => one.processInstanceId === procInsId),
-  ).toMatchObject({ status: '审核驳回', back: false })
+  const [again] = await inHand(first, procInsId)
+  await first(processApi.back, { ...back, taskId: again.id, backTaskDefKey: 'start' })
+  const [told] = (await starter(mailMessageApi.getMessageList, { current: 1, size: 1 })).data.records
+  expect(told).toMatchObject({ messageTitle: expect.stringMatching(/^已退回：/), messageStatus: 0 })
+  const { records } = await starter(processApi.myApplyed, every)
+  expect(records).toContainEqual(
+    expect.objectContaining({ processInstanceId: procInsId, status: '审核驳回', back: false }),
+  )
 })
 
-it('a card is filled in step by step, and a second try signs once', async () => {
+it('an approved sheet stays approved, whoever begins or removes its process', async () => {
+  const [officer, overseer, other] = await Promise.all([1, 5, 3].map((one) => signIn(app, one)))
+  const [head] = await Promise.all([signIn(app, 10)])
+  const about = {
+    procDefKey: sheetProcess('gp_filing'),
+    businessTable: tableOf('gp_filing'),
+    businessId: '1',
+  }
+  const [task] = await inHand(officer, '1')
+  await officer(sheetOperations.opinionUpdate, { ...opinion, id: '1', organizationOpinion: '属实' })
+  await officer(processApi.audit, { ...said(task.id), ...next })
+  await head(processApi.audit, said((await inHand(head, '1'))[0].id))
+
+  expect(await officer(processApi.start, { ...about, title: '立案' })).toMatchObject({
+    msg: '审批已通过，不能重复发起',
+  })
+  expect(await other(processApi.start, { ...about, title: '立案' })).toEqual({ status: 403 })
+  expect(await other(processApi.deleteProcessInstance, { procInsId: '1' })).toMatchObject({ msg: '没有权限' })
+  expect(await overseer(processApi.deleteProcessInstance, { procInsId: '1' })).toMatchObject({
+    code: 'S0000',
+  })
+  const query = { ...every, procDefKey: '', applyUser: '', year: '', month: '' }
+  const listed = (await overseer(processApi.AllApplyed, query)).records
+  expect(listed.map((one: { processInstanceId: string }) => one.processInstanceId)).not.toContain('1')
+  expect(approvedAt(about.businessTable, '1')).toBeTruthy()
+  expect((await officer(sheetOperations.queryById, { ...sheet, id: '1' })).data.organizationOpinion).toBe(
+    '属实',
+  )
+})
+
+const blankCall = {
+  ...Object.fromEntries(
+    officeCards.call.lines.flatMap(({ field, kind }) =>
+      kind === 'opinion'
+        ? [
+            [field, ''],
+            [`${field}New`, ''],
+          ]
+        : [[field, '']],
+    ),
+  ),
+  id: '',
+  taskDefKey: '',
+  procInsId: '',
+}
+
+it('a card is filled in step by step, signed once by each, and comes back to its writer', async () => {
   const [clerk, office, other] = await Promise.all([1, 2, 5].map((one) => signIn(app, one)))
   const attachment = ['甲,乙.pdf', '丙.pdf'].map((name) => storeFile(Buffer.from('%PDF'), name)).join()
-  const card = { receiveCallInfo: '来电', attachment }
+  const card = { ...blankCall, receiveCallInfo: '来电', attachment }
   const { businessId: id, businessTable } = await clerk(processApi.callSave, card)
-  await clerk(processApi.start, {
-    procDefKey: 'Process_office_call',
-    businessTable,
-    businessId: id,
-    title: '来电',
-  })
+  const about = { procDefKey: 'Process_office_call', businessTable, businessId: id, title: '来电' }
+  await clerk(processApi.start, about)
   const [{ task }] = (await office(processApi.todo, { title: '来电' })).records
+  const processId = task.processInstanceId
+  const read = () => clerk(processApi.callQueryById, { id })
 
   const entry = {
+    ...blankCall,
     id,
     taskId: task.id,
     officeOpinionsNew: '<div>核实</div>',
     receiveCallInfo: '改',
-    attachment: '',
   }
   expect(await other(processApi.callSave, entry)).toMatchObject({ msg: '当前待办工作已撤回' })
   await office(processApi.callSave, entry)
   await office(processApi.callSave, { ...entry, officeOpinionsNew: '<div>已核实</div>' })
-  expect(await office(processApi.callQueryById, { id })).toMatchObject({
-    ...card,
+  expect(await read()).toMatchObject({
+    receiveCallInfo: '来电',
+    attachment,
     officeOpinions: '<div>已核实</div>',
   })
+  await office(processApi.audit, { ...said(task.id), userId: '5' })
+  await office(processApi.HaveDoneRevoked, {
+    processInstanceId: processId,
+    preTaskDefKey: 'office',
+    preTaskId: task.id,
+  })
+  expect((await read()).officeOpinions || '').toBe('')
+
+  const [again] = await inHand(office, processId)
+  await office(processApi.back, {
+    taskId: again.id,
+    backTaskDefKey: 'start',
+    message: '',
+    type: '',
+    status: '',
+  })
+  const [own] = await inHand(clerk, processId)
+  await clerk(processApi.callSave, { ...card, id, taskId: own.id, receiveCallInfo: '来电，已更正' })
+  await clerk(processApi.audit, said(own.id))
+  expect(await inHand(office, processId)).toHaveLength(1)
+  expect((await read()).receiveCallInfo).toBe('来电，已更正')
 })
 
 it('a case that is being approved stays, and so do its sheets and tasks', async () => {
@@ -180,7 +268,7 @@ it('a case that is being approved stays, and so do its sheets and tasks', async 
 
 it('what another unit has written is not his to send', async () => {
   const [officer, stranger] = await Promise.all([1, 30].map((one) => signIn(app, one)))
-  const card = await officer(processApi.callSave, { receiveCallInfo: '来电' })
+  const card = await officer(processApi.callSave, { ...blankCall, receiveCallInfo: '来电' })
   const [{ code, id }] = closedSheets()
   for (const about of [
     { procDefKey: 'Process_office_call', businessTable: card.businessTable, businessId: card.businessId },
@@ -188,7 +276,7 @@ it('what another unit has written is not his to send', async () => {
     { procDefKey: 'Process_1687660983001', businessTable: 'process_work_plan', businessId: '1' },
   ])
     expect(await stranger(processApi.start, { ...about, title: '别人的' })).toEqual({ status: 403 })
-  expect((await stranger(processApi.myApplyed, { title: '' })).records).toEqual([])
+  expect((await stranger(processApi.myApplyed, every)).records).toEqual([])
 })
 
 it('all papers of a case can be read by who approves it, a copied one as it is', async () => {

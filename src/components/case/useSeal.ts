@@ -1,12 +1,12 @@
 import { computed, ref } from 'vue'
 import { ok } from '@/api/operation'
 import { processApi } from '@/api/workflow'
+import { SEAL_PROCESS } from '@/rules/sealProcess'
 import { tipFailure } from '@/services/operations'
 import { choose, onShow } from '@/stack'
 import { withLoading } from '@/utils/tipTool'
 
 const PROMPT = 'components/coverTabbar/index'
-const SEAL_PROCESS = 'Process_1728958027612'
 /** Of the prompts about seals. */
 const prompts = { ways: 13, noSeal: 14, record: 15, noApprover: 16 }
 const HAS_SEAL = 1

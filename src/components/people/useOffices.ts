@@ -10,8 +10,11 @@ interface Office {
   name: string
 }
 
-/** Walks down the departments of the officer's own unit; `shows` tells whether the screen shows them. */
-export function useOffices(shows?: () => boolean) {
+/**
+ * Walks down the departments of the officer's own unit; `shows` tells whether the screen shows them. With `taskId`
+ * only those are listed who can sign that task.
+ */
+export function useOffices(shows?: () => boolean, taskId?: string) {
   /** From the unit down to the level shown. */
   const path = ref<Office[]>([])
   const departments = shallowRef<Department[]>([])
@@ -21,7 +24,7 @@ export function useOffices(shows?: () => boolean) {
   const load = useLoads(async () => {
     const way = wanted
     const officeId = way[way.length - 1].id
-    const reply = await withLoading(orgPeopleApi.appQueryDeptAndPersonPart({ officeId }))
+    const reply = await withLoading(orgPeopleApi.appQueryDeptAndPersonPart({ officeId, taskId }))
     if (!ok(reply)) return reply
     path.value = way
     departments.value = reply.data.departList

@@ -20,10 +20,10 @@ export interface WorkRow {
 }
 
 export const todoRow = (row: TodoTask): WorkRow => ({
-  id: row.task?.id ?? '',
+  id: row.task.id,
   title: row.vars.title,
   work: row.processDefinitionName,
-  times: [`创建时间：${row.task?.createTime ?? ''}`],
+  times: [`创建时间：${row.task.createTime}`],
   by: row.vars.userName,
   unread: row.isRead === false,
   back: row.back,
@@ -45,8 +45,8 @@ export const begunRow = (row: BegunProcess): WorkRow => ({
   id: row.processInstanceId,
   title: row.vars.title,
   work: row.processDefinitionName,
-  times: [`发起时间：${row.startTime}`, `结束时间：${row.endTime}`],
-  step: row.taskName,
+  times: [`发起时间：${row.startTime}`, `结束时间：${row.endTime || '-'}`],
+  step: row.taskName || row.task?.name,
   status: row.status,
   back: row.back,
   open: (back) => openProcess({ ...row, back }),

@@ -1,19 +1,31 @@
 import dayjs from 'dayjs'
-import type { Envelope } from '@/api/operation'
-import { processApi, type KeptCard, type OfficeCard } from '@/api/workflow'
+import type { Envelope, Reply } from '@/api/operation'
+import { processApi, type CallCard, type KeptCard } from '@/api/workflow'
+import { pick } from '@/components/dialog/prompts'
 import type { FormField } from '@/components/form/fields'
 import { officeCards, type CardKind, type CardLine, type CardName } from '@/rules/officeCards'
 import { escapeHtml } from '@/rules/escapeHtml'
 import { currentUser } from '@/services/session'
 import { storageTool } from '@/utils/storageTool'
 
+/** A card as its form holds it: the fields of its kind, all of them texts. */
+export type CardRecord = Record<string, string>
+
 const today = () => dayjs().format('YYYY-MM-DD')
 
 /** What only one kind of card does. */
-const own = {
+const own: Record<
+  CardName,
+  {
+    load(asked: { id: string }): Promise<Reply<object>>
+    /** Takes a card of its kind. */
+    save(card: object): Promise<Envelope & Partial<KeptCard>>
+    blank(): CardRecord
+  }
+> = {
   call: {
     load: processApi.callQueryById,
-    save: async (card: OfficeCard): Promise<Envelope & Partial<KeptCard>> => {
+    async save(card: CallCard) {
       const { data, ...reply } = await processApi.callSave(card)
       return { ...reply, ...data }
     },
@@ -33,42 +45,62 @@ const own = {
     save: processApi.readSave,
     blank: () => ({ receiveDate: today() }),
   },
-} satisfies Record<
-  CardName,
-  {
-    load: typeof processApi.queryById
-    save(card: OfficeCard): Promise<Envelope & Partial<KeptCard>>
-    blank(): Record<string, string>
-  }
->
+}
 
-export const cardActs = (name: CardName) => own[name]
+export const loadCard = (name: CardName, id: string) => own[name].load({ id })
 
-export const blankCard = (name: CardName): OfficeCard => ({
-  ...Object.fromEntries(officeCards[name].lines.map(({ field }) => [field, ''])),
+export function saveCard(name: CardName, card: CardRecord) {
+  const { confidential } = card
+  return own[name].save({ ...card, ...(confidential && { confidential: Number(confidential) }) })
+}
+
+const linesOf = (name: CardName, kind?: CardLine['kind']) =>
+  (officeCards[name] as CardKind).lines
+    .filter((line) => !kind || line.kind === kind)
+    .map(({ field }) => field)
+
+export const blankCard = (name: CardName): CardRecord => ({
+  ...Object.fromEntries(
+    [...linesOf(name), ...linesOf(name, 'opinion').map((field) => `${field}New`)].map((field) => [field, '']),
+  ),
   id: '',
   attachment: '',
   ...own[name].blank(),
 })
+
+/** Of what was stored only the card's own fields; a new opinion that still stands there is somebody else's. */
+export const asCard = (name: CardName, stored: object): CardRecord =>
+  Object.fromEntries(
+    Object.keys(blankCard(name)).map((field) => [
+      field,
+      field.endsWith('New') ? '' : String((stored as CardRecord)[field] ?? ''),
+    ]),
+  )
 
 interface DictionaryEntry {
   label: string
   value: string
 }
 
-function asField({ field: key, label, kind, dictionary = '', required }: CardLine): FormField<OfficeCard> {
+const NO_LEVEL = { text: '请选择', value: '0' }
+
+function asField({ field: key, label, kind, dictionary = '', required }: CardLine): FormField<CardRecord> {
   const entries = storageTool.data.get<Record<string, DictionaryEntry[]>>('DICT_LIST')?.[dictionary] ?? []
   const line = { key, label, required }
   if (kind === 'opinion' || kind === 'files') return { ...line, kind: 'slot' }
   if (kind === 'fixed') return { ...line, readonly: true }
   if (kind === 'dictionary')
     return { ...line, kind: 'few', options: entries.map((one) => ({ text: one.label, value: one.value })) }
-  if (kind === 'secrecy')
+  if (kind === 'secrecy') {
+    const levels = [NO_LEVEL, ...entries.map((one, i) => ({ text: one.label, value: String(i + 1) }))]
     return {
       ...line,
-      kind: 'few',
-      options: entries.map((one, i) => ({ text: one.label, value: String(i + 1) })),
+      kind: 'chosen',
+      placeholder: NO_LEVEL.text,
+      choose: () => pick({ title: label, options: levels }),
+      shown: (value) => levels.slice(1).find((one) => one.value === value)?.text ?? '',
     }
+  }
   return { ...line, kind }
 }
 
@@ -76,7 +108,7 @@ function asField({ field: key, label, kind, dictionary = '', required }: CardLin
 export const cardFields = ({ lines }: CardKind, writes: Record<string, boolean>) =>
   lines.map((line) => {
     const field = asField(line)
-    return { ...field, readonly: field.readonly || !writes[line.field] } as FormField<OfficeCard>
+    return { ...field, readonly: field.readonly || !writes[line.field] } as FormField<CardRecord>
   })
 
 /** An opinion as the card keeps it, with who gave it when. */

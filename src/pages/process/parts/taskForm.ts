@@ -1,5 +1,7 @@
-/** The approval of a seal on a document. */
-export const SEAL_PROCESS = 'Process_1728958027612'
+import type { Ref } from 'vue'
+import type { Envelope } from '@/api/operation'
+import type { FlowButton, Opinion } from '@/api/workflow'
+import type { TaskArgs } from '@/services/tasks'
 
 export interface Decision {
   action: 'agree' | 'refuse' | 'giveBack'
@@ -14,6 +16,7 @@ export interface Decision {
 
 /** What a task is about. Its own record keeps what was decided before the process moves on. */
 export interface TaskForm {
+  kind: 'card' | 'document' | 'plan'
   /** Answers what the process is told; undefined when nothing was kept, which the officer has been told. */
   save(decision: Decision): Promise<Record<string, unknown> | undefined>
   load?(): Promise<unknown>
@@ -24,3 +27,22 @@ export interface TaskForm {
   /** The investigation to which the paper belongs. */
   gpId?: string
 }
+
+/** A task that waits for the officer, as its buttons find it. */
+export interface Desk {
+  task: TaskArgs
+  /** What the officer typed. */
+  message: Ref<string>
+  form: Readonly<Ref<TaskForm | null>>
+  /** What he said, with the button that he pressed. */
+  opinion(pressed: FlowButton): Opinion
+  /** Lets the record keep it. The message is his own unless another is given, and always on a card. */
+  save(decision: Omit<Decision, 'message' | 'day'> & { message?: string }): ReturnType<TaskForm['save']>
+  /** What gateways of the process branch on: which of its own buttons was pressed. */
+  variables(pressed: FlowButton): Record<string, unknown>
+  /** Passes the task on; it is in other hands then, and its page closes. */
+  send(request: () => Promise<Envelope>, success: string): Promise<void>
+  leave(): void
+}
+
+export type Act = (desk: Desk, pressed: FlowButton) => unknown

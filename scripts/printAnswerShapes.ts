@@ -1,0 +1,3 @@
+import { answerShapes } from '../backend/server/answerShapes'
+
+process.stdout.write(JSON.stringify(answerShapes))

@@ -1,0 +1,57 @@
+import { SUCCESS, type Envelope, type OperationInfo } from './operation'
+
+/** Text, number, either of them, flag or anything; a list in brackets; a record by its number. */
+export type Shape = 't' | 'n' | 'e' | 'f' | 'a' | [Shape] | number
+
+/** What the types in `src/api` promise of each answer; made with the build. */
+export interface AnswerShapes {
+  /** By method and path. */
+  operations: Record<string, Shape>
+  /** A field that may be missing ends in "?". */
+  records: Record<string, Shape>[]
+}
+
+/**
+ * Services leave out what is empty, and write the same id now as a text and now as a number. Here each value
+ * becomes what its type says, so that no screen has to know: a text or list that can't be missing is empty,
+ * and what a record must hold is there. A missing number stays missing, since 0 would say something.
+ */
+function inOrder(value: unknown, shape: Shape, { records }: AnswerShapes): unknown {
+  function put(value: unknown, shape: Shape): unknown {
+    const missing = value === undefined || value === null || value === ''
+    if (shape === 'a') return value
+    if (shape === 'e') return missing ? '' : value
+    if (shape === 't') return missing ? '' : typeof value === 'object' ? value : String(value)
+    if (missing && typeof shape !== 'object' && typeof shape !== 'number') return undefined
+    if (shape === 'f') return [true, 1, 'true', '1'].includes(value as boolean)
+    if (shape === 'n')
+      return typeof value !== 'string' ? value : value.trim() && !isNaN(+value) ? +value : undefined
+    if (typeof shape === 'object') {
+      if (missing) return []
+      return Array.isArray(value) ? value.map((one) => put(one, shape[0])) : value
+    }
+    if (!missing && (typeof value !== 'object' || Array.isArray(value))) return value
+    const record = (missing ? {} : value) as Record<string, unknown>
+    for (const [field, inner] of Object.entries(records[shape])) {
+      const name = field.replace('?', '')
+      const known = record[name] !== undefined && record[name] !== null
+      if (known || name === field) record[name] = put(record[name], inner)
+    }
+    return record
+  }
+  return put(value, shape)
+}
+
+/** The answer of an operation as its declaration promises it. */
+export function ordered<E extends Envelope & { data?: unknown }>(
+  { method, path, answer }: OperationInfo,
+  envelope: E,
+  shapes: AnswerShapes | undefined,
+): E {
+  const shape = shapes?.operations[`${method} ${path}`]
+  if (!shapes || shape === undefined || envelope.code !== SUCCESS) return envelope
+  if (answer === 'flat') return inOrder(envelope, shape, shapes) as E
+  // No record at all says something of its own.
+  if (typeof shape === 'number' && !envelope.data) return envelope
+  return { ...envelope, data: inOrder(envelope.data, shape, shapes) }
+}

@@ -1,0 +1,24 @@
+import { ok } from '@/api/operation'
+import { processApi } from '@/api/workflow'
+import { tipFailure } from '@/services/operations'
+import { choose } from '@/stack'
+import { tip, withLoading } from '@/utils/tipTool'
+import type { Act } from './taskForm'
+
+/** Opinions that an officer keeps for the next time. */
+
+export const keepOpinion: Act = async ({ message }) => {
+  const content = message.value.trim()
+  if (!content) return tip('请填写意见')
+  const reply = await withLoading(processApi.tempSave({ content }))
+  if (ok(reply)) tip('保存成功')
+  else tipFailure(reply, '保存失败')
+}
+
+export const takeOpinion: Act = async ({ message }) => {
+  const reply = await withLoading(processApi.tempList({ current: 1, size: 10 }))
+  if (!ok(reply)) return tipFailure(reply, '获取模板失败')
+  const { total, records } = reply.data
+  const content = total === 1 ? records[0].content : await choose('pages/process/tempList')
+  if (content !== undefined) message.value = content
+}
