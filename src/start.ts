@@ -1,8 +1,9 @@
 import { closeSplash, onBackKey, onLaunchLink, onLeave, onResume, toBackground } from '@/platform/app'
-import { onPhotoFound } from '@/platform/camera'
-import { deviceInfo } from '@/platform/device'
+import { deviceInfo, isPhone } from '@/platform/device'
 import { hooks } from '@/platform/layer'
+import { sentName } from '@/platform/phoneFiles'
 import { turnScreen } from '@/platform/screen'
+import { noteScreen, returnFromCamera } from '@/services/backFromCamera'
 import { refreshDeviceInfo, storeDeviceInfo } from '@/services/device'
 import { followLink } from '@/services/links'
 import { loginEnded, LOGIN_PAGE } from '@/services/lostLogin'
@@ -49,41 +50,33 @@ function openFirstPage() {
   if (address.length > 1) followLink(address)
 }
 
-/** Where the officer was when he left the app, perhaps for the camera. */
-const LAST_SCREEN = 'lastScreen'
-
-/** His form is open again, with its draft. */
-function returnToForm() {
-  followLink(data.get<string>(LAST_SCREEN) ?? '')
-  tip('已找回刚才的照片，请再点一次“拍摄”')
-}
-
 /** What no screen waits for. */
 function settleIn() {
   applyTheme(defaultThemeColor)
-  data.set('isAgree', true)
+  // On a phone the officer himself agrees, and nothing about it is read before.
+  if (!isPhone) data.set('isAgree', true)
   checkVersion()
   turnScreen('portrait')
   refreshTheme()
   if (isSignedIn()) {
     refreshDeviceInfo()
     setTimeout(closeSplash, 300)
-  } else storeDeviceInfo()
+  } else if (data.get('isAgree')) storeDeviceInfo()
 }
 
 export function start() {
   startOperations()
-  connectHttp({ loginEnded, deviceId: async () => (await deviceInfo()).deviceId })
+  connectHttp({ loginEnded, sentName, deviceId: async () => (await deviceInfo()).deviceId })
   hooks.overlay = openLayer
   connectStack({ screens, turnScreen, failed: screenFailed, atBottom: leaveOnSecondBack() })
 
+  if (isPhone) returnFromCamera()
   openFirstPage()
   followBrowser(followLink)
   onBackKey(() => back(1, 'system'))
   afterDraw(settleIn)
   onLaunchLink((link) => followLink(link.replace('pellorant:/', '')))
-  onPhotoFound(returnToForm)
-  onLeave(() => data.set(LAST_SCREEN, startAddress()))
+  onLeave(noteScreen)
   onResume(() => {
     refreshTheme()
     resume()

@@ -81,19 +81,6 @@ test('a draft brings back what the officer changed, and nothing that has changed
   await expect(sheet.getByRole('textbox', { name: '正文' })).toHaveText('新内容')
 })
 
-test('a photo taken while the system ended the app leads back to its form', async ({ app, page }) => {
-  await app.as('13800000001')
-  const form = await app.open('pages/forum/writeQuestion')
-  await form.getByPlaceholder('一句话完整的描述').pressSequentially('这是什么虫？')
-  await page.reload()
-  await page.getByRole('button', { name: '继续填写' }).click()
-  await app.platform({ photoFound: true })
-  await page.goto('about:blank')
-  await page.goto(app.url)
-  await expect(page.getByText('已找回刚才的照片')).toBeVisible()
-  await expect(form.getByPlaceholder('一句话完整的描述')).toHaveValue('这是什么虫？')
-})
-
 test('what was begun in one case stays out of another that has the same number', async ({ app, page }) => {
   await app.as('13800000001')
   const form = app.screen('pages/invesEvidence/checkRecord/infoRecord')

@@ -1,4 +1,4 @@
-import { checkObjectsApi, checkPersonApi, type CheckObjectRecord } from '@/api/checkObject'
+import { checkObjectsApi, checkPersonApi, type CheckObjectDetail } from '@/api/checkObject'
 import { noHalf, partyName, partyPerson, UNIT } from '@/rules/checkObject'
 import { kilometresTo } from '../sample/mapGrid'
 import { creditCode, pick, serial, times } from '../sample/tools'
@@ -11,7 +11,9 @@ import { chainOf, countCheckObjects, fullName, liesIn, regions } from './area'
 import { units } from './units'
 
 /** As it is kept: kinds and law types by their codes. */
-export type CheckObject = Omit<CheckObjectRecord, 'areaDTO' | 'distance'> & {
+export type CheckObject = Omit<CheckObjectDetail, 'areaDTO' | 'distance'> & {
+  areaDesc: string
+  creditLevel: number
   /** The unit that entered it. */
   unitId?: string
 }
@@ -109,7 +111,7 @@ const kinds: Record<string, string> = { 1: '生产', 2: '经营' }
 const named = (codes: string, name: (code: string) => string | undefined) =>
   codes.split(',').flatMap((code) => name(code) ?? [])
 
-type Known = Pick<CheckObjectRecord, 'redBlackListId' | 'listTime' | 'isExistCheck'>
+type Known = Pick<CheckObjectDetail, 'redBlackListId' | 'listTime' | 'isExistCheck'>
 let known: (objectId: string) => Known = () => ({})
 
 /** For the area that keeps the lists on which objects stand. */
@@ -118,7 +120,7 @@ export function alsoKnown(of: typeof known) {
 }
 
 /** With the names that belong to the codes. */
-export function withNames({ unitId: _, ...one }: CheckObject): CheckObjectRecord {
+export function withNames({ unitId: _, ...one }: CheckObject): CheckObjectDetail {
   const chain = chainOf(one.area)
   return {
     ...one,
@@ -132,7 +134,7 @@ export function withNames({ unitId: _, ...one }: CheckObject): CheckObjectRecord
 }
 
 /** As the directory answers it. */
-export const shownObject = (one: CheckObject): CheckObjectRecord => ({
+export const shownObject = (one: CheckObject): CheckObjectDetail => ({
   ...withNames(one),
   ...known(one.checkObjectsDirectoryId),
 })
@@ -164,9 +166,18 @@ answer(checkObjectsApi.link, ({ params, user }) =>
     .slice(0, 10)
     .map((one) => ({ label: partyName(one) })),
 )
-/** The object with that id, if the officer's unit looks after it; ends the operation otherwise. */
-export const objectOf = (id: string, user: Account) =>
-  lookedAfter(checkObjects.get(id), user, '检查对象不存在')
+let isSentTo = (_objectId: string, _user: Account) => false
+
+/** For the area that sends officers out, to objects of other units too. */
+export function alsoOpenTo(sent: typeof isSentTo) {
+  isSentTo = sent
+}
+
+/** The object with that id, if the officer's unit looks after it or he is sent there; ends the operation otherwise. */
+export function objectOf(id: string, user: Account) {
+  const object = checkObjects.get(id)
+  return object && isSentTo(id, user) ? object : lookedAfter(object, user, '检查对象不存在')
+}
 
 answer(checkObjectsApi.getById, ({ params, user }) =>
   shownObject(objectOf(params.checkObjectsDirectoryId, user)),
@@ -176,7 +187,7 @@ const codes = (sent: string | undefined, known: string | undefined) =>
   sent !== undefined && /^[\d,]*$/.test(sent) ? sent : known
 
 answer(checkObjectsApi.save, ({ params, user }) => {
-  const { areaDTO: _, distance: __, supervisesType, enterpriseType, ...sent } = params
+  const { supervisesTypeNames: _, supervisesType, enterpriseType, ...sent } = params
   const id = sent.checkObjectsDirectoryId
   const known = id ? objectOf(id, user) : undefined
   // Whoever corrects it keeps it in sight, wherever it moves.

@@ -63,6 +63,8 @@ interface Invitation {
   userId: string
   inviterId: string
   time: string
+  /** He has opened the question since. */
+  read?: boolean
 }
 
 const day = (i: number) => `2026-12-${String(20 - i).padStart(2, '0')} 10:${String(10 + i)}:00`
@@ -323,11 +325,14 @@ const withUser = (ids: string[], id: string) => [...ids.filter((one) => one !== 
 const withoutUser = (ids: string[], id: string) => ids.filter((one) => one !== id)
 
 answer(forumApi.questionDetailPage, ({ params, user }) => {
-  const one = questionOf(params.questionId)
+  let one = questionOf(params.questionId)
   if (one.examineState !== APPROVED && one.userId !== user.id) forbid()
-  if (!flag(params.testGet) && !one.readers.includes(user.id)) {
-    questions.save({ id: one.id, readers: [...one.readers, user.id] })
-    pushCounts(user.id)
+  if (!flag(params.testGet)) {
+    if (!one.readers.includes(user.id))
+      one = questions.save({ id: one.id, readers: [...one.readers, user.id] })
+    const fresh = invitations.filter((to) => to.questionId === one.id && to.userId === user.id && !to.read)
+    fresh.forEach(({ id }) => invitations.save({ id, read: true }))
+    if (fresh.length) pushCounts(user.id)
   }
   const replies = newestFirst(answersTo(one.id)).map((reply) => answerSeen(reply, user))
   return { ...questionSeen(one, user), answersPage: page(replies, params) }
@@ -506,7 +511,7 @@ messagesFrom('forum', (user) => {
       const last = asked.filter((to) => to.questionId === one.id).at(-1)
       if (!last) return []
       const title = `${accounts.get(last.inviterId)?.name}邀请您回答：${one.title}`
-      return [{ recordId: one.id, title, time: last.time, read: one.readers.includes(user.id) }]
+      return [{ recordId: one.id, news: last.time, title, time: last.time, read: last.read }]
     })
 })
 

@@ -10,6 +10,8 @@ import { latestFirst } from '../server/now'
 /** Something an officer is told of; each area tells of its own records. */
 interface Told {
   recordId: string
+  /** Tells it from what was told of the same record before. */
+  news?: string
   title: string
   time: string
   /** The record itself says that he knows it. */
@@ -31,8 +33,8 @@ const mark = (user: Account, messageId: string) => `${user.id}:${messageId}`
 function messagesOf(user: Account): SysMessage[] {
   return sources
     .flatMap(([messageType, source]) =>
-      source(user).map(({ recordId, title, time, read }) => {
-        const id = `${messageType}${recordId}`
+      source(user).map(({ recordId, news = '', title, time, read }) => {
+        const id = `${messageType}${recordId}${news}`
         return {
           id,
           messageType,

@@ -77,17 +77,13 @@ messagesFrom('notify', (user) =>
 )
 
 function row(notice: StoredNotice, user: Account): Notice {
-  const { id, type, title, status, updateTime, authorId, readers } = notice
-  const author = accounts.get(authorId)
+  const { id, type, title, updateTime, authorId, readers } = notice
   return {
     id,
-    type,
     typeName: dictionaries.oa_notify_type.find((one) => one.value === type)?.label ?? '',
     title,
-    status,
     updateTime,
-    createBy: author && { id: author.id, name: author.name },
-    officeName: departments.get(author?.departmentId)?.name,
+    createBy: { name: accounts.get(authorId)?.name ?? '' },
     readFlag: readers.includes(user.id) ? 1 : 0,
   }
 }
@@ -96,6 +92,8 @@ function detail(notice: StoredNotice, user: Account): NoticeDetail {
   const recipients = notice.recipients.flatMap((id) => accounts.get(id) ?? []).map(person)
   return {
     ...row(notice, user),
+    type: notice.type,
+    officeName: departments.get(accounts.get(notice.authorId)?.departmentId)?.name ?? '',
     content: notice.content,
     files: notice.files,
     readNum: notice.readers.length,
@@ -127,10 +125,10 @@ const written = (id: string, user: Account) => own(notices.get(id), user, '该�
 
 answer(noticeApi.queryById, ({ params, user }) => {
   const received = flag(params.isSelf)
-  const notice = received ? (notices.get(params.id) ?? refuse('该通知已删除')) : written(params.id, user)
+  let notice = received ? (notices.get(params.id) ?? refuse('该通知已删除')) : written(params.id, user)
   if (received && !reaches(notice, user)) forbid()
   if (received && !notice.readers.includes(user.id)) {
-    notices.save({ id: notice.id, readers: [...notice.readers, user.id] })
+    notice = notices.save({ id: notice.id, readers: [...notice.readers, user.id] })
     pushCounts(user.id)
   }
   return detail(notice, user)

@@ -95,7 +95,11 @@ it('a colleague’s certificate number is filled in once, and no form changes an
 
   const id = { checkObjectsDirectoryId: '3' }
   const { data } = await call(checkObjectsApi.getById, id, token)
-  await call(checkObjectsApi.save, { ...id, creditLevel: 5, unitLegalPerson: '余播种' }, token)
+  await call(
+    checkObjectsApi.save,
+    { ...data, areaDesc: '禾川省青穗市西畴区柳塘乡', creditLevel: 5, unitLegalPerson: '余播种' },
+    token,
+  )
   const after = (await call(checkObjectsApi.getById, id, token)).data
   expect(after).toEqual({ ...data, unitLegalPerson: '余播种' })
   expect(data.creditLevel).toBeLessThan(5)

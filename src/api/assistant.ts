@@ -87,7 +87,11 @@ export interface AiTurn extends AiDialog {
   content: string
   questionCode: string
   history: string
-  jump?: boolean
+}
+
+/** What is said to questions also says to which; letters are written without. */
+export interface AiDialogTurn extends AiTurn {
+  jump: boolean
   questionId?: string
   isInformation?: number
   showOnFront?: number
@@ -112,7 +116,7 @@ export const aiDialogApi = {
   open: get<AiSubject & { aiGroup?: string }, AiDialogRecord[]>(DIALOG + 'open'),
   start: get<AiSubject, AiDialogRecord>(DIALOG + 'start'),
   next: get<AiDialog, AiDialogRecord>(DIALOG + 'next'),
-  save: post<AiTurn, { aiGroup: string }>(DIALOG + 'save'),
+  save: post<AiDialogTurn, { aiGroup: string }>(DIALOG + 'save'),
   getHistoryList: get<AiSubject, AiHistoryDay[]>(DIALOG + 'getHistoryList'),
   /** The answers that can be changed, one button each. */
   modify: get<AiDialog, AiDialogRecord>(DIALOG + 'modify'),
@@ -136,7 +140,7 @@ export interface AiChatEntry {
 
 /** The free chat: one thread for each record. */
 export const aiChatApi = {
-  save: post<Omit<AiTurn, 'jump'>, void>(DIALOG + 'save2'),
+  save: post<AiTurn, void>(DIALOG + 'save2'),
   getHistoryList: get<AiSubject, AiChatEntry[]>(DIALOG + 'getHistoryList2'),
   /** What the record and the officer's own words say, for the model to phrase. */
   smartGenerate: get<AiDialog, string>(LAW_PATH + '/app/general/proof/gpProofSiterecord/smartGenerate'),

@@ -22,24 +22,37 @@ export interface CheckObjectRecord {
   unitLegalPerson: string
   unitMobile: string
   unitAddress: string
-  /** Kinds of business: codes when sent, their names when answered. */
+  /** Kinds of business, and under which law types it is supervised: their names. */
   enterpriseType: string
-  enterpriseTypeCode: string
-  /** Under which law types it is supervised: codes when sent, their names when answered. */
   supervisesType: string
-  supervisesTypeCode: string
   area: string
-  areaDesc: string
-  areaDTO?: { code: string; fullname: string }
   /** 1 to 5 stars. */
-  creditLevel: number
-  /** Its place on the red or black list, if it has one. */
-  redBlackListId?: string
+  creditLevel?: number
   listTime?: string
-  /** It has been inspected. */
-  isExistCheck?: boolean
   /** In kilometres, when the request said where the phone is. */
   distance?: number
+}
+
+/** All that the directory knows of it. */
+export interface CheckObjectDetail extends CheckObjectRecord {
+  enterpriseTypeCode: string
+  supervisesTypeCode: string
+  areaDTO?: { code: string; fullname: string }
+  /** The photo of the card that it was read from. */
+  litigantFilePath?: string
+  /** Its place on the red or black list, if it has one. */
+  redBlackListId?: string
+  /** It has been inspected. */
+  isExistCheck?: boolean
+}
+
+/** As it is saved: its kinds of business and its law types by their codes, joined by ",". */
+export interface CheckObjectDraft extends Omit<CheckObjectRecord, 'listTime' | 'distance' | 'creditLevel'> {
+  supervisesTypeCode: string
+  /** Of a unit, their short names. */
+  supervisesTypeNames?: string
+  areaDesc: string
+  creditLevel: number
 }
 
 export interface CheckObjectQuery extends PageQuery {
@@ -62,7 +75,6 @@ export interface LedgerQuery extends PageQuery {
 
 /** What an object bought, sold or has in stock. */
 export interface CheckObjectLedgerRow {
-  id: string
   supplierName?: string
   clientPerson?: string
   goodsName: string
@@ -79,11 +91,14 @@ export const checkObjectsApi = {
     history: 'CheckObjectsDirectory',
   }),
   link: get<{ searchKey: string }, { label: string }[]>(OBJECTS + 'link'),
-  getById: get<{ checkObjectsDirectoryId: string }, CheckObjectRecord>(OBJECTS + 'getById'),
+  getById: get<{ checkObjectsDirectoryId: string }, CheckObjectDetail>(OBJECTS + 'getById'),
   listBuyOrder: get<LedgerQuery, Page<CheckObjectLedgerRow>>(OBJECTS + 'listBuyOrder'),
   listSaleOrder: get<LedgerQuery, Page<CheckObjectLedgerRow>>(OBJECTS + 'listSaleOrder'),
   listWarehouse: get<LedgerQuery, Page<CheckObjectLedgerRow>>(OBJECTS + 'listWarehouse'),
-  save: post<Partial<CheckObjectRecord>, { checkObjectsDirectoryId: string }>(OBJECTS + 'save'),
+  /** Says of a known object nothing more, at times. */
+  save: post<CheckObjectDraft, { checkObjectsDirectoryId: string; supervisesId?: string } | undefined>(
+    OBJECTS + 'save',
+  ),
 }
 
 /** An officer in the directory of inspectors. */

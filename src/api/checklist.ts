@@ -1,5 +1,5 @@
 import type { CaseAct, CaseParty, LawPerson } from './case/investigation'
-import type { CheckObjectRecord } from './checkObject'
+import type { CheckObjectDetail, CheckObjectRecord } from './checkObject'
 import { get, post, type Page, type PageQuery } from './operation'
 import { FLOW_PATH, LAW_PATH } from './paths'
 import type { ListType } from './redBlackList'
@@ -21,8 +21,9 @@ export interface CheckNumber {
   officeName: string
 }
 
-/** The inspected party, as it was when the inspection took it over. */
-export type InspectedObject = CheckObjectRecord & { checkObjectId: string }
+/** The inspected party, as it was when the inspection took it over; its id in the directory goes by another name. */
+export type InspectedObject = Omit<CheckObjectRecord, 'checkObjectsDirectoryId'> &
+  Partial<Pick<CheckObjectDetail, 'supervisesTypeCode' | 'enterpriseTypeCode'>> & { checkObjectId: string }
 
 /** What the officer writes about an inspection. */
 export interface CheckTexts {
@@ -58,14 +59,21 @@ export interface Checklist extends CheckNumber, CheckTexts {
 
 export type ChecklistRow = Pick<Checklist, 'checklistId' | 'caseno' | 'createTime'> & {
   inspChecklistPersonList: { userName: string }[]
-  inspObject?: CheckObjectRecord
+  inspObject?: Pick<CheckObjectRecord, 'enterpriseNature' | 'personName' | 'personUsername' | 'unitName'>
 }
 
 /** Who is inspected: the record is told which, and takes its fields over. */
-export type ObjectChoice = Partial<CheckObjectRecord> & {
+export interface ObjectChoice extends Partial<CheckObjectRecord> {
   checklistId: string
   checkObjectsDirectoryId: string
   checkObjectId: string
+  /** Codes, joined by ",". */
+  supervisesType: string
+  enterpriseType: string
+  enterpriseNature: number
+  area: string
+  /** As the directory answered it with the last save, if it did. */
+  supervisesId: string
 }
 
 /** Planned inspections, and whom the unit has sent where. */

@@ -17,18 +17,22 @@ export interface Authored {
   currentUserId: string
 }
 
-export interface ForumQuestion extends Authored {
+/** What every list says of a question. */
+interface QuestionHead {
   questionId: string
   questionTitle: string
-  questionContent: string
-  /** Stored paths joined by ",". */
-  questionImg: string
-  plateId?: string
   answerCount: number
   attentionCount: number
   readCount: number
   /** 0 once it has been deleted. */
   isDelete: 0 | 1
+}
+
+export interface ForumQuestion extends QuestionHead, Authored {
+  questionContent: string
+  /** Stored paths joined by ",". */
+  questionImg: string
+  plateId?: string
   /** 0 waits for its review, 1 approved, 2 refused. */
   examineState: number
   currentUserIsAttention: boolean
@@ -68,7 +72,7 @@ export interface ForumComment extends Authored {
 }
 
 /** A question as one of the five lists shows it. */
-export interface ListedQuestion extends ForumQuestion {
+export interface ListedQuestion extends QuestionHead, Partial<Omit<ForumQuestion, keyof QuestionHead>> {
   /** Invitations: who asks the officer to answer. */
   inviteUserName?: string
   inviteUserCount?: number

@@ -84,6 +84,9 @@ const MAIL = SYS_PATH + '/mail/'
 const MESSAGE = SYS_PATH + '/app/sys/message/'
 const bare = { answer: 'bare' } as const
 
+/** A refusal comes as words, too. */
+export const saysNo = (answer: string) => answer.includes('失败')
+
 /** Internal mail, and the messages that tell of it and of much else. Saving and deleting mail answer what the officer reads. */
 export const mailMessageApi = {
   getMailClassification: get<void, MailCounts>(MAIL + 'box/queryStatus', bare),

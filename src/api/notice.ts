@@ -20,21 +20,20 @@ export interface NoticeDraft {
   notifyRecordIds?: string
 }
 
-/** A row of a list. */
+/** A row of a list, which shows what has the status that was asked for. */
 export interface Notice {
   id: string
-  type: string
   typeName: string
   title: string
-  status: number
   updateTime: string
-  createBy?: { id: string; name: string }
-  officeName?: string
+  createBy: { name: string }
   /** Recipient's view: 0 until it has been read. */
   readFlag?: number | string
 }
 
 export interface NoticeDetail extends Notice {
+  type: string
+  officeName: string
   content: string
   files?: string
   /** How many have read it. */

@@ -6,18 +6,16 @@ import { LAW_PATH } from './paths'
 const SHOPS = LAW_PATH + '/app/nzjg/'
 const CHECK = SHOPS + 'nytzjg/'
 
-/** "y", or an empty text. */
-type Mark = 'y' | ''
-
 interface Shop {
   tenantId: string
   tenantName: string
   linkman: string
   /** Until when the shop keeps its books here. */
   deadline: string
-  isExpired: Mark
-  /** Sells restricted pesticides without a licence for them. */
-  isWarning: Mark
+  /** "y" when that day has passed. */
+  isExpired: string
+  /** Any text: it sells restricted pesticides without a licence for them. */
+  isWarning: string
 }
 
 export interface SupervisedShop extends Shop {
@@ -36,11 +34,11 @@ export interface SupervisedShopDetail extends Shop {
 export const shopCompanyApi = {
   companyList: get<
     PageQuery & {
-      provId?: string
-      cityId?: string
-      countyId?: string
-      xiangzhengId?: string
-      searchText?: string
+      provId: string
+      cityId: string
+      countyId: string
+      xiangzhengId: string
+      searchText: string
     },
     Page<SupervisedShop>
   >(SHOPS + 'companyList'),
@@ -78,9 +76,9 @@ export interface CheckGoodsDetail extends OfShop {
 export type CheckResult = '合格' | '不合格'
 
 interface Period {
-  /** Days, both included. */
-  begin?: string
-  end?: string
+  /** Days, both included; empty for no bound. */
+  begin: string
+  end: string
 }
 
 export type GoodsLedgerQuery = PageQuery & OfShop & Period
@@ -123,17 +121,17 @@ export const shopCheckApi = {
   >(CHECK + 'checkRecordAdd'),
   supplierList: get<PageQuery & OfShop, SupplierRecord[]>(CHECK + 'supplierList'),
   supplierDetail: get<{ supplierId: string }, SupplierRecord>(CHECK + 'supplierDetail'),
-  stockList: get<GoodsLedgerQuery & { supplierName?: string }, Page<GoodsLedgerRow>>(CHECK + 'stockList'),
-  stockReturnList: get<GoodsLedgerQuery & { supplierName?: string }, Page<GoodsLedgerRow>>(
+  stockList: get<GoodsLedgerQuery & { supplierName: string }, Page<GoodsLedgerRow>>(CHECK + 'stockList'),
+  stockReturnList: get<GoodsLedgerQuery & { supplierName: string }, Page<GoodsLedgerRow>>(
     CHECK + 'stockReturnList',
   ),
-  saleOrder: get<GoodsLedgerQuery & { clientPerson?: string }, Page<GoodsLedgerRow>>(CHECK + 'saleOrder'),
-  saleReturnList: get<GoodsLedgerQuery & { clientPerson?: string }, Page<GoodsLedgerRow>>(
+  saleOrder: get<GoodsLedgerQuery & { clientPerson: string }, Page<GoodsLedgerRow>>(CHECK + 'saleOrder'),
+  saleReturnList: get<GoodsLedgerQuery & { clientPerson: string }, Page<GoodsLedgerRow>>(
     CHECK + 'saleReturnList',
   ),
 }
 
-export type ShopLedgerQuery = PageQuery & Period & { tenantId: string; searchText?: string }
+export type ShopLedgerQuery = PageQuery & Period & { tenantId: string; searchText: string }
 
 /** An entry of one of the shop's books; each book fills its own fields. */
 export interface ShopLedgerRow {
@@ -244,7 +242,7 @@ export interface ShopGoodsDetail {
 
 export const shopGoodsApi = {
   goodsListForApp: get<
-    PageQuery & { tenantId: string; categoryId?: string; searchText?: string },
+    PageQuery & { tenantId: string; categoryId: string; searchText: string },
     Page<ShopGoods>
   >(SHOPS + 'goodsListForApp'),
   /** Those of the first level under "0". */
@@ -298,7 +296,7 @@ export interface ShopRecipeDetail {
 export const shopRecipeApi = {
   selectCropCategoryTree: get<{ parentId: string }, CropCategory[]>(SHOPS + 'selectCropCategoryTree'),
   selectRecipePageForApp: get<
-    PageQuery & { tenantId: string; cropCategoryId?: string; searchText?: string; type?: string },
+    PageQuery & { tenantId: string; cropCategoryId: string; searchText: string; type: string },
     Page<ShopRecipe>
   >(SHOPS + 'selectRecipePageForApp'),
   recipeDetail: get<{ recipeId: string; type: string }, ShopRecipeDetail>(SHOPS + 'recipeDetail'),
@@ -326,7 +324,7 @@ export interface GoodsCheckGroup {
 }
 
 export const shopCheckRecordApi = {
-  checkRecordList: get<PageQuery & { tenantId: string; searchText?: string }, Page<CheckRecordGoods>>(
+  checkRecordList: get<PageQuery & { tenantId: string; searchText: string }, Page<CheckRecordGoods>>(
     SHOPS + 'checkRecordListForApp',
   ),
   checkRecordDetail: get<OfShop, GoodsCheckGroup[]>(SHOPS + 'checkRecordDetail'),
@@ -336,10 +334,10 @@ export const shopCheckRecordApi = {
 export const SOLD = '1'
 export const BOUGHT = '2'
 
-/** Days, both included, and the area from the province down. */
+/** Days, both included or empty, and the area from the province down. */
 interface StatisticsQuery {
-  startTime?: string
-  endTime?: string
+  startTime: string
+  endTime: string
   provinceId?: string
   cityId?: string
   countyId?: string
@@ -379,12 +377,18 @@ export interface OrderStatistics {
   numberUnit: string
 }
 
+/** `data1` is the weight of all pages. It stands beside them, whether these lie one step deeper or not. */
+interface GoodsTotal {
+  data1?: number
+  data: Partial<Page<GoodsStatistics>> & { data1?: number; data?: Page<GoodsStatistics> }
+}
+
 export const shopStatisticsApi = {
   dataList: get<StatisticsQuery, CategoryStatistics>(SHOPS + 'statisticsByCategory'),
   productList: get<
-    StatisticsQuery & PageQuery & { goodsType: string; categoryId?: string; searchText?: string },
-    { data1: number; data: Page<GoodsStatistics> }
-  >(SHOPS + 'statisticsByGoodsForApp'),
+    StatisticsQuery & PageQuery & { goodsType: string; categoryId: string; searchText: string },
+    GoodsTotal
+  >(SHOPS + 'statisticsByGoodsForApp', { answer: 'flat' }),
   productCats: get<{ parentId: string }, Category[]>(SHOPS + 'categoryList'),
   shopList: get<StatisticsQuery & PageQuery & { goodsType: string; pdno: string }, Page<ShopStatistics>>(
     SHOPS + 'selectTenantByPdno',
@@ -394,8 +398,8 @@ export const shopStatisticsApi = {
       goodsType: string
       tenantId: string
       pdno: string
-      startTime?: string
-      endTime?: string
+      startTime: string
+      endTime: string
     },
     Page<OrderStatistics>
   >(SHOPS + 'orderDetail'),

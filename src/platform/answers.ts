@@ -12,8 +12,6 @@ export interface PhoneAnswers {
   /** What the officer points at on the map. */
   place?: 'cancelled' | 'failed' | { latitude: number; longitude: number; address: PlaceParts }
   camera?: 'refused' | 'refusedForGood'
-  /** The system ended the app while its camera was open. */
-  photoFound?: true
   microphone?: 'refused' | 'refusedForGood'
   /** The text of the next scanned code. */
   scan?: string | 'cancel'

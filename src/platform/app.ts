@@ -37,7 +37,9 @@ export function toBackground() {
   else history.go(-2)
 }
 
+/** At the first page, with nothing over it. */
 export function restart() {
+  history.replaceState(history.state, '', location.pathname)
   location.reload()
 }
 

@@ -1,60 +1,68 @@
 import { App } from '@capacitor/app'
 import { Camera, CameraResultType, CameraSource, type GalleryPhoto, type Photo } from '@capacitor/camera'
-import { answer } from './answers'
-import { isPhone } from './device'
+import { isPhone, osName } from './device'
 import { chooseFiles } from './fileChooser'
 import { askLayer } from './layer'
+import { openAppSettings } from './permission'
 import { readStored } from './phoneFiles'
 
-/** For what the phone's camera and album answer. Cancelled and failed are the same: no photo. */
 async function toFile({ webPath, format }: Photo | GalleryPhoto) {
   const extension = format === 'jpeg' ? 'jpg' : format
   return readStored(webPath!, `${Date.now()}.${extension}`, `image/${format}`)
 }
 
-let found: Photo | undefined
-
 /**
- * Android may end the app while its camera is open. Started again, the app hears of the photo here, and the
- * next one that is asked for is that photo.
+ * Android may end the app while its camera is open. Started again, the app hears here that the officer is
+ * back, and of the photo if he took one.
  */
-export function onPhotoFound(run: () => void) {
-  if (answer('photoFound')) run()
+export function onBackFromCamera(run: (photo?: () => Promise<File>) => void) {
   if (!isPhone) return
   App.addListener('appRestoredResult', ({ pluginId, methodName, data }) => {
     if (pluginId !== 'Camera' || methodName !== 'getPhoto') return
-    found = data as Photo | undefined
-    run()
+    const photo = data as Photo | undefined
+    run(photo?.webPath ? () => toFile(photo) : undefined)
   })
 }
 
-export async function takePhoto(): Promise<File | undefined> {
-  const photo = found
-  found = undefined
-  if (photo) return toFile(photo)
+/** Undefined when the officer takes none. */
+export async function takePhoto(): Promise<File | 'failed' | undefined> {
   if (!isPhone) return (await chooseFiles({ accept: 'image/*', capture: true }))[0]
   try {
     return await toFile(
       await Camera.getPhoto({ source: CameraSource.Camera, resultType: CameraResultType.Uri, quality: 90 }),
     )
-  } catch {
-    return undefined
+  } catch (error) {
+    return /cancel/i.test((error as Error).message) ? undefined : 'failed'
   }
 }
 
 /** A card, held into a frame and cut to it. Without a camera stream it is an ordinary photo. */
-export async function photographCard(): Promise<File | undefined> {
+export async function photographCard() {
   const { default: CardCamera } = await import('./CardCamera.vue')
   const wanted = { facingMode: 'environment', width: { ideal: 1920 }, height: { ideal: 1080 } }
   const stream = await navigator.mediaDevices?.getUserMedia({ video: wanted }).catch(() => undefined)
   return stream ? askLayer<File | undefined>(CardCamera, undefined, { stream }) : takePhoto()
 }
 
+/** An iPhone's album opens for who may read it; Android's picker needs no permission. */
+async function albumOpens() {
+  if (osName() !== 'ios') return true
+  const { photos } = await Camera.requestPermissions({ permissions: ['photos'] })
+  if (photos === 'denied') openAppSettings()
+  return photos !== 'denied'
+}
+
 export async function pickPhotos(max = 1): Promise<File[]> {
   if (!isPhone) return (await chooseFiles({ accept: 'image/*', multiple: max > 1 })).slice(0, max)
   try {
-    const { photos } = await Camera.pickImages({ limit: max, quality: 90 })
-    return await Promise.all(photos.slice(0, max).map(toFile))
+    if (!(await albumOpens())) return []
+    // Android's picker of several lets him mark more than one even where only one is wanted.
+    const one = { source: CameraSource.Photos, resultType: CameraResultType.Uri, quality: 90 }
+    const photos =
+      max === 1
+        ? [await Camera.getPhoto(one)]
+        : (await Camera.pickImages({ limit: max, quality: 90 })).photos.slice(0, max)
+    return await Promise.all(photos.map(toFile))
   } catch {
     return []
   }

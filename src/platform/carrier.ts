@@ -1,5 +1,5 @@
 import { answer } from './answers'
-import { deviceInfo, isPhone } from './device'
+import { isPhone, osName } from './device'
 import { showLayer } from './layer'
 import { hasStandIns } from '@/utils/standIns'
 
@@ -28,8 +28,7 @@ export async function carrierReady(): Promise<boolean> {
 
 /** The stand-in's proof carries the number itself; only the local back end takes it. */
 async function proofOf(number: string): Promise<CarrierProof> {
-  const { osName } = await deviceInfo()
-  return { accessToken: 'stand-in', openid: number, operatorName: osName === 'android' ? '中国移动' : '' }
+  return { accessToken: 'stand-in', openid: number, operatorName: osName() === 'android' ? '中国移动' : '' }
 }
 
 let close: (() => void) | undefined

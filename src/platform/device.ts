@@ -40,6 +40,13 @@ async function readAll() {
   return { identifier, device, app }
 }
 
+/** Nothing is read from the phone for it, so that it may be known before the officer agrees. */
+export function osName(): 'android' | 'ios' {
+  const iPhone = isPhone ? Capacitor.getPlatform() === 'ios' : /iPhone|iPad/.test(navigator.userAgent)
+  // A desktop browser stands for the more common phone.
+  return answer('osName') ?? (iPhone ? 'ios' : 'android')
+}
+
 let known: ReturnType<typeof readAll> | undefined
 
 function inset(side: 'top' | 'bottom') {
@@ -50,8 +57,7 @@ export async function deviceInfo(): Promise<DeviceInfo> {
   const { identifier, device, app } = await (known ??= readAll())
   return {
     deviceId: identifier,
-    // A desktop browser stands for the more common phone.
-    osName: answer('osName') ?? (device.operatingSystem === 'ios' ? 'ios' : 'android'),
+    osName: osName(),
     brand: answer('brand') ?? device.manufacturer,
     appId: app.id,
     appName: apkName,

@@ -1,8 +1,7 @@
 import { FileOpener } from '@capacitor-community/file-opener'
 import { Media } from '@capacitor-community/media'
-import { Directory } from '@capacitor/filesystem'
 import { apkName } from '@/utils/appConfig'
-import { deviceInfo, isPhone } from './device'
+import { isPhone, osName } from './device'
 import { chooseFiles, sortPicked, type PickedFiles, type PickWish } from './fileChooser'
 import { safeName, storeFile } from './phoneFiles'
 
@@ -12,19 +11,13 @@ export async function pickFiles(wish: PickWish = {}): Promise<PickedFiles> {
   return sortPicked(await chooseFiles({ accept, multiple: (wish.max ?? 1) > 1 }), wish)
 }
 
+/** In a browser, among the downloads. */
 function download(blob: Blob, name: string) {
   const link = document.createElement('a')
   link.href = URL.createObjectURL(blob)
   link.download = safeName(name)
   link.click()
   setTimeout(() => URL.revokeObjectURL(link.href), 60_000)
-}
-
-/** Keeps a file where the officer finds it again: the downloads, on a phone its documents. */
-export async function saveFile(blob: Blob, name: string): Promise<boolean> {
-  if (!isPhone) download(blob, name)
-  else if (!(await storeFile(blob, name, Directory.Documents).catch(() => ''))) return false
-  return true
 }
 
 /** What a browser shows without running any script in it. */
@@ -34,7 +27,9 @@ const shownSafely = /^(application\/pdf|text\/plain|image\/(jpeg|png|gif|webp|bm
 export async function openDocument(blob: Blob, name: string): Promise<boolean> {
   if (isPhone) {
     try {
-      await FileOpener.open({ filePath: await storeFile(blob, name), contentType: blob.type })
+      // No app offers itself for a type that says nothing; without one, the name's ending decides.
+      const contentType = blob.type === 'application/octet-stream' ? '' : blob.type
+      await FileOpener.open({ filePath: await storeFile(blob, name), contentType })
       return true
     } catch {
       return false
@@ -47,14 +42,17 @@ export async function openDocument(blob: Blob, name: string): Promise<boolean> {
 
 /** Android keeps each app's pictures in an album of its own. */
 async function ownAlbum() {
-  if ((await deviceInfo()).osName === 'ios') return undefined
+  if (osName() === 'ios') return undefined
   await Media.createAlbum({ name: apkName }).catch(() => undefined)
   return `${(await Media.getAlbumsPath()).path}/${apkName}`
 }
 
 /** Puts a picture or a video into the phone's album, in a browser among the downloads. */
 export async function saveToAlbum(blob: Blob, name: string): Promise<boolean> {
-  if (!isPhone) return saveFile(blob, name)
+  if (!isPhone) {
+    download(blob, name)
+    return true
+  }
   try {
     const wish = { path: await storeFile(blob, name), albumIdentifier: await ownAlbum() }
     await (blob.type.startsWith('video/') ? Media.saveVideo(wish) : Media.savePhoto(wish))

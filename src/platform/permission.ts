@@ -3,6 +3,8 @@ import { Geolocation } from '@capacitor/geolocation'
 import { AndroidSettings, IOSSettings, NativeSettings } from 'capacitor-native-settings'
 import { answer } from './answers'
 import { isPhone } from './device'
+import { storageTool } from '@/utils/storageTool'
+import { tip } from '@/utils/tipTool'
 
 export type PermissionKind = 'camera' | 'microphone' | 'location'
 
@@ -38,10 +40,27 @@ async function tryOut(kind: PermissionKind) {
   }
 }
 
+const REFUSED_BEFORE = 'microphoneRefused'
+
+/**
+ * A phone's web view answers "prompt" whatever the officer said: his first refusal is for this time, the next
+ * in a row for good.
+ */
+function refusedAgain() {
+  const again = storageTool.data.get(REFUSED_BEFORE) === true
+  storageTool.data.set(REFUSED_BEFORE, true)
+  return again
+}
+
+/** Browsers keep camera, microphone and place from pages that don't come by HTTPS. */
+const withheld = () => !isPhone && !isSecureContext
+
 async function askBrowser(kind: PermissionKind): Promise<PermissionAnswer> {
+  if (withheld()) return 0
   if ((await browserState(kind)) === 'granted') return 1
   try {
     await tryOut(kind)
+    if (isPhone) storageTool.data.remove(REFUSED_BEFORE)
     return 1
   } catch (error) {
     const refused =
@@ -50,26 +69,31 @@ async function askBrowser(kind: PermissionKind): Promise<PermissionAnswer> {
         : (error as GeolocationPositionError).code === 1
     // A camera or a position that is missing is told by whoever uses it.
     if (!refused) return 1
+    if (isPhone) return refusedAgain() ? 2 : 0
     return (await browserState(kind)) === 'prompt' ? 0 : 2
   }
 }
 
 export async function askPermission(kind: PermissionKind): Promise<PermissionAnswer> {
   const set = answer(kind)
-  if (set) return set === 'refused' ? 0 : set === 'refusedForGood' ? 2 : 1
+  if (set) return set === 'refused' || set === 'off' ? 0 : set === 'refusedForGood' ? 2 : 1
   if (!isPhone || kind === 'microphone') return askBrowser(kind)
   // The phone refuses the question itself when its location service is off.
   return askPhone(kind).catch(() => 0)
 }
 
-/** Opens a page of the phone's settings. False where there is none, as in a browser. */
-export async function openSettings(page: AndroidSettings): Promise<boolean> {
-  if (!isPhone) return false
-  try {
-    return (await NativeSettings.open({ optionAndroid: page, optionIOS: IOSSettings.App })).status
-  } catch {
-    return false
-  }
+/** A refusal that the officer didn't choose: he reads its cause. */
+export function tellWhy() {
+  if (withheld()) tip('浏览器仅允许HTTPS网址使用相机、麦克风和定位，请用HTTPS网址打开')
+}
+
+/** A browser's own chooser takes photos without a permission. */
+export const photosAreFree = () => !isPhone && !answer('camera')
+
+/** Opens a page of the phone's settings; a browser's can't be opened from here. */
+export async function openSettings(page: AndroidSettings) {
+  if (isPhone) await NativeSettings.open({ optionAndroid: page, optionIOS: IOSSettings.App }).catch(() => {})
+  else tip('请在浏览器的网站设置中允许后，刷新页面')
 }
 
 /** The app's own page, where a lasting refusal can be taken back. */

@@ -1,4 +1,5 @@
 import { Directory, Filesystem } from '@capacitor/filesystem'
+import { isPhone, osName } from './device'
 
 /** Files cross to the phone as text; in pieces, a long video does so too. */
 const PIECE = 3 * 1024 * 1024
@@ -29,6 +30,13 @@ export async function storeFile(blob: Blob, name: string, directory: Directory =
   for (let from = PIECE; from < blob.size; from += PIECE)
     await Filesystem.appendFile({ path, directory, data: await toBase64(blob.slice(from, from + PIECE)) })
   return uri
+}
+
+/** Android sends only the lower byte of each letter of a file's name: as such bytes it arrives whole. */
+export function sentName(name: string) {
+  if (!isPhone || osName() === 'ios') return name
+  const safe = name.replace(/["\r\n]/g, encodeURIComponent)
+  return String.fromCharCode(...new TextEncoder().encode(safe))
 }
 
 type WebFetch = typeof fetch

@@ -30,8 +30,10 @@ export const docFile = {
   },
 
   /** Puts a file into that folder and answers its stored path. Nothing when that failed, which the officer is told. */
-  async store(file: Blob, uploadPath: string): Promise<string | undefined> {
-    const reply = await docFile.uploadFile(file, { uploadPath }).catch(() => undefined)
+  async store(file: Blob, uploadPath: string, address?: string): Promise<string | undefined> {
+    const reply = await docFile
+      .uploadFile(file, { uploadPath }, undefined, undefined, address)
+      .catch(() => undefined)
     if (reply && ok(reply) && reply.data) return reply.data
     if (reply) tip(reply.msg || '上传失败')
     return undefined

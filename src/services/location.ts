@@ -1,11 +1,11 @@
-import { deviceInfo } from '@/platform/device'
+import { osName } from '@/platform/device'
 import { dial } from '@/platform/dialler'
 import { choosePlace, locationServiceOn, position, type Position } from '@/platform/location'
 import { writtenPlace } from '@/platform/mapService'
 import { askPermission, openAppSettings, type PermissionAnswer } from '@/platform/permission'
 import type { PlaceParts } from '@/platform/answers'
 import { tip } from '@/utils/tipTool'
-import { askOnOverlay, ensurePermission } from './permissions'
+import { askOnOverlay } from './permissions'
 
 /** 1 granted, 2 refused for good, 3 the location service is off, 0 refused for this time. */
 export async function LocationPermission(): Promise<PermissionAnswer | 3> {
@@ -16,7 +16,7 @@ export async function LocationPermission(): Promise<PermissionAnswer | 3> {
 export async function getAppAddress() {
   const permission = await LocationPermission()
   const refused = permission === 0 || permission === 2
-  if (refused && (await deviceInfo()).osName === 'ios')
+  if (refused && osName() === 'ios')
     tip('为了您拍摄的照片展示准确的位置信息，请手动打开GPS')
   return permission
 }
@@ -68,8 +68,7 @@ export async function getAddress(
 }
 
 /** Lets the officer point at a place on the map; undefined when he doesn't. */
-export async function pickPlace(why: string): Promise<Place | undefined> {
-  if (!(await ensurePermission('location', { title: '开启定位服务', why }))) return undefined
+export async function pickPlace(): Promise<Place | undefined> {
   const place = await choosePlace()
   if (place === 'failed') tip('地图服务调用失败，请稍候再试')
   return typeof place === 'string' ? undefined : asPlace(place)

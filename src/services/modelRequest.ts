@@ -1,7 +1,8 @@
 import { modelApi, type Writer } from '@/api/assistant'
+import { modelAddress } from '@/api/modelAddress'
 import type { ChatTurn, ModelFrame, ModelRequest } from '@/api/modelWire'
 import { ok } from '@/api/operation'
-import { joinUrl, socketUrl, TIMEOUT } from '@/utils/appConfig'
+import { joinUrl, modelAccount, modelService, socketUrl, TIMEOUT } from '@/utils/appConfig'
 
 const LAST = 2
 /** The service closes the connection itself; this is for when it doesn't. */
@@ -12,6 +13,13 @@ export interface Hears {
   piece(text: string, ended: boolean): void
   /** There comes no more, although the answer isn't complete. Never after `ended`. */
   failed(): void
+}
+
+/** Signed by the app where its build has an account, else by the back end. */
+async function addressOf(writer: Writer) {
+  if (modelAccount.appId) return modelAddress(modelAccount, modelService, writer)
+  const reply = await modelApi.address({ writer })
+  return ok(reply) ? reply.data : undefined
 }
 
 /** Sends the model one question with what was said before. Each question has a connection of its own. */
@@ -50,21 +58,21 @@ export function askModel(writer: Writer, conversation: ChatTurn[], hears: Hears)
 
   async function connect() {
     listen()
-    const reply = await modelApi.address({ writer })
-    if (over) return
-    if (!ok(reply)) return fail()
-    const { address, appId, uid, domain } = reply.data
-    const request: ModelRequest = {
-      header: { app_id: appId, uid },
-      parameter: { chat: { domain, temperature: 0.5, max_tokens: 1024 } },
-      payload: { message: { text: conversation } },
-    }
     try {
+      const reached = await addressOf(writer)
+      if (over) return
+      if (!reached) return fail()
+      const { address, appId, uid, domain } = reached
+      const request: ModelRequest = {
+        header: { app_id: appId, uid },
+        parameter: { chat: { domain, temperature: 0.5, max_tokens: 1024 } },
+        payload: { message: { text: conversation } },
+      }
       socket = new WebSocket(address.startsWith('/') ? joinUrl(socketUrl, address) : address)
+      socket.onopen = () => socket!.send(JSON.stringify(request))
     } catch {
       return fail()
     }
-    socket.onopen = () => socket!.send(JSON.stringify(request))
     socket.onclose = socket.onerror = fail
     socket.onmessage = ({ data }) => {
       if (over) return

@@ -1,13 +1,12 @@
 import { ok } from '@/api/operation'
 import { versionApi, type AppVersion } from '@/api/version'
-import { deviceInfo, installedVersion } from '@/platform/device'
+import { installedVersion, osName } from '@/platform/device'
 import { appType } from '@/utils/appConfig'
 import { storageTool } from '@/utils/storageTool'
 
 /** The version that the back end offers in place of the installed one, if any. */
 export async function newerVersion(): Promise<AppVersion | undefined> {
-  const { osName } = await deviceInfo()
-  const newest = await versionApi.appVersion({ appType, deviceType: osName === 'ios' ? 'iPhone' : 'android' })
+  const newest = await versionApi.appVersion({ appType, deviceType: osName() === 'ios' ? 'iPhone' : 'android' })
   if (!ok(newest)) return undefined
   if (newest.data?.versionCode && newest.data.versionCode !== (await installedVersion())) return newest.data
   // Login pages and workbench have nothing to offer any more.

@@ -2,6 +2,7 @@ import { gpBasicApi, type CaseChange, type CaseRecord, type CaseReference } from
 import type { SummaryFile } from '@/api/case/simple'
 import type { OnsitePunish } from '@/api/onsitePunish'
 import { ok, type Envelope } from '@/api/operation'
+import { nobody } from '@/rules/checkObject'
 import { documentKinds, kindOf, type DocumentKindName } from '@/rules/documentKinds'
 import { storageTool } from '@/utils/storageTool'
 
@@ -57,6 +58,13 @@ export function closeCase() {
   Object.values(keys).forEach((key) => data.remove(key))
 }
 
+/** Notes what is in hand; what it answers takes that up again. */
+export function noteInHand() {
+  const rights = Object.values(documentKinds).map(({ right }) => right)
+  const held = [...Object.values(keys), IN_HAND, ...rights].map((key) => [key, data.get(key)] as const)
+  return () => held.forEach(([key, value]) => (value === null ? data.remove(key) : data.set(key, value)))
+}
+
 /** What a record of the case in hand belongs to; an investigation comes first. */
 export function caseReference(): Required<CaseReference> {
   const gpId = investigation()?.gpId ?? ''
@@ -74,7 +82,9 @@ export function caseInHand() {
   const general = investigation()
   if (general) return { ...general, party: general, officers: general.userList ?? [] }
   const simple = simpleCase()
-  return simple ? { ...simple, party: simple.simpleObjectVO, officers: simple.personList ?? [] } : undefined
+  return simple
+    ? { ...simple, party: simple.simpleObjectVO ?? nobody, officers: simple.personList ?? [] }
+    : undefined
 }
 
 /** Officers of a unit read its cases, and those who handle one change it. A silent back end decides at the save. */

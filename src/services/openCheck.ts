@@ -1,14 +1,28 @@
-import { checklistApi, type Checklist } from '@/api/checklist'
+import { checklistApi, type Checklist, type InspectedObject } from '@/api/checklist'
+import type { CheckObjectRecord } from '@/api/checkObject'
 import { ok } from '@/api/operation'
 import { storageTool } from '@/utils/storageTool'
 import { tipFailure } from './operations'
 
-/** The inspection in hand. Only this file reads and writes the key under which it is stored. */
+/** The inspection in hand, its party with the id that the directory knows. */
+export interface OpenCheck extends Checklist {
+  inspObject?: InspectedObject & CheckObjectRecord
+}
+
+function held(check: Checklist): OpenCheck {
+  const { inspObject } = check
+  return {
+    ...check,
+    inspObject: inspObject && { ...inspObject, checkObjectsDirectoryId: inspObject.checkObjectId },
+  }
+}
+
+/** Only this file reads and writes the key under which it is stored. */
 
 const { data } = storageTool
 const KEY = 'checkBill'
 
-export const checkInHand = () => data.get<Checklist>(KEY)
+export const checkInHand = () => data.get<OpenCheck>(KEY)
 
 export function closeCheck() {
   data.remove(KEY)
@@ -17,8 +31,9 @@ export function closeCheck() {
 /** Asks for an inspection and takes it up as the back end has it now. */
 export async function askForCheck(checklistId: string) {
   const reply = await checklistApi.detail({ checklistId })
-  if (ok(reply)) data.set(KEY, reply.data)
-  return reply
+  const check = reply.data && held(reply.data)
+  if (ok(reply)) data.set(KEY, check)
+  return { ...reply, data: check }
 }
 
 /** The same for the one in hand; says so when it can't be had. */

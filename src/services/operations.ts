@@ -91,7 +91,8 @@ async function carry(operation: OperationInfo, params: unknown): Promise<Envelop
     if (['bare', 'any'].includes(operation.answer ?? '') && !envelope?.code)
       return ordered(operation, { code: SUCCESS, data: answer }, await answerShapes())
     if (typeof envelope !== 'object' || !envelope) return { failed: true }
-    return ordered(operation, { ...envelope, msg: envelope.msg || envelope.message }, await answerShapes())
+    const msg = operation.refusals?.[envelope.code ?? ''] || envelope.msg || envelope.message
+    return ordered(operation, { ...envelope, msg }, await answerShapes())
   } catch (failure) {
     if (failure === LOST) return { failed: true, lost: true, told: true }
     const status = (failure as RawAnswer | undefined)?.statusCode ?? 0

@@ -1,5 +1,6 @@
-import { askPermission, type PermissionKind } from '@/platform/permission'
+import { askPermission, tellWhy, type PermissionKind } from '@/platform/permission'
 import { openPage } from '@/stack'
+import { promptTypes } from '@/utils/promptTypes'
 
 interface Reason {
   title: string
@@ -22,7 +23,7 @@ export const DICTATE_REASON: Reason = {
 /** The prompt that leads to the app's settings, where a lasting refusal can be taken back. */
 export function askOnOverlay({ title, why, cancel = '取消' }: Reason) {
   openPage('components/coverTabbar/index', {
-    type: 1,
+    type: promptTypes.message,
     action: 2,
     modalTitle: title,
     modalCont: why,
@@ -38,5 +39,6 @@ export function askOnOverlay({ title, why, cancel = '取消' }: Reason) {
 export async function ensurePermission(kind: PermissionKind, reason: Reason): Promise<boolean> {
   const answer = await askPermission(kind)
   if (answer === 2) askOnOverlay(reason)
+  if (answer === 0) tellWhy()
   return answer === 1
 }

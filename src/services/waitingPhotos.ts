@@ -18,6 +18,7 @@ export interface NewPhoto {
   /** Of another file than a photo. */
   name?: string
   uploadPath: string
+  isRedirect?: 'no'
   caption?: PhotoCaption
   facts: PhotoFacts
 }
@@ -80,10 +81,10 @@ export async function dropPhoto({ id }: WaitingPhoto) {
 
 /** Sends a photo unless that is done already, and says what went wrong. */
 export async function sendPhoto(photo: WaitingPhoto): Promise<SentPhoto | { problem: string }> {
-  const { picture, name = 'photo.jpg', uploadPath, caption, facts } = photo
+  const { picture, name = 'photo.jpg', uploadPath, isRedirect, caption, facts } = photo
   if (photo.path) return { ...facts, path: photo.path }
   const file = new File([picture], name, { type: picture.type || 'image/jpeg' })
-  const reply = await filesApi.upload({ file, uploadPath, ...caption })
+  const reply = await filesApi.upload({ file, uploadPath, isRedirect, ...caption })
   if (!ok(reply)) return { problem: reply.msg || '上传失败' }
   // What comes next may fail too; the picture need not travel again.
   photo.path = reply.data

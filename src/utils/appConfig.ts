@@ -40,6 +40,18 @@ export const geocoder = (settings.APP_GEOCODER_URL || mapStandIn).replace(/\/$/,
 export const weChatService = settings.APP_WECHAT_URL
 export const carrierService = settings.APP_CARRIER_URL
 export const codeLinkHost = settings.APP_CODE_LINK_HOST
+/** The language model, for a build that has an account there of its own. */
+export const modelAccount = {
+  appId: settings.APP_MODEL_APP_ID,
+  key: settings.APP_MODEL_API_KEY,
+  secret: settings.APP_MODEL_API_SECRET,
+}
+export const modelService = {
+  userId: settings.APP_MODEL_USER_ID,
+  chat: settings.APP_MODEL_CHAT_URL,
+  assistantHost: settings.APP_MODEL_ASSISTANT_HOST,
+  assistants: { mail: settings.APP_MODEL_MAIL_ASSISTANT, notice: settings.APP_MODEL_NOTICE_ASSISTANT },
+}
 
 export const defaultThemeColor = '#2F80D1'
 

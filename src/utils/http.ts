@@ -28,10 +28,11 @@ export type LoginEnd = 'expired' | 'refused' | 'gone'
 
 const hands = {
   deviceId: async () => '',
+  sentName: (name: string) => name,
   loginEnded: (_how: LoginEnd, _text: string): void => {},
 }
 
-/** The app tells the client who the device is and what follows a lost login. */
+/** The app tells the client who the device is, how it sends a file's name, and what follows a lost login. */
 export function connectHttp(given: Partial<typeof hands>) {
   Object.assign(hands, given)
 }
@@ -203,7 +204,7 @@ async function upload(
 ): Promise<unknown> {
   const form = new FormData()
   plainFields(fields).forEach(([field, value]) => form.append(field, value))
-  if (file) form.append(name, file, file instanceof File ? file.name : 'file')
+  if (file) form.append(name, file, hands.sentName(file instanceof File ? file.name : 'file'))
   const headers = await identity()
   const response = await send(url, { method: 'POST', headers, body: form })
   const answer = await response.text()

@@ -4,16 +4,16 @@ import {
   aiDialogApi,
   modelApi,
   type AiDialogRecord,
-  type AiTurn,
+  type AiDialogTurn,
   type ModelAddress,
 } from '@/api/assistant'
 import { proofSiterecordApi } from '@/api/case/siteRecord'
+import { authorization } from '@/api/modelAddress'
 import type { ChatTurn, ModelFrame } from '@/api/modelWire'
 import { resetCollections } from '../../server/collection'
 import { clearFaults, orderFault } from '../../server/faults'
 import { createServer } from '../../server/server'
 import { signIn } from '../../server/testing'
-import { authorization } from './address'
 import { asked, flows } from './flows'
 
 const app = await createServer()
@@ -38,7 +38,7 @@ test('an address is signed as the service checks it', () => {
 
 test('with an account in the settings the service itself is asked', async () => {
   vi.stubEnv('MODEL_APP_ID', 'abcdef12')
-  vi.stubEnv('MODEL_MAIL_ASSISTANT', 'abcdefabcdef_v1')
+  vi.stubEnv('APP_MODEL_MAIL_ASSISTANT', 'abcdefabcdef_v1')
   const officer = await signIn(app, 1)
   const addresses = ['chat', 'mail'].map(async (writer) => (await officer(modelApi.address, { writer })).data)
   expect(await Promise.all(addresses)).toMatchObject([
@@ -88,7 +88,8 @@ test('the stand-in answers on both of its interfaces, word by word, and only who
     expect(text).toMatch(/^（模拟生成）.*通知\n.*\n周五下午三点开会。\n请带台账。/)
   expect(first.text).not.toBe(second.text)
 
-  expect((await talk(chat, [])).frames).toMatchObject([{ header: { code: 1 } }])
+  for (const text of [[], [{ role: 'user' }], [null, ...question]])
+    expect((await talk(chat, text as ChatTurn[])).frames).toMatchObject([{ header: { code: 1 } }])
   await expect(
     talk({ ...chat, address: chat.address.replace(/(authorization=)../, '$1AA') }, question),
   ).rejects.toThrow()
@@ -103,7 +104,7 @@ test('it can be made to break off in the middle', async () => {
   expect(text.length).toBeGreaterThan(4)
 })
 
-const turn = (more: Partial<AiTurn>): AiTurn => ({
+const turn = (more: Partial<AiDialogTurn>): AiDialogTurn => ({
   aiModule: 'mail',
   dataId: '1',
   aiGroup: '1',
@@ -111,6 +112,7 @@ const turn = (more: Partial<AiTurn>): AiTurn => ({
   content: '{"text":"写一封邮件","data":{}}',
   questionCode: '',
   history: '[]',
+  jump: false,
   ...more,
 })
 

@@ -1,10 +1,11 @@
 import type { WebSocket } from '@fastify/websocket'
 import type { FastifyReply, FastifyRequest } from 'fastify'
 import type { Letter } from '@/api/assistant'
-import type { ModelFrame, ModelRequest } from '@/api/modelWire'
+import { authorization } from '@/api/modelAddress'
+import type { ChatTurn, ModelFrame, ModelRequest } from '@/api/modelWire'
 import { breaksOff } from '../../server/faults'
 import { route } from '../../server/routes'
-import { authorization, standIn } from './address'
+import { standIn } from './address'
 import { compose } from './compose'
 
 /**
@@ -28,11 +29,16 @@ function frame(status: number, content: string): ModelFrame {
   return { header: { code: 0, status }, payload: { choices: { text: [{ content }] } } }
 }
 
+const isTurn = (turn: ChatTurn | null) => typeof turn?.role === 'string' && typeof turn.content === 'string'
+
 function questionIn(message: string) {
   try {
     const { header, payload } = JSON.parse(message) as ModelRequest
     const turns = payload.message.text
-    return header.app_id === standIn.account.appId && turns.at(-1)?.role === 'user' ? turns : undefined
+    const isMine = header.app_id === standIn.account.appId
+    return isMine && Array.isArray(turns) && turns.every(isTurn) && turns.at(-1)?.role === 'user'
+      ? turns
+      : undefined
   } catch {
     return undefined
   }

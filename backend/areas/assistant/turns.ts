@@ -1,4 +1,4 @@
-import type { AiModule, AiSubject, AiTurn } from '@/api/assistant'
+import type { AiDialogTurn, AiModule, AiSubject, AiTurn } from '@/api/assistant'
 import { refuse } from '../../server/answer'
 import { collection } from '../../server/collection'
 import { now } from '../../server/now'
@@ -8,7 +8,7 @@ import { heldCase, type HeldCase } from '../case/heldCase'
 import { siteRecords } from '../case/siteRecords'
 
 /** One thing that was said in a talk with the assistant. */
-export interface StoredTurn extends AiTurn {
+export interface StoredTurn extends AiTurn, Partial<Omit<AiDialogTurn, keyof AiTurn>> {
   id: string
   userId: string
   createTime: string

@@ -102,7 +102,10 @@ describe('a document of a case', () => {
     await ask(proofSamplingApi.save, { proofSamplingId: id, objectSign: await signature() })
     await ask(proofSamplingApi.proSave, { proofSamplingProdId: first.proofSamplingProdId, sampleNum: '2瓶' })
     const { data: changed } = await ask(proofSamplingApi.detail, { id })
-    expect(changed).toMatchObject({ objectSign: null, prodList: [{ name: first.name, sampleNum: '2瓶' }, {}] })
+    expect(changed).toMatchObject({
+      objectSign: null,
+      prodList: [{ name: first.name, sampleNum: '2瓶' }, {}],
+    })
     await ask(proofSamplingApi.proDelete, { proofSamplingProdId: first.proofSamplingProdId })
     expect((await ask(proofSamplingApi.proList, { proofSamplingId: id })).data).toHaveLength(1)
   })

@@ -1,10 +1,11 @@
 import type { CaseAct, CaseParty, LawPerson } from '@/api/case/investigation'
+import type { CheckObjectDetail } from '@/api/checkObject'
 import { isUnit, noHalf } from '@/rules/checkObject'
 import { actClasses, acts } from '../../sample/laws'
 import { looksAfter, ofUnit } from '../../server/rights'
 import { refuse } from '../../server/answer'
 import { accounts, type Account } from '../accounts'
-import { checkObjects, type CheckObject } from '../checkObject'
+import { checkObjects } from '../checkObject'
 
 /** What cases copy from the registers of parties, officers and acts when they are begun. */
 
@@ -40,7 +41,7 @@ export const typedPerson = (party: CaseParty): CaseParty =>
     : { ...party, personUsername: party.personName, personName: '' }
 
 /** A check object as the party of a case. */
-export const partyFrom = (object: CheckObject): CaseParty => ({
+export const partyFrom = (object: CheckObjectDetail): CaseParty => ({
   ...noParty,
   ...partyIn(object as Partial<CaseParty>),
   objectDirectoryId: object.checkObjectsDirectoryId,

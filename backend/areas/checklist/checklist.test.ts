@@ -60,6 +60,7 @@ it('a result is written from what was found, a rating leads to a list, a finding
     checklistId,
     checkObjectsDirectoryId: objectId,
     checkObjectId: objectId,
+    ...{ enterpriseNature: 2, enterpriseType: '2', supervisesType: '7', supervisesId: '', area: '' },
   })
   const found = items.save({ ...addItem(checklistId, '3', ''), isChecked: '1', isIllegal: '1' })
   addItem(checklistId, '1', '')

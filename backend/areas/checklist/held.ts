@@ -1,5 +1,6 @@
 import type { Checklist as Answered, InspectedObject } from '@/api/checklist'
 import type { LawPerson } from '@/api/case/investigation'
+import type { CheckObjectDetail } from '@/api/checkObject'
 import { partyName, partyPerson } from '@/rules/checkObject'
 import type { Signing } from '../../documents/papers/inspectionRecord'
 import { drawSignature } from '../../documents/pictures'
@@ -20,6 +21,7 @@ export interface Checklist extends Omit<
   | 'status'
   | 'processWorkPlanVO'
   | 'inspChecklistPersonList'
+  | 'inspObject'
   | 'isExistsSubjectInsp'
   | 'isExistsProductInsp'
   | 'inspCorrectionNoticeList'
@@ -27,6 +29,7 @@ export interface Checklist extends Omit<
   unitId: string
   createById: string
   officers: LawPerson[]
+  inspObject?: InspectedObject & CheckObjectDetail
   /** Of the inspected party in the directory; empty while there is none. */
   objectId: string
   planName: string
@@ -60,7 +63,7 @@ export const newChecklist: Omit<Checklist, 'unitId' | 'createById' | 'createTime
 }
 
 /** The party's record in the directory, as an inspection keeps it. */
-export const inspected = (objectId: string): InspectedObject => ({
+export const inspected = (objectId: string): InspectedObject & CheckObjectDetail => ({
   ...withNames(checkObjects.get(objectId)!),
   checkObjectId: objectId,
 })

@@ -178,7 +178,10 @@ it('a unit with forms of its own is done when each of them is signed', async () 
   await inRegion(checklistApi.updateCheckPerson, { checklistId: id, checkPersonIds: '22,23' })
   expect(await signForm(forms[0])).toMatchObject({ msg: '请选择检查对象' })
   const [{ checkObjectsDirectoryId: checkObjectId }] = (await inRegion(checkObjectsApi.list)).data.records
-  const party = { checkObjectId, checkObjectsDirectoryId: checkObjectId }
+  const party = {
+    ...{ checkObjectId, checkObjectsDirectoryId: checkObjectId },
+    ...{ enterpriseNature: 2, enterpriseType: '2', supervisesType: '2', supervisesId: '', area: '' },
+  }
   await inRegion(checklistApi.updateCheckObject, { checklistId: id, ...party })
   for (const form of forms) {
     await signForm(form)

@@ -36,10 +36,6 @@ export function taskOf(workPlanId: string, taskAssignId: string, user: Account) 
   return { planName: plan.planName, task: task ?? refuse('任务指派不存在') }
 }
 
-/** Whoever is sent to an object may inspect it, wherever it lies. */
-const objectFor = ({ objectIds }: Assignment, id: string, user: Account) =>
-  objectIds.includes(id) ? checkObjects.get(id)! : objectOf(id, user)
-
 answer(checklistApi.checkTask, ({ params, user }) => {
   const { checklistId } = changeCheck(params.checklistId, user)
   const { workPlanId, taskAssignId } = params
@@ -63,7 +59,7 @@ answer(checklistApi.getTaskList, ({ params, user }) => {
 answer(checklistApi.taskToDoGoLawEnforcement, ({ params, user }) => {
   const { workPlanId, taskAssignId } = params
   const { planName, task } = taskOf(workPlanId, taskAssignId, user)
-  const objectId = params.checkObjectId && objectFor(task, params.checkObjectId, user).checkObjectsDirectoryId
+  const objectId = params.checkObjectId && objectOf(params.checkObjectId, user).checkObjectsDirectoryId
   // Whoever comes back to his task, or comes as the second, goes on with the inspection that was begun.
   const begun = checklists
     .where('taskAssignId', taskAssignId)
@@ -89,7 +85,7 @@ answer(summaryProcedureApi.taskAssignToGpOnsitePunish, ({ params, user }) => {
   return {
     workPlanId,
     taskAssignId,
-    ...(params.checkObjectId && partyFrom(objectFor(task, params.checkObjectId, user))),
+    ...(params.checkObjectId && partyFrom(objectOf(params.checkObjectId, user))),
     personVOList: withoutLent(task.officerIds.map(lawPerson), user),
   }
 })

@@ -34,11 +34,19 @@ beforeEach(resetCollections)
 const signIn = (officer: number) => signInTo(app, officer)
 type Ask = Awaited<ReturnType<typeof signIn>>
 
-const EVERYTHING = { current: 1, size: -1 }
+const EVERYTHING = {
+  current: 1,
+  size: -1,
+  ...Object.fromEntries(
+    'searchText begin end startTime endTime supplierName clientPerson categoryId cropCategoryId provId cityId countyId xiangzhengId type'
+      .split(' ')
+      .map((filter) => [filter, '']),
+  ),
+}
 const sum = (numbers: number[]) => Math.round(numbers.reduce((total, one) => total + one, 0) * 1e6) / 1e6
 
 async function rows<T>(ask: Ask, operation: OperationInfo, params: object) {
-  return (await ask(operation, { ...params, ...EVERYTHING })).data.records as T[]
+  return (await ask(operation, { ...EVERYTHING, ...params })).data.records as T[]
 }
 
 it('the statistics agree from the categories down to the orders, and these with the shop’s ledger', async () => {
@@ -52,7 +60,7 @@ it('the statistics agree from the categories down to the orders, and these with 
     const { data } = await ask(shopStatisticsApi.dataList, county)
     const at = data[column].indexOf(Math.max(...data[column]))
     const wanted = { ...county, goodsType, categoryId: data.category[at].categoryId }
-    const found = (await ask(shopStatisticsApi.productList, { ...wanted, ...EVERYTHING })).data
+    const found = await ask(shopStatisticsApi.productList, { ...EVERYTHING, ...wanted })
     const products = found.data.records as GoodsStatistics[]
     expect(found.data1).toBeGreaterThan(0)
     expect([found.data1, sum(products.map((one) => one.weight))]).toEqual([data[column][at], found.data1])
@@ -155,8 +163,8 @@ it('shops elsewhere are closed to an officer, whatever he asks for', async () =>
   const [{ buyOrderId }] = await rows<{ buyOrderId: string }>(ask, shopLedgerApi.stockListForApp, {
     tenantId,
   })
-  const recipes = { tenantId, type: '2' }
-  const own = { tenantId, goodsId, supplierId, buyOrderId, barCode: '1' }
+  const recipes = { ...EVERYTHING, tenantId, type: '2' }
+  const own = { ...EVERYTHING, tenantId, goodsId, supplierId, buyOrderId, barCode: '1' }
   for (const operation of [
     shopCompanyApi.companyDetail,
     shopCheckApi.selectGoodsNameList,
@@ -178,7 +186,7 @@ it('shops elsewhere are closed to an officer, whatever he asks for', async () =>
   expect(await stranger(shopRecipeApi.selectRecipePageForApp, recipes)).toEqual({ status: 403 })
   const orders = { ...own, goodsType: SOLD, pdno: '' }
   expect(await rows(stranger, shopStatisticsApi.orderList, orders)).toEqual([])
-  const there = { provinceId: '690000', cityId: '690100' }
+  const there = { ...EVERYTHING, provinceId: '690000', cityId: '690100' }
   expect(await rows(stranger, shopCompanyApi.companyList, { provId: '690000', cityId: '690100' })).toEqual([])
   expect(Math.max(...(await stranger(shopStatisticsApi.dataList, there)).data.buy)).toBe(0)
 })

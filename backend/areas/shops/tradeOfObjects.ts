@@ -32,8 +32,7 @@ function traded(
   const shop = shopWith(query.creditCode, user)
   const lines = booked.filter(({ trade }) => trade.kind === kind && trade.shopId === shop?.id)
   return found(
-    lines.map(({ id, goods, number, trade }) => ({
-      id,
+    lines.map(({ goods, number, trade }) => ({
       goodsName: goods.name,
       goodsSpecification: goods.packageUnit,
       goodsNumber: number,
@@ -55,7 +54,6 @@ answer(checkObjectsApi.listWarehouse, ({ params, user }) => {
   const stock = (shop ? goodsOfShop(shop.id) : []).map((goods): Dated => {
     const [latest] = linesOf(goods.id, 'purchase')
     return {
-      id: goods.id,
       supplierName: latest?.trade.partner,
       goodsName: goods.name,
       goodsSpecification: goods.packageUnit,

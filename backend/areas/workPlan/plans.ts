@@ -1,6 +1,6 @@
 import { collection } from '../../server/collection'
 import { liesIn } from '../area'
-import { checkObjects } from '../checkObject'
+import { alsoOpenTo, checkObjects } from '../checkObject'
 import { units } from '../units'
 
 /** What a unit has planned to inspect. */
@@ -103,6 +103,11 @@ export const assignments = collection<Assignment>(
     })),
   ],
   'taskAssignId',
+)
+alsoOpenTo((objectId, user) =>
+  assignments
+    .filter((one) => one.officerIds.includes(user.id))
+    .some((one) => one.objectIds.includes(objectId)),
 )
 export const assignmentsOf = (planId: string) => assignments.where('planId', planId)
 

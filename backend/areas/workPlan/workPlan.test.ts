@@ -2,6 +2,7 @@ import { beforeAll, expect, it } from 'vitest'
 import { checklistApi } from '@/api/checklist'
 import { summaryProcedureApi } from '@/api/summaryProcedure'
 import { userApi } from '@/api/user'
+import { checkObjectsApi } from '@/api/checkObject'
 import { workPlanApi, type TaskAssignment, type WorkPlanDetail, type WorkPlanRow } from '@/api/workPlan'
 import { resetCollections } from '../../server/collection'
 import { createServer } from '../../server/server'
@@ -80,6 +81,7 @@ it('an officer lent by a unit below fines on the spot from his task, and the pla
   const seed = (await lent(summaryProcedureApi.taskAssignToGpOnsitePunish, about)).data
   const { data: caseId } = await lent(summaryProcedureApi.createSimpleProcedure, {
     ...seed,
+    checkObjectsDirectoryId: seed.objectDirectoryId,
     lawTypeCode: '2',
   })
   expect(await counted(id)).toMatchObject({ uncompletedCount: 2 })
@@ -94,6 +96,9 @@ it('an officer lent by a unit below fines on the spot from his task, and the pla
   const inspected = { ...about, checkObjectId: '26' }
   const { checklistId } = (await lent(checklistApi.taskToDoGoLawEnforcement, inspected)).data
   expect((await ask(checklistApi.detail, { checklistId })).code).toBe('S0000')
+  // Whoever is sent to an object reads and corrects it, wherever it lies.
+  const object = { checkObjectsDirectoryId: '26' }
+  expect((await lent(checkObjectsApi.getById, object)).code).toBe('S0000')
   expect(await ask(checklistApi.delCheckList, { checklistId })).toMatchObject({ code: 'A0420' })
   const papers = { checkObjectId: '5', taskAssignId }
   expect((await ask(workPlanApi.findGpOnsitePunishDocumentList, papers)).data).toMatchObject([

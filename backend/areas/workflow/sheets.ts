@@ -2,6 +2,7 @@ import dayjs from 'dayjs'
 import { opinionLevels, sheetOperations, type ApprovalSheet, type OpinionLevel } from '@/api/approvalSheet'
 import { partyCreditCode, partyMobile, partyName, partyPerson } from '@/rules/checkObject'
 import { approvalSheets, groupPath, sheetPath, tableOf, type SheetCode } from '@/rules/approvalSheets'
+import { approvedSample, sampleCases } from '../../sample/approvals'
 import { approvalPaper } from '../../documents/papers/approvalSheet'
 import { signedWords, type Paper } from '../../documents/papers/paper'
 import { answer, forbid, refuse } from '../../server/answer'
@@ -16,7 +17,7 @@ import { partyIn } from '../case/party'
 import { lawParam } from '../common'
 import { dictionaries } from '../lawType'
 import { units } from '../units'
-import { approvedAt, kindOfProcess, onApproval, sampleCases, stepInHand, type Instance } from './engine'
+import { approvedAt, kindOfProcess, onApproval, stepInHand, type Instance } from './engine'
 import { processKind, stepOf } from './processes'
 
 interface Sheet extends ApprovalSheet {
@@ -91,14 +92,10 @@ const begun = (code: SheetCode, held: HeldCase, filled: object = {}) => ({
 
 const sheets = collection<Sheet>('approvalSheets', () => [
   ...sampleCases.map((gpId, i) => ({ id: String(i + 1), ...begun('gp_filing', findCase({ gpId })!) })),
-  ...closedSheets().map(({ id, code, gpId, startTime }) => {
-    const decided = {
-      decisionTime: startTime.slice(0, 10),
-      decision: `罚款${2000 + (Number(gpId) % 7) * 500}元`,
-      closeCondition: '行政处罚决定执行完毕',
-    }
-    return { id, ...begun(code, findCase({ gpId })!, code === 'gp_close_case' ? decided : {}) }
-  }),
+  ...closedSheets().map((one, _, all) => ({
+    id: one.id,
+    ...begun(one.code, findCase(one)!, approvedSample(one, all)),
+  })),
 ])
 
 export const beginSheet = (code: SheetCode, held: HeldCase, filled: object) =>

@@ -144,7 +144,7 @@ it('several sign one step; a return stands, one’s own step comes back, and the
   await head(processApi.back, { ...back, taskId: last.id, backTaskDefKey: earlier.taskDefKey })
   const returned = { ...step, preTaskDefKey: 'head', preTaskId: last.id }
   expect(await head(processApi.HaveDoneRevoked, returned)).toMatchObject({ msg: '下一步已处理，不能撤销' })
-  expect((await read()).organizationOpinion).toBe('')
+  expect((await read()).organizationOpinion).toBeNull()
 
   const [again] = await inHand(first, procInsId)
   await first(processApi.back, { ...back, taskId: again.id, backTaskDefKey: 'start' })

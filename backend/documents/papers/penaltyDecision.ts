@@ -1,10 +1,12 @@
-import type { SimpleCaseRecord } from '@/api/case/simple'
+import type { SimpleCaseRecord, SimpleParty } from '@/api/case/simple'
 import { decisionRows } from '@/rules/decisionForm'
 import { hearingSentence, writtenDay } from '@/rules/penaltySentence'
 import { gap } from '@/rules/sentence'
 import type { Paper } from './paper'
 
-export function penaltyDecisionPaper(record: SimpleCaseRecord & { discretion: string }): Paper {
+export function penaltyDecisionPaper(
+  record: SimpleCaseRecord & { discretion: string; simpleObjectVO: SimpleParty },
+): Paper {
   const { litigantSign, personList, simpleObjectVO } = record
   const officer = (i: number) => [
     '执法人员：',

@@ -1,5 +1,5 @@
 import type { CaseAct, LawPerson } from '../case/investigation'
-import type { CheckObjectRecord } from '../checkObject'
+import type { InspectedObject } from '../checklist'
 import type { LawType } from '../lawType'
 import { get, post } from '../operation'
 import { LAW_PATH } from '../paths'
@@ -36,7 +36,7 @@ export interface NewInspProduct extends Partial<ProductFields> {
 /** What a case takes over from the inspection that led to it. */
 export interface CaseSeed {
   checklistId: string
-  inspObject?: CheckObjectRecord & { checkObjectId: string }
+  inspObject?: InspectedObject
   lawEhaviorRespList: CaseAct[]
   inspChecklistPersonList: LawPerson[]
   inspProductList: Partial<ProductFields>[]

@@ -1,6 +1,6 @@
 import type { CaseAct } from '@/api/case/investigation'
 import { ok } from '@/api/operation'
-import { pickPlace } from '@/services/location'
+import { pickOnMap } from '@/components/place/pickOnMap'
 import { changeInvestigation, investigation } from '@/services/openCase'
 import { tipFailure } from '@/services/operations'
 import { choose } from '@/stack'
@@ -29,7 +29,7 @@ export function suspectedActs() {
 }
 
 export async function fromMap(why: string) {
-  const place = await pickPlace(why)
+  const place = await pickOnMap(why)
   return place && { text: place.addressAll }
 }
 

@@ -15,9 +15,12 @@ const legible = <T extends object>(changes: T) =>
 export async function ownerOf({ unitName, realName, creditCode, identityCode }: RecognisedCard) {
   const reply = await checkObjectsApi.list({ current: 1, size: 15, searchKey: unitName || realName })
   if (!ok(reply)) return undefined
-  return reply.data.records.find((one) =>
+  const owner = reply.data.records.find((one) =>
     creditCode ? partyCreditCode(one) === creditCode : identityCode && one.personIdcard === identityCode,
   )
+  if (!owner) return undefined
+  const { checkObjectsDirectoryId } = owner
+  return (await checkObjectsApi.getById({ checkObjectsDirectoryId })).data
 }
 
 const sexes: Record<string, string> = { 男: '1', 女: '2' }

@@ -1,6 +1,7 @@
 import type { CaseChange } from '@/api/case/investigation'
+import type { SimpleParty } from '@/api/case/simple'
 import type { ObjectChoice } from '@/api/checklist'
-import type { CheckObjectRecord } from '@/api/checkObject'
+import type { CheckObjectDetail, CheckObjectDraft } from '@/api/checkObject'
 import { isUnit, noHalf } from '@/rules/checkObject'
 
 /** What the form of a party holds; kinds of business and law types by their codes, joined by ",". */
@@ -13,6 +14,11 @@ export const emptyParty = {
   area: '',
   areaDesc: '',
   creditLevel: 5,
+  /** Of a unit, the short names of its law types. */
+  supervisesTypeNames: '',
+  /** What else the directory says of it; records take it over. */
+  supervisesId: '',
+  litigantFilePath: '',
 }
 export type Party = typeof emptyParty
 
@@ -22,7 +28,7 @@ export const sexOptions = [
 ]
 
 /** A check object, or the party as cases and documents have it: these name its id and its codes otherwise. */
-export type KnownParty = Partial<CheckObjectRecord & { objectDirectoryId: string }>
+export type KnownParty = Partial<CheckObjectDetail & { id: string; objectDirectoryId: string }>
 
 const codesIn = (text = '') => (/^[\d,]*$/.test(text) ? text : '')
 
@@ -40,14 +46,14 @@ export function partyOf(known: KnownParty): Party {
 }
 
 /** As it is sent: what belongs to the other kind of party is emptied. */
-export function objectOf(party: Party) {
+export function objectOf({ supervisesId: _, litigantFilePath: __, ...party }: Party): CheckObjectDraft {
   const other = isUnit(party) ? 'person' : 'unit'
   const emptied = Object.keys(party).filter((key) => key.startsWith(other))
   return {
     ...party,
     ...Object.fromEntries(emptied.map((key) => [key, ''])),
     supervisesType: party.supervisesTypeCode,
-    enterpriseType: isUnit(party) ? party.enterpriseTypeCode : '',
+    enterpriseType: party.enterpriseTypeCode,
   }
 }
 
@@ -56,22 +62,33 @@ export function casePartyOf(party: Party): CaseChange {
   const {
     checkObjectsDirectoryId: objectDirectoryId,
     supervisesTypeCode: _,
-    enterpriseTypeCode: __,
+    supervisesTypeNames: __,
     areaDesc: ___,
     ...rest
   } = objectOf(party)
-  return { ...rest, objectDirectoryId }
+  return { ...rest, objectDirectoryId, litigantFilePath: party.litigantFilePath }
+}
+
+/** As the party of a fine on the spot, whose record of it goes on with the id that it has. */
+export function simplePartyOf(party: Party, id?: string): SimpleParty {
+  const sent = objectOf(party)
+  const { checkObjectsDirectoryId, enterpriseNature, area, supervisesType, enterpriseType } = sent
+  const halves = Object.keys(noHalf).map((field) => [field, sent[field as keyof typeof noHalf]])
+  return {
+    ...(Object.fromEntries(halves) as typeof noHalf),
+    ...{ id, checkObjectsDirectoryId, enterpriseNature, area, supervisesType, enterpriseType },
+  }
 }
 
 /** As the inspected party. Only the half that it has is sent. */
 export function inspectedPartyOf(party: Party, checklistId: string): ObjectChoice {
-  const other = isUnit(party) ? 'person' : 'unit'
-  const { checkObjectsDirectoryId } = party
-  const own = Object.entries(objectOf(party)).filter(([key]) => !key.startsWith(other))
+  const half = isUnit(party) ? 'unit' : 'person'
+  const { checkObjectsDirectoryId, enterpriseNature, area, supervisesId } = party
   return {
-    ...Object.fromEntries(own),
-    checklistId,
-    checkObjectsDirectoryId,
-    checkObjectId: checkObjectsDirectoryId,
+    ...Object.fromEntries(Object.entries(party).filter(([key]) => key.startsWith(half))),
+    ...{ checklistId, checkObjectsDirectoryId, checkObjectId: checkObjectsDirectoryId },
+    ...{ enterpriseNature, area, supervisesId },
+    supervisesType: party.supervisesTypeCode,
+    enterpriseType: party.enterpriseTypeCode,
   }
 }

@@ -10,7 +10,7 @@ import { summaryProcedureApi } from '@/api/summaryProcedure'
 import { caseReference, investigation } from '@/services/openCase'
 import { tipFailure } from '@/services/operations'
 import { respCode } from '@/utils/respCode'
-import { productUses, type Keeper, type ProductRecord, type ProductUse } from './products'
+import { productUses, type Keeper, type ProductRecord, type ProductSource, type ProductUse } from './products'
 
 /** A list that products stand in. */
 interface ProductPlace {
@@ -74,6 +74,10 @@ const ofDecision: ProductPlace = {
   remove: (ids) => proofSealDeciApi.proDelete({ ids }),
 }
 
+const printedOn = ({ name, productCode, brand, company, companyCode, spec, batch }: ProductRecord) => ({
+  ...{ name, productCode, brand, company, companyCode, spec, batch },
+})
+
 /** An investigation comes first, as everywhere. */
 const ofCase: ProductPlace = {
   id: 'id',
@@ -86,11 +90,9 @@ const ofCase: ProductPlace = {
     const { gpId, simpleProcedureId } = caseReference()
     if (gpId)
       return gpBasicApi.gpProofProductSave({ ...product, gpId, gpid: gpId, basicId: investigation()?.id })
-    const { modifySimpleProduct, saveSimpleProduct } = summaryProcedureApi
-    return (product.proofProductId ? modifySimpleProduct : saveSimpleProduct)({
-      ...product,
-      simpleProcedureId,
-    })
+    const { lawTypeCode, pdtProductId } = product
+    const added = { ...printedOn(product), lawTypeCode, pdtProductId, simpleProcedureId }
+    return readAs(summaryProcedureApi.saveSimpleProduct(added), () => ({}))
   },
   remove: (id) =>
     investigation() ? gpBasicApi.gpProofProductDel({ id }) : summaryProcedureApi.deleteSimpleProduct({ id }),
@@ -121,11 +123,26 @@ const keepers: Record<Keeper, Keep> = {
   },
 }
 
+/** What stands in a case of the simple procedure is put right there alone. */
+async function correct(product: ProductRecord) {
+  const { id = '', type, lawTypeCode, onsitePunishId } = product
+  const simpleProcedureId = onsitePunishId || caseReference().simpleProcedureId
+  const corrected = { ...printedOn(product), id, type, lawTypeCode, simpleProcedureId }
+  const reply = await summaryProcedureApi.modifySimpleProduct(corrected)
+  return ok(reply) ? product : void tipFailure(reply, '保存失败')
+}
+
 /**
  * Keeps a confirmed product wherever its use wants it, and stops at the first failure. It may be sent again
  * then: what the first places have already is no mistake, only a double where it was meant to go.
  */
-export async function keepProduct(product: ProductRecord, use: ProductUse, bookId = '') {
+export async function keepProduct(
+  product: ProductRecord,
+  use: ProductUse,
+  bookId: string,
+  source: ProductSource,
+) {
+  if (use === 'case' && source === 'stored' && !investigation()) return correct(product)
   const { keeps } = productUses[use]
   let kept = product
   for (const keeper of keeps) {

@@ -32,6 +32,10 @@ export interface ProductRecord extends Product {
   sampleBaseNum: string
   pdtProductId?: string
   proofProductId?: string
+  /** In a case of the simple procedure: its row there, the case, and its kind. */
+  id?: string
+  onsitePunishId?: string
+  type?: number
   /** In an inspection. */
   productId?: string
   lawTypeId?: string

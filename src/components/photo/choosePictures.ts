@@ -1,7 +1,10 @@
 import { pick } from '@/components/dialog/prompts'
 import { photographCard, pickPhotos, takePhoto } from '@/platform/camera'
 import { cropPhoto } from '@/platform/crop'
+import { photosAreFree } from '@/platform/permission'
+import { foundPhoto } from '@/services/backFromCamera'
 import { ensurePermission } from '@/services/permissions'
+import { tip } from '@/utils/tipTool'
 
 const CAMERA = 1
 const ALBUM = 2
@@ -18,11 +21,11 @@ const CARD = { width: 750, height: 474 }
 
 async function photograph(card: boolean) {
   const photo = await (card ? photographCard() : takePhoto())
-  return photo ? [photo] : []
+  if (photo === 'failed') tip('打开相机失败')
+  return photo && photo !== 'failed' ? [photo] : []
 }
 
-async function fromAlbum(max: number, card: boolean) {
-  const photos = await pickPhotos(max)
+async function cutTo(card: boolean, photos: File[]) {
   if (!card || !photos.length) return photos
   const cut = await cropPhoto(photos[0], CARD)
   return cut ? [cut] : []
@@ -40,7 +43,11 @@ export async function choosePictures({ why, max = 1, card = false }: Wish) {
   const none = { pictures: [] as File[], fresh: false }
   if (!way) return none
   // The album asks for itself.
-  if (way === ALBUM) return { ...none, pictures: await fromAlbum(max, card) }
-  if (!(await ensurePermission('camera', { title: '允许使用相机', why }))) return none
+  if (way === ALBUM) return { ...none, pictures: await cutTo(card, await pickPhotos(max)) }
+  const found = await foundPhoto()
+  if (found) return { ...none, pictures: await cutTo(card, [found]) }
+  // A browser opens its chooser only right after the tap.
+  const free = photosAreFree() && !card
+  if (!free && !(await ensurePermission('camera', { title: '允许使用相机', why }))) return none
   return { pictures: await photograph(card), fresh: true }
 }

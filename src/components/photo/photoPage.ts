@@ -6,10 +6,15 @@ import { storageTool } from '@/utils/storageTool'
 export interface Photo {
   /** The full address. */
   filePath: string
+  /** As the file service answered it. */
   path?: string
   index?: number
   /** Of an inspection's photo, which the back end keeps by itself. */
   photoId?: string
+}
+
+export interface StoredPhoto extends Photo {
+  path: string
 }
 
 /** What the photo viewer shows, kept under the key `photoPage`. */
@@ -19,18 +24,18 @@ export interface PhotoPage {
   currentIndex: number
 }
 
-/** The stored path behind a full address; a picture of the app's own stays as it is. */
-export function storedPath(filePath: string) {
-  return filePath.startsWith(baseUrl) ? filePath.slice(baseUrl.length) : filePath
+/** What a record keeps of a picture; one of the app's own stays as it is. */
+export function storedPath({ filePath, path }: Photo) {
+  return path ?? (filePath.startsWith(baseUrl) ? filePath.slice(baseUrl.length) : filePath)
 }
 
-export function photoOf(path: string): Photo {
-  return { filePath: joinUrl(baseUrl, path) }
+export function photoOf(path: string): StoredPhoto {
+  return { filePath: joinUrl(baseUrl, path), path }
 }
 
 /** Puts the pictures where a viewer looks for them when it opens. */
 export function handOver(photos: Photo[], currentIndex: number) {
-  const pageList = photos.map((photo, index) => ({ ...photo, index, path: storedPath(photo.filePath) }))
+  const pageList = photos.map((photo, index) => ({ ...photo, index, path: storedPath(photo) }))
   const page: PhotoPage = { pageList, currentItem: pageList[currentIndex], currentIndex }
   storageTool.data.set('photoPage', page)
 }

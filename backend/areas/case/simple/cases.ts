@@ -1,5 +1,5 @@
 import type { CaseParty, LawPerson } from '@/api/case/investigation'
-import type { SimpleCaseRecord } from '@/api/case/simple'
+import type { SimpleCaseRecord, SimpleParty } from '@/api/case/simple'
 import { writtenNumber } from '@/rules/caseNumber'
 import { partyName, partyPerson } from '@/rules/checkObject'
 import { BASIS, DISCRETION, VIOLATED, withClauses, type TypedClause } from '@/rules/penaltyClauses'
@@ -34,6 +34,7 @@ type Derived =
   | 'basisClauseList'
   | 'discretionList'
   | 'companySign'
+  | 'simpleObjectVO'
 
 /** A fine on the spot, as it is kept. */
 export interface SimpleCase extends Omit<SimpleCaseRecord, Derived> {
@@ -41,6 +42,9 @@ export interface SimpleCase extends Omit<SimpleCaseRecord, Derived> {
   createById: string
   simpleObjectVO: CaseParty
   personList: LawPerson[]
+  checklistId: string
+  workPlanId: string
+  taskAssignId: string
   /** The penalty was decided for the act that is chosen now. */
   decided: boolean
   /** An officer has read what the party is told about remedies. */
@@ -185,7 +189,14 @@ export const lawTypeOf = (code: string) => lawTypes.find((type) => type.code ===
 export const numberOf = ({ lawArea, lawUnit, lawTypeCode, year, no }: SimpleCase) =>
   writtenNumber({ area: lawArea, unit: lawUnit, type: lawTypeOf(lawTypeCode), word: '简罚', year, no })
 
-export function shownCase(one: SimpleCase): SimpleCaseRecord {
+/** A case has one party, so that both go by one id. */
+export const shownParty = ({ id, simpleObjectVO: party }: SimpleCase): SimpleParty => ({
+  ...party,
+  id,
+  checkObjectsDirectoryId: party.objectDirectoryId,
+})
+
+export function shownCase(one: SimpleCase) {
   const {
     unitId: _,
     createById: __,
@@ -202,6 +213,7 @@ export function shownCase(one: SimpleCase): SimpleCaseRecord {
   const { lawEhaviorId, lawEhaviorName } = one
   return {
     ...record,
+    simpleObjectVO: shownParty(one),
     caseNo: numberOf(one),
     lawType: lawTypeOf(one.lawTypeCode),
     lawBehaviour: '简罚',
@@ -211,7 +223,7 @@ export function shownCase(one: SimpleCase): SimpleCaseRecord {
     basisClauseList: clauses(BASIS),
     discretionList: clauses(DISCRETION),
     companySign: seal,
-  }
+  } satisfies SimpleCaseRecord
 }
 
 export const decisionPaper = (one: SimpleCase) => penaltyDecisionPaper(withClauses(shownCase(one)))

@@ -57,7 +57,7 @@ function shownOlder(one: SimpleCase, changes: boolean): OnsitePunish {
     no: shown.no,
     lawTypeCode,
     personList,
-    gpOnsiteObject: { ...party, checkObjectsDirectoryId: party.objectDirectoryId },
+    gpOnsiteObject: party,
     lawEhaviorId: shown.lawEhaviorId,
     lawEhaviorName: shown.lawEhaviorName,
     illegalDesc: shown.illegalDesc,
@@ -81,13 +81,10 @@ answer(onsitePunishApi.detail, ({ params, user }) => {
 })
 
 answer(onsitePunishApi.getCaseNo, ({ params, user }) => {
-  const { lawArea, lawUnit, year, lawBehaviour, officeName, lawTypeCode } = shownCase(
-    readSimple(params.id, user).record,
-  )
-  const { no } = proposal({ id: params.id, year, lawTypeCode }, user)
-  return { lawArea, lawUnit, year, lawBehaviour, officeName, no }
+  const { year, lawBehaviour, officeName, lawTypeCode } = shownCase(readSimple(params.id, user).record)
+  return { year, lawBehaviour, officeName, ...proposal({ id: params.id, year, lawTypeCode }, user) }
 })
-answer(onsitePunishApi.onBlurGetCaseNo, ({ params, user }) => proposal(params, user))
+answer(onsitePunishApi.onBlurGetCaseNo, ({ params, user }) => ({ no: proposal(params, user).no }))
 answer(onsitePunishApi.saveCaseNo, ({ params, user }) => {
   const { id, isSkipNumber } = params
   const officeName = params.officeName.trim() || refuse('请填写农业行政执法机关全称')

@@ -17,7 +17,8 @@ export function shownName(id: string | undefined, name: string | undefined, { cu
   return String(id) === String(currentUserId) || String(id) === '-1' ? (name ?? '') : nameSecret(name)
 }
 
-export const isOwn = ({ createUser, currentUserId }: Authored) => String(createUser) === String(currentUserId)
+export const isOwn = ({ createUser, currentUserId }: Partial<Authored>) =>
+  !!createUser && String(createUser) === String(currentUserId)
 
 /** Runs an action; true once the back end has done it. */
 export async function done(request: Promise<Envelope>) {

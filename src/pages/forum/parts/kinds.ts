@@ -1,15 +1,13 @@
 import { forumApi, type ContentPage, type Listed, type ListedQuestion } from '@/api/forum'
-import type { Envelope, Reply } from '@/api/operation'
+import { ok, type Envelope, type Reply } from '@/api/operation'
 
 export type ListKind = 'questions' | 'myQuestions' | 'invitations' | 'follows' | 'answers'
 
+type FoundPage = ContentPage<ListedQuestion> | Listed<ListedQuestion>
+
 interface ListSettings {
   title: string
-  load(query: {
-    current: number
-    size: number
-    searchKey: string
-  }): Promise<Reply<ContentPage<ListedQuestion> | Listed<ListedQuestion>>>
+  load(query: { current: number; size: number; searchKey: string }): Promise<Reply<FoundPage>>
   /** The `type` under which the back end suggests texts. */
   suggestions: number
   /** What the card can be rid of. */
@@ -51,4 +49,20 @@ export const kinds: Record<ListKind, ListSettings> = {
       request: (row) => forumApi.delAnswer({ answerId: row.forumAnswerVoList?.[0]?.answerId ?? '' }),
     },
   },
+}
+
+/** One page of a list, whichever name its rows have. */
+export function rowsOf(kind: ListKind, page: FoundPage): Listed<ListedQuestion> {
+  const { records, content } = page as Partial<Listed<ListedQuestion> & ContentPage<ListedQuestion>>
+  const rows = (records?.length ? records : content) ?? []
+  return {
+    total: page.total,
+    // What stands in that list is followed, whether its row says so or not.
+    records: kind === 'follows' ? rows.map((row) => ({ ...row, currentUserIsAttention: true })) : rows,
+  }
+}
+
+export async function loadPage(kind: ListKind, query: Parameters<ListSettings['load']>[0]) {
+  const reply = await kinds[kind].load(query)
+  return ok(reply) ? { ...reply, data: rowsOf(kind, reply.data) } : { ...reply, data: undefined }
 }

@@ -10,7 +10,6 @@ export function refreshRows<T extends object>(
   id: keyof T,
   lose = (gone: (row: T) => boolean) => list.remove(gone),
 ) {
-  if (!fresh.length) return
   const known = new Map(fresh.map((row) => [String(row[id]), row]))
   lose((row) => !known.has(String(row[id])))
   for (const row of list.rows) {

@@ -1,5 +1,5 @@
 import type { ForumFound, ListedQuestion } from '@/api/forum'
-import type { ListKind } from './kinds'
+import { rowsOf, type ListKind } from './kinds'
 
 export interface Section {
   kind: ListKind
@@ -20,7 +20,7 @@ export function sectionsOf(found?: Partial<ForumFound>): Section[] {
   return keys.flatMap(([kind, key]) => {
     const page = found?.[key]
     if (!page) return []
-    const rows = 'content' in page ? page.content : page.records
-    return rows.length ? [{ kind, rows, total: page.total }] : []
+    const { records: rows, total } = rowsOf(kind, page)
+    return rows.length ? [{ kind, rows, total }] : []
   })
 }

@@ -40,8 +40,7 @@ export function useCards(kind: ListKind, cards: Cards) {
         if (await confirmRemoval(removal.title, () => removal.request(row))) cards.remove(same(row))
         return
       }
-      // What stands in that list is followed, whether its row says so or not.
-      const follows = row.currentUserIsAttention === false
+      const follows = !row.currentUserIsAttention
       const { questionId } = row
       if (await done(forumApi[follows ? 'payAttention' : 'cancelAttention']({ questionId })))
         cards.patch(same(row), { currentUserIsAttention: follows })

@@ -1,3 +1,4 @@
+import { saysNo } from '@/api/mailMessage'
 import { ok } from '@/api/operation'
 import { ask } from '@/components/dialog/prompts'
 import { removed } from '@/services/changes'
@@ -13,9 +14,9 @@ export async function deleteMail(id: string, folder: Folder) {
       : { title: '删除', message: '删除电子邮件后，可在已删除中查找' }
   if (!(await ask(question))) return false
   const reply = await withLoading(folder.delete({ ids: id }))
-  if (ok(reply)) {
-    tip(reply.data)
-    removed(folder.kind, id)
-  } else tipFailure(reply, '删除失败')
-  return ok(reply)
+  const gone = ok(reply) && !saysNo(reply.data)
+  if (ok(reply)) tip(reply.data)
+  else tipFailure(reply, '删除失败')
+  if (gone) removed(folder.kind, id)
+  return gone
 }

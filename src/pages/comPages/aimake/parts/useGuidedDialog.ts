@@ -1,6 +1,12 @@
 import dayjs from 'dayjs'
 import { computed, onScopeDispose, ref, shallowRef } from 'vue'
-import { aiDialogApi, type AiButton, type AiDialogRecord, type AiModule, type AiTurn } from '@/api/assistant'
+import {
+  aiDialogApi,
+  type AiButton,
+  type AiDialogRecord,
+  type AiDialogTurn,
+  type AiModule,
+} from '@/api/assistant'
 import type { ChatTurn } from '@/api/modelWire'
 import { ok, type Reply } from '@/api/operation'
 import { useChat } from '@/components/chat/useChat'
@@ -34,7 +40,7 @@ export function useGuidedDialog(subject: { aiModule: AiModule; dataId: string })
 
   const dialog = () => ({ ...subject, aiGroup })
 
-  function save(answer: Answer, turn: Partial<AiTurn>, conversation: ChatTurn[]) {
+  function save(answer: Answer, turn: Partial<AiDialogTurn>, conversation: ChatTurn[]) {
     const { text, data = {}, jump = false } = answer
     return aiDialogApi.save({
       ...dialog(),
@@ -42,7 +48,7 @@ export function useGuidedDialog(subject: { aiModule: AiModule; dataId: string })
       content: JSON.stringify({ text, data }),
       questionCode: current?.questionCode ?? '',
       questionId: current?.questionId ?? '',
-      isInformation: 0,
+      isInformation: current?.questionVO?.isInformation ?? 0,
       showOnFront: 1,
       flowableVersion,
       jump,
@@ -56,7 +62,7 @@ export function useGuidedDialog(subject: { aiModule: AiModule; dataId: string })
     keep: (_, text, conversation) => save({ text }, { aiRole: 'sys', branch }, conversation),
   })
 
-  const say = (answer: Answer, turn: Partial<AiTurn>) =>
+  const say = (answer: Answer, turn: Partial<AiDialogTurn>) =>
     chat.say(shownAnswer(current?.questionCode ?? '', answer), () =>
       save(answer, turn, chat.session.conversation),
     )
@@ -148,11 +154,14 @@ export function useGuidedDialog(subject: { aiModule: AiModule; dataId: string })
     return said
   }
 
+  /** Leads to an answer that is changed, and tells nothing itself. */
+  const modifying = { branch: MODIFY, isInformation: 0 }
+
   const bottom: Record<string, (button: AiButton) => unknown> = {
     _ai_bottom_new: start,
     _ai_bottom_again: ({ name }) => request(name),
     async _ai_bottom_modify({ name }) {
-      if (await say({ text: name }, { branch: MODIFY })) choices()
+      if (await say({ text: name }, modifying)) choices()
     },
   }
 
@@ -167,13 +176,12 @@ export function useGuidedDialog(subject: { aiModule: AiModule; dataId: string })
     /** The answers that can be changed wait for one to be chosen. */
     isChoosing: computed(() => question.value?.branch === MODIFY && !question.value.questionCode),
     async answer(answer: Answer) {
-      const { branch = '', questionVO } = question.value ?? {}
-      const said = await say(answer, { branch, isInformation: questionVO?.isInformation ?? 0 })
+      const said = await say(answer, { branch: question.value?.branch ?? '' })
       if (said) next()
       return said
     },
     async change({ code, name }: AiButton) {
-      if (!(await say({ text: name }, { branch: MODIFY }))) return
+      if (!(await say({ text: name }, modifying))) return
       ask(() => aiDialogApi.modifyInformation({ ...dialog(), questionId: code }), '获取对话失败', show)
     },
     press(button: AiButton) {

@@ -19,12 +19,12 @@ const personFields = [
 ] as const
 
 function partyOf(party: Party): CaseChange {
-  const { checkObjectId, supervisesTypeCode, enterpriseTypeCode, enterpriseNature, area } = party
+  const { checkObjectId, enterpriseNature, area } = party
   const fields = isUnit(party) ? unitFields : personFields
   return {
     objectDirectoryId: checkObjectId,
-    supervisesType: supervisesTypeCode,
-    enterpriseType: enterpriseTypeCode,
+    supervisesType: party.supervisesTypeCode || party.supervisesType,
+    enterpriseType: party.enterpriseTypeCode || party.enterpriseType,
     enterpriseNature,
     area,
     ...Object.fromEntries(fields.map((field) => [field, party[field] || ''])),

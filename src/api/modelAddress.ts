@@ -1,0 +1,63 @@
+import { hmac } from '@noble/hashes/hmac.js'
+import { sha256 } from '@noble/hashes/sha2.js'
+import { utf8ToBytes } from '@noble/hashes/utils.js'
+import type { ModelAddress, Writer } from './assistant'
+
+/** Where the language model listens, and as whom it is asked. */
+
+export interface ModelAccount {
+  appId: string
+  key: string
+  secret: string
+}
+
+export interface ModelService {
+  /** The same in every officer's request. */
+  userId: string
+  /** "https://", the host and the path, which also names the model. */
+  chat: string
+  assistantHost: string
+  assistants: Record<Exclude<Writer, 'chat'>, string>
+}
+
+const domains: Record<string, string> = {
+  '/v1.1/chat': 'general',
+  '/v2.1/chat': 'generalv2',
+  '/v3.1/chat': 'generalv3',
+  '/v3.5/chat': 'generalv3.5',
+}
+export const ASSISTANTS = 'generalv3.5'
+
+/** Tells the service who asks for that path, and when. */
+export function authorization({ key, secret }: ModelAccount, host: string, path: string, date: string) {
+  const signed = [`host: ${host}`, `date: ${date}`, `GET ${path} HTTP/1.1`].join('\n')
+  const items = {
+    api_key: key,
+    algorithm: 'hmac-sha256',
+    headers: 'host date request-line',
+    signature: btoa(String.fromCharCode(...hmac(sha256, utf8ToBytes(secret), utf8ToBytes(signed)))),
+  }
+  const text = Object.entries(items).map(([name, value]) => `${name}="${value}"`)
+  return btoa(text.join(', '))
+}
+
+/** The service reads the signature as it stands, and of the date only its blanks in another form. */
+export function signedPath(account: ModelAccount, host: string, path: string) {
+  const date = new Date().toUTCString()
+  const query = `authorization=${authorization(account, host, path, date)}&date=${date.replaceAll(' ', '%20')}&host=${host}`
+  return `${path}?${query}`
+}
+
+export function modelAddress(account: ModelAccount, service: ModelService, writer: Writer): ModelAddress {
+  const url = new URL(
+    writer === 'chat'
+      ? service.chat
+      : `https://${service.assistantHost}/v1/assistants/${service.assistants[writer]}`,
+  )
+  return {
+    address: `wss://${url.host}${signedPath(account, url.host, url.pathname)}`,
+    appId: account.appId,
+    uid: service.userId,
+    domain: writer === 'chat' ? (domains[url.pathname] ?? '') : ASSISTANTS,
+  }
+}
