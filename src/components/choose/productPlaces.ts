@@ -29,14 +29,19 @@ type LinesApi = Record<'proList' | 'proDetail' | 'proSave' | 'proDelete', LinesO
 
 /**
  * The products of a kind of document, by the fields that name the document and a row. Some operations call a
- * row `id` or `ids`, and each takes the name that it knows.
+ * row `id` or `ids`, and each takes the name that it knows. Some aren't told which product of the library it is.
  */
-const linesOf = (api: LinesApi, document: string, id: string): ProductPlace => ({
+const linesOf = (api: LinesApi, document: string, id: string, named = true): ProductPlace => ({
   id,
   list: (bookId) => api.proList({ [document]: bookId }),
   read: (row) => api.proDetail({ id: row, [id]: row }),
-  save: (product, bookId) =>
-    api.proSave({ ...product, gpId: caseReference().gpId, [document]: bookId || undefined }),
+  save: ({ pdtProductId, ...product }, bookId) =>
+    api.proSave({
+      ...product,
+      ...(named && { pdtProductId }),
+      gpId: caseReference().gpId,
+      [document]: bookId || undefined,
+    }),
   remove: (row) => api.proDelete({ ids: row, [id]: row }),
 })
 
@@ -102,8 +107,8 @@ const ofCase: ProductPlace = {
 export const productPlaces: Partial<Record<ProductUse, ProductPlace>> = {
   case: ofCase,
   sampling: linesOf(proofSamplingApi, 'proofSamplingId', 'proofSamplingProdId'),
-  preservation: linesOf(proofEvidApi, 'proofEvidId', 'proofEvidProdId'),
-  productConfirmation: linesOf(proofProdConfirApi, 'proofProdConfirId', 'proofProdConfirProdId'),
+  preservation: linesOf(proofEvidApi, 'proofEvidId', 'proofEvidProdId', false),
+  productConfirmation: linesOf(proofProdConfirApi, 'proofProdConfirId', 'proofProdConfirProdId', false),
   sealDecision: ofDecision,
 }
 
@@ -114,12 +119,22 @@ type Keep = (
 ) => Promise<Reply<Partial<ProductRecord>>>
 
 const keepers: Record<Keeper, Keep> = {
-  library: (product) => productApi.productSave(product),
+  async library(product) {
+    // It may say nothing of what it has kept.
+    const reply = await productApi.productSave(product)
+    return { ...reply, data: {} }
+  },
   case: ofCase.save,
   document: (product, bookId, use) => productPlaces[use]!.save(product, bookId),
-  async inspection({ lawTypeId = '', ...product }, checklistId) {
-    const reply = await checkProductsApi.saveProductInfo({ ...product, lawTypeId, checklistId })
-    return { ...reply, data: { productId: reply.data } }
+  async inspection({ lawTypeId = '', lawTypeCode, ...product }, checklistId) {
+    const { name, productCode, brand, company, companyCode, spec, batch } = product
+    const reply = await checkProductsApi.saveProductInfo({
+      ...{ checklistId, lawTypeId, lawTypeCode },
+      ...{ name, productCode, brand, company, companyCode, spec, batch },
+    })
+    if (reply.code === respCode.REPEAT) return { code: reply.code, msg: '您已添加过此产品' }
+    // Without an id it wasn't kept.
+    return ok(reply) && !reply.data ? { failed: true } : { ...reply, data: { productId: reply.data } }
   },
 }
 
