@@ -52,10 +52,16 @@ const lawParams = collection<LawParam>('lawParams', () => [
   { id: '7', officeId: '101', paramCode: 'pay_fine_bank', paramValue: '禾川农村商业银行任一网点' },
   ...units
     .all()
-    .slice(3, 13)
+    .slice(1, 13)
     .flatMap(({ id, area }) => {
       const { name } = regionOf(area)!
-      const values = { office_name: `${name}农业农村局`, district_abbr: name[0], office_abbr: '农' }
+      const values = {
+        office_name: `${name}农业农村局`,
+        district_abbr: name[0],
+        office_abbr: '农',
+        reconsider_govt: `${name}人民政府`,
+        lawsuit_unit: name,
+      }
       return Object.entries(values).map(([paramCode, paramValue], i) => ({
         id: `${id}${i}`,
         officeId: id,
@@ -69,7 +75,7 @@ const paramOf = (officeId: string, code: string) =>
 
 /** What a unit writes into each of its documents. */
 export const lawParam = (unitId: string, code: string) =>
-  paramOf(unitId, code)?.paramValue ?? (code === 'office_name' ? (units.get(unitId)?.name ?? '') : '')
+  paramOf(unitId, code)?.paramValue ?? (code === 'office_name' ? (units.get(unitId)?.authority ?? '') : '')
 
 answer(commonApi.getParam, ({ params, user }) => lawParam(user.unitId, params.paramCode))
 answer(commonApi.saveForGp, ({ params, user }) => {

@@ -1,6 +1,7 @@
 import dayjs from 'dayjs'
 import { opinionLevels, sheetOperations, type ApprovalSheet, type OpinionLevel } from '@/api/approvalSheet'
-import { partyCreditCode, partyMobile, partyName, partyPerson } from '@/rules/checkObject'
+import type { CaseParty } from '@/api/case/investigation'
+import { partyAddress, partyCreditCode, partyMobile, partyName } from '@/rules/checkObject'
 import { approvalSheets, groupPath, sheetPath, tableOf, type SheetCode } from '@/rules/approvalSheets'
 import { approvedSample, sampleCases } from '../../sample/approvals'
 import { approvalPaper } from '../../documents/papers/approvalSheet'
@@ -9,7 +10,7 @@ import { answer, forbid, refuse } from '../../server/answer'
 import { collection } from '../../server/collection'
 import { changeable, ofUnit } from '../../server/rights'
 import { accounts, type Account } from '../accounts'
-import { fullName } from '../area'
+import { wholeAddress, withWholeAddress } from '../area'
 import { closedSheets } from '../case/countyCases'
 import { findCase, type HeldCase } from '../case/heldCase'
 import { keptPaper, type KeptPaper } from '../case/keptPaper'
@@ -67,10 +68,10 @@ export function copiedFrom(held: HeldCase) {
     illegalFacts: `${facts}。`,
     lawFact: `${facts}。`,
     litiName: partyName(party),
-    litiLegalPerson: partyPerson(party),
+    litiLegalPerson: party.unitLegalPerson,
     litiMobile: partyMobile(party),
     litiIdCard: partyCreditCode(party) || party.personIdcard,
-    litiAddress: fullName(party.area) + (party.unitAddress || party.personAddress),
+    litiAddress: wholeAddress(party.area, partyAddress(party)),
     lawUserDTOList: officers,
     lawUserNames: names,
     registrantNames: names,
@@ -102,14 +103,11 @@ export const beginSheet = (code: SheetCode, held: HeldCase, filled: object) =>
   sheets.save(begun(code, held, filled))
 
 function paperOf(sheet: Sheet) {
-  const area = fullName(sheet.area as string)
-  const whole = (detail: unknown) => (detail ? area + String(detail) : '')
-  const values = {
-    ...sheet,
-    personAddress: whole(sheet.personAddress),
-    unitAddress: whole(sheet.unitAddress),
-  }
-  return approvalPaper(sheet.writCode, values, (type) => (dictionaries[type] ?? []).map((one) => one.label))
+  return approvalPaper(
+    sheet.writCode,
+    { ...sheet, ...withWholeAddress(partyIn(sheet as Partial<CaseParty>)) },
+    (type) => (dictionaries[type] ?? []).map((one) => one.label),
+  )
 }
 
 /** The address of the sheet as it stands, with the opinions given so far. */
