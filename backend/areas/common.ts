@@ -3,10 +3,11 @@ import { readFile } from 'node:fs/promises'
 import { commonApi, type LinkMan } from '@/api/common'
 import { userApi } from '@/api/user'
 import { versionApi } from '@/api/version'
-import { answer, flag, num, page } from '../server/answer'
+import { answer, flag, forbid, num, page } from '../server/answer'
 import { collection } from '../server/collection'
 import { popularSearches, searches } from '../server/history'
 import { ofUnit } from '../server/rights'
+import { hasRole, roles } from './accounts'
 import { route } from '../server/routes'
 import { regionOf } from './area'
 import { units } from './units'
@@ -78,8 +79,18 @@ export const lawParam = (unitId: string, code: string) =>
   paramOf(unitId, code)?.paramValue ?? (code === 'office_name' ? (units.get(unitId)?.authority ?? '') : '')
 
 answer(commonApi.getParam, ({ params, user }) => lawParam(user.unitId, params.paramCode))
+/** What officers write into documents; where fines are paid to is for the unit's administrators. */
+const written = [
+  'office_name',
+  'district_abbr',
+  'office_abbr',
+  'link_address',
+  'reconsider_govt',
+  'lawsuit_unit',
+]
 answer(commonApi.saveForGp, ({ params, user }) => {
   ofUnit({ unitId: params.officeId }, user)
+  if (!written.includes(params.paramCode) || !hasRole(user, roles.officer.enName)) forbid()
   lawParams.save({ ...params, id: paramOf(user.unitId, params.paramCode)?.id })
 })
 
