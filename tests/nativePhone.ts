@@ -257,11 +257,7 @@ export class NativePhone {
     // Pictures that the page itself names, such as the map's.
     await page.route(`${THERE}/**`, async (route) => {
       const url = route.request().url().replace(THERE, this.backend)
-      // The page may be gone by then.
-      await route
-        .fetch({ url })
-        .then((response) => route.fulfill({ response }))
-        .catch(() => {})
+      await route.fulfill({ response: await route.fetch({ url }) })
     })
     await page.routeWebSocket(/^wss:/, () => {})
   }

@@ -12,6 +12,8 @@ const test = base.extend<{ phone: NativePhone; os: 'android' | 'ios' }, { built:
     const phone = new NativePhone(page, os, app.url)
     await phone.surround()
     await use(phone)
+    // What is still on its way needs no answer.
+    await page.unrouteAll({ behavior: 'ignoreErrors' })
   },
 })
 test.describe.configure({ mode: 'default' })
