@@ -56,7 +56,7 @@ test('a record on site: begun from its case, written, shown as a paper and signe
   await signWithFinger(page, signature.locator('canvas'))
   // A colleague changes what the party has read; changes are told apart by the second.
   await page.waitForTimeout(1000)
-  const id = new URLSearchParams(page.url().split('?')[1]).get('writId')!
+  const id = new URLSearchParams(page.url().split('?')[1]).get('id')!
   await app.call(proofSiterecordApi.save, '13800000002', { id, siteRecord: '货架上没有农药。' })
   await signature.getByRole('button', { name: '保存' }).click()
   await expect(page.getByText('周晓禾已修改此内容')).toBeVisible()

@@ -1,5 +1,6 @@
 import { randomUUID } from 'node:crypto'
 import { extname } from 'node:path'
+import { loadImage } from '@napi-rs/canvas'
 import type { FastifyReply, FastifyRequest } from 'fastify'
 import { commonApi } from '@/api/common'
 import { equipmentApi } from '@/api/equipment'
@@ -34,6 +35,16 @@ async function captioned(file: SentFile, caption: Partial<PhotoCaption>) {
   return { bytes, filename: file.filename.replace(/(\.\w+)?$/, '.jpg') }
 }
 
+/** More than any phone's photo, and than a signature that was drawn on one: papers would take seconds to draw it. */
+const MOST_PIXELS = { evidenceSign: 8e6, other: 120e6 }
+
+async function checkPicture({ bytes, filename }: Pick<SentFile, 'bytes' | 'filename'>, folder: string) {
+  if (!/\.(png|jpe?g)$/i.test(filename)) return
+  const { width, height } = await loadImage(bytes).catch(() => refuse('图片无法识别'))
+  if (width * height > (folder === 'evidenceSign' ? MOST_PIXELS.evidenceSign : MOST_PIXELS.other))
+    refuse('图片过大')
+}
+
 answer(filesApi.upload, async ({ params, file, user, deviceCode }) => {
   const folder = params.uploadPath || 'files'
   if (!user && !(folder === APPLICATIONS && mayApply(deviceCode)))
@@ -41,6 +52,7 @@ answer(filesApi.upload, async ({ params, file, user, deviceCode }) => {
   if (!file?.bytes.length) refuse('文件为空')
   if (runnable.has(extname(file.filename).toLowerCase())) refuse('不支持上传该类型的文件')
   if (!/^[\w/-]+$/.test(folder)) refuse('上传目录有误')
+  await checkPicture(file, folder)
   const { bytes, filename } = await captioned(file, params)
   const address = storeFile(bytes, filename, folder)
   if (user) uploads.save({ id: storedPlace(address), userId: user.id })

@@ -1,6 +1,7 @@
 import { helpFeedbackApi, type FeedbackQuestion, type HelpEntry } from '@/api/helpFeedback'
 import { answer, refuse } from '../server/answer'
 import { collection } from '../server/collection'
+import { limitTries } from '../server/tries'
 import { helpTree } from '../sample/help'
 
 /** The articles by their id. */
@@ -33,8 +34,15 @@ const feedback = collection<FeedbackQuestion & { id: string; userId?: string; ti
   'feedback',
   () => [],
 )
+/** As in the app's form, with room for how to reach the writer. */
+const LONGEST = 400
+/** Nobody needs a login to write. */
+const written = limitTries('feedback', 50, 24 * 60 * 60_000)
+
 answer(helpFeedbackApi.submitFeedback, ({ params, user }) => {
   const { questionType, questionDesc, contactMode } = params
   if (!questionDesc?.trim()) refuse('请输入问题描述')
+  if (questionDesc.length + (contactMode ?? '').length > LONGEST) refuse('内容过长')
+  written.count(user?.id ?? '')
   feedback.save({ questionType, questionDesc, contactMode, userId: user?.id, time: Date.now() })
 })

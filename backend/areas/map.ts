@@ -26,6 +26,8 @@ function placeAt(spot: Spot, withHouse = true) {
 }
 
 const MOST = 10
+/** An address; a longer text is none. */
+const LONGEST = 200
 
 /** By a part of a region's name, or by a whole address with its street and house. */
 function find(text: string, near: Spot) {
@@ -55,6 +57,9 @@ route((app) => {
   )
   app.get<{ Querystring: Record<string, string> }>('/stand-in/map/search', async ({ query }) => {
     const [west = 0, north = 0, east = 0, south = 0] = (query.viewbox ?? '').split(',').map(Number)
-    return find(query.q ?? '', { latitude: (north + south) / 2, longitude: (west + east) / 2 })
+    return find((query.q ?? '').slice(0, LONGEST), {
+      latitude: (north + south) / 2,
+      longitude: (west + east) / 2,
+    })
   })
 })

@@ -2,7 +2,7 @@ import { randomInt } from 'node:crypto'
 import { authApi } from '@/api/auth'
 import { answer, refuse } from '../server/answer'
 import { collection } from '../server/collection'
-import { standInPage, standInRoute } from '../server/standIn'
+import { standInPage, standInRoute, standInsAnswer } from '../server/standIn'
 import { keepSoFar } from '../server/transaction'
 import { limitTries } from '../server/tries'
 import { accounts } from './accounts'
@@ -27,6 +27,7 @@ export const smsCodes = collection<SmsCode>('smsCodes', () => [])
 
 /** Sending again gives new tries, but not for ever: a code has only four digits. */
 const wrongCodes = limitTries('code', 15, 60 * MINUTE)
+const codesOfDay = limitTries('codeOfDay', 40, 24 * 60 * MINUTE)
 const sentCodes = limitTries('sms', 15, 60 * MINUTE)
 
 /** The code by which that number proved itself on this phone a short while ago. */
@@ -46,6 +47,8 @@ export function takeCheckedCode(...which: Parameters<typeof checkedCode>) {
 
 /** No code leaves this machine: the stand-in page shows what would have been sent. */
 answer(authApi.sendSms, ({ params }) => {
+  // A code that reaches nobody could only be guessed.
+  if (!standInsAnswer) refuse('短信服务未开通')
   const { mobile, serviceType } = params
   if (!/^1\d{10}$/.test(mobile)) refuse('请输入正确的手机号')
   const account = accounts.find((one) => one.mobile === mobile)
@@ -65,12 +68,14 @@ answer(authApi.checkSmsCode, ({ params, deviceCode }) => {
   const sent = smsCodes.find((one) => one.mobile === mobile && one.serviceType === serviceType)
   if (!sent || Date.now() - sent.sentAt > LASTS || sent.tries >= TRIES) refuse('验证码已过期，请重新获取')
   wrongCodes.count(mobile)
+  codesOfDay.count(mobile)
   if (sent.code !== params.code) {
     smsCodes.save({ id: sent.id, tries: sent.tries + 1 })
     keepSoFar()
     refuse('验证码错误')
   }
   wrongCodes.forget(mobile)
+  codesOfDay.forget(mobile)
   smsCodes.save({ id: sent.id, checkedAt: Date.now(), deviceCode })
 })
 

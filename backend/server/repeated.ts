@@ -51,7 +51,10 @@ export function doOnce(who: string, number: string | undefined, work: () => unkn
   }
   const answer = transaction(() => {
     const given = changes.run(changed, work)
-    return given instanceof Promise ? given : finish(given)
+    if (!(given instanceof Promise)) return finish(given)
+    // Should the transaction itself fail, nobody waits for the answer any more.
+    given.catch(() => {})
+    return given
   })
   if (!(answer instanceof Promise)) return answer
   const finished = answer.then((given: unknown) => transaction(() => finish(given)))

@@ -1,4 +1,5 @@
 import type { FastifyInstance } from 'fastify'
+import type { IncomingHttpHeaders } from 'node:http'
 import { escapeHtml } from '@/rules/escapeHtml'
 import { route } from './routes'
 
@@ -10,11 +11,24 @@ button{padding:8px 16px}img,svg{max-width:220px}.codes{display:flex;flex-wrap:wr
  * The carrier, the text messages, the administrator and the desktop that stand in here prove nothing, so
  * whoever reaches them can be anybody. They are there only while this machine alone can ask.
  */
-export const standInsAnswer = ['localhost', '127.0.0.1', '::1'].includes(process.env.HOST || 'localhost')
+const isHere = (host: string) => ['localhost', '127.0.0.1', '[::1]', '::1'].includes(host)
+export const standInsAnswer = isHere(process.env.HOST || 'localhost')
+
+/** Pages of other sites reach this machine too, through the browser of whoever works at it. */
+const isForeign = ({ host = '', origin }: IncomingHttpHeaders) =>
+  !isHere(host.replace(/:\d+$/, '')) || (origin !== undefined && origin !== `http://${host}`)
 
 /** A page of theirs. */
 export function standInRoute(add: (app: FastifyInstance) => void) {
-  if (standInsAnswer) route(add)
+  if (!standInsAnswer) return
+  route((app) =>
+    app.register(async (own) => {
+      own.addHook('onRequest', async ({ headers }, reply) => {
+        if (isForeign(headers)) return reply.code(403).send('仅限本机访问')
+      })
+      add(own)
+    }),
+  )
 }
 
 /** A plain page that stands in for something outside the app. */

@@ -50,6 +50,8 @@ export interface DocumentKind {
   /** Under which names the hub of a case reads how many there are, and how many of them are sealed. */
   counted?: string
   sealsCounted?: string
+  /** What was said about its pictures travels as one text, the signer's own words in it. */
+  opinionInOne?: true
   /** An end time that is still open is set when the document is shown, and kept with the signature. */
   closes?: true
 }
@@ -224,6 +226,7 @@ export const documentKinds = {
     counted: 'imageCount',
     signedBy: 'any',
     signers: [party({ field: 'sign', asks: 'opinion' }), witness()],
+    opinionInOne: true,
     simple: true,
   },
   electronicRecord: {

@@ -47,8 +47,13 @@ export function framingPlace(question: string) {
 
 /** What somebody typed may hold a "}" itself, the fixed words never do. */
 function parts(question: string) {
-  const [, before, filled, after] = /^(.*?)\$\{(.*)\}(.*)$/s.exec(question) ?? []
-  return before === undefined ? undefined : { before, filled, after }
+  const [start, end] = [question.indexOf('${'), question.lastIndexOf('}')]
+  if (start < 0 || end < start + 2) return undefined
+  return {
+    before: question.slice(0, start),
+    filled: question.slice(start + 2, end),
+    after: question.slice(end + 1),
+  }
 }
 
 export const filledIn = (question: string) => parts(question)?.filled ?? ''

@@ -1,6 +1,7 @@
 import { gpBasicApi, type CaseChange, type CaseRecord, type CaseReference } from '@/api/case/investigation'
 import type { SummaryFile } from '@/api/case/simple'
 import type { OnsitePunish } from '@/api/onsitePunish'
+import { nobody } from '@/rules/checkObject'
 import { documentKinds, kindOf, type DocumentKindName } from '@/rules/documentKinds'
 import { storageTool } from '@/utils/storageTool'
 
@@ -74,7 +75,9 @@ export function caseInHand() {
   const general = investigation()
   if (general) return { ...general, party: general, officers: general.userList ?? [] }
   const simple = simpleCase()
-  return simple ? { ...simple, party: simple.simpleObjectVO, officers: simple.personList ?? [] } : undefined
+  return simple
+    ? { ...simple, party: simple.simpleObjectVO ?? nobody, officers: simple.personList ?? [] }
+    : undefined
 }
 
 /** Officers of a unit read its cases, and those who handle one change it. A silent back end decides at the save. */

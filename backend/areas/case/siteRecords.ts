@@ -11,10 +11,13 @@ export const siteRecords = caseDocuments('siteRecord', proofSiterecordApi, {
   accept: (sent, { user }) => withOfficers(sent, user, '至少选择两个检查（勘验）人员'),
 })
 
-answer(proofSiterecordApi.saveProduct, ({ params: { gpProofSiterecordId, onsitePunishId: _, ...product }, user }) => {
-  const { gpId, simpleProcedureId } = siteRecords.change(gpProofSiterecordId, user).held
-  addProduct({ ...product, gpId, simpleProcedureId }, user)
-})
+answer(
+  proofSiterecordApi.saveProduct,
+  ({ params: { gpProofSiterecordId, onsitePunishId: _, ...product }, user }) => {
+    const { gpId, simpleProcedureId } = siteRecords.change(gpProofSiterecordId, user).held
+    addProduct({ ...product, gpId, simpleProcedureId }, user)
+  },
+)
 answer(proofSiterecordApi.saveLitigantName, ({ params: { id, litigantName }, user }) => {
   siteRecords.save({ id, litigantName: litigantName.trim() || refuse('请输入当事人') }, user)
 })

@@ -44,7 +44,10 @@ export const makers = (officers: LawPerson[]): LawPerson[] =>
   }))
 
 /** What a back end proposes for a new document, and what stands for that which it leaves empty. */
-export function filled<R extends object>(answered: Partial<R> | undefined, otherwise: Partial<R>): Partial<R> {
+export function filled<R extends object>(
+  answered: Partial<R> | undefined,
+  otherwise: Partial<R>,
+): Partial<R> {
   const given = Object.entries(answered ?? {}).filter(([, value]) => !isEmpty(value))
   return { ...answered, ...otherwise, ...Object.fromEntries(given) }
 }

@@ -188,7 +188,8 @@ export function useDocument<R extends object>(
 
   let sending: Promise<boolean> | undefined
   /** What it bears is lost with a change, of which the officer may know nothing. */
-  const mayChange = () => !id.value || !Object.keys(changes()).length || mayChangeOpen(name, known, seal.value)
+  const mayChange = () =>
+    !id.value || !Object.keys(changes()).length || mayChangeOpen(name, known, seal.value)
   /** The officer may be asked first, which the loading sign would hinder. */
   const checkAndSend = async () =>
     (!ready || (await ready(record.value))) && (await mayChange()) && withLoading(send)

@@ -47,7 +47,7 @@ export function useWorkbench() {
   async function listTodo() {
     const reply = await processApi.todo({ title: '' })
     if (!ok(reply)) return
-    needWorkList.value = reply.data.records ?? []
+    needWorkList.value = reply.data.records
     workNum.value = reply.data.total
   }
 
@@ -70,9 +70,14 @@ export function useWorkbench() {
     return Promise.all([
       take(headlineApi.homePageList(), headlineList),
       take(quickApplicationApi.list(), appList),
-      take(statisticsApi.oldVersionCaseCount({ year: new Date().getFullYear() }), counts),
+      countYear(),
     ])
   })
+
+  async function countYear() {
+    const reply = await take(statisticsApi.oldVersionCaseCount({ year: new Date().getFullYear() }), counts)
+    return ok(reply) ? reply : { ...reply, msg: '观象台数据查询失败' }
+  }
 
   async function countUnread() {
     const reply = await mailMessageApi.messageUnreadAll()

@@ -1,6 +1,12 @@
 import dayjs from 'dayjs'
 import { computed, onScopeDispose, ref, shallowRef } from 'vue'
-import { aiDialogApi, type AiButton, type AiDialogRecord, type AiDialogTurn, type AiModule } from '@/api/assistant'
+import {
+  aiDialogApi,
+  type AiButton,
+  type AiDialogRecord,
+  type AiDialogTurn,
+  type AiModule,
+} from '@/api/assistant'
 import type { ChatTurn } from '@/api/modelWire'
 import { ok, type Reply } from '@/api/operation'
 import { useChat } from '@/components/chat/useChat'
