@@ -57,7 +57,8 @@ export class App {
       headers: { 'Content-Type': 'application/json', token, deviceCode: `phone of ${loginName}` },
       body: asks ? undefined : JSON.stringify(params),
     })
-    return (await response.json()) as { code: string; data: A }
+    // What has been done may be answered with nothing.
+    return JSON.parse((await response.text()) || '{}') as { code: string; data: A }
   }
 
   tool(name: string, body: object = {}) {

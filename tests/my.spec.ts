@@ -44,7 +44,7 @@ test('an officer signs, puts the profile right, signs out, and leaves the phone 
   await page.goBack()
 
   await my.getByText('退出').click()
-  await page.getByRole('button', { name: '确定', exact: true }).click()
+  await page.getByRole('button', { name: '确认', exact: true }).click()
   await expect(page.getByText('本机号码一键登录')).toBeVisible()
   await expect(page.locator('[data-route]')).toHaveCount(1)
   const kept = await page.evaluate(() => Object.keys(localStorage))

@@ -23,7 +23,7 @@ test('a figure leads to its cases, a column to fewer of them, and a case to its 
   await figures.getByRole('button', { name: '确认' }).tap()
   await expect(figures.getByRole('button', { name: '青穗市' })).toBeVisible()
   // From then on the county to which the column leads has fewer cases too.
-  const inCountyEver = { xzqhid: '690105', lawType: '1', pageSize: 100 }
+  const inCountyEver = { xzqhid: '690105', lawType: '1', searchText: '', pageNum: 1, pageSize: 100 }
   const { data } = await app.call(statisticsApi.statisticsCaseList, '13800000001', inCountyEver)
   const days = data.content.map((one) => one.createTime.slice(0, 10)).sort()
   await figures

@@ -2,10 +2,11 @@ import { caseReportApi, type CaseReportForm } from '@/api/caseReport'
 import { writtenNumber } from '@/rules/caseNumber'
 import { partyName } from '@/rules/checkObject'
 import { answer, num, page, refuse } from '../server/answer'
+import { latestFirst } from '../server/now'
 import { lookedAfter } from '../server/rights'
 import { accounts } from './accounts'
 import { liesIn } from './area'
-import { caseGroups, countedCase, newestFirst, type CountedCase } from './case/counted'
+import { caseGroups, countedCase, type CountedCase } from './case/counted'
 import { lawTypeOf, type SimpleCase } from './case/simple/cases'
 import type { Investigation } from './case/investigations'
 import { lawParam } from './common'
@@ -38,7 +39,7 @@ function ofSimple(one: SimpleCase, number: string): Part | undefined {
   const day = one.createTime.slice(0, 10)
   const paid = { 1: '当场缴纳罚款', 2: '通过银行缴纳罚款' }[one.paymentType]
   return {
-    clueSources: INSPECTION,
+    clueSources: one.checklistId ? INSPECTION : '',
     punishObject: partyName(one.simpleObjectVO),
     reportTime: one.createTime,
     filingTime: day,
@@ -56,20 +57,21 @@ function ofSimple(one: SimpleCase, number: string): Part | undefined {
   }
 }
 
+const numberOf = (one: Investigation, word: string, approved?: ReturnType<typeof approvedSheet>) =>
+  writtenNumber({
+    area: lawParam(one.unitId, 'district_abbr'),
+    unit: lawParam(one.unitId, 'office_abbr'),
+    type: lawTypeOf(one.lawTypeCode),
+    word,
+    year: approved?.approvedAt.slice(0, 4),
+    no: approved?.sheet.id,
+  })
+
 function ofGeneral(one: Investigation): Part | undefined {
   const filing = approvedSheet(one.gpId, 'gp_filing')
   if (!filing) return undefined
   const decision = approvedSheet(one.gpId, 'gp_decision_approval')
   const closing = approvedSheet(one.gpId, 'gp_close_case')
-  const number = (word: string, approved?: ReturnType<typeof approvedSheet>) =>
-    writtenNumber({
-      area: lawParam(one.unitId, 'district_abbr'),
-      unit: lawParam(one.unitId, 'office_abbr'),
-      type: lawTypeOf(one.lawTypeCode),
-      word,
-      year: approved?.approvedAt.slice(0, 4),
-      no: approved?.sheet.id,
-    })
   const penalty = String(closing?.sheet.decision ?? '')
   const [, fine] = /^罚款(?:人民币)?(\d+(?:\.\d+)?)元。?$/.exec(penalty) ?? []
   return {
@@ -77,11 +79,11 @@ function ofGeneral(one: Investigation): Part | undefined {
     punishObject: partyName(one),
     reportTime: filing.approvedAt,
     filingTime: filing.approvedAt.slice(0, 10),
-    filingDocuNum: number('立', filing),
+    filingDocuNum: numberOf(one, '立', filing),
     illegalBehavior: one.ehaviorList.map((act) => act.lawEhaviorName).join('、'),
     punishProcedure: GENERAL,
     punishDeciTime: decision?.approvedAt.slice(0, 10) ?? '',
-    punishDeciDocuNum: number('罚', decision),
+    punishDeciDocuNum: numberOf(one, '罚', decision),
     isWarning: 0,
     fineAmount: fine ?? '',
     isOther: fine ? '' : penalty,
@@ -109,23 +111,37 @@ function formOf(one: CountedCase): CaseReportForm | undefined {
   return part && { ...unknown, ...common(one), ...part, reportFormMonth: part.filingTime.slice(0, 7) }
 }
 
+/** By what a list is narrowed, for one case of thousands; nothing when there is no form of it. */
+function filingOf({ general, simple, shown }: CountedCase) {
+  if (simple)
+    return simple.page === PRODUCED ? { day: simple.createTime, number: () => shown.caseNo } : undefined
+  const filing = approvedSheet(general!.gpId, 'gp_filing')
+  return filing && { day: filing.approvedAt, number: () => numberOf(general!, '立', filing) }
+}
+
 answer(caseReportApi.list, ({ params, user }) => {
   const { filingDocuNum = '', beginMonth, endMonth, punishProcedure, casePersonNames = '' } = params
   const unit = units.get(params.companyId || user.unitId)
   const { unitId, area } = lookedAfter(unit && { unitId: unit.id, area: unit.area }, user, '单位不存在')
   const isAsked = (id: string) =>
     id === unitId || (num(params.isIncludeSub) === YES && liesIn(units.get(id)!.area, area))
-  const found = [...newestFirst(caseGroups({ generalOrSimple: punishProcedure }, user))]
-    .filter((one) => isAsked(one.unitId))
-    .flatMap((one) => formOf(one) ?? [])
-    .filter(
-      (form) =>
-        form.filingDocuNum.includes(filingDocuNum.trim()) &&
-        form.casePersonNames.includes(casePersonNames.trim()) &&
-        (!beginMonth || form.reportFormMonth >= beginMonth) &&
-        (!endMonth || form.reportFormMonth <= endMonth),
+  const [number, person] = [filingDocuNum.trim(), casePersonNames.trim()]
+  const isFound = (one: CountedCase) => {
+    const filing = isAsked(one.unitId) && one.shown.informantName.includes(person) && filingOf(one)
+    if (!filing) return false
+    const month = filing.day.slice(0, 7)
+    return (
+      (!beginMonth || month >= beginMonth) &&
+      (!endMonth || month <= endMonth) &&
+      (!number || filing.number().includes(number))
     )
-  return page(found, params)
+  }
+  // Few of many cases have a form: only these are put in order.
+  const found = caseGroups({ generalOrSimple: punishProcedure }, user)
+    .flatMap(({ cases }) => [...cases].filter(isFound))
+    .sort((a, b) => latestFirst(a.createTime, b.createTime))
+  const answered = page(found, params)
+  return { ...answered, records: answered.records.map((one) => formOf(one)!) }
 })
 
 answer(

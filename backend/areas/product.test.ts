@@ -3,6 +3,7 @@ import { beforeAll, beforeEach, expect, it } from 'vitest'
 import { gpBasicApi } from '@/api/case/investigation'
 import { productApi } from '@/api/product'
 import { summaryProcedureApi } from '@/api/summaryProcedure'
+import { noProduct } from '@/rules/products'
 import { resetCollections } from '../server/collection'
 import { createServer } from '../server/server'
 import { signIn as signInTo } from '../server/testing'
@@ -39,18 +40,26 @@ it('the library learns what a unit confirms, and keeps what the registers say', 
 it('a case has each product once, whichever its procedure', async () => {
   const [officer, colleague, outsider] = await Promise.all([1, 4, 12].map(signIn))
   const product = { name: '自配药', productCode: '无', company: '罗满仓', spec: '1L/瓶' }
-  for (const [reference, save] of [
-    [{ gpId: '1' }, gpBasicApi.gpProofProductSave],
-    [{ simpleProcedureId: '1' }, summaryProcedureApi.saveSimpleProduct],
+  for (const [reference, save, change] of [
+    [{ gpId: '1' }, gpBasicApi.gpProofProductSave, gpBasicApi.gpProofProductSave],
+    [
+      { simpleProcedureId: '1' },
+      summaryProcedureApi.saveSimpleProduct,
+      summaryProcedureApi.modifySimpleProduct,
+    ],
   ] as const) {
-    const { data: saved } = await officer(save, { ...reference, ...product })
-    const there = { code: 'A0507', data: { proofProductId: saved.id } }
-    expect(await officer(save, { ...reference, ...product })).toMatchObject(there)
-    expect((await officer(save, { ...saved, batch: '7' })).data).toEqual({ ...saved, batch: '7' })
-    expect(await colleague(save, { ...saved, batch: '8' })).toEqual({ status: 403 })
-    expect(await outsider(save, { ...saved, batch: '8' })).toEqual({ status: 403 })
-    const list = (await officer(gpBasicApi.gpProofProduct, reference)).data
-    expect(list.filter((one: { id: string }) => one.id === saved.id)).toHaveLength(1)
+    const kept = async () =>
+      (await officer(gpBasicApi.gpProofProduct, reference)).data.filter(
+        (one: { name: string }) => one.name === product.name,
+      )
+    await officer(save, { ...reference, ...product })
+    const [{ id }] = await kept()
+    expect(await officer(save, { ...reference, ...product })).toMatchObject({ code: 'A0507' })
+    const changed = { ...reference, ...noProduct, ...product, id }
+    await officer(change, { ...changed, batch: '7' })
+    expect(await colleague(change, { ...changed, batch: '8' })).toEqual({ status: 403 })
+    expect(await outsider(change, { ...changed, batch: '8' })).toEqual({ status: 403 })
+    expect(await kept()).toMatchObject([{ id, batch: '7' }])
   }
   const found = [
     { ...product, gpId: '1' },

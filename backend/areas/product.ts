@@ -72,14 +72,8 @@ answer(productApi.productSave, ({ params, user }) => {
     (one) =>
       one.name === product.name && one.productCode === product.productCode && one.company === product.company,
   )
-  if (known && !known.unitId) return shown(known)
-  return shown(
-    library.save({
-      ...product,
-      pdtProductId: known?.pdtProductId,
-      unitId: user.unitId,
-    }),
-  )
+  if (known && !known.unitId) return
+  library.save({ ...product, pdtProductId: known?.pdtProductId, unitId: user.unitId })
 })
 
 /** The families whose packages carry codes: how their codes are told apart, and what is said of another. */

@@ -7,6 +7,7 @@ import {
 import type { Route } from '@/stack/pageTable'
 import { answer, refuse } from '../server/answer'
 import { collection } from '../server/collection'
+import { hasRole, roles, type Account } from './accounts'
 
 type Tile = [name: string, route: Route, icon: string]
 
@@ -212,10 +213,18 @@ const MOST = 11
 
 const chosen = collection<{ id: string; applicationIds: string[] }>('quickApplications', () => [])
 
-answer(quickApplicationApi.allList, () => catalogue)
+const isOpenTo = (user: Account) => (one: QuickApplicationApp) =>
+  one.menuName !== '工作查询' || hasRole(user, roles.workQuery.enName)
+
+answer(quickApplicationApi.allList, ({ user }) =>
+  catalogue.map((group) => ({
+    ...group,
+    quickApplicationAppVOS: group.quickApplicationAppVOS.filter(isOpenTo(user)),
+  })),
+)
 answer(quickApplicationApi.list, ({ user }) =>
-  (chosen.get(user.id)?.applicationIds ?? usual).flatMap((id): QuickApplicationApp[] =>
-    everyApplication.filter((one) => one.quickApplicationAppId === id),
+  (chosen.get(user.id)?.applicationIds ?? usual).flatMap((id) =>
+    everyApplication.filter((one) => one.quickApplicationAppId === id && isOpenTo(user)(one)),
   ),
 )
 answer(quickApplicationApi.edit, ({ params, user }) => {

@@ -22,6 +22,8 @@ interface Query {
   generalOrSimple?: number
 }
 
+const page = { searchText: '', pageNum: 1, pageSize: 10 }
+
 it.each<[string, Query]>([
   ['nothing chosen', {}],
   ['a time', { beginDate: `${year}-02-01 00:00:00`, endDate: `${year}-08-22 00:00:00` }],
@@ -31,7 +33,7 @@ it.each<[string, Query]>([
   const call = await signIn(app, CITY_OFFICER)
   const listed = async (more: Query) => {
     const { areaId: xzqhid = '', ...rest } = { ...query, ...more }
-    return (await call(statisticsApi.statisticsCaseList, { ...rest, xzqhid, pageSize: 1 })).data.totalElements
+    return (await call(statisticsApi.statisticsCaseList, { ...page, ...rest, xzqhid })).data.totalElements
   }
   const { list: areas, sum } = (await call(statisticsApi.statisticsCaseCount, query)).data
   expect(sum).toBeGreaterThan(0)
@@ -50,10 +52,10 @@ it('a case counts from its first moment, on the whole of its last day, until it 
   const days = { beginDate: `${today} 00:00:00`, endDate: `${today} 00:00:00` }
   const count = async () => (await call(statisticsApi.statisticsCaseCount, days)).data.sum
   const before = await count()
-  const party = { enterpriseNature: 1, personName: '新来的店', lawTypeCode: '1' }
+  const party = { enterpriseNature: 1, personName: '新来的店', checkObjectsDirectoryId: '', lawTypeCode: '1' }
   const { data: id } = await call(summaryProcedureApi.createSimpleProcedure, party)
   expect(await count()).toBe(before + 1)
-  const found = { searchText: '新来的', pageSize: 10 }
+  const found = { ...page, searchText: '新来的' }
   expect((await call(statisticsApi.statisticsCaseList, found)).data.content).toHaveLength(1)
   await call(summaryProcedureApi.newDelete, { id })
   expect(await count()).toBe(before)
@@ -68,12 +70,16 @@ it('an officer sees the units below his own, and nothing beyond his area', async
     [county, 'nowhere'],
   ] as const) {
     expect((await call(statisticsApi.statisticsCaseCount, { areaId })).code).toBe(NOT_HIS_AREA)
-    expect((await call(statisticsApi.statisticsCaseList, { xzqhid: areaId })).data.totalElements).toBe(0)
+    expect(
+      (await call(statisticsApi.statisticsCaseList, { ...page, xzqhid: areaId })).data.totalElements,
+    ).toBe(0)
   }
   // Asked for more than he may see, the county's officer learns of his own cases only.
   const own = (await county(statisticsApi.statisticsCaseCount, { areaId: CITY })).data
   expect(own.list.map((one: AreaCount) => one.xzqhid)).toEqual([COUNTY])
-  const { content } = (await city(statisticsApi.statisticsCaseList, { xzqhid: '690104', pageSize: 50 })).data
+  const { content } = (
+    await city(statisticsApi.statisticsCaseList, { ...page, xzqhid: '690104', pageSize: 50 })
+  ).data
   const decided = content.find((one: { caseNo: string }) => one.caseNo)
   const [file] = (await city(statisticsApi.statisticDetail, { id: decided.id })).data
   expect((await readPaper(file.srcFileName)).text).toContain(decided.caseNo)

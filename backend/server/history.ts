@@ -58,12 +58,17 @@ export function remember(userId: string, moduleCode: string, params: unknown) {
   })
 }
 
+/** Other searches would tell everybody whom an officer investigates. */
+const isShared = (moduleCode: string) =>
+  moduleCode === 'equipment' || [...usualSearches(0), ...usual].some((one) => one.moduleCode === moduleCode)
+
 /** What all officers look for under a module code, the most frequent first. */
 export function popularSearches(
   moduleCode: string,
   most: number,
   fits: (label: string) => boolean = () => true,
 ) {
+  if (!isShared(moduleCode)) return []
   const counts = new Map<string, { id: string; label: string; count: number }>()
   for (const { id, label, count } of searches.filter((one) => one.moduleCode === moduleCode)) {
     counts.set(label, { id, label, count: count + (counts.get(label)?.count ?? 0) })

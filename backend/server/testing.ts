@@ -9,7 +9,8 @@ import { addressOf } from './routes'
 
 /** An answer as the app reads it, without the envelope where none came. */
 function received(operation: OperationInfo, body: string) {
-  const sent = operation.answer === 'any' ? undefined : JSON.parse(body)
+  // Whatever else it is, only a refusal comes in an envelope there.
+  const sent = operation.answer === 'any' && !body.startsWith('{"code"') ? undefined : JSON.parse(body)
   if (operation.answer === 'bare' && !sent?.code)
     return ordered(operation, { code: SUCCESS, data: sent }, answerShapes).data
   return ordered(operation, sent ?? { code: SUCCESS, data: body }, answerShapes)

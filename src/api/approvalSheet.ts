@@ -48,9 +48,11 @@ export const sheetOperations = {
   opinionUpdate: post<{ sheet: string } & SheetOpinion, void>(SHEET + 'opinionUpdate'),
   updateExamineByCallback: get<{ group: string; kind: string; businessId: string }, void>(
     GENERAL + 'updateExamineByCallback',
+    { answer: 'any' },
   ),
   updateOpinionByCallback: get<{ group: string; kind: string; businessId: string; taskDefKey: string }, void>(
     GENERAL + 'updateOpinionByCallback',
+    { answer: 'any' },
   ),
 }
 

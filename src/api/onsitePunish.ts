@@ -1,8 +1,8 @@
 import type { CheckObjectRecord } from './checkObject'
 import type { SearchHistoryEntry } from './common'
 import type { FactsForm } from './case/factsForm'
-import type { CaseParty, LawPerson } from './case/investigation'
-import type { DecisionNumber } from './case/simple'
+import type { LawPerson } from './case/investigation'
+import type { DecisionNumber, SimpleParty } from './case/simple'
 import type { NewTemplate, Template } from './case/template'
 import { get, post, type Page, type PageQuery } from './operation'
 import { LAW_PATH, PDT_PATH } from './paths'
@@ -21,7 +21,7 @@ export interface OnsitePunish extends DecisionNumber, Remedies, OnsitePenaltyRec
   officeName: string
   lawTypeCode: string
   personList: LawPerson[]
-  gpOnsiteObject: CaseParty & { checkObjectsDirectoryId: string }
+  gpOnsiteObject?: SimpleParty
   lawEhaviorId: string
   lawEhaviorName: string
   illegalDesc: string
@@ -61,6 +61,7 @@ type FactsTemplate = Pick<Template, 'id' | 'templateName' | 'limitCtrl'> & {
 const PUNISH = LAW_PATH + '/app/onsite/punish/'
 const TEMPLATE = LAW_PATH + '/app/template/'
 const LAW = PDT_PATH + '/app/law/'
+const SENSITIVE = '模板中存在敏感词汇'
 
 export const onsitePunishApi = {
   detail: get<{ id: string }, OnsitePunish>(PUNISH + 'detail'),
@@ -69,21 +70,24 @@ export const onsitePunishApi = {
     { id: string },
     Pick<OnsitePunish, 'lawArea' | 'lawUnit' | 'year' | 'lawBehaviour' | 'no' | 'officeName'>
   >(PUNISH + 'getCaseNo'),
-  onBlurGetCaseNo: post<
-    Pick<OnsiteNumber, 'id' | 'lawArea' | 'lawUnit' | 'lawType' | 'year' | 'no' | 'lawTypeCode'>,
-    { no: string }
-  >(PUNISH + 'onBlurGetCaseNo'),
-  saveCaseNo: post<OnsiteNumber, void>(PUNISH + 'saveCaseNo'),
+  onBlurGetCaseNo: post<Pick<OnsiteNumber, 'id' | 'lawType' | 'year' | 'no' | 'lawTypeCode'>, { no: string }>(
+    PUNISH + 'onBlurGetCaseNo',
+  ),
+  /** Gives back what was only proposed. */
+  cancelCaseNo: get<{ id: string }, void>(PUNISH + 'cancelCaseNo'),
+  saveCaseNo: post<OnsiteNumber, void>(PUNISH + 'saveCaseNo', { refusals: { A0507: '案号重复' } }),
   /** Ids of officers, joined by ",". */
   chooseCheckPerson: post<{ id: string; checkPersonIds: string }, void>(PUNISH + 'chooseCheckPerson'),
   /** The objects of the task that the case belongs to. */
   getCheckObjectByTaskAssign: get<{ id: string }, CheckObjectRecord[]>(PUNISH + 'getCheckObjectByTaskAssign'),
-  saveCheckObject: post<Partial<CaseParty> & { onsitePunishId: string }, void>(PUNISH + 'saveCheckObject'),
+  saveCheckObject: post<SimpleParty & { onsitePunishId: string }, void>(PUNISH + 'saveCheckObject'),
   chooseLawEhavior: post<{ id: string; lawEhaviorId: string }, void>(PUNISH + 'chooseLawEhavior'),
 
   /** A case without a form answers what `generate` takes instead. */
-  getDynamicForm: get<{ id: string }, FactsForm>(PUNISH + 'getDynamicForm'),
-  generate: post<FactsAnswers, string>(PUNISH + 'generate'),
+  getDynamicForm: get<{ id: string }, FactsForm>(PUNISH + 'getDynamicForm', {
+    refusals: { D0003: '简易程序不存在', D0006: '简易程序关联的模板不存在' },
+  }),
+  generate: post<FactsAnswers, string>(PUNISH + 'generate', { refusals: { B0001: '请选择当事人' } }),
   saveIllegalDesc: post<{ id: string; illegalDesc: string }, void>(PUNISH + 'saveIllegalDesc'),
   saveClauseBasis: post<OnsitePenalty & { id: string }, void>(PUNISH + 'saveClauseBasis'),
   /** What the unit tells every party. */
@@ -110,9 +114,12 @@ export const onsitePunishApi = {
     TEMPLATE + 'onsite/gpTemplateOnsiteIllegal/page',
   ),
   /** A template gets its head first, and its text under the head's id. */
-  saveOutTemp: post<Omit<NewTemplate, 'content'>, { id: string }>(TEMPLATE + 'main/gpTemplate/save'),
+  saveOutTemp: post<Omit<NewTemplate, 'content'>, { id: string }>(TEMPLATE + 'main/gpTemplate/save', {
+    refusals: { A0507: '模板重复', A0431: SENSITIVE },
+  }),
   saveLawTemp: post<{ gpTemplateId: string; illegalDesc: string }, void>(
     TEMPLATE + 'onsite/gpTemplateOnsiteIllegal/save',
+    { refusals: { A0431: SENSITIVE } },
   ),
 
   searchList: get<PageQuery & { searchKey: string; lawTypeCode?: string }, Page<Clause>>(

@@ -61,6 +61,8 @@ export interface OperationOptions {
   open?: boolean
   /** The module code under which the back end remembers this operation's `searchKey`. */
   history?: string
+  /** What the officer reads where it is refused with one of these codes; otherwise what the back end says. */
+  refusals?: Record<string, string>
 }
 
 export interface OperationInfo extends OperationOptions {

@@ -45,7 +45,7 @@ export const productApi = {
   /** What a specification is made of. */
   unitList: get<{ productId?: string }, QuickInputItem[]>(LIBRARY + 'unitList'),
   productList: get<ProductQuery, Page<PdtProduct>>(LIBRARY + 'appList', { history: 'pdtProduct' }),
-  productSave: post<Partial<PdtProduct>, PdtProduct>(LIBRARY + 'save'),
+  productSave: post<Partial<PdtProduct>, void>(LIBRARY + 'save'),
   productDetail: get<{ pdtProductId: string }, PdtProduct>(LIBRARY + 'appQueryById'),
   /** The product that a code on a package stands for. */
   proByscan: get<{ lawTypeCode: string; qrLink: string }, PdtProduct | null>(LIBRARY + 'selectByscan'),

@@ -132,6 +132,7 @@ export interface KindCounts {
 }
 
 const DRAW = LAW_PATH + '/random/'
+const ANY = { answer: 'any' } as const
 const PROCESS = FLOW_PATH + '/flowable/'
 
 type Search = PageQuery & { searchKey: string }
@@ -165,7 +166,7 @@ export const randomDrawApi = {
   getObjectsNumber: post<DrawFilter & { parentId?: string }, number>(DRAW + 'nonDirective/getObjectsNumber'),
   /** Answers the task's id. */
   saveInfo: post<DrawTask, string>(DRAW + 'saveInfo'),
-  delete: del<{ ids: string }, void>(DRAW + 'delete'),
+  delete: del<{ ids: string }, void>(DRAW + 'delete', ANY),
   /** Draws, and keeps what was drawn. */
   getRandomList: get<{ id: string }, { objectsNameList: string[]; personsNameList: string[] }>(
     DRAW + 'getRandomList',
@@ -182,9 +183,9 @@ export const randomDrawApi = {
   saveResult: post<
     DrawnPlan & { id: string; status: number; workPlanId: string; groups: DrawResult[] },
     void
-  >(DRAW + 'saveResult'),
+  >(DRAW + 'saveResult', ANY),
   /** Sends the plan to its approver. */
-  start: post<ProcessStart, void>(PROCESS + 'task/start'),
-  deleteProcessInstance: del<{ procInsId: string }, void>(PROCESS + 'process/deleteProcessInstance'),
-  processStop: del<{ id: string }, void>(PROCESS + 'process/stop'),
+  start: post<ProcessStart, void>(PROCESS + 'task/start', ANY),
+  deleteProcessInstance: del<{ procInsId: string }, void>(PROCESS + 'process/deleteProcessInstance', ANY),
+  processStop: del<{ id: string }, void>(PROCESS + 'process/stop', ANY),
 }

@@ -27,9 +27,9 @@ export interface CaseQuery extends CaseFilter {
   /** Empty for all that the officer may see. */
   xzqhid?: string
   /** In the name or number of a case. */
-  searchText?: string
-  pageNum?: number
-  pageSize?: number
+  searchText: string
+  pageNum: number
+  pageSize: number
 }
 
 export interface Variety {
@@ -58,17 +58,17 @@ export interface StatisticsCase {
 
 export interface WorkCounts {
   /** In the officer's unit. */
-  workTotal: number
-  doWorkCount: number
-  workByStartedCount: number
+  workTotal?: number
+  doWorkCount?: number
+  workByStartedCount?: number
 }
 
 export interface TaskCounts {
-  taskTotal: number
-  taskFinishOnTimeCount: number
-  taskLateCompletionCount: number
-  taskNotFinishCount: number
-  illegalCount: number
+  taskTotal?: number
+  taskFinishOnTimeCount?: number
+  taskLateCompletionCount?: number
+  taskNotFinishCount?: number
+  illegalCount?: number
 }
 
 export interface DecisionFile {

@@ -1,4 +1,4 @@
-import type { CaseChange, CaseParty, LawPerson } from './case/investigation'
+import type { CaseChange, LawPerson } from './case/investigation'
 import type {
   DecisionNumber,
   EditedTexts,
@@ -7,19 +7,32 @@ import type {
   PenaltyChange,
   SimpleCaseRecord,
   SimpleCaseRow,
+  SimpleParty,
   SimpleProductForm,
   SummaryFile,
 } from './case/simple'
 import type { LawOption } from './law'
 import { get, post, postFile, postForm, type Page, type PageQuery } from './operation'
 import { LAW_PATH, PDT_PATH } from './paths'
-import type { CaseProduct } from './product'
+import type { Product } from './product'
 import type { Clause, DiscretionStandard } from '@/rules/penaltyClauses'
 
 /** A product of a case of the simple procedure. */
-export interface SimpleProduct extends CaseProduct {
+export interface SimpleProduct extends Product {
+  id: string
   /** The case, as older records name it. */
   onsitePunishId: string
+  /** 2: it comes from a licence. Goes back as it came. */
+  type?: number
+}
+
+/** A product that a case takes up. */
+type NewSimpleProduct = Partial<Product> & { simpleProcedureId: string; pdtProductId?: string }
+
+/** What a case is begun with; `checkObjectsDirectoryId` is empty for a party that was typed in. */
+export type NewSimpleCase = Omit<CaseChange, 'productVOList'> & {
+  checkObjectsDirectoryId: string
+  productVOList?: Partial<Product & Pick<SimpleProduct, 'type'>>[]
 }
 
 interface IdentifiedIn {
@@ -29,13 +42,15 @@ interface IdentifiedIn {
 
 const LAWS = PDT_PATH + '/app/law/lawRegulations/'
 export interface FactsTurn {
-  /** "user" the officer, "sys" the assistant, "systemTime" only a time. */
+  /** "user" the officer, "sys" the assistant. */
   aiRole: string
+  /** Set: only a time that stands between the others. */
+  questionCode?: string
   /** YYYY-MM-DD HH:mm:ss */
   createTime: string
   contentJSONObject: { text: string }
   /** What the button is called that takes a text. */
-  button: string
+  button?: string
 }
 
 const SIMPLE = LAW_PATH + '/app/simpleProcedure/'
@@ -47,9 +62,7 @@ export const summaryProcedureApi = {
   ),
   newDelete: get<{ id: string }, void>(SIMPLE + 'delete'),
   /** Answers the id of the new case. */
-  createSimpleProcedure: post<CaseChange & { checkObjectsDirectoryId?: string }, string>(
-    SIMPLE + 'createSimpleProcedure',
-  ),
+  createSimpleProcedure: post<NewSimpleCase, string>(SIMPLE + 'createSimpleProcedure'),
   simpleProcedureLenovo: get<{ searchKey: string }, { label: string }[]>(SIMPLE + 'simpleProcedureLenovo'),
   newSelectDocumentDetail: get<{ id: string }, SummaryFile>(SIMPLE + 'selectDocumentDetail'),
   newDetail: get<{ id: string }, SimpleCaseRecord>(SIMPLE + 'detail'),
@@ -65,25 +78,21 @@ export const summaryProcedureApi = {
   >(SIMPLE + 'updateSimpleProcedure'),
   saveStepThird: post<PenaltyChange, void>(SIMPLE + 'saveStepThird'),
 
-  /** Proposes a serial number for these parts. */
+  /** Proposes a serial number; what else stands in the number is the unit's. */
   newOnBlurGetCaseNo: post<
-    { id: string; lawArea?: string; lawUnit?: string; lawType: string; year: string; lawTypeCode: string },
+    { id: string; lawType: string; year: string; no: string; lawTypeCode: string },
     { no: string }
   >(SIMPLE + 'onBlurGetCaseNo'),
   /** Later numbers go on from this one. */
-  newSkipNumber: post<DecisionNumber & { lawTypeCode: string }, void>(SIMPLE + 'skipNumber'),
-  /** Gives back what was only proposed. */
-  cancelCaseNo: get<{ id: string }, void>(LAW_PATH + '/app/onsite/punish/cancelCaseNo'),
+  newSkipNumber: post<DecisionNumber, void>(SIMPLE + 'skipNumber'),
   /** `isReplaceLawType` 1: the officer knows that another law type takes act, products and penalty away. */
   newSaveCaseNo: post<DecisionNumber & { id: string; lawTypeCode: string; isReplaceLawType: number }, void>(
     SIMPLE + 'saveCaseNo',
+    { refusals: { A0507: '案号重复' } },
   ),
 
   saveOfficeName: post<{ id: string; officeName: string }, void>(SIMPLE + 'saveOfficeName'),
-  newSaveCheckObject: post<
-    Partial<CaseParty> & { simpleProcedureId: string; checkObjectsDirectoryId?: string },
-    void
-  >(SIMPLE + 'saveCheckObject'),
+  newSaveCheckObject: post<SimpleParty & { simpleProcedureId: string }, void>(SIMPLE + 'saveCheckObject'),
   newSaveIllegalDesc: post<{ id: string; illegalDesc: string }, void>(SIMPLE + 'saveIllegalDesc'),
   /** What was said with the assistant about the facts of a case, oldest first. */
   getBigModelHistory: get<{ simpleProcedureId: string }, FactsTurn[]>(SIMPLE + 'getBigModelHistory'),
@@ -105,7 +114,7 @@ export const summaryProcedureApi = {
   newSavePunishLocation: post<{ id: string; punishLocation: string }, void>(SIMPLE + 'savePunishLocation'),
   saveSimplePerson: post<{ id: string; simplePersonList: LawPerson[] }, void>(SIMPLE + 'saveSimplePerson'),
   /** The officers with whom this one decides most often. */
-  selectUsedLawPerson: get<void, LawPerson[]>(SIMPLE + 'selectUsedLawPerson'),
+  selectUsedLawPerson: get<void, Pick<LawPerson, 'userId' | 'userName'>[]>(SIMPLE + 'selectUsedLawPerson'),
   /** Written "2026年05月03日". */
   saveMakeTime: post<{ id: string; makeTime: string }, void>(SIMPLE + 'saveMakeTime'),
 
@@ -133,9 +142,15 @@ export const summaryProcedureApi = {
   identifyFishingLicense: postFile<IdentifiedIn, void>(SIMPLE + 'identifyFishingLicense'),
 
   detailSimpleProduct: get<{ id: string }, SimpleProduct>(SIMPLE + 'detailSimpleProduct'),
-  saveSimpleProduct: post<Partial<SimpleProduct>, SimpleProduct>(SIMPLE + 'saveSimpleProduct'),
-  modifySimpleProduct: post<Partial<SimpleProduct>, SimpleProduct>(SIMPLE + 'modifySimpleProduct'),
-  deleteSimpleProduct: postForm<{ id: string }, void>(SIMPLE + 'deleteSimpleProduct'),
+  saveSimpleProduct: post<NewSimpleProduct, void>(SIMPLE + 'saveSimpleProduct', {
+    refusals: { A0507: '您已添加过此产品' },
+  }),
+  modifySimpleProduct: post<Omit<SimpleProduct, 'onsitePunishId'> & { simpleProcedureId: string }, void>(
+    SIMPLE + 'modifySimpleProduct',
+  ),
+  deleteSimpleProduct: postForm<{ id: string }, void>(SIMPLE + 'deleteSimpleProduct', {
+    refusals: { A0420: '您没有权限删除' },
+  }),
 
   /** What the law says of an act. */
   queryDetailByEhaviorId: get<

@@ -105,6 +105,7 @@ interface PlanClosing {
   isClose: 1
 }
 
+const ANY = { answer: 'any' } as const
 const PLAN = LAW_PATH + '/app/process/workPlan/'
 const TASK = LAW_PATH + '/app/task/assign/processTaskAssign/'
 
@@ -116,9 +117,9 @@ export const workPlanApi = {
   save: post<WorkPlanDraft | PlanClosing, SavedPlan>(PLAN + 'save', { answer: 'flat' }),
   delete: delForm<{ ids: string }, void>(PLAN + 'delete'),
   /** Takes back the approval of the plan as it was. */
-  deleteProcIns: delForm<{ ids: string }, void>(FLOW_PATH + '/flowable/process/deleteProcIns'),
+  deleteProcIns: delForm<{ ids: string }, void>(FLOW_PATH + '/flowable/process/deleteProcIns', ANY),
   /** Ends the process of a closed plan, by the plan's id. */
-  processStop: delForm<{ id: string }, void>(FLOW_PATH + '/app/flowable/process/stop'),
+  processStop: delForm<{ id: string }, void>(FLOW_PATH + '/app/flowable/process/stop', ANY),
   findCheckObjectDetail: get<
     { taskAssignId: string; isGetComplete: number },
     {

@@ -233,6 +233,8 @@ const POST = LAW_PATH + '/app/process/postCard/'
 const READ = LAW_PATH + '/app/process/processFileReadCard/'
 const OPINION = LAW_PATH + '/app/opinion/template/'
 const bare = { answer: 'bare' } as const
+/** Once it was answered, it has been done. */
+const any = { answer: 'any' } as const
 
 export const processApi = {
   todo: get<{ title: string; current?: number; size?: number }, Page<TodoTask>>(TASK + 'todo', bare),
@@ -285,20 +287,24 @@ export const processApi = {
   verifyProcessAuditor: get<{ procDefId?: string; proDefKey?: string }, void>(
     PROCESS + 'verifyProcessAuditor',
   ),
-  start: post<ProcessStart, void>(TASK + 'start'),
-  audit: postForm<Audit, void>(TASK + 'audit'),
+  start: post<ProcessStart, void>(TASK + 'start', any),
+  audit: postForm<Audit, void>(TASK + 'audit', any),
   /** Settles an officer's own part of a work plan. */
-  workPlanAudit: post<Omit<Audit, 'userId' | 'nextTaskDefKey' | 'vars'>, void>(TASK + 'workPlanAudit'),
+  workPlanAudit: post<Omit<Audit, 'userId' | 'nextTaskDefKey' | 'vars'>, void>(TASK + 'workPlanAudit', any),
   backNodes: put<{ taskId: string }, { taskName: string; taskDefKey: string; taskId: string }[]>(
     TASK + 'backNodes',
     bare,
   ),
   back: put<{ taskId: string; backTaskDefKey: string; message: string; type: string; status: string }, void>(
     TASK + 'back',
+    any,
   ),
-  addSignTask: postForm<{ taskId: string; userIds: string; comment: string }, void>(TASK + 'addSignTask'),
+  addSignTask: postForm<{ taskId: string; userIds: string; comment: string }, void>(
+    TASK + 'addSignTask',
+    any,
+  ),
   urge: get<{ taskId: string; processInsId: string; taskDefKey: string }, void>(TASK + 'urge'),
-  revokeProcIns: put<{ id: string }, void>(PROCESS + 'revokeProcIns'),
+  revokeProcIns: put<{ id: string }, void>(PROCESS + 'revokeProcIns', any),
   HaveDoneRevoked: get<
     {
       processInstanceId: string
@@ -308,10 +314,10 @@ export const processApi = {
       currentTaskDefKey?: string
     },
     void
-  >(TASK + 'callback'),
+  >(TASK + 'callback', any),
   deleteProcessInstance: del<{ procInsId: string }, void>(PROCESS + 'deleteProcessInstance'),
   /** Ends a process with a refusal. */
-  processStop: get<{ id: string; message: string; status: number }, void>(PROCESS + 'stop'),
+  processStop: get<{ id: string; message: string; status: number }, void>(PROCESS + 'stop', any),
   nextNodes: get<{ taskId: string }, NextNode[]>(TASK + 'nextNodes'),
   nextNodesUser: get<PageQuery & { username: string; taskId: string; taskDefKey: string }, Page<Candidate>>(
     TASK + 'nextNodesUser',

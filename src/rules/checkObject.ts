@@ -33,6 +33,16 @@ export const noHalf = {
   unitAddress: '',
 }
 
+/** The party of a fine on the spot that has none yet: notices leave open whom they speak to. */
+export const nobody = {
+  enterpriseNature: 0,
+  ...noHalf,
+  checkObjectsDirectoryId: '',
+  supervisesType: '',
+  enterpriseType: '',
+  area: '',
+}
+
 export const isUnit = (party: Party) => Number(party.enterpriseNature) === UNIT
 
 export const partyName = (party: Party) =>

@@ -1,4 +1,12 @@
-import { BASIS, clauseText, DISCRETION, typedClause, VIOLATED, type TypedClause } from './penaltyClauses'
+import {
+  BASIS,
+  clauseText,
+  DISCRETION,
+  standardParts,
+  typedClause,
+  VIOLATED,
+  type TypedClause,
+} from './penaltyClauses'
 
 /**
  * The penalty as the older operations write it. What differs from the case record is translated here, and
@@ -68,16 +76,11 @@ export const clauseFrom = (row: OnsiteClause, type = row.dataType): TypedClause 
   articleNo: row.dataArticleNo,
   splitContent: row.dataArticleContent,
   lawRegulationsFull: row.dataContent,
-  ...(type === DISCRETION && {
-    lawLevel: row.lawLevel,
-    circumstances: row.circumstances,
-    discretionContent: row.discretionContent,
-  }),
+  ...(type === DISCRETION && standardParts(row)),
 })
 
 export function clauseTo(clause: TypedClause): OnsiteClause {
-  const { lawLevel = '', circumstances = '', discretionContent = '' } = clause
-  const parts = clause.type === DISCRETION && { lawLevel, circumstances, discretionContent }
+  const parts = clause.type === DISCRETION && standardParts(clause)
   return {
     dataId: clause.code,
     dataLawName: clause.lawName,

@@ -74,22 +74,23 @@ export interface DiscretionStandard {
   discretionContent?: string
 }
 
+export const standardParts = ({ lawLevel, circumstances, discretionContent }: DiscretionStandard) => ({
+  lawLevel: lawLevel ?? '',
+  circumstances: circumstances ?? '',
+  discretionContent: discretionContent ?? '',
+})
+
 /** A standard as a clause; also one that is stored, which has a clause's names beside or instead of its own. */
 export function standardClause(standard: DiscretionStandard & Partial<Clause>): TypedClause {
-  const { lawLevel = '', circumstances = '', discretionContent = '' } = standard
+  const parts = standardParts(standard)
   return {
     type: DISCRETION,
     code: standard.lawDiscretionDataId || standard.code || '',
     lawName: standard.lawDiscretionDataName || standard.lawName || '',
     articleNo: standard.lawDiscretionDataNo || standard.articleNo || '',
-    splitContent:
-      standard.lawDiscretionDataContent ||
-      standard.splitContent ||
-      [lawLevel, circumstances, discretionContent].join(''),
+    splitContent: standard.lawDiscretionDataContent || standard.splitContent || Object.values(parts).join(''),
     lawRegulationsFull: standard.lawDiscretionDataFull || standard.lawRegulationsFull || '',
-    lawLevel,
-    circumstances,
-    discretionContent,
+    ...parts,
   }
 }
 

@@ -8,7 +8,8 @@ export async function lawParam(paramCode: string) {
   return ok(reply) ? reply.data : ''
 }
 
+/** Undefined when there is nothing to keep. */
 export function rememberLawParam(paramCode: string, paramValue: string | undefined) {
   const officeId = currentUser()?.companyDTO.id
-  if (paramValue && officeId) commonApi.saveForGp({ paramCode, paramValue, officeId })
+  return paramValue && officeId ? commonApi.saveForGp({ paramCode, paramValue, officeId }) : undefined
 }

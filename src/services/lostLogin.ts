@@ -1,5 +1,6 @@
 import { closeLayers, openPage, relaunch, topRoute } from '@/stack'
 import type { LoginEnd } from '@/utils/http'
+import { promptTypes } from '@/utils/promptTypes'
 import { hideLoading, tip } from '@/utils/tipTool'
 import { endSession } from './session'
 
@@ -38,7 +39,7 @@ export function loginEnded(how: LoginEnd, text: string) {
   setTimeout(() => {
     // Else the prompt would open under them.
     closeLayers()
-    const args = { modalTitle: text, type: 2, showCancelButton: 1, action: 1 }
+    const args = { modalTitle: text, type: promptTypes.signInAgain, showCancelButton: 1, action: 1 }
     const prompt = openPage('components/coverTabbar/index', args)
     if (prompt) prompt.on('closed', () => (prompting = false))
     else prompting = false

@@ -1,5 +1,6 @@
 import { askPermission, tellWhy, type PermissionKind } from '@/platform/permission'
 import { openPage } from '@/stack'
+import { promptTypes } from '@/utils/promptTypes'
 
 interface Reason {
   title: string
@@ -22,7 +23,7 @@ export const DICTATE_REASON: Reason = {
 /** The prompt that leads to the app's settings, where a lasting refusal can be taken back. */
 export function askOnOverlay({ title, why, cancel = '取消' }: Reason) {
   openPage('components/coverTabbar/index', {
-    type: 1,
+    type: promptTypes.message,
     action: 2,
     modalTitle: title,
     modalCont: why,

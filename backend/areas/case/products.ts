@@ -1,6 +1,6 @@
 import { gpBasicApi } from '@/api/case/investigation'
 import { productApi } from '@/api/product'
-import { summaryProcedureApi, type SimpleProduct } from '@/api/summaryProcedure'
+import { summaryProcedureApi } from '@/api/summaryProcedure'
 import { noProduct } from '@/rules/products'
 import { registeredProducts } from '../../sample/products'
 import { pick, serial, times } from '../../sample/tools'
@@ -14,6 +14,8 @@ import type { CaseProduct } from '@/api/product'
 
 interface KeptProduct extends CaseProduct {
   unitId: string
+  /** 2: it came with a licence. */
+  type?: number
   /** Which of its fields an officer has found wrong or left out, in the row's form. */
   unticked?: string[]
 }
@@ -69,7 +71,7 @@ function existing(id: string, user: Account) {
 /** Two packages of one product differ by what is printed on them. */
 const printed = ['name', 'productCode', 'company', 'spec', 'batch'] as const
 
-export function saveProduct(sent: Partial<CaseProduct>, user: Account) {
+export function saveProduct(sent: Partial<CaseProduct> & { type?: number }, user: Account) {
   // Documents name a product that may have left the case since.
   const id = sent.id || caseProducts.get(sent.proofProductId)?.id
   const known = id ? existing(id, user) : undefined
@@ -88,7 +90,7 @@ export function saveProduct(sent: Partial<CaseProduct>, user: Account) {
 }
 
 /** What an inspection or a licence hands over; what the case has already is no mistake there. */
-export function addProduct(sent: Partial<CaseProduct>, user: Account) {
+export function addProduct(sent: Partial<CaseProduct> & { type?: number }, user: Account) {
   const product = { ...newProduct, ...sent, id: '', proofProductId: '' }
   const there = ofCase(caseProducts, heldCase(product, user)).some((one) =>
     printed.every((field) => one[field] === product[field]),
@@ -113,18 +115,14 @@ answer(gpBasicApi.gpProofProductDel, ({ params, user }) =>
 
 answer(productApi.productListSave, ({ params, user }) => params.forEach((one) => addProduct(one, user)))
 
-const simple = (product: CaseProduct): SimpleProduct => ({
-  ...product,
-  onsitePunishId: product.simpleProcedureId,
+answer(summaryProcedureApi.detailSimpleProduct, ({ params, user }) => {
+  const { product } = existing(params.id, user)
+  return { ...product, onsitePunishId: product.simpleProcedureId }
 })
-
-answer(summaryProcedureApi.detailSimpleProduct, ({ params, user }) =>
-  simple(existing(params.id, user).product),
-)
-answer(summaryProcedureApi.saveSimpleProduct, ({ params: { onsitePunishId: _, ...product }, user }) =>
-  simple(saveProduct({ ...product, gpId: '' }, user)),
-)
-answer(summaryProcedureApi.modifySimpleProduct, ({ params: { onsitePunishId: _, ...product }, user }) =>
-  simple(saveProduct(product, user)),
-)
+answer(summaryProcedureApi.saveSimpleProduct, ({ params: { pdtProductId: _, ...product }, user }) => {
+  saveProduct({ ...product, gpId: '' }, user)
+})
+answer(summaryProcedureApi.modifySimpleProduct, ({ params, user }) => {
+  saveProduct(params, user)
+})
 answer(summaryProcedureApi.deleteSimpleProduct, ({ params, user }) => removeProduct(params.id, user))

@@ -81,6 +81,7 @@ it('an officer lent by a unit below fines on the spot from his task, and the pla
   const seed = (await lent(summaryProcedureApi.taskAssignToGpOnsitePunish, about)).data
   const { data: caseId } = await lent(summaryProcedureApi.createSimpleProcedure, {
     ...seed,
+    checkObjectsDirectoryId: seed.objectDirectoryId,
     lawTypeCode: '2',
   })
   expect(await counted(id)).toMatchObject({ uncompletedCount: 2 })

@@ -1,4 +1,4 @@
-import { approvalSheets, isSheet, tableOf, type SheetCode } from '@/rules/approvalSheets'
+import { approvalSheets, isNumbered, isSheet, tableOf, type SheetCode } from '@/rules/approvalSheets'
 import { escapeHtml } from '@/rules/escapeHtml'
 import { approvalLayouts, type Row } from '../../documents/papers/approvalLayouts'
 import { standInHtml, standInRoute } from '../../server/standIn'
@@ -9,46 +9,81 @@ import { investigations } from '../case/investigations'
 import { dictionaries } from '../lawType'
 import { startProcess } from './engine'
 import { sheetProcess } from './sheetProcesses'
-import { beginSheet, copiedFrom } from './sheets'
+import { beginSheet, copiedFrom, sheetsOf } from './sheets'
 
 /** At the desktop, officers fill in the sheet of a case's next step and send it to be approved. */
 
 type Options = Record<string, string>
 const option = ([value, label]: [string, string], chosen = '') =>
   `<option value="${escapeHtml(value)}"${value === chosen ? ' selected' : ''}>${escapeHtml(label)}</option>`
-const select = (name: string, options: Options, chosen?: string) =>
-  `<select name="${name}">${Object.entries(options)
-    .map((one) => option(one, chosen))
-    .join('')}</select>`
+const select = (name: string, options: [string, string][], chosen?: string) =>
+  `<select name="${name}">${options.map((one) => option(one, chosen)).join('')}</select>`
+
+interface Field {
+  name: string
+  label: string
+  options?: Options
+  several?: true
+}
 
 /** What is written by hand of a line: its fields with their choices. */
-function fieldsOf(row: Row): { name: string; options?: Options }[] {
+function fieldsOf(row: Row): Field[] {
   if ('heading' in row) return []
-  if ('opinion' in row) return row.names ? [{ name: row.opinion }] : []
-  if ('from' in row) return [{ name: row.from }, { name: row.to }]
-  if (!('among' in row)) return row.field.includes('.') ? [] : [{ name: row.field, options: row.words }]
-  const { among } = row
+  const { label } = row
+  if ('opinion' in row) return row.names ? [{ name: row.opinion, label }] : []
+  if ('from' in row)
+    return [
+      { name: row.from, label: `${label}（起）` },
+      { name: row.to, label: `${label}（止）` },
+    ]
+  if (!('among' in row))
+    return row.field.includes('.') ? [] : [{ name: row.field, label, options: row.words }]
+  const { among, several, field: name, more } = row
   const options =
     'dictionary' in among
-      ? Object.fromEntries((dictionaries[among.dictionary] ?? []).map(({ label }) => [label, label]))
-      : among
-  return [{ name: row.field, options: options as Options }, ...(row.more ? [{ name: row.more }] : [])]
+      ? Object.fromEntries((dictionaries[among.dictionary] ?? []).map((one) => [one.label, one.label]))
+      : (among as Options)
+  return [{ name, label, options, several }, ...(more ? [{ name: more, label: `${label}（补充）` }] : [])]
+}
+
+const caseNumber: Row = { label: '案号', field: 'caseNo' }
+
+/** The lines of a sheet with the fields that are written there; two lines may show the same one. */
+function linesOf(code: SheetCode) {
+  const known = new Set<string>()
+  return [...(isNumbered(code) ? [caseNumber] : []), ...approvalLayouts[code].rows].map((row) => ({
+    heading: 'heading' in row ? row.heading : '',
+    fields: fieldsOf(row).filter(({ name }) => !known.has(name) && known.add(name)),
+  }))
+}
+
+function input({ name, options, several }: Field, value: string) {
+  if (!options) return `<textarea name="${name}" cols="50">${escapeHtml(value)}</textarea>`
+  if (!several) return select(name, [['', ''], ...Object.entries(options)], value)
+  return Object.entries(options)
+    .map(
+      ([one, label], i) =>
+        `<label><input type="checkbox" name="${name}[${i}]" value="${escapeHtml(one)}"> ${escapeHtml(label)}</label>`,
+    )
+    .join('<br>')
 }
 
 function form(code: SheetCode, gpId: string) {
-  const copied: Record<string, unknown> = copiedFrom(caseOf(gpId))
-  const lines = approvalLayouts[code].rows.flatMap((row) =>
-    fieldsOf(row).map(({ name, options }) => {
-      const value = String(copied[name] ?? '')
-      const input = options
-        ? select(name, options, value)
-        : `<textarea name="${name}" cols="50">${escapeHtml(value)}</textarea>`
-      return `<tr><td>${escapeHtml('label' in row ? row.label : '')}</td><td>${input}</td></tr>`
+  const caseNo = sheetsOf(gpId).findLast((one) => one.caseNo)?.caseNo
+  const copied: Record<string, unknown> = { ...copiedFrom(caseOf(gpId)), caseNo }
+  const lines = linesOf(code).flatMap(({ heading, fields }) => [
+    heading && `<tr><th colspan="2">${escapeHtml(heading)}</th></tr>`,
+    ...fields.map((field) => {
+      const value = String(copied[field.name] ?? '')
+      return `<tr><td>${escapeHtml(field.label)}</td><td>${input(field, value)}</td></tr>`
     }),
-  )
+  ])
   return `<form method="post"><input type="hidden" name="code" value="${code}"><input type="hidden" name="gpId"
 value="${escapeHtml(gpId)}"><table>${lines.join('')}</table><p><button>发起审批</button></p></form>`
 }
+
+/** Of a choice of several each that was ticked. */
+type Sent = Record<string, string | string[] | undefined>
 
 /** Its officers are at the desktop; the stand-in acts for the one who began the case. */
 const officerOf = (gpId: string) => accounts.get(investigations.get(gpId)?.createById ?? '')!
@@ -57,18 +92,22 @@ const caseOf = (gpId: string) => heldCase({ gpId }, officerOf(gpId))
 standInRoute((app) => {
   app.get('/stand-in/approvals', (request, reply) => {
     const { code, gpId = '' } = request.query as { code?: string; gpId?: string }
-    const kinds = Object.fromEntries(Object.entries(approvalSheets).map(([key, { name }]) => [key, name]))
-    const cases = Object.fromEntries(investigations.all().map((one) => [`${one.gpId}`, one.caseName]))
+    const kinds = Object.entries(approvalSheets).map(([key, { name }]): [string, string] => [key, name])
+    const cases = investigations.all().map((one): [string, string] => [one.gpId, one.caseName])
     const choice = `<form><p>${select('gpId', cases)}</p><p>${select('code', kinds)}</p><button>填写审批表</button></form>`
     const body = isSheet(code) && investigations.get(gpId) ? form(code, gpId) : choice
     return reply.type('text/html; charset=utf-8').send(standInHtml('案件审批（模拟电脑端）', body))
   })
   app.post('/stand-in/approvals', (request, reply) => {
-    const { code, gpId = '', ...sent } = request.body as Record<string, string | undefined>
+    const { code, gpId = '', ...sent } = request.body as { code?: string; gpId?: string } & Sent
     if (!isSheet(code) || !investigations.get(gpId)) return reply.redirect('/stand-in/approvals')
     const held = caseOf(gpId)
-    const names = approvalLayouts[code].rows.flatMap((row) => fieldsOf(row).map((field) => field.name))
-    const filled = Object.fromEntries(names.filter((name) => name in sent).map((name) => [name, sent[name]]))
+    const filled = Object.fromEntries(
+      linesOf(code)
+        .flatMap(({ fields }) => fields)
+        .filter(({ name }) => name in sent)
+        .map(({ name }) => [name, [sent[name]].flat().filter(Boolean).join('@')]),
+    )
     transaction(() => {
       const { id, caseName } = beginSheet(code, held, filled)
       const title = `${String(caseName)}${approvalSheets[code].name.replace(/表$/, '')}`

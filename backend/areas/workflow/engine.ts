@@ -1,15 +1,10 @@
-import { partyName } from '@/rules/checkObject'
-import { approvalSheets, tableOf, type SheetCode } from '@/rules/approvalSheets'
-import { times } from '../../sample/tools'
+import { sampleProcesses, sampleTasks } from '../../sample/approvals'
 import { refuse } from '../../server/answer'
 import { collection } from '../../server/collection'
 import { now } from '../../server/now'
 import { accounts, colleagues, hasRole, roles, type Account } from '../accounts'
 import { pushCounts } from '../messages'
-import { closedSheets } from '../case/countyCases'
-import { findCase } from '../case/heldCase'
 import { processKind, START, stepOf, type ProcessKind, type Step } from './processes'
-import { sheetProcess } from './sheetProcesses'
 
 /** One process from its beginning to its end. */
 export interface Instance {
@@ -53,83 +48,8 @@ export interface Task {
   hidden?: boolean
 }
 
-/** Investigations whose filing waits for the first officers of the first unit when they look in for the first time. */
-export const sampleCases = ['1', '2', '4', '5']
-/** How many finished tasks the first officer has when speed is measured. */
-const FINISHED = Number(process.env.TASK_ROWS) || 0
-const finishedId = (i: number) => String(100_000 + i)
-const finishedAt = { startTime: '2026-11-02 09:30:00', endTime: '2026-11-03 09:30:00' }
-
-const day = (i: number) => `2026-12-${10 + i * 2} 09:3${i}:00`
-
-function sampleTitle(gpId: string, code: SheetCode) {
-  const { party, acts } = findCase({ gpId })!
-  return `${partyName(party)}涉嫌${acts.join('、')}案${approvalSheets[code].name.replace(/表$/, '')}`
-}
-
-export const instances = collection<Instance>('processes', () => [
-  ...sampleCases.map((gpId, i): Instance => ({
-    id: String(i + 1),
-    key: sheetProcess('gp_filing'),
-    title: sampleTitle(gpId, 'gp_filing'),
-    businessTable: tableOf('gp_filing'),
-    businessId: String(i + 1),
-    starterId: '9',
-    unitId: '101',
-    startTime: day(i),
-    endTime: '',
-    state: 'running',
-  })),
-  ...closedSheets().map(({ id, code, gpId, ...times }): Instance => ({
-    ...times,
-    id,
-    key: sheetProcess(code),
-    title: sampleTitle(gpId, code),
-    businessTable: tableOf(code),
-    businessId: id,
-    starterId: '',
-    state: 'passed',
-  })),
-  ...times(FINISHED, (i): Instance => ({
-    ...finishedAt,
-    id: finishedId(i),
-    key: sheetProcess('gp_filing'),
-    title: `立案审批${i}`,
-    businessTable: tableOf('gp_filing'),
-    businessId: finishedId(i),
-    starterId: '9',
-    unitId: '101',
-    state: 'passed',
-  })),
-])
-export const tasks = collection<Task>('tasks', () => [
-  ...sampleCases.flatMap((_, i) => {
-    const taken = { instanceId: String(i + 1), createTime: day(i), message: '' }
-    const begun = { step: START, assigneeId: '9', endTime: day(i), status: '开始', read: true }
-    const waits = {
-      step: 'division',
-      assigneeId: i === 3 ? '2' : '1',
-      endTime: '',
-      status: '等待审核',
-      read: false,
-    }
-    return [
-      { ...taken, ...begun, id: String(2 * i + 1) },
-      { ...taken, ...waits, id: String(2 * i + 2) },
-    ]
-  }),
-  ...times(FINISHED, (i) => ({
-    id: finishedId(i),
-    instanceId: finishedId(i),
-    step: 'division',
-    assigneeId: '1',
-    createTime: finishedAt.startTime,
-    endTime: finishedAt.endTime,
-    status: '同意',
-    message: '',
-    read: true,
-  })),
-])
+export const instances = collection('processes', sampleProcesses)
+export const tasks = collection('tasks', sampleTasks)
 
 export interface Approval {
   instance: Instance

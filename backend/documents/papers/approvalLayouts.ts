@@ -13,6 +13,8 @@ export type Row =
       among: Record<string, string> | { dictionary: string }
       more?: string
       always?: true
+      /** Several may be chosen, joined by "@". */
+      several?: true
     }
   /** Somebody's opinion with his name or signature and its day. */
   | { label: string; opinion: string; date: string; caption?: string; names?: string; sign?: string }
@@ -235,6 +237,7 @@ export const approvalLayouts: Record<SheetCode, Layout> = {
         field: 'checkContent',
         among: { dictionary: 'case_review_content' },
         more: 'checkContentElse',
+        several: true,
       },
       { label: '审核意见和建议', opinion: 'legalOpinion', date: 'legalTime' },
       remark,
@@ -270,7 +273,7 @@ export const approvalLayouts: Record<SheetCode, Layout> = {
     rows: [
       ...litigant('姓名或名称', '住址或地址'),
       { label: '保存时间', from: 'saveTimeStart', to: 'saveTimeEnd' },
-      { label: '保存方式', field: 'saveType', none: '异地保存', words: { 1: '就地保存' } },
+      { label: '保存方式', field: 'saveType', none: '异地保存', words: { 1: '就地保存', 2: '异地保存' } },
       dash('保存地点', 'saveAddress'),
       plain('违法事实', 'lawFact'),
       plain('保存证据物品及数量', 'saveProd'),

@@ -44,11 +44,14 @@ export interface CaseParty {
   litigantFilePath: string
 }
 
-export interface CaseAct {
-  lawEhaviorId: string
-  lawEhaviorName: string
+interface ClassOfAct {
   classifyId: string
   classifyName: string
+}
+
+export interface CaseAct extends ClassOfAct {
+  lawEhaviorId: string
+  lawEhaviorName: string
 }
 
 /** The acts of a law type are sorted into these. */
@@ -136,15 +139,15 @@ export const gpBasicApi = {
   updateCaseName: get<{ gpId: string; basicId: string; lawTypeCode: string; caseName: string }, void>(
     BASIC + 'updateCaseName',
   ),
-  /** The classes of a law type, with the acts that the case already has. */
+  /** The classes of a law type, with the acts that the case already has. `id`: of the case or the penalty. */
   queryLawEhaviorClassifyById: get<
-    { lawTypeCode: string; id?: string },
+    { lawTypeCode: string; id: string },
     { lawEhaviorClassifyVOList: ActClass[]; gpBasicEhaviorList: CaseAct[] }
   >(CASE + 'queryLawEhaviorClassifyById'),
-  /** Without a class, the acts of all of them. */
+  /** An empty class is all of them. */
   queryLawEhaviorById: get<
-    { lawTypeCode: string; classifyId?: string; id?: string; searchKey?: string },
-    CaseAct[]
+    { lawTypeCode: string; classifyId: string; id: string; searchKey: string },
+    (Omit<CaseAct, keyof ClassOfAct> & Partial<ClassOfAct>)[]
   >(CASE + 'queryLawEhaviorById', { history: 'lawEhavior' }),
   gpProofProduct: get<CaseReference, CaseProduct[]>(PRODUCT + 'list'),
   gpProofProductDetail: get<{ id: string }, CaseProduct>(PRODUCT + 'queryById'),

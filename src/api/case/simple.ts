@@ -2,6 +2,17 @@ import type { Decision } from '@/rules/decisionForm'
 import type { Clause, DiscretionStandard } from '@/rules/penaltyClauses'
 import type { CaseParty, LawPerson } from './investigation'
 
+/** The party of a fine on the spot. */
+export interface SimpleParty extends Omit<
+  CaseParty,
+  'objectDirectoryId' | 'creditLevel' | 'litigantFilePath'
+> {
+  /** Of the record that the case keeps of it. */
+  id?: string
+  /** Empty for a party that was typed in. */
+  checkObjectsDirectoryId: string
+}
+
 /** What a case of the simple procedure shows of itself; the open case is one of these. */
 export interface SummaryFile {
   id: string
@@ -9,9 +20,10 @@ export interface SummaryFile {
   page: number
   caseNo: string
   lawTypeCode: string
-  lawType: string
+  lawType?: string
   lawEhaviorId?: string
-  simpleObjectVO: CaseParty
+  /** Missing until one is known. */
+  simpleObjectVO?: SimpleParty
   personList: LawPerson[]
   /** Which kinds of extraction sheets it has, in one text. */
   gpProofImageTypeNames: string
@@ -24,7 +36,8 @@ export interface SimpleCaseRow {
   id: string
   caseNo: string
   createTime: string
-  simpleObjectVO: CaseParty
+  /** Missing until one is known. */
+  simpleObjectVO?: SimpleParty
   /** The officers' names, joined by ",". */
   personStr: string
 }
@@ -58,7 +71,8 @@ export interface SimpleCaseRecord extends DecisionNumber, Omit<Decision, 'simple
   makeTime: string
   lawTypeCode: string
   officeName: string
-  simpleObjectVO: CaseParty
+  /** Missing until one is known. */
+  simpleObjectVO?: SimpleParty
   personList: LawPerson[]
   lawEhaviorId: string
   lawEhavior?: { lawEhaviorId: string; lawEhaviorName: string }
@@ -77,23 +91,21 @@ export interface SimpleCaseRecord extends DecisionNumber, Omit<Decision, 'simple
   litigantSign: string
   litigantTime: string
   companySign: string
-  checklistId: string
   /** The task of a work plan in which it was found, if any. */
-  workPlanId: string
-  taskAssignId: string
+  workPlanId?: string
+  taskAssignId?: string
 }
 
-/** Which texts of the third step the officer has changed since he opened the editor: 1 each. */
-export interface EditedTexts {
-  isUpdateViolation?: number
-  isUpdateBasis?: number
-  isUpdateDiscretionary?: number
-}
+/** Which texts of the third step the officer has changed since he opened the editor: 1 each, or empty. */
+export type EditedTexts = Record<
+  'isUpdateViolation' | 'isUpdateBasis' | 'isUpdateDiscretionary',
+  number | string
+>
 
 /** What the third step decides. */
 export interface PenaltyChange {
   id: string
-  lawEhaviorDesc?: string
+  lawEhaviorDesc: string
   violateClause: string
   basisClause: string
   correctionPeriod: number

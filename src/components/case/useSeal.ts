@@ -2,13 +2,15 @@ import { computed, ref } from 'vue'
 import { ok } from '@/api/operation'
 import { processApi } from '@/api/workflow'
 import { SEAL_PROCESS } from '@/rules/sealProcess'
-import { choose } from '@/stack'
+import { tipFailure } from '@/services/operations'
+import { choose, onShow } from '@/stack'
+import { promptTypes } from '@/utils/promptTypes'
 import { withLoading } from '@/utils/tipTool'
 
 const PROMPT = 'components/coverTabbar/index'
-/** Of the prompts about seals. */
-const prompts = { ways: 13, noSeal: 14, record: 15, noApprover: 16 }
-const NO_SEAL = 2
+const PENALTY = 'gp_punish_decision'
+const YES = 1
+const NO = 2
 
 interface Sealed {
   writId: string
@@ -22,26 +24,37 @@ interface Sealed {
 
 /** The button that asks for the unit's seal on a document; once that was done it shows how it goes. */
 export function useSeal(about: Sealed) {
-  const sign = ref<number>()
+  const { writId, writCode } = about
+  const looked = ref(false)
   const applied = ref(false)
+  let hasSeal = false
 
-  processApi.isExistHistoric({ writId: about.writId, writCode: about.writCode }).then((reply) => {
-    if (!ok(reply)) return
-    sign.value = reply.data.sign
-    applied.value = reply.data.examineStatus > 1
-  })
+  /** A change takes the seal away, and another officer may have asked for it. */
+  async function look() {
+    const reply = await processApi.isExistHistoric({ writId, writCode })
+    looked.value = true
+    if (!ok(reply)) return reply
+    const { sign, examineStatus } = reply.data
+    // A fine on the spot is told of each seal that there is, other documents only that there is none.
+    hasSeal = writCode === PENALTY ? Number(sign) === YES : Number(sign) !== NO
+    applied.value = Number(examineStatus) > 1
+    return reply
+  }
+  onShow(look)
 
   async function tap() {
-    const { writId, writCode, signTitle, gpId, simpleId } = about
-    if (applied.value) return choose(PROMPT, { type: prompts.record, writId })
+    const { signTitle, gpId, simpleId } = about
+    const found = await withLoading(look())
+    if (!ok(found)) return tipFailure(found, '查询失败')
+    if (applied.value) return choose(PROMPT, { type: promptTypes.flowRecord, writId })
     const able = await withLoading(processApi.verifyProcessAuditor({ proDefKey: SEAL_PROCESS }))
     if (!ok(able)) {
-      if (!able.told) choose(PROMPT, { type: prompts.noApprover, hasApprover: able.msg })
+      if (!able.told) choose(PROMPT, { type: promptTypes.noApprover, hasApprover: able.msg })
       return
     }
-    if (sign.value === NO_SEAL) return choose(PROMPT, { type: prompts.noSeal })
+    if (!hasSeal) return choose(PROMPT, { type: promptTypes.noSeal })
     const answer = await choose(PROMPT, {
-      type: prompts.ways,
+      type: promptTypes.stampMode,
       writId,
       writCode,
       signTitle,
@@ -52,8 +65,9 @@ export function useSeal(about: Sealed) {
   }
 
   return {
-    /** Empty until it is known whether the seal was asked for. */
-    text: computed(() => (sign.value === undefined ? '' : applied.value ? '流转记录' : '申请盖章')),
+    /** Empty until it was asked how the seal stands. */
+    text: computed(() => (!looked.value ? '' : applied.value ? '流转记录' : '申请盖章')),
+    look,
     tap,
   }
 }

@@ -1,4 +1,5 @@
 import type { CaseChange } from '@/api/case/investigation'
+import type { SimpleParty } from '@/api/case/simple'
 import type { ObjectChoice } from '@/api/checklist'
 import type { CheckObjectDetail, CheckObjectDraft } from '@/api/checkObject'
 import { isUnit, noHalf } from '@/rules/checkObject'
@@ -27,7 +28,7 @@ export const sexOptions = [
 ]
 
 /** A check object, or the party as cases and documents have it: these name its id and its codes otherwise. */
-export type KnownParty = Partial<CheckObjectDetail & { objectDirectoryId: string }>
+export type KnownParty = Partial<CheckObjectDetail & { id: string; objectDirectoryId: string }>
 
 const codesIn = (text = '') => (/^[\d,]*$/.test(text) ? text : '')
 
@@ -66,6 +67,17 @@ export function casePartyOf(party: Party): CaseChange {
     ...rest
   } = objectOf(party)
   return { ...rest, objectDirectoryId, litigantFilePath: party.litigantFilePath }
+}
+
+/** As the party of a fine on the spot, whose record of it goes on with the id that it has. */
+export function simplePartyOf(party: Party, id?: string): SimpleParty {
+  const sent = objectOf(party)
+  const { checkObjectsDirectoryId, enterpriseNature, area, supervisesType, enterpriseType } = sent
+  const halves = Object.keys(noHalf).map((field) => [field, sent[field as keyof typeof noHalf]])
+  return {
+    ...(Object.fromEntries(halves) as typeof noHalf),
+    ...{ id, checkObjectsDirectoryId, enterpriseNature, area, supervisesType, enterpriseType },
+  }
 }
 
 /** As the inspected party. Only the half that it has is sent. */

@@ -9,6 +9,9 @@ function seed({ lawTypeCode, name, brand, company, companyCode, productCode, spe
   return { lawTypeCode, productVOList: [product] }
 }
 
+/** Such cases tell where a product comes from. */
+const OF_LICENCE = 2
+
 /** How officers go on against the product of a licence, by what the menu calls it. */
 export const proceedings: Record<string, (product: ProductRecord) => unknown> = {
   执法检查(product) {
@@ -19,7 +22,11 @@ export const proceedings: Record<string, (product: ProductRecord) => unknown> = 
     return replacePage('pages/lawEnforcementCheck/checkRecord', { isLicense: 'true' })
   },
   调查取证: (product) => openPage('pages/invesEvidence/index', {}, seed(product)),
-  简易程序: (product) => openPage('pages/summaryProcedure/index', {}, seed(product)),
+  简易程序(product) {
+    const { productVOList, ...given } = seed(product)
+    const ofLicence = productVOList.map((one) => ({ ...one, type: OF_LICENCE }))
+    return openPage('pages/summaryProcedure/index', {}, { ...given, productVOList: ofLicence })
+  },
 }
 
 const KEY = 'illegalProduct'

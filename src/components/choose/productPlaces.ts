@@ -10,7 +10,7 @@ import { summaryProcedureApi } from '@/api/summaryProcedure'
 import { caseReference, investigation } from '@/services/openCase'
 import { tipFailure } from '@/services/operations'
 import { respCode } from '@/utils/respCode'
-import { productUses, type Keeper, type ProductRecord, type ProductUse } from './products'
+import { productUses, type Keeper, type ProductRecord, type ProductSource, type ProductUse } from './products'
 
 /** A list that products stand in. */
 interface ProductPlace {
@@ -29,14 +29,19 @@ type LinesApi = Record<'proList' | 'proDetail' | 'proSave' | 'proDelete', LinesO
 
 /**
  * The products of a kind of document, by the fields that name the document and a row. Some operations call a
- * row `id` or `ids`, and each takes the name that it knows.
+ * row `id` or `ids`, and each takes the name that it knows. Some aren't told which product of the library it is.
  */
-const linesOf = (api: LinesApi, document: string, id: string): ProductPlace => ({
+const linesOf = (api: LinesApi, document: string, id: string, named = true): ProductPlace => ({
   id,
   list: (bookId) => api.proList({ [document]: bookId }),
   read: (row) => api.proDetail({ id: row, [id]: row }),
-  save: (product, bookId) =>
-    api.proSave({ ...product, gpId: caseReference().gpId, [document]: bookId || undefined }),
+  save: ({ pdtProductId, ...product }, bookId) =>
+    api.proSave({
+      ...product,
+      ...(named && { pdtProductId }),
+      gpId: caseReference().gpId,
+      [document]: bookId || undefined,
+    }),
   remove: (row) => api.proDelete({ ids: row, [id]: row }),
 })
 
@@ -74,6 +79,10 @@ const ofDecision: ProductPlace = {
   remove: (ids) => proofSealDeciApi.proDelete({ ids }),
 }
 
+const printedOn = ({ name, productCode, brand, company, companyCode, spec, batch }: ProductRecord) => ({
+  ...{ name, productCode, brand, company, companyCode, spec, batch },
+})
+
 /** An investigation comes first, as everywhere. */
 const ofCase: ProductPlace = {
   id: 'id',
@@ -86,11 +95,9 @@ const ofCase: ProductPlace = {
     const { gpId, simpleProcedureId } = caseReference()
     if (gpId)
       return gpBasicApi.gpProofProductSave({ ...product, gpId, gpid: gpId, basicId: investigation()?.id })
-    const { modifySimpleProduct, saveSimpleProduct } = summaryProcedureApi
-    return (product.proofProductId ? modifySimpleProduct : saveSimpleProduct)({
-      ...product,
-      simpleProcedureId,
-    })
+    const { lawTypeCode, pdtProductId } = product
+    const added = { ...printedOn(product), lawTypeCode, pdtProductId, simpleProcedureId }
+    return readAs(summaryProcedureApi.saveSimpleProduct(added), () => ({}))
   },
   remove: (id) =>
     investigation() ? gpBasicApi.gpProofProductDel({ id }) : summaryProcedureApi.deleteSimpleProduct({ id }),
@@ -100,8 +107,8 @@ const ofCase: ProductPlace = {
 export const productPlaces: Partial<Record<ProductUse, ProductPlace>> = {
   case: ofCase,
   sampling: linesOf(proofSamplingApi, 'proofSamplingId', 'proofSamplingProdId'),
-  preservation: linesOf(proofEvidApi, 'proofEvidId', 'proofEvidProdId'),
-  productConfirmation: linesOf(proofProdConfirApi, 'proofProdConfirId', 'proofProdConfirProdId'),
+  preservation: linesOf(proofEvidApi, 'proofEvidId', 'proofEvidProdId', false),
+  productConfirmation: linesOf(proofProdConfirApi, 'proofProdConfirId', 'proofProdConfirProdId', false),
   sealDecision: ofDecision,
 }
 
@@ -112,20 +119,45 @@ type Keep = (
 ) => Promise<Reply<Partial<ProductRecord>>>
 
 const keepers: Record<Keeper, Keep> = {
-  library: (product) => productApi.productSave(product),
+  async library(product) {
+    // It may say nothing of what it has kept.
+    const reply = await productApi.productSave(product)
+    return { ...reply, data: {} }
+  },
   case: ofCase.save,
   document: (product, bookId, use) => productPlaces[use]!.save(product, bookId),
-  async inspection({ lawTypeId = '', ...product }, checklistId) {
-    const reply = await checkProductsApi.saveProductInfo({ ...product, lawTypeId, checklistId })
-    return { ...reply, data: { productId: reply.data } }
+  async inspection({ lawTypeId = '', lawTypeCode, ...product }, checklistId) {
+    const { name, productCode, brand, company, companyCode, spec, batch } = product
+    const reply = await checkProductsApi.saveProductInfo({
+      ...{ checklistId, lawTypeId, lawTypeCode },
+      ...{ name, productCode, brand, company, companyCode, spec, batch },
+    })
+    if (reply.code === respCode.REPEAT) return { code: reply.code, msg: '您已添加过此产品' }
+    // Without an id it wasn't kept.
+    return ok(reply) && !reply.data ? { failed: true } : { ...reply, data: { productId: reply.data } }
   },
+}
+
+/** What stands in a case of the simple procedure is put right there alone. */
+async function correct(product: ProductRecord) {
+  const { id = '', type, lawTypeCode, onsitePunishId } = product
+  const simpleProcedureId = onsitePunishId || caseReference().simpleProcedureId
+  const corrected = { ...printedOn(product), id, type, lawTypeCode, simpleProcedureId }
+  const reply = await summaryProcedureApi.modifySimpleProduct(corrected)
+  return ok(reply) ? product : void tipFailure(reply, '保存失败')
 }
 
 /**
  * Keeps a confirmed product wherever its use wants it, and stops at the first failure. It may be sent again
  * then: what the first places have already is no mistake, only a double where it was meant to go.
  */
-export async function keepProduct(product: ProductRecord, use: ProductUse, bookId = '') {
+export async function keepProduct(
+  product: ProductRecord,
+  use: ProductUse,
+  bookId: string,
+  source: ProductSource,
+) {
+  if (use === 'case' && source === 'stored' && !investigation()) return correct(product)
   const { keeps } = productUses[use]
   let kept = product
   for (const keeper of keeps) {

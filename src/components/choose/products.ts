@@ -32,6 +32,10 @@ export interface ProductRecord extends Product {
   sampleBaseNum: string
   pdtProductId?: string
   proofProductId?: string
+  /** In a case of the simple procedure: its row there, the case, and its kind. */
+  id?: string
+  onsitePunishId?: string
+  type?: number
   /** In an inspection. */
   productId?: string
   lawTypeId?: string
@@ -169,8 +173,11 @@ export function counted(record: ProductRecord, use: ProductUse, specBefore = rec
 const isWhole = { test: (text: string) => /^0*[1-9]\d*$/.test(text), message: '数量应为大于0的整数' }
 const hasNumber = { test: (text: string) => /\d/.test(text), message: '请输入数量' }
 
-/** The form of a product: its title, what to look at, and its fields in their order. */
-export function productForm(use: ProductUse, source: ProductSource, family = '') {
+/**
+ * The form of a product: its title, what to look at, and its fields in their order. `id` is that of the product
+ * in the library or in its list.
+ */
+export function productForm(use: ProductUse, source: ProductSource, family = '', id = '') {
   const { noun, words: own, counts = {}, required } = productUses[use]
   const inDocument = isDocument(use)
   const words: Partial<Record<Key, string>> = {
@@ -208,11 +215,8 @@ export function productForm(use: ProductUse, source: ProductSource, family = '')
       ...line('spec'),
       kind: 'chosen',
       async fill(record) {
-        const { pdtProductId, spec: before } = record
-        const spec = await choose('pages/comPages/checkPro/proSpec', {
-          productId: pdtProductId,
-          spec: before,
-        })
+        const { spec: before } = record
+        const spec = await choose('pages/comPages/checkPro/proSpec', { productId: id, spec: before })
         return spec === undefined ? undefined : counted({ ...record, spec }, use, before)
       },
     },

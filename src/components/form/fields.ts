@@ -35,6 +35,8 @@ export type TypedKind = 'text' | 'name' | 'digits' | 'decimal' | 'password' | 'm
 export type DatedKind = 'date' | 'month' | 'time' | 'datetime' | 'moment'
 interface Dated<R, K extends Key<R>> extends Line<R, K, string> {
   kind: DatedKind
+  /** Can be emptied again by itself. */
+  clearable?: boolean
 }
 
 type Chosen<R, K extends Key<R>> = Line<R, K, Given<R, K>> & {
@@ -54,6 +56,8 @@ type Chosen<R, K extends Key<R>> = Line<R, K, Given<R, K>> & {
 interface OneOfFew<R, K extends Key<R>> extends Line<R, K, Given<R, K>> {
   kind: 'few'
   options: { text: string; value: Given<R, K> }[]
+  /** What a second tap on the chosen one leaves; without it that one stays. */
+  none?: Given<R, K>
 }
 
 interface SomeOfFew<R, K extends Key<R>> extends Line<R, K, Given<R, K>> {

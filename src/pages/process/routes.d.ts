@@ -23,6 +23,8 @@ declare module '@/stack' {
     }
     'pages/process/start': {
       args: { procDefId: string; procDefKey: string; title: string; formTitle: string; formUrl: string }
+      /** The process runs. */
+      answer: true
     }
   }
 }

@@ -1,5 +1,5 @@
 import type { CaseParty, LawPerson } from '@/api/case/investigation'
-import type { SimpleCaseRecord } from '@/api/case/simple'
+import type { SimpleCaseRecord, SimpleParty } from '@/api/case/simple'
 import { writtenNumber } from '@/rules/caseNumber'
 import { partyName, partyPerson } from '@/rules/checkObject'
 import { BASIS, DISCRETION, VIOLATED, withClauses, type TypedClause } from '@/rules/penaltyClauses'
@@ -15,13 +15,14 @@ import { sampleFile } from '../../../server/files'
 import { now } from '../../../server/now'
 import { changeable } from '../../../server/rights'
 import { accounts, type Account } from '../../accounts'
+import { withWholeAddress } from '../../area'
 import { supervised } from '../../checkObject'
 import { lawParam } from '../../common'
 import { lawTypes } from '../../lawType'
 import { simpleCountyCases, type CountyCase } from '../countyCases'
 import { heldCase, holdCases } from '../heldCase'
 import type { KeptPaper } from '../keptPaper'
-import { lawPerson, partyFrom } from '../party'
+import { lawPerson, noParty, partyFrom } from '../party'
 import { clause } from './clauses'
 
 type Derived =
@@ -34,6 +35,7 @@ type Derived =
   | 'basisClauseList'
   | 'discretionList'
   | 'companySign'
+  | 'simpleObjectVO'
 
 /** A fine on the spot, as it is kept. */
 export interface SimpleCase extends Omit<SimpleCaseRecord, Derived> {
@@ -41,6 +43,9 @@ export interface SimpleCase extends Omit<SimpleCaseRecord, Derived> {
   createById: string
   simpleObjectVO: CaseParty
   personList: LawPerson[]
+  checklistId: string
+  workPlanId: string
+  taskAssignId: string
   /** The penalty was decided for the act that is chosen now. */
   decided: boolean
   /** An officer has read what the party is told about remedies. */
@@ -185,7 +190,14 @@ export const lawTypeOf = (code: string) => lawTypes.find((type) => type.code ===
 export const numberOf = ({ lawArea, lawUnit, lawTypeCode, year, no }: SimpleCase) =>
   writtenNumber({ area: lawArea, unit: lawUnit, type: lawTypeOf(lawTypeCode), word: '简罚', year, no })
 
-export function shownCase(one: SimpleCase): SimpleCaseRecord {
+/** A case has one party, so that both go by one id. */
+export const shownParty = ({ id, simpleObjectVO: party }: SimpleCase): SimpleParty => ({
+  ...party,
+  id,
+  checkObjectsDirectoryId: party.objectDirectoryId,
+})
+
+export function shownCase(one: SimpleCase) {
   const {
     unitId: _,
     createById: __,
@@ -202,6 +214,7 @@ export function shownCase(one: SimpleCase): SimpleCaseRecord {
   const { lawEhaviorId, lawEhaviorName } = one
   return {
     ...record,
+    simpleObjectVO: shownParty(one),
     caseNo: numberOf(one),
     lawType: lawTypeOf(one.lawTypeCode),
     lawBehaviour: '简罚',
@@ -211,10 +224,28 @@ export function shownCase(one: SimpleCase): SimpleCaseRecord {
     basisClauseList: clauses(BASIS),
     discretionList: clauses(DISCRETION),
     companySign: seal,
-  }
+  } satisfies SimpleCaseRecord
 }
 
-export const decisionPaper = (one: SimpleCase) => penaltyDecisionPaper(withClauses(shownCase(one)))
+export const decisionPaper = (one: SimpleCase, onForm = false) =>
+  penaltyDecisionPaper(
+    withClauses(shownCase({ ...one, simpleObjectVO: withWholeAddress(one.simpleObjectVO) })),
+    onForm,
+  )
+
+/** Of this one the unit's printed form is the decision: it has room for the facts, and nothing ticked. */
+export const emptyCase: SimpleCase = {
+  ...begun('', ''),
+  id: '',
+  createById: '',
+  lawTypeCode: '',
+  simpleObjectVO: { ...noParty, enterpriseNature: 0 },
+  personList: [],
+  illegalDesc: '\n\n',
+  reconsiderDeadlineDays: '',
+  correctionPeriod: 0,
+  isWarning: 0,
+}
 
 /** Puts the party's signature or the seal on. */
 export function give(record: SimpleCase, change: Partial<SimpleCase>) {

@@ -1,4 +1,4 @@
-import type { CaseParty } from '@/api/case/investigation'
+import type { SimpleParty } from '@/api/case/simple'
 import { summaryProcedureApi } from '@/api/summaryProcedure'
 import { courtName, documentDay, writtenDay, type Remedies } from '@/rules/penaltySentence'
 import { answer, refuse } from '../../../server/answer'
@@ -10,11 +10,12 @@ import { standInsAnswer } from '../../../server/standIn'
 import { limitTries } from '../../../server/tries'
 import type { Account } from '../../accounts'
 import { sealable, sealOf } from '../../workflow/seals'
-import { keptPaper, paperOnForm } from '../keptPaper'
+import { keptPaper, paperOnForm, printable } from '../keptPaper'
 import { lawPerson, noParty, partyGiven, severalNamed, typedPerson } from '../party'
 import {
   changeSimple,
   decisionPaper,
+  emptyCase,
   give,
   PRODUCED,
   readSimple,
@@ -30,13 +31,12 @@ answer(summaryProcedureApi.saveOfficeName, ({ params: { id, officeName }, user }
   changeSimple(id, user, { officeName: officeName.trim() })
 })
 export function saveParty(
-  id: string,
-  params: Partial<CaseParty> & { checkObjectsDirectoryId?: string },
+  caseId: string,
+  { checkObjectsDirectoryId: objectDirectoryId, ...sent }: SimpleParty,
   user: Account,
 ) {
-  const given = { ...params, objectDirectoryId: params.objectDirectoryId ?? params.checkObjectsDirectoryId }
-  const party = { ...noParty, ...partyGiven(given, user) }
-  changeSimple(id, user, { simpleObjectVO: typedPerson(party) })
+  const party = { ...noParty, ...partyGiven({ ...sent, objectDirectoryId }, user) }
+  changeSimple(caseId, user, { simpleObjectVO: typedPerson(party) })
 }
 answer(summaryProcedureApi.newSaveCheckObject, ({ params, user }) =>
   saveParty(params.simpleProcedureId, params, user),
@@ -75,15 +75,18 @@ const paper = (id: string, user: Account) => printDecision(readSimple(id, user).
 
 export async function printDecision(record: SimpleCase) {
   const { id } = record
-  const file = await keptPaper(decisionPaper(record), NAME, record)
+  const file = await keptPaper(printable(decisionPaper(record)), NAME, record)
   // The record may have gone on while the paper was made.
   if (file !== record.file && simpleCases.get(id)) simpleCases.save({ id, file })
   return file.address
 }
 
+export const decisionOnForm = (record: SimpleCase) =>
+  paperOnForm(decisionPaper(record, true), decisionPaper(emptyCase, true), NAME)
+
 answer(summaryProcedureApi.newPreview, ({ params, user }) => paper(params.id, user))
 answer(summaryProcedureApi.newTaoDaDownload, ({ params, user }) =>
-  paperOnForm(decisionPaper(readSimple(params.id, user).record), NAME),
+  decisionOnForm(readSimple(params.id, user).record),
 )
 
 /** Another act may have taken the penalty away since the paper was made. */

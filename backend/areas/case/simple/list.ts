@@ -9,7 +9,7 @@ import { taskOf } from '../../checklist/tasks'
 import { documentsIn, removeDocuments } from '../caseDocuments'
 import { actOf, lawPerson, noParty, officersNamed, partyGiven, typedPerson } from '../party'
 import { addProduct } from '../products'
-import { begun, lawTypeOf, numberOf, readSimple, shownCase, simpleCases } from './cases'
+import { begun, lawTypeOf, numberOf, readSimple, shownCase, shownParty, simpleCases } from './cases'
 import { removeInvolved } from './involved'
 
 const MOST_SUGGESTIONS = 10
@@ -32,7 +32,7 @@ answer(summaryProcedureApi.newList, ({ params, user }) => {
       id: one.id,
       caseNo: numberOf(one),
       createTime: one.createTime,
-      simpleObjectVO: one.simpleObjectVO,
+      simpleObjectVO: shownParty(one),
       personStr: one.personList.map((officer) => officer.userName).join(','),
     })),
   }
@@ -59,11 +59,11 @@ function officers(given: LawPerson[] | undefined, user: Account) {
 answer(summaryProcedureApi.createSimpleProcedure, ({ params, user }) => {
   const lawTypeCode = params.lawTypeCode ?? ''
   if (!lawTypeOf(lawTypeCode)) refuse('请选择执法类别')
-  const { workPlanId = '', taskAssignId = '', objectDirectoryId = '' } = params
+  const { workPlanId = '', taskAssignId = '', checkObjectsDirectoryId: objectDirectoryId } = params
   const task = workPlanId ? taskOf(workPlanId, taskAssignId, user).task : undefined
   const party = {
     ...noParty,
-    ...partyGiven(params, user),
+    ...partyGiven({ ...params, objectDirectoryId }, user),
     // Wherever an officer is sent, he knows whom he finds there.
     ...(task?.objectIds.includes(objectDirectoryId) && { objectDirectoryId }),
   }

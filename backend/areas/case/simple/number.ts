@@ -1,7 +1,10 @@
+import { onsitePunishApi } from '@/api/onsitePunish'
 import { summaryProcedureApi } from '@/api/summaryProcedure'
 import { answer, refuse } from '../../../server/answer'
 import { changeable } from '../../../server/rights'
 import type { Account } from '../../accounts'
+import { lawParam } from '../../common'
+import { lawTypes } from '../../lawType'
 import { giveBackNumbers, proposeNumber, skipNumbers, takeNumber } from '../../numbers'
 import { removeInvolved, uninvolved } from './involved'
 import { changeSimple, lawTypeOf, readSimple, undecided } from './cases'
@@ -29,32 +32,30 @@ export function givenNumber(record: Parts & { id: string; lawTypeCode: string },
   return String(no)
 }
 
-interface Proposal extends Partial<Parts> {
-  id: string
-  year: string
-  lawTypeCode: string
-}
-
-export function proposal(params: Proposal, user: Account) {
+/** The next number of the unit, by the parts that it has stored for its numbers. */
+export function proposal(params: { id: string; year: string; lawTypeCode: string }, user: Account) {
   const { held, record } = readSimple(params.id, user)
   changeable(held, user)
-  const { lawArea = record.lawArea, lawUnit = record.lawUnit, year, lawTypeCode } = params
+  const { year, lawTypeCode } = params
+  const lawArea = lawParam(user.unitId, 'district_abbr')
+  const lawUnit = lawParam(user.unitId, 'office_abbr')
   const series = seriesOf({ lawArea, lawUnit, year }, lawTypeCode, user)
   const own = seriesOf(record, record.lawTypeCode, user)
   // In the series in which it is counted, a case keeps its number.
   const keeps = record.no && own.mark === series.mark && own.year === series.year
-  return { no: keeps ? record.no : String(proposeNumber(series, user)) }
+  return { lawArea, lawUnit, no: keeps ? record.no : String(proposeNumber(series, user)) }
 }
-answer(summaryProcedureApi.newOnBlurGetCaseNo, ({ params, user }) => proposal(params, user))
+answer(summaryProcedureApi.newOnBlurGetCaseNo, ({ params, user }) => ({ no: proposal(params, user).no }))
 
-export function skipTo(params: Parts & { lawTypeCode: string; no: string }, user: Account) {
+export function skipTo(params: Parts & { lawType: string; no: string }, user: Account) {
   const no = Number(params.no)
   if (!Number.isInteger(no) || no < 1) refuse('请填写收案序号')
-  skipNumbers(seriesOf(params, params.lawTypeCode, user), no)
+  const type = lawTypes.find(({ shortName }) => shortName === params.lawType) ?? refuse('请选择执法类别简称')
+  skipNumbers(seriesOf(params, type.code, user), no)
 }
 answer(summaryProcedureApi.newSkipNumber, ({ params, user }) => skipTo(params, user))
 
-answer(summaryProcedureApi.cancelCaseNo, ({ params, user }) => {
+answer(onsitePunishApi.cancelCaseNo, ({ params, user }) => {
   readSimple(params.id, user)
   giveBackNumbers(KIND, user)
 })

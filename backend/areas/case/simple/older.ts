@@ -16,20 +16,10 @@ import { checkObjects, shownObject } from '../../checkObject'
 import { taskOf } from '../../checklist/tasks'
 import { lawParam } from '../../common'
 import { sealOf } from '../../workflow/seals'
-import { paperOnForm } from '../keptPaper'
 import { severalNamed } from '../party'
 import { addProduct } from '../products'
-import {
-  changeSimple,
-  decisionPaper,
-  PRODUCED,
-  readSimple,
-  shownCase,
-  simpleCases,
-  today,
-  type SimpleCase,
-} from './cases'
-import { NAME, printDecision, saveParty, saveRemedies } from './decision'
+import { changeSimple, PRODUCED, readSimple, shownCase, simpleCases, today, type SimpleCase } from './cases'
+import { decisionOnForm, printDecision, saveParty, saveRemedies } from './decision'
 import { proposal, saveNumber, skipTo } from './number'
 import { chooseAct, produce } from './steps'
 
@@ -57,7 +47,7 @@ function shownOlder(one: SimpleCase, changes: boolean): OnsitePunish {
     no: shown.no,
     lawTypeCode,
     personList,
-    gpOnsiteObject: { ...party, checkObjectsDirectoryId: party.objectDirectoryId },
+    gpOnsiteObject: party,
     lawEhaviorId: shown.lawEhaviorId,
     lawEhaviorName: shown.lawEhaviorName,
     illegalDesc: shown.illegalDesc,
@@ -81,13 +71,10 @@ answer(onsitePunishApi.detail, ({ params, user }) => {
 })
 
 answer(onsitePunishApi.getCaseNo, ({ params, user }) => {
-  const { lawArea, lawUnit, year, lawBehaviour, officeName, lawTypeCode } = shownCase(
-    readSimple(params.id, user).record,
-  )
-  const { no } = proposal({ id: params.id, year, lawTypeCode }, user)
-  return { lawArea, lawUnit, year, lawBehaviour, officeName, no }
+  const { year, lawBehaviour, officeName, lawTypeCode } = shownCase(readSimple(params.id, user).record)
+  return { year, lawBehaviour, officeName, ...proposal({ id: params.id, year, lawTypeCode }, user) }
 })
-answer(onsitePunishApi.onBlurGetCaseNo, ({ params, user }) => proposal(params, user))
+answer(onsitePunishApi.onBlurGetCaseNo, ({ params, user }) => ({ no: proposal(params, user).no }))
 answer(onsitePunishApi.saveCaseNo, ({ params, user }) => {
   const { id, isSkipNumber } = params
   const officeName = params.officeName.trim() || refuse('请填写农业行政执法机关全称')
@@ -159,6 +146,4 @@ function decision(id: string, user: Account) {
   return stands ? record : produce(id, user)
 }
 answer(onsitePunishApi.preview, ({ params, user }) => printDecision(decision(params.id, user)))
-answer(onsitePunishApi.taoDaDownload, ({ params, user }) =>
-  paperOnForm(decisionPaper(decision(params.id, user)), NAME),
-)
+answer(onsitePunishApi.taoDaDownload, ({ params, user }) => decisionOnForm(decision(params.id, user)))

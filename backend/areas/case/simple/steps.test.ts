@@ -16,7 +16,9 @@ it('a penalty and the facts of one act never stand under another', async () => {
   const { lawEhaviorName: former, ...opened } = await read()
   const penalty = { ...opened, lawEhaviorDesc: former, violateClause: '甲法第一条', lawList: [] }
   const facts = (illegalDesc: string) => one(api.newSaveIllegalDesc, { id, illegalDesc })
-  const choose = (lawEhaviorId: string) => colleague(api.newChooseLawEhavior, { id, lawEhaviorId })
+  const unedited = { isUpdateViolation: '', isUpdateBasis: '', isUpdateDiscretionary: '' }
+  const choose = (lawEhaviorId: string) =>
+    colleague(api.newChooseLawEhavior, { id, lawEhaviorId, ...unedited })
 
   expect((await one(api.saveStepThird, penalty)).code).toBe('S0000')
   await facts('货架上有三袋。')

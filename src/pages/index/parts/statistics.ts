@@ -58,7 +58,8 @@ export function readArgs({ areaData, typeData, lawType, dateRange, searchAddress
 
 /** The shares of the tasks' ring; what is left of a hundred is not finished. */
 export function taskShares(tasks: TaskCounts) {
-  const { taskTotal, taskFinishOnTimeCount, taskLateCompletionCount, taskNotFinishCount } = tasks
+  const { taskTotal = 0, taskFinishOnTimeCount = 0 } = tasks
+  const { taskLateCompletionCount = 0, taskNotFinishCount = 0 } = tasks
   const percent = (count: number) => (taskTotal > 0 ? Math.round((count / taskTotal) * 100) : 0)
   const [onTime, late] = [percent(taskFinishOnTimeCount), percent(taskLateCompletionCount)]
   const open = taskTotal > 0 ? Math.max(100 - onTime - late, 0) : 0

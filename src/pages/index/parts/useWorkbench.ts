@@ -10,7 +10,7 @@ import { useLoads } from '@/components/useLoads'
 import { closeCase, layDownDocuments } from '@/services/openCase'
 import { currentUser, hasRole, isSignedIn, onSignOut, refreshUser } from '@/services/session'
 import { socketClient } from '@/services/socketClient'
-import { onClose, onShow } from '@/stack'
+import { onClose, onResume, onShow } from '@/stack'
 import { domain, socketUrl } from '@/utils/appConfig'
 import { storageTool } from '@/utils/storageTool'
 
@@ -47,7 +47,7 @@ export function useWorkbench() {
   async function listTodo() {
     const reply = await processApi.todo({ title: '' })
     if (!ok(reply)) return
-    needWorkList.value = reply.data.records ?? []
+    needWorkList.value = reply.data.records
     workNum.value = reply.data.total
   }
 
@@ -70,9 +70,14 @@ export function useWorkbench() {
     return Promise.all([
       take(headlineApi.homePageList(), headlineList),
       take(quickApplicationApi.list(), appList),
-      take(statisticsApi.oldVersionCaseCount({ year: new Date().getFullYear() }), counts),
+      countYear(),
     ])
   })
+
+  async function countYear() {
+    const reply = await take(statisticsApi.oldVersionCaseCount({ year: new Date().getFullYear() }), counts)
+    return ok(reply) ? reply : { ...reply, msg: '观象台数据查询失败' }
+  }
 
   async function countUnread() {
     const reply = await mailMessageApi.messageUnreadAll()
@@ -84,8 +89,15 @@ export function useWorkbench() {
     data.set('forumShow', showForum.value)
   }
 
+  function refresh() {
+    if (!isSignedIn()) return
+    loadUser()
+    listTodo()
+    load()
+  }
+
   if (isSignedIn() && user.value) {
-    const socket = socketClient(socketAddress(user.value.id), received)
+    const socket = socketClient(socketAddress(user.value.id), received, refresh)
     onClose(socket.close)
     onSignOut(socket.close)
     onClose(() => clearTimeout(refreshing))
@@ -96,11 +108,11 @@ export function useWorkbench() {
     layDownDocuments()
     if (!isSignedIn()) return
     readRole()
-    loadUser()
     refreshDeviceInfo()
-    listTodo()
-    load()
+    refresh()
   })
+  // The phone comes out of a pocket, perhaps hours later.
+  onResume(refresh)
 
   return {
     user,

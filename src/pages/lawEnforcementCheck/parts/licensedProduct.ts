@@ -25,10 +25,12 @@ export async function addLicensedProduct(checklistId: string): Promise<Envelope[
     batch,
   })
   // The answer to an earlier try may have been lost.
-  if (ok(reply) || reply.code === respCode.REPEAT) {
+  if ((ok(reply) && reply.data) || reply.code === respCode.REPEAT) {
     forgetLicensed()
     return []
   }
-  tipFailure(reply)
-  return [{ ...reply, told: true }]
+  // Without an id it wasn't kept.
+  const failure: Envelope = ok(reply) ? { failed: true } : reply
+  tipFailure(failure, '保存失败')
+  return [{ ...failure, told: true }]
 }

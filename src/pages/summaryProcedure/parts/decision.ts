@@ -1,10 +1,13 @@
 import { summaryProcedureApi } from '@/api/summaryProcedure'
+import { nobody } from '@/rules/checkObject'
 import { withClauses } from '@/rules/penaltyClauses'
 
-/** The record of a case, with its clauses put in order. */
+/** The record of a case, with its party and its clauses as its screens use them. */
 export async function readDecision(id: string) {
   const reply = await summaryProcedureApi.newDetail({ id })
-  return { ...reply, data: reply.data && withClauses(reply.data) }
+  if (!reply.data) return { ...reply, data: undefined }
+  const { simpleObjectVO, ...record } = reply.data
+  return { ...reply, data: { ...withClauses(record), simpleObjectVO: simpleObjectVO ?? nobody } }
 }
 
 export type Decision = NonNullable<Awaited<ReturnType<typeof readDecision>>['data']>

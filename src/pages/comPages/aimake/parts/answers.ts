@@ -118,7 +118,7 @@ async function enterParty({ id }: Asked) {
   const held = await penaltyCase(id)
   if (!held) return
   const { gpOnsiteObject: party } = held
-  const about = { id, objectId: party.objectDirectoryId, isPenalty: 1 }
+  const about = { id, objectId: party?.checkObjectsDirectoryId, isPenalty: 1 }
   const entered = await choose('pages/invesEvidence/basicInfo/manualEntry', about, party)
   if (!entered) return
   const types = await withLoading(lawTypeApi.findSystemDefList({}))

@@ -1,0 +1,148 @@
+import { approvalSheets, tableOf, type SheetCode } from '@/rules/approvalSheets'
+import { writtenNumber } from '@/rules/caseNumber'
+import { partyName } from '@/rules/checkObject'
+import { documentDay } from '@/rules/penaltySentence'
+import { closedSheets } from '../areas/case/countyCases'
+import { findCase } from '../areas/case/heldCase'
+import { lawTypeOf } from '../areas/case/simple/cases'
+import { lawParam } from '../areas/common'
+import type { Instance, Task } from '../areas/workflow/engine'
+import { START } from '../areas/workflow/processes'
+import { sheetProcess } from '../areas/workflow/sheetProcesses'
+import { drawSignature } from '../documents/pictures'
+import { sampleFile } from '../server/files'
+import { times } from './tools'
+
+/** Investigations whose filing waits for the first officers of the first unit when they look in for the first time. */
+export const sampleCases = ['1', '2', '4', '5']
+/** How many finished tasks the first officer has when speed is measured. */
+const FINISHED = Number(process.env.TASK_ROWS) || 0
+const finishedId = (i: number) => String(100_000 + i)
+const finishedAt = { startTime: '2026-11-02 09:30:00', endTime: '2026-11-03 09:30:00' }
+
+export const begunAt = (i: number) => `2026-12-${10 + i * 2} 09:3${i}:00`
+
+function sampleTitle(gpId: string, code: SheetCode) {
+  const { party, acts } = findCase({ gpId })!
+  return `${partyName(party)}涉嫌${acts.join('、')}案${approvalSheets[code].name.replace(/表$/, '')}`
+}
+
+export const sampleProcesses = (): Instance[] => [
+  ...sampleCases.map((gpId, i) => ({
+    id: String(i + 1),
+    key: sheetProcess('gp_filing'),
+    title: sampleTitle(gpId, 'gp_filing'),
+    businessTable: tableOf('gp_filing'),
+    businessId: String(i + 1),
+    starterId: '9',
+    unitId: '101',
+    startTime: begunAt(i),
+    endTime: '',
+    state: 'running' as const,
+  })),
+  ...closedSheets().map(({ id, code, gpId, ...times }) => ({
+    ...times,
+    id,
+    key: sheetProcess(code),
+    title: sampleTitle(gpId, code),
+    businessTable: tableOf(code),
+    businessId: id,
+    starterId: '',
+    state: 'passed' as const,
+  })),
+  ...times(FINISHED, (i) => ({
+    ...finishedAt,
+    id: finishedId(i),
+    key: sheetProcess('gp_filing'),
+    title: `立案审批${i}`,
+    businessTable: tableOf('gp_filing'),
+    businessId: finishedId(i),
+    starterId: '9',
+    unitId: '101',
+    state: 'passed' as const,
+  })),
+]
+
+export const sampleTasks = (): Task[] => [
+  ...sampleCases.flatMap((_, i) => {
+    const taken = { instanceId: String(i + 1), createTime: begunAt(i), message: '' }
+    const begun = { step: START, assigneeId: '9', endTime: begunAt(i), status: '开始', read: true }
+    const waits = {
+      step: 'division',
+      assigneeId: i === 3 ? '2' : '1',
+      endTime: '',
+      status: '等待审核',
+      read: false,
+    }
+    return [
+      { ...taken, ...begun, id: String(2 * i + 1) },
+      { ...taken, ...waits, id: String(2 * i + 2) },
+    ]
+  }),
+  ...times(FINISHED, (i) => ({
+    id: finishedId(i),
+    instanceId: finishedId(i),
+    step: 'division',
+    assigneeId: '1',
+    createTime: finishedAt.startTime,
+    endTime: finishedAt.endTime,
+    status: '同意',
+    message: '',
+    read: true,
+  })),
+]
+
+/** Those who sign for the counties' units, which have no accounts here. */
+const heads = { organization: '孟守田', legal: '苏清源', office: '贺兰亭' }
+
+const signedBy = (level: keyof typeof heads, opinion: string, time: string) => ({
+  [`${level}Opinion`]: opinion,
+  [`${level}Sign`]: sampleFile(`signatures/${level}.png`, '签名.png', () => drawSignature(heads[level])),
+  [`${level}Time`]: documentDay(time),
+})
+
+type Closed = ReturnType<typeof closedSheets>
+
+/** What was written on an approved sheet, one of `all`, and by whom. */
+export function approvedSample({ code, gpId, startTime, endTime }: Closed[number], all: Closed) {
+  const { unitId, lawTypeCode } = findCase({ gpId })!
+  const other = (wanted: SheetCode) => all.find((one) => one.gpId === gpId && one.code === wanted)!
+  const [filed, decided] = [other('gp_filing'), other('gp_decision_approval')]
+  const number = (word: string, { id, endTime }: Closed[number]) =>
+    writtenNumber({
+      area: lawParam(unitId, 'district_abbr'),
+      unit: lawParam(unitId, 'office_abbr'),
+      type: lawTypeOf(lawTypeCode),
+      word,
+      year: endTime.slice(0, 4),
+      no: id,
+    })
+  const penalty = `罚款${2000 + (Number(gpId) % 7) * 500}元`
+  const particulars = {
+    gp_filing: {
+      caseNo: number('立', filed),
+      ...signedBy('organization', '情况属实，同意立案。', startTime),
+      ...signedBy('office', '同意立案。', endTime),
+    },
+    gp_decision_approval: {
+      caseNo: number('立', filed),
+      stateHearing: '当事人在规定期限内未陈述、申辩，也未要求听证。',
+      disposeOpinion: `事实清楚，证据确凿，建议${penalty}。`,
+      ...signedBy('organization', '同意执法人员处理意见。', startTime),
+      ...signedBy('legal', '程序合法，适用法律正确。', startTime),
+      ...signedBy('office', '同意。', endTime),
+    },
+    gp_close_case: {
+      filingTime: filed.endTime,
+      decisionWrit: `行政处罚决定书 ${number('罚', decided)}`,
+      decisionTime: decided.endTime.slice(0, 10),
+      decision: penalty,
+      closeCondition: '行政处罚决定执行完毕',
+      decisionType: '当事人自动履行',
+      confiscateCondition: '无罚没物品',
+      ...signedBy('organization', '同意结案。', startTime),
+      ...signedBy('office', '同意结案。', endTime),
+    },
+  }
+  return { ...particulars[code], updateTimeStr: documentDay(startTime) }
+}
