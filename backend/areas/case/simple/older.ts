@@ -19,16 +19,8 @@ import { sealOf } from '../../workflow/seals'
 import { paperOnForm } from '../keptPaper'
 import { severalNamed } from '../party'
 import { addProduct } from '../products'
-import {
-  changeSimple,
-  decisionPaper,
-  PRODUCED,
-  readSimple,
-  shownCase,
-  simpleCases,
-  today,
-  type SimpleCase,
-} from './cases'
+import { decisionPaper, PRODUCED, readSimple, shownCase, simpleCases, today, type SimpleCase } from './cases'
+import { changeSimple } from './change'
 import { NAME, printDecision, saveParty, saveRemedies } from './decision'
 import { proposal, saveNumber, skipTo } from './number'
 import { chooseAct, produce } from './steps'
