@@ -7,6 +7,8 @@ import { asPlaced, regionOf } from './area'
 export interface Unit {
   id: string
   name: string
+  /** In whose name it acts: so its seal reads, whatever officers write into their documents. */
+  authority: string
   area: string
   regionType: number
   /** How its documents get their numbers. */
@@ -24,18 +26,22 @@ export const PROPOSED = 2
 /** They are typed by hand, and one document may have several. */
 export const SEVERAL = 3
 
-export const units = collection<Unit>('units', () => [
-  { id: '101', name: '青穗市农业综合行政执法支队', area: '690100', regionType: 1, caseConfig: PROPOSED },
-  { id: '102', name: '麦溪县农业综合行政执法大队', area: '690103', regionType: 1, caseConfig: PROPOSED },
-  { id: '103', name: '白溪市农业综合行政执法支队', area: '690200', regionType: 2, caseConfig: SEVERAL },
-  ...'690104 690105 690202 690203 690204 690302 690303 690304 690402 690403'.split(' ').map((area, i) => ({
-    id: String(104 + i),
-    name: `${regionOf(area)!.name}农业综合行政执法大队`,
-    area,
-    regionType: 1,
-    caseConfig: PROPOSED,
-  })),
-])
+const authorityOf = (area: string) => `${regionOf(area)!.name}农业农村局`
+
+export const units = collection<Unit>('units', () =>
+  [
+    { id: '101', name: '青穗市农业综合行政执法支队', area: '690100', regionType: 1, caseConfig: PROPOSED },
+    { id: '102', name: '麦溪县农业综合行政执法大队', area: '690103', regionType: 1, caseConfig: PROPOSED },
+    { id: '103', name: '白溪市农业综合行政执法支队', area: '690200', regionType: 2, caseConfig: SEVERAL },
+    ...'690104 690105 690202 690203 690204 690302 690303 690304 690402 690403'.split(' ').map((area, i) => ({
+      id: String(104 + i),
+      name: `${regionOf(area)!.name}农业综合行政执法大队`,
+      area,
+      regionType: 1,
+      caseConfig: PROPOSED,
+    })),
+  ].map((unit) => ({ ...unit, authority: authorityOf(unit.area) })),
+)
 
 const departmentNames = ['综合科', '执法一大队', '执法二大队', '农产品质量安全科']
 

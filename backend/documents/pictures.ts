@@ -1,9 +1,8 @@
 import { createCanvas, GlobalFonts, type SKRSContext2D } from '@napi-rs/canvas'
 import { fontFiles } from './fonts'
 
-GlobalFonts.registerFromPath(fontFiles.latin, 'latin')
-GlobalFonts.registerFromPath(fontFiles.chinese, 'chinese')
-export const font = (size: number) => `${size}px latin, chinese`
+for (const [name, file] of Object.entries(fontFiles)) GlobalFonts.registerFromPath(file, name)
+export const font = (size: number) => `${size}px ${Object.keys(fontFiles).join(', ')}`
 
 /** A picture that says what it stands for. */
 export function drawPicture(text: string, colour: string, width = 690, height = 300) {

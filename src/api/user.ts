@@ -74,7 +74,7 @@ export const userApi = {
   saveInfo: post<Partial<UserRecord> & { id: string; smsCode?: string }, void>(
     SYS_PATH + '/sys/user/saveInfo',
   ),
-  saveLawNumber: post<{ userDTOList: { id: string; lawNumber: string }[] }, void>(
+  saveLawNumber: post<{ userDTOList: { id: string; name: string; lawNumber: string }[] }, void>(
     SYS_PATH + '/sys/user/saveLawNumber',
   ),
   /** 1 in `isHideForWeek`: don't ask for number and signature again this week. */

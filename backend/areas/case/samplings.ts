@@ -1,6 +1,7 @@
 import { proofSamplingApi, type SampledProduct, type SamplingVoucher } from '@/api/case/sampling'
 import { addressOf, partyName } from '@/rules/checkObject'
 import { samplingPaper } from '../../documents/papers/sampling'
+import { freeRows } from '../../documents/papers/parts'
 import { answer } from '../../server/answer'
 import { lawParam } from '../common'
 import { caseDocuments, type CaseDocuments } from './caseDocuments'
@@ -12,6 +13,7 @@ import { caseProducts } from './products'
 export const samplings: CaseDocuments<SamplingVoucher> = caseDocuments('sampling', proofSamplingApi, {
   row: ({ objectName, place }) => ({ objectName, place }),
   paper: samplingPaper,
+  form: { prodList: freeRows },
   accept: (sent, { user }) => withOfficers(sent, user),
   ...documentProducts<SamplingVoucher, SampledProduct>('sampling', proofSamplingApi, () => samplings, [
     'proofSamplingProdId',

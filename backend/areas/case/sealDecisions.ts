@@ -4,6 +4,7 @@ import { addressOf, partyName } from '@/rules/checkObject'
 import { kindOf } from '@/rules/documentKinds'
 import { courtOf, sealWords } from '@/rules/sealSentences'
 import { sealDecisionPaper } from '../../documents/papers/sealDecision'
+import { freeRows } from '../../documents/papers/parts'
 import { answer } from '../../server/answer'
 import type { Account } from '../accounts'
 import { lawParam } from '../common'
@@ -31,6 +32,7 @@ function numbered({ id, caseNo }: StoredDocument<SealDecision>, user: Account) {
 export const sealDecisions: CaseDocuments<SealDecision> = caseDocuments('sealDecision', proofSealDeciApi, {
   row: ({ type, caseNo, litigantName }) => ({ type, caseNo, litigantName }),
   paper: sealDecisionPaper,
+  form: { prodList: freeRows },
   accept: ({ files: _, goodsListIds, ...sent }, { held }) => ({
     ...sent,
     ...(goodsListIds && { goodsListIds, files: namedGoodsLists(goodsListIds, held) }),

@@ -50,7 +50,7 @@ const WITHOUT_SEAL = '103'
 export const sealOf = (unitId: string) =>
   unitId === WITHOUT_SEAL
     ? undefined
-    : sampleFile(`seals/${unitId}.png`, '印章.png', () => drawSeal(units.get(unitId)?.name ?? ''))
+    : sampleFile(`seals/${unitId}.png`, '印章.png', () => drawSeal(units.get(unitId)?.authority ?? ''))
 
 // Papers that were sealed before the server started look for it, too.
 for (const { id } of units.all()) sealOf(id)

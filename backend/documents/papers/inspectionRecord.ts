@@ -2,7 +2,7 @@ import type { LawPerson } from '@/api/case/investigation'
 import type { ItemAnswer } from '@/api/inspection/siteCheck'
 import { isUnit, partyCreditCode, partyMobile, partyName, partyPerson } from '@/rules/checkObject'
 import type { Paper } from './paper'
-import { date, names } from './parts'
+import { date, LINE, names } from './parts'
 
 type Party = Parameters<typeof partyName>[0] & { unitAddress?: string; personAddress?: string }
 
@@ -53,7 +53,7 @@ const table = (items: CheckedItem[]): Paper['blocks'][number] => ({
 })
 
 const section = (title: string, text: string): Paper['blocks'] =>
-  text ? [{ gap: 8 }, { text: [title] }, { text, indent: true }] : []
+  text ? [{ gap: 8 }, { text: [title], above: LINE }, { text, indent: true }] : []
 
 export function inspectionRecordPaper(facts: InspectionFacts, signing?: Signing): Paper {
   const { party } = facts

@@ -13,13 +13,14 @@ import { collection } from '../../../server/collection'
 import { sampleFile } from '../../../server/files'
 import { now } from '../../../server/now'
 import { accounts, type Account } from '../../accounts'
+import { withWholeAddress } from '../../area'
 import { supervised } from '../../checkObject'
 import { lawParam } from '../../common'
 import { lawTypes } from '../../lawType'
 import { simpleCountyCases, type CountyCase } from '../countyCases'
 import { heldCase, holdCases } from '../heldCase'
 import type { KeptPaper } from '../keptPaper'
-import { lawPerson, partyFrom } from '../party'
+import { lawPerson, noParty, partyFrom } from '../party'
 import { clause } from './clauses'
 
 type Derived =
@@ -227,7 +228,25 @@ export function shownCase(one: SimpleCase) {
   } satisfies SimpleCaseRecord
 }
 
-export const decisionPaper = (one: SimpleCase) => penaltyDecisionPaper(withClauses(shownCase(one)))
+export const decisionPaper = (one: SimpleCase, onForm = false) =>
+  penaltyDecisionPaper(
+    withClauses(shownCase({ ...one, simpleObjectVO: withWholeAddress(one.simpleObjectVO) })),
+    onForm,
+  )
+
+/** Of this one the unit's printed form is the decision: it has room for the facts, and nothing ticked. */
+export const emptyCase: SimpleCase = {
+  ...begun('', ''),
+  id: '',
+  createById: '',
+  lawTypeCode: '',
+  simpleObjectVO: { ...noParty, enterpriseNature: 0 },
+  personList: [],
+  illegalDesc: '\n\n',
+  reconsiderDeadlineDays: '',
+  correctionPeriod: 0,
+  isWarning: 0,
+}
 
 /** Puts the party's signature or the seal on. */
 export function give(record: SimpleCase, change: Partial<SimpleCase>) {

@@ -11,9 +11,9 @@ import { standInsAnswer } from '../../../server/standIn'
 import { limitTries } from '../../../server/tries'
 import type { Account } from '../../accounts'
 import { sealable, sealOf } from '../../workflow/seals'
-import { keptPaper, paperOnForm } from '../keptPaper'
+import { keptPaper, paperOnForm, printable } from '../keptPaper'
 import { lawPerson, noParty, partyGiven, severalNamed, typedPerson } from '../party'
-import { decisionPaper, give, PRODUCED, readSimple, simpleCases, type SimpleCase } from './cases'
+import { decisionPaper, emptyCase, give, PRODUCED, readSimple, simpleCases, type SimpleCase } from './cases'
 import { changeSimple } from './change'
 
 /** The decision: each of its parts is changed by itself, then signed, sealed and printed. */
@@ -68,15 +68,18 @@ const paper = (id: string, user: Account) => printDecision(readSimple(id, user).
 
 export async function printDecision(record: SimpleCase) {
   const { id } = record
-  const file = await keptPaper(decisionPaper(record), NAME, record)
+  const file = await keptPaper(printable(decisionPaper(record)), NAME, record)
   // The record may have gone on while the paper was made.
   if (file !== record.file && simpleCases.get(id)) simpleCases.save({ id, file })
   return file.address
 }
 
+export const decisionOnForm = (record: SimpleCase) =>
+  paperOnForm(decisionPaper(record, true), decisionPaper(emptyCase, true), NAME)
+
 answer(summaryProcedureApi.newPreview, ({ params, user }) => paper(params.id, user))
 answer(summaryProcedureApi.newTaoDaDownload, ({ params, user }) =>
-  paperOnForm(decisionPaper(readSimple(params.id, user).record), NAME),
+  decisionOnForm(readSimple(params.id, user).record),
 )
 
 /** Another act may have taken the penalty away since the paper was made. */
