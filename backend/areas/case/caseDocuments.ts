@@ -160,7 +160,10 @@ export function caseDocuments<R extends object>(
 
   /** A signature signs what is stored: nothing else is taken from the request that brings one. */
   function sign(sent: Partial<R>, record: Stored): Stored {
-    const fields = [...signingFields, 'signContent', 'receiverRelation']
+    const [party] = signatures
+    // What the party has said with its signature a witness never replaces.
+    const opinion = text(record, party) && !text(sent, party) ? [] : ['signContent', 'otherSignContent']
+    const fields = [...signingFields, ...opinion, 'receiverRelation']
     const change = Object.fromEntries(
       fields.filter((field) => field in sent).map((field) => [field, text(sent, field)]),
     )

@@ -122,6 +122,7 @@ const withIds = (templateId: string, list: TemplateQuestion[]) =>
   list.map(({ question, answerList = [] }, i) => ({
     id: `${templateId}-${i + 1}`,
     question,
+    orderNo: i + 1,
     answerList: answerList.filter(Boolean),
   }))
 

@@ -6,7 +6,7 @@ import { makeForForm, makePdf, type Block, type DocumentDescription } from '../p
 export type Paper = DocumentDescription<string>
 
 /** What comes with a signature or the seal. */
-const signing = ['says', 'opinion', 'signatures', 'date', 'seal']
+const signing = ['signatures', 'date', 'seal']
 
 const hash = (text: string) => createHash('sha1').update(text).digest('hex')
 

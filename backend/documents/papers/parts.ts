@@ -1,7 +1,7 @@
 import type { GoodsListName } from '@/api/case/goodsList'
 import type { LawPerson } from '@/api/case/investigation'
 import type { Product } from '@/api/product'
-import { opinionText } from '@/rules/evidenceOpinion'
+import { opinionText, type Opinion } from '@/rules/evidenceOpinion'
 import { goodsTitle } from '@/rules/goods'
 import type { Litigant } from '@/rules/litigant'
 import { choice, gap, type Sentence } from '@/rules/sentence'
@@ -95,8 +95,8 @@ export function evidenceIn(images = ''): Block<string>[] {
 }
 
 /** What a signer said about pictures. */
-export function opinionOf(signContent: string | undefined) {
-  const said = opinionText(signContent)
+export function opinionOf(record: Opinion) {
+  const said = opinionText(record)
   return said && `核对意见：${said}`
 }
 
