@@ -5,16 +5,14 @@ import { partyAddress, partyName, partyPerson } from '@/rules/checkObject'
 import { BASIS, DISCRETION, VIOLATED, withClauses, type TypedClause } from '@/rules/penaltyClauses'
 import { courtName, documentDay, writtenDay } from '@/rules/penaltySentence'
 import { penaltyDecisionPaper } from '../../../documents/papers/penaltyDecision'
-import { signedWords, wordsOf, type Paper } from '../../../documents/papers/paper'
+import { signedWords, type Paper } from '../../../documents/papers/paper'
 import { signatureOf } from '../../../sample/casePapers'
 import { acts, type SampleAct } from '../../../sample/laws'
 import { day, pick, serial, times } from '../../../sample/tools'
-import { refuse } from '../../../server/answer'
 import { collection } from '../../../server/collection'
 import { now } from '../../../server/now'
-import { changeable } from '../../../server/rights'
 import { accounts, type Account } from '../../accounts'
-import { withWholeAddress } from '../../area'
+import { wholeAddress, withWholeAddress } from '../../area'
 import { supervised } from '../../checkObject'
 import { lawParam } from '../../common'
 import { lawTypes } from '../../lawType'
@@ -51,6 +49,8 @@ export interface SimpleCase extends Omit<SimpleCaseRecord, Derived> {
   /** An officer has read what the party is told about remedies. */
   informed?: boolean
   lawList: TypedClause[]
+  /** The facts as they were composed here; what an officer has written stands as it is. */
+  composed?: string
   /** 1 not sealed, 2 its approval runs, 3 sealed. */
   examineStatus: number
   seal: string
@@ -134,7 +134,7 @@ function decided({ id, createTime, simpleObjectVO: party }: Begun, act: SampleAc
     fineAmount: fined ? String(100 + (Number(id) % 5) * 50) : '',
     paymentType: fined ? 1 : '',
     illegalDesc: `${writtenDay(createTime)}，执法人员检查时发现，${partyName(party)}有${act.name}的行为。`,
-    punishLocation: partyAddress(party),
+    punishLocation: wholeAddress(party.area, partyAddress(party)),
     litigantSign: signatureOf(partyPerson(party) || partyName(party), `party-${party.objectDirectoryId}`),
     litigantTime: createTime,
   }
@@ -231,6 +231,7 @@ export function shownCase(one: SimpleCase) {
     seal,
     file: ____,
     informed: _____,
+    composed: _______,
     words: ______,
     ...record
   } = one
@@ -282,20 +283,6 @@ export function give(record: SimpleCase, change: Partial<SimpleCase>) {
 export function readSimple(id: string | undefined, user: Account) {
   const held = heldCase({ simpleProcedureId: id }, user)
   return { held, record: simpleCases.get(held.simpleProcedureId)! }
-}
-
-/** Writes into a case. What its decision says anew nobody has signed, and while an approval runs it says nothing new. */
-export function changeSimple(
-  id: string | undefined,
-  user: Account,
-  change: Partial<SimpleCase> | ((record: SimpleCase) => Partial<SimpleCase>),
-) {
-  const { held, record } = readSimple(id, user)
-  changeable(held, user)
-  const next = { ...record, ...(typeof change === 'function' ? change(record) : change) }
-  const differs = wordsOf(decisionPaper(record)) !== wordsOf(decisionPaper(next))
-  if (differs && record.examineStatus === 2) refuse('文书审批中，不能修改')
-  return simpleCases.save({ ...next, ...(differs && unsigned) })
 }
 
 export const today = () => now().slice(0, 10)
