@@ -5,15 +5,13 @@ import { partyName, partyPerson } from '@/rules/checkObject'
 import { BASIS, DISCRETION, VIOLATED, withClauses, type TypedClause } from '@/rules/penaltyClauses'
 import { courtName, documentDay, writtenDay } from '@/rules/penaltySentence'
 import { penaltyDecisionPaper } from '../../../documents/papers/penaltyDecision'
-import { signedWords, wordsOf, type Paper } from '../../../documents/papers/paper'
+import { signedWords, type Paper } from '../../../documents/papers/paper'
 import { drawSignature } from '../../../documents/pictures'
 import { acts } from '../../../sample/laws'
 import { day, pick, serial, times } from '../../../sample/tools'
-import { refuse } from '../../../server/answer'
 import { collection } from '../../../server/collection'
 import { sampleFile } from '../../../server/files'
 import { now } from '../../../server/now'
-import { changeable } from '../../../server/rights'
 import { accounts, type Account } from '../../accounts'
 import { withWholeAddress } from '../../area'
 import { supervised } from '../../checkObject'
@@ -51,6 +49,8 @@ export interface SimpleCase extends Omit<SimpleCaseRecord, Derived> {
   /** An officer has read what the party is told about remedies. */
   informed?: boolean
   lawList: TypedClause[]
+  /** The facts as they were composed here; what an officer has written stands as it is. */
+  composed?: string
   /** 1 not sealed, 2 its approval runs, 3 sealed. */
   examineStatus: number
   seal: string
@@ -207,6 +207,7 @@ export function shownCase(one: SimpleCase) {
     seal,
     file: ____,
     informed: _____,
+    composed: _______,
     words: ______,
     ...record
   } = one
@@ -258,20 +259,6 @@ export function give(record: SimpleCase, change: Partial<SimpleCase>) {
 export function readSimple(id: string | undefined, user: Account) {
   const held = heldCase({ simpleProcedureId: id }, user)
   return { held, record: simpleCases.get(held.simpleProcedureId)! }
-}
-
-/** Writes into a case. What its decision says anew nobody has signed, and while an approval runs it says nothing new. */
-export function changeSimple(
-  id: string | undefined,
-  user: Account,
-  change: Partial<SimpleCase> | ((record: SimpleCase) => Partial<SimpleCase>),
-) {
-  const { held, record } = readSimple(id, user)
-  changeable(held, user)
-  const next = { ...record, ...(typeof change === 'function' ? change(record) : change) }
-  const differs = wordsOf(decisionPaper(record)) !== wordsOf(decisionPaper(next))
-  if (differs && record.examineStatus === 2) refuse('文书审批中，不能修改')
-  return simpleCases.save({ ...next, ...(differs && unsigned) })
 }
 
 export const today = () => now().slice(0, 10)

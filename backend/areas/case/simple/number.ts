@@ -6,8 +6,9 @@ import type { Account } from '../../accounts'
 import { lawParam } from '../../common'
 import { lawTypes } from '../../lawType'
 import { giveBackNumbers, proposeNumber, skipNumbers, takeNumber } from '../../numbers'
-import { removeInvolved, uninvolved } from './involved'
-import { changeSimple, lawTypeOf, readSimple, undecided } from './cases'
+import { lawTypeOf, readSimple, undecided } from './cases'
+import { changeSimple } from './change'
+import { removeInvolved, uninvolved } from './rows'
 
 const KIND = 'penaltyDecision'
 

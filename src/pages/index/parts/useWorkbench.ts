@@ -10,7 +10,7 @@ import { useLoads } from '@/components/useLoads'
 import { closeCase, layDownDocuments } from '@/services/openCase'
 import { currentUser, hasRole, isSignedIn, onSignOut, refreshUser } from '@/services/session'
 import { socketClient } from '@/services/socketClient'
-import { onClose, onShow } from '@/stack'
+import { onClose, onResume, onShow } from '@/stack'
 import { domain, socketUrl } from '@/utils/appConfig'
 import { storageTool } from '@/utils/storageTool'
 
@@ -89,8 +89,15 @@ export function useWorkbench() {
     data.set('forumShow', showForum.value)
   }
 
+  function refresh() {
+    if (!isSignedIn()) return
+    loadUser()
+    listTodo()
+    load()
+  }
+
   if (isSignedIn() && user.value) {
-    const socket = socketClient(socketAddress(user.value.id), received)
+    const socket = socketClient(socketAddress(user.value.id), received, refresh)
     onClose(socket.close)
     onSignOut(socket.close)
     onClose(() => clearTimeout(refreshing))
@@ -101,11 +108,11 @@ export function useWorkbench() {
     layDownDocuments()
     if (!isSignedIn()) return
     readRole()
-    loadUser()
     refreshDeviceInfo()
-    listTodo()
-    load()
+    refresh()
   })
+  // The phone comes out of a pocket, perhaps hours later.
+  onResume(refresh)
 
   return {
     user,
