@@ -61,7 +61,7 @@ interface Step {
 }
 
 /** So much of what was signed stands on the page of the signature, at least. */
-const SIGNED = 80
+const SIGNED = 110
 
 /** Rows of so many lines stay on one page. */
 const SHORT = 8
