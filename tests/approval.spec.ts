@@ -84,6 +84,8 @@ test('a decision changes hands, comes back once, and is approved; each reads wha
   await people.getByRole('button', { name: '确认' }).click()
   await expect(page.getByText('请选择审批人').last()).toBeVisible()
   await people.getByRole('checkbox', { name: '冯满仓' }).click()
+  await people.getByRole('button', { name: '全部节点' }).click()
+  await expect(people.getByRole('button', { name: /法制审核\s*1/ })).toBeVisible()
   await people.getByRole('button', { name: '确认' }).click()
   await expect(page.getByText('提交成功')).toBeVisible()
 

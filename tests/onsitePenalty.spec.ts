@@ -103,6 +103,8 @@ test('a fine on the spot is written item by item, left half-way, and signed', as
   await expect(paper.getByRole('button', { name: '停用电子签章' })).toBeVisible()
   await page.goBack()
   await expect(items.getByText('已签字确认')).toBeVisible()
+  await items.getByText('处罚地点', { exact: true }).click()
+  await expect(page.getByText('签名和印章将失效')).toBeVisible()
 
   // The current form of the same case says the same.
   const current = await app.open('pages/summaryProcedure/newVersionSumPro/seeFile', { id: '4' })

@@ -6,6 +6,7 @@ import { signWithFinger } from './fingers'
 
 const CHECK = 'pages/lawEnforcementCheck/'
 const CASE = 'pages/invesEvidence/'
+const everything = { beginDate: '', endDate: '', areaId: '', generalOrSimple: -1 }
 const [officer, colleague, head] = ['13800000001', '13800000002', '13800000010']
 
 test('from the approved plan through its inspection to a case, signed, sealed, filed and counted', async ({
@@ -22,7 +23,7 @@ test('from the approved plan through its inspection to a case, signed, sealed, f
     const list = await app.open('pages/process/index', { tab: '1' })
     await list.getByRole('button', { name: title }).click()
   }
-  const types = await app.call(statisticsApi.statisticsLawType, officer, {})
+  const types = await app.call(statisticsApi.statisticsLawType, officer, everything)
   const { caseCount } = types.data.find((one) => one.varietyType === '种子')!
 
   const planned = await app.call(workPlanApi.save, officer, {

@@ -124,7 +124,7 @@ type Signed = Extract<Block, { label: string }>
 
 function drawSignatures(sheet: Sheet, { label, says, opinion, signatures = [], date }: Signed) {
   const { size, leading, margin } = sheet.look
-  const [height, width, between] = [sheet.look === dense ? 32 : 40, 90, 6]
+  const [height, width, between] = [sheet.look === dense ? 32 : 36, 90, 6]
   if (opinion) drawFields(sheet, [opinion])
   if (says) sheet.text(says)
   const [day] = date ? linesOf(date, sheet.width, size) : []
@@ -152,7 +152,7 @@ function drawSignatures(sheet: Sheet, { label, says, opinion, signatures = [], d
     sheet.picture(label, signature, { x, y: sheet.y, width, height })
     x += width + between
   }
-  sheet.y += height + between
+  sheet.y += height
 }
 
 function drawPhotos(sheet: Sheet, photos: { picture: Buffer; caption?: string }[]) {
@@ -210,8 +210,9 @@ function laidOut(document: DocumentDescription, breaks: number[] = []): Sheet {
   sheet.y += 6
   if (number !== undefined) sheet.mark('number', number, 'right')
   blocks.forEach((block) => draw(sheet, block))
-  const earlier = breaks.length < 20 ? sheet.earlierBreak() : undefined
-  return earlier === undefined ? sheet : laidOut(document, [...breaks, earlier])
+  const earlier = sheet.earlierBreak()
+  if (earlier === undefined) return sheet
+  return laidOut(document, [...breaks.filter((one) => one < earlier), earlier])
 }
 
 /** What is to be printed into the unit's ready form, which is the same document of an empty record. */

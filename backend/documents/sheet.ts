@@ -61,7 +61,7 @@ interface Step {
 }
 
 /** So much of what was signed stands on the page of the signature, at least. */
-const SIGNED = 80
+const SIGNED = 110
 
 /** Rows of so many lines stay on one page. */
 const SHORT = 8
@@ -138,7 +138,7 @@ export class Sheet {
       let along = 0
       for (let j = from - 1; j > 0 && steps[j - 1].page === steps[i - 1].page; j--) {
         along += steps[j].height
-        if (along >= SIGNED && steps[j].opens && !steps[j].signing && !this.breaks.includes(j)) return j
+        if (along >= SIGNED && steps[j].opens && !steps[j].signing) return j
       }
     }
     return undefined

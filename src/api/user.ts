@@ -38,7 +38,7 @@ export interface Company {
   area: string
   areaDTO: { id: string; name: string; type: string }
   /** Selects the regional variant of some documents. */
-  regionType: number
+  regionType?: number
   /** How documents get their numbers: 2 from the back end, 3 by hand and several at once, else by hand. */
   caseConfig?: number | string
 }

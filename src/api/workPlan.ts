@@ -110,7 +110,7 @@ const PLAN = LAW_PATH + '/app/process/workPlan/'
 const TASK = LAW_PATH + '/app/task/assign/processTaskAssign/'
 
 export const workPlanApi = {
-  findList: get<PageQuery & { searchKey?: string }, Page<WorkPlanRow>>(PLAN + 'findList', {
+  findList: get<Required<PageQuery> & { searchKey: string }, Page<WorkPlanRow>>(PLAN + 'findList', {
     history: 'ProcessTaskAssignSearchHistory',
   }),
   detail: get<{ id: string }, WorkPlanDetail>(LAW_PATH + '/process/workPlan/detail'),

@@ -5,9 +5,11 @@ import { kindOf } from '@/rules/documentKinds'
 import { courtOf, sealWords } from '@/rules/sealSentences'
 import { sealDecisionPaper } from '../../documents/papers/sealDecision'
 import { freeRows } from '../../documents/papers/parts'
+import { sealDecisionSamples } from '../../sample/casePapers'
 import { answer } from '../../server/answer'
 import type { Account } from '../accounts'
 import { lawParam } from '../common'
+import { numbersOnSamples } from '../numbers'
 import { caseDocuments, type CaseDocuments, type StoredDocument } from './caseDocuments'
 import { deliveredIn } from './deliveries'
 import { keepNumber, nextNumber, numberHead } from './documentNumbers'
@@ -21,6 +23,14 @@ const { saved, removed } = documentProducts<SealDecision, SealedProduct>(
   proofSealDeciApi,
   () => sealDecisions,
   ['id', 'sealDeciId'],
+  sealDecisionSamples,
+)
+
+numbersOnSamples(() =>
+  sealDecisionSamples().map(({ id, unitId, caseNo: { lawType, lawBehaviour, year, no } }) => ({
+    ...{ unitId, kind: writCode, mark: lawType + lawBehaviour, year },
+    ...{ no, recordId: id },
+  })),
 )
 
 function numbered({ id, caseNo }: StoredDocument<SealDecision>, user: Account) {
@@ -30,6 +40,7 @@ function numbered({ id, caseNo }: StoredDocument<SealDecision>, user: Account) {
 }
 
 export const sealDecisions: CaseDocuments<SealDecision> = caseDocuments('sealDecision', proofSealDeciApi, {
+  sample: sealDecisionSamples,
   row: ({ type, caseNo, litigantName }) => ({ type, caseNo, litigantName }),
   paper: sealDecisionPaper,
   form: { prodList: freeRows },

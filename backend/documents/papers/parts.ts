@@ -49,7 +49,7 @@ export function dayIn(time: string | undefined, otherYear = ''): Exclude<Sentenc
 }
 
 /** To whom a notice speaks. */
-export const addressee = (name: string | undefined) => choice('party', name || '　　　　　　　　')
+export const addressee = (name: string | undefined) => choice('party', name || '　'.repeat(12))
 
 /** The unit at the end of a paper, with its seal and the day of that. */
 export const sealed = (unit: string, { seal = '', sealTime = '' }, year?: string): Block<string> => ({
