@@ -19,7 +19,7 @@ async function retype(field: Locator, text: string) {
 async function refuseDeletion(page: Page, row: Locator) {
   await swipeLeft(page, row)
   await page.getByRole('button', { name: '删除', exact: true }).first().click()
-  await page.getByRole('button', { name: '确认', exact: true }).last().click()
+  await page.getByRole('button', { name: '确定', exact: true }).last().click()
   await expect(page.getByText('文书审批中，不能删除')).toBeVisible()
   await expect(row).toBeVisible()
 }
