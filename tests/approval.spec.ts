@@ -129,7 +129,10 @@ test('a decision changes hands, comes back once, and is approved; each reads wha
   await expect(own.getByRole('button', { name: /行政处罚决定审批/ })).toContainText('审核通过')
 })
 
-test('a call is written down, comes back to be corrected, and carries what each said', async ({ app, page }) => {
+test('a call is written down, comes back to be corrected, and carries what each said', async ({
+  app,
+  page,
+}) => {
   await app.as('13800000001')
   const menu = await app.open('pages/process/index', { tab: '4' })
   await menu.getByText('来电处理').click()

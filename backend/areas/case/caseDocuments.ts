@@ -354,7 +354,7 @@ export function countDocuments(held: HeldCase) {
     const { counted, sealsCounted } = kindOf(name)
     const found = documents.of(held)
     if (counted) counts[counted] = found.length
-    if (sealsCounted) counts[sealsCounted] = found.filter((one) => one.examineStatus === 3).length
+    if (sealsCounted) counts[sealsCounted] = found.filter((one) => one.seal).length
   }
   return counts
 }
