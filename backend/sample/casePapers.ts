@@ -1,5 +1,6 @@
 import { decisionNumber } from '@/rules/caseNumber'
 import { addressOf, partyAddress, partyMobile, partyName, partyPerson } from '@/rules/checkObject'
+import { goodsListName } from '@/rules/goods'
 import { firstFraming } from '@/rules/inquiryFrame'
 import { wholeAddress } from '../areas/area'
 import { findCase } from '../areas/case/heldCase'
@@ -149,7 +150,29 @@ export function samplingSamples() {
   ]
 }
 
+export function goodsListSamples() {
+  const { officers, kept, sign, witness } = about(INVESTIGATION, 1)
+  return [
+    {
+      ...kept,
+      id: '1',
+      type: 3,
+      num: '财1',
+      gpGoodsLawUserList: officers,
+      gpGoodsDetailList: productsOf().map((product, i) => ({
+        ...product,
+        unit: '袋',
+        number: String((i + 2) * 10),
+        remark: '',
+      })),
+      litigantSign: sign,
+      witnessSign: witness,
+    },
+  ]
+}
+
 export function sealDecisionSamples() {
+  const [goods] = goodsListSamples()
   const { on, office, name, party, suspicion, unitId, lawTypeCode, kept, seal } = about(INVESTIGATION, 1)
   const [{ punishRegulationsList }] = acts.find((act) => suspicion.includes(act.name))!.basis[0]
     .regulationsDataAreaVOList
@@ -180,18 +203,8 @@ export function sealDecisionSamples() {
       linkPhone: '13900001001',
       linkAddress: lawParam(unitId, 'link_address'),
       sealType: '财物',
-      prodList: productsOf().map((product, i) => ({
-        id: String(i + 1),
-        sealDeciId: '1',
-        name: product.name,
-        brand: product.brand,
-        productCode: product.productCode,
-        companyCode: product.companyCode,
-        prodBusiUnit: product.company,
-        specification: product.spec,
-        manufactureBatch: product.batch,
-        count: `${(i + 2) * 10}袋`,
-      })),
+      goodsListIds: [goods.id],
+      files: [{ id: goods.id, name: goodsListName(goods.type), num: goods.num }],
     },
   ]
 }

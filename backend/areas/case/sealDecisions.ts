@@ -23,7 +23,6 @@ const { saved, removed } = documentProducts<SealDecision, SealedProduct>(
   proofSealDeciApi,
   () => sealDecisions,
   ['id', 'sealDeciId'],
-  sealDecisionSamples,
 )
 
 numbersOnSamples(() =>
