@@ -131,7 +131,10 @@ type Signed = Extract<Block, { label: string }>
 function drawSignatures(sheet: Sheet, { label, says, opinion, signatures = [], date }: Signed) {
   const { size, leading, margin } = sheet.look
   const [height, width, between] = [sheet.look === dense ? 32 : 36, 90, 6]
-  if (opinion) drawFields(sheet, [opinion])
+  if (opinion) {
+    drawFields(sheet, [opinion])
+    sheet.y += 4
+  }
   if (says) sheet.text(says)
   const [day] = date ? linesOf(date, sheet.width, size) : []
   // Names and signatures end before the date.
