@@ -103,6 +103,10 @@ it('several sign one step; a return stands, one’s own step comes back, and the
   })
   const early = { ...opinion, organizationOpinion: '同意' }
   expect(await head(sheetOperations.opinionUpdate, early)).toMatchObject({ msg: '当前待办工作已撤回' })
+  const drawn = { ...opinion, organizationOpinion: '同意👍' }
+  expect(await first(sheetOperations.opinionUpdate, drawn)).toMatchObject({
+    msg: '“👍”无法打印，请更换后再提交',
+  })
   for (const organizationTime of ['2020年01月01日', '2099年01月01日'])
     expect(await first(sheetOperations.opinionUpdate, { ...early, organizationTime })).toMatchObject({
       msg: '审批时间有误',
