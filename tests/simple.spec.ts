@@ -19,7 +19,7 @@ async function retype(field: Locator, text: string) {
 async function refuseDeletion(page: Page, row: Locator) {
   await swipeLeft(page, row)
   await page.getByRole('button', { name: '删除', exact: true }).first().click()
-  await page.getByRole('button', { name: '确认', exact: true }).last().click()
+  await page.getByRole('button', { name: '确定', exact: true }).last().click()
   await expect(page.getByText('文书审批中，不能删除')).toBeVisible()
   await expect(row).toBeVisible()
 }
@@ -347,6 +347,15 @@ test('an act is worded by the officer, and its clauses are chosen from the law l
 
   await editor.getByRole('button', { name: '甲规第一条' }).click()
   const clauses = page.getByRole('dialog', { name: '修改违法条款' })
+  const first = clauses.getByPlaceholder('请输入条款').first()
+  // Going back keeps what was typed, 取消 throws it away.
+  await first.pressSequentially('甲')
+  await page.goBack()
+  await editor.getByRole('button', { name: '甲规第一条' }).click()
+  await page.getByRole('button', { name: '继续填写' }).click()
+  await clauses.getByRole('button', { name: '取消' }).click()
+  await editor.getByRole('button', { name: '甲规第一条' }).click()
+  await expect(first).toHaveValue('甲规第一条')
   await clauses.getByRole('button', { name: '选择' }).click()
   const picker = app.screen('pages/summaryProcedure/newVersionSumPro/chooseIllegal')
   await picker.getByRole('checkbox', { name: '选择《禾川省种子管理条例》第一条', exact: true }).click()

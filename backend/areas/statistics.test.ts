@@ -114,8 +114,11 @@ it('the reports hold what was filed or decided, by month, procedure, number and 
   expect(await list({ beginMonth: month, endMonth: month })).toEqual(inMonth)
   expect(await list({ filingDocuNum, casePersonNames })).toEqual([closed])
   expect((await call(caseReportApi.detail, { id: closed.id })).data).toEqual(closed)
-  // The city's own unit has filed nothing yet.
-  expect(await list({ isIncludeSub: 0 })).toEqual([])
+  // The city's own unit has decided two fines, and filed nothing yet.
+  const own = await list({ isIncludeSub: 0 })
+  expect(own.map((one) => [one.companyName, one.punishProcedure])).toEqual(
+    Array(2).fill(['青穗市农业综合行政执法支队', 1]),
+  )
   const stranger = await signIn(app, COUNTY_OFFICER)
   expect((await stranger(caseReportApi.detail, { id: closed.id })).msg).toBe('案件不存在')
 })

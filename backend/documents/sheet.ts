@@ -61,7 +61,7 @@ interface Step {
 }
 
 /** So much of what was signed stands on the page of the signature, at least. */
-const SIGNED = 80
+const SIGNED = 110
 
 /** Rows of so many lines stay on one page. */
 const SHORT = 8
@@ -145,7 +145,7 @@ export class Sheet {
   }
 
   /** Of several places with one name, each has its number. */
-  private note(name: string, what: string | Buffer, at: Omit<Place, 'name' | 'what' | 'page'>) {
+  note(name: string, what: string | Buffer, at: Omit<Place, 'name' | 'what' | 'page'>) {
     const before = this.named.get(name) ?? 0
     this.named.set(name, before + 1)
     this.places.push({ name: name + (before || ''), what, page: this.page, ...at })

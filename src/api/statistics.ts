@@ -2,11 +2,11 @@ import { get } from './operation'
 import { FLOW_PATH, LAW_PATH } from './paths'
 
 export interface CaseCountSummary {
-  supervisesCount: number
+  supervisesCount?: number
   /** Simple procedure. */
-  gpOnsitePunishTotal: number
+  gpOnsitePunishTotal?: number
   /** General procedure. */
-  gpTotal: number
+  gpTotal?: number
 }
 
 /** Days; the last one counts whole. */

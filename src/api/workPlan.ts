@@ -71,8 +71,6 @@ export interface SavedPlan {
 export interface PlannedObject {
   checkObjectId: string
   checkObjectName: string
-  /** Where the map leads to. */
-  checkObjectAddress: string
   checkPersonIds: string
   checkPersonNames: string
   workPlanId: string

@@ -44,7 +44,7 @@ export const caseProducts = collection<KeptProduct>('caseProducts', () => [
   ...times(39, (i) => {
     const caseId = String((i % 13) + 1)
     const reference = { gpId: i < 26 ? caseId : '', simpleProcedureId: i < 26 ? '' : caseId }
-    const { unitId, lawTypeCode } = findCase(reference)!
+    const { unitId, lawTypeCode, createTime } = findCase(reference)!
     return {
       ...pick(registeredProducts[lawTypeCode] ?? registeredProducts[4], i),
       ...reference,
@@ -54,7 +54,7 @@ export const caseProducts = collection<KeptProduct>('caseProducts', () => [
       brand: i % 3 ? '' : '田友',
       companyCode: `禾川许字第${serial(i + 1)}号`,
       spec: pick(['100g/袋', '500g/袋x20袋/箱', '5kg/桶'], i),
-      batch: i % 4 ? `2026${serial(i + 101)}` : '',
+      batch: i % 4 ? createTime.slice(0, 4) + serial(i + 101) : '',
       lawTypeCode,
     }
   }),

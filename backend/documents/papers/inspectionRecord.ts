@@ -59,7 +59,7 @@ export function inspectionRecordPaper(facts: InspectionFacts, signing?: Signing)
   const { party } = facts
   return {
     title: facts.title,
-    number: facts.caseno,
+    number: facts.caseno && `${facts.caseno}号`,
     blocks: [
       {
         fields: [

@@ -1,5 +1,6 @@
 import { createHash } from 'node:crypto'
 import { readStored, storedPlace } from '../../server/files'
+import { forPaper } from '../pictures'
 import { makeForForm, makePdf, type Block, type DocumentDescription } from '../pdf'
 
 /** A document of a case as its record alone makes it; pictures are named by the address of their file. */
@@ -43,7 +44,10 @@ export function asSigned(words: Paper | undefined, now: Paper): Paper {
   return { ...words, blocks: [...blocks, ...lines.filter((one) => 'label' in one && one.signatures?.length)] }
 }
 
-const picture = (address: string) => readStored(storedPlace(address))
+async function picture(address: string) {
+  const file = await readStored(storedPlace(address))
+  return file && forPaper(file)
+}
 
 async function pictures(addresses: string[]) {
   const found = await Promise.all(addresses.map(picture))

@@ -37,7 +37,8 @@ export function useWorkbench() {
   const needWorkList = shallowRef<TodoTask[]>([])
   const workNum = ref(0)
   const headlineList = shallowRef<WorkDynamic[]>([])
-  const counts = shallowRef<Partial<CaseCountSummary>>({})
+  /** Nothing while they aren't known. */
+  const counts = shallowRef<CaseCountSummary>()
   const socketData = shallowRef<SocketData>({})
   /** The whole workbench; officers who only try the app out see less of it. */
   const showForum = ref(false)
