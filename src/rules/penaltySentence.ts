@@ -2,6 +2,9 @@ import { pronoun } from './checkObject'
 import { BY_BANK, ON_THE_SPOT } from './penaltyClauses'
 import { choice, gap, type Sentence } from './sentence'
 
+/** When the act is to be put right. */
+export const [AT_ONCE, BY_DATE] = [1, 2]
+
 /** What is decided by a fine on the spot. */
 export interface Penalty {
   lawEhaviorName: string
@@ -50,7 +53,7 @@ const mark = (yes: boolean) => (yes ? '☑' : '☐')
 export function penaltySentence(penalty: Penalty, enterpriseNature: number, offered = false): Sentence {
   const you = pronoun(enterpriseNature)
   const { correctionPeriod, discretion } = penalty
-  const atOnce = Number(correctionPeriod) !== 2
+  const atOnce = Number(correctionPeriod) !== BY_DATE
   const date = atOnce ? '' : writtenDay(penalty.correctionPeriodDate)
   return [
     you,
@@ -135,7 +138,7 @@ export function penaltyFault(
   dateBefore = '',
 ): string | undefined {
   const { fineAmount, correctionPeriodDate: date } = penalty
-  if (Number(penalty.correctionPeriod) === 2) {
+  if (Number(penalty.correctionPeriod) === BY_DATE) {
     if (!writtenDay(date)) return '请选择改正期限'
     if (writtenDay(date) !== writtenDay(dateBefore) && documentDay(date) < documentDay(today))
       return '改正期限不能早于今天'
