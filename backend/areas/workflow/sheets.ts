@@ -218,9 +218,9 @@ for (const code of codes)
         steps.slice(Math.max(from, 0)).flatMap((one) => one.writes ?? []),
       )
     },
-    takenBack({ instance, user, step = '' }) {
-      const { writes = [] } = stepOf(kindOfProcess(instance), step) ?? {}
-      clear(instance.businessId, writes, user.id)
+    takenBack({ instance, undone }) {
+      for (const { step, assigneeId } of undone)
+        clear(instance.businessId, stepOf(kindOfProcess(instance), step)?.writes ?? [], assigneeId)
     },
     withdrawn: ({ instance }) =>
       clear(

@@ -126,13 +126,15 @@ it('several sign one step; a return stands, one’s own step comes back, and the
     expect.objectContaining({ assigneeName: '陈立农', comment: { status: '加签', message: '请核对数量' } }),
   )
 
+  // What he says already goes with his task.
+  await head(sheetOperations.opinionUpdate, { ...opinion, officeOpinion: '同意' })
   const step = { processInstanceId: procInsId, preTaskDefKey: 'division' }
   expect(await first(processApi.HaveDoneRevoked, { ...step, preTaskId: task.id })).toMatchObject({
     code: 'S0000',
   })
   expect(await inHand(head, procInsId)).toEqual([])
   // He has no signature that would say whose it is.
-  expect((await read()).organizationOpinion).toBe('吴建田：程序合法')
+  expect(await read()).toMatchObject({ organizationOpinion: '吴建田：程序合法', officeOpinion: null })
   const [anew] = await inHand(first, procInsId)
   await first(sheetOperations.opinionUpdate, { ...opinion, organizationOpinion: '属实' })
   await first(processApi.audit, { ...said(anew.id), ...next })
