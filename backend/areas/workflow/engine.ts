@@ -64,8 +64,8 @@ interface Listener {
   opinion?(about: Approval): void
   /** Goes on at `step`, which was taken already. */
   returned?(about: Approval): void
-  /** The officer takes `step` anew, with the task in which he had taken it. */
-  takenBack?(about: Approval & { taskId: string }): void
+  /** An officer takes his step anew. What was said in these tasks, his own and those that came of it, is void. */
+  takenBack?(about: Approval & { undone: Task[] }): void
   withdrawn?(about: Approval): void
   /** `passed` or refused. */
   ended?(about: Approval & { passed: boolean }): void
@@ -341,13 +341,11 @@ export function takeBack(id: string, user: Account) {
   const task = ownTask(id, user)
   if (!mayTakeBack(task)) refuse('下一步已处理，不能撤销')
   const instance = instances.get(task.instanceId)!
-  takeAway(
-    instance,
-    waiting(instance).filter((one) => stepsFrom(task, one) > 0),
-  )
+  const later = waiting(instance).filter((one) => stepsFrom(task, one) > 0)
+  takeAway(instance, later)
   tasks.save({ id, status: TAKEN_BACK })
   hand(instance, task.step, [user.id], { beside: task.beside })
-  tell('takenBack', { instance, user, step: task.step, taskId: id })
+  tell('takenBack', { instance, user, undone: [task, ...later] })
 }
 
 /** For who began it, and who looks over the work of the unit. */

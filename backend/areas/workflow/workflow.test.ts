@@ -93,7 +93,7 @@ const opinion = { ...sheet, buttonStatus: 1, isInitiator: 2 }
 const next = { userId: '10', nextTaskDefKey: 'head' }
 
 it('several sign one step; a return stands, one’s own step comes back, and the sheet says who said what', async () => {
-  const [first, beside, head, starter] = await Promise.all([1, 5, 10, 9].map((one) => signIn(app, one)))
+  const [first, beside, head, starter] = await Promise.all([1, 3, 10, 9].map((one) => signIn(app, one)))
   const procInsId = '3'
   const read = async () => (await head(sheetOperations.queryById, sheet)).data
 
@@ -108,7 +108,7 @@ it('several sign one step; a return stands, one’s own step comes back, and the
       msg: '审批时间有误',
     })
 
-  await first(processApi.addSignTask, { taskId: task.id, userIds: '5', comment: '请核对数量' })
+  await first(processApi.addSignTask, { taskId: task.id, userIds: '3', comment: '请核对数量' })
   const [shared] = await inHand(beside, procInsId)
   expect((await beside(processApi.nextNodes, { taskId: shared.id })).data).toEqual([])
   await first(sheetOperations.opinionUpdate, { ...opinion, organizationOpinion: '有误' })
@@ -119,19 +119,22 @@ it('several sign one step; a return stands, one’s own step comes back, and the
   await beside(processApi.audit, { ...said(shared.id), userId: '15' })
   const [after] = await inHand(head, procInsId)
   const paper = await readPaper((await read()).filePath)
-  expect(paper.text).toContain('陈立农：<b>情况属实</b>冯满仓：程序合法')
+  expect(paper.text).toContain('陈立农：<b>情况属实</b>吴建田：程序合法')
   expect(paper.text).not.toContain('有误')
-  expect(paper.pictures).toBe(2)
+  expect(paper.pictures).toBe(1)
   expect(await first(processApi.historicTaskList, { procInsId })).toContainEqual(
     expect.objectContaining({ assigneeName: '陈立农', comment: { status: '加签', message: '请核对数量' } }),
   )
 
+  // What he says already goes with his task.
+  await head(sheetOperations.opinionUpdate, { ...opinion, officeOpinion: '同意' })
   const step = { processInstanceId: procInsId, preTaskDefKey: 'division' }
   expect(await first(processApi.HaveDoneRevoked, { ...step, preTaskId: task.id })).toMatchObject({
     code: 'S0000',
   })
   expect(await inHand(head, procInsId)).toEqual([])
-  expect((await read()).organizationOpinion).toBe('程序合法')
+  // He has no signature that would say whose it is.
+  expect(await read()).toMatchObject({ organizationOpinion: '吴建田：程序合法', officeOpinion: null })
   const [anew] = await inHand(first, procInsId)
   await first(sheetOperations.opinionUpdate, { ...opinion, organizationOpinion: '属实' })
   await first(processApi.audit, { ...said(anew.id), ...next })
