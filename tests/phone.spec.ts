@@ -113,6 +113,29 @@ for (const os of ['android', 'ios'] as const) {
   })
 }
 
+test('a microphone refused twice in a row leads to the settings, whatever the web view says of it', async ({
+  app,
+  page,
+  phone,
+}) => {
+  await page.addInitScript(() => {
+    if (!isSecureContext) return
+    const refuse = () => Promise.reject(new DOMException('', 'NotAllowedError'))
+    MediaDevices.prototype.getUserMedia = refuse
+    Permissions.prototype.query = async () => ({ state: 'prompt' }) as PermissionStatus
+  })
+  await phone.as(OFFICER)
+  await phone.start('pages/scanPage/voiceInput?code=1')
+  const dictate = app.screen('pages/scanPage/voiceInput').getByRole('button', { name: '语音' }).first()
+  const question = page.getByRole('dialog', { name: '允许访问麦克风' })
+  await dictate.tap()
+  await page.waitForTimeout(500)
+  await expect(question).toHaveCount(0)
+  await dictate.tap()
+  await question.getByRole('button', { name: '去设置' }).tap()
+  await expect.poll(() => phone.times('NativeSettings.open')).toBe(1)
+})
+
 test.describe('an iPhone', () => {
   test.use({ os: 'ios' })
 
