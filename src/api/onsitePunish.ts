@@ -33,7 +33,7 @@ export interface OnsitePunish extends DecisionNumber, Remedies, OnsitePenaltyRec
   litigantSign: string
   companySign: string
   /** 1: the officer may change the case; other officers of its unit read it. */
-  showUpdate: number
+  showUpdate?: number
 }
 
 /** The number of a decision as it is saved. */

@@ -15,9 +15,10 @@ export const recordOf = (kind: ItemKindName, { id, name }: WalkedItem) =>
 /** Puts a photo that the file service has into its item. */
 export async function attachPhoto(sent: SentPhoto, record: string): Promise<Photo | undefined> {
   const [, checklistId, kind, id, ...name] = record.split('/')
+  const item = itemKinds[kind as ItemKindName].photoOf(id)
   const reply = await siteCheckApi.saveMainImg({
     checklistId,
-    ...itemKinds[kind as ItemKindName].photoOf(id),
+    ...item,
     photoPerson: currentUser()?.name ?? '',
     photoDate: sent.time,
     photoPlace: sent.address,
@@ -27,7 +28,11 @@ export async function attachPhoto(sent: SentPhoto, record: string): Promise<Phot
     lng: sent.longitude,
     lat: sent.latitude,
   })
-  return ok(reply) ? { photoId: reply.data, ...photoOf(sent.path) } : undefined
+  if (!ok(reply)) return undefined
+  // Without its id it could never be deleted.
+  const stored = reply.data ? [] : ((await siteCheckApi.getMainItemPicList(item)).data ?? [])
+  const photoId = reply.data || stored.find((one) => one.photoImage === sent.path)?.photoId
+  return { photoId, ...photoOf(sent.path) }
 }
 
 const leftPhotos = () => waitingPhotos((record) => record.startsWith(`${PREFIX}/`)).catch(() => [])
