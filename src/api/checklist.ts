@@ -54,7 +54,9 @@ export interface Checklist extends CheckNumber, CheckTexts {
   isInspComplete: string
   sign: string
   personOpinion: string
-  inspCorrectionNoticeList: { noticeId: string }[]
+  inspCorrectionNoticeList: object[]
+  /** 1: the officer may change it; 2: he may only read it. */
+  showUpdate?: number
 }
 
 export type ChecklistRow = Pick<Checklist, 'checklistId' | 'caseno' | 'createTime'> & {
