@@ -84,6 +84,8 @@ test('a decision changes hands, comes back once, and is approved; each reads wha
   await people.getByRole('button', { name: '确认' }).click()
   await expect(page.getByText('请选择审批人').last()).toBeVisible()
   await people.getByRole('checkbox', { name: '冯满仓' }).click()
+  await people.getByRole('button', { name: '全部节点' }).click()
+  await expect(people.getByRole('button', { name: /法制审核\s*1/ })).toBeVisible()
   await people.getByRole('button', { name: '确认' }).click()
   await expect(page.getByText('提交成功')).toBeVisible()
 
@@ -127,7 +129,10 @@ test('a decision changes hands, comes back once, and is approved; each reads wha
   await expect(own.getByRole('button', { name: /行政处罚决定审批/ })).toContainText('审核通过')
 })
 
-test('a call is written down, sent on, and carries what each said', async ({ app, page }) => {
+test('a call is written down, comes back to be corrected, and carries what each said', async ({
+  app,
+  page,
+}) => {
   await app.as('13800000001')
   const menu = await app.open('pages/process/index', { tab: '4' })
   await menu.getByText('来电处理').click()
@@ -139,12 +144,29 @@ test('a call is written down, sent on, and carries what each said', async ({ app
   await start.getByLabel('流程标题').fill('种子投诉来电')
   await start.getByRole('button', { name: '启动' }).click()
   await expect(page.getByText('启动成功')).toBeVisible()
+  await expect(menu.getByRole('tab', { name: '待办工作' })).toHaveAttribute('aria-selected', 'true')
 
   await handTo(app, '13800000002')
   const list = await app.open('pages/process/index', { tab: '1' })
   await list.getByRole('button', { name: /种子投诉来电/ }).click()
   const task = app.screen('pages/process/detail')
-  await expect(task.getByText('群众反映种子发芽率低。')).toBeVisible()
+  await task.getByRole('button', { name: '退回' }).click()
+  await page.getByRole('button', { name: '发起申请' }).click()
+  await page.getByRole('button', { name: '确定' }).click()
+  await expect(page.getByText('回退成功')).toBeVisible()
+
+  await handTo(app, '13800000001')
+  const messages = await app.open('pages/messageList/index')
+  const returned = messages.getByRole('article').filter({ hasText: '已退回：种子投诉来电' })
+  await returned.getByRole('button', { name: '查看详情' }).click()
+  await task.getByLabel('电话信息').fill('群众反映种子发芽率低，已留样。')
+  await task.getByRole('button', { name: '重新提交' }).click()
+  await expect(page.getByText('提交成功')).toBeVisible()
+
+  await handTo(app, '13800000002')
+  await app.open('pages/process/index', { tab: '1' })
+  await list.getByRole('button', { name: /种子投诉来电/ }).click()
+  await expect(task.getByText('群众反映种子发芽率低，已留样。')).toBeVisible()
   await expect(task.getByText('上传附件')).toHaveCount(0)
   await task.getByLabel('审批信息').pressSequentially('请<b>核实</b>')
   await task.getByRole('button', { name: '同意' }).click()

@@ -1,5 +1,6 @@
 import { gpBasicApi, proofCaseApi } from '@/api/case/investigation'
 import { proofInquiryApi } from '@/api/case/inquiry'
+import { proofSamplingApi } from '@/api/case/sampling'
 import { proofSealDeciApi } from '@/api/case/sealDecision'
 import { proofSiterecordApi } from '@/api/case/siteRecord'
 import { processApi } from '@/api/workflow'
@@ -56,7 +57,7 @@ test('a record on site: begun from its case, written, shown as a paper and signe
   await signWithFinger(page, signature.locator('canvas'))
   // A colleague changes what the party has read; changes are told apart by the second.
   await page.waitForTimeout(1000)
-  const id = new URLSearchParams(page.url().split('?')[1]).get('writId')!
+  const id = new URLSearchParams(page.url().split('?')[1]).get('id')!
   await app.call(proofSiterecordApi.save, '13800000002', { id, siteRecord: '货架上没有农药。' })
   await signature.getByRole('button', { name: '保存' }).click()
   await expect(page.getByText('周晓禾已修改此内容')).toBeVisible()
@@ -105,7 +106,28 @@ test('a sampling voucher takes its products, its party and its officers from the
   await expect.poll(acts).toBe(`${before},${label}`)
   await form.getByText('文书预览并签字').click()
   const viewer = app.screen('pages/comPages/webView/viewBook')
-  await expect(viewer.locator('canvas').first()).toBeVisible()
+  await viewer.getByRole('button', { name: '当事人签字' }).click()
+  const signature = app.screen('pages/invesEvidence/signature/index')
+  await signWithFinger(page, signature.locator('canvas'))
+  await signature.getByRole('button', { name: '保存' }).click()
+  await expect(page.getByText('签名成功')).toBeVisible()
+  await page.goBack()
+
+  // What was signed is changed only by an officer who knows what that costs.
+  const [{ proofSamplingId }] = (await app.call(proofSamplingApi.list, '13800000001', { gpId: '1' })).data
+  const signed = async () => {
+    const { data } = await app.call(proofSamplingApi.detail, '13800000001', { id: proofSamplingId! })
+    return [!!data.objectSign, data.place, data.prodList.length]
+  }
+  const [, place] = await signed()
+  await form.getByLabel('抽样地点').pressSequentially('东门')
+  await form.getByRole('button', { name: '保存' }).click()
+  await page.getByRole('button', { name: '取消', exact: true }).click()
+  expect(await signed()).toEqual([true, place, 2])
+  await form.getByRole('button', { name: '保存' }).click()
+  await page.getByRole('button', { name: '继续修改' }).click()
+  await expect(page.getByText('保存成功')).toBeVisible()
+  expect(await signed()).toEqual([false, `${place}东门`, 2])
 })
 
 test('who may only read a case is offered nothing that he could not save', async ({ app, page }) => {

@@ -103,6 +103,8 @@ test('a fine on the spot is written item by item, left half-way, and signed', as
   await expect(paper.getByRole('button', { name: '停用电子签章' })).toBeVisible()
   await page.goBack()
   await expect(items.getByText('已签字确认')).toBeVisible()
+  await items.getByText('处罚地点', { exact: true }).click()
+  await expect(page.getByText('签名和印章将失效')).toBeVisible()
 
   // The current form of the same case says the same.
   const current = await app.open('pages/summaryProcedure/newVersionSumPro/seeFile', { id: '4' })
@@ -153,9 +155,10 @@ test('another law type clears what was decided; officers, act and party are chos
   const facts = app.screen('pages/summaryProcedure/lawFact/lawFact')
   const text = facts.getByPlaceholder('请输入违法事实')
   async function store(name: string, words: string) {
-    await type(text, words)
+    await type(text, `白禾：${words}`)
     await facts.getByRole('button', { name: '存为模板' }).click()
     await page.getByPlaceholder('请输入模板名称').pressSequentially(name)
+    await type(page.getByPlaceholder('输入内容'), words)
     await page.getByRole('button', { name: '确定', exact: true }).click()
   }
   await store('甲', '毒品')

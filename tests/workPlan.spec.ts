@@ -51,8 +51,11 @@ test('a plan is drawn up, approved, and carried out from the task of each office
   await task.getByText('打开办理').tap()
   const place = app.screen('pages/taskTracking/checkDetail')
   await expect(place.getByText('未完成')).toBeVisible()
-  const street = new RegExp(encodeURIComponent('农贸街'))
-  await expect(place.getByRole('link', { name: '导航' })).toHaveAttribute('href', street)
+  await app.platform({ ledTo: [] })
+  await place.getByRole('button', { name: '导航' }).tap()
+  const ledTo = () =>
+    page.evaluate(() => (globalThis as { phoneAnswers?: { ledTo: string[] } }).phoneAnswers!.ledTo)
+  await expect.poll(ledTo).toEqual([expect.stringContaining('农贸街')])
   await place.getByRole('button', { name: '简易程序' }).tap()
   await expect(page.getByPlaceholder('请搜索输入当事人')).toHaveValue(/利民/)
   await page.goBack()

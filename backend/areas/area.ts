@@ -67,6 +67,23 @@ export function fullName(id: string | undefined) {
     .join('')
 }
 
+/** An address with the names of its area, without those that it says itself. */
+export function wholeAddress(area: string | undefined, address: string | undefined) {
+  if (!address) return ''
+  const names = chainOf(area).map((one) => one.name)
+  const said = names.findIndex((name) => address.startsWith(name))
+  return names.slice(0, said < 0 ? undefined : said).join('') + address
+}
+
+/** A party as papers tell it. */
+export const withWholeAddress = <P extends { area?: string; unitAddress?: string; personAddress?: string }>(
+  party: P,
+): P => ({
+  ...party,
+  unitAddress: wholeAddress(party.area, party.unitAddress),
+  personAddress: wholeAddress(party.area, party.personAddress),
+})
+
 /** Whether a region lies in another, or is it. */
 export function liesIn(id: string | undefined, outer: string) {
   return chainOf(id).some((one) => one.id === outer)

@@ -132,7 +132,8 @@ async function confirm(id: string, groups: DrawnGroup[]) {
 it('keeps the plan that was made of what it drew', async () => {
   const { id, groups } = await draw()
   const workPlanId = await confirm(id, groups)
-  const rows: DrawTaskRow[] = (await ask(randomDrawApi.list, { taskType: 2, size: 99 })).data.records
+  const rows: DrawTaskRow[] = (await ask(randomDrawApi.list, { taskType: 2, current: 1, size: 99 })).data
+    .records
   const [{ id: procInsId }] = instances.where('businessId', workPlanId)
   expect(rows.find((row) => row.id === id)).toMatchObject({ status: 1, planStatus: 1, workPlanId, procInsId })
   expect(await ask(randomDrawApi.getRandomList, { id })).toMatchObject({ msg: '任务已抽选' })

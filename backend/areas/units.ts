@@ -1,12 +1,16 @@
 import { areaApi } from '@/api/area'
 import type { Company } from '@/api/user'
+import { drawSeal } from '../documents/pictures'
 import { answer, page } from '../server/answer'
 import { collection } from '../server/collection'
+import { sampleFile } from '../server/files'
 import { asPlaced, regionOf } from './area'
 
 export interface Unit {
   id: string
   name: string
+  /** In whose name it acts: so its seal reads, whatever officers write into their documents. */
+  authority: string
   area: string
   regionType: number
   /** How its documents get their numbers. */
@@ -24,18 +28,22 @@ export const PROPOSED = 2
 /** They are typed by hand, and one document may have several. */
 export const SEVERAL = 3
 
-export const units = collection<Unit>('units', () => [
-  { id: '101', name: '青穗市农业综合行政执法支队', area: '690100', regionType: 1, caseConfig: PROPOSED },
-  { id: '102', name: '麦溪县农业综合行政执法大队', area: '690103', regionType: 1, caseConfig: PROPOSED },
-  { id: '103', name: '白溪市农业综合行政执法支队', area: '690200', regionType: 2, caseConfig: SEVERAL },
-  ...'690104 690105 690202 690203 690204 690302 690303 690304 690402 690403'.split(' ').map((area, i) => ({
-    id: String(104 + i),
-    name: `${regionOf(area)!.name}农业综合行政执法大队`,
-    area,
-    regionType: 1,
-    caseConfig: PROPOSED,
-  })),
-])
+const authorityOf = (area: string) => `${regionOf(area)!.name}农业农村局`
+
+export const units = collection<Unit>('units', () =>
+  [
+    { id: '101', name: '青穗市农业综合行政执法支队', area: '690100', regionType: 1, caseConfig: PROPOSED },
+    { id: '102', name: '麦溪县农业综合行政执法大队', area: '690103', regionType: 1, caseConfig: PROPOSED },
+    { id: '103', name: '白溪市农业综合行政执法支队', area: '690200', regionType: 2, caseConfig: SEVERAL },
+    ...'690104 690105 690202 690203 690204 690302 690303 690304 690402 690403'.split(' ').map((area, i) => ({
+      id: String(104 + i),
+      name: `${regionOf(area)!.name}农业综合行政执法大队`,
+      area,
+      regionType: 1,
+      caseConfig: PROPOSED,
+    })),
+  ].map((unit) => ({ ...unit, authority: authorityOf(unit.area) })),
+)
 
 const departmentNames = ['综合科', '执法一大队', '执法二大队', '农产品质量安全科']
 
@@ -52,6 +60,16 @@ export const posts = [
   { id: '4', name: '支队长' },
   { id: '5', name: '内勤' },
 ]
+
+/** The third unit has no seal yet. */
+const WITHOUT_SEAL = '103'
+export const sealOf = (unitId: string) =>
+  unitId === WITHOUT_SEAL
+    ? undefined
+    : sampleFile(`seals/${unitId}.png`, '印章.png', () => drawSeal(units.get(unitId)?.authority ?? ''))
+
+// Papers that were sealed before the server started look for it, too.
+for (const { id } of units.all()) sealOf(id)
 
 export function companyOf(unitId: string): Company {
   const unit = units.get(unitId)!

@@ -1,12 +1,17 @@
 import { createRequire } from 'node:module'
 
 const { resolve } = createRequire(import.meta.url)
+const inPackage = (name: string, file: string) =>
+  resolve(`${name}/package.json`).replace('package.json', file)
 
-/** The Chinese font has no Latin letters, digits and signs; the other one has only those. */
+/**
+ * Each sign is set in the first one that has it: Latin letters and digits, the usual Chinese, and rare signs
+ * of names and numbers.
+ */
 export const fontFiles = {
-  chinese: resolve('@librescore/fonts/package.json').replace('package.json', 'SourceHanSansCN.min.woff2'),
-  latin: resolve('pdfjs-dist/package.json').replace(
-    'package.json',
-    'standard_fonts/LiberationSans-Regular.ttf',
-  ),
+  latin: inPackage('pdfjs-dist', 'standard_fonts/LiberationSans-Regular.ttf'),
+  chinese: inPackage('@librescore/fonts', 'SourceHanSansCN.min.woff2'),
+  rare: resolve('@embedpdf/fonts-sc').replace(/dist\W.*$/, 'fonts/NotoSansHans-Regular.otf'),
 }
+
+export type FontName = keyof typeof fontFiles

@@ -1,10 +1,8 @@
-import { readFileSync } from 'node:fs'
-import PDFDocument from 'pdfkit'
 import type { FormCell } from '@/rules/decisionForm'
-import { partsOf, type Sentence } from '@/rules/sentence'
-import { fontFiles } from './fonts'
-
-type Align = 'left' | 'center' | 'right'
+import type { Sentence } from '@/rules/sentence'
+import { linesOf, measure, widthOfLine, wordsIn } from './letters'
+import { intoForm } from './printedForm'
+import { dense, Sheet, usual, type Align, type Cell } from './sheet'
 
 /** What a document is made of, from top to bottom. `P` is how its pictures are given. */
 export type Block<P = Buffer> =
@@ -23,246 +21,42 @@ export type Block<P = Buffer> =
   /** Framed rows as a printed form has them; a cell may reach over several, which then stay on one page. */
   | { form: FormCell[][] }
   /** A line to sign on, with the signatures that there are and what was said with them; the date stands at its end. */
-  | { label: string; says?: string; opinion?: [label: string, text: string]; signatures?: P[]; date?: string }
+  | {
+      label: string
+      says?: string
+      opinion?: [label: string, text: string]
+      signatures?: P[]
+      date?: Sentence
+    }
   /** Photos with what they show, two to a row. */
   | { photos: { picture: P; caption?: string }[] }
   /** The unit and the date at the end, with the seal over them. */
-  | { closing: string[]; date?: string; seal?: P }
+  | { closing: Sentence[]; date?: Sentence; seal?: P }
   | { gap: number }
 
 export interface DocumentDescription<P = Buffer> {
+  /** The authority, above the title. */
+  organ?: string
   title: string
-  /** Under the title, at the right. */
+  /** Under the title, at the right; an empty one keeps its line. */
   number?: string
   blocks: Block<P>[]
   /** At the foot of every page. */
   foot?: string
+  /** In small letters, so that it fits on one page. */
+  dense?: true
 }
 
-interface Piece {
-  text: string
-  font: keyof typeof fontFiles
-  width: number
-  /** Stands in a gap of the sentence. */
-  filled?: boolean
-}
-
-interface Cell {
-  /** Paragraphs, or one. */
-  text: string | Sentence[]
-  width: number
-  shaded?: boolean
-}
-
-const MARGIN = 60
-const SIZE = 12
-const LEADING = 1.7
-const CELL = { size: 11, line: 18, side: 6, above: 5 }
-const LABEL = 90
-
-/** Of a framed row with so many lines. */
-const height = (count: number) => count * CELL.line + 2 * CELL.above
-
-/** Signs that neither font has, as people write them without. */
-const written: Record<string, string> = { '℃': '°C', '☑': '■', '☐': '□', '✓': '√', '△': '▲' }
-const plain = (text: string) =>
-  text
-    .replace(/[①-⑳]/g, (sign) => `(${sign.charCodeAt(0) - 0x245f})`)
-    .replace(/[℃☑☐✓△]/g, (sign) => written[sign])
-
-const latin = /^[\u0000-\u00ff\u0370-\u03ff\u2010-\u27bf]/
-/** Never at the beginning of a line, and never at its end. */
-const closes = /^[，。、；：？！）》】〕」』”’％…,.;:?!)\]]/
-const opens = /^[（《【〔「『“‘([]$/
-
-const fonts = new Map<string, Buffer>()
-
-class Sheet {
-  readonly pdf = new PDFDocument({ size: 'A4', margin: MARGIN, bufferPages: true })
-  readonly width = this.pdf.page.width - 2 * MARGIN
-  readonly bottom = this.pdf.page.height - MARGIN
-  y = MARGIN
-  /** What a table repeats on the next page. */
-  head?: Cell[]
-
-  /** `onForm`: the printed form has the frames and what never changes already. */
-  constructor(
-    title: string,
-    readonly onForm = false,
-  ) {
-    this.pdf.info.Title = title
-    for (const [name, file] of Object.entries(fontFiles)) {
-      if (!fonts.has(name)) fonts.set(name, readFileSync(file))
-      this.pdf.registerFont(name, fonts.get(name)!)
-    }
-  }
-
-  private measure(text: string, size: number): Piece {
-    const font = latin.test(text) ? 'latin' : 'chinese'
-    return { text, font, width: this.pdf.font(font).fontSize(size).widthOfString(text) }
-  }
-
-  /** Breaks a text into lines: between any two Chinese letters, inside a Latin word only where it must. */
-  lines(text: Sentence, width: number, size = SIZE): Piece[][] {
-    const paragraphs: Piece[][] = [[]]
-    for (const { text: part, filled } of partsOf(text)) {
-      plain(part)
-        .split('\n')
-        .forEach((line, i) => {
-          if (i) paragraphs.push([])
-          for (const word of line.match(/[!-~¡-ÿ]+|./gu) ?? []) {
-            const measured = this.measure(word, size)
-            const pieces =
-              measured.width > width ? [...word].map((letter) => this.measure(letter, size)) : [measured]
-            paragraphs.at(-1)!.push(...pieces.map((piece) => ({ ...piece, filled })))
-          }
-        })
-    }
-    return paragraphs.flatMap((pieces) => this.broken(pieces, width))
-  }
-
-  private broken(pieces: Piece[], width: number): Piece[][] {
-    const lines: Piece[][] = []
-    for (let from = 0; from < pieces.length;) {
-      let [to, used] = [from, 0]
-      while (to < pieces.length && (to === from || used + pieces[to].width <= width))
-        used += pieces[to++].width
-      let end = to
-      while (
-        end < pieces.length &&
-        end > from + 1 &&
-        (closes.test(pieces[end].text) || opens.test(pieces[end - 1].text))
-      )
-        end--
-      if (end === from + 1) end = to
-      lines.push(pieces.slice(from, end))
-      from = end
-      if (pieces[from]?.text === ' ') from++
-    }
-    return lines.length ? lines : [[]]
-  }
-
-  newPage() {
-    this.pdf.addPage()
-    this.y = MARGIN
-    if (this.head) this.row(this.head)
-  }
-
-  /** Starts a new page when the height doesn't fit on this one. */
-  room(height: number) {
-    if (this.y + height > this.bottom) this.newPage()
-  }
-
-  /** `y` is where the letters stand. */
-  drawLine(line: Piece[], x: number, y: number, { size = SIZE, fixed = false } = {}) {
-    for (const { text, font, width, filled } of line) {
-      if (!this.onForm || filled || !fixed)
-        this.pdf.font(font).fontSize(size).text(text, x, y, { lineBreak: false, baseline: 'alphabetic' })
-      if (filled && !this.onForm)
-        this.pdf
-          .lineWidth(0.6)
-          .moveTo(x, y + 3)
-          .lineTo(x + width, y + 3)
-          .stroke('#444')
-      x += width
-    }
-  }
-
-  drawAligned(line: Piece[], align: Align, y: number, how?: { size?: number; fixed?: boolean }) {
-    const free = this.width - line.reduce((sum, piece) => sum + piece.width, 0)
-    this.drawLine(line, MARGIN + { left: 0, center: free / 2, right: free }[align], y, how)
-  }
-
-  text(
-    text: Sentence,
-    { align = 'left', indent = false, size = SIZE }: { align?: Align; indent?: boolean; size?: number } = {},
-  ) {
-    // Each paragraph that its writer hasn't indented himself.
-    const paragraphs = typeof text === 'string' ? text.replace(/^(?=\S)/gm, '　　') : ['　　', ...text]
-    const written = indent ? paragraphs : text
-    // A sentence with gaps stands on the printed form; a plain text is what somebody wrote.
-    const fixed = typeof text !== 'string'
-    for (const line of this.lines(written, this.width, size)) {
-      this.room(size * LEADING)
-      this.drawAligned(line, align, this.y + size * 1.2, { size, fixed })
-      this.y += size * LEADING
-    }
-  }
-
-  private inCell({ text, width }: Cell) {
-    const paragraphs = typeof text === 'string' ? [text] : text
-    return paragraphs.flatMap((one) => this.lines(one, width - 2 * CELL.side, CELL.size))
-  }
-
-  /** One framed row; its height follows the fullest cell, and what no page holds goes on on the next. */
-  row(cells: Cell[]) {
-    const laid = cells.map((cell) => this.inCell(cell))
-    const count = Math.max(...laid.map((lines) => lines.length))
-    if (height(count) < (this.bottom - MARGIN) / 2) this.room(height(count))
-    for (let from = 0; from < count;) {
-      this.room(height(1))
-      const fit = Math.floor((this.bottom - this.y - 2 * CELL.above) / CELL.line)
-      const part = Math.min(count - from, fit)
-      this.frame(
-        cells,
-        laid.map((lines) => lines.slice(from, from + part)),
-        height(part),
-      )
-      from += part
-    }
-  }
-
-  private frame(cells: Cell[], laid: Piece[][][], height: number) {
-    let x = MARGIN
-    cells.forEach((cell, i) => {
-      this.box(cell, laid[i], x, this.y, height)
-      x += cell.width
-    })
-    this.y += height
-  }
-
-  private box({ width, shaded, text }: Cell, lines: Piece[][], x: number, y: number, height: number) {
-    if (!this.onForm) {
-      if (shaded) this.pdf.rect(x, y, width, height).fill('#f2f4f7')
-      this.pdf.lineWidth(0.6).rect(x, y, width, height).stroke('#444').fillColor('#000')
-    }
-    const fixed = shaded || (typeof text !== 'string' && text.some((one) => typeof one !== 'string'))
-    lines.forEach((line, n) =>
-      this.drawLine(line, x + CELL.side, y + CELL.above + n * CELL.line + CELL.size * 1.2, {
-        size: CELL.size,
-        fixed,
-      }),
-    )
-  }
-
-  /** Rows that some cells reach over; those stand at the left of what follows them. */
-  joined(rows: (Cell & { rows: number })[][]) {
-    const laid = rows.map((row) => row.map((cell) => this.inCell(cell)))
-    const heights = rows.map((row, r) =>
-      height(Math.max(...row.map((cell, c) => (cell.rows === 1 ? laid[r][c].length : 1)))),
-    )
-    const sum = (from: number, count: number) =>
-      heights.slice(from, from + count).reduce((all, one) => all + one, 0)
-    this.room(sum(0, rows.length))
-    rows.forEach((row, r) => {
-      const reaching = rows.slice(0, r).flatMap((above, a) => above.filter((cell) => a + cell.rows > r))
-      let x = MARGIN + reaching.reduce((all, cell) => all + cell.width, 0)
-      row.forEach((cell, c) => {
-        this.box(cell, laid[r][c], x, this.y, sum(r, cell.rows))
-        x += cell.width
-      })
-      this.y += heights[r]
-    })
-  }
-}
+const HEADING = { organ: 16, title: 20 }
 
 function drawForm(sheet: Sheet, form: FormCell[][]) {
   const rows = form.map((row) =>
-    row.map(({ text, width, label, rows = 1 }) => ({
+    row.map(({ text, width, label, rows = 1 }, c) => ({
       text,
       width: (width / 100) * sheet.width,
       shaded: label,
       rows,
+      name: label ? undefined : String(row[c - 1].text[0]),
     })),
   )
   for (let i = 0; i < rows.length;) {
@@ -274,118 +68,179 @@ function drawForm(sheet: Sheet, form: FormCell[][]) {
 }
 
 function drawFields(sheet: Sheet, fields: [label: string, value: string][]) {
-  const half = sheet.width / 2 - LABEL
-  const fits = (field?: [string, string]) =>
-    !!field && sheet.lines(field[1], half - 2 * CELL.side, CELL.size).length === 1
+  const { size, side } = sheet.look.cell
+  const label = 8 * size + 2 * side
+  const half = sheet.width / 2 - label
+  const fits = (field?: [string, string]) => !!field && linesOf(field[1], half - 2 * side, size).length === 1
   for (let i = 0; i < fields.length; i++) {
     const pair = fits(fields[i]) && fits(fields[i + 1]) ? [fields[i], fields[++i]] : [fields[i]]
     sheet.row(
-      pair.flatMap(([label, value]) => [
-        { text: label, width: LABEL, shaded: true },
-        { text: value, width: sheet.width / pair.length - LABEL },
+      pair.flatMap(([name, value]) => [
+        { text: name, width: label, shaded: true },
+        { text: value, width: sheet.width / pair.length - label, name },
       ]),
     )
   }
 }
 
-function drawTable(sheet: Sheet, { columns, rows }: Extract<Block, { columns: unknown }>) {
+type Table = Extract<Block, { columns: unknown }>
+
+/** As wide as was asked for, unless numbers and codes would break in the middle while others have room. */
+function columnWidths(sheet: Sheet, { columns, rows }: Table) {
+  const { size, side } = sheet.look.cell
   const total = columns.reduce((sum, column) => sum + column.width, 0)
-  const widths = columns.map((column) => (column.width / total) * sheet.width)
-  const head = columns.map((column, i) => ({ text: column.title, width: widths[i], shaded: true }))
-  sheet.room(3 * CELL.line + 4 * CELL.above)
+  const asked = columns.map((column) => (column.width / total) * sheet.width)
+  const needed = columns.map(({ title }, i) => {
+    const words = new Set(rows.flatMap((row) => wordsIn(row[i])))
+    // A short title stands in one line.
+    const short = Math.min(title.length, 2) * size + 2 * side + 1
+    return Math.max(
+      short,
+      0.65 * asked[i],
+      ...[...words].map((word) => measure(word, size).width + 2 * side + 1),
+    )
+  })
+  const sum = (of: (width: number, i: number) => number) =>
+    asked.reduce((all, width, i) => all + Math.max(0, of(width, i)), 0)
+  const lacking = sum((width, i) => needed[i] - width)
+  const spare = sum((width, i) => width - needed[i])
+  if (!lacking) return asked
+  const share = Math.min(1, spare / lacking)
+  return asked.map((width, i) =>
+    width < needed[i]
+      ? width + (needed[i] - width) * share
+      : width - ((width - needed[i]) * lacking * share) / spare,
+  )
+}
+
+function drawTable(sheet: Sheet, table: Table) {
+  const { columns, rows } = table
+  const widths = columnWidths(sheet, table)
+  const head: Cell[] = columns.map((column, i) => ({ text: column.title, width: widths[i], shaded: true }))
+  sheet.together(2 * sheet.heightOf(1.5))
   sheet.row(head)
+  sheet.heads()
   sheet.head = head
-  for (const row of rows) sheet.row(row.map((text, i) => ({ text, width: widths[i] })))
+  for (const row of rows)
+    sheet.row(row.map((text, i) => ({ text, width: widths[i], name: columns[i].title })))
   sheet.head = undefined
 }
 
-function drawSignatures(
-  sheet: Sheet,
-  { label, says, opinion, signatures = [], date }: Extract<Block, { label: string }>,
-) {
-  const [height, width] = [40, 90]
+type Signed = Extract<Block, { label: string }>
+
+function drawSignatures(sheet: Sheet, { label, says, opinion, signatures = [], date }: Signed) {
+  const { size, leading, margin } = sheet.look
+  const [height, width, between] = [sheet.look === dense ? 32 : 36, 90, 6]
   if (opinion) drawFields(sheet, [opinion])
   if (says) sheet.text(says)
-  const [line] = sheet.lines(label, sheet.width)
-  let x = MARGIN + line.reduce((sum, piece) => sum + piece.width, 0) + 6
-  sheet.room(height)
-  const stand = sheet.y + height * 0.7
-  sheet.drawLine(line, MARGIN, stand, { fixed: true })
-  if (date) sheet.drawAligned(sheet.lines(date, sheet.width)[0], 'right', stand)
-  for (const signature of signatures) {
-    if (x + width > MARGIN + sheet.width) {
+  const [day] = date ? linesOf(date, sheet.width, size) : []
+  // Names and signatures end before the date.
+  const free = sheet.width - (day ? widthOfLine(day) + 2 * between : 0)
+  const names = linesOf(label, free, size)
+  names.slice(0, -1).forEach((line) => {
+    sheet.room(size * leading, { signing: true })
+    sheet.drawLine(line, margin, sheet.y + size * 1.2)
+    sheet.y += size * leading
+  })
+  const last = names.at(-1)!
+  const stand = () => sheet.y + height * 0.7
+  let x = margin + widthOfLine(last) + between
+  sheet.room(height, { signing: true })
+  sheet.drawLine(last, margin, stand())
+  if (day) sheet.drawAligned(day, 'right', stand())
+  const shown = signatures.length ? signatures : [undefined]
+  for (const signature of shown) {
+    if (signature && x + width > margin + free) {
       sheet.y += height
-      sheet.room(height)
-      x = MARGIN
+      sheet.room(height, { signing: true })
+      x = margin
     }
-    sheet.pdf.image(signature, x, sheet.y, { fit: [width, height], valign: 'center' })
-    x += width + 6
+    sheet.picture(label, signature, { x, y: sheet.y, width, height })
+    x += width + between
   }
-  sheet.y += height + 6
+  sheet.y += height
 }
 
 function drawPhotos(sheet: Sheet, photos: { picture: Buffer; caption?: string }[]) {
   const [width, height, gap] = [(sheet.width - 12) / 2, 180, 12]
   for (let i = 0; i < photos.length; i += 2) {
     const pair = photos.slice(i, i + 2)
-    const captions = pair.map(({ caption = '' }) => sheet.lines(caption, width, 10))
+    const captions = pair.map(({ caption = '' }) => linesOf(caption, width, 10))
     const below = Math.max(...captions.map((lines) => lines.length)) * 15
     sheet.room(height + below + gap)
     pair.forEach(({ picture }, n) => {
-      const x = MARGIN + n * (width + gap)
-      sheet.pdf.image(picture, x, sheet.y, { fit: [width, height], align: 'center', valign: 'center' })
-      captions[n].forEach((line, at) =>
-        sheet.drawLine(line, x, sheet.y + height + 14 + at * 15, { size: 10 }),
-      )
+      const x = sheet.look.margin + n * (width + gap)
+      sheet.picture('photo', picture, { x, y: sheet.y, width, height })
+      captions[n].forEach((line, at) => sheet.drawLine(line, x, sheet.y + height + 14 + at * 15, 10))
     })
     sheet.y += height + below + gap
   }
 }
 
-function drawClosing(sheet: Sheet, lines: string[], seal?: Buffer) {
-  const size = 115
-  const height = Math.max(lines.length * SIZE * LEADING, seal ? size : 0)
-  sheet.room(height)
-  const first = sheet.y + (height - lines.length * SIZE * LEADING) / 2
-  lines.forEach((line, i) =>
-    sheet.drawAligned(sheet.lines(line, sheet.width)[0], 'right', first + i * SIZE * LEADING + SIZE * 1.2),
+function drawClosing(sheet: Sheet, { closing, date, seal }: Extract<Block, { closing: Sentence[] }>) {
+  const size = sheet.look === dense ? 95 : 115
+  const lines = [...closing, ...(date ? [date] : [])].flatMap((one) =>
+    linesOf(one, sheet.width, sheet.look.size),
   )
-  if (seal) sheet.pdf.image(seal, MARGIN + sheet.width - size - 20, sheet.y, { fit: [size, size] })
-  sheet.y += height
+  const text = lines.length * sheet.look.size * sheet.look.leading
+  const height = Math.max(text, size)
+  sheet.room(height, { signing: true })
+  const top = sheet.y
+  const x = sheet.look.margin + sheet.width - size - 20
+  sheet.picture('seal', seal, { x, y: top, width: size, height: size })
+  sheet.y = top + (height - text) / 2
+  for (const unit of closing) sheet.mark('closing', unit, 'right')
+  if (date) sheet.mark('date', date, 'right')
+  sheet.y = top + height
 }
 
 function draw(sheet: Sheet, block: Block) {
   if ('gap' in block) sheet.y += block.gap
   else if ('text' in block) {
-    if (block.above) sheet.room(SIZE * LEADING + block.above)
+    if (block.above) sheet.together(sheet.look.size * sheet.look.leading + block.above)
     sheet.text(block.text, block)
+    if (block.above) sheet.heads()
   } else if ('fields' in block) drawFields(sheet, block.fields)
   else if ('columns' in block) drawTable(sheet, block)
   else if ('form' in block) drawForm(sheet, block.form)
   else if ('photos' in block) drawPhotos(sheet, block.photos)
-  else if ('closing' in block) drawClosing(sheet, [...block.closing, block.date ?? []].flat(), block.seal)
+  else if ('closing' in block) drawClosing(sheet, block)
   else drawSignatures(sheet, block)
 }
 
-/** An A4 document as PDF; `onForm` leaves out what the unit's printed form already says. */
-export function makePdf(
-  { title, number, blocks, foot = '' }: DocumentDescription,
-  { onForm = false } = {},
-): Promise<Buffer> {
-  const sheet = new Sheet(title, onForm)
-  sheet.text([title], { align: 'center', size: 20 })
+function laidOut(document: DocumentDescription, breaks: number[] = []): Sheet {
+  const { organ, title, number, blocks } = document
+  const sheet = new Sheet(title, document.dense ? dense : usual, breaks)
+  if (organ !== undefined) sheet.mark('organ', organ, 'center', HEADING.organ)
+  sheet.mark('title', [title], 'center', HEADING.title)
   sheet.y += 6
-  if (number) sheet.text(number, { align: 'right' })
+  if (number !== undefined) sheet.mark('number', number, 'right')
   blocks.forEach((block) => draw(sheet, block))
+  const earlier = sheet.earlierBreak()
+  if (earlier === undefined) return sheet
+  return laidOut(document, [...breaks.filter((one) => one < earlier), earlier])
+}
 
+/** What is to be printed into the unit's ready form, which is the same document of an empty record. */
+export const makeForForm = (document: DocumentDescription, form: DocumentDescription) =>
+  written(intoForm(document.title, laidOut(document), laidOut(form)).pdf)
+
+/** An A4 document as PDF. */
+export function makePdf(document: DocumentDescription): Promise<Buffer> {
+  const sheet = laidOut(document)
+  const { foot = '' } = document
   const { pdf } = sheet
   const { count } = pdf.bufferedPageRange()
   for (let i = 0; i < count; i++) {
     pdf.switchToPage(i)
     pdf.page.margins.bottom = 0
-    const [line] = sheet.lines(`${foot && foot + '　'}第 ${i + 1} 页　共 ${count} 页`, sheet.width, 9)
-    sheet.drawAligned(line, 'center', sheet.bottom + 25, { size: 9, fixed: true })
+    const [line] = linesOf(`${foot && foot + '　'}第 ${i + 1} 页　共 ${count} 页`, sheet.width, 9)
+    sheet.drawAligned(line, 'center', sheet.bottom + 25, 9)
   }
+  return written(pdf)
+}
+
+function written(pdf: PDFKit.PDFDocument): Promise<Buffer> {
   return new Promise((done, fail) => {
     const parts: Buffer[] = []
     pdf.on('data', (part: Buffer) => parts.push(part))

@@ -70,6 +70,8 @@ export function usualSearches(most: number) {
 
 const simple = (text: unknown) =>
   String(text ?? '')
+    // A name that is copied from a row loses its line breaks in the search.
+    .replace(/[\r\n]+/g, '')
     .toLowerCase()
     .replaceAll('（', '(')
     .replaceAll('）', ')')
@@ -82,7 +84,7 @@ export function registry<R extends object>(
   options: RegistryOptions<R>,
 ): Registry<R> {
   const { rows, id, search, suggest = search, ends, flags = {}, narrow, keys = [], filters, more } = options
-  const texts = rows.map((row) => simple(search.map((field) => row[field]).join('\n')))
+  const texts = rows.map((row) => search.map((field) => simple(row[field])).join('\n'))
   const known = new Map<string, boolean>()
 
   function find(query: Query) {

@@ -2,7 +2,8 @@
  * Who may do what. Whenever an operation is given an id, the record goes through one of these, which ends the
  * operation if the officer has no right to it. `rights.test.ts` tries every operation as a stranger.
  */
-import { hasRole, roles, type Account } from '../areas/accounts'
+import { hasRole, roles } from '../areas/accounts'
+import type { Account } from './account'
 import { liesIn } from '../areas/area'
 import { units } from '../areas/units'
 import { forbid, refuse } from './answer'

@@ -83,6 +83,8 @@ type Suggestions = { id: string; label: string }[]
 const MAIL = SYS_PATH + '/mail/'
 const MESSAGE = SYS_PATH + '/app/sys/message/'
 const bare = { answer: 'bare' } as const
+/** A text without anything around it, whatever type it claims to be. */
+const words = { answer: 'any' } as const
 
 /** A refusal comes as words, too. */
 export const saysNo = (answer: string) => answer.includes('失败')
@@ -97,11 +99,11 @@ export const mailMessageApi = {
   getMailinBoxdetails: get<{ id: string }, Mail>(MAIL + 'box/queryById', bare),
   getMaildetails: get<{ id: string }, Mail>(MAIL + 'compose/queryById', bare),
   getMaildeletedetails: get<{ id: string }, Mail>(MAIL + 'trash/queryById', bare),
-  saveMail: post<MailDraft, string>(MAIL + 'compose/save', bare),
-  deleteMail: del<{ ids: string }, string>(MAIL + 'box/delete', bare),
-  deleteSentMail: del<{ ids: string }, string>(MAIL + 'compose/delete', bare),
+  saveMail: post<MailDraft, string>(MAIL + 'compose/save', words),
+  deleteMail: del<{ ids: string }, string>(MAIL + 'box/delete', words),
+  deleteSentMail: del<{ ids: string }, string>(MAIL + 'compose/delete', words),
   /** For good. */
-  deleteisDeleteMail: del<{ ids: string }, string>(MAIL + 'trash/delete', bare),
+  deleteisDeleteMail: del<{ ids: string }, string>(MAIL + 'trash/delete', words),
   searchInboxMail: get<{ searchKey: string }, Suggestions>(SYS_PATH + '/app/mail/box/link'),
   searchSentMail: get<{ searchKey: string; status: number }, Suggestions>(
     SYS_PATH + '/app/mail/compose/link',

@@ -135,7 +135,7 @@ const DRAW = LAW_PATH + '/random/'
 const ANY = { answer: 'any' } as const
 const PROCESS = FLOW_PATH + '/flowable/'
 
-type Search = PageQuery & { searchKey: string }
+type Search = Required<PageQuery> & { searchKey: string }
 
 /** What only groups with areas of their own ask for. */
 export const directionalDrawApi = {
@@ -154,7 +154,7 @@ export const directionalDrawApi = {
 }
 
 export const randomDrawApi = {
-  list: get<PageQuery & { taskType: number }, Page<DrawTaskRow>>(DRAW + 'list'),
+  list: get<Required<PageQuery> & { taskType: number }, Page<DrawTaskRow>>(DRAW + 'list'),
   search: get<Search, Page<DrawTaskRow>>(LAW_PATH + '/app/random/nonDirective/list', {
     history: 'randomNonDirective',
   }),

@@ -42,13 +42,15 @@ interface IdentifiedIn {
 
 const LAWS = PDT_PATH + '/app/law/lawRegulations/'
 export interface FactsTurn {
-  /** "user" the officer, "sys" the assistant, "systemTime" only a time. */
+  /** "user" the officer, "sys" the assistant. */
   aiRole: string
+  /** Set: only a time that stands between the others. */
+  questionCode?: string
   /** YYYY-MM-DD HH:mm:ss */
   createTime: string
   contentJSONObject: { text: string }
   /** What the button is called that takes a text. */
-  button: string
+  button?: string
 }
 
 const SIMPLE = LAW_PATH + '/app/simpleProcedure/'
@@ -112,7 +114,7 @@ export const summaryProcedureApi = {
   newSavePunishLocation: post<{ id: string; punishLocation: string }, void>(SIMPLE + 'savePunishLocation'),
   saveSimplePerson: post<{ id: string; simplePersonList: LawPerson[] }, void>(SIMPLE + 'saveSimplePerson'),
   /** The officers with whom this one decides most often. */
-  selectUsedLawPerson: get<void, LawPerson[]>(SIMPLE + 'selectUsedLawPerson'),
+  selectUsedLawPerson: get<void, Pick<LawPerson, 'userId' | 'userName'>[]>(SIMPLE + 'selectUsedLawPerson'),
   /** Written "2026年05月03日". */
   saveMakeTime: post<{ id: string; makeTime: string }, void>(SIMPLE + 'saveMakeTime'),
 

@@ -71,8 +71,6 @@ export interface SavedPlan {
 export interface PlannedObject {
   checkObjectId: string
   checkObjectName: string
-  /** Where the map leads to. */
-  checkObjectAddress: string
   checkPersonIds: string
   checkPersonNames: string
   workPlanId: string
@@ -110,7 +108,7 @@ const PLAN = LAW_PATH + '/app/process/workPlan/'
 const TASK = LAW_PATH + '/app/task/assign/processTaskAssign/'
 
 export const workPlanApi = {
-  findList: get<PageQuery & { searchKey?: string }, Page<WorkPlanRow>>(PLAN + 'findList', {
+  findList: get<Required<PageQuery> & { searchKey: string }, Page<WorkPlanRow>>(PLAN + 'findList', {
     history: 'ProcessTaskAssignSearchHistory',
   }),
   detail: get<{ id: string }, WorkPlanDetail>(LAW_PATH + '/process/workPlan/detail'),

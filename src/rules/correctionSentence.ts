@@ -36,10 +36,15 @@ const ticked = (yes: boolean) => (yes ? '☑' : '☐')
 export function correctionSentences(
   notice: CorrectionWords,
   enterpriseNature: number | undefined,
+  printed = false,
 ): [order: Sentence, appeal: Sentence] {
   const you = pronoun(enterpriseNature)
   const the = (name: keyof typeof correctionGaps) => gap(name, notice[name])
   const atOnce = notice.isImmediately === 1
+  /** On paper no gap stays open that can be left empty. */
+  const left = (name: keyof typeof correctionGaps, otherwise: string) =>
+    printed && !notice[name] ? otherwise : the(name)
+  const { punishRegulationsOne: basis, punishRegulations: rule } = notice
   return [
     [
       `经查，${you}`,
@@ -47,9 +52,9 @@ export function correctionSentences(
       '的行为，违反',
       the('illegalRegulations'),
       '。依据《中华人民共和国行政处罚法》第二十八条第一款',
-      the('punishRegulationsOne'),
-      '及',
-      the('punishRegulations'),
+      left('punishRegulationsOne', ''),
+      printed && (!rule || !basis) ? (rule ? '及' : '') : '及',
+      left('punishRegulations', ''),
       `的规定，现责令${you}（`,
       choice('isImmediately', `${ticked(atOnce)}立即予以改正`),
       '/',
@@ -57,9 +62,9 @@ export function correctionSentences(
       '）按下列要求改正违法行为：',
       the('lawEhaviorNameDesc'),
       '。（责令改正依法前置时适用：拒不改正的，本机关将依据',
-      the('illegalOtherRegulation'),
+      left('illegalOtherRegulation', '/'),
       '的规定，',
-      the('punishRegulationsResult'),
+      left('punishRegulationsResult', '/'),
       '）',
     ],
     [

@@ -46,16 +46,42 @@ export interface Decision extends Penalty, Remedies {
   illegalDesc: string
 }
 
+interface Signable {
+  personList: unknown[]
+  punishLocation: string
+}
+
+/** Without these nobody may sign or seal a decision. */
+export const signingFault = ({ personList, punishLocation }: Signable): string | undefined => {
+  if (personList.length < 2) return '至少选择两个执法人员'
+  if (!punishLocation.trim()) return '请输入处罚地点'
+}
+
+/** What its paper would leave blank, by name. */
+export function blanksOf({
+  personList,
+  punishLocation,
+  simpleObjectVO: party,
+}: Signable & { simpleObjectVO: Party }) {
+  const identity = isUnit(party) ? party.unitCreditCode : party.personIdcard
+  return [
+    personList.length < 2 && '第二名执法人员',
+    !punishLocation.trim() && '处罚地点',
+    !identity && (isUnit(party) ? '当事人统一社会信用代码' : '当事人身份证号'),
+  ].filter((one) => one !== false)
+}
+
 const label = (text: string, width: number, rows?: number): FormCell => ({
   text: [text],
   width,
   label: true,
   ...(rows && { rows }),
 })
-/** A line for what the party isn't, or hasn't, says so. */
-const value = (text: string, width: number): FormCell => ({ text: [text || '/'], width })
 
 function partyRows(party: Party): FormCell[][] {
+  // A line for what the party isn't, or hasn't, says so; without a party all are still open.
+  const none = party.enterpriseNature ? '/' : ''
+  const value = (text: string, width: number): FormCell => ({ text: [text || none], width })
   const ofPerson = (text: string) => (isUnit(party) ? '' : text)
   const ofUnit = (text: string) => (isUnit(party) ? text : '')
   const sex = { 1: '男', 2: '女' }[party.personSex] ?? ''
@@ -85,35 +111,36 @@ function partyRows(party: Party): FormCell[][] {
       value(ofPerson(party.personMobile), 23),
     ],
     [
-      label('字号名称', 18),
-      value(ofPerson(party.personName), 22),
-      label('统一社会信用代码（注册码）', 21),
-      value(ofPerson(party.personCreditCode), 23),
+      label('字号名称', 14),
+      value(ofPerson(party.personName), 25),
+      label('统一社会信用代码（注册码）', 18),
+      value(ofPerson(party.personCreditCode), 27),
     ],
     [
       label('单位', 10, 3),
-      label('名称', 18),
-      value(ofUnit(party.unitName), 22),
-      label('统一社会信用代码', 21),
-      value(ofUnit(party.unitCreditCode), 23),
+      label('名称', 14),
+      value(ofUnit(party.unitName), 25),
+      label('统一社会信用代码', 18),
+      value(ofUnit(party.unitCreditCode), 27),
     ],
     [
-      label('法定代表人（负责人）', 18),
-      value(ofUnit(party.unitLegalPerson), 22),
-      label('联系电话', 21),
-      value(ofUnit(party.unitMobile), 23),
+      label('法定代表人（负责人）', 14),
+      value(ofUnit(party.unitLegalPerson), 25),
+      label('联系电话', 18),
+      value(ofUnit(party.unitMobile), 27),
     ],
-    [label('住所', 18), value(ofUnit(party.unitAddress), 66)],
+    [label('住所', 14), value(ofUnit(party.unitAddress), 70)],
   ]
 }
 
-export function decisionRows(decision: Decision): FormCell[][] {
+/** `penalty`: what is decided, where the form offers it in other words. */
+export function decisionRows(decision: Decision, penalty?: Sentence[]): FormCell[][] {
   const nature = decision.simpleObjectVO.enterpriseNature
   const told = (name: string, text: Sentence[]): FormCell[] => [label(name, 16), { text, width: 84 }]
   return [
     ...partyRows(decision.simpleObjectVO),
     told('违法事实', [decision.illegalDesc]),
-    told('处罚依据及种类等', [penaltySentence(decision, nature), ...penaltyLines(decision)]),
+    told('处罚依据及种类等', penalty ?? [penaltySentence(decision, nature), ...penaltyLines(decision)]),
     told('告知事项', [remedySentence(decision, nature)]),
   ]
 }

@@ -8,7 +8,7 @@ interface Notice {
   caseName?: string
   prodAddress?: string
   gpGoodsList?: { name: string; num: string }[]
-  /** 1 kept where they are, 2 elsewhere. */
+  /** 1 kept where they are, 2 elsewhere; 0 on a form that is still to be filled in. */
   saveType?: number
   saveAddress?: string
 }
@@ -19,6 +19,7 @@ const ticked = (yes: boolean) => (yes ? '☑' : '☐')
 export function preservationSentences(notice: Notice): Sentence[] {
   const you = notice.enterpriseNatureStr || addressOf(notice.objectName)
   const elsewhere = Number(notice.saveType) === 2
+  const here = !elsewhere && notice.saveType !== 0
   return [
     [
       `因${you}涉嫌`,
@@ -30,8 +31,8 @@ export function preservationSentences(notice: Notice): Sentence[] {
       '）采取先行登记保存措施。',
     ],
     [
-      choice('here', `${ticked(!elsewhere)}就地存放于`),
-      gap('thisSaveAddress', elsewhere ? '' : notice.prodAddress),
+      choice('here', `${ticked(here)}就地存放于`),
+      gap('thisSaveAddress', here ? notice.prodAddress : ''),
       `。登记保存期间，${you}或者有关人员不得使用、销售、转移、损毁、销毁证据。`,
     ],
     [

@@ -23,6 +23,11 @@ test('answers are put in order by what their types promise; where nobody may rel
   answer('[{"id":7,"name":null}]')
   expect((await processApi.backNodes({ taskId: '1' })).data).toMatchObject([{ taskName: '', taskId: '' }])
 
+  const { seedQueryApi } = await import('@/api/license/seed')
+  answer('{"code":"A0500","msg":"操作失败","message":"未查询到相关数据"}')
+  expect((await seedQueryApi.list({ searchKey: '' })).msg).toBe('未查询到相关数据')
+  expect((await redBlackListApi.querySetting()).msg).toBe('操作失败')
+
   const anything = get<void, void>('/anything', { answer: 'any' })
   for (const [body, success] of [
     ['', true],

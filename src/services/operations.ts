@@ -8,6 +8,7 @@ import {
   type Envelope,
   type OperationInfo,
 } from '@/api/operation'
+import { PDT_PATH } from '@/api/paths'
 import { baseUrl, joinUrl } from '@/utils/appConfig'
 import { FORM, http, JSON_TYPE, type RawAnswer, type RequestDescription } from '@/utils/http'
 import { storageTool } from '@/utils/storageTool'
@@ -80,6 +81,9 @@ function answerShapes() {
   ))
 }
 
+/** They say in `message` what went wrong, and nothing of use in `msg`. */
+const REGISTRIES = PDT_PATH + '/app/pdt/'
+
 /** Operations never throw: whatever happens, the screen gets an answer that it can test with `ok`. */
 async function carry(operation: OperationInfo, params: unknown): Promise<Envelope & { data?: unknown }> {
   try {
@@ -91,8 +95,10 @@ async function carry(operation: OperationInfo, params: unknown): Promise<Envelop
     if (['bare', 'any'].includes(operation.answer ?? '') && !envelope?.code)
       return ordered(operation, { code: SUCCESS, data: answer }, await answerShapes())
     if (typeof envelope !== 'object' || !envelope) return { failed: true }
-    const msg = operation.refusals?.[envelope.code ?? ''] || envelope.msg || envelope.message
-    return ordered(operation, { ...envelope, msg }, await answerShapes())
+    const { code = '', msg, message } = envelope
+    const said = operation.path.startsWith(REGISTRIES) ? message || msg : msg || message
+    const reason = operation.refusals?.[code] || said
+    return ordered(operation, { ...envelope, msg: reason }, await answerShapes())
   } catch (failure) {
     if (failure === LOST) return { failed: true, lost: true, told: true }
     const status = (failure as RawAnswer | undefined)?.statusCode ?? 0

@@ -12,7 +12,7 @@ import { unchanged } from '../../server/unchanged'
 import type { Account } from '../accounts'
 import { sealable } from '../workflow/seals'
 import { heldCase, ofCase, type HeldCase } from './heldCase'
-import { keptPaper, paperOnForm, type KeptPaper } from './keptPaper'
+import { keptPaper, paperOnForm, printable, type KeptPaper } from './keptPaper'
 
 /** What the back end keeps beside the fields that officers fill in. */
 interface Kept extends CaseReference {
@@ -39,6 +39,8 @@ export interface DocumentSettings<R> {
   /** What the list of a case shows of one. */
   row(record: StoredDocument<R>): Partial<DocumentRow>
   paper(record: StoredDocument<R>): Paper
+  /** The empty record whose paper is the unit's printed form: with free rows, and nothing ticked. */
+  form?: Partial<R>
   /** Puts right what arrives, or refuses it; `known` is the document as it was. */
   accept?(sent: Partial<R>, about: { held: HeldCase; user: Account; known?: StoredDocument<R> }): Partial<R>
   /** What changes once a document has its id, such as the ids of its rows. */
@@ -158,7 +160,10 @@ export function caseDocuments<R extends object>(
 
   /** A signature signs what is stored: nothing else is taken from the request that brings one. */
   function sign(sent: Partial<R>, record: Stored): Stored {
-    const fields = [...signingFields, 'signContent', 'receiverRelation']
+    const [party] = signatures
+    // What the party has said with its signature a witness never replaces.
+    const opinion = text(record, party) && !text(sent, party) ? [] : ['signContent', 'otherSignContent']
+    const fields = [...signingFields, ...opinion, 'receiverRelation']
     const change = Object.fromEntries(
       fields.filter((field) => field in sent).map((field) => [field, text(sent, field)]),
     )
@@ -242,8 +247,8 @@ export function caseDocuments<R extends object>(
   async function paper(id: string, user: Account, how?: { onForm?: boolean }) {
     const { record } = read(id, user)
     const made = settings.paper(record)
-    if (how?.onForm) return paperOnForm(made, kind.name)
-    const file = await keptPaper(made, kind.name, record)
+    if (how?.onForm) return paperOnForm(made, settings.paper((settings.form ?? {}) as Stored), kind.name)
+    const file = await keptPaper(printable(made), kind.name, record)
     // The record may have gone on while the paper was made.
     if (file !== record.file && records.get(id)) records.save({ id, file } as Partial<Stored>)
     return file.address
@@ -349,7 +354,7 @@ export function countDocuments(held: HeldCase) {
     const { counted, sealsCounted } = kindOf(name)
     const found = documents.of(held)
     if (counted) counts[counted] = found.length
-    if (sealsCounted) counts[sealsCounted] = found.filter((one) => one.examineStatus === 3).length
+    if (sealsCounted) counts[sealsCounted] = found.filter((one) => one.seal).length
   }
   return counts
 }

@@ -1,6 +1,7 @@
 import { deliveryProofApi } from '@/api/case/delivery'
 import { partyAddress, partyName } from '@/rules/checkObject'
 import { deliveryPaper } from '../../documents/papers/delivery'
+import { deliverySamples } from '../../sample/casePapers'
 import { answer } from '../../server/answer'
 import { lawParam } from '../common'
 import { caseDocuments } from './caseDocuments'
@@ -8,6 +9,7 @@ import { heldCase } from './heldCase'
 import { severalNamed } from './party'
 
 export const deliveries = caseDocuments('delivery', deliveryProofApi, {
+  sample: deliverySamples,
   row: ({ deliveryWritName, deliveryAddress, receiveName, deliveryTime }) => ({
     deliveryWritName,
     deliveryAddress,

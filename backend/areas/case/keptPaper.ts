@@ -1,4 +1,14 @@
-import { asSigned, isSigned, isWhole, markOf, printed, type Paper } from '../../documents/papers/paper'
+import {
+  asSigned,
+  isSigned,
+  isWhole,
+  markOf,
+  printed,
+  printedOnForm,
+  type Paper,
+} from '../../documents/papers/paper'
+import { unprintable } from '../../documents/letters'
+import { refuse } from '../../server/answer'
 import { readStored, removeStored, storedPlace, storeFile } from '../../server/files'
 
 /** The file of a document, and for which paper it was made. */
@@ -8,6 +18,12 @@ export interface KeptPaper {
   signed: boolean
   /** No picture was missing when it was made. */
   whole?: boolean
+}
+
+/** What no font can print is named before anybody is asked to sign. */
+export function printable(paper: Paper) {
+  const lacking = isSigned(paper) ? [] : unprintable(JSON.stringify(paper))
+  return lacking.length ? refuse(`“${lacking.join('')}”无法打印，请更换后再预览`) : paper
 }
 
 /** A file is replaced until somebody has signed it; what was signed keeps its `words`. */
@@ -31,6 +47,6 @@ export async function keptPaper(
   return { address, mark, signed, whole }
 }
 
-/** For the unit's printed forms: made anew each time, and kept by nobody. */
-export const paperOnForm = async (made: Paper, name: string) =>
-  storeFile(await printed(made, { onForm: true }), `${name}.pdf`, 'documents')
+/** For the unit's printed forms, which are the paper of an empty record: made anew each time, kept by nobody. */
+export const paperOnForm = async (made: Paper, form: Paper, name: string) =>
+  storeFile(await printedOnForm(made, form), `${name}.pdf`, 'documents')

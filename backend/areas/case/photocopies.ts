@@ -27,9 +27,9 @@ answer(photocopyApi.manyDownload, async ({ params, user }) => {
 })
 
 answer(photocopyApi.manySign, ({ params, user }) => {
-  const { gpId, sign, signContent } = params
+  const { gpId, ...signed } = params
   for (const { id } of ofCase(copies.records, heldCase({ gpId }, user)))
-    copies.save({ gpProofPhotocopyId: id, sign, signContent }, user)
+    copies.save({ gpProofPhotocopyId: id, ...signed }, user)
 })
 
 answer(photocopyApi.templatePhotocopy, ({ user }) =>

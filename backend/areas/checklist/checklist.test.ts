@@ -79,7 +79,12 @@ it('a result is written from what was found, a rating leads to a list, a finding
   expect(offer).toMatchObject({ type: 'black', button: true })
   await ask(checklistApi.toRank, { objectId, type: offer.type })
   expect(await offerAfter(1)).toBeUndefined()
-  const { data } = await ask(redBlackListApi.redAndBlackList, { listType: 'black', listDelFlag: 0, size: 99 })
+  const { data } = await ask(redBlackListApi.redAndBlackList, {
+    listType: 'black',
+    listDelFlag: 0,
+    current: 1,
+    size: 99,
+  })
   expect(data.records).toContainEqual(expect.objectContaining({ checkObjectsDirectoryId: objectId }))
 
   const [act] = (await ask(checklistApi.getIllegalLawEhaviorList, { checklistId })).data

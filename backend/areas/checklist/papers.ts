@@ -7,8 +7,9 @@ import { answer, refuse } from '../../server/answer'
 import { collection } from '../../server/collection'
 import { areStored, removeStored, sampleFile, storedPlace, storeFile } from '../../server/files'
 import { now } from '../../server/now'
+import { withWholeAddress } from '../area'
 import { lawParam } from '../common'
-import { keptPaper, type KeptPaper } from '../case/keptPaper'
+import { keptPaper, printable, type KeptPaper } from '../case/keptPaper'
 import { lawTypes } from '../lawType'
 import { units } from '../units'
 import { changeCheck, checklists, readCheck, type Checklist } from './held'
@@ -32,7 +33,18 @@ const title = '执法检查记录表'
 
 const checkedItem = (item: StoredItem) => ({ ...item, name: actOf(item).name })
 
-const joined = (texts: (string | undefined)[]) => texts.filter(Boolean).join('，')
+/** What is known of a product beside its name; of animals their number and day of slaughter. */
+const told = [
+  ['brand', '商标'],
+  ['productCode', '登记证号'],
+  ['company', '生产单位'],
+  ['companyCode', '许可证号'],
+  ['cargoOwner', '货主'],
+  ['spec', '规格'],
+  ['batch', '生产日期/批号'],
+  ['amount', '数量'],
+  ['productDate', '生产日期'],
+] as const
 
 /** What the record says; a regional form says it of one field of law. */
 function factsOf(check: Checklist, documentType: string): InspectionFacts {
@@ -47,11 +59,13 @@ function factsOf(check: Checklist, documentType: string): InspectionFacts {
   return {
     ...check,
     title: name + title,
-    party: check.inspObject,
+    party: check.inspObject && withWholeAddress(check.inspObject),
     subject: subject.map(checkedItem),
     products: products.map(({ product, items }) => ({
       name: product.name || product.productVariety || '',
-      about: joined([product.productCode, product.company, product.cargoOwner, product.spec, product.batch]),
+      about: told
+        .flatMap(([field, label]) => (product[field] ? `${label}：${product[field]}` : []))
+        .join('，'),
       items: items.map(checkedItem),
     })),
     photos: all.flatMap((item) =>
@@ -106,7 +120,7 @@ export async function recordFile(check: Checklist, documentType = RECORD): Promi
   const made = recordPaper(check, documentType)
   const known =
     fileOf(check.checklistId, documentType) ?? papers.save({ checklistId: check.checklistId, documentType })
-  const file = await keptPaper(made, made.title, { file: known.file, words: signing?.words })
+  const file = await keptPaper(printable(made), made.title, { file: known.file, words: signing?.words })
   if (file !== known.file) papers.save({ id: known.id, file })
   return {
     fileId: known.id,

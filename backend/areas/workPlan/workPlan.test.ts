@@ -31,7 +31,9 @@ const save = async (id: string, ...taskAssignList: TaskAssignment[]) =>
 const read = async (id: string): Promise<WorkPlanDetail> => (await ask(workPlanApi.detail, { id })).data
 /** What the plan's row in the list counts. */
 const counted = async (id: string): Promise<WorkPlanRow | undefined> =>
-  (await ask(workPlanApi.findList, { size: 100 })).data.records.find((row: WorkPlanRow) => row.id === id)
+  (await ask(workPlanApi.findList, { searchKey: '', current: 1, size: 100 })).data.records.find(
+    (row: WorkPlanRow) => row.id === id,
+  )
 
 it('a plan that changes keeps what was done for it, also where two tasks name the same objects', async () => {
   const id = await save('', task('2,5', '1'), task('2,5', '2'))

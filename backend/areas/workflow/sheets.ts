@@ -1,15 +1,17 @@
-import dayjs from 'dayjs'
 import { opinionLevels, sheetOperations, type ApprovalSheet, type OpinionLevel } from '@/api/approvalSheet'
-import { partyCreditCode, partyMobile, partyName, partyPerson } from '@/rules/checkObject'
+import type { CaseParty } from '@/api/case/investigation'
+import { partyAddress, partyCreditCode, partyMobile, partyName } from '@/rules/checkObject'
 import { approvalSheets, groupPath, sheetPath, tableOf, type SheetCode } from '@/rules/approvalSheets'
-import { approvedSample, sampleCases } from '../../sample/approvals'
+import { documentDay } from '@/rules/penaltySentence'
+import { approvedSample, begunAt, sampleCases } from '../../sample/approvals'
 import { approvalPaper } from '../../documents/papers/approvalSheet'
 import { signedWords, type Paper } from '../../documents/papers/paper'
 import { answer, forbid, refuse } from '../../server/answer'
 import { collection } from '../../server/collection'
+import { now } from '../../server/now'
 import { changeable, ofUnit } from '../../server/rights'
 import { accounts, type Account } from '../accounts'
-import { fullName } from '../area'
+import { wholeAddress, withWholeAddress } from '../area'
 import { closedSheets } from '../case/countyCases'
 import { findCase, type HeldCase } from '../case/heldCase'
 import { keptPaper, type KeptPaper } from '../case/keptPaper'
@@ -67,15 +69,15 @@ export function copiedFrom(held: HeldCase) {
     illegalFacts: `${facts}。`,
     lawFact: `${facts}。`,
     litiName: partyName(party),
-    litiLegalPerson: partyPerson(party),
+    litiLegalPerson: party.unitLegalPerson,
     litiMobile: partyMobile(party),
     litiIdCard: partyCreditCode(party) || party.personIdcard,
-    litiAddress: fullName(party.area) + (party.unitAddress || party.personAddress),
+    litiAddress: wholeAddress(party.area, partyAddress(party)),
     lawUserDTOList: officers,
     lawUserNames: names,
     registrantNames: names,
     undertakeUser: names,
-    updateTimeStr: dayjs().format('YYYY年MM月DD日'),
+    updateTimeStr: documentDay(now()),
   }
 }
 
@@ -91,7 +93,10 @@ const begun = (code: SheetCode, held: HeldCase, filled: object = {}) => ({
 })
 
 const sheets = collection<Sheet>('approvalSheets', () => [
-  ...sampleCases.map((gpId, i) => ({ id: String(i + 1), ...begun('gp_filing', findCase({ gpId })!) })),
+  ...sampleCases.map((gpId, i) => ({
+    id: String(i + 1),
+    ...begun('gp_filing', findCase({ gpId })!, { updateTimeStr: documentDay(begunAt(i)) }),
+  })),
   ...closedSheets().map((one, _, all) => ({
     id: one.id,
     ...begun(one.code, findCase(one)!, approvedSample(one, all)),
@@ -102,14 +107,11 @@ export const beginSheet = (code: SheetCode, held: HeldCase, filled: object) =>
   sheets.save(begun(code, held, filled))
 
 function paperOf(sheet: Sheet) {
-  const area = fullName(sheet.area as string)
-  const whole = (detail: unknown) => (detail ? area + String(detail) : '')
-  const values = {
-    ...sheet,
-    personAddress: whole(sheet.personAddress),
-    unitAddress: whole(sheet.unitAddress),
-  }
-  return approvalPaper(sheet.writCode, values, (type) => (dictionaries[type] ?? []).map((one) => one.label))
+  return approvalPaper(
+    sheet.writCode,
+    { ...sheet, ...withWholeAddress(partyIn(sheet as Partial<CaseParty>)) },
+    (type) => (dictionaries[type] ?? []).map((one) => one.label),
+  )
 }
 
 /** The address of the sheet as it stands, with the opinions given so far. */
@@ -156,12 +158,10 @@ answer(sheetOperations.queryById, async ({ params, user }) => {
   return { ...sheet, filePath: await printedSheet(sheet.id, user) }
 })
 
-const DAY = 'YYYY年MM月DD日'
-
 /** An opinion is given while the approval runs, not before and not on a day to come. */
 function givenOn(day: string, { startTime }: Instance) {
-  const today = dayjs().format(DAY)
-  const fits = day >= dayjs(startTime).format(DAY) && day <= today
+  const today = documentDay(now())
+  const fits = day >= documentDay(startTime) && day <= today
   return !day || fits || day === today ? day || today : refuse('审批时间有误')
 }
 

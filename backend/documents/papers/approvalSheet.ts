@@ -1,6 +1,7 @@
-import { approvalSheets, type SheetCode } from '@/rules/approvalSheets'
+import { approvalSheets, isNumbered, type SheetCode } from '@/rules/approvalSheets'
 import { approvalLayouts, labelled, type Row } from './approvalLayouts'
 import type { Paper } from './paper'
+import { LINE } from './parts'
 
 type Values = Record<string, unknown>
 
@@ -45,7 +46,7 @@ export function approvalPaper(code: SheetCode, values: Values, labels: Labels): 
   const blocks: Paper['blocks'] = []
   for (const row of rows) {
     const last = blocks.at(-1)
-    if ('heading' in row) blocks.push({ gap: 6 }, { text: row.heading })
+    if ('heading' in row) blocks.push({ gap: 6 }, { text: row.heading, above: LINE })
     else if ('opinion' in row) {
       const { label, opinion, caption = '', names, sign, date } = row
       blocks.push({
@@ -60,10 +61,10 @@ export function approvalPaper(code: SheetCode, values: Values, labels: Labels): 
       else blocks.push({ fields: [field] })
     }
   }
-  const unit = company === false ? '' : text(values, 'companyName')
   return {
+    ...(company !== false && { organ: text(values, 'companyName') }),
     title: approvalSheets[code].name,
-    number: text(values, 'caseNo'),
-    blocks: [...(unit ? [{ text: unit, align: 'center' } as const] : []), ...blocks],
+    number: isNumbered(code) ? text(values, 'caseNo') : undefined,
+    blocks,
   }
 }

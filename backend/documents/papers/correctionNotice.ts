@@ -10,8 +10,9 @@ export function correctionNoticePaper(
   party: Party | undefined,
   office: string,
 ): Paper {
-  const [order, appeal] = correctionSentences(notice, party?.enterpriseNature)
+  const [order, appeal] = correctionSentences(notice, party?.enterpriseNature, true)
   return {
+    organ: office,
     title: '责令改正通知书',
     blocks: [
       { text: [`${(party && partyName(party)) || '　　　　　　　　'}：`] },

@@ -3,9 +3,9 @@ import type { Paper } from './paper'
 import { date, names, signatureLine } from './parts'
 
 export const deliveryPaper = (receipt: Partial<DeliveryReceipt>): Paper => ({
+  organ: receipt.companyName ?? '',
   title: '送达回证',
   blocks: [
-    { text: [receipt.companyName ?? ''], align: 'center' },
     {
       fields: [
         ['送达文书名称及文号', receipt.deliveryWritName ?? ''],
@@ -20,6 +20,6 @@ export const deliveryPaper = (receipt: Partial<DeliveryReceipt>): Paper => ({
     },
     { gap: 12 },
     signatureLine('收件人', receipt.receiverSign),
-    { text: ['送达人签名：'] },
+    { label: '送达人签名：' },
   ],
 })

@@ -1,12 +1,12 @@
 import type { ElectronicRecord } from '@/api/case/electronicRecord'
 import { electronicTextNames, electronicTexts } from '@/rules/electronicTexts'
 import type { Paper } from './paper'
-import { names, period, signatureLine } from './parts'
+import { LINE, names, period, signatureLine } from './parts'
 
 export const electronicRecordPaper = (record: Partial<ElectronicRecord>): Paper => ({
+  organ: record.officeName ?? '',
   title: '电子数据证据提取笔录',
   blocks: [
-    { text: [record.officeName ?? ''], align: 'center' },
     {
       fields: [
         ['时间', period(record)],
@@ -18,13 +18,13 @@ export const electronicRecordPaper = (record: Partial<ElectronicRecord>): Paper 
     },
     { gap: 12 },
     ...electronicTextNames.flatMap((name) => [
-      { text: [`${electronicTexts[name]}：`] },
+      { text: [`${electronicTexts[name]}：`], above: LINE },
       { text: record[name] ?? '', indent: true },
       { gap: 8 },
     ]),
     signatureLine('被检查人', record.litigantSign, record.litigantSignDate),
     signatureLine('见证人', record.witnessSign, record.witnessSignDate),
-    { text: ['提取人签名：'] },
-    { text: ['执法人员签名：'] },
+    { label: '提取人签名：' },
+    { label: '执法人员签名：' },
   ],
 })

@@ -1,16 +1,16 @@
 import type { ExtractionItem } from '@/api/case/extraction'
 import type { Photocopy } from '@/api/case/photocopy'
 import type { Paper } from './paper'
-import { date, names, opinionOf, picturesOf, signatureLine } from './parts'
+import { date, names, opinionOf, evidenceIn, signatureLine } from './parts'
 
 export function extractionPaper(item: Partial<ExtractionItem>): Paper {
   return {
+    organ: item.companyName ?? '',
     title: '证据提取单',
     blocks: [
-      { text: [item.companyName ?? ''], align: 'center' },
       { fields: [['证据名称', item.typeName ?? '']] },
       { gap: 12 },
-      picturesOf(item.images),
+      ...evidenceIn(item.images),
       {
         fields: [
           ['取证地点', item.place ?? ''],
@@ -20,9 +20,9 @@ export function extractionPaper(item: Partial<ExtractionItem>): Paper {
         ],
       },
       { gap: 12 },
-      signatureLine('当事人', item.sign, '', opinionOf(item.signContent)),
+      signatureLine('当事人', item.sign, '', opinionOf(item)),
       signatureLine('见证人', item.witnessSign),
-      { text: ['执法人员签名：'] },
+      { label: '执法人员签名：' },
     ],
   }
 }
@@ -33,9 +33,9 @@ export function photocopyPaper(copies: Partial<Photocopy>[]): Paper {
     blocks: copies.flatMap((one) => [
       { fields: [['证据名称', one.typeName ?? '']] },
       { gap: 12 },
-      picturesOf(one.images),
+      ...evidenceIn(one.images),
       { gap: 12 },
-      signatureLine('当事人', one.sign, '', opinionOf(one.signContent)),
+      signatureLine('当事人', one.sign, '', opinionOf(one)),
     ]),
   }
 }

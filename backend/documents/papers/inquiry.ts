@@ -7,9 +7,9 @@ const asked = (question: string) => ['问：', ...[questionSentence(question)].f
 
 export function inquiryPaper(record: Partial<InquiryRecord>): Paper {
   return {
+    organ: record.officeName ?? '',
     title: '询问笔录',
     blocks: [
-      { text: [record.officeName ?? ''], align: 'center' },
       {
         fields: [
           ['询问时间', period(record)],
@@ -34,8 +34,8 @@ export function inquiryPaper(record: Partial<InquiryRecord>): Paper {
         record.signDate,
         record.verify === 'yes' ? '被询问人确认：以上内容我已看过，与我所说一致。' : '',
       ),
-      { text: ['询问人签名：'] },
-      { text: ['记录人签名：'] },
+      { label: '询问人签名：' },
+      { label: '记录人签名：' },
     ],
   }
 }

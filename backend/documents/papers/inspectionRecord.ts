@@ -3,7 +3,7 @@ import type { ItemAnswer } from '@/api/inspection/siteCheck'
 import { shownNumber } from '@/rules/caseNumber'
 import { isUnit, partyCreditCode, partyMobile, partyName, partyPerson } from '@/rules/checkObject'
 import type { Paper } from './paper'
-import { date, names } from './parts'
+import { date, LINE, names } from './parts'
 
 type Party = Parameters<typeof partyName>[0] & { unitAddress?: string; personAddress?: string }
 
@@ -54,7 +54,7 @@ const table = (items: CheckedItem[]): Paper['blocks'][number] => ({
 })
 
 const section = (title: string, text: string): Paper['blocks'] =>
-  text ? [{ gap: 8 }, { text: [title] }, { text, indent: true }] : []
+  text ? [{ gap: 8 }, { text: [title], above: LINE }, { text, indent: true }] : []
 
 export function inspectionRecordPaper(facts: InspectionFacts, signing?: Signing): Paper {
   const { party } = facts

@@ -1,12 +1,16 @@
 import type { GoodsListName } from '@/api/case/goodsList'
 import type { LawPerson } from '@/api/case/investigation'
 import type { Product } from '@/api/product'
-import { opinionText } from '@/rules/evidenceOpinion'
+import { opinionText, type Opinion } from '@/rules/evidenceOpinion'
 import { goodsTitle } from '@/rules/goods'
 import type { Litigant } from '@/rules/litigant'
+import { choice, gap, type Sentence } from '@/rules/sentence'
 import type { Block } from '../pdf'
 
 /** Pieces that several papers have in common. */
+
+/** How high a text begins, in points: a heading stays with it. */
+export const LINE = 42
 
 /** Officers with the numbers of their certificates. */
 export const names = (officers: LawPerson[] | undefined) =>
@@ -37,24 +41,62 @@ export function signatureLine(who: string, signature?: string, signed?: string, 
   }
 }
 
+/** A day on a form that has its words already. */
+export function dayIn(time: string | undefined, otherYear = ''): Exclude<Sentence, string> {
+  const [, year, month, day] = /^(\d{4})\D(\d{1,2})\D(\d{1,2})/.exec(time ?? '') ?? []
+  const part = (name: string, text: string | undefined) => choice(name, text ? String(Number(text)) : '　　')
+  return [part('year', year ?? otherYear), '年', part('month', month), '月', part('day', day), '日']
+}
+
+/** To whom a notice speaks. */
+export const addressee = (name: string | undefined) => choice('party', name || '　'.repeat(12))
+
 /** The unit at the end of a paper, with its seal and the day of that. */
-export const sealed = (unit: string, { seal = '', sealTime = '' }, year = '　　'): Block<string> => ({
+export const sealed = (unit: string, { seal = '', sealTime = '' }, year?: string): Block<string> => ({
   closing: [unit],
-  date: (seal && date(sealTime.slice(0, 10))) || `${year}年　　月　　日`,
+  date: dayIn(seal && sealTime, year),
   seal,
 })
 
-/** What a record holds as paths in one text; of other files a paper shows nothing. */
-export const picturesOf = (images = '') => ({
-  photos: images
-    .split(',')
-    .filter((one) => /\.(png|jpe?g|gif|webp)(&|$)/i.test(one))
-    .map((picture) => ({ picture })),
-})
+/** Screens say what belongs into the gap for lists of goods; a paper names those that there are. */
+export const withLists = (
+  sentences: Sentence[],
+  name: string,
+  { lists, products }: { lists?: object[]; products?: object[] },
+): Sentence[] =>
+  sentences.map((sentence) =>
+    typeof sentence === 'string' || lists?.length
+      ? sentence
+      : sentence.map((part) =>
+          typeof part === 'object' && part.gap === name
+            ? gap(name, products?.length && products !== freeRows ? '下表' : '')
+            : part,
+        ),
+  )
+
+const isPicture = (address: string) => /\.(png|jpe?g|gif|webp)(&|$)/i.test(address)
+const kinds = [
+  { kind: '录像', of: /\.(mp4|mov|avi|3gp|mkv|webm|wmv|flv|m4v)(&|$)/i },
+  { kind: '录音', of: /\.(mp3|wav|m4a|aac|amr|ogg|wma|flac)(&|$)/i },
+  { kind: '文件', of: /./ },
+]
+const fileName = (address: string) =>
+  new URLSearchParams(address.split('?')[1]).get('name') || address.split('?')[0].split('/').at(-1)!
+
+/** What a record holds as paths in one text: pictures as they are, other files by kind and name. */
+export function evidenceIn(images = ''): Block<string>[] {
+  const files = images.split(',').filter(Boolean)
+  const others = files.filter((one) => !isPicture(one))
+  return [
+    { photos: files.filter(isPicture).map((picture) => ({ picture })) },
+    ...others.map((one) => ({ text: [`${kinds.find(({ of }) => of.test(one))!.kind}：${fileName(one)}`] })),
+    ...(others.length ? [{ gap: 12 }] : []),
+  ]
+}
 
 /** What a signer said about pictures. */
-export function opinionOf(signContent: string | undefined) {
-  const said = opinionText(signContent)
+export function opinionOf(record: Opinion) {
+  const said = opinionText(record)
   return said && `核对意见：${said}`
 }
 
@@ -62,35 +104,46 @@ export function opinionOf(signContent: string | undefined) {
 export const confirmed = ({ verify }: { verify?: string }) =>
   verify === 'yes' ? '当事人确认：以上内容我已看过，情况属实。' : ''
 
-type Column<L> = readonly [title: string, width: number, field: keyof L]
+type Column<L> = readonly [title: string, width: number, text: keyof L | ((row: L) => string | undefined)]
 
 /** Products and other rows of a document. */
 export const table = <L extends object>(rows: L[] | undefined, columns: Column<L>[]) => ({
   columns: columns.map(([title, width]) => ({ title, width })),
-  rows: (rows ?? []).map((row) => columns.map(([, , field]) => String(row[field] ?? ''))),
+  rows: (rows ?? []).map((row) =>
+    columns.map(([, , text]) => String((typeof text === 'function' ? text(row) : row[text]) ?? '')),
+  ),
 })
+
+const below = (text: string | undefined, ...more: [label: string, value: string | undefined][]) =>
+  [text, ...more.flatMap(([label, value]) => (value ? `${label}：${value}` : []))].filter(Boolean).join('\n')
+
+/** For products that are to be printed into a ready form; a name may need two lines. */
+export const freeRows = Array.from({ length: 3 }, () => ({ name: '\n' }))
 
 /** What every table of products says first. */
 export const productColumns = [
-  ['产品名称', 3, 'name'],
-  ['登记证号', 3, 'productCode'],
-  ['生产单位', 3, 'company'],
-  ['规格', 2, 'spec'],
+  [
+    '产品名称',
+    3.6,
+    ({ name, brand, productCode }) => below(name, ['商标', brand], ['登记证号', productCode]),
+  ],
+  ['生产单位', 3.4, ({ company, companyCode }) => below(company, ['许可证号', companyCode])],
+  ['规格', 1.8, 'spec'],
   ['生产日期/批号', 2, 'batch'],
-] satisfies Column<Product>[]
+] satisfies Column<Partial<Product>>[]
 
 /** Whom the party can ask. */
 export const contact = (of: {
   linkMan?: string
   linkPhone?: string
-  linkAddress?: string
+  linkAddress?: string | null
 }): Block<string>[] => [
   { gap: 12 },
   {
     fields: [
       ['联系人', of.linkMan ?? ''],
       ['联系电话', of.linkPhone ?? ''],
-      ...(of.linkAddress ? [['联系地址', of.linkAddress] as [string, string]] : []),
+      ...('linkAddress' in of ? [['联系地址', of.linkAddress ?? ''] as [string, string]] : []),
     ],
   },
 ]

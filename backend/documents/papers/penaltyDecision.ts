@@ -1,12 +1,40 @@
 import type { SimpleCaseRecord, SimpleParty } from '@/api/case/simple'
 import { decisionRows } from '@/rules/decisionForm'
-import { hearingSentence, writtenDay } from '@/rules/penaltySentence'
-import { gap } from '@/rules/sentence'
+import { hearingSentence, LATE, penaltySentence } from '@/rules/penaltySentence'
+import { choice, gap, type Sentence } from '@/rules/sentence'
 import type { Paper } from './paper'
+import { dayIn } from './parts'
 
-export function penaltyDecisionPaper(
-  record: SimpleCaseRecord & { discretion: string; simpleObjectVO: SimpleParty },
-): Paper {
+type Decision = SimpleCaseRecord & { discretion: string; simpleObjectVO: SimpleParty }
+
+const box = (name: string, ticked: boolean, text: string) => choice(name, `${ticked ? '☑' : '☐'}${text}`)
+
+/** On the unit's printed form every way to decide stands there, to be ticked. */
+function penaltyToTick(decision: Decision): Sentence[] {
+  const { correctionPeriod, correctionPeriodDate, isWarning, fineAmount, paymentType, payFineBank } = decision
+  const [atOnce, byDate] = [1, 2].map((period) => Number(correctionPeriod) === period)
+  const [onTheSpot, byBank] = [1, 2].map((type) => !!fineAmount && Number(paymentType) === type)
+  const sentence = penaltySentence(decision, decision.simpleObjectVO.enterpriseNature, true)
+  return [
+    [sentence].flat().flatMap((part) => {
+      if (typeof part === 'string') return [part]
+      if (part.gap === 'atOnce') return [box('atOnce', atOnce, '立即')]
+      if (part.gap !== 'byDate') return [part]
+      return [box('byDate', byDate, '于'), ...dayIn(byDate ? correctionPeriodDate : ''), '之前']
+    }),
+    [box('isWarning', Number(isWarning) === 1, '警告；')],
+    [box('fined', !!fineAmount, '罚款'), gap('fineAmount', fineAmount), '元；'],
+    ['罚款按照下列方式缴纳：', box('onTheSpot', onTheSpot, '当场缴纳；')],
+    [
+      box('byBank', byBank, '即日起15日内，通过'),
+      gap('payFineBank', byBank ? payFineBank : ''),
+      '缴纳罚款。',
+    ],
+    [LATE],
+  ]
+}
+
+export function penaltyDecisionPaper(record: Decision, onForm = false): Paper {
   const { litigantSign, personList, simpleObjectVO } = record
   const officer = (i: number) => [
     '执法人员：',
@@ -15,12 +43,13 @@ export function penaltyDecisionPaper(
     gap('lawNumber', personList[i]?.lawNumber),
   ]
   return {
+    organ: record.officeName,
     title: '当场行政处罚决定书',
     number: record.caseNo,
+    dense: true,
     blocks: [
-      { text: [record.officeName], align: 'center' },
-      { form: decisionRows(record) },
-      { gap: 10 },
+      { form: decisionRows(record, onForm ? penaltyToTick(record) : undefined) },
+      { gap: 6 },
       { text: hearingSentence(simpleObjectVO.enterpriseNature), indent: true },
       { text: ['处罚地点：', gap('punishLocation', record.punishLocation)] },
       { text: officer(0) },
@@ -28,9 +57,9 @@ export function penaltyDecisionPaper(
       {
         label: '当事人确认及签收：',
         signatures: litigantSign ? [litigantSign] : [],
-        ...(litigantSign && { date: `签收时间：${writtenDay(record.litigantTime)}` }),
+        date: ['签收时间：', ...dayIn(litigantSign && record.litigantTime)],
       },
-      { closing: [record.officeName, writtenDay(record.makeTime)], seal: record.companySign },
+      { closing: [record.officeName, dayIn(record.makeTime)], seal: record.companySign },
     ],
   }
 }

@@ -2,20 +2,24 @@ import type { PreservationNotice } from '@/api/case/preservation'
 import { preservationNumber } from '@/rules/caseNumber'
 import { preservationSentences } from '@/rules/preservationSentences'
 import type { Paper } from './paper'
-import { annexes, contact, productColumns, sealed, table } from './parts'
+import { addressee, annexes, contact, productColumns, sealed, table, withLists } from './parts'
 
 export function preservationPaper(
   notice: Partial<PreservationNotice> & { seal?: string; sealTime?: string },
 ): Paper {
   const { companyName = '', objectName, prodList = [] } = notice
   return {
+    organ: companyName,
     title: '证据先行登记保存通知书',
     number: preservationNumber(notice),
     blocks: [
-      { text: [`${objectName || '　　　　'}：`] },
-      ...preservationSentences(notice).map((text) => ({ text, indent: true })),
+      { text: [addressee(objectName), '：'] },
+      ...withLists(preservationSentences(notice), 'gpGoodsList', {
+        lists: notice.gpGoodsList,
+        products: prodList,
+      }).map((text) => ({ text, indent: true })),
       ...(prodList.length ? [{ gap: 8 }, table(prodList, [...productColumns, ['数量', 1.5, 'number']])] : []),
-      ...contact(notice),
+      ...contact({ linkAddress: '', ...notice }),
       ...annexes(notice.gpGoodsList),
       { gap: 20 },
       sealed(companyName, notice, notice.casenoFifth),

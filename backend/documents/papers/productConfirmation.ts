@@ -3,13 +3,16 @@ import { confirmationSentences } from '@/rules/confirmationSentences'
 import type { Paper } from './paper'
 import { contact, date, productColumns, signatureLine, table } from './parts'
 
-export function productConfirmationPaper(notice: Partial<ConfirmationNotice>): Paper {
+export function productConfirmationPaper(
+  notice: Partial<ConfirmationNotice> & { createTime?: string },
+): Paper {
   const [found, asked] = confirmationSentences({
     ...notice,
     findTime: date(notice.findTime ?? ''),
     confirTime: date(notice.confirTime ?? ''),
   })
   return {
+    organ: notice.officeName ?? '',
     title: '产品确认通知书',
     blocks: [
       { text: [`${notice.companyName || '　　　　'}：`] },
@@ -22,7 +25,7 @@ export function productConfirmationPaper(notice: Partial<ConfirmationNotice>): P
       { gap: 12 },
       signatureLine('当事人', notice.sign),
       { gap: 12 },
-      { closing: [notice.officeName ?? ''] },
+      { closing: [notice.officeName ?? '', date(notice.createTime?.slice(0, 10) ?? '')] },
     ],
   }
 }

@@ -1,13 +1,13 @@
 import type { SamplingVoucher } from '@/api/case/sampling'
 import { samplingSentence } from '@/rules/samplingSentence'
 import type { Paper } from './paper'
-import { confirmed, date, names, productColumns, signatureLine, table } from './parts'
+import { confirmed, date, dayIn, names, productColumns, signatureLine, table } from './parts'
 
 export function samplingPaper(voucher: Partial<SamplingVoucher> & { seal?: string }): Paper {
   return {
+    organ: voucher.companyName ?? '',
     title: '抽样取证凭证',
     blocks: [
-      { text: [voucher.companyName ?? ''], align: 'center' },
       {
         fields: [
           ['当事人', voucher.objectName ?? ''],
@@ -28,7 +28,7 @@ export function samplingPaper(voucher: Partial<SamplingVoucher> & { seal?: strin
       signatureLine('当事人', voucher.objectSign, voucher.objectSignTime, confirmed(voucher)),
       signatureLine('见证人', voucher.witnessSign, voucher.witnessSignTime),
       { gap: 12 },
-      { closing: [voucher.companyName ?? '', date(voucher.time ?? '')], seal: voucher.seal },
+      { closing: [voucher.companyName ?? '', dayIn(voucher.time)], seal: voucher.seal },
     ],
   }
 }

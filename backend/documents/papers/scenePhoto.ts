@@ -1,13 +1,13 @@
 import type { ScenePhoto } from '@/api/case/scenePhoto'
 import { recordWords } from '@/rules/recordWords'
 import type { Paper } from './paper'
-import { date, names, opinionOf, picturesOf, signatureLine } from './parts'
+import { date, names, opinionOf, evidenceIn, signatureLine } from './parts'
 
 export function scenePhotoPaper(record: Partial<ScenePhoto>): Paper {
   return {
     title: `现场${recordWords('siteRecord', record.writType ?? 1).of}影像证据`,
     blocks: [
-      picturesOf(record.images),
+      ...evidenceIn(record.images),
       {
         fields: [
           ['拍摄时间', date(record.time ?? '')],
@@ -19,9 +19,9 @@ export function scenePhotoPaper(record: Partial<ScenePhoto>): Paper {
         ],
       },
       { gap: 12 },
-      signatureLine('当事人', record.litiSign, '', opinionOf(record.signContent)),
-      signatureLine('见证人', record.witnessSign),
-      { text: ['执法人员签名：'] },
+      signatureLine('当事人', record.litiSign, '', opinionOf(record)),
+      signatureLine('见证人', record.witnessSign, '', record.litiSign ? '' : opinionOf(record)),
+      { label: '执法人员签名：' },
     ],
   }
 }

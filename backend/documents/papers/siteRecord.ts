@@ -2,7 +2,7 @@ import type { SealRecord } from '@/api/case/sealRecord'
 import type { RecordOnSite, SiteRecord } from '@/api/case/siteRecord'
 import { recordWords } from '@/rules/recordWords'
 import type { Paper } from './paper'
-import { confirmed, names, period, person, signatureLine } from './parts'
+import { confirmed, LINE, names, period, person, signatureLine } from './parts'
 
 function recordPaper(
   record: Partial<RecordOnSite>,
@@ -11,9 +11,9 @@ function recordPaper(
   way: string,
 ): Paper {
   return {
+    organ: record.officeName ?? '',
     title,
     blocks: [
-      { text: [record.officeName ?? ''], align: 'center' },
       {
         fields: [
           [`${of}时间`, period(record)],
@@ -26,15 +26,15 @@ function recordPaper(
         ],
       },
       { gap: 12 },
-      { text: [`${situation}：`] },
+      { text: [`${situation}：`], above: LINE },
       { text: text ?? '', indent: true },
       { gap: 8 },
       { text: [`以上笔录记载情况，${way}。`] },
       { gap: 12 },
       signatureLine('当事人', record.litigantSign, record.litigantSignDate, confirmed(record)),
       signatureLine('见证人', record.witnessSign, record.witnessSignDate),
-      { text: [`${by}人员签名：`] },
-      { text: [`记录人签名：`] },
+      { label: `${by}人员签名：` },
+      { label: '记录人签名：' },
     ],
   }
 }

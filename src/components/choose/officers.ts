@@ -10,7 +10,10 @@ export interface ChoosesOfficers {
     prompt?: string
     /** Said to whoever chooses too few. */
     tooFew?: string
-    /** 1: those with whom the officer often decides stand first, and not the directory. */
+    /**
+     * 1: for a decision that stands. Those with whom the officer often decides come first, not the directory,
+     * and nobody is asked for his certificate number.
+     */
     usual?: string
     /** 1: one officer, such as who keeps the record. */
     single?: string
@@ -43,14 +46,16 @@ interface Rules {
   single: boolean
   /** Who made the document can't leave it either. */
   ofCase: boolean
-  /** Anybody may be chosen; otherwise each needs a certificate number, and the officer himself stays. */
+  /** Anybody may be chosen; otherwise the officer himself stays. */
   free: boolean
+  /** Each needs a certificate number. */
+  numbered: boolean
   /** Asks for a missing number; undefined when it stays missing. */
   askNumber(officer: LawPerson): Promise<string | undefined>
 }
 
 /** The officers chosen so far, in their order. */
-export function useOfficers(before: ListedOfficer[], { single, free, ofCase, askNumber }: Rules) {
+export function useOfficers(before: ListedOfficer[], { single, free, numbered, ofCase, askNumber }: Rules) {
   const me = currentUser()
   const keepsMe = !free && !single
   const chosen = ref(before.map(lawPerson)) as Ref<LawPerson[]>
@@ -62,7 +67,7 @@ export function useOfficers(before: ListedOfficer[], { single, free, ofCase, ask
   const has = (userId: string) => chosen.value.some((one) => one.userId === userId)
   const isLocked = (userId: string) => staying.includes(userId)
   /** The first one stands for the record, so nobody joins him before he has a number. */
-  const waiting = computed(() => !free && !!chosen.value[0] && !chosen.value[0].lawNumber)
+  const waiting = computed(() => numbered && !!chosen.value[0] && !chosen.value[0].lawNumber)
 
   function remove(userId: string) {
     if (!isLocked(userId)) chosen.value = chosen.value.filter((one) => one.userId !== userId)
@@ -88,7 +93,7 @@ export function useOfficers(before: ListedOfficer[], { single, free, ofCase, ask
       if (isLocked(officer.userId)) return
       if (waiting.value && !single) return askFirst()
       if (has(officer.userId)) return single || remove(officer.userId)
-      if (!free && !officer.lawNumber) {
+      if (numbered && !officer.lawNumber) {
         const lawNumber = await askNumber(officer)
         if (!lawNumber) return
         officer.lawNumber = lawNumber

@@ -47,8 +47,8 @@ export interface PagedList<T> {
 }
 
 interface Options<T, A> {
-  /** The field that tells rows apart. */
-  key?: keyof T & string
+  /** Tells rows apart: a field, or what is put together from several. */
+  key?: (keyof T & string) | ((row: T) => string)
   /** What the rows are: the list follows when one is changed or removed elsewhere. */
   kind?: Kind
   /** Told of each answer before its rows are shown. */
@@ -84,7 +84,7 @@ export function usePagedList<T>(
   let key = ''
 
   function idOf(row: T) {
-    const id: unknown = (row as Partial<T> | null)?.[idField]
+    const id: unknown = typeof idField === 'function' ? idField(row) : (row as Partial<T> | null)?.[idField]
     return id === undefined || id === null ? undefined : String(id)
   }
 
@@ -113,7 +113,7 @@ export function usePagedList<T>(
     if (data) onAnswer?.(data, asking)
     const found = Array.isArray(data)
       ? data
-      : (data?.records ?? data?.content ?? data?.list ?? data?.data ?? [])
+      : ([data?.records, data?.content, data?.list, data?.data].find((rows) => rows?.length) ?? [])
     const known = current ? rows.value : []
     rows.value = [...known, ...unknown(found.slice(moved ? known.length % pageSize : 0), known)]
     if (!current) rounds.value++

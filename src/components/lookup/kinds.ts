@@ -108,6 +108,12 @@ export interface LookupFilter {
   send?: (label: string) => string | number
 }
 
+/** What can be looked at beside the record, behind its name. */
+export interface Previews<R> {
+  label: string
+  choices: { text: string; to(record: R): Target }[]
+}
+
 type Found<R> = R[] | { records?: R[]; data?: R[]; total?: number; month?: string[] }
 
 /** The field of a request that names the month. */
@@ -117,8 +123,8 @@ type Query = GivenArgs & { current: number; searchKey: string }
 export interface LookupListKind<R> {
   title: string
   placeholder: string
-  /** The field that names a record. */
-  id: keyof R & string
+  /** The field that names a record; where several kinds stand in one list, what tells them apart as well. */
+  id: (keyof R & string) | ((record: R) => string)
   list(query: Query): Promise<Reply<Found<R>>>
   suggest?(query: GivenArgs & { searchKey: string }): Promise<Reply<Suggestion[]>>
   totals?(query: GivenArgs & { searchKey: string }): Promise<Reply<LookupTotals>>
@@ -164,7 +170,7 @@ export interface LookupListKind<R> {
     /** The badge stands at the row's foot. */
     badgeBelow?: boolean
     lines: Field<R>[]
-    buttons?: { text: string; to(record: R, searchKey: string): Target }[]
+    buttons?: Previews<R>
   }
   chips?: Chip<R>[]
   /** `query` is what narrows the list. */
@@ -197,7 +203,7 @@ export interface LookupDetailKind<R> {
     product(record: R): Partial<IllegalProduct>
     companyCode?(record: R): Promise<string>
   }
-  buttons?: { text: string; to(record: R): Target }[]
+  buttons?: Previews<R>
   /** Asked for again each time the page is shown. */
   reloads?: boolean
 }

@@ -15,21 +15,12 @@ import type { Account } from '../../accounts'
 import { checkObjects, shownObject } from '../../checkObject'
 import { taskOf } from '../../checklist/tasks'
 import { lawParam } from '../../common'
-import { sealOf } from '../../workflow/seals'
-import { paperOnForm } from '../keptPaper'
+import { sealOf } from '../../units'
 import { severalNamed } from '../party'
 import { addProduct } from '../products'
-import {
-  changeSimple,
-  decisionPaper,
-  PRODUCED,
-  readSimple,
-  shownCase,
-  simpleCases,
-  today,
-  type SimpleCase,
-} from './cases'
-import { NAME, printDecision, saveParty, saveRemedies } from './decision'
+import { PRODUCED, readSimple, shownCase, simpleCases, today, type SimpleCase } from './cases'
+import { changeSimple } from './change'
+import { decisionOnForm, printDecision, saveParty, saveRemedies } from './decision'
 import { proposal, saveNumber, skipTo } from './number'
 import { chooseAct, produce } from './steps'
 
@@ -156,6 +147,4 @@ function decision(id: string, user: Account) {
   return stands ? record : produce(id, user)
 }
 answer(onsitePunishApi.preview, ({ params, user }) => printDecision(decision(params.id, user)))
-answer(onsitePunishApi.taoDaDownload, ({ params, user }) =>
-  paperOnForm(decisionPaper(decision(params.id, user)), NAME),
-)
+answer(onsitePunishApi.taoDaDownload, ({ params, user }) => decisionOnForm(decision(params.id, user)))

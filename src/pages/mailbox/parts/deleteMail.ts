@@ -15,7 +15,7 @@ export async function deleteMail(id: string, folder: Folder) {
   if (!(await ask(question))) return false
   const reply = await withLoading(folder.delete({ ids: id }))
   const gone = ok(reply) && !saysNo(reply.data)
-  if (ok(reply)) tip(reply.data)
+  if (ok(reply)) tip(reply.data || '删除成功')
   else tipFailure(reply, '删除失败')
   if (gone) removed(folder.kind, id)
   return gone

@@ -27,7 +27,7 @@ export const seedLicenseChips: Chip<SeedLicense>[] = [
   filings('linkOperanotpack', '经营不分装', 'outLicense', 3),
 ]
 
-export function certificate(type: 1 | 2) {
+function certificate(type: 1 | 2) {
   const text = type === 1 ? '主证' : '副证'
   return {
     text,
@@ -37,3 +37,5 @@ export function certificate(type: 1 | 2) {
     }),
   }
 }
+
+export const certificates = { label: '主副证预览', choices: [certificate(1), certificate(2)] }

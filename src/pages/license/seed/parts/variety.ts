@@ -16,10 +16,11 @@ export interface VarietyFields<R> {
   crop: keyof R & string
 }
 
-export function varietyChips<R extends VarietyLinks & { varietyName: string }>({
-  number,
-  crop,
-}: VarietyFields<R>) {
+/** `licences`: at which place among them the licences come. */
+export function varietyChips<R extends VarietyLinks & { varietyName: string }>(
+  { number, crop }: VarietyFields<R>,
+  licences: number,
+) {
   const sales = (flag: keyof R & string, text: string, typeId: number): Chip<R> => ({
     flag,
     text,
@@ -37,7 +38,6 @@ export function varietyChips<R extends VarietyLinks & { varietyName: string }>({
         args: { modeId: 1, number: String(record[number]), navTitle: '停止推广' },
       }),
     },
-    listChip<R>('linkLicenses', '经营许可', 'pages/license/seed/seedLicense', number),
     listChip<R>('linkRecords', '引种备案', 'pages/license/seed/seedImportRecord', number),
     {
       flag: 'linkSafes',
@@ -47,6 +47,7 @@ export function varietyChips<R extends VarietyLinks & { varietyName: string }>({
     sales('linkOperaconagen', '委托代销', 2),
     sales('linkOperanotpack', '经营不分装', 3),
   ]
+  chips.splice(licences, 0, listChip('linkLicenses', '经营许可', 'pages/license/seed/seedLicense', number))
   return chips
 }
 

@@ -70,11 +70,18 @@ export const newDrugChips = [
   listChip<NewDrug>('isLcsysp', '临床试验', `${FOLDER}clinicalTrialInfo`, 'xsymc'),
 ]
 
-/** The licence number of exactly that manufacturer: it goes into a case. */
+/** Registries write brackets and blanks as they like. */
+const plain = (name: string) => name.replace(/\s/g, '').replaceAll('（', '(').replaceAll('）', ')')
+
+/** The licence number of exactly that manufacturer, or of the only one found: it goes into a case. */
 export async function makerLicense({ isSyscqy, name }: { isSyscqy: number; name: string }) {
   if (!isSet(isSyscqy)) return ''
   const reply = await beastSyscqyApi.list({ current: 1, searchKey: name })
-  if (ok(reply)) return reply.data?.find((one) => one.qymc === name)?.xkzh ?? ''
+  if (ok(reply)) {
+    const [first, ...others] = reply.data
+    const maker = others.length ? reply.data.find((one) => plain(one.qymc) === plain(name)) : first
+    return maker?.xkzh ?? ''
+  }
   tipFailure(reply)
   return ''
 }

@@ -1,0 +1,67 @@
+import { linesOf } from './letters'
+import { Sheet, type Place } from './sheet'
+
+/** Smaller letters nobody reads. */
+const SMALLEST = 7.5
+const LINE = 1.25
+
+const TICKED = '☑'
+const NOT_TICKED = '☐'
+
+/** The text in the largest letters that its place has room for. */
+function fitted(text: string, { width, height, size }: Place) {
+  for (let smaller = size; smaller >= SMALLEST; smaller -= 0.5) {
+    const lines = linesOf(text, width, smaller)
+    if (lines.length * smaller * LINE <= height + 1) return { lines, size: smaller }
+  }
+  return undefined
+}
+
+function write(sheet: Sheet, text: string, at: Place) {
+  const found = fitted(text, at)
+  if (!found) return false
+  const { lines, size } = found
+  const step = size * LINE
+  // In a cell from above, in a gap on its line.
+  const first = at.height > 2 * at.size ? at.y + size * 1.2 : at.y + at.size * 1.2 - (lines.length - 1) * step
+  lines.forEach((line, i) => {
+    if (at.align) sheet.drawAligned(line, at.align, first + i * step, size)
+    else sheet.drawLine(line, at.x, first + i * step, size)
+  })
+  return true
+}
+
+/**
+ * What is to be printed into the unit's ready form: each value of a paper where the same paper of an empty
+ * record has its gap. What has no room there follows on a page of its own.
+ */
+export function intoForm(title: string, paper: Sheet, form: Sheet): Sheet {
+  const sheet = new Sheet(title, form.look)
+  for (let i = 0; i < form.page; i++) sheet.pdf.addPage()
+  const places = new Map(form.places.map((place) => [place.name, place]))
+  const more: string[] = []
+  let lastRow: number | undefined
+  for (const { name, what, row } of paper.places) {
+    const at = places.get(name)
+    if (at) sheet.pdf.switchToPage(at.page)
+    if (typeof what !== 'string') {
+      if (at) sheet.picture(name, what, at)
+      continue
+    }
+    const text = what.trim()
+    if (!text || text.startsWith(NOT_TICKED)) continue
+    if (at && write(sheet, text.startsWith(TICKED) ? '√' : text, at)) continue
+    // A row that the form has no line for stands together.
+    if (!at && row && row === lastRow) more[more.length - 1] += `，${text.replaceAll('\n', '，')}`
+    else more.push(`${more.length + 1}. ${text.replaceAll('\n', '，')}`)
+    lastRow = at ? undefined : row
+    if (at) write(sheet, `附页${more.length}`, at)
+  }
+  if (more.length) {
+    sheet.pdf.switchToPage(form.page)
+    sheet.newPage()
+    sheet.mark('title', ['附页'], 'center', 16)
+    for (const text of more) sheet.text([text])
+  }
+  return sheet
+}
