@@ -120,8 +120,11 @@ test('a decision changes hands, comes back once, and is approved; each reads wha
   await openTask('13800000010')
   const approvals: string[] = []
   page.on('request', (request) => request.url().endsWith('/audit') && approvals.push(request.url()))
+  const opinion = page.waitForRequest(/opinionUpdate$/)
   await task.getByRole('button', { name: '同意' }).dblclick()
   await expect(page.getByText('提交成功')).toBeVisible()
+  // He wrote nothing, and the sheet still says what he decided.
+  expect((await opinion).postDataJSON()).toMatchObject({ officeOpinion: '同意' })
   expect(approvals).toHaveLength(1)
 
   await handTo(app, '13800000001')
@@ -169,10 +172,18 @@ test('a call is written down, comes back to be corrected, and carries what each 
   await expect(task.getByText('群众反映种子发芽率低，已留样。')).toBeVisible()
   await expect(task.getByText('上传附件')).toHaveCount(0)
   await task.getByLabel('审批信息').pressSequentially('请<b>核实</b>')
+  // The card is saved whole, and somebody else wrote in it while it was open here.
+  await page.route(/ReceiveCallCard\/queryById/, async (route) => {
+    const response = await route.fetch()
+    const card = (await response.json()) as object
+    await route.fulfill({ response, json: { ...card, dealwith: '已派员核查' } })
+  })
+  const saved = page.waitForRequest(/ReceiveCallCard\/save$/)
   await task.getByRole('button', { name: '同意' }).click()
   const people = app.screen('pages/process/approvePeople')
   await people.getByRole('checkbox', { name: '冯满仓' }).click()
   await people.getByRole('button', { name: '确认' }).click()
+  expect((await saved).postDataJSON()).toMatchObject({ dealwith: '已派员核查' })
   await expect(page.getByText('提交成功')).toBeVisible()
 
   await handTo(app, '13800000005')

@@ -131,7 +131,10 @@ type Signed = Extract<Block, { label: string }>
 function drawSignatures(sheet: Sheet, { label, says, opinion, signatures = [], date }: Signed) {
   const { size, leading, margin } = sheet.look
   const [height, width, between] = [sheet.look === dense ? 32 : 36, 90, 6]
-  if (opinion) drawFields(sheet, [opinion])
+  if (opinion) {
+    drawFields(sheet, [opinion])
+    sheet.y += 4
+  }
   if (says) sheet.text(says)
   const [day] = date ? linesOf(date, sheet.width, size) : []
   // Names and signatures end before the date.
@@ -148,6 +151,11 @@ function drawSignatures(sheet: Sheet, { label, says, opinion, signatures = [], d
   sheet.room(height, { signing: true })
   sheet.drawLine(last, margin, stand())
   if (day) sheet.drawAligned(day, 'right', stand())
+  // Forms have room for the day; a sentence has its gaps for that.
+  if (typeof date !== 'object') {
+    const line = { y: stand() - size * 1.2, height: size * 1.6, size }
+    sheet.note(`${label}日期`, date ?? '', { ...line, x: margin, width: sheet.width, align: 'right' })
+  }
   const shown = signatures.length ? signatures : [undefined]
   for (const signature of shown) {
     if (signature && x + width > margin + free) {

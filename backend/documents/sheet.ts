@@ -145,7 +145,7 @@ export class Sheet {
   }
 
   /** Of several places with one name, each has its number. */
-  private note(name: string, what: string | Buffer, at: Omit<Place, 'name' | 'what' | 'page'>) {
+  note(name: string, what: string | Buffer, at: Omit<Place, 'name' | 'what' | 'page'>) {
     const before = this.named.get(name) ?? 0
     this.named.set(name, before + 1)
     this.places.push({ name: name + (before || ''), what, page: this.page, ...at })

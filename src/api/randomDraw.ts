@@ -175,11 +175,11 @@ export const randomDrawApi = {
   /** Draws so many others in place of some of these, who are all that were drawn. */
   avoid: get<{ id: string; userIds: string; number: number }, DrawPerson[]>(DRAW + 'avoid'),
 
-  /** Makes a plan of what was drawn, or closes it. */
-  savePlan: post<(DrawnPlan & { taskAssignList: TaskAssignment[] }) | { id: string; status: 3 }, SavedPlan>(
-    LAW_PATH + '/process/workPlan/save',
-    { answer: 'flat' },
-  ),
+  /** Makes a plan of what was drawn, changes it, or closes it. */
+  savePlan: post<
+    (DrawnPlan & { id?: string; taskAssignList: TaskAssignment[] }) | { id: string; status: 3 },
+    SavedPlan
+  >(LAW_PATH + '/process/workPlan/save', { answer: 'flat' }),
   saveResult: post<
     DrawnPlan & { id: string; status: number; workPlanId: string; groups: DrawResult[] },
     void

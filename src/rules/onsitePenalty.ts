@@ -7,6 +7,7 @@ import {
   VIOLATED,
   type TypedClause,
 } from './penaltyClauses'
+import { AT_ONCE, BY_DATE } from './penaltySentence'
 
 /**
  * The penalty as the older operations write it. What differs from the case record is translated here, and
@@ -65,9 +66,7 @@ export interface KeptPenalty {
   lawList: TypedClause[]
 }
 
-export const AT_ONCE = 1
 export const OLDER_BY_DATE = 3
-const BY_DATE = 2
 
 export const clauseFrom = (row: OnsiteClause, type = row.dataType): TypedClause => ({
   type,

@@ -3,6 +3,7 @@ import { partyAddress, partyName } from '@/rules/checkObject'
 import { deliveryPaper } from '../../documents/papers/delivery'
 import { deliverySamples } from '../../sample/casePapers'
 import { answer } from '../../server/answer'
+import { wholeAddress } from '../area'
 import { lawParam } from '../common'
 import { caseDocuments } from './caseDocuments'
 import { heldCase } from './heldCase'
@@ -34,7 +35,7 @@ answer(deliveryProofApi.dataBack, ({ params, user }) => {
   return {
     companyName: lawParam(user.unitId, 'office_name'),
     receiveName: partyName(party),
-    deliveryAddress: partyAddress(party),
+    deliveryAddress: wholeAddress(party.area, partyAddress(party)),
     deliveryUserList: officers.slice(0, 2),
   }
 })

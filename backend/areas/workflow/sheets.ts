@@ -4,6 +4,7 @@ import { partyAddress, partyCreditCode, partyMobile, partyName } from '@/rules/c
 import { approvalSheets, groupPath, sheetPath, tableOf, type SheetCode } from '@/rules/approvalSheets'
 import { documentDay } from '@/rules/penaltySentence'
 import { approvedSample, begunAt, sampleCases } from '../../sample/approvals'
+import { unprintable } from '../../documents/letters'
 import { approvalPaper } from '../../documents/papers/approvalSheet'
 import { signedWords, type Paper } from '../../documents/papers/paper'
 import { answer, forbid, refuse } from '../../server/answer'
@@ -38,16 +39,20 @@ interface Voice {
   userId: string
   message: string
   sign: string
+  /** Missing on sheets of earlier versions. */
+  day?: string
 }
 
-/** How the opinions of a level stand on the sheet. */
-function shownLevel(level: OpinionLevel, voices: Voice[]) {
+/** How the opinions of a level stand on the sheet; a signature alone says whose the only one is. */
+function shownLevel(level: OpinionLevel, voices: Voice[], day = '') {
   const said = voices.filter((one) => one.level === level)
+  const last = said.at(-1)
   const named = said.map(({ userId, message }) => `${accounts.get(userId)?.name}：${message}`)
   return {
     voices,
-    [`${level}Opinion`]: said.length > 1 ? named.join('\n') : (said[0]?.message ?? ''),
+    [`${level}Opinion`]: said.length === 1 && last?.sign ? last.message : named.join('\n'),
     [`${level}Sign`]: said.flatMap(({ sign }) => sign || []).join(),
+    [`${level}Time`]: last ? (last.day ?? day) : '',
   }
 }
 
@@ -174,13 +179,12 @@ answer(sheetOperations.opinionUpdate, ({ params, user }) => {
     const opinion = params[`${level}Opinion`]
     if (opinion === undefined) continue
     if (!writes.includes(`${level}Opinion`)) forbid()
+    const lacking = unprintable(opinion)
+    if (lacking.length) refuse(`“${lacking.join('')}”无法打印，请更换后再提交`)
     const others = voices.filter((one) => one.level !== level || one.userId !== user.id)
-    const own = { level, userId: user.id, message: opinion, sign: user.sign ?? '' }
-    const signed = sheets.save({
-      id,
-      ...shownLevel(level, [...others, own]),
-      [`${level}Time`]: givenOn(params[`${level}Time`] ?? '', instance),
-    })
+    const day = givenOn(params[`${level}Time`] ?? '', instance)
+    const own = { level, userId: user.id, message: opinion, sign: user.sign ?? '', day }
+    const signed = sheets.save({ id, ...shownLevel(level, [...others, own]) })
     sheets.save({ id, words: signedWords(paperOf(sheet), sheet.words, paperOf(signed)) })
   }
 })
@@ -197,8 +201,7 @@ function clear(id: string, fields: readonly string[], userId?: string) {
     const sheet = fields.includes(`${level}Opinion`) && sheets.get(id)
     if (!sheet) continue
     const left = sheet.voices.filter((one) => one.level !== level || (userId && one.userId !== userId))
-    const time = left.some((one) => one.level === level) ? sheet[`${level}Time`] : ''
-    sheets.save({ id, ...shownLevel(level, left), [`${level}Time`]: time })
+    sheets.save({ id, ...shownLevel(level, left, sheet[`${level}Time`]) })
   }
 }
 
@@ -218,9 +221,9 @@ for (const code of codes)
         steps.slice(Math.max(from, 0)).flatMap((one) => one.writes ?? []),
       )
     },
-    takenBack({ instance, user, step = '' }) {
-      const { writes = [] } = stepOf(kindOfProcess(instance), step) ?? {}
-      clear(instance.businessId, writes, user.id)
+    takenBack({ instance, undone }) {
+      for (const { step, assigneeId } of undone)
+        clear(instance.businessId, stepOf(kindOfProcess(instance), step)?.writes ?? [], assigneeId)
     },
     withdrawn: ({ instance }) =>
       clear(

@@ -1,6 +1,6 @@
 import { summaryProcedureApi } from '@/api/summaryProcedure'
 import { BASIS, typedClause, VIOLATED, type DiscretionStandard } from '@/rules/penaltyClauses'
-import { penaltyFault } from '@/rules/penaltySentence'
+import { BY_DATE, penaltyFault } from '@/rules/penaltySentence'
 import { acts, type SampleAct } from '../../../sample/laws'
 import { answer, refuse } from '../../../server/answer'
 import type { Account } from '../../accounts'
@@ -64,7 +64,7 @@ answer(summaryProcedureApi.saveStepThird, ({ params, user }) => {
     decided: true,
     informed: true,
     ...(!fined && { paymentType: '', payFineBank: '' }),
-    ...(penalty.correctionPeriod !== 2 && { correctionPeriodDate: '' }),
+    ...(penalty.correctionPeriod !== BY_DATE && { correctionPeriodDate: '' }),
   })
 })
 
