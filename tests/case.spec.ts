@@ -234,6 +234,13 @@ test('a case goes with what belongs to it; one of a colleague stays, and one tha
   expect(await filed.isThere()).toBe(true)
   await remove('乙门市部')
   await page.getByRole('button', { name: '确定' }).click()
+  await expect(page.getByRole('button', { name: '我知道了' })).toBeVisible()
+  // Who goes back has agreed to nothing.
+  await page.goBack()
+  await expect(page.getByRole('button', { name: '我知道了' })).toBeHidden()
+  expect(await filed.isThere()).toBe(true)
+  await remove('乙门市部')
+  await page.getByRole('button', { name: '确定' }).click()
   await page.getByRole('button', { name: '我知道了' }).click()
   await expect.poll(filed.isThere).toBe(false)
   await expect(list.getByText(/[乙丙]门市部/)).toHaveCount(2)

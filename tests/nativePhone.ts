@@ -25,6 +25,8 @@ const bridge = readFileSync(
   'utf8',
 )
 
+const { version } = JSON.parse(readFileSync('package.json', 'utf8')) as { version: string }
+
 const types: Record<string, string> = {
   '.html': 'text/html',
   '.js': 'text/javascript',
@@ -79,7 +81,7 @@ export class NativePhone {
 
   private readonly plugins: Record<string, Plugin> = {
     App: {
-      getInfo: () => ({ id: 'invalid.vantelo.app', name: 'Vantelo', build: '1', version: '1.0.0' }),
+      getInfo: () => ({ id: 'invalid.vantelo.app', name: 'Vantelo', build: '1', version }),
       minimizeApp: () => (this.os === 'ios' ? refuse('not available', 'UNIMPLEMENTED') : undefined),
     },
     Device: {

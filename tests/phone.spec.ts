@@ -113,11 +113,42 @@ for (const os of ['android', 'ios'] as const) {
   })
 }
 
+test('a microphone refused twice in a row leads to the settings, whatever the web view says of it', async ({
+  app,
+  page,
+  phone,
+}) => {
+  await page.addInitScript(() => {
+    if (!isSecureContext) return
+    const refuse = () => Promise.reject(new DOMException('', 'NotAllowedError'))
+    MediaDevices.prototype.getUserMedia = refuse
+    Permissions.prototype.query = async () => ({ state: 'prompt' }) as PermissionStatus
+  })
+  await phone.as(OFFICER)
+  await phone.start('pages/scanPage/voiceInput?code=1')
+  const dictate = app.screen('pages/scanPage/voiceInput').getByRole('button', { name: '语音' }).first()
+  const question = page.getByRole('dialog', { name: '允许访问麦克风' })
+  await dictate.tap()
+  await page.waitForTimeout(500)
+  await expect(question).toHaveCount(0)
+  await dictate.tap()
+  await question.getByRole('button', { name: '去设置' }).tap()
+  await expect.poll(() => phone.times('NativeSettings.open')).toBe(1)
+})
+
 test.describe('an iPhone', () => {
   test.use({ os: 'ios' })
 
-  test('whose album was refused leads to its settings', async ({ app, page, phone }) => {
+  test('has no way out but the home gesture, and leads to its settings when its album was refused', async ({
+    app,
+    page,
+    phone,
+  }) => {
     phone.album = 'denied'
+    await phone.start()
+    // No app leaves an iPhone by itself: the question stays.
+    await page.getByRole('button', { name: '不同意并退出' }).tap()
+    await expect(page.getByRole('dialog', { name: '用户协议与隐私保护' })).toBeVisible()
     await phone.as(OFFICER)
     await phone.start('pages/my/userInfo/index')
     await app.screen('pages/my/userInfo/index').getByText('头像').tap()

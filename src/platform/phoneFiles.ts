@@ -19,8 +19,8 @@ export function safeName(name: string) {
 }
 
 /** Writes a file on the phone and answers its address there. */
-export async function storeFile(blob: Blob, name: string, directory: Directory = Directory.Cache) {
-  const path = safeName(name)
+export async function storeFile(blob: Blob, name: string) {
+  const [path, directory] = [safeName(name), Directory.Cache]
   const { uri } = await Filesystem.writeFile({
     path,
     directory,

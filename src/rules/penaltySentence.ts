@@ -1,6 +1,6 @@
 import { pronoun } from './checkObject'
 import { BY_BANK, ON_THE_SPOT } from './penaltyClauses'
-import { choice, gap, type Sentence } from './sentence'
+import { choice, gap, shortGap, type Sentence } from './sentence'
 
 /** When the act is to be put right. */
 export const [AT_ONCE, BY_DATE] = [1, 2]
@@ -98,7 +98,7 @@ export function penaltyLines(
   const no = (n: number) => (numbered && warned && fineAmount ? [`${n}.`] : [])
   return [
     ...(warned ? [[...no(1), gap('isWarning', '警告'), '；']] : []),
-    ...(fineAmount ? [[...no(2), '罚款', gap('fineAmount', fineAmount), '元；']] : []),
+    ...(fineAmount ? [[...no(2), '罚款', shortGap('fineAmount', fineAmount), '元；']] : []),
     ...(fineAmount && Number(paymentType) === ON_THE_SPOT
       ? [['罚款按照下列方式缴纳：', gap('paymentType', '当场缴纳'), '；']]
       : []),
@@ -111,7 +111,7 @@ export function penaltyLines(
 export function remedySentence(remedies: Remedies, enterpriseNature: number): Sentence {
   return [
     `${pronoun(enterpriseNature)}如对本处罚决定不服的，应当在收到本处罚决定书之日起`,
-    gap('reconsiderDeadlineDays', remedies.reconsiderDeadlineDays),
+    shortGap('reconsiderDeadlineDays', remedies.reconsiderDeadlineDays),
     '日内向',
     gap('reconsiderationUnitOne', remedies.reconsiderationUnitOne),
     '申请行政复议；对行政复议决定不服的，收到行政复议决定书之日起15日内向',

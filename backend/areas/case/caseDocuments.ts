@@ -39,7 +39,7 @@ export interface DocumentSettings<R> {
   /** What the list of a case shows of one. */
   row(record: StoredDocument<R>): Partial<DocumentRow>
   paper(record: StoredDocument<R>): Paper
-  /** The empty record whose paper is the unit's printed form: with free rows, and nothing ticked. */
+  /** Of an empty record, whose paper is the unit's printed form: what says that nothing is ticked. */
   form?: Partial<R>
   /** Puts right what arrives, or refuses it; `known` is the document as it was. */
   accept?(sent: Partial<R>, about: { held: HeldCase; user: Account; known?: StoredDocument<R> }): Partial<R>

@@ -1,7 +1,6 @@
 import { proofSamplingApi, type SampledProduct, type SamplingVoucher } from '@/api/case/sampling'
 import { addressOf, partyName } from '@/rules/checkObject'
 import { samplingPaper } from '../../documents/papers/sampling'
-import { freeRows } from '../../documents/papers/parts'
 import { samplingSamples } from '../../sample/casePapers'
 import { answer } from '../../server/answer'
 import { lawParam } from '../common'
@@ -15,7 +14,6 @@ export const samplings: CaseDocuments<SamplingVoucher> = caseDocuments('sampling
   sample: samplingSamples,
   row: ({ objectName, place }) => ({ objectName, place }),
   paper: samplingPaper,
-  form: { prodList: freeRows },
   accept: (sent, { user }) => withOfficers(sent, user),
   ...documentProducts<SamplingVoucher, SampledProduct>(
     'sampling',

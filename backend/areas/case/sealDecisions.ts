@@ -4,7 +4,6 @@ import { addressOf, partyName } from '@/rules/checkObject'
 import { kindOf } from '@/rules/documentKinds'
 import { courtOf, sealWords } from '@/rules/sealSentences'
 import { sealDecisionPaper } from '../../documents/papers/sealDecision'
-import { freeRows } from '../../documents/papers/parts'
 import { sealDecisionSamples } from '../../sample/casePapers'
 import { answer } from '../../server/answer'
 import type { Account } from '../accounts'
@@ -42,7 +41,6 @@ export const sealDecisions: CaseDocuments<SealDecision> = caseDocuments('sealDec
   sample: sealDecisionSamples,
   row: ({ type, caseNo, litigantName }) => ({ type, caseNo, litigantName }),
   paper: sealDecisionPaper,
-  form: { prodList: freeRows },
   accept: ({ files: _, goodsListIds, ...sent }, { held }) => ({
     ...sent,
     ...(goodsListIds && { goodsListIds, files: namedGoodsLists(goodsListIds, held) }),

@@ -6,6 +6,7 @@ import { goodsTitle } from '@/rules/goods'
 import type { Litigant } from '@/rules/litigant'
 import { choice, gap, type Sentence } from '@/rules/sentence'
 import type { Block } from '../pdf'
+import { TABLE } from '../printedForm'
 
 /** Pieces that several papers have in common. */
 
@@ -68,9 +69,7 @@ export const withLists = (
     typeof sentence === 'string' || lists?.length
       ? sentence
       : sentence.map((part) =>
-          typeof part === 'object' && part.gap === name
-            ? gap(name, products?.length && products !== freeRows ? '下表' : '')
-            : part,
+          typeof part === 'object' && part.gap === name ? gap(name, products?.length ? TABLE : '') : part,
         ),
   )
 
@@ -117,7 +116,7 @@ export const table = <L extends object>(rows: L[] | undefined, columns: Column<L
 const below = (text: string | undefined, ...more: [label: string, value: string | undefined][]) =>
   [text, ...more.flatMap(([label, value]) => (value ? `${label}：${value}` : []))].filter(Boolean).join('\n')
 
-/** For products that are to be printed into a ready form; a name may need two lines. */
+/** Where products are still to be written in; a name may need two lines. */
 export const freeRows = Array.from({ length: 3 }, () => ({ name: '\n' }))
 
 /** What every table of products says first. */
