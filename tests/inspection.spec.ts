@@ -134,7 +134,7 @@ test('a licence’s product is checked in the inspection that it led to, once', 
   // The next steps lead on without the hub, and the product is there for them.
   expect(await products()).toHaveLength(1)
   await officers.getByRole('button', { name: '返回' }).tap()
-  await expect(hub.getByText(/〕1$/)).toBeVisible()
+  await expect(hub.getByText(/〕1号$/)).toBeVisible()
   await page.reload()
   await hub.getByRole('button', { name: '开始检查' }).tap()
   await expect(app.screen(`${PAGES}liveCheck/liveCheck`).getByText('共1个')).toBeVisible()

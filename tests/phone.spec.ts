@@ -139,8 +139,16 @@ test('a microphone refused twice in a row leads to the settings, whatever the we
 test.describe('an iPhone', () => {
   test.use({ os: 'ios' })
 
-  test('whose album was refused leads to its settings', async ({ app, page, phone }) => {
+  test('has no way out but the home gesture, and leads to its settings when its album was refused', async ({
+    app,
+    page,
+    phone,
+  }) => {
     phone.album = 'denied'
+    await phone.start()
+    // No app leaves an iPhone by itself: the question stays.
+    await page.getByRole('button', { name: '不同意并退出' }).tap()
+    await expect(page.getByRole('dialog', { name: '用户协议与隐私保护' })).toBeVisible()
     await phone.as(OFFICER)
     await phone.start('pages/my/userInfo/index')
     await app.screen('pages/my/userInfo/index').getByText('头像').tap()

@@ -59,12 +59,14 @@ export const signingFault = ({ personList, punishLocation }: Signable): string |
 
 /** What its paper would leave blank, by name. */
 export function blanksOf({
+  clauseBasis,
   personList,
   punishLocation,
   simpleObjectVO: party,
-}: Signable & { simpleObjectVO: Party }) {
+}: Signable & { clauseBasis: string; simpleObjectVO: Party }) {
   const identity = isUnit(party) ? party.unitCreditCode : party.personIdcard
   return [
+    !clauseBasis && '处罚内容',
     personList.length < 2 && '第二名执法人员',
     !punishLocation.trim() && '处罚地点',
     !identity && (isUnit(party) ? '当事人统一社会信用代码' : '当事人身份证号'),

@@ -209,6 +209,9 @@ export function stepInHand(table: string, businessId: string, user: Account) {
   return step ? { step, instance: running } : refuse('当前待办工作已撤回')
 }
 
+const GIVEN_BACK = '指定回退'
+const TAKEN_BACK = '撤销流程'
+
 interface Said {
   message: string
   status: string
@@ -230,14 +233,23 @@ export function agree(id: string, { message, status }: Said, userIds: string[], 
   // A step that several officers take together ends with the last of them.
   if (waiting(instance).some((one) => one.step === task.step)) return
   if (!step) return tell('ended', { instance: end(instance, 'passed'), user, message, passed: true })
-  const main = tasks.where('instanceId', instance.id).findLast((one) => one.step === task.step && !one.beside)
-  const named = able.filter((one) => step.officers || main?.next?.includes(one))
+  const wanted = takers(instance, task.step).flatMap((one) => one.next ?? [])
+  const named = able.filter((one) => step.officers || wanted.includes(one))
   hand(instance, step.key, named.length ? named : able.slice(0, 1))
+}
+
+/** The tasks in which a step was last taken by those whose it was; others only signed beside them. */
+function takers(instance: Instance, step: string) {
+  const all = tasks.where('instanceId', instance.id)
+  const last = all.findLastIndex((one) => one.step === step)
+  const before = all.slice(0, last + 1).findLastIndex((one) => one.step !== step)
+  return all.slice(before + 1, last + 1).filter((one) => !one.beside && one.status !== TAKEN_BACK)
 }
 
 /** The steps that were taken before this one, each once. */
 export function earlierSteps(task: Task) {
-  const { steps } = kindOfProcess(instances.get(task.instanceId)!)
+  const instance = instances.get(task.instanceId)!
+  const { steps } = kindOfProcess(instance)
   const before = steps.slice(
     0,
     Math.max(
@@ -245,15 +257,11 @@ export function earlierSteps(task: Task) {
       0,
     ),
   )
-  const taken = tasks.where('instanceId', task.instanceId).filter((one) => one.endTime)
   return [{ key: START, name: '发起申请' }, ...before].flatMap(({ key, name }) => {
-    const last = taken.findLast((one) => one.step === key && !one.beside)
-    return last ? [{ key, name, task: last }] : []
+    const taken = takers(instance, key)
+    return taken.length ? [{ key, name, taken }] : []
   })
 }
-
-const GIVEN_BACK = '指定回退'
-const TAKEN_BACK = '撤销流程'
 
 export function giveBack(id: string, to: string, message: string, user: Account) {
   const { task, instance } = taskInHand(id, user)
@@ -261,11 +269,12 @@ export function giveBack(id: string, to: string, message: string, user: Account)
   finish(task, GIVEN_BACK, message)
   takeAway(instance)
   tell('returned', { instance, user, message, step: to })
-  if (to !== START) return hand(instance, to, [earlier.task.assigneeId])
+  const whose = earlier.taken.map((one) => one.assigneeId)
+  if (to !== START) return hand(instance, to, whose)
   // A form that he fills in himself waits for him again. All else is his to begin anew, and he is told.
   if (kindOfProcess(instance).begins) return hand(instance, START, [instance.starterId], { returned: now() })
   tell('ended', { instance: end(instance, 'refused'), user, message, passed: false })
-  tasks.save({ id: earlier.task.id, read: false, returned: now() })
+  tasks.save({ id: earlier.taken[0].id, read: false, returned: now() })
   pushCounts(instance.starterId)
 }
 

@@ -4,6 +4,7 @@ import { partyAddress, partyCreditCode, partyMobile, partyName } from '@/rules/c
 import { approvalSheets, groupPath, sheetPath, tableOf, type SheetCode } from '@/rules/approvalSheets'
 import { documentDay } from '@/rules/penaltySentence'
 import { approvedSample, begunAt, sampleCases } from '../../sample/approvals'
+import { unprintable } from '../../documents/letters'
 import { approvalPaper } from '../../documents/papers/approvalSheet'
 import { signedWords, type Paper } from '../../documents/papers/paper'
 import { answer, forbid, refuse } from '../../server/answer'
@@ -178,6 +179,8 @@ answer(sheetOperations.opinionUpdate, ({ params, user }) => {
     const opinion = params[`${level}Opinion`]
     if (opinion === undefined) continue
     if (!writes.includes(`${level}Opinion`)) forbid()
+    const lacking = unprintable(opinion)
+    if (lacking.length) refuse(`“${lacking.join('')}”无法打印，请更换后再提交`)
     const others = voices.filter((one) => one.level !== level || one.userId !== user.id)
     const day = givenOn(params[`${level}Time`] ?? '', instance)
     const own = { level, userId: user.id, message: opinion, sign: user.sign ?? '', day }

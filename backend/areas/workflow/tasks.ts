@@ -373,10 +373,10 @@ answer(processApi.audit, ({ params, user }) => {
 })
 answer(processApi.workPlanAudit, ({ params, user }) => agree(params.taskId, params.comment, [], user))
 answer(processApi.backNodes, ({ params, user }) =>
-  earlierSteps(taskInHand(params.taskId, user).task).map(({ key, name, task }) => ({
+  earlierSteps(taskInHand(params.taskId, user).task).map(({ key, name, taken }) => ({
     taskName: name,
     taskDefKey: key,
-    taskId: task.id,
+    taskId: taken.at(-1)!.id,
   })),
 )
 answer(processApi.back, ({ params, user }) =>
