@@ -1,8 +1,10 @@
 import fastifyStatic from '@fastify/static'
 import { existsSync } from 'node:fs'
 import type { AddressInfo } from 'node:net'
+import { networkInterfaces } from 'node:os'
 import { fileURLToPath } from 'node:url'
 import { preview } from 'vite'
+import { NotUsable } from './server/notUsable'
 
 const { BACKEND: target, PORT = 5180 } = process.env
 // Set but empty it would mean every address.
@@ -36,5 +38,29 @@ async function serveFor(target: string) {
   return (server.httpServer.address() as AddressInfo).port
 }
 
-const port = await (target ? serveFor(target) : serveBoth())
-console.log(`Vantelo is ready: http://localhost:${port}`)
+/** What whoever starts it can mend, in a sentence. */
+function reason(error: Error & { code?: string }) {
+  if (error.code === 'EADDRINUSE')
+    return `Port ${PORT} is taken, perhaps by a Vantelo that runs already. PORT=5190 takes another.`
+  if (error.code === 'EADDRNOTAVAIL' || error.code === 'ENOTFOUND')
+    return `${host} is no address of this machine. HOST=0.0.0.0 listens on all of them.`
+  return error instanceof NotUsable ? error.message : undefined
+}
+
+/** By which other machines reach this one. */
+const addresses = () =>
+  Object.values(networkInterfaces()).flatMap((one = []) =>
+    one.filter(({ family, internal }) => family === 'IPv4' && !internal).map(({ address }) => address),
+  )
+
+try {
+  const port = await (target ? serveFor(target) : serveBoth())
+  console.log(`Vantelo is ready: http://localhost:${port}`)
+  if (host === '0.0.0.0')
+    for (const address of addresses()) console.log(`For others on the network: http://${address}:${port}`)
+} catch (error) {
+  const known = reason(error as Error)
+  if (!known) throw error
+  console.error(known)
+  process.exit(1)
+}

@@ -7,6 +7,7 @@ import { chromium } from '@playwright/test'
 import { mkdirSync } from 'node:fs'
 import { dirname } from 'node:path'
 import { parseArgs } from 'node:util'
+import { pageTable } from '@/stack/pageTable'
 import { signIn } from '../tests/signIn'
 import { serveSite } from '../tests/site'
 import { startBackend } from './backend'
@@ -24,9 +25,11 @@ const { values, positionals } = parseArgs({
   },
 })
 const [route, ...args] = positionals
-const out = values.out ?? `shots/${route.replaceAll('/', '-')}.png`
-
 const gallery = route === 'gallery'
+if (!gallery && !(route in pageTable)) {
+  console.error(`${route ?? 'Nothing'} is no route; \`npm run routes\` lists them`)
+  process.exit(1)
+}
 
 /** Some thirty pages at once are too much for a server that builds them as they are asked for. */
 async function startGallery() {
@@ -58,6 +61,7 @@ if (gallery && !args.length) {
   await page.waitForLoadState('networkidle')
 }
 await page.waitForTimeout(Number(values.wait))
+const out = values.out ?? `shots/${route.replaceAll('/', '-')}.png`
 mkdirSync(dirname(out), { recursive: true })
 await page.screenshot({ path: out })
 console.log(out)

@@ -58,6 +58,7 @@ function settleIn() {
   checkVersion()
   turnScreen('portrait')
   refreshTheme()
+  import('@/services/unsentChecks').then(({ keepChecksSent }) => keepChecksSent())
   if (isSignedIn()) {
     refreshDeviceInfo()
     setTimeout(closeSplash, 300)

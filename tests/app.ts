@@ -11,6 +11,8 @@ export class App {
   constructor(
     readonly page: Page,
     readonly url: string,
+    /** The back end itself, where another address serves the app. */
+    readonly backend = url,
   ) {}
 
   /** Signs an officer in, with the first-use guides already seen. */
@@ -62,7 +64,7 @@ export class App {
   }
 
   tool(name: string, body: object = {}) {
-    return fetch(`${this.url}/tools/${name}`, {
+    return fetch(`${this.backend}/tools/${name}`, {
       method: 'POST',
       headers: { 'Content-Type': 'application/json' },
       body: JSON.stringify(body),
@@ -70,7 +72,7 @@ export class App {
   }
 }
 
-export const test = base.extend<{ app: App }, { backend: string }>({
+export const test = base.extend<{ app: App }, { backend: string; foreign: boolean; served: string }>({
   backend: [
     async ({}, use) => {
       const { url, stop } = await startBackend()
@@ -80,8 +82,18 @@ export const test = base.extend<{ app: App }, { backend: string }>({
     // Starting takes long while the machine does other things.
     { scope: 'worker', timeout: 120_000 },
   ],
-  app: async ({ page, backend }, use) => {
-    const app = new App(page, backend)
+  /** The app is served apart, and what it asks is passed on to the back end, as to a real one. */
+  foreign: [false, { option: true, scope: 'worker' }],
+  served: [
+    async ({ backend, foreign }, use) => {
+      const front = foreign ? await startBackend({ BACKEND: backend }) : undefined
+      await use(front?.url ?? backend)
+      front?.stop()
+    },
+    { scope: 'worker', timeout: 120_000 },
+  ],
+  app: async ({ page, backend, served }, use) => {
+    const app = new App(page, served, backend)
     await app.tool('reset')
     const errors: string[] = []
     page.on('pageerror', (error) => errors.push(String(error)))

@@ -84,6 +84,8 @@ test('a decision changes hands, comes back once, and is approved; each reads wha
   await people.getByRole('button', { name: '确认' }).click()
   await expect(page.getByText('请选择审批人').last()).toBeVisible()
   await people.getByRole('checkbox', { name: '冯满仓' }).click()
+  await people.getByRole('button', { name: '全部节点' }).click()
+  await expect(people.getByRole('button', { name: /法制审核\s*1/ })).toBeVisible()
   await people.getByRole('button', { name: '确认' }).click()
   await expect(page.getByText('提交成功')).toBeVisible()
 
@@ -118,8 +120,11 @@ test('a decision changes hands, comes back once, and is approved; each reads wha
   await openTask('13800000010')
   const approvals: string[] = []
   page.on('request', (request) => request.url().endsWith('/audit') && approvals.push(request.url()))
+  const opinion = page.waitForRequest(/opinionUpdate$/)
   await task.getByRole('button', { name: '同意' }).dblclick()
   await expect(page.getByText('提交成功')).toBeVisible()
+  // He wrote nothing, and the sheet still says what he decided.
+  expect((await opinion).postDataJSON()).toMatchObject({ officeOpinion: '同意' })
   expect(approvals).toHaveLength(1)
 
   await handTo(app, '13800000001')
@@ -127,7 +132,10 @@ test('a decision changes hands, comes back once, and is approved; each reads wha
   await expect(own.getByRole('button', { name: /行政处罚决定审批/ })).toContainText('审核通过')
 })
 
-test('a call is written down, comes back to be corrected, and carries what each said', async ({ app, page }) => {
+test('a call is written down, comes back to be corrected, and carries what each said', async ({
+  app,
+  page,
+}) => {
   await app.as('13800000001')
   const menu = await app.open('pages/process/index', { tab: '4' })
   await menu.getByText('来电处理').click()
@@ -136,6 +144,13 @@ test('a call is written down, comes back to be corrected, and carries what each 
   await expect(page.getByText('请选择来电分类')).toBeVisible()
   await start.getByRole('radio', { name: '投诉举报' }).click()
   await start.getByLabel('电话信息').pressSequentially('群众反映种子发芽率低。')
+  // What he wrote waits for him until the process runs.
+  await app.fault(processApi.start, 500, { times: 1 })
+  await start.getByRole('button', { name: '启动' }).click()
+  await expect(page.getByText('服务器异常')).toBeVisible()
+  await page.goBack()
+  await menu.getByText('来电处理').click()
+  await page.getByRole('button', { name: '继续填写' }).click()
   await start.getByLabel('流程标题').fill('种子投诉来电')
   await start.getByRole('button', { name: '启动' }).click()
   await expect(page.getByText('启动成功')).toBeVisible()
@@ -164,10 +179,18 @@ test('a call is written down, comes back to be corrected, and carries what each 
   await expect(task.getByText('群众反映种子发芽率低，已留样。')).toBeVisible()
   await expect(task.getByText('上传附件')).toHaveCount(0)
   await task.getByLabel('审批信息').pressSequentially('请<b>核实</b>')
+  // The card is saved whole, and somebody else wrote in it while it was open here.
+  await page.route(/ReceiveCallCard\/queryById/, async (route) => {
+    const response = await route.fetch()
+    const card = (await response.json()) as object
+    await route.fulfill({ response, json: { ...card, dealwith: '已派员核查' } })
+  })
+  const saved = page.waitForRequest(/ReceiveCallCard\/save$/)
   await task.getByRole('button', { name: '同意' }).click()
   const people = app.screen('pages/process/approvePeople')
   await people.getByRole('checkbox', { name: '冯满仓' }).click()
   await people.getByRole('button', { name: '确认' }).click()
+  expect((await saved).postDataJSON()).toMatchObject({ dealwith: '已派员核查' })
   await expect(page.getByText('提交成功')).toBeVisible()
 
   await handTo(app, '13800000005')

@@ -115,7 +115,7 @@ test('the facts of a case are changed as the officer asks, and handed back', asy
   const decision = await app.open('pages/summaryProcedure/newVersionSumPro/seeFile', { id: '1' })
   const open = async () => {
     await decision.getByRole('button', { name: '修改', exact: true }).click()
-    await page.getByText('违法事实', { exact: true }).last().click()
+    await page.getByRole('button', { name: '违法事实', exact: true }).click()
   }
   await open()
   const sheet = page.getByRole('dialog', { name: '修改违法事实' })

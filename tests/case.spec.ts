@@ -1,5 +1,6 @@
 import { gpBasicApi, proofCaseApi } from '@/api/case/investigation'
 import { proofInquiryApi } from '@/api/case/inquiry'
+import { proofSamplingApi } from '@/api/case/sampling'
 import { proofSealDeciApi } from '@/api/case/sealDecision'
 import { proofSiterecordApi } from '@/api/case/siteRecord'
 import { processApi } from '@/api/workflow'
@@ -105,7 +106,28 @@ test('a sampling voucher takes its products, its party and its officers from the
   await expect.poll(acts).toBe(`${before},${label}`)
   await form.getByText('文书预览并签字').click()
   const viewer = app.screen('pages/comPages/webView/viewBook')
-  await expect(viewer.locator('canvas').first()).toBeVisible()
+  await viewer.getByRole('button', { name: '当事人签字' }).click()
+  const signature = app.screen('pages/invesEvidence/signature/index')
+  await signWithFinger(page, signature.locator('canvas'))
+  await signature.getByRole('button', { name: '保存' }).click()
+  await expect(page.getByText('签名成功')).toBeVisible()
+  await page.goBack()
+
+  // What was signed is changed only by an officer who knows what that costs.
+  const [{ proofSamplingId }] = (await app.call(proofSamplingApi.list, '13800000001', { gpId: '1' })).data
+  const signed = async () => {
+    const { data } = await app.call(proofSamplingApi.detail, '13800000001', { id: proofSamplingId! })
+    return [!!data.objectSign, data.place, data.prodList.length]
+  }
+  const [, place] = await signed()
+  await form.getByLabel('抽样地点').pressSequentially('东门')
+  await form.getByRole('button', { name: '保存' }).click()
+  await page.getByRole('button', { name: '取消', exact: true }).click()
+  expect(await signed()).toEqual([true, place, 2])
+  await form.getByRole('button', { name: '保存' }).click()
+  await page.getByRole('button', { name: '继续修改' }).click()
+  await expect(page.getByText('保存成功')).toBeVisible()
+  expect(await signed()).toEqual([false, `${place}东门`, 2])
 })
 
 test('who may only read a case is offered nothing that he could not save', async ({ app, page }) => {
@@ -209,6 +231,13 @@ test('a case goes with what belongs to it; one of a colleague stays, and one tha
   await page.getByRole('button', { name: '确定' }).click()
   await expect(list.getByText('甲门市部')).toHaveCount(0)
   expect(await own.isThere()).toBe(false)
+  expect(await filed.isThere()).toBe(true)
+  await remove('乙门市部')
+  await page.getByRole('button', { name: '确定' }).click()
+  await expect(page.getByRole('button', { name: '我知道了' })).toBeVisible()
+  // Who goes back has agreed to nothing.
+  await page.goBack()
+  await expect(page.getByRole('button', { name: '我知道了' })).toBeHidden()
   expect(await filed.isThere()).toBe(true)
   await remove('乙门市部')
   await page.getByRole('button', { name: '确定' }).click()

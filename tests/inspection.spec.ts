@@ -134,7 +134,7 @@ test('a licence’s product is checked in the inspection that it led to, once', 
   // The next steps lead on without the hub, and the product is there for them.
   expect(await products()).toHaveLength(1)
   await officers.getByRole('button', { name: '返回' }).tap()
-  await expect(hub.getByText(/〕1$/)).toBeVisible()
+  await expect(hub.getByText(/〕1号$/)).toBeVisible()
   await page.reload()
   await hub.getByRole('button', { name: '开始检查' }).tap()
   await expect(app.screen(`${PAGES}liveCheck/liveCheck`).getByText('共1个')).toBeVisible()
@@ -150,6 +150,16 @@ test('a licence’s product stands in the case that it led to', async ({ app, pa
   await hub.getByRole('button', { name: '我知道啦' }).tap()
   await hub.getByText('录入基本信息').tap()
   await expect(app.screen('pages/invesEvidence/basicInfo/index')).toContainText('阿莫西林可溶性粉')
+
+  // The next case has nothing to do with it.
+  await page.goBack()
+  await hub.getByRole('button', { name: '返回' }).tap()
+  await app.screen('pages/invesEvidence/index').getByRole('button', { name: '新增' }).tap()
+  await page.getByPlaceholder('请搜索输入当事人').pressSequentially('罗满仓')
+  await page.getByRole('dialog', { name: '新增' }).getByRole('button', { name: '确定' }).tap()
+  await hub.getByRole('button', { name: '我知道啦' }).tap()
+  await hub.getByText('录入基本信息').tap()
+  await expect(app.screen('pages/invesEvidence/basicInfo/index')).toContainText('选择违法产品')
 })
 
 test('an inspection that can’t be had is not taken for a new one', async ({ app, page }) => {

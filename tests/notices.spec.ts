@@ -154,7 +154,7 @@ test('of many drafts some are found, published and deleted', async ({ app, page 
       .querySelector<HTMLElement>('.van-swipe-cell__right button')!
     remove.click()
   })
-  await page.getByRole('button', { name: '确认' }).click()
+  await page.getByRole('button', { name: '确定' }).click()
   await expect(gone).toHaveCount(0)
   await page.goBack()
   await expect(more).toHaveCount(0)

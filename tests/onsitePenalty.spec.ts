@@ -55,6 +55,7 @@ test('a fine on the spot is written item by item, left half-way, and signed', as
   await expect(content.getByText(/的行为，违反了/)).toBeVisible()
   await go(content)
   await expect(page.getByText('请选择处罚决定')).toBeVisible()
+  await type(content.getByLabel('违法行为'), '无证经营（原话）')
   await content.getByText('罚款人民币').click()
   await type(content.getByLabel('罚款金额'), '1010')
   await content.getByText('当场缴纳').first().click()
@@ -103,12 +104,23 @@ test('a fine on the spot is written item by item, left half-way, and signed', as
   await expect(paper.getByRole('button', { name: '停用电子签章' })).toBeVisible()
   await page.goBack()
   await expect(items.getByText('已签字确认')).toBeVisible()
+  await items.getByText('处罚地点', { exact: true }).click()
+  await expect(page.getByText('签名和印章将失效')).toBeVisible()
+  await page.getByRole('button', { name: '取消' }).last().click()
 
   // The current form of the same case says the same.
   const current = await app.open('pages/summaryProcedure/newVersionSumPro/seeFile', { id: '4' })
   await expect(current.getByText('罚款1010.00元；')).toBeVisible()
   await expect(current.getByText(/〕88号/)).toBeVisible()
   await expect(current.getByText(/签收时间：\d+年/)).toBeVisible()
+  // Looking at the penalty there leaves his own words, and the signature.
+  const route = 'pages/summaryProcedure/newVersionSumPro/chooseLawBehaviour'
+  const editor = await app.open(route, { id: '4', from: '1' })
+  await expect(editor.getByText('你无证经营（原话）的行为')).toBeVisible()
+  await editor.getByRole('button', { name: '文书预览' }).click()
+  await expect(current.getByText('你无证经营（原话）的行为')).toBeVisible()
+  await current.getByText('签收时间').scrollIntoViewIfNeeded()
+  await expect(current.getByAltText('当事人签名')).toBeVisible()
 })
 
 test('another law type clears what was decided; officers, act and party are chosen again, and facts come from templates', async ({
@@ -153,9 +165,10 @@ test('another law type clears what was decided; officers, act and party are chos
   const facts = app.screen('pages/summaryProcedure/lawFact/lawFact')
   const text = facts.getByPlaceholder('请输入违法事实')
   async function store(name: string, words: string) {
-    await type(text, words)
+    await type(text, `白禾：${words}`)
     await facts.getByRole('button', { name: '存为模板' }).click()
     await page.getByPlaceholder('请输入模板名称').pressSequentially(name)
+    await type(page.getByPlaceholder('输入内容'), words)
     await page.getByRole('button', { name: '确定', exact: true }).click()
   }
   await store('甲', '毒品')

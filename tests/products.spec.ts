@@ -49,7 +49,7 @@ test('a voucher lists what was sampled, and is sealed by approval', async ({ app
   const other = (await list.getByText('瑞田油139').boundingBox())!
   await drag(page, { x: 300, y: other.y + 10 }, { x: -150, y: 0 })
   await list.getByRole('button', { name: '删除' }).last().click()
-  await page.getByRole('button', { name: '确认' }).last().click()
+  await page.getByRole('button', { name: '确定' }).last().click()
   await expect(list.getByText('瑞田油139')).toHaveCount(0)
   await list.getByRole('button', { name: '选择添加' }).click()
   await search.getByPlaceholder('关键字搜索物品').pressSequentially('玉1')

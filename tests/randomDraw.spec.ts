@@ -1,5 +1,6 @@
 import type { Page } from '@playwright/test'
 import { processApi } from '@/api/workflow'
+import { workPlanApi } from '@/api/workPlan'
 import { expect, test, type App } from './app'
 
 const form = (app: App) => app.screen('pages/randomly-assigned/create/create')
@@ -74,6 +75,13 @@ test('a random draw becomes a plan, with one inspector replaced', async ({ app, 
     endDate: '',
   })
   expect(begun).toMatchObject({ total: 1 })
+
+  // Whoever still had the draw before him makes no second plan of it.
+  await app.open('pages/randomly-assigned/preview/preview', { id: '1001' })
+  await preview(app).getByRole('button', { name: '确定' }).last().tap()
+  await expect(page.getByText('任务已抽选')).toBeVisible()
+  const search = { searchKey: '春季双随机', current: 1, size: 10 }
+  expect(await app.call(workPlanApi.findList, '13800000001', search)).toMatchObject({ data: { total: 1 } })
 })
 
 test('two groups share out the areas, and their plan can be followed until it is closed', async ({

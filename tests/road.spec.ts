@@ -6,7 +6,10 @@ import { signWithFinger } from './fingers'
 
 const CHECK = 'pages/lawEnforcementCheck/'
 const CASE = 'pages/invesEvidence/'
+const everything = { beginDate: '', endDate: '', areaId: '', generalOrSimple: -1 }
 const [officer, colleague, head] = ['13800000001', '13800000002', '13800000010']
+
+test.use({ foreign: true })
 
 test('from the approved plan through its inspection to a case, signed, sealed, filed and counted', async ({
   app,
@@ -22,7 +25,7 @@ test('from the approved plan through its inspection to a case, signed, sealed, f
     const list = await app.open('pages/process/index', { tab: '1' })
     await list.getByRole('button', { name: title }).click()
   }
-  const types = await app.call(statisticsApi.statisticsLawType, officer, {})
+  const types = await app.call(statisticsApi.statisticsLawType, officer, everything)
   const { caseCount } = types.data.find((one) => one.varietyType === '种子')!
 
   const planned = await app.call(workPlanApi.save, officer, {
@@ -98,7 +101,7 @@ test('from the approved plan through its inspection to a case, signed, sealed, f
 
   // At the desktop the case is sent to be filed.
   const sheet = new URLSearchParams({ code: 'gp_filing', gpId })
-  await fetch(`${app.url}/stand-in/approvals`, { method: 'POST', body: sheet })
+  await fetch(`${app.backend}/stand-in/approvals`, { method: 'POST', body: sheet })
   for (const one of [colleague, head]) {
     await openTask(one, /利民种子门市部.*立案审批/)
     await task.getByLabel('审批信息').fill('同意立案')

@@ -1,4 +1,5 @@
 import { goodsListApi } from '@/api/case/goodsList'
+import { proofEvidApi } from '@/api/case/preservation'
 import { proofSealDeciApi } from '@/api/case/sealDecision'
 import { expect, test } from './app'
 import { swipeLeft } from './fingers'
@@ -68,6 +69,29 @@ test('a place is listed, sealed by a numbered decision that names it, and the pa
   await app.open('pages/invesEvidence/goodsList/edit', { id: String(id) })
   await expect(list.getByText('查封决定书已引用此清单，不能修改或删除')).toBeVisible()
   await expect(list.getByRole('tab', { name: '场所清单' })).toHaveAttribute('aria-selected', 'true')
+})
+
+test('a notice says where things are kept, and offers whom the unit has named before', async ({
+  app,
+  page,
+}) => {
+  const known = { gpId: '1', linkMan: '郝秋收', linkPhone: '13900000101', casenoSix: '7' }
+  await app.call(proofEvidApi.save, ONE, known)
+  await app.as(ONE)
+  const hub = await app.open('pages/invesEvidence/add', { id: '1' })
+  await hub.getByText('1份证据先行登记保存通知书').click()
+  await page.getByRole('button', { name: '新增' }).click()
+  const notice = app.screen('pages/invesEvidence/evidenceFirstkept/addEdit')
+  await notice.getByRole('button', { name: '请填写' }).last().click()
+  await page.getByPlaceholder('请输入异地保存地点').pressSequentially('三号仓库')
+  await page.getByRole('button', { name: '确定', exact: true }).click()
+  await notice.getByLabel('联系人').pressSequentially('郝')
+  await notice.getByRole('button', { name: '郝秋收 13900000101' }).click()
+  await notice.getByRole('button', { name: '保存', exact: true }).click()
+  await expect(page.getByText('保存成功')).toBeVisible()
+  const [{ proofEvidId: id = '' }] = (await app.call(proofEvidApi.list, ONE, { gpId: '1' })).data
+  const { data } = await app.call(proofEvidApi.detail, ONE, { id })
+  expect(data).toMatchObject({ saveType: 2, saveAddress: '三号仓库', linkPhone: '13900000101' })
 })
 
 test('a decision that is left unsaved gives its number back, and each year has its own', async ({

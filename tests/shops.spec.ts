@@ -43,6 +43,11 @@ test('a shop is found, its product scanned and checked with a photo, and found a
   await expect(page.getByText('请选择检查结果')).toBeVisible()
   await check.getByRole('radio', { name: '不合格' }).tap()
   await check.getByLabel('检查内容').pressSequentially('标签残缺 <b>&')
+  // Refused for good, the place is asked for once; the photo is taken even so.
+  await app.platform({ location: 'refusedForGood' })
+  await check.getByRole('button', { name: '添加照片' }).tap()
+  await expect(page.getByText('帮助您在拍照时获取当前位置')).toBeVisible()
+  await page.getByRole('button', { name: '取消' }).tap()
   await check.getByRole('button', { name: '添加照片' }).tap()
   const chooser = page.waitForEvent('filechooser')
   await page.getByRole('button', { name: '拍摄' }).tap()

@@ -36,6 +36,7 @@ export async function signIn(context: BrowserContext, url: string, loginName: st
   const menus = await call(url, '/system-server/sys/user/getMenus', token)
   const values = {
     token,
+    isAgree: true,
     USER_ROLE: info.role,
     USER_INFO: info.user,
     USER_DATA: info.userInfo,

@@ -19,7 +19,7 @@ async function retype(field: Locator, text: string) {
 async function refuseDeletion(page: Page, row: Locator) {
   await swipeLeft(page, row)
   await page.getByRole('button', { name: '删除', exact: true }).first().click()
-  await page.getByRole('button', { name: '确认', exact: true }).last().click()
+  await page.getByRole('button', { name: '确定', exact: true }).last().click()
   await expect(page.getByText('文书审批中，不能删除')).toBeVisible()
   await expect(row).toBeVisible()
 }
@@ -78,7 +78,7 @@ test('a fine on the spot: from a new case to the signed decision', async ({ app,
   await expect(decision.getByText(/青农（农药）简罚〔\d{4}〕\d+号/)).toBeVisible()
 
   await decision.getByRole('button', { name: '修改', exact: true }).click()
-  await page.getByText('违法事实', { exact: true }).last().click()
+  await page.getByRole('button', { name: '违法事实', exact: true }).click()
   const facts = page.getByPlaceholder('请输入违法事实')
   await facts.fill('')
   await page.getByRole('button', { name: '确定' }).click()
@@ -87,6 +87,31 @@ test('a fine on the spot: from a new case to the signed decision', async ({ app,
   await page.getByRole('button', { name: '确定' }).click()
   await expect(decision.getByText('货架上&%#"》两行')).toBeVisible()
 
+  // Nobody signs what its paper would leave blank.
+  await expect(decision.getByText('尚缺：第二名执法人员、处罚地点')).toBeVisible()
+  await decision.getByRole('button', { name: '当事人签收' }).click()
+  await expect(page.getByText('至少选择两个执法人员')).toBeVisible()
+  await decision.getByRole('button', { name: '修改', exact: true }).click()
+  await page.getByRole('button', { name: '执法人员', exact: true }).click()
+  const officers = app.screen('pages/invesEvidence/basicInfo/checkPerson')
+  await officers.getByRole('tab', { name: '全部' }).click()
+  await officers.getByRole('switch', { name: '隐藏部门' }).click()
+  await officers.getByRole('checkbox', { name: '周晓禾' }).click()
+  await officers.getByRole('button', { name: '确认' }).click()
+  await expect(decision.getByText('周晓禾')).toBeVisible()
+  await decision.getByRole('button', { name: '修改', exact: true }).click()
+  await page.getByRole('button', { name: '处罚地点', exact: true }).click()
+  await page.getByPlaceholder('请输入处罚地点').pressSequentially('东篱市场')
+  await page.getByRole('button', { name: '确定' }).first().click()
+  await expect(decision.getByText('东篱市场')).toBeVisible()
+
+  // A colleague goes on writing: the party signs only what it was shown.
+  const { id } = (await app.call(summaryProcedureApi.newList, '13800000002', { current: 1, size: 1 })).data
+    .records[0]
+  await app.call(summaryProcedureApi.newSaveIllegalDesc, '13800000002', { id, illegalDesc: '货架上三行' })
+  await decision.getByRole('button', { name: '当事人签收' }).click()
+  await expect(page.getByText('决定书内容已更新，请核对后再签收')).toBeVisible()
+  await expect(decision.getByText('货架上三行')).toBeVisible()
   await decision.getByRole('button', { name: '当事人签收' }).click()
   const signature = app.screen('pages/invesEvidence/signature/index')
   await signWithFinger(page, signature.locator('canvas'))
@@ -162,7 +187,7 @@ test('each part of a decision is changed in its place; signed and sealed, the fi
   await party.getByRole('button', { name: '确认' }).click()
   await refused
   await party.getByRole('button', { name: '确认' }).click()
-  await expect(decision.getByText('白禾')).toBeVisible()
+  await expect(decision.getByText('白禾', { exact: true })).toBeVisible()
   await change('违法事实')
   await retype(page.getByPlaceholder('请输入违法事实'), `货架上${ODD}\n第二行`)
   await changed('修改违法事实', `货架上${ODD}`)
@@ -229,7 +254,7 @@ test('each part of a decision is changed in its place; signed and sealed, the fi
   for (const text of shown) expect(bare(paper.text)).toContain(bare(text))
   expect(paper.pictures).toBe(2)
   await decision.getByLabel('选择日期').click()
-  await expect(page.getByText('签名和印章将失效')).toBeVisible()
+  await expect(page.getByText('文书审批中，不能修改')).toBeVisible()
 })
 
 test('another law type takes the act, the products and the penalty away, once the officer agrees', async ({
@@ -329,6 +354,15 @@ test('an act is worded by the officer, and its clauses are chosen from the law l
 
   await editor.getByRole('button', { name: '甲规第一条' }).click()
   const clauses = page.getByRole('dialog', { name: '修改违法条款' })
+  const first = clauses.getByPlaceholder('请输入条款').first()
+  // Going back keeps what was typed, 取消 throws it away.
+  await first.pressSequentially('甲')
+  await page.goBack()
+  await editor.getByRole('button', { name: '甲规第一条' }).click()
+  await page.getByRole('button', { name: '继续填写' }).click()
+  await clauses.getByRole('button', { name: '取消' }).click()
+  await editor.getByRole('button', { name: '甲规第一条' }).click()
+  await expect(first).toHaveValue('甲规第一条')
   await clauses.getByRole('button', { name: '选择' }).click()
   const picker = app.screen('pages/summaryProcedure/newVersionSumPro/chooseIllegal')
   await picker.getByRole('checkbox', { name: '选择《禾川省种子管理条例》第一条', exact: true }).click()

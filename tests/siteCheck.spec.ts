@@ -22,6 +22,8 @@ test('a check on site: items, answers over a bad network, a photo, and the signe
 }) => {
   const hub = await openHub(app)
   await hub.getByRole('button', { name: '检查项目' }).tap()
+  // The party has signed it.
+  await page.getByRole('button', { name: '继续修改' }).tap()
   const catalogue = app.screen(`${PAGES}checkProject/checkProject`)
   await catalogue.getByRole('button', { name: '农药' }).tap()
   await catalogue.getByRole('checkbox', { name: '选择许可资质' }).tap()
@@ -147,6 +149,7 @@ test('a product of a check: typed by hand, looked at item by item, and taken out
 }) => {
   const hub = await openHub(app)
   await hub.getByRole('button', { name: '开始检查' }).tap()
+  await page.getByRole('button', { name: '继续修改' }).tap()
   const home = app.screen(`${PAGES}liveCheck/liveCheck`)
   await home.getByText('产品检查').tap()
   const types = app.screen(`${PAGES}liveCheck/liveProductCat`)

@@ -1,4 +1,5 @@
 import type { Locator, Page } from '@playwright/test'
+import { proofSamplingApi } from '@/api/case/sampling'
 import { filesApi } from '@/api/file'
 import { voiceApi } from '@/api/voice'
 import { expect, test } from './app'
@@ -200,4 +201,34 @@ test('files are attached as they are picked, refused ones are named', async ({ p
   await expect(sheet).toContainText('附件1个')
   await expect(sheet).toContainText('台账.xlsx')
   await site.close()
+})
+
+test('a paper that the back end makes for Word is fetched with the login, read in another app and then signed', async ({
+  app,
+  page,
+}) => {
+  const about = { gpId: '1', objectName: '罗满仓' }
+  await app.call(proofSamplingApi.save, OFFICER, about)
+  await app.as(OFFICER)
+  const path = '/agri-law-server/writ/7.docx'
+  await page.route(`**${proofSamplingApi.download.path}*`, (route) =>
+    route.fulfill({ json: { code: 'S0000', data: path } }),
+  )
+  const asked: (string | undefined)[] = []
+  await page.route(`**${path}`, (route) => {
+    asked.push(route.request().headers().token)
+    return route.fulfill({ body: 'PK\u0003\u0004', contentType: 'application/octet-stream' })
+  })
+  const hub = await app.open('pages/invesEvidence/add', { id: '1' })
+  await hub.getByText('1份抽样取证凭证').click()
+  await page.getByText('罗满仓').click()
+  await page.getByText('文书预览并签字').click()
+  const viewer = app.screen('pages/comPages/webView/viewBook')
+  await expect(viewer.getByText('该类型的文件请用其他应用打开')).toBeVisible()
+  await expect(viewer.getByRole('button', { name: '当事人签字' })).toHaveCount(0)
+  const opened = page.waitForEvent('download')
+  await viewer.getByRole('button', { name: '打开文件' }).click()
+  expect((await opened).suggestedFilename()).toBe('抽样取证凭证.docx')
+  await expect(viewer.getByRole('button', { name: '当事人签字' })).toBeVisible()
+  expect(asked).toEqual([expect.stringMatching(/./)])
 })

@@ -1,4 +1,5 @@
 import { processApi } from '@/api/workflow'
+import { workPlanApi } from '@/api/workPlan'
 import { expect, test } from './app'
 
 test('a plan is drawn up, approved, and carried out from the task of each officer it names', async ({
@@ -51,8 +52,11 @@ test('a plan is drawn up, approved, and carried out from the task of each office
   await task.getByText('打开办理').tap()
   const place = app.screen('pages/taskTracking/checkDetail')
   await expect(place.getByText('未完成')).toBeVisible()
-  const street = new RegExp(encodeURIComponent('农贸街'))
-  await expect(place.getByRole('link', { name: '导航' })).toHaveAttribute('href', street)
+  await app.platform({ ledTo: [] })
+  await place.getByRole('button', { name: '导航' }).tap()
+  const ledTo = () =>
+    page.evaluate(() => (globalThis as { phoneAnswers?: { ledTo: string[] } }).phoneAnswers!.ledTo)
+  await expect.poll(ledTo).toEqual([expect.stringContaining('农贸街')])
   await place.getByRole('button', { name: '简易程序' }).tap()
   await expect(page.getByPlaceholder('请搜索输入当事人')).toHaveValue(/利民/)
   await page.goBack()
@@ -141,4 +145,26 @@ test('a new plan whose process did not begin is gone on with, and never becomes 
   const names = app.screen('pages/taskTracking/index').locator('.paged-row h2')
   await expect(names.filter({ hasText: '春季检查' })).toHaveCount(1)
   await expect(names.filter({ hasText: '夏季检查' })).toHaveCount(1)
+})
+
+test('who changes a plan that a colleague has changed meanwhile is told, and keeps what he typed', async ({
+  app,
+  page,
+}) => {
+  await app.as('13800000001')
+  const list = await app.open('pages/taskTracking/index')
+  const form = app.screen('pages/newPlan/index')
+  const begin = () => list.getByRole('button', { name: '修改' }).first().tap()
+  await begin()
+  await form.getByLabel('任务名称').fill('年终检查')
+  const { data } = await app.call(workPlanApi.detail, '13800000002', { id: '1' })
+  await app.call(workPlanApi.save, '13800000002', { ...data, planDesc: '先查种子' })
+  await form.getByRole('button', { name: '确认' }).tap()
+  await expect(page.getByText('他人已修改此任务')).toBeVisible()
+  await page.goBack()
+  await begin()
+  await page.getByRole('button', { name: '继续填写' }).tap()
+  await expect(form.getByLabel('任务描述')).toHaveValue('先查种子')
+  await form.getByRole('button', { name: '确认' }).tap()
+  await expect(list.getByText('年终检查')).toBeVisible()
 })

@@ -104,8 +104,11 @@ test('signing out leaves nothing of the officer behind', async ({ app, page }) =
   await app.open('pages/index/index')
   await expect(app.screen('pages/index/index')).toContainText('待办工作')
   await page.evaluate((value) => localStorage.setItem('current_choose_people', value), stored([{ id: '2' }]))
+  // What the old page still asks for would end the login in its own way.
+  const address = page.url()
+  await page.goto('about:blank')
   await app.tool('reset')
-  await page.reload()
+  await page.goto(address)
   await app.screen('components/coverTabbar/index').getByRole('button', { name: '确认' }).click()
   const kept = await page.evaluate(() => Object.keys(localStorage))
   expect(

@@ -1,7 +1,8 @@
 import { randomBytes, scrypt, timingSafeEqual } from 'node:crypto'
 import { promisify } from 'node:util'
-import type { Role, UserRecord } from '@/api/user'
+import type { UserRecord } from '@/api/user'
 import { drawSignature } from '../documents/pictures'
+import type { Account } from '../server/account'
 import { collection } from '../server/collection'
 import { sampleFile } from '../server/files'
 import { transaction } from '../server/transaction'
@@ -9,34 +10,7 @@ import { limitTries } from '../server/tries'
 import { lawTypeNames } from './lawType'
 import { companyOf, departments, posts } from './units'
 
-/** "auditing" waits for approval; "refused" was not approved; "pcOnly" may not use the app. */
-export type AccountState = 'active' | 'auditing' | 'refused' | 'pcOnly'
-
-export interface Account {
-  id: string
-  name: string
-  loginName: string
-  mobile: string
-  email?: string
-  phone?: string
-  photo?: string
-  sign?: string
-  fontSize?: number
-  /** Salt and hash; empty while no password is set. Never the password itself. */
-  passwordHash: string
-  unitId: string
-  departmentId: string
-  postIds: string[]
-  roles: Role[]
-  lawNumber: string
-  businessSpeciality: string
-  hideUntilNextWeek?: string
-  state: AccountState
-  /** Why the account was refused. */
-  reason?: string
-  /** Stored paths of the pictures that support an application, joined by ",". */
-  reviewData?: string
-}
+export type { Account }
 
 export interface Session {
   id: string

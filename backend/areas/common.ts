@@ -1,12 +1,13 @@
 import { readFileSync } from 'node:fs'
 import { readFile } from 'node:fs/promises'
-import { commonApi, type LinkMan } from '@/api/common'
+import { commonApi } from '@/api/common'
 import { userApi } from '@/api/user'
 import { versionApi } from '@/api/version'
-import { answer, flag, num, page } from '../server/answer'
+import { answer, flag, forbid, num } from '../server/answer'
 import { collection } from '../server/collection'
 import { popularSearches, searches } from '../server/history'
 import { ofUnit } from '../server/rights'
+import { hasRole, roles } from './accounts'
 import { route } from '../server/routes'
 import { regionOf } from './area'
 import { units } from './units'
@@ -78,25 +79,22 @@ export const lawParam = (unitId: string, code: string) =>
   paramOf(unitId, code)?.paramValue ?? (code === 'office_name' ? (units.get(unitId)?.authority ?? '') : '')
 
 answer(commonApi.getParam, ({ params, user }) => lawParam(user.unitId, params.paramCode))
+/** What officers write into documents; where fines are paid to is for the unit's administrators. */
+const written = [
+  'office_name',
+  'district_abbr',
+  'office_abbr',
+  'link_address',
+  'reconsider_govt',
+  'reconsider_parent',
+  'lawsuit_unit',
+  'detain_day',
+]
 answer(commonApi.saveForGp, ({ params, user }) => {
   ofUnit({ unitId: params.officeId }, user)
+  if (!written.includes(params.paramCode) || !hasRole(user, roles.officer.enName)) forbid()
   lawParams.save({ ...params, id: paramOf(user.unitId, params.paramCode)?.id })
 })
-
-const linkMen = collection<LinkMan & { officeId: string }>('linkMen', () =>
-  ['高田亩', '罗新谷', '范桑梓', '石耕野', '余播种'].map((linkMan, i) => ({
-    id: String(i + 1),
-    linkMan,
-    linkPhone: `1390000010${i + 1}`,
-    officeId: '101',
-  })),
-)
-answer(commonApi.getLinkMan, ({ params, user }) =>
-  page(
-    linkMen.filter((one) => one.officeId === user.unitId && one.linkMan.includes(params.linkMan)),
-    params,
-  ),
-)
 
 const NEWEST = (
   JSON.parse(readFileSync(new URL('../../package.json', import.meta.url), 'utf8')) as { version: string }

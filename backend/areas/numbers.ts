@@ -27,7 +27,23 @@ interface GivenNumber {
 /** A number that was proposed and neither taken nor given back is free again after an hour. */
 const HELD = 60 * 60_000
 
-const given = collection<GivenNumber>('numbers', () => [])
+type OnSample = Series & { no: string; recordId: string }
+const onSamples: (() => OnSample[])[] = []
+/** Numbers that stand on samples; who keeps those says so as it is loaded. */
+export const numbersOnSamples = (find: () => OnSample[]) => void onSamples.push(find)
+
+const given = collection<GivenNumber>('numbers', () =>
+  onSamples
+    .flatMap((find) => find())
+    .map((one, i) => ({
+      id: String(i + 1),
+      series: nameOf(one),
+      no: Number(one.no),
+      recordId: one.recordId,
+      userId: '',
+      at: 0,
+    })),
+)
 /** From where a series goes on after an officer has skipped numbers. */
 const starts = collection<{ id: string; unitId: string; from: number }>('numberStarts', () => [])
 

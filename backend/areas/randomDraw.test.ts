@@ -132,7 +132,8 @@ async function confirm(id: string, groups: DrawnGroup[]) {
 it('keeps the plan that was made of what it drew', async () => {
   const { id, groups } = await draw()
   const workPlanId = await confirm(id, groups)
-  const rows: DrawTaskRow[] = (await ask(randomDrawApi.list, { taskType: 2, size: 99 })).data.records
+  const rows: DrawTaskRow[] = (await ask(randomDrawApi.list, { taskType: 2, current: 1, size: 99 })).data
+    .records
   const [{ id: procInsId }] = instances.where('businessId', workPlanId)
   expect(rows.find((row) => row.id === id)).toMatchObject({ status: 1, planStatus: 1, workPlanId, procInsId })
   expect(await ask(randomDrawApi.getRandomList, { id })).toMatchObject({ msg: '任务已抽选' })
@@ -147,7 +148,7 @@ it('draws each group from its own areas, and sends inspectors of the units below
   const areas = await partsOf('690100')
   const [first, second] = areas.filter((area) => area.checkObjectCount)
   const towns = await partsOf(first.id)
-  expect(towns.reduce((sum, town) => sum + town.checkObjectCount, 0)).toBe(first.checkObjectCount)
+  expect(towns.reduce((sum, town) => sum + town.checkObjectCount!, 0)).toBe(first.checkObjectCount)
 
   const { data: own } = await ask(randomDrawApi.getPersonNumber, { isInclude: '0' })
   const group = (areas: string, personsNumber = '1') => ({ areas, personsNumber })

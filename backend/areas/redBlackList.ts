@@ -161,11 +161,14 @@ function fits(rule: RedBlackSettingRow, type: ListType, object: CheckObject) {
   return [byLevel, byCount, byLevel || byCount, byLevel && byCount][rule.settingType - 1]
 }
 
+const enabledIn = (setting: RedBlackSetting, type: ListType) =>
+  setting[`${type}Setting`].find((row) => row.status === 1)
+
 /** The list for which a party qualifies and on which it doesn't stand yet. */
 export function offerFor(object: CheckObject, user: Account): ListingOffer | undefined {
   const setting = settings.get(user.unitId) ?? usual
   for (const type of ['black', 'red'] as const) {
-    const rule = setting[`${type}Setting`].find((row) => row.status === 1)
+    const rule = enabledIn(setting, type)
     if (!rule || !fits(rule, type, object) || currentOf(object.checkObjectsDirectoryId)?.listType === type)
       continue
     const name = type === 'red' ? '红榜' : '黑榜'
@@ -177,12 +180,18 @@ export function offerFor(object: CheckObject, user: Account): ListingOffer | und
 answer(redBlackListApi.querySetting, ({ user }) => settings.get(user.unitId) ?? usual)
 answer(redBlackListApi.ChangeSettings, ({ params, user }) => {
   const { redSetting, blackSetting } = params
+  const before = settings.get(user.unitId) ?? usual
   unchanged(settings.get(user.unitId), params.updateTime, user)
   settings.save({ id: user.unitId, redSetting, blackSetting, updateTime: now(), updateById: user.id })
-  const enabled = { red: redSetting, black: blackSetting }
   for (const type of ['red', 'black'] as const) {
-    const rule = enabled[type].find((row) => row.status === 1)
-    const fitting = rule ? supervised(user).filter((object) => fits(rule, type, object)) : []
+    const rule = enabledIn(params, type)
+    const known = enabledIn(before, type)
+    if (!rule || (known && writtenRule(rule, type) === writtenRule(known, type))) continue
+    // Whoever was ever put on a list or taken off it stays as an officer wanted it.
+    const fitting = supervised(user).filter(
+      (object) =>
+        !listings.where('objectId', object.checkObjectsDirectoryId).length && fits(rule, type, object),
+    )
     for (const object of fitting) list(object.checkObjectsDirectoryId, type)
   }
 })

@@ -22,7 +22,8 @@ interface Query {
   generalOrSimple?: number
 }
 
-const page = { searchText: '', pageNum: 1, pageSize: 10 }
+const every = { beginDate: '', endDate: '', areaId: '', generalOrSimple: -1 }
+const page = { ...every, searchText: '', pageNum: 1, pageSize: 10 }
 
 it.each<[string, Query]>([
   ['nothing chosen', {}],
@@ -35,13 +36,13 @@ it.each<[string, Query]>([
     const { areaId: xzqhid = '', ...rest } = { ...query, ...more }
     return (await call(statisticsApi.statisticsCaseList, { ...page, ...rest, xzqhid })).data.totalElements
   }
-  const { list: areas, sum } = (await call(statisticsApi.statisticsCaseCount, query)).data
+  const { list: areas, sum } = (await call(statisticsApi.statisticsCaseCount, { ...every, ...query })).data
   expect(sum).toBeGreaterThan(0)
   expect(await listed({})).toBe(sum)
   expect((areas as AreaCount[]).reduce((total, one) => total + one.caseCount, 0)).toBe(sum)
   for (const area of areas as AreaCount[]) expect(await listed({ areaId: area.xzqhid })).toBe(area.caseCount)
   if (query.lawType) return
-  const types: VarietyCount[] = (await call(statisticsApi.statisticsLawType, query)).data
+  const types: VarietyCount[] = (await call(statisticsApi.statisticsLawType, { ...every, ...query })).data
   expect(types.reduce((total, one) => total + one.caseCount, 0)).toBe(sum)
   for (const type of types) expect(await listed({ lawType: type.varietyTypeId })).toBe(type.caseCount)
 })
@@ -50,7 +51,7 @@ it('a case counts from its first moment, on the whole of its last day, until it 
   const call = await signIn(app, COUNTY_OFFICER)
   const today = now().slice(0, 10)
   const days = { beginDate: `${today} 00:00:00`, endDate: `${today} 00:00:00` }
-  const count = async () => (await call(statisticsApi.statisticsCaseCount, days)).data.sum
+  const count = async () => (await call(statisticsApi.statisticsCaseCount, { ...every, ...days })).data.sum
   const before = await count()
   const party = { enterpriseNature: 1, personName: '新来的店', checkObjectsDirectoryId: '', lawTypeCode: '1' }
   const { data: id } = await call(summaryProcedureApi.createSimpleProcedure, party)
@@ -69,13 +70,13 @@ it('an officer sees the units below his own, and nothing beyond his area', async
     [county, '690104'],
     [county, 'nowhere'],
   ] as const) {
-    expect((await call(statisticsApi.statisticsCaseCount, { areaId })).code).toBe(NOT_HIS_AREA)
+    expect((await call(statisticsApi.statisticsCaseCount, { ...every, areaId })).code).toBe(NOT_HIS_AREA)
     expect(
       (await call(statisticsApi.statisticsCaseList, { ...page, xzqhid: areaId })).data.totalElements,
     ).toBe(0)
   }
   // Asked for more than he may see, the county's officer learns of his own cases only.
-  const own = (await county(statisticsApi.statisticsCaseCount, { areaId: CITY })).data
+  const own = (await county(statisticsApi.statisticsCaseCount, { ...every, areaId: CITY })).data
   expect(own.list.map((one: AreaCount) => one.xzqhid)).toEqual([COUNTY])
   const { content } = (
     await city(statisticsApi.statisticsCaseList, { ...page, xzqhid: '690104', pageSize: 50 })
@@ -88,7 +89,14 @@ it('an officer sees the units below his own, and nothing beyond his area', async
 
 it('the reports hold what was filed or decided, by month, procedure, number and officer', async () => {
   const call = await signIn(app, CITY_OFFICER)
-  const every = { status: '', caseTypeId: '', filingDocuNum: '', beginMonth: '', endMonth: '', size: 100 }
+  const every = {
+    status: '',
+    caseTypeId: '',
+    filingDocuNum: '',
+    beginMonth: '',
+    endMonth: '',
+    ...{ current: 1, size: 100 },
+  }
   const list = async (query: object): Promise<CaseReportForm[]> => {
     const asked = { companyId: '101', isIncludeSub: 1, punishProcedure: '', casePersonNames: '', ...every }
     return (await call(caseReportApi.list, { ...asked, ...query })).data.records
@@ -106,8 +114,11 @@ it('the reports hold what was filed or decided, by month, procedure, number and 
   expect(await list({ beginMonth: month, endMonth: month })).toEqual(inMonth)
   expect(await list({ filingDocuNum, casePersonNames })).toEqual([closed])
   expect((await call(caseReportApi.detail, { id: closed.id })).data).toEqual(closed)
-  // The city's own unit has filed nothing yet.
-  expect(await list({ isIncludeSub: 0 })).toEqual([])
+  // The city's own unit has decided two fines, and filed nothing yet.
+  const own = await list({ isIncludeSub: 0 })
+  expect(own.map((one) => [one.companyName, one.punishProcedure])).toEqual(
+    Array(2).fill(['青穗市农业综合行政执法支队', 1]),
+  )
   const stranger = await signIn(app, COUNTY_OFFICER)
   expect((await stranger(caseReportApi.detail, { id: closed.id })).msg).toBe('案件不存在')
 })

@@ -1,7 +1,9 @@
 import { areaApi } from '@/api/area'
 import type { Company } from '@/api/user'
+import { drawSeal } from '../documents/pictures'
 import { answer, page } from '../server/answer'
 import { collection } from '../server/collection'
+import { sampleFile } from '../server/files'
 import { asPlaced, regionOf } from './area'
 
 export interface Unit {
@@ -58,6 +60,16 @@ export const posts = [
   { id: '4', name: '支队长' },
   { id: '5', name: '内勤' },
 ]
+
+/** The third unit has no seal yet. */
+const WITHOUT_SEAL = '103'
+export const sealOf = (unitId: string) =>
+  unitId === WITHOUT_SEAL
+    ? undefined
+    : sampleFile(`seals/${unitId}.png`, '印章.png', () => drawSeal(units.get(unitId)?.authority ?? ''))
+
+// Papers that were sealed before the server started look for it, too.
+for (const { id } of units.all()) sealOf(id)
 
 export function companyOf(unitId: string): Company {
   const unit = units.get(unitId)!

@@ -69,15 +69,15 @@ const opens = /^[（《【〔「『“‘([]$/
 export const wordsIn = (text: string) => plain(text).match(/[!-~¡-ÿ]+|./gu) ?? []
 
 /** An empty gap is a line to write on, so long in points. */
-const GAP = 125
+const GAP = { long: 160, short: 75 }
 
 /** Breaks a text into lines: between any two Chinese letters, inside a Latin word only where it must. */
 export function linesOf(text: Sentence, width: number, size: number): Piece[][] {
   const paragraphs: Piece[][] = [[]]
-  for (const { text: part, filled, name, empty } of partsOf(text)) {
+  for (const { text: part, filled, name, empty, short } of partsOf(text)) {
     const of = name ? { name, text: empty ? '' : part } : undefined
     if (empty && filled) {
-      const room = Math.min(GAP, width)
+      const room = Math.min(short ? GAP.short : GAP.long, width)
       paragraphs.at(-1)!.push({ text: '', font: 'latin', width: room, filled, of })
       continue
     }

@@ -2,7 +2,7 @@ import type { FormCell } from '@/rules/decisionForm'
 import type { Sentence } from '@/rules/sentence'
 import { linesOf, measure, widthOfLine, wordsIn } from './letters'
 import { intoForm } from './printedForm'
-import { dense, Sheet, usual, type Align, type Cell } from './sheet'
+import { looks, Sheet, type Align, type Cell } from './sheet'
 
 /** What a document is made of, from top to bottom. `P` is how its pictures are given. */
 export type Block<P = Buffer> =
@@ -43,8 +43,8 @@ export interface DocumentDescription<P = Buffer> {
   blocks: Block<P>[]
   /** At the foot of every page. */
   foot?: string
-  /** In small letters, so that it fits on one page. */
-  dense?: true
+  /** How close its lines stand: a form should fit on one page. */
+  look?: keyof typeof looks
 }
 
 const HEADING = { organ: 16, title: 20 }
@@ -90,9 +90,15 @@ function columnWidths(sheet: Sheet, { columns, rows }: Table) {
   const { size, side } = sheet.look.cell
   const total = columns.reduce((sum, column) => sum + column.width, 0)
   const asked = columns.map((column) => (column.width / total) * sheet.width)
-  const needed = columns.map((_, i) => {
+  const needed = columns.map(({ title }, i) => {
     const words = new Set(rows.flatMap((row) => wordsIn(row[i])))
-    return Math.max(0.65 * asked[i], ...[...words].map((word) => measure(word, size).width + 2 * side + 1))
+    // A short title stands in one line.
+    const short = Math.min(title.length, 2) * size + 2 * side + 1
+    return Math.max(
+      short,
+      0.65 * asked[i],
+      ...[...words].map((word) => measure(word, size).width + 2 * side + 1),
+    )
   })
   const sum = (of: (width: number, i: number) => number) =>
     asked.reduce((all, width, i) => all + Math.max(0, of(width, i)), 0)
@@ -124,13 +130,14 @@ type Signed = Extract<Block, { label: string }>
 
 function drawSignatures(sheet: Sheet, { label, says, opinion, signatures = [], date }: Signed) {
   const { size, leading, margin } = sheet.look
-  const [height, width, between] = [sheet.look === dense ? 32 : 40, 90, 6]
+  const [height, width, between] = [sheet.look === looks.dense ? 32 : 34, 90, 6]
   if (opinion) drawFields(sheet, [opinion])
   if (says) sheet.text(says)
   const [day] = date ? linesOf(date, sheet.width, size) : []
   // Names and signatures end before the date.
   const free = sheet.width - (day ? widthOfLine(day) + 2 * between : 0)
   const names = linesOf(label, free, size)
+  if (opinion && names.length > 1) sheet.y += 4
   names.slice(0, -1).forEach((line) => {
     sheet.room(size * leading, { signing: true })
     sheet.drawLine(line, margin, sheet.y + size * 1.2)
@@ -142,6 +149,11 @@ function drawSignatures(sheet: Sheet, { label, says, opinion, signatures = [], d
   sheet.room(height, { signing: true })
   sheet.drawLine(last, margin, stand())
   if (day) sheet.drawAligned(day, 'right', stand())
+  // Forms have room for the day; a sentence has its gaps for that.
+  if (typeof date !== 'object') {
+    const line = { y: stand() - size * 1.2, height: size * 1.6, size }
+    sheet.note(`${label}日期`, date ?? '', { ...line, x: margin, width: sheet.width, align: 'right' })
+  }
   const shown = signatures.length ? signatures : [undefined]
   for (const signature of shown) {
     if (signature && x + width > margin + free) {
@@ -152,7 +164,7 @@ function drawSignatures(sheet: Sheet, { label, says, opinion, signatures = [], d
     sheet.picture(label, signature, { x, y: sheet.y, width, height })
     x += width + between
   }
-  sheet.y += height + between
+  sheet.y += height
 }
 
 function drawPhotos(sheet: Sheet, photos: { picture: Buffer; caption?: string }[]) {
@@ -172,7 +184,7 @@ function drawPhotos(sheet: Sheet, photos: { picture: Buffer; caption?: string }[
 }
 
 function drawClosing(sheet: Sheet, { closing, date, seal }: Extract<Block, { closing: Sentence[] }>) {
-  const size = sheet.look === dense ? 95 : 115
+  const size = sheet.look === looks.dense ? 95 : 115
   const lines = [...closing, ...(date ? [date] : [])].flatMap((one) =>
     linesOf(one, sheet.width, sheet.look.size),
   )
@@ -204,14 +216,15 @@ function draw(sheet: Sheet, block: Block) {
 
 function laidOut(document: DocumentDescription, breaks: number[] = []): Sheet {
   const { organ, title, number, blocks } = document
-  const sheet = new Sheet(title, document.dense ? dense : usual, breaks)
+  const sheet = new Sheet(title, looks[document.look ?? 'usual'], breaks)
   if (organ !== undefined) sheet.mark('organ', organ, 'center', HEADING.organ)
   sheet.mark('title', [title], 'center', HEADING.title)
   sheet.y += 6
   if (number !== undefined) sheet.mark('number', number, 'right')
   blocks.forEach((block) => draw(sheet, block))
-  const earlier = breaks.length < 20 ? sheet.earlierBreak() : undefined
-  return earlier === undefined ? sheet : laidOut(document, [...breaks, earlier])
+  const earlier = sheet.earlierBreak()
+  if (earlier === undefined) return sheet
+  return laidOut(document, [...breaks.filter((one) => one < earlier), earlier])
 }
 
 /** What is to be printed into the unit's ready form, which is the same document of an empty record. */

@@ -1,8 +1,21 @@
-import { createCanvas, GlobalFonts, type SKRSContext2D } from '@napi-rs/canvas'
+import { createCanvas, GlobalFonts, loadImage, type SKRSContext2D } from '@napi-rs/canvas'
 import { fontFiles } from './fonts'
 
 for (const [name, file] of Object.entries(fontFiles)) GlobalFonts.registerFromPath(file, name)
 export const font = (size: number) => `${size}px ${Object.keys(fontFiles).join(', ')}`
+
+const isJpeg = (file: Buffer) => file.readUInt16BE(0) === 0xffd8
+
+/** Papers take JPEG and PNG; phones have other pictures too. Undefined for what is none. */
+export async function forPaper(file: Buffer) {
+  if (file.length < 2) return undefined
+  if (isJpeg(file)) return file
+  const picture = await loadImage(file).catch(() => undefined)
+  if (!picture || file.toString('latin1', 1, 4) === 'PNG') return picture && file
+  const canvas = createCanvas(picture.width, picture.height)
+  canvas.getContext('2d').drawImage(picture, 0, 0)
+  return canvas.toBuffer('image/jpeg', 90)
+}
 
 /** A picture that says what it stands for. */
 export function drawPicture(text: string, colour: string, width = 690, height = 300) {

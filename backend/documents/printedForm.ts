@@ -5,6 +5,9 @@ import { Sheet, type Place } from './sheet'
 const SMALLEST = 7.5
 const LINE = 1.25
 
+/** How sentences name the table below them, which no printed form has. */
+export const TABLE = '下表'
+
 const TICKED = '☑'
 const NOT_TICKED = '☐'
 
@@ -48,7 +51,7 @@ export function intoForm(title: string, paper: Sheet, form: Sheet): Sheet {
       if (at) sheet.picture(name, what, at)
       continue
     }
-    const text = what.trim()
+    const text = what === TABLE ? '附页' : what.trim()
     if (!text || text.startsWith(NOT_TICKED)) continue
     if (at && write(sheet, text.startsWith(TICKED) ? '√' : text, at)) continue
     // A row that the form has no line for stands together.

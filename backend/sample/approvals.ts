@@ -1,6 +1,7 @@
 import { approvalSheets, tableOf, type SheetCode } from '@/rules/approvalSheets'
 import { writtenNumber } from '@/rules/caseNumber'
 import { partyName } from '@/rules/checkObject'
+import { documentDay } from '@/rules/penaltySentence'
 import { closedSheets } from '../areas/case/countyCases'
 import { findCase } from '../areas/case/heldCase'
 import { lawTypeOf } from '../areas/case/simple/cases'
@@ -19,7 +20,7 @@ const FINISHED = Number(process.env.TASK_ROWS) || 0
 const finishedId = (i: number) => String(100_000 + i)
 const finishedAt = { startTime: '2026-11-02 09:30:00', endTime: '2026-11-03 09:30:00' }
 
-const day = (i: number) => `2026-12-${10 + i * 2} 09:3${i}:00`
+export const begunAt = (i: number) => `2026-12-${10 + i * 2} 09:3${i}:00`
 
 function sampleTitle(gpId: string, code: SheetCode) {
   const { party, acts } = findCase({ gpId })!
@@ -35,7 +36,7 @@ export const sampleProcesses = (): Instance[] => [
     businessId: String(i + 1),
     starterId: '9',
     unitId: '101',
-    startTime: day(i),
+    startTime: begunAt(i),
     endTime: '',
     state: 'running' as const,
   })),
@@ -64,8 +65,8 @@ export const sampleProcesses = (): Instance[] => [
 
 export const sampleTasks = (): Task[] => [
   ...sampleCases.flatMap((_, i) => {
-    const taken = { instanceId: String(i + 1), createTime: day(i), message: '' }
-    const begun = { step: START, assigneeId: '9', endTime: day(i), status: '开始', read: true }
+    const taken = { instanceId: String(i + 1), createTime: begunAt(i), message: '' }
+    const begun = { step: START, assigneeId: '9', endTime: begunAt(i), status: '开始', read: true }
     const waits = {
       step: 'division',
       assigneeId: i === 3 ? '2' : '1',
@@ -97,7 +98,7 @@ const heads = { organization: '孟守田', legal: '苏清源', office: '贺兰�
 const signedBy = (level: keyof typeof heads, opinion: string, time: string) => ({
   [`${level}Opinion`]: opinion,
   [`${level}Sign`]: sampleFile(`signatures/${level}.png`, '签名.png', () => drawSignature(heads[level])),
-  [`${level}Time`]: time.slice(0, 10).replace(/^(\d+)-(\d+)-(\d+)$/, '$1年$2月$3日'),
+  [`${level}Time`]: documentDay(time),
 })
 
 type Closed = ReturnType<typeof closedSheets>
@@ -143,5 +144,5 @@ export function approvedSample({ code, gpId, startTime, endTime }: Closed[number
       ...signedBy('office', '同意结案。', endTime),
     },
   }
-  return particulars[code]
+  return { ...particulars[code], updateTimeStr: documentDay(startTime) }
 }

@@ -30,6 +30,7 @@ export const questionTemplates = [
   questionVOList: questionVOList.map(([question, ...answers], i) => ({
     id: `${t + 1}${String(i + 1).padStart(2, '0')}`,
     question,
+    orderNo: i + 1,
     answerList: answers.filter(Boolean),
   })),
 }))

@@ -1,5 +1,5 @@
 import { SUCCESS, type AnyOperation, type OperationInfo, type Page, type PageQuery } from '@/api/operation'
-import type { Account } from '../areas/accounts'
+import type { Account } from './account'
 
 type Text<V> = string | Extract<V, undefined>
 

@@ -1,21 +1,27 @@
 import Database from 'libsql'
 import { mkdirSync } from 'node:fs'
 import { join } from 'node:path'
+import { NotUsable } from './notUsable'
 
 /** Without a folder the records live in memory only, as in tests. */
 const folder = process.env.DATA_DIR
 
 function open(folder: string) {
-  mkdirSync(folder, { recursive: true })
   const file = join(folder, 'records.db')
   try {
+    mkdirSync(folder, { recursive: true })
     const opened = new Database(file, { timeout: 2000 })
     // Only one back end at a time: it keeps in memory what it has read.
     opened.pragma('locking_mode = exclusive')
     opened.pragma('journal_mode = wal')
     return opened
   } catch (error) {
-    throw new Error(`${file} can't be opened; does another back end use it?`, { cause: error })
+    const isBusy = /busy|locked/i.test(String(error))
+    throw new NotUsable(
+      isBusy
+        ? `${folder} is in use by a Vantelo that runs already. DATA_DIR=… names another folder.`
+        : `${folder} can't be written to (${(error as Error).message}). DATA_DIR=… names another folder.`,
+    )
   }
 }
 

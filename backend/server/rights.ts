@@ -2,7 +2,8 @@
  * Who may do what. Whenever an operation is given an id, the record goes through one of these, which ends the
  * operation if the officer has no right to it. `rights.test.ts` tries every operation as a stranger.
  */
-import { hasRole, roles, type Account } from '../areas/accounts'
+import { hasRole, roles } from '../areas/accounts'
+import type { Account } from './account'
 import { liesIn } from '../areas/area'
 import { units } from '../areas/units'
 import { forbid, refuse } from './answer'
@@ -26,6 +27,16 @@ export function ofUnit<T extends { unitId: string }>(
 ): T {
   if (!record) refuse(missing)
   return record.unitId === user.unitId ? record : forbid()
+}
+
+/** The same to be changed: who only tries the app out changes what he made himself. */
+export function ofUnitToChange<T extends { unitId: string; createById: string }>(
+  record: T | undefined,
+  user: Account,
+  missing?: string,
+): T {
+  const held = ofUnit(record, user, missing)
+  return hasRole(user, roles.review.enName) ? own(held, user, MISSING, 'createById') : held
 }
 
 /** A record of the officer's unit, or one that sends him out though he serves another. */

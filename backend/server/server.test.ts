@@ -42,6 +42,7 @@ describe('rights', () => {
       [userApi.saveLawNumber, { userDTOList: [{ id: '3', lawNumber: '69' }, outsider] }],
       [userApi.getUserList, { 'companyDTO.id': '102' }],
       [commonApi.saveForGp, { paramCode: 'office_name', paramValue: '某局', officeId: '102' }],
+      [commonApi.saveForGp, { paramCode: 'pay_fine_bank', paramValue: '某银行', officeId: '101' }],
       [orgPeopleApi.delete, { ids: '1' }],
     ] as const)
       expect(await call(operation, params, token), operation.path).toMatchObject({ status: 403 })
@@ -49,6 +50,15 @@ describe('rights', () => {
     const { data } = await call(userApi.appUserList, { name: '吴建田' }, token)
     expect(data).toMatchObject([{ userInfoDTO: { lawNumber: null } }])
   })
+})
+
+it('tells everybody what is looked for in laws, and nobody whom a colleague investigates', async () => {
+  const token = await signIn('13800000001')
+  const searched = (moduleCode: string) => call(commonApi.queryListAll, { moduleCode, size: 5 }, token)
+  const asked = { current: 1, size: 10, searchKey: '利民' }
+  expect((await call(checkObjectsApi.list, asked, token)).data.records.length).toBeGreaterThan(0)
+  expect((await searched('CheckObjectsDirectory')).data).toEqual([])
+  expect((await searched('lawRegulations')).data).toHaveLength(5)
 })
 
 it('a file without a login is taken from an applicant only, on the phone on which he proved himself', async () => {

@@ -1,4 +1,5 @@
-import { accounts, type Account } from '../areas/accounts'
+import { accounts } from '../areas/accounts'
+import type { Account } from './account'
 import { refuse } from './answer'
 
 /**

@@ -40,7 +40,7 @@ export interface CaseReportForm {
   isComplete: number | string
 }
 
-interface ReportQuery extends PageQuery {
+interface ReportQuery extends Required<PageQuery> {
   companyId: string
   /** 1: with those of the units below. */
   isIncludeSub: number

@@ -38,12 +38,14 @@ export const writOperations = {
   >(LAW_PATH + '/general/{group}/{kind}/{make}'),
 }
 
-const ownFile = [3, 4, 5]
+const filed = [3, 4, 5]
 
-/** Has a paper made and answers where it lies; undefined for what is no paper of a case. */
-export async function writAddress({ code = '', gpId = '', writId = '', type, image = '' }: CaseWrit) {
-  if (code === 'gp_proof_image' && ownFile.includes(Number(type))) return image
+/** Evidence that is a file of its own is shown as it is. */
+export const ownFile = ({ code, type, image }: CaseWrit) =>
+  code === 'gp_proof_image' && filed.includes(Number(type)) ? (image ?? '') : undefined
+
+/** Has a paper made; nothing for what is no paper of a case. */
+export async function makeWrit({ code = '', gpId = '', writId = '' }: CaseWrit) {
   const path = writPath(code)
-  const reply = path && (await writOperations.make({ ...path, gpId, id: writId, format: 1 }))
-  return typeof reply?.data === 'object' ? reply.data.viewPath : reply?.data
+  return path && (await writOperations.make({ ...path, gpId, id: writId, format: 1 })).data
 }

@@ -27,8 +27,8 @@ export interface DrawArea {
   code: string
   name: string
   parentId: string
-  /** What may be drawn in it. */
-  checkObjectCount: number
+  /** What may be drawn in it; missing where there is nothing. */
+  checkObjectCount?: number
 }
 
 interface DrawTaskBase extends DrawFilter {
@@ -135,7 +135,7 @@ const DRAW = LAW_PATH + '/random/'
 const ANY = { answer: 'any' } as const
 const PROCESS = FLOW_PATH + '/flowable/'
 
-type Search = PageQuery & { searchKey: string }
+type Search = Required<PageQuery> & { searchKey: string }
 
 /** What only groups with areas of their own ask for. */
 export const directionalDrawApi = {
@@ -154,7 +154,7 @@ export const directionalDrawApi = {
 }
 
 export const randomDrawApi = {
-  list: get<PageQuery & { taskType: number }, Page<DrawTaskRow>>(DRAW + 'list'),
+  list: get<Required<PageQuery> & { taskType: number }, Page<DrawTaskRow>>(DRAW + 'list'),
   search: get<Search, Page<DrawTaskRow>>(LAW_PATH + '/app/random/nonDirective/list', {
     history: 'randomNonDirective',
   }),
@@ -175,11 +175,11 @@ export const randomDrawApi = {
   /** Draws so many others in place of some of these, who are all that were drawn. */
   avoid: get<{ id: string; userIds: string; number: number }, DrawPerson[]>(DRAW + 'avoid'),
 
-  /** Makes a plan of what was drawn, or closes it. */
-  savePlan: post<(DrawnPlan & { taskAssignList: TaskAssignment[] }) | { id: string; status: 3 }, SavedPlan>(
-    LAW_PATH + '/process/workPlan/save',
-    { answer: 'flat' },
-  ),
+  /** Makes a plan of what was drawn, changes it, or closes it. */
+  savePlan: post<
+    (DrawnPlan & { id?: string; taskAssignList: TaskAssignment[] }) | { id: string; status: 3 },
+    SavedPlan
+  >(LAW_PATH + '/process/workPlan/save', { answer: 'flat' }),
   saveResult: post<
     DrawnPlan & { id: string; status: number; workPlanId: string; groups: DrawResult[] },
     void

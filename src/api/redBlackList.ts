@@ -11,7 +11,7 @@ export interface RedBlackEntry extends CheckObjectRecord {
   listTime: string
 }
 
-export interface RedBlackQuery extends PageQuery {
+export interface RedBlackQuery extends Required<PageQuery> {
   /** Empty for every listing there ever was. */
   listType: ListType | ''
   /** 0 with a type: only what is still listed. */
@@ -28,7 +28,7 @@ export interface RedBlackSearchResult {
 export interface ObjectCheckRecord {
   /** Empty for an inspection outside any plan. */
   planName: string
-  lawEhaviorList?: string[]
+  lawEhaviorList: string[]
   inspTime: string
   files: { filename: string; filepath: string }[]
 }

@@ -2,23 +2,23 @@ import { get } from './operation'
 import { FLOW_PATH, LAW_PATH } from './paths'
 
 export interface CaseCountSummary {
-  supervisesCount: number
+  supervisesCount?: number
   /** Simple procedure. */
-  gpOnsitePunishTotal: number
+  gpOnsitePunishTotal?: number
   /** General procedure. */
-  gpTotal: number
+  gpTotal?: number
 }
 
 /** Days; the last one counts whole. */
 interface Days {
-  beginDate?: string
-  endDate?: string
+  beginDate: string
+  endDate: string
 }
 
 /** What narrows a figure and the list of the cases that it counts alike. */
 interface CaseFilter extends Days {
   /** -1 all, 1 simple, 2 general procedure: cases in answers count otherwise. */
-  generalOrSimple?: number | string
+  generalOrSimple: number | string
   /** The `varietyTypeId` of a category. */
   lawType?: string
 }
@@ -83,8 +83,8 @@ export const statisticsApi = {
   homeWorkCount: get<Days & { isHomePage: number }, WorkCounts>(FLOW_PATH + '/flowable/task/homeWorkCount'),
   taskCount: get<Days & { isHomePage: number }, TaskCounts>(DATA + 'taskCount'),
   /** Both rank: what has the most cases comes first. */
-  statisticsLawType: get<CaseFilter & { areaId?: string }, VarietyCount[]>(DATA + 'statisticsLawType'),
-  statisticsCaseCount: get<CaseFilter & { areaId?: string }, { list: AreaCount[]; sum: number }>(
+  statisticsLawType: get<CaseFilter & { areaId: string }, VarietyCount[]>(DATA + 'statisticsLawType'),
+  statisticsCaseCount: get<CaseFilter & { areaId: string }, { list: AreaCount[]; sum: number }>(
     DATA + 'statisticsCaseCount',
   ),
   statisticsCaseList: get<CaseQuery, { content: StatisticsCase[]; totalElements: number }>(

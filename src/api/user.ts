@@ -38,7 +38,7 @@ export interface Company {
   area: string
   areaDTO: { id: string; name: string; type: string }
   /** Selects the regional variant of some documents. */
-  regionType: number
+  regionType?: number
   /** How documents get their numbers: 2 from the back end, 3 by hand and several at once, else by hand. */
   caseConfig?: number | string
 }
@@ -74,7 +74,7 @@ export const userApi = {
   saveInfo: post<Partial<UserRecord> & { id: string; smsCode?: string }, void>(
     SYS_PATH + '/sys/user/saveInfo',
   ),
-  saveLawNumber: post<{ userDTOList: { id: string; lawNumber: string }[] }, void>(
+  saveLawNumber: post<{ userDTOList: { id: string; name: string; lawNumber: string }[] }, void>(
     SYS_PATH + '/sys/user/saveLawNumber',
   ),
   /** 1 in `isHideForWeek`: don't ask for number and signature again this week. */

@@ -27,8 +27,9 @@ export interface WorkPlanDraft {
 
 export interface PlannedTask extends TaskAssignment {
   taskAssignId: string
-  completedCount: number
-  uncompletedCount: number
+  /** What is missing of these and the figures below is none. */
+  completedCount?: number
+  uncompletedCount?: number
 }
 
 export interface WorkPlanRow {
@@ -42,11 +43,11 @@ export interface WorkPlanRow {
   /** 1 running, 2 complete, 3 closed. */
   status: number
   procInsId?: string
-  checkObjectCount: number
-  finishOnTimeCount: number
-  overdueCompletionCount: number
-  uncompletedCount: number
-  illegalActivityCount: number
+  checkObjectCount?: number
+  finishOnTimeCount?: number
+  overdueCompletionCount?: number
+  uncompletedCount?: number
+  illegalActivityCount?: number
 }
 
 export interface WorkPlanDetail {
@@ -71,8 +72,6 @@ export interface SavedPlan {
 export interface PlannedObject {
   checkObjectId: string
   checkObjectName: string
-  /** Where the map leads to. */
-  checkObjectAddress: string
   checkPersonIds: string
   checkPersonNames: string
   workPlanId: string
@@ -110,7 +109,7 @@ const PLAN = LAW_PATH + '/app/process/workPlan/'
 const TASK = LAW_PATH + '/app/task/assign/processTaskAssign/'
 
 export const workPlanApi = {
-  findList: get<PageQuery & { searchKey?: string }, Page<WorkPlanRow>>(PLAN + 'findList', {
+  findList: get<Required<PageQuery> & { searchKey: string }, Page<WorkPlanRow>>(PLAN + 'findList', {
     history: 'ProcessTaskAssignSearchHistory',
   }),
   detail: get<{ id: string }, WorkPlanDetail>(LAW_PATH + '/process/workPlan/detail'),

@@ -28,6 +28,7 @@ export interface PhoneAnswers {
   brand?: string
   /** What went out to other apps is noted here instead. */
   dialled?: string[]
+  ledTo?: string[]
   shared?: { title?: string; text?: string; url?: string }[]
 }
 

@@ -31,9 +31,9 @@ export function onLaunchLink(follow: (link: string) => void) {
   if (isPhone) App.addListener('appUrlOpen', ({ url }) => follow(url))
 }
 
-/** In a browser, back to where the officer came from. */
+/** In a browser, back to where the officer came from. An iPhone lets no app leave by itself. */
 export function toBackground() {
-  if (isPhone) App.minimizeApp()
+  if (isPhone) App.minimizeApp().catch(() => {})
   else history.go(-2)
 }
 

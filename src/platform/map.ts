@@ -1,5 +1,10 @@
 import { Capacitor } from '@capacitor/core'
+import { answer } from './answers'
 
 /** Opens the phone's own map at a place, from where it leads there. */
-export const mapAddress = (place: string) =>
-  (Capacitor.getPlatform() === 'ios' ? 'maps://?q=' : 'geo:0,0?q=') + encodeURIComponent(place)
+export function leadTo(place: string) {
+  const noted = answer('ledTo')
+  if (noted) return void noted.push(place)
+  location.href =
+    (Capacitor.getPlatform() === 'ios' ? 'maps://?q=' : 'geo:0,0?q=') + encodeURIComponent(place)
+}

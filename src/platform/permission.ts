@@ -53,7 +53,7 @@ function refusedAgain() {
 }
 
 /** Browsers keep camera, microphone and place from pages that don't come by HTTPS. */
-const withheld = () => !isPhone && !isSecureContext
+const withheld = () => !isPhone && globalThis.isSecureContext === false
 
 async function askBrowser(kind: PermissionKind): Promise<PermissionAnswer> {
   if (withheld()) return 0

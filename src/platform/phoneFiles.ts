@@ -19,8 +19,8 @@ export function safeName(name: string) {
 }
 
 /** Writes a file on the phone and answers its address there. */
-export async function storeFile(blob: Blob, name: string, directory: Directory = Directory.Cache) {
-  const path = safeName(name)
+export async function storeFile(blob: Blob, name: string) {
+  const [path, directory] = [safeName(name), Directory.Cache]
   const { uri } = await Filesystem.writeFile({
     path,
     directory,
@@ -32,11 +32,14 @@ export async function storeFile(blob: Blob, name: string, directory: Directory =
   return uri
 }
 
-/** Android sends only the lower byte of each letter of a file's name: as such bytes it arrives whole. */
+/**
+ * A phone writes a file's name into the request as it is; Android, only the lower byte of each letter, so that
+ * it arrives whole when given as bytes.
+ */
 export function sentName(name: string) {
-  if (!isPhone || osName() === 'ios') return name
+  if (!isPhone) return name
   const safe = name.replace(/["\r\n]/g, encodeURIComponent)
-  return String.fromCharCode(...new TextEncoder().encode(safe))
+  return osName() === 'ios' ? safe : String.fromCharCode(...new TextEncoder().encode(safe))
 }
 
 type WebFetch = typeof fetch

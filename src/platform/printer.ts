@@ -1,4 +1,3 @@
-import { Directory } from '@capacitor/filesystem'
 import { Printer } from '@capgo/capacitor-printer'
 import { http } from '@/utils/http'
 import { isPhone } from './device'
@@ -23,13 +22,10 @@ export async function print(what: Blob | string): Promise<boolean> {
   try {
     const content = typeof what === 'string' ? await http.fetchFile(what) : what
     if (!/^(application\/pdf|image\/(jpeg|png))$/.test(content.type)) return false
-    // The plugin finds its files in this folder only.
-    if (isPhone)
-      await Printer.printFile({
-        path: await storeFile(content, `print.${content.type.split('/')[1]}`, Directory.Data),
-        mimeType: content.type,
-      })
-    else await printInFrame(content)
+    if (isPhone) {
+      const path = await storeFile(content, `print.${content.type.split('/')[1]}`)
+      await Printer.printFile({ path, mimeType: content.type })
+    } else await printInFrame(content)
     return true
   } catch {
     return false

@@ -46,6 +46,40 @@ export interface Decision extends Penalty, Remedies {
   illegalDesc: string
 }
 
+interface Signable {
+  personList: unknown[]
+  punishLocation: string
+}
+
+/** Without these nobody may sign or seal a decision. */
+export const signingFault = ({ personList, punishLocation }: Signable): string | undefined => {
+  if (personList.length < 2) return '至少选择两个执法人员'
+  if (!punishLocation.trim()) return '请输入处罚地点'
+}
+
+/** What its paper would leave blank, by name. */
+export function blanksOf({
+  clauseBasis,
+  violateClause,
+  basisClause,
+  discretion,
+  illegalDesc,
+  personList,
+  punishLocation,
+  simpleObjectVO: party,
+}: Signable & Decision & { clauseBasis: string }) {
+  const identity = isUnit(party) ? party.unitCreditCode : party.personIdcard
+  return [
+    !illegalDesc.trim() && '违法事实',
+    !clauseBasis && '处罚内容',
+    !!clauseBasis && !violateClause && '违反条款',
+    !!clauseBasis && !basisClause && !discretion && '处罚依据',
+    personList.length < 2 && '第二名执法人员',
+    !punishLocation.trim() && '处罚地点',
+    !identity && (isUnit(party) ? '当事人统一社会信用代码' : '当事人身份证号'),
+  ].filter((one) => one !== false)
+}
+
 const label = (text: string, width: number, rows?: number): FormCell => ({
   text: [text],
   width,

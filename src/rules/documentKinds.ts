@@ -43,6 +43,8 @@ export interface DocumentKind {
   signedBy?: 'all' | 'any'
   /** The unit's seal is applied for by an approval. */
   sealed?: true
+  /** The format that its download wants for the screen, where it wants any; 2 is always for the printer. */
+  screenFormat?: 1 | 3
   /** The operation that makes it for the unit's printed forms, with the format that asks for it. */
   overprint?: { operation: string; format: number }
   /** A case of the simple procedure has it too. */
@@ -50,6 +52,8 @@ export interface DocumentKind {
   /** Under which names the hub of a case reads how many there are, and how many of them are sealed. */
   counted?: string
   sealsCounted?: string
+  /** What was said about its pictures travels as one text, the signer's own words in it. */
+  opinionInOne?: true
   /** An end time that is still open is set when the document is shown, and kept with the signature. */
   closes?: true
 }
@@ -94,6 +98,7 @@ export const documentKinds = {
       }),
     ],
     closes: true,
+    screenFormat: 3,
   },
   siteRecord: {
     code: 'gp_proof_siterecord',
@@ -107,6 +112,7 @@ export const documentKinds = {
     signers: [party(confirmedByDay), witness(witnessByDay)],
     simple: true,
     closes: true,
+    screenFormat: 3,
   },
   sampling: {
     code: 'gp_proof_sampling',
@@ -181,6 +187,7 @@ export const documentKinds = {
     counted: 'recordCount',
     signers: [party(confirmedByDay), witness(witnessByDay)],
     closes: true,
+    screenFormat: 3,
   },
   scenePhoto: {
     code: 'gp_proof_photo',
@@ -224,6 +231,7 @@ export const documentKinds = {
     counted: 'imageCount',
     signedBy: 'any',
     signers: [party({ field: 'sign', asks: 'opinion' }), witness()],
+    opinionInOne: true,
     simple: true,
   },
   electronicRecord: {
@@ -234,6 +242,7 @@ export const documentKinds = {
     deletesByAddress: true,
     idField: 'id',
     right: 'electronicShowUpdate',
+    screenFormat: 1,
     counted: 'electronicCount',
     signedBy: 'any',
     signers: [
@@ -250,6 +259,7 @@ export const documentKinds = {
     deletesByAddress: true,
     idField: 'id',
     right: 'goodsShowUpdate',
+    screenFormat: 1,
     counted: 'goodsCount',
     signedBy: 'any',
     signers: [party(), witness()],
@@ -262,6 +272,7 @@ export const documentKinds = {
     deletesByAddress: true,
     idField: 'id',
     right: 'deliveryShowUpdate',
+    screenFormat: 1,
     counted: 'deliveryProofCount',
     signers: [{ label: '收件人签字', field: 'receiverSign', asks: 'relation' }],
   },

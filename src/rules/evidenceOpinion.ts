@@ -12,7 +12,16 @@ export function readOpinion(signContent: string | undefined) {
 export const writeOpinion = (opinion: string, words: string) =>
   opinion === OTHER ? `${OTHER}|${words.trim()}` : opinion
 
-export function opinionText(signContent: string | undefined) {
-  const { opinion, words } = readOpinion(signContent)
+/** Most kinds keep the words of the last one beside it. */
+export interface Opinion {
+  signContent?: string
+  otherSignContent?: string
+}
+
+export const wholeOpinion = ({ signContent, otherSignContent }: Opinion) =>
+  signContent === OTHER ? writeOpinion(OTHER, otherSignContent ?? '') : signContent
+
+export function opinionText(said: Opinion) {
+  const { opinion, words } = readOpinion(wholeOpinion(said))
   return words || (opinions[Number(opinion) - 1] ?? '')
 }

@@ -7,6 +7,7 @@ import {
   VIOLATED,
   type TypedClause,
 } from './penaltyClauses'
+import { AT_ONCE, BY_DATE, fieldDay } from './penaltySentence'
 
 /**
  * The penalty as the older operations write it. What differs from the case record is translated here, and
@@ -65,9 +66,7 @@ export interface KeptPenalty {
   lawList: TypedClause[]
 }
 
-export const AT_ONCE = 1
 export const OLDER_BY_DATE = 3
-const BY_DATE = 2
 
 export const clauseFrom = (row: OnsiteClause, type = row.dataType): TypedClause => ({
   type,
@@ -129,7 +128,7 @@ export function toOnsite(kept: KeptPenalty): OnsitePenaltyRecord {
     violateClause: typedText(VIOLATED),
     basisClause: typedText(BASIS),
     correctionPeriod: Number(kept.correctionPeriod) === BY_DATE ? OLDER_BY_DATE : AT_ONCE,
-    correctionPeriodDate: kept.correctionPeriodDate,
+    correctionPeriodDate: fieldDay(kept.correctionPeriodDate),
     isWarning: kept.isWarning,
     fineAmount: kept.fineAmount,
     paymentType: kept.paymentType,

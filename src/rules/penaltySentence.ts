@@ -1,6 +1,9 @@
 import { pronoun } from './checkObject'
 import { BY_BANK, ON_THE_SPOT } from './penaltyClauses'
-import { choice, gap, type Sentence } from './sentence'
+import { choice, gap, shortGap, type Sentence } from './sentence'
+
+/** When the act is to be put right. */
+export const [AT_ONCE, BY_DATE] = [1, 2]
 
 /** What is decided by a fine on the spot. */
 export interface Penalty {
@@ -44,13 +47,19 @@ export function documentDay(date: string) {
   return year ? `${year}年${month.padStart(2, '0')}月${day.padStart(2, '0')}日` : ''
 }
 
+/** The same as fields for a date take it. */
+export const fieldDay = (date: string) =>
+  documentDay(date)
+    .replace(/[年月]/g, '-')
+    .replace('日', '')
+
 const mark = (yes: boolean) => (yes ? '☑' : '☐')
 
 /** `offered`: both ways to set the time limit stand there to choose from, as do gaps that may stay empty. */
 export function penaltySentence(penalty: Penalty, enterpriseNature: number, offered = false): Sentence {
   const you = pronoun(enterpriseNature)
   const { correctionPeriod, discretion } = penalty
-  const atOnce = Number(correctionPeriod) !== 2
+  const atOnce = Number(correctionPeriod) !== BY_DATE
   const date = atOnce ? '' : writtenDay(penalty.correctionPeriodDate)
   return [
     you,
@@ -89,7 +98,7 @@ export function penaltyLines(
   const no = (n: number) => (numbered && warned && fineAmount ? [`${n}.`] : [])
   return [
     ...(warned ? [[...no(1), gap('isWarning', '警告'), '；']] : []),
-    ...(fineAmount ? [[...no(2), '罚款', gap('fineAmount', fineAmount), '元；']] : []),
+    ...(fineAmount ? [[...no(2), '罚款', shortGap('fineAmount', fineAmount), '元；']] : []),
     ...(fineAmount && Number(paymentType) === ON_THE_SPOT
       ? [['罚款按照下列方式缴纳：', gap('paymentType', '当场缴纳'), '；']]
       : []),
@@ -102,7 +111,7 @@ export function penaltyLines(
 export function remedySentence(remedies: Remedies, enterpriseNature: number): Sentence {
   return [
     `${pronoun(enterpriseNature)}如对本处罚决定不服的，应当在收到本处罚决定书之日起`,
-    gap('reconsiderDeadlineDays', remedies.reconsiderDeadlineDays),
+    shortGap('reconsiderDeadlineDays', remedies.reconsiderDeadlineDays),
     '日内向',
     gap('reconsiderationUnitOne', remedies.reconsiderationUnitOne),
     '申请行政复议；对行政复议决定不服的，收到行政复议决定书之日起15日内向',
@@ -135,7 +144,7 @@ export function penaltyFault(
   dateBefore = '',
 ): string | undefined {
   const { fineAmount, correctionPeriodDate: date } = penalty
-  if (Number(penalty.correctionPeriod) === 2) {
+  if (Number(penalty.correctionPeriod) === BY_DATE) {
     if (!writtenDay(date)) return '请选择改正期限'
     if (writtenDay(date) !== writtenDay(dateBefore) && documentDay(date) < documentDay(today))
       return '改正期限不能早于今天'

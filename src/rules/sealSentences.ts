@@ -1,6 +1,6 @@
 import { addressOf } from './checkObject'
 import { goodsTitles, kindsIn } from './goods'
-import { gap, type Sentence } from './sentence'
+import { gap, shortGap, type Sentence } from './sentence'
 
 /** What a decision does to the goods, and its sign in the number. */
 export const sealWords = (type: number | string | undefined) =>
@@ -38,7 +38,7 @@ export function sealSentences(decision: Decision): Sentence[] {
       `的规定，本机关决定对${you}有关财物【详见`,
       gap('files', goodsTitles(decision.files)),
       `】${act}`,
-      the('day'),
+      shortGap('day', decision.day),
       '日。',
     ],
     `${act}期间，${you}应当妥善保管${act}的${kindsIn(decision.files)}，任何人不得使用、销售、转移、损毁、隐匿。`,

@@ -5,12 +5,19 @@ export interface Gap {
   text: string
   /** One of several ways that the words offer: the paper says it without a line to write on. */
   offered?: true
+  /** For a number or a name: the line to write on needn't be long. */
+  short?: true
 }
 
 /** A text, or the fixed words of a legal sentence with its gaps. */
 export type Sentence = string | (string | Gap)[]
 
 export const gap = (name: string, text: string | undefined | null): Gap => ({ gap: name, text: text ?? '' })
+
+export const shortGap = (name: string, text: string | undefined | null): Gap => ({
+  ...gap(name, text),
+  short: true,
+})
 
 export const choice = (name: string, text: string): Gap => ({ gap: name, text, offered: true })
 
@@ -20,7 +27,13 @@ const BLANK = '　　　　'
 export function partsOf(sentence: Sentence) {
   return (typeof sentence === 'string' ? [sentence] : sentence).map((part) =>
     typeof part === 'string'
-      ? { text: part, filled: false }
-      : { text: part.text || BLANK, filled: !part.offered, name: part.gap, empty: !part.text },
+      ? { text: part, filled: false, short: false }
+      : {
+          text: part.text || BLANK,
+          filled: !part.offered,
+          name: part.gap,
+          empty: !part.text,
+          short: !!part.short,
+        },
   )
 }

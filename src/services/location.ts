@@ -2,7 +2,7 @@ import { osName } from '@/platform/device'
 import { dial } from '@/platform/dialler'
 import { choosePlace, locationServiceOn, position, type Position } from '@/platform/location'
 import { writtenPlace } from '@/platform/mapService'
-import { askPermission, openAppSettings, type PermissionAnswer } from '@/platform/permission'
+import { askPermission, openAppSettings, tellWhy, type PermissionAnswer } from '@/platform/permission'
 import type { PlaceParts } from '@/platform/answers'
 import { tip } from '@/utils/tipTool'
 import { askOnOverlay } from './permissions'
@@ -16,8 +16,7 @@ export async function LocationPermission(): Promise<PermissionAnswer | 3> {
 export async function getAppAddress() {
   const permission = await LocationPermission()
   const refused = permission === 0 || permission === 2
-  if (refused && osName() === 'ios')
-    tip('为了您拍摄的照片展示准确的位置信息，请手动打开GPS')
+  if (refused && osName() === 'ios') tip('为了您拍摄的照片展示准确的位置信息，请手动打开GPS')
   return permission
 }
 
@@ -63,6 +62,7 @@ export async function getAddress(
 ): Promise<Place> {
   const permission = await askPermission('location')
   if (permission === 2 && openSettings) askOnOverlay({ title: '开启定位服务', why })
+  if (permission === 0 && openSettings) tellWhy()
   const found = permission === 1 ? await position() : undefined
   return found ? asPlace(found) : { ...nowhere }
 }

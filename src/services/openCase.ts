@@ -1,6 +1,7 @@
 import { gpBasicApi, type CaseChange, type CaseRecord, type CaseReference } from '@/api/case/investigation'
 import type { SummaryFile } from '@/api/case/simple'
 import type { OnsitePunish } from '@/api/onsitePunish'
+import { ok, type Envelope } from '@/api/operation'
 import { nobody } from '@/rules/checkObject'
 import { documentKinds, kindOf, type DocumentKindName } from '@/rules/documentKinds'
 import { storageTool } from '@/utils/storageTool'
@@ -40,9 +41,15 @@ export function openOlderCase(record: OnsitePunish) {
 export const investigation = () => data.get<CaseRecord>(keys.investigation)
 export const simpleCase = () => data.get<SummaryFile>(keys.simple) ?? data.get<SummaryFile>(keys.older)
 
-/** Changes the investigation in hand: each save says which one it is, and else only what is new. */
-export function changeInvestigation(change: CaseChange) {
-  const { gpId, id, lawTypeCode } = investigation() ?? {}
+/**
+ * Changes an investigation, mostly the one in hand: each save says which one it is, and else only what is new.
+ * Without all of that a back end would begin another one.
+ */
+export async function changeInvestigation(gpId: string, change: CaseChange): Promise<Envelope> {
+  const held = investigation()
+  const reply = held?.gpId === gpId ? undefined : await gpBasicApi.gpProofDetail({ gpId })
+  if (reply && !ok(reply)) return reply
+  const { id, lawTypeCode } = reply?.data ?? held!
   return gpBasicApi.gpProofSave({ gpId, id, lawTypeCode, ...change })
 }
 

@@ -39,7 +39,9 @@ async function send(operation: OperationInfo, params: unknown): Promise<unknown>
     ...describe(operation, (params ?? {}) as Params),
     ...(operation.answer === 'any' && { anyText: true }),
   }
-  return operation.method === 'GET' ? http.request(request) : write(request)
+  // Where nothing is read from the answer, a GET does something too.
+  const reads = operation.method === 'GET' && operation.answer !== 'any'
+  return reads ? http.request(request) : write(request)
 }
 
 /** Where the numbers of writes stand that got no answer, by what was sent. */

@@ -88,3 +88,16 @@ test('delivers messages, opens a dropped connection again, and stays closed once
   await seconds(300)
   expect([FakeSocket.all.length, FakeSocket.all[1].closed]).toEqual([2, true])
 })
+
+test('a connection that is lost as soon as it opens is tried ever less often; one that comes back says so', async () => {
+  const back = vi.fn()
+  socketClient('ws://farm.example', () => {}, back)
+  for (let now = 0, seen = 0; now < 60; now++) {
+    await seconds(1)
+    if (FakeSocket.all.length === seen) continue
+    FakeSocket.all[seen].onopen()
+    FakeSocket.all[seen++].onclose()
+  }
+  expect(FakeSocket.all.length).toBe(7)
+  expect(back).toHaveBeenCalledTimes(6)
+})

@@ -18,8 +18,15 @@ export interface SocketClient {
   getStatus(): Status
 }
 
-/** Keeps a connection to that address open for as long as the client lives. */
-export function socketClient(address: string, onMessage: (message: unknown) => void): SocketClient {
+/**
+ * Keeps a connection to that address open for as long as the client lives. `onReturn` hears that it is back after
+ * a break, in which messages may have been missed.
+ */
+export function socketClient(
+  address: string,
+  onMessage: (message: unknown) => void,
+  onReturn = () => {},
+): SocketClient {
   current?.stop()
   let socket: WebSocket | undefined
   let status: Status = 0
@@ -27,6 +34,7 @@ export function socketClient(address: string, onMessage: (message: unknown) => v
   let attempts = 0
   let timer: ReturnType<typeof setTimeout> | undefined
   let stopped = false
+  let known = false
 
   function connect() {
     if (network === 'none' || status !== 0 || !address) return
@@ -42,7 +50,8 @@ export function socketClient(address: string, onMessage: (message: unknown) => v
     opened.onopen = () => {
       clearTimeout(tooSlow)
       status = 10
-      attempts = 0
+      if (known) onReturn()
+      known = true
     }
     opened.onclose = opened.onerror = () => {
       clearTimeout(tooSlow)
@@ -63,7 +72,9 @@ export function socketClient(address: string, onMessage: (message: unknown) => v
     clearTimeout(timer)
     if (stopped) return
     let delay = CHECK
-    if (status !== 10) {
+    // A login that has ended elsewhere opens connections too, and loses each at once.
+    if (status === 10) attempts = 0
+    else {
       if (attempts >= MOST_ATTEMPTS) return
       delay = DELAYS[Math.min(attempts, DELAYS.length - 1)]
       attempts++

@@ -2,7 +2,7 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 
 vi.mock('./tipTool', () => ({}))
-const { http } = await import('./http')
+const { http, trustMade } = await import('./http')
 
 beforeEach(() => void vi.useFakeTimers())
 afterEach(() => void vi.useRealTimers())
@@ -60,7 +60,12 @@ test('where answers are encrypted, records come out of the cipher text, and file
   vi.unstubAllEnvs()
 })
 
+/** What an operation has just answered. */
+const made = '/agri-law-server/writ/7.docx'
+
 test.each([
+  [made, true],
+  ['/agri-law-server/writ/8.docx', false],
   ['/file-server/file/download?uploadPath=a.png', true],
   ['/file-server/file/download/../deleteFile?path=a.png', false],
   ['/auth-server/user/allowLogin?uuid=7', false],
@@ -71,6 +76,7 @@ test.each([
   storageTool.data.set('token', 'secret')
   const ask = vi.fn(async (_: string, _how: RequestInit) => new Response('x'))
   vi.stubGlobal('fetch', ask)
+  trustMade(made)
   await http.fetchFile(address)
   expect(JSON.stringify(ask.mock.calls[0]).includes('secret')).toBe(withLogin)
 })

@@ -250,13 +250,23 @@ export function isDownload(address: string) {
   return /^\/api\/file-server\/file\/\w*download\w*$/i.test(path)
 }
 
+const urlOf = (address: string) =>
+  new URL(/^https?:/i.test(address) ? address : joinUrl(baseUrl, address)).href
+
+/** What the back end has made for this officer lies wherever it wants. */
+const made = new Set<string>()
+
+/** To be called with the path that such an operation answered, and with no other. */
+export const trustMade = (path: string) => void made.add(urlOf(path))
+
 /**
- * Fetches a file. The login goes only to where the app's own back end keeps stored ones. `onProgress` hears
- * the share that has arrived, 0 once the server has answered.
+ * Fetches a file. The login goes only to where the app's own back end keeps stored ones, or has made one.
+ * `onProgress` hears the share that has arrived, 0 once the server has answered.
  */
 async function fetchFile(address: string, onProgress?: (share: number) => void): Promise<Blob> {
-  const { href: url } = new URL(/^https?:/i.test(address) ? address : joinUrl(baseUrl, address))
-  const headers = isDownload(url) ? await identity() : undefined
+  const url = urlOf(address)
+  const isOwn = isDownload(url) || (made.has(url) && url.startsWith(baseUrl))
+  const headers = isOwn ? await identity() : undefined
   const wait = patience()
   try {
     const response = await send(url, { headers }, wait.signal)

@@ -28,14 +28,11 @@ export function drawn(picture: CanvasImageSource, part: Part, size: Size = part)
   )
 }
 
-/** Enough to read a label in it, and quickly sent. */
-const LONGEST = 2400
-
-/** A photo as it is sent: upright, and no larger than it need be. Rejects for what is no picture. */
-export async function sendable(file: Blob): Promise<File> {
+/** Upright, and no longer than that. Rejects for what is no picture. */
+async function within(longest: number, file: Blob): Promise<File> {
   const picture = await createImageBitmap(file)
   const { width, height } = picture
-  const scale = Math.min(1, LONGEST / Math.max(width, height))
+  const scale = Math.min(1, longest / Math.max(width, height))
   const sent = await drawn(
     picture,
     { left: 0, top: 0, width, height },
@@ -44,3 +41,9 @@ export async function sendable(file: Blob): Promise<File> {
   picture.close()
   return sent
 }
+
+/** A photo as it is sent: enough to read a label in it, and quickly gone. */
+export const sendable = (file: Blob) => within(2400, file)
+
+/** For a tile of a grid: a whole photo takes 17 MB of memory wherever it is drawn. */
+export const preview = (file: Blob) => within(400, file)

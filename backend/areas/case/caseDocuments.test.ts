@@ -2,6 +2,7 @@ import type { FastifyInstance } from 'fastify'
 import { beforeAll, beforeEach, describe, expect, it } from 'vitest'
 import { proofCaseApi } from '@/api/case/investigation'
 import { proofSamplingApi } from '@/api/case/sampling'
+import { proofPhotoApi } from '@/api/case/scenePhoto'
 import { proofSiterecordApi } from '@/api/case/siteRecord'
 import { drawSignature } from '../../documents/pictures'
 import { resetCollections } from '../../server/collection'
@@ -90,6 +91,21 @@ describe('a document of a case', () => {
     expect((await officer(proofCaseApi.proofStatistics, { gpId: '1' })).data.siterecordCount).toBe(1)
     await officer(proofCaseApi.gpProofListDel, { ids: '1', verifyElseWrit: 0 })
     expect(await partner(proofSiterecordApi.detail, { id })).toMatchObject({ msg: '文书不存在' })
+  })
+
+  it('a witness signs beside what the party has said, and never for it', async () => {
+    const ask = await signIn(1)
+    const images = storeFile(drawSignature('货架'), '现场.png')
+    const photo = { gpId: '1', writType: 1, images, lawUserDTOList: record.lawUserDTOList }
+    const { id } = (await ask(proofPhotoApi.save, photo)).data
+    const said = { signContent: '4', otherSignContent: '照片不是我店' }
+    await ask(proofPhotoApi.save, { id, litiSign: await signature(), ...said })
+    await ask(proofPhotoApi.save, { id, witnessSign: await signature(), signContent: '1' })
+    expect((await ask(proofPhotoApi.detail, { id })).data).toMatchObject(said)
+    const { text, pictures } = await readPaper((await ask(proofPhotoApi.download, { id })).data)
+    expect(text).toContain('照片不是我店')
+    expect(text).not.toContain('情况属实')
+    expect(pictures).toBe(3)
   })
 
   it('has rows of its own, which its signatures cover too', async () => {

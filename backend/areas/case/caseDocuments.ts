@@ -39,7 +39,7 @@ export interface DocumentSettings<R> {
   /** What the list of a case shows of one. */
   row(record: StoredDocument<R>): Partial<DocumentRow>
   paper(record: StoredDocument<R>): Paper
-  /** The empty record whose paper is the unit's printed form: with free rows, and nothing ticked. */
+  /** Of an empty record, whose paper is the unit's printed form: what says that nothing is ticked. */
   form?: Partial<R>
   /** Puts right what arrives, or refuses it; `known` is the document as it was. */
   accept?(sent: Partial<R>, about: { held: HeldCase; user: Account; known?: StoredDocument<R> }): Partial<R>
@@ -160,7 +160,10 @@ export function caseDocuments<R extends object>(
 
   /** A signature signs what is stored: nothing else is taken from the request that brings one. */
   function sign(sent: Partial<R>, record: Stored): Stored {
-    const fields = [...signingFields, 'signContent', 'receiverRelation']
+    const [party] = signatures
+    // What the party has said with its signature a witness never replaces.
+    const opinion = text(record, party) && !text(sent, party) ? [] : ['signContent', 'otherSignContent']
+    const fields = [...signingFields, ...opinion, 'receiverRelation']
     const change = Object.fromEntries(
       fields.filter((field) => field in sent).map((field) => [field, text(sent, field)]),
     )
@@ -351,7 +354,7 @@ export function countDocuments(held: HeldCase) {
     const { counted, sealsCounted } = kindOf(name)
     const found = documents.of(held)
     if (counted) counts[counted] = found.length
-    if (sealsCounted) counts[sealsCounted] = found.filter((one) => one.examineStatus === 3).length
+    if (sealsCounted) counts[sealsCounted] = found.filter((one) => one.seal).length
   }
   return counts
 }

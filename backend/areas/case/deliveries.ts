@@ -1,13 +1,16 @@
 import { deliveryProofApi } from '@/api/case/delivery'
 import { partyAddress, partyName } from '@/rules/checkObject'
 import { deliveryPaper } from '../../documents/papers/delivery'
+import { deliverySamples } from '../../sample/casePapers'
 import { answer } from '../../server/answer'
+import { wholeAddress } from '../area'
 import { lawParam } from '../common'
 import { caseDocuments } from './caseDocuments'
 import { heldCase } from './heldCase'
 import { severalNamed } from './party'
 
 export const deliveries = caseDocuments('delivery', deliveryProofApi, {
+  sample: deliverySamples,
   row: ({ deliveryWritName, deliveryAddress, receiveName, deliveryTime }) => ({
     deliveryWritName,
     deliveryAddress,
@@ -32,7 +35,7 @@ answer(deliveryProofApi.dataBack, ({ params, user }) => {
   return {
     companyName: lawParam(user.unitId, 'office_name'),
     receiveName: partyName(party),
-    deliveryAddress: partyAddress(party),
+    deliveryAddress: wholeAddress(party.area, partyAddress(party)),
     deliveryUserList: officers.slice(0, 2),
   }
 })

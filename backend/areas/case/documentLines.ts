@@ -1,7 +1,7 @@
 import { refuse } from '../../server/answer'
 import { collection } from '../../server/collection'
 import type { Account } from '../accounts'
-import type { CaseDocuments } from './caseDocuments'
+import type { CaseDocuments, StoredDocument } from './caseDocuments'
 
 /**
  * Rows inside a document, such as its products. They stand in the document's own record, so that its paper
@@ -13,8 +13,13 @@ export function documentLines<R extends object, F extends keyof R & string, L ex
   field: F,
   /** Of a row: its id, and the id of its document. */
   [idField, ownerField]: [keyof L & string, keyof L & string],
+  samples: () => StoredDocument<R>[] = () => [],
 ) {
-  const owners = collection<{ id: string; documentId: string; unitId: string }>(`lines.${name}`, () => [])
+  const owners = collection<{ id: string; documentId: string; unitId: string }>(`lines.${name}`, () =>
+    samples().flatMap((record) =>
+      linesOf(record).map((line) => ({ id: idOf(line), documentId: record.id, unitId: record.unitId })),
+    ),
+  )
   const idOf = (line: L) => String(line[idField] ?? '')
   const linesOf = (record: Partial<R>) => (record[field] ?? []) as unknown as L[]
 

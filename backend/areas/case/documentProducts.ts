@@ -12,9 +12,16 @@ export function documentProducts<R extends { prodList: Partial<L>[] }, L extends
   documents: () => CaseDocuments<R>,
   /** Of a product: its id, and the id of its document. */
   [idField, ownerField]: [keyof L & string, keyof L & string],
+  samples?: () => StoredDocument<R>[],
 ) {
   type Line = Partial<L>
-  const lines = documentLines<R, 'prodList', Line>(name, documents, 'prodList', [idField, ownerField])
+  const lines = documentLines<R, 'prodList', Line>(
+    name,
+    documents,
+    'prodList',
+    [idField, ownerField],
+    samples,
+  )
   const idIn = (params: Record<string, string>) => params[idField] || params.id || params.ids
   answer(api.proList, ({ params, user }) => lines.list(params[ownerField], user))
   answer(api.proDetail, ({ params, user }) => lines.detail(idIn(params), user))

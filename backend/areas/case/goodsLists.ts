@@ -1,6 +1,7 @@
 import { goodsListApi, type GoodsList, type GoodsListName } from '@/api/case/goodsList'
 import { goodsListName } from '@/rules/goods'
 import { goodsListPaper } from '../../documents/papers/goodsList'
+import { goodsListSamples } from '../../sample/casePapers'
 import { answer, refuse } from '../../server/answer'
 import { caseDocuments, type StoredDocument } from './caseDocuments'
 import { heldCase, ofCase, type HeldCase } from './heldCase'
@@ -21,6 +22,7 @@ const nameOf = ({ id, type, num = '' }: StoredDocument<GoodsList>): GoodsListNam
 })
 
 export const goodsLists = caseDocuments('goodsList', goodsListApi, {
+  sample: goodsListSamples,
   row: (list) => ({
     ...nameOf(list),
     lawUserNames: list.gpGoodsLawUserList?.map((one) => one.userName).join(','),

@@ -1,6 +1,6 @@
 import type { FastifyInstance } from 'fastify'
 import { beforeAll, beforeEach, expect, it } from 'vitest'
-import { proofInquiryApi, type InquiryQuestion } from '@/api/case/inquiry'
+import { proofInquiryApi, type InquiryQuestion, type KeptQuestion } from '@/api/case/inquiry'
 import { templateApi } from '@/api/case/template'
 import { firstFraming } from '@/rules/inquiryFrame'
 import { drawSignature } from '../../documents/pictures'
@@ -35,7 +35,8 @@ it('an inquiry keeps its framing questions around the others, in whatever order 
   await ask(proofInquiryApi.saveQuestion, { gpProofInquiryId: id, question: words, answer: '5元\n一斤' })
   const own = Array.from({ length: 40 }, (_, i) => ({ question: `问题${i + 1}`, orderNo: i + 1 }))
   const { data: added } = await ask(proofInquiryApi.saveQuestions, inRecord(own))
-  expect(added.map((one: InquiryQuestion) => one.question)).toEqual(own.map((one) => one.question))
+  const asked = new Map((await questions()).map((one) => [one.id, one.question]))
+  expect(added.map(({ id }: KeptQuestion) => asked.get(id))).toEqual(own.map((one) => one.question))
 
   const turned = (await questions()).slice(3, -1).reverse()
   await ask(

@@ -2,6 +2,7 @@ import { proofInquiryApi, type InquiryQuestion, type InquiryRecord } from '@/api
 import type { TemplateQuestion } from '@/api/case/template'
 import { CLOSING, framingPlace } from '@/rules/inquiryFrame'
 import { inquiryPaper } from '../../documents/papers/inquiry'
+import { inquirySamples } from '../../sample/casePapers'
 import { answer } from '../../server/answer'
 import { own } from '../../server/rights'
 import type { Account } from '../accounts'
@@ -17,6 +18,7 @@ const questions = documentLines<InquiryRecord, 'questionDTOList', Question>(
   () => inquiries,
   'questionDTOList',
   ['id', 'gpProofInquiryId'],
+  inquirySamples,
 )
 
 /** After whatever an officer may think of. */
@@ -36,6 +38,7 @@ function inOrder(list: Question[]) {
 }
 
 export const inquiries: CaseDocuments<InquiryRecord> = caseDocuments('inquiry', proofInquiryApi, {
+  sample: inquirySamples,
   row: ({ litigantName, place }) => ({ litigantName, place }),
   paper: inquiryPaper,
   accept: ({ lawUserDTOList, noteUser, questionDTOList, ...sent }, { user }) => ({
@@ -122,6 +125,7 @@ const withIds = (templateId: string, list: TemplateQuestion[]) =>
   list.map(({ question, answerList = [] }, i) => ({
     id: `${templateId}-${i + 1}`,
     question,
+    orderNo: i + 1,
     answerList: answerList.filter(Boolean),
   }))
 

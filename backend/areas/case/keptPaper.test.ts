@@ -1,3 +1,4 @@
+import { createCanvas } from '@napi-rs/canvas'
 import { expect, it } from 'vitest'
 import { signedWords, type Paper } from '../../documents/papers/paper'
 import { drawSignature } from '../../documents/pictures'
@@ -34,6 +35,14 @@ it('keeps the words that were signed, whatever a later version would say, and ta
 
   const anew = await readPaper((await keptPaper(drawn('改过'), '笔录', { words, file: last })).address)
   expect(anew).toMatchObject({ pictures: 0, text: expect.stringContaining('改过') })
+})
+
+it('shows pictures of every kind that phones have', async () => {
+  const canvas = createCanvas(60, 40)
+  const files = [canvas.toBuffer('image/webp'), canvas.toBuffer('image/png'), Buffer.from('none')]
+  const photos = files.map((file, i) => ({ picture: storeFile(file, `${i}.webp`) }))
+  const { address } = await keptPaper({ title: '影像证据', blocks: [{ photos }] }, '影像证据', {})
+  expect((await readPaper(address)).pictures).toBe(2)
 })
 
 it('makes a paper anew that lacks its seal', async () => {

@@ -1,6 +1,6 @@
 import { photocopyApi, type Photocopy } from '@/api/case/photocopy'
 import { photocopyPaper } from '../../documents/papers/extraction'
-import { printed } from '../../documents/papers/paper'
+import { asSigned, printed } from '../../documents/papers/paper'
 import { answer, refuse } from '../../server/answer'
 import { areStored, storeFile } from '../../server/files'
 import { caseDocuments } from './caseDocuments'
@@ -23,13 +23,15 @@ answer(photocopyApi.save, ({ params, user }) => {
 
 answer(photocopyApi.manyDownload, async ({ params, user }) => {
   const all = ofCase(copies.records, heldCase({ gpId: params.id }, user))
-  return storeFile(await printed(photocopyPaper(all)), '影印证据.pdf', 'documents')
+  const papers = all.map((one) => asSigned(one.words, photocopyPaper([one])))
+  const together = { ...photocopyPaper([]), blocks: papers.flatMap(({ blocks }) => blocks) }
+  return storeFile(await printed(together), '影印证据.pdf', 'documents')
 })
 
 answer(photocopyApi.manySign, ({ params, user }) => {
-  const { gpId, sign, signContent } = params
+  const { gpId, ...signed } = params
   for (const { id } of ofCase(copies.records, heldCase({ gpId }, user)))
-    copies.save({ gpProofPhotocopyId: id, sign, signContent }, user)
+    copies.save({ gpProofPhotocopyId: id, ...signed }, user)
 })
 
 answer(photocopyApi.templatePhotocopy, ({ user }) =>

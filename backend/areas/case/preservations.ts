@@ -7,7 +7,6 @@ import {
 import { addressOf, partyName } from '@/rules/checkObject'
 import { kindOf } from '@/rules/documentKinds'
 import { preservationPaper } from '../../documents/papers/preservation'
-import { freeRows } from '../../documents/papers/parts'
 import { answer, refuse } from '../../server/answer'
 import { lawParam } from '../common'
 import { caseDocuments, type CaseDocuments } from './caseDocuments'
@@ -35,7 +34,7 @@ const seriesOf = ({ casenoThird = '', casenoFifth = '' }: Partial<PreservationNu
 export const preservations: CaseDocuments<PreservationNotice> = caseDocuments('preservation', proofEvidApi, {
   row: ({ objectName, prodAddress }) => ({ objectName, adderss: prodAddress }),
   paper: preservationPaper,
-  form: { prodList: freeRows, saveType: 0 },
+  form: { saveType: 0 },
   accept({ gpGoodsList: _, gpGoodsListIds, ...sent }, { held, known }) {
     const { enterpriseNature = 0, ...party } = { ...known, ...sent }
     return {

@@ -9,7 +9,7 @@ import { collection } from '../../server/collection'
 import { changeable, mayChange } from '../../server/rights'
 import type { Account } from '../accounts'
 import { generalCountyCases, simpleCountyCases } from './countyCases'
-import { findCase, heldCase, ofCase } from './heldCase'
+import { findCase, heldCase, ofCase, type HeldCase } from './heldCase'
 import type { CaseProduct } from '@/api/product'
 
 interface KeptProduct extends CaseProduct {
@@ -44,7 +44,7 @@ export const caseProducts = collection<KeptProduct>('caseProducts', () => [
   ...times(39, (i) => {
     const caseId = String((i % 13) + 1)
     const reference = { gpId: i < 26 ? caseId : '', simpleProcedureId: i < 26 ? '' : caseId }
-    const { unitId, lawTypeCode } = findCase(reference)!
+    const { unitId, lawTypeCode, createTime } = findCase(reference)!
     return {
       ...pick(registeredProducts[lawTypeCode] ?? registeredProducts[4], i),
       ...reference,
@@ -54,12 +54,18 @@ export const caseProducts = collection<KeptProduct>('caseProducts', () => [
       brand: i % 3 ? '' : '田友',
       companyCode: `禾川许字第${serial(i + 1)}号`,
       spec: pick(['100g/袋', '500g/袋x20袋/箱', '5kg/桶'], i),
-      batch: i % 4 ? `2026${serial(i + 101)}` : '',
+      batch: i % 4 ? createTime.slice(0, 4) + serial(i + 101) : '',
       lawTypeCode,
     }
   }),
   ...countyPesticides(),
 ])
+
+type Listener = (held: HeldCase, user: Account) => void
+const listeners: Listener[] = []
+/** For what a case says of its products. */
+export const onCaseProducts = (listener: Listener) => void listeners.push(listener)
+const tell = (held: HeldCase, user: Account) => listeners.forEach((listener) => listener(held, user))
 
 const newProduct = { ...noProduct, gpId: '', simpleProcedureId: '' }
 
@@ -86,7 +92,9 @@ export function saveProduct(sent: Partial<CaseProduct> & { type?: number }, user
   const { gpId, simpleProcedureId, unitId } = held
   const lawTypeCode = next.lawTypeCode || held.lawTypeCode
   const saved = caseProducts.save({ ...next, id, gpId, simpleProcedureId, unitId, lawTypeCode })
-  return caseProducts.save({ id: saved.id, proofProductId: saved.id })
+  const product = caseProducts.save({ id: saved.id, proofProductId: saved.id })
+  tell(held, user)
+  return product
 }
 
 /** What an inspection or a licence hands over; what the case has already is no mistake there. */
@@ -102,6 +110,7 @@ export function removeProduct(id: string, user: Account) {
   const { product, held } = existing(id, user)
   if (!mayChange(held, user)) refuse('您没有权限删除', 'A0420')
   caseProducts.remove(product.id)
+  tell(held, user)
 }
 
 answer(gpBasicApi.gpProofProduct, ({ params, user }) => ofCase(caseProducts, heldCase(params, user)))

@@ -1,7 +1,7 @@
 import { proofSamplingApi, type SampledProduct, type SamplingVoucher } from '@/api/case/sampling'
 import { addressOf, partyName } from '@/rules/checkObject'
 import { samplingPaper } from '../../documents/papers/sampling'
-import { freeRows } from '../../documents/papers/parts'
+import { samplingSamples } from '../../sample/casePapers'
 import { answer } from '../../server/answer'
 import { lawParam } from '../common'
 import { caseDocuments, type CaseDocuments } from './caseDocuments'
@@ -11,14 +11,17 @@ import { withOfficers } from './party'
 import { caseProducts } from './products'
 
 export const samplings: CaseDocuments<SamplingVoucher> = caseDocuments('sampling', proofSamplingApi, {
+  sample: samplingSamples,
   row: ({ objectName, place }) => ({ objectName, place }),
   paper: samplingPaper,
-  form: { prodList: freeRows },
   accept: (sent, { user }) => withOfficers(sent, user),
-  ...documentProducts<SamplingVoucher, SampledProduct>('sampling', proofSamplingApi, () => samplings, [
-    'proofSamplingProdId',
-    'proofSamplingId',
-  ]),
+  ...documentProducts<SamplingVoucher, SampledProduct>(
+    'sampling',
+    proofSamplingApi,
+    () => samplings,
+    ['proofSamplingProdId', 'proofSamplingId'],
+    samplingSamples,
+  ),
 })
 
 answer(proofSamplingApi.dataBack, ({ params, user }) => {

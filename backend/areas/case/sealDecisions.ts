@@ -4,10 +4,11 @@ import { addressOf, partyName } from '@/rules/checkObject'
 import { kindOf } from '@/rules/documentKinds'
 import { courtOf, sealWords } from '@/rules/sealSentences'
 import { sealDecisionPaper } from '../../documents/papers/sealDecision'
-import { freeRows } from '../../documents/papers/parts'
+import { sealDecisionSamples } from '../../sample/casePapers'
 import { answer } from '../../server/answer'
 import type { Account } from '../accounts'
 import { lawParam } from '../common'
+import { numbersOnSamples } from '../numbers'
 import { caseDocuments, type CaseDocuments, type StoredDocument } from './caseDocuments'
 import { deliveredIn } from './deliveries'
 import { keepNumber, nextNumber, numberHead } from './documentNumbers'
@@ -23,6 +24,13 @@ const { saved, removed } = documentProducts<SealDecision, SealedProduct>(
   ['id', 'sealDeciId'],
 )
 
+numbersOnSamples(() =>
+  sealDecisionSamples().map(({ id, unitId, caseNo: { lawType, lawBehaviour, year, no } }) => ({
+    ...{ unitId, kind: writCode, mark: lawType + lawBehaviour, year },
+    ...{ no, recordId: id },
+  })),
+)
+
 function numbered({ id, caseNo }: StoredDocument<SealDecision>, user: Account) {
   if (!caseNo) return
   const { lawType: enforceLawType, lawBehaviour: behaviorIlk, year, no } = caseNo
@@ -30,9 +38,9 @@ function numbered({ id, caseNo }: StoredDocument<SealDecision>, user: Account) {
 }
 
 export const sealDecisions: CaseDocuments<SealDecision> = caseDocuments('sealDecision', proofSealDeciApi, {
+  sample: sealDecisionSamples,
   row: ({ type, caseNo, litigantName }) => ({ type, caseNo, litigantName }),
   paper: sealDecisionPaper,
-  form: { prodList: freeRows },
   accept: ({ files: _, goodsListIds, ...sent }, { held }) => ({
     ...sent,
     ...(goodsListIds && { goodsListIds, files: namedGoodsLists(goodsListIds, held) }),

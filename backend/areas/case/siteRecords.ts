@@ -1,11 +1,13 @@
 import { proofSiterecordApi } from '@/api/case/siteRecord'
 import { siteRecordPaper } from '../../documents/papers/siteRecord'
+import { siteRecordSamples } from '../../sample/casePapers'
 import { answer, refuse } from '../../server/answer'
 import { caseDocuments } from './caseDocuments'
 import { withOfficers } from './party'
 import { addProduct } from './products'
 
 export const siteRecords = caseDocuments('siteRecord', proofSiterecordApi, {
+  sample: siteRecordSamples,
   row: ({ litigantName, place }) => ({ litigantName, place }),
   paper: siteRecordPaper,
   accept: (sent, { user }) => withOfficers(sent, user, '至少选择两个检查（勘验）人员'),

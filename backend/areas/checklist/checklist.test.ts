@@ -26,7 +26,7 @@ it('two inspections never have one number, and a record is changed only by those
   const [ask, other] = [await signIn(1), await signIn(4)]
   const [first, second] = [await begin(ask), await begin(other)]
   expect([first.casenoFifth, second.casenoFifth]).toEqual(['1', '2'])
-  const taken = { ...first, checklistId: '', isSkipNumber: 0 }
+  const taken = { ...first, officeName: '青穗市农业农村局', checklistId: '', isSkipNumber: 0 }
   expect(await ask(checklistApi.saveCheckNo, taken)).toMatchObject({ code: 'A0507' })
   expect(checklists.where('casenoFourth', first.casenoFourth)).toHaveLength(2)
 
@@ -79,7 +79,12 @@ it('a result is written from what was found, a rating leads to a list, a finding
   expect(offer).toMatchObject({ type: 'black', button: true })
   await ask(checklistApi.toRank, { objectId, type: offer.type })
   expect(await offerAfter(1)).toBeUndefined()
-  const { data } = await ask(redBlackListApi.redAndBlackList, { listType: 'black', listDelFlag: 0, size: 99 })
+  const { data } = await ask(redBlackListApi.redAndBlackList, {
+    listType: 'black',
+    listDelFlag: 0,
+    current: 1,
+    size: 99,
+  })
   expect(data.records).toContainEqual(expect.objectContaining({ checkObjectsDirectoryId: objectId }))
 
   const [act] = (await ask(checklistApi.getIllegalLawEhaviorList, { checklistId })).data

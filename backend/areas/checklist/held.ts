@@ -3,10 +3,9 @@ import type { LawPerson } from '@/api/case/investigation'
 import type { CheckObjectDetail } from '@/api/checkObject'
 import { partyName, partyPerson } from '@/rules/checkObject'
 import type { Signing } from '../../documents/papers/inspectionRecord'
-import { drawSignature } from '../../documents/pictures'
+import { signatureOf } from '../../sample/casePapers'
 import { day, pick, times, YEAR } from '../../sample/tools'
 import { collection } from '../../server/collection'
-import { sampleFile } from '../../server/files'
 import { changeable, ofUnit } from '../../server/rights'
 import type { Account } from '../accounts'
 import { lawPerson } from '../case/party'
@@ -77,9 +76,7 @@ export const checklists = collection<Checklist>(
     ...times(91, (i) => {
       const objectId = String(i ? (((i - 1) * 7) % 45) + 1 : 1)
       const party = checkObjects.get(objectId)!
-      const sign = sampleFile(`signatures/party-${objectId}.png`, '签名.png', () =>
-        drawSignature(partyPerson(party) || partyName(party)),
-      )
+      const sign = signatureOf(partyPerson(party) || partyName(party), `party-${objectId}`)
       const createTime = i ? `${day(-1, i - 1, '-')} 10:00:00` : `${YEAR - 1}-12-28 09:30:00`
       const found = soughtIn(i)
         .filter((_, n) => isFoundIn(i, n))

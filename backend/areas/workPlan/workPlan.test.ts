@@ -15,11 +15,15 @@ import { checklists } from '../checklist/held'
 type Ask = Awaited<ReturnType<typeof signIn>>
 let ask: Ask
 let lent: Ask
+let colleague: Ask
+let tries: Ask
 beforeAll(async () => {
   const app = await createServer()
   resetCollections()
   ask = await signIn(app, 1)
   lent = await signIn(app, 11)
+  colleague = await signIn(app, 2)
+  tries = await signIn(app, 4)
 })
 
 const task = (checkObjectId: string, checkPersonId: string, checkObject = ''): TaskAssignment => ({
@@ -31,7 +35,9 @@ const save = async (id: string, ...taskAssignList: TaskAssignment[]) =>
 const read = async (id: string): Promise<WorkPlanDetail> => (await ask(workPlanApi.detail, { id })).data
 /** What the plan's row in the list counts. */
 const counted = async (id: string): Promise<WorkPlanRow | undefined> =>
-  (await ask(workPlanApi.findList, { size: 100 })).data.records.find((row: WorkPlanRow) => row.id === id)
+  (await ask(workPlanApi.findList, { searchKey: '', current: 1, size: 100 })).data.records.find(
+    (row: WorkPlanRow) => row.id === id,
+  )
 
 it('a plan that changes keeps what was done for it, also where two tasks name the same objects', async () => {
   const id = await save('', task('2,5', '1'), task('2,5', '2'))
@@ -104,4 +110,14 @@ it('an officer lent by a unit below fines on the spot from his task, and the pla
   expect((await ask(workPlanApi.findGpOnsitePunishDocumentList, papers)).data).toMatchObject([
     { gpOnsitePunishId: caseId },
   ])
+})
+
+it('officers change the plans of their unit; who only tries the app out changes his own', async () => {
+  const id = await save('', task('2', '1'))
+  const draftOf = async (who: Ask, name: string) =>
+    who(workPlanApi.save, { ...draft, id, planName: name, taskAssignList: [task('2', '1')] })
+  await draftOf(tries, '试用')
+  expect((await read(id)).planName).toBe('联合检查')
+  await draftOf(colleague, '同事')
+  expect((await read(id)).planName).toBe('同事')
 })

@@ -1,12 +1,11 @@
 import { workPlanApi, type PlannedTask, type TaskAssignment, type WorkPlanDraft } from '@/api/workPlan'
 import type { ProcessStart } from '@/api/workflow'
-import { nameInList, partyAddress, partyName } from '@/rules/checkObject'
+import { nameInList, partyName } from '@/rules/checkObject'
 import { urgencies } from '@/rules/urgency'
 import { answer, num, page, refuse } from '../../server/answer'
 import { now } from '../../server/now'
-import { ofUnit, ofUnitOrSent, unitsLookedAfter } from '../../server/rights'
+import { ofUnitOrSent, ofUnitToChange, unitsLookedAfter } from '../../server/rights'
 import { accounts, type Account } from '../accounts'
-import { fullName } from '../area'
 import { lawPerson } from '../case/party'
 import { PRODUCED, simpleCases } from '../case/simple/cases'
 import { checkObjects, objectOf } from '../checkObject'
@@ -187,7 +186,7 @@ const likenesses: ((one: Where, other: Where) => boolean)[] = [
 ]
 
 /** Any officer of the unit changes its plans, so that nobody's absence holds one up. */
-const unitPlan = (id: string, user: Account) => ofUnit(plans.get(id), user, '工作计划不存在')
+const unitPlan = (id: string, user: Account) => ofUnitToChange(plans.get(id), user, '工作计划不存在')
 
 onApproval(TABLE, {
   started({ instance, user }) {
@@ -278,7 +277,6 @@ answer(workPlanApi.findCheckObjectDetail, ({ params, user }) => {
         taskAssignId: task.taskAssignId,
         checkObjectId: objectId,
         checkObjectName: object ? partyName(object) : task.area,
-        checkObjectAddress: object ? fullName(object.area) + partyAddress(object) : task.area,
         isComplete: completeTime ? '1' : '0',
         completeTime,
         lawEhaviorNames: found,

@@ -75,9 +75,9 @@ function officeCard<C extends CallCard | PostCard | ReadCard>(name: CardName) {
       own(cards.get(instance.businessId), user)
       if (approvedAt(table, instance.businessId)) refuse('审批已通过，不能重复发起')
     },
-    takenBack({ instance, taskId }) {
+    takenBack({ instance, undone }) {
       const { id, said = [] } = cards.get(instance.businessId)!
-      cards.save({ id, said: said.filter((one) => one.taskId !== taskId) })
+      cards.save({ id, said: said.filter((one) => undone.every((task) => task.id !== one.taskId)) })
     },
   })
 

@@ -64,8 +64,8 @@ interface Listener {
   opinion?(about: Approval): void
   /** Goes on at `step`, which was taken already. */
   returned?(about: Approval): void
-  /** The officer takes `step` anew, with the task in which he had taken it. */
-  takenBack?(about: Approval & { taskId: string }): void
+  /** An officer takes his step anew. What was said in these tasks, his own and those that came of it, is void. */
+  takenBack?(about: Approval & { undone: Task[] }): void
   withdrawn?(about: Approval): void
   /** `passed` or refused. */
   ended?(about: Approval & { passed: boolean }): void
@@ -209,6 +209,9 @@ export function stepInHand(table: string, businessId: string, user: Account) {
   return step ? { step, instance: running } : refuse('当前待办工作已撤回')
 }
 
+const GIVEN_BACK = '指定回退'
+const TAKEN_BACK = '撤销流程'
+
 interface Said {
   message: string
   status: string
@@ -230,14 +233,23 @@ export function agree(id: string, { message, status }: Said, userIds: string[], 
   // A step that several officers take together ends with the last of them.
   if (waiting(instance).some((one) => one.step === task.step)) return
   if (!step) return tell('ended', { instance: end(instance, 'passed'), user, message, passed: true })
-  const main = tasks.where('instanceId', instance.id).findLast((one) => one.step === task.step && !one.beside)
-  const named = able.filter((one) => step.officers || main?.next?.includes(one))
+  const wanted = takers(instance, task.step).flatMap((one) => one.next ?? [])
+  const named = able.filter((one) => step.officers || wanted.includes(one))
   hand(instance, step.key, named.length ? named : able.slice(0, 1))
+}
+
+/** The tasks in which a step was last taken by those whose it was; others only signed beside them. */
+function takers(instance: Instance, step: string) {
+  const all = tasks.where('instanceId', instance.id)
+  const last = all.findLastIndex((one) => one.step === step)
+  const before = all.slice(0, last + 1).findLastIndex((one) => one.step !== step)
+  return all.slice(before + 1, last + 1).filter((one) => !one.beside && one.status !== TAKEN_BACK)
 }
 
 /** The steps that were taken before this one, each once. */
 export function earlierSteps(task: Task) {
-  const { steps } = kindOfProcess(instances.get(task.instanceId)!)
+  const instance = instances.get(task.instanceId)!
+  const { steps } = kindOfProcess(instance)
   const before = steps.slice(
     0,
     Math.max(
@@ -245,15 +257,11 @@ export function earlierSteps(task: Task) {
       0,
     ),
   )
-  const taken = tasks.where('instanceId', task.instanceId).filter((one) => one.endTime)
   return [{ key: START, name: '发起申请' }, ...before].flatMap(({ key, name }) => {
-    const last = taken.findLast((one) => one.step === key && !one.beside)
-    return last ? [{ key, name, task: last }] : []
+    const taken = takers(instance, key)
+    return taken.length ? [{ key, name, taken }] : []
   })
 }
-
-const GIVEN_BACK = '指定回退'
-const TAKEN_BACK = '撤销流程'
 
 export function giveBack(id: string, to: string, message: string, user: Account) {
   const { task, instance } = taskInHand(id, user)
@@ -261,11 +269,12 @@ export function giveBack(id: string, to: string, message: string, user: Account)
   finish(task, GIVEN_BACK, message)
   takeAway(instance)
   tell('returned', { instance, user, message, step: to })
-  if (to !== START) return hand(instance, to, [earlier.task.assigneeId])
+  const whose = earlier.taken.map((one) => one.assigneeId)
+  if (to !== START) return hand(instance, to, whose)
   // A form that he fills in himself waits for him again. All else is his to begin anew, and he is told.
   if (kindOfProcess(instance).begins) return hand(instance, START, [instance.starterId], { returned: now() })
   tell('ended', { instance: end(instance, 'refused'), user, message, passed: false })
-  tasks.save({ id: earlier.task.id, read: false, returned: now() })
+  tasks.save({ id: earlier.taken[0].id, read: false, returned: now() })
   pushCounts(instance.starterId)
 }
 
@@ -341,13 +350,11 @@ export function takeBack(id: string, user: Account) {
   const task = ownTask(id, user)
   if (!mayTakeBack(task)) refuse('下一步已处理，不能撤销')
   const instance = instances.get(task.instanceId)!
-  takeAway(
-    instance,
-    waiting(instance).filter((one) => stepsFrom(task, one) > 0),
-  )
+  const later = waiting(instance).filter((one) => stepsFrom(task, one) > 0)
+  takeAway(instance, later)
   tasks.save({ id, status: TAKEN_BACK })
   hand(instance, task.step, [user.id], { beside: task.beside })
-  tell('takenBack', { instance, user, step: task.step, taskId: id })
+  tell('takenBack', { instance, user, undone: [task, ...later] })
 }
 
 /** For who began it, and who looks over the work of the unit. */

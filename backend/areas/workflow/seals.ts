@@ -1,12 +1,10 @@
 import { processApi, type SealRequest } from '@/api/workflow'
 import { SEAL_TABLE } from '@/rules/sealProcess'
-import { drawSeal } from '../../documents/pictures'
 import { answer, forbid, refuse } from '../../server/answer'
 import { collection } from '../../server/collection'
-import { sampleFile } from '../../server/files'
 import { ofUnit } from '../../server/rights'
 import type { Account } from '../accounts'
-import { units } from '../units'
+import { sealOf } from '../units'
 import { approvedAt, onApproval, stepInHand } from './engine'
 import { tellSealed } from './tasks'
 
@@ -44,16 +42,6 @@ interface Examination extends SealRequest {
 const examinations = collection<Examination>('sealRequests', () => [])
 
 const IN_APPROVAL = '文书正在审批中'
-
-/** The third unit has no seal yet. */
-const WITHOUT_SEAL = '103'
-export const sealOf = (unitId: string) =>
-  unitId === WITHOUT_SEAL
-    ? undefined
-    : sampleFile(`seals/${unitId}.png`, '印章.png', () => drawSeal(units.get(unitId)?.authority ?? ''))
-
-// Papers that were sealed before the server started look for it, too.
-for (const { id } of units.all()) sealOf(id)
 
 function kept(writCode: string, writId: string, user: Account) {
   const keeper = keepers.get(writCode)

@@ -44,12 +44,11 @@ function stepsOf(code: SheetCode): Step[] {
   const taking = Object.entries(levels).filter(([field]) =>
     rows.some((row) => 'opinion' in row && row.opinion === field),
   )
-  return taking.map(([field, level], i) => ({
+  return taking.map(([field, level]) => ({
     ...level,
     writes: [field],
     buttons: [
-      // After the last step there is nobody to choose.
-      i < taking.length - 1 ? agree : ['custom_agree', '同意'],
+      agree,
       ['_flow_back', '退回'],
       ['custom_reject', '拒绝'],
       ['_flow_add_multi_instance', '加签'],

@@ -1,13 +1,15 @@
-import dayjs from 'dayjs'
 import { opinionLevels, sheetOperations, type ApprovalSheet, type OpinionLevel } from '@/api/approvalSheet'
 import type { CaseParty } from '@/api/case/investigation'
 import { partyAddress, partyCreditCode, partyMobile, partyName } from '@/rules/checkObject'
 import { approvalSheets, groupPath, sheetPath, tableOf, type SheetCode } from '@/rules/approvalSheets'
-import { approvedSample, sampleCases } from '../../sample/approvals'
+import { documentDay } from '@/rules/penaltySentence'
+import { approvedSample, begunAt, sampleCases } from '../../sample/approvals'
+import { unprintable } from '../../documents/letters'
 import { approvalPaper } from '../../documents/papers/approvalSheet'
 import { signedWords, type Paper } from '../../documents/papers/paper'
 import { answer, forbid, refuse } from '../../server/answer'
 import { collection } from '../../server/collection'
+import { now } from '../../server/now'
 import { changeable, ofUnit } from '../../server/rights'
 import { accounts, type Account } from '../accounts'
 import { wholeAddress, withWholeAddress } from '../area'
@@ -37,16 +39,20 @@ interface Voice {
   userId: string
   message: string
   sign: string
+  /** Missing on sheets of earlier versions. */
+  day?: string
 }
 
-/** How the opinions of a level stand on the sheet. */
-function shownLevel(level: OpinionLevel, voices: Voice[]) {
+/** How the opinions of a level stand on the sheet; a signature alone says whose the only one is. */
+function shownLevel(level: OpinionLevel, voices: Voice[], day = '') {
   const said = voices.filter((one) => one.level === level)
+  const last = said.at(-1)
   const named = said.map(({ userId, message }) => `${accounts.get(userId)?.name}：${message}`)
   return {
     voices,
-    [`${level}Opinion`]: said.length > 1 ? named.join('\n') : (said[0]?.message ?? ''),
+    [`${level}Opinion`]: said.length === 1 && last?.sign ? last.message : named.join('\n'),
     [`${level}Sign`]: said.flatMap(({ sign }) => sign || []).join(),
+    [`${level}Time`]: last ? (last.day ?? day) : '',
   }
 }
 
@@ -76,7 +82,7 @@ export function copiedFrom(held: HeldCase) {
     lawUserNames: names,
     registrantNames: names,
     undertakeUser: names,
-    updateTimeStr: dayjs().format('YYYY年MM月DD日'),
+    updateTimeStr: documentDay(now()),
   }
 }
 
@@ -92,7 +98,10 @@ const begun = (code: SheetCode, held: HeldCase, filled: object = {}) => ({
 })
 
 const sheets = collection<Sheet>('approvalSheets', () => [
-  ...sampleCases.map((gpId, i) => ({ id: String(i + 1), ...begun('gp_filing', findCase({ gpId })!) })),
+  ...sampleCases.map((gpId, i) => ({
+    id: String(i + 1),
+    ...begun('gp_filing', findCase({ gpId })!, { updateTimeStr: documentDay(begunAt(i)) }),
+  })),
   ...closedSheets().map((one, _, all) => ({
     id: one.id,
     ...begun(one.code, findCase(one)!, approvedSample(one, all)),
@@ -154,12 +163,10 @@ answer(sheetOperations.queryById, async ({ params, user }) => {
   return { ...sheet, filePath: await printedSheet(sheet.id, user) }
 })
 
-const DAY = 'YYYY年MM月DD日'
-
 /** An opinion is given while the approval runs, not before and not on a day to come. */
 function givenOn(day: string, { startTime }: Instance) {
-  const today = dayjs().format(DAY)
-  const fits = day >= dayjs(startTime).format(DAY) && day <= today
+  const today = documentDay(now())
+  const fits = day >= documentDay(startTime) && day <= today
   return !day || fits || day === today ? day || today : refuse('审批时间有误')
 }
 
@@ -172,13 +179,12 @@ answer(sheetOperations.opinionUpdate, ({ params, user }) => {
     const opinion = params[`${level}Opinion`]
     if (opinion === undefined) continue
     if (!writes.includes(`${level}Opinion`)) forbid()
+    const lacking = unprintable(opinion)
+    if (lacking.length) refuse(`“${lacking.join('')}”无法打印，请更换后再提交`)
     const others = voices.filter((one) => one.level !== level || one.userId !== user.id)
-    const own = { level, userId: user.id, message: opinion, sign: user.sign ?? '' }
-    const signed = sheets.save({
-      id,
-      ...shownLevel(level, [...others, own]),
-      [`${level}Time`]: givenOn(params[`${level}Time`] ?? '', instance),
-    })
+    const day = givenOn(params[`${level}Time`] ?? '', instance)
+    const own = { level, userId: user.id, message: opinion, sign: user.sign ?? '', day }
+    const signed = sheets.save({ id, ...shownLevel(level, [...others, own]) })
     sheets.save({ id, words: signedWords(paperOf(sheet), sheet.words, paperOf(signed)) })
   }
 })
@@ -195,8 +201,7 @@ function clear(id: string, fields: readonly string[], userId?: string) {
     const sheet = fields.includes(`${level}Opinion`) && sheets.get(id)
     if (!sheet) continue
     const left = sheet.voices.filter((one) => one.level !== level || (userId && one.userId !== userId))
-    const time = left.some((one) => one.level === level) ? sheet[`${level}Time`] : ''
-    sheets.save({ id, ...shownLevel(level, left), [`${level}Time`]: time })
+    sheets.save({ id, ...shownLevel(level, left, sheet[`${level}Time`]) })
   }
 }
 
@@ -216,9 +221,9 @@ for (const code of codes)
         steps.slice(Math.max(from, 0)).flatMap((one) => one.writes ?? []),
       )
     },
-    takenBack({ instance, user, step = '' }) {
-      const { writes = [] } = stepOf(kindOfProcess(instance), step) ?? {}
-      clear(instance.businessId, writes, user.id)
+    takenBack({ instance, undone }) {
+      for (const { step, assigneeId } of undone)
+        clear(instance.businessId, stepOf(kindOfProcess(instance), step)?.writes ?? [], assigneeId)
     },
     withdrawn: ({ instance }) =>
       clear(

@@ -282,8 +282,21 @@ answer(processApi.canWrite, ({ params: { taskId, processId } }) => {
   return Object.fromEntries(writes.map((field) => [field, true]))
 })
 
-const lasted = ({ createTime, endTime }: Pick<Task, 'createTime' | 'endTime'>) =>
-  endTime ? `${Math.round((Date.parse(endTime) - Date.parse(createTime)) / 1000)}秒` : ''
+const units: [string, number][] = [
+  ['天', 86_400],
+  ['小时', 3600],
+  ['分', 60],
+  ['秒', 1],
+]
+
+function lasted({ createTime, endTime }: Pick<Task, 'createTime' | 'endTime'>) {
+  let left = endTime ? Math.round((Date.parse(endTime) - Date.parse(createTime)) / 1000) : 0
+  return units.reduce((text, [name, size]) => {
+    const count = Math.floor(left / size)
+    left %= size
+    return count ? `${text}${count}${name}` : text
+  }, '')
+}
 
 answer(processApi.historicTaskList, ({ params, user }) => {
   const found = params.writId
@@ -360,10 +373,10 @@ answer(processApi.audit, ({ params, user }) => {
 })
 answer(processApi.workPlanAudit, ({ params, user }) => agree(params.taskId, params.comment, [], user))
 answer(processApi.backNodes, ({ params, user }) =>
-  earlierSteps(taskInHand(params.taskId, user).task).map(({ key, name, task }) => ({
+  earlierSteps(taskInHand(params.taskId, user).task).map(({ key, name, taken }) => ({
     taskName: name,
     taskDefKey: key,
-    taskId: task.id,
+    taskId: taken.at(-1)!.id,
   })),
 )
 answer(processApi.back, ({ params, user }) =>

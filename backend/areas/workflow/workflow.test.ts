@@ -10,7 +10,7 @@ import { processApi, type TodoTask } from '@/api/workflow'
 import { tableOf } from '@/rules/approvalSheets'
 import { writPath } from '@/rules/caseWrits'
 import { documentKinds, type DocumentKindName } from '@/rules/documentKinds'
-import { officeCards } from '@/rules/officeCards'
+import { officeCards, type CardName } from '@/rules/officeCards'
 import { SEAL_PROCESS, SEAL_TABLE } from '@/rules/sealProcess'
 import { resetCollections } from '../../server/collection'
 import { storeFile } from '../../server/files'
@@ -93,7 +93,7 @@ const opinion = { ...sheet, buttonStatus: 1, isInitiator: 2 }
 const next = { userId: '10', nextTaskDefKey: 'head' }
 
 it('several sign one step; a return stands, one’s own step comes back, and the sheet says who said what', async () => {
-  const [first, beside, head, starter] = await Promise.all([1, 5, 10, 9].map((one) => signIn(app, one)))
+  const [first, beside, head, starter] = await Promise.all([1, 3, 10, 9].map((one) => signIn(app, one)))
   const procInsId = '3'
   const read = async () => (await head(sheetOperations.queryById, sheet)).data
 
@@ -103,12 +103,16 @@ it('several sign one step; a return stands, one’s own step comes back, and the
   })
   const early = { ...opinion, organizationOpinion: '同意' }
   expect(await head(sheetOperations.opinionUpdate, early)).toMatchObject({ msg: '当前待办工作已撤回' })
+  const drawn = { ...opinion, organizationOpinion: '同意👍' }
+  expect(await first(sheetOperations.opinionUpdate, drawn)).toMatchObject({
+    msg: '“👍”无法打印，请更换后再提交',
+  })
   for (const organizationTime of ['2020年01月01日', '2099年01月01日'])
     expect(await first(sheetOperations.opinionUpdate, { ...early, organizationTime })).toMatchObject({
       msg: '审批时间有误',
     })
 
-  await first(processApi.addSignTask, { taskId: task.id, userIds: '5', comment: '请核对数量' })
+  await first(processApi.addSignTask, { taskId: task.id, userIds: '3', comment: '请核对数量' })
   const [shared] = await inHand(beside, procInsId)
   expect((await beside(processApi.nextNodes, { taskId: shared.id })).data).toEqual([])
   await first(sheetOperations.opinionUpdate, { ...opinion, organizationOpinion: '有误' })
@@ -119,19 +123,22 @@ it('several sign one step; a return stands, one’s own step comes back, and the
   await beside(processApi.audit, { ...said(shared.id), userId: '15' })
   const [after] = await inHand(head, procInsId)
   const paper = await readPaper((await read()).filePath)
-  expect(paper.text).toContain('陈立农：<b>情况属实</b>冯满仓：程序合法')
+  expect(paper.text).toContain('陈立农：<b>情况属实</b>吴建田：程序合法')
   expect(paper.text).not.toContain('有误')
-  expect(paper.pictures).toBe(2)
+  expect(paper.pictures).toBe(1)
   expect(await first(processApi.historicTaskList, { procInsId })).toContainEqual(
     expect.objectContaining({ assigneeName: '陈立农', comment: { status: '加签', message: '请核对数量' } }),
   )
 
+  // What he says already goes with his task.
+  await head(sheetOperations.opinionUpdate, { ...opinion, officeOpinion: '同意' })
   const step = { processInstanceId: procInsId, preTaskDefKey: 'division' }
   expect(await first(processApi.HaveDoneRevoked, { ...step, preTaskId: task.id })).toMatchObject({
     code: 'S0000',
   })
   expect(await inHand(head, procInsId)).toEqual([])
-  expect((await read()).organizationOpinion).toBe('程序合法')
+  // He has no signature that would say whose it is.
+  expect(await read()).toMatchObject({ organizationOpinion: '吴建田：程序合法', officeOpinion: null })
   const [anew] = await inHand(first, procInsId)
   await first(sheetOperations.opinionUpdate, { ...opinion, organizationOpinion: '属实' })
   await first(processApi.audit, { ...said(anew.id), ...next })
@@ -186,9 +193,9 @@ it('an approved sheet stays approved, whoever begins or removes its process', as
   )
 })
 
-const blankCall = {
+const blankCard = (name: CardName) => ({
   ...Object.fromEntries(
-    officeCards.call.lines.flatMap(({ field, kind }) =>
+    officeCards[name].lines.flatMap(({ field, kind }) =>
       kind === 'opinion'
         ? [
             [field, ''],
@@ -200,7 +207,24 @@ const blankCall = {
   id: '',
   taskDefKey: '',
   procInsId: '',
-}
+})
+const blankCall = blankCard('call')
+
+it('a step that two were chosen for goes on to whom each of them chose, and comes back to both', async () => {
+  const [clerk, law, one, two] = await Promise.all([1, 2, 3, 5].map((id) => signIn(app, id)))
+  const card = await clerk(processApi.save, { ...blankCard('post'), fileTitle: '通知' })
+  await clerk(processApi.start, { ...card, procDefKey: 'Process_office_post', title: '通知' })
+  const [{ task }] = (await law(processApi.todo, { title: '通知' })).records
+  const waits = async (ask: Ask) => (await inHand(ask, task.processInstanceId))[0]
+  await law(processApi.audit, { ...said(task.id), userId: '3,5' })
+  await one(processApi.audit, { ...said((await waits(one)).id), userId: '2' })
+  await two(processApi.audit, { ...said((await waits(two)).id), userId: '9' })
+  const deputy = await waits(law)
+  expect(await waits(await signIn(app, 9))).toMatchObject({ taskDefinitionKey: 'deputy' })
+  const back = { message: '', type: '', status: '' }
+  await law(processApi.back, { ...back, taskId: deputy.id, backTaskDefKey: 'office' })
+  for (const ask of [one, two]) expect(await waits(ask)).toMatchObject({ taskDefinitionKey: 'office' })
+})
 
 it('a card is filled in step by step, signed once by each, and comes back to its writer', async () => {
   const [clerk, office, other] = await Promise.all([1, 2, 5].map((one) => signIn(app, one)))

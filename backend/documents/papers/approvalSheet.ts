@@ -1,4 +1,4 @@
-import { approvalSheets, type SheetCode } from '@/rules/approvalSheets'
+import { approvalSheets, isNumbered, type SheetCode } from '@/rules/approvalSheets'
 import { approvalLayouts, labelled, type Row } from './approvalLayouts'
 import type { Paper } from './paper'
 import { LINE } from './parts'
@@ -64,7 +64,8 @@ export function approvalPaper(code: SheetCode, values: Values, labels: Labels): 
   return {
     ...(company !== false && { organ: text(values, 'companyName') }),
     title: approvalSheets[code].name,
-    number: text(values, 'caseNo') || undefined,
+    look: 'close',
+    number: isNumbered(code) ? text(values, 'caseNo') : undefined,
     blocks,
   }
 }

@@ -20,7 +20,7 @@ export function extractionPaper(item: Partial<ExtractionItem>): Paper {
         ],
       },
       { gap: 12 },
-      signatureLine('当事人', item.sign, '', opinionOf(item.signContent)),
+      signatureLine('当事人', item.sign, '', opinionOf(item)),
       signatureLine('见证人', item.witnessSign),
       { label: '执法人员签名：' },
     ],
@@ -35,7 +35,7 @@ export function photocopyPaper(copies: Partial<Photocopy>[]): Paper {
       { gap: 12 },
       ...evidenceIn(one.images),
       { gap: 12 },
-      signatureLine('当事人', one.sign, '', opinionOf(one.signContent)),
+      signatureLine('当事人', one.sign, '', opinionOf(one)),
     ]),
   }
 }

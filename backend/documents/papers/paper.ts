@@ -1,12 +1,13 @@
 import { createHash } from 'node:crypto'
 import { readStored, storedPlace } from '../../server/files'
+import { forPaper } from '../pictures'
 import { makeForForm, makePdf, type Block, type DocumentDescription } from '../pdf'
 
 /** A document of a case as its record alone makes it; pictures are named by the address of their file. */
 export type Paper = DocumentDescription<string>
 
 /** What comes with a signature or the seal. */
-const signing = ['says', 'opinion', 'signatures', 'date', 'seal']
+const signing = ['signatures', 'date', 'seal']
 
 const hash = (text: string) => createHash('sha1').update(text).digest('hex')
 
@@ -43,7 +44,10 @@ export function asSigned(words: Paper | undefined, now: Paper): Paper {
   return { ...words, blocks: [...blocks, ...lines.filter((one) => 'label' in one && one.signatures?.length)] }
 }
 
-const picture = (address: string) => readStored(storedPlace(address))
+async function picture(address: string) {
+  const file = await readStored(storedPlace(address))
+  return file && forPaper(file)
+}
 
 async function pictures(addresses: string[]) {
   const found = await Promise.all(addresses.map(picture))

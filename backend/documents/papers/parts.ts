@@ -1,11 +1,12 @@
 import type { GoodsListName } from '@/api/case/goodsList'
 import type { LawPerson } from '@/api/case/investigation'
 import type { Product } from '@/api/product'
-import { opinionText } from '@/rules/evidenceOpinion'
+import { opinionText, type Opinion } from '@/rules/evidenceOpinion'
 import { goodsTitle } from '@/rules/goods'
 import type { Litigant } from '@/rules/litigant'
 import { choice, gap, type Sentence } from '@/rules/sentence'
 import type { Block } from '../pdf'
+import { TABLE } from '../printedForm'
 
 /** Pieces that several papers have in common. */
 
@@ -49,7 +50,7 @@ export function dayIn(time: string | undefined, otherYear = ''): Exclude<Sentenc
 }
 
 /** To whom a notice speaks. */
-export const addressee = (name: string | undefined) => choice('party', name || '　　　　　　　　')
+export const addressee = (name: string | undefined) => choice('party', name || '　'.repeat(12))
 
 /** The unit at the end of a paper, with its seal and the day of that. */
 export const sealed = (unit: string, { seal = '', sealTime = '' }, year?: string): Block<string> => ({
@@ -68,9 +69,7 @@ export const withLists = (
     typeof sentence === 'string' || lists?.length
       ? sentence
       : sentence.map((part) =>
-          typeof part === 'object' && part.gap === name
-            ? gap(name, products?.length && products !== freeRows ? '下表' : '')
-            : part,
+          typeof part === 'object' && part.gap === name ? gap(name, products?.length ? TABLE : '') : part,
         ),
   )
 
@@ -95,8 +94,8 @@ export function evidenceIn(images = ''): Block<string>[] {
 }
 
 /** What a signer said about pictures. */
-export function opinionOf(signContent: string | undefined) {
-  const said = opinionText(signContent)
+export function opinionOf(record: Opinion) {
+  const said = opinionText(record)
   return said && `核对意见：${said}`
 }
 
@@ -117,7 +116,7 @@ export const table = <L extends object>(rows: L[] | undefined, columns: Column<L
 const below = (text: string | undefined, ...more: [label: string, value: string | undefined][]) =>
   [text, ...more.flatMap(([label, value]) => (value ? `${label}：${value}` : []))].filter(Boolean).join('\n')
 
-/** For products that are to be printed into a ready form; a name may need two lines. */
+/** Where products are still to be written in; a name may need two lines. */
 export const freeRows = Array.from({ length: 3 }, () => ({ name: '\n' }))
 
 /** What every table of products says first. */

@@ -1,7 +1,7 @@
 import type { SimpleCaseRecord, SimpleParty } from '@/api/case/simple'
 import { decisionRows } from '@/rules/decisionForm'
 import { hearingSentence, LATE, penaltySentence } from '@/rules/penaltySentence'
-import { choice, gap, type Sentence } from '@/rules/sentence'
+import { choice, gap, shortGap, type Sentence } from '@/rules/sentence'
 import type { Paper } from './paper'
 import { dayIn } from './parts'
 
@@ -23,7 +23,7 @@ function penaltyToTick(decision: Decision): Sentence[] {
       return [box('byDate', byDate, '于'), ...dayIn(byDate ? correctionPeriodDate : ''), '之前']
     }),
     [box('isWarning', Number(isWarning) === 1, '警告；')],
-    [box('fined', !!fineAmount, '罚款'), gap('fineAmount', fineAmount), '元；'],
+    [box('fined', !!fineAmount, '罚款'), shortGap('fineAmount', fineAmount), '元；'],
     ['罚款按照下列方式缴纳：', box('onTheSpot', onTheSpot, '当场缴纳；')],
     [
       box('byBank', byBank, '即日起15日内，通过'),
@@ -38,15 +38,15 @@ export function penaltyDecisionPaper(record: Decision, onForm = false): Paper {
   const { litigantSign, personList, simpleObjectVO } = record
   const officer = (i: number) => [
     '执法人员：',
-    gap('userName', personList[i]?.userName),
+    shortGap('userName', personList[i]?.userName),
     '　　执法证件号：',
-    gap('lawNumber', personList[i]?.lawNumber),
+    shortGap('lawNumber', personList[i]?.lawNumber),
   ]
   return {
     organ: record.officeName,
     title: '当场行政处罚决定书',
     number: record.caseNo,
-    dense: true,
+    look: 'dense',
     blocks: [
       { form: decisionRows(record, onForm ? penaltyToTick(record) : undefined) },
       { gap: 6 },

@@ -1,7 +1,7 @@
-import type { SamplingVoucher } from '@/api/case/sampling'
+import type { SampledProduct, SamplingVoucher } from '@/api/case/sampling'
 import { samplingSentence } from '@/rules/samplingSentence'
 import type { Paper } from './paper'
-import { confirmed, date, dayIn, names, productColumns, signatureLine, table } from './parts'
+import { confirmed, date, dayIn, freeRows, names, productColumns, signatureLine, table } from './parts'
 
 export function samplingPaper(voucher: Partial<SamplingVoucher> & { seal?: string }): Paper {
   return {
@@ -19,7 +19,7 @@ export function samplingPaper(voucher: Partial<SamplingVoucher> & { seal?: strin
       { gap: 12 },
       { text: samplingSentence(voucher), indent: true },
       { gap: 8 },
-      table(voucher.prodList, [
+      table<Partial<SampledProduct>>(voucher.prodList?.length ? voucher.prodList : freeRows, [
         ...productColumns,
         ['抽样基数', 1.5, 'sampleBaseNum'],
         ['抽样数量', 1.5, 'sampleNum'],

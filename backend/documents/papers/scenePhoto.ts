@@ -19,8 +19,8 @@ export function scenePhotoPaper(record: Partial<ScenePhoto>): Paper {
         ],
       },
       { gap: 12 },
-      signatureLine('当事人', record.litiSign, '', opinionOf(record.signContent)),
-      signatureLine('见证人', record.witnessSign),
+      signatureLine('当事人', record.litiSign, '', opinionOf(record)),
+      signatureLine('见证人', record.witnessSign, '', record.litiSign ? '' : opinionOf(record)),
       { label: '执法人员签名：' },
     ],
   }

@@ -15,7 +15,7 @@ type Named<K extends string> = { id?: string; ids?: string } & { [field in K]?: 
 
 /** The products of a kind of document, by the fields that name a row and its document. */
 export const documentProducts = <L, Row extends string, Owner extends string>(path: string) => ({
-  proSave: post<Partial<L>, L>(`${LAW_PATH}/app/general/proof/${path}/save`),
+  proSave: post<Partial<L>, void>(`${LAW_PATH}/app/general/proof/${path}/save`),
   proDetail: get<Named<Row>, L>(`${LAW_PATH}/app/general/proof/${path}/queryById`),
   proList: get<{ [field in Owner]: string }, L[]>(`${LAW_PATH}/app/general/proof/${path}/list`),
   proDelete: delForm<Named<Row>, void>(`${LAW_PATH}/app/general/proof/${path}/delete`),

@@ -17,6 +17,9 @@ export interface InquiryQuestion {
   answerList?: string[]
 }
 
+/** What is new of a saved question; the officer has the rest. */
+export type KeptQuestion = Pick<InquiryQuestion, 'id' | 'orderNo'>
+
 /** What one person was asked and answered. */
 export interface InquiryRecord extends WrittenRecord {
   questionDTOList: Partial<InquiryQuestion>[]
@@ -28,9 +31,9 @@ const TEMPLATE = LAW_PATH + '/app/template/inquiry/gpTemplateInquiryQuestion/'
 
 export const proofInquiryApi = {
   ...documentApi<InquiryRecord>('inquiry'),
-  saveQuestion: post<Partial<InquiryQuestion>, InquiryQuestion>(INQUIRY + 'saveQuestion'),
+  saveQuestion: post<Partial<InquiryQuestion>, KeptQuestion>(INQUIRY + 'saveQuestion'),
   /** Answers them in the order in which they were sent. */
-  saveQuestions: post<Partial<InquiryQuestion>[], InquiryQuestion[]>(INQUIRY + 'saveQuestions'),
+  saveQuestions: post<Partial<InquiryQuestion>[], KeptQuestion[]>(INQUIRY + 'saveQuestions'),
   deleteQuestions: del<{ ids: string }, void>(INQUIRY + 'deleteQuestions'),
   /** What was asked or answered before, by what is typed so far. */
   linkQuestion: get<{ searchKey: string }, { question: string }[]>(INQUIRY + 'linkQuestion'),

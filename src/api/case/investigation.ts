@@ -152,8 +152,9 @@ export const gpBasicApi = {
   gpProofProduct: get<CaseReference, CaseProduct[]>(PRODUCT + 'list'),
   gpProofProductDetail: get<{ id: string }, CaseProduct>(PRODUCT + 'queryById'),
   /** The case is named by its basic record too. */
-  gpProofProductSave: post<Partial<CaseProduct> & { basicId?: string; gpid?: string }, CaseProduct>(
-    PRODUCT + 'save',
-  ),
+  gpProofProductSave: post<
+    Partial<CaseProduct> & { basicId?: string; gpid?: string },
+    Pick<CaseProduct, 'proofProductId'>
+  >(PRODUCT + 'save'),
   gpProofProductDel: delForm<{ id?: string; proofProductId?: string }, void>(PRODUCT + 'delete'),
 }

@@ -13,6 +13,8 @@ export interface Photocopy extends CaseReference {
   sign?: string
   /** What the signer says about them. */
   signContent?: string
+  /** The signer's own words, behind the last opinion. */
+  otherSignContent?: string
 }
 
 const PHOTOCOPY = LAW_PATH + '/app/general/proof/gpProofPhotocopy/'
@@ -23,5 +25,7 @@ export const photocopyApi = {
   templatePhotocopy: get<void, Template[]>(LAW_PATH + '/template/photocopy/gpTemplatePhotocopy/listBySelf'),
   /** All copies of the case with that id on one paper, and one signature for all of them. */
   manyDownload: get<{ id: string }, string>(PHOTOCOPY + 'manyDownload'),
-  manySign: get<{ gpId: string; sign: string; signContent?: string }, void>(PHOTOCOPY + 'manySign'),
+  manySign: get<{ gpId: string; sign: string; signContent?: string; otherSignContent?: string }, void>(
+    PHOTOCOPY + 'manySign',
+  ),
 }

@@ -24,6 +24,8 @@ export interface ScenePhoto extends CaseReference {
   witnessSign?: string
   /** What the signer says about them. */
   signContent?: string
+  /** The signer's own words, behind the last opinion. */
+  otherSignContent?: string
 }
 
 export const proofPhotoApi = {

@@ -93,7 +93,7 @@ export const proofSealDeciApi = {
     },
     { no: string }
   >(DECISION + 'getNo'),
-  proSave: post<Partial<SealedProduct>, SealedProduct>(DECISION + 'saveProd'),
+  proSave: post<Partial<SealedProduct>, void>(DECISION + 'saveProd'),
   proDetail: get<{ id: string }, SealedProduct>(DECISION + 'queryProdById'),
   proList: get<{ sealDeciId: string }, SealedProduct[]>(DECISION + 'listProd'),
   proDelete: delForm<{ ids: string }, void>(DECISION + 'deleteProd'),

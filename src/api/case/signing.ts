@@ -19,7 +19,8 @@ export const signing: Partial<Record<DocumentKindName, (sent: Sent) => Promise<E
       signType: sign ? PARTY : WITNESS,
       updateTime,
     }),
-  photocopy: ({ gpProofPhotocopyId, gpId, sign, signContent }) =>
-    photocopyApi.save([{ gpProofPhotocopyId, gpId, sign, signContent }]),
-  photocopies: ({ gpId = '', sign = '', signContent }) => photocopyApi.manySign({ gpId, sign, signContent }),
+  photocopy: ({ gpProofPhotocopyId, gpId, sign, signContent, otherSignContent }) =>
+    photocopyApi.save([{ gpProofPhotocopyId, gpId, sign, signContent, otherSignContent }]),
+  photocopies: ({ gpId = '', sign = '', signContent, otherSignContent }) =>
+    photocopyApi.manySign({ gpId, sign, signContent, otherSignContent }),
 }

@@ -9,11 +9,11 @@ import { choose } from '@/stack'
 
 /** The acts that the party is suspected of. What is chosen from the list goes into the case too. */
 export function suspectedActs() {
-  const { lawTypeCode = '', gpId } = investigation() ?? {}
+  const { lawTypeCode = '', gpId = '' } = investigation() ?? {}
   let chosen: CaseAct[] = []
 
   async function keep(ehaviorList: CaseAct[]) {
-    const reply = await changeInvestigation({ ehaviorList })
+    const reply = await changeInvestigation(gpId, { ehaviorList })
     if (!ok(reply)) tipFailure(reply, '违法行为未能写入案件')
   }
 

@@ -1,8 +1,16 @@
 import { gpBasicApi } from '@/api/case/investigation'
-import type { TemplateHead } from '@/api/case/template'
+import type { TemplateHead, TemplateKind } from '@/api/case/template'
 import { ok } from '@/api/operation'
-import { caseInHand, caseReference } from '@/services/openCase'
+import { caseInHand, caseReference, referenceOf } from '@/services/openCase'
 import { currentUser } from '@/services/session'
+
+const records = { siterecord: 'siteRecord', sealrecord: 'sealRecord' } as const
+
+/** Asks for the texts that were kept for a kind of record. */
+export const templatesFor = (officialDoc: TemplateKind) => ({
+  ...referenceOf(records[officialDoc]),
+  officialDoc,
+})
 
 /** The acts of an investigation as they stand now; the case in hand may be older. */
 async function actsOf(id: string, lawTypeCode: string) {

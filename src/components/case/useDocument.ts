@@ -8,7 +8,7 @@ import { draftOf } from '@/services/drafts'
 import { rememberLawParam } from '@/services/lawParams'
 import { caseReference, mayEdit, referenceOf, takeUp } from '@/services/openCase'
 import { tipFailure } from '@/services/operations'
-import { onShow, usePage } from '@/stack'
+import { back, onShow, usePage } from '@/stack'
 import { tip, withLoading, withLoadingIfSlow } from '@/utils/tipTool'
 import { mayChangeOpen, sealing, sealingOf } from './mayChangeSigned'
 
@@ -215,6 +215,11 @@ export function useDocument<R extends object>(
     write: (change: Partial<R>) => void (record.value = { ...record.value, ...change }),
     /** The officer has settled something that concerns another record too. */
     bringAlong: (run: () => unknown) => void along.push(run),
+    /** Leaves what was typed; any other way out keeps it on the phone. */
+    async cancel() {
+      await draft.sent()
+      back()
+    },
     async save() {
       const done = await keep()
       if (done) tip('保存成功')

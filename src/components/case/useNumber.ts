@@ -105,10 +105,10 @@ export function useNumber<K extends string>(
     parts: computed(parts),
     write,
     line: computed(() => [
-      { field: area, label: '区划', width: 3 },
-      { field: organ, label: '机关', width: 3 },
+      { field: area, label: '区划', width: 2 },
+      { field: organ, label: '机关', width: 2 },
       `（${lawType() ?? ''}）${mark()}〔`,
-      { field: yearField, label: '年度', digits: true, width: 3 },
+      { field: yearField, label: '年度', digits: true, width: 2 },
       '〕',
       { field: noField, label: '序号', digits: !areSeveral(), width: 3 },
       '号',

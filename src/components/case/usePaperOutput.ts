@@ -3,12 +3,23 @@ import { ok, type Envelope } from '@/api/operation'
 import { print } from '@/platform/printer'
 import { showDocument } from '@/services/showDocument'
 import { onBarButton } from '@/stack'
-import { http } from '@/utils/http'
+import { http, trustMade } from '@/utils/http'
 import { tip, withLoading } from '@/utils/tipTool'
 
 export type MakePaper = () => Promise<Envelope & { data?: PaperAnswer }>
 
-export const paperPath = (made: PaperAnswer) => (typeof made === 'string' ? made : made.viewPath)
+/** Where a paper lies that the back end has just made. */
+export function paperPath(made: PaperAnswer) {
+  const path = typeof made === 'string' ? made : made.viewPath
+  trustMade(path)
+  return path
+}
+
+const PDF = 'application/pdf'
+
+/** Back ends make papers as PDF or for Word. */
+export const paperName = (paper: Blob, title: string) => title + (paper.type === PDF ? '.pdf' : '.docx')
+const show = (paper: Blob, title: string) => showDocument(paper, paperName(paper, title))
 
 interface Output {
   /** Of the file, without its ending. */
@@ -32,19 +43,22 @@ export function usePaperOutput({ name, make, overprint, shown }: Output) {
   const printing = () =>
     withLoading(async () => {
       const paper = await fetched(() => make('printer'), '预览失败')
-      if (paper && !(await print(paper))) tip('打印失败')
+      if (!paper) return
+      // Only an app that can read it can print it.
+      if (paper.type !== PDF) await show(paper, name)
+      else if (!(await print(paper))) tip('打印失败')
     })
 
   const open = (make: MakePaper, title: string) =>
     withLoading(async () => {
       const paper = await fetched(make, '下载失败')
-      if (paper) await showDocument(paper, `${title}.pdf`)
+      if (paper) await show(paper, title)
     })
 
   function download() {
     if (!shown) return open(() => make('screen'), name)
     const file = shown()
-    return file ? showDocument(file, `${name}.pdf`) : tip('下载失败')
+    return file ? show(file, name) : tip('下载失败')
   }
 
   const taps: Record<string, () => unknown> = {

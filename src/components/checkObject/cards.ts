@@ -1,8 +1,8 @@
-import { checkObjectsApi } from '@/api/checkObject'
+import { checkObjectsApi, type CheckObjectRecord } from '@/api/checkObject'
 import { ok } from '@/api/operation'
 import type { CardType, RecognisedCard } from '@/api/recognition'
 import { isUnit, partyCreditCode } from '@/rules/checkObject'
-import type { Party } from './party'
+import type { KnownParty, Party } from './party'
 import type { PartyPerson } from './person'
 
 /** What a card changes in a form; what couldn't be read on it keeps its value. */
@@ -11,6 +11,15 @@ const legible = <T extends object>(changes: T) =>
     [K in keyof T]?: string
   }
 
+/** A listed object as its directory knows it, which says more than the list; else as it is listed. */
+export async function wholeObject(listed: CheckObjectRecord): Promise<KnownParty> {
+  const { checkObjectsDirectoryId } = listed
+  const reply = checkObjectsDirectoryId
+    ? await checkObjectsApi.getById({ checkObjectsDirectoryId })
+    : undefined
+  return reply && ok(reply) ? reply.data : listed
+}
+
 /** Whose card it is, where the directory knows him: it says more than the card. */
 export async function ownerOf({ unitName, realName, creditCode, identityCode }: RecognisedCard) {
   const reply = await checkObjectsApi.list({ current: 1, size: 15, searchKey: unitName || realName })
@@ -18,9 +27,7 @@ export async function ownerOf({ unitName, realName, creditCode, identityCode }: 
   const owner = reply.data.records.find((one) =>
     creditCode ? partyCreditCode(one) === creditCode : identityCode && one.personIdcard === identityCode,
   )
-  if (!owner) return undefined
-  const { checkObjectsDirectoryId } = owner
-  return (await checkObjectsApi.getById({ checkObjectsDirectoryId })).data
+  return owner && wholeObject(owner)
 }
 
 const sexes: Record<string, string> = { 男: '1', 女: '2' }

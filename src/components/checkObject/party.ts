@@ -46,14 +46,19 @@ export function partyOf(known: KnownParty): Party {
 }
 
 /** As it is sent: what belongs to the other kind of party is emptied. */
-export function objectOf({ supervisesId: _, litigantFilePath: __, ...party }: Party): CheckObjectDraft {
+export function objectOf({
+  supervisesId: _,
+  litigantFilePath: __,
+  enterpriseTypeCode: enterpriseType,
+  ...party
+}: Party): CheckObjectDraft {
   const other = isUnit(party) ? 'person' : 'unit'
   const emptied = Object.keys(party).filter((key) => key.startsWith(other))
   return {
     ...party,
     ...Object.fromEntries(emptied.map((key) => [key, ''])),
     supervisesType: party.supervisesTypeCode,
-    enterpriseType: party.enterpriseTypeCode,
+    enterpriseType,
   }
 }
 

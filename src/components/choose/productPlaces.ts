@@ -74,7 +74,7 @@ const ofDecision: ProductPlace = {
         prodBusiUnit: company,
         count: sampleNum,
       }),
-      fromDecision,
+      () => ({}),
     ),
   remove: (ids) => proofSealDeciApi.proDelete({ ids }),
 }

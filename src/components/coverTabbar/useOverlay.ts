@@ -10,12 +10,3 @@ export function useOverlay() {
     answer: handBack,
   }
 }
-
-/** Structures travel as JSON text; what can't be read counts as absent. */
-export function readJson<T>(text: string | undefined, otherwise: T): T {
-  try {
-    return text ? (JSON.parse(text) as T) : otherwise
-  } catch {
-    return otherwise
-  }
-}

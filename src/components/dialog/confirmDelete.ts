@@ -3,7 +3,7 @@ import { tipFailure } from '@/services/operations'
 import { tip, withLoading } from '@/utils/tipTool'
 import { ask, type Question } from './prompts'
 
-const usual: Question = { title: '删除', message: '确定要删除吗？', confirm: '确认' }
+const usual: Question = { title: '删除', message: '确定要删除吗？', confirm: '确定' }
 
 /**
  * Asks before something is deleted, deletes it and says how it went. True when it is gone; without a

@@ -17,6 +17,8 @@ export interface Choice<T> {
   /** A tap then only marks an option, and this button takes it: for what can't be undone. */
   confirm?: string
   options: { text: string; value: T; note?: string; disabled?: boolean }[]
+  /** Which of them holds now. */
+  chosen?: T
 }
 
 interface Open<Shape, Answer> {

@@ -9,6 +9,17 @@ function textsOf(record: object) {
   return Object.fromEntries(Object.entries(record).map(([key, value]) => [key, JSON.stringify(value)]))
 }
 
+let asked: Promise<boolean> | undefined
+
+/** Several forms of one page are asked about together. */
+const goesOn = () =>
+  (asked ??= ask({
+    title: '已恢复上次未提交的内容',
+    cancel: '放弃',
+    confirm: '继续填写',
+    back: true,
+  }).finally(() => (asked = undefined)))
+
 /**
  * Keeps what the officer changes in a form on the device, over the back key, a reload, a lost login and the
  * end of the app, until it is sent, thrown away, or he signs out. Only his changes are kept, so that they
@@ -48,8 +59,7 @@ export function useDraft<R extends object>(
     if (!Object.keys(kept).length) return
     const fresh = { ...record.value }
     record.value = { ...fresh, ...kept }
-    const question = { title: '已恢复上次未提交的内容', cancel: '放弃', confirm: '继续填写', back: true }
-    if (await ask(question)) return
+    if (await goesOn()) return
     own.write({})
     if (draft === own) record.value = fresh
   }

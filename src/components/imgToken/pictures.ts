@@ -1,4 +1,5 @@
 import { http } from '@/utils/http'
+import { preview } from '@/utils/picture'
 
 /** Pictures already here, by address: lists show the same ones again and again. */
 const fetched = new Map<string, Promise<string>>()
@@ -25,6 +26,21 @@ export function fetchPicture(address: string) {
   })
   keep(address, picture)
   return picture
+}
+
+async function shrunk(whole: Promise<string>) {
+  const picture = await (await fetch(await whole)).blob()
+  return URL.createObjectURL(await preview(picture).catch(() => picture))
+}
+
+/** The same picture, small. */
+export function fetchPreview(address: string) {
+  const name = `small ${address}`
+  const known = fetched.get(name)
+  if (known) return known
+  const small = shrunk(fetchPicture(address))
+  keep(name, small)
+  return small
 }
 
 /** A picture that this phone has just sent need not travel back, and may not without a login. */

@@ -33,13 +33,14 @@ const short = (degrees: number | '') => degrees && Number(degrees.toFixed(6))
 /** The lines that the file service draws on a photo. What isn't known leaves its label alone. */
 export function captionOf(
   { longitude, latitude, time, address }: PhotoFacts,
-  userName: string,
+  { userName, twoDigits }: { userName: string; twoDigits?: boolean },
 ): PhotoCaption {
+  const date = twoDigits ? time.replace(/\b\d\b/g, '0$&') : time
   return {
     longitude: `经度：${short(longitude)}`,
     latitude: `纬度：${short(latitude)}`,
     userName: `拍摄人：${userName}`,
-    date: `拍摄日期：${time}`,
+    date: `拍摄日期：${date}`,
     address: `拍摄地点：${address}`,
   }
 }

@@ -1,24 +1,22 @@
 import type { CaseParty, LawPerson } from '@/api/case/investigation'
 import type { SimpleCaseRecord, SimpleParty } from '@/api/case/simple'
 import { writtenNumber } from '@/rules/caseNumber'
-import { partyName, partyPerson } from '@/rules/checkObject'
+import { partyAddress, partyName, partyPerson } from '@/rules/checkObject'
 import { BASIS, DISCRETION, VIOLATED, withClauses, type TypedClause } from '@/rules/penaltyClauses'
 import { courtName, documentDay, writtenDay } from '@/rules/penaltySentence'
 import { penaltyDecisionPaper } from '../../../documents/papers/penaltyDecision'
-import { signedWords, wordsOf, type Paper } from '../../../documents/papers/paper'
-import { drawSignature } from '../../../documents/pictures'
-import { acts } from '../../../sample/laws'
+import { signedWords, type Paper } from '../../../documents/papers/paper'
+import { signatureOf } from '../../../sample/casePapers'
+import { acts, type SampleAct } from '../../../sample/laws'
 import { day, pick, serial, times } from '../../../sample/tools'
-import { refuse } from '../../../server/answer'
 import { collection } from '../../../server/collection'
-import { sampleFile } from '../../../server/files'
 import { now } from '../../../server/now'
-import { changeable } from '../../../server/rights'
 import { accounts, type Account } from '../../accounts'
-import { withWholeAddress } from '../../area'
+import { wholeAddress, withWholeAddress } from '../../area'
 import { supervised } from '../../checkObject'
 import { lawParam } from '../../common'
 import { lawTypes } from '../../lawType'
+import { sealOf } from '../../units'
 import { simpleCountyCases, type CountyCase } from '../countyCases'
 import { heldCase, holdCases } from '../heldCase'
 import type { KeptPaper } from '../keptPaper'
@@ -51,6 +49,11 @@ export interface SimpleCase extends Omit<SimpleCaseRecord, Derived> {
   /** An officer has read what the party is told about remedies. */
   informed?: boolean
   lawList: TypedClause[]
+  /** The facts as they were composed here; what an officer has written stands as it is. */
+  composed?: string
+  /** Who changed the penalty last, and when. */
+  updateTime: string
+  updateById: string
   /** 1 not sealed, 2 its approval runs, 3 sealed. */
   examineStatus: number
   seal: string
@@ -85,6 +88,8 @@ export const begun = (unitId: string, createTime: string) => ({
   ...unsigned,
   unitId,
   createTime,
+  updateTime: createTime,
+  updateById: '',
   page: 1,
   makeTime: documentDay(createTime),
   officeName: lawParam(unitId, 'office_name'),
@@ -109,8 +114,10 @@ export const begun = (unitId: string, createTime: string) => ({
   taskAssignId: '',
 })
 
-/** A decision that its party has signed. */
-function countyCase({ id, unitId, createTime, party, act, officers }: CountyCase): SimpleCase {
+type Begun = Pick<SimpleCase, 'id' | 'createTime' | 'simpleObjectVO'>
+
+/** What was decided over an act, and signed by its party. */
+function decided({ id, createTime, simpleObjectVO: party }: Begun, act: SampleAct) {
   const [basis] = act.basis[0].regulationsDataAreaVOList
   const clauses = [
     ...basis.affirmRegulationsList.map(clause(VIOLATED)),
@@ -122,49 +129,71 @@ function countyCase({ id, unitId, createTime, party, act, officers }: CountyCase
       .map((one) => one.lawName + one.articleNo)
       .join('、')
   const fined = Number(id) % 4 > 0
-  const sign = sampleFile(`signatures/party-${party.objectDirectoryId}.png`, '签名.png', () =>
-    drawSignature(partyPerson(party) || partyName(party)),
-  )
   return {
-    ...begun(unitId, createTime),
-    id,
-    createById: '',
-    lawTypeCode: act.type,
-    lawEhaviorId: act.id,
-    lawEhaviorName: act.name,
-    simpleObjectVO: party,
-    personList: officers,
     page: PRODUCED,
-    no: id,
     decided: true,
+    informed: true,
     lawList: clauses,
     violateClause: cited(VIOLATED),
     basisClause: cited(BASIS),
     fineAmount: fined ? String(100 + (Number(id) % 5) * 50) : '',
     paymentType: fined ? 1 : '',
     illegalDesc: `${writtenDay(createTime)}，执法人员检查时发现，${partyName(party)}有${act.name}的行为。`,
-    punishLocation: party.unitAddress || party.personAddress,
-    litigantSign: sign,
+    punishLocation: wholeAddress(party.area, partyAddress(party)),
+    litigantSign: signatureOf(partyPerson(party) || partyName(party), `party-${party.objectDirectoryId}`),
     litigantTime: createTime,
   }
 }
 
-export const simpleCases = collection<SimpleCase>('simpleCases', () => [
-  ...times(25, (i) => {
+const about = (act: SampleAct) => ({
+  lawTypeCode: act.type,
+  lawEhaviorId: act.id,
+  lawEhaviorName: act.name,
+})
+
+function countyCase({ id, unitId, createTime, party, act, officers }: CountyCase): SimpleCase {
+  const one = { id, createTime, simpleObjectVO: party }
+  return {
+    ...begun(unitId, createTime),
+    ...one,
+    ...about(act),
+    ...decided(one, act),
+    createById: '',
+    personList: officers,
+    no: id,
+  }
+}
+
+/** Those of the year before are decided and sealed, so that this year's numbers begin at 1. */
+export const ownSamples = () =>
+  times(25, (i): SimpleCase => {
     const unitId = i % 3 === 2 ? '102' : '101'
     const ids = unitId === '101' ? ['1', '2'] : ['11', '12']
     const act = pick(acts, i * 2 + 1)
-    return {
-      ...begun(unitId, `${day(i % 7 === 6 ? -1 : 0, i, '-')} 15:${serial(i % 60, 2)}:00`),
+    const former = i % 7 === 6
+    const createTime = `${day(former ? -1 : 0, i, '-')} 15:${serial(i % 60, 2)}:00`
+    const one = {
       id: String(i + 1),
-      createById: ids[0],
-      lawTypeCode: act.type,
-      lawEhaviorId: act.id,
-      lawEhaviorName: act.name,
+      createTime,
       simpleObjectVO: partyFrom(pick(supervised(accounts.get(ids[0])!), i * 3)),
-      personList: ids.map(lawPerson),
     }
-  }),
+    return {
+      ...begun(unitId, createTime),
+      ...one,
+      ...about(act),
+      createById: ids[0],
+      personList: ids.map(lawPerson),
+      ...(former && {
+        ...decided(one, act),
+        no: String((i + 1) / 7),
+        examineStatus: 3,
+        seal: sealOf(unitId),
+      }),
+    }
+  })
+
+export const simpleCases = collection<SimpleCase>('simpleCases', () => [
+  ...ownSamples(),
   ...simpleCountyCases().map(countyCase),
 ])
 
@@ -207,7 +236,9 @@ export function shownCase(one: SimpleCase) {
     seal,
     file: ____,
     informed: _____,
+    composed: _______,
     words: ______,
+    updateById: ________,
     ...record
   } = one
   const clauses = (type: number) => lawList.filter((clause) => clause.type === type)
@@ -258,20 +289,6 @@ export function give(record: SimpleCase, change: Partial<SimpleCase>) {
 export function readSimple(id: string | undefined, user: Account) {
   const held = heldCase({ simpleProcedureId: id }, user)
   return { held, record: simpleCases.get(held.simpleProcedureId)! }
-}
-
-/** Writes into a case. What its decision says anew nobody has signed, and while an approval runs it says nothing new. */
-export function changeSimple(
-  id: string | undefined,
-  user: Account,
-  change: Partial<SimpleCase> | ((record: SimpleCase) => Partial<SimpleCase>),
-) {
-  const { held, record } = readSimple(id, user)
-  changeable(held, user)
-  const next = { ...record, ...(typeof change === 'function' ? change(record) : change) }
-  const differs = wordsOf(decisionPaper(record)) !== wordsOf(decisionPaper(next))
-  if (differs && record.examineStatus === 2) refuse('文书审批中，不能修改')
-  return simpleCases.save({ ...next, ...(differs && unsigned) })
 }
 
 export const today = () => now().slice(0, 10)

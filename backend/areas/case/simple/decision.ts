@@ -1,5 +1,6 @@
 import type { SimpleParty } from '@/api/case/simple'
 import { summaryProcedureApi } from '@/api/summaryProcedure'
+import { signingFault } from '@/rules/decisionForm'
 import { courtName, documentDay, writtenDay, type Remedies } from '@/rules/penaltySentence'
 import { answer, refuse } from '../../../server/answer'
 import { areStored } from '../../../server/files'
@@ -9,19 +10,12 @@ import { ownSetting, setting } from '../../../server/settings'
 import { standInsAnswer } from '../../../server/standIn'
 import { limitTries } from '../../../server/tries'
 import type { Account } from '../../accounts'
-import { sealable, sealOf } from '../../workflow/seals'
+import { sealOf } from '../../units'
+import { sealable } from '../../workflow/seals'
 import { keptPaper, paperOnForm, printable } from '../keptPaper'
 import { lawPerson, noParty, partyGiven, severalNamed, typedPerson } from '../party'
-import {
-  changeSimple,
-  decisionPaper,
-  emptyCase,
-  give,
-  PRODUCED,
-  readSimple,
-  simpleCases,
-  type SimpleCase,
-} from './cases'
+import { decisionPaper, emptyCase, give, PRODUCED, readSimple, simpleCases, type SimpleCase } from './cases'
+import { changeSimple } from './change'
 
 /** The decision: each of its parts is changed by itself, then signed, sealed and printed. */
 export const NAME = '当场行政处罚决定书'
@@ -90,8 +84,10 @@ answer(summaryProcedureApi.newTaoDaDownload, ({ params, user }) =>
 )
 
 /** Another act may have taken the penalty away since the paper was made. */
-function signable({ page, decided }: SimpleCase) {
-  if (page !== PRODUCED || !decided) refuse('请先完成处罚内容')
+function signable(record: SimpleCase) {
+  if (record.page !== PRODUCED || !record.decided) refuse('请先完成处罚内容')
+  const fault = signingFault(record)
+  if (fault) refuse(fault)
 }
 
 answer(summaryProcedureApi.newSaveLitigantSign, ({ params: { id, litigantSign }, user }) => {

@@ -1,71 +1,20 @@
 import type { SimpleProductForm } from '@/api/case/simple'
 import { summaryProcedureApi } from '@/api/summaryProcedure'
 import { answer, refuse, type SentFile } from '../../../server/answer'
-import { collection } from '../../../server/collection'
 import { changeable } from '../../../server/rights'
+import { transaction } from '../../../server/transaction'
 import type { Account } from '../../accounts'
-import { lawTypes } from '../../lawType'
 import { scannedProduct } from '../../product'
 import { offerSample, readSample } from '../../recognition'
 import { heldCase } from '../heldCase'
 import { addProduct, caseProducts, removeProduct, saveProduct } from '../products'
-import { readSimple, type SimpleCase } from './cases'
-import { formOf, kinds, readForm, shownValues, type Kind, type Values } from './forms'
+import { readSimple } from './cases'
+import { changeSimple } from './change'
+import { formOf, kinds, readForm, shownValues } from './forms'
+import { LICENCE, licences, productFields, rowsOf } from './rows'
 
-/** What the case is about beside the act: products, or the licences of machinery and fishing boats. */
-interface Licence {
-  id: string
-  unitId: string
-  simpleProcedureId: string
-  kind: string
-  values: Values
-  unticked: string[]
-}
-const licences = collection<Licence>('simpleLicences', () => [])
-
-/** Other law types than the case had know nothing of these. */
-export const uninvolved = { otherInfo: '', catchItems: '', gear: '', gearOther: '' }
-
-export function removeInvolved(caseId: string) {
-  for (const rows of [caseProducts, licences])
-    rows.remove(rows.where('simpleProcedureId', caseId).map(({ id }) => id))
-}
-
-/** Products and licences are counted apart. */
-const LICENCE = 'l'
-
-const productFields = ['name', 'productCode', 'brand', 'company', 'companyCode', 'spec', 'batch'] as const
-
-interface Row {
-  id: string
-  kind: Kind
-  name: string
-  values: Values
-  unticked: string[]
-}
-
-function rowsOf(simpleProcedureId: string): Row[] {
-  const products = caseProducts.where('simpleProcedureId', simpleProcedureId).map((product): Row => {
-    const name = lawTypes.find(({ code }) => code === product.lawTypeCode)?.shortName ?? ''
-    return {
-      id: product.id,
-      name,
-      kind: kinds[name] ?? kinds.产品,
-      values: Object.fromEntries(productFields.map((field) => [field, product[field]])),
-      unticked: product.unticked ?? [],
-    }
-  })
-  return [
-    ...products,
-    ...licences.where('simpleProcedureId', simpleProcedureId).map(({ id, kind, values, unticked }) => ({
-      id: LICENCE + id,
-      name: kind,
-      kind: kinds[kind],
-      values,
-      unticked,
-    })),
-  ]
-}
+/** The facts name what is changed here. */
+const retell = (caseId: string, user: Account) => void changeSimple(caseId, user, {})
 
 const listed = (simpleProcedureId: string) =>
   rowsOf(simpleProcedureId).map(({ id, name, kind, values, unticked }): SimpleProductForm => ({
@@ -90,8 +39,10 @@ function find(id: string, user: Account) {
 answer(summaryProcedureApi.simpleProductSave, ({ params, user }) => {
   const { held, row } = find(params.id, user)
   const { values, unticked } = readForm(row.kind, row.values, params.source)
-  if (row.id.startsWith(LICENCE)) licences.save({ id: row.id.slice(1), values, unticked })
-  else {
+  if (row.id.startsWith(LICENCE)) {
+    licences.save({ id: row.id.slice(1), values, unticked })
+    retell(held.simpleProcedureId, user)
+  } else {
     saveProduct({ id: row.id, ...values }, user)
     caseProducts.save({ id: row.id, unticked })
   }
@@ -99,9 +50,10 @@ answer(summaryProcedureApi.simpleProductSave, ({ params, user }) => {
 })
 
 answer(summaryProcedureApi.simpleProductDelete, ({ params, user }) => {
-  const { row } = find(params.simpleProductFormId, user)
-  if (row.id.startsWith(LICENCE)) licences.remove(row.id.slice(1))
-  else removeProduct(row.id, user)
+  const { held, row } = find(params.simpleProductFormId, user)
+  if (!row.id.startsWith(LICENCE)) return removeProduct(row.id, user)
+  licences.remove(row.id.slice(1))
+  retell(held.simpleProcedureId, user)
 })
 
 answer(summaryProcedureApi.selectByScan, ({ params, user }) => {
@@ -123,7 +75,8 @@ answer(summaryProcedureApi.identifyProduct, async ({ params: { simpleProcedureId
   changeable(held, user)
   const values = await read('产品标签', file)
   const product = Object.fromEntries(productFields.map((field, i) => [field, values[i]]))
-  addProduct({ ...product, gpId: '', simpleProcedureId, lawTypeCode: held.lawTypeCode }, user)
+  const { lawTypeCode } = held
+  transaction(() => addProduct({ ...product, gpId: '', simpleProcedureId, lawTypeCode }, user))
 })
 
 const licenceOperations = {
@@ -142,7 +95,10 @@ for (const [name, operation] of Object.entries(licenceOperations)) {
     // A second photo is a better one of the same licence.
     const former = licences.where('simpleProcedureId', simpleProcedureId).find((one) => one.kind === kind)
     const { unitId } = held
-    licences.save({ id: former?.id, unitId, simpleProcedureId, kind, values, unticked: [] })
+    transaction(() => {
+      licences.save({ id: former?.id, unitId, simpleProcedureId, kind, values, unticked: [] })
+      retell(simpleProcedureId, user)
+    })
   })
 }
 
@@ -168,29 +124,3 @@ for (const name of ['驾驶证', '行驶证', '捕捞证'] as const)
     name,
     kinds[name].map((field) => [field.name, field.sample]),
   )
-
-/** For the facts of the decision. */
-export function involvedIn({ id, gear, gearOther, catchItems, otherInfo }: SimpleCase) {
-  const rows = rowsOf(id)
-  const of = (kind: string) => rows.find(({ name }) => name === kind)?.values
-  const products = rows.filter((row) => !row.id.startsWith(LICENCE)).map(({ values }) => values.name)
-  const driver = of('驾驶证')
-  const vehicle = of('行驶证')
-  const boat = of('捕捞证')
-  const gears = gear
-    .split(',')
-    .map((one) => (one === '其他' && gearOther ? gearOther : one))
-    .filter(Boolean)
-  return [
-    products.length && `涉及${products.join('、')}`,
-    driver && `驾驶人${driver.drivingName}，驾驶证号${driver.drivingCertificateNumber}`,
-    vehicle && `农业机械号牌号码${vehicle.vehicleLicensePlateNumber}`,
-    boat && `渔船${boat.fishingVesselName}（${boat.fishingVesselCode}）`,
-    gears.length && `使用${gears.join('、')}`,
-    catchItems && `渔获物${catchItems}`,
-    otherInfo.trim().replace(/[，。；\s]+$/, ''),
-  ]
-    .filter(Boolean)
-    .map((part) => `，${part}`)
-    .join('')
-}

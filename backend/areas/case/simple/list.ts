@@ -10,7 +10,7 @@ import { documentsIn, removeDocuments } from '../caseDocuments'
 import { actOf, lawPerson, noParty, officersNamed, partyGiven, typedPerson } from '../party'
 import { addProduct } from '../products'
 import { begun, lawTypeOf, numberOf, readSimple, shownCase, shownParty, simpleCases } from './cases'
-import { removeInvolved } from './involved'
+import { removeInvolved } from './rows'
 
 const MOST_SUGGESTIONS = 10
 

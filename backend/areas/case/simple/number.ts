@@ -5,9 +5,10 @@ import { changeable } from '../../../server/rights'
 import type { Account } from '../../accounts'
 import { lawParam } from '../../common'
 import { lawTypes } from '../../lawType'
-import { giveBackNumbers, proposeNumber, skipNumbers, takeNumber } from '../../numbers'
-import { removeInvolved, uninvolved } from './involved'
-import { changeSimple, lawTypeOf, readSimple, undecided } from './cases'
+import { giveBackNumbers, numbersOnSamples, proposeNumber, skipNumbers, takeNumber } from '../../numbers'
+import { lawTypeOf, ownSamples, readSimple, undecided } from './cases'
+import { changeSimple } from './change'
+import { removeInvolved, uninvolved } from './rows'
 
 const KIND = 'penaltyDecision'
 
@@ -17,12 +18,22 @@ interface Parts {
   year: string
 }
 
-const seriesOf = ({ lawArea, lawUnit, year }: Parts, lawTypeCode: string, { unitId }: Account) => ({
+const seriesOf = (
+  { lawArea, lawUnit, year }: Parts,
+  lawTypeCode: string,
+  { unitId }: { unitId: string },
+) => ({
   unitId,
   kind: KIND,
   year,
   mark: [lawArea, lawUnit, lawTypeCode].join('/'),
 })
+
+numbersOnSamples(() =>
+  ownSamples()
+    .filter(({ no }) => no)
+    .map((one) => ({ ...seriesOf(one, one.lawTypeCode, one), no: one.no, recordId: one.id })),
+)
 
 /** The next free number, taken for a case that has none. */
 export function givenNumber(record: Parts & { id: string; lawTypeCode: string }, user: Account) {

@@ -21,6 +21,10 @@ it('a penalty and the facts of one act never stand under another', async () => {
     colleague(api.newChooseLawEhavior, { id, lawEhaviorId, ...unedited })
 
   expect((await one(api.saveStepThird, penalty)).code).toBe('S0000')
+  // What a colleague has read before isn't decided over it.
+  expect(await colleague(api.saveStepThird, { ...penalty, fineAmount: '50' })).toMatchObject({
+    msg: expect.stringContaining('已修改此内容'),
+  })
   await facts('货架上有三袋。')
   await choose('1')
   expect(await read()).toMatchObject({ clauseBasis: '', violateClause: '', illegalDesc: '货架上有三袋。' })
@@ -29,4 +33,32 @@ it('a penalty and the facts of one act never stand under another', async () => {
   await facts(`有${(await read()).lawEhaviorName}的行为。`)
   await choose('3')
   expect((await read()).illegalDesc).toBe('')
+})
+
+it('facts that were composed follow the case, and what an officer wrote stays', async () => {
+  const officer = await signIn(app, 1)
+  const id = '4'
+  const read = async () => (await officer(api.newDetail, { id })).data
+  const { simpleObjectVO: party, lawEhaviorName, ...opened } = await read()
+  await officer(api.saveStepThird, {
+    ...opened,
+    lawEhaviorDesc: lawEhaviorName,
+    violateClause: '甲法第一条',
+    lawList: [],
+  })
+  await officer(api.setVisitRecord, { id, visitRecord: 4 })
+  const rows = (await officer(api.simpleProductFormList, { simpleProcedureId: id })).data
+  const [{ name }] = JSON.parse(rows[0].source).list.map((field: { options: { defaultValue: string } }) => ({
+    name: field.options.defaultValue,
+  }))
+  expect((await read()).illegalDesc).toContain(name)
+  await officer(api.simpleProductDelete, { simpleProductFormId: rows[0].id })
+  expect((await read()).illegalDesc).not.toContain(name)
+  const next = { ...party, enterpriseNature: 1, personName: '', personUsername: '白禾' }
+  await officer(api.newSaveCheckObject, { ...next, simpleProcedureId: id })
+  expect((await read()).illegalDesc).toContain('，白禾有')
+
+  await officer(api.newSaveIllegalDesc, { id, illegalDesc: '白禾在场。' })
+  await officer(api.newSaveCheckObject, { ...next, personUsername: '罗满仓', simpleProcedureId: id })
+  expect((await read()).illegalDesc).toBe('白禾在场。')
 })

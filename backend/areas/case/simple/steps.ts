@@ -1,15 +1,15 @@
 import { summaryProcedureApi } from '@/api/summaryProcedure'
-import { partyName } from '@/rules/checkObject'
 import { BASIS, typedClause, VIOLATED, type DiscretionStandard } from '@/rules/penaltyClauses'
-import { penaltyFault, writtenDay } from '@/rules/penaltySentence'
+import { BY_DATE, penaltyFault } from '@/rules/penaltySentence'
 import { acts, type SampleAct } from '../../../sample/laws'
 import { answer, refuse } from '../../../server/answer'
+import { unchanged } from '../../../server/unchanged'
 import type { Account } from '../../accounts'
 import { customAct } from '../../customActs'
 import { actOf } from '../party'
-import { changeSimple, PRODUCED, readSimple, today, undecided, type SimpleCase } from './cases'
+import { PRODUCED, readSimple, today, undecided } from './cases'
+import { changeSimple, factsOf } from './change'
 import { clause } from './clauses'
-import { involvedIn } from './involved'
 import { givenNumber } from './number'
 
 const PRODUCTS = 1
@@ -52,35 +52,34 @@ answer(summaryProcedureApi.updateSimpleProcedure, ({ params: { id, ...others }, 
 })
 
 answer(summaryProcedureApi.saveStepThird, ({ params, user }) => {
-  const { id, ...penalty } = params
+  const { id, updateTime, ...penalty } = params
   const fined = penalty.fineAmount.trim() !== ''
-  const { lawEhaviorName, lawEhaviorDesc, correctionPeriodDate } = readSimple(id, user).record
+  const { record } = readSimple(id, user)
+  const { lawEhaviorName, lawEhaviorDesc, correctionPeriodDate } = record
   const fault = penaltyFault(penalty, today(), correctionPeriodDate)
   if (fault) refuse(fault)
   // A colleague may have chosen another act while this penalty was written.
   if (![lawEhaviorName, lawEhaviorDesc].includes(penalty.lawEhaviorDesc ?? lawEhaviorName))
     refuse('违法行为已被他人修改，请退出后重新填写处罚内容')
+  unchanged(record, updateTime, user)
   changeSimple(id, user, {
     ...penalty,
     decided: true,
     informed: true,
     ...(!fined && { paymentType: '', payFineBank: '' }),
-    ...(penalty.correctionPeriod !== 2 && { correctionPeriodDate: '' }),
+    ...(penalty.correctionPeriod !== BY_DATE && { correctionPeriodDate: '' }),
   })
 })
-
-/** What the officers saw, until one of them tells it himself. */
-function factsOf(record: SimpleCase) {
-  return `${writtenDay(record.createTime)}，${record.officeName}执法人员检查时发现，${partyName(record.simpleObjectVO)}有${record.lawEhaviorName}的行为${involvedIn(record)}。`
-}
 
 /** The decision can be signed from here on. */
 export function produce(id: string, user: Account) {
   const { record } = readSimple(id, user)
   if (!record.decided) refuse('请先完成处罚内容')
+  const composed = record.illegalDesc ? record.composed : factsOf(record)
   return changeSimple(id, user, {
     page: PRODUCED,
-    illegalDesc: record.illegalDesc || factsOf(record),
+    composed,
+    illegalDesc: record.illegalDesc || composed,
     // A decision has a number at the latest when it is produced.
     no: record.no || givenNumber(record, user),
   })

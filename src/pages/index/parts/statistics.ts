@@ -1,6 +1,7 @@
 import type { AreaCount, TaskCounts, VarietyCount } from '@/api/statistics'
 import type { DivisionStep } from '@/components/filterForm/areaSteps'
 import { openPage } from '@/stack'
+import { readJson } from '@/utils/readJson'
 
 /** What a figure counts, as its cases are asked for. */
 interface Figure {
@@ -27,20 +28,11 @@ type Args = Partial<
   Record<'areaData' | 'typeData' | 'lawType' | 'dateRange' | 'searchAddress' | 'searchAddressStr', string>
 >
 
-/** What an address carries as JSON; it may have been cut short. */
-export function read<T>(json: string | undefined, otherwise: T): T {
-  try {
-    return json ? ((JSON.parse(json) as T | null) ?? otherwise) : otherwise
-  } catch {
-    return otherwise
-  }
-}
-
 /** What `openCases` wrote into the address: how the list begins. */
 export function readArgs({ areaData, typeData, lawType, dateRange, searchAddress, searchAddressStr }: Args) {
-  const tapped = read<AreaCount | undefined>(areaData, undefined)
-  const [beginDate = '', endDate = ''] = read<string[]>(dateRange, [])
-  const within = read<DivisionStep[]>(searchAddress, [])
+  const tapped = readJson<AreaCount>(areaData)
+  const [beginDate = '', endDate = ''] = readJson<string[]>(dateRange, [])
+  const within = readJson<DivisionStep[]>(searchAddress, [])
   const area: DivisionStep[] = tapped
     ? [{ xzqhid: tapped.xzqhid, xzqhmc: tapped.xzqhmc, code: tapped.xzqhid }]
     : within.map((step) => ({ ...step, xzqhid: step.code, xzqhmc: step.name ?? '' }))
@@ -49,7 +41,7 @@ export function readArgs({ areaData, typeData, lawType, dateRange, searchAddress
     areaText: tapped?.xzqhmc ?? searchAddressStr ?? '',
     query: {
       generalOrSimple: Number(lawType ?? -1),
-      lawType: read<{ varietyTypeId?: string }>(typeData, {}).varietyTypeId ?? '',
+      lawType: readJson<{ varietyTypeId?: string }>(typeData, {}).varietyTypeId ?? '',
       beginDate,
       endDate,
     },

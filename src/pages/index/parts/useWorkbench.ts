@@ -10,7 +10,7 @@ import { useLoads } from '@/components/useLoads'
 import { closeCase, layDownDocuments } from '@/services/openCase'
 import { currentUser, hasRole, isSignedIn, onSignOut, refreshUser } from '@/services/session'
 import { socketClient } from '@/services/socketClient'
-import { onClose, onShow } from '@/stack'
+import { onClose, onResume, onShow } from '@/stack'
 import { domain, socketUrl } from '@/utils/appConfig'
 import { storageTool } from '@/utils/storageTool'
 
@@ -37,7 +37,8 @@ export function useWorkbench() {
   const needWorkList = shallowRef<TodoTask[]>([])
   const workNum = ref(0)
   const headlineList = shallowRef<WorkDynamic[]>([])
-  const counts = shallowRef<Partial<CaseCountSummary>>({})
+  /** Nothing while they aren't known. */
+  const counts = shallowRef<CaseCountSummary>()
   const socketData = shallowRef<SocketData>({})
   /** The whole workbench; officers who only try the app out see less of it. */
   const showForum = ref(false)
@@ -89,8 +90,15 @@ export function useWorkbench() {
     data.set('forumShow', showForum.value)
   }
 
+  function refresh() {
+    if (!isSignedIn()) return
+    loadUser()
+    listTodo()
+    load()
+  }
+
   if (isSignedIn() && user.value) {
-    const socket = socketClient(socketAddress(user.value.id), received)
+    const socket = socketClient(socketAddress(user.value.id), received, refresh)
     onClose(socket.close)
     onSignOut(socket.close)
     onClose(() => clearTimeout(refreshing))
@@ -101,11 +109,11 @@ export function useWorkbench() {
     layDownDocuments()
     if (!isSignedIn()) return
     readRole()
-    loadUser()
     refreshDeviceInfo()
-    listTodo()
-    load()
+    refresh()
   })
+  // The phone comes out of a pocket, perhaps hours later.
+  onResume(refresh)
 
   return {
     user,

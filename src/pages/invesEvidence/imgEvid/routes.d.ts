@@ -12,6 +12,8 @@ declare module '@/stack' {
         orderNo?: string
         /** Its kind. */
         type?: string
+        /** Set: the officer goes on after another one. */
+        next?: string
       }
     }
     'pages/invesEvidence/imgEvid/addType': {

@@ -14,6 +14,8 @@ declare module '@/stack' {
         updateTime?: string
         /** What was said about its pictures before. */
         signContent?: string
+        /** 1: the party has said that with its signature, and a witness signs beside it. */
+        partySaid?: string
       }
     }
   }

@@ -12,6 +12,8 @@ declare module '@/stack' {
         infoId?: string
         /** What a task's list says that the document is made from. */
         template?: string
+        /** A fine on the spot whose decision a task lists. */
+        gpOnsitePunishId?: string
         navTitle?: string
         /** "true": to look at only. */
         taskFlow?: string

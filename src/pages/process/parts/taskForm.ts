@@ -42,6 +42,7 @@ export interface Desk {
   variables(pressed: FlowButton): Record<string, unknown>
   /** Passes the task on; it is in other hands then, and its page closes. */
   send(request: () => Promise<Envelope>, success: string): Promise<void>
+  /** Closes the page; what was typed has been dealt with. */
   leave(): void
 }
 

@@ -77,9 +77,8 @@ export function useTaskButtons(task: TaskArgs, { message, day, form, sent }: Abo
 
   /** The task is in other hands now. */
   function done(text: string) {
-    sent()
     removed('task', taskId)
-    leave()
+    desk.leave()
     tip(text)
   }
 
@@ -94,7 +93,10 @@ export function useTaskButtons(task: TaskArgs, { message, day, form, sent }: Abo
     task,
     message,
     form,
-    leave,
+    leave() {
+      sent()
+      leave()
+    },
     send,
     opinion: ({ code, name }) => ({
       message: message.value.trim(),

@@ -1,6 +1,7 @@
 import { computed, proxyRefs, ref, shallowRef } from 'vue'
-import { proofInquiryApi, type InquiryQuestion } from '@/api/case/inquiry'
+import { proofInquiryApi, type InquiryQuestion, type KeptQuestion } from '@/api/case/inquiry'
 import { ok, type Reply } from '@/api/operation'
+import { mayChangeSigned } from '@/components/case/mayChangeSigned'
 import { useDraft } from '@/components/form/useDraft'
 import { firstFraming } from '@/rules/inquiryFrame'
 import { creation } from '@/services/creation'
@@ -23,6 +24,8 @@ export function useInquiry(id: string) {
   const own = shallowRef<Question[]>([])
   /** As the back end has the framing questions, or as they are proposed. */
   let known: Framing = {}
+  /** Of who was asked; what he signed isn't changed without a word. */
+  let signature: string | undefined
 
   const editable = computed(() => state.value === 'ready' && mayEdit('inquiry', id))
   const draft = useDraft(() => (editable.value ? `inquiryFraming/${id}` : undefined), framing)
@@ -33,7 +36,8 @@ export function useInquiry(id: string) {
       state.value = 'failed'
       return tipFailure(reply, '查询失败')
     }
-    const { questionDTOList: stored = [], lawUnit } = reply.data
+    const { questionDTOList: stored = [], lawUnit, litigantSign } = reply.data
+    signature = litigantSign
     // What would be proposed was never asked.
     if (!stored.length && !mayEdit('inquiry', id)) return (state.value = 'empty')
     const all = stored.length
@@ -83,7 +87,7 @@ export function useInquiry(id: string) {
   }
 
   /** What an officer adds stands between the framing questions, so these come first. */
-  const keep = (send: () => Promise<Reply<InquiryQuestion[]>>, failure: string) =>
+  const keep = (sent: Question[], send: () => Promise<Reply<KeptQuestion[]>>, failure: string) =>
     inTurn(async () => {
       if (!framing.value[0].id && !(await sendFraming())) return false
       const reply = await send()
@@ -91,12 +95,20 @@ export function useInquiry(id: string) {
         tipFailure(reply, failure)
         return false
       }
-      const isNew = (one: Question) => !reply.data.some((saved) => saved.id === one.id)
-      own.value = [...own.value.filter(isNew), ...reply.data].sort(
-        (a, b) => (a.orderNo ?? 0) - (b.orderNo ?? 0),
-      )
+      const before = new Map(own.value.map((one) => [one.id, one]))
+      for (const [i, one] of sent.entries()) {
+        const { id: stored, orderNo } = reply.data[i]
+        before.set(stored, { ...before.get(stored), ...one, id: stored, orderNo })
+      }
+      own.value = [...before.values()].sort((a, b) => (a.orderNo ?? 0) - (b.orderNo ?? 0))
       return true
     })
+
+  async function mayChange() {
+    if (await mayChangeSigned(signature)) signature = ''
+    else framing.value = { ...known }
+    return !signature
+  }
 
   const create = creation(proofInquiryApi.saveQuestion, (one) => ({ id: one.id }))
 
@@ -114,15 +126,24 @@ export function useInquiry(id: string) {
     },
     /** Whether all that was typed is stored. */
     saveFraming: () => inTurn(async () => !edited() || sendFraming()),
-    save: ({ id: known, question, answer = '' }: Question) =>
-      keep(async () => {
-        const sent = { ...(known && { id: known }), gpProofInquiryId: id, question, answer }
+    /** To be asked before the first change. Who doesn't want to lose the signature has typed nothing. */
+    mayChange,
+    save({ id: known, question, answer = '' }: Question) {
+      const sent = { ...(known && { id: known }), gpProofInquiryId: id, question, answer }
+      const send = async () => {
         const reply = await (known ? proofInquiryApi.saveQuestion : create)(sent)
         return { ...reply, data: reply.data && [reply.data] }
-      }, '保存失败'),
+      }
+      return keep([sent], send, '保存失败')
+    },
+    /** Answers that were prepared for them are known already. */
     saveAll: (questions: Question[], failure: string) =>
       keep(
-        () => proofInquiryApi.saveQuestions(questions.map((one) => ({ ...one, gpProofInquiryId: id }))),
+        questions,
+        () =>
+          proofInquiryApi.saveQuestions(
+            questions.map(({ answerList: _, ...one }) => ({ ...one, gpProofInquiryId: id })),
+          ),
         failure,
       ),
     remove(ids: string[]) {

@@ -1,0 +1,29 @@
+import { expect, it } from 'vitest'
+import { redBlackListApi, type RedBlackEntry, type RedBlackSetting } from '@/api/redBlackList'
+import { resetCollections } from '../server/collection'
+import { createServer } from '../server/server'
+import { signIn } from '../server/testing'
+
+it('a changed rule lists who was on no list yet; whom an officer took off stays off, and an unchanged one lists nobody', async () => {
+  const app = await createServer()
+  resetCollections()
+  const ask = await signIn(app, 1)
+  const listed = async (): Promise<string[]> => {
+    const query = { listType: 'red', listDelFlag: 0, current: 1, size: 999 }
+    const { records } = (await ask(redBlackListApi.redAndBlackList, query)).data
+    return records.map((one: RedBlackEntry) => one.checkObjectsDirectoryId)
+  }
+  const save = async (change: (setting: RedBlackSetting) => void = () => {}) => {
+    const { data: setting } = await ask(redBlackListApi.querySetting)
+    change(setting)
+    expect((await ask(redBlackListApi.ChangeSettings, setting)).code).toBe('S0000')
+  }
+  const before = await listed()
+  await ask(redBlackListApi.clearRedAndBlackList, { type: 'red' })
+  await save()
+  expect(await listed()).toEqual([])
+  await save(({ redSetting: [first] }) => (first.ruleList[0].rule = '[{"threshold":1}]'))
+  const after = await listed()
+  expect(after.length).toBeGreaterThan(0)
+  expect(after.filter((id) => before.includes(id))).toEqual([])
+})

@@ -1,0 +1,43 @@
+import { expect, it } from 'vitest'
+import { gap } from '@/rules/sentence'
+import { unprintable } from './letters'
+import { makeForForm, makePdf, type Block } from './pdf'
+import { drawSeal } from './pictures'
+import { readPdf } from './readPdf'
+
+it('has words of the record on the page of its signature, however long it is', async () => {
+  const end: Block[] = [
+    { gap: 12 },
+    { label: '当事人签名：', date: '2026年3月1日' },
+    { label: '见证人签名：' },
+    { closing: ['青穗市农业农村局'], seal: drawSeal('青穗市农业农村局') },
+  ]
+  const line = '货架上有过期农药。'.repeat(4)
+  const bodies: ((count: number) => Block[])[] = [
+    (count) => [{ text: Array(count).fill(line).join('\n') }],
+    (count) => [{ fields: [['处理意见', Array(count).fill(line).join('\n')]] }],
+    (count) => [{ columns: [{ title: '名称', width: 1 }], rows: Array<string[]>(count).fill([line]) }],
+  ]
+  for (const body of bodies)
+    for (let count = 14; count < 34; count += 2) {
+      const { pages } = await readPdf(await makePdf({ title: '笔录', blocks: [...body(count), ...end] }))
+      expect(pages.at(-1)).toContain('货架上')
+      expect(pages.join('').split('货架上').length - 1).toBe(4 * count)
+    }
+})
+
+it('prints rare signs, and names those that no font has', async () => {
+  const { text } = await readPdf(await makePdf({ title: '名单', blocks: [{ text: '张䶮 Ⅱ优838 ☑' }] }))
+  expect(text).toContain('张䶮 Ⅱ优838 ■')
+  expect(unprintable('张䶮\n①👍\u200b')).toEqual(['👍'])
+})
+
+it('fills a printed form with values alone, and what has no room there follows on its own page', async () => {
+  const form = (name: string, goods: string) => ({
+    title: '通知书',
+    blocks: [{ text: ['当事人', gap('name', name), '的物品', gap('goods', goods), '已登记。'] }],
+  })
+  const long = '复合肥料'.repeat(30)
+  const { pages } = await readPdf(await makeForForm(form('罗满仓', long), form('', '')))
+  expect(pages).toEqual(['罗满仓 附页1', `附页1. ${long}`])
+})

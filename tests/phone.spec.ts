@@ -1,0 +1,158 @@
+import { createCanvas } from '@napi-rs/canvas'
+import { expect, test as base } from './app'
+import { buildForPhone, NativePhone } from './nativePhone'
+
+const OFFICER = '13800000001'
+const photo = createCanvas(600, 400).toBuffer('image/jpeg')
+
+const test = base.extend<{ phone: NativePhone; os: 'android' | 'ios' }, { built: void }>({
+  os: ['android', { option: true }],
+  built: [async ({}, use) => use(buildForPhone()), { scope: 'worker', timeout: 120_000 }],
+  phone: async ({ app, page, os, built: _ }, use) => {
+    const phone = new NativePhone(page, os, app.url)
+    await phone.surround()
+    await use(phone)
+    // What is still on its way needs no answer.
+    await page.unrouteAll({ behavior: 'ignoreErrors' })
+  },
+})
+test.describe.configure({ mode: 'default' })
+
+test('nothing is read from the phone before the officer agrees', async ({ page, phone }) => {
+  await phone.start()
+  await expect(page.getByRole('dialog', { name: '用户协议与隐私保护' })).toBeVisible()
+  expect(phone.asked.filter(({ what }) => what.startsWith('Device.'))).toEqual([])
+  await page.getByRole('button', { name: '同意', exact: true }).click()
+  await expect.poll(() => phone.asked.map(({ what }) => what)).toContain('Device.getId')
+})
+
+test('a photo taken while the system ended the app leads back to its form, and belongs to it alone', async ({
+  app,
+  page,
+  phone,
+}) => {
+  await phone.as(OFFICER)
+  await phone.start('pages/invesEvidence/add?id=1')
+  const hub = app.screen('pages/invesEvidence/add')
+  const form = app.screen('pages/invesEvidence/photoEvidence/evidence')
+  const begin = async () => {
+    await hub.getByText('制作现场检查（勘验）影像证据').tap()
+    await page.getByRole('button', { name: '新增现场勘验影像证据' }).tap()
+  }
+  const photograph = async () => {
+    await form.getByRole('button', { name: '添加照片' }).tap()
+    await page.getByRole('button', { name: '拍摄', exact: true }).tap()
+  }
+  await begin()
+  await form.getByLabel('拍摄内容').pressSequentially('货架')
+  phone.leaveForCamera(photo)
+  await phone.start()
+  await expect(page.getByText('已找回刚才的照片')).toBeVisible()
+  await page.getByRole('button', { name: '继续填写' }).tap()
+  await expect(form.getByLabel('拍摄内容')).toHaveValue('货架')
+  await photograph()
+  await expect(form.getByRole('button', { name: '查看第1张照片' })).toBeVisible()
+  expect(phone.times('Camera.getPhoto')).toBe(0)
+  await form.getByRole('button', { name: '保存' }).tap()
+  await expect(page.getByText('保存成功')).toBeVisible()
+
+  phone.leaveForCamera(photo)
+  await phone.start()
+  await expect(form).toBeVisible()
+  await phone.tell('App.backButton', {})
+  await page.evaluate(() => (location.hash = '/pages/invesEvidence/add?id=2'))
+  await begin()
+  await photograph()
+  await expect.poll(() => phone.times('Camera.getPhoto')).toBe(1)
+  await expect(form.getByRole('button', { name: '查看第1张照片' })).toHaveCount(0)
+})
+
+for (const os of ['android', 'ios'] as const) {
+  test.describe(os, () => {
+    test.use({ os })
+
+    test('the map leads to the location service while that is off', async ({ app, page, phone }) => {
+      phone.locationService = false
+      await phone.as(OFFICER)
+      await phone.start('pages/lawEnforcementCheck/checkAddress/checkAddress')
+      const screen = app.screen('pages/lawEnforcementCheck/checkAddress/checkAddress')
+      await screen.getByRole('button', { name: '在地图上选择' }).tap()
+      const question = page.getByRole('dialog', { name: '定位服务申请' })
+      await question.getByRole('button', { name: '不允许' }).tap()
+      await screen.getByRole('button', { name: '在地图上选择' }).tap()
+      phone.locationService = true
+      await question.getByRole('button', { name: '去设置' }).tap()
+      await expect(page.getByLabel('搜索地名或地址')).toBeVisible()
+      expect(phone.times('NativeSettings.open')).toBe(1)
+      await phone.tell('App.backButton', {})
+      await expect(page.getByLabel('搜索地名或地址')).toHaveCount(0)
+      await expect(screen).toBeVisible()
+    })
+
+    test('a file arrives with its name, and opens in the app that fits its ending', async ({
+      app,
+      page,
+      phone,
+    }) => {
+      await phone.as(OFFICER)
+      await phone.start('pages/mailbox/index')
+      const list = app.screen('pages/mailbox/index')
+      await list.getByRole('button', { name: '写邮件' }).tap()
+      const sheet = page.getByRole('dialog', { name: '写邮件' })
+      const chooser = page.waitForEvent('filechooser')
+      await sheet.getByRole('button', { name: '上传附件' }).tap()
+      const file = { name: '上报"复印"名单.xlsx', mimeType: '', buffer: Buffer.from('内容') }
+      await (await chooser).setFiles(file)
+      await expect(sheet).toContainText('附件1个')
+      await sheet.getByRole('button', { name: /复印/ }).tap()
+      await page.getByRole('button', { name: '预览' }).tap()
+      await page.getByRole('button', { name: '打开文件' }).tap()
+      await expect.poll(() => phone.last('FileOpener.open')).toMatchObject({ contentType: '' })
+      expect(decodeURI(String(phone.last('FileOpener.open')!.filePath))).toMatch(/上报.*名单\.xlsx$/)
+    })
+  })
+}
+
+test('a microphone refused twice in a row leads to the settings, whatever the web view says of it', async ({
+  app,
+  page,
+  phone,
+}) => {
+  await page.addInitScript(() => {
+    if (!isSecureContext) return
+    const refuse = () => Promise.reject(new DOMException('', 'NotAllowedError'))
+    MediaDevices.prototype.getUserMedia = refuse
+    Permissions.prototype.query = async () => ({ state: 'prompt' }) as PermissionStatus
+  })
+  await phone.as(OFFICER)
+  await phone.start('pages/scanPage/voiceInput?code=1')
+  const dictate = app.screen('pages/scanPage/voiceInput').getByRole('button', { name: '语音' }).first()
+  const question = page.getByRole('dialog', { name: '允许访问麦克风' })
+  await dictate.tap()
+  await page.waitForTimeout(500)
+  await expect(question).toHaveCount(0)
+  await dictate.tap()
+  await question.getByRole('button', { name: '去设置' }).tap()
+  await expect.poll(() => phone.times('NativeSettings.open')).toBe(1)
+})
+
+test.describe('an iPhone', () => {
+  test.use({ os: 'ios' })
+
+  test('has no way out but the home gesture, and leads to its settings when its album was refused', async ({
+    app,
+    page,
+    phone,
+  }) => {
+    phone.album = 'denied'
+    await phone.start()
+    // No app leaves an iPhone by itself: the question stays.
+    await page.getByRole('button', { name: '不同意并退出' }).tap()
+    await expect(page.getByRole('dialog', { name: '用户协议与隐私保护' })).toBeVisible()
+    await phone.as(OFFICER)
+    await phone.start('pages/my/userInfo/index')
+    await app.screen('pages/my/userInfo/index').getByText('头像').tap()
+    await expect.poll(() => phone.times('NativeSettings.open')).toBe(1)
+    await expect(page.getByText('打开相机失败')).toHaveCount(0)
+  })
+})
