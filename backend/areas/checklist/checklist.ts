@@ -149,7 +149,9 @@ answer(checklistApi.updateCheckPerson, ({ params, user }) => {
 answer(checklistApi.updateCheckObject, ({ params, user }) => {
   const check = changeCheck(params.checklistId, user)
   const { checkObjectsDirectoryId: objectId } = objectOf(params.checkObjectsDirectoryId, user)
-  write(check, { objectId, inspObject: inspected(objectId) })
+  // Another party has had no rating yet.
+  const isOther = objectId !== check.objectId
+  write(check, { objectId, inspObject: inspected(objectId), ...(isOther && { hasCredit: false }) })
 })
 
 answer(checklistApi.hasIllegalList, ({ params, user }) => {
