@@ -1,12 +1,6 @@
 import { delForm, get, post, postQuery, type Dated } from '../operation'
 import { LAW_PATH } from '../paths'
-import {
-  deletion,
-  documentApi,
-  type DocumentIds,
-  type DocumentRow,
-  type DocumentState,
-} from './documentApi'
+import { deletion, documentApi, type DocumentIds, type DocumentRow, type DocumentState } from './documentApi'
 import type { CaseReference, LawPerson } from './investigation'
 import { creation, type Template } from './template'
 

@@ -140,7 +140,10 @@ export const whenAndWhere = (of = '') =>
       label: '结束时间',
       kind: 'datetime',
       rules: [
-        { test: (end, { startTime }) => !startTime || end >= startTime.slice(0, end.length), message: '结束时间不能早于开始时间' },
+        {
+          test: (end, { startTime }) => !startTime || end >= startTime.slice(0, end.length),
+          message: '结束时间不能早于开始时间',
+        },
       ],
     },
     { key: 'place', label: `${of}地点`, kind: 'slot' },
