@@ -61,6 +61,7 @@ function settleIn() {
   checkVersion()
   turnScreen('portrait')
   refreshTheme()
+  import('@/services/unsentChecks').then(({ keepChecksSent }) => keepChecksSent())
   if (isSignedIn()) refreshDeviceInfo()
   else if (data.get('isAgree')) storeDeviceInfo()
 }

@@ -144,6 +144,13 @@ test('a call is written down, comes back to be corrected, and carries what each 
   await expect(page.getByText('请选择来电分类')).toBeVisible()
   await start.getByRole('radio', { name: '投诉举报' }).click()
   await start.getByLabel('电话信息').pressSequentially('群众反映种子发芽率低。')
+  // What he wrote waits for him until the process runs.
+  await app.fault(processApi.start, 500, { times: 1 })
+  await start.getByRole('button', { name: '启动' }).click()
+  await expect(page.getByText('服务器异常')).toBeVisible()
+  await page.goBack()
+  await menu.getByText('来电处理').click()
+  await page.getByRole('button', { name: '继续填写' }).click()
   await start.getByLabel('流程标题').fill('种子投诉来电')
   await start.getByRole('button', { name: '启动' }).click()
   await expect(page.getByText('启动成功')).toBeVisible()

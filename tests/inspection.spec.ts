@@ -113,7 +113,7 @@ async function beginFromLicence({ app, page }: { app: App; page: Page }) {
   await number.getByRole('button', { name: '下一项' }).tap()
   const officers = app.screen(`${PAGES}checkPerson/checkPerson`)
   await expect(officers.getByRole('checkbox', { name: '周晓禾' })).toBeVisible()
-  const checks = await app.call(checklistApi.list, '13800000001', { current: 1 })
+  const checks = await app.call(checklistApi.list, '13800000001', { current: 1, searchKey: '' })
   const [{ checklistId }] = checks.data.records
   const products = async () =>
     (await app.call(checkProductsApi.getProductCheckDirectory, '13800000001', { checklistId })).data
@@ -134,7 +134,7 @@ test('a licence’s product is checked in the inspection that it led to, once', 
   // The next steps lead on without the hub, and the product is there for them.
   expect(await products()).toHaveLength(1)
   await officers.getByRole('button', { name: '返回' }).tap()
-  await expect(hub.getByText(/〕1$/)).toBeVisible()
+  await expect(hub.getByText(/〕1号$/)).toBeVisible()
   await page.reload()
   await hub.getByRole('button', { name: '开始检查' }).tap()
   await expect(app.screen(`${PAGES}liveCheck/liveCheck`).getByText('共1个')).toBeVisible()

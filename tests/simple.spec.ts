@@ -105,6 +105,13 @@ test('a fine on the spot: from a new case to the signed decision', async ({ app,
   await page.getByRole('button', { name: '确定' }).first().click()
   await expect(decision.getByText('东篱市场')).toBeVisible()
 
+  // A colleague goes on writing: the party signs only what it was shown.
+  const { id } = (await app.call(summaryProcedureApi.newList, '13800000002', { current: 1, size: 1 })).data
+    .records[0]
+  await app.call(summaryProcedureApi.newSaveIllegalDesc, '13800000002', { id, illegalDesc: '货架上三行' })
+  await decision.getByRole('button', { name: '当事人签收' }).click()
+  await expect(page.getByText('决定书内容已更新，请核对后再签收')).toBeVisible()
+  await expect(decision.getByText('货架上三行')).toBeVisible()
   await decision.getByRole('button', { name: '当事人签收' }).click()
   const signature = app.screen('pages/invesEvidence/signature/index')
   await signWithFinger(page, signature.locator('canvas'))

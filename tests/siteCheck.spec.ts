@@ -1,4 +1,6 @@
 import { createCanvas } from '@napi-rs/canvas'
+import { filesApi } from '@/api/file'
+import { checkItemsApi } from '@/api/inspection/items'
 import { siteCheckApi } from '@/api/inspection/siteCheck'
 import { expect, test, type App } from './app'
 import { signWithFinger, swipeLeft } from './fingers'
@@ -22,6 +24,8 @@ test('a check on site: items, answers over a bad network, a photo, and the signe
 }) => {
   const hub = await openHub(app)
   await hub.getByRole('button', { name: '检查项目' }).tap()
+  // The party has signed it.
+  await page.getByRole('button', { name: '继续修改' }).tap()
   const catalogue = app.screen(`${PAGES}checkProject/checkProject`)
   await catalogue.getByRole('button', { name: '农药' }).tap()
   await catalogue.getByRole('checkbox', { name: '选择许可资质' }).tap()
@@ -147,6 +151,7 @@ test('a product of a check: typed by hand, looked at item by item, and taken out
 }) => {
   const hub = await openHub(app)
   await hub.getByRole('button', { name: '开始检查' }).tap()
+  await page.getByRole('button', { name: '继续修改' }).tap()
   const home = app.screen(`${PAGES}liveCheck/liveCheck`)
   await home.getByText('产品检查').tap()
   const types = app.screen(`${PAGES}liveCheck/liveProductCat`)
@@ -184,4 +189,42 @@ test('a product of a check: typed by hand, looked at item by item, and taken out
   await products.getByRole('button', { name: '删除' }).tap()
   await page.getByRole('button', { name: '确定' }).tap()
   await expect(products.getByText('暂无任何产品')).toBeVisible()
+})
+
+test('who passes an item leaves what a colleague found there, and a photo goes from wherever the officer is', async ({
+  app,
+  page,
+}) => {
+  await openHub(app)
+  const checklistId = '1'
+  const classifyVOList = [{ lawEhaviorClassifyId: '21', isChoose: 2, lawTypeCode: '2' }]
+  await app.call(checkItemsApi.saveCurrentCheckProject, officer, {
+    checklistId,
+    inspType: '',
+    classifyVOList,
+  })
+  const items = async () =>
+    (await app.call(siteCheckApi.getMainCheckList, officer, { checklistId })).data.flatMap(
+      (group) => group.inspRecordList,
+    )
+  const { recordId } = (await items()).find((one) => one.isChecked === '0')!
+  const walk = await app.open(`${PAGES}liveCheck/liveMainCheck`, { itemId: recordId })
+  await expect(walk.getByRole('radio', { name: '暂无违法行为' })).toBeChecked()
+  const found = { recordId, isChecked: '1' as const, isIllegal: '1' as const }
+  await app.call(siteCheckApi.saveMainItemRecord, '13800000002', found)
+
+  await app.fault(filesApi.upload, 503, { times: 1 })
+  await walk.getByRole('button', { name: '添加照片' }).tap()
+  const chooser = page.waitForEvent('filechooser')
+  await page.getByRole('button', { name: '拍摄' }).tap()
+  await (await chooser).setFiles({ name: 'photo.png', mimeType: 'image/png', buffer: scene })
+  await expect(page.getByText('照片已保存在手机上')).toBeVisible()
+  await walk.getByRole('button', { name: '下一项' }).tap()
+  await expect(walk.getByRole('radio', { name: '存在违法行为' })).toBeChecked()
+  expect((await items()).find((one) => one.recordId === recordId)).toMatchObject({ isIllegal: '1' })
+
+  await app.open('pages/index/index')
+  await page.reload()
+  const photos = async () => (await items()).find((one) => one.recordId === recordId)!.inspPhotoList
+  await expect.poll(photos).toHaveLength(1)
 })

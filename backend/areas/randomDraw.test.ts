@@ -148,7 +148,7 @@ it('draws each group from its own areas, and sends inspectors of the units below
   const areas = await partsOf('690100')
   const [first, second] = areas.filter((area) => area.checkObjectCount)
   const towns = await partsOf(first.id)
-  expect(towns.reduce((sum, town) => sum + town.checkObjectCount, 0)).toBe(first.checkObjectCount)
+  expect(towns.reduce((sum, town) => sum + town.checkObjectCount!, 0)).toBe(first.checkObjectCount)
 
   const { data: own } = await ask(randomDrawApi.getPersonNumber, { isInclude: '0' })
   const group = (areas: string, personsNumber = '1') => ({ areas, personsNumber })

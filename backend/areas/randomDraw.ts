@@ -16,7 +16,7 @@ import { intervalDays } from '@/rules/drawInterval'
 import { answer, flag, num, page, refuse, type Sent } from '../server/answer'
 import { collection } from '../server/collection'
 import { latestFirst, now } from '../server/now'
-import { lookedAfter, ofUnit, unitsLookedAfter } from '../server/rights'
+import { lookedAfter, ofUnit, ofUnitToChange, unitsLookedAfter } from '../server/rights'
 import { accounts, roles, type Account } from './accounts'
 import { childrenOf, liesIn, regionOf, type Region } from './area'
 import { checklists } from './checklist/held'
@@ -101,8 +101,9 @@ const inspectors = (user: Account, isInclude: string) =>
 
 const MISSING = '抽选任务不存在'
 const taskOf = (id: string, user: Account) => ofUnit(draws.get(id), user, MISSING)
+const taskToChange = (id: string, user: Account) => ofUnitToChange(draws.get(id), user, MISSING)
 function openTask(id: string, user: Account) {
-  const task = taskOf(id, user)
+  const task = taskToChange(id, user)
   return task.workPlanId ? refuse('任务已抽选') : task
 }
 
@@ -261,7 +262,7 @@ answer(randomDrawApi.savePlan, ({ params, user }) => savePlan(params, user))
 
 answer(randomDrawApi.saveResult, ({ params, user }) => {
   const { id, workPlanId, groups } = params
-  const task = taskOf(id, user)
+  const task = taskToChange(id, user)
   if (task.workPlanId && task.workPlanId !== workPlanId) refuse('任务已抽选')
   planOf(workPlanId, user)
   const drawn = groups.map(({ objects, persons }) => {
@@ -296,7 +297,7 @@ answer(randomDrawApi.search, ({ params, user }) => find(NON_DIRECTIONAL, user, p
 answer(directionalDrawApi.search, ({ params, user }) => find(DIRECTIONAL, user, params))
 
 answer(randomDrawApi.delete, ({ params, user }) => {
-  const { id, workPlanId } = taskOf(params.ids, user)
+  const { id, workPlanId } = taskToChange(params.ids, user)
   if (planRow(workPlanId)) savePlan({ id: workPlanId, status: '3' }, user)
   draws.remove(id)
 })

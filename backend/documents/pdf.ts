@@ -2,7 +2,7 @@ import type { FormCell } from '@/rules/decisionForm'
 import type { Sentence } from '@/rules/sentence'
 import { linesOf, measure, widthOfLine, wordsIn } from './letters'
 import { intoForm } from './printedForm'
-import { dense, Sheet, usual, type Align, type Cell } from './sheet'
+import { looks, Sheet, type Align, type Cell } from './sheet'
 
 /** What a document is made of, from top to bottom. `P` is how its pictures are given. */
 export type Block<P = Buffer> =
@@ -43,8 +43,8 @@ export interface DocumentDescription<P = Buffer> {
   blocks: Block<P>[]
   /** At the foot of every page. */
   foot?: string
-  /** In small letters, so that it fits on one page. */
-  dense?: true
+  /** How close its lines stand: a form should fit on one page. */
+  look?: keyof typeof looks
 }
 
 const HEADING = { organ: 16, title: 20 }
@@ -130,16 +130,14 @@ type Signed = Extract<Block, { label: string }>
 
 function drawSignatures(sheet: Sheet, { label, says, opinion, signatures = [], date }: Signed) {
   const { size, leading, margin } = sheet.look
-  const [height, width, between] = [sheet.look === dense ? 32 : 36, 90, 6]
-  if (opinion) {
-    drawFields(sheet, [opinion])
-    sheet.y += 4
-  }
+  const [height, width, between] = [sheet.look === looks.dense ? 32 : 34, 90, 6]
+  if (opinion) drawFields(sheet, [opinion])
   if (says) sheet.text(says)
   const [day] = date ? linesOf(date, sheet.width, size) : []
   // Names and signatures end before the date.
   const free = sheet.width - (day ? widthOfLine(day) + 2 * between : 0)
   const names = linesOf(label, free, size)
+  if (opinion && names.length > 1) sheet.y += 4
   names.slice(0, -1).forEach((line) => {
     sheet.room(size * leading, { signing: true })
     sheet.drawLine(line, margin, sheet.y + size * 1.2)
@@ -186,7 +184,7 @@ function drawPhotos(sheet: Sheet, photos: { picture: Buffer; caption?: string }[
 }
 
 function drawClosing(sheet: Sheet, { closing, date, seal }: Extract<Block, { closing: Sentence[] }>) {
-  const size = sheet.look === dense ? 95 : 115
+  const size = sheet.look === looks.dense ? 95 : 115
   const lines = [...closing, ...(date ? [date] : [])].flatMap((one) =>
     linesOf(one, sheet.width, sheet.look.size),
   )
@@ -205,7 +203,9 @@ function drawClosing(sheet: Sheet, { closing, date, seal }: Extract<Block, { clo
 function draw(sheet: Sheet, block: Block) {
   if ('gap' in block) sheet.y += block.gap
   else if ('text' in block) {
-    if (block.above) sheet.together(sheet.look.size * sheet.look.leading + block.above)
+    const { size, leading } = sheet.look
+    if (block.above)
+      sheet.together(linesOf(block.text, sheet.width, size).length * size * leading + block.above)
     sheet.text(block.text, block)
     if (block.above) sheet.heads()
   } else if ('fields' in block) drawFields(sheet, block.fields)
@@ -218,7 +218,7 @@ function draw(sheet: Sheet, block: Block) {
 
 function laidOut(document: DocumentDescription, breaks: number[] = []): Sheet {
   const { organ, title, number, blocks } = document
-  const sheet = new Sheet(title, document.dense ? dense : usual, breaks)
+  const sheet = new Sheet(title, looks[document.look ?? 'usual'], breaks)
   if (organ !== undefined) sheet.mark('organ', organ, 'center', HEADING.organ)
   sheet.mark('title', [title], 'center', HEADING.title)
   sheet.y += 6

@@ -63,7 +63,10 @@ export function intoForm(title: string, paper: Sheet, form: Sheet): Sheet {
   if (more.length) {
     sheet.pdf.switchToPage(form.page)
     sheet.newPage()
-    sheet.mark('title', ['附页'], 'center', 16)
+    // A loose page says to which document it belongs.
+    sheet.mark('title', [`${title}附页`], 'center', 16)
+    const number = paper.places.find((one) => one.name === 'number')?.what
+    if (typeof number === 'string') sheet.mark('number', [number], 'right')
     for (const text of more) sheet.text([text])
   }
   return sheet

@@ -22,19 +22,12 @@ export interface Look {
   leading: number
   cell: { size: number; line: number; side: number; above: number }
 }
-export const usual: Look = {
-  margin: 60,
-  size: 12,
-  leading: 1.7,
-  cell: { size: 11, line: 18, side: 6, above: 5 },
-}
-/** For forms that a usual case fills to the last line of one page. */
-export const dense: Look = {
-  margin: 50,
-  size: 11,
-  leading: 1.5,
-  cell: { size: 9.5, line: 13.5, side: 5, above: 4 },
-}
+export const looks = {
+  usual: { margin: 60, size: 12, leading: 1.7, cell: { size: 11, line: 18, side: 6, above: 5 } },
+  /** For forms of many lines that a usual case fills to the last one of a page. */
+  close: { margin: 54, size: 11.5, leading: 1.6, cell: { size: 10.5, line: 16, side: 6, above: 4 } },
+  dense: { margin: 50, size: 11, leading: 1.5, cell: { size: 9.5, line: 13.5, side: 5, above: 4 } },
+} satisfies Record<string, Look>
 
 /** What was filled in, and where that is: a text in the line or the cell that it has, or a picture. */
 export interface Place {
@@ -60,7 +53,7 @@ interface Step {
   signing: boolean
 }
 
-/** So much of what was signed stands on the page of the signature, at least. */
+/** So much of what was signed stands on each page with signatures, at least. */
 const SIGNED = 110
 
 /** Rows of so many lines stay on one page. */
@@ -126,19 +119,20 @@ export class Sheet {
   }
 
   /**
-   * The step with which a page should begin so that the next one doesn't begin with a signature: anybody could
-   * put other words before that.
+   * The step with which a page should begin so that what was signed stands before its signatures: anybody
+   * could put another page before one of signatures alone.
    */
   earlierBreak() {
     const { steps } = this
-    for (let i = 1; i < steps.length; i++) {
-      if (!steps[i].signing || steps[i].page === steps[i - 1].page) continue
-      let from = i
-      while (from && steps[from - 1].signing) from--
-      let along = 0
-      for (let j = from - 1; j > 0 && steps[j - 1].page === steps[i - 1].page; j--) {
-        along += steps[j].height
-        if (along >= SIGNED && steps[j].opens && !steps[j].signing) return j
+    const sum = (some: Step[]) => some.reduce((all, one) => all + (one.signing ? 0 : one.height), 0)
+    for (let page = 1; page <= this.page; page++) {
+      const own = steps.filter((one) => one.page === page)
+      let words = sum(own)
+      if (!own.some((one) => one.signing) || (words >= SIGNED && !own[0].signing)) continue
+      // The page before keeps what it begins with.
+      for (let i = steps.indexOf(own[0]) - 1; i > 0 && steps[i - 1].page === steps[i].page; i--) {
+        words += sum([steps[i]])
+        if (words >= SIGNED && steps[i].opens && !steps[i].signing) return i
       }
     }
     return undefined

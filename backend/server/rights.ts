@@ -29,6 +29,16 @@ export function ofUnit<T extends { unitId: string }>(
   return record.unitId === user.unitId ? record : forbid()
 }
 
+/** The same to be changed: who only tries the app out changes what he made himself. */
+export function ofUnitToChange<T extends { unitId: string; createById: string }>(
+  record: T | undefined,
+  user: Account,
+  missing?: string,
+): T {
+  const held = ofUnit(record, user, missing)
+  return hasRole(user, roles.review.enName) ? own(held, user, MISSING, 'createById') : held
+}
+
 /** A record of the officer's unit, or one that sends him out though he serves another. */
 export function ofUnitOrSent<T extends { unitId: string }>(
   record: T | undefined,

@@ -7,7 +7,7 @@ import type { CaseProduct } from './product'
 
 /** The number of an inspection in its five parts. */
 export interface CheckNumber {
-  /** Empty until the first number is saved. */
+  /** With a proposal it goes back as it came; empty until the first number is saved. */
   checklistId: string
   /** The whole number. */
   caseno: string
@@ -54,7 +54,9 @@ export interface Checklist extends CheckNumber, CheckTexts {
   isInspComplete: string
   sign: string
   personOpinion: string
-  inspCorrectionNoticeList: { noticeId: string }[]
+  inspCorrectionNoticeList: object[]
+  /** 1: the officer may change it; 2: he may only read it. */
+  showUpdate?: number
 }
 
 export type ChecklistRow = Pick<Checklist, 'checklistId' | 'caseno' | 'createTime'> & {
@@ -121,9 +123,9 @@ export const checklistApi = {
   /** Proposes the next number of the officer's unit. */
   getCaseNo: get<void, CheckNumber>(CHECK + 'getCaseno'),
   /** Begins an inspection, or numbers it anew. `isSkipNumber` 1: later numbers go on from this one. */
-  saveCheckNo: post<CheckNumber & { isSkipNumber: number }, CheckNumber>(CHECK + 'save'),
+  saveCheckNo: post<CheckNumber & { isSkipNumber: number }, Omit<CheckNumber, 'officeName'>>(CHECK + 'save'),
   detail: get<{ checklistId: string }, Checklist>(CHECK + 'detail'),
-  list: get<PageQuery & { searchKey?: string }, Page<ChecklistRow>>(CHECK + 'list', {
+  list: get<{ current: number; searchKey: string }, Page<ChecklistRow>>(CHECK + 'list', {
     history: 'InspChecklistSearchHistory',
   }),
   thinkList: get<{ searchKey: string }, { label: string }[]>(CHECK + 'checklistLenovo'),

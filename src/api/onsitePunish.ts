@@ -4,7 +4,7 @@ import type { FactsForm } from './case/factsForm'
 import type { LawPerson } from './case/investigation'
 import type { DecisionNumber, SimpleParty } from './case/simple'
 import type { NewTemplate, Template } from './case/template'
-import { get, post, type Page, type PageQuery } from './operation'
+import { get, post, type Dated, type Page, type PageQuery } from './operation'
 import { LAW_PATH, PDT_PATH } from './paths'
 import type { OnsiteClause, OnsitePenalty, OnsitePenaltyRecord } from '@/rules/onsitePenalty'
 import type { CaseProduct } from './product'
@@ -15,7 +15,7 @@ import type { Remedies } from '@/rules/penaltySentence'
  * The older operations of a fine on the spot, item by item. They read and write the same cases as
  * `summaryProcedureApi`, by the same ids, under names and values of their own.
  */
-export interface OnsitePunish extends DecisionNumber, Remedies, OnsitePenaltyRecord {
+export interface OnsitePunish extends DecisionNumber, Dated, Remedies, OnsitePenaltyRecord {
   id: string
   caseNo: string
   officeName: string
@@ -89,7 +89,7 @@ export const onsitePunishApi = {
   }),
   generate: post<FactsAnswers, string>(PUNISH + 'generate', { refusals: { B0001: '请选择当事人' } }),
   saveIllegalDesc: post<{ id: string; illegalDesc: string }, void>(PUNISH + 'saveIllegalDesc'),
-  saveClauseBasis: post<OnsitePenalty & { id: string }, void>(PUNISH + 'saveClauseBasis'),
+  saveClauseBasis: post<OnsitePenalty & Dated & { id: string }, void>(PUNISH + 'saveClauseBasis'),
   /** What the unit tells every party. */
   getLawParamByNotification: get<void, Remedies & { payFineBank: string }>(
     PUNISH + 'getLawParamByNotification',

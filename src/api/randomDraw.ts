@@ -27,8 +27,8 @@ export interface DrawArea {
   code: string
   name: string
   parentId: string
-  /** What may be drawn in it. */
-  checkObjectCount: number
+  /** What may be drawn in it; missing where there is nothing. */
+  checkObjectCount?: number
 }
 
 interface DrawTaskBase extends DrawFilter {

@@ -27,8 +27,9 @@ export interface WorkPlanDraft {
 
 export interface PlannedTask extends TaskAssignment {
   taskAssignId: string
-  completedCount: number
-  uncompletedCount: number
+  /** What is missing of these and the figures below is none. */
+  completedCount?: number
+  uncompletedCount?: number
 }
 
 export interface WorkPlanRow {
@@ -42,11 +43,11 @@ export interface WorkPlanRow {
   /** 1 running, 2 complete, 3 closed. */
   status: number
   procInsId?: string
-  checkObjectCount: number
-  finishOnTimeCount: number
-  overdueCompletionCount: number
-  uncompletedCount: number
-  illegalActivityCount: number
+  checkObjectCount?: number
+  finishOnTimeCount?: number
+  overdueCompletionCount?: number
+  uncompletedCount?: number
+  illegalActivityCount?: number
 }
 
 export interface WorkPlanDetail {

@@ -264,8 +264,8 @@ export const processApi = {
     },
     TaskDef
   >(TASK + 'getTaskDef', bare),
-  /** Which fields of a form may be written at a step. */
-  canWrite: get<{ taskId: string; processId: string }, Record<string, boolean>>(
+  /** Which fields of a form may be written at a step; nothing where none may. */
+  canWrite: get<{ taskId: string; processId: string }, Record<string, boolean> | undefined>(
     LAW_PATH + '/app/process/permissions/list',
   ),
   queryByDefIdAndTaskId: get<{ processDefId: string; taskDefId: string }, { flowButtonList: FlowButton[] }>(

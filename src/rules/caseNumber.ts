@@ -41,6 +41,9 @@ export const checkNumber = (parts: {
 }) =>
   `${parts.casenoFirst}${parts.casenoSecond}${parts.casenoThird}〔${parts.casenoFourth}〕${parts.casenoFifth}`
 
+/** As it is read; the record keeps it without its last word. */
+export const shownNumber = (caseno?: string) => (caseno ? caseno.replace(/号?$/, '号') : '')
+
 interface DecisionNumber {
   lawArea?: string
   lawUnit?: string

@@ -47,6 +47,7 @@ export function nextStep(after: InspectionStep, check: InspectionState): Inspect
 
 /** What a record can't be signed without, as the officer is told. */
 export function unsignable(check: InspectionState): string | undefined {
+  if (!isDone('number', check)) return '请输入检查单号'
   if (!isDone('officers', check)) return '至少选择两个检查人员'
   if (!isDone('object', check)) return '请选择检查对象'
   // What was looked at may also be written by hand alone.

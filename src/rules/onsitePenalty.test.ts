@@ -35,7 +35,7 @@ it.each<[string, Partial<OnsitePenalty>, string]>([
   ['by a date', {}, '你未按规定建账的行为，违反了乙规第九条&%#、《甲法》第一条的规定'],
   ['by a date', {}, '以及《甲法》第二条的规定，现责令你于2026年5月3日之前改正'],
   ['at once', { correctionPeriod: 1 }, '现责令你立即改正'],
-  ['quoting', { isShowDesc: 0 }, '以及《甲法》第二条：“应当建账。”的规定'],
+  ['quoting', { isShowDesc: 0 }, '以及《甲法》第二条:“应当建账。”的规定'],
 ])('the decision of the case reads the same, %s', (_, change, says) => {
   const kept = fromOnsite({ ...older, ...change })
   const discretion = discretionText(kept.lawList.filter((one) => one.type === 3))

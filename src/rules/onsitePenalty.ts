@@ -7,7 +7,7 @@ import {
   VIOLATED,
   type TypedClause,
 } from './penaltyClauses'
-import { AT_ONCE, BY_DATE } from './penaltySentence'
+import { AT_ONCE, BY_DATE, fieldDay } from './penaltySentence'
 
 /**
  * The penalty as the older operations write it. What differs from the case record is translated here, and
@@ -128,7 +128,7 @@ export function toOnsite(kept: KeptPenalty): OnsitePenaltyRecord {
     violateClause: typedText(VIOLATED),
     basisClause: typedText(BASIS),
     correctionPeriod: Number(kept.correctionPeriod) === BY_DATE ? OLDER_BY_DATE : AT_ONCE,
-    correctionPeriodDate: kept.correctionPeriodDate,
+    correctionPeriodDate: fieldDay(kept.correctionPeriodDate),
     isWarning: kept.isWarning,
     fineAmount: kept.fineAmount,
     paymentType: kept.paymentType,

@@ -11,7 +11,10 @@ it('a clause of the library is named, one that was changed or typed stands as it
     { ...own, lawRegulationsFull: '乙规&%#"》' },
   ]
   expect(clauseText(clauses)).toBe('《甲法》第一条、《甲法》第一条第二款、乙规&%#"》')
-  expect(clauseText(clauses.slice(0, 1), true)).toBe('《甲法》第一条：“应当建账。”')
+  expect(clauseText(clauses.slice(0, 1), true)).toBe('《甲法》第一条:“应当建账。”')
+  // As other back ends write it.
+  for (const lawRegulationsFull of ['应当建账。', '甲法第一条', '《甲法》第一条：“应当建账。”'])
+    expect(clauseText([{ ...article, lawRegulationsFull }])).toBe('《甲法》第一条')
 })
 
 it('stored clauses come without their kinds, and standards by names of their own', () => {

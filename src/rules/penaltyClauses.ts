@@ -104,7 +104,15 @@ export const sentClause = (clause: TypedClause): Clause & { type: number } => ({
   lawRegulationsFull: clause.lawRegulationsFull,
 })
 
-const sameWords = (one: string, other: string) => one.replace(/\s/g, '') === other.replace(/\s/g, '')
+const wordsIn = (text: string) => text.replace(/[\s《》“”：:]/g, '')
+
+/** Back ends write an article out with and without its law, each with marks of its own. */
+function isAsInLibrary({ splitContent, lawRegulationsFull, ...clause }: Clause) {
+  const article = clauseLabel(clause)
+  return [article + splitContent, splitContent, article].some(
+    (text) => wordsIn(text) === wordsIn(lawRegulationsFull),
+  )
+}
 
 /** Clauses as the sentence names them; `quoted` adds what the articles say. */
 export const clauseText = (clauses: Clause[], quoted = false) =>
@@ -113,8 +121,8 @@ export const clauseText = (clauses: Clause[], quoted = false) =>
       const { code, splitContent, lawRegulationsFull } = clause
       const article = clauseLabel(clause)
       // What the officer has changed stands as he wrote it.
-      if (!code || !sameWords(lawRegulationsFull, article + splitContent)) return lawRegulationsFull.trim()
-      return quoted && splitContent ? `${article}：“${splitContent}”` : article
+      if (!code || !article || !isAsInLibrary(clause)) return lawRegulationsFull.trim()
+      return quoted && splitContent ? `${article}:“${splitContent}”` : article
     })
     .filter(Boolean)
     .join('、')

@@ -47,6 +47,12 @@ export function documentDay(date: string) {
   return year ? `${year}年${month.padStart(2, '0')}月${day.padStart(2, '0')}日` : ''
 }
 
+/** The same as fields for a date take it. */
+export const fieldDay = (date: string) =>
+  documentDay(date)
+    .replace(/[年月]/g, '-')
+    .replace('日', '')
+
 const mark = (yes: boolean) => (yes ? '☑' : '☐')
 
 /** `offered`: both ways to set the time limit stand there to choose from, as do gaps that may stay empty. */

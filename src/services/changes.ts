@@ -3,6 +3,7 @@ import { onScopeDispose } from 'vue'
 /** The records that others show too. Who changes one says so here, and whoever shows it listens. */
 export type Kind =
   | 'answer'
+  | 'checkedProduct'
   | 'checklist'
   | 'drawTask'
   | 'favouriteHeadline'

@@ -1,5 +1,5 @@
 import { ref } from 'vue'
-import { ok } from '@/api/operation'
+import { ok, type Envelope } from '@/api/operation'
 import { siteCheckApi, type ItemAnswer } from '@/api/inspection/siteCheck'
 import { storageTool } from '@/utils/storageTool'
 import { tipFailure } from './operations'
@@ -9,7 +9,12 @@ import { currentUser } from './session'
 export interface SentAnswer extends ItemAnswer {
   /** Of the item. */
   id: string
+  checklistId: string
   ofProduct: boolean
+  /** That product, or the inspection. */
+  of: string
+  /** The officer went on without a word: what a colleague has found meanwhile stands. */
+  passed: boolean
   /** The officer is done with the product. */
   finished: boolean
 }
@@ -23,14 +28,37 @@ const keep = (answers: SentAnswer[]) =>
 
 /** How many could not be sent when that was tried last. */
 export const unsent = ref(0)
+/** Grows when a colleague's answer stands in place of one that was only passed. */
+export const overtaken = ref(0)
 
 const same = (a: SentAnswer, b: SentAnswer) => JSON.stringify(a) === JSON.stringify(b)
 
-function send({ id, ofProduct, finished, isChecked, isIllegal }: SentAnswer) {
+/** What the back end has about the item by now. */
+async function storedAnswer({ id, of, ofProduct }: SentAnswer) {
+  if (ofProduct) {
+    const reply = await siteCheckApi.getProductCheckList({ productId: of })
+    const items = reply.data?.flatMap((group) => group.inspProductRecordList)
+    return { reply, stored: items?.find((one) => one.productRecordId === id) }
+  }
+  const reply = await siteCheckApi.getMainCheckList({ checklistId: of })
+  const items = reply.data?.flatMap((group) => group.inspRecordList)
+  return { reply, stored: items?.find((one) => one.recordId === id) }
+}
+
+function save({ id, ofProduct, finished, isChecked, isIllegal }: SentAnswer) {
   const answer = { isChecked, isIllegal }
   return ofProduct
     ? siteCheckApi.saveProductItemRecord({ productRecordId: id, isComplete: finished ? 1 : 0, ...answer })
     : siteCheckApi.saveMainItemRecord({ recordId: id, ...answer })
+}
+
+async function send(answer: SentAnswer): Promise<Envelope & { overtaken?: boolean }> {
+  if (!answer.passed) return save(answer)
+  const { reply, stored } = await storedAnswer(answer)
+  if (!ok(reply) || stored?.isChecked !== '1') return ok(reply) ? save(answer) : reply
+  const { isIllegal } = stored
+  const done = answer.finished ? await save({ ...answer, isIllegal }) : reply
+  return { ...done, overtaken: isIllegal !== answer.isIllegal }
 }
 
 async function sendEach() {
@@ -44,6 +72,7 @@ async function sendEach() {
     const sent = answer
     if (!ok(reply)) tipFailure(reply, '保存失败')
     keep(waitingAnswers().filter((one) => !same(one, sent)))
+    if (reply.overtaken) overtaken.value++
   }
 }
 
@@ -58,9 +87,11 @@ export const sendAnswers = () =>
 
 /** Keeps an answer until the back end has it; a later one about the same item takes its place. */
 export function giveAnswer(answer: SentAnswer) {
+  const before = waitingAnswers().find((one) => one.id === answer.id)
   const others = waitingAnswers().filter((one) => one.id !== answer.id)
-  const finished = answer.finished || waitingAnswers().some((one) => one.id === answer.id && one.finished)
-  keep([...others, { ...answer, finished }])
+  // What he said himself isn't lost because he goes on.
+  const said = answer.passed && before && !before.passed ? before : answer
+  keep([...others, { ...said, finished: answer.finished || !!before?.finished }])
   // Without a network each tap would wait for it, and say so.
   if (unsent.value) unsent.value = waitingAnswers().length
   else sendAnswers()
@@ -72,9 +103,5 @@ const AGAIN = 30_000
 export function keepSending() {
   sendAnswers()
   const timer = setInterval(() => navigator.onLine && waitingAnswers().length && sendAnswers(), AGAIN)
-  addEventListener('online', sendAnswers)
-  return () => {
-    clearInterval(timer)
-    removeEventListener('online', sendAnswers)
-  }
+  return () => clearInterval(timer)
 }

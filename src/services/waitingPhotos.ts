@@ -79,6 +79,24 @@ export async function dropPhoto({ id }: WaitingPhoto) {
   if (id > 0) await store('readwrite', (photos) => photos.delete(id))
 }
 
+const turns = new Map<string, Promise<unknown>>()
+
+/** Whoever sends the photos of a record lets others finish with them first, so that none arrives twice. */
+export function inTurn<T>(record: string, work: () => Promise<T>): Promise<T> {
+  const turn = (turns.get(record) ?? Promise.resolve()).then(work, work)
+  turns.set(record, turn)
+  return turn
+}
+
+const shown: string[] = []
+export const isShown = (record: string) => shown.includes(record)
+
+/** A page that shows a record sends its photos; answers a function that ends this. */
+export function show(record: string) {
+  shown.push(record)
+  return () => void shown.splice(shown.indexOf(record), 1)
+}
+
 /** Sends a photo unless that is done already, and says what went wrong. */
 export async function sendPhoto(photo: WaitingPhoto): Promise<SentPhoto | { problem: string }> {
   const { picture, name = 'photo.jpg', uploadPath, isRedirect, caption, facts } = photo

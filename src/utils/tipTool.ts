@@ -4,14 +4,34 @@ import 'vant/es/toast/style'
 // Vant calls it a dialog, which would want a name and an answer.
 setToastDefaultOptions({ role: 'status' } as ToastOptions)
 
-/** One message or loading box shows at a time, so a message ends a loading box; hiding never takes a message away. */
-let loading = false
+/** How long a message stands at least, before a loading box takes its place. */
+const READABLE = 1200
+
+/** One message or loading box shows at a time. */
+let message: { text: string; readable: number; ends: number } | undefined
+let loading: string | undefined
+let timer: ReturnType<typeof setTimeout> | undefined
+
+function draw() {
+  clearTimeout(timer)
+  const now = Date.now()
+  if (message && now >= (loading === undefined ? message.ends : message.readable)) message = undefined
+  if (message) {
+    const { text, readable, ends } = message
+    // Work that has begun keeps fingers off all the same.
+    const forbidClick = loading !== undefined
+    showToast({ message: text, duration: 0, wordBreak: 'break-word', forbidClick })
+    timer = setTimeout(draw, (forbidClick ? readable : ends) - now)
+  } else if (loading === undefined) closeToast()
+  else showLoadingToast({ message: loading, duration: 0, forbidClick: true })
+}
 
 function show(text: string | undefined, duration: number) {
   // On the next turn, so that it follows a page change or a hidden loading box of the same step.
   setTimeout(() => {
-    loading = false
-    showToast({ message: text || '网络异常', duration, wordBreak: 'break-word' })
+    const now = Date.now()
+    message = { text: text || '网络异常', readable: now + READABLE, ends: now + duration }
+    draw()
   })
 }
 
@@ -24,13 +44,14 @@ export function tipLong(text?: string) {
 }
 
 export function showLoading(title = '加载中...') {
-  loading = true
-  showLoadingToast({ message: title, duration: 0, forbidClick: true })
+  loading = title
+  draw()
 }
 
 export function hideLoading() {
-  if (loading) closeToast()
-  loading = false
+  if (loading === undefined) return
+  loading = undefined
+  draw()
 }
 
 let working = 0

@@ -26,7 +26,7 @@ it('two inspections never have one number, and a record is changed only by those
   const [ask, other] = [await signIn(1), await signIn(4)]
   const [first, second] = [await begin(ask), await begin(other)]
   expect([first.casenoFifth, second.casenoFifth]).toEqual(['1', '2'])
-  const taken = { ...first, checklistId: '', isSkipNumber: 0 }
+  const taken = { ...first, officeName: '青穗市农业农村局', checklistId: '', isSkipNumber: 0 }
   expect(await ask(checklistApi.saveCheckNo, taken)).toMatchObject({ code: 'A0507' })
   expect(checklists.where('casenoFourth', first.casenoFourth)).toHaveLength(2)
 

@@ -3,7 +3,7 @@ import { checkNumber } from '@/rules/caseNumber'
 import { partyName } from '@/rules/checkObject'
 import { answer, page, refuse } from '../../server/answer'
 import { latestFirst, now } from '../../server/now'
-import { deletable } from '../../server/rights'
+import { deletable, mayChange } from '../../server/rights'
 import type { Account } from '../accounts'
 import { officersNamed } from '../case/party'
 import { objectOf } from '../checkObject'
@@ -71,9 +71,9 @@ function write(known: Checklist, change: Partial<Checklist>) {
 answer(checklistApi.detail, ({ params, user }) => {
   const {
     unitId,
-    createById: _,
-    objectId: __,
-    signings: ___,
+    createById,
+    objectId: _,
+    signings: __,
     officers,
     planName,
     ...check
@@ -86,7 +86,8 @@ answer(checklistApi.detail, ({ params, user }) => {
     inspChecklistPersonList: officers,
     isExistsSubjectInsp: subjectItems(check.checklistId).length > 0,
     isExistsProductInsp: wantedOfProducts(check.checklistId).length > 0,
-    inspCorrectionNoticeList: noticesOf(check.checklistId).map(({ id }) => ({ noticeId: id })),
+    inspCorrectionNoticeList: noticesOf(check.checklistId).map(() => ({})),
+    showUpdate: mayChange({ unitId, createById, officers }, user) ? 1 : 2,
   }
 })
 
@@ -148,7 +149,9 @@ answer(checklistApi.updateCheckPerson, ({ params, user }) => {
 answer(checklistApi.updateCheckObject, ({ params, user }) => {
   const check = changeCheck(params.checklistId, user)
   const { checkObjectsDirectoryId: objectId } = objectOf(params.checkObjectsDirectoryId, user)
-  write(check, { objectId, inspObject: inspected(objectId) })
+  // Another party has had no rating yet.
+  const isOther = objectId !== check.objectId
+  write(check, { objectId, inspObject: inspected(objectId), ...(isOther && { hasCredit: false }) })
 })
 
 answer(checklistApi.hasIllegalList, ({ params, user }) => {

@@ -15,11 +15,15 @@ import { checklists } from '../checklist/held'
 type Ask = Awaited<ReturnType<typeof signIn>>
 let ask: Ask
 let lent: Ask
+let colleague: Ask
+let tries: Ask
 beforeAll(async () => {
   const app = await createServer()
   resetCollections()
   ask = await signIn(app, 1)
   lent = await signIn(app, 11)
+  colleague = await signIn(app, 2)
+  tries = await signIn(app, 4)
 })
 
 const task = (checkObjectId: string, checkPersonId: string, checkObject = ''): TaskAssignment => ({
@@ -106,4 +110,14 @@ it('an officer lent by a unit below fines on the spot from his task, and the pla
   expect((await ask(workPlanApi.findGpOnsitePunishDocumentList, papers)).data).toMatchObject([
     { gpOnsitePunishId: caseId },
   ])
+})
+
+it('officers change the plans of their unit; who only tries the app out changes his own', async () => {
+  const id = await save('', task('2', '1'))
+  const draftOf = async (who: Ask, name: string) =>
+    who(workPlanApi.save, { ...draft, id, planName: name, taskAssignList: [task('2', '1')] })
+  await draftOf(tries, '试用')
+  expect((await read(id)).planName).toBe('联合检查')
+  await draftOf(colleague, '同事')
+  expect((await read(id)).planName).toBe('同事')
 })

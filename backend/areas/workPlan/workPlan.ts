@@ -4,7 +4,7 @@ import { nameInList, partyName } from '@/rules/checkObject'
 import { urgencies } from '@/rules/urgency'
 import { answer, num, page, refuse } from '../../server/answer'
 import { now } from '../../server/now'
-import { ofUnit, ofUnitOrSent, unitsLookedAfter } from '../../server/rights'
+import { ofUnitOrSent, ofUnitToChange, unitsLookedAfter } from '../../server/rights'
 import { accounts, type Account } from '../accounts'
 import { lawPerson } from '../case/party'
 import { PRODUCED, simpleCases } from '../case/simple/cases'
@@ -186,7 +186,7 @@ const likenesses: ((one: Where, other: Where) => boolean)[] = [
 ]
 
 /** Any officer of the unit changes its plans, so that nobody's absence holds one up. */
-const unitPlan = (id: string, user: Account) => ofUnit(plans.get(id), user, '工作计划不存在')
+const unitPlan = (id: string, user: Account) => ofUnitToChange(plans.get(id), user, '工作计划不存在')
 
 onApproval(TABLE, {
   started({ instance, user }) {

@@ -85,22 +85,24 @@ value="${escapeHtml(gpId)}"><table>${lines.join('')}</table><p><button>发起审
 /** Of a choice of several each that was ticked. */
 type Sent = Record<string, string | string[] | undefined>
 
-/** Its officers are at the desktop; the stand-in acts for the one who began the case. */
-const officerOf = (gpId: string) => accounts.get(investigations.get(gpId)?.createById ?? '')!
-const caseOf = (gpId: string) => heldCase({ gpId }, officerOf(gpId))
+/** Its officers are at the desktop; the stand-in acts for the one who began the case, if he has an account here. */
+const officerOf = (gpId: string) => accounts.get(investigations.get(gpId)?.createById)
+const caseOf = (gpId: string) => heldCase({ gpId }, officerOf(gpId)!)
 
 standInRoute((app) => {
   app.get('/stand-in/approvals', (request, reply) => {
     const { code, gpId = '' } = request.query as { code?: string; gpId?: string }
     const kinds = Object.entries(approvalSheets).map(([key, { name }]): [string, string] => [key, name])
-    const cases = investigations.all().map((one): [string, string] => [one.gpId, one.caseName])
+    const own = investigations.all().filter(({ gpId }) => officerOf(gpId))
+    const cases = own.map((one): [string, string] => [one.gpId, one.caseName])
     const choice = `<form><p>${select('gpId', cases)}</p><p>${select('code', kinds)}</p><button>填写审批表</button></form>`
-    const body = isSheet(code) && investigations.get(gpId) ? form(code, gpId) : choice
+    const body = isSheet(code) && officerOf(gpId) ? form(code, gpId) : choice
     return reply.type('text/html; charset=utf-8').send(standInHtml('案件审批（模拟电脑端）', body))
   })
   app.post('/stand-in/approvals', (request, reply) => {
     const { code, gpId = '', ...sent } = request.body as { code?: string; gpId?: string } & Sent
-    if (!isSheet(code) || !investigations.get(gpId)) return reply.redirect('/stand-in/approvals')
+    const officer = officerOf(gpId)
+    if (!isSheet(code) || !officer) return reply.redirect('/stand-in/approvals')
     const held = caseOf(gpId)
     const filled = Object.fromEntries(
       linesOf(code)
@@ -111,11 +113,7 @@ standInRoute((app) => {
     transaction(() => {
       const { id, caseName } = beginSheet(code, held, filled)
       const title = `${String(caseName)}${approvalSheets[code].name.replace(/表$/, '')}`
-      startProcess(
-        sheetProcess(code),
-        { title, businessTable: tableOf(code), businessId: id },
-        officerOf(gpId),
-      )
+      startProcess(sheetProcess(code), { title, businessTable: tableOf(code), businessId: id }, officer)
     })
     return reply
       .type('text/html; charset=utf-8')

@@ -64,6 +64,7 @@ export function approvalPaper(code: SheetCode, values: Values, labels: Labels): 
   return {
     ...(company !== false && { organ: text(values, 'companyName') }),
     title: approvalSheets[code].name,
+    look: 'close',
     number: isNumbered(code) ? text(values, 'caseNo') : undefined,
     blocks,
   }

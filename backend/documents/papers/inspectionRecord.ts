@@ -1,5 +1,6 @@
 import type { LawPerson } from '@/api/case/investigation'
 import type { ItemAnswer } from '@/api/inspection/siteCheck'
+import { shownNumber } from '@/rules/caseNumber'
 import { isUnit, partyCreditCode, partyMobile, partyName, partyPerson } from '@/rules/checkObject'
 import type { Paper } from './paper'
 import { date, LINE, names } from './parts'
@@ -59,7 +60,7 @@ export function inspectionRecordPaper(facts: InspectionFacts, signing?: Signing)
   const { party } = facts
   return {
     title: facts.title,
-    number: facts.caseno && `${facts.caseno}号`,
+    number: shownNumber(facts.caseno),
     blocks: [
       {
         fields: [

@@ -46,7 +46,7 @@ export function penaltyDecisionPaper(record: Decision, onForm = false): Paper {
     organ: record.officeName,
     title: '当场行政处罚决定书',
     number: record.caseNo,
-    dense: true,
+    look: 'dense',
     blocks: [
       { form: decisionRows(record, onForm ? penaltyToTick(record) : undefined) },
       { gap: 6 },

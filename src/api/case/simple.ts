@@ -1,5 +1,6 @@
 import type { Decision } from '@/rules/decisionForm'
 import type { Clause, DiscretionStandard } from '@/rules/penaltyClauses'
+import type { Dated } from '../operation'
 import type { CaseParty, LawPerson } from './investigation'
 
 /** The party of a fine on the spot. */
@@ -62,7 +63,9 @@ export interface LawArticle {
   splitContent?: string
 }
 
-export interface SimpleCaseRecord extends DecisionNumber, Omit<Decision, 'simpleObjectVO' | 'discretion'> {
+/** `updateTime` is its penalty's. */
+export interface SimpleCaseRecord
+  extends DecisionNumber, Dated, Omit<Decision, 'simpleObjectVO' | 'discretion'> {
   id: string
   page: number
   caseNo: string
@@ -103,7 +106,7 @@ export type EditedTexts = Record<
 >
 
 /** What the third step decides. */
-export interface PenaltyChange {
+export interface PenaltyChange extends Dated {
   id: string
   lawEhaviorDesc: string
   violateClause: string

@@ -72,8 +72,8 @@ export const siteCheckApi = {
     CHECK + 'saveInspProductRecord',
   ),
   delProductCheckDirectoryAll: get<{ productRecordId: string }, void>(CHECK + 'removeInspProductRecord'),
-  /** Answers the new photo's id. */
-  saveMainImg: post<InspPhoto, string>(CHECK + 'saveInspPhoto'),
-  getMainItemPicList: post<PhotoQuery, (InspPhoto & { photoId: string })[]>(CHECK + 'photoList'),
+  /** Answers the new photo's id, at times. */
+  saveMainImg: post<InspPhoto, string | undefined>(CHECK + 'saveInspPhoto'),
+  getMainItemPicList: post<PhotoQuery, { photoId: string; photoImage: string }[]>(CHECK + 'photoList'),
   delMainImg: get<{ photoId: string }, void>(CHECK + 'deleteInspPhoto'),
 }

@@ -4,27 +4,20 @@ import { processApi } from '@/api/workflow'
 import { SEAL_PROCESS } from '@/rules/sealProcess'
 import { tipFailure } from '@/services/operations'
 import { choose, onShow } from '@/stack'
+import { sealsByRegion } from '@/utils/appConfig'
 import { promptTypes } from '@/utils/promptTypes'
 import { withLoading } from '@/utils/tipTool'
+import { sealModes, sealRequest, type Sealed } from './sealRequest'
 
 const PROMPT = 'components/coverTabbar/index'
 const PENALTY = 'gp_punish_decision'
 const YES = 1
 const NO = 2
 
-interface Sealed {
-  writId: string
-  writCode: string
-  /** The title of the approval. */
-  signTitle: string
-  /** One of the two, by procedure. */
-  gpId?: string
-  simpleId?: string
-}
-
 /** The button that asks for the unit's seal on a document; once that was done it shows how it goes. */
 export function useSeal(about: Sealed) {
   const { writId, writCode } = about
+  const request = sealRequest(about)
   const looked = ref(false)
   const applied = ref(false)
   let hasSeal = false
@@ -53,6 +46,10 @@ export function useSeal(about: Sealed) {
       return
     }
     if (!hasSeal) return choose(PROMPT, { type: promptTypes.noSeal })
+    if (gpId && sealsByRegion) {
+      if (await withLoading(request(sealModes.regional))) applied.value = true
+      return
+    }
     const answer = await choose(PROMPT, {
       type: promptTypes.stampMode,
       writId,

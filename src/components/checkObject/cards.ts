@@ -14,7 +14,9 @@ const legible = <T extends object>(changes: T) =>
 /** A listed object as its directory knows it, which says more than the list; else as it is listed. */
 export async function wholeObject(listed: CheckObjectRecord): Promise<KnownParty> {
   const { checkObjectsDirectoryId } = listed
-  const reply = checkObjectsDirectoryId ? await checkObjectsApi.getById({ checkObjectsDirectoryId }) : undefined
+  const reply = checkObjectsDirectoryId
+    ? await checkObjectsApi.getById({ checkObjectsDirectoryId })
+    : undefined
   return reply && ok(reply) ? reply.data : listed
 }
 

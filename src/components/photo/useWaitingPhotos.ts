@@ -2,8 +2,10 @@ import { onBeforeUnmount, ref, shallowRef, watch } from 'vue'
 import { pick } from '@/components/dialog/prompts'
 import {
   dropPhoto,
+  inTurn,
   keepPhoto,
   sendPhoto,
+  show,
   waitingPhotos,
   type NewPhoto,
   type SentPhoto,
@@ -32,7 +34,8 @@ export function useWaitingPhotos(
   }
 
   /** Undefined when all went well, else what the officer reads. */
-  async function send(photo: WaitingPhoto): Promise<string | undefined> {
+  const send = (photo: WaitingPhoto) => inTurn(photo.record, () => sendNow(photo))
+  async function sendNow(photo: WaitingPhoto): Promise<string | undefined> {
     const sent = await sendPhoto(photo)
     if ('problem' in sent) return sent.problem
     // Another record may have come into view meanwhile, or none: the photo waits until its own is back.
@@ -82,11 +85,14 @@ export function useWaitingPhotos(
     tipLong(`${problem}，${fate}`)
   }
 
+  let hide = () => {}
   watch(
     record,
     async (name) => {
+      hide()
+      hide = show(name)
       waiting.value = []
-      const kept = await waitingPhotos((one) => one === name).catch(() => [])
+      const kept = await inTurn(name, () => waitingPhotos((one) => one === name)).catch(() => [])
       if (name !== record()) return
       waiting.value = kept
       sendAll()
@@ -97,6 +103,7 @@ export function useWaitingPhotos(
   addEventListener('online', sendAll)
   onBeforeUnmount(() => {
     closed = true
+    hide()
     clearInterval(timer)
     removeEventListener('online', sendAll)
   })

@@ -22,6 +22,8 @@ declare module '@/stack' {
         from?: string
         /** That case's. */
         id?: string
+        /** The plan to which that case is bound. */
+        sumWorkPlanId?: string
       }
     }
   }

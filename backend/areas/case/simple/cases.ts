@@ -51,6 +51,9 @@ export interface SimpleCase extends Omit<SimpleCaseRecord, Derived> {
   lawList: TypedClause[]
   /** The facts as they were composed here; what an officer has written stands as it is. */
   composed?: string
+  /** Who changed the penalty last, and when. */
+  updateTime: string
+  updateById: string
   /** 1 not sealed, 2 its approval runs, 3 sealed. */
   examineStatus: number
   seal: string
@@ -85,6 +88,8 @@ export const begun = (unitId: string, createTime: string) => ({
   ...unsigned,
   unitId,
   createTime,
+  updateTime: createTime,
+  updateById: '',
   page: 1,
   makeTime: documentDay(createTime),
   officeName: lawParam(unitId, 'office_name'),
@@ -159,7 +164,10 @@ function countyCase({ id, unitId, createTime, party, act, officers }: CountyCase
   }
 }
 
-/** Those of the year before are decided and sealed, so that this year's numbers begin at 1. */
+/**
+ * Those of the year before are decided and sealed, each the first of its law type, so that this year's numbers
+ * begin at 1.
+ */
 export const ownSamples = () =>
   times(25, (i): SimpleCase => {
     const unitId = i % 3 === 2 ? '102' : '101'
@@ -180,7 +188,7 @@ export const ownSamples = () =>
       personList: ids.map(lawPerson),
       ...(former && {
         ...decided(one, act),
-        no: String((i + 1) / 7),
+        no: '1',
         examineStatus: 3,
         seal: sealOf(unitId),
       }),
@@ -233,6 +241,7 @@ export function shownCase(one: SimpleCase) {
     informed: _____,
     composed: _______,
     words: ______,
+    updateById: ________,
     ...record
   } = one
   const clauses = (type: number) => lawList.filter((clause) => clause.type === type)

@@ -2,16 +2,20 @@ import { partyName } from '@/rules/checkObject'
 import { writtenDay } from '@/rules/penaltySentence'
 import { wordsOf } from '../../../documents/papers/paper'
 import { refuse } from '../../../server/answer'
+import { now } from '../../../server/now'
 import { changeable } from '../../../server/rights'
 import type { Account } from '../../accounts'
 import { onCaseProducts } from '../products'
-import { decisionPaper, readSimple, simpleCases, unsigned, type SimpleCase } from './cases'
+import { decisionPaper, readSimple, simpleCases, undecided, unsigned, type SimpleCase } from './cases'
 import { involvedIn } from './rows'
 
 /** What the officers saw, until one of them tells it himself. */
 export function factsOf(record: SimpleCase) {
   return `${writtenDay(record.createTime)}，${record.officeName}执法人员检查时发现，${partyName(record.simpleObjectVO)}有${record.lawEhaviorName}的行为${involvedIn(record)}。`
 }
+
+const penaltyOf = (record: SimpleCase) =>
+  JSON.stringify(Object.keys(undecided).map((field) => record[field as keyof SimpleCase]))
 
 /** Writes into a case. What its decision says anew nobody has signed, and while an approval runs it says nothing new. */
 export function changeSimple(
@@ -25,7 +29,12 @@ export function changeSimple(
   if (next.composed && next.illegalDesc === next.composed) next.illegalDesc = next.composed = factsOf(next)
   const differs = wordsOf(decisionPaper(record)) !== wordsOf(decisionPaper(next))
   if (differs && record.examineStatus === 2) refuse('文书审批中，不能修改')
-  return simpleCases.save({ ...next, ...(differs && unsigned) })
+  const decides = penaltyOf(record) !== penaltyOf(next)
+  return simpleCases.save({
+    ...next,
+    ...(decides && { updateTime: now(), updateById: user.id }),
+    ...(differs && unsigned),
+  })
 }
 
 // The facts name them.

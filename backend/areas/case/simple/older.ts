@@ -11,6 +11,7 @@ import {
 import { partsOf, type Sentence } from '@/rules/sentence'
 import { answer, refuse } from '../../../server/answer'
 import { changeable, mayChange } from '../../../server/rights'
+import { unchanged } from '../../../server/unchanged'
 import type { Account } from '../../accounts'
 import { checkObjects, shownObject } from '../../checkObject'
 import { taskOf } from '../../checklist/tasks'
@@ -62,6 +63,7 @@ function shownOlder(one: SimpleCase, changes: boolean): OnsitePunish {
     workPlanId,
     litigantSign: shown.litigantSign,
     companySign: shown.companySign,
+    updateTime: shown.updateTime,
     showUpdate: changes ? 1 : 2,
   }
 }
@@ -101,10 +103,12 @@ answer(onsitePunishApi.saveIllegalDesc, ({ params: { id, illegalDesc }, user }) 
   changeSimple(id, user, { illegalDesc: illegalDesc.trim() })
 })
 
-answer(onsitePunishApi.saveClauseBasis, ({ params: { id, ...sent }, user }) => {
+answer(onsitePunishApi.saveClauseBasis, ({ params: { id, updateTime, ...sent }, user }) => {
   const penalty = fromOnsite(sent)
-  const fault = penaltyFault(penalty, today(), readSimple(id, user).record.correctionPeriodDate)
+  const { record } = readSimple(id, user)
+  const fault = penaltyFault(penalty, today(), record.correctionPeriodDate)
   if (fault) refuse(fault)
+  unchanged(record, updateTime, user)
   changeSimple(id, user, { ...penalty, decided: true })
 })
 

@@ -21,6 +21,10 @@ it('a penalty and the facts of one act never stand under another', async () => {
     colleague(api.newChooseLawEhavior, { id, lawEhaviorId, ...unedited })
 
   expect((await one(api.saveStepThird, penalty)).code).toBe('S0000')
+  // What a colleague has read before isn't decided over it.
+  expect(await colleague(api.saveStepThird, { ...penalty, fineAmount: '50' })).toMatchObject({
+    msg: expect.stringContaining('已修改此内容'),
+  })
   await facts('货架上有三袋。')
   await choose('1')
   expect(await read()).toMatchObject({ clauseBasis: '', violateClause: '', illegalDesc: '货架上有三袋。' })

@@ -39,6 +39,8 @@ const isPicked = (product: FactsProduct | undefined) => !!product && Object.keys
 export const prepared = (variables: FactsVariable[]): FactsVariable[] =>
   variables.map((one) => ({
     ...one,
+    // The place of an option may come as a text.
+    ...(['select', 'selectText'].includes(one.type) && one.value && { value: Number(one.value) }),
     ...(one.type === 'product' &&
       (isPicked(one.product)
         ? { product: { ...one.product, open: false }, value: CAME_WITH_FORM }

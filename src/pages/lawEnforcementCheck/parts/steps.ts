@@ -1,8 +1,9 @@
-import { nextStep, type InspectionStep } from '@/rules/inspectionSteps'
+import { isDone, nextStep, type InspectionStep } from '@/rules/inspectionSteps'
 import { checkInHand, takeUpCheck } from '@/services/openCheck'
 import { currentUser } from '@/services/session'
 import { back, backTo, openPage, replacePage, topRoute } from '@/stack'
 import type { Route } from '@/stack/pageTable'
+import { foundOtherwise } from './findings'
 
 const HUB = 'pages/lawEnforcementCheck/checkRecord'
 
@@ -32,9 +33,12 @@ export async function goOn(after: InspectionStep) {
   const from = topRoute()
   // A check on site saves nothing here, so without a network he goes on with what the phone has.
   const check = (await takeUpCheck()) ?? (after === 'siteCheck' ? checkInHand() : undefined)
+  if (!check) return
+  const isStale =
+    after === 'siteCheck' && isDone('result', check) && (await foundOtherwise(check.checklistId))
   // He may have gone back meanwhile.
-  if (!check || topRoute() !== from) return
-  const next = nextStep(after, check)
+  if (topRoute() !== from) return
+  const next = isStale ? 'result' : nextStep(after, check)
   const route = next === 'record' ? recordRoute() : stepRoutes[next]
   if (from === HUB) return route && openPage(route)
   return route ? replacePage(route) : back()

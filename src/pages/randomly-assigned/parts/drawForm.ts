@@ -68,7 +68,7 @@ export const filterOf = ({ supervises, kinds, intervalObj, listed }: DrawForm) =
 
 export const idsOf = (areas: DrawArea[] = []) => areas.map((area) => area.id).join(',')
 
-export const total = (areas: DrawArea[]) => areas.reduce((sum, area) => sum + area.checkObjectCount, 0)
+export const total = (areas: DrawArea[]) => areas.reduce((sum, area) => sum + (area.checkObjectCount ?? 0), 0)
 
 export function taskOf(form: DrawForm): DrawTask {
   const { supervises: _, kinds: __, intervalObj: ___, listed: ____, groups, ...rest } = form

@@ -7,7 +7,12 @@ export async function readDecision(id: string) {
   const reply = await summaryProcedureApi.newDetail({ id })
   if (!reply.data) return { ...reply, data: undefined }
   const { simpleObjectVO, ...record } = reply.data
-  return { ...reply, data: { ...withClauses(record), simpleObjectVO: simpleObjectVO ?? nobody } }
+  // Words for the act hold for what was decided; another act may have been chosen since.
+  const lawEhaviorDesc = record.clauseBasis ? record.lawEhaviorDesc : ''
+  return {
+    ...reply,
+    data: { ...withClauses(record), lawEhaviorDesc, simpleObjectVO: simpleObjectVO ?? nobody },
+  }
 }
 
 export type Decision = NonNullable<Awaited<ReturnType<typeof readDecision>>['data']>

@@ -1,14 +1,8 @@
 import { ok, type Envelope, type Reply } from '@/api/operation'
 import type { InspType } from '@/api/inspection/items'
-import {
-  siteCheckApi,
-  type InspPhoto,
-  type ItemAnswer,
-  type PhotoQuery,
-  type ProductItem,
-  type SubjectItem,
-} from '@/api/inspection/siteCheck'
+import { siteCheckApi, type ItemAnswer, type ProductItem, type SubjectItem } from '@/api/inspection/siteCheck'
 import { waitingAnswers } from '@/services/itemAnswers'
+import type { ItemKindName } from '@/services/itemPhotos'
 
 /** An item in its walk and its directory, whoever it is about. */
 export interface WalkedItem extends ItemAnswer {
@@ -27,8 +21,6 @@ interface ItemKind {
   /** `of`: the inspection, or its product. */
   load(of: string): Promise<Reply<ItemGroup[]>>
   remove(id: string): Promise<Envelope>
-  /** How photos name the item. */
-  photoOf(id: string): Pick<InspPhoto, 'recordId' | 'productRecordId'> & PhotoQuery
 }
 
 function itemOf(id: string, { thirdCategoryName, inspPhotoList, ...answer }: SubjectItem | ProductItem) {
@@ -47,7 +39,7 @@ async function groups<G extends { lawTypeClassify: string }>(
   return { ...answered, data }
 }
 
-export const itemKinds = {
+export const itemKinds: Record<ItemKindName, ItemKind> = {
   subject: {
     inspType: '1',
     load: (checklistId) =>
@@ -55,7 +47,6 @@ export const itemKinds = {
         inspRecordList.map((item) => itemOf(item.recordId, item)),
       ),
     remove: (recordId) => siteCheckApi.delMainCheckDirectory({ recordId }),
-    photoOf: (recordId) => ({ recordId, productRecordId: '', inspType: '1' }),
   },
   product: {
     inspType: '2',
@@ -64,8 +55,5 @@ export const itemKinds = {
         inspProductRecordList.map((item) => itemOf(item.productRecordId, item)),
       ),
     remove: (productRecordId) => siteCheckApi.delProductCheckDirectoryAll({ productRecordId }),
-    photoOf: (productRecordId) => ({ productRecordId, inspType: '2' }),
   },
-} as const satisfies Record<string, ItemKind>
-
-export type ItemKindName = keyof typeof itemKinds
+}

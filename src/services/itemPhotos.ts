@@ -1,0 +1,75 @@
+import { siteCheckApi, type PhotoQuery } from '@/api/inspection/siteCheck'
+import { ok } from '@/api/operation'
+import { checkInHand } from './openCheck'
+import { currentUser } from './session'
+import { dropPhoto, inTurn, isShown, sendPhoto, waitingPhotos, type SentPhoto } from './waitingPhotos'
+
+/** The photos of a check on site, from where they wait on the phone into the items that they show. */
+
+export type ItemKindName = 'subject' | 'product'
+
+/** How photos name the item of the inspected party, or of one of its products. */
+export const itemOfPhotos: Record<ItemKindName, (id: string) => PhotoQuery> = {
+  subject: (recordId) => ({ recordId, productRecordId: '', inspType: '1' }),
+  product: (productRecordId) => ({ productRecordId, inspType: '2' }),
+}
+
+const PREFIX = 'inspectionItem'
+
+/** Names an item where photos wait for it, with all that its photos say of it. */
+export const recordOf = (kind: ItemKindName, { id, name }: { id: string; name: string }) =>
+  [PREFIX, checkInHand()?.checklistId, kind, id, name].join('/')
+
+/** Puts a photo that the file service has into its item. */
+export async function attachToItem(
+  sent: SentPhoto,
+  record: string,
+): Promise<{ photoId?: string } | undefined> {
+  const [, checklistId, kind, id, ...name] = record.split('/')
+  const item = itemOfPhotos[kind as ItemKindName](id)
+  const reply = await siteCheckApi.saveMainImg({
+    checklistId,
+    ...item,
+    photoPerson: currentUser()?.name ?? '',
+    photoDate: sent.time,
+    photoPlace: sent.address,
+    inspDesc: name.join('/'),
+    photoDesc: '',
+    photoImage: sent.path,
+    lng: sent.longitude,
+    lat: sent.latitude,
+  })
+  if (!ok(reply)) return undefined
+  // Without its id it could never be deleted.
+  const stored = reply.data ? [] : ((await siteCheckApi.getMainItemPicList(item)).data ?? [])
+  return { photoId: reply.data || stored.find((one) => one.photoImage === sent.path)?.photoId }
+}
+
+/** What waits for an inspection, or for all of them. */
+export const photosLeft = (checklistId?: string) =>
+  waitingPhotos((record) =>
+    record.startsWith(checklistId ? `${PREFIX}/${checklistId}/` : `${PREFIX}/`),
+  ).catch(() => [])
+
+async function sendLeft(record: string) {
+  // An item that is open sends its own.
+  if (isShown(record)) return
+  for (const photo of await waitingPhotos((one) => one === record)) {
+    const sent = await sendPhoto(photo)
+    if (!('problem' in sent) && (await attachToItem(sent, record))) await dropPhoto(photo)
+  }
+}
+
+async function sendEach() {
+  const records = new Set((await photosLeft()).map((photo) => photo.record))
+  for (const record of records) await inTurn(record, () => sendLeft(record))
+}
+
+let work: Promise<void> | undefined
+
+/** Sends what was left behind in items that the officer has gone on from. */
+export const sendLeftPhotos = () => (work ??= sendEach().finally(() => (work = undefined)))
+
+export async function forgetLeftPhotos(checklistId?: string) {
+  for (const photo of await photosLeft(checklistId)) await dropPhoto(photo)
+}
