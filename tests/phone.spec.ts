@@ -26,7 +26,10 @@ test('nothing is read from the phone before the officer agrees', async ({ page, 
   await expect.poll(() => phone.asked.map(({ what }) => what)).toContain('Device.getId')
 })
 
-test('the splash screen goes by itself: as long as it stands, Android draws nothing', async ({ page, phone }) => {
+test('the splash screen goes by itself: as long as it stands, Android draws nothing', async ({
+  page,
+  phone,
+}) => {
   await page.addInitScript(() => (window.requestAnimationFrame = () => 0))
   await phone.as(OFFICER)
   await phone.start()
