@@ -59,8 +59,19 @@ export function useDocument<R extends object>(
   /** Whatever is written into it takes what follows from it along; what is stored stays as it is. */
   const record = computed({
     get: () => held.value,
-    set: (next) => (held.value = { ...next, ...derived?.(next) }),
+    set: (next) => (held.value = { ...next, ...following(next) }),
   })
+
+  /** The case may say otherwise by now than when the document was written: that alone changes nothing in it. */
+  function following(next: Held) {
+    const follows = Object.entries(derived?.(next) ?? {})
+    const before = (id.value && derived?.(held.value)) || {}
+    return Object.fromEntries(
+      follows.filter(
+        ([field, value]) => JSON.stringify(value) !== JSON.stringify(before[field as keyof typeof before]),
+      ),
+    ) as Partial<R>
+  }
   const state = ref<'loading' | 'ready' | 'failed'>('loading')
   /** How far the unit's seal on it is. */
   const seal = ref<number>()
