@@ -10,7 +10,7 @@ import { changeable, ofUnit } from '../../server/rights'
 import type { Account } from '../accounts'
 import { wholeAddress } from '../area'
 import { lawPerson } from '../case/party'
-import { checkObjects, withNames } from '../checkObject'
+import { alsoOpenTo, checkObjects, withNames } from '../checkObject'
 import { countyInspections, plans as workPlans } from '../workPlan/plans'
 import { isFoundIn, soughtIn } from './records'
 
@@ -119,6 +119,13 @@ export const checklists = collection<Checklist>(
     })),
   ],
   'checklistId',
+)
+
+/** Who inspects an object, together with whoever was sent there. */
+alsoOpenTo((objectId, user) =>
+  checklists
+    .where('objectId', objectId)
+    .some((one) => one.unitId === user.unitId && one.officers.some((officer) => officer.userId === user.id)),
 )
 
 /** The inspection with that id, for officers of its unit and of the one that planned it; ends the operation otherwise. */
