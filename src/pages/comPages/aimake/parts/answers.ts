@@ -7,7 +7,7 @@ import { objectOf } from '@/components/checkObject/party'
 import type { Control } from '@/components/form/server/fields'
 import { clauseTo } from '@/rules/onsitePenalty'
 import { VIOLATED } from '@/rules/penaltyClauses'
-import { productLine } from '@/rules/products'
+import { productWords, type ProductWords } from '@/rules/products'
 import { caseInHand, caseReference } from '@/services/openCase'
 import { tipFailure } from '@/services/operations'
 import { choose } from '@/stack'
@@ -83,6 +83,17 @@ function caseOfRecord() {
   return gpId ? { gpId } : { onsitePunishId: simpleProcedureId }
 }
 
+/** As the assistant is told of a product: every word, also where nothing stands behind it. */
+function productAnswer({ lawTypeCode, ...product }: Partial<ProductWords> & { lawTypeCode?: string }) {
+  const { batch: _, ...words } = productWords(lawTypeCode)
+  if (lawTypeCode === '1') words.productCode = '审定登记编号'
+  if (lawTypeCode === '5') words.companyCode = '证号编码'
+  const parts = Object.entries(words).map(
+    ([key, word]) => `${word}：${product[key as keyof typeof words] ?? ''}`,
+  )
+  return [...parts, ...(product.batch ? [`生产日期/批号：${product.batch}`] : [])].join()
+}
+
 async function chooseProduct(asked: Asked) {
   const { aiModule, id } = asked
   const lawTypeCode = await lawTypeOf(asked)
@@ -93,7 +104,7 @@ async function chooseProduct(asked: Asked) {
     aiModule === 'gp_onsite'
       ? onsitePunishApi.gpOnsiteProductSave({ ...product, onsitePunishId: id })
       : proofSiterecordApi.saveProduct({ ...product, ...caseOfRecord(), gpProofSiterecordId: id })
-  if (await kept(request)) return { text: productLine(product), data: product }
+  if (await kept(request)) return { text: productAnswer(product), data: product }
 }
 
 async function chooseOfficers({ aiModule, id }: Asked) {
