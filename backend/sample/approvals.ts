@@ -30,16 +30,17 @@ function sampleTitle(gpId: string, code: SheetCode) {
 }
 
 /** The seals on sample papers, which the head of their unit has approved. */
-const sealed = () => [
-  ...samplingSamples().map((one) => ({ ...one, writCode: 'gp_proof_sampling', title: '抽样取证凭证' })),
-  ...sealDecisionSamples().map((one) => ({ ...one, writCode: 'gp_proof_seal_deci', title: '查封决定书' })),
-  ...ownSamples()
-    .filter((one) => one.seal)
-    .map((one) => ({
-      ...{ ...one, gpId: '', simpleProcedureId: one.id },
-      ...{ writCode: 'gp_punish_decision', title: `当场行政处罚决定书【${numberOf(one)}】` },
-    })),
-]
+const sealed = () =>
+  [
+    ...samplingSamples().map((one) => ({ ...one, writCode: 'gp_proof_sampling', title: '抽样取证凭证' })),
+    ...sealDecisionSamples().map((one) => ({ ...one, writCode: 'gp_proof_seal_deci', title: '查封决定书' })),
+    ...ownSamples()
+      .filter((one) => one.seal)
+      .map((one) => ({
+        ...{ ...one, gpId: '', simpleProcedureId: one.id },
+        ...{ writCode: 'gp_punish_decision', title: `当场行政处罚决定书【${numberOf(one)}】` },
+      })),
+  ].sort((a, b) => a.createTime.localeCompare(b.createTime))
 const sealId = (i: number) => String(51 + i)
 const sealTimes = ({ createTime }: { createTime: string }) => ({
   startTime: `${createTime.slice(0, 10)} 15:40:00`,

@@ -7,7 +7,7 @@ import { objectOf } from '@/components/checkObject/party'
 import type { Control } from '@/components/form/server/fields'
 import { clauseTo } from '@/rules/onsitePenalty'
 import { VIOLATED } from '@/rules/penaltyClauses'
-import { productWords, type ProductWords } from '@/rules/products'
+import { productAnswer } from '@/rules/products'
 import { caseInHand, caseReference } from '@/services/openCase'
 import { tipFailure } from '@/services/operations'
 import { choose } from '@/stack'
@@ -81,17 +81,6 @@ function typeClause(dataContent: string, id: string) {
 function caseOfRecord() {
   const { gpId, simpleProcedureId } = caseReference()
   return gpId ? { gpId } : { onsitePunishId: simpleProcedureId }
-}
-
-/** As the assistant is told of a product: every word, also where nothing stands behind it. */
-function productAnswer({ lawTypeCode, ...product }: Partial<ProductWords> & { lawTypeCode?: string }) {
-  const { batch: _, ...words } = productWords(lawTypeCode)
-  if (lawTypeCode === '1') words.productCode = '审定登记编号'
-  if (lawTypeCode === '5') words.companyCode = '证号编码'
-  const parts = Object.entries(words).map(
-    ([key, word]) => `${word}：${product[key as keyof typeof words] ?? ''}`,
-  )
-  return [...parts, ...(product.batch ? [`生产日期/批号：${product.batch}`] : [])].join()
 }
 
 async function chooseProduct(asked: Asked) {
