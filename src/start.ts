@@ -45,8 +45,11 @@ async function screenFailed(address: string) {
 
 function openFirstPage() {
   const address = startAddress()
-  if (isSignedIn()) switchTab(HOME)
-  else relaunch(LOGIN_PAGE)
+  if (isSignedIn()) {
+    switchTab(HOME)
+    // Android draws nothing while it stands, so that it can't wait for a drawing.
+    setTimeout(closeSplash, 300)
+  } else relaunch(LOGIN_PAGE)
   if (address.length > 1) followLink(address)
 }
 
@@ -59,10 +62,8 @@ function settleIn() {
   turnScreen('portrait')
   refreshTheme()
   import('@/services/unsentChecks').then(({ keepChecksSent }) => keepChecksSent())
-  if (isSignedIn()) {
-    refreshDeviceInfo()
-    setTimeout(closeSplash, 300)
-  } else if (data.get('isAgree')) storeDeviceInfo()
+  if (isSignedIn()) refreshDeviceInfo()
+  else if (data.get('isAgree')) storeDeviceInfo()
 }
 
 export function start() {

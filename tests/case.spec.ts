@@ -113,6 +113,17 @@ test('a sampling voucher takes its products, its party and its officers from the
   await expect(page.getByText('签名成功')).toBeVisible()
   await page.goBack()
 
+  // Another party of the case changes nothing in what was signed, nor does a look at it.
+  const { id, lawTypeCode } = (await app.call(gpBasicApi.gpProofDetail, '13800000001', { gpId: '1' })).data
+  const party = { enterpriseNature: 1, personName: '甲门市部' }
+  await app.call(gpBasicApi.gpProofSave, '13800000001', { gpId: '1', id, lawTypeCode, ...party })
+  await app.open('pages/invesEvidence/add', { id: '1' })
+  await hub.getByText('1份抽样取证凭证').click()
+  await app.screen('pages/invesEvidence/samplingForensics/index').getByText('春晖').click()
+  await form.getByText('文书预览并签字').click()
+  await expect(viewer.locator('canvas').first()).toBeVisible()
+  await page.goBack()
+
   // What was signed is changed only by an officer who knows what that costs.
   const [{ proofSamplingId }] = (await app.call(proofSamplingApi.list, '13800000001', { gpId: '1' })).data
   const signed = async () => {

@@ -157,4 +157,20 @@ test('what is read or sent over a bad network neither stands under a wrong headi
   await order.getByText('添加证据类型').tap()
   await page.getByRole('button', { name: '继续填写' }).tap()
   await expect(editor.getByPlaceholder('请输入文书名称')).toHaveValue('进货台账')
+  await editor.getByRole('button', { name: '取消' }).tap()
+
+  // What was gathered since a draft was typed goes back as it is now.
+  await order.getByText('账本类').tap()
+  await editor.getByPlaceholder('请输入文书名称').fill('进货账本')
+  await editor.getByRole('button', { name: '返回' }).tap()
+  const [{ gpProofImageId: id }] = (
+    await app.call(proofImageApi.list, officer, { gpId: '1', classifyName: '账本类' })
+  ).data
+  const images = '/file-server/file/download?path=evidence/1.png'
+  await app.call(proofImageApi.save, officer, { gpProofImageId: id, images })
+  await order.getByText('账本类').tap()
+  await page.getByRole('button', { name: '继续填写' }).tap()
+  const sent = page.waitForRequest((one) => one.url().includes(proofImageApi.saveClassifyApp.path))
+  await editor.getByRole('button', { name: '确认' }).tap()
+  expect((await sent).postDataJSON()).toMatchObject([{ typeName: '进货账本', images }])
 })

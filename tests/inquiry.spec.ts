@@ -128,6 +128,10 @@ test('an inquiry of forty questions is completed from a template, sorted and sig
   await editor.getByRole('button', { name: '排序' }).tap()
   await editor.getByRole('button', { name: '上移' }).last().tap()
   await editor.getByRole('button', { name: '下移' }).first().tap()
+  // A colleague has written on meanwhile.
+  const { questionDTOList } = (await app.call(proofInquiryApi.detail, officer, { id })).data
+  const third = { ...questionDTOList[5], gpProofInquiryId: id, answer: '三百二十斤。' }
+  await app.call(proofInquiryApi.saveQuestion, '13800000002', third)
   await editor.getByRole('button', { name: '完成' }).tap()
   await expect(page.getByText('排序成功')).toBeVisible()
   await editor.getByRole('button', { name: '返回' }).tap()
@@ -143,6 +147,7 @@ test('an inquiry of forty questions is completed from a template, sorted and sig
   const places = expected.map((question) => text.indexOf(question))
   expect(Math.min(...places)).toBeGreaterThan(0)
   expect(places).toEqual(places.toSorted((a, b) => a - b))
+  expect(text).toContain('三百二十斤。')
 
   await page.getByRole('button', { name: '当事人签字' }).tap()
   const signature = app.screen('pages/invesEvidence/signature/index')

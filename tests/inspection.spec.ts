@@ -113,7 +113,7 @@ async function beginFromLicence({ app, page }: { app: App; page: Page }) {
   await number.getByRole('button', { name: '下一项' }).tap()
   const officers = app.screen(`${PAGES}checkPerson/checkPerson`)
   await expect(officers.getByRole('checkbox', { name: '周晓禾' })).toBeVisible()
-  const checks = await app.call(checklistApi.list, '13800000001', { current: 1 })
+  const checks = await app.call(checklistApi.list, '13800000001', { current: 1, searchKey: '' })
   const [{ checklistId }] = checks.data.records
   const products = async () =>
     (await app.call(checkProductsApi.getProductCheckDirectory, '13800000001', { checklistId })).data

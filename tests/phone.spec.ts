@@ -26,6 +26,16 @@ test('nothing is read from the phone before the officer agrees', async ({ page, 
   await expect.poll(() => phone.asked.map(({ what }) => what)).toContain('Device.getId')
 })
 
+test('the splash screen goes by itself: as long as it stands, Android draws nothing', async ({
+  page,
+  phone,
+}) => {
+  await page.addInitScript(() => (window.requestAnimationFrame = () => 0))
+  await phone.as(OFFICER)
+  await phone.start()
+  await expect.poll(() => phone.times('SplashScreen.hide')).toBe(1)
+})
+
 test('a photo taken while the system ended the app leads back to its form, and belongs to it alone', async ({
   app,
   page,

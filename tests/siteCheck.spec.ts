@@ -1,4 +1,7 @@
 import { createCanvas } from '@napi-rs/canvas'
+import type { Page } from '@playwright/test'
+import { filesApi } from '@/api/file'
+import { checkItemsApi } from '@/api/inspection/items'
 import { siteCheckApi } from '@/api/inspection/siteCheck'
 import { expect, test, type App } from './app'
 import { signWithFinger, swipeLeft } from './fingers'
@@ -9,6 +12,14 @@ const PAGES = 'pages/lawEnforcementCheck/'
 
 // Whole jobs take their time on a busy machine.
 test.beforeEach(() => test.slow())
+
+/** Of the item in view. */
+async function takePhoto(page: Page) {
+  await page.getByRole('button', { name: '添加照片' }).tap()
+  const chooser = page.waitForEvent('filechooser')
+  await page.getByRole('button', { name: '拍摄' }).tap()
+  await (await chooser).setFiles({ name: 'photo.png', mimeType: 'image/png', buffer: scene })
+}
 
 async function openHub(app: App) {
   await app.as(officer)
@@ -57,10 +68,7 @@ test('a check on site: items, answers over a bad network, a photo, and the signe
   await directory.getByText('不履行农药包装废弃物回收义务').tap()
 
   for (const nth of [1, 2]) {
-    await walk.getByRole('button', { name: '添加照片' }).tap()
-    const chooser = page.waitForEvent('filechooser')
-    await page.getByRole('button', { name: '拍摄' }).tap()
-    await (await chooser).setFiles({ name: 'photo.png', mimeType: 'image/png', buffer: scene })
+    await takePhoto(page)
     await expect(walk.getByRole('button', { name: `查看第${nth}张照片` })).toBeVisible()
   }
   await walk.getByRole('button', { name: '查看第1张照片' }).tap()
@@ -187,4 +195,81 @@ test('a product of a check: typed by hand, looked at item by item, and taken out
   await products.getByRole('button', { name: '删除' }).tap()
   await page.getByRole('button', { name: '确定' }).tap()
   await expect(products.getByText('暂无任何产品')).toBeVisible()
+})
+
+test('who passes an item leaves what a colleague found there, and a photo goes from wherever the officer is', async ({
+  app,
+  page,
+}) => {
+  await openHub(app)
+  const checklistId = '1'
+  const classifyVOList = [{ lawEhaviorClassifyId: '21', isChoose: 2, lawTypeCode: '2' }]
+  await app.call(checkItemsApi.saveCurrentCheckProject, officer, {
+    checklistId,
+    inspType: '',
+    classifyVOList,
+  })
+  const items = async () =>
+    (await app.call(siteCheckApi.getMainCheckList, officer, { checklistId })).data.flatMap(
+      (group) => group.inspRecordList,
+    )
+  const { recordId } = (await items()).find((one) => one.isChecked === '0')!
+  const walk = await app.open(`${PAGES}liveCheck/liveMainCheck`, { itemId: recordId })
+  await expect(walk.getByRole('radio', { name: '暂无违法行为' })).toBeChecked()
+  const found = { recordId, isChecked: '1' as const, isIllegal: '1' as const }
+  await app.call(siteCheckApi.saveMainItemRecord, '13800000002', found)
+
+  await app.fault(filesApi.upload, 503, { times: 1 })
+  await takePhoto(page)
+  await expect(page.getByText('照片已保存在手机上')).toBeVisible()
+  await walk.getByRole('button', { name: '下一项' }).tap()
+  await expect(walk.getByRole('radio', { name: '存在违法行为' })).toBeChecked()
+  expect((await items()).find((one) => one.recordId === recordId)).toMatchObject({ isIllegal: '1' })
+
+  await app.open('pages/index/index')
+  await page.reload()
+  const photos = async () => (await items()).find((one) => one.recordId === recordId)!.inspPhotoList
+  await expect.poll(photos).toHaveLength(1)
+})
+
+test('nobody signs the record of a check while a photo of it is only on the phone', async ({ app, page }) => {
+  const hub = await openHub(app)
+  await hub.getByRole('button', { name: '开始检查' }).tap()
+  await page.getByRole('button', { name: '继续修改' }).tap()
+  const home = app.screen(`${PAGES}liveCheck/liveCheck`)
+  await home.getByText('主体检查').tap()
+  await app.fault(filesApi.upload, 503, { times: 3 })
+  await takePhoto(page)
+  await expect(page.getByText('照片已保存在手机上')).toBeVisible()
+  await page.getByRole('button', { name: '主体检查完成' }).tap()
+  await expect(home.getByText('1张照片待上传')).toBeVisible()
+  await home.getByRole('button', { name: '返回执法检查记录表' }).tap()
+  await hub.getByRole('button', { name: '农业行政执法检查记录表' }).tap()
+  const record = app.screen(`${PAGES}checkRecord/checkRecord`)
+  const sign = record.getByRole('button', { name: /签字确认|重签/ })
+  await sign.tap()
+  await page.getByRole('button', { name: '重新上传' }).tap()
+  await expect(page.getByText('请查看后再签字')).toBeVisible()
+  await sign.tap()
+  await expect(app.screen('components/pageHorizontal/pageHorizontalSign')).toBeVisible()
+})
+
+test('who finds something else after the result was written is led back to it', async ({ app, page }) => {
+  const hub = await openHub(app)
+  await hub.getByRole('button', { name: '检查内容及结果' }).tap()
+  await page.getByRole('button', { name: '继续修改' }).tap()
+  const result = app.screen(`${PAGES}checkResult/checkResult`)
+  await result.getByLabel('备注').pressSequentially('复查')
+  await result.getByRole('button', { name: '确认' }).tap()
+  await hub.getByRole('button', { name: '开始检查' }).tap()
+  const home = app.screen(`${PAGES}liveCheck/liveCheck`)
+  await home.getByText('主体检查').tap()
+  await page.getByRole('radio', { name: '存在违法行为' }).tap()
+  await page.getByRole('button', { name: '主体检查完成' }).tap()
+  await home.getByRole('button', { name: '下一项' }).tap()
+  await expect(result.getByText('发现的违法行为已有变化')).toBeVisible()
+  await result.getByRole('button', { name: '智能生成' }).tap()
+  await page.getByRole('button', { name: '替换' }).tap()
+  await result.getByRole('button', { name: '下一项' }).tap()
+  await expect(app.screen(`${PAGES}checkRecord/checkRecord`).locator('canvas').first()).toBeVisible()
 })

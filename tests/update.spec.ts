@@ -31,6 +31,18 @@ test('an update that can wait is offered over the workbench, and put off there',
   await expect(app.screen('pages/index/index')).toContainText('待办工作')
 })
 
+test('an update waits until the officer leaves the form that a link opened', async ({ app, page }) => {
+  await app.as('13800000001')
+  await publish(page, newest)
+  const form = await app.open('pages/helpFeedback/feedback')
+  const offer = page.getByRole('dialog').filter({ hasText: '发现新版本' })
+  await expect(form).toBeVisible()
+  await page.waitForTimeout(2500)
+  await expect(offer).toHaveCount(0)
+  await page.goBack()
+  await expect(offer).toBeVisible()
+})
+
 test('a required update stays until it is installed, also after a broken download', async ({ app, page }) => {
   await publish(page, { ...newest, versionUpdateType: '2' })
   await page.goto(app.url)

@@ -166,17 +166,18 @@ answer(checkObjectsApi.link, ({ params, user }) =>
     .slice(0, 10)
     .map((one) => ({ label: partyName(one) })),
 )
-let isSentTo = (_objectId: string, _user: Account) => false
+type IsSentTo = (objectId: string, user: Account) => boolean
+const sendings: IsSentTo[] = []
 
-/** For the area that sends officers out, to objects of other units too. */
-export function alsoOpenTo(sent: typeof isSentTo) {
-  isSentTo = sent
-}
+/** For the areas that send officers out, to objects of other units too. */
+export const alsoOpenTo = (isSentTo: IsSentTo) => void sendings.push(isSentTo)
 
 /** The object with that id, if the officer's unit looks after it or he is sent there; ends the operation otherwise. */
 export function objectOf(id: string, user: Account) {
   const object = checkObjects.get(id)
-  return object && isSentTo(id, user) ? object : lookedAfter(object, user, '检查对象不存在')
+  return object && sendings.some((isSentTo) => isSentTo(id, user))
+    ? object
+    : lookedAfter(object, user, '检查对象不存在')
 }
 
 answer(checkObjectsApi.getById, ({ params, user }) =>

@@ -39,5 +39,5 @@ it('fills a printed form with values alone, and what has no room there follows o
   })
   const long = '复合肥料'.repeat(30)
   const { pages } = await readPdf(await makeForForm(form('罗满仓', long), form('', '')))
-  expect(pages).toEqual(['罗满仓 附页1', `附页1. ${long}`])
+  expect(pages).toEqual(['罗满仓 附页1', `通知书附页1. ${long}`])
 })

@@ -203,7 +203,9 @@ function drawClosing(sheet: Sheet, { closing, date, seal }: Extract<Block, { clo
 function draw(sheet: Sheet, block: Block) {
   if ('gap' in block) sheet.y += block.gap
   else if ('text' in block) {
-    if (block.above) sheet.together(sheet.look.size * sheet.look.leading + block.above)
+    const { size, leading } = sheet.look
+    if (block.above)
+      sheet.together(linesOf(block.text, sheet.width, size).length * size * leading + block.above)
     sheet.text(block.text, block)
     if (block.above) sheet.heads()
   } else if ('fields' in block) drawFields(sheet, block.fields)

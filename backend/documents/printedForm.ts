@@ -11,6 +11,8 @@ export const TABLE = '下表'
 const TICKED = '☑'
 const NOT_TICKED = '☐'
 
+const inOneLine = (text: string) => text.replace(/(?<=[。；！？：，、])\n+/g, '').replace(/\n+/g, '，')
+
 /** The text in the largest letters that its place has room for. */
 function fitted(text: string, { width, height, size }: Place) {
   for (let smaller = size; smaller >= SMALLEST; smaller -= 0.5) {
@@ -55,15 +57,18 @@ export function intoForm(title: string, paper: Sheet, form: Sheet): Sheet {
     if (!text || text.startsWith(NOT_TICKED)) continue
     if (at && write(sheet, text.startsWith(TICKED) ? '√' : text, at)) continue
     // A row that the form has no line for stands together.
-    if (!at && row && row === lastRow) more[more.length - 1] += `，${text.replaceAll('\n', '，')}`
-    else more.push(`${more.length + 1}. ${text.replaceAll('\n', '，')}`)
+    if (!at && row && row === lastRow) more[more.length - 1] += `，${inOneLine(text)}`
+    else more.push(`${more.length + 1}. ${inOneLine(text)}`)
     lastRow = at ? undefined : row
     if (at) write(sheet, `附页${more.length}`, at)
   }
   if (more.length) {
     sheet.pdf.switchToPage(form.page)
     sheet.newPage()
-    sheet.mark('title', ['附页'], 'center', 16)
+    // A loose page says to which document it belongs.
+    sheet.mark('title', [`${title}附页`], 'center', 16)
+    const number = paper.places.find((one) => one.name === 'number')?.what
+    if (typeof number === 'string') sheet.mark('number', [number], 'right')
     for (const text of more) sheet.text([text])
   }
   return sheet

@@ -2,15 +2,17 @@ import { approvalSheets, tableOf, type SheetCode } from '@/rules/approvalSheets'
 import { writtenNumber } from '@/rules/caseNumber'
 import { partyName } from '@/rules/checkObject'
 import { documentDay } from '@/rules/penaltySentence'
+import { SEAL_PROCESS, SEAL_TABLE } from '@/rules/sealProcess'
 import { closedSheets } from '../areas/case/countyCases'
 import { findCase } from '../areas/case/heldCase'
-import { lawTypeOf } from '../areas/case/simple/cases'
+import { lawTypeOf, numberOf, ownSamples } from '../areas/case/simple/cases'
 import { lawParam } from '../areas/common'
 import type { Instance, Task } from '../areas/workflow/engine'
 import { START } from '../areas/workflow/processes'
 import { sheetProcess } from '../areas/workflow/sheetProcesses'
 import { drawSignature } from '../documents/pictures'
 import { sampleFile } from '../server/files'
+import { samplingSamples, sealDecisionSamples } from './casePapers'
 import { times } from './tools'
 
 /** Investigations whose filing waits for the first officers of the first unit when they look in for the first time. */
@@ -27,7 +29,42 @@ function sampleTitle(gpId: string, code: SheetCode) {
   return `${partyName(party)}涉嫌${acts.join('、')}案${approvalSheets[code].name.replace(/表$/, '')}`
 }
 
+/** The seals on sample papers, which the head of their unit has approved. */
+const sealed = () =>
+  [
+    ...samplingSamples().map((one) => ({ ...one, writCode: 'gp_proof_sampling', title: '抽样取证凭证' })),
+    ...sealDecisionSamples().map((one) => ({ ...one, writCode: 'gp_proof_seal_deci', title: '查封决定书' })),
+    ...ownSamples()
+      .filter((one) => one.seal)
+      .map((one) => ({
+        ...{ ...one, gpId: '', simpleProcedureId: one.id },
+        ...{ writCode: 'gp_punish_decision', title: `当场行政处罚决定书【${numberOf(one)}】` },
+      })),
+  ].sort((a, b) => a.createTime.localeCompare(b.createTime))
+const sealId = (i: number) => String(51 + i)
+const sealTimes = ({ createTime }: { createTime: string }) => ({
+  startTime: `${createTime.slice(0, 10)} 15:40:00`,
+  endTime: `${createTime.slice(0, 10)} 16:00:00`,
+})
+
+export const sampleSealRequests = () =>
+  sealed().map(({ id, writCode, gpId, simpleProcedureId, createById, unitId }, i) => ({
+    ...{ id: sealId(i), writId: id, writCode, examineType: 1, gpId, simpleId: simpleProcedureId },
+    ...{ userId: createById, unitId },
+  }))
+
 export const sampleProcesses = (): Instance[] => [
+  ...sealed().map((one, i) => ({
+    ...sealTimes(one),
+    id: sealId(i),
+    key: SEAL_PROCESS,
+    title: one.title,
+    businessTable: SEAL_TABLE,
+    businessId: sealId(i),
+    starterId: one.createById,
+    unitId: one.unitId,
+    state: 'passed' as const,
+  })),
   ...sampleCases.map((gpId, i) => ({
     id: String(i + 1),
     key: sheetProcess('gp_filing'),
@@ -64,6 +101,17 @@ export const sampleProcesses = (): Instance[] => [
 ]
 
 export const sampleTasks = (): Task[] => [
+  ...sealed().flatMap((one, i) => {
+    const { startTime, endTime } = sealTimes(one)
+    const taken = { instanceId: sealId(i), createTime: startTime, message: '', read: true }
+    const begun = { step: START, assigneeId: one.createById, endTime: startTime, status: '开始' }
+    const approver = one.unitId === '101' ? '10' : '15'
+    const agreed = { step: 'office_seal', assigneeId: approver, endTime, status: '同意', message: '同意' }
+    return [
+      { ...taken, ...begun, id: String(51 + 2 * i) },
+      { ...taken, ...agreed, id: String(52 + 2 * i) },
+    ]
+  }),
   ...sampleCases.flatMap((_, i) => {
     const taken = { instanceId: String(i + 1), createTime: begunAt(i), message: '' }
     const begun = { step: START, assigneeId: '9', endTime: begunAt(i), status: '开始', read: true }

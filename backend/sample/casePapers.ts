@@ -18,6 +18,8 @@ import { acts } from './laws'
  */
 const INVESTIGATION = { gpId: '7', simpleProcedureId: '' }
 const FINE = { gpId: '', simpleProcedureId: '7' }
+/** What is sealed shares no id with other such documents, nor with a fine. */
+const [VOUCHER, DECISION] = ['101', '102']
 
 export const signatureOf = (name: string, file: string) =>
   sampleFile(`signatures/${file}.png`, '签名.png', () => drawSignature(name))
@@ -122,7 +124,7 @@ export function samplingSamples() {
   const prodList = productsOf().map((product, i) => ({
     ...product,
     proofSamplingProdId: String(i + 1),
-    proofSamplingId: '1',
+    proofSamplingId: VOUCHER,
     sampleBaseNum: `${(i + 2) * 10}袋`,
     sampleNum: '2袋',
   }))
@@ -130,7 +132,7 @@ export function samplingSamples() {
     {
       ...kept,
       ...seal,
-      id: '1',
+      id: VOUCHER,
       companyName: office,
       objectName: name,
       enterpriseNatureStr: addressOf(name, party),
@@ -180,7 +182,7 @@ export function sealDecisionSamples() {
     {
       ...kept,
       ...seal,
-      id: '1',
+      id: DECISION,
       type: 1,
       officeName: office,
       caseNo: {

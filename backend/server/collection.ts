@@ -45,6 +45,7 @@ export function collection<T extends object>(
   name: string,
   sample: () => T[],
   key = 'id' as keyof T,
+  lastSample = LAST_SAMPLE,
 ): Collection<T> {
   if (collections.has(name)) throw new Error(`Two collections are called ${name}`)
   let samples: Map<string, T>
@@ -62,7 +63,7 @@ export function collection<T extends object>(
     if (rows) return rows
     samples = new Map(freeze(sample()).map((row) => [idOf(row), row]))
     rows = new Map(samples)
-    lastId = Math.max(LAST_SAMPLE, database?.lastId(name) ?? 0)
+    lastId = Math.max(lastSample, database?.lastId(name) ?? 0)
     for (const id of samples.keys()) if (/^\d{1,15}$/.test(id)) lastId = Math.max(lastId, Number(id))
     for (const { id, record, changed } of database?.rows(name) ?? []) {
       const stored = record && (JSON.parse(record) as T)

@@ -125,7 +125,7 @@ export const checklistApi = {
   /** Begins an inspection, or numbers it anew. `isSkipNumber` 1: later numbers go on from this one. */
   saveCheckNo: post<CheckNumber & { isSkipNumber: number }, Omit<CheckNumber, 'officeName'>>(CHECK + 'save'),
   detail: get<{ checklistId: string }, Checklist>(CHECK + 'detail'),
-  list: get<PageQuery & { searchKey?: string }, Page<ChecklistRow>>(CHECK + 'list', {
+  list: get<{ current: number; searchKey: string }, Page<ChecklistRow>>(CHECK + 'list', {
     history: 'InspChecklistSearchHistory',
   }),
   thinkList: get<{ searchKey: string }, { label: string }[]>(CHECK + 'checklistLenovo'),

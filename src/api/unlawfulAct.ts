@@ -59,7 +59,7 @@ export const unlawfulActApi = {
   appList: get<{ searchKey: string; current: number; lawTypeCode: string }, UnlawfulAct[]>(ACTS + 'appList', {
     history: 'lawEhavior',
   }),
-  queryById: get<{ id: string }, UnlawfulAct>(ACTS + 'queryById'),
+  queryById: get<{ id: string }, Omit<UnlawfulAct, 'lawEhaviorId'>>(ACTS + 'queryById'),
   lawList: get<{ lawEhaviorId: string }, BasisRegion[]>(PDT_PATH + '/app/law/lawEhaviorRegulations/appList'),
   freeList: get<{ lawEhaviorId: string }, DiscretionRegion[]>(
     PDT_PATH + '/app/law/lawEhaviorDiscretion/list',

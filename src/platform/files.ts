@@ -27,8 +27,9 @@ const shownSafely = /^(application\/pdf|text\/plain|image\/(jpeg|png|gif|webp|bm
 export async function openDocument(blob: Blob, name: string): Promise<boolean> {
   if (isPhone) {
     try {
-      // No app offers itself for a type that says nothing; without one, the name's ending decides.
-      const contentType = blob.type === 'application/octet-stream' ? '' : blob.type
+      // No app offers itself for "application/octet-stream" or for a type with its letters' code behind it, as file
+      // services name them; without a type, the name's ending decides.
+      const contentType = /\.[a-z\d]{2,5}$/i.test(name) ? '' : blob.type
       await FileOpener.open({ filePath: await storeFile(blob, name), contentType })
       return true
     } catch {

@@ -1,4 +1,5 @@
 import { pronoun } from './checkObject'
+import { placeOfCourt } from './sealSentences'
 import { choice, gap, type Sentence } from './sentence'
 
 /** What the officer writes into a correction notice; its other words never change. */
@@ -71,7 +72,7 @@ export function correctionSentences(
       '如对本决定不服，可以自收到本通知书之日起60日内向',
       the('refuseOrganizationReview'),
       '申请行政复议；也可以在6个月内依法向',
-      the('refuseOrganizationProceeding'),
+      gap('refuseOrganizationProceeding', placeOfCourt(notice.refuseOrganizationProceeding)),
       '人民法院提起行政诉讼。',
     ],
   ]

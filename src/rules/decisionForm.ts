@@ -60,13 +60,20 @@ export const signingFault = ({ personList, punishLocation }: Signable): string |
 /** What its paper would leave blank, by name. */
 export function blanksOf({
   clauseBasis,
+  violateClause,
+  basisClause,
+  discretion,
+  illegalDesc,
   personList,
   punishLocation,
   simpleObjectVO: party,
-}: Signable & { clauseBasis: string; simpleObjectVO: Party }) {
+}: Signable & Decision & { clauseBasis: string }) {
   const identity = isUnit(party) ? party.unitCreditCode : party.personIdcard
   return [
+    !illegalDesc.trim() && '违法事实',
     !clauseBasis && '处罚内容',
+    !!clauseBasis && !violateClause && '违反条款',
+    !!clauseBasis && !basisClause && !discretion && '处罚依据',
     personList.length < 2 && '第二名执法人员',
     !punishLocation.trim() && '处罚地点',
     !identity && (isUnit(party) ? '当事人统一社会信用代码' : '当事人身份证号'),

@@ -36,6 +36,8 @@ export interface DocumentKind {
   idField: string
   /** A save answers its id alone, not in a record. */
   savesToId?: true
+  /** No back end promises that a save of it keeps what isn't sent. */
+  savedWhole?: true
   /** The stored key of the right to change one: 1 may, 2 may read only. */
   right: string
   signers: Signer[]
@@ -147,6 +149,7 @@ export const documentKinds = {
     right: 'prodConfirShowUpdate',
     signers: [{ label: '签字确认', field: 'sign' }],
     savesToId: true,
+    savedWhole: true,
     paged: true,
   },
   preservation: {
@@ -232,6 +235,7 @@ export const documentKinds = {
     signedBy: 'any',
     signers: [party({ field: 'sign', asks: 'opinion' }), witness()],
     opinionInOne: true,
+    savedWhole: true,
     simple: true,
   },
   electronicRecord: {
@@ -260,6 +264,7 @@ export const documentKinds = {
     idField: 'id',
     right: 'goodsShowUpdate',
     screenFormat: 1,
+    savedWhole: true,
     counted: 'goodsCount',
     signedBy: 'any',
     signers: [party(), witness()],

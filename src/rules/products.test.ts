@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { productLine, quantity } from './products'
+import { productAnswer, productLine, quantity } from './products'
 
 it.each([
   ['3', '500ml/瓶x20瓶/箱', undefined, '3瓶'],
@@ -21,5 +21,12 @@ it('a record names a product in the words of its family', () => {
   )
   expect(productLine({ ...drug, lawTypeCode: '5', batch: '2026-3-1' }, { whole: true })).toBe(
     '产品名称：阿莫西林，登记证号：兽药字1，商标：，企业名称：甲，证号编号：，产品规格：50g/袋，生产日期/批号：2026-3-1',
+  )
+  const seed = { lawTypeCode: '1', name: '川优6203', productCode: '川审稻2014004', spec: '1kg/袋' }
+  expect(productAnswer(seed)).toBe(
+    '品种名称：川优6203,审定登记编号：川审稻2014004,商标：,标称生产单位：,生产经营许可证号：,产品规格：1kg/袋',
+  )
+  expect(productAnswer({ ...seed, lawTypeCode: '5', batch: '2026-3-1' })).toBe(
+    '产品名称：川优6203,登记证号：川审稻2014004,商标：,企业名称：,证号编码：,产品规格：1kg/袋,生产日期/批号：2026-3-1',
   )
 })

@@ -42,18 +42,33 @@ export const productWords = (family = ''): ProductWords => ({ ...usual, ...famil
 
 type Described = Partial<ProductWords> & { lawTypeCode?: string }
 
-/** A product in the text of a record, where two words differ from the forms. */
-export function productLine(product: Described, { whole = false } = {}) {
-  const words = {
-    ...productWords(product.lawTypeCode),
-    batch: usual.batch,
-    ...(product.lawTypeCode === '5' && { companyCode: '证号编号' }),
-  }
+/** Labels and values of a product; what is empty stands only where `empty` keeps its label. */
+function line(
+  product: Described,
+  own: Record<string, Partial<ProductWords> | undefined>,
+  comma: string,
+  empty: (key: keyof ProductWords) => boolean,
+) {
+  const family = product.lawTypeCode ?? ''
+  const words = { ...productWords(family), batch: usual.batch, ...own[family] }
   return (Object.keys(usual) as (keyof ProductWords)[])
-    .filter((key) => whole || product[key] || !['brand', 'batch'].includes(key))
+    .filter((key) => product[key] || empty(key))
     .map((key) => `${words[key]}：${product[key] ?? ''}`)
-    .join('，')
+    .join(comma)
 }
+
+/** A product in the text of a record, where two words differ from the forms. */
+export const productLine = (product: Described, { whole = false } = {}) =>
+  line(product, { 5: { companyCode: '证号编号' } }, '，', (key) => whole || !['brand', 'batch'].includes(key))
+
+/** A product as an answer in the guided dialog, which has words of its own too. */
+export const productAnswer = (product: Described) =>
+  line(
+    product,
+    { 1: { productCode: '审定登记编号' }, 5: { companyCode: '证号编码' } },
+    ',',
+    (key) => key !== 'batch',
+  )
 
 /** What is counted: 瓶 in 500ml/瓶x20瓶/箱. */
 const unitOf = (spec: string) => /\/([^xX*]+)/.exec(spec)?.[1].trim() ?? ''

@@ -52,12 +52,13 @@ function save({ id, ofProduct, finished, isChecked, isIllegal }: SentAnswer) {
     : siteCheckApi.saveMainItemRecord({ recordId: id, ...answer })
 }
 
-async function send(answer: SentAnswer): Promise<Envelope> {
+async function send(answer: SentAnswer): Promise<Envelope & { overtaken?: boolean }> {
   if (!answer.passed) return save(answer)
   const { reply, stored } = await storedAnswer(answer)
   if (!ok(reply) || stored?.isChecked !== '1') return ok(reply) ? save(answer) : reply
-  if (stored.isIllegal !== answer.isIllegal) overtaken.value++
-  return answer.finished ? save({ ...answer, isIllegal: stored.isIllegal }) : reply
+  const { isIllegal } = stored
+  const done = answer.finished ? await save({ ...answer, isIllegal }) : reply
+  return { ...done, overtaken: isIllegal !== answer.isIllegal }
 }
 
 async function sendEach() {
@@ -71,6 +72,7 @@ async function sendEach() {
     const sent = answer
     if (!ok(reply)) tipFailure(reply, '保存失败')
     keep(waitingAnswers().filter((one) => !same(one, sent)))
+    if (reply.overtaken) overtaken.value++
   }
 }
 

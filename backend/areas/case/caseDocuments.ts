@@ -98,6 +98,9 @@ const keptFields = [
 
 const RUNNING = '文书审批中，不能修改'
 
+/** How a seal was approved is asked for by a document's id alone, so that each kind has ids of its own. */
+const ID_SPAN = 1_000_000
+
 /** Answers what every kind of document does: list, read, save, sign, delete, show as a paper. */
 export function caseDocuments<R extends object>(
   name: DocumentKindName,
@@ -106,7 +109,12 @@ export function caseDocuments<R extends object>(
 ): CaseDocuments<R> {
   type Stored = StoredDocument<R>
   const kind = kindOf(name)
-  const records = collection<Stored>(`document.${name}`, settings.sample ?? (() => []))
+  const records = collection<Stored>(
+    `document.${name}`,
+    settings.sample ?? (() => []),
+    'id',
+    kind.sealed && kind.number * ID_SPAN,
+  )
   const of = (held: HeldCase) => ofCase(records, held)
   const signatures = kind.signers.map((signer) => signer.field)
   const signingFields = kind.signers

@@ -14,7 +14,11 @@ it('keeps the words that were signed, whatever a later version would say, and ta
     title: '笔录',
     blocks: [
       { text: words },
-      { label: '当事人签名：', signatures: first ? [first] : [], says: first && '情况属实' },
+      {
+        label: `当事人${words === '原文' ? '签名' : '签字'}：`,
+        signatures: first ? [first] : [],
+        says: first && '情况属实',
+      },
       { label: '见证人签名：', signatures: second ? [second] : [] },
       { closing: ['青穗市农业农村局'] },
     ],

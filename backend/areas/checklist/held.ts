@@ -1,15 +1,16 @@
 import type { Checklist as Answered, InspectedObject } from '@/api/checklist'
 import type { LawPerson } from '@/api/case/investigation'
 import type { CheckObjectDetail } from '@/api/checkObject'
-import { partyName, partyPerson } from '@/rules/checkObject'
+import { partyAddress, partyName, partyPerson } from '@/rules/checkObject'
 import type { Signing } from '../../documents/papers/inspectionRecord'
 import { signatureOf } from '../../sample/casePapers'
 import { day, pick, times, YEAR } from '../../sample/tools'
 import { collection } from '../../server/collection'
 import { changeable, ofUnit } from '../../server/rights'
 import type { Account } from '../accounts'
+import { wholeAddress } from '../area'
 import { lawPerson } from '../case/party'
-import { checkObjects, withNames } from '../checkObject'
+import { alsoOpenTo, checkObjects, withNames } from '../checkObject'
 import { countyInspections, plans as workPlans } from '../workPlan/plans'
 import { isFoundIn, soughtIn } from './records'
 
@@ -97,6 +98,7 @@ export const checklists = collection<Checklist>(
         officers: ['1', '2'].map(lawPerson),
         objectId,
         inspObject: inspected(objectId),
+        address: wholeAddress(party.area, partyAddress(party)),
         planName: pick(plans, i + 2),
         inspDesc: '许可资质、标签标识、台账档案和产品质量',
         inspResult: found.join('；') || '未发现违法行为',
@@ -117,6 +119,13 @@ export const checklists = collection<Checklist>(
     })),
   ],
   'checklistId',
+)
+
+/** Who inspects an object, together with whoever was sent there. */
+alsoOpenTo((objectId, user) =>
+  checklists
+    .where('objectId', objectId)
+    .some((one) => one.unitId === user.unitId && one.officers.some((officer) => officer.userId === user.id)),
 )
 
 /** The inspection with that id, for officers of its unit and of the one that planned it; ends the operation otherwise. */

@@ -1,5 +1,6 @@
 import { processApi, type SealRequest } from '@/api/workflow'
 import { SEAL_TABLE } from '@/rules/sealProcess'
+import { sampleSealRequests } from '../../sample/approvals'
 import { answer, forbid, refuse } from '../../server/answer'
 import { collection } from '../../server/collection'
 import { ofUnit } from '../../server/rights'
@@ -39,7 +40,7 @@ interface Examination extends SealRequest {
   unitId: string
 }
 
-const examinations = collection<Examination>('sealRequests', () => [])
+const examinations = collection<Examination>('sealRequests', sampleSealRequests)
 
 const IN_APPROVAL = '文书正在审批中'
 

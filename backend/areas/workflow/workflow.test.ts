@@ -3,6 +3,7 @@ import { beforeAll, beforeEach, expect, it } from 'vitest'
 import { sheetOperations } from '@/api/approvalSheet'
 import { documentApi } from '@/api/case/documentApi'
 import { proofCaseApi } from '@/api/case/investigation'
+import { proofEvidApi } from '@/api/case/preservation'
 import { proofSamplingApi } from '@/api/case/sampling'
 import { writOperations, type CaseWritGroup } from '@/api/caseWrit'
 import { mailMessageApi } from '@/api/mailMessage'
@@ -83,6 +84,8 @@ it('a seal is asked for, put on by who has the approval in hand, and stays with 
     { comment: { status: '开始' } },
     { comment: { status: '同意' } },
   ])
+  const { data: notice } = await officer(proofEvidApi.save, { gpId: '1' })
+  expect(await officer(processApi.historicTaskList, { writId: notice.proofEvidId })).toEqual([])
   // Another text takes the seal back.
   await officer(proofSamplingApi.save, { proofSamplingId: id, objectName: '别人' })
   expect((await officer(processApi.isExistHistoric, about)).data.examineStatus).toBe(1)

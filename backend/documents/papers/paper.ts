@@ -42,7 +42,10 @@ export function asSigned(words: Paper | undefined, now: Paper): Paper {
       ? { ...block, date: line.date, seal: line.seal }
       : { ...line, ...('label' in block && { label: block.label }) }
   })
-  return { ...words, blocks: [...blocks, ...lines.filter((one) => 'label' in one && one.signatures?.length)] }
+  // A line that is called otherwise by now still stands in those words with its signatures.
+  const known = new Set(blocks.flatMap((one) => ('label' in one && one.signatures) || []))
+  const later = lines.filter((one) => 'label' in one && one.signatures?.some((sign) => !known.has(sign)))
+  return { ...words, blocks: [...blocks, ...later] }
 }
 
 async function picture(address: string) {

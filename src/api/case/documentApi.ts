@@ -92,6 +92,15 @@ export interface DocumentApi<R> {
   downloadTaoDa?: Operation<PaperQuery, PaperAnswer>
 }
 
+/** What a number that another document has is called. */
+const taken: Partial<Record<DocumentKindName, Record<string, string>>> = {
+  preservation: { I0001: '证据号重复' },
+  sealDecision: { A0507: '文书编号重复' },
+  goodsList: { A0507: '编号重复' },
+}
+
+export const deletion = { refusals: { A0420: '您没有权限删除' } }
+
 const made = new Map<DocumentKindName, unknown>()
 
 function declare<R>(name: DocumentKindName): DocumentApi<R> {
@@ -101,10 +110,10 @@ function declare<R>(name: DocumentKindName): DocumentApi<R> {
   const api = {
     list: get<ListQuery, DocumentRow[]>(at + list),
     detail: get<{ id: string; gpId?: string }, R & DocumentState>(at + detail),
-    save: post<Partial<R> & Dated, Saved<R>>(at + save),
+    save: post<Partial<R> & Dated, Saved<R>>(at + save, { refusals: taken[name] }),
     delete: deletesByAddress
-      ? del<DocumentIds, void>(at + 'delete')
-      : delForm<DocumentIds, void>(at + 'delete'),
+      ? del<DocumentIds, void>(at + 'delete', deletion)
+      : delForm<DocumentIds, void>(at + 'delete', deletion),
     download: get<PaperQuery, PaperAnswer>(at + download),
   }
   return {

@@ -1,8 +1,8 @@
 import { delForm, get, post, postQuery, type Dated } from '../operation'
 import { LAW_PATH } from '../paths'
-import { documentApi, type DocumentIds, type DocumentRow, type DocumentState } from './documentApi'
+import { deletion, documentApi, type DocumentIds, type DocumentRow, type DocumentState } from './documentApi'
 import type { CaseReference, LawPerson } from './investigation'
-import type { Template } from './template'
+import { creation, type Template } from './template'
 
 /** A piece of evidence on the extraction sheet of a case; without files it is still to be gathered. */
 export interface ExtractionItem extends CaseReference {
@@ -64,14 +64,18 @@ export const proofImageApi = {
   findClassifyListApp: get<CaseReference, EvidenceClass[]>(IMAGE + 'findClassifyListPc'),
   /** The items of one type, as they stand on the sheet. */
   list: get<Partial<InClass>, DocumentRow[]>(IMAGE + 'findListByClassifyNamePc'),
-  delete: delForm<DocumentIds, void>(IMAGE + 'delete'),
+  delete: delForm<DocumentIds, void>(IMAGE + 'delete', deletion),
   /** "REPEAT" says that the type has an item of that name. */
   verifyTypeName: get<InClass & { gpProofImageId?: string; typeName: string }, void>(
     IMAGE + 'verifyTypeName',
   ),
-  verifyClassifyName: get<InClass & { oldClassifyName: string }, void>(IMAGE + 'verifyClassifyName'),
+  verifyClassifyName: get<InClass & { oldClassifyName: string }, void>(IMAGE + 'verifyClassifyName', {
+    refusals: { A0507: '证据类型名称重复' },
+  }),
   saveClassifyApp: post<EvidenceSlot[], void>(IMAGE + 'saveClassifyPc'),
-  deleteClassify: post<InClass, void>(IMAGE + 'deleteClassify'),
+  deleteClassify: post<InClass, void>(IMAGE + 'deleteClassify', {
+    refusals: { A0312: '您没有权限删除' },
+  }),
   classifySort: post<(InClass & { classifyOrderNo: number })[], void>(IMAGE + 'classifySort'),
   sign: get<Dated & { gpProofImageId: string; sign: string; signContent?: string; signType: number }, void>(
     IMAGE + 'sign',
@@ -81,7 +85,7 @@ export const proofImageApi = {
   createTemplateApp: post<
     CaseReference & { templateName: string; officialDoc: 'image'; lawTypeCode: string; limitCtrl: string },
     void
-  >(LAW_PATH + '/app' + TEMPLATE + 'createTemplateApp'),
+  >(LAW_PATH + '/app' + TEMPLATE + 'createTemplateApp', creation),
   listBySelf: get<CaseReference & { lawType?: string }, Template[]>(
     LAW_PATH + '/app' + TEMPLATE + 'listBySelf',
   ),

@@ -125,7 +125,9 @@ export const proofCaseApi = {
     },
   ),
   /** `verifyElseWrit` 0 removes the documents of the investigation although others exist. */
-  gpProofListDel: delForm<{ ids: string; verifyElseWrit?: number }, void>(CASE + 'delete'),
+  gpProofListDel: delForm<{ ids: string; verifyElseWrit?: number }, void>(CASE + 'delete', {
+    refusals: { A0420: '您没有权限删除', A0508: '存在审批中的文书，不能删除' },
+  }),
   /** How many documents of each kind there are, by the names of the kinds' table. */
   proofStatistics: get<{ gpId: string }, Record<string, number | string>>(CASE + 'proofStatistics'),
   listAllApp: get<void, { code: string; name: string }[]>(

@@ -74,6 +74,6 @@ export const siteCheckApi = {
   delProductCheckDirectoryAll: get<{ productRecordId: string }, void>(CHECK + 'removeInspProductRecord'),
   /** Answers the new photo's id, at times. */
   saveMainImg: post<InspPhoto, string | undefined>(CHECK + 'saveInspPhoto'),
-  getMainItemPicList: post<PhotoQuery, (InspPhoto & { photoId: string })[]>(CHECK + 'photoList'),
+  getMainItemPicList: post<PhotoQuery, { photoId: string; photoImage: string }[]>(CHECK + 'photoList'),
   delMainImg: get<{ photoId: string }, void>(CHECK + 'deleteInspPhoto'),
 }

@@ -102,14 +102,19 @@ export const severalOfficers = <K extends string>(
 })
 
 /** The same for one. */
-export const oneOfficer = <K extends string>(key: K, label: string, pick: Picks) => ({
+export const oneOfficer = <K extends string>(
+  key: K,
+  label: string,
+  pick: Picks,
+  write: (officers: LawPerson[]) => LawPerson[] = lawPersons,
+) => ({
   key,
   label,
   kind: 'chosen' as const,
   shown: (officer: LawPerson) => names([officer]),
   async choose(record: { [field in K]?: LawPerson }) {
     const before = record[key]
-    return lawPersons((await pick(before ? [before] : [])) ?? [])[0]
+    return write((await pick(before ? [before] : [])) ?? [])[0]
   },
 })
 
@@ -135,7 +140,10 @@ export const whenAndWhere = (of = '') =>
       label: '结束时间',
       kind: 'datetime',
       rules: [
-        { test: (end, { startTime }) => !startTime || end >= startTime, message: '结束时间不能早于开始时间' },
+        {
+          test: (end, { startTime }) => !startTime || end >= startTime.slice(0, end.length),
+          message: '结束时间不能早于开始时间',
+        },
       ],
     },
     { key: 'place', label: `${of}地点`, kind: 'slot' },

@@ -40,8 +40,8 @@ interface Options<R> {
 export type DocumentInHand<R extends object> = ReturnType<typeof useDocument<R>>
 
 /**
- * One document of the case in hand, in its form. Only what the officer changed is sent, so that neither a
- * signature nor a colleague's work is written over.
+ * One document of the case in hand, in its form. Wherever a back end keeps the rest, only what the officer
+ * changed is sent, so that neither a signature nor a colleague's work is written over.
  */
 export function useDocument<R extends object>(
   name: DocumentKindName,
@@ -59,8 +59,19 @@ export function useDocument<R extends object>(
   /** Whatever is written into it takes what follows from it along; what is stored stays as it is. */
   const record = computed({
     get: () => held.value,
-    set: (next) => (held.value = { ...next, ...derived?.(next) }),
+    set: (next) => (held.value = { ...next, ...following(next) }),
   })
+
+  /** The case may say otherwise by now than when the document was written: that alone changes nothing in it. */
+  function following(next: Held) {
+    const follows = Object.entries(derived?.(next) ?? {})
+    const before = (id.value && derived?.(held.value)) || {}
+    return Object.fromEntries(
+      follows.filter(
+        ([field, value]) => JSON.stringify(value) !== JSON.stringify(before[field as keyof typeof before]),
+      ),
+    ) as Partial<R>
+  }
   const state = ref<'loading' | 'ready' | 'failed'>('loading')
   /** How far the unit's seal on it is. */
   const seal = ref<number>()
@@ -137,12 +148,15 @@ export function useDocument<R extends object>(
     state.value = ok(reply) ? 'ready' : 'failed'
   }
 
-  const changes = () =>
+  const fieldsThat = (test: (field: keyof R & string) => boolean) =>
     Object.fromEntries(
       (typeof owns === 'function' ? owns(record.value) : owns)
-        .filter((field) => JSON.stringify(record.value[field]) !== JSON.stringify(known[field]))
+        .filter(test)
         .map((field) => [field, record.value[field]]),
     ) as Held
+
+  const changes = () =>
+    fieldsThat((field) => JSON.stringify(record.value[field]) !== JSON.stringify(known[field]))
 
   /** What a colleague saved meanwhile is shown with what the officer changed, for him to save or not. */
   async function meetColleague(changed: Held) {
@@ -157,7 +171,7 @@ export function useDocument<R extends object>(
     if (id.value && !Object.keys(changed).length) return true
     const reply = await (id.value ? api.save : create)({
       ...reference,
-      ...changed,
+      ...(kind.savedWhole ? fieldsThat(() => true) : changed),
       [kind.idField]: id.value,
       status: 2,
       updateTime: known.updateTime,

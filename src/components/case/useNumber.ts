@@ -84,7 +84,7 @@ export function useNumber<K extends string>(
     giveBack()
     const reply = await next()
     if (!ok(reply)) return tipFailure(reply, '取号失败')
-    write({ ...parts(), [noField]: reply.data })
+    if (reply.data) write({ ...parts(), [noField]: reply.data })
     proposed = shown()
     return true
   }

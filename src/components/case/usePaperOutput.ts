@@ -8,10 +8,10 @@ import { tip, withLoading } from '@/utils/tipTool'
 
 export type MakePaper = () => Promise<Envelope & { data?: PaperAnswer }>
 
-/** Where a paper lies that the back end has just made. */
-export function paperPath(made: PaperAnswer) {
-  const path = typeof made === 'string' ? made : made.viewPath
-  trustMade(path)
+/** Where a paper lies that the back end has just made; empty when it made none after all. */
+export function paperPath(made: PaperAnswer | undefined) {
+  const path = (typeof made === 'object' ? made.viewPath : made) ?? ''
+  if (path) trustMade(path)
   return path
 }
 
@@ -36,8 +36,9 @@ interface Output {
 export function usePaperOutput({ name, make, overprint, shown }: Output) {
   async function fetched(make: MakePaper, failure: string) {
     const reply = await make()
-    if (ok(reply)) return http.fetchFile(paperPath(reply.data)).catch(() => void tip(failure))
-    tip(reply.msg || failure)
+    const path = ok(reply) && paperPath(reply.data)
+    if (path) return http.fetchFile(path).catch(() => void tip(failure))
+    tip((!ok(reply) && reply.msg) || failure)
   }
 
   const printing = () =>

@@ -164,7 +164,10 @@ function countyCase({ id, unitId, createTime, party, act, officers }: CountyCase
   }
 }
 
-/** Those of the year before are decided and sealed, so that this year's numbers begin at 1. */
+/**
+ * Those of the year before are decided and sealed, each the first of its law type, so that this year's numbers
+ * begin at 1.
+ */
 export const ownSamples = () =>
   times(25, (i): SimpleCase => {
     const unitId = i % 3 === 2 ? '102' : '101'
@@ -185,7 +188,7 @@ export const ownSamples = () =>
       personList: ids.map(lawPerson),
       ...(former && {
         ...decided(one, act),
-        no: String((i + 1) / 7),
+        no: '1',
         examineStatus: 3,
         seal: sealOf(unitId),
       }),

@@ -7,7 +7,7 @@ import { objectOf } from '@/components/checkObject/party'
 import type { Control } from '@/components/form/server/fields'
 import { clauseTo } from '@/rules/onsitePenalty'
 import { VIOLATED } from '@/rules/penaltyClauses'
-import { productLine } from '@/rules/products'
+import { productAnswer } from '@/rules/products'
 import { caseInHand, caseReference } from '@/services/openCase'
 import { tipFailure } from '@/services/operations'
 import { choose } from '@/stack'
@@ -93,7 +93,7 @@ async function chooseProduct(asked: Asked) {
     aiModule === 'gp_onsite'
       ? onsitePunishApi.gpOnsiteProductSave({ ...product, onsitePunishId: id })
       : proofSiterecordApi.saveProduct({ ...product, ...caseOfRecord(), gpProofSiterecordId: id })
-  if (await kept(request)) return { text: productLine(product), data: product }
+  if (await kept(request)) return { text: productAnswer(product), data: product }
 }
 
 async function chooseOfficers({ aiModule, id }: Asked) {

@@ -30,8 +30,10 @@ export function useInquiry(id: string) {
   const editable = computed(() => state.value === 'ready' && mayEdit('inquiry', id))
   const draft = useDraft(() => (editable.value ? `inquiryFraming/${id}` : undefined), framing)
 
+  const read = () => proofInquiryApi.detail({ id, gpId: caseReference().gpId })
+
   async function load() {
-    const reply = await proofInquiryApi.detail({ id, gpId: caseReference().gpId })
+    const reply = await read()
     if (!ok(reply)) {
       state.value = 'failed'
       return tipFailure(reply, '查询失败')
@@ -110,6 +112,32 @@ export function useInquiry(id: string) {
     return !signature
   }
 
+  /** Answers that were prepared for them are known already. */
+  const saveAll = (questions: Question[], failure: string) =>
+    keep(
+      questions,
+      () =>
+        proofInquiryApi.saveQuestions(
+          questions.map(({ answerList: _, ...one }) => ({ ...one, gpProofInquiryId: id })),
+        ),
+      failure,
+    )
+
+  /** Their texts go along, so they are read again: a colleague may have written on. */
+  async function saveOrder() {
+    const reply = await read()
+    if (!ok(reply)) {
+      tipFailure(reply, '排序失败')
+      return false
+    }
+    const ids = own.value.map((one) => one.id)
+    const place = (one: Question) => (ids.includes(one.id) ? ids.indexOf(one.id) : ids.length)
+    const now = (reply.data.questionDTOList as Question[]).slice(3, -1)
+    own.value = now.sort((a, b) => place(a) - place(b))
+    const sent = own.value.map(({ id, question, answer }, i) => ({ id, question, answer, orderNo: i + 4 }))
+    return saveAll(sent, '排序失败')
+  }
+
   const create = creation(proofInquiryApi.saveQuestion, (one) => ({ id: one.id }))
 
   load()
@@ -136,16 +164,8 @@ export function useInquiry(id: string) {
       }
       return keep([sent], send, '保存失败')
     },
-    /** Answers that were prepared for them are known already. */
-    saveAll: (questions: Question[], failure: string) =>
-      keep(
-        questions,
-        () =>
-          proofInquiryApi.saveQuestions(
-            questions.map(({ answerList: _, ...one }) => ({ ...one, gpProofInquiryId: id })),
-          ),
-        failure,
-      ),
+    saveAll,
+    saveOrder,
     remove(ids: string[]) {
       return proofInquiryApi.deleteQuestions({ ids: ids.join() })
     },
