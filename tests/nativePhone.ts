@@ -107,6 +107,7 @@ export class NativePhone {
       },
     },
     FileOpener: { open: () => undefined },
+    Keyboard: { setAccessoryBarVisible: () => undefined },
     NativeSettings: { open: () => ({ status: true }) },
     Network: { getStatus: () => ({ connected: true, connectionType: 'wifi' }) },
     ScreenOrientation: { lock: () => undefined },

@@ -164,5 +164,6 @@ test.describe('an iPhone', () => {
     await app.screen('pages/my/userInfo/index').getByText('头像').tap()
     await expect.poll(() => phone.times('NativeSettings.open')).toBe(1)
     await expect(page.getByText('打开相机失败')).toHaveCount(0)
+    expect(phone.last('Keyboard.setAccessoryBarVisible')).toEqual({ isVisible: true })
   })
 })
