@@ -202,8 +202,12 @@ export function useDocument<R extends object>(
 
   let sending: Promise<boolean> | undefined
   /** What it bears is lost with a change, of which the officer may know nothing. */
-  const mayChange = () =>
-    !id.value || !Object.keys(changes()).length || mayChangeOpen(name, known, seal.value)
+  async function mayChange() {
+    if (!id.value || !Object.keys(changes()).length) return true
+    // The network may have failed when it was asked for.
+    seal.value ??= await sealingOf(name, id.value)
+    return mayChangeOpen(name, known, seal.value)
+  }
   /** The officer may be asked first, which the loading sign would hinder. */
   const checkAndSend = async () =>
     (!ready || (await ready(record.value))) && (await mayChange()) && withLoading(send)
