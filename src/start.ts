@@ -2,7 +2,7 @@ import { closeSplash, onBackKey, onLaunchLink, onLeave, onResume, toBackground }
 import { deviceInfo, isPhone } from '@/platform/device'
 import { hooks } from '@/platform/layer'
 import { sentName } from '@/platform/phoneFiles'
-import { turnScreen } from '@/platform/screen'
+import { showKeyboardBar, turnScreen } from '@/platform/screen'
 import { noteScreen, returnFromCamera } from '@/services/backFromCamera'
 import { refreshDeviceInfo, storeDeviceInfo } from '@/services/device'
 import { followLink } from '@/services/links'
@@ -60,6 +60,7 @@ function settleIn() {
   if (!isPhone) data.set('isAgree', true)
   checkVersion()
   turnScreen('portrait')
+  showKeyboardBar()
   refreshTheme()
   import('@/services/unsentChecks').then(({ keepChecksSent }) => keepChecksSent())
   if (isSignedIn()) refreshDeviceInfo()

@@ -5,9 +5,15 @@ import { answers } from './helpFeedback'
 
 const chats = collection<ChatEntry & { id: string; userId: string }>('customerChats', () => [])
 
+/** As in the app. */
+const LONGEST = 2000
+
 /** The article that shares the most pairs of letters with the question. */
 function bestAnswer(question: string) {
-  const pairs = (text: string) => new Set([...text].slice(1).map((letter, i) => [...text][i] + letter))
+  const pairs = (text: string) => {
+    const letters = [...text]
+    return new Set(letters.slice(1).map((letter, i) => letters[i] + letter))
+  }
   const asked = pairs(question)
   let best = { score: 1, text: '抱歉，暂时没有找到相关答案。您可以换个说法，或拨打客服热线联系人工客服。' }
   for (const one of answers.values()) {
@@ -35,6 +41,7 @@ answer(customerServiceApi.recommentQuestion, () =>
 answer(customerServiceApi.sendQuestion, ({ params, user }) => {
   const question = params.content.trim()
   if (!question) refuse('请输入您想咨询的问题')
+  if (question.length > LONGEST) refuse('内容过长')
   const content = bestAnswer(question)
   chats.save({ userId: user.id, role: 'user', content: question })
   chats.save({ userId: user.id, role: 'sys_ai', content })

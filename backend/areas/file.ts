@@ -10,6 +10,7 @@ import { drawCaption } from '../documents/caption'
 import { answer, HttpRefusal, refuse, type SentFile } from '../server/answer'
 import { collection } from '../server/collection'
 import { contentType, readStored, removeStored, storedPlace, storeFile } from '../server/files'
+import { pixelsOf } from '../server/pixels'
 import { own } from '../server/rights'
 import { route } from '../server/routes'
 import { accountOf, type Account } from './accounts'
@@ -26,23 +27,22 @@ const uploads = collection<{ id: string; userId: string }>('uploads', () => [])
 export const isSentBy = (address: string, user: Account) =>
   uploads.get(storedPlace(address))?.userId === user.id
 
+const LONGEST_CAPTION = 1000
+
 /** A photo with the lines that came with it, written onto it in the order in which a caption names them. */
 async function captioned(file: SentFile, caption: Partial<PhotoCaption>) {
   const { longitude, latitude, userName, date, address } = caption
   const lines = [longitude, latitude, userName, date, address].filter((line) => line !== undefined)
   if (!lines.length) return file
+  if (lines.join('').length > LONGEST_CAPTION) refuse('水印内容过长')
   const bytes = await drawCaption(file.bytes, lines).catch(() => refuse('图片无法识别'))
   return { bytes, filename: file.filename.replace(/(\.\w+)?$/, '.jpg') }
 }
 
-/** More than any phone's photo, and than a signature that was drawn on one: papers would take seconds to draw it. */
-const MOST_PIXELS = { evidenceSign: 8e6, other: 120e6 }
-
-async function checkPicture({ bytes, filename }: Pick<SentFile, 'bytes' | 'filename'>, folder: string) {
-  if (!/\.(png|jpe?g)$/i.test(filename)) return
-  const { width, height } = await loadImage(bytes).catch(() => refuse('图片无法识别'))
-  if (width * height > (folder === 'evidenceSign' ? MOST_PIXELS.evidenceSign : MOST_PIXELS.other))
-    refuse('图片过大')
+/** A paper with a broken one could be read by nobody. */
+async function checkPicture({ bytes, filename }: SentFile) {
+  if (pixelsOf(bytes) === undefined && !/\.(png|jpe?g)$/i.test(filename)) return
+  await loadImage(bytes).catch(() => refuse('图片无法识别'))
 }
 
 answer(filesApi.upload, async ({ params, file, user, deviceCode }) => {
@@ -52,7 +52,7 @@ answer(filesApi.upload, async ({ params, file, user, deviceCode }) => {
   if (!file?.bytes.length) refuse('文件为空')
   if (runnable.has(extname(file.filename).toLowerCase())) refuse('不支持上传该类型的文件')
   if (!/^[\w/-]+$/.test(folder)) refuse('上传目录有误')
-  await checkPicture(file, folder)
+  await checkPicture(file)
   const { bytes, filename } = await captioned(file, params)
   const address = storeFile(bytes, filename, folder)
   if (user) uploads.save({ id: storedPlace(address), userId: user.id })

@@ -35,10 +35,17 @@ function fontOf(sign: string) {
   return fonts.get(sign)
 }
 
+/** No font has boxes to tick. */
 const boxes: Record<string, string> = { '☑': '■', '☐': '□', '\t': '　' }
-/** Without signs that nobody sees; boxes to tick stand in no font. */
+/** Nor the lowered digits of formulas, as in P₂O₅. */
+const lowered = (sign: string) => String('₀₁₂₃₄₅₆₇₈₉'.indexOf(sign))
+/** Without signs that nobody sees, all blanks alike, and others in place of those that stand in no font. */
 const plain = (text: string) =>
-  text.replace(/[☑☐\t]/g, (sign) => boxes[sign]).replace(/[\p{Cf}\p{Variation_Selector}]|(?!\n)\p{Cc}/gu, '')
+  text
+    .replace(/[☑☐\t]/g, (sign) => boxes[sign])
+    .replace(/[₀-₉]/g, lowered)
+    .replace(/(?!　)\p{Zs}/gu, ' ')
+    .replace(/[\p{Cf}\p{Variation_Selector}]|(?!\n)\p{Cc}/gu, '')
 
 /** Signs that can't be printed. */
 export const unprintable = (text: string) => [

@@ -29,7 +29,7 @@ it('has words of the record on the page of its signature, however long it is', a
 it('prints rare signs, and names those that no font has', async () => {
   const { text } = await readPdf(await makePdf({ title: '名单', blocks: [{ text: '张䶮 Ⅱ优838 ☑' }] }))
   expect(text).toContain('张䶮 Ⅱ优838 ■')
-  expect(unprintable('张䶮\n①👍\u200b')).toEqual(['👍'])
+  expect(unprintable('张䶮\n①👍\u200bP₂O₅\u2009')).toEqual(['👍'])
 })
 
 it('fills a printed form with values alone, and what has no room there follows on its own page', async () => {

@@ -6,15 +6,21 @@ export const font = (size: number) => `${size}px ${Object.keys(fontFiles).join('
 
 const isJpeg = (file: Buffer) => file.readUInt16BE(0) === 0xffd8
 
+/** On its longer side: more can't be seen on a paper, and while it is drawn there nobody else gets an answer. */
+const SHARPEST = 2000
+
 /** Papers take JPEG and PNG; phones have other pictures too. Undefined for what is none. */
 export async function forPaper(file: Buffer) {
   if (file.length < 2) return undefined
   if (isJpeg(file)) return file
   const picture = await loadImage(file).catch(() => undefined)
-  if (!picture || file.toString('latin1', 1, 4) === 'PNG') return picture && file
-  const canvas = createCanvas(picture.width, picture.height)
-  canvas.getContext('2d').drawImage(picture, 0, 0)
-  return canvas.toBuffer('image/jpeg', 90)
+  if (!picture) return undefined
+  const isPng = file.toString('latin1', 1, 4) === 'PNG'
+  const scale = Math.min(1, SHARPEST / Math.max(picture.width, picture.height))
+  if (isPng && scale === 1) return file
+  const canvas = createCanvas(Math.ceil(picture.width * scale), Math.ceil(picture.height * scale))
+  canvas.getContext('2d').drawImage(picture, 0, 0, canvas.width, canvas.height)
+  return isPng ? canvas.toBuffer('image/png') : canvas.toBuffer('image/jpeg', 90)
 }
 
 /** A picture that says what it stands for. */

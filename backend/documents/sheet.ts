@@ -108,9 +108,9 @@ export class Sheet {
     this.headed = false
   }
 
-  /** Goes on to the next page unless so much fits on this one. */
+  /** Goes on to the next page unless so much fits on this one, or this one is empty. */
   together(height: number) {
-    if (this.y + height > this.bottom) this.newPage()
+    if (this.y > this.look.margin && this.y + height > this.bottom) this.newPage()
   }
 
   /** What comes next stays with what was just drawn. */

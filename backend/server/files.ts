@@ -34,8 +34,15 @@ export function storeFile(bytes: Buffer, name: string, into = 'files') {
   if (folder) {
     mkdirSync(dirname(at.full), { recursive: true })
     // Its own name comes last, so that a half written file is never found.
-    writeFileSync(at.full + '.part', bytes, { flush: true })
-    renameSync(at.full + '.part', at.full)
+    const part = at.full + '.part'
+    try {
+      writeFileSync(part, bytes, { flush: true })
+      renameSync(part, at.full)
+    } catch (error) {
+      // On a full disk it would take what is left.
+      rmSync(part, { force: true })
+      throw error
+    }
   } else memory.set(at.clean, bytes)
   return fileAddress(path, name)
 }

@@ -1,7 +1,9 @@
+import { createCanvas } from '@napi-rs/canvas'
 import type { FastifyInstance } from 'fastify'
 import { beforeEach, describe, expect, it } from 'vitest'
 import { authApi } from '@/api/auth'
 import { checkObjectsApi } from '@/api/checkObject'
+import { customerServiceApi } from '@/api/customerService'
 import { commonApi } from '@/api/common'
 import { filesApi } from '@/api/file'
 import type { OperationInfo } from '@/api/operation'
@@ -9,6 +11,7 @@ import { orgPeopleApi } from '@/api/orgPeople'
 import { userApi } from '@/api/user'
 import { accounts, sessions } from '../areas/accounts'
 import { pushCounts } from '../areas/messages'
+import { printed } from '../documents/papers/paper'
 import { resetCollections } from './collection'
 import { fileAddress, storeFile } from './files'
 import { remember } from './history'
@@ -198,6 +201,24 @@ it('serves nothing as a page that was uploaded, and takes no picture from elsewh
   const colleagues = fileAddress('signatures/2.png', '签名.png')
   expect(await call(userApi.usersetSign, { sign: colleagues }, token)).toMatchObject({ msg: '图片地址有误' })
   expect(await call(userApi.saveInfo, { id: '1', photo: address }, token)).toMatchObject({ code: 'S0000' })
+})
+
+it('refuses what would keep everybody waiting: endless papers and questions, pictures that fill the memory', async () => {
+  const token = await signIn('13800000001')
+  const content = '输出要求'.repeat(10_000)
+  await expect(printed({ title: '笔录', blocks: [{ text: content.repeat(3) }] })).rejects.toThrow(
+    '文书内容过长',
+  )
+  expect(await call(customerServiceApi.sendQuestion, { content }, token)).toMatchObject({ msg: '内容过长' })
+
+  const png = createCanvas(1, 1).toBuffer('image/png')
+  png.writeUInt32BE(60_000, 16)
+  png.writeUInt32BE(60_000, 20)
+  const payload = new FormData()
+  payload.append('file', new Blob([new Uint8Array(png)]), 'note')
+  const url = addressOf(filesApi.upload.path)
+  const reply = await app.inject({ method: 'POST', url, headers: { token }, payload })
+  expect(reply.json()).toMatchObject({ msg: '图片过大' })
 })
 
 describe('logins', () => {

@@ -5,12 +5,22 @@ import { readdirSync } from 'node:fs'
 import { REQUEST_NUMBER, SUCCESS } from '@/api/operation'
 import { accountOf } from '../areas/accounts'
 import { mayApply } from '../areas/applicants'
-import { answered, HttpRefusal, Refusal, success, type Answered, type Call, type SentFile } from './answer'
+import {
+  answered,
+  HttpRefusal,
+  refuse,
+  Refusal,
+  success,
+  type Answered,
+  type Call,
+  type SentFile,
+} from './answer'
 import { arrived } from './arrived'
 import { clearFaults, misbehave, orderFault, type FaultOrder } from './faults'
 import { parseForm } from './form'
 import { given } from './given'
 import { remember } from './history'
+import { pixelsOf } from './pixels'
 import { resetCollections } from './collection'
 import { doOnce } from './repeated'
 import { addressOf, extraRoutes } from './routes'
@@ -18,6 +28,8 @@ import { addressOf, extraRoutes } from './routes'
 const MAX_FILE = 50 * 1024 * 1024
 /** Of what is typed; files travel apart. */
 const MAX_TEXT = 1024 * 1024
+/** More than any phone's photo. */
+const MOST_PIXELS = 120e6
 
 /** Each feature area is a file that answers its operations when it is loaded. */
 async function loadAreas() {
@@ -34,6 +46,7 @@ async function readMultipart(request: FastifyRequest) {
       file = { filename: part.filename, mimetype: part.mimetype, bytes: await part.toBuffer() }
     else params[part.fieldname] = part.value
   }
+  if (file && (pixelsOf(file.bytes) ?? 0) > MOST_PIXELS) refuse('图片过大')
   return { params, file }
 }
 
@@ -86,7 +99,7 @@ export async function createServer({ tools = false } = {}) {
     http: { maxHeaderSize: 256 * 1024 },
   })
   await app.register(multipart, { limits: { fileSize: MAX_FILE } })
-  await app.register(websocket)
+  await app.register(websocket, { options: { maxPayload: MAX_TEXT } })
   const typed = { parseAs: 'string', bodyLimit: MAX_TEXT } as const
   app.addContentTypeParser('application/x-www-form-urlencoded', typed, (_, body, done) =>
     done(null, parseForm(String(body))),

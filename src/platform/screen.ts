@@ -1,6 +1,7 @@
+import { Keyboard } from '@capacitor/keyboard'
 import { ScreenOrientation } from '@capacitor/screen-orientation'
 import { StatusBar } from '@capacitor/status-bar'
-import { isPhone } from './device'
+import { isPhone, osName } from './device'
 
 /** False where the device can't turn by itself: the page then lies on its side. */
 export async function turnScreen(orientation: 'portrait' | 'landscape'): Promise<boolean> {
@@ -22,4 +23,9 @@ export async function fullScreen(on: boolean): Promise<boolean> {
   } catch {
     return false
   }
+}
+
+/** An iPhone's number pad has no key that closes it: "完成" stands on a bar above, which apps hide at first. */
+export function showKeyboardBar() {
+  if (isPhone && osName() === 'ios') Keyboard.setAccessoryBarVisible({ isVisible: true })
 }

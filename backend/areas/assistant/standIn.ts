@@ -44,7 +44,13 @@ function questionIn(message: string) {
   }
 }
 
-const words = new Intl.Segmenter('zh', { granularity: 'word' })
+const segmenter = new Intl.Segmenter('zh', { granularity: 'word' })
+
+/** Part by part: the time that it takes grows with the square of a text's length. */
+const wordsOf = (text: string) =>
+  (text.match(/[^]{1,1000}/gu) ?? []).flatMap((part) =>
+    Array.from(segmenter.segment(part), (one) => one.segment),
+  )
 
 function talk(socket: WebSocket, request: FastifyRequest) {
   const { letter } = request.params as { letter?: Letter }
@@ -57,7 +63,7 @@ function talk(socket: WebSocket, request: FastifyRequest) {
       send({ header: { code: 1, message: 'invalid request' } })
       return socket.close()
     }
-    const pieces = Array.from(words.segment(compose(turns, letter)), ({ segment }) => segment)
+    const pieces = wordsOf(compose(turns, letter))
     const breakAt = breaksOff(request) ? Math.floor(pieces.length / 2) : Infinity
     let at = 0
     timer = setInterval(() => {

@@ -163,6 +163,9 @@ answer(sheetOperations.queryById, async ({ params, user }) => {
   return { ...sheet, filePath: await printedSheet(sheet.id, user) }
 })
 
+/** As in the app's form: one too long for the sheet would keep it from everybody. */
+const LONGEST_OPINION = 2000
+
 /** An opinion is given while the approval runs, not before and not on a day to come. */
 function givenOn(day: string, { startTime }: Instance) {
   const today = documentDay(now())
@@ -179,6 +182,7 @@ answer(sheetOperations.opinionUpdate, ({ params, user }) => {
     const opinion = params[`${level}Opinion`]
     if (opinion === undefined) continue
     if (!writes.includes(`${level}Opinion`)) forbid()
+    if (opinion.length > LONGEST_OPINION) refuse('意见内容过长')
     const lacking = unprintable(opinion)
     if (lacking.length) refuse(`“${lacking.join('')}”无法打印，请更换后再提交`)
     const others = voices.filter((one) => one.level !== level || one.userId !== user.id)

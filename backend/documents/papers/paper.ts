@@ -1,4 +1,5 @@
 import { createHash } from 'node:crypto'
+import { refuse } from '../../server/answer'
 import { readStored, storedPlace } from '../../server/files'
 import { forPaper } from '../pictures'
 import { makeForForm, makePdf, type Block, type DocumentDescription } from '../pdf'
@@ -80,10 +81,13 @@ async function withPictures(block: Block<string>): Promise<Block> {
   return block
 }
 
-const whole = async (paper: Paper) => ({
-  ...paper,
-  blocks: await Promise.all(paper.blocks.map(withPictures)),
-})
+/** Signs, some 150 pages: while a paper is drawn, nobody else gets an answer. */
+const LONGEST = 100_000
+
+async function whole(paper: Paper) {
+  if (JSON.stringify(paper).length > LONGEST) refuse('文书内容过长，请精简后再试')
+  return { ...paper, blocks: await Promise.all(paper.blocks.map(withPictures)) }
+}
 
 export const printed = async (paper: Paper) => makePdf(await whole(paper))
 

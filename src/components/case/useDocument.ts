@@ -37,6 +37,12 @@ interface Options<R> {
   refused?: (code: string | undefined) => unknown
 }
 
+/** Blanks at its ends, which forms take off, make no other text of it. */
+const isSame = (one: unknown, other: unknown) => {
+  const [a, b] = [one, other].map((value) => JSON.stringify(typeof value === 'string' ? value.trim() : value))
+  return a === b
+}
+
 export type DocumentInHand<R extends object> = ReturnType<typeof useDocument<R>>
 
 /**
@@ -67,9 +73,7 @@ export function useDocument<R extends object>(
     const follows = Object.entries(derived?.(next) ?? {})
     const before = (id.value && derived?.(held.value)) || {}
     return Object.fromEntries(
-      follows.filter(
-        ([field, value]) => JSON.stringify(value) !== JSON.stringify(before[field as keyof typeof before]),
-      ),
+      follows.filter(([field, value]) => !isSame(value, before[field as keyof typeof before])),
     ) as Partial<R>
   }
   const state = ref<'loading' | 'ready' | 'failed'>('loading')
@@ -155,8 +159,7 @@ export function useDocument<R extends object>(
         .map((field) => [field, record.value[field]]),
     ) as Held
 
-  const changes = () =>
-    fieldsThat((field) => JSON.stringify(record.value[field]) !== JSON.stringify(known[field]))
+  const changes = () => fieldsThat((field) => !isSame(record.value[field], known[field]))
 
   /** What a colleague saved meanwhile is shown with what the officer changed, for him to save or not. */
   async function meetColleague(changed: Held) {
@@ -202,8 +205,12 @@ export function useDocument<R extends object>(
 
   let sending: Promise<boolean> | undefined
   /** What it bears is lost with a change, of which the officer may know nothing. */
-  const mayChange = () =>
-    !id.value || !Object.keys(changes()).length || mayChangeOpen(name, known, seal.value)
+  async function mayChange() {
+    if (!id.value || !Object.keys(changes()).length) return true
+    // The network may have failed when it was asked for.
+    seal.value ??= await sealingOf(name, id.value)
+    return mayChangeOpen(name, known, seal.value)
+  }
   /** The officer may be asked first, which the loading sign would hinder. */
   const checkAndSend = async () =>
     (!ready || (await ready(record.value))) && (await mayChange()) && withLoading(send)
