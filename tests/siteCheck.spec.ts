@@ -295,3 +295,27 @@ test('who finds something else after the result was written is led back to it', 
   await result.getByRole('button', { name: '下一项' }).tap()
   await expect(app.screen(`${PAGES}checkRecord/checkRecord`).locator('canvas').first()).toBeVisible()
 })
+
+test('a result that a colleague’s finding has overtaken is looked at again, on his phone and on one’s own', async ({
+  app,
+  page,
+}) => {
+  const hub = await openHub(app)
+  await hub.getByRole('button', { name: '检查内容及结果' }).tap()
+  await page.getByRole('button', { name: '继续修改' }).tap()
+  const result = app.screen(`${PAGES}checkResult/checkResult`)
+  await result.getByLabel('备注').pressSequentially('复查')
+  const { data } = await app.call(siteCheckApi.getMainCheckList, officer, { checklistId: '1' })
+  const [{ recordId }] = data[0].inspRecordList
+  const found = { recordId, isChecked: '1' as const, isIllegal: '1' as const }
+  await app.call(siteCheckApi.saveMainItemRecord, '13800000002', found)
+  await result.getByRole('button', { name: '下一项' }).tap()
+  await expect(result.getByText('发现的违法行为已有变化')).toBeVisible()
+
+  await app.as('13800000002')
+  await page.goto('about:blank')
+  await app.open(`${PAGES}checkRecord`, { id: '1' })
+  await hub.getByRole('button', { name: '开始检查' }).tap()
+  await app.screen(`${PAGES}liveCheck/liveCheck`).getByRole('button', { name: '下一项' }).tap()
+  await expect(result.getByText('发现的违法行为已有变化')).toBeVisible()
+})
