@@ -153,7 +153,7 @@ test('an officer invites colleagues, and tidies his own lists', async ({ app, pa
   await expect(gone.getByRole('button', { name: '关注问题' })).toBeVisible()
 })
 
-test('a question followed after another was let go stands among the followed ones', async ({ app, page }) => {
+test('a question followed after another was let go stands among the followed ones', async ({ app }) => {
   const me = '13800000001'
   const ask = (questionTitle: string) =>
     app.call(forumApi.takeQuestion, me, { questionTitle, questionContent: '', questionImg: '' })
