@@ -45,6 +45,9 @@ export default defineConfig({
       // Reading the types takes its time at the first build.
       checks: { pluginTimings: false },
       output: {
+        // An iPhone, and many a server, knows no type for ".mjs", and then runs no such script.
+        assetFileNames: ({ names: [name = ''] }) =>
+          `assets/[name]-[hash]${name.endsWith('.mjs') ? '.js' : '[extname]'}`,
         codeSplitting: {
           // What the first screen needs comes in one file: thirty small ones cost it more than their size.
           groups: [

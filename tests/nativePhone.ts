@@ -30,7 +30,6 @@ const { version } = JSON.parse(readFileSync('package.json', 'utf8')) as { versio
 const types: Record<string, string> = {
   '.html': 'text/html',
   '.js': 'text/javascript',
-  '.mjs': 'text/javascript',
   '.css': 'text/css',
   '.svg': 'image/svg+xml',
   '.png': 'image/png',

@@ -99,6 +99,14 @@ for (const os of ['android', 'ios'] as const) {
       await expect(screen).toBeVisible()
     })
 
+    test('a paper is drawn', async ({ app, phone }) => {
+      await phone.as(OFFICER)
+      await phone.start('pages/comPages/webView/procedureViewBook?id=4')
+      const paper = app.screen('pages/comPages/webView/procedureViewBook')
+      await expect(paper.getByRole('img', { name: '第1页' })).toBeVisible()
+      await expect(paper.getByText('此页无法显示')).toHaveCount(0)
+    })
+
     test('a file arrives with its name, and opens in the app that fits its ending', async ({
       app,
       page,

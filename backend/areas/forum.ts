@@ -7,11 +7,10 @@ import {
   type ForumQuestion,
   type ListedQuestion,
 } from '@/api/forum'
-import { drawPicture } from '../documents/pictures'
 import * as sample from '../sample/forum'
 import { answer, flag, forbid, page, refuse, type Sent } from '../server/answer'
 import { collection } from '../server/collection'
-import { areStored, sampleFile } from '../server/files'
+import { areStored } from '../server/files'
 import { usuallySearched } from '../server/history'
 import { latestFirst, now } from '../server/now'
 import { own } from '../server/rights'
@@ -20,7 +19,7 @@ import { lawTypeNames, lawTypes } from './lawType'
 import { messagesFrom, pushCounts } from './messages'
 import { companyOf } from './units'
 
-interface Question {
+export interface Question {
   id: string
   plateId: string
   title: string
@@ -36,7 +35,7 @@ interface Question {
   followers: string[]
 }
 
-interface Answer {
+export interface Answer {
   id: string
   questionId: string
   content: string
@@ -47,7 +46,7 @@ interface Answer {
   likes: string[]
 }
 
-interface Comment {
+export interface Comment {
   id: string
   answerId: string
   parentId?: string
@@ -57,7 +56,7 @@ interface Comment {
   likes: string[]
 }
 
-interface Invitation {
+export interface Invitation {
   id: string
   questionId: string
   userId: string
@@ -67,66 +66,10 @@ interface Invitation {
   read?: boolean
 }
 
-const day = (i: number) => `2026-12-${String(20 - i).padStart(2, '0')} 10:${String(10 + i)}:00`
-const colours = ['#3c7a57', '#8a6d3b', '#35607f', '#7a4b6a']
-const FOLDER = 'community-server/forum'
-const pictures = (folder: string, names: string[] = []) =>
-  names
-    .map((name, i) =>
-      sampleFile(`${FOLDER}/${folder}-${i + 1}.png`, `${name}.png`, () =>
-        drawPicture(name, colours[i % colours.length], 480, 360),
-      ),
-    )
-    .join()
-
-const questions = collection<Question>('forumQuestions', () =>
-  sample.questions.map(([plateId, title, content, userId, names, examineState = APPROVED], i) => ({
-    id: String(i + 1),
-    plateId,
-    title,
-    content,
-    img: pictures(`question${i + 1}`, names),
-    userId,
-    time: day(i),
-    examineState,
-    readers: examineState === APPROVED ? ['1', '2', '5', '9', '10', '12', '13'].slice(i % 5) : [],
-    followers: examineState === APPROVED ? ['1', '9', '10', '2'].slice(i % 4) : [],
-  })),
-)
-const answers = collection<Answer>('forumAnswers', () =>
-  sample.answers.map(([question, userId, content, accepted = false, names], i) => ({
-    id: String(i + 1),
-    questionId: String(question),
-    content,
-    img: pictures(`answer${i + 1}`, names),
-    userId,
-    time: `2026-12-21 0${i + 1}:20:00`,
-    accepted,
-    likes: ['2', '5', '13'].slice(i % 4),
-  })),
-)
-const comments = collection<Comment>('forumComments', () =>
-  sample.comments.map(([of, userId, content, parent], i) => ({
-    id: String(i + 1),
-    answerId: String(of),
-    parentId: parent ? String(parent) : undefined,
-    content,
-    userId,
-    time: `2026-12-21 1${i}:05:00`,
-    likes: i % 3 ? [] : ['9'],
-  })),
-)
-const invitations = collection<Invitation>('forumInvitations', () =>
-  sample.invitations.flatMap(([question, userId, inviters]) =>
-    inviters.map((inviterId) => ({
-      id: `${question}-${userId}-${inviterId}`,
-      questionId: String(question),
-      userId,
-      inviterId,
-      time: '2026-12-21 08:30:00',
-    })),
-  ),
-)
+const questions = collection('forumQuestions', sample.questions)
+const answers = collection('forumAnswers', sample.answers)
+const comments = collection('forumComments', sample.comments)
+const invitations = collection('forumInvitations', sample.invitations)
 // The pictures must be known before the first record is read.
 questions.all()
 answers.all()
@@ -318,7 +261,7 @@ function check(limit: number, ...texts: string[]) {
 }
 
 function checkPictures(stored: string) {
-  if (!areStored(stored, `${FOLDER}/`)) refuse('图片地址有误')
+  if (!areStored(stored, `${sample.FOLDER}/`)) refuse('图片地址有误')
 }
 
 const withUser = (ids: string[], id: string) => [...ids.filter((one) => one !== id), id]

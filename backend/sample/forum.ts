@@ -1,5 +1,10 @@
+import { APPROVED } from '@/api/forum'
+import type { Answer, Comment, Invitation, Question } from '../areas/forum'
+import { drawPicture } from '../documents/pictures'
+import { sampleFile } from '../server/files'
+
 /** Board, title, text, asker, pictures, and whether it has passed its review. */
-export const questions: [
+const questionTexts: [
   plateId: string,
   title: string,
   text: string,
@@ -30,7 +35,7 @@ export const questions: [
 ]
 
 /** Question (from 1), who answers, text, accepted, pictures. */
-export const answers: [
+const answerTexts: [
   question: number,
   userId: string,
   text: string,
@@ -53,7 +58,7 @@ export const answers: [
 ]
 
 /** Answer (from 1), who writes, text, and the comment (from 1) that it answers. */
-export const comments: [answer: number, userId: string, text: string, parent?: number][] = [
+const commentTexts: [answer: number, userId: string, text: string, parent?: number][] = [
   [1, '2', '谢谢，已经按这个思路立案了。'],
   [1, '1', '进货渠道查到外省时，记得发协查函。'],
   [1, '10', '标签背面也要拍，批号常在那里。'],
@@ -66,8 +71,68 @@ export const comments: [answer: number, userId: string, text: string, parent?: n
 ]
 
 /** Question (from 1), who is invited, and by whom. */
-export const invitations: [question: number, invitedId: string, inviterIds: string[]][] = [
+const invitationTexts: [question: number, invitedId: string, inviterIds: string[]][] = [
   [4, '1', ['10']],
   [9, '1', ['9', '2', '5', '10']],
   [3, '2', ['9']],
 ]
+
+const day = (i: number) => `2026-12-${String(20 - i).padStart(2, '0')} 10:${String(10 + i)}:00`
+const colours = ['#3c7a57', '#8a6d3b', '#35607f', '#7a4b6a']
+export const FOLDER = 'community-server/forum'
+const pictures = (folder: string, names: string[] = []) =>
+  names
+    .map((name, i) =>
+      sampleFile(`${FOLDER}/${folder}-${i + 1}.png`, `${name}.png`, () =>
+        drawPicture(name, colours[i % colours.length], 480, 360),
+      ),
+    )
+    .join()
+
+export const questions = (): Question[] =>
+  questionTexts.map(([plateId, title, content, userId, names, examineState = APPROVED], i) => ({
+    id: String(i + 1),
+    plateId,
+    title,
+    content,
+    img: pictures(`question${i + 1}`, names),
+    userId,
+    time: day(i),
+    examineState,
+    readers: examineState === APPROVED ? ['1', '2', '5', '9', '10', '12', '13'].slice(i % 5) : [],
+    followers: examineState === APPROVED ? ['1', '9', '10', '2'].slice(i % 4) : [],
+  }))
+
+export const answers = (): Answer[] =>
+  answerTexts.map(([question, userId, content, accepted = false, names], i) => ({
+    id: String(i + 1),
+    questionId: String(question),
+    content,
+    img: pictures(`answer${i + 1}`, names),
+    userId,
+    time: `2026-12-21 0${i + 1}:20:00`,
+    accepted,
+    likes: ['2', '5', '13'].slice(i % 4),
+  }))
+
+export const comments = (): Comment[] =>
+  commentTexts.map(([of, userId, content, parent], i) => ({
+    id: String(i + 1),
+    answerId: String(of),
+    parentId: parent ? String(parent) : undefined,
+    content,
+    userId,
+    time: `2026-12-21 1${i}:05:00`,
+    likes: i % 3 ? [] : ['9'],
+  }))
+
+export const invitations = (): Invitation[] =>
+  invitationTexts.flatMap(([question, userId, inviters]) =>
+    inviters.map((inviterId) => ({
+      id: `${question}-${userId}-${inviterId}`,
+      questionId: String(question),
+      userId,
+      inviterId,
+      time: '2026-12-21 08:30:00',
+    })),
+  )

@@ -134,7 +134,7 @@ export interface AiChatEntry {
   aiRole: string
   questionCode: string
   contentJSONObject: { text: string }
-  historyJSONObject: ChatTurn[] | null
+  historyJSONObject: ChatTurn[]
   createTime: string
 }
 

@@ -4,6 +4,7 @@ import { processApi } from '@/api/workflow'
 import { ask } from '@/components/dialog/prompts'
 import { hasSignature, kindOf, type DocumentKindName } from '@/rules/documentKinds'
 import { caseReference } from '@/services/openCase'
+import { tipFailure } from '@/services/operations'
 import { withLoading } from '@/utils/tipTool'
 
 const SIGNED = '文书已签字或盖章。内容修改后，签名和印章将失效，需要重新签字和盖章。'
@@ -32,5 +33,7 @@ export async function mayChangeDocument(name: DocumentKindName, id: string) {
   const [reply, seal] = await withLoading(
     Promise.all([documentApi(name).detail({ id, gpId }), sealingOf(name, id)]),
   )
-  return mayChangeOpen(name, reply.data ?? {}, seal)
+  if (ok(reply)) return mayChangeOpen(name, reply.data ?? {}, seal)
+  tipFailure(reply, '查询失败')
+  return false
 }
