@@ -119,9 +119,16 @@ test('an officer invites colleagues, and tidies his own lists', async ({ app, pa
   const experts = app.screen('pages/forum/pageDetail/inviteAnswer')
   await experts.getByPlaceholder('姓名/所属机构').fill('杨麦')
   await expect(experts.getByRole('article')).toHaveCount(1)
+  // He knows the question, but not that he is asked.
+  await app.call(forumApi.questionDetailPage, '13800000009', { questionId: '2' })
   await experts.getByRole('button', { name: '邀请杨麦生' }).click()
   await expect(page.getByText('邀请成功')).toBeVisible()
   await expect(experts.getByRole('article')).toHaveCount(0)
+  const unread = async () =>
+    (await app.call(mailMessageApi.messageUnreadAll, '13800000009', undefined)).data.forum
+  expect(await unread()).toBe(1)
+  await app.call(forumApi.questionDetailPage, '13800000009', { questionId: '2' })
+  expect(await unread()).toBe(0)
 
   const bench = await app.open('pages/index/index')
   await bench.getByRole('button', { name: '论坛' }).click()

@@ -173,6 +173,7 @@ export const documentKinds = {
     spelling: { detail: 'findById' },
     idField: 'id',
     right: 'sealShowUpdate',
+    // A count, whatever its name says.
     counted: 'lawbehaName',
     sealsCounted: 'sealDeciCompanySignCount',
     signers: [],

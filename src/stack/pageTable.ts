@@ -1,5 +1,5 @@
 /**
- * Every screen of the app. The back end's menus and the links that open the app name screens by these
+ * Every route of the app; a few have no screen yet, and open nothing. The back end's menus and the links that open the app name screens by these
  * routes, so they stay as they are.
  */
 

@@ -37,6 +37,12 @@ interface Options<R> {
   refused?: (code: string | undefined) => unknown
 }
 
+/** Blanks at its ends, which forms take off, make no other text of it. */
+const isSame = (one: unknown, other: unknown) => {
+  const [a, b] = [one, other].map((value) => JSON.stringify(typeof value === 'string' ? value.trim() : value))
+  return a === b
+}
+
 export type DocumentInHand<R extends object> = ReturnType<typeof useDocument<R>>
 
 /**
@@ -67,9 +73,7 @@ export function useDocument<R extends object>(
     const follows = Object.entries(derived?.(next) ?? {})
     const before = (id.value && derived?.(held.value)) || {}
     return Object.fromEntries(
-      follows.filter(
-        ([field, value]) => JSON.stringify(value) !== JSON.stringify(before[field as keyof typeof before]),
-      ),
+      follows.filter(([field, value]) => !isSame(value, before[field as keyof typeof before])),
     ) as Partial<R>
   }
   const state = ref<'loading' | 'ready' | 'failed'>('loading')
@@ -106,8 +110,8 @@ export function useDocument<R extends object>(
   const reference = referenceOf(name)
   const { gpId, simpleProcedureId } = caseReference()
   /** The form and the page of its text are open together, and each keeps its own. */
-  const { route } = usePage()
-  const draftName = (of: string) => `${route}/${gpId}/${simpleProcedureId}/${of}`
+  const page = usePage()
+  const draftName = (of: string) => `${page.route}/${gpId}/${simpleProcedureId}/${of}`
   const draft = useDraft(() => (editable.value ? draftName(id.value) : undefined), record)
   const create = creation(
     api.save,
@@ -155,8 +159,7 @@ export function useDocument<R extends object>(
         .map((field) => [field, record.value[field]]),
     ) as Held
 
-  const changes = () =>
-    fieldsThat((field) => JSON.stringify(record.value[field]) !== JSON.stringify(known[field]))
+  const changes = () => fieldsThat((field) => !isSame(record.value[field], known[field]))
 
   /** What a colleague saved meanwhile is shown with what the officer changed, for him to save or not. */
   async function meetColleague(changed: Held) {
@@ -188,7 +191,7 @@ export function useDocument<R extends object>(
     id.value ||= idIn(reply.data)
     // Only the id is sure to be answered.
     await load()
-    takeUp(name, id.value, 1)
+    if (page.isOnTop()) takeUp(name, id.value, 1)
     saved?.(record.value)
     along.splice(0).forEach((run) => run())
     return true
@@ -238,10 +241,11 @@ export function useDocument<R extends object>(
       await draft.sent()
       back()
     },
+    /** False too for who has gone back meanwhile: nothing comes after it. */
     async save() {
       const done = await keep()
       if (done) tip('保存成功')
-      return done
+      return done && page.isOnTop()
     },
     /**
      * Runs what writes into the document or shows its paper. It needs the document stored as it stands here;
@@ -250,7 +254,7 @@ export function useDocument<R extends object>(
     async leaveFor(open: (id: string) => unknown, { signs = false } = {}) {
       const right = signs ? hasRight() : editable.value
       if (editable.value && !(await keep())) return
-      if (!id.value) return
+      if (!id.value || !page.isOnTop()) return
       takeUp(name, id.value, right ? 1 : 2)
       stale = true
       open(id.value)

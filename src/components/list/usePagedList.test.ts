@@ -55,6 +55,17 @@ it('shows no row twice when something new arrives while one scrolls', async () =
   expect(list.rows.map((row) => row.id)).toEqual(['4', '3', '2', '1'])
 })
 
+it('keeps records of two kinds apart that have the same id', async () => {
+  const pages = [[{ kind: 1, id: '7' }], [{ kind: 2, id: '7' }], []]
+  const list = usePagedList<{ kind: number; id: string }>(
+    async (current) => ({ code: 'S0000', data: pages[current - 1] }),
+    { key: ({ kind, id }) => `${kind}-${id}` },
+  )
+  await list.reload()
+  while (list.state !== 'end') await list.next()
+  expect(list.rows).toHaveLength(2)
+})
+
 it('follows what is changed, removed and made elsewhere', async () => {
   const stored = [
     { lessonId: '1', read: false },
