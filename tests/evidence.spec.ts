@@ -137,9 +137,18 @@ test('what is read or sent over a bad network neither stands under a wrong headi
   await sheet.getByRole('button', { name: '重试' }).tap()
   await sheet.getByText('账本', { exact: true }).tap()
 
+  // Who goes back while something is being saved stays where he went.
+  const form = app.screen('pages/invesEvidence/imgEvid/evidForm')
+  await page.route(/savePc/, (route) => setTimeout(() => route.continue(), 1000), { times: 1 })
+  await form.getByLabel('证据名称').fill('旧账本')
+  await form.getByRole('button', { name: '保存' }).tap()
+  await page.waitForRequest(/savePc/)
+  await page.goBack()
+  await expect(page.getByText('保存成功')).toBeVisible()
+  await sheet.getByText('账本', { exact: true }).or(sheet.getByText('旧账本')).tap()
+
   // A file that the service never takes can be given up.
   await app.fault(filesApi.upload, 503)
-  const form = app.screen('pages/invesEvidence/imgEvid/evidForm')
   const chooser = page.waitForEvent('filechooser')
   await form.getByRole('button', { name: '上传附件' }).tap()
   await (await chooser).setFiles({ name: 'photo.png', mimeType: 'image/png', buffer: scene })

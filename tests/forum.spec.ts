@@ -152,3 +152,27 @@ test('an officer invites colleagues, and tidies his own lists', async ({ app, pa
   await gone.getByRole('button', { name: '取消关注' }).click()
   await expect(gone.getByRole('button', { name: '关注问题' })).toBeVisible()
 })
+
+test('a question followed after another was let go stands among the followed ones', async ({ app }) => {
+  const me = '13800000001'
+  const ask = (questionTitle: string) =>
+    app.call(forumApi.takeQuestion, me, { questionTitle, questionContent: '', questionImg: '' })
+  await ask('封条破了怎么办？')
+  await ask('样品放多久？')
+  const { content } = (await app.call(forumApi.questionList, me, { current: 1, size: 2, searchKey: '' })).data
+  await app.call(forumApi.payAttention, me, { questionId: content[0].questionId })
+
+  await app.as(me)
+  const bench = await app.open('pages/index/index')
+  await bench.getByRole('button', { name: '论坛' }).click()
+  const forum = app.screen('pages/forum/index')
+  await forum.getByRole('tab', { name: '动态' }).click()
+  await forum.getByRole('tab', { name: '我的关注' }).click()
+  const followed = (title: string) => forum.getByRole('article').filter({ hasText: title })
+  await followed(content[0].questionTitle).getByRole('button', { name: '取消关注' }).click()
+  await expect(followed(content[0].questionTitle).getByRole('button', { name: '关注问题' })).toBeVisible()
+  await app.call(forumApi.payAttention, me, { questionId: content[1].questionId })
+  await forum.getByRole('tab', { name: '我的提问' }).click()
+  await forum.getByRole('tab', { name: '我的关注' }).click()
+  await expect(followed(content[1].questionTitle)).toBeVisible()
+})

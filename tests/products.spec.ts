@@ -88,6 +88,7 @@ test('a voucher lists what was sampled, and is sealed by approval', async ({ app
   await expect(viewer.getByRole('button', { name: '流转记录' })).toBeVisible()
   await approve(app, '抽样取证', businessId)
   await page.goBack()
+  await expect(form.getByText('已签字确认').or(form.getByText('请签字确认'))).toBeVisible()
   await page.goBack()
   await expect(page.getByText('已盖章')).toBeVisible()
   await page.getByText('已盖章').click()

@@ -68,3 +68,33 @@ for (let group = 0; group < GROUPS; group++)
       expect.soft(await faults(page), route).toEqual([])
     }
   })
+
+test('enlarged letters stay whole in titles, tabs and buttons of a small phone', async ({ app, page }) => {
+  await app.as('13800000001')
+  await page.setViewportSize({ width: 320, height: 640 })
+  await page.addInitScript(() => {
+    const letters = new CSSStyleSheet()
+    letters.replaceSync('* { -webkit-text-size-adjust: 150% !important }')
+    document.adoptedStyleSheets = [letters]
+  })
+  for (const route of [
+    'pages/index/applyManage',
+    'pages/license/index',
+    'pages/comPages/checkPro/index',
+    'pages/agriculturalSupervision/shopPrescrip/index',
+    'pages/invesEvidence/evidenceFirstkept/index',
+    'pages/invesEvidence/askRecord/partyPeople',
+  ] as const) {
+    const screen = await app.open(route)
+    await expect(screen.locator('h1')).toBeVisible()
+    // Signs are a little higher than their lines; a line that is cut is more.
+    const cut = screen
+      .locator('h1, button, .van-tab__text')
+      .evaluateAll((all) =>
+        all
+          .filter((one) => one.scrollWidth > one.clientWidth + 1 || one.scrollHeight > one.clientHeight + 10)
+          .map((one) => one.textContent),
+      )
+    expect(await cut, route).toEqual([])
+  }
+})

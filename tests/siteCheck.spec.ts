@@ -201,7 +201,9 @@ test('who passes an item leaves what a colleague found there, and a photo goes f
   app,
   page,
 }) => {
-  await openHub(app)
+  const hub = await openHub(app)
+  // The walk is about the inspection in hand.
+  await expect(hub.getByRole('button', { name: '开始检查' })).toBeEnabled()
   const checklistId = '1'
   const classifyVOList = [{ lawEhaviorClassifyId: '21', isChoose: 2, lawTypeCode: '2' }]
   await app.call(checkItemsApi.saveCurrentCheckProject, officer, {
@@ -230,6 +232,26 @@ test('who passes an item leaves what a colleague found there, and a photo goes f
   await page.reload()
   const photos = async () => (await items()).find((one) => one.recordId === recordId)!.inspPhotoList
   await expect.poll(photos).toHaveLength(1)
+})
+
+test('a photo whose save was done but never answered is in its item once', async ({ app, page }) => {
+  const hub = await openHub(app)
+  await hub.getByRole('button', { name: '开始检查' }).tap()
+  await page.getByRole('button', { name: '继续修改' }).tap()
+  await app.screen(`${PAGES}liveCheck/liveCheck`).getByText('主体检查').tap()
+  let saves = 0
+  await page.route(`**${siteCheckApi.saveMainImg.path}`, async (route) => {
+    saves++
+    await route.fetch()
+    await route.abort()
+  })
+  await takePhoto(page)
+  await expect(page.getByText('照片已保存在手机上')).toBeVisible()
+  await page.reload()
+  await expect(page.getByRole('button', { name: '查看第1张照片' })).toBeVisible()
+  await expect(page.getByRole('button', { name: '查看第2张照片' })).toHaveCount(0)
+  await expect(page.getByText('待上传')).toHaveCount(0)
+  expect(saves).toBe(1)
 })
 
 test('nobody signs the record of a check while a photo of it is only on the phone', async ({ app, page }) => {
@@ -272,4 +294,28 @@ test('who finds something else after the result was written is led back to it', 
   await page.getByRole('button', { name: '替换' }).tap()
   await result.getByRole('button', { name: '下一项' }).tap()
   await expect(app.screen(`${PAGES}checkRecord/checkRecord`).locator('canvas').first()).toBeVisible()
+})
+
+test('a result that a colleague’s finding has overtaken is looked at again, on his phone and on one’s own', async ({
+  app,
+  page,
+}) => {
+  const hub = await openHub(app)
+  await hub.getByRole('button', { name: '检查内容及结果' }).tap()
+  await page.getByRole('button', { name: '继续修改' }).tap()
+  const result = app.screen(`${PAGES}checkResult/checkResult`)
+  await result.getByLabel('备注').pressSequentially('复查')
+  const { data } = await app.call(siteCheckApi.getMainCheckList, officer, { checklistId: '1' })
+  const [{ recordId }] = data[0].inspRecordList
+  const found = { recordId, isChecked: '1' as const, isIllegal: '1' as const }
+  await app.call(siteCheckApi.saveMainItemRecord, '13800000002', found)
+  await result.getByRole('button', { name: '下一项' }).tap()
+  await expect(result.getByText('发现的违法行为已有变化')).toBeVisible()
+
+  await app.as('13800000002')
+  await page.goto('about:blank')
+  await app.open(`${PAGES}checkRecord`, { id: '1' })
+  await hub.getByRole('button', { name: '开始检查' }).tap()
+  await app.screen(`${PAGES}liveCheck/liveCheck`).getByRole('button', { name: '下一项' }).tap()
+  await expect(result.getByText('发现的违法行为已有变化')).toBeVisible()
 })

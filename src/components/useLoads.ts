@@ -30,10 +30,11 @@ export function useRecord<T>(ask: () => Promise<Reply<T>>, came?: (record: T) =>
   const record = ref() as Ref<T | undefined>
   const load = useLoads(async () => {
     const reply = await ask()
-    if (ok(reply)) {
-      record.value = reply.data
-      came?.(reply.data)
-    }
+    if (!ok(reply)) return reply
+    // What has been deleted meanwhile may be answered with nothing, as a success.
+    if (!reply.data) return { failed: true }
+    record.value = reply.data
+    came?.(reply.data)
     return reply
   })
   withLoading(load)

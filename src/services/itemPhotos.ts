@@ -27,6 +27,14 @@ export async function attachToItem(
 ): Promise<{ photoId?: string } | undefined> {
   const [, checklistId, kind, id, ...name] = record.split('/')
   const item = itemOfPhotos[kind as ItemKindName](id)
+  const ownId = (stored: { photoId: string; photoImage: string }[] = []) =>
+    stored.find((one) => one.photoImage === sent.path)?.photoId
+  if (sent.again) {
+    const stored = await siteCheckApi.getMainItemPicList(item)
+    if (!ok(stored)) return undefined
+    const photoId = ownId(stored.data)
+    if (photoId) return { photoId }
+  }
   const reply = await siteCheckApi.saveMainImg({
     checklistId,
     ...item,
@@ -41,8 +49,7 @@ export async function attachToItem(
   })
   if (!ok(reply)) return undefined
   // Without its id it could never be deleted.
-  const stored = reply.data ? [] : ((await siteCheckApi.getMainItemPicList(item)).data ?? [])
-  return { photoId: reply.data || stored.find((one) => one.photoImage === sent.path)?.photoId }
+  return { photoId: reply.data || ownId((await siteCheckApi.getMainItemPicList(item)).data) }
 }
 
 /** What waits for an inspection, or for all of them. */
@@ -70,6 +77,6 @@ let work: Promise<void> | undefined
 /** Sends what was left behind in items that the officer has gone on from. */
 export const sendLeftPhotos = () => (work ??= sendEach().finally(() => (work = undefined)))
 
-export async function forgetLeftPhotos(checklistId?: string) {
+export async function forgetLeftPhotos(checklistId: string) {
   for (const photo of await photosLeft(checklistId)) await dropPhoto(photo)
 }

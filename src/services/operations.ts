@@ -8,7 +8,7 @@ import {
   type Envelope,
   type OperationInfo,
 } from '@/api/operation'
-import { PDT_PATH } from '@/api/paths'
+import { LAW_PATH, PDT_PATH } from '@/api/paths'
 import { baseUrl, joinUrl } from '@/utils/appConfig'
 import { FORM, http, JSON_TYPE, type RawAnswer, type RequestDescription } from '@/utils/http'
 import { storageTool } from '@/utils/storageTool'
@@ -83,8 +83,8 @@ function answerShapes() {
   ))
 }
 
-/** They say in `message` what went wrong, and nothing of use in `msg`. */
-const REGISTRIES = PDT_PATH + '/app/pdt/'
+/** They say in `message` what went wrong, and nothing of use in `msg`: the registries, and the products of a shop. */
+const SAY_IN_MESSAGE = [PDT_PATH + '/app/pdt/', LAW_PATH + '/app/nzjg/selectGoodsNameList']
 
 /** Operations never throw: whatever happens, the screen gets an answer that it can test with `ok`. */
 async function carry(operation: OperationInfo, params: unknown): Promise<Envelope & { data?: unknown }> {
@@ -98,7 +98,9 @@ async function carry(operation: OperationInfo, params: unknown): Promise<Envelop
       return ordered(operation, { code: SUCCESS, data: answer }, await answerShapes())
     if (typeof envelope !== 'object' || !envelope) return { failed: true }
     const { code = '', msg, message } = envelope
-    const said = operation.path.startsWith(REGISTRIES) ? message || msg : msg || message
+    const said = SAY_IN_MESSAGE.some((path) => operation.path.startsWith(path))
+      ? message || msg
+      : msg || message
     const reason = operation.refusals?.[code] || said
     return ordered(operation, { ...envelope, msg: reason }, await answerShapes())
   } catch (failure) {

@@ -35,6 +35,8 @@ export interface WaitingPhoto extends NewPhoto {
 
 export interface SentPhoto extends PhotoFacts {
   path: string
+  /** Its record may have it already: an earlier try ended before the phone knew. */
+  again?: boolean
 }
 
 /** Some phones never answer. */
@@ -100,7 +102,7 @@ export function show(record: string) {
 /** Sends a photo unless that is done already, and says what went wrong. */
 export async function sendPhoto(photo: WaitingPhoto): Promise<SentPhoto | { problem: string }> {
   const { picture, name = 'photo.jpg', uploadPath, isRedirect, caption, facts } = photo
-  if (photo.path) return { ...facts, path: photo.path }
+  if (photo.path) return { ...facts, path: photo.path, again: true }
   const file = new File([picture], name, { type: picture.type || 'image/jpeg' })
   const reply = await filesApi.upload({ file, uploadPath, isRedirect, ...caption })
   if (!ok(reply)) return { problem: reply.msg || '上传失败' }

@@ -110,8 +110,8 @@ export function useDocument<R extends object>(
   const reference = referenceOf(name)
   const { gpId, simpleProcedureId } = caseReference()
   /** The form and the page of its text are open together, and each keeps its own. */
-  const { route } = usePage()
-  const draftName = (of: string) => `${route}/${gpId}/${simpleProcedureId}/${of}`
+  const page = usePage()
+  const draftName = (of: string) => `${page.route}/${gpId}/${simpleProcedureId}/${of}`
   const draft = useDraft(() => (editable.value ? draftName(id.value) : undefined), record)
   const create = creation(
     api.save,
@@ -127,7 +127,12 @@ export function useDocument<R extends object>(
   }
 
   function asRead(answer: object): Held {
-    const stored = answer as Held
+    // A name isn't another one because the form takes a line break off its end.
+    const texts = Object.entries(answer).map(([field, value]) => [
+      field,
+      typeof value === 'string' ? value.trimEnd() : (value as unknown),
+    ])
+    const stored = Object.fromEntries(texts) as Held
     return { ...stored, ...read?.(stored) }
   }
 
@@ -191,7 +196,7 @@ export function useDocument<R extends object>(
     id.value ||= idIn(reply.data)
     // Only the id is sure to be answered.
     await load()
-    takeUp(name, id.value, 1)
+    if (page.isOnTop()) takeUp(name, id.value, 1)
     saved?.(record.value)
     along.splice(0).forEach((run) => run())
     return true
@@ -241,10 +246,11 @@ export function useDocument<R extends object>(
       await draft.sent()
       back()
     },
+    /** False too for who has gone back meanwhile: nothing comes after it. */
     async save() {
       const done = await keep()
       if (done) tip('保存成功')
-      return done
+      return done && page.isOnTop()
     },
     /**
      * Runs what writes into the document or shows its paper. It needs the document stored as it stands here;
@@ -253,7 +259,7 @@ export function useDocument<R extends object>(
     async leaveFor(open: (id: string) => unknown, { signs = false } = {}) {
       const right = signs ? hasRight() : editable.value
       if (editable.value && !(await keep())) return
-      if (!id.value) return
+      if (!id.value || !page.isOnTop()) return
       takeUp(name, id.value, right ? 1 : 2)
       stale = true
       open(id.value)

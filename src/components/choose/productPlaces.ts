@@ -120,8 +120,9 @@ type Keep = (
 
 const keepers: Record<Keeper, Keep> = {
   async library(product) {
+    const { lawTypeCode, pdtProductId } = product
     // It may say nothing of what it has kept.
-    const reply = await productApi.productSave(product)
+    const reply = await productApi.productSave({ ...printedOn(product), lawTypeCode, pdtProductId })
     return { ...reply, data: {} }
   },
   case: ofCase.save,

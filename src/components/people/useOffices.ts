@@ -27,8 +27,8 @@ export function useOffices(shows?: () => boolean, taskId?: string) {
     const reply = await withLoading(orgPeopleApi.appQueryDeptAndPersonPart({ officeId, taskId }))
     if (!ok(reply)) return reply
     path.value = way
-    departments.value = reply.data.departList
-    people.value = reply.data.peopleList
+    departments.value = reply.data?.departList ?? []
+    people.value = reply.data?.peopleList ?? []
     return reply
   }, shows)
 

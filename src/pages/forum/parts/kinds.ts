@@ -52,11 +52,15 @@ export const kinds: Record<ListKind, ListSettings> = {
 }
 
 /** One page of a list, whichever name its rows have. */
-export function rowsOf(kind: ListKind, page: FoundPage): Listed<ListedQuestion> {
-  const { records, content } = page as Partial<Listed<ListedQuestion> & ContentPage<ListedQuestion>>
+export function rowsOf(kind: ListKind, page?: FoundPage): Listed<ListedQuestion> {
+  const {
+    records,
+    content,
+    total = 0,
+  } = { ...page } as Partial<Listed<ListedQuestion> & ContentPage<ListedQuestion>>
   const rows = (records?.length ? records : content) ?? []
   return {
-    total: page.total,
+    total,
     // What stands in that list is followed, whether its row says so or not.
     records: kind === 'follows' ? rows.map((row) => ({ ...row, currentUserIsAttention: true })) : rows,
   }

@@ -25,8 +25,12 @@ export function useQuestions(kind: ListKind) {
     if (!list.rows.length) return list.reload()
     const reply = await loadPage(kind, { current: 1, size: Math.max(list.total, 10), searchKey: found })
     if (!ok(reply)) return
-    if (kind !== 'questions' && reply.data.total > list.total) return list.reload()
-    refreshRows(list, reply.data.records, 'questionId', (gone) =>
+    const { records, total } = reply.data
+    const still = new Set(records.map(({ questionId }) => questionId))
+    // What was unfollowed is still on show, and counted.
+    const gone = list.rows.filter(({ questionId }) => !still.has(questionId)).length
+    if (kind !== 'questions' && total > list.total - gone) return list.reload()
+    refreshRows(list, records, 'questionId', (gone) =>
       // Who unfollows a question by mistake finds it here until the list loads anew.
       kind === 'follows' ? list.patch(gone, { currentUserIsAttention: false }) : list.remove(gone),
     )

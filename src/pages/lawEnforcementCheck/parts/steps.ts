@@ -34,8 +34,8 @@ export async function goOn(after: InspectionStep) {
   // A check on site saves nothing here, so without a network he goes on with what the phone has.
   const check = (await takeUpCheck()) ?? (after === 'siteCheck' ? checkInHand() : undefined)
   if (!check) return
-  const isStale =
-    after === 'siteCheck' && isDone('result', check) && (await foundOtherwise(check.checklistId))
+  const mayBeStale = (after === 'siteCheck' || after === 'result') && isDone('result', check)
+  const isStale = mayBeStale && (await foundOtherwise(check))
   // He may have gone back meanwhile.
   if (topRoute() !== from) return
   const next = isStale ? 'result' : nextStep(after, check)
