@@ -4,6 +4,7 @@
  */
 import { chromium, type Page } from '@playwright/test'
 import { proofCaseApi } from '@/api/case/investigation'
+import type { SiteRecord } from '@/api/case/siteRecord'
 import { documentApi } from '@/api/case/documentApi'
 import { summaryProcedureApi } from '@/api/summaryProcedure'
 import type { OperationInfo } from '@/api/operation'
@@ -159,9 +160,9 @@ async function compareCalls(...calls: (() => Promise<unknown>)[]) {
 
 async function caller(url: string) {
   const token = await requestToken(url, OFFICER)
-  return async ({ method, path }: OperationInfo, params: Record<string, string | number>) => {
+  return async <Q>({ method, path }: OperationInfo & { types?: { query: Q } }, params: NoInfer<Q>) => {
     const asks = method === 'GET'
-    const query = asks ? `?${new URLSearchParams(params as Record<string, string>)}` : ''
+    const query = asks ? `?${new URLSearchParams(params as never)}` : ''
     const response = await fetch(`${url}/api${path}${query}`, {
       method,
       headers: { 'Content-Type': 'application/json', token },
@@ -177,9 +178,10 @@ async function caller(url: string) {
 async function openDashboard(call: Awaited<ReturnType<typeof caller>>) {
   const year = new Date().getFullYear()
   const days = { beginDate: `${year - 1}-03-05`, endDate: `${year}-10-20` }
+  const cases = { ...days, areaId: '', generalOrSimple: -1 }
   await Promise.all([
-    call(statisticsApi.statisticsCaseCount, days),
-    call(statisticsApi.statisticsLawType, days),
+    call(statisticsApi.statisticsCaseCount, cases),
+    call(statisticsApi.statisticsLawType, cases),
     call(statisticsApi.homeWorkCount, { ...days, isHomePage: 0 }),
     call(statisticsApi.taskCount, { ...days, isHomePage: 0 }),
   ])
@@ -196,7 +198,7 @@ const cases = await compareCalls(
   () => ofFew(proofCaseApi.gpProofList, firstPage),
   () => ofMany(proofCaseApi.gpProofList, firstPage),
 )
-const finished = { ...firstPage, title: '' }
+const finished = { ...firstPage, title: '', beginDate: '', endDate: '' }
 const tasks = await compareCalls(
   () => ofFew(processApi.historic, finished),
   () => ofMany(processApi.historic, finished),
@@ -206,7 +208,7 @@ const counters = await Promise.all(counting.map((one) => caller(one.url)))
 const dashboard = await compareCalls(...counters.map((call) => () => openDashboard(call)))
 counting.forEach((one) => one.stop())
 
-const { save } = documentApi('siteRecord')
+const { save } = documentApi<SiteRecord>('siteRecord')
 for (const [gpId, documents] of [
   ['1', 5],
   ['2', 300],
