@@ -24,6 +24,7 @@ async function serveBoth() {
 
 /** Serves the built app, and passes what it asks on to a real back end. */
 async function serveFor(target: string) {
+  if (!/^https?:\/\/./.test(target)) throw new NotUsable(`BACKEND=${target} lacks its https:// or http://.`)
   // The app takes its own address for the back end's, and says so in every request.
   const domain = new URL(target).host
   const rewrite = (path: string) => path.replace(/([?&]domain=)[^&]*/, `$1${domain}`)
@@ -42,6 +43,7 @@ async function serveFor(target: string) {
 function reason(error: Error & { code?: string }) {
   if (error.code === 'EADDRINUSE')
     return `Port ${PORT} is taken, perhaps by a Vantelo that runs already. PORT=5190 takes another.`
+  if (error.code === 'ERR_SOCKET_BAD_PORT') return `PORT=${PORT} is no number of a port.`
   if (error.code === 'EADDRNOTAVAIL' || error.code === 'ENOTFOUND')
     return `${host} is no address of this machine. HOST=0.0.0.0 listens on all of them.`
   return error instanceof NotUsable ? error.message : undefined

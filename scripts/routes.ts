@@ -2,4 +2,6 @@ import { pageTable } from '@/stack/pageTable'
 
 /** Lists the routes, or those of one area: `npm run routes -- pages/law`. */
 const [, , area = ''] = process.argv
-for (const route of Object.keys(pageTable)) if (route.startsWith(area)) console.log(route)
+const routes = Object.keys(pageTable).filter((route) => route.startsWith(area))
+// At once: whoever reads only the first lines closes the pipe.
+console.log(routes.join('\n'))

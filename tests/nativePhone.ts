@@ -61,6 +61,7 @@ const refuse = (message: string, code?: string) => {
 export class NativePhone {
   /** What the officer decides, and what he has switched on. */
   locationService = true
+  precisePlace = true
   album: 'granted' | 'denied' = 'granted'
   /** What he photographs; without one he cancels. */
   photo?: Buffer
@@ -116,7 +117,7 @@ export class NativePhone {
 
   private locationState() {
     if (!this.locationService) refuse('Location services are not enabled.', 'OS-PLUG-GLOC-0007')
-    return { location: 'granted', coarseLocation: 'granted' }
+    return { location: this.precisePlace ? 'granted' : 'prompt-with-rationale', coarseLocation: 'granted' }
   }
 
   private shot(photo: Buffer) {

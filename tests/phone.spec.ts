@@ -131,6 +131,14 @@ for (const os of ['android', 'ios'] as const) {
   })
 }
 
+test('who allows a rough place only reads that it takes the precise one', async ({ app, page, phone }) => {
+  phone.precisePlace = false
+  await phone.as(OFFICER)
+  await phone.start('pages/lawEnforcementCheck/checkAddress/checkAddress')
+  await app.screen('pages/lawEnforcementCheck/checkAddress/checkAddress').getByLabel('在地图上选择').tap()
+  await expect(page.getByText('请允许使用精确位置')).toBeVisible()
+})
+
 test('a microphone refused twice in a row leads to the settings, whatever the web view says of it', async ({
   app,
   page,

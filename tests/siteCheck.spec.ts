@@ -254,6 +254,21 @@ test('a photo whose save was done but never answered is in its item once', async
   expect(saves).toBe(1)
 })
 
+test('a photo that a full phone can’t store isn’t lost when the officer goes on', async ({ app, page }) => {
+  const hub = await openHub(app)
+  await hub.getByRole('button', { name: '开始检查' }).tap()
+  await page.getByRole('button', { name: '继续修改' }).tap()
+  await app.screen(`${PAGES}liveCheck/liveCheck`).getByText('主体检查').tap()
+  await page.evaluate(() => (IDBFactory.prototype.open = () => JSON.parse('full')))
+  await app.fault(filesApi.upload, 503, { times: 1 })
+  await takePhoto(page)
+  await expect(page.getByText('手机无法保存照片')).toBeVisible()
+  await page.getByRole('button', { name: '下一项' }).tap()
+  await expect(page.getByText('待上传')).toHaveCount(0)
+  await page.getByRole('button', { name: '上一项' }).tap()
+  await expect(page.getByRole('button', { name: '查看第1张照片' })).toBeVisible()
+})
+
 test('nobody signs the record of a check while a photo of it is only on the phone', async ({ app, page }) => {
   const hub = await openHub(app)
   await hub.getByRole('button', { name: '开始检查' }).tap()

@@ -235,7 +235,7 @@ function numeral(n: number) {
   const tens = Math.floor(n / 10)
   return `${tens > 1 ? digits[tens] : ''}${tens ? '十' : ''}${n % 10 ? digits[n % 10] : ''}`
 }
-export const articleName = (n: number) => `第${numeral(n)}条`
+const articleName = (n: number) => `第${numeral(n)}条`
 const money = (yuan: number) => (yuan % 10_000 ? `${yuan}元` : `${yuan / 10_000}万元`)
 
 export interface SampleLaw extends Law {

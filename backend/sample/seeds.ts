@@ -38,7 +38,7 @@ const companyNames = [
 ]
 const people = ['高田亩', '罗新谷', '范桑梓', '石耕野', '余播种', '郝秋收', '白禾', '丁满园']
 
-export const seedCompanies: SeedCompany[] = companyNames.map((name, i) => ({
+const seedCompanies: SeedCompany[] = companyNames.map((name, i) => ({
   name,
   creditCode: creditCode(i + 1),
   address:

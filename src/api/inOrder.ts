@@ -28,7 +28,10 @@ function inOrder(value: unknown, shape: Shape, { records }: AnswerShapes): unkno
       return typeof value !== 'string' ? value : value.trim() && !isNaN(+value) ? +value : undefined
     if (typeof shape === 'object') {
       if (missing) return []
-      return Array.isArray(value) ? value.map((one) => put(one, shape[0])) : value
+      if (!Array.isArray(value)) return value
+      // No record at all is no row.
+      const rows = typeof shape[0] === 'number' ? value.filter((one) => one !== null) : value
+      return rows.map((one) => put(one, shape[0]))
     }
     if (!missing && (typeof value !== 'object' || Array.isArray(value))) return value
     const record = (missing ? {} : value) as Record<string, unknown>

@@ -11,10 +11,19 @@ export type PermissionKind = 'camera' | 'microphone' | 'location'
 /** 1 granted, 0 refused for this time, 2 refused for good. */
 export type PermissionAnswer = 0 | 1 | 2
 
+/** Android lets the officer allow a rough place only, which lies up to some kilometres beside the true one. */
+let roughOnly = false
+
+async function askForPlace() {
+  const { location, coarseLocation } = await Geolocation.requestPermissions({ permissions: ['location'] })
+  roughOnly = location !== 'granted' && coarseLocation === 'granted'
+  return location
+}
+
 async function askPhone(kind: 'camera' | 'location'): Promise<PermissionAnswer> {
   const asked =
     kind === 'location'
-      ? (await Geolocation.requestPermissions({ permissions: ['location'] })).location
+      ? await askForPlace()
       : (await Camera.requestPermissions({ permissions: ['camera'] })).camera
   if (asked === 'granted' || asked === 'limited') return 1
   return asked === 'denied' ? 2 : 0
@@ -83,8 +92,9 @@ export async function askPermission(kind: PermissionKind): Promise<PermissionAns
 }
 
 /** A refusal that the officer didn't choose: he reads its cause. */
-export function tellWhy() {
+export function tellWhy(kind: PermissionKind) {
   if (withheld()) tip('浏览器仅允许HTTPS网址使用相机、麦克风和定位，请用HTTPS网址打开')
+  else if (kind === 'location' && roughOnly) tip('请允许使用精确位置，以便记录准确的地点')
 }
 
 /** A browser's own chooser takes photos without a permission. */

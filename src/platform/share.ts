@@ -29,11 +29,6 @@ async function share(content: Shared): Promise<ShareAnswer> {
   return (await copyText(text)) ? 'copied' : 'missing'
 }
 
-/** Hands a text to the system's share sheet. */
-export function shareText(text: string, title?: string) {
-  return share({ title, text })
-}
-
 /** Hands a link to the system's share sheet. */
 export function shareLink(url: string, { title, text }: Omit<Shared, 'url'> = {}) {
   return share({ title, text, url })

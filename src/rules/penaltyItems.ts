@@ -35,7 +35,7 @@ const labels = [
   ['处罚地点', '请输入处罚地点'],
   ['当场行政处罚决定书', '请签字确认'],
 ]
-export const OFFICERS = 1
+const OFFICERS = 1
 export const PAPER = 8
 
 export function penaltyItems(record?: Written): PenaltyItem[] {

@@ -54,9 +54,7 @@ export async function attachToItem(
 
 /** What waits for an inspection, or for all of them. */
 export const photosLeft = (checklistId?: string) =>
-  waitingPhotos((record) =>
-    record.startsWith(checklistId ? `${PREFIX}/${checklistId}/` : `${PREFIX}/`),
-  ).catch(() => [])
+  waitingPhotos((record) => record.startsWith(checklistId ? `${PREFIX}/${checklistId}/` : `${PREFIX}/`))
 
 async function sendLeft(record: string) {
   // An item that is open sends its own.

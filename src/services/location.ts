@@ -62,7 +62,7 @@ export async function getAddress(
 ): Promise<Place> {
   const permission = await askPermission('location')
   if (permission === 2 && openSettings) askOnOverlay({ title: '开启定位服务', why })
-  if (permission === 0 && openSettings) tellWhy()
+  if (permission === 0 && openSettings) tellWhy('location')
   const found = permission === 1 ? await position() : undefined
   return found ? asPlace(found) : { ...nowhere }
 }

@@ -39,6 +39,6 @@ export function askOnOverlay({ title, why, cancel = '取消' }: Reason) {
 export async function ensurePermission(kind: PermissionKind, reason: Reason): Promise<boolean> {
   const answer = await askPermission(kind)
   if (answer === 2) askOnOverlay(reason)
-  if (answer === 0) tellWhy()
+  if (answer === 0) tellWhy(kind)
   return answer === 1
 }

@@ -58,7 +58,7 @@ export function hasRole(enName: string) {
 }
 
 /** The server's record may hold a password, which never stays on the device. */
-export function saveUser(user: UserRecord) {
+function saveUser(user: UserRecord) {
   data.set('USER_INFO', { ...user, password: '' })
 }
 

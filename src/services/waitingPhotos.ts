@@ -25,7 +25,7 @@ export interface NewPhoto {
 
 /** A photo that stays on the phone until its record has it. */
 export interface WaitingPhoto extends NewPhoto {
-  /** Below 0 for one that this phone can't store: it lives as long as its page. */
+  /** Below 0 for one that this phone can't store: it lives as long as the app. */
   id: number
   /** Another officer on the same phone doesn't see it. */
   officer: string
@@ -63,22 +63,27 @@ function store<T>(mode: IDBTransactionMode, work: (photos: IDBObjectStore) => ID
 
 const officer = () => currentUser()?.id ?? ''
 
-let unstored = 0
+/** A full phone or a private window can't store any. */
+let unstored: WaitingPhoto[] = []
+let lastUnstored = 0
 
-/** Notes a photo on the phone before anything can happen to it. A full phone or a private window can't. */
+/** Notes a photo on the phone before anything can happen to it. */
 export async function keepPhoto(photo: NewPhoto): Promise<WaitingPhoto> {
   const kept = { ...photo, officer: officer() }
-  const id = await store('readwrite', (photos) => photos.add(kept)).catch(() => --unstored)
-  return { ...kept, id: Number(id) }
+  const id = await store('readwrite', (photos) => photos.add(kept)).catch(() => --lastUnstored)
+  const waiting = { ...kept, id: Number(id) }
+  if (waiting.id < 0) unstored.push(waiting)
+  return waiting
 }
 
 export async function waitingPhotos(isWanted: (record: string) => boolean): Promise<WaitingPhoto[]> {
-  const all = await store<WaitingPhoto[]>('readonly', (photos) => photos.getAll())
-  return all.filter((photo) => photo.officer === officer() && isWanted(photo.record))
+  const stored = await store<WaitingPhoto[]>('readonly', (photos) => photos.getAll()).catch(() => [])
+  return [...stored, ...unstored].filter((photo) => photo.officer === officer() && isWanted(photo.record))
 }
 
 export async function dropPhoto({ id }: WaitingPhoto) {
   if (id > 0) await store('readwrite', (photos) => photos.delete(id))
+  else unstored = unstored.filter((photo) => photo.id !== id)
 }
 
 const turns = new Map<string, Promise<unknown>>()

@@ -104,7 +104,7 @@ answer(correctionApi.saveNotificationList, ({ params, user }) => {
     if (!notice.isImmediately && !notice.correctionDate.trim()) refuse('请选择责令整改截止日期')
     // One sent twice, or made for the same finding by a colleague, is the same notice.
     const same = known ?? noticesOf(checklistId).find((one) => itemIdOf(one) === itemIdOf(about))
-    unchanged(known, notice.updateTime, user)
+    unchanged(known, notice.updateTime, user, '请核对后再保存')
     notices.save({
       ...notice,
       ...{ id: same?.id, checklistId, recordId, productRecordId, inspType },

@@ -127,7 +127,12 @@ export function useDocument<R extends object>(
   }
 
   function asRead(answer: object): Held {
-    const stored = answer as Held
+    // A name isn't another one because the form takes a line break off its end.
+    const texts = Object.entries(answer).map(([field, value]) => [
+      field,
+      typeof value === 'string' ? value.trimEnd() : (value as unknown),
+    ])
+    const stored = Object.fromEntries(texts) as Held
     return { ...stored, ...read?.(stored) }
   }
 

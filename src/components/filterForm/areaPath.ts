@@ -24,7 +24,7 @@ export function chosenSteps(steps: AreaStep[]) {
 }
 
 /** The path with what is to be chosen next, unless it has reached its last level. */
-export function withPrompt(steps: AreaStep[], levels = LEVELS): AreaStep[] {
+function withPrompt(steps: AreaStep[], levels = LEVELS): AreaStep[] {
   return steps.length && steps.length < levels ? [...steps, { name: prompts[steps.length] }] : steps
 }
 

@@ -81,7 +81,7 @@ export function useWaitingPhotos(
     if (!problem) return
     if (kept.record === record()) waiting.value = [...waiting.value, kept]
     const fate =
-      kept.id > 0 ? `${word}已保存在手机上，稍后自动上传` : `手机无法保存${word}，上传完成前请不要离开此页`
+      kept.id > 0 ? `${word}已保存在手机上，稍后自动上传` : `手机无法保存${word}，上传完成前请不要退出应用`
     tipLong(`${problem}，${fate}`)
   }
 
@@ -92,7 +92,7 @@ export function useWaitingPhotos(
       hide()
       hide = show(name)
       waiting.value = []
-      const kept = await inTurn(name, () => waitingPhotos((one) => one === name)).catch(() => [])
+      const kept = await inTurn(name, () => waitingPhotos((one) => one === name))
       if (name !== record()) return
       waiting.value = kept
       sendAll()

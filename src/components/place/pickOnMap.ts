@@ -8,6 +8,6 @@ export async function pickOnMap(why: string): Promise<Place | undefined> {
   // He may have switched it on by now.
   if (permission === 3 && (await leadToLocationSettings())) permission = await LocationPermission()
   if (permission === 2) leadToAppSettings('开启定位服务', why)
-  if (permission === 0) tellWhy()
+  if (permission === 0) tellWhy('location')
   return permission === 1 ? pickPlace() : undefined
 }
