@@ -35,6 +35,9 @@ export const searches = collection<SearchEntry>('searches', () =>
   ),
 )
 
+/** What is longer was pasted by mistake, and would fill the page of everybody to whom it is suggested. */
+const LONGEST = 100
+
 /**
  * Keeps what an officer searched for; the newest search of a text replaces the older one. Scrolling on
  * through its pages is no new search.
@@ -43,7 +46,7 @@ export function remember(userId: string, moduleCode: string, params: unknown) {
   const sent = params as { searchKey?: unknown; current?: unknown; searchContentType?: string }
   const { searchKey, current = 1, searchContentType } = sent
   const label = String(searchKey ?? '').trim()
-  if (!label || Number(current) > 1) return
+  if (!label || label.length > LONGEST || Number(current) > 1) return
   const known = searches.find(
     (one) =>
       one.userId === userId &&

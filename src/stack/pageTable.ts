@@ -1,6 +1,6 @@
 /**
- * Every route of the app; a few have no screen yet, and open nothing. The back end's menus and the links that open the app name screens by these
- * routes, so they stay as they are.
+ * Every route of the app; a few have no screen and open nothing. The back end's menus and the links that open
+ * the app name screens by these routes, so they stay as they are.
  */
 
 export interface PageWindow {
