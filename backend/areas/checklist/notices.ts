@@ -102,9 +102,10 @@ answer(correctionApi.saveNotificationList, ({ params, user }) => {
     const { checklistId, recordId, productRecordId, inspType } = about
     changeCheck(checklistId, user)
     if (!notice.isImmediately && !notice.correctionDate.trim()) refuse('请选择责令整改截止日期')
-    // One sent twice, or made for the same finding by a colleague, is the same notice.
+    // One sent twice is the same notice; one that a colleague has made for the finding meanwhile stays his.
     const same = known ?? noticesOf(checklistId).find((one) => itemIdOf(one) === itemIdOf(about))
-    unchanged(known, notice.updateTime, user, '请核对后再保存')
+    if (known) unchanged(known, notice.updateTime, user, '请核对后再保存')
+    else unchanged(same, '', user)
     notices.save({
       ...notice,
       ...{ id: same?.id, checklistId, recordId, productRecordId, inspType },
