@@ -188,5 +188,7 @@ it('shops elsewhere are closed to an officer, whatever he asks for', async () =>
   expect(await rows(stranger, shopStatisticsApi.orderList, orders)).toEqual([])
   const there = { ...EVERYTHING, provinceId: '690000', cityId: '690100' }
   expect(await rows(stranger, shopCompanyApi.companyList, { provId: '690000', cityId: '690100' })).toEqual([])
-  expect(Math.max(...(await stranger(shopStatisticsApi.dataList, { ...there, searchText: '' })).data.buy)).toBe(0)
+  expect(
+    Math.max(...(await stranger(shopStatisticsApi.dataList, { ...there, searchText: '' })).data.buy),
+  ).toBe(0)
 })
