@@ -58,11 +58,14 @@ test('laws are searched under filters, page by page, and a failed search can be 
   await rows.last().scrollIntoViewIfNeeded()
   await expect.poll(() => rows.count()).toBeGreaterThan(10)
 
+  // What he has just typed counts, too.
+  await laws.getByPlaceholder('法律法规').fill('条例')
   await laws.getByRole('button', { name: '筛选' }).click()
   await laws.getByRole('group', { name: '时效性' }).getByRole('button', { name: '失效', exact: true }).click()
   await laws.getByRole('group', { name: '执法类别' }).getByRole('button', { name: '种子' }).click()
   await laws.getByRole('button', { name: '确认' }).click()
   await expect(rows).toHaveText([/^禾川省种子管理条例（2010年）失效/])
+  await expect(laws.getByPlaceholder('法律法规')).toHaveValue('条例')
 })
 
 test('headlines go back day by day, and a favourite counts once', async ({ app, page }) => {

@@ -151,6 +151,26 @@ test('what was found becomes a correction notice, is put in words and saved', as
   await expect(paper.getByRole('button', { name: '签字确认' })).toHaveCount(0)
 })
 
+test('a new correction notice is made again after a restart, with what was typed', async ({ app, page }) => {
+  const found = await app.call(siteCheckApi.getMainCheckList, officer, { checklistId: '1' })
+  const [{ recordId }] = found.data[0].inspRecordList
+  await app.call(siteCheckApi.saveMainItemRecord, officer, { recordId, isChecked: '1', isIllegal: '1' })
+  const hub = await openHub(app)
+  await hub.getByText('生成责令改正通知书').tap()
+  const choice = app.screen(`${PAGES}checkRecord/illegalBehaviorCheck`)
+  const notice = app.screen(`${PAGES}checkRecord/illegalBehaviorModify`)
+  const make = async () => {
+    await choice.getByRole('checkbox').tap()
+    await choice.getByRole('button', { name: '确认' }).tap()
+  }
+  await make()
+  await notice.getByLabel('联系人').pressSequentially('陈立农')
+  await page.reload()
+  await make()
+  await page.getByRole('button', { name: '继续填写' }).tap()
+  await expect(notice.getByLabel('联系人')).toHaveValue('陈立农')
+})
+
 test('a product of a check: typed by hand, looked at item by item, and taken out again', async ({
   app,
   page,

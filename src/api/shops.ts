@@ -384,7 +384,8 @@ interface GoodsTotal {
 }
 
 export const shopStatisticsApi = {
-  dataList: get<StatisticsQuery, CategoryStatistics>(SHOPS + 'statisticsByCategory'),
+  /** All categories: the text is always empty. */
+  dataList: get<StatisticsQuery & { searchText: string }, CategoryStatistics>(SHOPS + 'statisticsByCategory'),
   productList: get<
     StatisticsQuery & PageQuery & { goodsType: string; categoryId: string; searchText: string },
     GoodsTotal

@@ -57,7 +57,7 @@ it('the statistics agree from the categories down to the orders, and these with 
     [BOUGHT, 'buy', shopCheckApi.stockList],
   ] as const) {
     const county = { provinceId: '690000', cityId: '690100', countyId: '690103', startTime, endTime }
-    const { data } = await ask(shopStatisticsApi.dataList, county)
+    const { data } = await ask(shopStatisticsApi.dataList, { ...county, searchText: '' })
     const at = data[column].indexOf(Math.max(...data[column]))
     const wanted = { ...county, goodsType, categoryId: data.category[at].categoryId }
     const found = await ask(shopStatisticsApi.productList, { ...EVERYTHING, ...wanted })
@@ -188,5 +188,7 @@ it('shops elsewhere are closed to an officer, whatever he asks for', async () =>
   expect(await rows(stranger, shopStatisticsApi.orderList, orders)).toEqual([])
   const there = { ...EVERYTHING, provinceId: '690000', cityId: '690100' }
   expect(await rows(stranger, shopCompanyApi.companyList, { provId: '690000', cityId: '690100' })).toEqual([])
-  expect(Math.max(...(await stranger(shopStatisticsApi.dataList, there)).data.buy)).toBe(0)
+  expect(
+    Math.max(...(await stranger(shopStatisticsApi.dataList, { ...there, searchText: '' })).data.buy),
+  ).toBe(0)
 })

@@ -1,15 +1,17 @@
 import { shallowRef } from 'vue'
 import { helpFeedbackApi, type HelpEntry } from '@/api/helpFeedback'
 import { ok } from '@/api/operation'
-import { tipFailure } from '@/services/operations'
+import { useLoads } from '@/components/useLoads'
 import { withLoading } from '@/utils/tipTool'
 
 /** A topic's groups with their questions. */
 export function useGroups(parentId: string) {
   const groups = shallowRef<HelpEntry[]>([])
-  withLoading(helpFeedbackApi.getByParentId({ parentId, onlyNextLevel: 0 })).then((reply) => {
+  const load = useLoads(async () => {
+    const reply = await helpFeedbackApi.getByParentId({ parentId, onlyNextLevel: 0 })
     if (ok(reply)) groups.value = reply.data
-    else tipFailure(reply)
+    return reply
   })
+  withLoading(load)
   return groups
 }

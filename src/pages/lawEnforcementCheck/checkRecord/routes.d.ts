@@ -35,6 +35,8 @@ declare module '@/stack' {
       args: {
         /** The notice to begin with, from 0. */
         current?: string
+        /** Of new ones: "true" while the inspection has no others, "false" beside them. */
+        isNew?: string
       }
       /** New ones, which aren't stored yet; without them those of the inspection are changed. */
       handed: CorrectionNotice[]
