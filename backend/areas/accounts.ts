@@ -12,7 +12,7 @@ import { companyOf, departments, posts } from './units'
 
 export type { Account }
 
-export interface Session {
+interface Session {
   id: string
   userId: string
   since: number
@@ -107,7 +107,7 @@ export function openSession(userId: string) {
   return sessions.save({ id: randomBytes(24).toString('hex'), userId, since: Date.now() }).id
 }
 
-export function endSessions(userId: string, which: (session: Session) => boolean) {
+function endSessions(userId: string, which: (session: Session) => boolean) {
   sessions.remove(
     sessions
       .where('userId', userId)

@@ -7,7 +7,7 @@ import { keepSoFar } from '../server/transaction'
 import { limitTries } from '../server/tries'
 import { accounts } from './accounts'
 
-export interface SmsCode {
+interface SmsCode {
   id: string
   mobile: string
   serviceType: string

@@ -17,7 +17,7 @@ export interface Unit {
   caseConfig: number
 }
 
-export interface UnitDepartment {
+interface UnitDepartment {
   id: string
   name: string
   unitId: string

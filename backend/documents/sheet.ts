@@ -16,7 +16,7 @@ export interface Cell {
 }
 
 /** Sizes in points. */
-export interface Look {
+interface Look {
   margin: number
   size: number
   leading: number

@@ -15,7 +15,7 @@ import { creditCode, day, pick, serial, size, times, YEAR } from './tools'
 
 /** One world: companies breed varieties, hold licences for them, and file what they do with them. */
 
-export interface SeedCompany {
+interface SeedCompany {
   name: string
   creditCode: string
   address: string
@@ -152,7 +152,7 @@ export function registeredVariety(one: Variety): Omit<RegisteredVariety, 'pdtSee
   }
 }
 
-export type LicenseRow = SeedLicense & { varietyNumbers: string }
+type LicenseRow = SeedLicense & { varietyNumbers: string }
 const cities = ['青', '白', '临', '金']
 
 export const seedLicenses: LicenseRow[] = times(size(46), (i) => {

@@ -134,7 +134,7 @@ export interface Goods extends Product {
   loss: number
 }
 
-export interface Supplier {
+interface Supplier {
   id: string
   shopId: string
   name: string
@@ -316,7 +316,7 @@ function wasteOf(shop: Shop, at: number): Waste[] {
 
 export const waste: Waste[] = shops.flatMap(wasteOf)
 
-export interface Crop {
+interface Crop {
   id: string
   name: string
   parentId: string

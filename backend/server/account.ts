@@ -1,7 +1,7 @@
 import type { Role } from '@/api/user'
 
 /** "auditing" waits for approval; "refused" was not approved; "pcOnly" may not use the app. */
-export type AccountState = 'active' | 'auditing' | 'refused' | 'pcOnly'
+type AccountState = 'active' | 'auditing' | 'refused' | 'pcOnly'
 
 export interface Account {
   id: string

@@ -7,7 +7,7 @@ type Text<V> = string | Extract<V, undefined>
 export type Sent<Q> = { [K in keyof Q]: Text<Q[K]> }
 
 /** A form keeps its lists and records; what they hold is text. */
-export type SentForm<Q> = Q extends object ? { [K in keyof Q]: SentForm<Q[K]> } : Text<Q>
+type SentForm<Q> = Q extends object ? { [K in keyof Q]: SentForm<Q[K]> } : Text<Q>
 
 type Arrived<Q, Travel> = Travel extends 'json' ? Q : Travel extends 'form' ? SentForm<Q> : Sent<Q>
 

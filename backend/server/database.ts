@@ -26,7 +26,7 @@ function open(folder: string) {
 }
 
 /** What officers wrote; the samples are in the code. */
-export interface StoredRow {
+interface StoredRow {
   id: string
   /** Null for a sample that was deleted. */
   record: string | null

@@ -1,7 +1,7 @@
 import { collection } from './collection'
 import { usualSearches } from './registry'
 
-export interface SearchEntry {
+interface SearchEntry {
   id: string
   userId: string
   moduleCode: string

@@ -13,7 +13,7 @@ interface RegistryOperations {
 
 type Query = LookupQuery & Record<string, string | undefined>
 
-export interface RegistryOptions<R> {
+interface RegistryOptions<R> {
   /** The sample records; nobody writes to a registry. */
   rows: R[]
   /** The field that names a record. */

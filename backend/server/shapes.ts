@@ -10,7 +10,7 @@ import type { AnyOperation, OperationInfo } from '@/api/operation'
 export type Shape =
   'text' | 'number' | 'flag' | 'text or number' | 'any' | { list: Shape } | { record: number }
 
-export interface RecordShape {
+interface RecordShape {
   fields: Record<string, Shape>
   /** Those that can't be missing. */
   needed: string[]

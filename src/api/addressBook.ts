@@ -18,7 +18,7 @@ export interface LetterGroup {
   data: AddressBookEntry[]
 }
 
-export interface OfficeGroup {
+interface OfficeGroup {
   officeName: string
   data: AddressBookEntry[]
 }

@@ -25,7 +25,7 @@ export interface ApprovalSheet {
 export const opinionLevels = ['organization', 'office', 'legal'] as const
 export type OpinionLevel = (typeof opinionLevels)[number]
 
-export type SheetOpinion = {
+type SheetOpinion = {
   id: string
   /** 1 agree, 2 refuse, 4 give back. */
   buttonStatus: number

@@ -6,7 +6,7 @@ export interface Area {
   name: string
 }
 
-export interface PlacedArea extends Area {
+interface PlacedArea extends Area {
   /** Its level, from 1 for the nation. */
   type?: string
 }

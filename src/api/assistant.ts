@@ -25,7 +25,7 @@ export interface AiSubject {
   dataId: string
 }
 
-export interface AiDialog extends AiSubject {
+interface AiDialog extends AiSubject {
   aiGroup: string
 }
 
@@ -47,7 +47,7 @@ export interface AiFormItem {
   }
 }
 
-export interface AiQuestion {
+interface AiQuestion {
   question: string
   isInformation?: number
   /** "disable" while the text box must stay locked. */

@@ -14,7 +14,7 @@ export interface CaseWrit {
 }
 
 /** Name, place and time. */
-export interface CaseWritEntry extends CaseWrit {
+interface CaseWritEntry extends CaseWrit {
   valueOne: string
   valueTwo: string
   valueThree: string

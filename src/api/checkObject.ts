@@ -55,7 +55,7 @@ export interface CheckObjectDraft extends Omit<CheckObjectRecord, 'listTime' | '
   creditLevel: number
 }
 
-export interface CheckObjectQuery extends PageQuery {
+interface CheckObjectQuery extends PageQuery {
   areaId?: string
   supervisesType?: string
   searchKey?: string

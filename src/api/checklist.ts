@@ -89,7 +89,7 @@ export interface WorkPlan {
 export type IllegalAct = CaseAct & { lawTypeCode: string }
 
 /** What a case of the simple procedure takes over from an inspection: the party's fields stand beside it. */
-export interface SimpleCaseSeed extends CaseParty {
+interface SimpleCaseSeed extends CaseParty {
   checklistId: string
   lawTypeCode: string
   lawEhaviorId: string
@@ -106,7 +106,7 @@ export interface ListingOffer {
 }
 
 /** An opinion that is kept for reuse. */
-export interface OpinionTemplate {
+interface OpinionTemplate {
   id: string
   templateName: string
   inspOpinion: string

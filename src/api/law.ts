@@ -37,7 +37,7 @@ export interface LawOption {
   label: string
 }
 
-export interface LawFilters {
+interface LawFilters {
   lawType: LawOption[]
   type: LawOption[]
   status: LawOption[]

@@ -24,7 +24,7 @@ export interface SysMessage {
 export const DRAFT = 0
 export const SENT = 1
 
-export interface MailContent {
+interface MailContent {
   title: string
   /** HTML. */
   content: string
@@ -47,9 +47,7 @@ export interface Mail {
   readStatus: string
 }
 
-export interface MailDraft extends Partial<
-  Pick<Mail, 'sendTime' | 'sender' | 'readStatus' | 'receiverNames'>
-> {
+interface MailDraft extends Partial<Pick<Mail, 'sendTime' | 'sender' | 'readStatus' | 'receiverNames'>> {
   /** Empty: a new mail. */
   id: string
   mailDTO: MailContent
@@ -72,7 +70,7 @@ export interface MailCounts {
 }
 
 /** The task behind a message: 1 finished, 0 waiting. */
-export interface TaskInfo {
+interface TaskInfo {
   type: number
   hisTaskVo?: DoneTask
   processVo?: TodoTask

@@ -11,7 +11,7 @@ export interface ModelAccount {
   secret: string
 }
 
-export interface ModelService {
+interface ModelService {
   /** The same in every officer's request. */
   userId: string
   /** "https://", the host and the path, which also names the model. */

@@ -3,9 +3,9 @@
  * answers it. This file imports nothing and reads no settings, so that both can load it.
  */
 
-export type Method = 'GET' | 'POST' | 'PUT' | 'DELETE'
+type Method = 'GET' | 'POST' | 'PUT' | 'DELETE'
 export type Travel = 'query' | 'json' | 'form' | 'multipart'
-export type AnswerShape = 'envelope' | 'flat' | 'bare' | 'any'
+type AnswerShape = 'envelope' | 'flat' | 'bare' | 'any'
 
 export const SUCCESS = 'S0000'
 
@@ -51,7 +51,7 @@ export interface PageQuery {
   size?: number
 }
 
-export interface OperationOptions {
+interface OperationOptions {
   /**
    * Where the payload stands: under `data`, beside `code`, or with no envelope around it (put under `data`).
    * "any" answers as it likes, with a text, a record or nothing: only a refusal says something.

@@ -44,7 +44,7 @@ interface DrawTaskBase extends DrawFilter {
 }
 
 /** A group of inspectors; in a directional draw it has a name, and areas of its own. */
-export interface DrawGroup {
+interface DrawGroup {
   /** One that isn't stored yet has an id of the form's own. */
   id?: string
   groupName?: string
@@ -117,7 +117,7 @@ export interface DrawPreview extends DrawnPlan {
 }
 
 /** What was drawn for a group, each id followed by ",". */
-export interface DrawResult {
+interface DrawResult {
   persons: string
   objects: string
 }

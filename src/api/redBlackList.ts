@@ -11,7 +11,7 @@ export interface RedBlackEntry extends CheckObjectRecord {
   listTime: string
 }
 
-export interface RedBlackQuery extends Required<PageQuery> {
+interface RedBlackQuery extends Required<PageQuery> {
   /** Empty for every listing there ever was. */
   listType: ListType | ''
   /** 0 with a type: only what is still listed. */
@@ -19,7 +19,7 @@ export interface RedBlackQuery extends Required<PageQuery> {
   searchKey?: string
 }
 
-export interface RedBlackSearchResult {
+interface RedBlackSearchResult {
   redList: Page<RedBlackEntry>
   blackList: Page<RedBlackEntry>
   recordList: Page<RedBlackEntry>

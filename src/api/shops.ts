@@ -22,7 +22,7 @@ export interface SupervisedShop extends Shop {
   phone: string
 }
 
-export interface SupervisedShopDetail extends Shop {
+interface SupervisedShopDetail extends Shop {
   contactNumber: string
   creditCode: string
   address: string
@@ -310,7 +310,7 @@ export interface CheckRecordGoods {
   lawUserName: string
 }
 
-export interface GoodsCheck {
+interface GoodsCheck {
   checkContent: string
   checkResult: string
   checkDate: string
@@ -345,7 +345,7 @@ interface StatisticsQuery {
 }
 
 /** All weights are in tonnes. */
-export interface CategoryStatistics {
+interface CategoryStatistics {
   category: Category[]
   buy: number[]
   sale: number[]

@@ -18,7 +18,7 @@ import type { Product } from './product'
 import type { Clause, DiscretionStandard } from '@/rules/penaltyClauses'
 
 /** A product of a case of the simple procedure. */
-export interface SimpleProduct extends Product {
+interface SimpleProduct extends Product {
   id: string
   /** The case, as older records name it. */
   onsitePunishId: string
@@ -41,7 +41,7 @@ interface IdentifiedIn {
 }
 
 const LAWS = PDT_PATH + '/app/law/lawRegulations/'
-export interface FactsTurn {
+interface FactsTurn {
   /** "user" the officer, "sys" the assistant. */
   aiRole: string
   /** Set: only a time that stands between the others. */

@@ -18,7 +18,7 @@ export interface WeChatBinding extends Partial<WeChatProfile> {
 }
 
 /** The secret that belongs to them never reaches the app. */
-export interface WeChatProof {
+interface WeChatProof {
   code: string
   /** The back end's own. */
   accessToken: string

@@ -60,7 +60,7 @@ export interface ProcessDefinition {
 }
 
 /** What the task's page needs to show its form; before a process begins only the form is known. */
-export interface TaskDef {
+interface TaskDef {
   formType: string
   formUrl: string
   procDefKey: string
@@ -101,7 +101,7 @@ export interface Opinion {
   auditTime: string
 }
 
-export interface Audit {
+interface Audit {
   taskId: string
   /** The step that was chosen to follow; empty where it is settled. */
   taskDefKey: string
@@ -198,7 +198,7 @@ export interface ProcessStart {
   [variable: string]: unknown
 }
 
-export interface Candidate {
+interface Candidate {
   id: string
   name: string
 }
@@ -212,7 +212,7 @@ export interface NextNode {
 }
 
 /** What was found among the tasks and processes of the officer. */
-export interface FoundWork {
+interface FoundWork {
   todoPage: Page<TodoTask>
   historicPage: Page<DoneTask>
   myApplyedPage: Page<BegunProcess>

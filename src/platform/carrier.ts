@@ -12,7 +12,7 @@ export interface CarrierProof {
 }
 
 /** 'otherNumber': the officer wants to sign in with another number. */
-export type NoProof = 'cancelled' | 'otherNumber' | 'failed' | 'missing'
+type NoProof = 'cancelled' | 'otherNumber' | 'failed' | 'missing'
 
 const refusals: string[] = ['cancelled', 'otherNumber', 'failed', 'missing'] satisfies NoProof[]
 

@@ -4,7 +4,7 @@ import { Device } from '@capacitor/device'
 import { apkName, currentVersionNumber } from '@/utils/appConfig'
 import { answer } from './answers'
 
-export interface DeviceInfo {
+interface DeviceInfo {
   /** The same for as long as the app is installed. */
   deviceId: string
   osName: 'android' | 'ios'

@@ -17,7 +17,7 @@ registerProcessor('collector', class extends AudioWorkletProcessor {
   }
 })`
 
-export interface Microphone {
+interface Microphone {
   sampleRate: number
   /** A whole frame has been heard. */
   onFrame(frame: Int16Array): void

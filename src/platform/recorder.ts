@@ -6,7 +6,7 @@ export interface Recording {
   seconds: number
 }
 
-export interface RecordingWish {
+interface RecordingWish {
   maxSeconds: number
   /** The recording is done: stopped, at its limit, or cut short because a call took the microphone. */
   onEnd(recording: Recording): void

@@ -9,7 +9,7 @@ export interface Shared {
 }
 
 /** Without a share sheet the text lies in the clipboard, ready to be pasted. */
-export type ShareAnswer = 'shared' | 'copied' | 'cancelled' | 'missing'
+type ShareAnswer = 'shared' | 'copied' | 'cancelled' | 'missing'
 
 async function share(content: Shared): Promise<ShareAnswer> {
   const set = answer('shared')

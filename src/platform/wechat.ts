@@ -4,7 +4,7 @@ import { showLayer } from './layer'
 import type { Shared } from './share'
 
 /** WeChat's own library is no part of the phone app yet: it needs an id that WeChat gives to its owner. */
-export type WeChatAnswer = 'sent' | 'missing'
+type WeChatAnswer = 'sent' | 'missing'
 
 /** The code with which the back end learns who the officer is in WeChat. */
 export async function authoriseWeChat(): Promise<{ code: string } | 'refused' | 'missing'> {

@@ -1,5 +1,5 @@
 /** The number of a case or a document, as papers and lists write it. */
-export interface NumberParts {
+interface NumberParts {
   /** Short for the district, for the organ, and for the law type. */
   area?: string
   unit?: string

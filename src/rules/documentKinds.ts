@@ -4,9 +4,9 @@
  */
 
 /** What is asked above the canvas, beside the signature itself. */
-export type SignerAsks = 'confirmation' | 'opinion' | 'relation'
+type SignerAsks = 'confirmation' | 'opinion' | 'relation'
 
-export interface Signer {
+interface Signer {
   /** On the button that lets him sign. */
   label: string
   /** Of the record: where the stored path of his signature stands. */
@@ -19,7 +19,7 @@ export interface Signer {
   confirms?: string
 }
 
-export interface DocumentKind {
+interface DocumentKind {
   /** Names the kind in hubs and approvals. */
   code: string
   /** `fileType` of the viewer and the signature page. */

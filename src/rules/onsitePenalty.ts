@@ -52,7 +52,7 @@ export type OnsitePenaltyRecord = Omit<OnsitePenalty, 'lawList'> &
   Record<'violateClauseList' | 'basisClauseList' | 'discretionList', OnsiteClause[]>
 
 /** The penalty as the case keeps it. */
-export interface KeptPenalty {
+interface KeptPenalty {
   lawEhaviorDesc?: string
   violateClause: string
   basisClause: string

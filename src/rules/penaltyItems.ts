@@ -15,7 +15,7 @@ interface Written {
   litigantSign: string
 }
 
-export interface PenaltyItem {
+interface PenaltyItem {
   label: string
   /** What stands there, or what is to do. */
   text: string

@@ -20,7 +20,7 @@ export type Kind =
   | 'trashedMail'
   | 'workPlan'
 
-export interface Change {
+interface Change {
   id: string
   /** What is new in it; missing when it has to be asked for. */
   patch?: object

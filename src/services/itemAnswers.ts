@@ -6,7 +6,7 @@ import { tipFailure } from './operations'
 import { currentUser } from './session'
 
 /** An answer about an item of an inspection, on its way to the back end. */
-export interface SentAnswer extends ItemAnswer {
+interface SentAnswer extends ItemAnswer {
   /** Of the item. */
   id: string
   checklistId: string

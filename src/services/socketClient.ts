@@ -13,7 +13,7 @@ type Status = 0 | 1 | 10
 let current: { stop(): void; networkChanged(type: string): void } | undefined
 let listening = false
 
-export interface SocketClient {
+interface SocketClient {
   close(): void
   getStatus(): Status
 }

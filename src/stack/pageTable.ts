@@ -3,7 +3,7 @@
  * the app name screens by these routes, so they stay as they are.
  */
 
-export interface PageWindow {
+interface PageWindow {
   /** The page below stays in view. */
   through?: boolean
   backdrop: string

@@ -22,7 +22,7 @@ function adjust(key: string, text: string) {
   return twin ? twin[2].reduce((adjusted, sign, i) => adjusted.replace(sign, twin[3][i]), key) : key
 }
 
-export interface MatchPart {
+interface MatchPart {
   text: string
   hit: boolean
 }

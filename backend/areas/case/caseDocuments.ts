@@ -34,7 +34,7 @@ interface Kept extends CaseReference {
 
 export type StoredDocument<R> = Partial<R> & Kept
 
-export interface DocumentSettings<R> {
+interface DocumentSettings<R> {
   sample?: () => StoredDocument<R>[]
   /** What the list of a case shows of one. */
   row(record: StoredDocument<R>): Partial<DocumentRow>

@@ -97,7 +97,7 @@ const simple = simpleCases.group((one): CountedCase => {
 /** What the pesticides of a case are for divides its cases further. */
 const PESTICIDE = '2'
 const purposes = [...new Set(pesticideRegisters.map((one) => one.pesticideCategory))]
-export const pesticideTypes: Variety[] = purposes.map((varietyType, i) => ({
+const pesticideTypes: Variety[] = purposes.map((varietyType, i) => ({
   varietyTypeId: `${PESTICIDE}0${i + 1}`,
   varietyType,
 }))

@@ -7,7 +7,7 @@ import { caseDocuments } from './caseDocuments'
 import { heldCase } from './heldCase'
 import { lawPerson, officersNamed, withOfficers } from './party'
 
-export const electronicRecords = caseDocuments('electronicRecord', proofElectronicRecordApi, {
+caseDocuments('electronicRecord', proofElectronicRecordApi, {
   row: ({ litigantName, place }) => ({ litigantName, place }),
   paper: electronicRecordPaper,
   accept: ({ extractUser, ...sent }, { user }) => ({

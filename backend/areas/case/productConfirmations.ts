@@ -7,7 +7,7 @@ import { productConfirmationPaper } from '../../documents/papers/productConfirma
 import { caseDocuments, type CaseDocuments } from './caseDocuments'
 import { documentProducts } from './documentProducts'
 
-export const productConfirmations: CaseDocuments<ConfirmationNotice> = caseDocuments(
+const productConfirmations: CaseDocuments<ConfirmationNotice> = caseDocuments(
   'productConfirmation',
   proofProdConfirApi,
   {

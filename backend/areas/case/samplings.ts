@@ -10,7 +10,7 @@ import { heldCase, ofCase } from './heldCase'
 import { withOfficers } from './party'
 import { caseProducts } from './products'
 
-export const samplings: CaseDocuments<SamplingVoucher> = caseDocuments('sampling', proofSamplingApi, {
+const samplings: CaseDocuments<SamplingVoucher> = caseDocuments('sampling', proofSamplingApi, {
   sample: samplingSamples,
   row: ({ objectName, place }) => ({ objectName, place }),
   paper: samplingPaper,

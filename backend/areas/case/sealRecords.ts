@@ -9,7 +9,7 @@ import { heldCase } from './heldCase'
 import { withOfficers } from './party'
 import { sealDecisions } from './sealDecisions'
 
-export const sealRecords = caseDocuments('sealRecord', proofSealRecordApi, {
+caseDocuments('sealRecord', proofSealRecordApi, {
   row: ({ litigantName, place }) => ({ litigantName, place }),
   paper: sealRecordPaper,
   accept: (sent, { user }) => withOfficers(sent, user, '至少选择两个检查人员'),

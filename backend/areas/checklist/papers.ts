@@ -115,7 +115,7 @@ async function loose(paper: Paper): Promise<InspectionPaper> {
 const recordPaper = (check: Checklist, documentType: string, signing = check.signings[documentType]) =>
   inspectionRecordPaper(factsOf(check, documentType), signing)
 
-export async function recordFile(check: Checklist, documentType = RECORD): Promise<InspectionPaper> {
+async function recordFile(check: Checklist, documentType = RECORD): Promise<InspectionPaper> {
   const signing = check.signings[documentType]
   const made = recordPaper(check, documentType)
   const known =

@@ -18,7 +18,7 @@ export interface StoredItem extends ItemAnswer {
   dropped: boolean
 }
 
-export interface StoredProduct extends NewInspProduct {
+interface StoredProduct extends NewInspProduct {
   id: string
   /** The officer said that he is done with it. */
   finished: boolean

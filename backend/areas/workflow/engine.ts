@@ -51,7 +51,7 @@ export interface Task {
 export const instances = collection('processes', sampleProcesses)
 export const tasks = collection('tasks', sampleTasks)
 
-export interface Approval {
+interface Approval {
   instance: Instance
   user: Account
   /** What was said at a step. */

@@ -10,7 +10,7 @@ import { approvedAt, onApproval, stepInHand } from './engine'
 import { tellSealed } from './tasks'
 
 /** A document that can carry the unit's seal. */
-export interface Sealable {
+interface Sealable {
   unitId: string
   /** 1 not sealed, 2 its approval runs, 3 sealed. */
   examineStatus: number

@@ -112,7 +112,7 @@ const newest = <T>(rows: T[]) => rows.reverse()
 /** Officers have thousands of finished tasks: their processes are looked at only for a title. */
 const isTitled = (task: Task, title = '') => !title || of(task).title.includes(title)
 
-export const todoOf = (user: Account, title = '') =>
+const todoOf = (user: Account, title = '') =>
   newest(tasks.where('assigneeId', user.id).filter((task) => !task.endTime && isTitled(task, title)))
 
 export const doneBy = (user: Account, query: Range) =>

@@ -7,7 +7,7 @@ import { date, LINE, names } from './parts'
 
 type Party = Parameters<typeof partyName>[0] & { unitAddress?: string; personAddress?: string }
 
-export interface CheckedItem extends ItemAnswer {
+interface CheckedItem extends ItemAnswer {
   name: string
 }
 

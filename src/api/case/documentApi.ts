@@ -53,7 +53,7 @@ export interface DocumentRow extends Partial<Record<IdField, string>> {
 /** Some kinds answer the file's path alone, others with the end time that the document was closed with. */
 export type PaperAnswer = string | { viewPath: string; endTime?: string }
 
-export interface PaperQuery {
+interface PaperQuery {
   id: string
   /** 2 for the printer; what stands for the screen differs by kind. */
   format?: number

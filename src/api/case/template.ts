@@ -15,7 +15,7 @@ export interface TemplateQuestion {
 }
 
 /** A type of evidence in a template for extraction sheets. */
-export interface TemplateClass {
+interface TemplateClass {
   gpTemplateId: string
   classifyName: string
   classifyOrderNo: number

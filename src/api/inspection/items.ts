@@ -28,7 +28,7 @@ export interface CheckItem {
   isChoose: number
 }
 
-export interface ItemTemplate {
+interface ItemTemplate {
   templateId: string
   templateName: string
   /** "1" of one officer, "2" of his unit. */

@@ -2,7 +2,7 @@ import { get, post } from '../operation'
 import { LAW_PATH } from '../paths'
 import type { InspType } from './items'
 
-export type Flag = '0' | '1'
+type Flag = '0' | '1'
 
 /** What is answered on site about one item. */
 export interface ItemAnswer {

@@ -13,7 +13,7 @@ export interface Constituent {
   linkEffective: number
 }
 
-export interface PesticideUse {
+interface PesticideUse {
   cropsCode: string
   cropsName: string
   controlObjects: string

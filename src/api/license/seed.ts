@@ -106,7 +106,7 @@ export const seedStopApi = {
 }
 
 /** 1 an approved variety, 2 a registered one, 3 a record that is only a text. */
-export type VarietyKind = 1 | 2 | 3
+type VarietyKind = 1 | 2 | 3
 
 export interface SeedVariety {
   id: string

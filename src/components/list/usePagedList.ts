@@ -4,7 +4,7 @@ import { onChange, type Kind } from '@/services/changes'
 import { tipFailure } from '@/services/operations'
 
 /** "end" says that all rows are here; "failed" that the next page can be asked for again. */
-export type ListState = 'idle' | 'loading' | 'end' | 'failed'
+type ListState = 'idle' | 'loading' | 'end' | 'failed'
 
 /** The places in which list operations answer their rows. */
 type Rows<T> =

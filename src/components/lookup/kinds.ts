@@ -10,7 +10,7 @@ type ViewerRoute = Extract<Route, `components/pageHorizontal/${string}`>
 export type Target = Link<LookupRoute> | { [R in ViewerRoute]: Link<R> }[ViewerRoute]
 
 /** One value of a field that holds several, each perhaps with a link of its own. */
-export interface FieldPart {
+interface FieldPart {
   text: string
   to?: Target
 }
@@ -95,12 +95,12 @@ export function textOf<R>(field: Field<R>, record: R): string {
 }
 
 /** Choices to the left of the search box; what is chosen goes with every request. */
-export interface Selector {
+interface Selector {
   options: { id: string | number; label: string; query: GivenArgs }[]
 }
 
 /** Filters under the search bar, whose options come with the first page of a search. */
-export interface LookupFilter {
+interface LookupFilter {
   /** The field of the answer that holds the options, and of the request that takes the choice. */
   key: string
   title: string
@@ -109,7 +109,7 @@ export interface LookupFilter {
 }
 
 /** What can be looked at beside the record, behind its name. */
-export interface Previews<R> {
+interface Previews<R> {
   label: string
   choices: { text: string; to(record: R): Target }[]
 }

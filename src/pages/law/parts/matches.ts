@@ -1,5 +1,5 @@
 /** One anchor for each place in which a keyword stands, in reading order. Steps lead from article to article. */
-export type Matches = readonly string[]
+type Matches = readonly string[]
 
 /** The first match of the next article; in the last article, its last match. */
 export function nextMatch(matches: Matches, at: number) {

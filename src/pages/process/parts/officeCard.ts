@@ -9,7 +9,7 @@ import { currentUser } from '@/services/session'
 import { storageTool } from '@/utils/storageTool'
 
 /** A card as its form holds it: the fields of its kind, all of them texts. */
-export type CardRecord = Record<string, string>
+type CardRecord = Record<string, string>
 
 const today = () => dayjs().format('YYYY-MM-DD')
 

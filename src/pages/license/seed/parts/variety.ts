@@ -11,7 +11,7 @@ interface VarietyLinks {
 }
 
 /** The three records of varieties name number, name and crop each in their own way. */
-export interface VarietyFields<R> {
+interface VarietyFields<R> {
   number: keyof R & string
   crop: keyof R & string
 }
