@@ -6,6 +6,6 @@ export async function photograph(app: App, button: Locator, card: string) {
   await button.click()
   const chooser = app.page.waitForEvent('filechooser')
   await app.page.getByRole('button', { name: '从相册选择' }).click()
-  const picture = await (await fetch(`${app.url}/stand-in/cards/${card}`)).arrayBuffer()
+  const picture = await (await fetch(`${app.backend}/stand-in/cards/${card}`)).arrayBuffer()
   await (await chooser).setFiles({ name: 'card.png', mimeType: 'image/png', buffer: Buffer.from(picture) })
 }

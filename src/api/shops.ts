@@ -85,7 +85,7 @@ export type GoodsLedgerQuery = PageQuery & OfShop & Period
 
 /** A line of a purchase, a sale, or a return of one, in which the product stands. */
 export interface GoodsLedgerRow {
-  id: string
+  id?: string
   createTime?: string
   saleTime?: string
   saleReturnTime?: string
@@ -368,7 +368,7 @@ export interface ShopStatistics {
 }
 
 export interface OrderStatistics {
-  id: string
+  id?: string
   clientName: string
   createTime: string
   goodsName: string

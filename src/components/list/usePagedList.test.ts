@@ -89,3 +89,13 @@ it('follows what is changed, removed and made elsewhere', async () => {
   removed('notice', 1)
   expect(list.rows).toEqual(stored)
 })
+
+it('keeps the rows of later pages where the back end gives none an id', async () => {
+  const list = usePagedList<{ id: string }>(async (current) => ({
+    code: 'S0000',
+    data: { records: current < 3 ? [{ id: '' }, { id: '' }] : [], total: 4 },
+  }))
+  await list.reload()
+  await list.next()
+  expect(list.rows).toHaveLength(4)
+})

@@ -85,7 +85,8 @@ export function usePagedList<T>(
 
   function idOf(row: T) {
     const id: unknown = typeof idField === 'function' ? idField(row) : (row as Partial<T> | null)?.[idField]
-    return id === undefined || id === null ? undefined : String(id)
+    // An id that the back end left out arrives as an empty text.
+    return id === undefined || id === null || id === '' ? undefined : String(id)
   }
 
   /** What is new above pushes rows into the next page that are already here. */
