@@ -311,6 +311,28 @@ test('nobody signs the record of a check while a photo of it is only on the phon
   await expect(app.screen('components/pageHorizontal/pageHorizontalSign')).toBeVisible()
 })
 
+test('what was found without a network is told as sent once the network is back', async ({
+  app,
+  page,
+  context,
+}) => {
+  const hub = await openHub(app)
+  await hub.getByRole('button', { name: '开始检查' }).tap()
+  await page.getByRole('button', { name: '继续修改' }).tap()
+  const home = app.screen(`${PAGES}liveCheck/liveCheck`)
+  await home.getByText('主体检查').tap()
+  await expect(page.getByRole('radio', { name: '存在违法行为' })).toBeVisible()
+  await context.setOffline(true)
+  await takePhoto(page)
+  await expect(page.getByText('照片已保存在手机上')).toBeVisible()
+  await page.getByRole('button', { name: '主体检查完成' }).tap()
+  await expect(home.getByText('1张照片待上传')).toBeVisible()
+  await expect(home.getByText('加载失败')).toBeVisible()
+  await context.setOffline(false)
+  await expect(home.getByText('1张照片待上传')).toBeHidden()
+  await expect(home.getByText('加载失败')).toBeHidden()
+})
+
 test('who finds something else after the result was written is led back to it', async ({ app, page }) => {
   const hub = await openHub(app)
   await hub.getByRole('button', { name: '检查内容及结果' }).tap()
