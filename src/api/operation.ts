@@ -39,6 +39,11 @@ export interface Dated {
   updateTime?: string
 }
 
+/** Goes along with a change, so that the back end can refuse to remove a signature of which its sender doesn't know. */
+export interface SignatureSeen {
+  signatureSeen?: string
+}
+
 /** One page of a list. */
 export interface Page<T> {
   records: T[]

@@ -70,7 +70,16 @@ it('its paper says what was asked, and a signature ends with the next question',
   expect(paper.pictures).toBe(1)
   const one = { gpProofInquiryId: id, question: '还有吗？' }
   expect(await colleague(proofInquiryApi.saveQuestion, one)).toEqual({ status: 403 })
-  await ask(proofInquiryApi.saveQuestion, one)
+  // On another phone the record is open since before it was signed.
+  const refused = { msg: expect.stringContaining('当事人已签字') }
+  expect(await ask(proofInquiryApi.saveQuestion, { ...one, signatureSeen: '' })).toMatchObject(refused)
+  const { data } = await ask(proofInquiryApi.detail, { id })
+  expect(data).toMatchObject({ litigantSign, questionDTOList: { length: 5 } })
+  const ids = data.questionDTOList[3].id
+  expect(await ask(proofInquiryApi.deleteQuestions, { ids, signatureSeen: '' })).toMatchObject(refused)
+  expect((await ask(proofInquiryApi.saveQuestion, { ...one, signatureSeen: litigantSign })).code).toBe(
+    'S0000',
+  )
   expect((await ask(proofInquiryApi.detail, { id })).data.litigantSign).toBeNull()
 })
 
