@@ -1,3 +1,4 @@
+import { SIGNED_SINCE } from '@/api/operation'
 import { accounts } from '../areas/accounts'
 import type { Account } from './account'
 import { refuse } from './answer'
@@ -26,6 +27,6 @@ export function knowingly<T>(
   const before = signature()
   const result = change()
   if (before && seen !== undefined && seen !== before && signature() !== before)
-    refuse('当事人已签字，请核对后再修改')
+    refuse('当事人已签字，请核对后再修改', SIGNED_SINCE)
   return result
 }

@@ -43,6 +43,8 @@ export interface Dated {
 export interface SignatureSeen {
   signatureSeen?: string
 }
+/** The code of that refusal. */
+export const SIGNED_SINCE = 'SIGNED'
 
 /** One page of a list. */
 export interface Page<T> {

@@ -1,6 +1,6 @@
 import { computed, proxyRefs, ref, shallowRef } from 'vue'
 import { proofInquiryApi, type InquiryQuestion, type KeptQuestion } from '@/api/case/inquiry'
-import { ok, type Reply, type SignatureSeen } from '@/api/operation'
+import { ok, SIGNED_SINCE, type Reply, type SignatureSeen } from '@/api/operation'
 import { mayChangeSigned } from '@/components/case/mayChangeSigned'
 import { useDraft } from '@/components/form/useDraft'
 import { firstFraming } from '@/rules/inquiryFrame'
@@ -57,12 +57,12 @@ export function useInquiry(id: string) {
   /** He may have signed on a colleague's phone since: the officer is asked then, and what he typed stays. */
   async function change<A>(send: (seen: SignatureSeen) => Promise<Reply<A>>): Promise<Reply<A>> {
     const refused = await send({ signatureSeen })
-    if (ok(refused) || !refused.code) return refused
+    if (refused.code !== SIGNED_SINCE) return refused
     const now = await read()
-    const since = ok(now) && now.data.litigantSign
-    if (!since || since === signatureSeen) return refused
-    if (!(await withoutLoading(() => mayChangeSigned(since)))) return { ...refused, told: true }
-    signature = signatureSeen = since
+    if (!ok(now)) return refused
+    const { litigantSign = '' } = now.data
+    if (!(await withoutLoading(() => mayChangeSigned(litigantSign)))) return { ...refused, told: true }
+    signature = signatureSeen = litigantSign
     return send({ signatureSeen })
   }
 
