@@ -106,6 +106,15 @@ export function useInquiry(id: string) {
     return next
   }
 
+  let saving: { framing: Framing; done: Promise<boolean> } | undefined
+  /** Whether all that was typed is stored. Who taps his way out of a field saves, and is asked, once. */
+  function saveFraming() {
+    if (saving?.framing === framing.value) return saving.done
+    const done = inTurn(async () => !edited() || sendFraming()).finally(() => (saving = undefined))
+    saving = { framing: framing.value, done }
+    return done
+  }
+
   /** What an officer adds stands between the framing questions, so these come first. */
   const keep = (
     sent: Question[],
@@ -174,8 +183,7 @@ export function useInquiry(id: string) {
     write(place: number, change: Partial<Question>) {
       framing.value = { ...framing.value, [place]: { ...framing.value[place], ...change } }
     },
-    /** Whether all that was typed is stored. */
-    saveFraming: () => inTurn(async () => !edited() || sendFraming()),
+    saveFraming,
     /** To be asked before the first change. Who doesn't want to lose the signature has typed nothing. */
     mayChange,
     save({ id: known, question, answer = '' }: Question) {
