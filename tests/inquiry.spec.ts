@@ -1,4 +1,5 @@
 import { proofInquiryApi } from '@/api/case/inquiry'
+import { FILE_PATH } from '@/api/paths'
 import { firstFraming } from '@/rules/inquiryFrame'
 import { readPdf } from '../backend/documents/readPdf'
 import { questionTemplates } from '../backend/sample/questionTemplates'
@@ -154,4 +155,46 @@ test('an inquiry of forty questions is completed from a template, sorted and sig
   await signWithFinger(page, signature.locator('canvas'))
   await signature.getByRole('button', { name: '保存' }).click()
   await expect(page.getByText('签名成功')).toBeVisible()
+})
+
+test('who still asks while the party signs on a colleague’s phone is asked first, and keeps what he typed', async ({
+  app,
+  page,
+}) => {
+  const litigantSign = `${FILE_PATH}/file/download?uploadPath=evidenceSign/1.png`
+  const { id } = (await app.call(proofInquiryApi.save, officer, { gpId: '1', litigantName: '罗满仓' })).data
+  const framing = firstFraming('青穗市农业农村局', '').map((one) => ({ ...one, gpProofInquiryId: id }))
+  await app.call(proofInquiryApi.saveQuestions, officer, framing)
+  const stored = async () => (await app.call(proofInquiryApi.detail, officer, { id })).data
+
+  await app.as('13800000002')
+  const hub = await app.open('pages/invesEvidence/add', { id: '1' })
+  await hub.getByText('1份询问笔录').tap()
+  await page.getByText('罗满仓').tap()
+  await app.screen('pages/invesEvidence/askRecord/recordInfo').getByText('修改问答笔录').tap()
+  const editor = app.screen('pages/invesEvidence/askRecord/askQuestion')
+  const answer = editor.getByPlaceholder('请输入回答').first()
+  await answer.pressSequentially('证件也看了。')
+  await app.call(proofInquiryApi.save, officer, { id, litigantSign, verify: 'yes' })
+  const asked = page.getByRole('dialog', { name: '修改' })
+  await editor.getByRole('button', { name: '返回' }).tap()
+  await asked.getByRole('button', { name: '取消' }).tap()
+  await page.getByRole('dialog', { name: '保存失败' }).getByRole('button', { name: '取消' }).tap()
+  await expect(answer).toHaveValue(/证件也看了。/)
+
+  await editor.getByRole('button', { name: '添加问题' }).tap()
+  const question = page.getByPlaceholder('请输入问题')
+  await question.pressSequentially('还有吗？')
+  await page.getByRole('button', { name: '完成' }).tap()
+  await asked.getByRole('button', { name: '取消' }).tap()
+  await expect(question).toHaveValue('还有吗？')
+  expect(await stored()).toMatchObject({ litigantSign, questionDTOList: { length: 4 } })
+
+  await page.getByRole('button', { name: '完成' }).tap()
+  await asked.getByRole('button', { name: '继续修改' }).tap()
+  await expect(editor.getByText('还有吗？')).toBeVisible()
+  expect(await stored()).toMatchObject({ litigantSign: null, questionDTOList: { length: 5 } })
+  await editor.getByRole('button', { name: '返回' }).tap()
+  await expect(editor).toHaveCount(0)
+  expect((await stored()).questionDTOList[0].answer).toContain('证件也看了。')
 })

@@ -1,8 +1,11 @@
 import { createCanvas } from '@napi-rs/canvas'
 import type { Page } from '@playwright/test'
+import { checklistApi } from '@/api/checklist'
 import { filesApi } from '@/api/file'
 import { checkItemsApi } from '@/api/inspection/items'
+import { inspectionPaperApi } from '@/api/inspection/papers'
 import { siteCheckApi } from '@/api/inspection/siteCheck'
+import { FILE_PATH } from '@/api/paths'
 import { expect, test, type App } from './app'
 import { signWithFinger, swipeLeft } from './fingers'
 
@@ -375,4 +378,42 @@ test('a result that a colleague’s finding has overtaken is looked at again, on
   await hub.getByRole('button', { name: '开始检查' }).tap()
   await app.screen(`${PAGES}liveCheck/liveCheck`).getByRole('button', { name: '下一项' }).tap()
   await expect(result.getByText('发现的违法行为已有变化')).toBeVisible()
+})
+
+test('an answer given while the party signs on a colleague’s phone waits until the officer agrees to lose that', async ({
+  app,
+  page,
+}) => {
+  const checklistId = '1'
+  const items = async () =>
+    (await app.call(siteCheckApi.getMainCheckList, officer, { checklistId })).data[0].inspRecordList
+  const check = async () => (await app.call(checklistApi.detail, officer, { checklistId })).data
+  const [{ recordId, isIllegal: before }] = await items()
+  const turned = { isChecked: '1', isIllegal: before === '1' ? '0' : '1' } as const
+  await app.call(siteCheckApi.saveMainItemRecord, officer, { recordId, ...turned })
+
+  const hub = await openHub(app)
+  await hub.getByRole('button', { name: '开始检查' }).tap()
+  await app.screen(`${PAGES}liveCheck/liveCheck`).getByText('主体检查').tap()
+  const walk = app.screen(`${PAGES}liveCheck/liveMainCheck`)
+  await expect(walk.getByRole('radio', { checked: true })).toBeVisible()
+  const inspectionDocument = { filename: '', template: '', infoId: checklistId, documentType: 'A1' }
+  const look = { checklistId, inspectionDocument, format: '1' }
+  const { fileId } = (await app.call(inspectionPaperApi.getCheckRecordPdf, officer, look)).data
+  const sign = `${FILE_PATH}/file/download?uploadPath=agri-law-server/insp/sign/1.png`
+  const signing = { checklistId, fileId, sign, personOpinion: '' }
+  await app.call(inspectionPaperApi.saveCheckBillSign, officer, signing)
+
+  const other = walk.getByRole('radio', { checked: false })
+  await other.tap()
+  const asked = page.getByRole('dialog', { name: '修改' })
+  await asked.getByRole('button', { name: '取消' }).tap()
+  await expect(walk.getByText('1项检查结果待上传')).toBeVisible()
+  expect(await check()).toMatchObject({ sign, isInspComplete: '1' })
+  await page.reload()
+  await walk.getByText('1项检查结果待上传').tap()
+  await asked.getByRole('button', { name: '继续修改' }).tap()
+  await expect(walk.getByText('待上传')).toHaveCount(0)
+  expect((await items())[0].isIllegal).toBe(before)
+  expect(await check()).toMatchObject({ sign: null, isInspComplete: '0' })
 })

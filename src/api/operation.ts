@@ -39,6 +39,13 @@ export interface Dated {
   updateTime?: string
 }
 
+/** Goes along with a change, so that the back end can refuse to remove a signature of which its sender doesn't know. */
+export interface SignatureSeen {
+  signatureSeen?: string
+}
+/** The code of that refusal. */
+export const SIGNED_SINCE = 'SIGNED'
+
 /** One page of a list. */
 export interface Page<T> {
   records: T[]

@@ -291,6 +291,13 @@ export const kindOf = (name: DocumentKindName): DocumentKind => documentKinds[na
 const signaturesOn = ({ signers }: DocumentKind, record: object) =>
   signers.map(({ field }) => !!(record as Record<string, unknown>)[field])
 
+/** All signatures on it, as one text. */
+export const signatureOn = ({ signers }: DocumentKind, record: object | undefined) =>
+  signers
+    .map(({ field }) => (record as Record<string, string | undefined> | undefined)?.[field])
+    .filter(Boolean)
+    .join()
+
 /** Somebody has signed it, though others may be missing. */
 export const hasSignature = (kind: DocumentKind, record: object) => signaturesOn(kind, record).includes(true)
 

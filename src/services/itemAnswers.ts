@@ -1,12 +1,14 @@
 import { ref } from 'vue'
-import { ok, type Envelope } from '@/api/operation'
+import { checklistApi } from '@/api/checklist'
+import { ok, SIGNED_SINCE, type Envelope, type SignatureSeen } from '@/api/operation'
 import { siteCheckApi, type ItemAnswer } from '@/api/inspection/siteCheck'
 import { storageTool } from '@/utils/storageTool'
+import { withoutLoading } from '@/utils/tipTool'
 import { tipFailure } from './operations'
 import { currentUser } from './session'
 
 /** An answer about an item of an inspection, on its way to the back end. */
-interface SentAnswer extends ItemAnswer {
+interface SentAnswer extends ItemAnswer, SignatureSeen {
   /** Of the item. */
   id: string
   checklistId: string
@@ -45,8 +47,8 @@ async function storedAnswer({ id, of, ofProduct }: SentAnswer) {
   return { reply, stored: items?.find((one) => one.recordId === id) }
 }
 
-function save({ id, ofProduct, finished, isChecked, isIllegal }: SentAnswer) {
-  const answer = { isChecked, isIllegal }
+function save({ id, ofProduct, finished, isChecked, isIllegal, signatureSeen }: SentAnswer) {
+  const answer = { isChecked, isIllegal, signatureSeen }
   return ofProduct
     ? siteCheckApi.saveProductItemRecord({ productRecordId: id, isComplete: finished ? 1 : 0, ...answer })
     : siteCheckApi.saveMainItemRecord({ recordId: id, ...answer })
@@ -61,6 +63,24 @@ async function send(answer: SentAnswer): Promise<Envelope & { overtaken?: boolea
   return { ...done, overtaken: isIllegal !== answer.isIllegal }
 }
 
+/** Whether the officer gives a signature up; missing while he isn't there to be asked. */
+type Asks = (signature: string) => Promise<boolean>
+let asks: Asks | undefined
+
+/** The party has signed on a colleague's phone since: what waits goes once the officer has agreed to that. */
+async function meetSignature(checklistId: string) {
+  const ask = asks
+  const reply = ask && (await checklistApi.detail({ checklistId }))
+  if (!reply || !ok(reply)) return false
+  const { sign } = reply.data
+  const agreed = await withoutLoading(() => ask(sign))
+  const knowing = (one: SentAnswer) =>
+    one.checklistId === checklistId ? { ...one, signatureSeen: sign } : one
+  if (agreed) keep(waitingAnswers().map(knowing))
+  else asks = undefined
+  return agreed
+}
+
 async function sendEach() {
   const tried: SentAnswer[] = []
   const next = () => waitingAnswers().find((answer) => !tried.some((one) => same(one, answer)))
@@ -70,6 +90,12 @@ async function sendEach() {
     // Without a code nobody has decided about it.
     if (!reply.code && !reply.forbidden) continue
     const sent = answer
+    if (reply.code === SIGNED_SINCE) {
+      const { checklistId } = sent
+      if (!(await meetSignature(checklistId)))
+        tried.push(...waitingAnswers().filter((one) => one.checklistId === checklistId))
+      continue
+    }
     if (!ok(reply)) tipFailure(reply, '保存失败')
     keep(waitingAnswers().filter((one) => !same(one, sent)))
     if (reply.overtaken) overtaken.value++
@@ -79,14 +105,16 @@ async function sendEach() {
 let work: Promise<void> | undefined
 
 /** Sends what waits, one after the other. */
-export const sendAnswers = () =>
-  (work ??= sendEach().finally(() => {
-    work = undefined
+export function sendAnswers(mayUnsign?: Asks) {
+  asks = mayUnsign ?? asks
+  return (work ??= sendEach().finally(() => {
+    work = asks = undefined
     unsent.value = waitingAnswers().length
   }))
+}
 
 /** Keeps an answer until the back end has it; a later one about the same item takes its place. */
-export function giveAnswer(answer: SentAnswer) {
+export function giveAnswer(answer: SentAnswer, mayUnsign: Asks) {
   const before = waitingAnswers().find((one) => one.id === answer.id)
   const others = waitingAnswers().filter((one) => one.id !== answer.id)
   // What he said himself isn't lost because he goes on.
@@ -94,7 +122,7 @@ export function giveAnswer(answer: SentAnswer) {
   keep([...others, { ...said, finished: answer.finished || !!before?.finished }])
   // Without a network each tap would wait for it, and say so.
   if (unsent.value) unsent.value = waitingAnswers().length
-  else sendAnswers()
+  else sendAnswers(mayUnsign)
 }
 
 const AGAIN = 30_000

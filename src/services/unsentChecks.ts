@@ -4,9 +4,9 @@ import { photosLeft, sendLeftPhotos } from './itemPhotos'
 import { isSignedIn } from './session'
 
 /** What an officer answered and photographed on site without a network; it goes wherever he is by then. */
-export async function sendUnsentChecks() {
+export async function sendUnsentChecks(...asks: Parameters<typeof sendAnswers>) {
   if (!isSignedIn()) return
-  if (waitingAnswers().length) await sendAnswers()
+  if (waitingAnswers().length) await sendAnswers(...asks)
   await sendLeftPhotos()
 }
 
@@ -20,7 +20,7 @@ const AGAIN = 300_000
 
 export function keepChecksSent() {
   sendUnsentChecks()
-  addEventListener('online', sendUnsentChecks)
-  onResume(sendUnsentChecks)
+  addEventListener('online', () => sendUnsentChecks())
+  onResume(() => sendUnsentChecks())
   setInterval(() => navigator.onLine && sendUnsentChecks(), AGAIN)
 }

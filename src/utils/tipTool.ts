@@ -67,6 +67,15 @@ export async function withLoading<T>(work: Promise<T> | (() => Promise<T>), titl
   }
 }
 
+/** For a question in the middle of such work: the loading box would keep fingers off it. */
+export async function withoutLoading<T>(asked: () => Promise<T>): Promise<T> {
+  const title = loading
+  hideLoading()
+  const answer = await asked()
+  if (working) showLoading(title)
+  return answer
+}
+
 /**
  * For what a page asks as it opens: nothing can be tapped yet, and a box that only flashes up costs as much as
  * a form.

@@ -1,14 +1,14 @@
 import type { DocumentApi, DocumentRow, PaperAnswer, Saved } from '@/api/case/documentApi'
 import type { CaseReference } from '@/api/case/investigation'
-import type { Dated, Operation, PageQuery } from '@/api/operation'
-import { kindOf, type DocumentKindName } from '@/rules/documentKinds'
+import type { Dated, Operation, PageQuery, SignatureSeen } from '@/api/operation'
+import { kindOf, signatureOn, type DocumentKindName } from '@/rules/documentKinds'
 import { signedWords, wordsOf, type Paper } from '../../documents/papers/paper'
 import { answer, page, refuse, type Call, type Sent } from '../../server/answer'
 import { collection, type Collection } from '../../server/collection'
 import { areStored, removeStored, storedPlace } from '../../server/files'
 import { now } from '../../server/now'
 import { changeable, deletable, mayChange, mayDelete } from '../../server/rights'
-import { unchanged } from '../../server/unchanged'
+import { knowingly, unchanged } from '../../server/unchanged'
 import type { Account } from '../accounts'
 import { sealable } from '../workflow/seals'
 import { heldCase, ofCase, type HeldCase } from './heldCase'
@@ -84,6 +84,7 @@ interface AnyDocuments {
 const every = new Map<DocumentKindName, AnyDocuments>()
 
 const keptFields = [
+  'signatureSeen',
   'unitId',
   'createById',
   'createTime',
@@ -233,7 +234,11 @@ export function caseDocuments<R extends object>(
     const changed = before && wordsOf(settings.paper(before)) !== wordsOf(settings.paper(next))
     if (changed && before.examineStatus === 2) refuse(RUNNING)
     if (changed) unlinked(before)
-    const saved = changed ? unsigned(next) : records.save(next)
+    const saved = knowingly(
+      () => signatureOn(kind, records.get(id)),
+      (sent as SignatureSeen).signatureSeen,
+      () => (changed ? unsigned(next) : records.save(next)),
+    )
     const more = settings.saved?.(saved, user)
     return more ? records.save({ ...saved, ...more }) : saved
   }

@@ -2,6 +2,7 @@ import type { FastifyInstance } from 'fastify'
 import { beforeAll, beforeEach, expect, it } from 'vitest'
 import { proofInquiryApi, type InquiryQuestion, type KeptQuestion } from '@/api/case/inquiry'
 import { templateApi } from '@/api/case/template'
+import { SIGNED_SINCE, SUCCESS } from '@/api/operation'
 import { firstFraming } from '@/rules/inquiryFrame'
 import { drawSignature } from '../../documents/pictures'
 import { resetCollections } from '../../server/collection'
@@ -70,7 +71,16 @@ it('its paper says what was asked, and a signature ends with the next question',
   expect(paper.pictures).toBe(1)
   const one = { gpProofInquiryId: id, question: '还有吗？' }
   expect(await colleague(proofInquiryApi.saveQuestion, one)).toEqual({ status: 403 })
-  await ask(proofInquiryApi.saveQuestion, one)
+  // On another phone the record is open since before it was signed.
+  const refused = { code: SIGNED_SINCE }
+  expect(await ask(proofInquiryApi.saveQuestion, { ...one, signatureSeen: '' })).toMatchObject(refused)
+  const { data } = await ask(proofInquiryApi.detail, { id })
+  expect(data).toMatchObject({ litigantSign, questionDTOList: { length: 5 } })
+  const ids = data.questionDTOList[3].id
+  expect(await ask(proofInquiryApi.deleteQuestions, { ids, signatureSeen: '' })).toMatchObject(refused)
+  expect((await ask(proofInquiryApi.saveQuestion, { ...one, signatureSeen: litigantSign })).code).toBe(
+    SUCCESS,
+  )
   expect((await ask(proofInquiryApi.detail, { id })).data.litigantSign).toBeNull()
 })
 

@@ -7,6 +7,7 @@ import { correctionApi } from '@/api/inspection/notices'
 import { inspectionPaperApi } from '@/api/inspection/papers'
 import { checkProductsApi } from '@/api/inspection/products'
 import { siteCheckApi } from '@/api/inspection/siteCheck'
+import { SIGNED_SINCE, SUCCESS } from '@/api/operation'
 import { drawSignature } from '../../documents/pictures'
 import { resetCollections } from '../../server/collection'
 import { storeFile } from '../../server/files'
@@ -119,7 +120,12 @@ it('the record tells all that was found, and a signature holds for exactly that'
   expect(signed.pictures).toBe(1)
   expect((await ask(checklistApi.detail, { checklistId })).data.isInspComplete).toBe('1')
 
-  await ask(siteCheckApi.saveMainItemRecord, item)
+  // On another phone the walk is open since before it was signed.
+  const late = { ...item, signatureSeen: '' }
+  expect((await ask(siteCheckApi.saveMainItemRecord, late)).code).toBe(SIGNED_SINCE)
+  expect((await ask(siteCheckApi.saveMainItemRecord, { ...late, isIllegal: '1' })).code).toBe(SUCCESS)
+  expect((await ask(checklistApi.detail, { checklistId })).data.isInspComplete).toBe('1')
+  await ask(siteCheckApi.saveMainItemRecord, { ...late, signatureSeen: sign.sign })
   expect((await ask(checklistApi.detail, { checklistId })).data.isInspComplete).toBe('0')
   expect((await look()).sign).toBe('')
 })

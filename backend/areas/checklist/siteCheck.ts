@@ -1,9 +1,11 @@
 import { siteCheckApi, type ItemAnswer } from '@/api/inspection/siteCheck'
+import type { SignatureSeen } from '@/api/operation'
 import { answer, refuse } from '../../server/answer'
 import { grouped } from '../../server/grouped'
 import { areStored } from '../../server/files'
+import { knowingly } from '../../server/unchanged'
 import type { Account } from '../accounts'
-import { changeCheck, readCheck, touched } from './held'
+import { changeCheck, checklists, readCheck, touched } from './held'
 import {
   actOf,
   headingOf,
@@ -74,13 +76,15 @@ function changeItem(id: string | undefined, user: Account) {
   return item
 }
 
-function save(id: string, sent: ItemAnswer, user: Account) {
+function save(id: string, sent: ItemAnswer & SignatureSeen, user: Account) {
   const item = changeItem(id, user)
   const isIllegal = sent.isIllegal === '1' ? '1' : '0'
   // What was found illegal was looked at.
   const isChecked = isIllegal === '1' || sent.isChecked === '1' ? '1' : '0'
   if (item.isChecked === isChecked && item.isIllegal === isIllegal) return item
-  touched(item.checklistId)
+  const { checklistId } = item
+  const signature = () => checklists.get(checklistId)?.sign
+  knowingly(signature, sent.signatureSeen, () => touched(checklistId))
   return items.save({ id, isChecked, isIllegal })
 }
 

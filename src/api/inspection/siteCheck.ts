@@ -1,4 +1,4 @@
-import { get, post } from '../operation'
+import { get, post, type SignatureSeen } from '../operation'
 import { LAW_PATH } from '../paths'
 import type { InspType } from './items'
 
@@ -61,16 +61,17 @@ export const siteCheckApi = {
     { checklistId: string },
     { lawTypeClassify: string; inspRecordList: SubjectItem[] }[]
   >(CHECK + 'selectInspRecordList'),
-  saveMainItemRecord: post<{ recordId: string } & ItemAnswer, void>(CHECK + 'saveInspRecord'),
+  saveMainItemRecord: post<{ recordId: string } & ItemAnswer & SignatureSeen, void>(CHECK + 'saveInspRecord'),
   delMainCheckDirectory: get<{ recordId: string }, void>(CHECK + 'removeInspRecord'),
   getProductCheckList: get<
     { productId: string },
     { lawTypeClassify: string; inspProductRecordList: ProductItem[] }[]
   >(CHECK + 'selectInspProductRecordList'),
   /** `isComplete` 1: the officer is done with the product. */
-  saveProductItemRecord: post<{ productRecordId: string; isComplete: number } & ItemAnswer, void>(
-    CHECK + 'saveInspProductRecord',
-  ),
+  saveProductItemRecord: post<
+    { productRecordId: string; isComplete: number } & ItemAnswer & SignatureSeen,
+    void
+  >(CHECK + 'saveInspProductRecord'),
   delProductCheckDirectoryAll: get<{ productRecordId: string }, void>(CHECK + 'removeInspProductRecord'),
   /** Answers the new photo's id, at times. */
   saveMainImg: post<InspPhoto, string | undefined>(CHECK + 'saveInspPhoto'),

@@ -2,7 +2,7 @@ import { computed, proxyRefs, ref, shallowRef } from 'vue'
 import { documentApi, type DocumentState } from '@/api/case/documentApi'
 import { ok } from '@/api/operation'
 import { useDraft } from '@/components/form/useDraft'
-import { hasSignature, kindOf, type DocumentKindName } from '@/rules/documentKinds'
+import { hasSignature, kindOf, signatureOn, type DocumentKindName } from '@/rules/documentKinds'
 import { creation } from '@/services/creation'
 import { draftOf } from '@/services/drafts'
 import { rememberLawParam } from '@/services/lawParams'
@@ -183,6 +183,7 @@ export function useDocument<R extends object>(
       [kind.idField]: id.value,
       status: 2,
       updateTime: known.updateTime,
+      signatureSeen: id.value && signatureOn(kind, known),
     })
     if (!ok(reply)) {
       tipFailure(reply, '保存失败')

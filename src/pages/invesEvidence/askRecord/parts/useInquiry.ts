@@ -1,12 +1,13 @@
 import { computed, proxyRefs, ref, shallowRef } from 'vue'
 import { proofInquiryApi, type InquiryQuestion, type KeptQuestion } from '@/api/case/inquiry'
-import { ok, type Reply } from '@/api/operation'
+import { ok, SIGNED_SINCE, type Reply, type SignatureSeen } from '@/api/operation'
 import { mayChangeSigned } from '@/components/case/mayChangeSigned'
 import { useDraft } from '@/components/form/useDraft'
 import { firstFraming } from '@/rules/inquiryFrame'
 import { creation } from '@/services/creation'
 import { caseReference, investigation, mayEdit } from '@/services/openCase'
 import { tipFailure } from '@/services/operations'
+import { withoutLoading } from '@/utils/tipTool'
 
 export type Question = Partial<InquiryQuestion> & { question: string }
 
@@ -25,7 +26,9 @@ export function useInquiry(id: string) {
   /** As the back end has the framing questions, or as they are proposed. */
   let known: Framing = {}
   /** Of who was asked; what he signed isn't changed without a word. */
-  let signature: string | undefined
+  let signature = ''
+  /** The officer knows that it is lost. */
+  let signatureSeen = ''
 
   const editable = computed(() => state.value === 'ready' && mayEdit('inquiry', id))
   const draft = useDraft(() => (editable.value ? `inquiryFraming/${id}` : undefined), framing)
@@ -39,7 +42,7 @@ export function useInquiry(id: string) {
       return tipFailure(reply, '查询失败')
     }
     const { questionDTOList: stored = [], lawUnit, litigantSign } = reply.data
-    signature = litigantSign
+    signature = litigantSign ?? ''
     // What would be proposed was never asked.
     if (!stored.length && !mayEdit('inquiry', id)) return (state.value = 'empty')
     const all = stored.length
@@ -51,6 +54,18 @@ export function useInquiry(id: string) {
     state.value = 'ready'
   }
 
+  /** He may have signed on a colleague's phone since: the officer is asked then, and what he typed stays. */
+  async function change<A>(send: (seen: SignatureSeen) => Promise<Reply<A>>): Promise<Reply<A>> {
+    const refused = await send({ signatureSeen })
+    if (refused.code !== SIGNED_SINCE) return refused
+    const now = await read()
+    if (!ok(now)) return refused
+    const { litigantSign = '' } = now.data
+    if (!(await withoutLoading(() => mayChangeSigned(litigantSign)))) return { ...refused, told: true }
+    signature = signatureSeen = litigantSign
+    return send({ signatureSeen })
+  }
+
   const edited = () => Object.entries(framing.value).some(([place, one]) => !same(one, known[Number(place)]))
 
   /** All four at first, so that a record never holds a part of them; then what was changed. */
@@ -59,13 +74,16 @@ export function useInquiry(id: string) {
       ([place, one]) => !one.id || !same(one, known[Number(place)]),
     )
     if (!changed.length) return true
-    const reply = await proofInquiryApi.saveQuestions(
-      changed.map(([, { id: own, question, answer }]) => ({
-        ...(own && { id: own }),
-        gpProofInquiryId: id,
-        question,
-        answer,
-      })),
+    const reply = await change((seen) =>
+      proofInquiryApi.saveQuestions(
+        changed.map(([, { id: own, question, answer }]) => ({
+          ...(own && { id: own }),
+          gpProofInquiryId: id,
+          question,
+          answer,
+          ...seen,
+        })),
+      ),
     )
     if (!ok(reply)) {
       tipFailure(reply, '保存失败')
@@ -88,11 +106,24 @@ export function useInquiry(id: string) {
     return next
   }
 
+  let saving: { framing: Framing; done: Promise<boolean> } | undefined
+  /** Whether all that was typed is stored. Who taps his way out of a field saves, and is asked, once. */
+  function saveFraming() {
+    if (saving?.framing === framing.value) return saving.done
+    const done = inTurn(async () => !edited() || sendFraming()).finally(() => (saving = undefined))
+    saving = { framing: framing.value, done }
+    return done
+  }
+
   /** What an officer adds stands between the framing questions, so these come first. */
-  const keep = (sent: Question[], send: () => Promise<Reply<KeptQuestion[]>>, failure: string) =>
+  const keep = (
+    sent: Question[],
+    send: (seen: SignatureSeen) => Promise<Reply<KeptQuestion[]>>,
+    failure: string,
+  ) =>
     inTurn(async () => {
       if (!framing.value[0].id && !(await sendFraming())) return false
-      const reply = await send()
+      const reply = await change(send)
       if (!ok(reply)) {
         tipFailure(reply, failure)
         return false
@@ -107,18 +138,18 @@ export function useInquiry(id: string) {
     })
 
   async function mayChange() {
-    if (await mayChangeSigned(signature)) signature = ''
+    if (signature === signatureSeen || (await mayChangeSigned(signature))) signatureSeen = signature
     else framing.value = { ...known }
-    return !signature
+    return signature === signatureSeen
   }
 
   /** Answers that were prepared for them are known already. */
   const saveAll = (questions: Question[], failure: string) =>
     keep(
       questions,
-      () =>
+      (seen) =>
         proofInquiryApi.saveQuestions(
-          questions.map(({ answerList: _, ...one }) => ({ ...one, gpProofInquiryId: id })),
+          questions.map(({ answerList: _, ...one }) => ({ ...one, gpProofInquiryId: id, ...seen })),
         ),
       failure,
     )
@@ -152,14 +183,13 @@ export function useInquiry(id: string) {
     write(place: number, change: Partial<Question>) {
       framing.value = { ...framing.value, [place]: { ...framing.value[place], ...change } }
     },
-    /** Whether all that was typed is stored. */
-    saveFraming: () => inTurn(async () => !edited() || sendFraming()),
+    saveFraming,
     /** To be asked before the first change. Who doesn't want to lose the signature has typed nothing. */
     mayChange,
     save({ id: known, question, answer = '' }: Question) {
       const sent = { ...(known && { id: known }), gpProofInquiryId: id, question, answer }
-      const send = async () => {
-        const reply = await (known ? proofInquiryApi.saveQuestion : create)(sent)
+      const send = async (seen: SignatureSeen) => {
+        const reply = await (known ? proofInquiryApi.saveQuestion : create)({ ...sent, ...seen })
         return { ...reply, data: reply.data && [reply.data] }
       }
       return keep([sent], send, '保存失败')
@@ -167,7 +197,7 @@ export function useInquiry(id: string) {
     saveAll,
     saveOrder,
     remove(ids: string[]) {
-      return proofInquiryApi.deleteQuestions({ ids: ids.join() })
+      return change((seen) => proofInquiryApi.deleteQuestions({ ids: ids.join(), ...seen }))
     },
     removed(ids: string[]) {
       own.value = own.value.filter((one) => !ids.includes(one.id!))
