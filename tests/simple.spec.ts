@@ -76,6 +76,8 @@ test('a fine on the spot: from a new case to the signed decision', async ({ app,
   await expect(decision.getByText(/^你单位未执行农药采购台账/)).toBeVisible()
   await expect(decision.getByText('罚款1010.00元；')).toBeVisible()
   await expect(decision.getByText(/青农（农药）简罚〔\d{4}〕\d+号/)).toBeVisible()
+  // The whole address, as on the paper.
+  await expect(decision.getByText(/^禾川省青穗市.+农贸街3号$/)).toBeVisible()
 
   await decision.getByRole('button', { name: '修改', exact: true }).click()
   await page.getByRole('button', { name: '违法事实', exact: true }).click()

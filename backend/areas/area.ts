@@ -1,4 +1,5 @@
 import { areaApi, type Area, type Division } from '@/api/area'
+import { addressIn, placedIn } from '@/rules/checkObject'
 import { answer } from '../server/answer'
 import type { Account } from './accounts'
 
@@ -67,22 +68,14 @@ export function fullName(id: string | undefined) {
     .join('')
 }
 
-/** An address with the names of its area, without those that it says itself. */
-export function wholeAddress(area: string | undefined, address: string | undefined) {
-  if (!address) return ''
-  const names = chainOf(area).map((one) => one.name)
-  const said = names.findIndex((name) => address.startsWith(name))
-  return names.slice(0, said < 0 ? undefined : said).join('') + address
-}
+const namesOf = (area: string | undefined) => chainOf(area).map((one) => one.name)
 
-/** A party as papers tell it. */
+export const wholeAddress = (area: string | undefined, address: string | undefined) =>
+  addressIn(namesOf(area), address)
+
 export const withWholeAddress = <P extends { area?: string; unitAddress?: string; personAddress?: string }>(
   party: P,
-): P => ({
-  ...party,
-  unitAddress: wholeAddress(party.area, party.unitAddress),
-  personAddress: wholeAddress(party.area, party.personAddress),
-})
+): P => placedIn(namesOf(party.area), party)
 
 /** Whether a region lies in another, or is it. */
 export function liesIn(id: string | undefined, outer: string) {

@@ -73,6 +73,23 @@ export const partyMobile = (party: Party) => (isUnit(party) ? party.unitMobile :
 
 export const partyAddress = (party: Party) => (isUnit(party) ? party.unitAddress : party.personAddress) ?? ''
 
+/** An address behind the names of its area, from the top down, without those that it says itself. */
+export function addressIn(areas: string[], address: string | undefined) {
+  if (!address) return ''
+  const said = areas.findIndex((name) => address.startsWith(name))
+  return areas.slice(0, said < 0 ? undefined : said).join('') + address
+}
+
+/** A party as papers tell it. */
+export const placedIn = <P extends { unitAddress?: string; personAddress?: string }>(
+  areas: string[],
+  party: P,
+): P => ({
+  ...party,
+  unitAddress: addressIn(areas, party.unitAddress),
+  personAddress: addressIn(areas, party.personAddress),
+})
+
 export const partyCreditCode = (party: Party) =>
   (isUnit(party) ? party.unitCreditCode : party.personCreditCode) ?? ''
 
