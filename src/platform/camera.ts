@@ -1,10 +1,13 @@
 import { App } from '@capacitor/app'
-import { Camera, CameraResultType, CameraSource, type GalleryPhoto, type Photo } from '@capacitor/camera'
+import type { GalleryPhoto, Photo } from '@capacitor/camera'
 import { isPhone, osName } from './device'
 import { chooseFiles } from './fileChooser'
 import { askLayer } from './layer'
 import { openAppSettings } from './permission'
 import { readStored } from './phoneFiles'
+
+/** Brings a camera for browsers along, which the start needn't wait for. */
+const plugin = () => import('@capacitor/camera')
 
 async function toFile({ webPath, format }: Photo | GalleryPhoto) {
   const extension = format === 'jpeg' ? 'jpg' : format
@@ -28,6 +31,7 @@ export function onBackFromCamera(run: (photo?: () => Promise<File>) => void) {
 export async function takePhoto(): Promise<File | 'failed' | undefined> {
   if (!isPhone) return (await chooseFiles({ accept: 'image/*', capture: true }))[0]
   try {
+    const { Camera, CameraResultType, CameraSource } = await plugin()
     return await toFile(
       await Camera.getPhoto({ source: CameraSource.Camera, resultType: CameraResultType.Uri, quality: 90 }),
     )
@@ -47,6 +51,7 @@ export async function photographCard() {
 /** An iPhone's album opens for who may read it; Android's picker needs no permission. */
 async function albumOpens() {
   if (osName() !== 'ios') return true
+  const { Camera } = await plugin()
   const { photos } = await Camera.requestPermissions({ permissions: ['photos'] })
   if (photos === 'denied') openAppSettings()
   return photos !== 'denied'
@@ -56,6 +61,7 @@ export async function pickPhotos(max = 1): Promise<File[]> {
   if (!isPhone) return (await chooseFiles({ accept: 'image/*', multiple: max > 1 })).slice(0, max)
   try {
     if (!(await albumOpens())) return []
+    const { Camera, CameraResultType, CameraSource } = await plugin()
     // Android's picker of several lets him mark more than one even where only one is wanted.
     const one = { source: CameraSource.Photos, resultType: CameraResultType.Uri, quality: 90 }
     const photos =

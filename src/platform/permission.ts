@@ -1,4 +1,3 @@
-import { Camera } from '@capacitor/camera'
 import { Geolocation } from '@capacitor/geolocation'
 import { AndroidSettings, IOSSettings, NativeSettings } from 'capacitor-native-settings'
 import { answer } from './answers'
@@ -20,11 +19,13 @@ async function askForPlace() {
   return location
 }
 
+async function askForCamera() {
+  const { Camera } = await import('@capacitor/camera')
+  return (await Camera.requestPermissions({ permissions: ['camera'] })).camera
+}
+
 async function askPhone(kind: 'camera' | 'location'): Promise<PermissionAnswer> {
-  const asked =
-    kind === 'location'
-      ? await askForPlace()
-      : (await Camera.requestPermissions({ permissions: ['camera'] })).camera
+  const asked = await (kind === 'location' ? askForPlace() : askForCamera())
   if (asked === 'granted' || asked === 'limited') return 1
   return asked === 'denied' ? 2 : 0
 }
