@@ -423,7 +423,8 @@ test('a regional form is asked for as one, whatever its region calls its type', 
   await page.route(`**${inspectionPaperApi.getCheckRecordList.path}*`, (route) =>
     route.fulfill({ json: { code: 'S0000', data: [form] } }),
   )
-  await openHub(app)
+  const hub = await openHub(app)
+  await expect(hub.getByText('已签字')).toBeVisible()
   const forms = await app.open(`${PAGES}checkRecord/animalCheckRecordList`)
   const asked = page.waitForRequest(`**${inspectionPaperApi.getCheckRecordPdf.path}`)
   await forms.getByText(form.filename).tap()
