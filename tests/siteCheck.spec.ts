@@ -434,3 +434,20 @@ test('answers and photos given while the party signs on a colleague’s phone wa
   expect((await items())[0].inspPhotoList).toHaveLength(1)
   expect(await check()).toMatchObject({ sign: null, isInspComplete: '0' })
 })
+
+test('a regional form is asked for as one, whatever its region calls its type', async ({ app, page }) => {
+  const form = { filename: '动物检疫检查记录表', documentType: 'A2' }
+  await page.route(`**${inspectionPaperApi.getCheckRecordList.path}*`, (route) =>
+    route.fulfill({ json: { code: 'S0000', data: [form] } }),
+  )
+  const hub = await openHub(app)
+  await expect(hub.getByText('已签字')).toBeVisible()
+  const forms = await app.open(`${PAGES}checkRecord/animalCheckRecordList`)
+  const asked = page.waitForRequest(`**${inspectionPaperApi.getCheckRecordPdf.path}`)
+  await forms.getByText(form.filename).tap()
+  expect((await asked).postDataJSON()).toEqual({
+    checklistId: '1',
+    inspectionDocument: { ...form, template: '', infoId: '1', format: '1' },
+    format: '1',
+  })
+})
