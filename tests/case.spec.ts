@@ -136,8 +136,11 @@ test('a sampling voucher takes its products, its party and its officers from the
   await page.getByRole('button', { name: '取消', exact: true }).click()
   expect(await signed()).toEqual([true, place, 2])
   await form.getByRole('button', { name: '保存' }).click()
+  const sent = page.waitForRequest((one) => one.url().includes(proofSamplingApi.save.path))
   await page.getByRole('button', { name: '继续修改' }).click()
   await expect(page.getByText('保存成功')).toBeVisible()
+  // Other back ends keep a signature that isn't taken off.
+  expect((await sent).postDataJSON()).toMatchObject({ objectSign: '', witnessSign: '' })
   expect(await signed()).toEqual([false, `${place}东门`, 2])
 })
 
