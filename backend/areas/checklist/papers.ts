@@ -59,6 +59,7 @@ function factsOf(check: Checklist, documentType: string): InspectionFacts {
   return {
     ...check,
     title: name + title,
+    asksOpinion: documentType === RECORD,
     party: check.inspObject && withWholeAddress(check.inspObject),
     subject: subject.map(checkedItem),
     products: products.map(({ product, items }) => ({

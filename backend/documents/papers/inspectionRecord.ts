@@ -27,9 +27,11 @@ export interface InspectionFacts {
   subject: CheckedItem[]
   products: { name: string; about: string; items: CheckedItem[] }[]
   photos: { picture: string; caption: string }[]
+  /** Who signs a regional form isn't asked whether he agrees. */
+  asksOpinion: boolean
 }
 
-/** Who was inspected signs what he was shown, and says whether he agrees. */
+/** Who was inspected signs what he was shown. */
 export interface Signing {
   sign: string
   personOpinion: string
@@ -58,6 +60,7 @@ const section = (title: string, text: string): Paper['blocks'] =>
 
 export function inspectionRecordPaper(facts: InspectionFacts, signing?: Signing): Paper {
   const { party } = facts
+  const opinion = signing?.personOpinion || (facts.asksOpinion && '无意见')
   return {
     title: facts.title,
     number: shownNumber(facts.caseno),
@@ -93,7 +96,7 @@ export function inspectionRecordPaper(facts: InspectionFacts, signing?: Signing)
       { gap: 16 },
       {
         label: '被检查人签名：',
-        ...(signing?.sign && { says: `被检查人意见：${signing.personOpinion || '无意见'}` }),
+        ...(signing?.sign && opinion && { says: `被检查人意见：${opinion}` }),
         signatures: signing?.sign ? [signing.sign] : [],
         date: signing?.sign ? date(signing.signTime) : '',
       },
