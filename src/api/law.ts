@@ -24,7 +24,6 @@ export interface LawPart {
 }
 
 export interface Law {
-  lawRegulationsId: string
   lawName: string
   status: LawStatus
   issuedTimeStr: string
