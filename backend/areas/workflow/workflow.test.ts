@@ -306,6 +306,22 @@ it('what another unit has written is not his to send', async () => {
   expect((await stranger(processApi.myApplyed, every)).records).toEqual([])
 })
 
+it('a sheet that could not be printed is refused before anybody has to approve it', async () => {
+  const begin = async (briefcase: string) => {
+    const payload = new URLSearchParams({ code: 'gp_filing', gpId: '1', briefcase }).toString()
+    const headers = { 'content-type': 'application/x-www-form-urlencoded' }
+    return (await app.inject({ method: 'POST', url: '/stand-in/approvals', headers, payload })).body
+  }
+  const officer = await signIn(app, 2)
+  const waiting = async () => (await officer(processApi.todo, every)).total
+  const before = await waiting()
+  expect(await begin('销售假种子👍')).toContain('“👍”无法打印')
+  expect(await begin('长'.repeat(100_000))).toContain('文书内容过长')
+  expect(await waiting()).toBe(before)
+  expect(await begin('销售假种子')).toContain('已发起审批')
+  expect(await waiting()).toBe(before + 1)
+})
+
 it('all papers of a case can be read by who approves it, a copied one as it is', async () => {
   const officer = await signIn(app, 1)
   const images = storeFile(Buffer.from('%PDF'), '合同.pdf')
