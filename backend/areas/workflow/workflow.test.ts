@@ -255,6 +255,10 @@ it('a card is filled in step by step, signed once by each, and comes back to its
     attachment,
     officeOpinions: '<div>已核实</div>',
   })
+  // What he told a co-signer stays when he says more.
+  await office(processApi.addSignTask, { taskId: task.id, userIds: '9', comment: '已核实' })
+  await office(processApi.callSave, { ...entry, officeOpinionsNew: '<div>同意</div>' })
+  expect((await read()).officeOpinions).toBe('<div>已核实</div><div>同意</div>')
   await office(processApi.audit, { ...said(task.id), userId: '5' })
   await office(processApi.HaveDoneRevoked, {
     processInstanceId: processId,
