@@ -1,5 +1,5 @@
 import type { CheckObjectRecord } from './checkObject'
-import type { SearchHistoryEntry } from './common'
+import type { SearchText } from './common'
 import type { FactsForm } from './case/factsForm'
 import type { LawPerson } from './case/investigation'
 import type { DecisionNumber, SimpleParty } from './case/simple'
@@ -135,9 +135,7 @@ export const onsitePunishApi = {
   selectByArticleLenovo: get<{ searchKey: string }, { label: string }[]>(
     LAW + 'lawDiscretion/selectByArticleLenovo',
   ),
-  selectFreeHot: get<{ moduleCode: string; size: number }, SearchHistoryEntry[]>(
-    LAW + 'lawRegulations/selectHot',
-  ),
+  selectFreeHot: get<{ moduleCode: string; size: number }, SearchText[]>(LAW + 'lawRegulations/selectHot'),
   selectDetail: get<DiscretionArticle, DiscretionStandard[]>(LAW + 'lawDiscretion/selectDetail'),
 }
 
