@@ -1,7 +1,7 @@
 import type { FormCell } from '@/rules/decisionForm'
 import type { Sentence } from '@/rules/sentence'
 import { linesOf, measure, widestIn, widthOfLine } from './letters'
-import { intoForm } from './printedForm'
+import { intoForm, subjectOf } from './printedForm'
 import { looks, Sheet, type Align, type Cell } from './sheet'
 
 /** What a document is made of, from top to bottom. `P` is how its pictures are given. */
@@ -41,7 +41,7 @@ export interface DocumentDescription<P = Buffer> {
   /** Under the title, at the right; an empty one keeps its line. */
   number?: string
   blocks: Block<P>[]
-  /** At the foot of every page; of several, otherwise title and number. */
+  /** At the foot of every page; of several, otherwise its title and what it is about. */
   foot?: string
   /** How close its lines stand: a form should fit on one page. */
   look?: keyof typeof looks
@@ -260,7 +260,7 @@ export function makeForForm(document: DocumentDescription, empty: DocumentDescri
 export function makePdf(document: DocumentDescription): Promise<Buffer> {
   const sheet = laidOut(document)
   // Of several pages each says where it belongs: nobody can put another before the one that was signed.
-  const own = sheet.page ? [document.title, document.number].filter(Boolean).join('　') : ''
+  const own = sheet.page ? `${document.title}　${subjectOf(sheet)}`.trim() : ''
   numberPages(sheet, 0, document.foot ?? own)
   return written(sheet.pdf)
 }

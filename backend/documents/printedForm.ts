@@ -37,6 +37,14 @@ function write(sheet: Sheet, text: string, at: Place) {
   return true
 }
 
+/** What tells a document from others of its title: its number, otherwise whom or what it is about. */
+const subjects = ['number', 'party', '当事人', '被询问人', '被检查人', '受送达人', '证据名称']
+
+export function subjectOf({ places }: Sheet) {
+  const known = subjects.map((name) => places.find((one) => one.name === name)?.what)
+  return known.find((what) => typeof what === 'string' && what.trim())?.toString() ?? ''
+}
+
 /**
  * What is to be printed into the unit's ready form: each value of a paper where the same paper of an empty
  * record has its gap. What has no room there follows on a page of its own.
@@ -67,10 +75,9 @@ export function intoForm(title: string, paper: Sheet, form: Sheet): Sheet {
   if (more.length) {
     sheet.pdf.switchToPage(form.page)
     sheet.newPage()
-    // A loose page says to which document it belongs, by its number or its party.
+    // A loose page says to which document it belongs.
     sheet.mark('title', [`${title}附页`], 'center', 16)
-    const about = paper.places.find(({ name, what }) => what && ['number', '当事人'].includes(name))
-    if (about) sheet.mark('number', [about.name === 'number' ? '' : '当事人：', String(about.what)], 'right')
+    sheet.mark('number', [subjectOf(paper)], 'right')
     for (const text of more) sheet.text([text])
   }
   return sheet
