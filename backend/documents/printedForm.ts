@@ -1,4 +1,4 @@
-import { linesOf } from './letters'
+import { linesOf, widestIn } from './letters'
 import { Sheet, type Place } from './sheet'
 
 /** Smaller letters nobody reads. */
@@ -13,13 +13,14 @@ const NOT_TICKED = '☐'
 
 const inOneLine = (text: string) => text.replace(/(?<=[。；！？：，、])\n+/g, '').replace(/\n+/g, '，')
 
-/** The text in the largest letters that its place has room for. */
+/** The text in the largest letters that its place has room for, if possible with no number broken in two. */
 function fitted(text: string, { width, height, size }: Place) {
+  const found = []
   for (let smaller = size; smaller >= SMALLEST; smaller -= 0.5) {
     const lines = linesOf(text, width, smaller)
-    if (lines.length * smaller * LINE <= height + 1) return { lines, size: smaller }
+    if (lines.length * smaller * LINE <= height + 1) found.push({ lines, size: smaller })
   }
-  return undefined
+  return found.find((one) => widestIn(text, one.size) <= width) ?? found[0]
 }
 
 function write(sheet: Sheet, text: string, at: Place) {
@@ -56,19 +57,20 @@ export function intoForm(title: string, paper: Sheet, form: Sheet): Sheet {
     const text = what === TABLE ? '附页' : what.trim()
     if (!text || text.startsWith(NOT_TICKED)) continue
     if (at && write(sheet, text.startsWith(TICKED) ? '√' : text, at)) continue
-    // A row that the form has no line for stands together.
-    if (!at && row && row === lastRow) more[more.length - 1] += `，${inOneLine(text)}`
-    else more.push(`${more.length + 1}. ${inOneLine(text)}`)
+    // A row that the form has no line for stands together, with the titles of its columns.
+    const said = (!at && row ? `${name.replace(/\d+$/, '')}：` : '') + inOneLine(text)
+    if (!at && row && row === lastRow) more[more.length - 1] += `，${said}`
+    else more.push(`${more.length + 1}. ${said}`)
     lastRow = at ? undefined : row
     if (at) write(sheet, `附页${more.length}`, at)
   }
   if (more.length) {
     sheet.pdf.switchToPage(form.page)
     sheet.newPage()
-    // A loose page says to which document it belongs.
+    // A loose page says to which document it belongs, by its number or its party.
     sheet.mark('title', [`${title}附页`], 'center', 16)
-    const number = paper.places.find((one) => one.name === 'number')?.what
-    if (typeof number === 'string') sheet.mark('number', [number], 'right')
+    const about = paper.places.find(({ name, what }) => what && ['number', '当事人'].includes(name))
+    if (about) sheet.mark('number', [about.name === 'number' ? '' : '当事人：', String(about.what)], 'right')
     for (const text of more) sheet.text([text])
   }
   return sheet

@@ -1,7 +1,7 @@
 import type { ConfirmationNotice } from '@/api/case/productConfirmation'
 import { confirmationSentences } from '@/rules/confirmationSentences'
 import type { Paper } from './paper'
-import { contact, date, productColumns, signatureLine, table } from './parts'
+import { contact, date, freeRows, productColumns, signatureLine, table } from './parts'
 
 export function productConfirmationPaper(
   notice: Partial<ConfirmationNotice> & { createTime?: string },
@@ -18,7 +18,7 @@ export function productConfirmationPaper(
       { text: [`${notice.companyName || '　　　　'}：`] },
       { text: found, indent: true },
       { gap: 8 },
-      table(notice.prodList, productColumns),
+      table(notice.prodList?.length ? notice.prodList : freeRows, productColumns),
       { gap: 8 },
       { text: asked, indent: true },
       ...contact({ linkMan: notice.linkman, linkPhone: notice.linkPhone }),
