@@ -88,15 +88,15 @@ export function widestIn(text: string, size: number) {
 }
 
 /** An empty gap is a line to write on, so long in points. */
-const GAP = { long: 160, short: 75 }
+const GAP = { short: 75, usual: 160, wide: 240 }
 
 /** Breaks a text into lines: between any two Chinese letters, inside a Latin word only where it must. */
 export function linesOf(text: Sentence, width: number, size: number): Piece[][] {
   const paragraphs: Piece[][] = [[]]
-  for (const { text: part, filled, name, empty, short } of partsOf(text)) {
+  for (const { text: part, filled, name, empty, line: length = 'usual' } of partsOf(text)) {
     const of = name ? { name, text: empty ? '' : part } : undefined
     if (empty && filled) {
-      const room = Math.min(short ? GAP.short : GAP.long, width)
+      const room = Math.min(GAP[length], width)
       paragraphs.at(-1)!.push({ text: '', font: 'latin', width: room, filled, of })
       continue
     }
