@@ -46,6 +46,8 @@ interface FactsTurn {
   aiRole: string
   /** Set: only a time that stands between the others. */
   questionCode?: string
+  /** That time, as it is written. */
+  systemTimeStr?: string
   /** YYYY-MM-DD HH:mm:ss */
   createTime: string
   contentJSONObject: { text: string }
