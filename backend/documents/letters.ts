@@ -71,9 +71,21 @@ export function measure(text: string, size: number): Piece {
 
 /** Never at the beginning of a line, and never at its end. */
 const closes = /^[，。、；：？！）》】〕」』”’％…,.;:?!)\]]/
-const opens = /^[（《【〔「『“‘([]$/
+const opens = /[（《【〔「『“‘([]$/
 
-export const wordsIn = (text: string) => plain(text).match(/[!-~¡-ÿ]+|./gu) ?? []
+const wordsIn = (text: string) => plain(text).match(/[!-~¡-ÿ]+|./gu) ?? []
+
+/** How wide what must stay in one line is at most, such as a number in brackets. */
+export function widestIn(text: string, size: number) {
+  let [widest, run, before] = [0, 0, '']
+  for (const word of wordsIn(text)) {
+    const { width } = measure(word, size)
+    run = closes.test(word) || opens.test(before) ? run + width : width
+    widest = Math.max(widest, run)
+    before = word
+  }
+  return widest
+}
 
 /** An empty gap is a line to write on, so long in points. */
 const GAP = { long: 160, short: 75 }
