@@ -90,8 +90,8 @@ export const onsitePunishApi = {
   generate: post<FactsAnswers, string>(PUNISH + 'generate', { refusals: { B0001: '请选择当事人' } }),
   saveIllegalDesc: post<{ id: string; illegalDesc: string }, void>(PUNISH + 'saveIllegalDesc'),
   saveClauseBasis: post<OnsitePenalty & Dated & { id: string }, void>(PUNISH + 'saveClauseBasis'),
-  /** What the unit tells every party. */
-  getLawParamByNotification: get<void, Remedies & { payFineBank: string }>(
+  /** What the unit tells every party, once it has settled that. */
+  getLawParamByNotification: get<void, (Remedies & { payFineBank: string }) | undefined>(
     PUNISH + 'getLawParamByNotification',
   ),
   saveNotification: post<Remedies & { id: string }, void>(PUNISH + 'saveNotification'),
