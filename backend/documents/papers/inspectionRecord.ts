@@ -3,7 +3,7 @@ import type { ItemAnswer } from '@/api/inspection/siteCheck'
 import { shownNumber } from '@/rules/caseNumber'
 import { isUnit, partyCreditCode, partyMobile, partyName, partyPerson } from '@/rules/checkObject'
 import type { Paper } from './paper'
-import { date, LINE, names } from './parts'
+import { date, LINE, names, PHOTO } from './parts'
 
 type Party = Parameters<typeof partyName>[0] & { unitAddress?: string; personAddress?: string }
 
@@ -27,11 +27,11 @@ export interface InspectionFacts {
   subject: CheckedItem[]
   products: { name: string; about: string; items: CheckedItem[] }[]
   photos: { picture: string; caption: string }[]
-  /** Who signs a regional form isn't asked whether he agrees. */
+  /** Whoever signs it says whether he agrees; regional forms don't ask. */
   asksOpinion: boolean
 }
 
-/** Who was inspected signs what he was shown. */
+/** Who was inspected signs what he was shown, and says whether he agrees. */
 export interface Signing {
   sign: string
   personOpinion: string
@@ -40,8 +40,8 @@ export interface Signing {
   words?: Paper
 }
 
-/** How high the first of them stands, in points. */
-const [TABLE, PHOTO] = [90, 230]
+/** How high its first row stands, in points. */
+const TABLE = 90
 
 const finding = ({ isChecked, isIllegal }: ItemAnswer) =>
   isIllegal === '1' ? '存在违法行为' : isChecked === '1' ? '未发现违法行为' : '未检查'
