@@ -79,6 +79,8 @@ it('a seal is asked for, put on by who has the approval in hand, and stays with 
   expect(await other(processApi.audit, audit)).toMatchObject({ msg: '任务不存在' })
   expect(await approver(processApi.audit, audit)).toMatchObject({ code: 'S0000' })
   expect(await approver(processApi.audit, audit)).toMatchObject({ msg: '当前工作已办理' })
+  const late = await other(processApi.start, { ...start, businessId: atOnce })
+  expect(late).toMatchObject({ msg: '文书已盖章，不能重复申请' })
   expect((await officer(processApi.isExistHistoric, about)).data).toEqual({ sign: 1, examineStatus: 3 })
   expect(await officer(processApi.historicTaskList, { writId: id })).toMatchObject([
     { comment: { status: '开始' } },
