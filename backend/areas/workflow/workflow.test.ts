@@ -80,6 +80,8 @@ it('a seal is asked for, put on by who has the approval in hand, and stays with 
   expect(await other(processApi.audit, audit)).toMatchObject({ msg: '任务不存在' })
   expect(await approver(processApi.audit, audit)).toMatchObject({ code: 'S0000' })
   expect(await approver(processApi.audit, audit)).toMatchObject({ msg: '当前工作已办理' })
+  const late = await other(processApi.start, { ...start, businessId: atOnce })
+  expect(late).toMatchObject({ msg: '文书已盖章，不能重复申请' })
   expect((await officer(processApi.isExistHistoric, about)).data).toEqual({ sign: 1, examineStatus: 3 })
   expect(await officer(processApi.historicTaskList, { writId: id })).toMatchObject([
     { comment: { status: '开始' } },
@@ -256,6 +258,10 @@ it('a card is filled in step by step, signed once by each, and comes back to its
     attachment,
     officeOpinions: '<div>已核实</div>',
   })
+  // What he told a co-signer stays when he says more.
+  await office(processApi.addSignTask, { taskId: task.id, userIds: '9', comment: '已核实' })
+  await office(processApi.callSave, { ...entry, officeOpinionsNew: '<div>同意</div>' })
+  expect((await read()).officeOpinions).toBe('<div>已核实</div><div>同意</div>')
   await office(processApi.audit, { ...said(task.id), userId: '5' })
   await office(processApi.HaveDoneRevoked, {
     processInstanceId: processId,
