@@ -127,7 +127,10 @@ export function usePagedList<T>(
     total.value = (!Array.isArray(data) && (data?.total ?? data?.totalElements)) || 0
     const lastPage = (!Array.isArray(data) && data?.pages) || Infinity
     const complete =
-      whole || found.length < size || asking >= lastPage || (total.value > 0 && rows.value.length >= total.value)
+      whole ||
+      found.length < size ||
+      asking >= lastPage ||
+      (total.value > 0 && rows.value.length >= total.value)
     state.value = complete ? 'end' : 'idle'
   }
 
