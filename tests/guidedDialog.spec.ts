@@ -2,6 +2,7 @@ import type { Page } from '@playwright/test'
 import { aiDialogApi } from '@/api/assistant'
 import { proofSiterecordApi } from '@/api/case/siteRecord'
 import { onsitePunishApi } from '@/api/onsitePunish'
+import { FILE_PATH } from '@/api/paths'
 import { expect, test } from './app'
 import { tapTwice } from './fingers'
 
@@ -128,7 +129,14 @@ test('a form is filled in for a record on site, whose text is copied when no edi
   await press('确定')
   await expect(page.getByText('请输入当事人').last()).toBeVisible()
   await chat.getByLabel('当事人').pressSequentially('陆耕原')
+  // The record was signed meanwhile.
+  const litigantSign = `${FILE_PATH}/file/download?uploadPath=evidenceSign/1.png`
+  await app.call(proofSiterecordApi.save, '13800000001', { id: record.id, litigantSign } as never)
   await press('确定')
+  await page.getByRole('dialog').getByRole('button', { name: '取消' }).click()
+  await expect(chat.getByLabel('当事人')).toHaveValue('陆耕原')
+  await press('确定')
+  await page.getByRole('button', { name: '继续修改' }).click()
   await asks('当事人出示了哪些证照？')
   await press('跳过')
 

@@ -380,7 +380,7 @@ test('a result that a colleague’s finding has overtaken is looked at again, on
   await expect(result.getByText('发现的违法行为已有变化')).toBeVisible()
 })
 
-test('an answer given while the party signs on a colleague’s phone waits until the officer agrees to lose that', async ({
+test('answers and photos given while the party signs on a colleague’s phone wait until the officer agrees to lose that', async ({
   app,
   page,
 }) => {
@@ -397,12 +397,16 @@ test('an answer given while the party signs on a colleague’s phone waits until
   await app.screen(`${PAGES}liveCheck/liveCheck`).getByText('主体检查').tap()
   const walk = app.screen(`${PAGES}liveCheck/liveMainCheck`)
   await expect(walk.getByRole('radio', { checked: true })).toBeVisible()
-  const inspectionDocument = { filename: '', template: '', infoId: checklistId, documentType: 'A1' }
-  const look = { checklistId, inspectionDocument, format: '1' }
-  const { fileId } = (await app.call(inspectionPaperApi.getCheckRecordPdf, officer, look)).data
-  const sign = `${FILE_PATH}/file/download?uploadPath=agri-law-server/insp/sign/1.png`
-  const signing = { checklistId, fileId, sign, personOpinion: '' }
-  await app.call(inspectionPaperApi.saveCheckBillSign, officer, signing)
+  const signElsewhere = async (name: string) => {
+    const inspectionDocument = { filename: '', template: '', infoId: checklistId, documentType: 'A1' }
+    const look = { checklistId, inspectionDocument, format: '1' }
+    const { fileId } = (await app.call(inspectionPaperApi.getCheckRecordPdf, officer, look)).data
+    const sign = `${FILE_PATH}/file/download?uploadPath=agri-law-server/insp/sign/${name}.png`
+    const signing = { checklistId, fileId, sign, personOpinion: '' }
+    await app.call(inspectionPaperApi.saveCheckBillSign, officer, signing)
+    return sign
+  }
+  const sign = await signElsewhere('1')
 
   const other = walk.getByRole('radio', { checked: false })
   await other.tap()
@@ -416,4 +420,34 @@ test('an answer given while the party signs on a colleague’s phone waits until
   await expect(walk.getByText('待上传')).toHaveCount(0)
   expect((await items())[0].isIllegal).toBe(before)
   expect(await check()).toMatchObject({ sign: null, isInspComplete: '0' })
+
+  const again = await signElsewhere('2')
+  await takePhoto(page)
+  await asked.getByRole('button', { name: '取消' }).tap()
+  await walk.getByRole('button', { name: '主体检查完成' }).tap()
+  const home = app.screen(`${PAGES}liveCheck/liveCheck`)
+  await home.getByText('1张照片待上传').tap()
+  expect(await check()).toMatchObject({ sign: again, isInspComplete: '1' })
+  await page.getByRole('button', { name: '重新上传' }).tap()
+  await asked.getByRole('button', { name: '继续修改' }).tap()
+  await expect(home.getByText('待上传')).toHaveCount(0)
+  expect((await items())[0].inspPhotoList).toHaveLength(1)
+  expect(await check()).toMatchObject({ sign: null, isInspComplete: '0' })
+})
+
+test('a regional form is asked for as one, whatever its region calls its type', async ({ app, page }) => {
+  const form = { filename: '动物检疫检查记录表', documentType: 'A2' }
+  await page.route(`**${inspectionPaperApi.getCheckRecordList.path}*`, (route) =>
+    route.fulfill({ json: { code: 'S0000', data: [form] } }),
+  )
+  const hub = await openHub(app)
+  await expect(hub.getByText('已签字')).toBeVisible()
+  const forms = await app.open(`${PAGES}checkRecord/animalCheckRecordList`)
+  const asked = page.waitForRequest(`**${inspectionPaperApi.getCheckRecordPdf.path}`)
+  await forms.getByText(form.filename).tap()
+  expect((await asked).postDataJSON()).toEqual({
+    checklistId: '1',
+    inspectionDocument: { ...form, template: '', infoId: '1', format: '1' },
+    format: '1',
+  })
 })

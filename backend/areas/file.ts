@@ -74,7 +74,7 @@ answer(filesApi.imageContentCheck, ({ params }) => {
   return { saveImgs: fit.join(), disCount: asked.length - fit.length }
 })
 
-answer(commonApi.getPreviewFileUrl, ({ params }) => params.path)
+answer(commonApi.getPreviewFileUrl, ({ params }) => encodeURIComponent(params.path))
 
 /** Players and applicants ask without a login; a ticket names the one file that they may read, for a while. */
 const tickets = new Map<string, { uploadPath: string; name: string; until: number }>()

@@ -26,6 +26,12 @@ it('has words of the record on the page of its signature, however long it is', a
     }
 })
 
+it('says at the foot of each page to what it belongs, as far as there is room beside its number', async () => {
+  const long = { title: '审批表', foot: '案'.repeat(80), blocks: [{ text: '同意\n'.repeat(50) }] }
+  const { pages } = await readPdf(await makePdf(long))
+  expect(pages.map((page) => /案….*/.exec(page)?.[0])).toEqual(['案… 第 1 页 共 2 页', '案… 第 2 页 共 2 页'])
+})
+
 it('prints rare signs, and names those that no font has', async () => {
   const { text } = await readPdf(await makePdf({ title: '名单', blocks: [{ text: '张䶮 Ⅱ优838 ☑' }] }))
   expect(text).toContain('张䶮 Ⅱ优838 ■')

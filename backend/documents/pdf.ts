@@ -242,8 +242,10 @@ export function makePdf(document: DocumentDescription): Promise<Buffer> {
   for (let i = 0; i < count; i++) {
     pdf.switchToPage(i)
     pdf.page.margins.bottom = 0
-    const [line] = linesOf(`${foot && foot + '　'}第 ${i + 1} 页　共 ${count} 页`, sheet.width, 9)
-    sheet.drawAligned(line, 'center', sheet.bottom + 25, 9)
+    const [number] = linesOf(`${foot && '　'}第 ${i + 1} 页　共 ${count} 页`, sheet.width, 9)
+    const more = measure('…', 9)
+    const [about, rest] = linesOf(foot, sheet.width - widthOfLine(number) - more.width, 9)
+    sheet.drawAligned([...about, ...(rest ? [more] : []), ...number], 'center', sheet.bottom + 25, 9)
   }
   return written(pdf)
 }

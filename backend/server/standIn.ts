@@ -1,6 +1,7 @@
 import type { FastifyInstance } from 'fastify'
 import type { IncomingHttpHeaders } from 'node:http'
 import { escapeHtml } from '@/rules/escapeHtml'
+import { Refusal } from './answer'
 import { route } from './routes'
 
 const style = `body{font:15px/1.6 'Noto Sans CJK SC',sans-serif;max-width:640px;margin:24px auto;padding:0 16px;color:#1b2432}
@@ -25,6 +26,11 @@ export function standInRoute(add: (app: FastifyInstance) => void) {
     app.register(async (own) => {
       own.addHook('onRequest', async ({ headers }, reply) => {
         if (isForeign(headers)) return reply.code(403).send('仅限本机访问')
+      })
+      own.setErrorHandler((error, _, reply) => {
+        if (!(error instanceof Refusal)) throw error
+        const back = '<a href="javascript:history.back()">返回修改</a>'
+        return reply.type('text/html; charset=utf-8').send(standInHtml(error.message, back))
       })
       add(own)
     }),

@@ -1,14 +1,13 @@
 import { ref } from 'vue'
-import { checklistApi } from '@/api/checklist'
-import { ok, SIGNED_SINCE, type Envelope, type SignatureSeen } from '@/api/operation'
+import { ok, SIGNED_SINCE, type Envelope } from '@/api/operation'
 import { siteCheckApi, type ItemAnswer } from '@/api/inspection/siteCheck'
 import { storageTool } from '@/utils/storageTool'
-import { withoutLoading } from '@/utils/tipTool'
 import { tipFailure } from './operations'
 import { currentUser } from './session'
+import { agreedSignature, meetSignature, type Asks } from './signedCheck'
 
 /** An answer about an item of an inspection, on its way to the back end. */
-interface SentAnswer extends ItemAnswer, SignatureSeen {
+interface SentAnswer extends ItemAnswer {
   /** Of the item. */
   id: string
   checklistId: string
@@ -47,8 +46,8 @@ async function storedAnswer({ id, of, ofProduct }: SentAnswer) {
   return { reply, stored: items?.find((one) => one.recordId === id) }
 }
 
-function save({ id, ofProduct, finished, isChecked, isIllegal, signatureSeen }: SentAnswer) {
-  const answer = { isChecked, isIllegal, signatureSeen }
+function save({ id, checklistId, ofProduct, finished, isChecked, isIllegal }: SentAnswer) {
+  const answer = { isChecked, isIllegal, signatureSeen: agreedSignature(checklistId) }
   return ofProduct
     ? siteCheckApi.saveProductItemRecord({ productRecordId: id, isComplete: finished ? 1 : 0, ...answer })
     : siteCheckApi.saveMainItemRecord({ recordId: id, ...answer })
@@ -63,23 +62,7 @@ async function send(answer: SentAnswer): Promise<Envelope & { overtaken?: boolea
   return { ...done, overtaken: isIllegal !== answer.isIllegal }
 }
 
-/** Whether the officer gives a signature up; missing while he isn't there to be asked. */
-type Asks = (signature: string) => Promise<boolean>
 let asks: Asks | undefined
-
-/** The party has signed on a colleague's phone since: what waits goes once the officer has agreed to that. */
-async function meetSignature(checklistId: string) {
-  const ask = asks
-  const reply = ask && (await checklistApi.detail({ checklistId }))
-  if (!reply || !ok(reply)) return false
-  const { sign } = reply.data
-  const agreed = await withoutLoading(() => ask(sign))
-  const knowing = (one: SentAnswer) =>
-    one.checklistId === checklistId ? { ...one, signatureSeen: sign } : one
-  if (agreed) keep(waitingAnswers().map(knowing))
-  else asks = undefined
-  return agreed
-}
 
 async function sendEach() {
   const tried: SentAnswer[] = []
@@ -92,8 +75,9 @@ async function sendEach() {
     const sent = answer
     if (reply.code === SIGNED_SINCE) {
       const { checklistId } = sent
-      if (!(await meetSignature(checklistId)))
-        tried.push(...waitingAnswers().filter((one) => one.checklistId === checklistId))
+      // What waits goes once the officer has agreed to that.
+      if (await meetSignature(checklistId, asks)) tried.splice(tried.indexOf(sent), 1)
+      else tried.push(...waitingAnswers().filter((one) => one.checklistId === checklistId))
       continue
     }
     if (!ok(reply)) tipFailure(reply, '保存失败')

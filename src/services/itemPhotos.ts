@@ -2,6 +2,7 @@ import { siteCheckApi, type PhotoQuery } from '@/api/inspection/siteCheck'
 import { ok } from '@/api/operation'
 import { checkInHand } from './openCheck'
 import { currentUser } from './session'
+import { changeKnowingly, type Asks } from './signedCheck'
 import { dropPhoto, inTurn, isShown, sendPhoto, waitingPhotos, type SentPhoto } from './waitingPhotos'
 
 /** The photos of a check on site, from where they wait on the phone into the items that they show. */
@@ -24,6 +25,7 @@ export const recordOf = (kind: ItemKindName, { id, name }: { id: string; name: s
 export async function attachToItem(
   sent: SentPhoto,
   record: string,
+  mayUnsign?: Asks,
 ): Promise<{ photoId?: string } | undefined> {
   const [, checklistId, kind, id, ...name] = record.split('/')
   const item = itemOfPhotos[kind as ItemKindName](id)
@@ -35,7 +37,7 @@ export async function attachToItem(
     const photoId = ownId(stored.data)
     if (photoId) return { photoId }
   }
-  const reply = await siteCheckApi.saveMainImg({
+  const photo = {
     checklistId,
     ...item,
     photoPerson: currentUser()?.name ?? '',
@@ -46,7 +48,8 @@ export async function attachToItem(
     photoImage: sent.path,
     lng: sent.longitude,
     lat: sent.latitude,
-  })
+  }
+  const reply = await changeKnowingly(siteCheckApi.saveMainImg, photo, checklistId, mayUnsign)
   if (!ok(reply)) return undefined
   // Without its id it could never be deleted.
   return { photoId: reply.data || ownId((await siteCheckApi.getMainItemPicList(item)).data) }
@@ -56,12 +59,14 @@ export async function attachToItem(
 export const photosLeft = (checklistId?: string) =>
   waitingPhotos((record) => record.startsWith(checklistId ? `${PREFIX}/${checklistId}/` : `${PREFIX}/`))
 
+let asks: Asks | undefined
+
 async function sendLeft(record: string) {
   // An item that is open sends its own.
   if (isShown(record)) return
   for (const photo of await waitingPhotos((one) => one === record)) {
     const sent = await sendPhoto(photo)
-    if (!('problem' in sent) && (await attachToItem(sent, record))) await dropPhoto(photo)
+    if (!('problem' in sent) && (await attachToItem(sent, record, asks))) await dropPhoto(photo)
   }
 }
 
@@ -73,7 +78,10 @@ async function sendEach() {
 let work: Promise<void> | undefined
 
 /** Sends what was left behind in items that the officer has gone on from. */
-export const sendLeftPhotos = () => (work ??= sendEach().finally(() => (work = undefined)))
+export function sendLeftPhotos(mayUnsign?: Asks) {
+  asks = mayUnsign ?? asks
+  return (work ??= sendEach().finally(() => (work = asks = undefined)))
+}
 
 export async function forgetLeftPhotos(checklistId: string) {
   for (const photo of await photosLeft(checklistId)) await dropPhoto(photo)

@@ -2,12 +2,13 @@ import { onResume } from '@/platform/app'
 import { sendAnswers, waitingAnswers } from './itemAnswers'
 import { photosLeft, sendLeftPhotos } from './itemPhotos'
 import { isSignedIn } from './session'
+import type { Asks } from './signedCheck'
 
 /** What an officer answered and photographed on site without a network; it goes wherever he is by then. */
-export async function sendUnsentChecks(...asks: Parameters<typeof sendAnswers>) {
+export async function sendUnsentChecks(mayUnsign?: Asks) {
   if (!isSignedIn()) return
-  if (waitingAnswers().length) await sendAnswers(...asks)
-  await sendLeftPhotos()
+  if (waitingAnswers().length) await sendAnswers(mayUnsign)
+  await sendLeftPhotos(mayUnsign)
 }
 
 /** How much of an inspection is still on this phone only. */

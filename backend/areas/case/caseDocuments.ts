@@ -67,8 +67,6 @@ export interface CaseDocuments<R> {
   change(id: string | undefined, user: Account): { record: StoredDocument<R>; held: HeldCase }
   save(sent: Partial<R>, user: Account): StoredDocument<R>
   remove(id: string, user: Account): void
-  /** Takes signatures and seal back, because the paper says something else now. */
-  touched(id: string): void
   paper(id: string, user: Account, how?: { onForm?: boolean }): Promise<string>
 }
 
@@ -123,7 +121,6 @@ export function caseDocuments<R extends object>(
     .filter((field) => typeof field === 'string')
 
   const text = (record: object, field: string) => ((record as Record<string, unknown>)[field] ?? '') as string
-  const isSigned = (record: Stored) => signatures.some((field) => text(record, field))
 
   /** Why it stays as it is for now. Goods lists say it by a number, decisions with the reason. */
   function links(record: Stored) {
@@ -331,18 +328,7 @@ export function caseDocuments<R extends object>(
       paper((params as { id: string }).id, user, { onForm: true }),
     )
 
-  return {
-    records,
-    read,
-    change,
-    save,
-    remove: erase,
-    paper,
-    touched(id) {
-      const record = records.get(id)
-      if (record && (isSigned(record) || record.examineStatus !== 1)) unsigned(record)
-    },
-  }
+  return { records, read, change, save, remove: erase, paper }
 }
 
 /** The documents of a case, the kinds without any left out. */

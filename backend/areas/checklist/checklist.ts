@@ -1,4 +1,5 @@
 import { checklistApi, type CheckNumber } from '@/api/checklist'
+import type { SignatureSeen } from '@/api/operation'
 import { checkNumber } from '@/rules/caseNumber'
 import { partyName } from '@/rules/checkObject'
 import { answer, page, refuse } from '../../server/answer'
@@ -46,7 +47,7 @@ answer(checklistApi.saveCheckNo, ({ params, user }) => {
   const number = { ...parts, officeName, caseno: checkNumber(parts) }
   const known = checklistId ? changeCheck(checklistId, user) : undefined
   const saved = known
-    ? write(known, number)
+    ? write(known, number, params)
     : checklists.save({
         ...newChecklist,
         ...number,
@@ -61,10 +62,10 @@ answer(checklistApi.saveCheckNo, ({ params, user }) => {
 })
 
 /** What is new in a record takes its signature back. */
-function write(known: Checklist, change: Partial<Checklist>) {
+function write(known: Checklist, change: Partial<Checklist>, sent: SignatureSeen) {
   const fields = Object.keys(change) as (keyof Checklist)[]
   if (fields.some((field) => JSON.stringify(change[field]) !== JSON.stringify(known[field])))
-    touched(known.checklistId)
+    touched(known.checklistId, sent)
   return checklists.save({ ...change, checklistId: known.checklistId })
 }
 
@@ -131,8 +132,8 @@ answer(checklistApi.delCheckList, ({ params, user }) => {
 answer(checklistApi.updateCheckInfo, ({ params, user }) => {
   const { address, inspDesc, inspResult, inspOpinion, remark } = params
   const texts = { address, inspDesc, inspResult, inspOpinion, remark }
-  const sent = Object.entries(texts).filter(([, text]) => text !== undefined)
-  write(changeCheck(params.checklistId, user), Object.fromEntries(sent))
+  const given = Object.entries(texts).filter(([, text]) => text !== undefined)
+  write(changeCheck(params.checklistId, user), Object.fromEntries(given), params)
 })
 
 answer(checklistApi.updateCheckPerson, ({ params, user }) => {
@@ -143,7 +144,7 @@ answer(checklistApi.updateCheckPerson, ({ params, user }) => {
     ids.map((userId) => ({ userId, userName: '', lawNumber: '' })),
     user,
   )
-  write(check, { officers })
+  write(check, { officers }, params)
 })
 
 answer(checklistApi.updateCheckObject, ({ params, user }) => {
@@ -151,7 +152,8 @@ answer(checklistApi.updateCheckObject, ({ params, user }) => {
   const { checkObjectsDirectoryId: objectId } = objectOf(params.checkObjectsDirectoryId, user)
   // Another party has had no rating yet.
   const isOther = objectId !== check.objectId
-  write(check, { objectId, inspObject: inspected(objectId), ...(isOther && { hasCredit: false }) })
+  const change = { objectId, inspObject: inspected(objectId), ...(isOther && { hasCredit: false }) }
+  write(check, change, params)
 })
 
 answer(checklistApi.hasIllegalList, ({ params, user }) => {

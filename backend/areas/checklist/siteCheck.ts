@@ -3,9 +3,8 @@ import type { SignatureSeen } from '@/api/operation'
 import { answer, refuse } from '../../server/answer'
 import { grouped } from '../../server/grouped'
 import { areStored } from '../../server/files'
-import { knowingly } from '../../server/unchanged'
 import type { Account } from '../accounts'
-import { changeCheck, checklists, readCheck, touched } from './held'
+import { changeCheck, readCheck, touched } from './held'
 import {
   actOf,
   headingOf,
@@ -82,15 +81,13 @@ function save(id: string, sent: ItemAnswer & SignatureSeen, user: Account) {
   // What was found illegal was looked at.
   const isChecked = isIllegal === '1' || sent.isChecked === '1' ? '1' : '0'
   if (item.isChecked === isChecked && item.isIllegal === isIllegal) return item
-  const { checklistId } = item
-  const signature = () => checklists.get(checklistId)?.sign
-  knowingly(signature, sent.signatureSeen, () => touched(checklistId))
+  touched(item.checklistId, sent)
   return items.save({ id, isChecked, isIllegal })
 }
 
-function remove(id: string, user: Account) {
+function remove(id: string, sent: SignatureSeen, user: Account) {
   const item = changeItem(id, user)
-  touched(item.checklistId)
+  touched(item.checklistId, sent)
   removeItem(item)
 }
 
@@ -99,8 +96,10 @@ answer(siteCheckApi.saveProductItemRecord, ({ params, user }) => {
   const { productId } = save(params.productRecordId, params, user)
   if (params.isComplete) products.save({ id: productId, finished: true })
 })
-answer(siteCheckApi.delMainCheckDirectory, ({ params, user }) => remove(params.recordId, user))
-answer(siteCheckApi.delProductCheckDirectoryAll, ({ params, user }) => remove(params.productRecordId, user))
+answer(siteCheckApi.delMainCheckDirectory, ({ params, user }) => remove(params.recordId, params, user))
+answer(siteCheckApi.delProductCheckDirectoryAll, ({ params, user }) =>
+  remove(params.productRecordId, params, user),
+)
 
 const FOLDER = 'agri-law-server/insp/photos'
 
@@ -109,8 +108,9 @@ answer(siteCheckApi.saveMainImg, ({ params, user }) => {
   if (!params.photoImage || !areStored(params.photoImage, FOLDER)) refuse('照片不存在')
   const known = photosOf(item.id).find((one) => one.photoImage === params.photoImage)
   if (known) return known.id
-  touched(item.checklistId)
-  return photos.save({ ...params, checklistId: item.checklistId, itemId: item.id }).id
+  const { signatureSeen, ...photo } = params
+  touched(item.checklistId, { signatureSeen })
+  return photos.save({ ...photo, checklistId: item.checklistId, itemId: item.id }).id
 })
 answer(siteCheckApi.getMainItemPicList, ({ params, user }) => {
   const item = items.get(params.recordId || params.productRecordId) ?? refuse('检查项目不存在')
@@ -120,6 +120,6 @@ answer(siteCheckApi.getMainItemPicList, ({ params, user }) => {
 answer(siteCheckApi.delMainImg, ({ params, user }) => {
   const photo = photos.get(params.photoId) ?? refuse('照片不存在')
   changeCheck(photo.checklistId, user)
-  touched(photo.checklistId)
+  touched(photo.checklistId, params)
   removePhoto(photo)
 })

@@ -40,7 +40,7 @@ answer(checklistApi.checkTask, ({ params, user }) => {
   const { checklistId } = changeCheck(params.checklistId, user)
   const { workPlanId, taskAssignId } = params
   const planName = workPlanId && taskOf(workPlanId, taskAssignId, user).planName
-  touched(checklistId)
+  touched(checklistId, params)
   checklists.save({ checklistId, workPlanId, taskAssignId: workPlanId && taskAssignId, planName })
 })
 

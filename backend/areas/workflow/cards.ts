@@ -15,8 +15,11 @@ interface Card {
   unitId: string
   userId: string
   fields: Record<string, string>
-  /** What was said in which task: a second try says it once, and who takes his step back takes his own words. */
-  said?: { taskId: string; field: string; html: string }[]
+  /**
+   * What was said in which task: a second try says it once, unless others have heard it, and who takes his step back
+   * takes his own words.
+   */
+  said?: { taskId: string; field: string; html: string; heard?: boolean }[]
 }
 
 const step = (key: string, name: string, role: string, ...writes: string[]): Step => ({
@@ -75,6 +78,10 @@ function officeCard<C extends CallCard | PostCard | ReadCard>(name: CardName) {
       own(cards.get(instance.businessId), user)
       if (approvedAt(table, instance.businessId)) refuse('审批已通过，不能重复发起')
     },
+    opinion({ instance, message }) {
+      const { id, said = [] } = cards.get(instance.businessId)!
+      if (message) cards.save({ id, said: said.map((one) => ({ ...one, heard: true })) })
+    },
     takenBack({ instance, undone }) {
       const { id, said = [] } = cards.get(instance.businessId)!
       cards.save({ id, said: said.filter((one) => undone.every((task) => task.id !== one.taskId)) })
@@ -110,7 +117,7 @@ function officeCard<C extends CallCard | PostCard | ReadCard>(name: CardName) {
         return html ? [{ taskId, field, html }] : []
       })
       const others = (known?.said ?? []).filter(
-        (one) => !said.some(({ field }) => one.taskId === taskId && one.field === field),
+        (one) => one.heard || !said.some(({ field }) => one.taskId === taskId && one.field === field),
       )
       const saved = cards.save({
         ...(known ?? { unitId: user.unitId, userId: user.id }),

@@ -51,10 +51,13 @@ const caseNumber: Row = { label: '案号', field: 'caseNo' }
 /** The lines of a sheet with the fields that are written there; two lines may show the same one. */
 function linesOf(code: SheetCode) {
   const known = new Set<string>()
-  return [...(isNumbered(code) ? [caseNumber] : []), ...approvalLayouts[code].rows].map((row) => ({
-    heading: 'heading' in row ? row.heading : '',
+  const lines = [...(isNumbered(code) ? [caseNumber] : []), ...approvalLayouts[code].rows].map((row) => ({
+    // One without words still ends what the last one heads.
+    heading: 'heading' in row ? row.heading || '　' : '',
     fields: fieldsOf(row).filter(({ name }) => !known.has(name) && known.add(name)),
   }))
+  const shown = lines.filter(({ heading, fields }) => heading || fields.length)
+  return shown.filter(({ heading }, i) => !heading || !shown[i + 1]?.heading)
 }
 
 function input({ name, options, several }: Field, value: string) {
@@ -78,7 +81,7 @@ function form(code: SheetCode, gpId: string) {
       return `<tr><td>${escapeHtml(field.label)}</td><td>${input(field, value)}</td></tr>`
     }),
   ])
-  return `<form method="post"><input type="hidden" name="code" value="${code}"><input type="hidden" name="gpId"
+  return `<h2>${approvalSheets[code].name}</h2><form method="post"><input type="hidden" name="code" value="${code}"><input type="hidden" name="gpId"
 value="${escapeHtml(gpId)}"><table>${lines.join('')}</table><p><button>发起审批</button></p></form>`
 }
 

@@ -285,6 +285,7 @@ export function addSigners(id: string, userIds: string[], message: string, user:
   const named = userIds.filter((one) => known.includes(one) && !already.includes(one))
   if (!named.length) refuse('请选择加签人员')
   hand(instance, task.step, named, { beside: { by: user.id, message } })
+  tell('opinion', { instance, user, message, step: task.step })
 }
 
 /** Ends a running process: who has it in hand refuses it, who began it withdraws it. */

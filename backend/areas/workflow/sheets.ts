@@ -6,7 +6,7 @@ import { documentDay } from '@/rules/penaltySentence'
 import { approvedSample, begunAt, sampleCases } from '../../sample/approvals'
 import { unprintable } from '../../documents/letters'
 import { approvalPaper } from '../../documents/papers/approvalSheet'
-import { signedWords, type Paper } from '../../documents/papers/paper'
+import { ofFairLength, signedWords, type Paper } from '../../documents/papers/paper'
 import { answer, forbid, refuse } from '../../server/answer'
 import { collection } from '../../server/collection'
 import { now } from '../../server/now'
@@ -15,7 +15,7 @@ import { accounts, type Account } from '../accounts'
 import { wholeAddress, withWholeAddress } from '../area'
 import { closedSheets } from '../case/countyCases'
 import { findCase, type HeldCase } from '../case/heldCase'
-import { keptPaper, type KeptPaper } from '../case/keptPaper'
+import { keptPaper, printable, type KeptPaper } from '../case/keptPaper'
 import { partyIn } from '../case/party'
 import { lawParam } from '../common'
 import { dictionaries } from '../lawType'
@@ -108,8 +108,12 @@ const sheets = collection<Sheet>('approvalSheets', () => [
   })),
 ])
 
-export const beginSheet = (code: SheetCode, held: HeldCase, filled: object) =>
-  sheets.save(begun(code, held, filled))
+/** One that can't be printed would stay closed to everybody who is to approve it. */
+export function beginSheet(code: SheetCode, held: HeldCase, filled: object) {
+  const sheet = sheets.save(begun(code, held, filled))
+  printable(ofFairLength(paperOf(sheet)))
+  return sheet
+}
 
 function paperOf(sheet: Sheet) {
   return approvalPaper(

@@ -255,6 +255,10 @@ it('a card is filled in step by step, signed once by each, and comes back to its
     attachment,
     officeOpinions: '<div>已核实</div>',
   })
+  // What he told a co-signer stays when he says more.
+  await office(processApi.addSignTask, { taskId: task.id, userIds: '9', comment: '已核实' })
+  await office(processApi.callSave, { ...entry, officeOpinionsNew: '<div>同意</div>' })
+  expect((await read()).officeOpinions).toBe('<div>已核实</div><div>同意</div>')
   await office(processApi.audit, { ...said(task.id), userId: '5' })
   await office(processApi.HaveDoneRevoked, {
     processInstanceId: processId,
@@ -304,6 +308,22 @@ it('what another unit has written is not his to send', async () => {
   ])
     expect(await stranger(processApi.start, { ...about, title: '别人的' })).toEqual({ status: 403 })
   expect((await stranger(processApi.myApplyed, every)).records).toEqual([])
+})
+
+it('a sheet that could not be printed is refused before anybody has to approve it', async () => {
+  const begin = async (briefcase: string) => {
+    const payload = new URLSearchParams({ code: 'gp_filing', gpId: '1', briefcase }).toString()
+    const headers = { 'content-type': 'application/x-www-form-urlencoded' }
+    return (await app.inject({ method: 'POST', url: '/stand-in/approvals', headers, payload })).body
+  }
+  const officer = await signIn(app, 2)
+  const waiting = async () => (await officer(processApi.todo, every)).total
+  const before = await waiting()
+  expect(await begin('销售假种子👍')).toContain('“👍”无法打印')
+  expect(await begin('长'.repeat(100_000))).toContain('文书内容过长')
+  expect(await waiting()).toBe(before)
+  expect(await begin('销售假种子')).toContain('已发起审批')
+  expect(await waiting()).toBe(before + 1)
 })
 
 it('all papers of a case can be read by who approves it, a copied one as it is', async () => {

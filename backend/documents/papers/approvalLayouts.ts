@@ -18,6 +18,7 @@ export type Row =
     }
   /** Somebody's opinion with his name or signature and its day. */
   | { label: string; opinion: string; date: string; caption?: string; names?: string; sign?: string }
+  /** An empty one ends what the last one heads. */
   | { heading: string }
 
 interface Layout {
@@ -51,6 +52,7 @@ const signed = (level: 'organization' | 'legal' | 'office', label: string, capti
 export const labelled = (labels: string[]) => Object.fromEntries(labels.map((label) => [label, label]))
 
 const party: Row = { heading: '当事人' }
+const end: Row = { heading: '' }
 const personOrUnit: Row[] = [
   { heading: '当事人：个人或个体工商户' },
   dash('姓名', 'personUsername'),
@@ -69,6 +71,7 @@ const personOrUnit: Row[] = [
   dash('法定代表人（负责人）', 'unitLegalPerson'),
   dash('联系电话', 'unitMobile'),
   dash('住所', 'unitAddress'),
+  end,
 ]
 const litigant = (name: string, address: string): Row[] => [
   party,
@@ -76,6 +79,7 @@ const litigant = (name: string, address: string): Row[] => [
   dash('法定代表人', 'litiLegalPerson'),
   dash(address, 'litiAddress'),
   dash('联系电话', 'litiMobile'),
+  end,
 ]
 const sealedParty: Row[] = [
   party,
@@ -83,6 +87,7 @@ const sealedParty: Row[] = [
   dash('联系电话', 'litiMobile'),
   dash('身份证号码（统一社会信用代码）', 'litiIdCard'),
   dash('地址（住址）', 'litiAddress'),
+  end,
 ]
 
 const bodyHead = signed('organization', '执法机构负责人意见', '执法机构负责人：')
@@ -305,6 +310,7 @@ export const approvalLayouts: Record<SheetCode, Layout> = {
     plain('查封（扣押）方式', 'extendSealMethod'),
     plain('保存地点', 'extendLocation'),
     { label: '查封（扣押）时间', from: 'extendSealBeginTime', to: 'extendSealEndTime', day: true },
+    end,
     suspected,
     plain('延长查封（扣押）物品及数量', 'extendSealProductNumber'),
     plain('延长查封（扣押）理由及依据', 'extendSealReason'),
@@ -335,6 +341,7 @@ export const approvalLayouts: Record<SheetCode, Layout> = {
       dash('是否保密', 'reportSecrecy'),
       dash('联系地址', 'reportAddress'),
       dash('电子邮箱', 'reportEmail'),
+      end,
       plain('举报内容及证明材料', 'reportDesc'),
       officers('接报人意见', 'recipientOpinion', '接报人：'),
       signed('organization', '执法机构意见', '执法机构负责人：'),
@@ -353,7 +360,7 @@ export const approvalLayouts: Record<SheetCode, Layout> = {
           report: '群众举报',
           transfer: '其他部门移送',
           assign: '上级交办',
-          other: '其他',
+          other: '其他:',
         },
         more: 'other',
       },
@@ -379,6 +386,7 @@ export const approvalLayouts: Record<SheetCode, Layout> = {
       dash('名称(姓名)', 'litiName'),
       dash('住所(住址)', 'litiAddress'),
       dash('联系电话', 'litiMobile'),
+      end,
       officers('案源内容', 'sourceContent', '登记人：', 'registrantNames'),
       signed('organization', '案源处理意见', '执法机构负责人：'),
       remark,

@@ -23,7 +23,7 @@ function choice(row: Extract<Row, { among: unknown }>, values: Values, labels: L
   return entries
     .map(([value, label]) => {
       const marked = chosen.includes(value)
-      const more = marked && (row.always || label === '其他') ? text(values, row.more) : ''
+      const more = marked && (row.always || /^其他:?$/.test(label)) ? text(values, row.more) : ''
       return `${marked ? '☑' : '☐'} ${label}${more && ' ' + more}`
     })
     .join('\n')
@@ -46,8 +46,10 @@ export function approvalPaper(code: SheetCode, values: Values, labels: Labels): 
   const blocks: Paper['blocks'] = []
   for (const row of rows) {
     const last = blocks.at(-1)
-    if ('heading' in row) blocks.push({ gap: 6 }, { text: row.heading, above: LINE })
-    else if ('opinion' in row) {
+    if ('heading' in row) {
+      if (!last || !('gap' in last)) blocks.push({ gap: 6 })
+      if (row.heading) blocks.push({ text: row.heading, above: LINE })
+    } else if ('opinion' in row) {
       const { label, opinion, caption = '', names, sign, date } = row
       blocks.push({
         label: caption + text(values, names),
@@ -61,11 +63,15 @@ export function approvalPaper(code: SheetCode, values: Values, labels: Labels): 
       else blocks.push({ fields: [field] })
     }
   }
+  const title = approvalSheets[code].name
+  const number = isNumbered(code) ? text(values, 'caseNo') : undefined
   return {
     ...(company !== false && { organ: text(values, 'companyName') }),
-    title: approvalSheets[code].name,
+    title,
     look: 'close',
-    number: isNumbered(code) ? text(values, 'caseNo') : undefined,
+    number,
     blocks,
+    // A last page may hold no more than "同意" with its signatures, which would fit any other case.
+    foot: [title, number || text(values, 'caseName')].join('　'),
   }
 }

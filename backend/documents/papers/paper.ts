@@ -84,9 +84,11 @@ async function withPictures(block: Block<string>): Promise<Block> {
 /** Signs, some 150 pages: while a paper is drawn, nobody else gets an answer. */
 const LONGEST = 100_000
 
+export const ofFairLength = (paper: Paper) =>
+  JSON.stringify(paper).length > LONGEST ? refuse('文书内容过长，请精简后再试') : paper
+
 async function whole(paper: Paper) {
-  if (JSON.stringify(paper).length > LONGEST) refuse('文书内容过长，请精简后再试')
-  return { ...paper, blocks: await Promise.all(paper.blocks.map(withPictures)) }
+  return { ...ofFairLength(paper), blocks: await Promise.all(paper.blocks.map(withPictures)) }
 }
 
 export const printed = async (paper: Paper) => makePdf(await whole(paper))

@@ -62,7 +62,7 @@ export const siteCheckApi = {
     { lawTypeClassify: string; inspRecordList: SubjectItem[] }[]
   >(CHECK + 'selectInspRecordList'),
   saveMainItemRecord: post<{ recordId: string } & ItemAnswer & SignatureSeen, void>(CHECK + 'saveInspRecord'),
-  delMainCheckDirectory: get<{ recordId: string }, void>(CHECK + 'removeInspRecord'),
+  delMainCheckDirectory: get<{ recordId: string } & SignatureSeen, void>(CHECK + 'removeInspRecord'),
   getProductCheckList: get<
     { productId: string },
     { lawTypeClassify: string; inspProductRecordList: ProductItem[] }[]
@@ -72,9 +72,11 @@ export const siteCheckApi = {
     { productRecordId: string; isComplete: number } & ItemAnswer & SignatureSeen,
     void
   >(CHECK + 'saveInspProductRecord'),
-  delProductCheckDirectoryAll: get<{ productRecordId: string }, void>(CHECK + 'removeInspProductRecord'),
+  delProductCheckDirectoryAll: get<{ productRecordId: string } & SignatureSeen, void>(
+    CHECK + 'removeInspProductRecord',
+  ),
   /** Answers the new photo's id, at times. */
-  saveMainImg: post<InspPhoto, string | undefined>(CHECK + 'saveInspPhoto'),
+  saveMainImg: post<InspPhoto & SignatureSeen, string | undefined>(CHECK + 'saveInspPhoto'),
   getMainItemPicList: post<PhotoQuery, { photoId: string; photoImage: string }[]>(CHECK + 'photoList'),
-  delMainImg: get<{ photoId: string }, void>(CHECK + 'deleteInspPhoto'),
+  delMainImg: get<{ photoId: string } & SignatureSeen, void>(CHECK + 'deleteInspPhoto'),
 }

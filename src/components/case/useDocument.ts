@@ -213,8 +213,8 @@ export function useDocument<R extends object>(
   /** What it bears is lost with a change, of which the officer may know nothing. */
   async function mayChange() {
     if (!id.value || !Object.keys(changes()).length) return true
-    // The network may have failed when it was asked for.
-    seal.value ??= await sealingOf(name, id.value)
+    // The unit's desk may have sealed it while the form was open.
+    seal.value = (await sealingOf(name, id.value)) ?? seal.value
     return mayChangeOpen(name, known, seal.value)
   }
   /** The officer may be asked first, which the loading sign would hinder. */

@@ -7,6 +7,7 @@ import { checkProductsApi } from '@/api/inspection/products'
 import { ok, type Envelope, type Reply } from '@/api/operation'
 import { productApi } from '@/api/product'
 import { summaryProcedureApi } from '@/api/summaryProcedure'
+import { changeCheck } from '@/components/case/changeCheck'
 import { caseReference, investigation } from '@/services/openCase'
 import { tipFailure } from '@/services/operations'
 import { respCode } from '@/utils/respCode'
@@ -129,7 +130,7 @@ const keepers: Record<Keeper, Keep> = {
   document: (product, bookId, use) => productPlaces[use]!.save(product, bookId),
   async inspection({ lawTypeId = '', lawTypeCode, ...product }, checklistId) {
     const { name, productCode, brand, company, companyCode, spec, batch } = product
-    const reply = await checkProductsApi.saveProductInfo({
+    const reply = await changeCheck(checkProductsApi.saveProductInfo, {
       ...{ checklistId, lawTypeId, lawTypeCode },
       ...{ name, productCode, brand, company, companyCode, spec, batch },
     })

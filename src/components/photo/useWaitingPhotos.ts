@@ -17,11 +17,12 @@ const AGAIN = 20_000
 
 /**
  * The photos of a record on their way to the file service. They are kept on the phone and sent again until
- * it has them; `arrived` puts one into its record, and answers false when that failed.
+ * it has them; `arrived` puts one into its record, and answers false when that failed. Questions come up only
+ * where the officer sends it himself (`byHand`).
  */
 export function useWaitingPhotos(
   record: () => string,
-  arrived: (sent: SentPhoto, photo: WaitingPhoto) => Promise<boolean>,
+  arrived: (sent: SentPhoto, photo: WaitingPhoto, byHand: boolean) => Promise<boolean>,
 ) {
   const waiting = shallowRef<WaitingPhoto[]>([])
   const sending = ref(false)
@@ -34,28 +35,28 @@ export function useWaitingPhotos(
   }
 
   /** Undefined when all went well, else what the officer reads. */
-  const send = (photo: WaitingPhoto) => inTurn(photo.record, () => sendNow(photo))
-  async function sendNow(photo: WaitingPhoto): Promise<string | undefined> {
+  const send = (photo: WaitingPhoto, byHand: boolean) => inTurn(photo.record, () => sendNow(photo, byHand))
+  async function sendNow(photo: WaitingPhoto, byHand: boolean): Promise<string | undefined> {
     const sent = await sendPhoto(photo)
     if ('problem' in sent) return sent.problem
     // Another record may have come into view meanwhile, or none: the photo waits until its own is back.
     if (closed || photo.record !== record()) return undefined
-    if (!(await arrived(sent, photo))) return '上传失败'
+    if (!(await arrived(sent, photo, byHand))) return '上传失败'
     await drop(photo)
     return undefined
   }
 
-  async function sendEach() {
+  async function sendEach(byHand: boolean) {
     sending.value = true
     try {
-      for (const photo of waiting.value) await send(photo)
+      for (const photo of waiting.value) await send(photo, byHand)
     } finally {
       sending.value = false
     }
   }
 
   /** Whoever asks while they are being sent waits for the same end. */
-  const sendAll = () => (work ??= sendEach().finally(() => (work = undefined)))
+  const sendAll = (byHand = false) => (work ??= sendEach(byHand).finally(() => (work = undefined)))
 
   async function forget(photo: WaitingPhoto) {
     await work
@@ -67,7 +68,7 @@ export function useWaitingPhotos(
     const choice = await pick({
       cancel: '取消',
       options: [
-        { text: '重新上传', value: sendAll },
+        { text: '重新上传', value: () => sendAll(true) },
         { text: '删除', value: () => forget(photo) },
       ],
     })
@@ -77,7 +78,7 @@ export function useWaitingPhotos(
   /** Sends a new one; what becomes of it if that fails, the officer is told, with the word for it. */
   async function add(photo: Omit<NewPhoto, 'record'>, word: '照片' | '文件') {
     const kept = await keepPhoto({ ...photo, record: record() })
-    const problem = await send(kept)
+    const problem = await send(kept, true)
     if (!problem) return
     if (kept.record === record()) waiting.value = [...waiting.value, kept]
     const fate =
@@ -99,13 +100,14 @@ export function useWaitingPhotos(
     },
     { immediate: true },
   )
+  const sendOnline = () => void sendAll()
   const timer = setInterval(() => waiting.value.length && sendAll(), AGAIN)
-  addEventListener('online', sendAll)
+  addEventListener('online', sendOnline)
   onBeforeUnmount(() => {
     closed = true
     hide()
     clearInterval(timer)
-    removeEventListener('online', sendAll)
+    removeEventListener('online', sendOnline)
   })
 
   /** Before a form is saved: false while something can't be sent, which the officer is told. */

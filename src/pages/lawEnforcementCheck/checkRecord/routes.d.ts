@@ -8,6 +8,8 @@ declare module '@/stack' {
       args: {
         documentType?: string
         filename?: string
+        /** "true": one of the forms that a region has for its records. */
+        isRegional?: string
         /** Of a stored correction notice, or of the inspection whose document a task lists. */
         infoId?: string
         /** What a task's list says that the document is made from. */

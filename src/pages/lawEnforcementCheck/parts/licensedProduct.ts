@@ -1,5 +1,6 @@
 import { checkProductsApi } from '@/api/inspection/products'
-import { ok, type Envelope } from '@/api/operation'
+import { ok, SIGNED_SINCE, type Envelope } from '@/api/operation'
+import { changeCheck } from '@/components/case/changeCheck'
 import { forgetLicensed, licensed } from '@/components/choose/proceedings'
 import { tipFailure } from '@/services/operations'
 import { respCode } from '@/utils/respCode'
@@ -12,20 +13,13 @@ export async function addLicensedProduct(checklistId: string): Promise<Envelope[
   const product = licensed()
   if (!product) return []
   const { lawTypeId, productType, name, productCode, brand, company, companyCode, spec, batch } = product
-  const reply = await checkProductsApi.saveProductInfo({
-    checklistId,
-    lawTypeId,
-    lawTypeCode: productType,
-    name,
-    productCode,
-    brand,
-    company,
-    companyCode,
-    spec,
-    batch,
-  })
-  // The answer to an earlier try may have been lost.
-  if ((ok(reply) && reply.data) || reply.code === respCode.REPEAT) {
+  const added = {
+    ...{ checklistId, lawTypeId, lawTypeCode: productType },
+    ...{ name, productCode, brand, company, companyCode, spec, batch },
+  }
+  const reply = await changeCheck(checkProductsApi.saveProductInfo, added, checklistId)
+  // The answer to an earlier try may have been lost; or the officer keeps the record as it was signed.
+  if ((ok(reply) && reply.data) || [respCode.REPEAT, SIGNED_SINCE].includes(reply.code ?? '')) {
     forgetLicensed()
     return []
   }

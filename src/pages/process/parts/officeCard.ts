@@ -49,10 +49,13 @@ const own: Record<
 
 export const loadCard = (name: CardName, id: string) => own[name].load({ id })
 
-export function saveCard(name: CardName, card: CardRecord) {
-  const { confidential } = card
-  return own[name].save({ ...card, ...(confidential && { confidential: Number(confidential) }) })
-}
+export const saveCard = (name: CardName, card: object) => own[name].save(card)
+
+/** A card as others read it, the back end and the variables of its process. */
+export const asSent = (card: CardRecord) => ({
+  ...card,
+  ...(card.confidential && { confidential: Number(card.confidential) }),
+})
 
 const linesOf = (name: CardName, kind?: CardLine['kind']) =>
   (officeCards[name] as CardKind).lines

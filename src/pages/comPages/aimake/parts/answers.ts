@@ -3,6 +3,7 @@ import { proofSiterecordApi } from '@/api/case/siteRecord'
 import { lawTypeApi } from '@/api/lawType'
 import { onsitePunishApi } from '@/api/onsitePunish'
 import { ok, type Envelope } from '@/api/operation'
+import { mayChangeDocument } from '@/components/case/mayChangeSigned'
 import { objectOf } from '@/components/checkObject/party'
 import type { Control } from '@/components/form/server/fields'
 import { clauseTo } from '@/rules/onsitePenalty'
@@ -103,6 +104,8 @@ async function chooseOfficers({ aiModule, id }: Asked) {
     if (!held) return
     chosen = await choose('pages/summaryProcedure/checkPerson', { id }, held.personList)
   } else {
+    // Asked first, so that nothing chosen is lost by a "no".
+    if (!(await mayChangeDocument('siteRecord', id))) return
     const reply = await withLoading(proofSiterecordApi.detail({ id }))
     if (!ok(reply)) {
       tipFailure(reply, '查询失败')
@@ -148,6 +151,7 @@ async function partyName(asked: Asked) {
   const line = lineOf(asked, '请输入当事人')
   if (!line) return
   const { id, button } = asked
+  if (!(await mayChangeDocument('siteRecord', id))) return
   if (await kept(proofSiterecordApi.saveLitigantName({ id, litigantName: line.text })))
     return { ...line, text: button.name }
 }

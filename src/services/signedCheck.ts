@@ -1,0 +1,45 @@
+import { checklistApi } from '@/api/checklist'
+import { ok, SIGNED_SINCE, type Reply, type SignatureSeen } from '@/api/operation'
+import { storageTool } from '@/utils/storageTool'
+import { withoutLoading } from '@/utils/tipTool'
+import { currentUser } from './session'
+
+/**
+ * While an officer has an inspection open, the party may sign its record on a colleague's phone. So each
+ * change says which signature he has agreed to lose, and the back end refuses to remove any other.
+ */
+const key = () => `agreedSignatures/${currentUser()?.id ?? ''}`
+const agreed = () => new Map(storageTool.data.get<[checklistId: string, signature: string][]>(key()))
+const MOST = 20
+
+/** What he agreed to holds for what waits on the phone, too, when the app has ended in between. */
+export const agreedSignature = (checklistId = '') => agreed().get(checklistId) ?? ''
+
+export const agreeToLose = (checklistId: string, signature: string) =>
+  storageTool.data.set(key(), [...agreed().set(checklistId, signature)].slice(-MOST))
+
+/** Whether he gives a signature up; missing while he isn't there to be asked. */
+export type Asks = (signature: string) => Promise<boolean>
+
+/** Asks him about the signature that stands there by now. */
+export async function meetSignature(checklistId: string, asks?: Asks) {
+  const reply = asks && (await checklistApi.detail({ checklistId }))
+  if (!reply || !ok(reply)) return false
+  const { sign } = reply.data
+  const agrees = await withoutLoading(() => asks(sign))
+  if (agrees) agreeToLose(checklistId, sign)
+  return agrees
+}
+
+/** Changes an inspection; sends the change again if he agrees to lose a signature of which he didn't know. */
+export async function changeKnowingly<Q extends SignatureSeen, A>(
+  change: (params: Q) => Promise<Reply<A>>,
+  params: Q,
+  checklistId: string | undefined,
+  asks?: Asks,
+): Promise<Reply<A>> {
+  const send = () => change({ ...params, signatureSeen: agreedSignature(checklistId) })
+  const reply = await send()
+  if (reply.code !== SIGNED_SINCE || !checklistId) return reply
+  return (await meetSignature(checklistId, asks)) ? send() : { ...reply, told: true }
+}
