@@ -155,6 +155,13 @@ test('who changes a plan that a colleague has changed meanwhile is told, and kee
   const list = await app.open('pages/taskTracking/index')
   const form = app.screen('pages/newPlan/index')
   const begin = () => list.getByRole('button', { name: '修改' }).first().tap()
+  // A back end may hold more of a plan than the app knows.
+  await page.route('**/workPlan/detail?*', async (route) => {
+    const response = await route.fetch()
+    const json = await response.json()
+    await route.fulfill({ response, json: { ...json, data: { ...json.data, origin: 'yearly', delFlag: 0 } } })
+  })
+  const saved = page.waitForRequest('**/workPlan/save')
   await begin()
   await form.getByLabel('任务名称').fill('年终检查')
   const { data } = await app.call(workPlanApi.detail, '13800000002', { id: '1' })
@@ -166,5 +173,7 @@ test('who changes a plan that a colleague has changed meanwhile is told, and kee
   await page.getByRole('button', { name: '继续填写' }).tap()
   await expect(form.getByLabel('任务描述')).toHaveValue('先查种子')
   await form.getByRole('button', { name: '确认' }).tap()
+  const { origin, delFlag } = (await saved).postDataJSON()
+  expect([origin, delFlag]).toEqual(['yearly', undefined])
   await expect(list.getByText('年终检查')).toBeVisible()
 })
