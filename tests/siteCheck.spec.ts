@@ -92,11 +92,19 @@ test('a check on site: items, answers over a bad network, a photo, and the signe
   await hub.getByRole('button', { name: '农业行政执法检查记录表' }).tap()
   const record = app.screen(`${PAGES}checkRecord/checkRecord`)
   await expect(record.locator('canvas').first()).toBeVisible()
-  await record.getByRole('button', { name: '签字确认' }).tap()
+  const sign = record.getByRole('button', { name: '签字确认' })
+  await sign.tap()
+  // Its text says still that nothing illegal was found.
+  const result = app.screen(`${PAGES}checkResult/checkResult`)
+  await expect(result.getByText('发现的违法行为已有变化')).toBeVisible()
+  await result.getByRole('button', { name: '智能生成' }).tap()
+  await page.getByRole('button', { name: '替换' }).tap()
+  await result.getByRole('button', { name: '下一项' }).tap()
+  await sign.tap()
   const signature = app.screen('components/pageHorizontal/pageHorizontalSign')
   await signature.getByRole('radio', { name: '有意见' }).tap()
   await signWithFinger(page, signature.locator('canvas'))
-  await signature.getByRole('button', { name: '保存' }).click()
+  await signature.getByRole('button', { name: '保存' }).tap()
   await expect(page.getByText('请输入意见')).toBeVisible()
   await signature.getByPlaceholder('请输入意见').pressSequentially('已当场说明 <b>&"100%"')
   await signature.getByRole('button', { name: '保存' }).click()
@@ -422,16 +430,22 @@ test('answers and photos given while the party signs on a colleague’s phone wa
   expect(await check()).toMatchObject({ sign: null, isInspComplete: '0' })
 
   const again = await signElsewhere('2')
-  await takePhoto(page)
-  await asked.getByRole('button', { name: '取消' }).tap()
+  for (let i = 0; i < 2; i++) {
+    await takePhoto(page)
+    await asked.getByRole('button', { name: '取消' }).tap()
+  }
   await walk.getByRole('button', { name: '主体检查完成' }).tap()
   const home = app.screen(`${PAGES}liveCheck/liveCheck`)
-  await home.getByText('1张照片待上传').tap()
-  expect(await check()).toMatchObject({ sign: again, isInspComplete: '1' })
-  await page.getByRole('button', { name: '重新上传' }).tap()
-  await asked.getByRole('button', { name: '继续修改' }).tap()
+  // Whatever goes together is asked about once.
+  for (const choice of ['取消', '继续修改']) {
+    await home.getByText('2张照片待上传').tap()
+    expect(await check()).toMatchObject({ sign: again, isInspComplete: '1' })
+    await page.getByRole('button', { name: '重新上传' }).tap()
+    await asked.getByRole('button', { name: choice }).tap()
+    await expect(asked).toBeHidden()
+  }
   await expect(home.getByText('待上传')).toHaveCount(0)
-  expect((await items())[0].inspPhotoList).toHaveLength(1)
+  expect((await items())[0].inspPhotoList).toHaveLength(2)
   expect(await check()).toMatchObject({ sign: null, isInspComplete: '0' })
 })
 

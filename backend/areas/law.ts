@@ -103,6 +103,6 @@ answer(summaryProcedureApi.getIllegalPage, ({ params }) => {
 
 answer(lawRegulationsApi.queryById, ({ params }) => {
   const law = laws.find((one) => one.lawRegulationsId === params.id) ?? refuse('法规不存在')
-  const { lawRegulationsId, lawName, status, issuedTimeStr, useTimeStr, lawRegulationsDataVOList } = law
-  return { lawRegulationsId, lawName, status, issuedTimeStr, useTimeStr, lawRegulationsDataVOList }
+  const { lawName, status, issuedTimeStr, useTimeStr, lawRegulationsDataVOList } = law
+  return { lawName, status, issuedTimeStr, useTimeStr, lawRegulationsDataVOList }
 })

@@ -71,20 +71,32 @@ export function measure(text: string, size: number): Piece {
 
 /** Never at the beginning of a line, and never at its end. */
 const closes = /^[，。、；：？！）》】〕」』”’％…,.;:?!)\]]/
-const opens = /^[（《【〔「『“‘([]$/
+const opens = /[（《【〔「『“‘([]$/
 
-export const wordsIn = (text: string) => plain(text).match(/[!-~¡-ÿ]+|./gu) ?? []
+const wordsIn = (text: string) => plain(text).match(/[!-~¡-ÿ]+|./gu) ?? []
+
+/** How wide what must stay in one line is at most, such as a number in brackets. */
+export function widestIn(text: string, size: number) {
+  let [widest, run, before] = [0, 0, '']
+  for (const word of wordsIn(text)) {
+    const { width } = measure(word, size)
+    run = closes.test(word) || opens.test(before) ? run + width : width
+    widest = Math.max(widest, run)
+    before = word
+  }
+  return widest
+}
 
 /** An empty gap is a line to write on, so long in points. */
-const GAP = { long: 160, short: 75 }
+const GAP = { short: 75, usual: 160, wide: 240 }
 
 /** Breaks a text into lines: between any two Chinese letters, inside a Latin word only where it must. */
 export function linesOf(text: Sentence, width: number, size: number): Piece[][] {
   const paragraphs: Piece[][] = [[]]
-  for (const { text: part, filled, name, empty, short } of partsOf(text)) {
+  for (const { text: part, filled, name, empty, line: length = 'usual' } of partsOf(text)) {
     const of = name ? { name, text: empty ? '' : part } : undefined
     if (empty && filled) {
-      const room = Math.min(short ? GAP.short : GAP.long, width)
+      const room = Math.min(GAP[length], width)
       paragraphs.at(-1)!.push({ text: '', font: 'latin', width: room, filled, of })
       continue
     }

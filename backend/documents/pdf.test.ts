@@ -41,9 +41,18 @@ it('prints rare signs, and names those that no font has', async () => {
 it('fills a printed form with values alone, and what has no room there follows on its own page', async () => {
   const form = (name: string, goods: string) => ({
     title: '通知书',
-    blocks: [{ text: ['当事人', gap('name', name), '的物品', gap('goods', goods), '已登记。'] }],
+    blocks: [
+      { text: ['当事人', gap('name', name), '的物品', gap('goods', goods), '已登记。'] },
+      {
+        columns: ['名称', '数量'].map((title) => ({ title, width: 1 })),
+        rows: name ? [['农药', '2瓶']] : [],
+      },
+    ],
   })
   const long = '复合肥料'.repeat(30)
   const { pages } = await readPdf(await makeForForm(form('罗满仓', long), form('', '')))
-  expect(pages).toEqual(['罗满仓 附页1', `通知书附页1. ${long}`])
+  expect(pages).toEqual([
+    '罗满仓 附页1另有附页 1 页',
+    `通知书附页1. ${long}2. 名称：农药，数量：2瓶通知书附页 第 1 页 共 1 页`,
+  ])
 })

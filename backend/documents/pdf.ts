@@ -1,7 +1,7 @@
 import type { FormCell } from '@/rules/decisionForm'
 import type { Sentence } from '@/rules/sentence'
-import { linesOf, measure, widthOfLine, wordsIn } from './letters'
-import { intoForm } from './printedForm'
+import { linesOf, measure, widestIn, widthOfLine } from './letters'
+import { intoForm, subjectOf } from './printedForm'
 import { looks, Sheet, type Align, type Cell } from './sheet'
 
 /** What a document is made of, from top to bottom. `P` is how its pictures are given. */
@@ -14,8 +14,8 @@ export type Block<P = Buffer> =
       /** Of a heading: how high what it heads begins, so that they stay together. */
       above?: number
     }
-  /** Labels with their values, framed, two pairs to a row where both fit. */
-  | { fields: [label: string, value: string][] }
+  /** Labels with their values, framed, two pairs to a row where both fit; `above` as for texts. */
+  | { fields: [label: string, value: string][]; above?: number }
   /** The column titles stand on each page that the table reaches. */
   | { columns: { title: string; width: number }[]; rows: string[][] }
   /** Framed rows as a printed form has them; a cell may reach over several, which then stay on one page. */
@@ -41,7 +41,7 @@ export interface DocumentDescription<P = Buffer> {
   /** Under the title, at the right; an empty one keeps its line. */
   number?: string
   blocks: Block<P>[]
-  /** At the foot of every page. */
+  /** At the foot of every page; of several, otherwise its title and what it is about. */
   foot?: string
   /** How close its lines stand: a form should fit on one page. */
   look?: keyof typeof looks
@@ -91,14 +91,9 @@ function columnWidths(sheet: Sheet, { columns, rows }: Table) {
   const total = columns.reduce((sum, column) => sum + column.width, 0)
   const asked = columns.map((column) => (column.width / total) * sheet.width)
   const needed = columns.map(({ title }, i) => {
-    const words = new Set(rows.flatMap((row) => wordsIn(row[i])))
     // A short title stands in one line.
     const short = Math.min(title.length, 2) * size + 2 * side + 1
-    return Math.max(
-      short,
-      0.65 * asked[i],
-      ...[...words].map((word) => measure(word, size).width + 2 * side + 1),
-    )
+    return Math.max(short, 0.65 * asked[i], ...rows.map((row) => widestIn(row[i], size) + 2 * side + 1))
   })
   const sum = (of: (width: number, i: number) => number) =>
     asked.reduce((all, width, i) => all + Math.max(0, of(width, i)), 0)
@@ -208,8 +203,11 @@ function draw(sheet: Sheet, block: Block) {
       sheet.together(linesOf(block.text, sheet.width, size).length * size * leading + block.above)
     sheet.text(block.text, block)
     if (block.above) sheet.heads()
-  } else if ('fields' in block) drawFields(sheet, block.fields)
-  else if ('columns' in block) drawTable(sheet, block)
+  } else if ('fields' in block) {
+    if (block.above) sheet.together(sheet.heightOf(2 * block.fields.length) + block.above)
+    drawFields(sheet, block.fields)
+    if (block.above) sheet.heads()
+  } else if ('columns' in block) drawTable(sheet, block)
   else if ('form' in block) drawForm(sheet, block.form)
   else if ('photos' in block) drawPhotos(sheet, block.photos)
   else if ('closing' in block) drawClosing(sheet, block)
@@ -229,25 +227,42 @@ function laidOut(document: DocumentDescription, breaks: number[] = []): Sheet {
   return laidOut(document, [...breaks.filter((one) => one < earlier), earlier])
 }
 
+const FOOT = 9
+
+/** `about` is shortened where both don't fit. */
+function drawFoot(sheet: Sheet, page: number, text: string, about = '', align: Align = 'center') {
+  sheet.pdf.switchToPage(page)
+  sheet.pdf.page.margins.bottom = 0
+  const [last] = linesOf(about ? `　${text}` : text, sheet.width, FOOT)
+  const more = measure('…', FOOT)
+  const [first, rest] = linesOf(about, sheet.width - widthOfLine(last) - more.width, FOOT)
+  sheet.drawAligned([...first, ...(rest ? [more] : []), ...last], align, sheet.bottom + 25, FOOT)
+}
+
+/** Answers how many pages there are from that one on. */
+function numberPages(sheet: Sheet, from = 0, about?: string) {
+  const count = sheet.pdf.bufferedPageRange().count - from
+  for (let i = 0; i < count; i++) drawFoot(sheet, from + i, `第 ${i + 1} 页　共 ${count} 页`, about)
+  return count
+}
+
 /** What is to be printed into the unit's ready form, which is the same document of an empty record. */
-export const makeForForm = (document: DocumentDescription, form: DocumentDescription) =>
-  written(intoForm(document.title, laidOut(document), laidOut(form)).pdf)
+export function makeForForm(document: DocumentDescription, empty: DocumentDescription) {
+  const form = laidOut(empty)
+  const sheet = intoForm(document.title, laidOut(document), form)
+  // Who signs the form must see that more belongs to it.
+  const more = numberPages(sheet, form.page + 1, `${document.title}附页`)
+  if (more) drawFoot(sheet, form.page, `另有附页 ${more} 页`, '', 'right')
+  return written(sheet.pdf)
+}
 
 /** An A4 document as PDF. */
 export function makePdf(document: DocumentDescription): Promise<Buffer> {
   const sheet = laidOut(document)
-  const { foot = '' } = document
-  const { pdf } = sheet
-  const { count } = pdf.bufferedPageRange()
-  for (let i = 0; i < count; i++) {
-    pdf.switchToPage(i)
-    pdf.page.margins.bottom = 0
-    const [number] = linesOf(`${foot && '　'}第 ${i + 1} 页　共 ${count} 页`, sheet.width, 9)
-    const more = measure('…', 9)
-    const [about, rest] = linesOf(foot, sheet.width - widthOfLine(number) - more.width, 9)
-    sheet.drawAligned([...about, ...(rest ? [more] : []), ...number], 'center', sheet.bottom + 25, 9)
-  }
-  return written(pdf)
+  // Of several pages each says where it belongs: nobody can put another before the one that was signed.
+  const own = sheet.page ? `${document.title}　${subjectOf(sheet)}`.trim() : ''
+  numberPages(sheet, 0, document.foot ?? own)
+  return written(sheet.pdf)
 }
 
 function written(pdf: PDFKit.PDFDocument): Promise<Buffer> {

@@ -1,4 +1,4 @@
-import { linesOf } from './letters'
+import { linesOf, widestIn } from './letters'
 import { Sheet, type Place } from './sheet'
 
 /** Smaller letters nobody reads. */
@@ -13,13 +13,14 @@ const NOT_TICKED = '☐'
 
 const inOneLine = (text: string) => text.replace(/(?<=[。；！？：，、])\n+/g, '').replace(/\n+/g, '，')
 
-/** The text in the largest letters that its place has room for. */
+/** The text in the largest letters that its place has room for, if possible with no number broken in two. */
 function fitted(text: string, { width, height, size }: Place) {
+  const found = []
   for (let smaller = size; smaller >= SMALLEST; smaller -= 0.5) {
     const lines = linesOf(text, width, smaller)
-    if (lines.length * smaller * LINE <= height + 1) return { lines, size: smaller }
+    if (lines.length * smaller * LINE <= height + 1) found.push({ lines, size: smaller })
   }
-  return undefined
+  return found.find((one) => widestIn(text, one.size) <= width) ?? found[0]
 }
 
 function write(sheet: Sheet, text: string, at: Place) {
@@ -34,6 +35,14 @@ function write(sheet: Sheet, text: string, at: Place) {
     else sheet.drawLine(line, at.x, first + i * step, size)
   })
   return true
+}
+
+/** What tells a document from others of its title: its number, otherwise whom or what it is about. */
+const subjects = ['number', 'party', '当事人', '被询问人', '被检查人', '受送达人', '证据名称']
+
+export function subjectOf({ places }: Sheet) {
+  const known = subjects.map((name) => places.find((one) => one.name === name)?.what)
+  return known.find((what) => typeof what === 'string' && what.trim())?.toString() ?? ''
 }
 
 /**
@@ -56,9 +65,10 @@ export function intoForm(title: string, paper: Sheet, form: Sheet): Sheet {
     const text = what === TABLE ? '附页' : what.trim()
     if (!text || text.startsWith(NOT_TICKED)) continue
     if (at && write(sheet, text.startsWith(TICKED) ? '√' : text, at)) continue
-    // A row that the form has no line for stands together.
-    if (!at && row && row === lastRow) more[more.length - 1] += `，${inOneLine(text)}`
-    else more.push(`${more.length + 1}. ${inOneLine(text)}`)
+    // A row that the form has no line for stands together, with the titles of its columns.
+    const said = (!at && row ? `${name.replace(/\d+$/, '')}：` : '') + inOneLine(text)
+    if (!at && row && row === lastRow) more[more.length - 1] += `，${said}`
+    else more.push(`${more.length + 1}. ${said}`)
     lastRow = at ? undefined : row
     if (at) write(sheet, `附页${more.length}`, at)
   }
@@ -67,8 +77,7 @@ export function intoForm(title: string, paper: Sheet, form: Sheet): Sheet {
     sheet.newPage()
     // A loose page says to which document it belongs.
     sheet.mark('title', [`${title}附页`], 'center', 16)
-    const number = paper.places.find((one) => one.name === 'number')?.what
-    if (typeof number === 'string') sheet.mark('number', [number], 'right')
+    sheet.mark('number', [subjectOf(paper)], 'right')
     for (const text of more) sheet.text([text])
   }
   return sheet

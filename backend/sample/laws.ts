@@ -239,6 +239,7 @@ const articleName = (n: number) => `第${numeral(n)}条`
 const money = (yuan: number) => (yuan % 10_000 ? `${yuan}元` : `${yuan / 10_000}万元`)
 
 export interface SampleLaw extends Law {
+  lawRegulationsId: string
   kind: string
   /** The code of its law type; none for what applies to all. */
   type: string

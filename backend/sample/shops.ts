@@ -47,7 +47,7 @@ export const categories: Category[] = [
 const categoryNamed = (name: string) => categories.find((one) => one.name === name)!.id
 
 /** What a manufacturer sells, whichever shop has it. */
-export interface Product {
+interface Product {
   pdno: string
   name: string
   company: string

@@ -1,9 +1,13 @@
 import { del, get, post, type Page } from './operation'
 import { FILE_PATH, LAW_PATH, SYS_PATH } from './paths'
 
-export interface SearchHistoryEntry {
-  id: string
+/** A text to search for. */
+export interface SearchText {
   label: string
+}
+
+export interface SearchHistoryEntry extends SearchText {
+  id: string
 }
 
 export interface LinkMan {

@@ -1,4 +1,4 @@
-import type { SearchHistoryEntry } from './common'
+import type { SearchText } from './common'
 import { get } from './operation'
 import { PDT_PATH } from './paths'
 
@@ -24,7 +24,6 @@ export interface LawPart {
 }
 
 export interface Law {
-  lawRegulationsId: string
   lawName: string
   status: LawStatus
   issuedTimeStr: string
@@ -57,7 +56,7 @@ const LAWS = '/law/lawRegulations/'
 const APP = PDT_PATH + '/app' + LAWS
 
 export const lawRegulationsApi = {
-  searchHot: get<{ moduleCode: string; size: number }, SearchHistoryEntry[]>(APP + 'searchHot'),
+  searchHot: get<{ moduleCode: string; size: number }, SearchText[]>(APP + 'searchHot'),
   link: get<{ searchKey: string }, { label: string }[]>(APP + 'link'),
   /** What there is to filter by. */
   appList: get<{ searchKey: string; current: number }, LawFilters>(APP + 'appList'),

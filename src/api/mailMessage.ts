@@ -76,6 +76,9 @@ interface TaskInfo {
   processVo?: TodoTask
 }
 
+/** Mails and messages are counted in pages alone. */
+export type Pages<T> = Omit<Page<T>, 'total'>
+
 type Suggestions = { id: string; label: string }[]
 
 const MAIL = SYS_PATH + '/mail/'
@@ -90,9 +93,9 @@ export const saysNo = (answer: string) => answer.includes('失败')
 /** Internal mail, and the messages that tell of it and of much else. Saving and deleting mail answer what the officer reads. */
 export const mailMessageApi = {
   getMailClassification: get<void, MailCounts>(MAIL + 'box/queryStatus', bare),
-  getMailList: get<MailQuery, Page<Mail>>(MAIL + 'box/list', bare),
-  getSentMailList: get<MailQuery & { status: number }, Page<Mail>>(MAIL + 'compose/list', bare),
-  getdeleteMailList: get<MailQuery, Page<Mail>>(MAIL + 'trash/list', bare),
+  getMailList: get<MailQuery, Pages<Mail>>(MAIL + 'box/list', bare),
+  getSentMailList: get<MailQuery & { status: number }, Pages<Mail>>(MAIL + 'compose/list', bare),
+  getdeleteMailList: get<MailQuery, Pages<Mail>>(MAIL + 'trash/list', bare),
   /** Counts as reading. */
   getMailinBoxdetails: get<{ id: string }, Mail>(MAIL + 'box/queryById', bare),
   getMaildetails: get<{ id: string }, Mail>(MAIL + 'compose/queryById', bare),
@@ -108,7 +111,7 @@ export const mailMessageApi = {
   ),
   searchDeleteMail: get<{ searchKey: string }, Suggestions>(SYS_PATH + '/app/mail/trash/link'),
 
-  getMessageList: get<PageQuery, Page<SysMessage>>(MESSAGE + 'list'),
+  getMessageList: get<PageQuery, Pages<SysMessage>>(MESSAGE + 'list'),
   readMessageList: get<{ id: string }, void>(MESSAGE + 'setRead'),
   oneKeyMessageRead: get<void, void>(MESSAGE + 'setReadAll'),
   messageUnreadAll: get<void, SocketData>(MESSAGE + 'groupUnreadCount'),

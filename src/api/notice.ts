@@ -26,7 +26,7 @@ export interface Notice {
   typeName: string
   title: string
   updateTime: string
-  createBy: { name: string }
+  createBy?: { name: string }
   /** Recipient's view: 0 until it has been read. */
   readFlag?: number | string
 }

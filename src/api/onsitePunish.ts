@@ -1,5 +1,5 @@
 import type { CheckObjectRecord } from './checkObject'
-import type { SearchHistoryEntry } from './common'
+import type { SearchText } from './common'
 import type { FactsForm } from './case/factsForm'
 import type { LawPerson } from './case/investigation'
 import type { DecisionNumber, SimpleParty } from './case/simple'
@@ -90,8 +90,8 @@ export const onsitePunishApi = {
   generate: post<FactsAnswers, string>(PUNISH + 'generate', { refusals: { B0001: '请选择当事人' } }),
   saveIllegalDesc: post<{ id: string; illegalDesc: string }, void>(PUNISH + 'saveIllegalDesc'),
   saveClauseBasis: post<OnsitePenalty & Dated & { id: string }, void>(PUNISH + 'saveClauseBasis'),
-  /** What the unit tells every party. */
-  getLawParamByNotification: get<void, Remedies & { payFineBank: string }>(
+  /** What the unit tells every party, once it has settled that. */
+  getLawParamByNotification: get<void, (Remedies & { payFineBank: string }) | undefined>(
     PUNISH + 'getLawParamByNotification',
   ),
   saveNotification: post<Remedies & { id: string }, void>(PUNISH + 'saveNotification'),
@@ -135,9 +135,7 @@ export const onsitePunishApi = {
   selectByArticleLenovo: get<{ searchKey: string }, { label: string }[]>(
     LAW + 'lawDiscretion/selectByArticleLenovo',
   ),
-  selectFreeHot: get<{ moduleCode: string; size: number }, SearchHistoryEntry[]>(
-    LAW + 'lawRegulations/selectHot',
-  ),
+  selectFreeHot: get<{ moduleCode: string; size: number }, SearchText[]>(LAW + 'lawRegulations/selectHot'),
   selectDetail: get<DiscretionArticle, DiscretionStandard[]>(LAW + 'lawDiscretion/selectDetail'),
 }
 

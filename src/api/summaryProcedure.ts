@@ -46,6 +46,8 @@ interface FactsTurn {
   aiRole: string
   /** Set: only a time that stands between the others. */
   questionCode?: string
+  /** That time, as it is written. */
+  systemTimeStr?: string
   /** YYYY-MM-DD HH:mm:ss */
   createTime: string
   contentJSONObject: { text: string }
@@ -112,7 +114,11 @@ export const summaryProcedureApi = {
     void
   >(SIMPLE + 'saveNotification'),
   newSavePunishLocation: post<{ id: string; punishLocation: string }, void>(SIMPLE + 'savePunishLocation'),
-  saveSimplePerson: post<{ id: string; simplePersonList: LawPerson[] }, void>(SIMPLE + 'saveSimplePerson'),
+  /** The back end knows their certificates where the app doesn't. */
+  saveSimplePerson: post<
+    { id: string; simplePersonList: (Omit<LawPerson, 'lawNumber'> & { lawNumber?: string })[] },
+    void
+  >(SIMPLE + 'saveSimplePerson'),
   /** The officers with whom this one decides most often. */
   selectUsedLawPerson: get<void, Pick<LawPerson, 'userId' | 'userName'>[]>(SIMPLE + 'selectUsedLawPerson'),
   /** Written "2026年05月03日". */
@@ -152,10 +158,11 @@ export const summaryProcedureApi = {
     refusals: { A0420: '您没有权限删除' },
   }),
 
-  /** What the law says of an act. */
+  /** What the law says of an act, if anything. */
   queryDetailByEhaviorId: get<
     { lawEhaviorId: string },
-    { rulationsVOList: (Partial<Clause> & { type: number })[]; discretionVOList: DiscretionStandard[] }
+    | { rulationsVOList: (Partial<Clause> & { type: number })[]; discretionVOList: DiscretionStandard[] }
+    | undefined
   >(PDT_PATH + '/app/law/lawEhavior/queryDetailByEhaviorId'),
 
   /** Answers the new act's id; `inspType` 2: products are involved, 1: none are. */

@@ -1,4 +1,4 @@
-import type { SearchHistoryEntry } from './common'
+import type { SearchText } from './common'
 import { get, post, type Page } from './operation'
 import { PDT_PATH } from './paths'
 
@@ -54,7 +54,7 @@ const ACTS = PDT_PATH + '/app/law/lawEhavior/'
 const TOP = PDT_PATH + '/app/law/lawEhaviorTop/'
 
 export const unlawfulActApi = {
-  searchHot: get<{ moduleCode: string; size: number } & Narrowed, SearchHistoryEntry[]>(ACTS + 'searchHot'),
+  searchHot: get<{ moduleCode: string; size: number } & Narrowed, SearchText[]>(ACTS + 'searchHot'),
   link: get<{ searchKey: string } & Narrowed, { label: string }[]>(ACTS + 'link'),
   appList: get<{ searchKey: string; current: number; lawTypeCode: string }, UnlawfulAct[]>(ACTS + 'appList', {
     history: 'lawEhavior',

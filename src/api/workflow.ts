@@ -347,10 +347,11 @@ export const processApi = {
   deleteTemp: del<{ ids: string }, void>(OPINION + 'delete'),
 
   processEleSigExaSave: post<SealRequest, { businessId: string }>(SEAL + 'save', { answer: 'flat' }),
-  /** `sign` 2: the unit has no seal; `examineStatus` as the lists of documents show it. */
-  isExistHistoric: get<{ writId: string; writCode: string }, { sign: number; examineStatus: number }>(
-    SEAL + 'isExistHistoric',
-  ),
+  /** `sign` 2: the unit has no seal; `examineStatus` as the lists of documents show it. Of some there is nothing to say. */
+  isExistHistoric: get<
+    { writId: string; writCode: string },
+    { sign: number; examineStatus: number } | undefined
+  >(SEAL + 'isExistHistoric'),
   isRunningProcess: get<{ writId: string; writCode: string }, boolean>(SEAL + 'isRunningProcess'),
   signQueryById: get<{ id: string }, SealExamination>(SEAL + 'queryById'),
   sealStamp: get<{ id: string }, void>(SEAL + 'sealStamp'),

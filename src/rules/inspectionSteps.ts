@@ -1,5 +1,5 @@
 /** The steps of an inspection, in the order in which they lead on. */
-export const inspectionSteps = [
+const inspectionSteps = [
   'number',
   'officers',
   'object',

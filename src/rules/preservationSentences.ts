@@ -1,6 +1,6 @@
 import { addressOf } from './checkObject'
 import { goodsTitles } from './goods'
-import { choice, gap, type Sentence } from './sentence'
+import { choice, gap, wideGap, type Sentence } from './sentence'
 
 interface Notice {
   objectName?: string
@@ -25,19 +25,19 @@ export function preservationSentences(notice: Notice): Sentence[] {
       `因${you}涉嫌`,
       gap('caseName', notice.caseName),
       `本机关依照《中华人民共和国行政处罚法》第五十六条、《农业行政处罚程序规定》第四十二条的规定，对${you}在`,
-      gap('prodAddress', notice.prodAddress),
+      wideGap('prodAddress', notice.prodAddress),
       '的下列物品（详见',
       gap('gpGoodsList', goodsTitles(notice.gpGoodsList)),
       '）采取先行登记保存措施。',
     ],
     [
       choice('here', `${ticked(here)}就地存放于`),
-      gap('thisSaveAddress', here ? notice.prodAddress : ''),
+      wideGap('thisSaveAddress', here ? notice.prodAddress : ''),
       `。登记保存期间，${you}或者有关人员不得使用、销售、转移、损毁、销毁证据。`,
     ],
     [
       choice('elsewhere', `${ticked(elsewhere)}异地保存于`),
-      gap('saveAddress', elsewhere ? notice.saveAddress : ''),
+      wideGap('saveAddress', elsewhere ? notice.saveAddress : ''),
       '。',
     ],
     '本机关将在7个工作日内对先行登记保存的证据依法作出处理决定。逾期未作出处理决定的，先行登记保存措施自动解除。',

@@ -1,6 +1,6 @@
 import { addressOf } from './checkObject'
 import { goodsTitles, kindsIn } from './goods'
-import { gap, shortGap, type Sentence } from './sentence'
+import { gap, shortGap, wideGap, type Sentence } from './sentence'
 
 /** What a decision does to the goods, and its sign in the number. */
 export const sealWords = (type: number | string | undefined) =>
@@ -34,7 +34,7 @@ export function sealSentences(decision: Decision): Sentence[] {
       `经查，因${you}涉嫌`,
       the('lawbehaName'),
       '，现依据《中华人民共和国行政强制法》第二十四条、《农业行政处罚程序规定》第四十五条、第四十六条以及',
-      the('lawbehaPunishwith'),
+      wideGap('lawbehaPunishwith', decision.lawbehaPunishwith),
       `的规定，本机关决定对${you}有关财物【详见`,
       gap('files', goodsTitles(decision.files)),
       `】${act}`,

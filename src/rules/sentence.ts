@@ -5,8 +5,8 @@ export interface Gap {
   text: string
   /** One of several ways that the words offer: the paper says it without a line to write on. */
   offered?: true
-  /** For a number or a name: the line to write on needn't be long. */
-  short?: true
+  /** The line to write on is short for a number or a name, and wide for an address. */
+  line?: 'short' | 'wide'
 }
 
 /** A text, or the fixed words of a legal sentence with its gaps. */
@@ -16,7 +16,12 @@ export const gap = (name: string, text: string | undefined | null): Gap => ({ ga
 
 export const shortGap = (name: string, text: string | undefined | null): Gap => ({
   ...gap(name, text),
-  short: true,
+  line: 'short',
+})
+
+export const wideGap = (name: string, text: string | undefined | null): Gap => ({
+  ...gap(name, text),
+  line: 'wide',
 })
 
 export const choice = (name: string, text: string): Gap => ({ gap: name, text, offered: true })
@@ -27,13 +32,13 @@ const BLANK = '　　　　'
 export function partsOf(sentence: Sentence) {
   return (typeof sentence === 'string' ? [sentence] : sentence).map((part) =>
     typeof part === 'string'
-      ? { text: part, filled: false, short: false }
+      ? { text: part, filled: false }
       : {
           text: part.text || BLANK,
           filled: !part.offered,
           name: part.gap,
           empty: !part.text,
-          short: !!part.short,
+          line: part.line,
         },
   )
 }

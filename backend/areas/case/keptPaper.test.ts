@@ -17,7 +17,7 @@ it('keeps the words that were signed, whatever a later version would say, and ta
       {
         label: `当事人${words === '原文' ? '签名' : '签字'}：`,
         signatures: first ? [first] : [],
-        says: first && '情况属实',
+        says: first && `${words}情况属实`,
       },
       { label: '见证人签名：', signatures: second ? [second] : [] },
       { closing: ['青穗市农业农村局'] },
@@ -30,10 +30,10 @@ it('keeps the words that were signed, whatever a later version would say, and ta
   expect((await keptPaper(drawn('新文', party), '笔录', { file: signed })).address).toBe(signed.address)
 
   const both = drawn('新文', party, witness)
-  expect(signedWords(drawn('新文', party), words, both)).toBe(words)
-  const last = await keptPaper(both, '笔录', { words, file: signed })
+  const bothSigned = signedWords(drawn('新文', party), words, both)
+  const last = await keptPaper(drawn('再新', party, witness), '笔录', { words: bothSigned, file: signed })
   const { text, pictures } = await readPaper(last.address)
-  expect(text).toMatch(/原文.*情况属实/)
+  expect(text).toMatch(/^笔录原文.*原文情况属实/)
   expect(pictures).toBe(2)
   expect(await readStored(storedPlace(signed.address))).toBeDefined()
 

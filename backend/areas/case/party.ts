@@ -58,8 +58,10 @@ export function lawPerson(userId: string): LawPerson {
 export const withoutLent = (officers: LawPerson[], user: Account) =>
   officers.filter(({ userId }) => accounts.get(userId)?.unitId === user.unitId)
 
+type Named = Omit<LawPerson, 'lawNumber'>
+
 /** Officers are who the accounts say they are, whatever names arrive; `isCreateUser` marks who wrote it. */
-export const officersNamed = (list: LawPerson[], user: Account): LawPerson[] =>
+export const officersNamed = (list: Named[], user: Account): LawPerson[] =>
   list.map(({ userId, lawUserId, isCreateUser }) => {
     const id = lawUserId || userId
     ofUnit(accounts.get(id), user, '执法人员不存在')
@@ -67,7 +69,7 @@ export const officersNamed = (list: LawPerson[], user: Account): LawPerson[] =>
   })
 
 /** A case and most of its documents have two officers at least. */
-export function severalNamed(list: LawPerson[], user: Account, tooFew = '至少选择两个执法人员') {
+export function severalNamed(list: Named[], user: Account, tooFew = '至少选择两个执法人员') {
   return list.length < 2 ? refuse(tooFew) : officersNamed(list, user)
 }
 

@@ -24,7 +24,7 @@ answer(photocopyApi.save, ({ params, user }) => {
 answer(photocopyApi.manyDownload, async ({ params, user }) => {
   const all = ofCase(copies.records, heldCase({ gpId: params.id }, user))
   const papers = all.map((one) => asSigned(one.words, photocopyPaper([one])))
-  const together = { ...photocopyPaper([]), blocks: papers.flatMap(({ blocks }) => blocks) }
+  const together = { ...photocopyPaper([]), blocks: papers.flatMap(({ blocks }) => [...blocks, { gap: 24 }]) }
   return storeFile(await printed(together), '影印证据.pdf', 'documents')
 })
 

@@ -1,7 +1,7 @@
 import { inspectionPaperApi, type InspectionDocument, type InspectionPaper } from '@/api/inspection/papers'
 import { correctionNoticePaper } from '../../documents/papers/correctionNotice'
 import { inspectionRecordPaper, type InspectionFacts } from '../../documents/papers/inspectionRecord'
-import { asSigned, markOf, printed, signedWords, type Paper } from '../../documents/papers/paper'
+import { asSigned, markOf, printed, withoutSignatures, type Paper } from '../../documents/papers/paper'
 import { unsignable } from '@/rules/inspectionSteps'
 import { answer, refuse } from '../../server/answer'
 import { collection } from '../../server/collection'
@@ -59,6 +59,7 @@ function factsOf(check: Checklist, documentType: string): InspectionFacts {
   return {
     ...check,
     title: name + title,
+    asksOpinion: !documentType.startsWith(FIELD),
     party: check.inspObject && withWholeAddress(check.inspObject),
     subject: subject.map(checkedItem),
     products: products.map(({ product, items }) => ({
@@ -187,7 +188,8 @@ answer(inspectionPaperApi.saveCheckBillSign, ({ params, user }) => {
     refuse('检查记录已更改，请重新查看后再签字')
   const personOpinion = params.personOpinion.trim()
   const signing = { sign, personOpinion, signTime: now() }
-  const words = signedWords(shown, former?.words, recordPaper(check, documentType, signing))
+  const signed = recordPaper(check, documentType, signing)
+  const words = former?.words ? asSigned(withoutSignatures(former.words), signed) : signed
   const signings = { ...check.signings, [documentType]: { ...signing, words } }
   const isInspComplete = recordForms(check).every((form) => signings[form.documentType]) ? '1' : '0'
   checklists.save({ checklistId: check.checklistId, signings, sign, personOpinion, isInspComplete })

@@ -2,6 +2,7 @@ import type { CorrectionNotice } from '@/api/inspection/notices'
 import { partyName } from '@/rules/checkObject'
 import { correctionSentences } from '@/rules/correctionSentence'
 import type { Paper } from './paper'
+import { addressee } from './parts'
 
 type Party = Parameters<typeof partyName>[0]
 
@@ -15,7 +16,7 @@ export function correctionNoticePaper(
     organ: office,
     title: '责令改正通知书',
     blocks: [
-      { text: [`${(party && partyName(party)) || '　　　　　　　　'}：`] },
+      { text: [addressee(party && partyName(party)), '：'] },
       { text: order, indent: true },
       { text: appeal, indent: true },
       { gap: 20 },

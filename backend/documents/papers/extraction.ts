@@ -1,7 +1,7 @@
 import type { ExtractionItem } from '@/api/case/extraction'
 import type { Photocopy } from '@/api/case/photocopy'
 import type { Paper } from './paper'
-import { date, names, opinionOf, evidenceIn, signatureLine } from './parts'
+import { date, names, opinionOf, evidenceIn, PHOTO, signatureLine } from './parts'
 
 export function extractionPaper(item: Partial<ExtractionItem>): Paper {
   return {
@@ -31,7 +31,7 @@ export function photocopyPaper(copies: Partial<Photocopy>[]): Paper {
   return {
     title: '现场检查（勘验）影印证据',
     blocks: copies.flatMap((one) => [
-      { fields: [['证据名称', one.typeName ?? '']] },
+      { fields: [['证据名称', one.typeName ?? '']], above: PHOTO },
       { gap: 12 },
       ...evidenceIn(one.images),
       { gap: 12 },

@@ -11,6 +11,8 @@ export function goodsListPaper(list: Partial<GoodsList>): Paper {
   return {
     title: goodsListName(list.type),
     number: `文书编号：${list.num ?? ''}`,
+    // Eight columns, and no number in them may break.
+    ...(things && { look: 'dense' }),
     blocks: [
       { fields: [['执法人员', names(list.gpGoodsLawUserList)]] },
       { gap: 12 },

@@ -3,7 +3,7 @@ import type { ItemAnswer } from '@/api/inspection/siteCheck'
 import { shownNumber } from '@/rules/caseNumber'
 import { isUnit, partyCreditCode, partyMobile, partyName, partyPerson } from '@/rules/checkObject'
 import type { Paper } from './paper'
-import { date, LINE, names } from './parts'
+import { date, LINE, names, PHOTO } from './parts'
 
 type Party = Parameters<typeof partyName>[0] & { unitAddress?: string; personAddress?: string }
 
@@ -27,6 +27,8 @@ export interface InspectionFacts {
   subject: CheckedItem[]
   products: { name: string; about: string; items: CheckedItem[] }[]
   photos: { picture: string; caption: string }[]
+  /** Whoever signs it says whether he agrees; regional forms don't ask. */
+  asksOpinion: boolean
 }
 
 /** Who was inspected signs what he was shown, and says whether he agrees. */
@@ -38,8 +40,8 @@ export interface Signing {
   words?: Paper
 }
 
-/** How high the first of them stands, in points. */
-const [TABLE, PHOTO] = [90, 230]
+/** How high its first row stands, in points. */
+const TABLE = 90
 
 const finding = ({ isChecked, isIllegal }: ItemAnswer) =>
   isIllegal === '1' ? '存在违法行为' : isChecked === '1' ? '未发现违法行为' : '未检查'
@@ -58,6 +60,7 @@ const section = (title: string, text: string): Paper['blocks'] =>
 
 export function inspectionRecordPaper(facts: InspectionFacts, signing?: Signing): Paper {
   const { party } = facts
+  const opinion = signing?.personOpinion || (facts.asksOpinion && '无意见')
   return {
     title: facts.title,
     number: shownNumber(facts.caseno),
@@ -93,7 +96,7 @@ export function inspectionRecordPaper(facts: InspectionFacts, signing?: Signing)
       { gap: 16 },
       {
         label: '被检查人签名：',
-        ...(signing?.sign && { says: `被检查人意见：${signing.personOpinion || '无意见'}` }),
+        ...(signing?.sign && opinion && { says: `被检查人意见：${opinion}` }),
         signatures: signing?.sign ? [signing.sign] : [],
         date: signing?.sign ? date(signing.signTime) : '',
       },

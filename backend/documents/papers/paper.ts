@@ -26,7 +26,13 @@ export const isSigned = (paper: Paper) =>
  * Later versions of this system may draw the same record with others.
  */
 export const signedWords = (before: Paper, kept: Paper | undefined, now: Paper) =>
-  isSigned(before) && kept ? kept : now
+  isSigned(before) && kept ? asSigned(kept, now) : now
+
+/** Whoever signs it anew may say something else. */
+export const withoutSignatures = (paper: Paper): Paper => ({
+  ...paper,
+  blocks: paper.blocks.map((one) => ('label' in one ? { label: one.label } : one)),
+})
 
 /** The paper in the words that were signed, with all signatures and the seal that it has by now. */
 export function asSigned(words: Paper | undefined, now: Paper): Paper {
@@ -38,9 +44,11 @@ export function asSigned(words: Paper | undefined, now: Paper): Paper {
     )
     if (at < 0) return block
     const [line] = lines.splice(at, 1)
-    return 'closing' in block && 'closing' in line
-      ? { ...block, date: line.date, seal: line.seal }
-      : { ...line, ...('label' in block && { label: block.label }) }
+    if ('closing' in block && 'closing' in line) return { ...block, date: line.date, seal: line.seal }
+    if (!('label' in block && 'label' in line)) return block
+    const { label, signatures = [], says } = block
+    const known = signatures.length && signatures.join() === line.signatures?.join()
+    return { ...line, label, ...(known && { says }) }
   })
   // A line that is called otherwise by now still stands in those words with its signatures.
   const known = new Set(blocks.flatMap((one) => ('label' in one && one.signatures) || []))

@@ -10,8 +10,8 @@ import { TABLE } from '../printedForm'
 
 /** Pieces that several papers have in common. */
 
-/** How high a text begins, in points: a heading stays with it. */
-export const LINE = 42
+/** How high a text and a photo begin, in points: a heading stays with them. */
+export const [LINE, PHOTO] = [42, 230]
 
 /** Officers with the numbers of their certificates. */
 export const names = (officers: LawPerson[] | undefined) =>
@@ -46,7 +46,14 @@ export function signatureLine(who: string, signature?: string, signed?: string, 
 export function dayIn(time: string | undefined, otherYear = ''): Exclude<Sentence, string> {
   const [, year, month, day] = /^(\d{4})\D(\d{1,2})\D(\d{1,2})/.exec(time ?? '') ?? []
   const part = (name: string, text: string | undefined) => choice(name, text ? String(Number(text)) : '　　')
-  return [part('year', year ?? otherYear), '年', part('month', month), '月', part('day', day), '日']
+  return [
+    choice('year', year ?? (otherYear || '　　　')),
+    '年',
+    part('month', month),
+    '月',
+    part('day', day),
+    '日',
+  ]
 }
 
 /** To whom a notice speaks. */
@@ -116,8 +123,8 @@ export const table = <L extends object>(rows: L[] | undefined, columns: Column<L
 const below = (text: string | undefined, ...more: [label: string, value: string | undefined][]) =>
   [text, ...more.flatMap(([label, value]) => (value ? `${label}：${value}` : []))].filter(Boolean).join('\n')
 
-/** Where products are still to be written in; a name may need two lines. */
-export const freeRows = Array.from({ length: 3 }, () => ({ name: '\n' }))
+/** Where products are still to be written in; with trade mark and number a name needs three lines. */
+export const freeRows = Array.from({ length: 3 }, () => ({ name: '\n\n' }))
 
 /** What every table of products says first. */
 export const productColumns = [

@@ -1,7 +1,7 @@
 import type { SimpleCaseRecord, SimpleParty } from '@/api/case/simple'
 import { decisionRows } from '@/rules/decisionForm'
 import { hearingSentence, LATE, penaltySentence } from '@/rules/penaltySentence'
-import { choice, gap, shortGap, type Sentence } from '@/rules/sentence'
+import { choice, shortGap, wideGap, type Sentence } from '@/rules/sentence'
 import type { Paper } from './paper'
 import { dayIn } from './parts'
 
@@ -27,7 +27,7 @@ function penaltyToTick(decision: Decision): Sentence[] {
     ['罚款按照下列方式缴纳：', box('onTheSpot', onTheSpot, '当场缴纳；')],
     [
       box('byBank', byBank, '即日起15日内，通过'),
-      gap('payFineBank', byBank ? payFineBank : ''),
+      wideGap('payFineBank', byBank ? payFineBank : ''),
       '缴纳罚款。',
     ],
     [LATE],
@@ -51,7 +51,7 @@ export function penaltyDecisionPaper(record: Decision, onForm = false): Paper {
       { form: decisionRows(record, onForm ? penaltyToTick(record) : undefined) },
       { gap: 6 },
       { text: hearingSentence(simpleObjectVO.enterpriseNature), indent: true },
-      { text: ['处罚地点：', gap('punishLocation', record.punishLocation)] },
+      { text: ['处罚地点：', wideGap('punishLocation', record.punishLocation)] },
       { text: officer(0) },
       { text: officer(1) },
       {

@@ -1,7 +1,7 @@
 import type { ConfirmationNotice } from '@/api/case/productConfirmation'
 import { confirmationSentences } from '@/rules/confirmationSentences'
 import type { Paper } from './paper'
-import { contact, date, productColumns, signatureLine, table } from './parts'
+import { addressee, contact, date, freeRows, productColumns, signatureLine, table } from './parts'
 
 export function productConfirmationPaper(
   notice: Partial<ConfirmationNotice> & { createTime?: string },
@@ -15,10 +15,10 @@ export function productConfirmationPaper(
     organ: notice.officeName ?? '',
     title: '产品确认通知书',
     blocks: [
-      { text: [`${notice.companyName || '　　　　'}：`] },
+      { text: [addressee(notice.companyName), '：'] },
       { text: found, indent: true },
       { gap: 8 },
-      table(notice.prodList, productColumns),
+      table(notice.prodList?.length ? notice.prodList : freeRows, productColumns),
       { gap: 8 },
       { text: asked, indent: true },
       ...contact({ linkMan: notice.linkman, linkPhone: notice.linkPhone }),

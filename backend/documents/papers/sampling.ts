@@ -8,14 +8,11 @@ export function samplingPaper(voucher: Partial<SamplingVoucher> & { seal?: strin
     organ: voucher.companyName ?? '',
     title: '抽样取证凭证',
     blocks: [
-      {
-        fields: [
-          ['当事人', voucher.objectName ?? ''],
-          ['抽样时间', date(voucher.time ?? '')],
-          ['抽样地点', voucher.place ?? ''],
-          ['执法人员', names(voucher.lawUserDTOList)],
-        ],
-      },
+      // A row each: on the printed form their usual length has room so.
+      { fields: [['当事人', voucher.objectName ?? '']] },
+      { fields: [['抽样时间', date(voucher.time ?? '')]] },
+      { fields: [['抽样地点', voucher.place ?? '']] },
+      { fields: [['执法人员', names(voucher.lawUserDTOList)]] },
       { gap: 12 },
       { text: samplingSentence(voucher), indent: true },
       { gap: 8 },

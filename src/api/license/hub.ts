@@ -35,10 +35,7 @@ export interface LookupQuery extends PageQuery {
   searchKey?: string
 }
 
-export interface Suggestion {
-  label: string
-  [more: string]: unknown
-}
+export type Suggestion = { label: string }
 
 export interface LookupTotals {
   sumCount: number
@@ -46,14 +43,19 @@ export interface LookupTotals {
   expireCount: number
 }
 
+/** The first page of a search, with what there is to narrow it by. */
+export type Narrowable<R, F extends string> = { data: R[] } & {
+  [field in F]?: { id: string; label: string }[]
+}
+
 /**
  * The operations that registries share. The last part of the entity's path is the module code under which
- * searches are remembered. `Q` are the registry's own fields of a search.
+ * searches are remembered. `Q` are the registry's own fields of a search, `A` is how it answers a page of rows.
  */
-export function registryApi<R, Q extends object = {}>(entity: string) {
+export function registryApi<R, Q extends object = {}, A = R[]>(entity: string) {
   const path = PDT_PATH + entity
   return {
-    list: get<LookupQuery & Q, R[]>(path + '/list', { history: entity.split('/').at(-1) }),
+    list: get<LookupQuery & Q, A>(path + '/list', { history: entity.split('/').at(-1) }),
     thinkList: get<{ searchKey: string } & Q, Suggestion[]>(path + '/link'),
   }
 }

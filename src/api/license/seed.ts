@@ -124,6 +124,17 @@ export interface SeedVariety {
   linkOperanotpack: number
 }
 
+/** Where a variety was introduced, as its own record tells it. */
+export interface VarietyIntroduction {
+  pdtSeedBootRecordsId: string
+  recordNum: string
+  recordName: string
+  recordArea: string
+  remark: string
+  /** 1: its title stands out. */
+  currentExpand?: number
+}
+
 interface VarietyLinks {
   linkStops: number
   linkLicenses: number
@@ -132,7 +143,7 @@ interface VarietyLinks {
   linkOperaconagen: number
   linkOperanotpack: number
   linkCommerce: number
-  pdtSeedBootRecordsList: SeedIntroduction[]
+  pdtSeedBootRecordsList: VarietyIntroduction[]
 }
 
 export interface ApprovedVariety extends VarietyLinks {
@@ -227,16 +238,14 @@ const BRANCHES = SEED + 'pdtSeedOperabranch'
 const CONSIGNED = SEED + 'pdtSeedOperaconagen'
 const UNPACKED = SEED + 'pdtSeedOperanotpack'
 type Found<R> = { records: R[]; total: number }
-const found = <R, Q extends object = {}>(entity: string) =>
-  registryApi<R, Q>(entity) as unknown as {
-    list: ReturnType<typeof get<PageQuery & { searchKey?: string } & Q, Found<R>>>
-    thinkList: ReturnType<typeof registryApi<R, Q>>['thinkList']
-  }
 
 export const seedBranchApi = { ...registryApi<BranchFiling>(BRANCHES), ...detailApi<BranchFiling>(BRANCHES) }
-export const seedConsignedApi = { ...found<SaleFiling>(CONSIGNED), ...detailApi<SaleFiling>(CONSIGNED) }
+export const seedConsignedApi = {
+  ...registryApi<SaleFiling, {}, Found<SaleFiling>>(CONSIGNED),
+  ...detailApi<SaleFiling>(CONSIGNED),
+}
 export const seedUnpackedApi = {
-  ...found<SaleFiling, { cropName?: string }>(UNPACKED),
+  ...registryApi<SaleFiling, { cropName?: string }, Found<SaleFiling>>(UNPACKED),
   ...detailApi<SaleFiling>(UNPACKED),
   listByLicense: get<PageQuery & { license: string }, Found<SaleFiling>>(
     PDT_PATH + UNPACKED + '/getByLicense',

@@ -1,6 +1,6 @@
 import { get } from '../operation'
 import { PDT_PATH } from '../paths'
-import { detailApi, registryApi, totalsApi, type LookupQuery } from './hub'
+import { detailApi, registryApi, totalsApi, type LookupQuery, type Narrowable } from './hub'
 
 const BEAST = '/app/pdt/beast/'
 
@@ -191,7 +191,7 @@ export interface NewDrug {
 
 const NEW_DRUGS = BEAST + 'pdtBeastGnxsyzc'
 export const beastGnxsyzcApi = {
-  ...registryApi<NewDrug>(NEW_DRUGS),
+  ...registryApi<NewDrug, {}, Narrowable<NewDrug, 'lb'>>(NEW_DRUGS),
   ...detailApi<NewDrug>(NEW_DRUGS),
   listByOption: get<LookupQuery & { lb?: string }, NewDrug[]>(PDT_PATH + NEW_DRUGS + '/selectByCondition'),
 }
@@ -297,7 +297,7 @@ type SampleQuery = LookupQuery & { nd?: string; jd?: number | '' }
 
 const CHEMICAL_SAMPLES = BEAST + 'pdtBeastHyjdcjjg'
 export const beastHyjdcjjgApi = {
-  ...registryApi<ChemicalSample>(CHEMICAL_SAMPLES),
+  ...registryApi<ChemicalSample, {}, Narrowable<ChemicalSample, 'nd' | 'jd' | 'hylx'>>(CHEMICAL_SAMPLES),
   ...detailApi<ChemicalSample>(CHEMICAL_SAMPLES),
   listByOption: get<SampleQuery & { hylx?: string }, ChemicalSample[]>(
     PDT_PATH + CHEMICAL_SAMPLES + '/selectByCondition',
@@ -306,7 +306,7 @@ export const beastHyjdcjjgApi = {
 
 const CRUDE_SAMPLES = BEAST + 'pdtBeastSyjdcjjg'
 export const beastSyjdcjjgApi = {
-  ...registryApi<CrudeSample>(CRUDE_SAMPLES),
+  ...registryApi<CrudeSample, {}, Narrowable<CrudeSample, 'nd' | 'jd' | 'sylx'>>(CRUDE_SAMPLES),
   ...detailApi<CrudeSample>(CRUDE_SAMPLES),
   listByOption: get<SampleQuery & { sylx?: string }, CrudeSample[]>(
     PDT_PATH + CRUDE_SAMPLES + '/selectByCondition',
@@ -359,7 +359,7 @@ type ByMonth = { scsjStr?: string }
 function storageRecordApi(resource: string) {
   const entity = BEAST + resource
   return {
-    ...registryApi<StorageRecord, ByMonth>(entity),
+    ...registryApi<StorageRecord, ByMonth, { data: StorageRecord[]; month: string[] }>(entity),
     conditionList: get<LookupQuery & ByMonth, StorageRecord[]>(PDT_PATH + entity + '/selectByCondition'),
     getMonthList: get<void, string[]>(PDT_PATH + entity + '/getMonth'),
     ...detailApi<StorageRecord, { id: string } & ByMonth>(entity),

@@ -20,7 +20,7 @@ export const sealing = { running: 2, sealed: 3 }
 export async function sealingOf(name: DocumentKindName, writId: string) {
   const { code: writCode, sealed } = kindOf(name)
   const reply = sealed && writId ? await processApi.isExistHistoric({ writId, writCode }) : undefined
-  return reply && ok(reply) ? Number(reply.data.examineStatus) : undefined
+  return reply && ok(reply) ? Number(reply.data?.examineStatus) : undefined
 }
 
 /** The same for a document that is open, with how far its seal is. */

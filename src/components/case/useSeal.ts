@@ -27,7 +27,7 @@ export function useSeal(about: Sealed) {
     const reply = await processApi.isExistHistoric({ writId, writCode })
     looked.value = true
     if (!ok(reply)) return reply
-    const { sign, examineStatus } = reply.data
+    const { sign, examineStatus } = reply.data ?? {}
     // A fine on the spot is told of each seal that there is, other documents only that there is none.
     hasSeal = writCode === PENALTY ? Number(sign) === YES : Number(sign) !== NO
     applied.value = Number(examineStatus) > 1
@@ -64,6 +64,7 @@ export function useSeal(about: Sealed) {
   return {
     /** Empty until it was asked how the seal stands. */
     text: computed(() => (!looked.value ? '' : applied.value ? '流转记录' : '申请盖章')),
+    applied,
     look,
     tap,
   }

@@ -53,12 +53,13 @@ export function useChat(settings: {
     return false
   }
 
+  /** Writes a time between two entries. */
+  const mark = (text: string, time: number) =>
+    void entries.push({ id: ++lastId, by: 'note', said: { text, state: 'done' }, time })
+
   function add(entry: Omit<ChatEntry, 'id'>) {
     const before = entries.at(-1)
-    if (before && entry.time - before.time >= PAUSE) {
-      const said: ChatAnswer = { text: dayjs(entry.time).format('HH:mm'), state: 'done' }
-      entries.push({ id: ++lastId, by: 'note', said, time: entry.time })
-    }
+    if (before && entry.time - before.time >= PAUSE) mark(dayjs(entry.time).format('HH:mm'), entry.time)
     const added = { ...entry, id: ++lastId }
     entries.push(added)
     return added
@@ -100,6 +101,7 @@ export function useChat(settings: {
     session,
     busy,
     isFree,
+    mark,
     show,
     say,
     answer,

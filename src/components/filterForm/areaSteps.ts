@@ -20,7 +20,7 @@ export type AreaEvent =
   /** Nothing when the list didn't come. */
   | { type: 'list'; divisions?: Division[] }
 
-export const LEVELS = 3
+const LEVELS = 3
 const [PROVINCE, COUNTY, TOWNSHIP] = [1, 3, 4]
 const prompt = (xzqhmc: string): DivisionStep => ({ xzqhmc })
 const levelOf = ({ xzqhjb }: DivisionStep) => Number(xzqhjb)

@@ -1,6 +1,6 @@
 import { validate } from '@/utils/validate'
 
-export interface Rule<R, V = string> {
+interface Rule<R, V = string> {
   test(value: V, record: R): boolean
   message: string
 }

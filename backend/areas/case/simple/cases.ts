@@ -261,11 +261,17 @@ export function shownCase(one: SimpleCase) {
   } satisfies SimpleCaseRecord
 }
 
-export const decisionPaper = (one: SimpleCase, onForm = false) =>
-  penaltyDecisionPaper(
-    withClauses(shownCase({ ...one, simpleObjectVO: withWholeAddress(one.simpleObjectVO) })),
-    onForm,
-  )
+/** What the penalty's form proposes is no decision yet. */
+const open = { correctionPeriod: 0, isWarning: 0 }
+
+export function decisionPaper(one: SimpleCase, onForm = false) {
+  const told = {
+    ...one,
+    ...(!one.decided && open),
+    simpleObjectVO: withWholeAddress(one.simpleObjectVO),
+  }
+  return penaltyDecisionPaper(withClauses(shownCase(told)), onForm)
+}
 
 /** Of this one the unit's printed form is the decision: it has room for the facts, and nothing ticked. */
 export const emptyCase: SimpleCase = {
@@ -277,8 +283,6 @@ export const emptyCase: SimpleCase = {
   personList: [],
   illegalDesc: '\n\n',
   reconsiderDeadlineDays: '',
-  correctionPeriod: 0,
-  isWarning: 0,
 }
 
 /** Puts the party's signature or the seal on. */

@@ -1,5 +1,5 @@
-import { DRAFT, mailMessageApi as api, SENT, type Mail, type MailQuery } from '@/api/mailMessage'
-import type { Envelope, Page, Reply } from '@/api/operation'
+import { DRAFT, mailMessageApi as api, SENT, type Mail, type MailQuery, type Pages } from '@/api/mailMessage'
+import type { Envelope, Reply } from '@/api/operation'
 import { changed, type Kind } from '@/services/changes'
 import type { ThinkHelpItem } from '@/components/search/searchKit'
 
@@ -8,7 +8,7 @@ export interface Folder {
   kind: Kind
   /** Under which the back end keeps the searches. */
   moduleCode: string
-  list(query: MailQuery): Promise<Reply<Page<Mail>>>
+  list(query: MailQuery): Promise<Reply<Pages<Mail>>>
   detail(query: { id: string }): Promise<Reply<Mail>>
   delete(query: { ids: string }): Promise<Envelope & { data?: string }>
   suggest(searchKey: string): Promise<Reply<ThinkHelpItem[]>>

@@ -3,7 +3,7 @@ import { processApi } from '@/api/workflow'
 import { begunRow, dated, doneRow, todoRow, workRows, type WorkRow } from '@/components/work/rows'
 import type { Kind } from '@/services/changes'
 
-export interface Asked {
+interface Asked {
   title: string
   current: number
   size: number

@@ -15,7 +15,7 @@ export async function mayChangeDecision({
 }) {
   const about = { writId: id, writCode: 'gp_punish_decision' }
   const seal = await withLoading(processApi.isExistHistoric(about))
-  if (!ok(seal) || Number(seal.data.examineStatus) !== sealing.running)
+  if (!ok(seal) || Number(seal.data?.examineStatus) !== sealing.running)
     return mayChangeSigned(litigantSign, companySign)
   tip('文书审批中，不能修改')
   return false

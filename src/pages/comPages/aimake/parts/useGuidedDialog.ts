@@ -40,9 +40,10 @@ export function useGuidedDialog(subject: { aiModule: AiModule; dataId: string })
 
   const dialog = () => ({ ...subject, aiGroup })
 
-  function save(answer: Answer, turn: Partial<AiDialogTurn>, conversation: ChatTurn[]) {
+  async function save(answer: Answer, turn: Partial<AiDialogTurn>, conversation: ChatTurn[]) {
     const { text, data = {}, jump = false } = answer
-    return aiDialogApi.save({
+    const before = aiGroup
+    const reply = await aiDialogApi.save({
       ...dialog(),
       aiRole: 'user',
       content: JSON.stringify({ text, data }),
@@ -55,6 +56,9 @@ export function useGuidedDialog(subject: { aiModule: AiModule; dataId: string })
       history: JSON.stringify(conversation),
       ...turn,
     })
+    // The back end says under which name the dialog goes on, unless another one has begun.
+    if (ok(reply) && reply.data?.aiGroup && aiGroup === before) aiGroup = reply.data.aiGroup
+    return reply
   }
 
   const chat = useChat({
