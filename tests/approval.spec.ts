@@ -168,7 +168,9 @@ test('a call is written down, comes back to be corrected, and carries what each 
   await handTo(app, '13800000001')
   const messages = await app.open('pages/messageList/index')
   const returned = messages.getByRole('article').filter({ hasText: '已退回：种子投诉来电' })
+  const read = page.waitForRequest(/message\/setRead\?/)
   await returned.getByRole('button', { name: '查看详情' }).click()
+  await read
   await task.getByLabel('电话信息').fill('群众反映种子发芽率低，已留样。')
   await task.getByRole('button', { name: '重新提交' }).click()
   await expect(page.getByText('提交成功')).toBeVisible()

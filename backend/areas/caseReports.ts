@@ -57,7 +57,9 @@ function ofSimple(one: SimpleCase, number: string): Part | undefined {
   }
 }
 
+/** The number that the approved sheet bears, else one in the unit's form. */
 const numberOf = (one: Investigation, word: string, approved?: ReturnType<typeof approvedSheet>) =>
+  (approved?.sheet.caseNo as string | undefined) ||
   writtenNumber({
     area: lawParam(one.unitId, 'district_abbr'),
     unit: lawParam(one.unitId, 'office_abbr'),

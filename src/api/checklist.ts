@@ -148,7 +148,7 @@ export const checklistApi = {
   ),
   updateCheckObject: post<ObjectChoice & SignatureSeen, void>(CHECK + 'chooseCheckObject'),
   /** Binds an inspection to a task, or with empty ids to none. */
-  checkTask: post<{ checklistId: string; workPlanId: string; taskAssignId: string } & SignatureSeen, void>(
+  checkTask: post<{ checklistId: string; workPlanId: string; taskAssignId: string }, void>(
     CHECK + 'chooseWorkPlan',
   ),
   /** The parties of the task that an inspection belongs to. */

@@ -2,6 +2,7 @@ import { ref } from 'vue'
 import { ok, SIGNED_SINCE, type Envelope } from '@/api/operation'
 import { siteCheckApi, type ItemAnswer } from '@/api/inspection/siteCheck'
 import { storageTool } from '@/utils/storageTool'
+import { checkInHand } from './openCheck'
 import { tipFailure } from './operations'
 import { currentUser } from './session'
 import { agreedSignature, meetSignature, type Asks } from './signedCheck'
@@ -27,8 +28,12 @@ export const waitingAnswers = () => storageTool.data.get<SentAnswer[]>(key()) ??
 const keep = (answers: SentAnswer[]) =>
   answers.length ? storageTool.data.set(key(), answers) : storageTool.data.remove(key())
 
-/** How many could not be sent when that was tried last. */
+/** How many of the inspection in hand could not be sent when that was tried last. */
 export const unsent = ref(0)
+const countUnsent = () => {
+  const { checklistId } = checkInHand() ?? {}
+  unsent.value = waitingAnswers().filter((one) => one.checklistId === checklistId).length
+}
 /** Grows when a colleague's answer stands in place of one that was only passed. */
 export const overtaken = ref(0)
 
@@ -93,7 +98,7 @@ export function sendAnswers(mayUnsign?: Asks) {
   asks = mayUnsign ?? asks
   return (work ??= sendEach().finally(() => {
     work = asks = undefined
-    unsent.value = waitingAnswers().length
+    countUnsent()
   }))
 }
 
@@ -105,7 +110,7 @@ export function giveAnswer(answer: SentAnswer, mayUnsign: Asks) {
   const said = answer.passed && before && !before.passed ? before : answer
   keep([...others, { ...said, finished: answer.finished || !!before?.finished }])
   // Without a network each tap would wait for it, and say so.
-  if (unsent.value) unsent.value = waitingAnswers().length
+  if (unsent.value) countUnsent()
   else sendAnswers(mayUnsign)
 }
 

@@ -2,7 +2,7 @@ import { siteCheckApi, type PhotoQuery } from '@/api/inspection/siteCheck'
 import { ok } from '@/api/operation'
 import { checkInHand } from './openCheck'
 import { currentUser } from './session'
-import { changeKnowingly, type Asks } from './signedCheck'
+import { changeKnowingly, untilRefused, type Asks } from './signedCheck'
 import { dropPhoto, inTurn, isShown, sendPhoto, waitingPhotos, type SentPhoto } from './waitingPhotos'
 
 /** The photos of a check on site, from where they wait on the phone into the items that they show. */
@@ -79,7 +79,7 @@ let work: Promise<void> | undefined
 
 /** Sends what was left behind in items that the officer has gone on from. */
 export function sendLeftPhotos(mayUnsign?: Asks) {
-  asks = mayUnsign ?? asks
+  asks = untilRefused(mayUnsign) ?? asks
   return (work ??= sendEach().finally(() => (work = asks = undefined)))
 }
 

@@ -2,6 +2,7 @@ import { checklistApi } from '@/api/checklist'
 import { ok, SIGNED_SINCE, type Reply, type SignatureSeen } from '@/api/operation'
 import { storageTool } from '@/utils/storageTool'
 import { withoutLoading } from '@/utils/tipTool'
+import { checkInHand } from './openCheck'
 import { currentUser } from './session'
 
 /**
@@ -21,9 +22,16 @@ export const agreeToLose = (checklistId: string, signature: string) =>
 /** Whether he gives a signature up; missing while he isn't there to be asked. */
 export type Asks = (signature: string) => Promise<boolean>
 
-/** Asks him about the signature that stands there by now. */
+/** For what is sent in one go: who has refused isn't asked again. */
+export function untilRefused(asks?: Asks): Asks | undefined {
+  let refused = false
+  return asks && (async (signature) => !refused && !(refused = !(await asks(signature))))
+}
+
+/** Asks him about the signature that stands there by now, if it is the inspection before him. */
 export async function meetSignature(checklistId: string, asks?: Asks) {
-  const reply = asks && (await checklistApi.detail({ checklistId }))
+  const isInHand = checklistId === checkInHand()?.checklistId
+  const reply = asks && isInHand && (await checklistApi.detail({ checklistId }))
   if (!reply || !ok(reply)) return false
   const { sign } = reply.data
   const agrees = await withoutLoading(() => asks(sign))

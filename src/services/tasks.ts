@@ -84,6 +84,7 @@ export async function openTask(row: TodoTask, detailsId?: string, type: number =
     { type, detailsId },
   )
   if (page) changed('task', task.id, { unread: false })
+  return page
 }
 
 export function openFinishedTask(task: DoneTask) {

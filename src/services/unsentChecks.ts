@@ -2,13 +2,14 @@ import { onResume } from '@/platform/app'
 import { sendAnswers, waitingAnswers } from './itemAnswers'
 import { photosLeft, sendLeftPhotos } from './itemPhotos'
 import { isSignedIn } from './session'
-import type { Asks } from './signedCheck'
+import { untilRefused, type Asks } from './signedCheck'
 
 /** What an officer answered and photographed on site without a network; it goes wherever he is by then. */
 export async function sendUnsentChecks(mayUnsign?: Asks) {
   if (!isSignedIn()) return
-  if (waitingAnswers().length) await sendAnswers(mayUnsign)
-  await sendLeftPhotos(mayUnsign)
+  const asks = untilRefused(mayUnsign)
+  if (waitingAnswers().length) await sendAnswers(asks)
+  await sendLeftPhotos(asks)
 }
 
 /** How much of an inspection is still on this phone only. */

@@ -42,7 +42,11 @@ interface Examination extends SealRequest {
 
 const examinations = collection<Examination>('sealRequests', sampleSealRequests)
 
-const IN_APPROVAL = '文书正在审批中'
+/** Another request would take off the seal that was approved. */
+function mayBeSealed({ examineStatus }: Sealable) {
+  if (examineStatus === 2) refuse('文书正在审批中')
+  if (examineStatus === 3) refuse('文书已盖章，不能重复申请')
+}
 
 function kept(writCode: string, writId: string, user: Account) {
   const keeper = keepers.get(writCode)
@@ -54,7 +58,7 @@ answer(processApi.processEleSigExaSave, ({ params, user }) => {
   const { writCode, writId, examineType, gpId, simpleId } = params
   const { keeper, document } = kept(writCode, writId, user)
   if (!keeper.mayAsk(writId, user)) forbid()
-  if (document.examineStatus === 2) refuse(IN_APPROVAL)
+  mayBeSealed(document)
   if (!sealOf(user.unitId)) refuse('本单位暂无电子签章')
   const request = { writCode, writId, examineType, gpId, simpleId, userId: user.id, unitId: user.unitId }
   return { businessId: examinations.save(request).id }
@@ -116,10 +120,11 @@ onApproval(SEAL_TABLE, {
     if (!request || request.userId !== instance.starterId) refuse('用印申请不存在')
     if (approvedAt(SEAL_TABLE, request.id)) refuse('审批已通过，不能重复发起')
     const seal = Number(request.examineType) === AT_ONCE ? sealOf(instance.unitId) : ''
-    changed(instance.businessId, ({ examineStatus }) =>
+    changed(instance.businessId, (document) => {
       // Two officers may have asked at once.
-      examineStatus === 2 ? refuse(IN_APPROVAL) : { examineStatus: 2, seal },
-    )
+      mayBeSealed(document)
+      return { examineStatus: 2, seal }
+    })
   },
   ended({ instance, passed }) {
     changed(instance.businessId, ({ seal, unitId }) =>

@@ -64,6 +64,7 @@ export function useSeal(about: Sealed) {
   return {
     /** Empty until it was asked how the seal stands. */
     text: computed(() => (!looked.value ? '' : applied.value ? '流转记录' : '申请盖章')),
+    applied,
     look,
     tap,
   }

@@ -48,8 +48,13 @@ export function useWaitingPhotos(
 
   async function sendEach(byHand: boolean) {
     sending.value = true
+    let asks = byHand
     try {
-      for (const photo of waiting.value) await send(photo, byHand)
+      // Who has said no to one isn't asked about the next.
+      for (const photo of waiting.value) {
+        const problem = await send(photo, asks)
+        asks &&= !problem
+      }
     } finally {
       sending.value = false
     }

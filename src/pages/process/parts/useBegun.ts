@@ -16,7 +16,7 @@ export function useBegun(task: TaskArgs) {
   const type = Number(task.type)
   const mayTakeBack = task.back === 'true'
 
-  /** The sheet that was to be approved is told too. */
+  /** The sheet that was to be approved is told too, before anybody opens it again. */
   async function tellSheet(stepTaken: boolean) {
     const table = await gpProcessApi.tableOf(task.procDefId)
     const code = ok(table) && sheetOfTable(table.data)
@@ -25,11 +25,11 @@ export function useBegun(task: TaskArgs) {
     else await gpProcessApi.withdrawn(code, task.businessId)
   }
 
-  async function confirmed(name: string, request: () => Promise<Envelope>, after: () => void) {
+  async function confirmed(name: string, request: () => Promise<Envelope>, after: () => unknown) {
     if (!(await ask({ title: name, message: `确定要${name}吗？` }))) return
     const reply = await withLoading(request)
     if (!ok(reply)) return tipFailure(reply, `${name}失败`)
-    after()
+    await after()
     tip(`${name}成功`)
   }
 
@@ -38,8 +38,8 @@ export function useBegun(task: TaskArgs) {
     return confirmed(
       '撤销',
       () => processApi.HaveDoneRevoked(step),
-      () => {
-        tellSheet(true)
+      async () => {
+        await withLoading(tellSheet(true))
         changed('task', step.preTaskId, { status: '撤销流程', back: false })
         leave()
       },
@@ -50,8 +50,8 @@ export function useBegun(task: TaskArgs) {
     confirmed(
       '撤销',
       () => processApi.revokeProcIns({ id: procInsId }),
-      () => {
-        tellSheet(false)
+      async () => {
+        await withLoading(tellSheet(false))
         changed('process', procInsId, { status: '流程撤回', back: false, step: '' })
         leave()
       },
@@ -68,8 +68,8 @@ export function useBegun(task: TaskArgs) {
     confirmed(
       '删除',
       () => processApi.deleteProcessInstance({ procInsId }),
-      () => {
-        tellSheet(false)
+      async () => {
+        await withLoading(tellSheet(false))
         removed('process', procInsId)
         leave()
       },
