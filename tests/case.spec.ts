@@ -65,7 +65,7 @@ test('a record on site: begun from its case, written, shown as a paper and signe
   await expect(viewer.locator('canvas').first()).toBeVisible()
   await viewer.getByRole('button', { name: '当事人签字' }).click()
   await signWithFinger(page, signature.locator('canvas'))
-  await signature.getByRole('button', { name: '保存' }).click()
+  await signature.getByRole('button', { name: '保存' }).tap()
   await expect(page.getByText('签名成功')).toBeVisible()
   await expect(viewer.getByRole('button', { name: '见证人签字' })).toBeVisible()
   await page.goBack()
@@ -109,7 +109,7 @@ test('a sampling voucher takes its products, its party and its officers from the
   await viewer.getByRole('button', { name: '当事人签字' }).click()
   const signature = app.screen('pages/invesEvidence/signature/index')
   await signWithFinger(page, signature.locator('canvas'))
-  await signature.getByRole('button', { name: '保存' }).click()
+  await signature.getByRole('button', { name: '保存' }).tap()
   await expect(page.getByText('签名成功')).toBeVisible()
   await page.goBack()
 
@@ -136,8 +136,11 @@ test('a sampling voucher takes its products, its party and its officers from the
   await page.getByRole('button', { name: '取消', exact: true }).click()
   expect(await signed()).toEqual([true, place, 2])
   await form.getByRole('button', { name: '保存' }).click()
+  const sent = page.waitForRequest((one) => one.url().includes(proofSamplingApi.save.path))
   await page.getByRole('button', { name: '继续修改' }).click()
   await expect(page.getByText('保存成功')).toBeVisible()
+  // Other back ends keep a signature that isn't taken off.
+  expect((await sent).postDataJSON()).toMatchObject({ objectSign: '', witnessSign: '' })
   expect(await signed()).toEqual([false, `${place}东门`, 2])
 })
 
@@ -294,7 +297,7 @@ test('from the first tap to a signed inquiry and a sealed decision', async ({ ap
   await viewer.getByRole('button', { name: '当事人签字' }).click()
   const signature = app.screen('pages/invesEvidence/signature/index')
   await signWithFinger(page, signature.locator('canvas'))
-  await signature.getByRole('button', { name: '保存' }).click()
+  await signature.getByRole('button', { name: '保存' }).tap()
   await expect(page.getByText('签名成功')).toBeVisible()
   await viewer.getByRole('button', { name: '返回' }).click()
   await expect(form.getByText('已签字确认')).toBeVisible()

@@ -84,7 +84,7 @@ test('an extraction sheet: begun from a template, a picture gathered, signed, an
   const signature = app.screen('pages/invesEvidence/signature/index')
   await expect(signature.getByPlaceholder('请输入证据核对意见')).toHaveValue('与现场一致 <b>&"')
   await signWithFinger(page, signature.locator('canvas'))
-  await signature.getByRole('button', { name: '保存' }).click()
+  await signature.getByRole('button', { name: '保存' }).tap()
   await expect(page.getByText('签名成功')).toBeVisible()
   await page.goBack()
   await expect(form.getByText('已签字确认')).toBeVisible()

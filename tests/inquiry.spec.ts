@@ -191,7 +191,10 @@ test('who still asks while the party signs on a colleague’s phone is asked fir
   expect(await stored()).toMatchObject({ litigantSign, questionDTOList: { length: 4 } })
 
   await page.getByRole('button', { name: '完成' }).tap()
+  // Other back ends keep a signature that isn't taken off.
+  const withdrawn = page.waitForRequest((one) => one.url().endsWith(proofInquiryApi.save.path))
   await asked.getByRole('button', { name: '继续修改' }).tap()
+  expect((await withdrawn).postDataJSON()).toMatchObject({ id, litigantSign: '' })
   await expect(editor.getByText('还有吗？')).toBeVisible()
   expect(await stored()).toMatchObject({ litigantSign: null, questionDTOList: { length: 5 } })
   await editor.getByRole('button', { name: '返回' }).tap()

@@ -13,6 +13,8 @@ const leadsTo: Partial<Record<Route, Route>> = {
   'pages/login/smsLogin': HOME,
   'pages/login/pwdLogin': HOME,
   'pages/login/oneclickLogin': HOME,
+  // It only leads out of a login that was lost.
+  'components/pageHorizontal/pageHorizontalLogin': 'pages/login/oneclickLogin',
   // These go on or back at once: they were opened without what they are about.
   'components/pageHorizontal/pageHorizontal': HOME,
   'components/pageHorizontal/pageHorizontalDouble': HOME,

@@ -91,7 +91,12 @@ test('a notice says where things are kept, and offers whom the unit has named be
   await expect(page.getByText('保存成功')).toBeVisible()
   const [{ proofEvidId: id = '' }] = (await app.call(proofEvidApi.list, ONE, { gpId: '1' })).data
   const { data } = await app.call(proofEvidApi.detail, ONE, { id })
-  expect(data).toMatchObject({ saveType: 2, saveAddress: '三号仓库', linkPhone: '13900000101' })
+  expect(data).toMatchObject({
+    saveType: 2,
+    saveAddress: '三号仓库',
+    thisSaveAddress: null,
+    linkPhone: '13900000101',
+  })
 })
 
 test('a decision that is left unsaved gives its number back, and each year has its own', async ({

@@ -6,7 +6,7 @@ import { route } from './routes'
 
 const style = `body{font:15px/1.6 'Noto Sans CJK SC',sans-serif;max-width:640px;margin:24px auto;padding:0 16px;color:#1b2432}
 table{width:100%;border-collapse:collapse}td,th{padding:8px;border-bottom:1px solid #e5e8ee;text-align:left}
-button{padding:8px 16px}img,svg{max-width:220px}.codes{display:flex;flex-wrap:wrap;gap:32px}`
+button{padding:8px 16px}textarea{font:inherit;width:100%;box-sizing:border-box}img,svg{max-width:220px}.codes{display:flex;flex-wrap:wrap;gap:32px}`
 
 /**
  * The carrier, the text messages, the administrator and the desktop that stand in here prove nothing, so

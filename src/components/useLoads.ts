@@ -1,5 +1,5 @@
 import { computed, inject, provide, ref, type InjectionKey, type Ref } from 'vue'
-import { ok, type Envelope, type Reply } from '@/api/operation'
+import { existing, ok, type Envelope, type Reply } from '@/api/operation'
 import { tipFailure } from '@/services/operations'
 import { withLoading } from '@/utils/tipTool'
 
@@ -29,10 +29,8 @@ export function useLoads(ask: () => Promise<Envelope | Envelope[]>, shows = () =
 export function useRecord<T>(ask: () => Promise<Reply<T>>, came?: (record: T) => unknown) {
   const record = ref() as Ref<T | undefined>
   const load = useLoads(async () => {
-    const reply = await ask()
+    const reply = existing(await ask())
     if (!ok(reply)) return reply
-    // What has been deleted meanwhile may be answered with nothing, as a success.
-    if (!reply.data) return { failed: true }
     record.value = reply.data
     came?.(reply.data)
     return reply

@@ -1,38 +1,32 @@
-import { camel } from './approvalSheets'
+import { approvalSheets, camel } from './approvalSheets'
 
-/** The papers that an investigation can have, by the area of the back end that makes them. */
+/** The papers that an investigation can have beside its approval sheets, by the area of the back end that makes them. */
 const byGroup = {
-  receive: 'gp_case_report_deal_examine',
-  gp: `gp_source_register_examine gp_administer_report gp_administer gp_assign gp_filing gp_filing_no
-    gp_filing_repeal gp_filing_repeal_decision`,
+  gp: 'gp_administer_report gp_administer gp_assign gp_filing_repeal_decision',
   proof: `gp_proof_assistance gp_proof_assist gp_proof_assist_result gp_proof_materials_notice gp_proof_image
     gp_proof_electronic_record gp_proof_photo gp_proof_evid_confirm gp_proof_inquiry_notice gp_proof_inquiry
-    gp_proof_siterecord gp_proof_sampling_examine gp_proof_sampling gp_proof_prod_confir gp_proof_entrust
-    gp_proof_results gp_proof_evid_examine gp_proof_evid gp_proof_evid_notice gp_proof_seal_examine
-    gp_proof_seal_deci gp_proof_seal_record gp_proof_seal_deal_examine gp_proof_seal_deal
-    gp_proof_seal_extend_examine gp_proof_seal_extend gp_proof_finance_notice gp_proof_product_confirm
-    gp_proof_product_notice gp_proof_stop_examine gp_proof_stop gp_proof_continue_examine gp_proof_continue`,
+    gp_proof_siterecord gp_proof_sampling gp_proof_prod_confir gp_proof_entrust gp_proof_results gp_proof_evid
+    gp_proof_evid_notice gp_proof_seal_deci gp_proof_seal_record gp_proof_seal_deal gp_proof_seal_extend
+    gp_proof_finance_notice gp_proof_product_confirm gp_proof_product_notice gp_proof_stop gp_proof_continue`,
   goods: 'gp_goods_list',
-  reviproc: 'gp_legal_examine gp_reviproc_casestate',
-  transfer: 'gp_transfer_examine gp_transfer gp_transfer_crime_examine gp_transfer_crime',
+  transfer: 'gp_transfer gp_transfer_crime',
   beforehand: `gp_beforehand_puni_noti_1 gp_beforehand_puni_noti_2 gp_beforehand_promise
-    gp_beforehand_statement_record gp_beforehand_review_opinion`,
+    gp_beforehand_statement_record`,
   hear: 'gp_hear_puni_announcement gp_hear_puni_noti gp_hear_authorize gp_hear_record gp_hear_report',
   correction: 'gp_correction_notice gp_command_stop gp_command_dismantle gp_command_refund',
-  decision: `gp_decision_discussion_record gp_decision_approval gp_decision gp_decision_not_approval
-    gp_decision_not`,
+  decision: 'gp_decision_discussion_record gp_decision gp_decision_not',
   delivery: 'gp_delivery_proof gp_delivery_address gp_delivery_notice',
   execute: `gp_execute_pay_fine gp_execute_credit_repair gp_execute_punish_notice
-    gp_execute_strengthen_supervise gp_execute_delay_pay_examine gp_execute_delay gp_execute_chivvy
-    gp_execute_force gp_execute_confiscate_examine gp_execute_confiscate`,
-  close: 'gp_close_case gp_close_analyse gp_close_cover gp_close_catalogue gp_close_sheet',
+    gp_execute_strengthen_supervise gp_execute_delay gp_execute_chivvy gp_execute_force gp_execute_confiscate`,
+  close: 'gp_close_analyse gp_close_cover gp_close_catalogue gp_close_sheet',
 }
 
-const groups = new Map(
-  Object.entries(byGroup).flatMap(([group, codes]) =>
+const groups = new Map([
+  ...Object.entries(approvalSheets).map(([code, { group }]) => [code, group] as const),
+  ...Object.entries(byGroup).flatMap(([group, codes]) =>
     codes.split(/\s+/).map((code) => [code, group] as const),
   ),
-)
+])
 
 /** Where a paper is made; undefined for what is no paper of an investigation. */
 export function writPath(code: string) {

@@ -40,6 +40,8 @@ interface DocumentKind {
   savedWhole?: true
   /** The stored key of the right to change one: 1 may, 2 may read only. */
   right: string
+  /** Its list doesn't say who may change or delete one: the back end decides when it is done. */
+  unguarded?: true
   signers: Signer[]
   /** Whose signatures make it a signed one: all of them, or any; the first signer's unless said otherwise. */
   signedBy?: 'all' | 'any'
@@ -147,6 +149,7 @@ export const documentKinds = {
     path: 'proof/gpProofProdConfir',
     idField: 'proofProfConfirId',
     right: 'prodConfirShowUpdate',
+    unguarded: true,
     signers: [{ label: '签字确认', field: 'sign' }],
     savesToId: true,
     savedWhole: true,
@@ -297,6 +300,12 @@ export const signatureOn = ({ signers }: DocumentKind, record: object | undefine
     .map(({ field }) => (record as Record<string, string | undefined> | undefined)?.[field])
     .filter(Boolean)
     .join()
+
+/** What takes all signatures off it. */
+export const withoutSignatures = ({ signers }: DocumentKind) =>
+  Object.fromEntries(
+    signers.flatMap(({ field, dateField }) => [field, dateField ?? field]).map((field) => [field, '']),
+  )
 
 /** Somebody has signed it, though others may be missing. */
 export const hasSignature = (kind: DocumentKind, record: object) => signaturesOn(kind, record).includes(true)

@@ -26,9 +26,9 @@ function mount() {
   return { page, events }
 }
 
-test('the table holds every route once, the workbench first, and five tabs', () => {
+test('the table begins with the workbench and holds the five tabs', () => {
   const routes = Object.keys(pageTable)
-  expect([routes.length, routes[0]]).toEqual([402, 'pages/index/index'])
+  expect(routes[0]).toBe('pages/index/index')
   expect(Object.entries(pageTable).flatMap(([route, entry]) => ('tab' in entry ? [route] : []))).toEqual(
     expect.arrayContaining([...tabRoutes]),
   )

@@ -11,6 +11,8 @@ export interface HeldCase extends Required<Pick<CaseReference, 'gpId' | 'simpleP
   createTime: string
   officers: LawPerson[]
   lawTypeCode: string
+  /** As its officers call it, once they have. */
+  caseName?: string
   party: CaseParty
   /** The names of what the party is suspected of. */
   acts: string[]

@@ -1,4 +1,5 @@
 import { approvalSheets, isNumbered, isSheet, tableOf, type SheetCode } from '@/rules/approvalSheets'
+import { partyName } from '@/rules/checkObject'
 import { escapeHtml } from '@/rules/escapeHtml'
 import { approvalLayouts, type Row } from '../../documents/papers/approvalLayouts'
 import { standInHtml, standInRoute } from '../../server/standIn'
@@ -61,7 +62,7 @@ function linesOf(code: SheetCode) {
 }
 
 function input({ name, options, several }: Field, value: string) {
-  if (!options) return `<textarea name="${name}" cols="50">${escapeHtml(value)}</textarea>`
+  if (!options) return `<textarea name="${name}">${escapeHtml(value)}</textarea>`
   if (!several) return select(name, [['', ''], ...Object.entries(options)], value)
   return Object.entries(options)
     .map(
@@ -97,7 +98,10 @@ standInRoute((app) => {
     const { code, gpId = '' } = request.query as { code?: string; gpId?: string }
     const kinds = Object.entries(approvalSheets).map(([key, { name }]): [string, string] => [key, name])
     const own = investigations.all().filter(({ gpId }) => officerOf(gpId))
-    const cases = own.map((one): [string, string] => [one.gpId, one.caseName])
+    const cases = own.map((one): [string, string] => [
+      one.gpId,
+      one.caseName || partyName(one) || one.createTime,
+    ])
     const choice = `<form><p>${select('gpId', cases)}</p><p>${select('code', kinds)}</p><button>填写审批表</button></form>`
     const body = isSheet(code) && officerOf(gpId) ? form(code, gpId) : choice
     return reply.type('text/html; charset=utf-8').send(standInHtml('案件审批（模拟电脑端）', body))
@@ -113,8 +117,10 @@ standInRoute((app) => {
         .filter(({ name }) => name in sent)
         .map(({ name }) => [name, [sent[name]].flat().filter(Boolean).join('@')]),
     )
+    // Officers are named as those who brought the case up only where they did.
+    const others = code === 'gp_source_register_examine' && filled.sourceType !== 'check'
     transaction(() => {
-      const { id, caseName } = beginSheet(code, held, filled)
+      const { id, caseName } = beginSheet(code, held, { ...filled, ...(others && { lawUserDTOList: [] }) })
       const title = `${String(caseName)}${approvalSheets[code].name.replace(/表$/, '')}`
       startProcess(sheetProcess(code), { title, businessTable: tableOf(code), businessId: id }, officer)
     })

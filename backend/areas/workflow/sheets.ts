@@ -5,6 +5,7 @@ import { approvalSheets, groupPath, sheetPath, tableOf, type SheetCode } from '@
 import { documentDay } from '@/rules/penaltySentence'
 import { approvedSample, begunAt, sampleCases } from '../../sample/approvals'
 import { unprintable } from '../../documents/letters'
+import { approvalLayouts } from '../../documents/papers/approvalLayouts'
 import { approvalPaper } from '../../documents/papers/approvalSheet'
 import { ofFairLength, signedWords, type Paper } from '../../documents/papers/paper'
 import { answer, forbid, refuse } from '../../server/answer'
@@ -43,14 +44,18 @@ interface Voice {
   day?: string
 }
 
-/** How the opinions of a level stand on the sheet; a signature alone says whose the only one is. */
-function shownLevel(level: OpinionLevel, voices: Voice[], day = '') {
+const showsSignatures = (code: SheetCode, level: OpinionLevel) =>
+  approvalLayouts[code].rows.some((row) => 'sign' in row && row.sign === `${level}Sign`)
+
+/** How the opinions of a level stand on the sheet; only a signature that it shows says whose a single one is. */
+function shownLevel(code: SheetCode, level: OpinionLevel, voices: Voice[], day = '') {
   const said = voices.filter((one) => one.level === level)
   const last = said.at(-1)
+  const isTold = said.length === 1 && !!last?.sign && showsSignatures(code, level)
   const named = said.map(({ userId, message }) => `${accounts.get(userId)?.name}：${message}`)
   return {
     voices,
-    [`${level}Opinion`]: said.length === 1 && last?.sign ? last.message : named.join('\n'),
+    [`${level}Opinion`]: isTold ? last.message : named.join('\n'),
     [`${level}Sign`]: said.flatMap(({ sign }) => sign || []).join(),
     [`${level}Time`]: last ? (last.day ?? day) : '',
   }
@@ -61,18 +66,19 @@ const codes = Object.keys(approvalSheets) as SheetCode[]
 /** What a sheet copies from its case when it is begun. */
 export function copiedFrom(held: HeldCase) {
   const { party, acts, officers } = held
-  const facts = `${partyName(party)}涉嫌${acts.join('、')}`
+  const suspected = partyName(party) && acts.length ? `${partyName(party)}涉嫌${acts.join('、')}` : ''
+  const facts = suspected && `${suspected}。`
   const names = officers.map((one) => one.userName).join('、')
   return {
     ...partyIn(party),
     companyName: lawParam(held.unitId, 'office_name'),
     lawUnit: units.get(held.unitId)?.name ?? '',
-    caseName: `${facts}案`,
+    caseName: held.caseName || (suspected && `${suspected}案`),
     caseTime: held.createTime,
     cause: acts.join('、'),
-    briefcase: `${facts}。`,
-    illegalFacts: `${facts}。`,
-    lawFact: `${facts}。`,
+    briefcase: facts,
+    illegalFacts: facts,
+    lawFact: facts,
     litiName: partyName(party),
     litiLegalPerson: party.unitLegalPerson,
     litiMobile: partyMobile(party),
@@ -100,7 +106,10 @@ const begun = (code: SheetCode, held: HeldCase, filled: object = {}) => ({
 const sheets = collection<Sheet>('approvalSheets', () => [
   ...sampleCases.map((gpId, i) => ({
     id: String(i + 1),
-    ...begun('gp_filing', findCase({ gpId })!, { updateTimeStr: documentDay(begunAt(i)) }),
+    ...begun('gp_filing', findCase({ gpId })!, {
+      caseTime: begunAt(i),
+      updateTimeStr: documentDay(begunAt(i)),
+    }),
   })),
   ...closedSheets().map((one, _, all) => ({
     id: one.id,
@@ -192,7 +201,7 @@ answer(sheetOperations.opinionUpdate, ({ params, user }) => {
     const others = voices.filter((one) => one.level !== level || one.userId !== user.id)
     const day = givenOn(params[`${level}Time`] ?? '', instance)
     const own = { level, userId: user.id, message: opinion, sign: user.sign ?? '', day }
-    const signed = sheets.save({ id, ...shownLevel(level, [...others, own]) })
+    const signed = sheets.save({ id, ...shownLevel(sheet.writCode, level, [...others, own]) })
     sheets.save({ id, words: signedWords(paperOf(sheet), sheet.words, paperOf(signed)) })
   }
 })
@@ -209,7 +218,7 @@ function clear(id: string, fields: readonly string[], userId?: string) {
     const sheet = fields.includes(`${level}Opinion`) && sheets.get(id)
     if (!sheet) continue
     const left = sheet.voices.filter((one) => one.level !== level || (userId && one.userId !== userId))
-    sheets.save({ id, ...shownLevel(level, left, sheet[`${level}Time`]) })
+    sheets.save({ id, ...shownLevel(sheet.writCode, level, left, sheet[`${level}Time`]) })
   }
 }
 

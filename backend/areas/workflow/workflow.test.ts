@@ -2,7 +2,7 @@ import type { FastifyInstance } from 'fastify'
 import { beforeAll, beforeEach, expect, it } from 'vitest'
 import { sheetOperations } from '@/api/approvalSheet'
 import { documentApi } from '@/api/case/documentApi'
-import { proofCaseApi } from '@/api/case/investigation'
+import { gpBasicApi, proofCaseApi } from '@/api/case/investigation'
 import { proofEvidApi } from '@/api/case/preservation'
 import { proofSamplingApi } from '@/api/case/sampling'
 import { writOperations, type CaseWritGroup } from '@/api/caseWrit'
@@ -20,6 +20,7 @@ import { readPaper, signIn } from '../../server/testing'
 import { closedSheets } from '../case/countyCases'
 import { approvedAt } from './engine'
 import { sheetProcess } from './sheetProcesses'
+import { sheetsOf } from './sheets'
 
 let app: FastifyInstance
 beforeAll(async () => {
@@ -312,12 +313,37 @@ it('what another unit has written is not his to send', async () => {
   expect((await stranger(processApi.myApplyed, every)).records).toEqual([])
 })
 
-it('a sheet that could not be printed is refused before anybody has to approve it', async () => {
-  const begin = async (briefcase: string) => {
-    const payload = new URLSearchParams({ code: 'gp_filing', gpId: '1', briefcase }).toString()
-    const headers = { 'content-type': 'application/x-www-form-urlencoded' }
-    return (await app.inject({ method: 'POST', url: '/stand-in/approvals', headers, payload })).body
+async function beginAtDesktop(sheet: Record<string, string>) {
+  const payload = new URLSearchParams(sheet).toString()
+  const headers = { 'content-type': 'application/x-www-form-urlencoded' }
+  return (await app.inject({ method: 'POST', url: '/stand-in/approvals', headers, payload })).body
+}
+
+it('a sheet tells of its case what is known, and who reviewed it where no signature stands', async () => {
+  const [officer, reviewer] = await Promise.all([1, 2].map((one) => signIn(app, one)))
+  const { data } = await officer(gpBasicApi.gpProofSave, { lawTypeCode: 'ZZ' })
+  const about = { gpId: String(data.gpId) }
+  const written = async (sheet: string) => {
+    const { id } = sheetsOf(about.gpId).at(-1)!
+    return (await readPaper((await reviewer(sheetOperations.queryById, { sheet, id })).data.filePath)).text
   }
+  await beginAtDesktop({ ...about, code: 'gp_filing' })
+  expect(await written('processGpFiling')).not.toContain('涉嫌')
+
+  await officer(gpBasicApi.updateCaseName, {
+    ...about,
+    basicId: '',
+    lawTypeCode: 'ZZ',
+    caseName: '春雷一号案',
+  })
+  await beginAtDesktop({ ...about, code: 'gp_legal_examine' })
+  const review = { ...opinion, sheet: 'processGpLegalExamine', id: sheetsOf(about.gpId).at(-1)!.id }
+  await reviewer(sheetOperations.opinionUpdate, { ...review, legalOpinion: '程序合法' })
+  expect(await written(review.sheet)).toMatch(/春雷一号案.*周晓禾：程序合法/s)
+})
+
+it('a sheet that could not be printed is refused before anybody has to approve it', async () => {
+  const begin = (briefcase: string) => beginAtDesktop({ code: 'gp_filing', gpId: '1', briefcase })
   const officer = await signIn(app, 2)
   const waiting = async () => (await officer(processApi.todo, every)).total
   const before = await waiting()

@@ -72,6 +72,6 @@ export function approvalPaper(code: SheetCode, values: Values, labels: Labels): 
     number,
     blocks,
     // A last page may hold no more than "同意" with its signatures, which would fit any other case.
-    foot: [title, number || text(values, 'caseName')].join('　'),
+    foot: [title, number || text(values, 'caseName')].filter(Boolean).join('　'),
   }
 }

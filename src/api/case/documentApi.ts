@@ -20,9 +20,9 @@ type IdField = Exclude<(typeof documentKinds)[DocumentKindName]['idField'], 'gpI
 export interface DocumentRow extends Partial<Record<IdField, string>> {
   createTime: string
   /** 1: the officer may change it, 2: read only. */
-  showUpdate: number
+  showUpdate?: number
   /** 1: the officer may delete it. */
-  showDelete: number
+  showDelete?: number
   /** 1 not sealed, 2 its approval runs, 3 sealed. */
   examineStatus?: number
   disabled?: boolean

@@ -2,8 +2,8 @@ import { documentApi } from '@/api/case/documentApi'
 import { ok } from '@/api/operation'
 import { processApi } from '@/api/workflow'
 import { ask } from '@/components/dialog/prompts'
-import { hasSignature, kindOf, type DocumentKindName } from '@/rules/documentKinds'
-import { caseReference } from '@/services/openCase'
+import { hasSignature, kindOf, withoutSignatures, type DocumentKindName } from '@/rules/documentKinds'
+import { caseReference, referenceOf } from '@/services/openCase'
 import { tipFailure } from '@/services/operations'
 import { withLoading } from '@/utils/tipTool'
 
@@ -27,13 +27,26 @@ export async function sealingOf(name: DocumentKindName, writId: string) {
 export const mayChangeOpen = (name: DocumentKindName, record: object, seal: number | undefined) =>
   mayChangeSigned(hasSignature(kindOf(name), record), seal === sealing.sealed)
 
-/** The same for one whose rows are changed on a page of their own. */
-export async function mayChangeDocument(name: DocumentKindName, id: string) {
+/** Takes the signatures off a document whose rows were changed: nobody has signed what it says now. */
+export const withdrawSignatures = (name: DocumentKindName, id: string) =>
+  documentApi<Record<string, unknown>>(name).save({
+    ...referenceOf(name),
+    [kindOf(name).idField]: id,
+    ...withoutSignatures(kindOf(name)),
+    status: 2,
+  })
+
+/** The same for one whose rows are changed on a page of their own; `change` answers whether that was done. */
+export async function changeDocument<T>(name: DocumentKindName, id: string, change: () => Promise<T>) {
   const { gpId } = caseReference()
   const [reply, seal] = await withLoading(
     Promise.all([documentApi(name).detail({ id, gpId }), sealingOf(name, id)]),
   )
-  if (ok(reply)) return mayChangeOpen(name, reply.data ?? {}, seal)
-  tipFailure(reply, '查询失败')
-  return false
+  if (!ok(reply)) return void tipFailure(reply, '查询失败')
+  const record = reply.data ?? {}
+  if (!(await mayChangeOpen(name, record, seal))) return
+  const done = await change()
+  const kind = kindOf(name)
+  if (done && hasSignature(kind, record) && !kind.savedWhole) await withdrawSignatures(name, id)
+  return done
 }

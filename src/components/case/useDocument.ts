@@ -2,7 +2,13 @@ import { computed, proxyRefs, ref, shallowRef } from 'vue'
 import { documentApi, type DocumentState } from '@/api/case/documentApi'
 import { ok } from '@/api/operation'
 import { useDraft } from '@/components/form/useDraft'
-import { hasSignature, kindOf, signatureOn, type DocumentKindName } from '@/rules/documentKinds'
+import {
+  hasSignature,
+  kindOf,
+  signatureOn,
+  withoutSignatures,
+  type DocumentKindName,
+} from '@/rules/documentKinds'
 import { creation } from '@/services/creation'
 import { draftOf } from '@/services/drafts'
 import { rememberLawParam } from '@/services/lawParams'
@@ -180,6 +186,8 @@ export function useDocument<R extends object>(
     const reply = await (id.value ? api.save : create)({
       ...reference,
       ...(kind.savedWhole ? fieldsThat(() => true) : changed),
+      // They stood under other words, and a back end keeps what isn't sent.
+      ...(hasSignature(kind, known) && withoutSignatures(kind)),
       [kind.idField]: id.value,
       status: 2,
       updateTime: known.updateTime,

@@ -55,6 +55,8 @@ interface Options<T, A> {
   onAnswer?(answer: A, current: number): void
   /** The first answer holds all rows. */
   whole?: boolean
+  /** How many rows a page has, where the back end doesn't say how many there are: fewer end the list. */
+  size?: number
 }
 
 /**
@@ -68,6 +70,7 @@ export function usePagedList<T>(
     kind,
     onAnswer,
     whole = false,
+    size = 1,
   }: Options<T, NonNullable<Rows<T>>> = {},
 ): PagedList<T> {
   const rows = shallowRef<T[]>([])
@@ -124,7 +127,10 @@ export function usePagedList<T>(
     total.value = (!Array.isArray(data) && (data?.total ?? data?.totalElements)) || 0
     const lastPage = (!Array.isArray(data) && data?.pages) || Infinity
     const complete =
-      whole || !found.length || asking >= lastPage || (total.value > 0 && rows.value.length >= total.value)
+      whole ||
+      found.length < size ||
+      asking >= lastPage ||
+      (total.value > 0 && rows.value.length >= total.value)
     state.value = complete ? 'end' : 'idle'
   }
 

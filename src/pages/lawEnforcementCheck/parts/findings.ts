@@ -3,12 +3,15 @@ import { correctionApi } from '@/api/inspection/notices'
 import { ok } from '@/api/operation'
 import { storageTool } from '@/utils/storageTool'
 
-/** What the written result of an inspection is about, as this phone last saw it. */
+/** What the written content and result of an inspection are about, as this phone last saw it. */
 const KEY = 'writtenFindings'
 interface Written {
   checklistId: string
   found: string
+  party?: string
 }
+type Check = Pick<Checklist, 'checklistId' | 'inspResult' | 'inspObject'>
+const partyOf = ({ inspObject }: Pick<Check, 'inspObject'>) => inspObject?.checkObjectId ?? ''
 
 interface Found {
   id: string
@@ -33,20 +36,20 @@ export async function foundNow(checklistId: string): Promise<Found[] | undefined
   )
 }
 
-/** The officer has put into words what was found when he wrote them. */
-export function noteFindings(checklistId: string, found: Found[] | undefined) {
-  if (found) storageTool.data.set(KEY, { checklistId, found: idsOf(found) } satisfies Written)
+/** The officer has put into words who was inspected and what was found by then. */
+export function noteFindings(check: Check, found: Found[] | undefined) {
+  const { checklistId } = check
+  if (found)
+    storageTool.data.set(KEY, { checklistId, found: idsOf(found), party: partyOf(check) } satisfies Written)
 }
 
-/** More or less was found since, so that the words don't fit any more. */
-export async function foundOtherwise(
-  { checklistId, inspResult }: Pick<Checklist, 'checklistId' | 'inspResult'>,
-  now = foundNow(checklistId),
-) {
+/** More or less was found since, or the party was put right, so that the words don't fit any more. */
+export async function foundOtherwise(check: Check, now = foundNow(check.checklistId)) {
   const found = await now
   if (!found) return false
   const written = storageTool.data.get<Written>(KEY)
-  if (written?.checklistId === checklistId) return idsOf(found) !== written.found
+  if (written?.checklistId === check.checklistId)
+    return idsOf(found) !== written.found || (written.party ?? partyOf(check)) !== partyOf(check)
   // Of a colleague's words this phone knows only what they name.
-  return found.some(({ name }) => !inspResult.includes(name))
+  return found.some(({ name }) => !check.inspResult.includes(name))
 }

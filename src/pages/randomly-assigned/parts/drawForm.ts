@@ -54,7 +54,8 @@ export const emptyForm = (type = DIRECTIONAL): DrawForm => ({
 })
 
 const fraction = (percent: string) => (percent ? (Math.round(Number(percent)) / 100).toFixed(2) : undefined)
-const percent = (share = '') => (share ? String(Math.round(Number(share) * 100)) : '')
+/** A share that was never set may come as a bare 0. */
+const percent = (share = '') => (share && share !== '0' ? String(Math.round(Number(share) * 100)) : '')
 
 export const filterOf = ({ supervises, kinds, intervalObj, listed }: DrawForm) => ({
   supervisesType: supervises.map((type) => type.code).join(','),
@@ -74,11 +75,10 @@ export function taskOf(form: DrawForm): DrawTask {
   const { supervises: _, kinds: __, intervalObj: ___, listed: ____, groups, ...rest } = form
   const { groupAmount, personAmount, ...record } = rest
   const shared = Array.from({ length: Number(groupAmount) }, () => ({ personsNumber: personAmount }))
-  const named = groups.map(({ id, areas = [], personsNumber }, i) => ({
-    id,
+  const named = groups.map(({ areas = [], ...group }, i) => ({
+    ...group,
     groupName: `第${i + 1}组`,
     areas: idsOf(areas),
-    personsNumber,
     objectsNumber: total(areas),
   }))
   return { ...record, ...filterOf(form), groups: form.type === DIRECTIONAL ? named : shared }
@@ -97,7 +97,7 @@ export function formOf({ lawTypeList, groups, ...record }: LoadedDrawTask): Draw
     },
     intervalObj: { intervalType: record.intervalType, interval: record.interval ?? '' },
     listed: { blackRatio: percent(record.blackRatio), redRatio: percent(record.redRatio) },
-    groups: groups.map(({ id = '', areaVOS, personsNumber }) => ({ id, areas: areaVOS, personsNumber })),
+    groups: groups.map(({ id = '', areaVOS, ...group }) => ({ ...group, id, areas: areaVOS })),
     groupAmount: String(groups.length),
     personAmount: groups[0]?.personsNumber ?? '',
   }

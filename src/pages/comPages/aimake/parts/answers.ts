@@ -3,13 +3,14 @@ import { proofSiterecordApi } from '@/api/case/siteRecord'
 import { lawTypeApi } from '@/api/lawType'
 import { onsitePunishApi } from '@/api/onsitePunish'
 import { ok, type Envelope } from '@/api/operation'
-import { mayChangeDocument } from '@/components/case/mayChangeSigned'
+import { changeDocument } from '@/components/case/mayChangeSigned'
+import { lawPersons } from '@/components/case/record'
 import { objectOf } from '@/components/checkObject/party'
 import type { Control } from '@/components/form/server/fields'
 import { clauseTo } from '@/rules/onsitePenalty'
 import { VIOLATED } from '@/rules/penaltyClauses'
 import { productAnswer } from '@/rules/products'
-import { caseInHand, caseReference } from '@/services/openCase'
+import { caseInHand, caseReference, referenceOf } from '@/services/openCase'
 import { tipFailure } from '@/services/operations'
 import { choose } from '@/stack'
 import { tip, withLoading } from '@/utils/tipTool'
@@ -97,6 +98,15 @@ async function chooseProduct(asked: Asked) {
   if (await kept(request)) return { text: productAnswer(product), data: product }
 }
 
+async function chooseRecordOfficers(id: string) {
+  const reply = await withLoading(proofSiterecordApi.detail({ id }))
+  if (!ok(reply)) return void tipFailure(reply, '查询失败')
+  const chosen = await choose('pages/invesEvidence/checkRecord/checkPerson', {}, reply.data.lawUserDTOList)
+  if (!chosen) return
+  const change = { ...referenceOf('siteRecord'), id, lawUserDTOList: lawPersons(chosen), status: 2 }
+  return (await kept(proofSiterecordApi.save(change))) ? chosen : undefined
+}
+
 async function chooseOfficers({ aiModule, id }: Asked) {
   let chosen
   if (aiModule === 'gp_onsite') {
@@ -105,14 +115,7 @@ async function chooseOfficers({ aiModule, id }: Asked) {
     chosen = await choose('pages/summaryProcedure/checkPerson', { id }, held.personList)
   } else {
     // Asked first, so that nothing chosen is lost by a "no".
-    if (!(await mayChangeDocument('siteRecord', id))) return
-    const reply = await withLoading(proofSiterecordApi.detail({ id }))
-    if (!ok(reply)) {
-      tipFailure(reply, '查询失败')
-      return
-    }
-    chosen = await choose('pages/invesEvidence/checkRecord/checkPerson', {}, reply.data.lawUserDTOList)
-    if (chosen && !(await kept(proofSiterecordApi.save({ id, lawUserDTOList: chosen })))) return
+    chosen = await changeDocument('siteRecord', id, () => chooseRecordOfficers(id))
   }
   return chosen && { text: chosen.map((one) => `${one.userName}（${one.lawNumber}）`).join('，') }
 }
@@ -151,9 +154,8 @@ async function partyName(asked: Asked) {
   const line = lineOf(asked, '请输入当事人')
   if (!line) return
   const { id, button } = asked
-  if (!(await mayChangeDocument('siteRecord', id))) return
-  if (await kept(proofSiterecordApi.saveLitigantName({ id, litigantName: line.text })))
-    return { ...line, text: button.name }
+  const save = () => kept(proofSiterecordApi.saveLitigantName({ id, litigantName: line.text }))
+  return (await changeDocument('siteRecord', id, save)) ? { ...line, text: button.name } : undefined
 }
 
 const words: AnswerKind = { typed: true }

@@ -1,7 +1,7 @@
 import { computed, proxyRefs, ref, shallowRef } from 'vue'
 import { proofInquiryApi, type InquiryQuestion, type KeptQuestion } from '@/api/case/inquiry'
 import { ok, SIGNED_SINCE, type Reply, type SignatureSeen } from '@/api/operation'
-import { mayChangeSigned } from '@/components/case/mayChangeSigned'
+import { mayChangeSigned, withdrawSignatures } from '@/components/case/mayChangeSigned'
 import { useDraft } from '@/components/form/useDraft'
 import { firstFraming } from '@/rules/inquiryFrame'
 import { creation } from '@/services/creation'
@@ -56,6 +56,15 @@ export function useInquiry(id: string) {
 
   /** He may have signed on a colleague's phone since: the officer is asked then, and what he typed stays. */
   async function change<A>(send: (seen: SignatureSeen) => Promise<Reply<A>>): Promise<Reply<A>> {
+    const reply = await sendKnowingly(send)
+    if (ok(reply) && signature) {
+      await withdrawSignatures('inquiry', id)
+      signature = signatureSeen = ''
+    }
+    return reply
+  }
+
+  async function sendKnowingly<A>(send: (seen: SignatureSeen) => Promise<Reply<A>>): Promise<Reply<A>> {
     const refused = await send({ signatureSeen })
     if (refused.code !== SIGNED_SINCE) return refused
     const now = await read()
