@@ -171,3 +171,21 @@ test('an inspection that can’t be had is not taken for a new one', async ({ ap
   await page.getByText('加载失败，点击重试').tap()
   await expect(hub.getByRole('button', { name: '检查单号' })).toContainText('〕2')
 })
+
+test.describe('while pages slide', () => {
+  test.use({ contextOptions: { reducedMotion: 'no-preference' } })
+
+  test('a second tap on what closes a page misses what lies below it', async ({ app, page }) => {
+    await app.as('13800000001')
+    const hub = await app.open(`${PAGES}checkRecord`, { id: '2' })
+    await hub.getByRole('button', { name: '检查地址' }).tap()
+    await page.getByRole('button', { name: '继续修改' }).tap()
+    const cancel = app.screen(`${PAGES}checkAddress/checkAddress`).getByRole('button', { name: '取消' })
+    await cancel.tap({ trial: true })
+    const { x, y, width, height } = (await cancel.boundingBox())!
+    for (let i = 0; i < 2; i++) await page.touchscreen.tap(x + width / 2, y + height / 2)
+    await expect(hub.getByRole('button', { name: '开始检查' })).toBeVisible()
+    await page.waitForTimeout(400)
+    await expect(app.screen(`${PAGES}liveCheck/liveCheck`)).toHaveCount(0)
+  })
+})

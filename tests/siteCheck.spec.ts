@@ -306,7 +306,7 @@ test('nobody signs the record of a check while a photo of it is only on the phon
   await page.getByRole('button', { name: '继续修改' }).tap()
   const home = app.screen(`${PAGES}liveCheck/liveCheck`)
   await home.getByText('主体检查').tap()
-  await app.fault(filesApi.upload, 503, { times: 3 })
+  await app.fault(filesApi.upload, 503, { times: 4 })
   await takePhoto(page)
   await expect(page.getByText('照片已保存在手机上')).toBeVisible()
   await page.getByRole('button', { name: '主体检查完成' }).tap()
@@ -436,14 +436,15 @@ test('answers and photos given while the party signs on a colleague’s phone wa
   }
   await walk.getByRole('button', { name: '主体检查完成' }).tap()
   const home = app.screen(`${PAGES}liveCheck/liveCheck`)
+  await home.getByText('2张照片待上传').tap()
+  await page.getByRole('button', { name: '重新上传' }).tap()
   // Whatever goes together is asked about once.
-  for (const choice of ['取消', '继续修改']) {
-    await home.getByText('2张照片待上传').tap()
-    expect(await check()).toMatchObject({ sign: again, isInspComplete: '1' })
-    await page.getByRole('button', { name: '重新上传' }).tap()
-    await asked.getByRole('button', { name: choice }).tap()
-    await expect(asked).toBeHidden()
-  }
+  await asked.getByRole('button', { name: '取消' }).tap()
+  await home.getByRole('button', { name: '返回执法检查记录表' }).tap()
+  expect(await check()).toMatchObject({ sign: again, isInspComplete: '1' })
+  await hub.getByText('2项现场检查内容待上传').tap()
+  await asked.getByRole('button', { name: '继续修改' }).tap()
+  await expect(home.getByText('存在违法')).toHaveCount(2)
   await expect(home.getByText('待上传')).toHaveCount(0)
   expect((await items())[0].inspPhotoList).toHaveLength(2)
   expect(await check()).toMatchObject({ sign: null, isInspComplete: '0' })

@@ -5,13 +5,14 @@ import { makeForForm, makePdf, type Block } from './pdf'
 import { drawSeal } from './pictures'
 import { readPdf } from './readPdf'
 
-it('has words of the record on the page of its signature, however long it is', async () => {
+it('has words of the record on the page of its signature and behind it, however long it is', async () => {
   const end: Block[] = [
     { gap: 12 },
     { label: '当事人签名：', date: '2026年3月1日' },
     { label: '见证人签名：' },
     { closing: ['青穗市农业农村局'], seal: drawSeal('青穗市农业农村局') },
   ]
+  const remark: Block = { fields: [['备注', '-']] }
   const line = '货架上有过期农药。'.repeat(4)
   const bodies: ((count: number) => Block[])[] = [
     (count) => [{ text: Array(count).fill(line).join('\n') }],
@@ -19,8 +20,9 @@ it('has words of the record on the page of its signature, however long it is', a
     (count) => [{ columns: [{ title: '名称', width: 1 }], rows: Array<string[]>(count).fill([line]) }],
   ]
   for (const body of bodies)
-    for (let count = 14; count < 34; count += 2) {
-      const { pages } = await readPdf(await makePdf({ title: '笔录', blocks: [...body(count), ...end] }))
+    for (let count = 14; count < 34; count++) {
+      const blocks = [...body(count), ...end, ...(count % 2 ? [remark] : [])]
+      const { pages } = await readPdf(await makePdf({ title: '笔录', blocks }))
       expect(pages.at(-1)).toContain('货架上')
       expect(pages.join('').split('货架上').length - 1).toBe(4 * count)
     }

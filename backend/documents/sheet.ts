@@ -120,17 +120,19 @@ export class Sheet {
 
   /**
    * The step with which a page should begin so that what was signed stands before its signatures: anybody
-   * could put another page before one of signatures alone.
+   * could put another page before one of signatures alone. Nor does a last remark stand alone on the page behind.
    */
   earlierBreak() {
     const { steps } = this
     const sum = (some: Step[]) => some.reduce((all, one) => all + (one.signing ? 0 : one.height), 0)
     for (let page = 1; page <= this.page; page++) {
       const own = steps.filter((one) => one.page === page)
+      const before = steps.indexOf(own[0]) - 1
       let words = sum(own)
-      if (!own.some((one) => one.signing) || (words >= SIGNED && !own[0].signing)) continue
+      const isSigned = own.some((one) => one.signing)
+      if (isSigned ? words >= SIGNED && !own[0].signing : words >= SIGNED || !steps[before]?.signing) continue
       // The page before keeps what it begins with.
-      for (let i = steps.indexOf(own[0]) - 1; i > 0 && steps[i - 1].page === steps[i].page; i--) {
+      for (let i = before; i > 0 && steps[i - 1].page === steps[i].page; i--) {
         words += sum([steps[i]])
         if (words >= SIGNED && steps[i].opens && !steps[i].signing) return i
       }

@@ -46,6 +46,8 @@ const state = shallowReactive({
   entering: undefined as OpenPage | undefined,
   /** Closed, but still sliding out. */
   leaving: undefined as OpenPage | undefined,
+  /** Another page has just come up: a second tap still means the one that was there. */
+  tapsHeld: false,
 })
 
 const SLIDE = 220
@@ -54,8 +56,18 @@ function moves() {
   return typeof matchMedia !== 'undefined' && !matchMedia('(prefers-reduced-motion: reduce)').matches
 }
 
+let held: ReturnType<typeof setTimeout> | undefined
+
+function holdTaps() {
+  if (!moves()) return
+  clearTimeout(held)
+  state.tapsHeld = true
+  held = setTimeout(() => (state.tapsHeld = false), SLIDE)
+}
+
 function slide(way: 'entering' | 'leaving', page: OpenPage | undefined) {
   if (!page || !moves()) return
+  holdTaps()
   state[way] = page
   setTimeout(() => {
     if (state[way] === page) state[way] = undefined
@@ -68,6 +80,7 @@ export const pages = computed(() => (state.root ? [state.root, ...state.above] :
 export const drawnPages = computed(() => [...state.roots, ...state.above])
 export const leavingPage = computed(() => state.leaving)
 export const enteringPage = computed(() => state.entering)
+export const tapsHeld = computed(() => state.tapsHeld)
 export const topPage = computed(() => pages.value.at(-1))
 
 /** The top page, and what shows through above it. */
@@ -194,6 +207,7 @@ export function replace(route: Route, given?: GivenArgs, handed?: unknown): Open
   const page = create(route, textArgs(given), handed)
   if (!page) return undefined
   state.above = [...state.above.slice(0, -1), page]
+  holdTaps()
   close([old])
   settle()
   return page

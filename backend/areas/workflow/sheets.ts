@@ -106,7 +106,10 @@ const begun = (code: SheetCode, held: HeldCase, filled: object = {}) => ({
 const sheets = collection<Sheet>('approvalSheets', () => [
   ...sampleCases.map((gpId, i) => ({
     id: String(i + 1),
-    ...begun('gp_filing', findCase({ gpId })!, { updateTimeStr: documentDay(begunAt(i)) }),
+    ...begun('gp_filing', findCase({ gpId })!, {
+      caseTime: begunAt(i),
+      updateTimeStr: documentDay(begunAt(i)),
+    }),
   })),
   ...closedSheets().map((one, _, all) => ({
     id: one.id,

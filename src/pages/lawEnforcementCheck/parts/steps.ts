@@ -41,5 +41,6 @@ export async function goOn(after: InspectionStep) {
   const next = isStale ? 'result' : nextStep(after, check)
   const route = next === 'record' ? recordRoute() : stepRoutes[next]
   if (from === HUB) return route && openPage(route)
-  return route ? replacePage(route) : back()
+  if (!route) return back()
+  return (route !== from && backTo(route)) || replacePage(route)
 }
