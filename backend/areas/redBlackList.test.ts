@@ -26,4 +26,8 @@ it('a changed rule lists who was on no list yet; whom an officer took off stays 
   const after = await listed()
   expect(after.length).toBeGreaterThan(0)
   expect(after.filter((id) => before.includes(id))).toEqual([])
+
+  const { data: setting } = await ask(redBlackListApi.querySetting)
+  setting.redSetting[3].ruleList[0].rule = '[{"threshold":5}]'
+  expect(await ask(redBlackListApi.ChangeSettings, setting)).toMatchObject({ msg: '上榜规则有误' })
 })

@@ -149,6 +149,24 @@ const usual: RedBlackSetting = {
   blackSetting: rules(2, 2),
 }
 
+/** Where numbers stand in a list's rules. */
+const formOf = (rows: RedBlackSettingRow[]) =>
+  JSON.stringify(
+    rows.map(({ ruleList }) =>
+      ruleList.map(({ rule }) =>
+        (JSON.parse(rule) as { threshold: unknown }[]).map(({ threshold }) => Number(threshold) >= 0),
+      ),
+    ),
+  )
+/** Rules of another form would shut the settings to the whole unit. */
+function areRules(rows: RedBlackSettingRow[]) {
+  try {
+    return formOf(rows) === formOf(usual.redSetting)
+  } catch {
+    return false
+  }
+}
+
 function fits(rule: RedBlackSettingRow, type: ListType, object: CheckObject) {
   const { level, count } = thresholdsOf(rule)
   const black = type === 'black'
@@ -180,6 +198,7 @@ export function offerFor(object: CheckObject, user: Account): ListingOffer | und
 answer(redBlackListApi.querySetting, ({ user }) => settings.get(user.unitId) ?? usual)
 answer(redBlackListApi.ChangeSettings, ({ params, user }) => {
   const { redSetting, blackSetting } = params
+  if (!areRules(redSetting) || !areRules(blackSetting)) refuse('上榜规则有误')
   const before = settings.get(user.unitId) ?? usual
   unchanged(settings.get(user.unitId), params.updateTime, user)
   settings.save({ id: user.unitId, redSetting, blackSetting, updateTime: now(), updateById: user.id })

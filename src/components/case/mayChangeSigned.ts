@@ -27,10 +27,7 @@ export async function sealingOf(name: DocumentKindName, writId: string) {
 export const mayChangeOpen = (name: DocumentKindName, record: object, seal: number | undefined) =>
   mayChangeSigned(hasSignature(kindOf(name), record), seal === sealing.sealed)
 
-/**
- * Takes the signatures off a document whose rows were changed. Few back ends do so by themselves, and nobody has
- * signed what it says now.
- */
+/** Takes the signatures off a document whose rows were changed: nobody has signed what it says now. */
 export const withdrawSignatures = (name: DocumentKindName, id: string) =>
   documentApi<Record<string, unknown>>(name).save({
     ...referenceOf(name),
@@ -49,6 +46,7 @@ export async function changeDocument<T>(name: DocumentKindName, id: string, chan
   const record = reply.data ?? {}
   if (!(await mayChangeOpen(name, record, seal))) return
   const done = await change()
-  if (done && hasSignature(kindOf(name), record)) await withdrawSignatures(name, id)
+  const kind = kindOf(name)
+  if (done && hasSignature(kind, record) && !kind.savedWhole) await withdrawSignatures(name, id)
   return done
 }

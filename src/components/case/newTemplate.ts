@@ -12,10 +12,16 @@ export const templatesFor = (officialDoc: TemplateKind) => ({
   officialDoc,
 })
 
-/** The acts of an investigation as they stand now; the case in hand may be older. */
-async function actsOf(id: string, lawTypeCode: string) {
+/**
+ * The acts of an investigation as they stand now; the case in hand may be older. A fine on the spot has one, which
+ * only its facts are about.
+ */
+async function actsOf(officialDoc: TemplateHead['officialDoc']) {
+  const { lawTypeCode = '', lawEhaviorId = '' } = caseInHand() ?? {}
+  const { gpId: id } = caseReference()
+  if (!id) return officialDoc === 'spot_fact' ? lawEhaviorId : ''
   const reply = await gpBasicApi.queryLawEhaviorClassifyById({ lawTypeCode, id })
-  return ok(reply) ? reply.data.gpBasicEhaviorList.map((act) => act.lawEhaviorId).join() : undefined
+  return ok(reply) ? reply.data.gpBasicEhaviorList.map((act) => act.lawEhaviorId).join() : lawEhaviorId
 }
 
 /** Whose a new template is, and for which kind of case it was written. */
@@ -25,16 +31,12 @@ export async function templateHead(
   limitCtrl: string,
 ): Promise<TemplateHead> {
   const user = currentUser()
-  const held = caseInHand()
-  const { gpId } = caseReference()
-  const lawTypeCode = held?.lawTypeCode ?? ''
-  const known = held?.lawEhaviorId ?? ''
   return {
     officialDoc,
     templateName,
     limitCtrl,
-    lawTypeCode,
-    lawEhaviorId: gpId ? ((await actsOf(gpId, lawTypeCode)) ?? known) : known,
+    lawTypeCode: caseInHand()?.lawTypeCode ?? '',
+    lawEhaviorId: await actsOf(officialDoc),
     companyId: user?.companyDTO.id ?? '',
     createByName: user?.name ?? '',
     createById: user?.id ?? '',

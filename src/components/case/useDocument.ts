@@ -49,6 +49,8 @@ const isSame = (one: unknown, other: unknown) => {
   return a === b
 }
 
+const isMoment = (value: unknown) => typeof value === 'string' && /^\d{4}-\d\d-\d\d/.test(value)
+
 export type DocumentInHand<R extends object> = ReturnType<typeof useDocument<R>>
 
 /**
@@ -118,12 +120,26 @@ export function useDocument<R extends object>(
   /** The form and the page of its text are open together, and each keeps its own. */
   const page = usePage()
   const draftName = (of: string) => `${page.route}/${gpId}/${simpleProcedureId}/${of}`
-  const draft = useDraft(() => (editable.value ? draftName(id.value) : undefined), record)
+  const draft = useDraft(
+    () => (editable.value ? draftName(id.value) : undefined),
+    record,
+    [],
+    () => (waitsForPhotos() ? {} : momentsOf(came)),
+  )
   const create = creation(
     api.save,
     (answer) => ({ [kind.idField]: idIn(answer) }),
     draftOf(draftName('')).lost,
   )
+
+  /** Who takes it up again tomorrow began it today: what was proposed as its time stays. */
+  const momentsOf = (proposed: Held) =>
+    Object.fromEntries(
+      Object.entries(proposed).filter(
+        ([field, value]) => isMoment(value) && value !== known[field as keyof Held],
+      ),
+    ) as Partial<R>
+  const waitsForPhotos = () => 'images' in came && !(record.value as { images?: string }).images
 
   /** What the back end says is no change of the officer's. */
   function take(answered: Held) {
