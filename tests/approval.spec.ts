@@ -305,7 +305,13 @@ test('an opinion outlives the back key, and a task that was withdrawn meanwhile 
 
   await app.fault(processApi.audit, 500, { times: 1 })
   await task.getByRole('button', { name: '同意' }).click()
-  await expect(page.getByText('服务器异常')).toBeVisible()
+  const message = page.getByText('服务器异常')
+  await expect(message).toBeVisible()
+  const { x, y } = (await message.boundingBox())!
+  // What a message covers can be touched.
+  expect(await page.evaluate(([x, y]) => document.elementFromPoint(x, y)!.textContent, [x, y])).not.toBe(
+    '服务器异常',
+  )
   await expect(task.getByLabel('审批信息')).toHaveValue('证据充分')
 
   await app.call(processApi.revokeProcIns, '13800000009', { id: '1' })

@@ -1,5 +1,7 @@
+import { createCanvas } from '@napi-rs/canvas'
 import type { Locator } from '@playwright/test'
 import { documentApi } from '@/api/case/documentApi'
+import { filesApi } from '@/api/file'
 import { helpFeedbackApi } from '@/api/helpFeedback'
 import { orgPeopleApi } from '@/api/orgPeople'
 import { expect, test } from './app'
@@ -79,6 +81,47 @@ test('a draft brings back what the officer changed, and nothing that has changed
   await page.getByRole('button', { name: '继续填写' }).click()
   await expect(title).toHaveValue('旧标题（修订）')
   await expect(sheet.getByRole('textbox', { name: '正文' })).toHaveText('新内容')
+})
+
+test('what was begun or photographed one day says so when the officer goes on the next day', async ({
+  app,
+  page,
+}) => {
+  await page.clock.setFixedTime('2026-12-24T10:00:07+08:00')
+  await app.as('13800000001')
+  await app.platform({ location: 'refused' })
+  const hub = await app.open('pages/invesEvidence/add', { id: '1' })
+  async function begin(entry: string, kind: string) {
+    await hub.getByText(entry).tap()
+    await page.getByRole('button', { name: kind }).tap()
+  }
+  const openRecord = () => begin('制作现场检查（勘验）笔录', '新增现场检查笔录')
+  const openPhotos = () => begin('制作现场检查（勘验）影像证据', '新增现场检查影像证据')
+  const record = app.screen('pages/invesEvidence/checkRecord/infoRecord')
+  const photos = app.screen('pages/invesEvidence/photoEvidence/evidence')
+  await openRecord()
+  await record.getByLabel('当事人').pressSequentially('甲')
+  await page.goBack()
+  await page.goBack()
+  await openPhotos()
+  await app.fault(filesApi.upload, 503, { times: 1 })
+  await photos.getByRole('button', { name: '添加照片' }).tap()
+  const chooser = page.waitForEvent('filechooser')
+  await page.getByRole('button', { name: '拍摄', exact: true }).tap()
+  const scene = createCanvas(60, 40).toBuffer('image/png')
+  await (await chooser).setFiles({ name: 'photo.png', mimeType: 'image/png', buffer: scene })
+  await expect(photos.getByText('待上传')).toBeVisible()
+
+  await page.clock.setFixedTime('2026-12-25T16:30:00+08:00')
+  await page.goto('about:blank')
+  await app.open('pages/invesEvidence/add', { id: '1' })
+  await openPhotos()
+  await expect(photos.getByLabel('拍摄时间')).toHaveValue('2026-12-24T10:00:07')
+  await page.goBack()
+  await page.goBack()
+  await openRecord()
+  await page.getByRole('button', { name: '继续填写' }).tap()
+  await expect(record.getByLabel('检查时间')).toHaveValue('2026-12-24T10:00')
 })
 
 test('what was begun in one case stays out of another that has the same number', async ({ app, page }) => {

@@ -1,6 +1,11 @@
+import { database } from '../server/database'
+
 /** The sample registries are made from few lists, always in the same way. */
 
-export const YEAR = new Date().getFullYear()
+const now = new Date().getFullYear()
+
+/** Officers go on with samples, which must not turn into next year's: they stay in the year of their first start. */
+export const YEAR = database?.firstYear(now) ?? now
 
 const two = (value: number) => String(value).padStart(2, '0')
 

@@ -24,6 +24,8 @@ export interface Collection<T> {
 /** Every collection by its name, for what concerns them all. */
 export const collections = new Map<string, Collection<object>>()
 const resets: (() => void)[] = []
+/** How many collections are making their samples. */
+let making = 0
 
 /** A record that was read can't be changed by accident: only `save` does that, and answers the new one. */
 function freeze<T>(value: T): T {
@@ -39,7 +41,9 @@ const LAST_SAMPLE = 1000
 
 /**
  * Records that are kept between runs. Samples come from the code at each start, and new ones appear beside
- * what officers wrote. Of a sample that an officer changed, the fields that he left alone follow the code.
+ * what officers wrote. Of a sample that an officer changed, the fields that he left alone follow the code. So
+ * samples are made from other samples, never from what officers have written into them: a signed case would name
+ * another party after the next start.
  */
 export function collection<T extends object>(
   name: string,
@@ -61,7 +65,12 @@ export function collection<T extends object>(
 
   function load() {
     if (rows) return rows
-    samples = new Map(freeze(sample()).map((row) => [idOf(row), row]))
+    making++
+    try {
+      samples = new Map(freeze(sample()).map((row) => [idOf(row), row]))
+    } finally {
+      making--
+    }
     rows = new Map(samples)
     lastId = Math.max(lastSample, database?.lastId(name) ?? 0)
     for (const id of samples.keys()) if (/^\d{1,15}$/.test(id)) lastId = Math.max(lastId, Number(id))
@@ -137,9 +146,15 @@ export function collection<T extends object>(
     return String(given)
   }
 
+  /** The records, or what the code has of them while it makes other samples. */
+  function current(): Map<string, T | undefined> {
+    const rows = load()
+    return making ? samples : rows
+  }
+
   function filter(test: (row: T) => boolean) {
     const found: T[] = []
-    for (const row of load().values()) if (row && test(row)) found.push(row)
+    for (const row of current().values()) if (row && test(row)) found.push(row)
     return found
   }
 
@@ -177,13 +192,16 @@ export function collection<T extends object>(
   const self: Collection<T> = {
     key,
     all: () => filter(() => true),
-    get: (id) => (id === undefined ? undefined : load().get(String(id))),
+    get: (id) => (id === undefined ? undefined : current().get(String(id))),
     find(test) {
-      for (const row of load().values()) if (row && test(row)) return row
+      for (const row of current().values()) if (row && test(row)) return row
       return undefined
     },
     filter,
-    where: (field, value) => [...(indexOf(field).get(value)?.values() ?? [])],
+    where: (field, value) =>
+      making
+        ? filter((row) => String(row[field]) === value)
+        : [...(indexOf(field).get(value)?.values() ?? [])],
     group,
     save: (change) =>
       transaction(() => {

@@ -53,6 +53,12 @@ function prepare(database: Database.Database) {
     remove: (collection: string, id: string) => remove.run(collection, id),
     lastId: (collection: string) => (lastId.get(collection) as { id: number } | undefined)?.id ?? 0,
     giveId: (collection: string, id: number) => giveId.run(collection, id),
+    /** Of the first start that asked. */
+    firstYear(now: number) {
+      const known = this.lastId('first year')
+      if (!known) giveId.run('first year', now)
+      return known || now
+    },
     write(work: () => void) {
       database.exec('begin')
       try {

@@ -93,6 +93,25 @@ describe('records', () => {
     ])
   })
 
+  it('make samples of samples, whatever officers have written into these', () => {
+    const party = start([{ id: '1', name: '甲店', owner: 'a' }])
+    const made = collection<Row>('made', () => [
+      {
+        id: '1',
+        name: party.rows
+          .where('owner', 'a')
+          .map((one) => one.name)
+          .join(),
+      },
+    ])
+    made.save({ id: '1', note: '已签字' })
+    party.rows.save({ id: '1', name: '乙店' })
+    party.rows.save({ name: '丙店', owner: 'a' })
+    party.restart()
+    expect(made.get('1')).toMatchObject({ name: '甲店', note: '已签字' })
+    expect(party.rows.where('owner', 'a')).toHaveLength(2)
+  })
+
   it('are written together or not at all, but for what is to stay', () => {
     const { rows, restart } = start([
       { id: '1', name: '一', owner: 'a' },

@@ -1,3 +1,4 @@
+import dayjs from 'dayjs'
 import { filesApi, type PhotoCaption } from '@/api/file'
 import { ok } from '@/api/operation'
 import { currentUser } from './session'
@@ -79,6 +80,12 @@ export async function keepPhoto(photo: NewPhoto): Promise<WaitingPhoto> {
 export async function waitingPhotos(isWanted: (record: string) => boolean): Promise<WaitingPhoto[]> {
   const stored = await store<WaitingPhoto[]>('readonly', (photos) => photos.getAll()).catch(() => [])
   return [...stored, ...unstored].filter((photo) => photo.officer === officer() && isWanted(photo.record))
+}
+
+/** When the first photo was taken that still waits for such a record. */
+export async function takenAt(isWanted: (record: string) => boolean): Promise<number | undefined> {
+  const times = (await waitingPhotos(isWanted)).map(({ facts }) => facts.time).filter(Boolean)
+  return times.length ? Math.min(...times.map((time) => dayjs(time).valueOf())) : undefined
 }
 
 export async function dropPhoto({ id }: WaitingPhoto) {

@@ -109,6 +109,8 @@ describe('a document of a case', () => {
     expect(text).toContain('照片不是我店')
     expect(text).not.toContain('情况属实')
     expect(pictures).toBe(3)
+    // No field of the record says when each of them signed; the paper does.
+    expect(text.match(/\d+年\d+月\d+日/g)).toHaveLength(2)
   })
 
   it('has rows of its own, which its signatures cover too', async () => {

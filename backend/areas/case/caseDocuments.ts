@@ -2,7 +2,7 @@ import type { DocumentApi, DocumentRow, PaperAnswer, Saved } from '@/api/case/do
 import type { CaseReference } from '@/api/case/investigation'
 import type { Dated, Operation, PageQuery, SignatureSeen } from '@/api/operation'
 import { kindOf, signatureOn, type DocumentKindName } from '@/rules/documentKinds'
-import { signedWords, wordsOf, type Paper } from '../../documents/papers/paper'
+import { signedWords, withDays, wordsOf, type Paper } from '../../documents/papers/paper'
 import { answer, page, refuse, type Call, type Sent } from '../../server/answer'
 import { collection, type Collection } from '../../server/collection'
 import { areStored, removeStored, storedPlace } from '../../server/files'
@@ -30,6 +30,8 @@ interface Kept extends CaseReference {
   file?: KeptPaper
   /** What the paper says, once somebody has signed or sealed it. */
   words?: Paper
+  /** The day of each signature, by its address, where the kind has no field for it. */
+  signedOn?: Record<string, string>
 }
 
 export type StoredDocument<R> = Partial<R> & Kept
@@ -93,6 +95,7 @@ const keptFields = [
   'sealTime',
   'file',
   'words',
+  'signedOn',
 ]
 
 const RUNNING = '文书审批中，不能修改'
@@ -120,6 +123,8 @@ export function caseDocuments<R extends object>(
     .flatMap((signer) => [signer.field, signer.dateField, signer.asks === 'confirmation' && 'verify'])
     .filter((field) => typeof field === 'string')
 
+  const drawn = (record: Stored) => withDays(settings.paper(record), record.signedOn)
+
   const text = (record: object, field: string) => ((record as Record<string, unknown>)[field] ?? '') as string
 
   /** Why it stays as it is for now. Goods lists say it by a number, decisions with the reason. */
@@ -134,7 +139,7 @@ export function caseDocuments<R extends object>(
   }
 
   function shown(record: Stored, held: HeldCase, user: Account): R {
-    const { file: _, unitId: __, words: ___, ...fields } = record
+    const { file: _, unitId: __, words: ___, signedOn: ____, ...fields } = record
     return {
       ...fields,
       ...links(record),
@@ -160,7 +165,7 @@ export function caseDocuments<R extends object>(
   function give(record: Stored, change: { seal?: string; [field: string]: unknown }) {
     const sealed = change.seal && !record.seal
     const next = { ...record, ...change, ...(sealed && { sealTime: now() }) }
-    const words = signedWords(settings.paper(record), record.words, settings.paper(next))
+    const words = signedWords(drawn(record), record.words, drawn(next))
     return records.save({ ...next, words })
   }
 
@@ -181,8 +186,14 @@ export function caseDocuments<R extends object>(
     if (record.examineStatus !== 1 && replaces)
       refuse(record.examineStatus === 2 ? RUNNING : '文书已盖章，不能更换签名')
     const open = kind.closes && !text(record, 'endTime')
+    const undated = kind.signers
+      .filter(({ dateField }) => !dateField)
+      .map(({ field }) => text(change, field))
+      .filter((one) => one && !signatures.some((field) => text(record, field) === one))
+    const today = Object.fromEntries(undated.map((one) => [one, now().slice(0, 10)]))
     return give(record, {
       ...change,
+      signedOn: { ...record.signedOn, ...today },
       ...(open && { endTime: text(sent, 'endTime') || now().slice(0, 16) }),
     })
   }
@@ -256,7 +267,7 @@ export function caseDocuments<R extends object>(
 
   async function paper(id: string, user: Account, how?: { onForm?: boolean }) {
     const { record } = read(id, user)
-    const made = settings.paper(record)
+    const made = drawn(record)
     if (how?.onForm) return paperOnForm(made, settings.paper((settings.form ?? {}) as Stored), kind.name)
     const file = await keptPaper(printable(made), kind.name, record)
     // The record may have gone on while the paper was made.

@@ -1,6 +1,6 @@
 import { photocopyApi, type Photocopy } from '@/api/case/photocopy'
 import { photocopyPaper } from '../../documents/papers/extraction'
-import { asSigned, printed } from '../../documents/papers/paper'
+import { asSigned, printed, withDays } from '../../documents/papers/paper'
 import { answer, refuse } from '../../server/answer'
 import { areStored, storeFile } from '../../server/files'
 import { caseDocuments } from './caseDocuments'
@@ -23,7 +23,7 @@ answer(photocopyApi.save, ({ params, user }) => {
 
 answer(photocopyApi.manyDownload, async ({ params, user }) => {
   const all = ofCase(copies.records, heldCase({ gpId: params.id }, user))
-  const papers = all.map((one) => asSigned(one.words, photocopyPaper([one])))
+  const papers = all.map((one) => asSigned(one.words, withDays(photocopyPaper([one]), one.signedOn)))
   const together = { ...photocopyPaper([]), blocks: papers.flatMap(({ blocks }) => [...blocks, { gap: 24 }]) }
   return storeFile(await printed(together), '影印证据.pdf', 'documents')
 })

@@ -3,6 +3,7 @@ import { refuse } from '../../server/answer'
 import { readStored, storedPlace } from '../../server/files'
 import { forPaper } from '../pictures'
 import { makeForForm, makePdf, type Block, type DocumentDescription } from '../pdf'
+import { date } from './parts'
 
 /** A document of a case as its record alone makes it; pictures are named by the address of their file. */
 export type Paper = DocumentDescription<string>
@@ -27,6 +28,15 @@ export const isSigned = (paper: Paper) =>
  */
 export const signedWords = (before: Paper, kept: Paper | undefined, now: Paper) =>
   isSigned(before) && kept ? asSigned(kept, now) : now
+
+/** The day beside each signature whose record doesn't name it. */
+export const withDays = (paper: Paper, signedOn: Record<string, string> = {}): Paper => ({
+  ...paper,
+  blocks: paper.blocks.map((one) => {
+    const day = 'label' in one && !one.date && signedOn[one.signatures?.[0] ?? '']
+    return day ? { ...one, date: date(day) } : one
+  }),
+})
 
 /** Whoever signs it anew may say something else. */
 export const withoutSignatures = (paper: Paper): Paper => ({

@@ -1,6 +1,6 @@
 import { computed, proxyRefs, ref, shallowRef } from 'vue'
 import { documentApi, type DocumentState } from '@/api/case/documentApi'
-import { ok } from '@/api/operation'
+import { existing, ok } from '@/api/operation'
 import { useDraft } from '@/components/form/useDraft'
 import {
   hasSignature,
@@ -48,6 +48,8 @@ const isSame = (one: unknown, other: unknown) => {
   const [a, b] = [one, other].map((value) => JSON.stringify(typeof value === 'string' ? value.trim() : value))
   return a === b
 }
+
+const isMoment = (value: unknown) => typeof value === 'string' && /^\d{4}-\d\d-\d\d/.test(value)
 
 export type DocumentInHand<R extends object> = ReturnType<typeof useDocument<R>>
 
@@ -118,12 +120,26 @@ export function useDocument<R extends object>(
   /** The form and the page of its text are open together, and each keeps its own. */
   const page = usePage()
   const draftName = (of: string) => `${page.route}/${gpId}/${simpleProcedureId}/${of}`
-  const draft = useDraft(() => (editable.value ? draftName(id.value) : undefined), record)
+  const draft = useDraft(
+    () => (editable.value ? draftName(id.value) : undefined),
+    record,
+    [],
+    () => (waitsForPhotos() ? {} : momentsOf(came)),
+  )
   const create = creation(
     api.save,
     (answer) => ({ [kind.idField]: idIn(answer) }),
     draftOf(draftName('')).lost,
   )
+
+  /** Who takes it up again tomorrow began it today: what was proposed as its time stays. */
+  const momentsOf = (proposed: Held) =>
+    Object.fromEntries(
+      Object.entries(proposed).filter(
+        ([field, value]) => isMoment(value) && value !== known[field as keyof Held],
+      ),
+    ) as Partial<R>
+  const waitsForPhotos = () => 'images' in came && !(record.value as { images?: string }).images
 
   /** What the back end says is no change of the officer's. */
   function take(answered: Held) {
@@ -149,7 +165,11 @@ export function useDocument<R extends object>(
       state.value = 'ready'
       return
     }
-    const [reply, sealed] = await Promise.all([api.detail({ id: id.value, gpId }), sealingOf(name, id.value)])
+    const [answer, sealed] = await Promise.all([
+      api.detail({ id: id.value, gpId }),
+      sealingOf(name, id.value),
+    ])
+    const reply = existing(answer)
     seal.value = sealed
     if (ok(reply)) {
       await take(asRead(reply.data))
@@ -174,7 +194,7 @@ export function useDocument<R extends object>(
 
   /** What a colleague saved meanwhile is shown with what the officer changed, for him to save or not. */
   async function meetColleague(changed: Held) {
-    const reply = await api.detail({ id: id.value, gpId })
+    const reply = existing(await api.detail({ id: id.value, gpId }))
     if (!ok(reply)) return
     known = asRead(reply.data)
     record.value = { ...known, ...changed }

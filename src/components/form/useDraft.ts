@@ -26,12 +26,13 @@ const goesOn = () =>
  * never bring back what others have changed in the record since.
  *
  * A record that is still to be loaded gets its name with it: nothing is kept under no name. Fields in
- * `secret` never reach the device.
+ * `secret` never reach the device; those in `begunWith` are kept with whatever changes, though nobody changed them.
  */
 export function useDraft<R extends object>(
   name: MaybeRefOrGetter<string | undefined>,
   record: Ref<R>,
   secret: (keyof R & string)[] = [],
+  begunWith: () => Partial<R> = () => ({}),
 ) {
   let draft: ReturnType<typeof draftOf> | undefined
   let begun: Record<string, string> = {}
@@ -49,7 +50,8 @@ export function useDraft<R extends object>(
     if (timer === undefined) return
     clearTimeout(timer)
     timer = undefined
-    draft?.write(changes(record.value, begun))
+    const typed = changes(record.value, begun)
+    draft?.write(Object.keys(typed).length ? { ...begunWith(), ...typed } : {})
   }
 
   async function begin(form: string) {

@@ -1,3 +1,4 @@
+import dayjs from 'dayjs'
 import type { PhotoCaption } from '@/api/file'
 import { addressAt, writtenPlace } from '@/platform/mapService'
 import { photoOrigin } from '@/platform/photoOrigin'
@@ -7,11 +8,9 @@ import { getCurDateFullTime } from '@/utils/dates'
 
 type Spot = Pick<Place, 'longitude' | 'latitude' | 'addressAll'>
 
-/** Of a photo that was just taken. */
-export function freshFacts(
-  { longitude, latitude, addressAll }: Spot,
-  time = getCurDateFullTime(),
-): PhotoFacts {
+/** Of a photo that was just taken; a form that was begun on another day doesn't know when. */
+export function freshFacts({ longitude, latitude, addressAll }: Spot, formTime?: string): PhotoFacts {
+  const time = formTime && dayjs(formTime).isSame(dayjs(), 'day') ? formTime : getCurDateFullTime()
   return { time, longitude, latitude, address: addressAll }
 }
 
