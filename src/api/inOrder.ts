@@ -45,6 +45,12 @@ function inOrder(value: unknown, shape: Shape, { records }: AnswerShapes): unkno
   return put(value, shape)
 }
 
+/** Only lists, and how long they are: a page of rows, for one. */
+const isOfLists = (record: Record<string, Shape>) => {
+  const needed = Object.entries(record).flatMap(([field, shape]) => (field.endsWith('?') ? [] : [shape]))
+  return needed.some(Array.isArray) && needed.every((shape) => shape === 'n' || Array.isArray(shape))
+}
+
 /** The answer of an operation as its declaration promises it. */
 export function ordered<E extends Envelope & { data?: unknown }>(
   { method, path, answer }: OperationInfo,
@@ -54,7 +60,7 @@ export function ordered<E extends Envelope & { data?: unknown }>(
   const shape = shapes?.operations[`${method} ${path}`]
   if (!shapes || shape === undefined || envelope.code !== SUCCESS) return envelope
   if (answer === 'flat') return inOrder(envelope, shape, shapes) as E
-  // No record at all says something of its own.
-  if (typeof shape === 'number' && !envelope.data) return envelope
+  // No record at all says something of its own; no lists are empty ones.
+  if (typeof shape === 'number' && !envelope.data && !isOfLists(shapes.records[shape])) return envelope
   return { ...envelope, data: inOrder(envelope.data, shape, shapes) }
 }
