@@ -90,8 +90,8 @@ test('what was begun or photographed one day says so when the officer goes on th
   await page.clock.setFixedTime('2026-12-24T10:00:07+08:00')
   await app.as('13800000001')
   await app.platform({ location: 'refused' })
-  const hub = await app.open('pages/invesEvidence/add', { id: '1' })
   async function begin(entry: string, kind: string) {
+    const hub = await app.open('pages/invesEvidence/add', { id: '1' })
     await hub.getByText(entry).tap()
     await page.getByRole('button', { name: kind }).tap()
   }
@@ -101,8 +101,6 @@ test('what was begun or photographed one day says so when the officer goes on th
   const photos = app.screen('pages/invesEvidence/photoEvidence/evidence')
   await openRecord()
   await record.getByLabel('当事人').pressSequentially('甲')
-  await page.goBack()
-  await page.goBack()
   await openPhotos()
   await app.fault(filesApi.upload, 503, { times: 1 })
   await photos.getByRole('button', { name: '添加照片' }).tap()
@@ -114,11 +112,8 @@ test('what was begun or photographed one day says so when the officer goes on th
 
   await page.clock.setFixedTime('2026-12-25T16:30:00+08:00')
   await page.goto('about:blank')
-  await app.open('pages/invesEvidence/add', { id: '1' })
   await openPhotos()
   await expect(photos.getByLabel('拍摄时间')).toHaveValue('2026-12-24T10:00:07')
-  await page.goBack()
-  await page.goBack()
   await openRecord()
   await page.getByRole('button', { name: '继续填写' }).tap()
   await expect(record.getByLabel('检查时间')).toHaveValue('2026-12-24T10:00')

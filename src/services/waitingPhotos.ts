@@ -82,10 +82,11 @@ export async function waitingPhotos(isWanted: (record: string) => boolean): Prom
   return [...stored, ...unstored].filter((photo) => photo.officer === officer() && isWanted(photo.record))
 }
 
-/** When the first photo was taken that still waits for such a record. */
-export async function takenAt(isWanted: (record: string) => boolean): Promise<number | undefined> {
-  const times = (await waitingPhotos(isWanted)).map(({ facts }) => facts.time).filter(Boolean)
-  return times.length ? Math.min(...times.map((time) => dayjs(time).valueOf())) : undefined
+/** When and where the first photo was taken that waits for such a record. */
+export async function firstWaiting(isWanted: (record: string) => boolean): Promise<PhotoFacts | undefined> {
+  const dated = (await waitingPhotos(isWanted)).map(({ facts }) => facts).filter(({ time }) => time)
+  const at = ({ time }: PhotoFacts) => dayjs(time).valueOf()
+  return dated.sort((one, other) => at(one) - at(other))[0]
 }
 
 export async function dropPhoto({ id }: WaitingPhoto) {

@@ -91,6 +91,8 @@ export function useDocument<R extends object>(
   let known: Held = {}
   /** As it was proposed or stored. */
   let came: Held = {}
+  /** Where it was begun, as the form found out. */
+  let place: Partial<R> = {}
   /** Another page writes into the document. */
   let stale = false
   /** What goes into other records with the document's next save. */
@@ -124,7 +126,7 @@ export function useDocument<R extends object>(
     () => (editable.value ? draftName(id.value) : undefined),
     record,
     [],
-    () => (waitsForPhotos() ? {} : momentsOf(came)),
+    () => (waitsForPhotos() ? {} : { ...momentsOf(came), ...place }),
   )
   const create = creation(
     api.save,
@@ -144,6 +146,7 @@ export function useDocument<R extends object>(
   /** What the back end says is no change of the officer's. */
   function take(answered: Held) {
     known = came = answered
+    place = {}
     held.value = answered
     return draft.sent()
   }
@@ -268,6 +271,12 @@ export function useDocument<R extends object>(
     fixed,
     reload,
     write: (change: Partial<R>) => void (record.value = { ...record.value, ...change }),
+    /** What the form finds out by itself is no reason to keep a draft. */
+    propose(found: Partial<R>) {
+      place = found
+      draft.propose(found)
+      record.value = { ...record.value, ...found }
+    },
     /** The officer has settled something that concerns another record too. */
     bringAlong: (run: () => unknown) => void along.push(run),
     /** Leaves what was typed; any other way out keeps it on the phone. */

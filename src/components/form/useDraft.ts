@@ -85,6 +85,8 @@ export function useDraft<R extends object>(
   })
 
   return {
+    /** The form fills them in by itself: nobody changed them. */
+    propose: (fields: Partial<R>) => void (begun = { ...begun, ...textsOf(fields) }),
     /** What stands in the form is safe: from here on it counts as unchanged. */
     async sent() {
       clearTimeout(timer)
