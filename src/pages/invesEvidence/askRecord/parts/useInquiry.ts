@@ -15,7 +15,7 @@ export type Question = Partial<InquiryQuestion> & { question: string }
 type Framing = Record<number, Question>
 
 /** A question that is there without its words keeps its place. */
-const stored = (asked: Partial<InquiryQuestion>[]): Question[] =>
+const worded = (asked: Partial<InquiryQuestion>[]): Question[] =>
   asked.map(({ question = '', ...one }) => ({ ...one, question }))
 
 const same = (one: Question, other: Question | undefined) =>
@@ -49,7 +49,7 @@ export function useInquiry(id: string) {
     signature = litigantSign ?? ''
     // What would be proposed was never asked.
     if (!asked.length && !mayEdit('inquiry', id)) return (state.value = 'empty')
-    const all = asked.length ? stored(asked) : firstFraming(lawUnit ?? '', investigation()?.lawName ?? '')
+    const all = asked.length ? worded(asked) : firstFraming(lawUnit ?? '', investigation()?.lawName ?? '')
     known = { ...all.slice(0, 3), 3: all.at(-1)! }
     framing.value = { ...known }
     own.value = all.slice(3, -1)
@@ -174,7 +174,7 @@ export function useInquiry(id: string) {
     }
     const ids = own.value.map((one) => one.id)
     const place = (one: Question) => (ids.includes(one.id) ? ids.indexOf(one.id) : ids.length)
-    const now = stored(reply.data.questionDTOList).slice(3, -1)
+    const now = worded(reply.data.questionDTOList).slice(3, -1)
     own.value = now.sort((a, b) => place(a) - place(b))
     const sent = own.value.map(({ id, question, answer }, i) => ({ id, question, answer, orderNo: i + 4 }))
     return saveAll(sent, '排序失败')
