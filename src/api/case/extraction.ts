@@ -7,6 +7,8 @@ import { creation, type Template } from './template'
 /** A piece of evidence on the extraction sheet of a case; without files it is still to be gathered. */
 export interface ExtractionItem extends CaseReference {
   gpProofImageId: string
+  /** Goes back as it came. */
+  proofId?: string
   /** Its type of evidence is known by its name and its place on the sheet alone. */
   classifyName: string
   classifyOrderNo: number
@@ -47,8 +49,6 @@ export interface EvidenceClass {
 
 /** A row of the editor of a type; without an id it is new. */
 export type EvidenceSlot = Partial<ExtractionItem> & {
-  /** As it came with the row. */
-  proofId?: string
   oldTypeName?: string
   oldClassifyName?: string
 }
