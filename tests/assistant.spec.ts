@@ -90,10 +90,12 @@ test('what was found on site is described, written by the assistant and taken in
   await chat.getByRole('button', { name: '停止生成' }).click()
   // What he wishes changed reaches the model.
   await chat.getByRole('button', { name: '换一种说法' }).click()
-  const talk = page.waitForEvent('websocket')
+  // The frame may follow the socket at once.
+  const asked = new Promise((resolve) =>
+    page.once('websocket', (talk) => talk.once('framesent', ({ payload }) => resolve(payload))),
+  )
   await chat.getByRole('button', { name: '智能生成' }).click()
-  const asked = await (await talk).waitForEvent('framesent')
-  expect(asked.payload).toContain('{"role":"user","content":"换一种说法"}')
+  expect(await asked).toContain('{"role":"user","content":"换一种说法"}')
   await chat.getByText('（模拟生成）据现场情况').waitFor()
   await chat.getByRole('button', { name: '停止生成' }).click()
   await chat.getByRole('button', { name: '使用' }).first().click()
