@@ -113,6 +113,7 @@ test('what was begun or photographed one day says so when the officer goes on th
   await page.clock.setFixedTime('2026-12-25T16:30:00+08:00')
   await page.goto('about:blank')
   await openPhotos()
+  await page.getByRole('button', { name: '继续填写' }).tap()
   await expect(photos.getByLabel('拍摄时间')).toHaveValue('2026-12-24T10:00:07')
   await openRecord()
   await page.getByRole('button', { name: '继续填写' }).tap()

@@ -1,4 +1,3 @@
-import dayjs from 'dayjs'
 import { filesApi, type PhotoCaption } from '@/api/file'
 import { ok } from '@/api/operation'
 import { currentUser } from './session'
@@ -80,13 +79,6 @@ export async function keepPhoto(photo: NewPhoto): Promise<WaitingPhoto> {
 export async function waitingPhotos(isWanted: (record: string) => boolean): Promise<WaitingPhoto[]> {
   const stored = await store<WaitingPhoto[]>('readonly', (photos) => photos.getAll()).catch(() => [])
   return [...stored, ...unstored].filter((photo) => photo.officer === officer() && isWanted(photo.record))
-}
-
-/** When and where the first photo was taken that waits for such a record. */
-export async function firstWaiting(isWanted: (record: string) => boolean): Promise<PhotoFacts | undefined> {
-  const dated = (await waitingPhotos(isWanted)).map(({ facts }) => facts).filter(({ time }) => time)
-  const at = ({ time }: PhotoFacts) => dayjs(time).valueOf()
-  return dated.sort((one, other) => at(one) - at(other))[0]
 }
 
 export async function dropPhoto({ id }: WaitingPhoto) {

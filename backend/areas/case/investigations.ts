@@ -21,7 +21,7 @@ import { sheetsOf } from '../workflow/sheets'
 import { countDocuments, documentsIn, removeDocuments } from './caseDocuments'
 import { generalCountyCases, type CountyCase } from './countyCases'
 import { heldCase, holdCases } from './heldCase'
-import { actOf, lawPerson, noParty, officersNamed, partyFrom, partyGiven } from './party'
+import { actOf, lawPerson, noParty, officersNamed, partyFrom, partyGiven, typedPerson } from './party'
 import { addProduct, caseProducts } from './products'
 
 /** As it is kept; what the app gets beside it follows from these fields. */
@@ -198,6 +198,7 @@ answer(gpBasicApi.gpProofSave, ({ params, user }) => {
   const known = params.gpId ? existing(params.gpId, user) : undefined
   if (known) changeable(heldCase(known, user), user)
   if (known && params.userList && params.userList.length < 2) refuse('至少选择两个检查人员')
+  const sent = partyGiven(params, user)
   const list = params.userList ?? (known ? undefined : params.personVOList)
   // Every save names the law type that its officer saw; who changes it sends its name too.
   const lawTypeCode = !known || params.lawType ? params.lawTypeCode : undefined
@@ -206,7 +207,6 @@ answer(gpBasicApi.gpProofSave, ({ params, user }) => {
   if (retyped) caseProducts.remove(caseProducts.where('gpId', known.gpId).map((one) => one.id))
   const saved = investigations.save({
     ...(known ?? {
-      ...noParty,
       unitId: user.unitId,
       createById: user.id,
       createTime: now(),
@@ -215,7 +215,7 @@ answer(gpBasicApi.gpProofSave, ({ params, user }) => {
       ehaviorList: [],
       checklistId: params.checklistId ?? '',
     }),
-    ...partyGiven(params, user),
+    ...(known ? sent : typedPerson({ ...noParty, ...sent })),
     ...(lawTypeCode && { lawTypeCode }),
     ...(retyped && { ehaviorList: [], caseName: '' }),
     ...(list?.length && { userList: officersNamed(list, user) }),

@@ -93,6 +93,8 @@ export function useDocument<R extends object>(
   let came: Held = {}
   /** Where it was begun, as the form found out. */
   let place: Partial<R> = {}
+  /** A photo of it was taken, which may wait on the phone. */
+  let taken = false
   /** Another page writes into the document. */
   let stale = false
   /** What goes into other records with the document's next save. */
@@ -126,7 +128,7 @@ export function useDocument<R extends object>(
     () => (editable.value ? draftName(id.value) : undefined),
     record,
     [],
-    () => (waitsForPhotos() ? {} : { ...momentsOf(came), ...place }),
+    () => ({ ...(lacksPhotos() ? {} : momentsOf(came)), ...place }),
   )
   const create = creation(
     api.save,
@@ -141,12 +143,14 @@ export function useDocument<R extends object>(
         ([field, value]) => isMoment(value) && value !== known[field as keyof Held],
       ),
     ) as Partial<R>
-  const waitsForPhotos = () => 'images' in came && !(record.value as { images?: string }).images
+  /** Photos that are still to be taken have no time yet. */
+  const lacksPhotos = () => 'images' in came && !taken && !(record.value as { images?: string }).images
 
   /** What the back end says is no change of the officer's. */
   function take(answered: Held) {
     known = came = answered
     place = {}
+    taken = false
     held.value = answered
     return draft.sent()
   }
@@ -271,6 +275,10 @@ export function useDocument<R extends object>(
     fixed,
     reload,
     write: (change: Partial<R>) => void (record.value = { ...record.value, ...change }),
+    photographed() {
+      taken = true
+      draft.hold()
+    },
     /** What the form finds out by itself is no reason to keep a draft. */
     propose(found: Partial<R>) {
       place = found

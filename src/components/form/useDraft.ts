@@ -37,6 +37,8 @@ export function useDraft<R extends object>(
   let draft: ReturnType<typeof draftOf> | undefined
   let begun: Record<string, string> = {}
   let timer: ReturnType<typeof setTimeout> | undefined
+  /** Something else than its fields belongs to it. */
+  let held = false
 
   function changes(fields: object, since: Record<string, string>) {
     const texts = textsOf(fields)
@@ -51,7 +53,7 @@ export function useDraft<R extends object>(
     clearTimeout(timer)
     timer = undefined
     const typed = changes(record.value, begun)
-    draft?.write(Object.keys(typed).length ? { ...begunWith(), ...typed } : {})
+    draft?.write(held || Object.keys(typed).length ? { ...begunWith(), ...typed } : {})
   }
 
   async function begin(form: string) {
@@ -75,7 +77,8 @@ export function useDraft<R extends object>(
     },
     { immediate: true, flush: 'sync' },
   )
-  watch(record, () => (timer ??= setTimeout(keep, PAUSE)), { deep: true })
+  const keepSoon = () => (timer ??= setTimeout(keep, PAUSE))
+  watch(record, keepSoon, { deep: true })
 
   // The camera covers the app, and Android may end it there.
   document.addEventListener('visibilitychange', keep)
@@ -87,10 +90,16 @@ export function useDraft<R extends object>(
   return {
     /** The form fills them in by itself: nobody changed them. */
     propose: (fields: Partial<R>) => void (begun = { ...begun, ...textsOf(fields) }),
+    /** It is kept even if nobody has changed a field. */
+    hold() {
+      held = true
+      keepSoon()
+    },
     /** What stands in the form is safe: from here on it counts as unchanged. */
     async sent() {
       clearTimeout(timer)
       timer = undefined
+      held = false
       draft?.write({})
       // Many forms are emptied next.
       await nextTick()
