@@ -21,7 +21,7 @@ export const collectApi = {
     SYS_PATH + '/sys/dict/listValueByTypeAndLabel',
   ),
   /** The first matches of each kind. */
-  searchList: get<{ searchKey: string }, { workDynamicPage?: Page<WorkDynamic> }>(
+  searchList: get<{ searchKey: string }, { workDynamicPage: Page<WorkDynamic> }>(
     SYS_PATH + '/app/collect/collectInfo/list',
     { history: 'collectInfo' },
   ),

@@ -11,7 +11,6 @@ export interface SearchHistoryEntry extends SearchText {
 }
 
 export interface LinkMan {
-  id: string
   linkMan: string
   linkPhone: string
 }

@@ -45,10 +45,14 @@ function inOrder(value: unknown, shape: Shape, { records }: AnswerShapes): unkno
   return put(value, shape)
 }
 
-/** Only lists, and how long they are: a page of rows, for one. */
-const isOfLists = (record: Record<string, Shape>) => {
-  const needed = Object.entries(record).flatMap(([field, shape]) => (field.endsWith('?') ? [] : [shape]))
-  return needed.some(Array.isArray) && needed.every((shape) => shape === 'n' || Array.isArray(shape))
+/** Only lists, and how long they are: a page of rows, for one, or several beside each other. */
+function isOfLists(record: number, records: AnswerShapes['records']): boolean {
+  const needed = Object.entries(records[record]).flatMap(([field, shape]) =>
+    field.endsWith('?') ? [] : [shape],
+  )
+  const isList = (shape: Shape) =>
+    typeof shape === 'number' ? isOfLists(shape, records) : Array.isArray(shape)
+  return needed.some(isList) && needed.every((shape) => shape === 'n' || isList(shape))
 }
 
 /** The answer of an operation as its declaration promises it. */
@@ -61,6 +65,6 @@ export function ordered<E extends Envelope & { data?: unknown }>(
   if (!shapes || shape === undefined || envelope.code !== SUCCESS) return envelope
   if (answer === 'flat') return inOrder(envelope, shape, shapes) as E
   // No record at all says something of its own; no lists are empty ones.
-  if (typeof shape === 'number' && !envelope.data && !isOfLists(shapes.records[shape])) return envelope
+  if (typeof shape === 'number' && !envelope.data && !isOfLists(shape, shapes.records)) return envelope
   return { ...envelope, data: inOrder(envelope.data, shape, shapes) }
 }

@@ -13,6 +13,6 @@ answer(commonApi.getLinkMan, ({ params, user }) => {
   const named = new Map<string, LinkMan>()
   for (const { linkMan, linkPhone } of documents.sort((a, b) => b.updateTime.localeCompare(a.updateTime)))
     if (linkMan.includes(params.linkMan) && linkMan && !named.has(linkMan + linkPhone))
-      named.set(linkMan + linkPhone, { id: String(named.size + 1), linkMan, linkPhone })
+      named.set(linkMan + linkPhone, { linkMan, linkPhone })
   return page([...named.values()], params)
 })

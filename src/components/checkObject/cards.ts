@@ -17,7 +17,7 @@ export async function wholeObject(listed: CheckObjectRecord): Promise<KnownParty
   const reply = checkObjectsDirectoryId
     ? await checkObjectsApi.getById({ checkObjectsDirectoryId })
     : undefined
-  return reply && ok(reply) ? reply.data : listed
+  return (reply && ok(reply) && reply.data) || listed
 }
 
 /** Whose card it is, where the directory knows him: it says more than the card. */

@@ -23,7 +23,11 @@ async function read<A>(
 
 /** Reads an identity card ("A") or a business licence ("B"). */
 export function recogniseCard(type: CardType): Promise<RecognisedCard | undefined> {
-  return read({ why: CARD_REASON, card: true }, (file) => recognitionApi.card({ file, type }))
+  return read({ why: CARD_REASON, card: true }, async (file) => {
+    const reply = await recognitionApi.card({ file, type })
+    // Of a card that can't be read some services answer nothing, as a success.
+    return ok(reply) && !Object.values(reply.data ?? {}).some(Boolean) ? { failed: true } : reply
+  })
 }
 
 /** Lets the back end read a photo into one of its records; whether it has. */

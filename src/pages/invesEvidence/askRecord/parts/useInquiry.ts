@@ -14,6 +14,10 @@ export type Question = Partial<InquiryQuestion> & { question: string }
 /** By their places, as drafts are kept field by field. */
 type Framing = Record<number, Question>
 
+/** A question that is there without its words keeps its place. */
+const worded = (asked: Partial<InquiryQuestion>[]): Question[] =>
+  asked.map(({ question = '', ...one }) => ({ ...one, question }))
+
 const same = (one: Question, other: Question | undefined) =>
   one.question === other?.question && (one.answer ?? '') === (other.answer ?? '')
 
@@ -41,13 +45,11 @@ export function useInquiry(id: string) {
       state.value = 'failed'
       return tipFailure(reply, '查询失败')
     }
-    const { questionDTOList: stored = [], lawUnit, litigantSign } = reply.data
+    const { questionDTOList: asked = [], lawUnit, litigantSign } = reply.data
     signature = litigantSign ?? ''
     // What would be proposed was never asked.
-    if (!stored.length && !mayEdit('inquiry', id)) return (state.value = 'empty')
-    const all = stored.length
-      ? (stored as Question[])
-      : firstFraming(lawUnit ?? '', investigation()?.lawName ?? '')
+    if (!asked.length && !mayEdit('inquiry', id)) return (state.value = 'empty')
+    const all = asked.length ? worded(asked) : firstFraming(lawUnit ?? '', investigation()?.lawName ?? '')
     known = { ...all.slice(0, 3), 3: all.at(-1)! }
     framing.value = { ...known }
     own.value = all.slice(3, -1)
@@ -57,10 +59,8 @@ export function useInquiry(id: string) {
   /** He may have signed on a colleague's phone since: the officer is asked then, and what he typed stays. */
   async function change<A>(send: (seen: SignatureSeen) => Promise<Reply<A>>): Promise<Reply<A>> {
     const reply = await sendKnowingly(send)
-    if (ok(reply) && signature) {
-      await withdrawSignatures('inquiry', id)
-      signature = signatureSeen = ''
-    }
+    // Where that fails, it is tried again with the next change.
+    if (ok(reply) && signature && (await withdrawSignatures('inquiry', id))) signature = signatureSeen = ''
     return reply
   }
 
@@ -172,7 +172,7 @@ export function useInquiry(id: string) {
     }
     const ids = own.value.map((one) => one.id)
     const place = (one: Question) => (ids.includes(one.id) ? ids.indexOf(one.id) : ids.length)
-    const now = (reply.data.questionDTOList as Question[]).slice(3, -1)
+    const now = worded(reply.data.questionDTOList).slice(3, -1)
     own.value = now.sort((a, b) => place(a) - place(b))
     const sent = own.value.map(({ id, question, answer }, i) => ({ id, question, answer, orderNo: i + 4 }))
     return saveAll(sent, '排序失败')
