@@ -2,7 +2,7 @@ import { documentApi } from '@/api/case/documentApi'
 import { ok } from '@/api/operation'
 import { processApi } from '@/api/workflow'
 import { ask } from '@/components/dialog/prompts'
-import { hasSignature, kindOf, withoutSignatures, type DocumentKindName } from '@/rules/documentKinds'
+import { hasSignature, kindOf, noSignatures, type DocumentKindName } from '@/rules/documentKinds'
 import { caseReference, referenceOf } from '@/services/openCase'
 import { tipFailure } from '@/services/operations'
 import { withLoading, withoutLoading } from '@/utils/tipTool'
@@ -33,7 +33,7 @@ export async function withdrawSignatures(name: DocumentKindName, id: string) {
   const reply = await documentApi<Record<string, unknown>>(name).save({
     ...referenceOf(name),
     [kindOf(name).idField]: id,
-    ...withoutSignatures(kindOf(name)),
+    ...noSignatures(kindOf(name)),
     status: 2,
   })
   // The change itself has succeeded, and says so in the same place as a tip would.
