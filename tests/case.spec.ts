@@ -58,7 +58,11 @@ test('a record on site: begun from its case, written, shown as a paper and signe
   // A colleague changes what the party has read; changes are told apart by the second.
   await page.waitForTimeout(1000)
   const id = new URLSearchParams(page.url().split('?')[1]).get('id')!
-  await app.call(proofSiterecordApi.save, '13800000002', { id, siteRecord: '货架上没有农药。' })
+  await app.call(proofSiterecordApi.save, '13800000002', {
+    id,
+    siteRecord: '货架上没有农药。',
+    place: '',
+  })
   await signature.getByRole('button', { name: '保存' }).click()
   await expect(page.getByText('周晓禾已修改此内容')).toBeVisible()
   await page.goBack()
@@ -70,6 +74,14 @@ test('a record on site: begun from its case, written, shown as a paper and signe
   await expect(viewer.getByRole('button', { name: '见证人签字' })).toBeVisible()
   await page.goBack()
   await expect(form.getByText('已签字确认')).toBeVisible()
+
+  // Where it was written stays open: who only looks at it changes nothing.
+  await app.platform({ location: { latitude: 29.1, longitude: 113.2 } })
+  await app.open('pages/invesEvidence/checkRecord/infoRecord', { id })
+  await expect(form.getByText('已签字确认')).toBeVisible()
+  await page.waitForTimeout(500)
+  await form.getByText('文书预览并签字').click()
+  await expect(viewer.locator('canvas').first()).toBeVisible()
 })
 
 test('a sampling voucher takes its products, its party and its officers from the case', async ({

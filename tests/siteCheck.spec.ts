@@ -344,7 +344,10 @@ test('what was found without a network is told as sent once the network is back'
   await expect(home.getByText('加载失败')).toBeHidden()
 })
 
-test('who finds something else after the result was written is led back to it', async ({ app, page }) => {
+test('who finds something else, or puts the party right, after the result was written is led back to it', async ({
+  app,
+  page,
+}) => {
   const hub = await openHub(app)
   await hub.getByRole('button', { name: '检查内容及结果' }).tap()
   await page.getByRole('button', { name: '继续修改' }).tap()
@@ -362,6 +365,14 @@ test('who finds something else after the result was written is led back to it', 
   await page.getByRole('button', { name: '替换' }).tap()
   await result.getByRole('button', { name: '下一项' }).tap()
   await expect(app.screen(`${PAGES}checkRecord/checkRecord`).locator('canvas').first()).toBeVisible()
+
+  // The text names the party, too.
+  await page.goBack()
+  await hub.getByRole('button', { name: '检查对象' }).tap()
+  await page.getByLabel('姓名').pressSequentially('丰')
+  await page.getByRole('button', { name: '完成' }).tap()
+  await hub.getByRole('button', { name: '检查内容及结果' }).tap()
+  await expect(result.getByText('检查对象或发现的违法行为已有变化')).toBeVisible()
 })
 
 test('a result that a colleague’s finding has overtaken is looked at again, on his phone and on one’s own', async ({

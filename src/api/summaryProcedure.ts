@@ -158,11 +158,10 @@ export const summaryProcedureApi = {
     refusals: { A0420: '您没有权限删除' },
   }),
 
-  /** What the law says of an act, if anything. */
+  /** What the law says of an act. */
   queryDetailByEhaviorId: get<
     { lawEhaviorId: string },
-    | { rulationsVOList: (Partial<Clause> & { type: number })[]; discretionVOList: DiscretionStandard[] }
-    | undefined
+    { rulationsVOList: (Partial<Clause> & { type: number })[]; discretionVOList: DiscretionStandard[] }
   >(PDT_PATH + '/app/law/lawEhavior/queryDetailByEhaviorId'),
 
   /** Answers the new act's id; `inspType` 2: products are involved, 1: none are. */

@@ -302,7 +302,7 @@ export const signatureOn = ({ signers }: DocumentKind, record: object | undefine
     .join()
 
 /** What takes all signatures off it. */
-export const withoutSignatures = ({ signers }: DocumentKind) =>
+export const noSignatures = ({ signers }: DocumentKind) =>
   Object.fromEntries(
     signers.flatMap(({ field, dateField }) => [field, dateField ?? field]).map((field) => [field, '']),
   )

@@ -209,6 +209,7 @@ export function stepInHand(table: string, businessId: string, user: Account) {
   return step ? { step, instance: running } : refuse('当前待办工作已撤回')
 }
 
+export const REFUSED = '拒绝'
 const GIVEN_BACK = '指定回退'
 const TAKEN_BACK = '撤销流程'
 
@@ -274,7 +275,11 @@ export function giveBack(id: string, to: string, message: string, user: Account)
   // A form that he fills in himself waits for him again. All else is his to begin anew, and he is told.
   if (kindOfProcess(instance).begins) return hand(instance, START, [instance.starterId], { returned: now() })
   tell('ended', { instance: end(instance, 'refused'), user, message, passed: false })
-  tasks.save({ id: earlier.taken[0].id, read: false, returned: now() })
+  tellStarter(instance)
+}
+
+function tellStarter(instance: Instance) {
+  for (const { id } of takers(instance, START).slice(0, 1)) tasks.save({ id, read: false, returned: now() })
   pushCounts(instance.starterId)
 }
 
@@ -293,8 +298,9 @@ export function stop(instanceId: string, message: string, user: Account) {
   const instance = instances.get(instanceId)
   const own = instance && waiting(instance).find((task) => task.assigneeId === user.id)
   if (!own) refuse('当前待办工作已撤回')
-  finish(own, '拒绝', message)
+  finish(own, REFUSED, message)
   tell('ended', { instance: end(instance!, 'refused'), user, message, passed: false })
+  tellStarter(instance!)
 }
 
 export function withdraw(instanceId: string, user: Account) {

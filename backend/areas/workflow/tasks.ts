@@ -20,6 +20,7 @@ import {
   kindOfProcess,
   mayTakeBack,
   ownTask,
+  REFUSED,
   removeProcess,
   startProcess,
   stepsAfter,
@@ -183,13 +184,18 @@ answer(processApi.link, ({ params, user }) => {
   return [...new Set(wanted)].slice(0, 10).map((label) => ({ label }))
 })
 
+const isRefused = (instanceId: string) =>
+  tasks.where('instanceId', instanceId).some((one) => one.status === REFUSED)
+
 messagesFrom('work', (user) =>
   tasks
     .where('assigneeId', user.id)
     .filter((task) => !task.hidden && (task.step !== START || task.returned))
     .map(({ id, returned, createTime, read, ...task }) => ({
       recordId: id,
-      title: (returned ? '已退回：' : '') + instances.get(task.instanceId)!.title,
+      title:
+        (returned ? (isRefused(task.instanceId) ? '已拒绝：' : '已退回：') : '') +
+        instances.get(task.instanceId)!.title,
       time: returned ?? createTime,
       read,
     })),

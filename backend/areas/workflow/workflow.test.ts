@@ -169,6 +169,15 @@ it('several sign one step; a return stands, one’s own step comes back, and the
   )
 })
 
+it('who began what was refused for good is told so', async () => {
+  const [approver, starter] = await Promise.all([1, 9].map((one) => signIn(app, one)))
+  expect(await approver(processApi.processStop, { id: '1', message: '证据不足', status: 1 })).toMatchObject({
+    code: 'S0000',
+  })
+  const [told] = (await starter(mailMessageApi.getMessageList, { current: 1, size: 1 })).data.records
+  expect(told).toMatchObject({ messageTitle: expect.stringMatching(/^已拒绝：/), messageStatus: 0 })
+})
+
 it('an approved sheet stays approved, whoever begins or removes its process', async () => {
   const [officer, overseer, other] = await Promise.all([1, 5, 3].map((one) => signIn(app, one)))
   const [head] = await Promise.all([signIn(app, 10)])

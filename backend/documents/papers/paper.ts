@@ -54,7 +54,9 @@ export function asSigned(words: Paper | undefined, now: Paper): Paper {
     )
     if (at < 0) return block
     const [line] = lines.splice(at, 1)
-    if ('closing' in block && 'closing' in line) return { ...block, date: line.date, seal: line.seal }
+    if ('closing' in block && 'closing' in line)
+      // Some were signed with their day among the words.
+      return { ...block, ...(block.date && { date: line.date }), seal: line.seal }
     if (!('label' in block && 'label' in line)) return block
     const { label, signatures = [], says } = block
     const known = signatures.length && signatures.join() === line.signatures?.join()

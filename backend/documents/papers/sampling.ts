@@ -3,7 +3,9 @@ import { samplingSentence } from '@/rules/samplingSentence'
 import type { Paper } from './paper'
 import { confirmed, date, dayIn, freeRows, names, productColumns, signatureLine, table } from './parts'
 
-export function samplingPaper(voucher: Partial<SamplingVoucher> & { seal?: string }): Paper {
+export function samplingPaper(
+  voucher: Partial<SamplingVoucher> & { seal?: string; sealTime?: string },
+): Paper {
   return {
     organ: voucher.companyName ?? '',
     title: '抽样取证凭证',
@@ -25,7 +27,11 @@ export function samplingPaper(voucher: Partial<SamplingVoucher> & { seal?: strin
       signatureLine('当事人', voucher.objectSign, voucher.objectSignTime, confirmed(voucher)),
       signatureLine('见证人', voucher.witnessSign, voucher.witnessSignTime),
       { gap: 12 },
-      { closing: [voucher.companyName ?? '', dayIn(voucher.time)], seal: voucher.seal },
+      {
+        closing: [voucher.companyName ?? ''],
+        date: dayIn((voucher.seal && voucher.sealTime) || voucher.time),
+        seal: voucher.seal,
+      },
     ],
   }
 }

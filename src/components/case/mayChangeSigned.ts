@@ -2,12 +2,13 @@ import { documentApi } from '@/api/case/documentApi'
 import { ok } from '@/api/operation'
 import { processApi } from '@/api/workflow'
 import { ask } from '@/components/dialog/prompts'
-import { hasSignature, kindOf, withoutSignatures, type DocumentKindName } from '@/rules/documentKinds'
+import { hasSignature, kindOf, noSignatures, type DocumentKindName } from '@/rules/documentKinds'
 import { caseReference, referenceOf } from '@/services/openCase'
 import { tipFailure } from '@/services/operations'
-import { withLoading } from '@/utils/tipTool'
+import { withLoading, withoutLoading } from '@/utils/tipTool'
 
 const SIGNED = '文书已签字或盖章。内容修改后，签名和印章将失效，需要重新签字和盖章。'
+const NOT_WITHDRAWN = '内容已修改，但原签名未能撤销，请重新签字。'
 
 /** Asks before the officer changes a paper that bears one of these marks: a signature, or the unit's seal. */
 export const mayChangeSigned = async (...marks: unknown[]) =>
@@ -28,13 +29,17 @@ export const mayChangeOpen = (name: DocumentKindName, record: object, seal: numb
   mayChangeSigned(hasSignature(kindOf(name), record), seal === sealing.sealed)
 
 /** Takes the signatures off a document whose rows were changed: nobody has signed what it says now. */
-export const withdrawSignatures = (name: DocumentKindName, id: string) =>
-  documentApi<Record<string, unknown>>(name).save({
+export async function withdrawSignatures(name: DocumentKindName, id: string) {
+  const reply = await documentApi<Record<string, unknown>>(name).save({
     ...referenceOf(name),
     [kindOf(name).idField]: id,
-    ...withoutSignatures(kindOf(name)),
+    ...noSignatures(kindOf(name)),
     status: 2,
   })
+  // The change itself has succeeded, and says so in the same place as a tip would.
+  if (!ok(reply)) await withoutLoading(() => ask({ title: '提示', message: NOT_WITHDRAWN, cancel: '' }))
+  return ok(reply)
+}
 
 /** The same for one whose rows are changed on a page of their own; `change` answers whether that was done. */
 export async function changeDocument<T>(name: DocumentKindName, id: string, change: () => Promise<T>) {

@@ -2,13 +2,7 @@ import { computed, proxyRefs, ref, shallowRef } from 'vue'
 import { documentApi, type DocumentState } from '@/api/case/documentApi'
 import { existing, ok } from '@/api/operation'
 import { useDraft } from '@/components/form/useDraft'
-import {
-  hasSignature,
-  kindOf,
-  signatureOn,
-  withoutSignatures,
-  type DocumentKindName,
-} from '@/rules/documentKinds'
+import { hasSignature, kindOf, signatureOn, noSignatures, type DocumentKindName } from '@/rules/documentKinds'
 import { creation } from '@/services/creation'
 import { draftOf } from '@/services/drafts'
 import { rememberLawParam } from '@/services/lawParams'
@@ -115,6 +109,9 @@ export function useDocument<R extends object>(
     return linked || beLinkd ? beLinkdStr || '其他文书已引用此内容，不能修改' : undefined
   })
 
+  /** Somebody has signed or sealed what it says: who only looks at it finds nothing proposed. */
+  const settled = computed(() => hasSignature(kind, held.value) || seal.value === sealing.sealed)
+
   /** What is typed before the document is here would be lost with its arrival. */
   const editable = computed(() => state.value === 'ready' && !fixed.value && hasRight())
 
@@ -180,8 +177,7 @@ export function useDocument<R extends object>(
     seal.value = sealed
     if (ok(reply)) {
       await take(asRead(reply.data))
-      // Nobody changes a signed one by looking at it.
-      if (complete && hasRight() && !hasSignature(kind, known)) {
+      if (complete && hasRight() && !settled.value) {
         record.value = { ...known, ...(await complete(known)) }
         came = record.value
         await draft.sent()
@@ -214,7 +210,7 @@ export function useDocument<R extends object>(
       ...reference,
       ...(kind.savedWhole ? fieldsThat(() => true) : changed),
       // They stood under other words, and a back end keeps what isn't sent.
-      ...(hasSignature(kind, known) && withoutSignatures(kind)),
+      ...(hasSignature(kind, known) && noSignatures(kind)),
       [kind.idField]: id.value,
       status: 2,
       updateTime: known.updateTime,
@@ -273,6 +269,7 @@ export function useDocument<R extends object>(
     state,
     editable,
     fixed,
+    settled,
     reload,
     write: (change: Partial<R>) => void (record.value = { ...record.value, ...change }),
     photographed() {

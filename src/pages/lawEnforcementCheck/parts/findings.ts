@@ -1,6 +1,7 @@
 import type { Checklist } from '@/api/checklist'
 import { correctionApi } from '@/api/inspection/notices'
 import { ok } from '@/api/operation'
+import { partyName } from '@/rules/checkObject'
 import { storageTool } from '@/utils/storageTool'
 
 /** What the written content and result of an inspection are about, as this phone last saw it. */
@@ -11,7 +12,8 @@ interface Written {
   party?: string
 }
 type Check = Pick<Checklist, 'checklistId' | 'inspResult' | 'inspObject'>
-const partyOf = ({ inspObject }: Pick<Check, 'inspObject'>) => inspObject?.checkObjectId ?? ''
+/** The words name the party, which keeps its id when its name is put right. */
+const partyOf = ({ inspObject }: Pick<Check, 'inspObject'>) => (inspObject ? partyName(inspObject) : '')
 
 interface Found {
   id: string

@@ -58,7 +58,7 @@ export function usePenalty<Own extends object>(draftName: () => string, own: Own
 export async function lawOfAct(lawEhaviorId: string, failure: string) {
   const reply = await summaryProcedureApi.queryDetailByEhaviorId({ lawEhaviorId })
   if (!ok(reply)) return void tipFailure(reply, failure)
-  const { rulationsVOList = [], discretionVOList = [] } = reply.data ?? {}
+  const { rulationsVOList, discretionVOList } = reply.data
   const of = (kind: number) =>
     storedClauses(
       kind,

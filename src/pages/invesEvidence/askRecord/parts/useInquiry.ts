@@ -59,10 +59,8 @@ export function useInquiry(id: string) {
   /** He may have signed on a colleague's phone since: the officer is asked then, and what he typed stays. */
   async function change<A>(send: (seen: SignatureSeen) => Promise<Reply<A>>): Promise<Reply<A>> {
     const reply = await sendKnowingly(send)
-    if (ok(reply) && signature) {
-      await withdrawSignatures('inquiry', id)
-      signature = signatureSeen = ''
-    }
+    // Where that fails, it is tried again with the next change.
+    if (ok(reply) && signature && (await withdrawSignatures('inquiry', id))) signature = signatureSeen = ''
     return reply
   }
 
