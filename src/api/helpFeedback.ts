@@ -1,14 +1,20 @@
 import { get, post } from './operation'
 import { SYS_PATH } from './paths'
 
-/** A node of the help tree: a topic, a group of questions in it, or a question. */
+export interface HelpTopic {
+  id: string
+  name: string
+  /** The line under its name. */
+  helpDesc: string
+  icon: string
+  iconColor?: string
+}
+
+/** A group of questions in a topic, or a question. */
 export interface HelpEntry {
   id: string
-  /** A topic's title and the line under it. */
-  name?: string
-  helpDesc?: string
-  /** The title of a group or a question. */
-  parentName?: string
+  /** Its title. */
+  parentName: string
   icon?: string
   iconColor?: string
   children?: HelpEntry[]
@@ -24,7 +30,7 @@ export interface FeedbackQuestion {
 const HELP = SYS_PATH + '/sys/help/'
 
 export const helpFeedbackApi = {
-  getFirstLevelData: get<void, HelpEntry[]>(HELP + 'getFirstLevelData', { open: true }),
+  getFirstLevelData: get<void, HelpTopic[]>(HELP + 'getFirstLevelData', { open: true }),
   getByParentId: get<{ parentId: string; onlyNextLevel: number }, HelpEntry[]>(HELP + 'getByParentId', {
     open: true,
   }),
