@@ -12,6 +12,8 @@ test('a figure leads to its cases, a column to fewer of them, and a case to its 
 }) => {
   await app.as('13800000001')
   const workbench = await app.open('pages/index/index')
+  // The tasks that wait push the figures down as they come.
+  await page.waitForLoadState('networkidle')
   await workbench.getByRole('button', { name: '监管对象' }).tap()
 
   const figures = app.screen('pages/index/statistics')
