@@ -53,6 +53,11 @@ function openFirstPage() {
   if (address.length > 1) followLink(address)
 }
 
+/** What was taken without a network isn't in such a hurry that the first screen should wait for its script. */
+function keepSending() {
+  setTimeout(async () => (await import('@/services/unsentChecks')).keepChecksSent(), 2000)
+}
+
 /** What no screen waits for. */
 function settleIn() {
   applyTheme(defaultThemeColor)
@@ -62,7 +67,7 @@ function settleIn() {
   turnScreen('portrait')
   showKeyboardBar()
   refreshTheme()
-  import('@/services/unsentChecks').then(({ keepChecksSent }) => keepChecksSent())
+  keepSending()
   if (isSignedIn()) refreshDeviceInfo()
   else if (data.get('isAgree')) storeDeviceInfo()
 }
