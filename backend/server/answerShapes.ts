@@ -23,7 +23,10 @@ function written(shape: Declared): Shape {
 }
 
 const operations = Object.fromEntries(
-  declared.map(({ operation, gives }) => [`${operation.method} ${operation.path}`, written(gives)]),
+  declared.map(({ operation: { method, path }, gives, mayBeNone }) => [
+    `${method} ${path}${mayBeNone ? '?' : ''}`,
+    written(gives),
+  ]),
 )
 /** What the app is told of the types in `src/api`, so that it can put answers in order. */
 export const answerShapes: AnswerShapes = { operations, records }

@@ -22,6 +22,8 @@ interface RecordShape {
 export interface Contract {
   takes: Shape
   gives: Shape
+  /** There may be nothing to answer. */
+  mayBeNone: boolean
 }
 
 interface Shapes {
@@ -120,9 +122,10 @@ function deriveShapes(): Shapes {
         checker
           .getNonNullableType(checker.getTypeOfSymbol(types))
           .getProperties()
-          .map((one) => [one.name, shapeOf(checker.getTypeOfSymbol(one))]),
+          .map((one) => [one.name, checker.getTypeOfSymbol(one)]),
       )
-      shapes.operations[place] = { takes: query, gives: answer }
+      const mayBeNone = checker.getNonNullableType(answer) !== answer
+      shapes.operations[place] = { takes: shapeOf(query), gives: shapeOf(answer), mayBeNone }
     } else if (type.flags & TypeFlags.Object && !type.getCallSignatures().length)
       for (const one of type.getProperties()) enter(checker.getTypeOfSymbol(one), `${place}.${one.name}`)
   }

@@ -13,7 +13,7 @@ const CHAT = SYS_PATH + '/app/cs/'
 export const customerServiceApi = {
   /** Newest first. */
   historyList: get<PageQuery, Page<ChatEntry>>(CHAT + 'csHistory/list'),
-  defaultInfo: get<void, { defMessage: string }>(CHAT + 'csHistory/open'),
+  defaultInfo: get<void, { defMessage: string } | undefined>(CHAT + 'csHistory/open'),
   recommentQuestion: get<void, { question: string }[]>(CHAT + 'csSuggest/list'),
   sendQuestion: post<{ content: string }, { content: string }>(CHAT + 'csHistory/queryAnswer'),
 }

@@ -1,19 +1,31 @@
 import { expect, test } from 'vitest'
 import { ordered, type AnswerShapes } from './inOrder'
 
-test('lists that a service leaves out are empty, and a record that it leaves out is none', () => {
+test('lists that a service leaves out are empty, and a record that is gone is no success', () => {
   const shapes: AnswerShapes = {
-    operations: { 'GET /page': 0, 'GET /record': 1, 'GET /search': 2 },
+    operations: {
+      'GET /page': 0,
+      'GET /record': 1,
+      'GET /offer?': 1,
+      'POST /record': 1,
+      'GET /search': 2,
+      'GET /counts': 3,
+    },
     records: [
       { records: [1], total: 'n', 'pages?': 'n' },
       { id: 't', lines: ['t'] },
       { todoPage: 0, foundPage: 0 },
+      { total: 'n' },
     ],
   }
-  const answered = (path: string, data: unknown) =>
-    ordered({ method: 'GET', path, travel: 'query' }, { code: 'S0000', data }, shapes).data
+  const reply = (path: string, data: unknown, method: 'GET' | 'POST' = 'GET') =>
+    ordered({ method, path, travel: 'query' }, { code: 'S0000', data }, shapes)
+  const answered = (path: string, data: unknown) => reply(path, data).data
   expect(answered('/page', null)).toEqual({ records: [] })
   expect(answered('/search', null)).toEqual({ todoPage: { records: [] }, foundPage: { records: [] } })
-  expect(answered('/record', null)).toBeNull()
+  expect(reply('/record', null)).toEqual({ failed: true })
+  // Where its type says so there may be none; counts may be missing, and a save needn't answer what it kept.
+  const none = [reply('/offer', null), reply('/counts', null), reply('/record', null, 'POST')]
+  expect(none).toEqual(none.map(() => ({ code: 'S0000', data: null })))
   expect(answered('/record', { id: 7 })).toEqual({ id: '7', lines: [] })
 })

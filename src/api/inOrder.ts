@@ -5,9 +5,8 @@ export type Shape = 't' | 'n' | 'e' | 'f' | 'a' | [Shape] | number
 
 /** What the types in `src/api` promise of each answer; made with the build. */
 export interface AnswerShapes {
-  /** By method and path. */
+  /** By method and path. One that may have nothing to answer ends in "?", as does a field that may be missing. */
   operations: Record<string, Shape>
-  /** A field that may be missing ends in "?". */
   records: Record<string, Shape>[]
 }
 
@@ -45,14 +44,16 @@ function inOrder(value: unknown, shape: Shape, { records }: AnswerShapes): unkno
   return put(value, shape)
 }
 
+/** The fields that a record can't be without. */
+const needed = (record: Record<string, Shape>) =>
+  Object.entries(record).flatMap(([field, shape]) => (field.endsWith('?') ? [] : [shape]))
+
 /** Only lists, and how long they are: a page of rows, for one, or several beside each other. */
 function isOfLists(record: number, records: AnswerShapes['records']): boolean {
-  const needed = Object.entries(records[record]).flatMap(([field, shape]) =>
-    field.endsWith('?') ? [] : [shape],
-  )
+  const fields = needed(records[record])
   const isList = (shape: Shape) =>
     typeof shape === 'number' ? isOfLists(shape, records) : Array.isArray(shape)
-  return needed.some(isList) && needed.every((shape) => shape === 'n' || isList(shape))
+  return fields.some(isList) && fields.every((shape) => shape === 'n' || isList(shape))
 }
 
 /** The answer of an operation as its declaration promises it. */
@@ -61,10 +62,16 @@ export function ordered<E extends Envelope & { data?: unknown }>(
   envelope: E,
   shapes: AnswerShapes | undefined,
 ): E {
-  const shape = shapes?.operations[`${method} ${path}`]
-  if (!shapes || shape === undefined || envelope.code !== SUCCESS) return envelope
+  if (!shapes || envelope.code !== SUCCESS) return envelope
+  const { operations, records } = shapes
+  const name = `${method} ${path}`
+  const shape = operations[name] ?? operations[`${name}?`]
+  if (shape === undefined) return envelope
   if (answer === 'flat') return inOrder(envelope, shape, shapes) as E
-  // No record at all says something of its own; no lists are empty ones.
-  if (typeof shape === 'number' && !envelope.data && !isOfLists(shape, shapes.records)) return envelope
+  if (typeof shape === 'number' && !envelope.data && !isOfLists(shape, records)) {
+    // Who asks for a record that was deleted meanwhile may get nothing, as a success. Missing counts say nothing.
+    const isGone = method === 'GET' && name in operations && needed(records[shape]).some((one) => one !== 'n')
+    return isGone ? ({ failed: true } as E) : envelope
+  }
   return { ...envelope, data: inOrder(envelope.data, shape, shapes) }
 }

@@ -134,7 +134,3 @@ export function ok<T extends Envelope>(reply: T): reply is T & Required<Omit<T, 
 export function ok(reply: Envelope) {
   return reply.code === SUCCESS
 }
-
-/** What has been deleted meanwhile may be answered with nothing, as a success: that is none. */
-export const existing = <A>(reply: Envelope & { data?: A }): typeof reply =>
-  ok(reply) && !reply.data ? { failed: true } : reply

@@ -25,7 +25,7 @@ interface WeChatProof {
 }
 
 export const wechatApi = {
-  userBindInfo: get<void, WeChatBinding>(SYS_PATH + '/wechat/getById'),
+  userBindInfo: get<void, WeChatBinding | undefined>(SYS_PATH + '/wechat/getById'),
   getAccessToken: get<{ type: number }, string>(SYS_PATH + '/wechat/getAccessToken'),
   /** The profile behind what stands in for WeChat; behind a real code `APP_WECHAT_URL` finds it. */
   authorise: get<WeChatProof, WeChatProfile>(SYS_PATH + '/wechat/authorise'),

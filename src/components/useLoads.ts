@@ -1,5 +1,5 @@
 import { computed, inject, provide, ref, type InjectionKey, type Ref } from 'vue'
-import { existing, ok, type Envelope, type Reply } from '@/api/operation'
+import { ok, type Envelope, type Reply } from '@/api/operation'
 import { tipFailure } from '@/services/operations'
 import { withLoading } from '@/utils/tipTool'
 
@@ -29,7 +29,7 @@ export function useLoads(ask: () => Promise<Envelope | Envelope[]>, shows = () =
 export function useRecord<T>(ask: () => Promise<Reply<T>>, came?: (record: T) => unknown) {
   const record = ref() as Ref<T | undefined>
   const load = useLoads(async () => {
-    const reply = existing(await ask())
+    const reply = await ask()
     if (!ok(reply)) return reply
     record.value = reply.data
     came?.(reply.data)

@@ -1,7 +1,7 @@
 import { gpBasicApi, type CaseChange, type CaseRecord, type CaseReference } from '@/api/case/investigation'
 import type { SummaryFile } from '@/api/case/simple'
 import type { OnsitePunish } from '@/api/onsitePunish'
-import { existing, ok, type Envelope } from '@/api/operation'
+import { ok, type Envelope } from '@/api/operation'
 import { nobody } from '@/rules/checkObject'
 import { documentKinds, kindOf, type DocumentKindName } from '@/rules/documentKinds'
 import { storageTool } from '@/utils/storageTool'
@@ -47,7 +47,7 @@ export const simpleCase = () => data.get<SummaryFile>(keys.simple) ?? data.get<S
  */
 export async function changeInvestigation(gpId: string, change: CaseChange): Promise<Envelope> {
   const held = investigation()
-  const reply = held?.gpId === gpId ? undefined : existing(await gpBasicApi.gpProofDetail({ gpId }))
+  const reply = held?.gpId === gpId ? undefined : await gpBasicApi.gpProofDetail({ gpId })
   if (reply && !ok(reply)) return reply
   const { id, lawTypeCode } = reply?.data ?? held!
   return gpBasicApi.gpProofSave({ gpId, id, lawTypeCode, ...change })

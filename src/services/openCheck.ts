@@ -1,6 +1,6 @@
 import { checklistApi, type Checklist, type InspectedObject } from '@/api/checklist'
 import type { CheckObjectRecord } from '@/api/checkObject'
-import { existing, ok } from '@/api/operation'
+import { ok } from '@/api/operation'
 import { storageTool } from '@/utils/storageTool'
 import { tipFailure } from './operations'
 
@@ -30,7 +30,7 @@ export function closeCheck() {
 
 /** Asks for an inspection and takes it up as the back end has it now. */
 export async function askForCheck(checklistId: string) {
-  const reply = existing(await checklistApi.detail({ checklistId }))
+  const reply = await checklistApi.detail({ checklistId })
   const check = reply.data && held(reply.data)
   if (ok(reply)) data.set(KEY, check)
   return { ...reply, data: check }

@@ -1,5 +1,5 @@
 import { checklistApi } from '@/api/checklist'
-import { existing, ok, SIGNED_SINCE, type Reply, type SignatureSeen } from '@/api/operation'
+import { ok, SIGNED_SINCE, type Reply, type SignatureSeen } from '@/api/operation'
 import { storageTool } from '@/utils/storageTool'
 import { withoutLoading } from '@/utils/tipTool'
 import { checkInHand } from './openCheck'
@@ -31,7 +31,7 @@ export function untilRefused(asks?: Asks): Asks | undefined {
 /** Asks him about the signature that stands there by now, if it is the inspection before him. */
 export async function meetSignature(checklistId: string, asks?: Asks) {
   const isInHand = checklistId === checkInHand()?.checklistId
-  const reply = asks && isInHand && existing(await checklistApi.detail({ checklistId }))
+  const reply = asks && isInHand && (await checklistApi.detail({ checklistId }))
   if (!reply || !ok(reply)) return false
   const { sign } = reply.data
   const agrees = await withoutLoading(() => asks(sign))

@@ -1,4 +1,4 @@
-import { existing, ok } from '@/api/operation'
+import { ok } from '@/api/operation'
 import { processApi, type BegunProcess, type DoneTask, type TodoTask } from '@/api/workflow'
 import { openPage } from '@/stack'
 import { withLoading } from '@/utils/tipTool'
@@ -52,7 +52,7 @@ async function open(
   { vars, back, processDefinitionName }: Pick<TodoTask, 'vars' | 'back' | 'processDefinitionName'>,
   more: Reached,
 ) {
-  const reply = existing(await withLoading(processApi.getTaskDef(asked)))
+  const reply = await withLoading(processApi.getTaskDef(asked))
   if (!ok(reply)) return tipFailure(reply)
   const definition = reply.data
   return openPage('pages/process/detail', {

@@ -47,6 +47,7 @@ export const goodsListApi = {
   /** What a new list takes from its case. */
   defaultValue: get<
     { gpId: string },
-    { gpLawUserList: LawPerson[]; gpGoodsDetailList: Goods[]; litigantSign: string; witnessSign: string }
+    | { gpLawUserList: LawPerson[]; gpGoodsDetailList: Goods[]; litigantSign: string; witnessSign: string }
+    | undefined
   >(LAW_PATH + '/app/general/goods/gpGoodsList/dataBack'),
 }

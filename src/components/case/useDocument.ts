@@ -1,6 +1,6 @@
 import { computed, proxyRefs, ref, shallowRef } from 'vue'
 import { documentApi, type DocumentState } from '@/api/case/documentApi'
-import { existing, ok } from '@/api/operation'
+import { ok } from '@/api/operation'
 import { useDraft } from '@/components/form/useDraft'
 import { hasSignature, kindOf, signatureOn, noSignatures, type DocumentKindName } from '@/rules/documentKinds'
 import { creation } from '@/services/creation'
@@ -169,11 +169,7 @@ export function useDocument<R extends object>(
       state.value = 'ready'
       return
     }
-    const [answer, sealed] = await Promise.all([
-      api.detail({ id: id.value, gpId }),
-      sealingOf(name, id.value),
-    ])
-    const reply = existing(answer)
+    const [reply, sealed] = await Promise.all([api.detail({ id: id.value, gpId }), sealingOf(name, id.value)])
     seal.value = sealed
     if (ok(reply)) {
       await take(asRead(reply.data))
@@ -197,7 +193,7 @@ export function useDocument<R extends object>(
 
   /** What a colleague saved meanwhile is shown with what the officer changed, for him to save or not. */
   async function meetColleague(changed: Held) {
-    const reply = existing(await api.detail({ id: id.value, gpId }))
+    const reply = await api.detail({ id: id.value, gpId })
     if (!ok(reply)) return
     known = asRead(reply.data)
     record.value = { ...known, ...changed }

@@ -1,5 +1,5 @@
 import { authApi } from '@/api/auth'
-import { existing, ok } from '@/api/operation'
+import { ok } from '@/api/operation'
 import { scanCodeApi, voiceRecordApi, type TraceCodeResult } from '@/api/desktop'
 import { scanCode } from '@/platform/scanner'
 import { tipFailure } from '@/services/operations'
@@ -58,7 +58,7 @@ async function follow(text: string) {
     if (!ok(reply)) return tipFailure(reply)
     openPage('pages/index/authorization', {}, { uuid: code.uuid })
   } else {
-    const reply = existing(await scanCodeApi.scanningCode({ qrLink: text }))
+    const reply = await scanCodeApi.scanningCode({ qrLink: text })
     if (!ok(reply)) return tipFailure(reply)
     openProduct(reply.data)
   }

@@ -1,5 +1,5 @@
 import dayjs from 'dayjs'
-import { existing, type Envelope, type Reply } from '@/api/operation'
+import { type Envelope, type Reply } from '@/api/operation'
 import { processApi, type CallCard, type KeptCard } from '@/api/workflow'
 import { pick } from '@/components/dialog/prompts'
 import type { FormField } from '@/components/form/fields'
@@ -47,7 +47,7 @@ const own: Record<
   },
 }
 
-export const loadCard = (name: CardName, id: string) => own[name].load({ id }).then(existing<object>)
+export const loadCard = (name: CardName, id: string) => own[name].load({ id })
 
 export const saveCard = (name: CardName, card: object) => own[name].save(card)
 

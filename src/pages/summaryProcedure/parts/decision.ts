@@ -1,11 +1,10 @@
-import { existing } from '@/api/operation'
 import { summaryProcedureApi } from '@/api/summaryProcedure'
 import { nobody } from '@/rules/checkObject'
 import { withClauses } from '@/rules/penaltyClauses'
 
 /** The record of a case, with its party and its clauses as its screens use them. */
 export async function readDecision(id: string) {
-  const reply = existing(await summaryProcedureApi.newDetail({ id }))
+  const reply = await summaryProcedureApi.newDetail({ id })
   if (!reply.data) return { ...reply, data: undefined }
   const { simpleObjectVO, ...record } = reply.data
   // Words for the act hold for what was decided; another act may have been chosen since.

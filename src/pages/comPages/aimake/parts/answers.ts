@@ -2,7 +2,7 @@ import type { AiButton, AiModule } from '@/api/assistant'
 import { proofSiterecordApi } from '@/api/case/siteRecord'
 import { lawTypeApi } from '@/api/lawType'
 import { onsitePunishApi } from '@/api/onsitePunish'
-import { existing, ok, type Envelope } from '@/api/operation'
+import { ok, type Envelope } from '@/api/operation'
 import { changeDocument } from '@/components/case/mayChangeSigned'
 import { lawPersons } from '@/components/case/record'
 import { objectOf } from '@/components/checkObject/party'
@@ -99,7 +99,7 @@ async function chooseProduct(asked: Asked) {
 }
 
 async function chooseRecordOfficers(id: string) {
-  const reply = existing(await withLoading(proofSiterecordApi.detail({ id })))
+  const reply = await withLoading(proofSiterecordApi.detail({ id }))
   if (!ok(reply)) return void tipFailure(reply, '查询失败')
   const chosen = await choose('pages/invesEvidence/checkRecord/checkPerson', {}, reply.data.lawUserDTOList)
   if (!chosen) return

@@ -8,7 +8,7 @@ import {
   type AiModule,
 } from '@/api/assistant'
 import type { ChatTurn } from '@/api/modelWire'
-import { existing, ok, type Reply } from '@/api/operation'
+import { ok, type Reply } from '@/api/operation'
 import { useChat } from '@/components/chat/useChat'
 import { tipFailure } from '@/services/operations'
 import { GENERATION, goesOn, MODIFY, shownAnswer, type Answer } from './dialog'
@@ -81,7 +81,7 @@ export function useGuidedDialog(subject: { aiModule: AiModule; dataId: string })
     retry.value = undefined
     loading.value = true
     const mine = ++asked
-    const reply = existing(await request())
+    const reply = await request()
     if (mine !== asked) return
     loading.value = false
     if (ok(reply)) return came(reply.data)

@@ -1,6 +1,6 @@
 import { computed, proxyRefs, ref, shallowRef } from 'vue'
 import { proofInquiryApi, type InquiryQuestion, type KeptQuestion } from '@/api/case/inquiry'
-import { existing, ok, SIGNED_SINCE, type Reply, type SignatureSeen } from '@/api/operation'
+import { ok, SIGNED_SINCE, type Reply, type SignatureSeen } from '@/api/operation'
 import { mayChangeSigned, withdrawSignatures } from '@/components/case/mayChangeSigned'
 import { useDraft } from '@/components/form/useDraft'
 import { firstFraming } from '@/rules/inquiryFrame'
@@ -37,7 +37,7 @@ export function useInquiry(id: string) {
   const editable = computed(() => state.value === 'ready' && mayEdit('inquiry', id))
   const draft = useDraft(() => (editable.value ? `inquiryFraming/${id}` : undefined), framing)
 
-  const read = () => proofInquiryApi.detail({ id, gpId: caseReference().gpId }).then(existing)
+  const read = () => proofInquiryApi.detail({ id, gpId: caseReference().gpId })
 
   async function load() {
     const reply = await read()
