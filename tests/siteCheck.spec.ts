@@ -30,6 +30,14 @@ async function openHub(app: App) {
   return app.open(`${PAGES}checkRecord`, { id: '1' })
 }
 
+/** The party has signed the record already. */
+async function beginCheck(app: App) {
+  const hub = await openHub(app)
+  await hub.getByRole('button', { name: '开始检查' }).tap()
+  await hub.page().getByRole('button', { name: '继续修改' }).tap()
+  return { hub, home: app.screen(`${PAGES}liveCheck/liveCheck`) }
+}
+
 test('a check on site: items, answers over a bad network, a photo, and the signed record', async ({
   app,
   page,
@@ -186,10 +194,7 @@ test('a product of a check: typed by hand, looked at item by item, and taken out
   app,
   page,
 }) => {
-  const hub = await openHub(app)
-  await hub.getByRole('button', { name: '开始检查' }).tap()
-  await page.getByRole('button', { name: '继续修改' }).tap()
-  const home = app.screen(`${PAGES}liveCheck/liveCheck`)
+  const { home } = await beginCheck(app)
   await home.getByText('产品检查').tap()
   const types = app.screen(`${PAGES}liveCheck/liveProductCat`)
   await types.getByRole('button', { name: '去选择' }).tap()
@@ -266,10 +271,8 @@ test('who passes an item leaves what a colleague found there, and a photo goes f
 })
 
 test('a photo whose save was done but never answered is in its item once', async ({ app, page }) => {
-  const hub = await openHub(app)
-  await hub.getByRole('button', { name: '开始检查' }).tap()
-  await page.getByRole('button', { name: '继续修改' }).tap()
-  await app.screen(`${PAGES}liveCheck/liveCheck`).getByText('主体检查').tap()
+  const { home } = await beginCheck(app)
+  await home.getByText('主体检查').tap()
   let saves = 0
   await page.route(`**${siteCheckApi.saveMainImg.path}`, async (route) => {
     saves++
@@ -286,10 +289,8 @@ test('a photo whose save was done but never answered is in its item once', async
 })
 
 test('a photo that a full phone can’t store isn’t lost when the officer goes on', async ({ app, page }) => {
-  const hub = await openHub(app)
-  await hub.getByRole('button', { name: '开始检查' }).tap()
-  await page.getByRole('button', { name: '继续修改' }).tap()
-  await app.screen(`${PAGES}liveCheck/liveCheck`).getByText('主体检查').tap()
+  const { home } = await beginCheck(app)
+  await home.getByText('主体检查').tap()
   await page.evaluate(() => (IDBFactory.prototype.open = () => JSON.parse('full')))
   await app.fault(filesApi.upload, 503, { times: 1 })
   await takePhoto(page)
@@ -301,10 +302,7 @@ test('a photo that a full phone can’t store isn’t lost when the officer goes
 })
 
 test('nobody signs the record of a check while a photo of it is only on the phone', async ({ app, page }) => {
-  const hub = await openHub(app)
-  await hub.getByRole('button', { name: '开始检查' }).tap()
-  await page.getByRole('button', { name: '继续修改' }).tap()
-  const home = app.screen(`${PAGES}liveCheck/liveCheck`)
+  const { hub, home } = await beginCheck(app)
   await home.getByText('主体检查').tap()
   await app.fault(filesApi.upload, 503, { times: 4 })
   await takePhoto(page)
@@ -327,10 +325,7 @@ test('what was found without a network is told as sent once the network is back'
   page,
   context,
 }) => {
-  const hub = await openHub(app)
-  await hub.getByRole('button', { name: '开始检查' }).tap()
-  await page.getByRole('button', { name: '继续修改' }).tap()
-  const home = app.screen(`${PAGES}liveCheck/liveCheck`)
+  const { home } = await beginCheck(app)
   await home.getByText('主体检查').tap()
   await expect(page.getByRole('radio', { name: '存在违法行为' })).toBeVisible()
   await context.setOffline(true)

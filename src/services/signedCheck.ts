@@ -28,26 +28,37 @@ export function untilRefused(asks?: Asks): Asks | undefined {
   return asks && (async (signature) => !refused && !(refused = !(await asks(signature))))
 }
 
-/** Asks him about the signature that stands there by now, if it is the inspection before him. */
+/** Asks him about the signature that stands there by now, if it is the inspection before him; else no answer. */
 export async function meetSignature(checklistId: string, asks?: Asks) {
   const isInHand = checklistId === checkInHand()?.checklistId
   const reply = asks && isInHand && (await checklistApi.detail({ checklistId }))
-  if (!reply || !ok(reply)) return false
+  if (!reply || !ok(reply)) return undefined
   const { sign } = reply.data
   const agrees = await withoutLoading(() => asks(sign))
   if (agrees) agreeToLose(checklistId, sign)
   return agrees
 }
 
-/** Changes an inspection; sends the change again if he agrees to lose a signature of which he didn't know. */
-export async function changeKnowingly<Q extends SignatureSeen, A>(
+/** Sends a change again if the officer agrees to lose a signature of which he didn't know. */
+export async function sendKnowingly<A>(
+  send: () => Promise<Reply<A>>,
+  meet: () => Promise<boolean | undefined>,
+): Promise<Reply<A>> {
+  const reply = await send()
+  if (reply.code !== SIGNED_SINCE) return reply
+  const agrees = await meet()
+  // Who was asked knows why nothing has changed.
+  return agrees ? send() : { ...reply, ...(agrees === false && { told: true }) }
+}
+
+/** Changes an inspection. */
+export const changeKnowingly = <Q extends SignatureSeen, A>(
   change: (params: Q) => Promise<Reply<A>>,
   params: Q,
-  checklistId: string | undefined,
+  checklistId = '',
   asks?: Asks,
-): Promise<Reply<A>> {
-  const send = () => change({ ...params, signatureSeen: agreedSignature(checklistId) })
-  const reply = await send()
-  if (reply.code !== SIGNED_SINCE || !checklistId) return reply
-  return (await meetSignature(checklistId, asks)) ? send() : { ...reply, told: true }
-}
+) =>
+  sendKnowingly(
+    () => change({ ...params, signatureSeen: agreedSignature(checklistId) }),
+    () => meetSignature(checklistId, asks),
+  )

@@ -1,12 +1,13 @@
 import { computed, proxyRefs, ref, shallowRef } from 'vue'
 import { proofInquiryApi, type InquiryQuestion, type KeptQuestion } from '@/api/case/inquiry'
-import { ok, SIGNED_SINCE, type Reply, type SignatureSeen } from '@/api/operation'
+import { ok, type Reply, type SignatureSeen } from '@/api/operation'
 import { mayChangeSigned, withdrawSignatures } from '@/components/case/mayChangeSigned'
 import { useDraft } from '@/components/form/useDraft'
 import { firstFraming } from '@/rules/inquiryFrame'
 import { creation } from '@/services/creation'
 import { caseReference, investigation, mayEdit } from '@/services/openCase'
 import { tipFailure } from '@/services/operations'
+import { sendKnowingly } from '@/services/signedCheck'
 import { withoutLoading } from '@/utils/tipTool'
 
 export type Question = Partial<InquiryQuestion> & { question: string }
@@ -58,21 +59,19 @@ export function useInquiry(id: string) {
 
   /** He may have signed on a colleague's phone since: the officer is asked then, and what he typed stays. */
   async function change<A>(send: (seen: SignatureSeen) => Promise<Reply<A>>): Promise<Reply<A>> {
-    const reply = await sendKnowingly(send)
+    const reply = await sendKnowingly(() => send({ signatureSeen }), meetSignature)
     // Where that fails, it is tried again with the next change.
     if (ok(reply) && signature && (await withdrawSignatures('inquiry', id))) signature = signatureSeen = ''
     return reply
   }
 
-  async function sendKnowingly<A>(send: (seen: SignatureSeen) => Promise<Reply<A>>): Promise<Reply<A>> {
-    const refused = await send({ signatureSeen })
-    if (refused.code !== SIGNED_SINCE) return refused
+  async function meetSignature() {
     const now = await read()
-    if (!ok(now)) return refused
+    if (!ok(now)) return undefined
     const { litigantSign = '' } = now.data
-    if (!(await withoutLoading(() => mayChangeSigned(litigantSign)))) return { ...refused, told: true }
-    signature = signatureSeen = litigantSign
-    return send({ signatureSeen })
+    const agrees = await withoutLoading(() => mayChangeSigned(litigantSign))
+    if (agrees) signature = signatureSeen = litigantSign
+    return agrees
   }
 
   const edited = () => Object.entries(framing.value).some(([place, one]) => !same(one, known[Number(place)]))
