@@ -100,7 +100,7 @@ export interface PesticideHolder {
 }
 
 export const pesticideHolderApi = {
-  enterpriseDetail: get<{ enterpriseName: string }, PesticideHolder>(
+  enterpriseDetail: get<{ enterpriseName: string }, PesticideHolder | undefined>(
     PDT_PATH + PESTICIDE + 'pdtPesticideHolder/queryByEnterpriseName',
   ),
 }
