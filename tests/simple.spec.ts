@@ -304,8 +304,11 @@ test('another law type takes the act, the products and the penalty away, once th
   await editor.getByRole('button', { name: '下一项' }).click()
   await expect(editor.getByText('警告；')).toBeVisible()
   await expect(editor.getByPlaceholder('请输入金额')).toHaveCount(0)
+  // A warning is ticked already: a tap takes the only penalty away.
+  await editor.getByText('警告；').click()
   await editor.getByRole('button', { name: '文书预览' }).click()
   const decision = app.screen(DECISION)
+  await expect(decision.getByText(/尚缺：.*处罚种类/)).toBeVisible()
   await expect(
     decision.getByText(`渔船禾渔0219${ODD}（4401002016050018），使用刺网、网兜，渔获物鲫鱼`),
   ).toBeVisible()
