@@ -231,4 +231,10 @@ test('a paper that the back end makes for Word is fetched with the login, read i
   expect((await opened).suggestedFilename()).toBe('抽样取证凭证.docx')
   await expect(viewer.getByRole('button', { name: '当事人签字' })).toBeVisible()
   expect(asked).toEqual([expect.stringMatching(/./)])
+
+  // The paper with his signature may lie where the other one did.
+  await viewer.getByRole('button', { name: '当事人签字' }).click()
+  await expect(app.screen('pages/invesEvidence/signature/index').locator('canvas')).toBeVisible()
+  await page.goBack()
+  await expect.poll(() => asked.length).toBe(2)
 })

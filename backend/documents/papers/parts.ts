@@ -135,7 +135,7 @@ export const productColumns = [
   ],
   ['生产单位', 3.4, ({ company, companyCode }) => below(company, ['许可证号', companyCode])],
   ['规格', 1.8, 'spec'],
-  ['生产日期/批号', 2.6, 'batch'],
+  ['生产日期/批号', 2.5, 'batch'],
 ] satisfies Column<Partial<Product>>[]
 
 /** Whom the party can ask. */

@@ -20,8 +20,8 @@ export function samplingPaper(
       { gap: 8 },
       table<Partial<SampledProduct>>(voucher.prodList?.length ? voucher.prodList : freeRows, [
         ...productColumns,
-        ['抽样基数', 1.5, 'sampleBaseNum'],
-        ['抽样数量', 1.5, 'sampleNum'],
+        ['抽样基数', 1.4, 'sampleBaseNum'],
+        ['抽样数量', 1.2, 'sampleNum'],
       ]),
       { gap: 12 },
       signatureLine('当事人', voucher.objectSign, voucher.objectSignTime, confirmed(voucher)),
