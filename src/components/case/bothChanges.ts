@@ -22,6 +22,7 @@ const parts = (text: unknown) => ((text as string | undefined) ?? '').split(',')
 export function withBoth<R extends object>(mine: R, before: R, theirs: R, joined: string[] = []): R {
   function both(field: string, value: unknown) {
     const versions = [mine, before, theirs].map((record) => record[field as keyof R] as unknown)
+    if (isSame(versions[1], versions[2])) return value
     if (joined.includes(field)) return bothLists(versions.map(parts)).join()
     return Array.isArray(value) ? bothLists(versions.map((list) => (list ?? []) as unknown[])) : value
   }

@@ -136,6 +136,7 @@ export function useDocument<R extends object>(
     record,
     [],
     () => ({ ...(lacksPhotos() ? {} : momentsOf(came)), ...place }),
+    withColleague,
   )
   const create = creation(
     api.save,
@@ -201,13 +202,17 @@ export function useDocument<R extends object>(
 
   const changes = () => fieldsThat((field) => !isSame(record.value[field], known[field]))
 
+  function withColleague(mine: Held, before: Held, theirs: Held) {
+    return withBoth(mine, before, theirs, photos?.(mine) ? ['images'] : [])
+  }
+
   /** What a colleague saved meanwhile is shown with what the officer changed, for him to save or not. */
   async function meetColleague() {
     const reply = await api.detail({ id: id.value, gpId })
     if (!ok(reply)) return
     const before = known
     known = asRead(reply.data)
-    record.value = withBoth(record.value, before, known, photos?.(record.value) ? ['images'] : [])
+    record.value = withColleague(record.value, before, known)
   }
 
   async function send(): Promise<boolean> {
