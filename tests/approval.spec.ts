@@ -1,3 +1,4 @@
+import { gpBasicApi } from '@/api/case/investigation'
 import { processApi } from '@/api/workflow'
 import { readPdf } from '../backend/documents/readPdf'
 import { expect, test, type App } from './app'
@@ -315,9 +316,14 @@ test('an opinion outlives the back key, and a task that was withdrawn meanwhile 
   await expect(task.getByLabel('审批信息')).toHaveValue('证据充分')
 
   await app.call(processApi.revokeProcIns, '13800000009', { id: '1' })
+  // Something else has come for him since.
+  const party = { enterpriseNature: 1, personName: '甲门市部', lawTypeCode: '2' }
+  const { gpId } = (await app.call(gpBasicApi.gpProofSave, '13800000002', party)).data
+  const sheet = new URLSearchParams({ code: 'gp_filing', gpId })
+  await fetch(`${app.url}/stand-in/approvals`, { method: 'POST', body: sheet })
   await task.getByRole('button', { name: '同意' }).click()
   await expect(page.getByText('当前待办工作已撤回')).toBeVisible()
-  await expect(list.getByText('待办工作（2）')).toBeVisible()
+  await expect(list.getByText('待办工作（3）')).toBeVisible()
 })
 
 test('who may look over the work of his unit narrows it by kind and starter', async ({ app, page }) => {

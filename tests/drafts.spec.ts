@@ -1,6 +1,7 @@
 import { createCanvas } from '@napi-rs/canvas'
 import type { Locator } from '@playwright/test'
 import { documentApi } from '@/api/case/documentApi'
+import { goodsListApi } from '@/api/case/goodsList'
 import { filesApi } from '@/api/file'
 import { helpFeedbackApi } from '@/api/helpFeedback'
 import { orgPeopleApi } from '@/api/orgPeople'
@@ -81,6 +82,26 @@ test('a draft brings back what the officer changed, and nothing that has changed
   await page.getByRole('button', { name: '继续填写' }).click()
   await expect(title).toHaveValue('旧标题（修订）')
   await expect(sheet.getByRole('textbox', { name: '正文' })).toHaveText('新内容')
+})
+
+test('rows that a colleague has added since stand beside those of the draft', async ({ app, page }) => {
+  const [store, yard] = ['东仓库', '院子'].map((name) => ({ name, spec: '东街3号', unit: '间', number: '1' }))
+  const gpGoodsLawUserList = ['1', '2'].map((userId) => ({ userId, userName: '', lawNumber: '' }))
+  const list = { gpId: '1', type: 1, num: '1', gpGoodsLawUserList }
+  const save = (gpGoodsDetailList: (typeof store)[], more = {}) =>
+    app.call(goodsListApi.save, '13800000002', { ...list, ...more, gpGoodsDetailList })
+  const { id } = (await save([store])).data
+  await app.as('13800000001')
+  const form = await app.open('pages/invesEvidence/goodsList/edit', { id })
+  await form.getByRole('button', { name: '手动添加' }).tap()
+  const row = app.screen('pages/invesEvidence/goodsList/addManual')
+  for (const label of ['名称/场所', '规格（型号）/场所地址', '单位', '数量'])
+    await row.getByLabel(label).fill('7')
+  await row.getByRole('button', { name: '确认' }).tap()
+  await save([store, yard], { id })
+  await page.reload()
+  await page.getByRole('button', { name: '继续填写' }).tap()
+  for (const one of ['1.东仓库', '2.院子', '3.7']) await expect(form.getByText(one)).toBeVisible()
 })
 
 test('what was begun or photographed one day says so when the officer goes on the next day', async ({

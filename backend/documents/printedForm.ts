@@ -38,7 +38,7 @@ function write(sheet: Sheet, text: string, at: Place) {
 }
 
 /** What tells a document from others of its title: its number, otherwise whom or what it is about. */
-const subjects = ['number', 'party', '当事人', '被询问人', '被检查人', '受送达人', '证据名称']
+const subjects = ['number', 'party', '当事人', '被询问人', '被检查人', '受送达人', '证据名称', '拍摄时间']
 
 export function subjectOf({ places }: Sheet) {
   const known = subjects.map((name) => places.find((one) => one.name === name)?.what)

@@ -46,6 +46,11 @@ export interface CheckObjectDetail extends CheckObjectRecord {
   isExistCheck?: boolean
 }
 
+/** Where a case begins with a party of the directory, that one's codes may stand beside its names. */
+export type DirectoryCodes = Partial<
+  Pick<CheckObjectDetail, 'checkObjectsDirectoryId' | 'supervisesTypeCode' | 'enterpriseTypeCode'>
+>
+
 /** As it is saved: its kinds of business and its law types by their codes, joined by ",". */
 export interface CheckObjectDraft extends Omit<CheckObjectRecord, 'listTime' | 'distance' | 'creditLevel'> {
   supervisesTypeCode: string

@@ -1,5 +1,5 @@
 import type { CaseAct, CaseParty, LawPerson } from './case/investigation'
-import type { CheckObjectDetail, CheckObjectRecord } from './checkObject'
+import type { CheckObjectDetail, CheckObjectRecord, DirectoryCodes } from './checkObject'
 import { get, post, type Page, type PageQuery, type SignatureSeen } from './operation'
 import { FLOW_PATH, LAW_PATH } from './paths'
 import type { ListType } from './redBlackList'
@@ -89,12 +89,13 @@ export interface WorkPlan {
 export type IllegalAct = CaseAct & { lawTypeCode: string }
 
 /** What a case of the simple procedure takes over from an inspection: the party's fields stand beside it. */
-interface SimpleCaseSeed extends CaseParty {
+interface SimpleCaseSeed extends CaseParty, DirectoryCodes {
   checklistId: string
   lawTypeCode: string
   lawEhaviorId: string
-  personVOList: LawPerson[]
-  productVOList: Partial<CaseProduct>[]
+  /** Missing where the back end adds the inspection's officers itself: none sent would mean none. */
+  personVOList?: LawPerson[]
+  productVOList?: Partial<CaseProduct>[]
 }
 
 /** The party qualifies for the red or the black list. */

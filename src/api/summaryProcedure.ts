@@ -11,6 +11,7 @@ import type {
   SimpleProductForm,
   SummaryFile,
 } from './case/simple'
+import type { DirectoryCodes } from './checkObject'
 import type { LawOption } from './law'
 import { get, post, postFile, postForm, type Page, type PageQuery } from './operation'
 import { LAW_PATH, PDT_PATH } from './paths'
@@ -191,7 +192,7 @@ export const summaryProcedureApi = {
   /** What a new case takes over from one object of a task. */
   taskAssignToGpOnsitePunish: post<
     { checkPersonIds: string; checkObjectId: string; workPlanId: string; taskAssignId: string },
-    CaseChange
+    CaseChange & DirectoryCodes
   >(LAW_PATH + '/onsite/punish/taskAssignToGpOnsitePunish'),
   /** With a check, only the cases that came from it. */
   list: get<PageQuery & { searchKey?: string; checklistId?: string }, Page<{ id: string }>>(

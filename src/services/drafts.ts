@@ -18,13 +18,16 @@ export function draftOf(form: string) {
   // The login may be lost while the form is open: what is typed in it stays this officer's.
   const key = `${PREFIX}${currentUser()?.id ?? ''}/${form}`
   const lostKey = `${key}#lost`
+  const beforeKey = `${key}#before`
   return {
     read: () => storageTool.data.get<Fields>(key),
-    write(fields: Fields) {
-      if (Object.keys(fields).length) return put(key, fields)
-      storageTool.data.remove(key)
-      storageTool.data.remove(lostKey)
+    write(fields: Fields, before?: Fields) {
+      if (!Object.keys(fields).length) return [key, lostKey, beforeKey].forEach(storageTool.data.remove)
+      put(key, fields)
+      if (before) put(beforeKey, before)
     },
+    /** What stood in its fields before the officer changed them, where the form wants to know. */
+    before: () => storageTool.data.get<Fields>(beforeKey) ?? {},
     /** What was sent of the draft without an answer. It ends with the draft. */
     lost: {
       read: () => (storageTool.data.get(key) && storageTool.data.get<Fields>(lostKey)) || undefined,

@@ -10,6 +10,7 @@ import { caseReference, mayEdit, referenceOf, takeUp } from '@/services/openCase
 import { tipFailure } from '@/services/operations'
 import { back, onShow, usePage } from '@/stack'
 import { tip, withLoading, withLoadingIfSlow } from '@/utils/tipTool'
+import { isSame, withBoth } from './bothChanges'
 import { mayChangeOpen, sealing, sealingOf } from './mayChangeSigned'
 
 interface Options<R> {
@@ -31,16 +32,12 @@ interface Options<R> {
   ready?: (record: Partial<R>) => Promise<boolean>
   /** What the unit writes into all its documents, by the codes under which it is remembered. */
   remembers?: (record: Partial<R>) => Record<string, string | undefined>
+  /** Its pictures, in one text, are photos to which each officer adds his own. */
+  photos?: (record: Partial<R>) => boolean
   /** Runs after each save. */
   saved?: (record: Partial<R>) => unknown
   /** Runs when the back end has refused one, with its reason. */
   refused?: (code: string | undefined) => unknown
-}
-
-/** Blanks at its ends, which forms take off, make no other text of it. */
-const isSame = (one: unknown, other: unknown) => {
-  const [a, b] = [one, other].map((value) => JSON.stringify(typeof value === 'string' ? value.trim() : value))
-  return a === b
 }
 
 const isMoment = (value: unknown) => typeof value === 'string' && /^\d{4}-\d\d-\d\d/.test(value)
@@ -53,7 +50,20 @@ export type DocumentInHand<R extends object> = ReturnType<typeof useDocument<R>>
  */
 export function useDocument<R extends object>(
   name: DocumentKindName,
-  { id: given, linked, begin, read, owns, derived, complete, ready, remembers, saved, refused }: Options<R>,
+  {
+    id: given,
+    linked,
+    begin,
+    read,
+    owns,
+    derived,
+    complete,
+    ready,
+    remembers,
+    photos,
+    saved,
+    refused,
+  }: Options<R>,
 ) {
   type Held = Partial<R> & DocumentState
   const kind = kindOf(name)
@@ -126,6 +136,7 @@ export function useDocument<R extends object>(
     record,
     [],
     () => ({ ...(lacksPhotos() ? {} : momentsOf(came)), ...place }),
+    withColleague,
   )
   const create = creation(
     api.save,
@@ -191,12 +202,17 @@ export function useDocument<R extends object>(
 
   const changes = () => fieldsThat((field) => !isSame(record.value[field], known[field]))
 
+  function withColleague(mine: Held, before: Held, theirs: Held) {
+    return withBoth(mine, before, theirs, photos?.(mine) ? ['images'] : [])
+  }
+
   /** What a colleague saved meanwhile is shown with what the officer changed, for him to save or not. */
-  async function meetColleague(changed: Held) {
+  async function meetColleague() {
     const reply = await api.detail({ id: id.value, gpId })
     if (!ok(reply)) return
+    const before = known
     known = asRead(reply.data)
-    record.value = { ...known, ...changed }
+    record.value = withColleague(record.value, before, known)
   }
 
   async function send(): Promise<boolean> {
@@ -214,7 +230,7 @@ export function useDocument<R extends object>(
     })
     if (!ok(reply)) {
       tipFailure(reply, '保存失败')
-      if (id.value && reply.code) await meetColleague(changed)
+      if (id.value && reply.code) await meetColleague()
       await refused?.(reply.code)
       return false
     }

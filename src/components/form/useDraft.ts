@@ -27,12 +27,14 @@ const goesOn = () =>
  *
  * A record that is still to be loaded gets its name with it: nothing is kept under no name. Fields in
  * `secret` never reach the device; those in `begunWith` are kept with whatever changes, though nobody changed them.
+ * `joined` puts his changes into a record that others have changed since he began; without it his fields hold.
  */
 export function useDraft<R extends object>(
   name: MaybeRefOrGetter<string | undefined>,
   record: Ref<R>,
   secret: (keyof R & string)[] = [],
   begunWith: () => Partial<R> = () => ({}),
+  joined?: (mine: R, before: R, theirs: R) => R,
 ) {
   let draft: ReturnType<typeof draftOf> | undefined
   let begun: Record<string, string> = {}
@@ -53,7 +55,11 @@ export function useDraft<R extends object>(
     clearTimeout(timer)
     timer = undefined
     const typed = changes(record.value, begun)
-    draft?.write(held || Object.keys(typed).length ? { ...begunWith(), ...typed } : {})
+    const before = Object.keys(typed).map((key) => [key, JSON.parse(begun[key] ?? 'null') as unknown])
+    draft?.write(
+      held || before.length ? { ...begunWith(), ...typed } : {},
+      joined && Object.fromEntries(before),
+    )
   }
 
   async function begin(form: string) {
@@ -62,7 +68,8 @@ export function useDraft<R extends object>(
     const kept = changes(own.read() ?? {}, begun) as Partial<R>
     if (!Object.keys(kept).length) return
     const fresh = { ...record.value }
-    record.value = { ...fresh, ...kept }
+    const mine = { ...fresh, ...kept }
+    record.value = joined?.(mine, { ...fresh, ...own.before() }, fresh) ?? mine
     if (await goesOn()) return
     own.write({})
     if (draft === own) record.value = fresh

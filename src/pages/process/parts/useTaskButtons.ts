@@ -2,7 +2,7 @@ import { computed, ref, shallowRef, type Ref } from 'vue'
 import { ok, type Envelope } from '@/api/operation'
 import { processApi, type FlowButton } from '@/api/workflow'
 import { SEAL_PROCESS } from '@/rules/sealProcess'
-import { removed } from '@/services/changes'
+import { changed, removed } from '@/services/changes'
 import { tipFailure } from '@/services/operations'
 import type { TaskArgs } from '@/services/tasks'
 import { usePage } from '@/stack'
@@ -75,9 +75,10 @@ export function useTaskButtons(task: TaskArgs, { message, day, form, sent }: Abo
     }),
   )
 
-  /** The task is in other hands now. */
+  /** The task is in other hands now. Something new may wait since, often the same record once more. */
   function done(text: string) {
     removed('task', taskId)
+    changed('task')
     desk.leave()
     tip(text)
   }
