@@ -101,7 +101,7 @@ test('rows that a colleague has added since stand beside those of the draft', as
   await save([store, yard], { id })
   await page.reload()
   await page.getByRole('button', { name: '继续填写' }).tap()
-  for (const one of ['1.东仓库', '2.院子', '3.7']) await expect(form.getByText(one)).toBeVisible()
+  for (const one of ['1.东仓库', '2.7', '3.院子']) await expect(form.getByText(one)).toBeVisible()
 })
 
 test('what was begun or photographed one day says so when the officer goes on the next day', async ({

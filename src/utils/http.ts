@@ -267,9 +267,11 @@ async function fetchFile(address: string, onProgress?: (share: number) => void):
   const url = urlOf(address)
   const isOwn = isDownload(url) || (made.has(url) && url.startsWith(baseUrl))
   const headers = isOwn ? await identity() : undefined
+  // A new paper may lie where the former one did.
+  const cache = made.has(url) ? 'no-cache' : 'default'
   const wait = patience()
   try {
-    const response = await send(url, { headers }, wait.signal)
+    const response = await send(url, { headers, cache }, wait.signal)
     if (!response.ok) throw new Error(`${response.status}`)
     const type = response.headers.get('content-type') ?? ''
     // An envelope in place of a file says why there is none.

@@ -16,9 +16,27 @@ test('what two officers changed in one record stands in it', () => {
   expect(withBoth(mine, before, theirs, ['images'])).toEqual({
     place: '西街',
     name: '乙 ',
-    rows: [yard, shop, { name: '西仓库' }],
-    images: 'b,c,d',
+    rows: [{ name: '西仓库' }, yard, shop],
+    images: 'b,d,c',
     card: 'd,b',
     order: [2, 1],
   })
+})
+
+test('a row that came back from the back end is the one that was typed', () => {
+  const [first, second, third] = ['1', '2', '3'].map((userId) => ({ userId, isCreateUser: 0 }))
+  const [store, yard] = ['东仓库', '院子'].map((name) => ({ name, remark: '' }))
+  const stored = (id: number, row: object) => ({
+    ...row,
+    id,
+    remark: null,
+    createTime: `2026-12-24 10:0${id}`,
+  })
+  const before = { rows: [stored(1, store)], officers: [first, second] }
+  const mine = { rows: [yard], officers: [second, third] }
+  const theirs = {
+    rows: [stored(2, store), stored(3, yard)],
+    officers: [first, second, { ...third, isCreateUser: 1 }],
+  }
+  expect(withBoth<object>(mine, before, theirs)).toEqual(mine)
 })

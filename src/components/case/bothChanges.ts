@@ -1,16 +1,30 @@
+import { isEmpty } from '@/utils/dataTool'
+
 /** Blanks at its ends, which forms take off, make no other text of it. */
 export function isSame(one: unknown, other: unknown) {
   const [a, b] = [one, other].map((value) => JSON.stringify(typeof value === 'string' ? value.trim() : value))
   return a === b
 }
 
-const without = (rows: unknown[], others: unknown[]) =>
-  rows.filter((row) => !others.some((other) => isSame(row, other)))
+/** What only back ends write into a row, and write anew with each save. */
+const bookkeeping = /(id|time|status|delFlag)$/i
 
-/** What either officer put into a list stays in it, and what either took out stays out. */
+/** What tells a row from others: an officer stands in a list once, whoever marked him as its writer. */
+function said(row: unknown) {
+  if (typeof row !== 'object' || !row) return row
+  const words = Object.entries(row).filter(([field, value]) => !bookkeeping.test(field) && !isEmpty(value))
+  return (row as { userId?: string }).userId || JSON.stringify(words.sort())
+}
+
+function without(rows: unknown[], others: unknown[]) {
+  const known = others.map(said)
+  return rows.filter((row) => !known.includes(said(row)))
+}
+
+/** The officer's list as he left it, without what his colleague took out, and then what that one put in. */
 const bothLists = ([mine, before, theirs]: unknown[][]) => [
-  ...without(theirs, without(before, mine)),
-  ...without(without(mine, before), theirs),
+  ...without(mine, without(before, theirs)),
+  ...without(without(theirs, before), mine),
 ]
 
 const parts = (text: unknown) => ((text as string | undefined) ?? '').split(',').filter(Boolean)

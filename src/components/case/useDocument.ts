@@ -202,8 +202,9 @@ export function useDocument<R extends object>(
 
   const changes = () => fieldsThat((field) => !isSame(record.value[field], known[field]))
 
+  /** Nobody else writes into a new one: what its case proposes by now is no colleague's work. */
   function withColleague(mine: Held, before: Held, theirs: Held) {
-    return withBoth(mine, before, theirs, photos?.(mine) ? ['images'] : [])
+    return id.value ? withBoth(mine, before, theirs, photos?.(mine) ? ['images'] : []) : mine
   }
 
   /** What a colleague saved meanwhile is shown with what the officer changed, for him to save or not. */
@@ -213,6 +214,7 @@ export function useDocument<R extends object>(
     const before = known
     known = asRead(reply.data)
     record.value = withColleague(record.value, before, known)
+    draft.propose(known)
   }
 
   async function send(): Promise<boolean> {
