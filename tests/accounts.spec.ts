@@ -1,7 +1,9 @@
 import type { Page } from '@playwright/test'
 import { authApi } from '@/api/auth'
+import { filesApi } from '@/api/file'
 import { userApi } from '@/api/user'
 import { expect, test, type App } from './app'
+import { photograph } from './photograph'
 
 const PASSWORD = 'Nongye@2026'
 
@@ -107,6 +109,23 @@ test('a new officer registers, completes the account while it waits, is approved
   await decide(app, '程小满', 'active')
   await signIn(app, page, mobile, PASSWORD)
   await expect(app.screen('pages/index/index')).toBeVisible()
+})
+
+test('a proof that one applicant could not send stays out of what the next one sends', async ({ app }) => {
+  const open = (id: string) =>
+    app.open('pages/login/perfectInfo', { loginCountInfo: JSON.stringify({ id, mobile: `1391234000${id}` }) })
+  await app.fault(filesApi.upload, 503)
+  const more = await open('1')
+  await photograph(app, more.getByRole('button', { name: '添加照片' }), 'text')
+  await expect(more.getByText('待上传')).toBeVisible()
+  await app.page.goto('about:blank')
+  await open('2')
+  // What waits is read from the phone.
+  await app.page.waitForTimeout(500)
+  await expect(more.getByText('待上传')).toBeHidden()
+  await app.page.goto('about:blank')
+  await open('1')
+  await expect(more.getByText('待上传')).toBeVisible()
 })
 
 test('a forgotten password is replaced, by whoever holds the phone', async ({ app, page }) => {

@@ -304,6 +304,9 @@ test('an opinion outlives the back key, and a task that was withdrawn meanwhile 
   await page.getByRole('button', { name: '继续填写' }).click()
   await expect(task.getByLabel('审批信息')).toHaveValue('证据充分')
 
+  // Another back end names the task's state where ours says yes.
+  const state = { json: { code: 'S0000', data: '等待审核' } }
+  await page.route(/getTaskNodeStatus/, (route) => route.fulfill(state), { times: 1 })
   await app.fault(processApi.audit, 500, { times: 1 })
   await task.getByRole('button', { name: '同意' }).click()
   const message = page.getByText('服务器异常')

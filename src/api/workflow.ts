@@ -279,8 +279,8 @@ export const processApi = {
   nextNodesInfo: get<{ taskId: string }, { name: string; candidateUsers: Candidate[] }[]>(
     TASK + 'nextNodesInfo',
   ),
-  /** Whether the task still waits for this officer. */
-  getTaskNodeStatus: get<{ taskId: string }, boolean>(TASK + 'getTaskNodeStatus'),
+  /** Anything but false while the task still waits for this officer; false or nothing once it doesn't. */
+  getTaskNodeStatus: get<{ taskId: string }, unknown>(TASK + 'getTaskNodeStatus'),
   /** The kinds of work, by the key of their process. */
   listAll: get<void, { label: string; value: string }[]>(PROCESS + 'listAll'),
   /** Refuses with the reason where the officer can't begin such a process. */

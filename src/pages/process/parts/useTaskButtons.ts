@@ -129,7 +129,7 @@ export function useTaskButtons(task: TaskArgs, { message, day, form, sent }: Abo
     try {
       const waits = await withLoading(processApi.getTaskNodeStatus({ taskId }))
       if (!ok(waits)) return tipFailure(waits)
-      if (waits.data) await acts[button.code]?.(desk, button)
+      if (waits.data && waits.data !== 'false') await acts[button.code]?.(desk, button)
       else if (unanswered) await unanswered()
       else done('当前待办工作已撤回')
     } finally {
