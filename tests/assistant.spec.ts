@@ -13,7 +13,10 @@ test('a mail is drafted, asked for again, stopped and used', async ({ app, page 
   await home.getByRole('button', { name: '写邮件' }).click()
   const sheet = home.getByRole('dialog', { name: '写邮件' })
   await sheet.getByPlaceholder('请输入标题').fill('开会')
+  // The keyboard takes the lower half of the screen.
+  await page.setViewportSize({ width: 390, height: 480 })
   await sheet.getByText('Hi!').click()
+  await page.setViewportSize({ width: 390, height: 844 })
 
   const chat = app.screen('pages/comPages/aimake/noticeAiMake')
   await expect(chat.getByText('下面我会协助您快速生成电子邮件')).toBeVisible()

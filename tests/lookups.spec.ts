@@ -101,6 +101,16 @@ test('Chinese being composed leaves the rows in view, and a chip keeps what was 
   await expect(field).toHaveValue('2020国审')
 })
 
+test('a name that was copied with its line break is found', async ({ app, page }) => {
+  await app.as('13800000001')
+  const list = await app.open('pages/license/fodder/fodderRegister')
+  await page.evaluate(() => navigator.clipboard.writeText('酿酒酵母\r\n培养物'))
+  await list.getByRole('textbox').focus()
+  await page.keyboard.press('ControlOrMeta+V')
+  await list.getByRole('button', { name: '搜索', exact: true }).click()
+  await expect(list.locator('.row').first()).toContainText('酿酒酵母培养物')
+})
+
 test('suggestions that come after the search stay away', async ({ app, page }) => {
   await app.as('13800000001')
   const list = await app.open('pages/license/seed/seedQuery')

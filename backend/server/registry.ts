@@ -70,8 +70,8 @@ export function usualSearches(most: number) {
 
 const simple = (text: unknown) =>
   String(text ?? '')
-    // A name that is copied from a row loses its line breaks in the search.
-    .replace(/[\r\n]+/g, '')
+    // Line breaks of a name that is copied become blanks in the search field.
+    .replace(/\s+/g, '')
     .toLowerCase()
     .replaceAll('（', '(')
     .replaceAll('）', ')')
@@ -88,7 +88,7 @@ export function registry<R extends object>(
   const known = new Map<string, boolean>()
 
   function find(query: Query) {
-    const key = simple(query.searchKey).trim()
+    const key = simple(query.searchKey)
     const fits = (row: R) =>
       (!narrow || narrow(row, query)) &&
       (filters ?? []).every(
@@ -115,7 +115,7 @@ export function registry<R extends object>(
       if (!known.has(key))
         known.set(
           key,
-          texts.some((text) => text.includes(simple(key).trim())),
+          texts.some((text) => text.includes(simple(key))),
         )
       return known.get(key)!
     },
@@ -147,7 +147,7 @@ export function registry<R extends object>(
   if (more) answer(more, ({ params }) => pageOf(find(params as Query), params as Query))
 
   answer(api.thinkList, ({ params }) => {
-    const key = simple((params as Query).searchKey).trim()
+    const key = simple((params as Query).searchKey)
     const labels = new Set<string>()
     for (const row of find(params as Query)) {
       for (const field of suggest) {
