@@ -14,8 +14,9 @@ export function factsOf(record: SimpleCase) {
   return `${writtenDay(record.createTime)}，${record.officeName}执法人员检查时发现，${partyName(record.simpleObjectVO)}有${record.lawEhaviorName}的行为${involvedIn(record)}。`
 }
 
-const penaltyOf = (record: SimpleCase) =>
-  JSON.stringify(Object.keys(undecided).map((field) => record[field as keyof SimpleCase]))
+/** With its act: what is written for another one is out of date too. */
+const penalty = ['lawEhaviorId', ...Object.keys(undecided)] as (keyof SimpleCase)[]
+const penaltyOf = (record: SimpleCase) => JSON.stringify(penalty.map((field) => record[field]))
 
 /** Writes into a case. What its decision says anew nobody has signed, and while an approval runs it says nothing new. */
 export function changeSimple(

@@ -1,5 +1,6 @@
 import type { FastifyInstance } from 'fastify'
 import { beforeAll, expect, it } from 'vitest'
+import { onsitePunishApi } from '@/api/onsitePunish'
 import { summaryProcedureApi as api } from '@/api/summaryProcedure'
 import { createServer } from '../../../server/server'
 import { signIn } from '../../../server/testing'
@@ -33,6 +34,16 @@ it('a penalty and the facts of one act never stand under another', async () => {
   await facts(`有${(await read()).lawEhaviorName}的行为。`)
   await choose('3')
   expect((await read()).illegalDesc).toBe('')
+})
+
+it("nor does one that is written item by item, in the officer's own words", async () => {
+  const [one, colleague] = await Promise.all([1, 2].map((officer) => signIn(app, officer)))
+  const id = '10'
+  const opened = (await one(onsitePunishApi.detail, { id })).data
+  await colleague(onsitePunishApi.chooseLawEhavior, { id, lawEhaviorId: '1' })
+  expect(await one(onsitePunishApi.saveClauseBasis, { ...opened, lawList: [] })).toMatchObject({
+    msg: expect.stringContaining('已修改此内容'),
+  })
 })
 
 it('facts that were composed follow the case, and what an officer wrote stays', async () => {
