@@ -72,4 +72,11 @@ it('facts that were composed follow the case, and what an officer wrote stays', 
   await officer(api.newSaveIllegalDesc, { id, illegalDesc: '白禾在场。' })
   await officer(api.newSaveCheckObject, { ...next, personUsername: '罗满仓', simpleProcedureId: id })
   expect((await read()).illegalDesc).toBe('白禾在场。')
+
+  // So do those that the older form composes from its answers.
+  const { variableList } = (await officer(onsitePunishApi.getDynamicForm, { id })).data
+  const facts = (await officer(onsitePunishApi.generate, { onsitePunishId: id, variableList })).data
+  await officer(onsitePunishApi.saveIllegalDesc, { id, illegalDesc: facts })
+  await officer(api.newSaveCheckObject, { ...next, simpleProcedureId: id })
+  expect((await read()).illegalDesc).toBe(facts.replace('罗满仓', '白禾'))
 })
