@@ -38,7 +38,8 @@ export function partyOf(known: KnownParty): Party {
     ...emptyParty,
     ...Object.fromEntries(given),
     checkObjectsDirectoryId: known.checkObjectsDirectoryId || known.objectDirectoryId || '',
-    enterpriseNature: Number(known.enterpriseNature ?? 1),
+    // A case without a party doesn't say which kind it will be.
+    enterpriseNature: Number(known.enterpriseNature) || 1,
     personSex: String(known.personSex ?? ''),
     supervisesTypeCode: known.supervisesTypeCode || codesIn(known.supervisesType),
     enterpriseTypeCode: known.enterpriseTypeCode || codesIn(known.enterpriseType),

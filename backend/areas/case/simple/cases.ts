@@ -1,3 +1,4 @@
+import type { FactsVariable } from '@/api/case/factsForm'
 import type { CaseParty, LawPerson } from '@/api/case/investigation'
 import type { SimpleCaseRecord, SimpleParty } from '@/api/case/simple'
 import { writtenNumber } from '@/rules/caseNumber'
@@ -51,6 +52,8 @@ export interface SimpleCase extends Omit<SimpleCaseRecord, Derived> {
   lawList: TypedClause[]
   /** The facts as they were composed here; what an officer has written stands as it is. */
   composed?: string
+  /** The same from the answers of the older form. */
+  generated?: { text: string; answers: FactsVariable[] }
   /** Who changed the penalty last, and when. */
   updateTime: string
   updateById: string
@@ -240,6 +243,7 @@ export function shownCase(one: SimpleCase) {
     file: ____,
     informed: _____,
     composed: _______,
+    generated: _________,
     words: ______,
     updateById: ________,
     ...record

@@ -4,9 +4,10 @@ import { partyAddress, partyName } from '@/rules/checkObject'
 import { writtenDay } from '@/rules/penaltySentence'
 import { answer, page, refuse } from '../../../server/answer'
 import { now } from '../../../server/now'
+import { mayChange } from '../../../server/rights'
 import { createTemplate, mayUse, SENSITIVE, templates } from '../templates'
 import { caseProducts } from '../products'
-import { readSimple, type SimpleCase } from './cases'
+import { readSimple, simpleCases, type SimpleCase } from './cases'
 
 /** The facts of an older decision: a form is answered, and a statement is composed from the answers. */
 
@@ -94,24 +95,27 @@ const writtenTime = (time: string) => {
   return writtenDay(time) + (hour ? `${Number(hour)}时${minute}分` : '')
 }
 
-answer(onsitePunishApi.generate, ({ params, user }) => {
-  const { record } = readSimple(params.onsitePunishId, user)
+/** What the answers tell of a case, with its party, its act and its products as they are now. */
+export function statementOf(record: SimpleCase, answers: FactsVariable[]) {
   const party = partyName(record.simpleObjectVO)
-  if (!party) refuse('请选择当事人', 'B0001')
-  const all = (params.variableList ?? []).flatMap((one) => [one, ...(one.children ?? [])])
+  const all = answers.flatMap((one) => [one, ...(one.children ?? [])])
   const of = (id: string) => all.find((one) => one.id === id)
   const said = (id: string) => String(of(id)?.value ?? '').trim()
   const source = of('found')
   const place = Number(source?.value ?? 0)
   const from = place === FOUND.length - 1 ? (source?.text ?? '') : place ? FOUND[place] : ''
   const about = of('products')
-  const products = (about?.productList ?? (about?.product ? [about.product] : [])).map(
-    ({ name, spec, batch }) =>
-      `${name}${[spec, batch]
-        .filter(Boolean)
-        .map((part) => `（${part}）`)
-        .join('')}`,
-  )
+  const ofCase = caseProducts.where('simpleProcedureId', record.id)
+  const products = (about?.productList ?? (about?.product ? [about.product] : []))
+    .map((one) => (one.onsiteProductId ? ofCase.find(({ id }) => id === one.onsiteProductId) : one))
+    .filter((one) => one !== undefined)
+    .map(
+      ({ name, spec, batch }) =>
+        `${name}${[spec, batch]
+          .filter(Boolean)
+          .map((part) => `（${part}）`)
+          .join('')}`,
+    )
   const evidence = (of('evidence')?.valueList ?? []).filter((one) => one.checked === 'true')
   const sentences = [
     `${writtenTime(said('time') || record.createTime)}，${from && `根据${from}线索，`}${record.officeName}执法人员${said('place') && `在${said('place')}`}检查时发现，${party}${record.lawEhaviorName && `有${record.lawEhaviorName}的行为`}`,
@@ -124,6 +128,15 @@ answer(onsitePunishApi.generate, ({ params, user }) => {
     .filter(Boolean)
     .map((sentence) => `${sentence}。`)
     .join('')
+}
+
+answer(onsitePunishApi.generate, ({ params, user }) => {
+  const { held, record } = readSimple(params.onsitePunishId, user)
+  if (!partyName(record.simpleObjectVO)) refuse('请选择当事人', 'B0001')
+  const answers = params.variableList ?? []
+  const text = statementOf(record, answers)
+  if (mayChange(held, user)) simpleCases.save({ id: record.id, generated: { text, answers } })
+  return text
 })
 
 const FACTS = 'spot_fact'

@@ -1,5 +1,6 @@
 import type { FastifyInstance } from 'fastify'
 import { beforeAll, expect, it } from 'vitest'
+import { onsitePunishApi } from '@/api/onsitePunish'
 import { summaryProcedureApi as api } from '@/api/summaryProcedure'
 import { createServer } from '../../../server/server'
 import { signIn } from '../../../server/testing'
@@ -35,6 +36,16 @@ it('a penalty and the facts of one act never stand under another', async () => {
   expect((await read()).illegalDesc).toBe('')
 })
 
+it("nor does one that is written item by item, in the officer's own words", async () => {
+  const [one, colleague] = await Promise.all([1, 2].map((officer) => signIn(app, officer)))
+  const id = '10'
+  const opened = (await one(onsitePunishApi.detail, { id })).data
+  await colleague(onsitePunishApi.chooseLawEhavior, { id, lawEhaviorId: '1' })
+  expect(await one(onsitePunishApi.saveClauseBasis, { ...opened, lawList: [] })).toMatchObject({
+    msg: expect.stringContaining('已修改此内容'),
+  })
+})
+
 it('facts that were composed follow the case, and what an officer wrote stays', async () => {
   const officer = await signIn(app, 1)
   const id = '4'
@@ -61,4 +72,11 @@ it('facts that were composed follow the case, and what an officer wrote stays', 
   await officer(api.newSaveIllegalDesc, { id, illegalDesc: '白禾在场。' })
   await officer(api.newSaveCheckObject, { ...next, personUsername: '罗满仓', simpleProcedureId: id })
   expect((await read()).illegalDesc).toBe('白禾在场。')
+
+  // So do those that the older form composes from its answers.
+  const { variableList } = (await officer(onsitePunishApi.getDynamicForm, { id })).data
+  const facts = (await officer(onsitePunishApi.generate, { onsitePunishId: id, variableList })).data
+  await officer(onsitePunishApi.saveIllegalDesc, { id, illegalDesc: facts })
+  await officer(api.newSaveCheckObject, { ...next, simpleProcedureId: id })
+  expect((await read()).illegalDesc).toBe(facts.replace('罗满仓', '白禾'))
 })
