@@ -304,7 +304,8 @@ test('a photo that a full phone can’t store isn’t lost when the officer goes
 test('nobody signs the record of a check while a photo of it is only on the phone', async ({ app, page }) => {
   const { hub, home } = await beginCheck(app)
   await home.getByText('主体检查').tap()
-  await app.fault(filesApi.upload, 503, { times: 4 })
+  const uploads = `**${filesApi.upload.path}`
+  await page.route(uploads, (route) => route.fulfill({ status: 503 }))
   await takePhoto(page)
   await expect(page.getByText('照片已保存在手机上')).toBeVisible()
   await page.getByRole('button', { name: '主体检查完成' }).tap()
@@ -314,7 +315,14 @@ test('nobody signs the record of a check while a photo of it is only on the phon
   const record = app.screen(`${PAGES}checkRecord/checkRecord`)
   const sign = record.getByRole('button', { name: /签字确认|重签/ })
   await sign.tap()
-  await page.getByRole('button', { name: '重新上传' }).tap()
+  const again = page.getByRole('button', { name: '重新上传' })
+  await expect(again).toBeVisible()
+  // It goes by itself before the officer decides, and the paper in view doesn't have it.
+  const sent = page.waitForResponse(`**${siteCheckApi.saveMainImg.path}`)
+  await page.unroute(uploads)
+  await page.evaluate(() => dispatchEvent(new Event('online')))
+  await sent
+  await again.tap()
   await expect(page.getByText('请查看后再签字')).toBeVisible()
   await sign.tap()
   await expect(app.screen('components/pageHorizontal/pageHorizontalSign')).toBeVisible()
