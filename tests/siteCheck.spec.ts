@@ -304,7 +304,8 @@ test('a photo that a full phone can’t store isn’t lost when the officer goes
 test('nobody signs the record of a check while a photo of it is only on the phone', async ({ app, page }) => {
   const { hub, home } = await beginCheck(app)
   await home.getByText('主体检查').tap()
-  await page.route('**/file/upload*', (route) => route.abort())
+  const uploads = `**${filesApi.upload.path}`
+  await page.route(uploads, (route) => route.fulfill({ status: 503 }))
   await takePhoto(page)
   await expect(page.getByText('照片已保存在手机上')).toBeVisible()
   await page.getByRole('button', { name: '主体检查完成' }).tap()
@@ -316,7 +317,11 @@ test('nobody signs the record of a check while a photo of it is only on the phon
   await sign.tap()
   const again = page.getByRole('button', { name: '重新上传' })
   await expect(again).toBeVisible()
-  await page.unroute('**/file/upload*')
+  // It goes by itself before the officer decides, and the paper in view doesn't have it.
+  const sent = page.waitForResponse(`**${siteCheckApi.saveMainImg.path}`)
+  await page.unroute(uploads)
+  await page.evaluate(() => dispatchEvent(new Event('online')))
+  await sent
   await again.tap()
   await expect(page.getByText('请查看后再签字')).toBeVisible()
   await sign.tap()
