@@ -116,6 +116,8 @@ test('a sampling voucher takes its products, its party and its officers from the
   await page.getByRole('button', { name: '确定', exact: true }).click()
   await form.getByRole('button', { name: '保存' }).click()
   await expect.poll(acts).toBe(`${before},${label}`)
+  // If the phone ends the app now, it starts anew at what was saved.
+  await page.reload()
   await form.getByText('文书预览并签字').click()
   const viewer = app.screen('pages/comPages/webView/viewBook')
   await viewer.getByRole('button', { name: '当事人签字' }).click()

@@ -1,5 +1,5 @@
 import { watch } from 'vue'
-import { back, currentAddress, topPage } from './stack'
+import { back, currentAddress } from './stack'
 
 /**
  * The address names the top page. The browser's back key belongs to the page stack: entries lie below
@@ -12,7 +12,7 @@ export function followBrowser(openTyped: (address: string) => void) {
     arm()
   }
   const nameTop = () => history.replaceState({ app: 'top' }, '', '#' + currentAddress())
-  watch(topPage, nameTop, { flush: 'post' })
+  watch(currentAddress, nameTop, { flush: 'post' })
 
   addEventListener('popstate', ({ state }) => {
     if (!state) openTyped(startAddress())

@@ -152,6 +152,10 @@ export function usePage<R extends Route = never>(_route?: R) {
     pressBar: (text: string) => stack.run(page, 'barButton', text),
     /** Closes this page, and all above it, without asking. */
     leave: () => stack.leave(page),
+    /** What was begun here has its id now: if the app ends and starts anew at this page, it goes on with that. */
+    holds(id: string) {
+      page.args = { ...page.args, id }
+    },
   }
 }
 

@@ -240,9 +240,10 @@ export function useDocument<R extends object>(
     // The draft is kept under the id, and what was sent is none any more.
     await draft.sent()
     id.value ||= idIn(reply.data)
+    page.holds(id.value)
+    if (page.isOnTop()) takeUp(name, id.value, 1)
     // Only the id is sure to be answered.
     await load()
-    if (page.isOnTop()) takeUp(name, id.value, 1)
     saved?.(record.value)
     along.splice(0).forEach((run) => run())
     return true
