@@ -313,8 +313,14 @@ test('nobody signs the record of a check while a photo of it is only on the phon
   await hub.getByRole('button', { name: '农业行政执法检查记录表' }).tap()
   const record = app.screen(`${PAGES}checkRecord/checkRecord`)
   const sign = record.getByRole('button', { name: /签字确认|重签/ })
+  // The network is back before he has answered; the paper is still the one without the photo.
+  const arrived = page.waitForResponse(`**${siteCheckApi.saveMainImg.path}`)
   await sign.tap()
-  await page.getByRole('button', { name: '重新上传' }).tap()
+  const again = page.getByRole('button', { name: '重新上传' })
+  await expect(again).toBeVisible()
+  await page.evaluate(() => dispatchEvent(new Event('online')))
+  await arrived
+  await again.tap()
   await expect(page.getByText('请查看后再签字')).toBeVisible()
   await sign.tap()
   await expect(app.screen('components/pageHorizontal/pageHorizontalSign')).toBeVisible()
