@@ -70,6 +70,8 @@ test('a finger scrolls over the tiles, and a long press goes on into the drag', 
 })
 
 test('quick applications are removed, added, put in order and saved', async ({ app, page }) => {
+  // Where the tiles are narrowest.
+  await page.setViewportSize({ width: 320, height: 640 })
   await app.as('13800000001')
   const own = (url: URL) => url.pathname.endsWith(quickApplicationApi.list.path)
   await page.route(own, (route) => route.abort())

@@ -1,12 +1,12 @@
 import { randomUUID } from 'node:crypto'
 import { extname } from 'node:path'
-import { loadImage } from '@napi-rs/canvas'
 import type { FastifyReply, FastifyRequest } from 'fastify'
 import { commonApi } from '@/api/common'
 import { equipmentApi } from '@/api/equipment'
 import { filesApi, type PhotoCaption } from '@/api/file'
 import { FILE_PATH } from '@/api/paths'
 import { drawCaption } from '../documents/caption'
+import { readPicture } from '../documents/readPicture'
 import { answer, HttpRefusal, refuse, type SentFile } from '../server/answer'
 import { collection } from '../server/collection'
 import { contentType, readStored, removeStored, storedPlace, storeFile } from '../server/files'
@@ -42,7 +42,7 @@ async function captioned(file: SentFile, caption: Partial<PhotoCaption>) {
 /** A paper with a broken one could be read by nobody. */
 async function checkPicture({ bytes, filename }: SentFile) {
   if (pixelsOf(bytes) === undefined && !/\.(png|jpe?g)$/i.test(filename)) return
-  await loadImage(bytes).catch(() => refuse('图片无法识别'))
+  await readPicture(bytes).catch(() => refuse('图片无法识别'))
 }
 
 answer(filesApi.upload, async ({ params, file, user, deviceCode }) => {

@@ -1,5 +1,6 @@
-import { createCanvas, loadImage } from '@napi-rs/canvas'
+import { createCanvas } from '@napi-rs/canvas'
 import { font } from './pictures'
+import { readPicture } from './readPicture'
 
 /** Breaks a text where it would leave the picture. */
 function broken(text: string, fits: (line: string) => boolean) {
@@ -13,7 +14,7 @@ function broken(text: string, fits: (line: string) => boolean) {
 
 /** Writes lines onto the lower edge of a photo; answers it as JPEG. Rejects for what is no picture. */
 export async function drawCaption(photo: Buffer, texts: string[]) {
-  const picture = await loadImage(photo)
+  const picture = await readPicture(photo)
   const { width, height } = picture
   const canvas = createCanvas(width, height)
   const pen = canvas.getContext('2d')

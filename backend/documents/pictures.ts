@@ -1,5 +1,6 @@
-import { createCanvas, GlobalFonts, loadImage, type SKRSContext2D } from '@napi-rs/canvas'
+import { createCanvas, GlobalFonts, type SKRSContext2D } from '@napi-rs/canvas'
 import { fontFiles } from './fonts'
+import { readPicture } from './readPicture'
 
 for (const [name, file] of Object.entries(fontFiles)) GlobalFonts.registerFromPath(file, name)
 export const font = (size: number) => `${size}px ${Object.keys(fontFiles).join(', ')}`
@@ -13,7 +14,7 @@ const SHARPEST = 2000
 export async function forPaper(file: Buffer) {
   if (file.length < 2) return undefined
   if (isJpeg(file)) return file
-  const picture = await loadImage(file).catch(() => undefined)
+  const picture = await readPicture(file).catch(() => undefined)
   if (!picture) return undefined
   const isPng = file.toString('latin1', 1, 4) === 'PNG'
   const scale = Math.min(1, SHARPEST / Math.max(picture.width, picture.height))
