@@ -459,8 +459,8 @@ test('answers and photos given while the party signs on a colleague’s phone wa
   await hub.getByText('2项现场检查内容待上传').tap()
   await asked.getByRole('button', { name: '继续修改' }).tap()
   await expect(home.getByText('存在违法')).toHaveCount(2)
+  await expect.poll(async () => (await items())[0].inspPhotoList).toHaveLength(2)
   await expect(home.getByText('待上传')).toHaveCount(0)
-  expect((await items())[0].inspPhotoList).toHaveLength(2)
   expect(await check()).toMatchObject({ sign: null, isInspComplete: '0' })
 })
 
