@@ -103,8 +103,17 @@ test('a plan is changed, copied, closed and deleted by any officer of the unit, 
   }
   await change('年终农资检查')
   await asked(/^save/, /^start/)
-  await change('年底农资检查')
-  await asked(/^save/, /^deleteProcIns ids=\d+/, /^start/)
+  // The change arrives, but its answer doesn't: nobody else has changed the plan, which still needs its approval.
+  await page.route('**/workPlan/save', async (route) => void (await route.fetch(), await route.abort()), {
+    times: 1,
+  })
+  await plan('农资').getByRole('button', { name: '修改' }).first().tap()
+  await form.getByLabel('任务名称').fill('年底农资检查')
+  await form.getByRole('button', { name: '确认' }).tap()
+  await expect(page.getByText('未收到服务器答复')).toBeVisible()
+  await form.getByRole('button', { name: '确认' }).tap()
+  await expect(page.getByText('修改成功')).toBeVisible()
+  await asked(/^save/, /^save/, /^deleteProcIns ids=\d+/, /^start/)
 
   await plan('年底农资检查').getByRole('button', { name: '复制' }).tap()
   await form.getByLabel('任务名称').fill('开春农资检查')
