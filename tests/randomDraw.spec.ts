@@ -51,13 +51,19 @@ test('a random draw becomes a plan, with one inspector replaced', async ({ app, 
   await page.keyboard.type('2')
   await form(app).getByRole('button', { name: '抽选并预览' }).tap()
 
+  // The plan is made, but its answer is lost; that somebody is replaced since makes no second plan.
+  await page.route('**/workPlan/save', async (route) => void (await route.fetch(), await route.abort()), {
+    times: 1,
+  })
+  await preview(app).getByRole('button', { name: '确定' }).last().tap()
+  await expect(page.getByText('未收到服务器答复')).toBeVisible()
   const officers = preview(app).locator('section p').last()
   const before = await officers.innerText()
   await preview(app).getByRole('button', { name: '回避' }).tap()
   await page.getByRole('checkbox', { name: before.split('，')[0] }).tap()
   await page.getByRole('dialog').getByRole('button', { name: '确定' }).tap()
   await expect(officers).not.toHaveText(before)
-  // The plan is made, but the answer to what comes next never arrives.
+  // Nor does the answer to what comes next arrive.
   await page.route('**/random/saveResult', async (route) => {
     await route.fetch()
     await route.abort()

@@ -149,14 +149,20 @@ test('a new plan whose process did not begin is gone on with, and never becomes 
     await form.getByRole('button', { name: '确认' }).tap()
   }
   await app.fault(processApi.start, 500, { times: 1 })
-  await fill('春季检查')
+  await page.route('**/workPlan/save', async (route) => void (await route.fetch(), await route.abort()), {
+    times: 1,
+  })
+  await fill('春季')
+  await expect(page.getByText('未收到服务器答复')).toBeVisible()
+  await form.getByLabel('任务名称').fill('春季检查')
+  await form.getByRole('button', { name: '确认' }).tap()
   await expect(page.getByText('服务器异常')).toBeVisible()
   await page.goBack()
   await app.open('pages/newPlan/index')
   await fill('夏季检查')
   await page.getByRole('button', { name: '任务跟踪' }).tap()
   const names = app.screen('pages/taskTracking/index').locator('.paged-row h2')
-  await expect(names.filter({ hasText: '春季检查' })).toHaveCount(1)
+  await expect(names.filter({ hasText: '春季' })).toHaveText([/春季检查/])
   await expect(names.filter({ hasText: '夏季检查' })).toHaveCount(1)
 })
 
