@@ -53,12 +53,18 @@ page.on('console', (message) => message.type() === 'error' && console.error('con
 page.on('pageerror', (error) => console.error('error:', error.message))
 const query = args.map((arg) => arg.split(/=(.*)/s).slice(0, 2).map(encodeURIComponent).join('=')).join('&')
 const address = gallery ? query && `?${query}` : `#/${route}${query && '?' + query}`
-await page.goto(`${url}/${address}`, { waitUntil: 'networkidle' })
+/** Among the gallery's thirty pages one may keep the network busy; they are worth a picture all the same. */
+const rest = () =>
+  page
+    .waitForLoadState('networkidle', { timeout: 20_000 })
+    .catch(() => console.error('Something still loads: the picture may lack it'))
+await page.goto(`${url}/${address}`, { timeout: 90_000 })
+await rest()
 if (gallery && !args.length) {
   // All of it at once, the frames at its end included.
   const height = await page.locator('.app-body').evaluate((body) => body.scrollHeight + 60)
   await page.setViewportSize({ width: Number(values.width), height })
-  await page.waitForLoadState('networkidle')
+  await rest()
 }
 await page.waitForTimeout(Number(values.wait))
 const out = values.out ?? `shots/${route.replaceAll('/', '-')}.png`
