@@ -75,13 +75,17 @@ test('a PDF with Chinese text is read, zoomed and turned, on a phone of last yea
   await app.as(OFFICER)
   const file = await store(app.url, chinesePdf(), '说明书.pdf')
   // What draws it can't be loaded at first.
-  const worker = /pdf\.worker/
-  const gone = (route: Route) => route.abort()
-  await page.route(worker, gone)
+  const drawers = [/PdfView.*js/, /pdf\.worker/]
+  const lost = (route: Route) => route.abort()
+  for (const one of drawers) await page.route(one, lost)
   const viewer = await app.open('components/pageHorizontal/pageVerticalPDF', { ...file, navTitle: '说明书' })
-  await expect(viewer.getByText('文件无法显示')).toBeVisible()
-  await page.unroute(worker, gone)
-  await viewer.getByRole('button', { name: '重试' }).tap()
+  for (const one of drawers) {
+    await expect(viewer.getByText('文件无法显示')).toBeVisible()
+    await page.unroute(one, lost)
+    const answered = page.waitForResponse(one)
+    await viewer.getByRole('button', { name: '重试' }).tap()
+    await answered
+  }
   const first = viewer.getByRole('img', { name: '第1页' })
   const shape = async (box: Locator) => {
     const { width, height } = (await box.boundingBox())!
@@ -113,8 +117,8 @@ test('a PDF with Chinese text is read, zoomed and turned, on a phone of last yea
   await viewer.getByRole('button', { name: '转回' }).click()
   await expect.poll(() => shape(first)).toBeCloseTo(400 / 600, 1)
 
-  const missing = { downloadPath: 'files', newFileName: 'gone.pdf', navTitle: '国家标准' }
-  await expect(await app.open('components/pageHorizontal/pageVerticalPDF', missing)).toContainText(
+  const gone = { downloadPath: 'files', newFileName: 'gone.pdf', navTitle: '国家标准' }
+  await expect(await app.open('components/pageHorizontal/pageVerticalPDF', gone)).toContainText(
     '文件无法显示',
   )
 })
