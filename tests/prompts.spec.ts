@@ -40,3 +40,16 @@ test('a login that is lost under an open prompt ends at the login page', async (
   await expect(page.getByText('本机号码一键登录')).toBeVisible()
   await expect(page.locator('[data-route]')).toHaveCount(1)
 })
+
+test("a prompt that can't be loaded leaves its page free", async ({ app, page }) => {
+  await app.as('13800000001')
+  await page.route(/PhoneChoice/, (route) => route.abort())
+  const book = await app.open('pages/book/index')
+  const prompt = app.screen('components/coverTabbar/index')
+  await book.getByText('朱稻花').tap()
+  await expect(page.getByText('网络异常')).toBeVisible()
+  await expect(prompt).toHaveCount(0)
+  await page.unroute(/PhoneChoice/)
+  await book.getByText('朱稻花').tap()
+  await expect(prompt.getByText('办公电话')).toBeVisible()
+})

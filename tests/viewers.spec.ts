@@ -1,4 +1,4 @@
-import type { Locator, Page } from '@playwright/test'
+import type { Locator, Page, Route } from '@playwright/test'
 import { proofSamplingApi } from '@/api/case/sampling'
 import { filesApi } from '@/api/file'
 import { voiceApi } from '@/api/voice'
@@ -74,7 +74,18 @@ test('a PDF with Chinese text is read, zoomed and turned, on a phone of last yea
   await lastYear(page)
   await app.as(OFFICER)
   const file = await store(app.url, chinesePdf(), '说明书.pdf')
+  // What draws it can't be loaded at first.
+  const drawers = [/PdfView.*js/, /pdf\.worker/]
+  const lost = (route: Route) => route.abort()
+  for (const one of drawers) await page.route(one, lost)
   const viewer = await app.open('components/pageHorizontal/pageVerticalPDF', { ...file, navTitle: '说明书' })
+  for (const one of drawers) {
+    await expect(viewer.getByText('文件无法显示')).toBeVisible()
+    await page.unroute(one, lost)
+    const answered = page.waitForResponse(one)
+    await viewer.getByRole('button', { name: '重试' }).tap()
+    await answered
+  }
   const first = viewer.getByRole('img', { name: '第1页' })
   const shape = async (box: Locator) => {
     const { width, height } = (await box.boundingBox())!

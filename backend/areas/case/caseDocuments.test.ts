@@ -1,5 +1,6 @@
 import type { FastifyInstance } from 'fastify'
 import { beforeAll, beforeEach, describe, expect, it } from 'vitest'
+import { deliveryProofApi } from '@/api/case/delivery'
 import { proofCaseApi } from '@/api/case/investigation'
 import { proofSamplingApi } from '@/api/case/sampling'
 import { proofPhotoApi } from '@/api/case/scenePhoto'
@@ -111,6 +112,16 @@ describe('a document of a case', () => {
     expect(pictures).toBe(3)
     // No field of the record says when each of them signed; the paper does.
     expect(text.match(/\d+年\d+月\d+日/g)).toHaveLength(2)
+  })
+
+  it('a receipt that somebody else signs says who he is', async () => {
+    const ask = await signIn(1)
+    const { id } = (await ask(deliveryProofApi.save, { gpId: '1', receiveName: '罗满仓' })).data
+    for (const receiverRelation of ['本人', '其子']) {
+      await ask(deliveryProofApi.save, { id, receiverSign: await signature(), receiverRelation })
+      const { text } = await readPaper((await ask(deliveryProofApi.download, { id, format: 1 })).data)
+      expect(text).toContain(receiverRelation)
+    }
   })
 
   it('has rows of its own, which its signatures cover too', async () => {

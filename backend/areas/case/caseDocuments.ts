@@ -191,11 +191,16 @@ export function caseDocuments<R extends object>(
       .map(({ field }) => text(change, field))
       .filter((one) => one && !signatures.some((field) => text(record, field) === one))
     const today = Object.fromEntries(undated.map((one) => [one, now().slice(0, 10)]))
-    return give(record, {
-      ...change,
-      signedOn: { ...record.signedOn, ...today },
-      ...(open && { endTime: text(sent, 'endTime') || now().slice(0, 16) }),
-    })
+    // Who receives a document says among its words who he is: another one signs words of his own.
+    const words = 'receiverRelation' in change ? undefined : record.words
+    return give(
+      { ...record, words },
+      {
+        ...change,
+        signedOn: { ...record.signedOn, ...today },
+        ...(open && { endTime: text(sent, 'endTime') || now().slice(0, 16) }),
+      },
+    )
   }
 
   function unsigned(record: Stored): Stored {
