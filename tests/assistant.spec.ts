@@ -86,6 +86,10 @@ test('what was found on site is described, written by the assistant and taken in
   await expect(chat.getByText('（模拟生成）执法人员陈立农')).toBeVisible()
   // He leaves in the middle, and finds his words again.
   await page.goBack()
+  // With the phone on its side the app is narrower than its window.
+  await page.setViewportSize({ width: 844, height: 390 })
+  await expect(editor.getByText('Hi!')).toBeInViewport()
+  await page.setViewportSize({ width: 390, height: 844 })
   await editor.getByText('Hi!').click()
   await expect(chat.getByText('货架上有过期农药')).toBeVisible()
   await chat.getByRole('button', { name: '智能生成' }).click()
