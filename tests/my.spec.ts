@@ -1,3 +1,4 @@
+import { createCanvas } from '@napi-rs/canvas'
 import { expect, test } from './app'
 
 test('an officer signs, puts the profile right, signs out, and leaves the phone to a colleague', async ({
@@ -33,6 +34,12 @@ test('an officer signs, puts the profile right, signs out, and leaves the phone 
 
   await my.getByRole('button', { name: '编辑资料' }).click()
   const profile = app.screen('pages/my/userInfo/index')
+  const chooser = page.waitForEvent('filechooser')
+  await profile.getByText('头像').click()
+  const buffer = createCanvas(300, 200).toBuffer('image/jpeg')
+  await (await chooser).setFiles({ name: 'me.jpg', mimeType: 'image/jpeg', buffer })
+  await page.getByRole('button', { name: '确定', exact: true }).click()
+  await expect(profile.getByText('头像').locator('../..').locator('img')).toBeVisible()
   await profile.getByText('邮箱').click()
   const editor = app.screen('pages/my/userInfo/modifyInfo')
   await editor.getByPlaceholder('请输入邮箱').fill('chen.farm')

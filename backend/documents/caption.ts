@@ -12,13 +12,17 @@ function broken(text: string, fits: (line: string) => boolean) {
   return lines
 }
 
+/** On its longer side: the app sends smaller ones, and while one is drawn nobody else gets an answer. */
+const SHARPEST = 4000
+
 /** Writes lines onto the lower edge of a photo; answers it as JPEG. Rejects for what is no picture. */
 export async function drawCaption(photo: Buffer, texts: string[]) {
   const picture = await readPicture(photo)
-  const { width, height } = picture
+  const scale = Math.min(1, SHARPEST / Math.max(picture.width, picture.height))
+  const [width, height] = [picture.width, picture.height].map((side) => Math.ceil(side * scale))
   const canvas = createCanvas(width, height)
   const pen = canvas.getContext('2d')
-  pen.drawImage(picture, 0, 0)
+  pen.drawImage(picture, 0, 0, width, height)
   const size = Math.max(12, Math.round(Math.min(width, height) / 28))
   pen.font = font(size)
   pen.textBaseline = 'top'

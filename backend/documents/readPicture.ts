@@ -1,11 +1,8 @@
 import { createInflate } from 'node:zlib'
 import { loadImage } from '@napi-rs/canvas'
+import { pixelsOf } from '../server/pixels'
 
 const isPng = (file: Buffer) => file.toString('latin1', 1, 4) === 'PNG'
-
-/** As cameras and pens make them. What is written as text is drawn by rules of its own, which can take minutes. */
-const isOfPixels = (file: Buffer) =>
-  isPng(file) || /^(\xff\xd8|GIF8|RIFF|BM|.{4}ftyp)/s.test(file.toString('latin1', 0, 8))
 
 /** What a PNG holds of its picture. Throws where the file breaks off. */
 function packedIn(png: Buffer) {
@@ -37,7 +34,8 @@ async function unpack(png: Buffer, most: number) {
  * made with it. Nor is one that unpacks to more than it says, and would fill the memory.
  */
 export async function readPicture(file: Buffer) {
-  if (!isOfPixels(file)) throw new Error('This is no picture')
+  // What is written as text is drawn by rules of its own, which can take minutes.
+  if (!pixelsOf(file)) throw new Error('This is no picture')
   const picture = await loadImage(file)
   if (isPng(file)) await unpack(file, picture.width * picture.height * BYTES)
   return picture

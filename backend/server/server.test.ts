@@ -214,11 +214,16 @@ it('refuses what would keep everybody waiting: endless papers and questions, pic
   const png = createCanvas(1, 1).toBuffer('image/png')
   png.writeUInt32BE(60_000, 16)
   png.writeUInt32BE(60_000, 20)
-  const payload = new FormData()
-  payload.append('file', new Blob([new Uint8Array(png)]), 'note')
-  const url = addressOf(filesApi.upload.path)
-  const reply = await app.inject({ method: 'POST', url, headers: { token }, payload })
-  expect(reply.json()).toMatchObject({ msg: '图片过大' })
+  // One colour each, in a few bytes.
+  const webp = Buffer.from('5249464616000000574542505650384c0a0000002ffeffff0f000000000000', 'hex')
+  const gif = Buffer.from('47494638396101000100000000' + '2c00000000803e803e00', 'hex')
+  for (const picture of [png, webp, gif]) {
+    const payload = new FormData()
+    payload.append('file', new Blob([new Uint8Array(picture)]), 'note')
+    const url = addressOf(filesApi.upload.path)
+    const reply = await app.inject({ method: 'POST', url, headers: { token }, payload })
+    expect(reply.json()).toMatchObject({ msg: '图片过大' })
+  }
 })
 
 describe('logins', () => {
