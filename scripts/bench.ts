@@ -228,14 +228,14 @@ for (const [id, visitRecord] of [
 const starts = { app: [] as number[], empty: [] as number[] }
 const opened: Awaited<ReturnType<typeof openForms>>[] = []
 const dropped: number[] = []
-const documents: number[] = []
+const documents = { few: [] as number[], many: [] as number[] }
 for (let run = 0; run < RUNS; run++) {
   starts.empty.push(await start(empty.url))
   starts.app.push(await start(`${backend.url}/#/pages/login/pwdLogin`))
   opened.push(await openForms(forms.url.replace(/\/$/, '')))
   dropped.push(await scroll(backend.url))
-  const few = await openDocuments(small.url, '1')
-  documents.push((await openDocuments(small.url, '2')) / few)
+  documents.few.push(await openDocuments(small.url, '1'))
+  documents.many.push(await openDocuments(small.url, '2'))
 }
 
 const results: [what: string, value: number, most: number][] = [
@@ -250,7 +250,7 @@ const results: [what: string, value: number, most: number][] = [
   ['First page of 5,000 finished tasks, against 50', tasks, 1.3],
   ['Dashboard over 20,000 cases, against 200', dashboard, 3],
   ['Counts of a case with 300 documents, against 5', hub, 1.3],
-  ['First page of 300 documents, against 5', median(documents), 1.3],
+  ['First page of 300 documents, against 5', median(documents.many) / median(documents.few), 1.3],
 ]
 for (const [what, value, most] of results)
   console.log(`${value <= most ? 'ok  ' : 'SLOW'} ${what}: ${value.toFixed(2)} (at most ${most})`)
