@@ -109,6 +109,9 @@ test('a plan is changed, copied, closed and deleted by any officer of the unit, 
   })
   await plan('农资').getByRole('button', { name: '修改' }).first().tap()
   await form.getByLabel('任务名称').fill('年底农资检查')
+  // A task that became another one comes back as the last.
+  await form.locator('section .van-icon-clear').first().tap()
+  await form.getByPlaceholder('请输入检查区域').first().fill('城关镇')
   await form.getByRole('button', { name: '确认' }).tap()
   await expect(page.getByText('未收到服务器答复')).toBeVisible()
   await form.getByRole('button', { name: '确认' }).tap()
