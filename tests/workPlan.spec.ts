@@ -157,6 +157,8 @@ test('a new plan whose process did not begin is gone on with, and never becomes 
   })
   await fill('春季')
   await expect(page.getByText('未收到服务器答复')).toBeVisible()
+  await page.reload()
+  await page.getByRole('button', { name: '继续填写' }).tap()
   await form.getByLabel('任务名称').fill('春季检查')
   await form.getByRole('button', { name: '确认' }).tap()
   await expect(page.getByText('服务器异常')).toBeVisible()

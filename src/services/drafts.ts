@@ -6,7 +6,7 @@ const PREFIX = 'draft/'
 
 type Fields = Record<string, unknown>
 
-function put(key: string, fields: Fields) {
+function put(key: string, fields: object) {
   try {
     storageTool.data.set(key, fields)
   } catch {
@@ -30,8 +30,9 @@ export function draftOf(form: string) {
     before: () => storageTool.data.get<Fields>(beforeKey) ?? {},
     /** What was sent of the draft without an answer. It ends with the draft. */
     lost: {
-      read: () => (storageTool.data.get(key) && storageTool.data.get<Fields>(lostKey)) || undefined,
-      write: (sent: Fields) => put(lostKey, sent),
+      read: <Q extends object>() =>
+        storageTool.data.get(key) ? (storageTool.data.get<Q>(lostKey) ?? undefined) : undefined,
+      write: (sent: object) => put(lostKey, sent),
     },
   }
 }
