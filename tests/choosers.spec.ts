@@ -1,4 +1,5 @@
 import { gpBasicApi } from '@/api/case/investigation'
+import { checkObjectsApi } from '@/api/checkObject'
 import { userApi } from '@/api/user'
 import { expect, test } from './app'
 
@@ -98,6 +99,30 @@ test('a case keeps the illegal behaviours that were chosen by class and by name'
   await expect(page.getByText('选择违法行为')).toBeVisible()
   await expect(page.getByText('选择违法产品')).toBeVisible()
   await expect(page.getByPlaceholder('请输入案件名称')).toBeEmpty()
+})
+
+test('a company in place of a person leaves the person in the directory', async ({ app }) => {
+  const person = { checkObjectsDirectoryId: '4' }
+  const before = (await app.call(checkObjectsApi.getById, '13800000001', person)).data
+  await app.as('13800000001')
+  const form = await app.open('pages/invesEvidence/basicInfo/manualEntry', {
+    id: '1',
+    objectId: person.checkObjectsDirectoryId,
+  })
+  await form.getByRole('radio', { name: '单位' }).tap()
+  const typed = {
+    企业名称: '新禾公司',
+    信用代码: '91690001MA0000001X',
+    法人: '罗满仓',
+    联系电话: '13900000001',
+  }
+  for (const [name, text] of Object.entries(typed))
+    await form.getByRole('textbox', { name }).pressSequentially(text)
+  await form.getByRole('button', { name: '确认' }).tap()
+  await expect(form).toHaveCount(0)
+  const { data } = await app.call(gpBasicApi.gpProofDetail, '13800000001', { gpId: '1' })
+  expect(data.objectName).toBe('新禾公司')
+  expect((await app.call(checkObjectsApi.getById, '13800000001', person)).data).toEqual(before)
 })
 
 const NAME = `${'丰收'.repeat(25)}&%#<b>"' 农`

@@ -19,6 +19,14 @@ test('a place is listed, sealed by a numbered decision that names it, and the pa
   const decision = app.screen('pages/invesEvidence/sealProofDecide/index')
   await expect(decision.getByLabel('序号')).toHaveValue('1')
 
+  // Each gap opens with what it says, also after one that takes digits only.
+  await decision.getByRole('button', { name: '请填写' }).last().click()
+  await page.getByPlaceholder('请输入天数').pressSequentially('30')
+  await page.getByRole('button', { name: '确定', exact: true }).click()
+  await decision.getByRole('button', { name: '青穗市人民政府' }).click()
+  await expect(page.getByPlaceholder('请输入行政复议机构名称')).toHaveValue('青穗市人民政府')
+  await page.getByRole('button', { name: '取消', exact: true }).click()
+
   // The list is still to be written.
   await decision.getByText('《场所清单》').click()
   const picker = app.screen('pages/comPages/checkList')
