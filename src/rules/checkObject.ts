@@ -95,7 +95,8 @@ export const partyCreditCode = (party: Party) =>
 
 /** An identity number of 18 or 15 signs holds its owner's birthday; others are not compared. */
 export function birthdayFits(idCard: string, birthday: string) {
-  const day = birthday.replaceAll('-', '')
+  // A time may stand behind the day, which the form doesn't show.
+  const day = birthday.slice(0, 10).replaceAll('-', '')
   if (idCard.length === 18) return idCard.slice(6, 14) === day
   return idCard.length !== 15 || idCard.slice(6, 12) === day.slice(2)
 }
