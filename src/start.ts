@@ -54,8 +54,9 @@ function openFirstPage() {
 }
 
 /** What was taken without a network isn't in such a hurry that the first screen should wait for its script. */
-function keepSending() {
-  setTimeout(async () => (await import('@/services/unsentChecks')).keepChecksSent(), 2000)
+function keepSending(wait = 2000) {
+  const later = () => keepSending(60_000)
+  setTimeout(() => import('@/services/unsentChecks').then((one) => one.keepChecksSent(), later), wait)
 }
 
 /** What no screen waits for. */

@@ -45,8 +45,13 @@ async function giveFromAlbum(page: Page, buffer: Buffer) {
 
 test('codes are read from pictures, and one without a code can be replaced', async ({ page }) => {
   const text = 'https://codes.example/农药?id=1&b=2'
+  await page.route(/zxing_reader/, (route) => route.abort())
   const scanned = page.evaluate(() => phone.scanCode())
-  await giveFromAlbum(page, createCanvas(200, 200).toBuffer('image/png'))
+  const blank = createCanvas(200, 200).toBuffer('image/png')
+  await giveFromAlbum(page, blank)
+  await expect(page.getByText('网络异常，暂时无法识别')).toBeVisible()
+  await page.unroute(/zxing_reader/)
+  await giveFromAlbum(page, blank)
   await expect(page.getByText('图片中没有找到二维码或条形码')).toBeVisible()
   await giveFromAlbum(page, await QRCode.toBuffer(text, { width: 300 }))
   expect(await scanned).toEqual({ result: text, type: 'qr_code' })

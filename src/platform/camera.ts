@@ -2,7 +2,7 @@ import { App } from '@capacitor/app'
 import type { GalleryPhoto, Photo } from '@capacitor/camera'
 import { isPhone, osName } from './device'
 import { chooseFiles } from './fileChooser'
-import { askLayer } from './layer'
+import { askLayer, fetched } from './layer'
 import { openAppSettings } from './permission'
 import { readStored } from './phoneFiles'
 
@@ -42,10 +42,11 @@ export async function takePhoto(): Promise<File | 'failed' | undefined> {
 
 /** A card, held into a frame and cut to it. Without a camera stream it is an ordinary photo. */
 export async function photographCard() {
-  const { default: CardCamera } = await import('./CardCamera.vue')
+  const layer = await fetched(import('./CardCamera.vue'))
+  if (!layer) return undefined
   const wanted = { facingMode: 'environment', width: { ideal: 1920 }, height: { ideal: 1080 } }
   const stream = await navigator.mediaDevices?.getUserMedia({ video: wanted }).catch(() => undefined)
-  return stream ? askLayer<File | undefined>(CardCamera, undefined, { stream }) : takePhoto()
+  return stream ? askLayer<File | undefined>(layer, undefined, { stream }) : takePhoto()
 }
 
 /** An iPhone's album opens for who may read it; Android's picker needs no permission. */

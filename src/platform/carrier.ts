@@ -1,6 +1,6 @@
 import { answer } from './answers'
 import { isPhone, osName } from './device'
-import { showLayer } from './layer'
+import { fetched, showLayer } from './layer'
 import { hasStandIns } from '@/utils/standIns'
 
 /** What the carrier gives for a confirmed number; the number itself is looked up with it. */
@@ -38,9 +38,10 @@ export async function carrierLogin(): Promise<CarrierProof | NoProof> {
   const set = answer('carrier')
   if (set) return refusals.includes(set) ? (set as NoProof) : proofOf(set)
   if (!(await carrierReady())) return 'missing'
-  const { default: StandInSheet } = await import('./StandInSheet.vue')
+  const layer = await fetched(import('./StandInSheet.vue'))
+  if (!layer) return 'cancelled'
   const sheet = showLayer(
-    StandInSheet,
+    layer,
     { choice: 'cancelled', value: '' },
     {
       title: '本机号码',

@@ -1,9 +1,10 @@
-import { BarcodeDetector, prepareZXingModule } from 'barcode-detector/ponyfill'
+import { BarcodeDetector, prepareZXingModule, purgeZXingModule } from 'barcode-detector/ponyfill'
 import reader from 'zxing-wasm/reader/zxing_reader.wasm?url'
 
 // Bundled, and not fetched from outside. Named by its path alone, because Capacitor sends full addresses
 // out to the network.
-prepareZXingModule({ overrides: { locateFile: () => new URL(reader, document.baseURI).pathname } })
+const overrides = { locateFile: () => new URL(reader, document.baseURI).pathname }
+prepareZXingModule({ overrides })
 
 const detector = new BarcodeDetector({
   formats: [
@@ -24,6 +25,17 @@ const detector = new BarcodeDetector({
 export interface Code {
   result: string
   type: string
+}
+
+/** Where its file can't be fetched the reader keeps that failure, and would see no code until the app starts anew. */
+export async function fetchReader() {
+  try {
+    await prepareZXingModule({ overrides, fireImmediately: true })
+    return true
+  } catch {
+    purgeZXingModule()
+    return false
+  }
 }
 
 /** The first code in a picture, if there is one. */

@@ -1,9 +1,10 @@
 import type { Size } from '@/utils/picture'
-import { askLayer } from './layer'
+import { askLayer, fetched } from './layer'
 
 /** Lets the officer move a picture under a frame of that shape; rejects for what is no picture. */
 export async function cropPhoto(file: Blob, size: Size): Promise<File | undefined> {
-  const { default: CropLayer } = await import('./CropLayer.vue')
+  const layer = await fetched(import('./CropLayer.vue'))
+  if (!layer) return undefined
   const picture = await createImageBitmap(file)
-  return askLayer<File | undefined>(CropLayer, undefined, { picture, size })
+  return askLayer<File | undefined>(layer, undefined, { picture, size })
 }

@@ -1,7 +1,16 @@
 import { createApp, type Component } from 'vue'
+import { tip } from '@/utils/tipTool'
 
 /** What the app hands in at start: it says that something lies over the pages, and back then closes that first. */
 export const hooks: { overlay?: (close: () => void) => () => void } = {}
+
+/** A layer's script comes when it is first needed. Where it can't be fetched there is none, which the officer is told. */
+export function fetched<Layer>(script: Promise<{ default: Layer }>): Promise<Layer | undefined> {
+  return script.then(
+    (file) => file.default,
+    () => void tip(),
+  )
+}
 
 /** Shows something of the phone's over the pages. Going back answers `none`. */
 export function showLayer<Answer>(component: Component, none: Answer, props: object = {}) {

@@ -1,8 +1,8 @@
+import { parse } from 'exifr'
 import { toMapCoordinates, type Coordinates } from './mapCoordinates'
 
 /** When and where a photo was taken, as far as it knows. */
 export async function photoOrigin(photo: Blob): Promise<{ time?: Date; place?: Coordinates }> {
-  const { parse } = await import('exifr')
   const known = (await parse(await photo.arrayBuffer(), [
     'DateTimeOriginal',
     'GPSLatitude',

@@ -1,6 +1,6 @@
 import { answer } from './answers'
 import type { Code } from './codeReader'
-import { askLayer } from './layer'
+import { askLayer, fetched } from './layer'
 
 export type { Code }
 
@@ -17,8 +17,8 @@ export async function scanCode({ album = true } = {}): Promise<Code | NoCode> {
   if (reading) return 'cancelled'
   reading = true
   try {
-    const { default: ScannerLayer } = await import('./ScannerLayer.vue')
-    return await askLayer<Code | NoCode>(ScannerLayer, 'cancelled', { album })
+    const layer = await fetched(import('./ScannerLayer.vue'))
+    return layer ? await askLayer<Code | NoCode>(layer, 'cancelled', { album }) : 'cancelled'
   } finally {
     reading = false
   }

@@ -1,6 +1,6 @@
 import { answer } from './answers'
 import { deviceInfo, isPhone } from './device'
-import { showLayer } from './layer'
+import { fetched, showLayer } from './layer'
 import type { Shared } from './share'
 
 /** WeChat's own library is no part of the phone app yet: it needs an id that WeChat gives to its owner. */
@@ -11,9 +11,10 @@ export async function authoriseWeChat(): Promise<{ code: string } | 'refused' | 
   const set = answer('weChat')
   if (set) return set === 'refused' || set === 'missing' ? set : { code: set }
   if (isPhone) return 'missing'
-  const { default: StandInSheet } = await import('./StandInSheet.vue')
+  const layer = await fetched(import('./StandInSheet.vue'))
+  if (!layer) return 'refused'
   const sheet = showLayer(
-    StandInSheet,
+    layer,
     { choice: 'refused' },
     {
       title: '微信授权',

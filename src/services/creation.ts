@@ -1,8 +1,9 @@
-import { ok, type Reply } from '@/api/operation'
+import { ok, type Envelope, type Reply } from '@/api/operation'
 
 /**
- * Creates one record, however often the officer tries, and then the next one. When the answer was lost and he has typed on since,
- * what went first goes again as it was: the back end says what became of it, and the rest is a change of that.
+ * Creates one record, however often the officer tries, and then the next one. When the answer was lost and he has
+ * typed on since, what went first goes again as it was: the back end says what became of it, and the rest is a
+ * change of that.
  */
 export function creation<Q extends object, A>(
   save: (record: Q) => Promise<Reply<A>>,
@@ -29,5 +30,31 @@ export function creation<Q extends object, A>(
     }
     if (ok(reply)) name = undefined
     return reply
+  }
+}
+
+/**
+ * The same for what gets no name, or can't be changed once it is there: what went before is taken back when the
+ * officer sends other words for it.
+ */
+export function replacing<Q, A>(
+  save: (record: Q) => Promise<Reply<A>>,
+  takeBack: (sent: Q, answer: A) => Promise<Envelope>,
+) {
+  let sent: Q | undefined
+  let reply: Reply<A> = {}
+
+  return async (record: Q): Promise<Reply<A>> => {
+    const isSame = JSON.stringify(sent) === JSON.stringify(record)
+    if (isSame && ok(reply)) return reply
+    if (sent && !isSame) {
+      if (reply.lost) reply = await save(sent)
+      if (reply.lost) return reply
+      const gone = ok(reply) ? await takeBack(sent, reply.data) : {}
+      // Where the back end refuses that, both stay.
+      if (gone.failed) return gone
+    }
+    sent = record
+    return (reply = await save(record))
   }
 }

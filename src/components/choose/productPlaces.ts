@@ -8,6 +8,7 @@ import { ok, type Envelope, type Reply } from '@/api/operation'
 import { productApi } from '@/api/product'
 import { summaryProcedureApi } from '@/api/summaryProcedure'
 import { changeCheck } from '@/components/case/changeCheck'
+import { replacing } from '@/services/creation'
 import { caseReference, investigation } from '@/services/openCase'
 import { tipFailure } from '@/services/operations'
 import { respCode } from '@/utils/respCode'
@@ -149,28 +150,47 @@ async function correct(product: ProductRecord) {
   return ok(reply) ? product : void tipFailure(reply, '保存失败')
 }
 
+const printedText = (product: Partial<ProductRecord>) =>
+  Object.values(printedOn(product as ProductRecord))
+    .map((text) => text ?? '')
+    .join('\n')
+
+/** Takes out what the officer has corrected since: a paper would name the product twice. */
+async function takeOut(keeper: Keeper, sent: ProductRecord, bookId: string, use: ProductUse, productId = '') {
+  if (keeper === 'inspection')
+    return changeCheck(checkProductsApi.delProductCheckDirectoryItem, { productId })
+  const place = keeper === 'case' ? ofCase : productPlaces[use]!
+  const reply = await place.list(keeper === 'case' ? '' : bookId)
+  const made = reply.data?.findLast((row) => printedText(row) === printedText(sent))
+  return made ? place.remove(String(made[place.id as keyof ProductRecord])) : reply
+}
+
 /**
  * Keeps a confirmed product wherever its use wants it, and stops at the first failure. It may be sent again
  * then: what the first places have already is no mistake, only a double where it was meant to go.
  */
-export async function keepProduct(
-  product: ProductRecord,
-  use: ProductUse,
-  bookId: string,
-  source: ProductSource,
-) {
-  if (use === 'case' && source === 'stored' && !investigation()) return correct(product)
+export function productKeeper(use: ProductUse, bookId: string, source: ProductSource) {
   const { keeps } = productUses[use]
-  let kept = product
-  for (const keeper of keeps) {
-    const reply = await keepers[keeper](kept, bookId, use)
-    const isThere = reply.code === respCode.REPEAT && keeper !== keeps.at(-1)
-    if (!ok(reply) && !isThere) {
-      tipFailure(reply, '保存失败')
-      return undefined
+  const places = keeps.map((keeper) => {
+    const save = (product: ProductRecord) => keepers[keeper](product, bookId, use)
+    // The library may have it twice, and what stands somewhere already is only corrected.
+    const adds = keeper !== 'library' && source !== 'stored'
+    return adds ? replacing(save, (sent, made) => takeOut(keeper, sent, bookId, use, made.productId)) : save
+  })
+
+  return async (product: ProductRecord) => {
+    if (use === 'case' && source === 'stored' && !investigation()) return correct(product)
+    let kept = product
+    for (const [i, save] of places.entries()) {
+      const reply = await save(kept)
+      const isThere = reply.code === respCode.REPEAT && i < places.length - 1
+      if (!ok(reply) && !isThere) {
+        tipFailure(reply, '保存失败')
+        return undefined
+      }
+      const { pdtProductId, proofProductId, productId } = { ...kept, ...reply.data }
+      kept = { ...kept, pdtProductId, proofProductId, productId }
     }
-    const { pdtProductId, proofProductId, productId } = { ...kept, ...reply.data }
-    kept = { ...kept, pdtProductId, proofProductId, productId }
+    return kept
   }
-  return kept
 }

@@ -1,0 +1,184 @@
+import type { Locator, Page } from '@playwright/test'
+import { proofSamplingApi } from '@/api/case/sampling'
+import { gpBasicApi } from '@/api/case/investigation'
+import { checkProductsApi } from '@/api/inspection/products'
+import { checkObjectsApi } from '@/api/checkObject'
+import { forumApi } from '@/api/forum'
+import { noticeApi } from '@/api/notice'
+import type { OperationInfo } from '@/api/operation'
+import { orgPeopleApi } from '@/api/orgPeople'
+import { expect, test } from './app'
+
+const officer = '13800000001'
+
+/** The back end does it, its answer is lost, and the officer types on before he tries again. */
+async function sendTwice(page: Page, { path }: OperationInfo, button: Locator, field: Locator) {
+  await page.route(`**${path}`, async (route) => void (await route.fetch(), await route.abort()), {
+    times: 1,
+  })
+  await button.tap()
+  await expect(page.getByText('未收到服务器答复')).toBeVisible()
+  await field.press('End')
+  await field.pressSequentially('改')
+  await page.waitForTimeout(1600)
+  await button.tap()
+}
+
+test('a party stands in the directory once', async ({ app, page }) => {
+  await app.as(officer)
+  const form = await app.open('pages/invesEvidence/basicInfo/manualEntry', { id: '1' })
+  await form.getByRole('radio', { name: '单位' }).tap()
+  const name = form.getByRole('textbox', { name: '企业名称' })
+  await name.pressSequentially('河口农资店')
+  await form.getByRole('button', { name: '监管类别' }).tap()
+  await page.getByRole('button', { name: '农药' }).tap()
+  await page.getByRole('button', { name: '确定' }).tap()
+  await form.getByRole('checkbox', { name: '经营' }).tap()
+  for (const [label, text] of [
+    ['信用代码', '91690001MA0000001X'],
+    ['法人', '罗满仓'],
+    ['联系电话', '13800000001'],
+  ])
+    await form.getByRole('textbox', { name: label }).pressSequentially(text)
+  await form.getByRole('button', { name: '所在地区' }).tap()
+  const area = app.screen('pages/register/selectArea')
+  for (const part of ['东篱区', '柳塘乡']) await area.getByRole('button', { name: part }).tap()
+  await area.getByRole('button', { name: '确认' }).tap()
+  await sendTwice(page, checkObjectsApi.save, form.getByRole('button', { name: '确认' }), name)
+  await expect(form).toHaveCount(0)
+  const found = await app.call(checkObjectsApi.list, officer, {
+    searchKey: '河口农资店',
+    current: 1,
+  } as never)
+  expect(found.data.records).toMatchObject([{ unitName: '河口农资店改' }])
+})
+
+for (const [where, lost] of [
+  ['case', gpBasicApi.gpProofProductSave],
+  ['voucher', proofSamplingApi.proSave],
+] as const)
+  test(`a product stands in its case and on its voucher once, whichever answer is lost: of its ${where}`, async ({
+    app,
+    page,
+  }) => {
+    await app.as(officer)
+    const hub = await app.open('pages/invesEvidence/add', { id: '1' })
+    await hub.getByText('制作抽样取证凭证').tap()
+    await page.getByRole('button', { name: '新增' }).last().tap()
+    await app.screen('pages/invesEvidence/samplingForensics/addEdit').getByText('抽样取证物品').tap()
+    const list = app.screen('pages/invesEvidence/samplingForensics/proList')
+    await list.getByRole('button', { name: '选择添加' }).tap()
+    const search = app.screen('pages/comPages/checkPro/index')
+    const key = search.getByPlaceholder('关键字搜索物品')
+    await key.pressSequentially('玉1')
+    await key.press('Enter')
+    await search.locator('.paged-row').nth(1).tap()
+    const entry = app.screen('pages/comPages/checkPro/proConfirm')
+    const name = entry.getByLabel('物品名称')
+    await expect(name).toHaveValue('金谷玉130')
+    await entry.getByText('请输入物品规格').tap()
+    const spec = app.screen('pages/comPages/checkPro/proSpec')
+    await spec.getByLabel('产品规格').pressSequentially('5kg/桶')
+    await spec.getByRole('button', { name: '确认' }).tap()
+    await entry.getByLabel('单位许可号').pressSequentially('9')
+    await entry.getByLabel('样品数量').pressSequentially('1')
+    await entry.getByLabel('样本基数').pressSequentially('10')
+    await sendTwice(page, lost, entry.getByRole('button', { name: '确认' }), name)
+    await expect(entry).toHaveCount(0)
+    await expect(list.getByText(/^金谷玉/)).toHaveText(['金谷玉130改'])
+    const { data } = await app.call(gpBasicApi.gpProofProduct, officer, { gpId: '1' })
+    expect(data.map((one) => one.name)).toEqual(['禾丰玉100', '瑞田油139', '金谷玉130改'])
+  })
+
+test('a product of an inspection is there once', async ({ app, page }) => {
+  await app.as(officer)
+  const hub = await app.open('pages/lawEnforcementCheck/checkRecord', { id: '1' })
+  await hub.getByRole('button', { name: '开始检查' }).tap()
+  await page.getByRole('button', { name: '继续修改' }).tap()
+  await app.screen('pages/lawEnforcementCheck/liveCheck/liveCheck').getByText('产品检查').tap()
+  const types = app.screen('pages/lawEnforcementCheck/liveCheck/liveProductCat')
+  await types.getByRole('button', { name: '去选择' }).tap()
+  const catalogue = app.screen('pages/lawEnforcementCheck/checkProject/checkProject')
+  await catalogue.getByRole('button', { name: '动防' }).tap()
+  await catalogue.getByRole('checkbox', { name: '选择标签标识' }).tap()
+  await catalogue.getByRole('button', { name: '确认' }).tap()
+  await types.getByText('动防').tap()
+  const form = app.screen('pages/lawEnforcementCheck/liveCheck/animalManual')
+  await form.getByText('请输入规格').tap()
+  const spec = app.screen('pages/comPages/checkPro/proSpec')
+  await spec.getByLabel('产品规格').pressSequentially('头')
+  await spec.getByRole('button', { name: '确认' }).tap()
+  const name = form.getByLabel('品种名称')
+  await name.pressSequentially('仔猪')
+  await form.getByLabel('货主名称').pressSequentially('罗满仓')
+  await form.getByLabel('数量').pressSequentially('120')
+  await form.getByLabel('批号').first().pressSequentially('20261201')
+  await form.getByLabel('生产日期').fill('2026-12-01')
+  await sendTwice(page, checkProductsApi.saveProductInfo, form.getByRole('button', { name: '确认' }), name)
+  await expect(form).toHaveCount(0)
+  const products = await app.call(checkProductsApi.getProductCheckDirectory, officer, { checklistId: '1' })
+  expect(products.data.map((one) => one.productVariety)).toEqual(['仔猪改'])
+})
+
+test('who answers a question over a bad network is not told that he has answered already', async ({
+  app,
+  page,
+}) => {
+  await app.as(officer)
+  const { data } = await app.call(forumApi.questionList, officer, { searchKey: '', current: 1, size: 10 })
+  const { questionId, questionTitle } = data.content.find((one) => !one.existAnswer)!
+  const form = await app.open('pages/forum/writeAnswer', { questionId, questionTitle })
+  await form.getByRole('textbox').pressSequentially('先封样')
+  await sendTwice(
+    page,
+    forumApi.takeAnswer,
+    form.getByRole('button', { name: '发布' }),
+    form.getByRole('textbox'),
+  )
+  await expect(page.getByText('发布成功')).toBeVisible()
+  const question = await app.call(forumApi.questionDetailPage, officer, { questionId, current: 1, size: 10 })
+  const own = question.data.answersPage.records.filter((one) => one.answerId === question.data.answerId)
+  expect(own).toMatchObject([{ answerContent: '先封样改' }])
+})
+
+test('a question is asked once', async ({ app, page }) => {
+  await app.as(officer)
+  const form = await app.open('pages/forum/writeQuestion')
+  const title = form.getByPlaceholder('一句话完整的描述')
+  await title.pressSequentially('药桶怎样封存')
+  await sendTwice(page, forumApi.takeQuestion, form.getByRole('button', { name: '发布' }), title)
+  await expect(page.getByText('发布成功')).toBeVisible()
+  const found = await app.call(forumApi.myQuestionList, officer, {
+    searchKey: '药桶怎样',
+    current: 1,
+    size: 10,
+  })
+  expect(found.data.records.map((one) => one.questionTitle)).toEqual(['药桶怎样封存改'])
+})
+
+for (const [deed, status] of [
+  ['发布', 1],
+  ['存为草稿', 0],
+] as const)
+  test(`a notice is there once: ${deed}`, async ({ app, page }) => {
+    await app.as(officer)
+    const own = await app.open('pages/notice/noticeList')
+    await own.getByRole('button', { name: '新增' }).tap()
+    const sheet = own.getByRole('dialog')
+    await sheet.getByText('类型：').tap()
+    await app.screen('pages/notice/chooseType').getByRole('radio', { name: '工作通知' }).tap()
+    await sheet.getByText('收件人：').tap()
+    const picker = app.screen('pages/comPages/choosePeople')
+    await picker.getByRole('checkbox', { name: '选择执法二大队' }).tap()
+    await picker.getByRole('button', { name: '确认' }).tap()
+    const title = sheet.getByPlaceholder('请输入标题')
+    await title.pressSequentially('封样要求')
+    await sendTwice(page, orgPeopleApi.save, sheet.getByRole('button', { name: deed }), title)
+    await expect(sheet).toBeHidden()
+    const { records } = (
+      await app.call(noticeApi.appList, officer, {
+        ...{ searchKey: '封样要求', status, isSelf: false, current: 1, size: 10 },
+      } as never)
+    ).data
+    expect(records.map((one) => one.title)).toEqual(['封样要求改'])
+  })
