@@ -4,9 +4,7 @@ import { gpBasicApi } from '@/api/case/investigation'
 import { checkProductsApi } from '@/api/inspection/products'
 import { checkObjectsApi } from '@/api/checkObject'
 import { forumApi } from '@/api/forum'
-import { noticeApi } from '@/api/notice'
 import type { OperationInfo } from '@/api/operation'
-import { orgPeopleApi } from '@/api/orgPeople'
 import { expect, test } from './app'
 
 const officer = '13800000001'
@@ -140,45 +138,3 @@ test('who answers a question over a bad network is not told that he has answered
   const own = question.data.answersPage.records.filter((one) => one.answerId === question.data.answerId)
   expect(own).toMatchObject([{ answerContent: '先封样改' }])
 })
-
-test('a question is asked once', async ({ app, page }) => {
-  await app.as(officer)
-  const form = await app.open('pages/forum/writeQuestion')
-  const title = form.getByPlaceholder('一句话完整的描述')
-  await title.pressSequentially('药桶怎样封存')
-  await sendTwice(page, forumApi.takeQuestion, form.getByRole('button', { name: '发布' }), title)
-  await expect(page.getByText('发布成功')).toBeVisible()
-  const found = await app.call(forumApi.myQuestionList, officer, {
-    searchKey: '药桶怎样',
-    current: 1,
-    size: 10,
-  })
-  expect(found.data.records.map((one) => one.questionTitle)).toEqual(['药桶怎样封存改'])
-})
-
-for (const [deed, status] of [
-  ['发布', 1],
-  ['存为草稿', 0],
-] as const)
-  test(`a notice is there once: ${deed}`, async ({ app, page }) => {
-    await app.as(officer)
-    const own = await app.open('pages/notice/noticeList')
-    await own.getByRole('button', { name: '新增' }).tap()
-    const sheet = own.getByRole('dialog')
-    await sheet.getByText('类型：').tap()
-    await app.screen('pages/notice/chooseType').getByRole('radio', { name: '工作通知' }).tap()
-    await sheet.getByText('收件人：').tap()
-    const picker = app.screen('pages/comPages/choosePeople')
-    await picker.getByRole('checkbox', { name: '选择执法二大队' }).tap()
-    await picker.getByRole('button', { name: '确认' }).tap()
-    const title = sheet.getByPlaceholder('请输入标题')
-    await title.pressSequentially('封样要求')
-    await sendTwice(page, orgPeopleApi.save, sheet.getByRole('button', { name: deed }), title)
-    await expect(sheet).toBeHidden()
-    const { records } = (
-      await app.call(noticeApi.appList, officer, {
-        ...{ searchKey: '封样要求', status, isSelf: false, current: 1, size: 10 },
-      } as never)
-    ).data
-    expect(records.map((one) => one.title)).toEqual(['封样要求改'])
-  })

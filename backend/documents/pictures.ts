@@ -1,4 +1,5 @@
 import { createCanvas, GlobalFonts, type SKRSContext2D } from '@napi-rs/canvas'
+import { isPng } from '../server/pixels'
 import { fontFiles } from './fonts'
 import { readPicture } from './readPicture'
 
@@ -16,12 +17,11 @@ export async function forPaper(file: Buffer) {
   if (isJpeg(file)) return file
   const picture = await readPicture(file).catch(() => undefined)
   if (!picture) return undefined
-  const isPng = file.toString('latin1', 1, 4) === 'PNG'
   const scale = Math.min(1, SHARPEST / Math.max(picture.width, picture.height))
-  if (isPng && scale === 1) return file
+  if (isPng(file) && scale === 1) return file
   const canvas = createCanvas(Math.ceil(picture.width * scale), Math.ceil(picture.height * scale))
   canvas.getContext('2d').drawImage(picture, 0, 0, canvas.width, canvas.height)
-  return isPng ? canvas.toBuffer('image/png') : canvas.toBuffer('image/jpeg', 90)
+  return isPng(file) ? canvas.toBuffer('image/png') : canvas.toBuffer('image/jpeg', 90)
 }
 
 /** A picture that says what it stands for. */

@@ -1,8 +1,6 @@
 import { createInflate } from 'node:zlib'
 import { loadImage } from '@napi-rs/canvas'
-import { pixelsOf } from '../server/pixels'
-
-const isPng = (file: Buffer) => file.toString('latin1', 1, 4) === 'PNG'
+import { isPng, pixelsOf } from '../server/pixels'
 
 /** What a PNG holds of its picture. Throws where the file breaks off. */
 function packedIn(png: Buffer) {

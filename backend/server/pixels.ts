@@ -1,4 +1,4 @@
-const isPng = (file: Buffer) => file.toString('latin1', 1, 4) === 'PNG'
+export const isPng = (file: Buffer) => file.toString('latin1', 1, 4) === 'PNG'
 const isJpeg = (file: Buffer) => file[0] === 0xff && file[1] === 0xd8
 
 /** Where the head of a JPEG says how large it is. */

@@ -140,7 +140,7 @@ export function useDocument<R extends object>(
   )
   const create = creation(
     api.save,
-    (answer) => ({ [kind.idField]: idIn(answer) }),
+    ({ data }) => ({ [kind.idField]: idIn(data) }),
     draftOf(draftName('')).lost,
   )
 

@@ -177,7 +177,7 @@ export function useInquiry(id: string) {
     return saveAll(sent, '排序失败')
   }
 
-  const create = creation(proofInquiryApi.saveQuestion, (one) => ({ id: one.id }))
+  const create = creation(proofInquiryApi.saveQuestion, ({ data }) => ({ id: data.id }))
 
   load()
 
