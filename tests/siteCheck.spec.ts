@@ -233,15 +233,18 @@ test('a product of a check: typed by hand, looked at item by item, and taken out
   await expect(products.getByText('暂无任何产品')).toBeVisible()
 })
 
-test('who passes an item leaves what a colleague found there, and a photo goes from wherever the officer is', async ({
+test('what a colleague found stands until the officer has seen it, and a photo goes from wherever he is', async ({
   app,
   page,
+  context,
 }) => {
   const hub = await openHub(app)
   // The walk is about the inspection in hand.
   await expect(hub.getByRole('button', { name: '开始检查' })).toBeEnabled()
   const checklistId = '1'
-  const classifyVOList = [{ lawEhaviorClassifyId: '21', isChoose: 2, lawTypeCode: '2' }]
+  const classifyVOList = ['21', '23', '25'].map((lawEhaviorClassifyId) => ({
+    ...{ lawEhaviorClassifyId, isChoose: 2, lawTypeCode: '2' },
+  }))
   await app.call(checkItemsApi.saveCurrentCheckProject, officer, {
     checklistId,
     inspType: '',
@@ -251,23 +254,56 @@ test('who passes an item leaves what a colleague found there, and a photo goes f
     (await app.call(siteCheckApi.getMainCheckList, officer, { checklistId })).data.flatMap(
       (group) => group.inspRecordList,
     )
-  const { recordId } = (await items()).find((one) => one.isChecked === '0')!
-  const walk = await app.open(`${PAGES}liveCheck/liveMainCheck`, { itemId: recordId })
-  await expect(walk.getByRole('radio', { name: '暂无违法行为' })).toBeChecked()
-  const found = { recordId, isChecked: '1' as const, isIllegal: '1' as const }
-  await app.call(siteCheckApi.saveMainItemRecord, '13800000002', found)
+  const fresh = (await items()).filter((one) => one.isChecked === '0')
+  const stored = async (recordId: string) => (await items()).find((one) => one.recordId === recordId)!
+  const find = (recordId: string) =>
+    app.call(siteCheckApi.saveMainItemRecord, '13800000002', { recordId, isChecked: '1', isIllegal: '1' })
+  const walk = await app.open(`${PAGES}liveCheck/liveMainCheck`, { itemId: fresh[0].recordId })
+  const [lawful, illegal] = ['暂无违法行为', '存在违法行为'].map((name) => walk.getByRole('radio', { name }))
+  await expect(lawful).toBeChecked()
+  await context.setOffline(true)
+  await illegal.tap()
+  await lawful.tap()
+  await expect(walk.getByText('1项检查结果待上传')).toBeVisible()
+  await find(fresh[0].recordId)
+  await context.setOffline(false)
+  await expect(illegal).toBeChecked()
+  expect(await stored(fresh[0].recordId)).toMatchObject({ isIllegal: '1' })
+  await lawful.tap()
+  await expect.poll(() => stored(fresh[0].recordId)).toMatchObject({ isIllegal: '0' })
+
+  // A second tap of the same finger passes nothing that nobody has seen.
+  const { recordId } = fresh[1]
+  await walk.getByRole('button', { name: '下一项' }).dblclick()
+  await expect(walk.getByText(fresh[1].thirdCategoryName)).toBeVisible()
+  expect(await stored(recordId)).toMatchObject({ isChecked: '0' })
+  await find(recordId)
 
   await app.fault(filesApi.upload, 503, { times: 1 })
   await takePhoto(page)
   await expect(page.getByText('照片已保存在手机上')).toBeVisible()
   await walk.getByRole('button', { name: '下一项' }).tap()
-  await expect(walk.getByRole('radio', { name: '存在违法行为' })).toBeChecked()
-  expect((await items()).find((one) => one.recordId === recordId)).toMatchObject({ isIllegal: '1' })
+  await walk.getByRole('button', { name: '上一项' }).tap()
+  await expect(illegal).toBeChecked()
+  expect(await stored(recordId)).toMatchObject({ isIllegal: '1' })
+
+  // Whose item in view is deleted goes on beside it.
+  const [before, last] = fresh.slice(-2).map((one) => one.thirdCategoryName)
+  const directory = app.screen(`${PAGES}liveCheck/liveMainDirectory`)
+  await walk.getByRole('button', { name: '检查目录' }).tap()
+  await directory.getByText(last).tap()
+  await expect(walk.getByText(last)).toBeVisible()
+  await walk.getByRole('button', { name: '检查目录' }).tap()
+  await swipeLeft(page, directory.getByText(last))
+  await directory.getByRole('button', { name: '删除' }).last().tap()
+  await page.getByRole('button', { name: '确定' }).tap()
+  await expect(directory.getByText(last)).toHaveCount(0)
+  await directory.getByRole('button', { name: '返回' }).tap()
+  await expect(walk.getByText(before)).toBeVisible()
 
   await app.open('pages/index/index')
   await page.reload()
-  const photos = async () => (await items()).find((one) => one.recordId === recordId)!.inspPhotoList
-  await expect.poll(photos).toHaveLength(1)
+  await expect.poll(async () => (await stored(recordId)).inspPhotoList).toHaveLength(1)
 })
 
 test('a photo whose save was done but never answered is in its item once', async ({ app, page }) => {
