@@ -500,6 +500,70 @@ test('answers and photos given while the party signs on a colleague’s phone wa
   expect(await check()).toMatchObject({ sign: null, isInspComplete: '0' })
 })
 
+test('what a colleague writes about an inspection meanwhile is seen before it is replaced', async ({
+  app,
+  page,
+}) => {
+  const [colleague, checklistId] = ['13800000002', '1']
+  const check = async () => (await app.call(checklistApi.detail, officer, { checklistId })).data
+  const write = (texts: object) =>
+    app.call(checklistApi.updateCheckInfo, colleague, { checklistId, ...texts })
+  const hub = await openHub(app)
+  await expect(hub.getByText('已签字')).toBeVisible()
+  await write({ address: '果园路1号' })
+
+  // The hub was opened before. Who only looks leaves what stands there, whenever it came.
+  await hub.getByRole('button', { name: '检查地址' }).tap()
+  const address = app.screen(`${PAGES}checkAddress/checkAddress`)
+  await expect(address.getByRole('textbox')).toHaveValue('果园路1号')
+  await write({ address: '果园路2号' })
+  await address.getByRole('button', { name: '确认' }).tap()
+  await expect(hub.getByText('果园路2号')).toBeVisible()
+  await hub.getByRole('button', { name: '检查地址' }).tap()
+  await address.getByRole('textbox').press('End')
+  await address.getByRole('textbox').pressSequentially('东侧')
+  await write({ address: '果园路3号' })
+  await address.getByRole('button', { name: '确认' }).tap()
+  await expect(page.getByText('检查地址：果园路3号')).toBeVisible()
+  await page.getByRole('button', { name: '继续保存' }).tap()
+  await expect(hub.getByText('果园路2号东侧')).toBeVisible()
+
+  await hub.getByRole('button', { name: '检查单号' }).tap()
+  const number = app.screen(`${PAGES}checkNo/checkNo`)
+  await number.getByLabel('机关简称').press('End')
+  await number.getByLabel('机关简称').pressSequentially('执')
+  const { caseno: _, ...before } = await check()
+  const numbered = { ...before, casenoFifth: '95', caseno: '', isSkipNumber: 0 }
+  await app.call(checklistApi.saveCheckNo, colleague, numbered)
+  await number.getByRole('button', { name: '确认' }).tap()
+  await expect(hub.getByText(/青农执检.*〕95号/)).toBeVisible()
+
+  await hub.getByRole('button', { name: '检查内容及结果' }).tap()
+  const result = app.screen(`${PAGES}checkResult/checkResult`)
+  await result.getByLabel('检查意见').pressSequentially('限期改正')
+  await write({ inspOpinion: '停止销售', remark: '已拍照' })
+  await result.getByRole('button', { name: '确认' }).tap()
+  await expect(page.getByText('他人已修改此内容，请核对后再保存')).toBeVisible()
+  await expect(result.getByLabel('检查意见')).toHaveValue('停止销售\n限期改正')
+  await result.getByRole('button', { name: '确认' }).tap()
+  await expect(hub.getByText('尚未完成签字')).toBeVisible()
+  expect(await check()).toMatchObject({ inspOpinion: '停止销售\n限期改正', remark: '已拍照' })
+
+  await hub.getByRole('button', { name: '检查项目' }).tap()
+  const catalogue = app.screen(`${PAGES}checkProject/checkProject`)
+  await catalogue.getByRole('button', { name: '农药' }).tap()
+  await catalogue.getByRole('button', { name: '生产经营行为' }).last().tap()
+  const inClass = app.screen(`${PAGES}checkProject/checkProjectItem`)
+  await inClass.getByRole('checkbox', { name: '不履行农药包装废弃物回收义务' }).tap()
+  const ofClass = { checklistId, classifyId: '25', inspType: '' as const }
+  const list = { ...ofClass, lawEhaviorName: '' }
+  const [other] = (await app.call(checkItemsApi.getCheckProjectContent, colleague, list)).data
+  const chosen = { ...ofClass, lawTypeCode: '2', lawEhaviorVOList: [{ ...other, isChoose: 1 }] }
+  await app.call(checkItemsApi.saveCheckProjectItem, colleague, chosen)
+  await inClass.getByRole('button', { name: '确认' }).tap()
+  await expect(catalogue.getByRole('checkbox', { name: '选择生产经营行为' })).toBeChecked()
+})
+
 test('a regional form is asked for as one, whatever its region calls its type', async ({ app, page }) => {
   const form = { filename: '动物检疫检查记录表', documentType: 'A2' }
   await page.route(`**${inspectionPaperApi.getCheckRecordList.path}*`, (route) =>
