@@ -3,6 +3,7 @@ import type { Page } from '@playwright/test'
 import { checklistApi } from '@/api/checklist'
 import { filesApi } from '@/api/file'
 import { checkItemsApi } from '@/api/inspection/items'
+import { correctionApi } from '@/api/inspection/notices'
 import { inspectionPaperApi } from '@/api/inspection/papers'
 import { siteCheckApi } from '@/api/inspection/siteCheck'
 import { FILE_PATH } from '@/api/paths'
@@ -151,7 +152,23 @@ test('what was found becomes a correction notice, is put in words and saved', as
   await notice.getByRole('button', { name: '确认' }).tap()
   await hub.getByText('1份责令改正通知书').tap()
   const list = app.screen(`${PAGES}checkRecord/illegalBehaviorList`)
-  await expect(list.getByText(`${thirdCategoryName}（第二次）`)).toBeVisible()
+  const row = list.getByText(`${thirdCategoryName}（第二次）`)
+  await expect(row).toBeVisible()
+
+  // A colleague writes into it while it is open.
+  await row.tap()
+  await notice.getByLabel('联系人').press('End')
+  await notice.getByLabel('联系人').pressSequentially('等')
+  const stored = async () =>
+    (await app.call(correctionApi.getNotificationList, officer, { checklistId: '1' })).data
+  const theirs = { ...(await stored())[0], linkPerson: '周晓禾', linkAddress: '果园路' }
+  const saved = { inspCorrectionNoticeList: [theirs] }
+  await app.call(correctionApi.saveNotificationList, '13800000002', saved)
+  await notice.getByRole('button', { name: '确认' }).tap()
+  await expect(page.getByText('联系人：周晓禾')).toBeVisible()
+  await page.getByRole('button', { name: '继续保存' }).tap()
+  await expect(row).toBeVisible()
+  expect(await stored()).toMatchObject([{ linkPerson: '陈立农等', linkAddress: '果园路' }])
 
   // The same finding begins an investigation, with the party of the check.
   await list.getByRole('button', { name: '返回' }).tap()
@@ -207,13 +224,17 @@ test('a product of a check: typed by hand, looked at item by item, and taken out
   const form = app.screen(`${PAGES}liveCheck/animalManual`)
   await form.getByLabel('品种名称').pressSequentially('仔猪 "A&B"')
   await form.getByLabel('货主名称').pressSequentially('罗满仓')
-  await form.getByLabel('数量').pressSequentially('0120')
+  await form.getByLabel('数量').pressSequentially('0120.5')
   await form.getByText('请输入规格').tap()
   const spec = app.screen('pages/comPages/checkPro/proSpec')
   await spec.getByLabel('产品规格').pressSequentially('头')
   await spec.getByRole('button', { name: '确认' }).tap()
   await form.getByLabel('批号').first().pressSequentially('20261201')
   await form.getByLabel('生产日期').fill('2026-12-01')
+  await form.getByRole('button', { name: '确认' }).tap()
+  await expect(page.getByText('数量应为大于0的整数')).toBeVisible()
+  await form.getByLabel('数量').press('End')
+  for (let i = 0; i < 2; i++) await form.getByLabel('数量').press('Backspace')
   await form.getByRole('button', { name: '确认' }).tap()
 
   const check = app.screen(`${PAGES}liveCheck/liveProductCheck`)
