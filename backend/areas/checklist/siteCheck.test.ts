@@ -9,6 +9,7 @@ import { checkProductsApi } from '@/api/inspection/products'
 import { siteCheckApi } from '@/api/inspection/siteCheck'
 import { SIGNED_SINCE, SUCCESS } from '@/api/operation'
 import { drawSignature } from '../../documents/pictures'
+import { YEAR } from '../../sample/tools'
 import { resetCollections } from '../../server/collection'
 import { storeFile } from '../../server/files'
 import { createServer } from '../../server/server'
@@ -128,6 +129,16 @@ it('the record tells all that was found, and a signature holds for exactly that'
   await ask(siteCheckApi.saveMainItemRecord, { ...late, signatureSeen: sign.sign })
   expect((await ask(checklistApi.detail, { checklistId })).data.isInspComplete).toBe('0')
   expect((await look()).sign).toBe('')
+})
+
+it('who changes the opinion beside a signature leaves that its day', async () => {
+  const look = async () =>
+    (await ask(inspectionPaperApi.getCheckRecordPdf, lookAt({ documentType: 'A1' }))).data
+  const { fileId, sign } = await look()
+  await ask(inspectionPaperApi.saveCheckBillSign, { checklistId, fileId, sign, personOpinion: '已整改' })
+  const { text } = await readPaper((await look()).filepath)
+  expect(text).toContain('已整改')
+  expect(text).not.toContain(`${YEAR}年`)
 })
 
 it('a finding has one correction notice, however often it is sent, and is free again without it', async () => {
