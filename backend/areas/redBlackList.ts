@@ -15,7 +15,7 @@ import { latestFirst, now } from '../server/now'
 import { actsForUnit } from '../server/rights'
 import { unchanged } from '../server/unchanged'
 import type { Account } from './accounts'
-import { checklists } from './checklist/held'
+import { checklists, inspectedAt } from './checklist/held'
 import { recordAddress } from './checklist/papers'
 import { actOf, findingsOf } from './checklist/records'
 import {
@@ -127,7 +127,7 @@ answer(redBlackListApi.InspectList, ({ params, user }) => {
   return inspections(object.checkObjectsDirectoryId).map((one) => ({
     planName: one.planName,
     lawEhaviorList: findingsOf(one.checklistId).map((item) => actOf(item).name),
-    inspTime: one.createTime.slice(0, 16),
+    inspTime: inspectedAt(one).slice(0, 16),
     files: [{ filename: '执法检查记录表.pdf', filepath: recordAddress(one) }],
   }))
 })

@@ -10,7 +10,16 @@ import { officersNamed } from '../case/party'
 import { objectOf } from '../checkObject'
 import { lawParam } from '../common'
 import { proposeNumber, skipNumbers, takeNumber } from '../numbers'
-import { changeCheck, checklists, inspected, newChecklist, readCheck, touched, type Checklist } from './held'
+import {
+  changeCheck,
+  checklists,
+  inspected,
+  inspects,
+  newChecklist,
+  readCheck,
+  touched,
+  type Checklist,
+} from './held'
 import { noticesOf } from './notices'
 import { removePapers } from './papers'
 import { findingsOf, removeRecords, subjectItems, wantedOfProducts } from './records'
@@ -136,7 +145,9 @@ answer(checklistApi.updateCheckInfo, ({ params, user }) => {
   const { address, inspDesc, inspResult, inspOpinion, remark } = params
   const texts = { address, inspDesc, inspResult, inspOpinion, remark }
   const given = Object.entries(texts).filter(([, text]) => text !== undefined)
-  write(changeCheck(params.checklistId, user), Object.fromEntries(given), params)
+  const check = changeCheck(params.checklistId, user)
+  if (inspDesc) inspects(check.checklistId)
+  write(check, Object.fromEntries(given), params)
 })
 
 answer(checklistApi.updateCheckPerson, ({ params, user }) => {

@@ -12,7 +12,7 @@ import { lawParam } from '../common'
 import { keptPaper, printable, type KeptPaper } from '../case/keptPaper'
 import { lawTypes } from '../lawType'
 import { units } from '../units'
-import { changeCheck, checklists, readCheck, type Checklist } from './held'
+import { changeCheck, checklists, inspectedAt, readCheck, type Checklist } from './held'
 import { notices, noticesOf } from './notices'
 import { actOf, itemsOf, photosOf, productsOf, subjectItems, type StoredItem } from './records'
 
@@ -60,6 +60,7 @@ function factsOf(check: Checklist, documentType: string): InspectionFacts {
   return {
     ...check,
     title: name + title,
+    inspTime: inspectedAt(check),
     asksOpinion: !documentType.startsWith(FIELD),
     party: check.inspObject && withWholeAddress(check.inspObject),
     subject: subject.map(checkedItem),
