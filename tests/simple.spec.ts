@@ -29,7 +29,17 @@ test('a fine on the spot: from a new case to the signed decision', async ({ app,
   await app.platform({ location: 'refused' })
   const list = await app.open('pages/summaryProcedure/index')
   await list.getByRole('button', { name: '新增' }).click()
-  await page.getByPlaceholder('请搜索输入当事人').pressSequentially('利民')
+  const party = page.getByPlaceholder('请搜索输入当事人')
+  // A shop is found by its owner too. What doesn't fit on the first page comes by a tap.
+  await page.route(/size=15/, (route) =>
+    route.continue({ url: route.request().url().replace('size=15', 'size=3') }),
+  )
+  await party.pressSequentially('满仓')
+  await page.getByRole('button', { name: '更多' }).click()
+  await expect(page.getByRole('button', { name: '高粱坪乡利民种子门市部 罗满仓' })).toBeVisible()
+  await expect(page.getByRole('button', { name: '更多' })).toHaveCount(0)
+  await retype(party, '利民')
+  await expect(page.getByText('柳塘乡满仓蔬菜种植合作社')).toHaveCount(0)
   await page.locator('.new-case').getByText('利民').first().click()
   const cases = async () =>
     (await app.call(summaryProcedureApi.newList, '13800000001', { current: 1, size: 1, searchKey: '' })).data
@@ -277,8 +287,6 @@ test('another law type takes the act, the products and the penalty away, once th
   await editor.getByText('罚款', { exact: true }).click()
   await editor.getByPlaceholder('请输入金额').pressSequentially('50')
   await editor.getByText('当场缴纳').click()
-  await editor.getByRole('button', { name: '上一项' }).click()
-  await expect(editor.getByText('查找产品')).toBeVisible()
 
   const number = page.getByRole('dialog', { name: '修改案号' })
   async function chooseFishing() {
@@ -289,7 +297,7 @@ test('another law type takes the act, the products and the penalty away, once th
   await chooseFishing()
   await page.getByRole('button', { name: '取消' }).last().click()
   await number.getByRole('button', { name: '取消' }).click()
-  await expect(editor.getByText('查找产品')).toBeVisible()
+  await expect(editor.getByPlaceholder('请输入金额')).toHaveValue('50')
   await chooseFishing()
   await page.getByRole('button', { name: '确定' }).last().click()
   await expect(page.getByText('修改案号成功')).toBeVisible()
@@ -325,8 +333,16 @@ test('another law type takes the act, the products and the penalty away, once th
   await page.getByRole('button', { name: '处罚依据及种类' }).click()
   await expect(editor.getByText('警告；')).toBeVisible()
   await editor.getByRole('button', { name: '违法行为' }).click()
-  await editor.locator('.act[aria-pressed="false"]').first().click()
+  const another = editor.locator('.act[aria-pressed="false"]').first()
+  await another.click()
+  await expect(page.getByText('确定更改违法行为吗？')).toBeVisible()
+  await page.getByRole('button', { name: '取消' }).last().click()
+  await another.click()
+  await page.getByRole('button', { name: '确定' }).last().click()
   await expect(page.getByText('保存成功').last()).toBeVisible()
+  // Asked once: the penalty is gone.
+  await another.click()
+  await expect(another).toBeVisible()
   await page.goBack()
   await decision.getByRole('button', { name: '当事人签收' }).click()
   await expect(page.getByText('请先完成处罚内容')).toBeVisible()
