@@ -92,7 +92,14 @@ test('a fine on the spot is written item by item, left half-way, and signed', as
   await go(place)
   await expect(page.getByText('请输入或定位处罚地点')).toBeVisible()
   await type(place.getByPlaceholder('请输入处罚地点'), '东篱市场3号&%#')
+  // A colleague's words are seen before they are replaced.
+  await app.call(summaryProcedureApi.newSavePunishLocation, '13800000002', {
+    id: '4',
+    punishLocation: '西篱市场',
+  })
   await go(place)
+  await expect(page.getByText('处罚地点：西篱市场')).toBeVisible()
+  await page.getByRole('button', { name: '继续保存' }).click()
 
   await expect(paper.locator('canvas').first()).toBeVisible()
   // The party signs what it was shown, also of itself.

@@ -1,4 +1,5 @@
 import type { Locator, Page } from '@playwright/test'
+import type { OperationInfo } from '@/api/operation'
 import { summaryProcedureApi } from '@/api/summaryProcedure'
 import { readPdf } from '../backend/documents/readPdf'
 import { expect, test } from './app'
@@ -274,6 +275,68 @@ test('each part of a decision is changed in its place; signed and sealed, the fi
   expect(paper.pictures).toBe(2)
   await decision.getByLabel('选择日期').click()
   await expect(page.getByText('文书审批中，不能修改')).toBeVisible()
+})
+
+test('two officers write one decision, and each sees what he replaces', async ({ app, page }) => {
+  const colleague = <Q, A>(operation: OperationInfo & { types?: { query: Q; answer: A } }, params: Q) =>
+    app.call(operation, '13800000002', params)
+  const id = '1'
+  await app.as('13800000001')
+  const editor = await app.open(EDITOR, { id })
+  await editor.getByRole('button', { name: '处罚内容' }).click()
+  await editor.getByText('罚款', { exact: true }).click()
+  await editor.getByPlaceholder('请输入金额').pressSequentially('50')
+  await editor.getByText('当场缴纳').click()
+  const { data } = await colleague(summaryProcedureApi.newDetail, { id })
+  await colleague(summaryProcedureApi.saveStepThird, {
+    ...data,
+    lawEhaviorDesc: data.lawEhaviorName,
+    ...{ violateClause: '甲法第一条', lawList: [], fineAmount: '80', paymentType: 1 },
+  })
+  await editor.getByRole('button', { name: '文书预览' }).click()
+  const question = page.getByText('保存后，同事填写的以下内容将被替换')
+  await expect(question).toBeVisible()
+  await expect(page.getByText('处罚种类：警告，罚款80元，当场缴纳')).toBeVisible()
+  await page.getByRole('button', { name: '取消' }).last().click()
+  await expect(editor.getByPlaceholder('请输入金额')).toHaveValue('50')
+  await editor.getByRole('button', { name: '文书预览' }).click()
+  const replace = page.getByRole('button', { name: '继续保存' })
+  await replace.click()
+  const decision = app.screen(DECISION)
+  await expect(decision.getByText('罚款50元；')).toBeVisible()
+  await expect(decision.getByText('违反了甲法第一条的规定')).toBeVisible()
+
+  async function open(part: string) {
+    await decision.getByRole('button', { name: '修改', exact: true }).click()
+    await page.getByRole('button', { name: part, exact: true }).click()
+  }
+  const confirm = () => page.getByRole('button', { name: '确定', exact: true }).last().click()
+  await open('违法事实')
+  const facts = page.getByPlaceholder('请输入违法事实')
+  await retype(facts, '货架上两行')
+  await colleague(summaryProcedureApi.newSaveIllegalDesc, { id, illegalDesc: '货架上三行' })
+  await confirm()
+  await expect(page.getByText('他人已修改此内容，请核对后再保存')).toBeVisible()
+  await expect(facts).toHaveValue('货架上三行\n货架上两行')
+  await confirm()
+  await expect(decision.getByText('货架上三行')).toBeVisible()
+
+  await open('处罚地点')
+  await retype(page.getByPlaceholder('请输入处罚地点'), '东街')
+  await colleague(summaryProcedureApi.newSavePunishLocation, { id, punishLocation: '西街' })
+  await confirm()
+  await expect(page.getByText('处罚地点：西街')).toBeVisible()
+  await replace.click()
+  await expect(decision.getByText('东街', { exact: true })).toBeVisible()
+
+  await open('案号')
+  await retype(page.getByLabel('收案序号'), '77')
+  await colleague(summaryProcedureApi.newSaveCaseNo, { ...data, no: '78', isReplaceLawType: 0 })
+  await confirm()
+  await expect(page.getByText(/案号：.+〕78号/)).toBeVisible()
+  await replace.click()
+  await page.getByRole('button', { name: '否', exact: true }).click()
+  await expect(decision.getByText(/〕77号/)).toBeVisible()
 })
 
 test('another law type takes the act, the products and the penalty away, once the officer agrees', async ({
