@@ -1,7 +1,7 @@
 import { nextTick, onScopeDispose, toValue, watch, type MaybeRefOrGetter, type Ref } from 'vue'
 import { ask } from '@/components/dialog/prompts'
 import { draftOf } from '@/services/drafts'
-import { tip } from '@/utils/tipTool'
+import { tip, withoutLoading } from '@/utils/tipTool'
 import { withBoth, type SharedField } from './bothChanges'
 import { shownText, type AnyField } from './fields'
 
@@ -51,6 +51,8 @@ export function useDraft<R extends object>(
   let draft: ReturnType<typeof draftOf> | undefined
   /** What the officer saw in each field before he typed. */
   let begun: Record<string, string> = {}
+  /** What went last: where its answer was lost, the officer's own words stand in the record. */
+  let gone: Record<string, string> = {}
   let timer: ReturnType<typeof setTimeout> | undefined
   /** Something else than its fields belongs to it. */
   let held = false
@@ -77,12 +79,17 @@ export function useDraft<R extends object>(
 
   /** Puts what a colleague has saved beside what the officer typed. */
   function join(theirs: R) {
-    const before = Object.entries(begun).map(([key, text]) => [key, text && (JSON.parse(text) as unknown)])
+    const stored = textsOf(theirs)
+    const seen = Object.entries(begun).map(([key, text]) => [
+      key,
+      gone[key] === stored[key] ? gone[key] : text,
+    ])
+    const before = seen.map(([key, text]) => [key, text && (JSON.parse(text) as unknown)])
     const both = withBoth(record.value, Object.fromEntries(before) as R, theirs, shared?.())
     // Where there is no room for both, he hasn't seen the other's words yet.
     const unseen = both.alone.map(({ key }) => [key, begun[key]])
     record.value = both.record
-    begun = { ...textsOf(theirs), ...(Object.fromEntries(unseen) as typeof begun) }
+    begun = { ...stored, ...(Object.fromEntries(unseen) as typeof begun) }
     return both
   }
 
@@ -134,15 +141,19 @@ export function useDraft<R extends object>(
      */
     async meets(theirs: R) {
       const { together, alone } = join(theirs)
-      if (together.length) tellTogether()
-      if (together.length || !alone.length) return !together.length
-      const replaces = await ask({
+      if (together.length) {
+        tellTogether()
+        return false
+      }
+      const question = {
         title: '保存后，同事填写的以下内容将被替换',
         message: alone.map((field) => `${field.label}：${shownText(field as AnyField<R>, theirs)}`),
         confirm: '继续保存',
-      })
-      if (replaces) begun = { ...begun, ...textsOf(theirs) }
-      return replaces
+      }
+      if (alone.length && !(await withoutLoading(() => ask(question)))) return false
+      begun = textsOf(theirs)
+      gone = textsOf(record.value)
+      return true
     },
     /** What the officer changed. */
     changes: () => changes(record.value, begun) as Partial<R>,
@@ -156,6 +167,7 @@ export function useDraft<R extends object>(
       clearTimeout(timer)
       timer = undefined
       held = false
+      gone = {}
       draft?.write({})
       // Many forms are emptied next.
       await nextTick()
