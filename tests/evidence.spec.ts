@@ -53,9 +53,9 @@ test('photos of a scene are taken over a bad network and kept with what they pro
   // The browser doesn't tell what it sends beside a file.
   await page.evaluate(() => {
     const { append } = FormData.prototype
-    FormData.prototype.append = function (...field: [string, string]) {
+    FormData.prototype.append = function (...field: unknown[]) {
       console.log(...field)
-      append.apply(this, field)
+      append.apply(this, field as [string, Blob])
     }
   })
   const photographer = page.waitForEvent('console', (line) => line.text().startsWith('userName'))
