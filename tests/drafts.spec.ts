@@ -1,6 +1,7 @@
 import { createCanvas } from '@napi-rs/canvas'
 import type { Locator } from '@playwright/test'
 import { documentApi } from '@/api/case/documentApi'
+import { deliveryProofApi } from '@/api/case/delivery'
 import { goodsListApi } from '@/api/case/goodsList'
 import { filesApi } from '@/api/file'
 import { helpFeedbackApi } from '@/api/helpFeedback'
@@ -108,7 +109,6 @@ test('what a colleague wrote into the same document is seen before it is replace
   app,
   page,
 }) => {
-  const deliveryProofApi = documentApi<Record<string, string>>('delivery')
   const { id } = (await app.call(deliveryProofApi.save, '13800000002', { gpId: '1', remark: '一式两份' }))
     .data
   await app.as('13800000001')

@@ -1,7 +1,7 @@
 import { nextTick, onScopeDispose, toValue, watch, type MaybeRefOrGetter, type Ref } from 'vue'
 import { ask } from '@/components/dialog/prompts'
 import { draftOf } from '@/services/drafts'
-import { tip } from '@/utils/tipTool'
+import { tip, withoutLoading } from '@/utils/tipTool'
 import { withBoth, type SharedField } from './bothChanges'
 import { shownText, type AnyField } from './fields'
 
@@ -150,7 +150,7 @@ export function useDraft<R extends object>(
         message: alone.map((field) => `${field.label}：${shownText(field as AnyField<R>, theirs)}`),
         confirm: '继续保存',
       }
-      if (alone.length && !(await ask(question))) return false
+      if (alone.length && !(await withoutLoading(() => ask(question)))) return false
       begun = textsOf(theirs)
       gone = textsOf(record.value)
       return true

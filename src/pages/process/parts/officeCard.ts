@@ -90,7 +90,7 @@ const NO_LEVEL = { text: '请选择', value: '0' }
 function asField({ field: key, label, kind, dictionary = '', required }: CardLine): FormField<CardRecord> {
   const entries = storageTool.data.get<Record<string, DictionaryEntry[]>>('DICT_LIST')?.[dictionary] ?? []
   const line = { key, label, required }
-  if (kind === 'opinion' || kind === 'files') return { ...line, kind: 'slot' }
+  if (kind === 'opinion' || kind === 'files') return { ...line, kind: 'slot', adds: kind === 'files' }
   if (kind === 'fixed') return { ...line, readonly: true }
   if (kind === 'dictionary')
     return { ...line, kind: 'few', options: entries.map((one) => ({ text: one.label, value: one.value })) }
