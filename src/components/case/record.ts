@@ -3,7 +3,7 @@ import type { LawPerson } from '@/api/case/investigation'
 import type { WrittenRecord } from '@/api/case/writtenRecord'
 import type { FormField } from '@/components/form/fields'
 import { isUnit, partyAddress } from '@/rules/checkObject'
-import { litigantFields, type Litigant } from '@/rules/litigant'
+import type { Litigant } from '@/rules/litigant'
 import { lawParam } from '@/services/lawParams'
 import { caseInHand } from '@/services/openCase'
 import { currentUser } from '@/services/session'
@@ -117,18 +117,6 @@ export const oneOfficer = <K extends string>(
     return write((await pick(before ? [before] : [])) ?? [])[0]
   },
 })
-
-/** What the form of a written record writes. */
-export const recordFields = [
-  'startTime',
-  'endTime',
-  'place',
-  'lawUnit',
-  'officeName',
-  'lawUserDTOList',
-  'noteUser',
-  ...litigantFields,
-] as const
 
 /** When and where it was written; `of` is what was done there. */
 export const whenAndWhere = (of = '') =>
