@@ -33,6 +33,7 @@ const WORK = [
   'licenseIconPage',
   'licenseLinkPage',
   'photoPage',
+  'quickApplications',
 ]
 
 const endings: (() => void)[] = []
