@@ -25,6 +25,12 @@ test('first start: agree, sign in by password, be shown around', async ({ app, p
   await guide.getByRole('button', { name: '开始使用' }).click()
   await expect(app.screen('pages/index/index')).toContainText('待办工作')
   await expect(guide).toHaveCount(0)
+
+  const centre = await app.open('pages/index/applyManage')
+  const managing = app.screen('components/coverTabbar/applyDirection')
+  await managing.getByRole('button', { name: '下一步' }).click()
+  const save = (await centre.getByRole('button', { name: '保存' }).boundingBox())!
+  await expect.poll(() => managing.locator('.hole').boundingBox()).toEqual(save)
 })
 
 test("a colleague's notice raises the badge at once", async ({ app, page }) => {

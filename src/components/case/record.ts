@@ -1,4 +1,5 @@
 import dayjs from 'dayjs'
+import { shallowRef } from 'vue'
 import type { LawPerson } from '@/api/case/investigation'
 import type { WrittenRecord } from '@/api/case/writtenRecord'
 import type { FormField } from '@/components/form/fields'
@@ -83,6 +84,22 @@ export const names = (officers: LawPerson[] | undefined) =>
   (officers ?? []).map((one) => one.userName || one.lawUserName).join(',')
 
 type Picks = (before: LawPerson[]) => Promise<LawPerson[] | void>
+
+/**
+ * Whom the photos of a sheet name. A colleague may have begun a stored one: what is added to it now was taken by
+ * the officer who has it open, until he picks somebody else there.
+ */
+export function usePhotographer(stored: boolean, pick: Picks) {
+  const named = shallowRef(stored ? [myself()] : undefined)
+  return {
+    name: (written: LawPerson[] | undefined) => names(named.value ?? written),
+    async pick(before: LawPerson[]) {
+      const picked = await pick(before)
+      if (picked) named.value = picked
+      return picked
+    },
+  }
+}
 
 /** A field of a form for several officers, written as its document wants them. */
 export const severalOfficers = <K extends string>(
