@@ -80,8 +80,22 @@ test('a decision changes hands, comes back once, and is approved; each reads wha
     await task.getByRole('button', { name: button }).click()
   }
 
+  // The last one comes on a page of his own.
+  await page.route(
+    /nextNodesUser/,
+    async (route) => {
+      const asked = route.request().url()
+      const response = await route.fetch({ url: asked.replace('current=2', 'current=1') })
+      const { data, ...reply } = (await response.json()) as { data: { records: object[] } }
+      const first = asked.includes('current=1')
+      const records = first ? data.records.slice(0, -1) : data.records.slice(-1)
+      await route.fulfill({ json: { ...reply, data: { total: data.records.length, records } } })
+    },
+    { times: 2 },
+  )
   await openTask('13800000002')
   await say('<img src=x onerror=alert(1)>事实清楚', '同意')
+  await expect(people.getByRole('checkbox')).toHaveCount(5)
   await people.getByRole('button', { name: '确认' }).click()
   await expect(page.getByText('请选择审批人').last()).toBeVisible()
   await people.getByRole('checkbox', { name: '冯满仓' }).click()
@@ -147,12 +161,17 @@ test('a call is written down, comes back to be corrected, and carries what each 
   await start.getByLabel('电话信息').pressSequentially('群众反映种子发芽率低。')
   // What he wrote waits for him until the process runs.
   await app.fault(processApi.start, 500, { times: 1 })
+  const title = start.getByLabel('流程标题')
+  const proposed = await title.inputValue()
+  await title.fill(' ')
+  const unnamed = page.waitForRequest(/\/start$/)
   await start.getByRole('button', { name: '启动' }).click()
+  expect((await unnamed).postDataJSON()).toMatchObject({ title: proposed })
   await expect(page.getByText('服务器异常')).toBeVisible()
   await page.goBack()
   await menu.getByText('来电处理').click()
   await page.getByRole('button', { name: '继续填写' }).click()
-  await start.getByLabel('流程标题').fill('种子投诉来电')
+  await title.fill('种子投诉来电')
   await start.getByRole('button', { name: '启动' }).click()
   await expect(page.getByText('启动成功')).toBeVisible()
   await expect(menu.getByRole('tab', { name: '待办工作' })).toHaveAttribute('aria-selected', 'true')
@@ -170,10 +189,21 @@ test('a call is written down, comes back to be corrected, and carries what each 
   const messages = await app.open('pages/messageList/index')
   const returned = messages.getByRole('article').filter({ hasText: '已退回：种子投诉来电' })
   const read = page.waitForRequest(/message\/setRead\?/)
+  // Other back ends settle who is next.
+  await page.route(
+    /getTaskDef/,
+    async (route) => {
+      const response = await route.fetch()
+      await route.fulfill({ json: { ...((await response.json()) as object), userId: '2' } })
+    },
+    { times: 1 },
+  )
   await returned.getByRole('button', { name: '查看详情' }).click()
   await read
   await task.getByLabel('电话信息').fill('群众反映种子发芽率低，已留样。')
+  const settled = page.waitForRequest(/\/audit$/)
   await task.getByRole('button', { name: '重新提交' }).click()
+  expect((await settled).postData()).toMatch(/\buserId=2&nextTaskDefKey=\w/)
   await expect(page.getByText('提交成功')).toBeVisible()
 
   await handTo(app, '13800000002')
@@ -301,6 +331,7 @@ test('an opinion outlives the back key, and a task that was withdrawn meanwhile 
     .getByRole('button', { name: /立案审批/ })
     .last()
     .click()
+  await page.clock.setFixedTime('2026-12-24T22:00:00+08:00')
   await page.getByRole('button', { name: '继续填写' }).click()
   await expect(task.getByLabel('审批信息')).toHaveValue('证据充分')
 
@@ -308,7 +339,11 @@ test('an opinion outlives the back key, and a task that was withdrawn meanwhile 
   const state = { json: { code: 'S0000', data: '等待审核' } }
   await page.route(/getTaskNodeStatus/, (route) => route.fulfill(state), { times: 1 })
   await app.fault(processApi.audit, 500, { times: 1 })
+  // The sheet was open overnight.
+  await page.clock.setFixedTime('2026-12-25T08:00:00+08:00')
+  const decided = page.waitForRequest(/opinionUpdate$/)
   await task.getByRole('button', { name: '同意' }).click()
+  expect((await decided).postData()).toContain('2026年12月25日')
   const message = page.getByText('服务器异常')
   await expect(message).toBeVisible()
   const { x, y } = (await message.boundingBox())!

@@ -89,12 +89,14 @@ test('a sampling voucher takes its products, its party and its officers from the
   page,
 }) => {
   await app.as('13800000001')
+  await app.platform({ location: { latitude: 32.4, longitude: 105.8 } })
   const hub = await app.open('pages/invesEvidence/add', { id: '1' })
   await hub.getByText('制作抽样取证凭证').click()
   await page.getByRole('button', { name: '新增' }).last().click()
   const form = app.screen('pages/invesEvidence/samplingForensics/addEdit')
   await expect(form.getByText('因你单位涉嫌')).toBeVisible()
   await expect(form.getByText('禾丰玉100,瑞田油139')).toBeVisible()
+  await expect(form.getByLabel('抽样地点')).toHaveValue(/^禾川省.+号$/)
 
   // Another act joins the case only if the officer means it, and with the voucher.
   const acts = async () =>

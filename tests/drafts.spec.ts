@@ -1,6 +1,7 @@
 import { createCanvas } from '@napi-rs/canvas'
 import type { Locator } from '@playwright/test'
 import { documentApi } from '@/api/case/documentApi'
+import { deliveryProofApi } from '@/api/case/delivery'
 import { goodsListApi } from '@/api/case/goodsList'
 import { filesApi } from '@/api/file'
 import { helpFeedbackApi } from '@/api/helpFeedback'
@@ -102,6 +103,39 @@ test('rows that a colleague has added since stand beside those of the draft', as
   await page.reload()
   await page.getByRole('button', { name: '继续填写' }).tap()
   for (const one of ['1.东仓库', '2.7', '3.院子']) await expect(form.getByText(one)).toBeVisible()
+})
+
+test('what a colleague wrote into the same document is seen before it is replaced, after a restart too', async ({
+  app,
+  page,
+}) => {
+  const { id } = (await app.call(deliveryProofApi.save, '13800000002', { gpId: '1', remark: '一式两份' }))
+    .data
+  await app.as('13800000001')
+  const form = await app.open('pages/invesEvidence/deliveryProof/addEdit', { id })
+  const [remark, receiver] = [form.getByLabel('备注'), form.getByLabel('受送达人')]
+  const save = () => form.getByRole('button', { name: '保存' }).tap()
+  await remark.press('End')
+  await remark.pressSequentially('，已当面说明')
+  await receiver.pressSequentially('罗满仓')
+  const theirs = { remark: '一式三份', receiveName: '罗小仓', deliveryAddress: '东街3号' }
+  await app.call(deliveryProofApi.save, '13800000002', { id, ...theirs })
+  await save()
+  await expect(page.getByText('他人已修改此内容，请核对后再保存')).toBeVisible()
+  await expect(remark).toHaveValue('一式三份\n一式两份，已当面说明')
+  await expect(form.getByLabel('送达地点')).toHaveValue('东街3号')
+
+  const question = page.getByRole('dialog', { name: '保存后，同事填写的以下内容将被替换' })
+  await save()
+  await expect(question.getByText('受送达人：罗小仓')).toBeVisible()
+  await question.getByRole('button', { name: '取消' }).tap()
+  await page.reload()
+  await page.getByRole('button', { name: '继续填写' }).tap()
+  await save()
+  await question.getByRole('button', { name: '继续保存' }).tap()
+  await expect(page.getByText('保存成功')).toBeVisible()
+  const stored = (await app.call(deliveryProofApi.detail, '13800000002', { id, gpId: '1' })).data
+  expect(stored).toMatchObject({ ...theirs, receiveName: '罗满仓', remark: '一式三份\n一式两份，已当面说明' })
 })
 
 test('what was begun or photographed one day says so when the officer goes on the next day', async ({

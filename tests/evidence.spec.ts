@@ -44,7 +44,24 @@ test('photos of a scene are taken over a bad network and kept with what they pro
   const { data } = await app.call(proofPhotoApi.detail, officer, { id: String(id) })
   expect(data).toMatchObject({ writType: 2, certifyContent: '经营场所' })
   expect(data.images!.split(',')).toHaveLength(1)
+  // Whoever adds a photo to a colleague's sheet took it.
+  const personDTOList = [{ userId: '2', userName: '周晓禾', lawNumber: '' }]
+  await app.call(proofPhotoApi.save, officer, { id: String(id), personDTOList })
   await list.getByText('货架').tap()
+  await expect(form.getByText('周晓禾', { exact: true })).toBeVisible()
+  await form.getByRole('button', { name: '添加照片' }).tap()
+  // The browser doesn't tell what it sends beside a file.
+  await page.evaluate(() => {
+    const { append } = FormData.prototype
+    FormData.prototype.append = function (...field: unknown[]) {
+      console.log(...field)
+      append.apply(this, field as [string, Blob])
+    }
+  })
+  const photographer = page.waitForEvent('console', (line) => line.text().startsWith('userName'))
+  await give(page, '拍摄')
+  expect((await photographer).text()).toBe('userName 拍摄人：陈立农')
+  await expect(form.getByRole('button', { name: '查看第2张照片' })).toBeVisible()
   await form.getByText('文书预览并签字').tap()
   const viewer = app.screen('pages/comPages/webView/viewBook')
   await expect(viewer.locator('canvas').first()).toBeVisible()

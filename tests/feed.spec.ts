@@ -1,4 +1,6 @@
+import { feedRegistersApi } from '@/api/license/feed'
 import { expect, test } from './app'
+import { drag } from './fingers'
 
 test('a feed is looked up by type, its maker by suggestion, and the way leads back', async ({
   app,
@@ -10,8 +12,13 @@ test('a feed is looked up by type, its maker by suggestion, and the way leads ba
   const search = () => imports.getByRole('button', { name: '搜索', exact: true }).click()
   const count = async () => Number(await imports.locator('.totals b').first().textContent())
   await imports.getByRole('textbox').fill('外饲准字')
+  await app.fault(feedRegistersApi.getTotal, 500, { times: 1 })
   await search()
-  await expect(imports.locator('.totals')).toContainText(/所有登记证 [1-9]/)
+  // A count that failed comes with the next page.
+  await expect(async () => {
+    await imports.locator('.row').last().scrollIntoViewIfNeeded()
+    await expect(imports.locator('.totals')).toContainText(/所有登记证 [1-9]/, { timeout: 300 })
+  }).toPass()
   const all = await count()
   await imports.getByRole('button', { name: '全部' }).click()
   await imports.getByRole('button', { name: '换发进口饲料和饲添登记证' }).click()
@@ -34,7 +41,12 @@ test('a feed is looked up by type, its maker by suggestion, and the way leads ba
   await related.click()
   const licence = app.screen('pages/license/fodder/fodderLicenseDetail')
   await expect(licence).toContainText(number)
-  await licence.getByRole('button', { name: /相关/ }).click()
+  const button = licence.getByRole('button', { name: /相关/ })
+  const place = (await button.boundingBox())!
+  await drag(page, { x: place.x + 30, y: place.y + 30 }, { x: -100, y: -150 }, 500)
+  const moved = (await button.boundingBox())!
+  expect(moved.y).toBeLessThan(place.y - 100)
+  await button.click()
   await page.locator('.van-popup').getByRole('button', { name: '批准文号' }).click()
 
   const approvals = app.screen('pages/license/fodder/fodderNo')
@@ -43,4 +55,6 @@ test('a feed is looked up by type, its maker by suggestion, and the way leads ba
   await licence.getByRole('button', { name: '返回' }).click()
   await expect(licences.getByRole('textbox')).toHaveValue('芦洲鱼米饲料100%A&B(合作)#2厂')
   expect(await licences.locator('.row').allTextContents()).toEqual(found)
+  await related.click()
+  expect(await button.boundingBox()).toEqual(moved)
 })

@@ -96,6 +96,25 @@ test('a question is asked, answered, talked about and found again', async ({ app
   await expect(detail.getByText('评论（1）')).toBeVisible()
 })
 
+test('replies that colleagues add leave those in view where they are', async ({ app, page }) => {
+  const [me, colleague] = ['13800000001', '13800000002']
+  await app.call(forumApi.takeComment, me, { commentContent: '大家怎么看？', answerId: '2' })
+  const found = await app.call(forumApi.commentPage, me, { current: 1, size: 10, answerId: '2' })
+  const [{ commentId }] = found.data.records
+  const reply = (officer: string, commentContent: string) =>
+    app.call(forumApi.takeComment, officer, { commentContent, parentCommentId: commentId })
+  for (let i = 1; i <= 10; i++) await reply(me, `第${i}条`)
+  await app.as(me)
+  const replies = await app.open('pages/forum/pageDetail/replyDetail', { commentId })
+  const rows = replies.locator('.paged-row')
+  await expect(rows).toHaveCount(10)
+  for (const text of ['同意', '附议']) await reply(colleague, text)
+  await rows.first().getByRole('button', { name: '删除' }).click()
+  await page.getByRole('button', { name: '确定' }).click()
+  await expect(replies.getByText('回复（11）')).toBeVisible()
+  await expect(rows).toHaveCount(9)
+})
+
 test("the address of a picture or attachment can't be one that acts in its reader's name", async ({
   app,
 }) => {

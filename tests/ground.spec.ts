@@ -39,6 +39,19 @@ test('a tab that cannot be loaded leaves the officer on the one before', async (
   await expect(app.screen('pages/my/index')).toContainText('陈立农')
 })
 
+test("keys bring a row's hidden button into view, and only while they are at it", async ({ app, page }) => {
+  await app.as('13800000001')
+  const cases = await app.open('pages/invesEvidence/index')
+  const row = cases.locator('.paged-row').first()
+  await row.getByRole('button').first().focus()
+  await page.keyboard.press('Tab')
+  const bin = row.getByRole('button', { name: '删除' })
+  await expect(bin).toBeFocused()
+  await expect(bin).toBeInViewport({ ratio: 1 })
+  await page.keyboard.press('Tab')
+  await expect(bin).not.toBeInViewport()
+})
+
 const asked: [route: Route, args: Record<string, string>, content: string][] = [
   ['pages/invesEvidence/imgEvid/custormSort', {}, '添加证据类型'],
   ['pages/invesEvidence/basicInfo/index', { id: '1' }, '执法类别'],
@@ -48,6 +61,7 @@ const asked: [route: Route, args: Record<string, string>, content: string][] = [
   ['pages/comPages/customGrouping', {}, '种子市场联合检查组'],
   ['pages/book/bookDepart', {}, '执法二大队'],
   ['pages/index/applyManage', {}, '执法办案'],
+  ['pages/my/userInfo/index', {}, '执法证号'],
 ]
 
 test('what a screen shows is asked for again where it did not come', async ({ app, page }) => {

@@ -201,3 +201,47 @@ test('who still asks while the party signs on a colleague’s phone is asked fir
   await expect(editor).toHaveCount(0)
   expect((await stored()).questionDTOList[0].answer).toContain('证件也看了。')
 })
+
+test('who leafs through an inquiry leaves a colleague’s answers, and reads them before he writes his own', async ({
+  app,
+  page,
+}) => {
+  const { id } = (await app.call(proofInquiryApi.save, officer, { gpId: '1', litigantName: '罗满仓' })).data
+  const [closing, ...opening] = firstFraming('青穗市农业农村局', '').reverse()
+  const asked = ['买了多少？', '卖了多少？'].map((question) => ({ question, answer: '' }))
+  const all = [...opening.reverse(), ...asked, closing].map((one) => ({ ...one, gpProofInquiryId: id }))
+  await app.call(proofInquiryApi.saveQuestions, officer, all)
+  const stored = async () => (await app.call(proofInquiryApi.detail, officer, { id })).data.questionDTOList
+  const answers = async () => (await stored()).slice(3, 5).map((one) => one.answer ?? '')
+  async function colleagueWrites(place: number, answer: string) {
+    const question = (await stored())[place]
+    await app.call(proofInquiryApi.saveQuestion, '13800000002', { ...question, gpProofInquiryId: id, answer })
+  }
+
+  await app.as(officer)
+  const hub = await app.open('pages/invesEvidence/add', { id: '1' })
+  await hub.getByText('1份询问笔录').tap()
+  await page.getByText('罗满仓').tap()
+  await app.screen('pages/invesEvidence/askRecord/recordInfo').getByText('修改问答笔录').tap()
+  const editor = app.screen('pages/invesEvidence/askRecord/askQuestion')
+  await editor.getByText('买了多少？').tap()
+  const answer = page.getByRole('dialog').getByPlaceholder('请输入回答')
+  await colleagueWrites(3, '三十袋。')
+  await page.getByRole('button', { name: '下一个问答' }).tap()
+  await expect(answer).toHaveValue('')
+  await colleagueWrites(4, '五袋。')
+  await answer.pressSequentially('记不清了。')
+  await page.getByRole('button', { name: '上一个问答' }).tap()
+  await expect(page.getByText('他人已修改此内容，请核对后再保存')).toBeVisible()
+  await expect(answer).toHaveValue('五袋。\n记不清了。')
+  await page.getByRole('button', { name: '上一个问答' }).tap()
+  await expect(answer).toHaveValue('三十袋。')
+  expect(await answers()).toEqual(['三十袋。', '五袋。\n记不清了。'])
+  await page.getByRole('button', { name: '取消' }).tap()
+
+  const greeting = editor.getByPlaceholder('请输入回答').first()
+  await greeting.pressSequentially('看了。')
+  await colleagueWrites(0, '看清了。')
+  await editor.getByText('买了多少？').tap()
+  await expect(greeting).toHaveValue(/^看清了。\n.*看了。$/s)
+})

@@ -56,7 +56,10 @@ test('an inspection from its number to its record, each step leading to the next
   const items = app.screen(`${PAGES}checkProject/checkProject`)
   await items.getByRole('checkbox').first().tap()
   await items.getByRole('button', { name: '下一项' }).tap()
-  await app.screen(`${PAGES}liveCheck/liveCheck`).getByRole('button', { name: '下一项' }).tap()
+  const site = app.screen(`${PAGES}liveCheck/liveCheck`)
+  await site.getByText('主体检查').tap()
+  await page.getByRole('button', { name: '主体检查完成' }).tap()
+  await site.getByRole('button', { name: '下一项' }).tap()
 
   // Left half-way, the texts wait where they were typed.
   const result = app.screen(`${PAGES}checkResult/checkResult`)

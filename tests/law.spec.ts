@@ -2,6 +2,7 @@ import { collectApi } from '@/api/collect'
 import { lawRegulationsApi } from '@/api/law'
 import { userApi } from '@/api/user'
 import { expect, test } from './app'
+import { drag } from './fingers'
 
 test('an unlawful act leads to its very article, where a keyword is found and the size stays', async ({
   app,
@@ -79,8 +80,22 @@ test('headlines go back day by day, and a favourite counts once', async ({ app, 
   expect(dates.length).toBeGreaterThan(5)
   expect(dates).toEqual([...new Set(dates)].sort().reverse())
 
+  const article = { workDynamicContent: `<img src="/file-server/upload/a.png"><pre>${'宽'.repeat(60)}</pre>` }
+  await page.route(
+    /workDynamic\/detail/,
+    async (route) => {
+      const reply = (await (await route.fetch()).json()) as { data: object }
+      await route.fulfill({ json: { ...reply, data: { ...reply.data, ...article } } })
+    },
+    { times: 1 },
+  )
+  const picture = page.waitForRequest(`${app.url}/api/file-server/upload/a.png`)
   await list.getByRole('button', { name: '农资打假进乡镇' }).click()
+  await picture
   const detail = app.screen('pages/lawHeadlines/details')
+  const wide = (await detail.locator('pre').boundingBox())!
+  await drag(page, { x: 300, y: wide.y + 10 }, { x: -200, y: 0 })
+  await expect.poll(async () => (await detail.locator('pre').boundingBox())!.x).toBeLessThan(wide.x - 100)
   const star = detail.getByRole('button', { name: '收藏' })
   // Saved on another phone meanwhile.
   await expect(star).toHaveText('收藏')

@@ -105,7 +105,7 @@ test('Chinese being composed leaves the rows in view, and a chip keeps what was 
 test('a name that was copied with its line break is found', async ({ app, page }) => {
   await app.as('13800000001')
   const list = await app.open('pages/license/fodder/fodderRegister')
-  await page.evaluate(() => navigator.clipboard.writeText('酿酒酵母\r\n培养物'))
+  await page.evaluate(() => navigator.clipboard.writeText('酿酒酵母\r\n培养物 '))
   await list.getByRole('textbox').focus()
   await page.keyboard.press('ControlOrMeta+V')
   await list.getByRole('button', { name: '搜索', exact: true }).click()
@@ -176,6 +176,11 @@ test('a product goes into a case whole', async ({ app, page }) => {
   // Once as the record opens, once as the product is to go.
   await app.fault(quickApplicationApi.allList, 500, { times: 2 })
   await app.fault(beastSycppzwhApi.detail, 500, { times: 1 })
+  await page.route(`**${beastSycppzwhApi.detail.path}?*`, async (route) => {
+    const response = await route.fetch()
+    const body = (await response.text()).replaceAll('阿莫西林可溶性粉', '阿莫西\\n林Amoxicillin\\nPowder')
+    await route.fulfill({ response, body })
+  })
   const detail = await app.open(`${FOLDER}veterinaryDrugNoDetail`, { id: '34001' })
   await detail.getByText('加载失败，点击重试').click()
   await expect(detail).toContainText('兽药字690010000')
@@ -192,7 +197,7 @@ test('a product goes into a case whole', async ({ app, page }) => {
   const key = /^APP_AES_KEY=(.*)$/m.exec(readFileSync('.env', 'utf8'))![1]
   const kept = await page.evaluate(() => localStorage.getItem('illegalProduct')!)
   expect(JSON.parse(storageTool.crypto.AES.decrypt(kept, key))).toMatchObject({
-    name: '阿莫西林可溶性粉',
+    name: '阿莫西林Amoxicillin Powder',
     productCode: '兽药字690010000',
     company: '青穗市康牧生物制品有限公司',
     companyCode: expect.stringContaining('兽药生产证字'),

@@ -1,4 +1,5 @@
 import { createCanvas } from '@napi-rs/canvas'
+import { userApi } from '@/api/user'
 import { expect, test } from './app'
 
 test('an officer signs, puts the profile right, signs out, and leaves the phone to a colleague', async ({
@@ -7,11 +8,15 @@ test('an officer signs, puts the profile right, signs out, and leaves the phone 
 }) => {
   await app.as('13800000001')
   await app.open('pages/index/index')
+  const known = page.waitForResponse(`**${userApi.getUserInfo.path}`)
   await page.getByRole('button', { name: /我的$/ }).click()
   const my = app.screen('pages/my/index')
   await expect(my).toContainText('陈立农')
+  await known
 
+  await app.fault(userApi.getUserInfo, 500, { times: 1 })
   await my.getByText('我的签名').click()
+  await page.getByText('加载失败，点击重试').click()
   await page.getByRole('button', { name: '清空' }).click()
   await page.getByRole('button', { name: '确定', exact: true }).click()
   await page.getByRole('button', { name: '签名', exact: true }).click()

@@ -89,6 +89,11 @@ test('an officer writes to colleagues, who read it', async ({ app, page }) => {
   await app.fault(orgPeopleApi.save, 500, { times: 1 })
   await sheet.getByRole('button', { name: '存为草稿' }).click()
   await expect(page.getByText('服务器异常')).toBeVisible()
+  // Other back ends answer more than a code.
+  await page.route(`**${orgPeopleApi.save.path}`, async (route) => {
+    const response = await route.fetch()
+    await route.fulfill({ response, json: { ...((await response.json()) as object), data: true } })
+  })
   const keep = sheet.getByRole('button', { name: '存为草稿', includeHidden: true })
   const kept = page.waitForResponse(`**${orgPeopleApi.save.path}`)
   await keep.click()
@@ -144,9 +149,15 @@ test('of many drafts some are found, published and deleted', async ({ app, page 
   await expect(search.getByRole('article')).toHaveCount(3)
   await search.getByRole('button', { name: '发布' }).first().click()
   await expect(search.getByRole('heading', { name: '发布' })).toBeVisible()
+  // What is typed and not searched for doesn't count yet.
+  await page.waitForTimeout(1600)
+  await search.getByPlaceholder('标题').fill('巡查安排8')
+  await expect(search.locator('.think')).toBeVisible()
+  await page.goBack()
   await search.getByText('更多草稿').click()
 
   const more = app.screen('pages/notice/searchMore')
+  await expect(more.getByPlaceholder('标题')).toHaveValue('巡查')
   const gone = more.getByRole('article').filter({ hasText: '巡查安排7' })
   await gone.evaluate((row) => {
     const remove = row

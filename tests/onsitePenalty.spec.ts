@@ -1,5 +1,6 @@
 import type { Locator } from '@playwright/test'
 import { onsitePunishApi } from '@/api/onsitePunish'
+import { summaryProcedureApi } from '@/api/summaryProcedure'
 import { expect, test } from './app'
 import { signWithFinger } from './fingers'
 
@@ -91,8 +92,27 @@ test('a fine on the spot is written item by item, left half-way, and signed', as
   await go(place)
   await expect(page.getByText('请输入或定位处罚地点')).toBeVisible()
   await type(place.getByPlaceholder('请输入处罚地点'), '东篱市场3号&%#')
+  // A colleague's words are seen before they are replaced.
+  await app.call(summaryProcedureApi.newSavePunishLocation, '13800000002', {
+    id: '4',
+    punishLocation: '西篱市场',
+  })
   await go(place)
+  await expect(page.getByText('处罚地点：西篱市场')).toBeVisible()
+  await page.getByRole('button', { name: '继续保存' }).click()
 
+  await expect(paper.locator('canvas').first()).toBeVisible()
+  // The party signs what it was shown, also of itself.
+  const { simpleObjectVO, ...shown } = (
+    await app.call(summaryProcedureApi.newDetail, '13800000001', { id: '4' })
+  ).data
+  await app.call(summaryProcedureApi.newSaveCheckObject, '13800000002', {
+    ...simpleObjectVO!,
+    simpleProcedureId: shown.id,
+    personAddress: '东篱路9号',
+  })
+  await sign.click()
+  await expect(page.getByText('决定书内容已更新，请核对后再签收')).toBeVisible()
   await expect(paper.locator('canvas').first()).toBeVisible()
   await sign.click()
   const signature = app.screen('pages/invesEvidence/signature/index')
@@ -121,6 +141,16 @@ test('a fine on the spot is written item by item, left half-way, and signed', as
   await expect(current.getByText('你无证经营（原话）的行为')).toBeVisible()
   await current.getByText('签收时间').scrollIntoViewIfNeeded()
   await expect(current.getByAltText('当事人签名')).toBeVisible()
+  // Another number takes the seal away, and it can be asked for anew.
+  await expect(current.getByRole('button', { name: '流转记录' })).toBeVisible()
+  await current.getByRole('button', { name: '修改', exact: true }).click()
+  await page.getByRole('button', { name: '继续修改' }).click()
+  await page.getByRole('button', { name: '案号', exact: true }).click()
+  await type(page.getByLabel('收案序号'), '89')
+  await page.getByRole('dialog', { name: '修改案号' }).getByRole('button', { name: '确定' }).click()
+  await page.getByRole('button', { name: '否', exact: true }).click()
+  await expect(current.getByText(/〕89号/)).toBeVisible()
+  await expect(current.getByRole('button', { name: '申请盖章' })).toBeVisible()
 })
 
 test('another law type clears what was decided; officers, act and party are chosen again, and facts come from templates', async ({

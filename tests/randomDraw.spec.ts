@@ -1,4 +1,5 @@
 import type { Page } from '@playwright/test'
+import { randomDrawApi, type DrawTask } from '@/api/randomDraw'
 import { processApi } from '@/api/workflow'
 import { workPlanApi } from '@/api/workPlan'
 import { expect, test, type App } from './app'
@@ -50,6 +51,16 @@ test('a random draw becomes a plan, with one inspector replaced', async ({ app, 
   await form(app).getByLabel('每组人数').tap()
   await page.keyboard.type('2')
   await form(app).getByRole('button', { name: '抽选并预览' }).tap()
+
+  // A colleague changes the task before it becomes a plan.
+  await expect(preview(app).getByText('春季双随机')).toBeVisible()
+  const { data: task } = await app.call(randomDrawApi.getById, '13800000002', { id: '1001' })
+  const changed = { ...task, planName: '春季双随机检查' }
+  await app.call(randomDrawApi.saveInfo, '13800000002', changed as unknown as DrawTask)
+  await app.call(randomDrawApi.getRandomList, '13800000002', { id: '1001' })
+  await preview(app).getByRole('button', { name: '确定' }).last().tap()
+  await expect(page.getByText('任务已被修改，请核对后再确认')).toBeVisible()
+  await expect(preview(app).getByText('春季双随机检查')).toBeVisible()
 
   // The plan is made, but its answer is lost; that somebody is replaced since makes no second plan.
   await page.route('**/workPlan/save', async (route) => void (await route.fetch(), await route.abort()), {

@@ -86,11 +86,13 @@ test('a notice says where things are kept, and offers whom the unit has named be
   const known = { gpId: '1', linkMan: '郝秋收', linkPhone: '13900000101', casenoSix: '7' }
   await app.call(proofEvidApi.save, ONE, known)
   await app.as(ONE)
+  await app.platform({ location: { latitude: 32.4, longitude: 105.8 } })
   const hub = await app.open('pages/invesEvidence/add', { id: '1' })
   await hub.getByText('1份证据先行登记保存通知书').click()
   await page.getByRole('button', { name: '新增' }).click()
   const notice = app.screen('pages/invesEvidence/evidenceFirstkept/addEdit')
-  await notice.getByRole('button', { name: '请填写' }).last().click()
+  await expect(notice.getByRole('button', { name: /^禾川省.+号$/ })).toHaveCount(2)
+  await notice.getByRole('button', { name: '异地保存于' }).click()
   await page.getByPlaceholder('请输入异地保存地点').pressSequentially('三号仓库')
   await page.getByRole('button', { name: '确定', exact: true }).click()
   await notice.getByLabel('联系人').pressSequentially('郝')
@@ -101,6 +103,7 @@ test('a notice says where things are kept, and offers whom the unit has named be
   const { data } = await app.call(proofEvidApi.detail, ONE, { id })
   expect(data).toMatchObject({
     saveType: 2,
+    prodAddress: expect.stringMatching(/^禾川省/),
     saveAddress: '三号仓库',
     thisSaveAddress: null,
     linkPhone: '13900000101',

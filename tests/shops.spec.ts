@@ -65,6 +65,12 @@ test('a shop is found, its product scanned and checked with a photo, and found a
   )
   await check.getByRole('button', { name: '保存' }).tap()
   await expect(page.getByText('未收到服务器答复')).toBeVisible()
+  // With another result it would be a second check.
+  await check.getByRole('radio', { name: '合格', exact: true }).tap()
+  await check.getByRole('button', { name: '保存' }).tap()
+  await expect(page.getByText('上次提交的检查结果可能已保存，仍要再添加一条吗？')).toBeVisible()
+  await page.getByRole('button', { name: '取消' }).tap()
+  await check.getByRole('radio', { name: '不合格' }).tap()
   await check.getByRole('button', { name: '保存' }).dblclick()
   await expect(check).toHaveCount(0)
 

@@ -1,4 +1,5 @@
 import type { Locator, Page } from '@playwright/test'
+import type { OperationInfo } from '@/api/operation'
 import { summaryProcedureApi } from '@/api/summaryProcedure'
 import { readPdf } from '../backend/documents/readPdf'
 import { expect, test } from './app'
@@ -29,7 +30,17 @@ test('a fine on the spot: from a new case to the signed decision', async ({ app,
   await app.platform({ location: 'refused' })
   const list = await app.open('pages/summaryProcedure/index')
   await list.getByRole('button', { name: '新增' }).click()
-  await page.getByPlaceholder('请搜索输入当事人').pressSequentially('利民')
+  const party = page.getByPlaceholder('请搜索输入当事人')
+  // A shop is found by its owner too. What doesn't fit on the first page comes by a tap.
+  await page.route(/size=15/, (route) =>
+    route.continue({ url: route.request().url().replace('size=15', 'size=3') }),
+  )
+  await party.pressSequentially('满仓')
+  await page.getByRole('button', { name: '更多' }).click()
+  await expect(page.getByRole('button', { name: '高粱坪乡利民种子门市部 罗满仓' })).toBeVisible()
+  await expect(page.getByRole('button', { name: '更多' })).toHaveCount(0)
+  await retype(party, '利民')
+  await expect(page.getByText('柳塘乡满仓蔬菜种植合作社')).toHaveCount(0)
   await page.locator('.new-case').getByText('利民').first().click()
   const cases = async () =>
     (await app.call(summaryProcedureApi.newList, '13800000001', { current: 1, size: 1, searchKey: '' })).data
@@ -266,6 +277,68 @@ test('each part of a decision is changed in its place; signed and sealed, the fi
   await expect(page.getByText('文书审批中，不能修改')).toBeVisible()
 })
 
+test('two officers write one decision, and each sees what he replaces', async ({ app, page }) => {
+  const colleague = <Q, A>(operation: OperationInfo & { types?: { query: Q; answer: A } }, params: Q) =>
+    app.call(operation, '13800000002', params)
+  const id = '1'
+  await app.as('13800000001')
+  const editor = await app.open(EDITOR, { id })
+  await editor.getByRole('button', { name: '处罚内容' }).click()
+  await editor.getByText('罚款', { exact: true }).click()
+  await editor.getByPlaceholder('请输入金额').pressSequentially('50')
+  await editor.getByText('当场缴纳').click()
+  const { data } = await colleague(summaryProcedureApi.newDetail, { id })
+  await colleague(summaryProcedureApi.saveStepThird, {
+    ...data,
+    lawEhaviorDesc: data.lawEhaviorName,
+    ...{ violateClause: '甲法第一条', lawList: [], fineAmount: '80', paymentType: 1 },
+  })
+  await editor.getByRole('button', { name: '文书预览' }).click()
+  const question = page.getByText('保存后，同事填写的以下内容将被替换')
+  await expect(question).toBeVisible()
+  await expect(page.getByText('处罚种类：警告，罚款80元，当场缴纳')).toBeVisible()
+  await page.getByRole('button', { name: '取消' }).last().click()
+  await expect(editor.getByPlaceholder('请输入金额')).toHaveValue('50')
+  await editor.getByRole('button', { name: '文书预览' }).click()
+  const replace = page.getByRole('button', { name: '继续保存' })
+  await replace.click()
+  const decision = app.screen(DECISION)
+  await expect(decision.getByText('罚款50元；')).toBeVisible()
+  await expect(decision.getByText('违反了甲法第一条的规定')).toBeVisible()
+
+  async function open(part: string) {
+    await decision.getByRole('button', { name: '修改', exact: true }).click()
+    await page.getByRole('button', { name: part, exact: true }).click()
+  }
+  const confirm = () => page.getByRole('button', { name: '确定', exact: true }).last().click()
+  await open('违法事实')
+  const facts = page.getByPlaceholder('请输入违法事实')
+  await retype(facts, '货架上两行')
+  await colleague(summaryProcedureApi.newSaveIllegalDesc, { id, illegalDesc: '货架上三行' })
+  await confirm()
+  await expect(page.getByText('他人已修改此内容，请核对后再保存')).toBeVisible()
+  await expect(facts).toHaveValue('货架上三行\n货架上两行')
+  await confirm()
+  await expect(decision.getByText('货架上三行')).toBeVisible()
+
+  await open('处罚地点')
+  await retype(page.getByPlaceholder('请输入处罚地点'), '东街')
+  await colleague(summaryProcedureApi.newSavePunishLocation, { id, punishLocation: '西街' })
+  await confirm()
+  await expect(page.getByText('处罚地点：西街')).toBeVisible()
+  await replace.click()
+  await expect(decision.getByText('东街', { exact: true })).toBeVisible()
+
+  await open('案号')
+  await retype(page.getByLabel('收案序号'), '77')
+  await colleague(summaryProcedureApi.newSaveCaseNo, { ...data, no: '78', isReplaceLawType: 0 })
+  await confirm()
+  await expect(page.getByText(/案号：.+〕78号/)).toBeVisible()
+  await replace.click()
+  await page.getByRole('button', { name: '否', exact: true }).click()
+  await expect(decision.getByText(/〕77号/)).toBeVisible()
+})
+
 test('another law type takes the act, the products and the penalty away, once the officer agrees', async ({
   app,
   page,
@@ -277,8 +350,6 @@ test('another law type takes the act, the products and the penalty away, once th
   await editor.getByText('罚款', { exact: true }).click()
   await editor.getByPlaceholder('请输入金额').pressSequentially('50')
   await editor.getByText('当场缴纳').click()
-  await editor.getByRole('button', { name: '上一项' }).click()
-  await expect(editor.getByText('查找产品')).toBeVisible()
 
   const number = page.getByRole('dialog', { name: '修改案号' })
   async function chooseFishing() {
@@ -289,7 +360,7 @@ test('another law type takes the act, the products and the penalty away, once th
   await chooseFishing()
   await page.getByRole('button', { name: '取消' }).last().click()
   await number.getByRole('button', { name: '取消' }).click()
-  await expect(editor.getByText('查找产品')).toBeVisible()
+  await expect(editor.getByPlaceholder('请输入金额')).toHaveValue('50')
   await chooseFishing()
   await page.getByRole('button', { name: '确定' }).last().click()
   await expect(page.getByText('修改案号成功')).toBeVisible()
@@ -325,11 +396,28 @@ test('another law type takes the act, the products and the penalty away, once th
   await page.getByRole('button', { name: '处罚依据及种类' }).click()
   await expect(editor.getByText('警告；')).toBeVisible()
   await editor.getByRole('button', { name: '违法行为' }).click()
-  await editor.locator('.act[aria-pressed="false"]').first().click()
+  const another = editor.locator('.act[aria-pressed="false"]').first()
+  await another.click()
+  await expect(page.getByText('确定更改违法行为吗？')).toBeVisible()
+  await page.getByRole('button', { name: '取消' }).last().click()
+  await another.click()
+  await page.getByRole('button', { name: '确定' }).last().click()
   await expect(page.getByText('保存成功').last()).toBeVisible()
+  // Asked once: the penalty is gone.
+  await another.click()
+  await expect(another).toBeVisible()
   await page.goBack()
   await decision.getByRole('button', { name: '当事人签收' }).click()
   await expect(page.getByText('请先完成处罚内容')).toBeVisible()
+  // Once it is, the facts tell of the new act, though he leaves by the arrow.
+  await expect(decision.getByText(/尚缺：违法事实、处罚内容/)).toBeVisible()
+  await decision.getByRole('button', { name: '修改', exact: true }).click()
+  await page.getByRole('button', { name: '处罚依据及种类' }).click()
+  await expect(editor.getByText('警告；')).toBeVisible()
+  await editor.getByRole('button', { name: '返回' }).click()
+  await expect(decision.getByText('尚缺：处罚地点。')).toBeVisible()
+  await decision.getByRole('button', { name: '当事人签收' }).click()
+  await expect(page.getByText('请输入处罚地点')).toBeVisible()
   await decision.getByRole('button', { name: '返回' }).click()
   await expect(decision).toHaveCount(0)
 })

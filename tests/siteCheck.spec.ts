@@ -3,6 +3,7 @@ import type { Page } from '@playwright/test'
 import { checklistApi } from '@/api/checklist'
 import { filesApi } from '@/api/file'
 import { checkItemsApi } from '@/api/inspection/items'
+import { correctionApi } from '@/api/inspection/notices'
 import { inspectionPaperApi } from '@/api/inspection/papers'
 import { siteCheckApi } from '@/api/inspection/siteCheck'
 import { FILE_PATH } from '@/api/paths'
@@ -151,7 +152,23 @@ test('what was found becomes a correction notice, is put in words and saved', as
   await notice.getByRole('button', { name: '确认' }).tap()
   await hub.getByText('1份责令改正通知书').tap()
   const list = app.screen(`${PAGES}checkRecord/illegalBehaviorList`)
-  await expect(list.getByText(`${thirdCategoryName}（第二次）`)).toBeVisible()
+  const row = list.getByText(`${thirdCategoryName}（第二次）`)
+  await expect(row).toBeVisible()
+
+  // A colleague writes into it while it is open.
+  await row.tap()
+  await notice.getByLabel('联系人').press('End')
+  await notice.getByLabel('联系人').pressSequentially('等')
+  const stored = async () =>
+    (await app.call(correctionApi.getNotificationList, officer, { checklistId: '1' })).data
+  const theirs = { ...(await stored())[0], linkPerson: '周晓禾', linkAddress: '果园路' }
+  const saved = { inspCorrectionNoticeList: [theirs] }
+  await app.call(correctionApi.saveNotificationList, '13800000002', saved)
+  await notice.getByRole('button', { name: '确认' }).tap()
+  await expect(page.getByText('联系人：周晓禾')).toBeVisible()
+  await page.getByRole('button', { name: '继续保存' }).tap()
+  await expect(row).toBeVisible()
+  expect(await stored()).toMatchObject([{ linkPerson: '陈立农等', linkAddress: '果园路' }])
 
   // The same finding begins an investigation, with the party of the check.
   await list.getByRole('button', { name: '返回' }).tap()
@@ -207,13 +224,17 @@ test('a product of a check: typed by hand, looked at item by item, and taken out
   const form = app.screen(`${PAGES}liveCheck/animalManual`)
   await form.getByLabel('品种名称').pressSequentially('仔猪 "A&B"')
   await form.getByLabel('货主名称').pressSequentially('罗满仓')
-  await form.getByLabel('数量').pressSequentially('0120')
+  await form.getByLabel('数量').pressSequentially('0120.5')
   await form.getByText('请输入规格').tap()
   const spec = app.screen('pages/comPages/checkPro/proSpec')
   await spec.getByLabel('产品规格').pressSequentially('头')
   await spec.getByRole('button', { name: '确认' }).tap()
   await form.getByLabel('批号').first().pressSequentially('20261201')
   await form.getByLabel('生产日期').fill('2026-12-01')
+  await form.getByRole('button', { name: '确认' }).tap()
+  await expect(page.getByText('数量应为大于0的整数')).toBeVisible()
+  await form.getByLabel('数量').press('End')
+  for (let i = 0; i < 2; i++) await form.getByLabel('数量').press('Backspace')
   await form.getByRole('button', { name: '确认' }).tap()
 
   const check = app.screen(`${PAGES}liveCheck/liveProductCheck`)
@@ -233,15 +254,18 @@ test('a product of a check: typed by hand, looked at item by item, and taken out
   await expect(products.getByText('暂无任何产品')).toBeVisible()
 })
 
-test('who passes an item leaves what a colleague found there, and a photo goes from wherever the officer is', async ({
+test('what a colleague found stands until the officer has seen it, and a photo goes from wherever he is', async ({
   app,
   page,
+  context,
 }) => {
   const hub = await openHub(app)
   // The walk is about the inspection in hand.
   await expect(hub.getByRole('button', { name: '开始检查' })).toBeEnabled()
   const checklistId = '1'
-  const classifyVOList = [{ lawEhaviorClassifyId: '21', isChoose: 2, lawTypeCode: '2' }]
+  const classifyVOList = ['21', '23', '25'].map((lawEhaviorClassifyId) => ({
+    ...{ lawEhaviorClassifyId, isChoose: 2, lawTypeCode: '2' },
+  }))
   await app.call(checkItemsApi.saveCurrentCheckProject, officer, {
     checklistId,
     inspType: '',
@@ -251,23 +275,56 @@ test('who passes an item leaves what a colleague found there, and a photo goes f
     (await app.call(siteCheckApi.getMainCheckList, officer, { checklistId })).data.flatMap(
       (group) => group.inspRecordList,
     )
-  const { recordId } = (await items()).find((one) => one.isChecked === '0')!
-  const walk = await app.open(`${PAGES}liveCheck/liveMainCheck`, { itemId: recordId })
-  await expect(walk.getByRole('radio', { name: '暂无违法行为' })).toBeChecked()
-  const found = { recordId, isChecked: '1' as const, isIllegal: '1' as const }
-  await app.call(siteCheckApi.saveMainItemRecord, '13800000002', found)
+  const fresh = (await items()).filter((one) => one.isChecked === '0')
+  const stored = async (recordId: string) => (await items()).find((one) => one.recordId === recordId)!
+  const find = (recordId: string) =>
+    app.call(siteCheckApi.saveMainItemRecord, '13800000002', { recordId, isChecked: '1', isIllegal: '1' })
+  const walk = await app.open(`${PAGES}liveCheck/liveMainCheck`, { itemId: fresh[0].recordId })
+  const [lawful, illegal] = ['暂无违法行为', '存在违法行为'].map((name) => walk.getByRole('radio', { name }))
+  await expect(lawful).toBeChecked()
+  await context.setOffline(true)
+  await illegal.tap()
+  await lawful.tap()
+  await expect(walk.getByText('1项检查结果待上传')).toBeVisible()
+  await find(fresh[0].recordId)
+  await context.setOffline(false)
+  await expect(illegal).toBeChecked()
+  expect(await stored(fresh[0].recordId)).toMatchObject({ isIllegal: '1' })
+  await lawful.tap()
+  await expect.poll(() => stored(fresh[0].recordId)).toMatchObject({ isIllegal: '0' })
+
+  // A second tap of the same finger passes nothing that nobody has seen.
+  const { recordId } = fresh[1]
+  await walk.getByRole('button', { name: '下一项' }).dblclick()
+  await expect(walk.getByText(fresh[1].thirdCategoryName)).toBeVisible()
+  expect(await stored(recordId)).toMatchObject({ isChecked: '0' })
+  await find(recordId)
 
   await app.fault(filesApi.upload, 503, { times: 1 })
   await takePhoto(page)
   await expect(page.getByText('照片已保存在手机上')).toBeVisible()
   await walk.getByRole('button', { name: '下一项' }).tap()
-  await expect(walk.getByRole('radio', { name: '存在违法行为' })).toBeChecked()
-  expect((await items()).find((one) => one.recordId === recordId)).toMatchObject({ isIllegal: '1' })
+  await walk.getByRole('button', { name: '上一项' }).tap()
+  await expect(illegal).toBeChecked()
+  expect(await stored(recordId)).toMatchObject({ isIllegal: '1' })
+
+  // Whose item in view is deleted goes on beside it.
+  const [before, last] = fresh.slice(-2).map((one) => one.thirdCategoryName)
+  const directory = app.screen(`${PAGES}liveCheck/liveMainDirectory`)
+  await walk.getByRole('button', { name: '检查目录' }).tap()
+  await directory.getByText(last).tap()
+  await expect(walk.getByText(last)).toBeVisible()
+  await walk.getByRole('button', { name: '检查目录' }).tap()
+  await swipeLeft(page, directory.getByText(last))
+  await directory.getByRole('button', { name: '删除' }).last().tap()
+  await page.getByRole('button', { name: '确定' }).tap()
+  await expect(directory.getByText(last)).toHaveCount(0)
+  await directory.getByRole('button', { name: '返回' }).tap()
+  await expect(walk.getByText(before)).toBeVisible()
 
   await app.open('pages/index/index')
   await page.reload()
-  const photos = async () => (await items()).find((one) => one.recordId === recordId)!.inspPhotoList
-  await expect.poll(photos).toHaveLength(1)
+  await expect.poll(async () => (await stored(recordId)).inspPhotoList).toHaveLength(1)
 })
 
 test('a photo whose save was done but never answered is in its item once', async ({ app, page }) => {
@@ -462,6 +519,70 @@ test('answers and photos given while the party signs on a colleague’s phone wa
   await expect.poll(async () => (await items())[0].inspPhotoList).toHaveLength(2)
   await expect(home.getByText('待上传')).toHaveCount(0)
   expect(await check()).toMatchObject({ sign: null, isInspComplete: '0' })
+})
+
+test('what a colleague writes about an inspection meanwhile is seen before it is replaced', async ({
+  app,
+  page,
+}) => {
+  const [colleague, checklistId] = ['13800000002', '1']
+  const check = async () => (await app.call(checklistApi.detail, officer, { checklistId })).data
+  const write = (texts: object) =>
+    app.call(checklistApi.updateCheckInfo, colleague, { checklistId, ...texts })
+  const hub = await openHub(app)
+  await expect(hub.getByText('已签字')).toBeVisible()
+  await write({ address: '果园路1号' })
+
+  // The hub was opened before. Who only looks leaves what stands there, whenever it came.
+  await hub.getByRole('button', { name: '检查地址' }).tap()
+  const address = app.screen(`${PAGES}checkAddress/checkAddress`)
+  await expect(address.getByRole('textbox')).toHaveValue('果园路1号')
+  await write({ address: '果园路2号' })
+  await address.getByRole('button', { name: '确认' }).tap()
+  await expect(hub.getByText('果园路2号')).toBeVisible()
+  await hub.getByRole('button', { name: '检查地址' }).tap()
+  await address.getByRole('textbox').press('End')
+  await address.getByRole('textbox').pressSequentially('东侧')
+  await write({ address: '果园路3号' })
+  await address.getByRole('button', { name: '确认' }).tap()
+  await expect(page.getByText('检查地址：果园路3号')).toBeVisible()
+  await page.getByRole('button', { name: '继续保存' }).tap()
+  await expect(hub.getByText('果园路2号东侧')).toBeVisible()
+
+  await hub.getByRole('button', { name: '检查单号' }).tap()
+  const number = app.screen(`${PAGES}checkNo/checkNo`)
+  await number.getByLabel('机关简称').press('End')
+  await number.getByLabel('机关简称').pressSequentially('执')
+  const { caseno: _, ...before } = await check()
+  const numbered = { ...before, casenoFifth: '95', caseno: '', isSkipNumber: 0 }
+  await app.call(checklistApi.saveCheckNo, colleague, numbered)
+  await number.getByRole('button', { name: '确认' }).tap()
+  await expect(hub.getByText(/青农执检.*〕95号/)).toBeVisible()
+
+  await hub.getByRole('button', { name: '检查内容及结果' }).tap()
+  const result = app.screen(`${PAGES}checkResult/checkResult`)
+  await result.getByLabel('检查意见').pressSequentially('限期改正')
+  await write({ inspOpinion: '停止销售', remark: '已拍照' })
+  await result.getByRole('button', { name: '确认' }).tap()
+  await expect(page.getByText('他人已修改此内容，请核对后再保存')).toBeVisible()
+  await expect(result.getByLabel('检查意见')).toHaveValue('停止销售\n限期改正')
+  await result.getByRole('button', { name: '确认' }).tap()
+  await expect(hub.getByText('尚未完成签字')).toBeVisible()
+  expect(await check()).toMatchObject({ inspOpinion: '停止销售\n限期改正', remark: '已拍照' })
+
+  await hub.getByRole('button', { name: '检查项目' }).tap()
+  const catalogue = app.screen(`${PAGES}checkProject/checkProject`)
+  await catalogue.getByRole('button', { name: '农药' }).tap()
+  await catalogue.getByRole('button', { name: '生产经营行为' }).last().tap()
+  const inClass = app.screen(`${PAGES}checkProject/checkProjectItem`)
+  await inClass.getByRole('checkbox', { name: '不履行农药包装废弃物回收义务' }).tap()
+  const ofClass = { checklistId, classifyId: '25', inspType: '' as const }
+  const list = { ...ofClass, lawEhaviorName: '' }
+  const [other] = (await app.call(checkItemsApi.getCheckProjectContent, colleague, list)).data
+  const chosen = { ...ofClass, lawTypeCode: '2', lawEhaviorVOList: [{ ...other, isChoose: 1 }] }
+  await app.call(checkItemsApi.saveCheckProjectItem, colleague, chosen)
+  await inClass.getByRole('button', { name: '确认' }).tap()
+  await expect(catalogue.getByRole('checkbox', { name: '选择生产经营行为' })).toBeChecked()
 })
 
 test('a regional form is asked for as one, whatever its region calls its type', async ({ app, page }) => {

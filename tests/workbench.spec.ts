@@ -25,6 +25,12 @@ test('first start: agree, sign in by password, be shown around', async ({ app, p
   await guide.getByRole('button', { name: '开始使用' }).click()
   await expect(app.screen('pages/index/index')).toContainText('待办工作')
   await expect(guide).toHaveCount(0)
+
+  const centre = await app.open('pages/index/applyManage')
+  const managing = app.screen('components/coverTabbar/applyDirection')
+  await managing.getByRole('button', { name: '下一步' }).click()
+  const save = (await centre.getByRole('button', { name: '保存' }).boundingBox())!
+  await expect.poll(() => managing.locator('.hole').boundingBox()).toEqual(save)
 })
 
 test("a colleague's notice raises the badge at once", async ({ app, page }) => {
@@ -99,6 +105,10 @@ test('quick applications are removed, added, put in order and saved', async ({ a
     app.screen('pages/index/index').locator('[data-guide="applications"] button').first(),
   ).toContainText('调查取证')
   await expect(app.screen('pages/index/index')).toContainText('农药登记')
+  // At the next start they stand there before the answer comes.
+  await page.route(own, () => {})
+  await page.reload()
+  await expect(app.screen('pages/index/index')).toContainText('农药登记')
 })
 
 test('signing out leaves nothing of the officer behind', async ({ app, page }) => {
@@ -114,6 +124,6 @@ test('signing out leaves nothing of the officer behind', async ({ app, page }) =
   await app.screen('components/coverTabbar/index').getByRole('button', { name: '确认' }).click()
   const kept = await page.evaluate(() => Object.keys(localStorage))
   expect(
-    kept.filter((key) => /^(token|USER_INFO|USER_ROLE|USER_DATA|userCount|current_choose_people)$/.test(key)),
+    kept.filter((key) => /^(token|USER_INFO|USER_ROLE|USER_DATA|userCount|current_choose_people|quickApplications)$/.test(key)),
   ).toEqual([])
 })

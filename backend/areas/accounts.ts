@@ -30,13 +30,14 @@ const passwordTries = limitTries('password', 10, 15 * 60_000)
 export async function passwordFits(password: string, { id, passwordHash }: Account) {
   if (!passwordHash) return false
   passwordTries.count(id)
-  const [salt] = passwordHash.split(':')
-  const fits = timingSafeEqual(Buffer.from(await hashPassword(password, salt)), Buffer.from(passwordHash))
+  const hash = passwordHash.startsWith('sample:') ? samplePassword : passwordHash
+  const [salt] = hash.split(':')
+  const fits = timingSafeEqual(Buffer.from(await hashPassword(password, salt)), Buffer.from(hash))
   if (fits) passwordTries.forget(id)
   return fits
 }
 
-// One salt for the sample officers, so that their records stay the same from start to start.
+/** Of the sample officers, as the setting says now; whoever changes his own gets another salt. */
 const samplePassword = await hashPassword(process.env.SAMPLE_PASSWORD || 'Zhifa@2026', 'sample')
 
 export const roles = {

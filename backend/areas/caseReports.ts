@@ -1,15 +1,13 @@
 import { caseReportApi, type CaseReportForm } from '@/api/caseReport'
-import { writtenNumber } from '@/rules/caseNumber'
 import { partyName } from '@/rules/checkObject'
 import { answer, num, page, refuse } from '../server/answer'
 import { latestFirst } from '../server/now'
 import { lookedAfter } from '../server/rights'
 import { accounts } from './accounts'
 import { liesIn } from './area'
-import { caseGroups, countedCase, type CountedCase } from './case/counted'
-import { lawTypeOf, type SimpleCase } from './case/simple/cases'
+import { caseGroups, caseNoOf, countedCase, sheetNumber, type CountedCase } from './case/counted'
+import type { SimpleCase } from './case/simple/cases'
 import type { Investigation } from './case/investigations'
-import { lawParam } from './common'
 import { lawTypes } from './lawType'
 import { units } from './units'
 import { approvedSheet } from './workflow/sheets'
@@ -57,23 +55,12 @@ function ofSimple(one: SimpleCase, number: string): Part | undefined {
   }
 }
 
-/** The number that the approved sheet bears, else one in the unit's form. */
-const numberOf = (one: Investigation, word: string, approved?: ReturnType<typeof approvedSheet>) =>
-  (approved?.sheet.caseNo as string | undefined) ||
-  writtenNumber({
-    area: lawParam(one.unitId, 'district_abbr'),
-    unit: lawParam(one.unitId, 'office_abbr'),
-    type: lawTypeOf(one.lawTypeCode),
-    word,
-    year: approved?.approvedAt.slice(0, 4),
-    no: approved?.sheet.id,
-  })
-
-function ofGeneral(one: Investigation): Part | undefined {
+function ofGeneral(one: Investigation, number: string): Part | undefined {
   const filing = approvedSheet(one.gpId, 'gp_filing')
   if (!filing) return undefined
   const decision = approvedSheet(one.gpId, 'gp_decision_approval')
   const closing = approvedSheet(one.gpId, 'gp_close_case')
+  const [decisionNumber] = /[^\s》]+〔\d+〕\d+号/.exec(String(closing?.sheet.decisionWrit ?? '')) ?? []
   const penalty = String(closing?.sheet.decision ?? '')
   const [, fine] = /^罚款(?:人民币)?(\d+(?:\.\d+)?)元。?$/.exec(penalty) ?? []
   return {
@@ -81,11 +68,11 @@ function ofGeneral(one: Investigation): Part | undefined {
     punishObject: partyName(one),
     reportTime: filing.approvedAt,
     filingTime: filing.approvedAt.slice(0, 10),
-    filingDocuNum: numberOf(one, '立', filing),
+    filingDocuNum: number,
     illegalBehavior: one.ehaviorList.map((act) => act.lawEhaviorName).join('、'),
     punishProcedure: GENERAL,
     punishDeciTime: decision?.approvedAt.slice(0, 10) ?? '',
-    punishDeciDocuNum: numberOf(one, '罚', decision),
+    punishDeciDocuNum: decisionNumber ?? sheetNumber(one, '罚', decision),
     isWarning: 0,
     fineAmount: fine ?? '',
     isOther: fine ? '' : penalty,
@@ -109,16 +96,15 @@ function common({ shown, unitId, lawTypeCode, general, simple }: CountedCase) {
 }
 
 function formOf(one: CountedCase): CaseReportForm | undefined {
-  const part = one.general ? ofGeneral(one.general) : ofSimple(one.simple!, one.shown.caseNo)
+  const number = caseNoOf(one)
+  const part = one.general ? ofGeneral(one.general, number) : ofSimple(one.simple!, number)
   return part && { ...unknown, ...common(one), ...part, reportFormMonth: part.filingTime.slice(0, 7) }
 }
 
 /** By what a list is narrowed, for one case of thousands; nothing when there is no form of it. */
-function filingOf({ general, simple, shown }: CountedCase) {
-  if (simple)
-    return simple.page === PRODUCED ? { day: simple.createTime, number: () => shown.caseNo } : undefined
-  const filing = approvedSheet(general!.gpId, 'gp_filing')
-  return filing && { day: filing.approvedAt, number: () => numberOf(general!, '立', filing) }
+function filingDay({ general, simple }: CountedCase) {
+  if (simple) return simple.page === PRODUCED ? simple.createTime : undefined
+  return approvedSheet(general!.gpId, 'gp_filing')?.approvedAt
 }
 
 answer(caseReportApi.list, ({ params, user }) => {
@@ -129,13 +115,13 @@ answer(caseReportApi.list, ({ params, user }) => {
     id === unitId || (num(params.isIncludeSub) === YES && liesIn(units.get(id)!.area, area))
   const [number, person] = [filingDocuNum.trim(), casePersonNames.trim()]
   const isFound = (one: CountedCase) => {
-    const filing = isAsked(one.unitId) && one.shown.informantName.includes(person) && filingOf(one)
-    if (!filing) return false
-    const month = filing.day.slice(0, 7)
+    const day = isAsked(one.unitId) && one.shown.informantName.includes(person) && filingDay(one)
+    if (!day) return false
+    const month = day.slice(0, 7)
     return (
       (!beginMonth || month >= beginMonth) &&
       (!endMonth || month <= endMonth) &&
-      (!number || filing.number().includes(number))
+      (!number || caseNoOf(one).includes(number))
     )
   }
   // Few of many cases have a form: only these are put in order.

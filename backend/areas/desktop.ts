@@ -32,7 +32,9 @@ function fresh<T extends { since: number }>(requests: Map<string, T>, id: string
 
 answer(authApi.scanQrcodeCallback, ({ params, user }) => {
   const login = fresh(logins, params.uuid)
-  if (login.state !== 'waiting') refuse('二维码已被使用')
+  // Who left the question about it may come back to it.
+  const again = login.state === 'scanned' && login.userId === user.id
+  if (login.state !== 'waiting' && !again) refuse('二维码已被使用')
   Object.assign(login, { state: 'scanned', userId: user.id })
 })
 

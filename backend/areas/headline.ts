@@ -28,8 +28,6 @@ const headlines = collection<Headline>(
     }),
   'workDynamicId',
 )
-// The pictures must be known before the first record is read.
-headlines.all()
 
 const ON_HOME_PAGE = 3
 const newestFirst = () =>

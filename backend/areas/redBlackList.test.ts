@@ -19,6 +19,8 @@ it('a changed rule lists who was on no list yet; whom an officer took off stays 
     expect((await ask(redBlackListApi.ChangeSettings, setting)).code).toBe('S0000')
   }
   const before = await listed()
+  const trial = await signIn(app, 4)
+  expect(await trial(redBlackListApi.clearRedAndBlackList, { type: 'red' })).toEqual({ status: 403 })
   await ask(redBlackListApi.clearRedAndBlackList, { type: 'red' })
   await save()
   expect(await listed()).toEqual([])

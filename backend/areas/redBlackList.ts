@@ -12,9 +12,10 @@ import { day, times } from '../sample/tools'
 import { answer, page, refuse } from '../server/answer'
 import { collection } from '../server/collection'
 import { latestFirst, now } from '../server/now'
+import { actsForUnit } from '../server/rights'
 import { unchanged } from '../server/unchanged'
 import type { Account } from './accounts'
-import { checklists } from './checklist/held'
+import { checklists, inspectedAt } from './checklist/held'
 import { recordAddress } from './checklist/papers'
 import { actOf, findingsOf } from './checklist/records'
 import {
@@ -103,6 +104,7 @@ answer(redBlackListApi.thinkRedandBlacklist, ({ params, user }) =>
     .map((label) => ({ label })),
 )
 answer(redBlackListApi.clearRedAndBlackList, ({ params, user }) => {
+  actsForUnit(user)
   const { id, type = '' } = params as { id?: string; type?: string }
   const own = find(user, type).filter((one) => !one.gone && (type || one.redBlackListId === id))
   if (!type && !own.length) refuse('此单位不在榜上')
@@ -115,16 +117,17 @@ export function addToList(objectIds: string, type: string, user: Account) {
   if (!ids.length) refuse('请选择要添加的检查对象')
   for (const id of ids) list(objectOf(id, user).checkObjectsDirectoryId, type)
 }
-answer(redBlackListApi.addRedAndBlackList, ({ params, user }) =>
-  addToList(params.objectId, params.type, user),
-)
+answer(redBlackListApi.addRedAndBlackList, ({ params, user }) => {
+  actsForUnit(user)
+  addToList(params.objectId, params.type, user)
+})
 
 answer(redBlackListApi.InspectList, ({ params, user }) => {
   const object = objectOf(params.checkObjectsDirectoryId, user)
   return inspections(object.checkObjectsDirectoryId).map((one) => ({
     planName: one.planName,
     lawEhaviorList: findingsOf(one.checklistId).map((item) => actOf(item).name),
-    inspTime: one.createTime.slice(0, 16),
+    inspTime: inspectedAt(one).slice(0, 16),
     files: [{ filename: '执法检查记录表.pdf', filepath: recordAddress(one) }],
   }))
 })
@@ -197,6 +200,7 @@ export function offerFor(object: CheckObject, user: Account): ListingOffer | und
 
 answer(redBlackListApi.querySetting, ({ user }) => settings.get(user.unitId) ?? usual)
 answer(redBlackListApi.ChangeSettings, ({ params, user }) => {
+  actsForUnit(user)
   const { redSetting, blackSetting } = params
   if (!areRules(redSetting) || !areRules(blackSetting)) refuse('上榜规则有误')
   const before = settings.get(user.unitId) ?? usual

@@ -114,6 +114,15 @@ it('the reports hold what was filed or decided, by month, procedure, number and 
   expect(await list({ beginMonth: month, endMonth: month })).toEqual(inMonth)
   expect(await list({ filingDocuNum, casePersonNames })).toEqual([closed])
   expect((await call(caseReportApi.detail, { id: closed.id })).data).toEqual(closed)
+  // The case goes by the number of its filing; its decision has one of its own.
+  expect(closed.punishDeciDocuNum).toMatch(/）罚〔\d+〕\d+号$/)
+  const query = { ...page, searchText: filingDocuNum }
+  expect((await call(statisticsApi.statisticsCaseList, query)).data.content).toMatchObject([
+    { id: closed.id, caseNo: filingDocuNum },
+  ])
+  expect((await call(statisticsApi.caseListAssociation, query)).data).toMatchObject([
+    { caseNo: filingDocuNum },
+  ])
   // The city's own unit has decided two fines, and filed nothing yet.
   const own = await list({ isIncludeSub: 0 })
   expect(own.map((one) => [one.companyName, one.punishProcedure])).toEqual(

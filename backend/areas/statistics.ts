@@ -4,6 +4,7 @@ import { answer, num, refuse } from '../server/answer'
 import { childrenOf } from './area'
 import {
   caseGroups,
+  caseNoOf,
   countedCase,
   newestFirst,
   seenArea,
@@ -91,16 +92,16 @@ answer(statisticsApi.statisticsCaseList, ({ params, user }) => {
   const size = Math.max(num(params.pageSize, 10), 1)
   const behind = Math.max(num(params.pageNum, 1) - 1, 0) * size
   return {
-    content: taken(newestFirst(groups), behind, size).map((one) => one.shown),
+    content: taken(newestFirst(groups), behind, size).map((one) => ({ ...one.shown, caseNo: caseNoOf(one) })),
     totalElements: sumOf(groups),
   }
 })
 
 const MOST_SUGGESTIONS = 10
 answer(statisticsApi.caseListAssociation, ({ params, user }) =>
-  taken(newestFirst(caseGroups(params, user)), 0, MOST_SUGGESTIONS).map(({ shown }) => ({
-    label: shown.caseName,
-    caseNo: shown.caseNo,
+  taken(newestFirst(caseGroups(params, user)), 0, MOST_SUGGESTIONS).map((one) => ({
+    label: one.shown.caseName,
+    caseNo: caseNoOf(one),
   })),
 )
 

@@ -58,8 +58,14 @@ export function drawTile(zoom: number, x: number, y: number, density: number) {
     pen.strokeRect(west, north, east - west, south - north)
     label(pen, region.name, (west + east) / 2, (north + south) / 2, 14, '#566072')
   }
-  if (zoom >= 14) drawStreets(pen, seen, left, top)
-  label(pen, '示意地图', SIZE / 2, SIZE - 10, 10, '#8a93a3')
+  const note = (x: number, y: number) => label(pen, '示意地图', x, y, 10, '#8a93a3')
+  if (zoom < 14) note(SIZE / 2, SIZE - 10)
+  else {
+    drawStreets(pen, seen, left, top)
+    // In the middle of a block, clear of the streets' names; where the block is the larger one, once in it.
+    const block = (from: number, to: number) => (Math.floor((from + to) / 2 / STREET) + 0.5) * STREET
+    note(left(block(seen.west, seen.east)), top(block(seen.south, seen.north)))
+  }
   return canvas.toBuffer('image/png')
 }
 

@@ -1,4 +1,5 @@
 import { database } from './database'
+import { keepingFiles } from './files'
 import { changes, step, transaction } from './transaction'
 
 export interface Collection<T> {
@@ -24,8 +25,7 @@ export interface Collection<T> {
 /** Every collection by its name, for what concerns them all. */
 export const collections = new Map<string, Collection<object>>()
 const resets: (() => void)[] = []
-/** How many collections are making their samples. */
-let making = 0
+const begins: (() => void)[] = []
 
 /** A record that was read can't be changed by accident: only `save` does that, and answers the new one. */
 function freeze<T>(value: T): T {
@@ -40,10 +40,8 @@ function freeze<T>(value: T): T {
 const LAST_SAMPLE = 1000
 
 /**
- * Records that are kept between runs. Samples come from the code at each start, and new ones appear beside
- * what officers wrote. Of a sample that an officer changed, the fields that he left alone follow the code. So
- * samples are made from other samples, never from what officers have written into them: a signed case would name
- * another party after the next start.
+ * Records that are kept between runs. Samples are stored when a folder of records is begun, and are records like
+ * others from then on: no later version of the code changes what officers work on.
  */
 export function collection<T extends object>(
   name: string,
@@ -52,7 +50,6 @@ export function collection<T extends object>(
   lastSample = LAST_SAMPLE,
 ): Collection<T> {
   if (collections.has(name)) throw new Error(`Two collections are called ${name}`)
-  let samples: Map<string, T>
   /** What is being removed keeps its place, without its record, until that is certain. */
   let rows: Map<string, T | undefined> | undefined
   let lastId: number
@@ -63,41 +60,39 @@ export function collection<T extends object>(
 
   const idOf = (row: Partial<T>) => String(row[key] ?? '')
 
+  let samples: readonly T[] | undefined
   function load() {
     if (rows) return rows
-    making++
-    try {
-      samples = new Map(freeze(sample()).map((row) => [idOf(row), row]))
-    } finally {
-      making--
-    }
-    rows = new Map(samples)
-    lastId = Math.max(lastSample, database?.lastId(name) ?? 0)
-    for (const id of samples.keys()) if (/^\d{1,15}$/.test(id)) lastId = Math.max(lastId, Number(id))
-    for (const { id, record, changed } of database?.rows(name) ?? []) {
-      const stored = record && (JSON.parse(record) as T)
-      if (stored)
-        rows.set(id, freeze(changed ? follow(stored, JSON.parse(changed), samples.get(id)) : stored))
-      else rows.delete(id)
-    }
+    const stored = database?.isBegun() && database.rows(name).map(({ record }) => JSON.parse(record!) as T)
+    const found = stored || (samples ??= keepingFiles(sample))
+    rows = new Map(freeze(found).map((row) => [idOf(row), row]))
+    const taken = stored ? [] : [...rows.keys()].filter((id) => /^\d{1,15}$/.test(id)).map(Number)
+    lastId = Math.max(lastSample, database?.lastId(name) ?? 0, ...taken)
     return rows
-  }
-
-  function follow(stored: T, changed: (keyof T)[], sample?: T): T {
-    return { ...stored, ...sample, ...Object.fromEntries(changed.map((field) => [field, stored[field]])) }
   }
 
   function write(id: string) {
     const row = load().get(id)
-    const sample = samples.get(id)
-    if (!row && !sample) return database!.remove(name, id)
-    const changed =
-      row && sample && (Object.keys(row) as (keyof T)[]).filter((one) => row[one] !== sample[one])
-    database!.save(name, {
-      id,
-      record: row ? JSON.stringify(row) : null,
-      changed: changed ? JSON.stringify(changed) : null,
-    })
+    if (row) database!.save(name, id, JSON.stringify(row))
+    else database!.remove(name, id)
+  }
+
+  /** Stores the samples beside what officers wrote while these were made anew at each start. */
+  function begin() {
+    const all = new Map<string, string | null>()
+    for (const [id, row] of load()) all.set(id, JSON.stringify(row))
+    for (const { id, record } of database!.rows(name)) {
+      all.set(id, record)
+      database!.remove(name, id)
+    }
+    for (const [id, record] of all) if (record) database!.save(name, id, record)
+    database!.giveId(name, lastId)
+    forget()
+  }
+
+  function forget() {
+    rows = undefined
+    indexes.clear()
   }
 
   function put(id: string, row: T | undefined) {
@@ -146,15 +141,9 @@ export function collection<T extends object>(
     return String(given)
   }
 
-  /** The records, or what the code has of them while it makes other samples. */
-  function current(): Map<string, T | undefined> {
-    const rows = load()
-    return making ? samples : rows
-  }
-
   function filter(test: (row: T) => boolean) {
     const found: T[] = []
-    for (const row of current().values()) if (row && test(row)) found.push(row)
+    for (const row of load().values()) if (row && test(row)) found.push(row)
     return found
   }
 
@@ -192,16 +181,13 @@ export function collection<T extends object>(
   const self: Collection<T> = {
     key,
     all: () => filter(() => true),
-    get: (id) => (id === undefined ? undefined : current().get(String(id))),
+    get: (id) => (id === undefined ? undefined : load().get(String(id))),
     find(test) {
-      for (const row of current().values()) if (row && test(row)) return row
+      for (const row of load().values()) if (row && test(row)) return row
       return undefined
     },
     filter,
-    where: (field, value) =>
-      making
-        ? filter((row) => String(row[field]) === value)
-        : [...(indexOf(field).get(value)?.values() ?? [])],
+    where: (field, value) => [...(indexOf(field).get(value)?.values() ?? [])],
     group,
     save: (change) =>
       transaction(() => {
@@ -221,13 +207,19 @@ export function collection<T extends object>(
       }),
   }
   collections.set(name, self as unknown as Collection<object>)
-  resets.push(() => {
-    rows = undefined
-    indexes.clear()
-  })
+  begins.push(begin)
+  resets.push(forget)
   return self
+}
+
+/** Samples are made of other samples, so all of them before an officer writes. */
+export function beginRecords() {
+  if (database?.isBegun()) return
+  for (const one of collections.values()) one.all()
+  database?.begin(() => begins.forEach((begin) => begin()))
 }
 
 export function resetCollections() {
   resets.forEach((reset) => reset())
+  beginRecords()
 }

@@ -25,31 +25,30 @@ function open(folder: string) {
   }
 }
 
-/** What officers wrote; the samples are in the code. */
 interface StoredRow {
   id: string
-  /** Null for a sample that was deleted. */
+  /** Null, in a folder that isn't begun, for a sample that was deleted. */
   record: string | null
-  /** The fields that officers changed in a sample. */
-  changed: string | null
 }
 
 function prepare(database: Database.Database) {
   database.exec(`
     create table if not exists records (
-      collection text, id text, record text, changed text, primary key (collection, id)
+      collection text, id text, record text, primary key (collection, id)
     );
     create table if not exists last_ids (collection text primary key, id integer);
   `)
-  const rows = database.prepare('select id, record, changed from records where collection = ? order by rowid')
-  const save = database.prepare(`insert into records values (?, ?, ?, ?)
-    on conflict do update set record = excluded.record, changed = excluded.changed`)
+  const rows = database.prepare('select id, record from records where collection = ? order by rowid')
+  const save = database.prepare(`insert into records (collection, id, record) values (?, ?, ?)
+    on conflict do update set record = excluded.record`)
   const remove = database.prepare('delete from records where collection = ? and id = ?')
+  const [version] = database.pragma('user_version') as { user_version: number }[]
+  let begun = version.user_version > 0
   const lastId = database.prepare('select id from last_ids where collection = ?')
   const giveId = database.prepare('insert or replace into last_ids values (?, ?)')
   return {
     rows: (collection: string) => rows.all(collection) as StoredRow[],
-    save: (collection: string, row: StoredRow) => save.run(collection, row.id, row.record, row.changed),
+    save: (collection: string, id: string, record: string) => save.run(collection, id, record),
     remove: (collection: string, id: string) => remove.run(collection, id),
     lastId: (collection: string) => (lastId.get(collection) as { id: number } | undefined)?.id ?? 0,
     giveId: (collection: string, id: number) => giveId.run(collection, id),
@@ -58,6 +57,15 @@ function prepare(database: Database.Database) {
       const known = this.lastId('first year')
       if (!known) giveId.run('first year', now)
       return known || now
+    },
+    /** Whether the samples are stored. */
+    isBegun: () => begun,
+    begin(store: () => void) {
+      this.write(() => {
+        store()
+        database.pragma('user_version = 1')
+      })
+      begun = true
     },
     write(work: () => void) {
       database.exec('begin')

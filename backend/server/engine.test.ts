@@ -20,17 +20,34 @@ afterAll(() => {
   rmSync(folder, { recursive: true })
 })
 
-const { collection, resetCollections } = await import('./collection')
+// Officers have worked in this folder before its samples were stored.
+const older = new Database(join(folder, 'records.db'))
+older.exec(`
+  create table records (collection text, id text, record text, changed text, primary key (collection, id));
+  insert into records values
+    ('parties', '1', '{"id":"1","name":"改过"}', '["name"]'),
+    ('parties', '1001', '{"id":"1001","name":"自己的"}', null),
+    ('parties', '2', null, null);
+`)
+older.close()
+
+const { beginRecords, collection, resetCollections } = await import('./collection')
 const { database } = await import('./database')
 const { doOnce } = await import('./repeated')
 const { keepSoFar, transaction } = await import('./transaction')
 
+const samples = (names: string[]) => names.map((name, i) => ({ id: `${i + 1}`, name }))
+let inCode = samples(['甲店', '乙店', '丙店'])
+const parties = collection<Row>('parties', () => inCode)
+const fines = collection<Row>('fines', () => [{ id: '1', name: `罚${parties.get('1')?.name}` }])
+beginRecords()
+
 let collections = 0
-/** `restart` reads the records anew, with other samples if there are any. */
-function start(sample: Row[]) {
-  const rows = collection<Row>(`rows${++collections}`, () => structuredClone(sample))
-  const restart = (next = sample) => {
-    sample = next
+/** `restart` reads the records anew. */
+function start(first: Row[]) {
+  const rows = collection<Row>(`rows${++collections}`, () => [])
+  first.forEach(rows.save)
+  const restart = () => {
     resetCollections()
     return rows.all()
   }
@@ -73,43 +90,21 @@ describe('records', () => {
     worked = 0
     rows.save({ id, name: '改' })
     expect([sizes(), worked]).toEqual([{ '': 0, 1: 2, 2: 1 }, 1])
-    restart([])
-    expect(sizes()).toEqual({ 1: 1, 2: 1 })
+    restart()
+    expect(sizes()).toEqual({ 1: 2, 2: 1 })
   })
 
-  it('stay as officers left them when the samples change, and take what is new in these', () => {
-    const samples = ['一', '二', '三'].map((name, i) => ({ id: `${i + 1}`, name, note: '旧' }))
-    const { rows, restart } = start(samples)
-    const own = rows.save({ name: '自己的' })
-    rows.save({ id: '1', name: '改过' })
-    rows.save({ id: '3', name: '改过' })
-    rows.remove('2')
-    const next = samples.slice(0, 2).map((row) => ({ ...row, name: '新名', note: '新', owner: '7' }))
-    expect(restart([...next, { id: '4', name: '四' }])).toEqual([
-      { id: '1', name: '改过', note: '新', owner: '7' },
-      { id: '4', name: '四' },
-      own,
-      { id: '3', name: '改过', note: '旧' },
-    ])
-  })
-
-  it('make samples of samples, whatever officers have written into these', () => {
-    const party = start([{ id: '1', name: '甲店', owner: 'a' }])
-    const made = collection<Row>('made', () => [
-      {
-        id: '1',
-        name: party.rows
-          .where('owner', 'a')
-          .map((one) => one.name)
-          .join(),
-      },
-    ])
-    made.save({ id: '1', note: '已签字' })
-    party.rows.save({ id: '1', name: '乙店' })
-    party.rows.save({ name: '丙店', owner: 'a' })
-    party.restart()
-    expect(made.get('1')).toMatchObject({ name: '甲店', note: '已签字' })
-    expect(party.rows.where('owner', 'a')).toHaveLength(2)
+  it('begin with samples, made of other samples, beside what officers wrote; no later version changes them', () => {
+    const begun = [
+      { id: '1', name: '改过' },
+      { id: '3', name: '丙店' },
+      { id: '1001', name: '自己的' },
+    ]
+    expect([parties.all(), fines.all()]).toEqual([begun, [{ id: '1', name: '罚甲店' }]])
+    inCode = samples(['新名', '新名', '新名', '又一家'])
+    resetCollections()
+    expect([parties.all(), fines.all()]).toEqual([begun, [{ id: '1', name: '罚甲店' }]])
+    expect(parties.save({ name: '新的' }).id).toBe('1002')
   })
 
   it('are written together or not at all, but for what is to stay', () => {

@@ -9,6 +9,7 @@ const memory = new Map<string, Buffer>()
 
 /** Files that are made when they are first asked for, such as sample pictures. */
 const makers = new Map<string, () => Buffer | Promise<Buffer>>()
+let keeping = false
 
 /** The place of a stored file; undefined for a path that leads out of the store. */
 function place(path: string) {
@@ -29,8 +30,13 @@ export function fileAddress(path: string, name: string) {
 /** Stores a file under a name of its own; answers the address at which the app finds it. */
 export function storeFile(bytes: Buffer, name: string, into = 'files') {
   const path = `${into}/${randomUUID()}${extname(name).toLowerCase()}`
+  write(path, bytes)
+  return fileAddress(path, name)
+}
+
+function write(path: string, bytes: Buffer) {
   const at = place(path)
-  if (!at) throw new Error(`${into} lies outside the store`)
+  if (!at) throw new Error(`${path} lies outside the store`)
   if (folder) {
     mkdirSync(dirname(at.full), { recursive: true })
     // Its own name comes last, so that a half written file is never found.
@@ -44,7 +50,6 @@ export function storeFile(bytes: Buffer, name: string, into = 'files') {
       throw error
     }
   } else memory.set(at.clean, bytes)
-  return fileAddress(path, name)
 }
 
 /** Where a stored file lies, by the address that the app knows it under. */
@@ -77,8 +82,21 @@ export function removeStored(path: string) {
 }
 
 export function sampleFile(path: string, name: string, make: () => Buffer | Promise<Buffer>) {
+  const made = keeping && folder && !makers.has(path) && make()
+  if (made instanceof Buffer) write(path, made)
   makers.set(path, make)
   return fileAddress(path, name)
+}
+
+/** What `make` names is stored with the records that it makes: the code names it once. */
+export function keepingFiles<T>(make: () => T): T {
+  const before = keeping
+  keeping = true
+  try {
+    return make()
+  } finally {
+    keeping = before
+  }
 }
 
 export async function readStored(path: string): Promise<Buffer | undefined> {

@@ -96,7 +96,7 @@ export function deletable(user: Account, ...made: { createById: string }[]) {
   if (!mayDelete(user, ...made)) refuse('您没有权限删除', 'A0420')
 }
 
-/** Who only tries the app out reads the books of shops, and has no part in checking them. */
-export function checksShops(user: Account) {
+/** Who only tries the app out checks no shops, and puts nobody on the unit's lists. */
+export function actsForUnit(user: Account) {
   if (hasRole(user, roles.review.enName)) forbid()
 }

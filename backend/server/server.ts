@@ -21,7 +21,7 @@ import { parseForm } from './form'
 import { given } from './given'
 import { remember } from './history'
 import { pixelsOf } from './pixels'
-import { resetCollections } from './collection'
+import { beginRecords, resetCollections } from './collection'
 import { doOnce } from './repeated'
 import { addressOf, extraRoutes } from './routes'
 
@@ -122,6 +122,7 @@ export async function createServer({ tools = false } = {}) {
   app.addHook('preHandler', misbehave)
 
   await loadAreas()
+  beginRecords()
   for (const one of answered) {
     app.route({
       method: one.operation.method,

@@ -1,5 +1,6 @@
 import { App } from '@capacitor/app'
 import type { GalleryPhoto, Photo } from '@capacitor/camera'
+import { tip } from '@/utils/tipTool'
 import { isPhone, osName } from './device'
 import { chooseFiles } from './fileChooser'
 import { askLayer, fetched } from './layer'
@@ -58,8 +59,14 @@ async function albumOpens() {
   return photos !== 'denied'
 }
 
+/** Not every chooser knows how many are wanted. */
+function first<T>(max: number, chosen: T[]) {
+  if (chosen.length > max) tip(`最多可选${max}张，已取前${max}张`)
+  return chosen.slice(0, max)
+}
+
 export async function pickPhotos(max = 1): Promise<File[]> {
-  if (!isPhone) return (await chooseFiles({ accept: 'image/*', multiple: max > 1 })).slice(0, max)
+  if (!isPhone) return first(max, await chooseFiles({ accept: 'image/*', multiple: max > 1 }))
   try {
     if (!(await albumOpens())) return []
     const { Camera, CameraResultType, CameraSource } = await plugin()
@@ -68,7 +75,7 @@ export async function pickPhotos(max = 1): Promise<File[]> {
     const photos =
       max === 1
         ? [await Camera.getPhoto(one)]
-        : (await Camera.pickImages({ limit: max, quality: 90 })).photos.slice(0, max)
+        : first(max, (await Camera.pickImages({ limit: max, quality: 90 })).photos)
     return await Promise.all(photos.map(toFile))
   } catch {
     return []

@@ -46,41 +46,43 @@ export interface Decision extends Penalty, Remedies {
   illegalDesc: string
 }
 
-interface Signable {
+/** The older form either types a clause or chooses it. */
+interface Signable extends Pick<Penalty, 'violateClause' | 'basisClause' | 'isWarning' | 'fineAmount'> {
+  illegalDesc: string
+  /** Empty until the penalty was decided. */
+  clauseBasis: string
+  violateClauseList: unknown[]
+  basisClauseList: unknown[]
+  discretionList: unknown[]
   personList: unknown[]
   punishLocation: string
 }
 
-/** Without these nobody may sign or seal a decision. */
-export const signingFault = ({ personList, punishLocation }: Signable): string | undefined => {
-  if (personList.length < 2) return '至少选择两个执法人员'
-  if (!punishLocation.trim()) return '请输入处罚地点'
+/** Nobody may sign or seal a decision that lacks one of these: its name, and what the officer is asked for. */
+function lackedBy(one: Signable) {
+  const isDecided = !!one.clauseBasis
+  const isBased = one.basisClause || one.basisClauseList.length || one.discretionList.length
+  return [
+    !one.illegalDesc.trim() && ['违法事实', '请输入违法事实'],
+    !isDecided && ['处罚内容', '请先完成处罚内容'],
+    isDecided && !one.violateClause && !one.violateClauseList.length && ['违反条款', '请填写违反条款'],
+    isDecided && !isBased && ['处罚依据', '请填写处罚依据'],
+    isDecided && Number(one.isWarning) !== 1 && !one.fineAmount && ['处罚种类', '请选择警告或罚款'],
+    one.personList.length < 2 && ['第二名执法人员', '至少选择两个执法人员'],
+    !one.punishLocation.trim() && ['处罚地点', '请输入处罚地点'],
+  ].filter((lack) => lack !== false)
 }
 
+export const signingFault = (decision: Signable) => lackedBy(decision).at(0)?.[1]
+
 /** What its paper would leave blank, by name. */
-export function blanksOf({
-  clauseBasis,
-  violateClause,
-  basisClause,
-  discretion,
-  isWarning,
-  fineAmount,
-  illegalDesc,
-  personList,
-  punishLocation,
-  simpleObjectVO: party,
-}: Signable & Decision & { clauseBasis: string }) {
+export function blanksOf(decision: Signable & Decision) {
+  const { simpleObjectVO: party } = decision
   const identity = isUnit(party) ? party.unitCreditCode : party.personIdcard
   return [
-    !illegalDesc.trim() && '违法事实',
-    !clauseBasis && '处罚内容',
-    !!clauseBasis && !violateClause && '违反条款',
-    !!clauseBasis && !basisClause && !discretion && '处罚依据',
-    !!clauseBasis && Number(isWarning) !== 1 && !fineAmount && '处罚种类',
-    personList.length < 2 && '第二名执法人员',
-    !punishLocation.trim() && '处罚地点',
-    !identity && (isUnit(party) ? '当事人统一社会信用代码' : '当事人身份证号'),
-  ].filter((one) => one !== false)
+    ...lackedBy(decision).map(([name]) => name),
+    ...(identity ? [] : [isUnit(party) ? '当事人统一社会信用代码' : '当事人身份证号']),
+  ]
 }
 
 const label = (text: string, width: number, rows?: number): FormCell => ({

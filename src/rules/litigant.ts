@@ -11,17 +11,16 @@ export interface Litigant {
 
 type Details = Omit<Litigant, 'litigantName'>
 
-const nothing: Details = {
-  litigantSex: '',
-  litigantIdcard: '',
-  litigantMobile: '',
-  litigantWorkUnit: '',
-  litigantJob: '',
-  litigantAddress: '',
+/** As an officer knows them. */
+export const litigantDetails: Details = {
+  litigantSex: '性别',
+  litigantIdcard: '身份证号',
+  litigantMobile: '联系电话',
+  litigantWorkUnit: '工作单位',
+  litigantJob: '职务',
+  litigantAddress: '住所',
 }
-const details = Object.keys(nothing) as (keyof Details)[]
-
-export const litigantFields = ['litigantName', ...details] as const
+const details = Object.keys(litigantDetails) as (keyof Details)[]
 
 const detailsOf = (one: Partial<Litigant>) =>
   Object.fromEntries(details.map((field) => [field, one[field] ?? ''])) as unknown as Details
@@ -37,6 +36,6 @@ export function detailsByName() {
     const { litigantName: former = name } = before
     if (name === former || details.some((field) => next[field] !== before[field])) return {}
     if (!known.has(former)) known.set(former, detailsOf(before))
-    return known.get(name) ?? nothing
+    return known.get(name) ?? detailsOf({})
   }
 }

@@ -15,8 +15,8 @@ interface SentAnswer extends ItemAnswer {
   ofProduct: boolean
   /** That product, or the inspection. */
   of: string
-  /** The officer went on without a word: what a colleague has found meanwhile stands. */
-  passed: boolean
+  /** What the screen showed before: who only lets that stand hasn't seen what a colleague has found since. */
+  seen: ItemAnswer['isIllegal']
   /** The officer is done with the product. */
   finished: boolean
 }
@@ -34,7 +34,7 @@ const countUnsent = () => {
   const { checklistId } = checkInHand() ?? {}
   unsent.value = waitingAnswers().filter((one) => one.checklistId === checklistId).length
 }
-/** Grows when a colleague's answer stands in place of one that was only passed. */
+/** Grows when something else stands than the officer said: the back end refused it, or a colleague has found more. */
 export const overtaken = ref(0)
 
 const same = (a: SentAnswer, b: SentAnswer) => JSON.stringify(a) === JSON.stringify(b)
@@ -59,7 +59,7 @@ function save({ id, checklistId, ofProduct, finished, isChecked, isIllegal }: Se
 }
 
 async function send(answer: SentAnswer): Promise<Envelope & { overtaken?: boolean }> {
-  if (!answer.passed) return save(answer)
+  if (answer.isIllegal !== answer.seen) return save(answer)
   const { reply, stored } = await storedAnswer(answer)
   if (!ok(reply) || stored?.isChecked !== '1') return ok(reply) ? save(answer) : reply
   const { isIllegal } = stored
@@ -86,8 +86,10 @@ async function sendEach() {
       continue
     }
     if (!ok(reply)) tipFailure(reply, '保存失败')
-    keep(waitingAnswers().filter((one) => !same(one, sent)))
-    if (reply.overtaken) overtaken.value++
+    const stands = ok(reply) && !reply.overtaken
+    const left = waitingAnswers().filter((one) => !same(one, sent))
+    keep(left.map((one) => (stands && one.id === sent.id ? { ...one, seen: sent.isIllegal } : one)))
+    if (!stands) overtaken.value++
   }
 }
 
@@ -106,9 +108,8 @@ export function sendAnswers(mayUnsign?: Asks) {
 export function giveAnswer(answer: SentAnswer, mayUnsign: Asks) {
   const before = waitingAnswers().find((one) => one.id === answer.id)
   const others = waitingAnswers().filter((one) => one.id !== answer.id)
-  // What he said himself isn't lost because he goes on.
-  const said = answer.passed && before && !before.passed ? before : answer
-  keep([...others, { ...said, finished: answer.finished || !!before?.finished }])
+  const { seen, finished } = before ?? answer
+  keep([...others, { ...answer, seen, finished: answer.finished || finished }])
   // Without a network each tap would wait for it, and say so.
   if (unsent.value) countUnsent()
   else sendAnswers(mayUnsign)

@@ -33,6 +33,7 @@ const WORK = [
   'licenseIconPage',
   'licenseLinkPage',
   'photoPage',
+  'quickApplications',
 ]
 
 const endings: (() => void)[] = []
@@ -50,8 +51,12 @@ export function currentUser(): UserRecord | null {
   return data.get<UserRecord>('USER_INFO')
 }
 
-/** The entries of one of the back end's dictionaries. */
-export const dictionary = (name: string) => data.get<Record<string, DictEntry[]>>('DICT_LIST')?.[name] ?? []
+/** The entries of one of the back end's dictionaries, some of which hold numbers. */
+export const dictionary = (name: string) =>
+  (data.get<Record<string, DictEntry[]>>('DICT_LIST')?.[name] ?? []).map((one) => ({
+    ...one,
+    value: String(one.value),
+  }))
 
 export function hasRole(enName: string) {
   return (data.get<Role[]>('USER_ROLE') ?? []).some((role) => role.enName === enName)

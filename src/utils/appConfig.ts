@@ -39,8 +39,11 @@ export const geocoder = (settings.APP_GEOCODER_URL || mapStandIn).replace(/\/$/,
 /** What finds the person behind a code of WeChat, and the number behind a carrier's proof. */
 export const weChatService = settings.APP_WECHAT_URL
 export const carrierService = settings.APP_CARRIER_URL
+const isAmong = (hosts = '') => hosts.split(',').includes(domain)
 /** There officers aren't asked how a document of an investigation gets its seal. */
-export const sealsByRegion = (settings.APP_DIRECT_APPROVAL_HOSTS ?? '').split(',').includes(domain)
+export const sealsByRegion = isAmong(settings.APP_DIRECT_APPROVAL_HOSTS)
+/** There photos of evidence are stored as they were taken. */
+export const storesBarePhotos = isAmong(settings.APP_BARE_PHOTO_HOSTS)
 export const codeLinkHost = settings.APP_CODE_LINK_HOST
 /** The language model, for a build that has an account there of its own. */
 export const modelAccount = {

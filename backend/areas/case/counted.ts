@@ -1,4 +1,5 @@
 import type { CaseQuery, StatisticsCase, Variety } from '@/api/statistics'
+import { writtenNumber } from '@/rules/caseNumber'
 import { partyName } from '@/rules/checkObject'
 import { pesticideRegisters } from '../../sample/pesticides'
 import { num, refuse, type Sent } from '../../server/answer'
@@ -9,13 +10,15 @@ import { chainOf, childrenOf, liesIn, regionOf, type Region } from '../area'
 import { lawParam } from '../common'
 import { lawTypes } from '../lawType'
 import { units } from '../units'
+import { approvedSheet } from '../workflow/sheets'
 import { investigations, type Investigation } from './investigations'
 import { caseProducts } from './products'
-import { numberOf, simpleCases, type SimpleCase } from './simple/cases'
+import { lawTypeOf, numberOf, simpleCases, type SimpleCase } from './simple/cases'
 
 /** A case of either procedure, as figures count it and lists show it. */
 export interface CountedCase {
-  shown: StatisticsCase
+  /** Its number follows from its papers. */
+  shown: Omit<StatisticsCase, 'caseNo'>
   createTime: string
   unitId: string
   /** The code of the county in which it counts. */
@@ -64,7 +67,6 @@ const general = investigations.group((one): CountedCase => {
     shown: {
       id: `${GENERAL}${gpId}`,
       caseName: one.caseName || partyName(one),
-      caseNo: '',
       generalOrSimple: GENERAL,
       varietyType: typeName(lawTypeCode),
       punishmentAgency: lawParam(unitId, 'office_name'),
@@ -84,7 +86,6 @@ const simple = simpleCases.group((one): CountedCase => {
     shown: {
       id: `${SIMPLE}${id}`,
       caseName: `${partyName(party)}${lawEhaviorName && !one.decided ? '涉嫌' : ''}${lawEhaviorName}案`,
-      caseNo: numberOf(one),
       generalOrSimple: SIMPLE,
       varietyType: typeName(lawTypeCode),
       punishmentAgency: one.officeName,
@@ -93,6 +94,26 @@ const simple = simpleCases.group((one): CountedCase => {
     },
   }
 }, alike)
+
+type ApprovedSheet = ReturnType<typeof approvedSheet>
+
+/** The number of a document that was approved, in its unit's form. */
+export const sheetNumber = (one: Investigation, word: string, approved: ApprovedSheet) =>
+  writtenNumber({
+    area: lawParam(one.unitId, 'district_abbr'),
+    unit: lawParam(one.unitId, 'office_abbr'),
+    type: lawTypeOf(one.lawTypeCode),
+    word,
+    year: approved?.approvedAt.slice(0, 4),
+    no: approved?.sheet.id,
+  })
+
+/** An investigation goes by the number of its filing, once that is approved. */
+export function caseNoOf({ general, simple }: CountedCase) {
+  if (!general) return numberOf(simple!)
+  const filing = approvedSheet(general.gpId, 'gp_filing')
+  return String(filing?.sheet.caseNo || sheetNumber(general, '立', filing))
+}
 
 /** What the pesticides of a case are for divides its cases further. */
 const PESTICIDE = '2'
@@ -145,7 +166,7 @@ export function caseGroups(query: CaseFilter, user: Account): CaseGroup[] {
   const key = query.searchText?.trim()
 
   const tests: ((one: CountedCase) => boolean)[] = []
-  if (key) tests.push(({ shown }) => shown.caseName.includes(key) || shown.caseNo.includes(key))
+  if (key) tests.push((one) => one.shown.caseName.includes(key) || caseNoOf(one).includes(key))
   if (purpose) tests.push(isFor(purpose))
   // "~" comes after every time of a day.
   const inTime = ({ createTime }: CountedCase) => createTime >= begin && (!end || createTime < end + '~')

@@ -5,6 +5,7 @@ import { goodsListApi } from '@/api/case/goodsList'
 import { gpBasicApi } from '@/api/case/investigation'
 import { proofEvidApi } from '@/api/case/preservation'
 import { numberApi, proofSealDeciApi } from '@/api/case/sealDecision'
+import { processApi } from '@/api/workflow'
 import { decisionNumber } from '@/rules/caseNumber'
 import { drawSignature } from '../../documents/pictures'
 import { resetCollections } from '../../server/collection'
@@ -65,6 +66,32 @@ it('lets a unit that numbers by hand write several numbers on one paper', async 
   const answers = []
   for (const no of ['3-5', '5', '3-', '6']) answers.push((await decide(no)).msg)
   expect(answers).toEqual(['操作成功', '文书编号重复', '案号必须为正整数-正整数', '操作成功'])
+})
+
+it('seals a preservation notice once it says what is suspected, and where the goods are and stay', async () => {
+  const ask = await signIn(app, 1)
+  const { data: list } = await ask(goodsListApi.save, goods)
+  const { data: notice } = await ask(proofEvidApi.save, { gpId: '1' })
+  const writId = notice.proofEvidId
+  const about = { writId, writCode: 'gp_proof_evid', examineType: 1, gpId: '1', simpleId: '' }
+  const answers = []
+  for (const more of [
+    {},
+    { caseName: '经营过期农药' },
+    { prodAddress: '东街3号' },
+    { gpGoodsListIds: [list.id], saveType: 2 },
+    { saveAddress: '三号仓库' },
+  ]) {
+    await ask(proofEvidApi.save, { proofEvidId: writId, ...more })
+    answers.push((await ask(processApi.processEleSigExaSave, about)).msg)
+  }
+  expect(answers).toEqual([
+    '请先填写违法行为',
+    '请先填写物品保存地点',
+    '请先选择清单',
+    '请先填写异地保存地点',
+    '操作成功',
+  ])
 })
 
 it('keeps what a document names: its lists of goods, and itself once it was delivered', async () => {

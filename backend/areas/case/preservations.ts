@@ -48,8 +48,12 @@ export const preservations: CaseDocuments<PreservationNotice> = caseDocuments('p
     if (casenoSix) keepNumber({ ...seriesOf(notice), no: casenoSix }, id, user, ['证据号重复', 'I0001'])
     return saved(notice)
   },
-  unsealable: ({ gpGoodsList, prodList }) =>
-    gpGoodsList?.length || prodList?.length ? undefined : '请先选择清单',
+  unsealable({ caseName, prodAddress, gpGoodsList, prodList, saveType, saveAddress }) {
+    if (!caseName) return '请先填写违法行为'
+    if (!prodAddress) return '请先填写物品保存地点'
+    if (!gpGoodsList?.length && !prodList?.length) return '请先选择清单'
+    return Number(saveType) === 2 && !saveAddress ? '请先填写异地保存地点' : undefined
+  },
   removed,
 })
 

@@ -2,11 +2,12 @@ import type { FastifyInstance } from 'fastify'
 import { beforeAll, beforeEach, expect, it } from 'vitest'
 import { checklistApi } from '@/api/checklist'
 import { redBlackListApi } from '@/api/redBlackList'
+import { shownNumber } from '@/rules/caseNumber'
 import { resetCollections } from '../../server/collection'
 import { createServer } from '../../server/server'
 import { signIn as signInTo } from '../../server/testing'
 import { checklists } from './held'
-import { addItem, items } from './records'
+import { addItem, headingOf, items } from './records'
 
 let app: FastifyInstance
 beforeAll(async () => {
@@ -29,6 +30,10 @@ it('two inspections never have one number, and a record is changed only by those
   const taken = { ...first, officeName: '青穗市农业农村局', checklistId: '', isSkipNumber: 0 }
   expect(await ask(checklistApi.saveCheckNo, taken)).toMatchObject({ code: 'A0507' })
   expect(checklists.where('casenoFourth', first.casenoFourth)).toHaveLength(2)
+  const search = { current: 1, searchKey: shownNumber(second.caseno) }
+  expect((await ask(checklistApi.thinkList, search)).data).toEqual([{ label: search.searchKey }])
+  const { records } = (await ask(checklistApi.list, search)).data
+  expect(records).toMatchObject([{ checklistId: second.checklistId }])
 
   const { checklistId } = first
   const persons = { checklistId, checkPersonIds: '1' }
@@ -62,9 +67,13 @@ it('a result is written from what was found, a rating leads to a list, a finding
     checkObjectId: objectId,
     ...{ enterpriseNature: 2, enterpriseType: '2', supervisesType: '7', supervisesId: '', area: '' },
   })
+  const unseen = addItem(checklistId, '1', '')
+  const proposed = () => ask(checklistApi.getCheckContentAndResult, { checklistId })
+  expect(await proposed()).toMatchObject({ msg: '尚未检查任何项目' })
   const found = items.save({ ...addItem(checklistId, '3', ''), isChecked: '1', isIllegal: '1' })
-  addItem(checklistId, '1', '')
-  const texts = (await ask(checklistApi.getCheckContentAndResult, { checklistId })).data
+  const texts = (await proposed()).data
+  expect(texts.inspDesc).toContain(headingOf(found))
+  expect(texts.inspDesc).not.toContain(headingOf(unseen))
   expect(texts.inspResult).toMatch(/^发现以下涉嫌违法行为：\n1\.[^\n]+$/)
   await ask(checklistApi.updateCheckInfo, { checklistId, ...texts })
 

@@ -1,6 +1,6 @@
 import { checklistApi, type CheckNumber } from '@/api/checklist'
 import type { SignatureSeen } from '@/api/operation'
-import { checkNumber } from '@/rules/caseNumber'
+import { checkNumber, shownNumber } from '@/rules/caseNumber'
 import { partyName } from '@/rules/checkObject'
 import { answer, page, refuse } from '../../server/answer'
 import { latestFirst, now } from '../../server/now'
@@ -10,7 +10,16 @@ import { officersNamed } from '../case/party'
 import { objectOf } from '../checkObject'
 import { lawParam } from '../common'
 import { proposeNumber, skipNumbers, takeNumber } from '../numbers'
-import { changeCheck, checklists, inspected, newChecklist, readCheck, touched, type Checklist } from './held'
+import {
+  changeCheck,
+  checklists,
+  inspected,
+  inspects,
+  newChecklist,
+  readCheck,
+  touched,
+  type Checklist,
+} from './held'
 import { noticesOf } from './notices'
 import { removePapers } from './papers'
 import { findingsOf, removeRecords, subjectItems, wantedOfProducts } from './records'
@@ -98,7 +107,7 @@ const nameOf = ({ inspObject }: Checklist) => (inspObject ? partyName(inspObject
 const found = (searchKey: string, user: Account) =>
   checklists
     .where('unitId', user.unitId)
-    .filter((one) => `${one.caseno}\n${nameOf(one)}`.includes(searchKey.trim()))
+    .filter((one) => `${shownNumber(one.caseno)}\n${nameOf(one)}`.includes(searchKey.trim()))
     .sort((a, b) => latestFirst(a.createTime, b.createTime) || Number(b.checklistId) - Number(a.checklistId))
 
 answer(checklistApi.list, ({ params, user }) => {
@@ -118,7 +127,10 @@ answer(checklistApi.list, ({ params, user }) => {
 answer(checklistApi.thinkList, ({ params, user }) =>
   found(params.searchKey, user)
     .slice(0, 10)
-    .map((one) => ({ label: one.caseno.includes(params.searchKey.trim()) ? one.caseno : nameOf(one) })),
+    .map((one) => {
+      const number = shownNumber(one.caseno)
+      return { label: number.includes(params.searchKey.trim()) ? number : nameOf(one) }
+    }),
 )
 
 answer(checklistApi.delCheckList, ({ params, user }) => {
@@ -133,7 +145,9 @@ answer(checklistApi.updateCheckInfo, ({ params, user }) => {
   const { address, inspDesc, inspResult, inspOpinion, remark } = params
   const texts = { address, inspDesc, inspResult, inspOpinion, remark }
   const given = Object.entries(texts).filter(([, text]) => text !== undefined)
-  write(changeCheck(params.checklistId, user), Object.fromEntries(given), params)
+  const check = changeCheck(params.checklistId, user)
+  if (inspDesc) inspects(check.checklistId)
+  write(check, Object.fromEntries(given), params)
 })
 
 answer(checklistApi.updateCheckPerson, ({ params, user }) => {

@@ -7,6 +7,7 @@ import type { Signing } from '../../documents/papers/inspectionRecord'
 import { signatureOf } from '../../sample/casePapers'
 import { day, pick, times, YEAR } from '../../sample/tools'
 import { collection } from '../../server/collection'
+import { now } from '../../server/now'
 import { changeable, ofUnit } from '../../server/rights'
 import { knowingly } from '../../server/unchanged'
 import type { Account } from '../accounts'
@@ -14,7 +15,7 @@ import { wholeAddress } from '../area'
 import { lawPerson } from '../case/party'
 import { alsoOpenTo, checkObjects, withNames } from '../checkObject'
 import { countyInspections, plans as workPlans } from '../workPlan/plans'
-import { isFoundIn, soughtIn } from './records'
+import { isFoundIn, items, photos, soughtIn } from './records'
 
 /** An inspection as it is kept; what it looks for and finds is kept beside it. */
 export interface Checklist extends Omit<
@@ -35,6 +36,8 @@ export interface Checklist extends Omit<
   /** Of the inspected party in the directory; empty while there is none. */
   objectId: string
   planName: string
+  /** When the party was inspected; older records don't say. */
+  inspTime?: string
   /** Who signed which form of its record. */
   signings: Record<string, Signing>
 }
@@ -142,6 +145,21 @@ export function changeCheck(id: string | undefined, user: Account) {
   const check = readCheck(id, user)
   changeable(check, user)
   return check
+}
+
+/** When the party was inspected, also for a fine that came of it. */
+export const inspectedAt = ({ checklistId, createTime }: { checklistId: string; createTime: string }) =>
+  checklists.get(checklistId)?.inspTime || createTime
+
+/** Told before an item is answered or photographed, or the findings are written: the first time counts. */
+export function inspects(checklistId: string) {
+  const { inspTime, inspDesc } = checklists.get(checklistId)!
+  const isBegun =
+    inspTime ||
+    inspDesc ||
+    items.where('checklistId', checklistId).some((item) => item.isChecked === '1') ||
+    photos.where('checklistId', checklistId).length
+  if (!isBegun) checklists.save({ checklistId, inspTime: now() })
 }
 
 /** Its record says something else now, so whoever signed it is asked again; the officer must know that he has. */

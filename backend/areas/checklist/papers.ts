@@ -12,7 +12,7 @@ import { lawParam } from '../common'
 import { keptPaper, printable, type KeptPaper } from '../case/keptPaper'
 import { lawTypes } from '../lawType'
 import { units } from '../units'
-import { changeCheck, checklists, readCheck, type Checklist } from './held'
+import { changeCheck, checklists, inspectedAt, readCheck, type Checklist } from './held'
 import { notices, noticesOf } from './notices'
 import { actOf, itemsOf, photosOf, productsOf, subjectItems, type StoredItem } from './records'
 
@@ -34,17 +34,18 @@ const title = '执法检查记录表'
 const checkedItem = (item: StoredItem) => ({ ...item, name: actOf(item).name })
 
 /** What is known of a product beside its name; of animals their number and day of slaughter. */
-const told = [
-  ['brand', '商标'],
-  ['productCode', '登记证号'],
-  ['company', '生产单位'],
-  ['companyCode', '许可证号'],
-  ['cargoOwner', '货主'],
-  ['spec', '规格'],
-  ['batch', '生产日期/批号'],
-  ['amount', '数量'],
-  ['productDate', '生产日期'],
-] as const
+const told = ({ productDate }: { productDate?: string }) =>
+  [
+    ['brand', '商标'],
+    ['productCode', '登记证号'],
+    ['company', '生产单位'],
+    ['companyCode', '许可证号'],
+    ['cargoOwner', '货主'],
+    ['spec', '规格'],
+    ['batch', productDate ? '批号' : '生产日期/批号'],
+    ['amount', '数量'],
+    ['productDate', '生产日期'],
+  ] as const
 
 /** What the record says; a regional form says it of one field of law. */
 function factsOf(check: Checklist, documentType: string): InspectionFacts {
@@ -59,12 +60,13 @@ function factsOf(check: Checklist, documentType: string): InspectionFacts {
   return {
     ...check,
     title: name + title,
+    inspTime: inspectedAt(check),
     asksOpinion: !documentType.startsWith(FIELD),
     party: check.inspObject && withWholeAddress(check.inspObject),
     subject: subject.map(checkedItem),
     products: products.map(({ product, items }) => ({
       name: product.name || product.productVariety || '',
-      about: told
+      about: told(product)
         .flatMap(([field, label]) => (product[field] ? `${label}：${product[field]}` : []))
         .join('，'),
       items: items.map(checkedItem),
@@ -187,7 +189,9 @@ answer(inspectionPaperApi.saveCheckBillSign, ({ params, user }) => {
   if (paper.file?.mark !== markOf(asSigned(former?.words, shown)))
     refuse('检查记录已更改，请重新查看后再签字')
   const personOpinion = params.personOpinion.trim()
-  const signing = { sign, personOpinion, signTime: now() }
+  // His opinion can change beside the signature that stands there.
+  const signTime = sign === former?.sign ? former.signTime : now()
+  const signing = { sign, personOpinion, signTime }
   const signed = recordPaper(check, documentType, signing)
   const words = former?.words ? asSigned(withoutSignatures(former.words), signed) : signed
   const signings = { ...check.signings, [documentType]: { ...signing, words } }

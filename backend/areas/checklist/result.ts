@@ -21,29 +21,29 @@ answer(checklistApi.getCheckContentAndResult, ({ params: { checklistId }, user }
     const product = products.find((one) => one.id === productId)
     return product ? `${product.name || product.productVariety}：` : ''
   }
-  const own = subjectItems(checklistId)
-  const sought = [
+  // The party signs only what was looked at.
+  const checked = (items: StoredItem[]) => items.filter((item) => item.isChecked === '1')
+  const own = checked(subjectItems(checklistId))
+  const ofProducts = products.flatMap(({ id }) => {
+    const items = checked(itemsOf(checklistId, id))
+    return items.length ? { id, items } : []
+  })
+  const all = [own, ...ofProducts.map(({ items }) => items)].flat()
+  if (!all.length) refuse('尚未检查任何项目')
+  const looked = [
     ...(own.length ? [`主体检查：${headings(own)}`] : []),
-    ...products.map(({ id }) => `产品检查：${nameOf(id)}${headings(itemsOf(checklistId, id))}`),
+    ...ofProducts.map(({ id, items }) => `产品检查：${nameOf(id)}${headings(items)}`),
   ]
   const found = findingsOf(checklistId).map((item) => nameOf(item.productId) + actOf(item).name)
-  const types = new Set(
-    [...own, ...products.flatMap(({ id }) => itemsOf(checklistId, id))].map((item) => actOf(item).type),
-  )
+  const types = new Set(all.map((item) => actOf(item).type))
   return {
     inspCategory: lawTypes
       .filter((type) => types.has(type.code))
       .map((type) => type.fullName)
       .join(),
     hasCredit,
-    inspDesc: sought.length
-      ? `对${inspObject ? partyName(inspObject) : '检查对象'}进行了以下检查：\n${numbered(sought)}`
-      : '',
-    inspResult: found.length
-      ? `发现以下涉嫌违法行为：\n${numbered(found)}`
-      : sought.length
-        ? '未发现违法行为。'
-        : '',
+    inspDesc: `对${inspObject ? partyName(inspObject) : '检查对象'}进行了以下检查：\n${numbered(looked)}`,
+    inspResult: found.length ? `发现以下涉嫌违法行为：\n${numbered(found)}` : '未发现违法行为。',
   }
 })
 

@@ -8,11 +8,16 @@ import { inspectionPaperApi } from '@/api/inspection/papers'
 import { checkProductsApi } from '@/api/inspection/products'
 import { siteCheckApi } from '@/api/inspection/siteCheck'
 import { SIGNED_SINCE, SUCCESS } from '@/api/operation'
+import { writtenDay } from '@/rules/penaltySentence'
 import { drawSignature } from '../../documents/pictures'
+import { YEAR } from '../../sample/tools'
 import { resetCollections } from '../../server/collection'
 import { storeFile } from '../../server/files'
+import { now } from '../../server/now'
 import { createServer } from '../../server/server'
 import { readPaper, signIn } from '../../server/testing'
+import { checklists } from './held'
+import { addItem } from './records'
 
 let app: FastifyInstance
 let ask: Awaited<ReturnType<typeof signIn>>
@@ -128,6 +133,36 @@ it('the record tells all that was found, and a signature holds for exactly that'
   await ask(siteCheckApi.saveMainItemRecord, { ...late, signatureSeen: sign.sign })
   expect((await ask(checklistApi.detail, { checklistId })).data.isInspComplete).toBe('0')
   expect((await look()).sign).toBe('')
+})
+
+it('who changes the opinion beside a signature leaves that its day', async () => {
+  const look = async () =>
+    (await ask(inspectionPaperApi.getCheckRecordPdf, lookAt({ documentType: 'A1' }))).data
+  const { fileId, sign } = await look()
+  await ask(inspectionPaperApi.saveCheckBillSign, { checklistId, fileId, sign, personOpinion: '已整改' })
+  const { text } = await readPaper((await look()).filepath)
+  expect(text).toContain('已整改')
+  expect(text).not.toContain(`${YEAR}年`)
+})
+
+it('a record has the day of the first answer, however early its number was saved', async () => {
+  const { data: number } = await ask(checklistApi.getCaseNo)
+  const { checklistId: begun } = (await ask(checklistApi.saveCheckNo, { ...number, isSkipNumber: 0 })).data
+  checklists.save({ checklistId: begun, createTime: '2026-01-05 09:00:00' })
+  async function day(id: string) {
+    const look = await ask(inspectionPaperApi.getCheckRecordPdf, lookAt({ documentType: 'A1' }, id))
+    return /检查时间\D*([\d年月]+日)/.exec((await readPaper(look.data.filepath)).text)?.[1]
+  }
+  const answer = (recordId: string) =>
+    ask(siteCheckApi.saveMainItemRecord, { recordId, isChecked: '1', isIllegal: '1' })
+  expect(await day(begun)).toBe('2026年1月5日')
+  await answer(addItem(begun, '1', '').id)
+  expect(await day(begun)).toBe(writtenDay(now()))
+
+  // An older one doesn't know when that was.
+  const before = await day(checklistId)
+  await answer((await subject())[0].recordId)
+  expect(await day(checklistId)).toBe(before)
 })
 
 it('a finding has one correction notice, however often it is sent, and is free again without it', async () => {

@@ -4,7 +4,7 @@ import { answer, refuse } from '../../server/answer'
 import { grouped } from '../../server/grouped'
 import { areStored } from '../../server/files'
 import type { Account } from '../accounts'
-import { changeCheck, readCheck, touched } from './held'
+import { changeCheck, inspects, readCheck, touched } from './held'
 import {
   actOf,
   headingOf,
@@ -82,6 +82,7 @@ function save(id: string, sent: ItemAnswer & SignatureSeen, user: Account) {
   const isChecked = isIllegal === '1' || sent.isChecked === '1' ? '1' : '0'
   if (item.isChecked === isChecked && item.isIllegal === isIllegal) return item
   touched(item.checklistId, sent)
+  inspects(item.checklistId)
   return items.save({ id, isChecked, isIllegal })
 }
 
@@ -110,6 +111,7 @@ answer(siteCheckApi.saveMainImg, ({ params, user }) => {
   if (known) return known.id
   const { signatureSeen, ...photo } = params
   touched(item.checklistId, { signatureSeen })
+  inspects(item.checklistId)
   return photos.save({ ...photo, checklistId: item.checklistId, itemId: item.id }).id
 })
 answer(siteCheckApi.getMainItemPicList, ({ params, user }) => {

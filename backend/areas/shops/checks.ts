@@ -5,7 +5,7 @@ import { collection } from '../../server/collection'
 import { areStored } from '../../server/files'
 import { grouped } from '../../server/grouped'
 import { latestFirst, now } from '../../server/now'
-import { checksShops } from '../../server/rights'
+import { actsForUnit } from '../../server/rights'
 import { accounts } from '../accounts'
 import { categoryName, goodsOf, goodsOfShop, holds, shopOf, stockOf } from './shops'
 
@@ -78,7 +78,7 @@ const PHOTOS = '/nongzijianguan/checkRecord/'
 const isResult = (text: string): text is CheckResult => text === '合格' || text === '不合格'
 
 answer(shopCheckApi.checkRecordAdd, ({ params, user }) => {
-  checksShops(user)
+  actsForUnit(user)
   const { id, shopId } = goodsOf(params.goodsId, user)
   if (shopId !== params.tenantId) refuse('商品不存在')
   const content = params.checkContent.trim()
@@ -99,7 +99,7 @@ answer(shopCheckApi.checkRecordAdd, ({ params, user }) => {
 const officer = (userId: string) => accounts.get(userId)?.name ?? ''
 
 answer(shopCheckRecordApi.checkRecordList, ({ params, user }) => {
-  checksShops(user)
+  actsForUnit(user)
   const { id } = shopOf(params.tenantId, user)
   const latest = checks.where('shopId', id).sort((a, b) => latestFirst(a.time, b.time))
   const found = grouped(latest, (one) => one.goodsId).flatMap(([goodsId, made]) => {
@@ -116,7 +116,7 @@ answer(shopCheckRecordApi.checkRecordList, ({ params, user }) => {
 })
 
 answer(shopCheckRecordApi.checkRecordDetail, ({ params, user }) => {
-  checksShops(user)
+  actsForUnit(user)
   const { id } = goodsOf(params.goodsId, user)
   const latest = checks.where('goodsId', id).sort((a, b) => latestFirst(a.time, b.time))
   return grouped(latest, (one) => one.userId).map(([userId, made]): GoodsCheckGroup => ({

@@ -1,5 +1,6 @@
 import { beforeAll, expect, it } from 'vitest'
 import { checklistApi } from '@/api/checklist'
+import { onsitePunishApi } from '@/api/onsitePunish'
 import { summaryProcedureApi } from '@/api/summaryProcedure'
 import { userApi } from '@/api/user'
 import { checkObjectsApi } from '@/api/checkObject'
@@ -110,6 +111,8 @@ it('an officer lent by a unit below fines on the spot from his task, and the pla
   expect((await ask(workPlanApi.findGpOnsitePunishDocumentList, papers)).data).toMatchObject([
     { gpOnsitePunishId: caseId },
   ])
+  expect((await ask(onsitePunishApi.preview, { id: caseId })).code).toBe('S0000')
+  expect((await ask(onsitePunishApi.detail, { id: caseId })).status).toBe(403)
 })
 
 it('officers change the plans of their unit; who only tries the app out changes his own', async () => {

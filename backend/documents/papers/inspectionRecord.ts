@@ -16,7 +16,7 @@ export interface InspectionFacts {
   title: string
   caseno: string
   officeName: string
-  createTime: string
+  inspTime: string
   address: string
   party?: Party
   officers: LawPerson[]
@@ -68,7 +68,7 @@ export function inspectionRecordPaper(facts: InspectionFacts, signing?: Signing)
       {
         fields: [
           ['检查机关', facts.officeName],
-          ['检查时间', date(facts.createTime)],
+          ['检查时间', date(facts.inspTime)],
           ['检查对象', party ? partyName(party) : ''],
           ['负责人', party ? partyPerson(party) : ''],
           ['联系电话', party ? partyMobile(party) : ''],

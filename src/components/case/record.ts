@@ -1,9 +1,10 @@
 import dayjs from 'dayjs'
+import { shallowRef } from 'vue'
 import type { LawPerson } from '@/api/case/investigation'
 import type { WrittenRecord } from '@/api/case/writtenRecord'
 import type { FormField } from '@/components/form/fields'
 import { isUnit, partyAddress } from '@/rules/checkObject'
-import { litigantFields, type Litigant } from '@/rules/litigant'
+import type { Litigant } from '@/rules/litigant'
 import { lawParam } from '@/services/lawParams'
 import { caseInHand } from '@/services/openCase'
 import { currentUser } from '@/services/session'
@@ -84,6 +85,22 @@ export const names = (officers: LawPerson[] | undefined) =>
 
 type Picks = (before: LawPerson[]) => Promise<LawPerson[] | void>
 
+/**
+ * Whom the photos of a sheet name. A colleague may have begun a stored one: what is added to it now was taken by
+ * the officer who has it open, until he picks somebody else there.
+ */
+export function usePhotographer(stored: boolean, pick: Picks) {
+  const named = shallowRef(stored ? [myself()] : undefined)
+  return {
+    name: (written: LawPerson[] | undefined) => names(named.value ?? written),
+    async pick(before: LawPerson[]) {
+      const picked = await pick(before)
+      if (picked) named.value = picked
+      return picked
+    },
+  }
+}
+
 /** A field of a form for several officers, written as its document wants them. */
 export const severalOfficers = <K extends string>(
   key: K,
@@ -117,18 +134,6 @@ export const oneOfficer = <K extends string>(
     return write((await pick(before ? [before] : [])) ?? [])[0]
   },
 })
-
-/** What the form of a written record writes. */
-export const recordFields = [
-  'startTime',
-  'endTime',
-  'place',
-  'lawUnit',
-  'officeName',
-  'lawUserDTOList',
-  'noteUser',
-  ...litigantFields,
-] as const
 
 /** When and where it was written; `of` is what was done there. */
 export const whenAndWhere = (of = '') =>

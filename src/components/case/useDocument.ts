@@ -1,6 +1,8 @@
 import { computed, proxyRefs, ref, shallowRef } from 'vue'
 import { documentApi, type DocumentState } from '@/api/case/documentApi'
 import { ok } from '@/api/operation'
+import { isSame } from '@/components/form/bothChanges'
+import type { FormField } from '@/components/form/fields'
 import { useDraft } from '@/components/form/useDraft'
 import { hasSignature, kindOf, signatureOn, noSignatures, type DocumentKindName } from '@/rules/documentKinds'
 import { creation } from '@/services/creation'
@@ -10,7 +12,6 @@ import { caseReference, mayEdit, referenceOf, takeUp } from '@/services/openCase
 import { tipFailure } from '@/services/operations'
 import { back, onShow, usePage } from '@/stack'
 import { tip, withLoading, withLoadingIfSlow } from '@/utils/tipTool'
-import { isSame, withBoth } from './bothChanges'
 import { mayChangeOpen, sealing, sealingOf } from './mayChangeSigned'
 
 interface Options<R> {
@@ -22,8 +23,13 @@ interface Options<R> {
   begin: () => Partial<R> | Promise<Partial<R>>
   /** What the back end writes otherwise than the form does. */
   read?: (stored: Partial<R>) => Partial<R>
-  /** The fields that the form writes; the others belong to other pages. */
-  owns: readonly (keyof R & string)[] | ((record: Partial<R>) => readonly (keyof R & string)[])
+  /** The lines of the form: it saves their fields, unless they are hidden. */
+  fields: () => FormField<R>[]
+  /**
+   * What it saves besides, with the name that an officer knows it by; an empty one where he doesn't read it. The
+   * document's other fields belong to other pages.
+   */
+  also?: { [K in keyof R & string]?: string }
   /** Fields that follow from others. */
   derived?: (record: Partial<R>) => Partial<R>
   /** What a stored one still lacks, for the officer to save or not. */
@@ -32,8 +38,6 @@ interface Options<R> {
   ready?: (record: Partial<R>) => Promise<boolean>
   /** What the unit writes into all its documents, by the codes under which it is remembered. */
   remembers?: (record: Partial<R>) => Record<string, string | undefined>
-  /** Its pictures, in one text, are photos to which each officer adds his own. */
-  photos?: (record: Partial<R>) => boolean
   /** Runs after each save. */
   saved?: (record: Partial<R>) => unknown
   /** Runs when the back end has refused one, with its reason. */
@@ -55,12 +59,12 @@ export function useDocument<R extends object>(
     linked,
     begin,
     read,
-    owns,
+    fields,
+    also = {},
     derived,
     complete,
     ready,
     remembers,
-    photos,
     saved,
     refused,
   }: Options<R>,
@@ -131,13 +135,10 @@ export function useDocument<R extends object>(
   /** The form and the page of its text are open together, and each keeps its own. */
   const page = usePage()
   const draftName = (of: string) => `${page.route}/${gpId}/${simpleProcedureId}/${of}`
-  const draft = useDraft(
-    () => (editable.value ? draftName(id.value) : undefined),
-    record,
-    [],
-    () => ({ ...(lacksPhotos() ? {} : momentsOf(came)), ...place }),
-    withColleague,
-  )
+  const draft = useDraft(() => (editable.value ? draftName(id.value) : undefined), held, {
+    begunWith: () => ({ ...(lacksPhotos() ? {} : momentsOf(came)), ...place }),
+    shared: () => (id.value ? shared() : undefined),
+  })
   const create = creation(
     api.save,
     ({ data }) => ({ [kind.idField]: idIn(data) }),
@@ -193,36 +194,51 @@ export function useDocument<R extends object>(
     state.value = ok(reply) ? 'ready' : 'failed'
   }
 
-  const fieldsThat = (test: (field: keyof R & string) => boolean) =>
-    Object.fromEntries(
-      (typeof owns === 'function' ? owns(record.value) : owns)
-        .filter(test)
-        .map((field) => [field, record.value[field]]),
-    ) as Held
+  const shared = () => [
+    ...fields(),
+    ...Object.entries<string | undefined>(also).flatMap(([key, label]) => (label ? { key, label } : [])),
+  ]
 
-  const changes = () => fieldsThat((field) => !isSame(record.value[field], known[field]))
-
-  /** Nobody else writes into a new one: what its case proposes by now is no colleague's work. */
-  function withColleague(mine: Held, before: Held, theirs: Held) {
-    return id.value ? withBoth(mine, before, theirs, photos?.(mine) ? ['images'] : []) : mine
+  /** What the form writes, as it stands there. */
+  function written() {
+    const lines = fields().filter((field) => !field.hidden?.(record.value as R))
+    const keys = [...lines.map(({ key }) => key), ...Object.keys({ ...also, ...derived?.(record.value) })]
+    return Object.fromEntries(keys.map((key) => [key, record.value[key as keyof R]])) as Held
   }
 
-  /** What a colleague saved meanwhile is shown with what the officer changed, for him to save or not. */
+  const changes = () =>
+    Object.fromEntries(
+      Object.entries(written()).filter(([field, value]) => !isSame(value, known[field as keyof Held])),
+    )
+
+  const isChanged = () => !!Object.keys(changes()).length
+
+  /** What the form proposed holds as long as the stored document says nothing else. */
+  function withProposals(stored: Held) {
+    const proposed = Object.entries({ ...came, ...place }).filter(([field]) =>
+      isSame(stored[field as keyof Held], known[field as keyof Held]),
+    )
+    return { ...stored, ...Object.fromEntries(proposed) } as Held
+  }
+
+  /** A colleague may have saved it meanwhile. */
   async function meetColleague() {
-    const reply = await api.detail({ id: id.value, gpId })
-    if (!ok(reply)) return
-    const before = known
-    known = asRead(reply.data)
-    record.value = withColleague(record.value, before, known)
-    draft.propose(known)
+    const reply = await withLoading(api.detail({ id: id.value, gpId }))
+    if (!ok(reply)) {
+      tipFailure(reply, '保存失败')
+      return false
+    }
+    const stored = asRead(reply.data)
+    const shown = withProposals(stored)
+    known = stored
+    came = shown
+    return draft.meets(shown)
   }
 
   async function send(): Promise<boolean> {
-    const changed = changes()
-    if (id.value && !Object.keys(changed).length) return true
     const reply = await (id.value ? api.save : create)({
       ...reference,
-      ...(kind.savedWhole ? fieldsThat(() => true) : changed),
+      ...(kind.savedWhole ? written() : changes()),
       // They stood under other words, and a back end keeps what isn't sent.
       ...(hasSignature(kind, known) && noSignatures(kind)),
       [kind.idField]: id.value,
@@ -232,7 +248,6 @@ export function useDocument<R extends object>(
     })
     if (!ok(reply)) {
       tipFailure(reply, '保存失败')
-      if (id.value && reply.code) await meetColleague()
       await refused?.(reply.code)
       return false
     }
@@ -244,9 +259,13 @@ export function useDocument<R extends object>(
     if (page.isOnTop()) takeUp(name, id.value, 1)
     // Only the id is sure to be answered.
     await load()
+    finish()
+    return true
+  }
+
+  function finish() {
     saved?.(record.value)
     along.splice(0).forEach((run) => run())
-    return true
   }
 
   function remember() {
@@ -258,14 +277,26 @@ export function useDocument<R extends object>(
   let sending: Promise<boolean> | undefined
   /** What it bears is lost with a change, of which the officer may know nothing. */
   async function mayChange() {
-    if (!id.value || !Object.keys(changes()).length) return true
     // The unit's desk may have sealed it while the form was open.
     seal.value = (await sealingOf(name, id.value)) ?? seal.value
     return mayChangeOpen(name, known, seal.value)
   }
   /** The officer may be asked first, which the loading sign would hinder. */
-  const checkAndSend = async () =>
-    (!ready || (await ready(record.value))) && (await mayChange()) && withLoading(send)
+  async function checkAndSend() {
+    if (ready && !(await ready(record.value))) return false
+    if (id.value) {
+      if (!isChanged()) return true
+      if (!(await meetColleague())) return false
+      if (!isChanged()) {
+        // Only the answer of an earlier try was lost.
+        await draft.sent()
+        finish()
+        return true
+      }
+      if (!(await mayChange())) return false
+    }
+    return withLoading(send)
+  }
   /** Two taps save once. */
   const keep = () => (sending ??= checkAndSend().finally(() => (sending = undefined)))
 

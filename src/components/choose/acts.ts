@@ -1,4 +1,9 @@
 import type { CaseAct } from '@/api/case/investigation'
+import { ask } from '@/components/dialog/prompts'
+
+/** What was written for the former act goes with it. */
+export const mayReplaceAct = () =>
+  ask({ title: '确定更改违法行为吗？', message: '更改后所填内容将部分被清空，请谨慎操作！' })
 
 /** What every screen that chooses illegal behaviours takes and answers. */
 export interface ChoosesActs {

@@ -172,7 +172,7 @@ export function counted(record: ProductRecord, use: ProductUse, specBefore = rec
   return { ...record, ...Object.fromEntries(written) }
 }
 
-const isWhole = { test: (text: string) => /^0*[1-9]\d*$/.test(text), message: '数量应为大于0的整数' }
+export const isWhole = { test: (text: string) => /^0*[1-9]\d*$/.test(text), message: '数量应为大于0的整数' }
 const hasNumber = { test: (text: string) => /\d/.test(text), message: '请输入数量' }
 
 /**

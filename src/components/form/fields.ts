@@ -81,6 +81,10 @@ export interface SlotLine {
 /** Drawn by the page, in the slot that is named like the field. */
 interface Drawn<R, K extends Key<R>> extends Line<R, K, Given<R, K>> {
   kind: 'slot'
+  /** What it says, where its value doesn't. */
+  shown?(value: Given<R, K>, record: R): string
+  /** Its text lists files, to which each officer adds his own. */
+  adds?: boolean
 }
 
 type Untyped<R, K extends Key<R>> =
@@ -112,7 +116,7 @@ export function isTyped<R>(field: AnyField<R>): field is Typed<R, Key<R>> {
 export function shownText<R>(field: AnyField<R>, record: R): string {
   const value = record[field.key]
   if (value === null || value === undefined) return ''
-  if (field.kind === 'chosen' && field.shown) return field.shown(value, record)
+  if ('shown' in field && field.shown) return field.shown(value, record)
   if (field.kind === 'few') return field.options.find((option) => option.value === value)?.text ?? ''
   return String(value)
 }

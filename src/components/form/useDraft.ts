@@ -1,8 +1,20 @@
 import { nextTick, onScopeDispose, toValue, watch, type MaybeRefOrGetter, type Ref } from 'vue'
 import { ask } from '@/components/dialog/prompts'
 import { draftOf } from '@/services/drafts'
+import { tip, withoutLoading } from '@/utils/tipTool'
+import { withBoth, type SharedField } from './bothChanges'
+import { shownText, type AnyField } from './fields'
 
 const PAUSE = 500
+
+interface Options<R extends object> {
+  /** Fields that never reach the device. */
+  secret?: (keyof R & string)[]
+  /** Kept with whatever changes, though nobody changed it. */
+  begunWith?: () => Partial<R>
+  /** What a colleague may write into the stored record meanwhile; nothing of a new one. */
+  shared?: () => SharedField<R>[] | undefined
+}
 
 /** Fields as texts, to see which of them changed. */
 function textsOf(record: object) {
@@ -20,24 +32,27 @@ const goesOn = () =>
     back: true,
   }).finally(() => (asked = undefined)))
 
+const tellTogether = () => tip('他人已修改此内容，请核对后再保存')
+
 /**
  * Keeps what the officer changes in a form on the device, over the back key, a reload, a lost login and the
  * end of the app, until it is sent, thrown away, or he signs out. Only his changes are kept, so that they
  * never bring back what others have changed in the record since.
  *
- * A record that is still to be loaded gets its name with it: nothing is kept under no name. Fields in
- * `secret` never reach the device; those in `begunWith` are kept with whatever changes, though nobody changed them.
- * `joined` puts his changes into a record that others have changed since he began; without it his fields hold.
+ * A record that is still to be loaded gets its name with it: nothing is kept under no name. Where two officers may
+ * write into one record, the form names its fields in `shared`, reads the record again before it sends, and
+ * asks `meets`: what a colleague wrote is seen before it is replaced.
  */
 export function useDraft<R extends object>(
   name: MaybeRefOrGetter<string | undefined>,
   record: Ref<R>,
-  secret: (keyof R & string)[] = [],
-  begunWith: () => Partial<R> = () => ({}),
-  joined?: (mine: R, before: R, theirs: R) => R,
+  { secret = [], begunWith = () => ({}), shared }: Options<R> = {},
 ) {
   let draft: ReturnType<typeof draftOf> | undefined
+  /** What the officer saw in each field before he typed. */
   let begun: Record<string, string> = {}
+  /** What went last: where its answer was lost, the officer's own words stand in the record. */
+  let gone: Record<string, string> = {}
   let timer: ReturnType<typeof setTimeout> | undefined
   /** Something else than its fields belongs to it. */
   let held = false
@@ -58,8 +73,24 @@ export function useDraft<R extends object>(
     const before = Object.keys(typed).map((key) => [key, JSON.parse(begun[key] ?? 'null') as unknown])
     draft?.write(
       held || before.length ? { ...begunWith(), ...typed } : {},
-      joined && Object.fromEntries(before),
+      shared && Object.fromEntries(before),
     )
+  }
+
+  /** Puts what a colleague has saved beside what the officer typed. */
+  function join(theirs: R) {
+    const stored = textsOf(theirs)
+    const seen = Object.entries(begun).map(([key, text]) => [
+      key,
+      gone[key] === stored[key] ? gone[key] : text,
+    ])
+    const before = seen.map(([key, text]) => [key, text && (JSON.parse(text) as unknown)])
+    const both = withBoth(record.value, Object.fromEntries(before) as R, theirs, shared?.())
+    // Where there is no room for both, he hasn't seen the other's words yet.
+    const unseen = both.alone.map(({ key }) => [key, begun[key]])
+    record.value = both.record
+    begun = { ...stored, ...(Object.fromEntries(unseen) as typeof begun) }
+    return both
   }
 
   async function begin(form: string) {
@@ -68,11 +99,18 @@ export function useDraft<R extends object>(
     const kept = changes(own.read() ?? {}, begun) as Partial<R>
     if (!Object.keys(kept).length) return
     const fresh = { ...record.value }
-    const mine = { ...fresh, ...kept }
-    record.value = joined?.(mine, { ...fresh, ...own.before() }, fresh) ?? mine
-    if (await goesOn()) return
+    record.value = { ...fresh, ...kept }
+    const isShared = !!shared?.()
+    if (isShared) begun = { ...begun, ...textsOf(own.before()) }
+    const both = isShared && join(fresh)
+    if (await goesOn()) {
+      if (both && both.together.length) tellTogether()
+      return
+    }
     own.write({})
-    if (draft === own) record.value = fresh
+    if (draft !== own) return
+    record.value = fresh
+    begun = textsOf(fresh)
   }
 
   watch(
@@ -97,6 +135,28 @@ export function useDraft<R extends object>(
   return {
     /** The form fills them in by itself: nobody changed them. */
     propose: (fields: Partial<R>) => void (begun = { ...begun, ...textsOf(fields) }),
+    /**
+     * Whether the officer's changes can be sent into the record as it is stored by now. Where a colleague has
+     * written the same text, he reads both first, or agrees to replace the other's.
+     */
+    async meets(theirs: R) {
+      const { together, alone } = join(theirs)
+      if (together.length) {
+        tellTogether()
+        return false
+      }
+      const question = {
+        title: '保存后，同事填写的以下内容将被替换',
+        message: alone.map((field) => `${field.label}：${shownText(field as AnyField<R>, theirs)}`),
+        confirm: '继续保存',
+      }
+      if (alone.length && !(await withoutLoading(() => ask(question)))) return false
+      begun = textsOf(theirs)
+      gone = textsOf(record.value)
+      return true
+    },
+    /** What the officer changed. */
+    changes: () => changes(record.value, begun) as Partial<R>,
     /** It is kept even if nobody has changed a field. */
     hold() {
       held = true
@@ -107,6 +167,7 @@ export function useDraft<R extends object>(
       clearTimeout(timer)
       timer = undefined
       held = false
+      gone = {}
       draft?.write({})
       // Many forms are emptied next.
       await nextTick()

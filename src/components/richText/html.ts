@@ -8,9 +8,9 @@ import { isDownload } from '@/utils/http'
 const NOTHING = 'data:image/gif;base64,R0lGODlhAQABAAAAACH5BAEKAAEALAAAAAABAAEAAAICTAEAOw=='
 
 /** Stored HTML writes files as paths of the file service; older bodies leave out the first "/". */
-export function isStored(address: string) {
-  return /^\/?file-server\//.test(address) && isDownload(address)
-}
+const ofService = (address: string) => /^\/?file-server\//.test(address)
+
+export const isStored = (address: string) => ofService(address) && isDownload(address)
 
 /** A stored picture, which only a signed-in officer gets; `data-stored` keeps its path for the way back. */
 function showPicture(image: HTMLImageElement, path: string) {
@@ -27,15 +27,20 @@ function showPicture(image: HTMLImageElement, path: string) {
 }
 
 /** A film or recording gets an address that its player may read. */
-async function showMedia(media: Element, path: string) {
-  const { dataset } = media as HTMLElement
-  dataset.stored = path
+async function showMedia(media: HTMLElement, path: string) {
+  media.dataset.stored = path
   media.removeAttribute('src')
   const address = await videoAddress(path)
   if (!address) return
   media.setAttribute('src', address)
   // A player looks at its sources only once.
   media.closest<HTMLMediaElement>('video, audio')?.load()
+}
+
+/** What lies elsewhere in the file service is open to everybody. */
+function showOpen(element: HTMLElement, path: string) {
+  element.dataset.stored = path
+  element.setAttribute('src', joinUrl(baseUrl, path))
 }
 
 /** HTML that people wrote, made safe to show. */
@@ -49,11 +54,13 @@ export function toContent(html = '') {
   for (const image of safe.querySelectorAll('img')) {
     const address = (image.getAttribute('src') ?? '').replace(baseUrl, '/')
     if (isStored(address)) showPicture(image, address)
+    else if (ofService(address)) showOpen(image, address)
   }
-  for (const media of safe.querySelectorAll('video, audio, source')) {
+  for (const media of safe.querySelectorAll<HTMLElement>('video, audio, source')) {
     if (media.tagName !== 'SOURCE') media.setAttribute('controls', '')
     const address = (media.getAttribute('src') ?? '').replace(baseUrl, '/')
     if (isStored(address)) showMedia(media, address)
+    else if (ofService(address)) showOpen(media, address)
   }
   return safe
 }

@@ -47,6 +47,8 @@ export interface SimpleCase extends Omit<SimpleCaseRecord, Derived> {
   taskAssignId: string
   /** The penalty was decided for the act that is chosen now. */
   decided: boolean
+  /** An officer has picked the day of the decision; else it is the day on which it got its words. */
+  dayPicked?: boolean
   /** An officer has read what the party is told about remedies. */
   informed?: boolean
   lawList: TypedClause[]

@@ -1,10 +1,11 @@
 import { partyName } from '@/rules/checkObject'
-import { writtenDay } from '@/rules/penaltySentence'
+import { documentDay, writtenDay } from '@/rules/penaltySentence'
 import { wordsOf } from '../../../documents/papers/paper'
 import { refuse } from '../../../server/answer'
 import { now } from '../../../server/now'
 import { changeable } from '../../../server/rights'
 import type { Account } from '../../accounts'
+import { inspectedAt } from '../../checklist/held'
 import { onCaseProducts } from '../products'
 import { decisionPaper, readSimple, simpleCases, undecided, unsigned, type SimpleCase } from './cases'
 import { statementOf } from './facts'
@@ -12,14 +13,32 @@ import { involvedIn } from './rows'
 
 /** What the officers saw, until one of them tells it himself. */
 export function factsOf(record: SimpleCase) {
-  return `${writtenDay(record.createTime)}，${record.officeName}执法人员检查时发现，${partyName(record.simpleObjectVO)}有${record.lawEhaviorName}的行为${involvedIn(record)}。`
+  return `${writtenDay(inspectedAt(record))}，${record.officeName}执法人员检查时发现，${partyName(record.simpleObjectVO)}有${record.lawEhaviorName}的行为${involvedIn(record)}。`
 }
+
+/** The facts as the case tells them by now, where no officer has written his own. */
+export function retold(record: SimpleCase): Partial<SimpleCase> {
+  const { illegalDesc, composed, generated } = record
+  if (composed && illegalDesc === composed) {
+    const text = factsOf(record)
+    return { illegalDesc: text, composed: text }
+  }
+  if (!generated || illegalDesc !== generated.text) return {}
+  const text = statementOf(record, generated.answers)
+  return { illegalDesc: text, generated: { ...generated, text } }
+}
+
+const saying = (record: SimpleCase) => wordsOf(decisionPaper(record))
+const upToDate = (record: SimpleCase): SimpleCase => ({ ...record, ...retold(record) })
 
 /** With its act: what is written for another one is out of date too. */
 const penalty = ['lawEhaviorId', ...Object.keys(undecided)] as (keyof SimpleCase)[]
 const penaltyOf = (record: SimpleCase) => JSON.stringify(penalty.map((field) => record[field]))
 
-/** Writes into a case. What its decision says anew nobody has signed, and while an approval runs it says nothing new. */
+/**
+ * Writes into a case. What its decision says anew was decided today, and nobody has signed it; while an approval
+ * runs it says nothing new.
+ */
 export function changeSimple(
   id: string | undefined,
   user: Account,
@@ -27,24 +46,26 @@ export function changeSimple(
 ) {
   const { held, record } = readSimple(id, user)
   changeable(held, user)
-  const next = { ...record, ...(typeof change === 'function' ? change(record) : change) }
-  const { illegalDesc, composed, generated } = next
-  if (composed && illegalDesc === composed) next.illegalDesc = next.composed = factsOf(next)
-  else if (generated && illegalDesc === generated.text) {
-    next.illegalDesc = statementOf(next, generated.answers)
-    next.generated = { ...generated, text: next.illegalDesc }
-  }
-  const differs = wordsOf(decisionPaper(record)) !== wordsOf(decisionPaper(next))
+  const changed = { ...record, ...(typeof change === 'function' ? change(record) : change) }
+  // Products that a signed decision doesn't name yet are no reason to write it anew.
+  const next = saying(upToDate(changed)) === saying(upToDate(record)) ? changed : upToDate(changed)
+  const differs = saying(record) !== saying(next)
   if (differs && record.examineStatus === 2) refuse('文书审批中，不能修改')
   const decides = penaltyOf(record) !== penaltyOf(next)
+  // Older cases don't say whether an officer has picked the day.
+  const dayPicked = next.dayPicked ?? next.makeTime !== documentDay(next.createTime)
   return simpleCases.save({
     ...next,
     ...(decides && { updateTime: now(), updateById: user.id }),
-    ...(differs && unsigned),
+    ...(differs && { ...unsigned, dayPicked, ...(!dayPicked && { makeTime: documentDay(now()) }) }),
   })
 }
 
-// The facts name them.
+/** The facts name what the case is about. What was signed stands until its officer has the decision made again. */
+export function retell(id: string, user: Account) {
+  const { litigantSign, examineStatus } = readSimple(id, user).record
+  if (!litigantSign && examineStatus === 1) changeSimple(id, user, retold)
+}
 onCaseProducts(({ simpleProcedureId }, user) => {
-  if (simpleProcedureId) changeSimple(simpleProcedureId, user, {})
+  if (simpleProcedureId) retell(simpleProcedureId, user)
 })

@@ -14,7 +14,16 @@ import { sealOf } from '../../units'
 import { sealable } from '../../workflow/seals'
 import { keptPaper, paperOnForm, printable } from '../keptPaper'
 import { lawPerson, noParty, partyGiven, severalNamed, typedPerson } from '../party'
-import { decisionPaper, emptyCase, give, PRODUCED, readSimple, simpleCases, type SimpleCase } from './cases'
+import {
+  decisionPaper,
+  emptyCase,
+  give,
+  PRODUCED,
+  readSimple,
+  shownCase,
+  simpleCases,
+  type SimpleCase,
+} from './cases'
 import { changeSimple } from './change'
 
 /** The decision: each of its parts is changed by itself, then signed, sealed and printed. */
@@ -62,7 +71,7 @@ answer(summaryProcedureApi.selectUsedLawPerson, ({ user }) => {
 })
 answer(summaryProcedureApi.saveMakeTime, ({ params: { id, makeTime }, user }) => {
   if (!writtenDay(makeTime)) refuse('日期有误')
-  changeSimple(id, user, { makeTime: documentDay(makeTime) })
+  changeSimple(id, user, { makeTime: documentDay(makeTime), dayPicked: true })
 })
 
 const paper = (id: string, user: Account) => printDecision(readSimple(id, user).record)
@@ -86,7 +95,7 @@ answer(summaryProcedureApi.newTaoDaDownload, ({ params, user }) =>
 /** Another act may have taken the penalty away since the paper was made. */
 function signable(record: SimpleCase) {
   if (record.page !== PRODUCED || !record.decided) refuse('请先完成处罚内容')
-  const fault = signingFault(record)
+  const fault = signingFault(shownCase(record))
   if (fault) refuse(fault)
 }
 

@@ -9,12 +9,9 @@ import { offerSample, readSample } from '../../recognition'
 import { heldCase } from '../heldCase'
 import { addProduct, caseProducts, removeProduct, saveProduct } from '../products'
 import { readSimple } from './cases'
-import { changeSimple } from './change'
+import { retell } from './change'
 import { formOf, kinds, readForm, shownValues } from './forms'
 import { LICENCE, licences, productFields, rowsOf } from './rows'
-
-/** The facts name what is changed here. */
-const retell = (caseId: string, user: Account) => void changeSimple(caseId, user, {})
 
 const listed = (simpleProcedureId: string) =>
   rowsOf(simpleProcedureId).map(({ id, name, kind, values, unticked }): SimpleProductForm => ({

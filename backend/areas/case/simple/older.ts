@@ -17,6 +17,7 @@ import { checkObjects, shownObject } from '../../checkObject'
 import { taskOf } from '../../checklist/tasks'
 import { lawParam } from '../../common'
 import { sealOf } from '../../units'
+import { plans } from '../../workPlan/plans'
 import { severalNamed } from '../party'
 import { addProduct } from '../products'
 import { PRODUCED, readSimple, shownCase, simpleCases, today, type SimpleCase } from './cases'
@@ -150,5 +151,12 @@ function decision(id: string, user: Account) {
   const stands = record.page === PRODUCED || !record.decided || !mayChange(held, user)
   return stands ? record : produce(id, user)
 }
-answer(onsitePunishApi.preview, ({ params, user }) => printDecision(decision(params.id, user)))
+/** Whoever planned the inspection reads what came of it, as he reads its record. */
+function readable(id: string, user: Account) {
+  const record = simpleCases.get(id)
+  const isPlanned =
+    record && record.unitId !== user.unitId && plans.get(record.workPlanId)?.unitId === user.unitId
+  return isPlanned ? record : decision(id, user)
+}
+answer(onsitePunishApi.preview, ({ params, user }) => printDecision(readable(params.id, user)))
 answer(onsitePunishApi.taoDaDownload, ({ params, user }) => decisionOnForm(decision(params.id, user)))

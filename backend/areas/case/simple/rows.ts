@@ -1,4 +1,5 @@
 import { collection } from '../../../server/collection'
+import { customActs } from '../../customActs'
 import { lawTypes } from '../../lawType'
 import { caseProducts } from '../products'
 import type { SimpleCase } from './cases'
@@ -68,7 +69,9 @@ export function rowsOf(simpleProcedureId: string): Row[] {
 }
 
 /** For the facts of the decision. */
-export function involvedIn({ id, gear, gearOther, catchItems, otherInfo }: SimpleCase) {
+export function involvedIn({ id, lawEhaviorId, gear, gearOther, catchItems, otherInfo }: SimpleCase) {
+  // No step shows them then, though other documents of the case may.
+  if (customActs.get(lawEhaviorId)?.withProducts === false) return ''
   const rows = rowsOf(id)
   const of = (kind: string) => rows.find(({ name }) => name === kind)?.values
   const products = rows.filter((row) => !row.id.startsWith(LICENCE)).map(({ values }) => values.name)

@@ -2,13 +2,21 @@ import type { FastifyInstance } from 'fastify'
 import { beforeAll, expect, it } from 'vitest'
 import { onsitePunishApi } from '@/api/onsitePunish'
 import { summaryProcedureApi as api } from '@/api/summaryProcedure'
+import { documentDay } from '@/rules/penaltySentence'
+import { drawSignature } from '../../../documents/pictures'
+import { storeFile } from '../../../server/files'
+import { now } from '../../../server/now'
 import { createServer } from '../../../server/server'
 import { signIn } from '../../../server/testing'
+import { checklists } from '../../checklist/held'
+import { simpleCases } from './cases'
 
 let app: FastifyInstance
 beforeAll(async () => {
   app = await createServer()
 })
+
+const unedited = { isUpdateViolation: '', isUpdateBasis: '', isUpdateDiscretionary: '' }
 
 it('a penalty and the facts of one act never stand under another', async () => {
   const [one, colleague] = await Promise.all([1, 2].map((officer) => signIn(app, officer)))
@@ -17,7 +25,6 @@ it('a penalty and the facts of one act never stand under another', async () => {
   const { lawEhaviorName: former, ...opened } = await read()
   const penalty = { ...opened, lawEhaviorDesc: former, violateClause: '甲法第一条', lawList: [] }
   const facts = (illegalDesc: string) => one(api.newSaveIllegalDesc, { id, illegalDesc })
-  const unedited = { isUpdateViolation: '', isUpdateBasis: '', isUpdateDiscretionary: '' }
   const choose = (lawEhaviorId: string) =>
     colleague(api.newChooseLawEhavior, { id, lawEhaviorId, ...unedited })
 
@@ -49,6 +56,8 @@ it("nor does one that is written item by item, in the officer's own words", asyn
 it('facts that were composed follow the case, and what an officer wrote stays', async () => {
   const officer = await signIn(app, 1)
   const id = '4'
+  simpleCases.save({ id, checklistId: '1' })
+  checklists.save({ checklistId: '1', inspTime: '2026-03-04 09:00:00' })
   const read = async () => (await officer(api.newDetail, { id })).data
   const { simpleObjectVO: party, lawEhaviorName, ...opened } = await read()
   await officer(api.saveStepThird, {
@@ -63,6 +72,7 @@ it('facts that were composed follow the case, and what an officer wrote stays', 
     name: field.options.defaultValue,
   }))
   expect((await read()).illegalDesc).toContain(name)
+  expect((await read()).illegalDesc).toMatch(/^2026年3月4日，/)
   await officer(api.simpleProductDelete, { simpleProductFormId: rows[0].id })
   expect((await read()).illegalDesc).not.toContain(name)
   const next = { ...party, enterpriseNature: 1, personName: '', personUsername: '白禾' }
@@ -79,4 +89,50 @@ it('facts that were composed follow the case, and what an officer wrote stays', 
   await officer(onsitePunishApi.saveIllegalDesc, { id, illegalDesc: facts })
   await officer(api.newSaveCheckObject, { ...next, simpleProcedureId: id })
   expect((await read()).illegalDesc).toBe(facts.replace('罗满仓', '白禾'))
+})
+
+it('nobody signs what is not decided; what was signed stands until its officer has it made again', async () => {
+  const officer = await signIn(app, 1)
+  const id = '5'
+  const [yesterday, today] = [-86_400_000, 0].map((later) => documentDay(now(later)))
+  simpleCases.save({ id, createTime: now(-86_400_000), makeTime: yesterday })
+  const read = async () => (await officer(api.newDetail, { id })).data
+  const produce = () => officer(api.setVisitRecord, { id, visitRecord: 4 })
+  const litigantSign = storeFile(await drawSignature('罗满仓'), '签名.png', 'evidenceSign')
+  const sign = () => officer(api.newSaveLitigantSign, { id, litigantSign })
+  const whole = { isWarning: 1, fineAmount: '', violateClause: '甲法第一条', basisClause: '甲法第二条' }
+  async function decide(change: object) {
+    const { lawEhaviorName: lawEhaviorDesc, ...opened } = await read()
+    await officer(api.saveStepThird, { ...opened, lawEhaviorDesc, lawList: [], ...whole, ...change })
+    await produce()
+    return (await sign()).msg
+  }
+  expect(await decide({ isWarning: 0 })).toBe('请选择警告或罚款')
+  expect(await decide({ violateClause: '' })).toBe('请填写违反条款')
+  expect(await decide({ basisClause: '' })).toBe('请填写处罚依据')
+  expect(await decide({})).toBe('请输入处罚地点')
+  await officer(api.newSavePunishLocation, { id, punishLocation: '东篱市场' })
+  expect((await sign()).code).toBe('S0000')
+  expect(await read()).toMatchObject({ makeTime: today, litigantSign })
+
+  // A look on the next day changes nothing, nor does a product that another document brings.
+  simpleCases.save({ id, makeTime: yesterday })
+  const signed = await read()
+  await sign()
+  await produce()
+  const product = { name: '10%草甘膦', simpleProcedureId: id, lawTypeCode: signed.lawTypeCode }
+  expect((await officer(api.saveSimpleProduct, product)).code).toBe('S0000')
+  expect(await read()).toMatchObject({ makeTime: yesterday, litigantSign, illegalDesc: signed.illegalDesc })
+  await produce()
+  const made = await read()
+  expect(made).toMatchObject({ makeTime: today, litigantSign: '' })
+  expect(made.illegalDesc).toContain(product.name)
+
+  await officer(api.saveMakeTime, { id, makeTime: yesterday })
+  // This act knows no products.
+  await officer(api.newChooseLawEhavior, { id, lawEhaviorId: '901', ...unedited })
+  await decide({})
+  const other = await read()
+  expect(other.makeTime).toBe(yesterday)
+  expect(other.illegalDesc).toMatch(/农药与食品同柜存放的行为。$/)
 })

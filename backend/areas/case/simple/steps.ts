@@ -8,7 +8,7 @@ import type { Account } from '../../accounts'
 import { customAct } from '../../customActs'
 import { actOf } from '../party'
 import { PRODUCED, readSimple, today, undecided } from './cases'
-import { changeSimple, factsOf } from './change'
+import { changeSimple, factsOf, retold } from './change'
 import { clause } from './clauses'
 import { givenNumber } from './number'
 
@@ -75,11 +75,10 @@ answer(summaryProcedureApi.saveStepThird, ({ params, user }) => {
 export function produce(id: string, user: Account) {
   const { record } = readSimple(id, user)
   if (!record.decided) refuse('请先完成处罚内容')
-  const composed = record.illegalDesc ? record.composed : factsOf(record)
+  const composed = factsOf(record)
   return changeSimple(id, user, {
     page: PRODUCED,
-    composed,
-    illegalDesc: record.illegalDesc || composed,
+    ...(record.illegalDesc ? retold(record) : { illegalDesc: composed, composed }),
     // A decision has a number at the latest when it is produced.
     no: record.no || givenNumber(record, user),
   })

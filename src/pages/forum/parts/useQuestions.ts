@@ -7,13 +7,8 @@ import { useCards } from './useCards'
 
 /** One of the five lists with what its cards can do. */
 export function useQuestions(kind: ListKind) {
-  /** What the rows on show were found with; the officer may already be typing something else. */
-  let found = ''
   const list = usePagedList<ListedQuestion>(
-    (current, searchKey) => {
-      found = searchKey
-      return loadPage(kind, { current, size: 10, searchKey })
-    },
+    (current, searchKey) => loadPage(kind, { current, size: 10, searchKey }),
     { key: 'questionId', kind: 'question' },
   )
 
@@ -23,14 +18,15 @@ export function useQuestions(kind: ListKind) {
    */
   async function refresh() {
     if (!list.rows.length) return list.reload()
-    const reply = await loadPage(kind, { current: 1, size: Math.max(list.total, 10), searchKey: found })
+    const { total: size, searchKey } = list
+    const reply = await loadPage(kind, { current: 1, size: Math.max(size, 10), searchKey })
     if (!ok(reply)) return
     const { records, total } = reply.data
     const still = new Set(records.map(({ questionId }) => questionId))
     // What was unfollowed is still on show, and counted.
     const gone = list.rows.filter(({ questionId }) => !still.has(questionId)).length
     if (kind !== 'questions' && total > list.total - gone) return list.reload()
-    refreshRows(list, records, 'questionId', (gone) =>
+    refreshRows(list, reply.data, 'questionId', (gone) =>
       // Who unfollows a question by mistake finds it here until the list loads anew.
       kind === 'follows' ? list.patch(gone, { currentUserIsAttention: false }) : list.remove(gone),
     )

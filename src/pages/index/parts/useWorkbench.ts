@@ -1,4 +1,4 @@
-import { ref, shallowRef, type ShallowRef } from 'vue'
+import { ref, shallowRef, watch, type ShallowRef } from 'vue'
 import { mailMessageApi, type SocketData } from '@/api/mailMessage'
 import { ok, type Reply } from '@/api/operation'
 import { processApi, type TodoTask } from '@/api/workflow'
@@ -33,7 +33,9 @@ async function take<T>(request: Promise<Reply<T>>, to: ShallowRef<T>) {
 /** What the workbench shows, loaded anew each time it comes to the front, and its counts live. */
 export function useWorkbench() {
   const user = shallowRef(currentUser())
-  const appList = shallowRef<QuickApplicationApp[]>([])
+  /** Begins as it was last: tiles that join later push what is below them under the finger. */
+  const appList = shallowRef(data.get<QuickApplicationApp[]>('quickApplications') ?? [])
+  watch(appList, (list) => data.set('quickApplications', list))
   const needWorkList = shallowRef<TodoTask[]>([])
   const workNum = ref(0)
   const headlineList = shallowRef<WorkDynamic[]>([])

@@ -17,6 +17,8 @@ declare module '@/stack' {
         /** 1: the party has said that with its signature, and a witness signs beside it. */
         partySaid?: string
       }
+      /** What the decision of a fine on the spot said when the party was shown it. */
+      handed: string
     }
   }
 }

@@ -16,7 +16,16 @@ interface Next {
   nextTaskDefKey?: string
 }
 
-function audit({ task, send }: Desk, comment: Opinion, vars: Record<string, unknown>, next: Next = {}) {
+/** Whom the process itself names, if it names one. */
+const settled = ({ userId, nextTaskDefKey }: Desk['task']): Next | undefined =>
+  userId && !userId.includes(',') && nextTaskDefKey ? { userId, nextTaskDefKey } : undefined
+
+function audit(
+  { task, send }: Desk,
+  comment: Opinion,
+  vars: Record<string, unknown>,
+  next = settled(task) ?? {},
+) {
   const { taskId, procInsId, procDefId } = task
   const to = { taskDefKey: '', userId: '', nextTaskDefKey: '', ...next }
   return send(
@@ -26,8 +35,10 @@ function audit({ task, send }: Desk, comment: Opinion, vars: Record<string, unkn
 }
 
 /** Who goes on: settled beforehand, chosen now, or nobody after the last step. */
-async function next({ taskId, userId, nextTaskDefKey }: Desk['task']): Promise<Next | undefined> {
-  if (userId && !userId.includes(',') && nextTaskDefKey) return { userId, nextTaskDefKey }
+async function next(task: Desk['task']): Promise<Next | undefined> {
+  const { taskId } = task
+  const known = settled(task)
+  if (known) return known
   const steps = await withLoading(processApi.nextNodes({ taskId }))
   if (!ok(steps)) return void tipFailure(steps, '查询失败')
   if (!steps.data.length) return {}

@@ -5,8 +5,7 @@ import { pick } from '@/components/dialog/prompts'
 import type { FormField } from '@/components/form/fields'
 import { officeCards, type CardKind, type CardLine, type CardName } from '@/rules/officeCards'
 import { escapeHtml } from '@/rules/escapeHtml'
-import { currentUser } from '@/services/session'
-import { storageTool } from '@/utils/storageTool'
+import { currentUser, dictionary } from '@/services/session'
 
 /** A card as its form holds it: the fields of its kind, all of them texts. */
 type CardRecord = Record<string, string>
@@ -80,17 +79,18 @@ export const asCard = (name: CardName, stored: object): CardRecord =>
     ]),
   )
 
-interface DictionaryEntry {
-  label: string
-  value: string
-}
-
 const NO_LEVEL = { text: '请选择', value: '0' }
 
-function asField({ field: key, label, kind, dictionary = '', required }: CardLine): FormField<CardRecord> {
-  const entries = storageTool.data.get<Record<string, DictionaryEntry[]>>('DICT_LIST')?.[dictionary] ?? []
+function asField({
+  field: key,
+  label,
+  kind,
+  dictionary: name = '',
+  required,
+}: CardLine): FormField<CardRecord> {
+  const entries = dictionary(name)
   const line = { key, label, required }
-  if (kind === 'opinion' || kind === 'files') return { ...line, kind: 'slot' }
+  if (kind === 'opinion' || kind === 'files') return { ...line, kind: 'slot', adds: kind === 'files' }
   if (kind === 'fixed') return { ...line, readonly: true }
   if (kind === 'dictionary')
     return { ...line, kind: 'few', options: entries.map((one) => ({ text: one.label, value: one.value })) }

@@ -6,16 +6,21 @@ import { useDraft } from '@/components/form/useDraft'
 import {
   BASIS,
   BY_BANK,
+  clauseText,
+  discretionText,
   standardClause,
   storedClauses,
   VIOLATED,
   type TypedClause,
 } from '@/rules/penaltyClauses'
+import { writtenDay } from '@/rules/penaltySentence'
 import { tipFailure } from '@/services/operations'
 
 const undecided = () => ({
   violated: [] as TypedClause[],
+  violateClause: '',
   basis: [] as TypedClause[],
+  basisClause: '',
   standards: [] as TypedClause[],
   /** To be put right by the date; at once otherwise. */
   byDate: false,
@@ -27,21 +32,103 @@ const undecided = () => ({
   paymentType: 0,
   payFineBank: '',
 })
+type Penalty = ReturnType<typeof undecided>
+
+const cited = (text: string, clauses: TypedClause[]) =>
+  [...new Set([text.trim(), clauseText(clauses)])].filter(Boolean).join('、')
+
+/** What is decided as a whole, and what it says: nobody means half of his own and half of a colleague's. */
+const wholes: Record<string, { fields: string[]; said(penalty: Penalty): string }> = {
+  违反条款: {
+    fields: ['violated', 'violateClause'],
+    said: ({ violated, violateClause }) => cited(violateClause, violated),
+  },
+  处罚依据: {
+    fields: ['basis', 'basisClause'],
+    said: ({ basis, basisClause }) => cited(basisClause, basis),
+  },
+  自由裁量权: { fields: ['standards', 'discretion'], said: ({ standards }) => discretionText(standards) },
+  改正期限: {
+    fields: ['byDate', 'date'],
+    said: ({ byDate, date }) => (byDate ? `${writtenDay(date)}之前` : '立即'),
+  },
+  处罚种类: {
+    fields: ['warned', 'fined', 'fineAmount', 'paymentType', 'payFineBank'],
+    said: ({ warned, fined, fineAmount, paymentType, payFineBank }) =>
+      [
+        warned && '警告',
+        fined && `罚款${fineAmount}元`,
+        fined && (paymentType === BY_BANK ? payFineBank : '当场缴纳'),
+      ]
+        .filter(Boolean)
+        .join('，'),
+  },
+}
+const wholeOf = (field: string) => Object.keys(wholes).find((name) => wholes[name].fields.includes(field))
+
+/** Its fields, those of a whole together. */
+function inWholes(penalty: object) {
+  const found: Record<string, unknown> = {}
+  for (const [field, value] of Object.entries(penalty)) {
+    const whole = wholeOf(field)
+    found[whole ?? field] = whole ? { ...(found[whole] as object), [field]: value as unknown } : value
+  }
+  return found
+}
 
 /**
- * The penalty as both forms of a fine on the spot write it. Each adds fields of its own, and says what stands
- * there first, what is checked, and when it is saved.
+ * The penalty as both forms of a fine on the spot write it. Each adds fields of its own, with what a colleague's
+ * text in them is called, and says what stands there first, what is checked, and when it is saved.
  */
-export function usePenalty<Own extends object>(draftName: () => string, own: Own) {
-  const penalty = ref({ ...undecided(), ...own }) as Ref<ReturnType<typeof undecided> & Own>
+export function usePenalty<Own extends object>(
+  draftName: () => string,
+  own: Own,
+  labels: { [K in keyof Own]?: string },
+) {
+  const penalty = ref({ ...undecided(), ...own }) as Ref<Penalty & Own>
   /** What stands there is known; from here on the officer's changes are kept. */
   const ready = ref(false)
-  const draft = useDraft(() => (ready.value ? draftName() : undefined), penalty)
+  let begun = penalty.value
+  const kept = computed({
+    get: () => inWholes(penalty.value),
+    set: (given) => {
+      for (const [name, value] of Object.entries(given))
+        Object.assign(penalty.value, name in wholes ? value : { [name]: value })
+    },
+  })
+  const draft = useDraft(() => (ready.value ? draftName() : undefined), kept, {
+    shared: () => [
+      ...Object.keys(wholes).map((name) => ({
+        key: name,
+        label: name,
+        shown: (value: object) => wholes[name].said(value as Penalty),
+      })),
+      ...Object.entries<string | undefined>(labels).flatMap(([key, label]) => (label ? { key, label } : [])),
+    ],
+  })
 
   return {
     penalty,
     ready,
     draft,
+    /** What stands there now is what the law, the unit or the case says. */
+    begin() {
+      begun = { ...penalty.value }
+      ready.value = true
+    },
+    /** Whether it can be decided so, now that the case says `stored`. */
+    meets(stored: Partial<Penalty & Own>) {
+      const theirs = { ...begun, ...stored }
+      const mine = inWholes(penalty.value)
+      // The back end may keep the same clauses in other words than they were sent.
+      const same = Object.keys(wholes).filter(
+        (name) => wholes[name].said(theirs) === wholes[name].said(penalty.value),
+      )
+      return draft.meets({
+        ...inWholes(theirs),
+        ...Object.fromEntries(same.map((name) => [name, mine[name]])),
+      })
+    },
     /** Without a fine there is nothing to pay, and on the spot it needs no bank. */
     payment: computed(() => {
       const { fined, fineAmount, paymentType, payFineBank } = penalty.value

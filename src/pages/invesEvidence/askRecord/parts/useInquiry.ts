@@ -12,8 +12,20 @@ import { withoutLoading } from '@/utils/tipTool'
 
 export type Question = Partial<InquiryQuestion> & { question: string }
 
-/** By their places, as drafts are kept field by field. */
+/** By their places. */
 type Framing = Record<number, Question>
+
+const FRAMING = [0, 1, 2, 3]
+const at = (place: number, part: 'question' | 'answer') => `${place}/${part}`
+
+/** Text by text, as drafts are kept and colleagues write. */
+const textsOf = (framing: Framing) =>
+  Object.fromEntries(
+    Object.entries(framing).flatMap(([place, { question, answer = '' }]) => [
+      [at(Number(place), 'question'), question],
+      [at(Number(place), 'answer'), answer],
+    ]),
+  )
 
 /** A question that is there without its words keeps its place. */
 const worded = (asked: Partial<InquiryQuestion>[]): Question[] =>
@@ -36,7 +48,19 @@ export function useInquiry(id: string) {
   let signatureSeen = ''
 
   const editable = computed(() => state.value === 'ready' && mayEdit('inquiry', id))
-  const draft = useDraft(() => (editable.value ? `inquiryFraming/${id}` : undefined), framing)
+  const texts = computed({
+    get: () => textsOf(framing.value),
+    set(typed) {
+      const placed = FRAMING.map((place) => {
+        const [question, answer] = [typed[at(place, 'question')], typed[at(place, 'answer')]]
+        return [place, { ...known[place], question, answer }]
+      })
+      framing.value = Object.fromEntries(placed) as Framing
+    },
+  })
+  const draft = useDraft(() => (editable.value ? `inquiryFraming/${id}` : undefined), texts, {
+    shared: () => Object.keys(texts.value).map((key) => ({ key, label: '', kind: 'multiline' })),
+  })
 
   const read = () => proofInquiryApi.detail({ id, gpId: caseReference().gpId })
 
@@ -50,11 +74,27 @@ export function useInquiry(id: string) {
     signature = litigantSign ?? ''
     // What would be proposed was never asked.
     if (!asked.length && !mayEdit('inquiry', id)) return (state.value = 'empty')
-    const all = asked.length ? worded(asked) : firstFraming(lawUnit ?? '', investigation()?.lawName ?? '')
-    known = { ...all.slice(0, 3), 3: all.at(-1)! }
+    take(asked.length ? worded(asked) : firstFraming(lawUnit ?? '', investigation()?.lawName ?? ''))
     framing.value = { ...known }
-    own.value = all.slice(3, -1)
     state.value = 'ready'
+  }
+
+  function take(all: Question[]) {
+    known = { ...all.slice(0, 3), 3: all.at(-1)! }
+    own.value = all.slice(3, -1)
+  }
+
+  /** As they are stored by now: a colleague may have written on. */
+  async function latest(failure: string) {
+    const reply = await read()
+    if (ok(reply)) return worded(reply.data.questionDTOList)
+    tipFailure(reply, failure)
+  }
+
+  async function refresh(failure: string) {
+    const all = await latest(failure)
+    if (all?.length) own.value = all.slice(3, -1)
+    return !!all
   }
 
   /** He may have signed on a colleague's phone since: the officer is asked then, and what he typed stays. */
@@ -78,10 +118,16 @@ export function useInquiry(id: string) {
 
   /** All four at first, so that a record never holds a part of them; then what was changed. */
   async function sendFraming() {
+    const stored = await latest('保存失败')
+    if (stored?.length) take(stored)
+    if (!stored || !(await draft.meets(textsOf(known)))) return false
     const changed = Object.entries(framing.value).filter(
       ([place, one]) => !one.id || !same(one, known[Number(place)]),
     )
-    if (!changed.length) return true
+    if (!changed.length) {
+      await draft.sent()
+      return true
+    }
     const reply = await change((seen) =>
       proofInquiryApi.saveQuestions(
         changed.map(([, { id: own, question, answer }]) => ({
@@ -164,15 +210,10 @@ export function useInquiry(id: string) {
 
   /** Their texts go along, so they are read again: a colleague may have written on. */
   async function saveOrder() {
-    const reply = await read()
-    if (!ok(reply)) {
-      tipFailure(reply, '排序失败')
-      return false
-    }
     const ids = own.value.map((one) => one.id)
+    if (!(await refresh('排序失败'))) return false
     const place = (one: Question) => (ids.includes(one.id) ? ids.indexOf(one.id) : ids.length)
-    const now = worded(reply.data.questionDTOList).slice(3, -1)
-    own.value = now.sort((a, b) => place(a) - place(b))
+    own.value = [...own.value].sort((a, b) => place(a) - place(b))
     const sent = own.value.map(({ id, question, answer }, i) => ({ id, question, answer, orderNo: i + 4 }))
     return saveAll(sent, '排序失败')
   }
@@ -192,6 +233,7 @@ export function useInquiry(id: string) {
       framing.value = { ...framing.value, [place]: { ...framing.value[place], ...change } }
     },
     saveFraming,
+    refresh: () => inTurn(() => refresh('保存失败')),
     /** To be asked before the first change. Who doesn't want to lose the signature has typed nothing. */
     mayChange,
     save({ id: known, question, answer = '' }: Question) {

@@ -3,7 +3,7 @@ import { correctionGaps } from '@/rules/correctionSentence'
 import { checkMobile, checkTel } from '@/utils/dataTool'
 
 type Contact = 'linkPerson' | 'linkMobile' | 'linkAddress'
-const contacts: Record<Contact, string> = {
+export const contacts: Record<Contact, string> = {
   linkPerson: '联系人',
   linkMobile: '联系电话',
   linkAddress: '联系地址',

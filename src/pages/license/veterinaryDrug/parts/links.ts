@@ -92,7 +92,6 @@ export function documentField<R extends DrugDocument>(label: string, navTitle: s
     label,
     value: 'fjm',
     copy: true,
-    oneLine: true,
     inert: true,
     empty: '-',
     link: (record) => !!record.newFileName && storedDocument({ navTitle, ...pickFile(record) }),

@@ -23,7 +23,6 @@ export function useInvolved(record: SimpleCaseRecord, tell: (filled: boolean) =>
   return {
     rows,
     edited,
-    of: (kind: string) => rows.rows.find(({ formType }) => formType === kind),
     async identify(operation: Identify) {
       if (await identifyPhoto((file) => operation({ file, simpleProcedureId: record.id }))) rows.reload()
     },

@@ -6,3 +6,9 @@ export const remedyLabels: Record<keyof Remedies, string> = {
   reconsiderationUnitOne: '复议机关',
   litigationUnit: '诉讼机关',
 }
+
+export const remediesIn = ({
+  reconsiderDeadlineDays,
+  reconsiderationUnitOne,
+  litigationUnit,
+}: Remedies): Remedies => ({ reconsiderDeadlineDays, reconsiderationUnitOne, litigationUnit })

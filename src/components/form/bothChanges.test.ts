@@ -13,7 +13,11 @@ test('what two officers changed in one record stands in it', () => {
     card: 'd,b',
     order: [2, 1],
   }
-  expect(withBoth(mine, before, theirs, ['images'])).toEqual({
+  const fields = [
+    { key: 'images', label: '照片', adds: true },
+    { key: 'name', label: '名称' },
+  ]
+  expect(withBoth(mine, before, theirs, fields).record).toEqual({
     place: '西街',
     name: '乙 ',
     rows: [{ name: '西仓库' }, yard, shop],
@@ -38,5 +42,28 @@ test('a row that came back from the back end is the one that was typed', () => {
     rows: [stored(2, store), stored(3, yard)],
     officers: [first, second, { ...third, isCreateUser: 1 }],
   }
-  expect(withBoth<object>(mine, before, theirs)).toEqual(mine)
+  expect(withBoth<object>(mine, before, theirs).record).toEqual(mine)
+})
+
+test('where both wrote one text it holds both; where it has no room, the officer’s alone, and he can be told', () => {
+  const fields = [
+    { key: 'facts', label: '事实', kind: 'multiline' },
+    { key: 'remark', label: '备注', kind: 'multiline' },
+    { key: 'address', label: '地址' },
+    { key: 'number', label: '编号' },
+    { key: 'phone', label: '电话' },
+  ]
+  const before = { facts: '', remark: '旧', address: '东街', number: '1', phone: '1', code: '' }
+  const theirs = { facts: '甲写的', remark: '甲写的', address: '西街', number: '2', phone: '', code: '2' }
+  const mine = {
+    facts: '乙写的',
+    remark: '甲写的，乙续写',
+    address: '南街',
+    number: '2 ',
+    phone: '2',
+    code: '3',
+  }
+  const { record, together, alone } = withBoth(mine, before, theirs, fields)
+  expect(record).toEqual({ ...mine, facts: '甲写的\n乙写的' })
+  expect([together, alone].map((list) => list.map(({ key }) => key))).toEqual([['facts'], ['address']])
 })

@@ -1,5 +1,6 @@
 import { summaryProcedureApi } from '@/api/summaryProcedure'
 import { nobody } from '@/rules/checkObject'
+import { decisionRows } from '@/rules/decisionForm'
 import { withClauses } from '@/rules/penaltyClauses'
 
 /** The record of a case, with its party and its clauses as its screens use them. */
@@ -16,3 +17,11 @@ export async function readDecision(id: string) {
 }
 
 export type Decision = NonNullable<Awaited<ReturnType<typeof readDecision>>['data']>
+
+/** What it says, so that the party signs just what it was shown. */
+export function wordsOf({ officeName, caseNo, makeTime, punishLocation, personList, ...said }: Decision) {
+  // Back ends may number or date the officers' rows anew.
+  const officers = personList.map(({ userName, lawNumber }) => [userName, lawNumber])
+  const { area } = said.simpleObjectVO
+  return JSON.stringify([decisionRows(said), area, officeName, caseNo, makeTime, punishLocation, officers])
+}
