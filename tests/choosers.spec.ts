@@ -126,7 +126,7 @@ test('a company in place of a person leaves the person in the directory', async 
   expect((await app.call(checkObjectsApi.getById, '13800000001', person)).data).toEqual(before)
 })
 
-test('the directory holds each party once, as it was last put right', async ({ app }) => {
+test('the directory holds each party once, as it was last put right', async ({ app, page }) => {
   const [officer, colleague] = ['13800000001', '13800000002']
   const listed = async () => {
     const reply = await app.call(checkObjectsApi.list, officer, { current: 1, size: 999 })
@@ -136,13 +136,17 @@ test('the directory holds each party once, as it was last put right', async ({ a
   await app.as(officer)
   const basics = await app.open('pages/invesEvidence/basicInfo/index', { id: '1' })
   const form = app.screen('pages/invesEvidence/basicInfo/manualEntry')
-  const change = async (typed: Record<string, string>) => {
+  const change = async (typed: Record<string, string>, replaced?: string) => {
     await basics.getByText('当事人').tap()
     for (const [label, text] of Object.entries(typed)) {
       await form.getByLabel(label).fill('')
       await form.getByLabel(label).pressSequentially(text)
     }
     await form.getByRole('button', { name: '确认' }).tap()
+    if (replaced) {
+      await expect(page.getByRole('dialog').getByText(replaced, { exact: true })).toBeVisible()
+      await page.getByRole('button', { name: '继续保存' }).tap()
+    }
     await expect(form).toHaveCount(0)
   }
   const { objectDirectoryId: id } = (await app.call(gpBasicApi.gpProofDetail, officer, { gpId: '1' })).data
@@ -167,7 +171,7 @@ test('the directory holds each party once, as it was last put right', async ({ a
   expect(await listed()).toHaveLength(before.length + 1)
 
   // Typed anew, and called otherwise than in the directory.
-  await change({ 企业名称: '春晖肥料店', 信用代码: own.unitCreditCode })
+  await change({ 企业名称: '春晖肥料店', 信用代码: own.unitCreditCode }, `企业名称：${own.unitName}`)
   expect(await entry()).toEqual({ ...both, unitName: '春晖肥料店' })
   expect(await listed()).toHaveLength(before.length + 1)
 })

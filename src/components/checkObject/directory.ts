@@ -11,14 +11,20 @@ const keepsNumber = (before: Party, now: Party) =>
     ? partyCreditCode(before) === partyCreditCode(now)
     : !isUnit(now) && before.personIdcard === now.personIdcard
 
-/** An entry with what the officer changed in the form. What he emptied there was another party's, perhaps. */
-function changed(entry: Party, before: Party, now: Party): CheckObjectDraft {
-  const { checkObjectsDirectoryId } = entry
-  const isSame = checkObjectsDirectoryId === before.checkObjectsDirectoryId
-  const changes = Object.entries(now).filter(
-    ([field, value]) => value !== before[field as keyof Party] && (value || isSame),
+/** What the officer changed in the form. What he emptied of one party says nothing of another. */
+function changesFor(entry: Party, before: Party, now: Party) {
+  const isSame = entry.checkObjectsDirectoryId === before.checkObjectsDirectoryId
+  return (Object.keys(now) as (keyof Party)[]).filter(
+    (field) => now[field] !== before[field] && (now[field] || isSame),
   )
-  const next: Party = { ...entry, ...Object.fromEntries(changes), checkObjectsDirectoryId }
+}
+
+const only = (fields: (keyof Party)[], of: Party) =>
+  Object.fromEntries(fields.map((field) => [field, of[field]])) as Partial<Party>
+
+function changed(entry: Party, changes: (keyof Party)[], now: Party): CheckObjectDraft {
+  const { checkObjectsDirectoryId } = entry
+  const next: Party = { ...entry, ...only(changes, now), checkObjectsDirectoryId }
   next.supervisesTypeCode ||= now.supervisesTypeCode
   // The form knows the names of its own law types alone.
   const isNamed = next.supervisesTypeCode === now.supervisesTypeCode
@@ -39,8 +45,15 @@ export function directoryKeeper() {
   const begin = () => creation(put, ({ data: { checkObjectsDirectoryId } }) => ({ checkObjectsDirectoryId }))
   let create = begin()
 
-  /** Takes the party as its form was filled and as it stands there now; answers it as its record gets it. */
-  return async (before: Party, now: Party): Promise<Envelope & { party?: Party }> => {
+  /**
+   * Takes the party as its form was filled and as it stands there now; answers it as its record gets it. `meets`
+   * tells whether the officer has seen what his changes replace.
+   */
+  return async (
+    before: Party,
+    now: Party,
+    meets: (theirs: Party) => Promise<boolean>,
+  ): Promise<Envelope & { party?: Party }> => {
     const known = before.checkObjectsDirectoryId
     const isKind = isUnit(before) === isUnit(now)
     let id = isKind && keepsNumber(before, now) ? known : ''
@@ -58,11 +71,13 @@ export function directoryKeeper() {
     const found = id ? await checkObjectsApi.getById({ checkObjectsDirectoryId: id }) : undefined
     if (found && !ok(found)) return found
     const entry = found ? partyOf(found.data) : emptyParty
+    const changes = changesFor(entry, before, now)
+    if (!(await meets(found ? { ...now, ...only(changes, entry) } : now))) return { told: true }
 
     // What the directory says of one party doesn't hold for another.
     const { creditLevel, litigantFilePath, supervisesId } = known && id !== known ? entry : now
     const party = { ...now, checkObjectsDirectoryId: id, creditLevel, litigantFilePath, supervisesId }
-    const reply = await (found ? put(changed(entry, before, now)) : create(objectOf(party)))
+    const reply = await (found ? put(changed(entry, changes, now)) : create(objectOf(party)))
     if (!ok(reply)) return reply
     create = begin()
     const { checkObjectsDirectoryId, supervisesId: linked } = reply.data
