@@ -124,6 +124,8 @@ test('signing out leaves nothing of the officer behind', async ({ app, page }) =
   await app.screen('components/coverTabbar/index').getByRole('button', { name: '确认' }).click()
   const kept = await page.evaluate(() => Object.keys(localStorage))
   expect(
-    kept.filter((key) => /^(token|USER_INFO|USER_ROLE|USER_DATA|userCount|current_choose_people|quickApplications)$/.test(key)),
+    kept.filter((key) =>
+      /^(token|USER_INFO|USER_ROLE|USER_DATA|userCount|current_choose_people|quickApplications)$/.test(key),
+    ),
   ).toEqual([])
 })
