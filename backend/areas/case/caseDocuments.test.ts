@@ -63,9 +63,9 @@ describe('a document of a case', () => {
     await ask(proofSiterecordApi.save, { id, place: record.place, status: 2 })
     expect((await ask(proofSiterecordApi.detail, { id })).data.litigantSign).toBe(litigantSign)
     // Who had it open when it was signed reads so first.
-    const unseen = await ask(proofSiterecordApi.save, { id, place: '别处', signatureSeen: '' })
+    const unseen = await ask(proofSiterecordApi.save, { id, place: '别处' }, [])
     expect(unseen.msg).toContain('当事人已签字')
-    await ask(proofSiterecordApi.save, { id, place: '别处', signatureSeen: litigantSign })
+    await ask(proofSiterecordApi.save, { id, place: '别处' }, [litigantSign])
     expect((await ask(proofSiterecordApi.detail, { id })).data).toMatchObject({
       litigantSign: null,
       place: '别处',

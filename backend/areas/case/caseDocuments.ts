@@ -1,14 +1,14 @@
 import type { DocumentApi, DocumentRow, PaperAnswer, Saved } from '@/api/case/documentApi'
 import type { CaseReference } from '@/api/case/investigation'
-import type { Dated, Operation, PageQuery, SignatureSeen } from '@/api/operation'
-import { kindOf, signatureOn, type DocumentKindName } from '@/rules/documentKinds'
+import type { Dated, Operation, PageQuery } from '@/api/operation'
+import { kindOf, type DocumentKindName } from '@/rules/documentKinds'
 import { signedWords, withDays, wordsOf, type Paper } from '../../documents/papers/paper'
 import { answer, page, refuse, type Call, type Sent } from '../../server/answer'
 import { collection, type Collection } from '../../server/collection'
 import { areStored, removeStored, storedPlace } from '../../server/files'
 import { now } from '../../server/now'
 import { changeable, deletable, mayChange, mayDelete } from '../../server/rights'
-import { knowingly, unchanged } from '../../server/unchanged'
+import { unchanged } from '../../server/unchanged'
 import type { Account } from '../accounts'
 import { sealable } from '../workflow/seals'
 import { heldCase, ofCase, type HeldCase } from './heldCase'
@@ -84,7 +84,6 @@ interface AnyDocuments {
 const every = new Map<DocumentKindName, AnyDocuments>()
 
 const keptFields = [
-  'signatureSeen',
   'unitId',
   'createById',
   'createTime',
@@ -111,14 +110,12 @@ export function caseDocuments<R extends object>(
 ): CaseDocuments<R> {
   type Stored = StoredDocument<R>
   const kind = kindOf(name)
-  const records = collection<Stored>(
-    `document.${name}`,
-    settings.sample ?? (() => []),
-    'id',
-    kind.sealed && kind.number * ID_SPAN,
-  )
-  const of = (held: HeldCase) => ofCase(records, held)
   const signatures = kind.signers.map((signer) => signer.field)
+  const records = collection<Stored>(`document.${name}`, settings.sample ?? (() => []), 'id', {
+    lastSample: kind.sealed && kind.number * ID_SPAN,
+    signatures: signatures as (keyof Stored)[],
+  })
+  const of = (held: HeldCase) => ofCase(records, held)
   const signingFields = kind.signers
     .flatMap((signer) => [signer.field, signer.dateField, signer.asks === 'confirmation' && 'verify'])
     .filter((field) => typeof field === 'string')
@@ -247,11 +244,7 @@ export function caseDocuments<R extends object>(
     const changed = before && wordsOf(settings.paper(before)) !== wordsOf(settings.paper(next))
     if (changed && before.examineStatus === 2) refuse(RUNNING)
     if (changed) unlinked(before)
-    const saved = knowingly(
-      () => signatureOn(kind, records.get(id)),
-      (sent as SignatureSeen).signatureSeen,
-      () => (changed ? unsigned(next) : records.save(next)),
-    )
+    const saved = changed ? unsigned(next) : records.save(next)
     const more = settings.saved?.(saved, user)
     return more ? records.save({ ...saved, ...more }) : saved
   }

@@ -1,5 +1,4 @@
 import { checklistApi, type CheckNumber } from '@/api/checklist'
-import type { SignatureSeen } from '@/api/operation'
 import { checkNumber, shownNumber } from '@/rules/caseNumber'
 import { partyName } from '@/rules/checkObject'
 import { answer, page, refuse } from '../../server/answer'
@@ -56,7 +55,7 @@ answer(checklistApi.saveCheckNo, ({ params, user }) => {
   const number = { ...parts, officeName, caseno: checkNumber(parts) }
   const known = checklistId ? changeCheck(checklistId, user) : undefined
   const saved = known
-    ? write(known, number, params)
+    ? write(known, number)
     : checklists.save({
         ...newChecklist,
         ...number,
@@ -71,10 +70,10 @@ answer(checklistApi.saveCheckNo, ({ params, user }) => {
 })
 
 /** What is new in a record takes its signature back. */
-function write(known: Checklist, change: Partial<Checklist>, sent: SignatureSeen) {
+function write(known: Checklist, change: Partial<Checklist>) {
   const fields = Object.keys(change) as (keyof Checklist)[]
   if (fields.some((field) => JSON.stringify(change[field]) !== JSON.stringify(known[field])))
-    touched(known.checklistId, sent)
+    touched(known.checklistId)
   return checklists.save({ ...change, checklistId: known.checklistId })
 }
 
@@ -147,7 +146,7 @@ answer(checklistApi.updateCheckInfo, ({ params, user }) => {
   const given = Object.entries(texts).filter(([, text]) => text !== undefined)
   const check = changeCheck(params.checklistId, user)
   if (inspDesc) inspects(check.checklistId)
-  write(check, Object.fromEntries(given), params)
+  write(check, Object.fromEntries(given))
 })
 
 answer(checklistApi.updateCheckPerson, ({ params, user }) => {
@@ -158,7 +157,7 @@ answer(checklistApi.updateCheckPerson, ({ params, user }) => {
     ids.map((userId) => ({ userId, userName: '', lawNumber: '' })),
     user,
   )
-  write(check, { officers }, params)
+  write(check, { officers })
 })
 
 answer(checklistApi.updateCheckObject, ({ params, user }) => {
@@ -167,7 +166,7 @@ answer(checklistApi.updateCheckObject, ({ params, user }) => {
   // Another party has had no rating yet.
   const isOther = objectId !== check.objectId
   const change = { objectId, inspObject: inspected(objectId), ...(isOther && { hasCredit: false }) }
-  write(check, change, params)
+  write(check, change)
 })
 
 answer(checklistApi.hasIllegalList, ({ params, user }) => {

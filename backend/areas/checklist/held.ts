@@ -1,7 +1,6 @@
 import type { Checklist as Answered, InspectedObject } from '@/api/checklist'
 import type { LawPerson } from '@/api/case/investigation'
 import type { CheckObjectDetail } from '@/api/checkObject'
-import type { SignatureSeen } from '@/api/operation'
 import { partyAddress, partyName, partyPerson } from '@/rules/checkObject'
 import type { Signing } from '../../documents/papers/inspectionRecord'
 import { signatureOf } from '../../sample/casePapers'
@@ -9,7 +8,6 @@ import { day, pick, times, YEAR } from '../../sample/tools'
 import { collection } from '../../server/collection'
 import { now } from '../../server/now'
 import { changeable, ofUnit } from '../../server/rights'
-import { knowingly } from '../../server/unchanged'
 import type { Account } from '../accounts'
 import { wholeAddress } from '../area'
 import { lawPerson } from '../case/party'
@@ -124,6 +122,7 @@ export const checklists = collection<Checklist>(
     })),
   ],
   'checklistId',
+  { signatures: ['sign'] },
 )
 
 /** Who inspects an object, together with whoever was sent there. */
@@ -162,12 +161,9 @@ export function inspects(checklistId: string) {
   if (!isBegun) checklists.save({ checklistId, inspTime: now() })
 }
 
-/** Its record says something else now, so whoever signed it is asked again; the officer must know that he has. */
-export function touched(checklistId: string, { signatureSeen }: SignatureSeen) {
+/** Its record says something else now, so whoever signed it is asked again. */
+export function touched(checklistId: string) {
   const { isInspComplete, signings = {} } = checklists.get(checklistId) ?? {}
-  if (isInspComplete !== '1' && !Object.keys(signings).length) return
-  const signature = () => checklists.get(checklistId)?.sign
-  knowingly(signature, signatureSeen, () =>
-    checklists.save({ checklistId, signings: {}, sign: '', personOpinion: '', isInspComplete: '0' }),
-  )
+  if (isInspComplete === '1' || Object.keys(signings).length)
+    checklists.save({ checklistId, signings: {}, sign: '', personOpinion: '', isInspComplete: '0' })
 }

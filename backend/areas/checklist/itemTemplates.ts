@@ -57,7 +57,7 @@ answer(checkItemsApi.importTemplate, ({ params, user }) => {
   changeCheck(params.checklistId, user)
   const found = templates.get(params.templateId)
   if (!found || !mayUse(found, user)) refuse('模板不存在')
-  chooseAlso(params, found.acts)
+  chooseAlso(params.checklistId, found.acts)
 })
 
 answer(checkItemsApi.delTemplate, ({ params, user }) => {

@@ -126,11 +126,10 @@ it('the record tells all that was found, and a signature holds for exactly that'
   expect((await ask(checklistApi.detail, { checklistId })).data.isInspComplete).toBe('1')
 
   // On another phone the walk is open since before it was signed.
-  const late = { ...item, signatureSeen: '' }
-  expect((await ask(siteCheckApi.saveMainItemRecord, late)).code).toBe(SIGNED_SINCE)
-  expect((await ask(siteCheckApi.saveMainItemRecord, { ...late, isIllegal: '1' })).code).toBe(SUCCESS)
+  expect((await ask(siteCheckApi.saveMainItemRecord, item, [])).code).toBe(SIGNED_SINCE)
+  expect((await ask(siteCheckApi.saveMainItemRecord, { ...item, isIllegal: '1' }, [])).code).toBe(SUCCESS)
   expect((await ask(checklistApi.detail, { checklistId })).data.isInspComplete).toBe('1')
-  await ask(siteCheckApi.saveMainItemRecord, { ...late, signatureSeen: sign.sign })
+  await ask(siteCheckApi.saveMainItemRecord, item, [sign.sign])
   expect((await ask(checklistApi.detail, { checklistId })).data.isInspComplete).toBe('0')
   expect((await look()).sign).toBe('')
 })

@@ -4,7 +4,7 @@ import { ok } from '@/api/operation'
 import { isSame } from '@/components/form/bothChanges'
 import type { FormField } from '@/components/form/fields'
 import { useDraft } from '@/components/form/useDraft'
-import { hasSignature, kindOf, signatureOn, noSignatures, type DocumentKindName } from '@/rules/documentKinds'
+import { hasSignature, kindOf, noSignatures, type DocumentKindName } from '@/rules/documentKinds'
 import { creation } from '@/services/creation'
 import { draftOf } from '@/services/drafts'
 import { rememberLawParam } from '@/services/lawParams'
@@ -244,7 +244,6 @@ export function useDocument<R extends object>(
       [kind.idField]: id.value,
       status: 2,
       updateTime: known.updateTime,
-      signatureSeen: id.value && signatureOn(kind, known),
     })
     if (!ok(reply)) {
       tipFailure(reply, '保存失败')
