@@ -150,15 +150,19 @@ export function changeCheck(id: string | undefined, user: Account) {
 export const inspectedAt = ({ checklistId, createTime }: { checklistId: string; createTime: string }) =>
   checklists.get(checklistId)?.inspTime || createTime
 
-/** Told before an item is answered or photographed, or the findings are written: the first time counts. */
-export function inspects(checklistId: string) {
-  const { inspTime, inspDesc } = checklists.get(checklistId)!
+/**
+ * Told before an item is answered or photographed, or the findings are written: the first time counts. A photo
+ * that waited on the phone for a network comes later than it was taken.
+ */
+export function inspects(checklistId: string, photoDate = '') {
+  const { inspTime, inspDesc, createTime } = checklists.get(checklistId)!
+  const taken = photoDate.replace(/\b\d\b/g, '0$&')
+  const at = taken > createTime && taken < now() ? taken : now()
   const isBegun =
-    inspTime ||
     inspDesc ||
     items.where('checklistId', checklistId).some((item) => item.isChecked === '1') ||
     photos.where('checklistId', checklistId).length
-  if (!isBegun) checklists.save({ checklistId, inspTime: now() })
+  if (inspTime ? at < inspTime : !isBegun) checklists.save({ checklistId, inspTime: at })
 }
 
 /** Its record says something else now, so whoever signed it is asked again. */

@@ -107,7 +107,7 @@ answer(siteCheckApi.saveMainImg, ({ params, user }) => {
   const known = photosOf(item.id).find((one) => one.photoImage === params.photoImage)
   if (known) return known.id
   touched(item.checklistId)
-  inspects(item.checklistId)
+  inspects(item.checklistId, params.photoDate)
   return photos.save({ ...params, checklistId: item.checklistId, itemId: item.id }).id
 })
 answer(siteCheckApi.getMainItemPicList, ({ params, user }) => {
