@@ -32,6 +32,10 @@ const goesOn = () =>
     back: true,
   }).finally(() => (asked = undefined)))
 
+/** Names what a colleague wrote before the officer's own takes its place. */
+export const mayReplace = (message: string[]) =>
+  withoutLoading(() => ask({ title: '保存后，同事填写的以下内容将被替换', message, confirm: '继续保存' }))
+
 const tellTogether = () => tip('他人已修改此内容，请核对后再保存')
 
 /**
@@ -145,12 +149,8 @@ export function useDraft<R extends object>(
         tellTogether()
         return false
       }
-      const question = {
-        title: '保存后，同事填写的以下内容将被替换',
-        message: alone.map((field) => `${field.label}：${shownText(field as AnyField<R>, theirs)}`),
-        confirm: '继续保存',
-      }
-      if (alone.length && !(await withoutLoading(() => ask(question)))) return false
+      const written = alone.map((field) => `${field.label}：${shownText(field as AnyField<R>, theirs)}`)
+      if (alone.length && !(await mayReplace(written))) return false
       begun = textsOf(theirs)
       gone = textsOf(record.value)
       return true
