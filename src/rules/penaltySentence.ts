@@ -32,8 +32,14 @@ export interface Remedies {
   litigationUnit: string
 }
 
-export const LATE =
-  '逾期不缴纳的，根据《中华人民共和国行政处罚法》第七十二条的规定，本机关将每日按罚款数额的百分之三加处罚款，并且依法申请人民法院强制执行；'
+/** How a fine is paid, for the screens and the unit's printed forms too. */
+export const paying = {
+  how: '罚款按照下列方式缴纳：',
+  onTheSpot: '当场缴纳',
+  byBank: '即日起15日内，通过',
+  fine: '缴纳罚款。',
+  late: '逾期不缴纳的，根据《中华人民共和国行政处罚法》第七十二条的规定，本机关将每日按罚款数额的百分之三加处罚款，并且依法申请人民法院强制执行；',
+}
 
 /** "2026-05-03", "2026-5-3" and "2026年5月3日", as papers write it. */
 export function writtenDay(date: string | undefined) {
@@ -100,10 +106,10 @@ export function penaltyLines(
     ...(warned ? [[...no(1), gap('isWarning', '警告'), '；']] : []),
     ...(fineAmount ? [[...no(2), '罚款', shortGap('fineAmount', fineAmount), '元；']] : []),
     ...(fineAmount && Number(paymentType) === ON_THE_SPOT
-      ? [['罚款按照下列方式缴纳：', gap('paymentType', '当场缴纳'), '；']]
+      ? [[paying.how, gap('paymentType', paying.onTheSpot), '；']]
       : []),
     ...(fineAmount && Number(paymentType) === BY_BANK
-      ? [['罚款按照下列方式缴纳：即日起15日内，通过', gap('payFineBank', payFineBank), '缴纳罚款。'], [LATE]]
+      ? [[paying.how + paying.byBank, gap('payFineBank', payFineBank), paying.fine], [paying.late]]
       : []),
   ]
 }
