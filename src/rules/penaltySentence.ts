@@ -1,6 +1,6 @@
 import { pronoun } from './checkObject'
 import { BY_BANK, ON_THE_SPOT } from './penaltyClauses'
-import { choice, gap, shortGap, type Sentence } from './sentence'
+import { box, gap, shortGap, type Sentence } from './sentence'
 
 /** When the act is to be put right. */
 export const [AT_ONCE, BY_DATE] = [1, 2]
@@ -59,8 +59,6 @@ export const fieldDay = (date: string) =>
     .replace(/[年月]/g, '-')
     .replace('日', '')
 
-const mark = (yes: boolean) => (yes ? '☑' : '☐')
-
 /** `offered`: both ways to set the time limit stand there to choose from, as do gaps that may stay empty. */
 export function penaltySentence(penalty: Penalty, enterpriseNature: number, offered = false): Sentence {
   const you = pronoun(enterpriseNature)
@@ -80,9 +78,9 @@ export function penaltySentence(penalty: Penalty, enterpriseNature: number, offe
     ...(offered
       ? [
           '〔',
-          choice('atOnce', `${mark(atOnce)}立即`),
+          box('atOnce', atOnce, '立即'),
           '/',
-          choice('byDate', `${mark(!atOnce)}于${date || '　　年　月　日'}之前`),
+          box('byDate', !atOnce, `于${date || '　　年　月　日'}之前`),
           '〕',
         ]
       : atOnce
@@ -101,14 +99,13 @@ export function penaltyLines(
   numbered = false,
 ): Sentence[] {
   const warned = Number(isWarning) === 1
+  const way = fineAmount && Number(paymentType)
   const no = (n: number) => (numbered && warned && fineAmount ? [`${n}.`] : [])
   return [
     ...(warned ? [[...no(1), gap('isWarning', '警告'), '；']] : []),
     ...(fineAmount ? [[...no(2), '罚款', shortGap('fineAmount', fineAmount), '元；']] : []),
-    ...(fineAmount && Number(paymentType) === ON_THE_SPOT
-      ? [[paying.how, gap('paymentType', paying.onTheSpot), '；']]
-      : []),
-    ...(fineAmount && Number(paymentType) === BY_BANK
+    ...(way === ON_THE_SPOT ? [[paying.how, gap('paymentType', paying.onTheSpot), '；']] : []),
+    ...(way === BY_BANK
       ? [[paying.how + paying.byBank, gap('payFineBank', payFineBank), paying.fine], [paying.late]]
       : []),
   ]

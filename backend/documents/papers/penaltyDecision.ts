@@ -1,13 +1,11 @@
 import type { SimpleCaseRecord, SimpleParty } from '@/api/case/simple'
 import { decisionRows } from '@/rules/decisionForm'
 import { hearingSentence, paying, penaltySentence } from '@/rules/penaltySentence'
-import { choice, shortGap, wideGap, type Sentence } from '@/rules/sentence'
+import { box, shortGap, wideGap, type Sentence } from '@/rules/sentence'
 import type { Paper } from './paper'
 import { dayIn } from './parts'
 
 type Decision = SimpleCaseRecord & { discretion: string; simpleObjectVO: SimpleParty }
-
-const box = (name: string, ticked: boolean, text: string) => choice(name, `${ticked ? '☑' : '☐'}${text}`)
 
 /** On the unit's printed form every way to decide stands there, to be ticked. */
 function penaltyToTick(decision: Decision): Sentence[] {
