@@ -42,16 +42,16 @@ test('a new one says all that follows, also while its case proposes nothing for 
 })
 
 test('what somebody has signed finds nothing proposed', () => {
-  const { record, propose, proposePlace, changes } = opened({ answer: stored, isSettled: true })
+  const { record, propose, changes } = opened({ answer: stored, isSettled: true })
   propose({ organ: '农业局' })
-  proposePlace({ place: '东街' })
+  propose({ place: '东街' }, { isPlace: true })
   expect([record.value, changes()]).toEqual([stored, {}])
 })
 
 test('what the form proposed outlives a colleague’s save, unless he wrote something else there', () => {
-  const { propose, proposePlace, meet } = opened({ answer: stored })
+  const { propose, meet } = opened({ answer: stored })
   propose({ organ: '农业局', time: '2026-05-03' })
-  proposePlace({ place: '东街' })
+  propose({ place: '东街' }, { isPlace: true })
   const theirs = { ...stored, party: '乙', place: '西街' }
   const shown = { ...theirs, organ: '农业局', time: '2026-05-03' }
   expect(meet(theirs)).toEqual(shown)
@@ -66,9 +66,9 @@ test('what was stored although its answer was lost is no change any more', () =>
 })
 
 test('who goes on tomorrow began today, and where he was; photos still to be taken have no time', () => {
-  const { propose, proposePlace, write, begun } = opened({ answer: { ...stored, images: '2026-05-01.jpg' } })
+  const { propose, write, begun } = opened({ answer: { ...stored, images: '2026-05-01.jpg' } })
   propose({ organ: '农业局', time: '2026-05-03 10:00' })
-  proposePlace({ place: '东街' })
+  propose({ place: '东街' }, { isPlace: true })
   write({ party: '乙' })
   expect(begun()).toEqual({ time: '2026-05-03 10:00', place: '东街' })
   expect(begun(false)).toEqual({ place: '东街' })

@@ -47,14 +47,11 @@ export function documentVersions<R extends object>(
   /** What of that says where it was begun. */
   let place: Partial<R> = {}
 
+  /** A name isn't another one because the form takes a line break off its end. */
   function asRead(answer: object) {
-    // A name isn't another one because the form takes a line break off its end.
-    const texts = Object.entries(answer).map(([field, value]) => [
-      field,
-      typeof value === 'string' ? value.trimEnd() : (value as unknown),
-    ])
-    const fresh = Object.fromEntries(texts) as Held<R>
-    return { ...fresh, ...read?.(fresh) }
+    const tidy = (value: unknown) => (typeof value === 'string' ? value.trimEnd() : value)
+    const fresh = Object.fromEntries(Object.entries(answer).map(([field, value]) => [field, tidy(value)]))
+    return { ...fresh, ...read?.(fresh as Held<R>) } as Held<R>
   }
 
   /**
@@ -64,16 +61,6 @@ export function documentVersions<R extends object>(
   function write(change: Partial<R>) {
     const next = { ...record.value, ...change }
     record.value = { ...next, ...differing(derived(next), isEmpty(stored) ? {} : derived(record.value)) }
-  }
-
-  /** Answers what it changed. Who only looks at a settled one finds nothing new in it. */
-  function propose(fields: Partial<R>) {
-    if (settled()) return {}
-    const before = record.value
-    write(fields)
-    const proposed = differing(record.value, before)
-    found = { ...found, ...proposed }
-    return proposed
   }
 
   /** What the form writes, as it stands there. */
@@ -87,11 +74,15 @@ export function documentVersions<R extends object>(
     stored: () => stored,
     found: () => found,
     write,
-    propose,
-    /** The same for where it is begun. */
-    proposePlace(fields: Partial<R>) {
-      place = propose(fields)
-      return place
+    /** Answers what it changed. Who only looks at a settled one finds nothing new in it. */
+    propose(fields: Partial<R>, { isPlace = false } = {}) {
+      if (settled()) return {}
+      const before = record.value
+      write(fields)
+      const proposed = differing(record.value, before)
+      found = { ...found, ...proposed }
+      if (isPlace) place = { ...place, ...proposed }
+      return proposed
     },
     /** What the back end says is no change of the officer's. */
     take(answer: object) {

@@ -62,11 +62,7 @@ export function useDocument<R extends object>(
 
   /** As its list said; a back end may say it of the document itself. On his way the officer may take up others. */
   const mayBegin = mayEdit(name, given)
-
-  function hasRight() {
-    const { showUpdate } = record.value
-    return showUpdate === undefined ? mayBegin : Number(showUpdate) === 1
-  }
+  const hasRight = () => Number(held.value.showUpdate ?? mayBegin) === 1
 
   /** Why it stays as it is, although the officer might change it. Its party can sign it all the same. */
   const fixed = computed(() => {
@@ -209,7 +205,7 @@ export function useDocument<R extends object>(
     write: versions.write,
     hold: draft.hold,
     /** Where it is begun, as the form found out by itself, is no reason to keep a draft. */
-    propose: (place: Partial<R>) => draft.propose(versions.proposePlace(place)),
+    propose: (place: Partial<R>) => draft.propose(versions.propose(place, { isPlace: true })),
     /** The officer has settled something that concerns another record too. */
     bringAlong: (run: () => unknown) => void along.push(run),
     /** Leaves what was typed; any other way out keeps it on the phone. */
