@@ -72,7 +72,6 @@ export interface CaseDocuments<R> {
   /** What an officer sends: most kinds are signed by a save that brings a signature. */
   signOrSave(sent: Partial<R>, user: Account): StoredDocument<R>
   remove(id: string, user: Account): void
-  paper(id: string, user: Account, how?: { onForm?: boolean }): Promise<string>
 }
 
 interface AnyDocuments {
@@ -81,7 +80,6 @@ interface AnyDocuments {
   row(record: Kept): Partial<DocumentRow>
   paper(id: string, user: Account): Promise<string>
   remove(held: HeldCase): void
-  records: Collection<Kept>
 }
 
 const every = new Map<DocumentKindName, AnyDocuments>()
@@ -222,10 +220,10 @@ export function caseDocuments<R extends object>(
     remove(record)
   }
 
-  async function paper(id: string, user: Account, how?: { onForm?: boolean }) {
+  async function paper(id: string, user: Account, onForm = false) {
     const { record } = read(id, user)
     const made = drawn(record)
-    if (how?.onForm) return paperOnForm(made, settings.paper((settings.form ?? {}) as Stored), kind.name)
+    if (onForm) return paperOnForm(made, settings.paper((settings.form ?? {}) as Stored), kind.name)
     const file = await keptPaper(printable(made), kind.name, record)
     // The record may have gone on while the paper was made.
     if (file !== record.file && records.get(id)) records.save({ id, file } as Partial<Stored>)
@@ -235,8 +233,7 @@ export function caseDocuments<R extends object>(
   every.set(name, {
     of: (held) => of(held).filter((one) => !settings.blank?.(one)),
     row: (record) => settings.row(record as unknown as Stored),
-    paper: (id, user) => paper(id, user),
-    records: records as unknown as Collection<Kept>,
+    paper,
     remove: (held) => of(held).forEach(remove),
   })
 
@@ -249,7 +246,7 @@ export function caseDocuments<R extends object>(
         return lack ? refuse(lack) : mayChange(held, user)
       },
       change: (id, change) => void signing.give(records.get(id)!, change),
-      paper: (id, user) => paper(id, user),
+      paper,
     })
 
   answer(api.list, ({ params, user }) => {
@@ -285,17 +282,15 @@ export function caseDocuments<R extends object>(
   answer(api.download, async ({ params, user }): Promise<PaperAnswer> => {
     const { id, format } = params as { id: string; format?: string }
     const onForm = kind.overprint?.operation === 'download' && Number(format) === kind.overprint.format
-    const address = await paper(id, user, { onForm })
+    const address = await paper(id, user, onForm)
     if (!kind.closes) return address
     return { viewPath: address, endTime: text(read(id, user).record, 'endTime') || now().slice(0, 16) }
   })
 
   if (api.downloadTaoDa)
-    answer(api.downloadTaoDa, ({ params, user }) =>
-      paper((params as { id: string }).id, user, { onForm: true }),
-    )
+    answer(api.downloadTaoDa, ({ params, user }) => paper((params as { id: string }).id, user, true))
 
-  return { records, read, change, save, signOrSave, remove: erase, paper }
+  return { records, read, change, save, signOrSave, remove: erase }
 }
 
 /** The documents of a case, the kinds without any left out. */
