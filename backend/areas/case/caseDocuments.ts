@@ -8,7 +8,7 @@ import { collection, type Collection } from '../../server/collection'
 import { removeStored, storedPlace } from '../../server/files'
 import { now } from '../../server/now'
 import { changeable, deletable, mayChange, mayDelete } from '../../server/rights'
-import { knowingly, unchanged } from '../../server/unchanged'
+import { knowingly, refuseIfChanged } from '../../server/unchanged'
 import type { Account } from '../accounts'
 import { sealable } from '../workflow/seals'
 import { documentSigning, RUNNING, text } from './documentSigning'
@@ -67,7 +67,7 @@ export interface CaseDocuments<R> {
   /** The document with its case, for officers of the unit; ends the operation otherwise. */
   read(id: string | undefined, user: Account): { record: StoredDocument<R>; held: HeldCase }
   /** The same for who may change it, and while no approval runs. */
-  change(id: string | undefined, user: Account): { record: StoredDocument<R>; held: HeldCase }
+  readToChange(id: string | undefined, user: Account): { record: StoredDocument<R>; held: HeldCase }
   save(sent: Partial<R>, user: Account): StoredDocument<R>
   /** What an officer sends: most kinds are signed by a save that brings a signature. */
   signOrSave(sent: Partial<R>, user: Account): StoredDocument<R>
@@ -129,7 +129,7 @@ export function caseDocuments<R extends object>(
     return { beLinkd: !!why, beLinkdStr: why ?? '', isExistsRel: why ? 1 : 0 }
   }
 
-  function unlinked(record: Stored) {
+  function refuseIfLinked(record: Stored) {
     const why = settings.linked?.(record)
     if (why) refuse(why, 'A0600')
   }
@@ -150,7 +150,7 @@ export function caseDocuments<R extends object>(
     return { record, held: heldCase(record, user) }
   }
 
-  function change(id: string | undefined, user: Account) {
+  function readToChange(id: string | undefined, user: Account) {
     const found = read(id, user)
     changeable(found.held, user)
     if (found.record.examineStatus === 2) refuse(RUNNING)
@@ -160,7 +160,7 @@ export function caseDocuments<R extends object>(
   function sign(sent: Partial<R>, user: Account) {
     const { record, held } = read(idIn(sent), user)
     changeable(held, user)
-    unchanged(record, (sent as Dated).updateTime, user)
+    refuseIfChanged(record, (sent as Dated).updateTime, user)
     return signing.sign(sent, record)
   }
 
@@ -170,7 +170,7 @@ export function caseDocuments<R extends object>(
     const held = known?.held ?? heldCase(sent, user)
     changeable(held, user)
     // The form shows what a colleague wrote beside what its officer typed.
-    unchanged(known?.record, (sent as Dated).updateTime, user, '请核对后再保存')
+    refuseIfChanged(known?.record, (sent as Dated).updateTime, user, '请核对后再保存')
 
     const own = Object.fromEntries(
       Object.entries(sent).filter(
@@ -193,7 +193,7 @@ export function caseDocuments<R extends object>(
     } as Stored
     const changed = before && wordsOf(settings.paper(before)) !== wordsOf(settings.paper(next))
     if (changed && before.examineStatus === 2) refuse(RUNNING)
-    if (changed) unlinked(before)
+    if (changed) refuseIfLinked(before)
     const saved = knowingly(
       () => signatureOn(kind, records.get(id)),
       (sent as SignatureSeen).signatureSeen,
@@ -216,7 +216,7 @@ export function caseDocuments<R extends object>(
     const { record, held } = read(id, user)
     deletable(user, record, held)
     if (record.examineStatus === 2) refuse('文书审批中，不能删除')
-    unlinked(record)
+    refuseIfLinked(record)
     remove(record)
   }
 
@@ -290,7 +290,7 @@ export function caseDocuments<R extends object>(
   if (api.downloadTaoDa)
     answer(api.downloadTaoDa, ({ params, user }) => paper((params as { id: string }).id, user, true))
 
-  return { records, read, change, save, signOrSave, remove: erase }
+  return { records, read, readToChange, save, signOrSave, remove: erase }
 }
 
 /** The documents of a case, the kinds without any left out. */
