@@ -6,7 +6,7 @@ import { refuse } from './answer'
  * Refuses a save that would undo a colleague's without a word. `seen` is the record's `updateTime` as the
  * officer read it; an app that doesn't send it back isn't asked.
  */
-export function unchanged(
+export function refuseIfChanged(
   record: { updateTime: string; updateById: string } | undefined,
   seen: string | undefined,
   user: Account,

@@ -10,12 +10,12 @@ import { objectOf } from '../checkObject'
 import { lawParam } from '../common'
 import { proposeNumber, skipNumbers, takeNumber } from '../numbers'
 import {
-  changeCheck,
   checklists,
   inspected,
   inspects,
   newChecklist,
   readCheck,
+  readCheckToChange,
   touched,
   type Checklist,
 } from './held'
@@ -53,7 +53,7 @@ answer(checklistApi.saveCheckNo, ({ params, user }) => {
   if (!officeName.trim()) refuse('请输入农业行政执法机关全称')
   const parts = { casenoFirst, casenoSecond, casenoThird, casenoFourth, casenoFifth: String(no) }
   const number = { ...parts, officeName, caseno: checkNumber(parts) }
-  const known = checklistId ? changeCheck(checklistId, user) : undefined
+  const known = checklistId ? readCheckToChange(checklistId, user) : undefined
   const saved = known
     ? write(known, number)
     : checklists.save({
@@ -144,13 +144,13 @@ answer(checklistApi.updateCheckInfo, ({ params, user }) => {
   const { address, inspDesc, inspResult, inspOpinion, remark } = params
   const texts = { address, inspDesc, inspResult, inspOpinion, remark }
   const given = Object.entries(texts).filter(([, text]) => text !== undefined)
-  const check = changeCheck(params.checklistId, user)
+  const check = readCheckToChange(params.checklistId, user)
   if (inspDesc) inspects(check.checklistId)
   write(check, Object.fromEntries(given))
 })
 
 answer(checklistApi.updateCheckPerson, ({ params, user }) => {
-  const check = changeCheck(params.checklistId, user)
+  const check = readCheckToChange(params.checklistId, user)
   const ids = [...new Set(params.checkPersonIds.split(',').filter(Boolean))]
   if (ids.length < 2) refuse('至少选择两个检查人员')
   const officers = officersNamed(
@@ -161,7 +161,7 @@ answer(checklistApi.updateCheckPerson, ({ params, user }) => {
 })
 
 answer(checklistApi.updateCheckObject, ({ params, user }) => {
-  const check = changeCheck(params.checklistId, user)
+  const check = readCheckToChange(params.checklistId, user)
   const { checkObjectsDirectoryId: objectId } = objectOf(params.checkObjectsDirectoryId, user)
   // Another party has had no rating yet.
   const isOther = objectId !== check.objectId

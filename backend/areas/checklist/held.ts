@@ -140,7 +140,7 @@ export function readCheck(id: string | undefined, user: Account) {
 }
 
 /** The same for who may change it and what belongs to it. */
-export function changeCheck(id: string | undefined, user: Account) {
+export function readCheckToChange(id: string | undefined, user: Account) {
   const check = readCheck(id, user)
   changeable(check, user)
   return check

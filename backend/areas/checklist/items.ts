@@ -3,7 +3,7 @@ import { actClasses, acts, type SampleAct } from '../../sample/laws'
 import { answer } from '../../server/answer'
 import { grouped } from '../../server/grouped'
 import { lawTypes } from '../lawType'
-import { changeCheck, readCheck, touched } from './held'
+import { readCheck, readCheckToChange, touched } from './held'
 import { addItem, isForProducts, items, itemsOf, productsOf } from './records'
 
 /** Classes are known by one number over all law types. */
@@ -74,14 +74,14 @@ answer(checkItemsApi.getCheckProjectContent, ({ params, user }) => {
 })
 
 answer(checkItemsApi.saveCurrentCheckProject, ({ params, user }) => {
-  changeCheck(params.checklistId, user)
+  readCheckToChange(params.checklistId, user)
   for (const { lawEhaviorClassifyId, isChoose } of params.classifyVOList)
     if (isChoose !== 1)
       choose(params.checklistId, inClass(lawEhaviorClassifyId, params.inspType), () => isChoose === 2)
 })
 
 answer(checkItemsApi.saveCheckProjectItem, ({ params, user }) => {
-  changeCheck(params.checklistId, user)
+  readCheckToChange(params.checklistId, user)
   const wanted = new Set(
     params.lawEhaviorVOList.flatMap((one) => (one.isChoose === 1 ? one.lawEhaviorId : [])),
   )

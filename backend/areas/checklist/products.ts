@@ -2,7 +2,7 @@ import { checkProductsApi } from '@/api/inspection/products'
 import { answer, refuse } from '../../server/answer'
 import { actOf as caseActOf, withoutLent } from '../case/party'
 import { lawTypes } from '../lawType'
-import { changeCheck, readCheck, touched } from './held'
+import { readCheck, readCheckToChange, touched } from './held'
 import {
   actOf,
   addItem,
@@ -29,7 +29,7 @@ answer(checkProductsApi.getProductCheckDirectory, ({ params: { checklistId }, us
 
 answer(checkProductsApi.delProductCheckDirectoryItem, ({ params, user }) => {
   const product = products.get(params.productId) ?? refuse('产品不存在')
-  changeCheck(product.checklistId, user)
+  readCheckToChange(product.checklistId, user)
   touched(product.checklistId)
   removeProduct(product)
 })
@@ -51,7 +51,7 @@ const told = ['name', 'productCode', 'productVariety', 'cargoOwner', 'company', 
 
 answer(checkProductsApi.saveProductInfo, ({ params, user }) => {
   const { checklistId, lawTypeCode } = params
-  changeCheck(checklistId, user)
+  readCheckToChange(checklistId, user)
   if (!productTypes.some((type) => type.code === lawTypeCode)) refuse('请选择产品类型')
   if (!params.name?.trim() && !params.productVariety?.trim()) refuse('请输入产品名称')
   const same = productsOf(checklistId).some((one) =>

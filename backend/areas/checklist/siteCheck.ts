@@ -3,7 +3,7 @@ import { answer, refuse } from '../../server/answer'
 import { grouped } from '../../server/grouped'
 import { areStored } from '../../server/files'
 import type { Account } from '../accounts'
-import { changeCheck, inspects, readCheck, touched } from './held'
+import { inspects, readCheck, readCheckToChange, touched } from './held'
 import {
   actOf,
   headingOf,
@@ -70,7 +70,7 @@ answer(siteCheckApi.getProductCheckList, ({ params: { productId }, user }) => {
 
 function changeItem(id: string | undefined, user: Account) {
   const item = items.get(id) ?? refuse('检查项目不存在')
-  changeCheck(item.checklistId, user)
+  readCheckToChange(item.checklistId, user)
   return item
 }
 
@@ -117,7 +117,7 @@ answer(siteCheckApi.getMainItemPicList, ({ params, user }) => {
 })
 answer(siteCheckApi.delMainImg, ({ params, user }) => {
   const photo = photos.get(params.photoId) ?? refuse('照片不存在')
-  changeCheck(photo.checklistId, user)
+  readCheckToChange(photo.checklistId, user)
   touched(photo.checklistId)
   removePhoto(photo)
 })

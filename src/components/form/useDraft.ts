@@ -10,8 +10,8 @@ const PAUSE = 500
 interface Options<R extends object> {
   /** Fields that never reach the device. */
   secret?: (keyof R & string)[]
-  /** Kept with whatever changes, though nobody changed it. */
-  begunWith?: () => Partial<R>
+  /** Kept with whatever changes, though nobody changed it; `held`: something else belongs to the draft. */
+  begunWith?: (held: boolean) => Partial<R>
   /** What a colleague may write into the stored record meanwhile; nothing of a new one. */
   shared?: () => SharedField<R>[] | undefined
 }
@@ -76,7 +76,7 @@ export function useDraft<R extends object>(
     const typed = changes(record.value, begun)
     const before = Object.keys(typed).map((key) => [key, JSON.parse(begun[key] ?? 'null') as unknown])
     draft?.write(
-      held || before.length ? { ...begunWith(), ...typed } : {},
+      held || before.length ? { ...begunWith(held), ...typed } : {},
       shared && Object.fromEntries(before),
     )
   }
