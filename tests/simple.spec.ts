@@ -350,11 +350,11 @@ test('two officers write one decision, and each sees what he replaces', async ({
   const acts = editor.locator('.act')
   await expect(acts.nth(2)).toBeVisible()
   const about = { lawEhaviorName: '', lawTypeCode: data.lawTypeCode, current: 1, size: 10 }
-  const { lawEhaviorId } = (await colleague(unlawfulActApi.findListByTop, about)).data.records[1]
+  const [{ lawEhaviorId }] = (await colleague(unlawfulActApi.findListByTop, about)).data.records
   const edited = { isUpdateViolation: '', isUpdateBasis: '', isUpdateDiscretionary: '' } as const
   await colleague(summaryProcedureApi.newChooseLawEhavior, { id, lawEhaviorId, ...edited })
   await acts.nth(2).click()
-  await expect(page.getByText(/^违法行为：.+/).last()).toBeVisible()
+  await expect(page.getByText('违法行为：未取得种子生产经营许可证生产经营种子')).toBeVisible()
   await expect(question).toBeVisible()
 })
 
