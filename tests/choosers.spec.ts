@@ -176,6 +176,36 @@ test('the directory holds each party once, as it was last put right', async ({ a
   expect(await listed()).toHaveLength(before.length + 1)
 })
 
+test('who takes a party up again reads what a colleague has put right since, and decides what stands', async ({
+  app,
+  page,
+}) => {
+  const [officer, colleague] = ['13800000001', '13800000002']
+  const known = { checkObjectsDirectoryId: '3' }
+  const entry = async () => (await app.call(checkObjectsApi.getById, officer, known)).data
+  await app.as(officer)
+  const form = await app.open('pages/invesEvidence/basicInfo/manualEntry', { id: '1', objectId: '3' })
+  const [mobile, address] = [form.getByLabel('联系电话'), form.getByLabel('详细地址')]
+  await expect(mobile).not.toHaveValue('')
+  await mobile.fill('13900000001')
+  await address.fill('南街1号')
+  const { supervisesTypeCode: supervisesType, ...before } = await entry()
+  const corrected = { ...before, supervisesType, supervisesTypeCode: supervisesType, areaDesc: '' }
+  const theirs = { unitMobile: '13900000002', unitAddress: '西街9号' }
+  await app.call(checkObjectsApi.save, colleague, { ...corrected, creditLevel: 5, ...theirs })
+  await page.reload()
+  await page.getByRole('button', { name: '继续填写' }).tap()
+  const save = () => form.getByRole('button', { name: '确认' }).tap()
+  await save()
+  await expect(address).toHaveValue('西街9号\n南街1号')
+  await address.fill('南街1号')
+  await save()
+  await expect(page.getByRole('dialog').getByText('联系电话：13900000002')).toBeVisible()
+  await page.getByRole('button', { name: '继续保存' }).tap()
+  await expect(form).toHaveCount(0)
+  expect(await entry()).toMatchObject({ unitMobile: '13900000001', unitAddress: '南街1号' })
+})
+
 test('an inspected unit gives way to a person whom nobody has listed', async ({ app }) => {
   await app.as('13800000001')
   const about = { id: '1', objectId: '3', isLawEnforcement: 'true' }

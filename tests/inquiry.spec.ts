@@ -244,7 +244,12 @@ test('who leafs through an inquiry leaves a colleague’s answers, and reads the
   await page.getByRole('button', { name: '上一个问答' }).tap()
   await expect(answer).toHaveValue('三十袋。')
   expect(await answers()).toEqual(['三十袋。', '五袋。\n记不清了。'])
-  await page.getByRole('button', { name: '取消' }).tap()
+
+  await answer.pressSequentially('有发票。')
+  await app.call(proofInquiryApi.deleteQuestions, '13800000002', { ids: (await stored())[3].id })
+  await page.getByRole('button', { name: '完成' }).tap()
+  await expect(answer).toBeHidden()
+  expect(await answers()).toEqual(['五袋。\n记不清了。', '三十袋。有发票。'])
 
   const greeting = editor.getByPlaceholder('请输入回答').first()
   await greeting.pressSequentially('看了。')

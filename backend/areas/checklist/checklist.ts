@@ -16,7 +16,6 @@ import {
   newChecklist,
   readCheck,
   readCheckToChange,
-  touched,
   type Checklist,
 } from './held'
 import { noticesOf } from './notices'
@@ -55,7 +54,7 @@ answer(checklistApi.saveCheckNo, ({ params, user }) => {
   const number = { ...parts, officeName, caseno: checkNumber(parts) }
   const known = checklistId ? readCheckToChange(checklistId, user) : undefined
   const saved = known
-    ? write(known, number)
+    ? checklists.save({ ...number, checklistId: known.checklistId })
     : checklists.save({
         ...newChecklist,
         ...number,
@@ -68,14 +67,6 @@ answer(checklistApi.saveCheckNo, ({ params, user }) => {
   if (params.isSkipNumber === 1) skipNumbers(series, no)
   return { ...number, checklistId: saved.checklistId }
 })
-
-/** What is new in a record takes its signature back. */
-function write(known: Checklist, change: Partial<Checklist>) {
-  const fields = Object.keys(change) as (keyof Checklist)[]
-  if (fields.some((field) => JSON.stringify(change[field]) !== JSON.stringify(known[field])))
-    touched(known.checklistId)
-  return checklists.save({ ...change, checklistId: known.checklistId })
-}
 
 answer(checklistApi.detail, ({ params, user }) => {
   const {
@@ -142,22 +133,20 @@ answer(checklistApi.delCheckList, ({ params, user }) => {
 
 answer(checklistApi.updateCheckInfo, ({ params, user }) => {
   const { address, inspDesc, inspResult, inspOpinion, remark } = params
-  const texts = { address, inspDesc, inspResult, inspOpinion, remark }
-  const given = Object.entries(texts).filter(([, text]) => text !== undefined)
-  const check = readCheckToChange(params.checklistId, user)
-  if (inspDesc) inspects(check.checklistId)
-  write(check, Object.fromEntries(given))
+  const { checklistId } = readCheckToChange(params.checklistId, user)
+  if (inspDesc) inspects(checklistId)
+  checklists.save({ checklistId, address, inspDesc, inspResult, inspOpinion, remark })
 })
 
 answer(checklistApi.updateCheckPerson, ({ params, user }) => {
-  const check = readCheckToChange(params.checklistId, user)
+  const { checklistId } = readCheckToChange(params.checklistId, user)
   const ids = [...new Set(params.checkPersonIds.split(',').filter(Boolean))]
   if (ids.length < 2) refuse('至少选择两个检查人员')
   const officers = officersNamed(
     ids.map((userId) => ({ userId, userName: '', lawNumber: '' })),
     user,
   )
-  write(check, { officers })
+  checklists.save({ checklistId, officers })
 })
 
 answer(checklistApi.updateCheckObject, ({ params, user }) => {
@@ -166,7 +155,7 @@ answer(checklistApi.updateCheckObject, ({ params, user }) => {
   // Another party has had no rating yet.
   const isOther = objectId !== check.objectId
   const change = { objectId, inspObject: inspected(objectId), ...(isOther && { hasCredit: false }) }
-  write(check, change)
+  checklists.save({ ...change, checklistId: check.checklistId })
 })
 
 answer(checklistApi.hasIllegalList, ({ params, user }) => {

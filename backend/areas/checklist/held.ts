@@ -74,7 +74,7 @@ export const inspected = (objectId: string): InspectedObject & CheckObjectDetail
 const plans = ['', '春季农资打假专项检查', '秋季种子市场检查']
 
 /** Inspections of the year before, so that this year's numbers begin at 1. */
-export const checklists = collection<Checklist>(
+const kept = collection<Checklist>(
   'checklists',
   () => [
     ...times(91, (i) => {
@@ -124,6 +124,32 @@ export const checklists = collection<Checklist>(
   'checklistId',
   { signatures: ['sign'] },
 )
+
+/** What changes beside a signature, since no record prints it. */
+const unprinted: string[] = [
+  'workPlanId',
+  'taskAssignId',
+  'planName',
+  'hasCredit',
+  'isInspComplete',
+  'sign',
+  'personOpinion',
+  'signings',
+] satisfies (keyof Checklist)[]
+
+/** What is new in a record takes its signature back, whichever operation writes it. */
+export const checklists: typeof kept = {
+  ...kept,
+  save(change) {
+    const known = kept.get(change.checklistId)
+    const isNew = ([field, value]: [string, unknown]) =>
+      value !== undefined &&
+      !unprinted.includes(field) &&
+      JSON.stringify(value) !== JSON.stringify(known?.[field as keyof Checklist])
+    if (known && Object.entries(change).some(isNew)) touched(known.checklistId)
+    return kept.save(change)
+  },
+}
 
 /** Who inspects an object, together with whoever was sent there. */
 alsoOpenTo((objectId, user) =>

@@ -127,6 +127,14 @@ it('the record tells all that was found, and a signature holds for exactly that'
   expect((await look()).sign).toBe('')
 })
 
+it('an operation that thinks of no signature takes it off with what the record prints, and with nothing else', () => {
+  const { sign } = checklists.get(checklistId)!
+  expect(sign).toBeTruthy()
+  expect(checklists.save({ checklistId, planName: '夏季检查', hasCredit: false }).sign).toBe(sign)
+  const changed = checklists.save({ checklistId, remark: '天气：大风' })
+  expect(changed).toMatchObject({ remark: '天气：大风', sign: '', signings: {}, isInspComplete: '0' })
+})
+
 it('who changes the opinion beside a signature leaves that its day', async () => {
   const look = async () =>
     (await ask(inspectionPaperApi.getCheckRecordPdf, lookAt({ documentType: 'A1' }))).data

@@ -30,7 +30,10 @@ export async function listedOwner(card: RecognisedCard): Promise<Reply<CheckObje
   const owner = replies
     .flatMap((reply) => (ok(reply) ? reply.data.records : []))
     .find((one) =>
-      creditCode ? partyCreditCode(one) === creditCode : identityCode && one.personIdcard === identityCode,
+      // A person may have been listed before his shop.
+      creditCode && partyCreditCode(one)
+        ? partyCreditCode(one) === creditCode
+        : identityCode && one.personIdcard === identityCode,
     )
   return { ...(replies.find((reply) => !ok(reply)) ?? replies[0]), data: owner }
 }
