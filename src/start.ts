@@ -74,7 +74,10 @@ function settleIn() {
 }
 
 export function start() {
-  startOperations()
+  startOperations(async (...signatures) => {
+    const { mayChangeSigned } = await import('@/components/case/mayChangeSigned')
+    return mayChangeSigned(...signatures)
+  })
   connectHttp({ loginEnded, sentName, deviceId: async () => (await deviceInfo()).deviceId })
   hooks.overlay = openLayer
   connectStack({ screens, turnScreen, failed: screenFailed, atBottom: leaveOnSecondBack() })

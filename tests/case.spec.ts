@@ -304,6 +304,8 @@ test('from the first tap to a signed inquiry and a sealed decision', async ({ ap
   await hub.getByText('制作询问笔录').click()
   await page.getByRole('button', { name: '新增' }).last().click()
   const form = app.screen('pages/invesEvidence/askRecord/recordInfo')
+  // A shop can't be asked.
+  await expect(form.getByText('请选择被询问人')).toBeVisible()
   await form.getByText('制作问答笔录').click()
   const editor = app.screen('pages/invesEvidence/askRecord/askQuestion')
   await editor.getByPlaceholder('请输入回答').first().pressSequentially('证件也看了。')
@@ -326,7 +328,7 @@ test('from the first tap to a signed inquiry and a sealed decision', async ({ ap
   await viewer.getByRole('button', { name: '申请盖章' }).click()
   await page.getByRole('button', { name: '正常审批盖章' }).click()
   await expect(page.getByText('请先填写处罚依据')).toBeVisible()
-  const id = new URLSearchParams(page.url().split('?')[1]).get('writId')!
+  const id = new URLSearchParams(page.url().split('?')[1]).get('id')!
   const { gpId } = (await app.call(proofSealDeciApi.detail, '13800000001', { id })).data
   const more = { lawbehaPunishwith: '《种子法》第七十九条', day: '30', prodList: [{ name: '禾丰玉米种子' }] }
   await app.call(proofSealDeciApi.save, '13800000001', { id, gpId, ...more })

@@ -1,5 +1,6 @@
 import { gpBasicApi } from '@/api/case/investigation'
 import { checkObjectsApi } from '@/api/checkObject'
+import { recognitionApi } from '@/api/recognition'
 import { userApi } from '@/api/user'
 import { expect, test } from './app'
 
@@ -125,6 +126,101 @@ test('a company in place of a person leaves the person in the directory', async 
   expect((await app.call(checkObjectsApi.getById, '13800000001', person)).data).toEqual(before)
 })
 
+test('the directory holds each party once, as it was last put right', async ({ app, page }) => {
+  const [officer, colleague] = ['13800000001', '13800000002']
+  const listed = async () => {
+    const reply = await app.call(checkObjectsApi.list, officer, { current: 1, size: 999 })
+    return reply.data.records
+  }
+  const before = await listed()
+  await app.as(officer)
+  const basics = await app.open('pages/invesEvidence/basicInfo/index', { id: '1' })
+  const form = app.screen('pages/invesEvidence/basicInfo/manualEntry')
+  const change = async (typed: Record<string, string>, replaced?: string) => {
+    await basics.getByText('当事人').tap()
+    for (const [label, text] of Object.entries(typed)) {
+      await form.getByLabel(label).fill('')
+      await form.getByLabel(label).pressSequentially(text)
+    }
+    await form.getByRole('button', { name: '确认' }).tap()
+    if (replaced) {
+      await expect(page.getByRole('dialog').getByText(replaced, { exact: true })).toBeVisible()
+      await page.getByRole('button', { name: '继续保存' }).tap()
+    }
+    await expect(form).toHaveCount(0)
+  }
+  const { objectDirectoryId: id } = (await app.call(gpBasicApi.gpProofDetail, officer, { gpId: '1' })).data
+  const own = before.find((one) => one.checkObjectsDirectoryId === id)!
+  const entry = async () => (await listed()).find((one) => one.checkObjectsDirectoryId === id)
+
+  // The case has an older copy of it.
+  const corrected = {
+    ...own,
+    unitMobile: '13900000002',
+    areaDesc: '',
+    creditLevel: 5,
+    supervisesTypeCode: '',
+  }
+  await app.call(checkObjectsApi.save, colleague, corrected)
+  await change({ 法人: '罗满仓' })
+  const both = { ...own, unitMobile: '13900000002', unitLegalPerson: '罗满仓' }
+  expect(await entry()).toEqual(both)
+
+  await change({ 企业名称: '河口农资店', 信用代码: '91690001MA0000001X' })
+  expect(await entry()).toEqual(both)
+  expect(await listed()).toHaveLength(before.length + 1)
+
+  // Typed anew, and called otherwise than in the directory.
+  await change({ 企业名称: '春晖肥料店', 信用代码: own.unitCreditCode }, `企业名称：${own.unitName}`)
+  expect(await entry()).toEqual({ ...both, unitName: '春晖肥料店' })
+  expect(await listed()).toHaveLength(before.length + 1)
+})
+
+test('who takes a party up again reads what a colleague has put right since, and decides what stands', async ({
+  app,
+  page,
+}) => {
+  const [officer, colleague] = ['13800000001', '13800000002']
+  const known = { checkObjectsDirectoryId: '3' }
+  const entry = async () => (await app.call(checkObjectsApi.getById, officer, known)).data
+  await app.as(officer)
+  const form = await app.open('pages/invesEvidence/basicInfo/manualEntry', { id: '1', objectId: '3' })
+  const [mobile, address] = [form.getByLabel('联系电话'), form.getByLabel('详细地址')]
+  await expect(mobile).not.toHaveValue('')
+  await mobile.fill('13900000001')
+  await address.fill('南街1号')
+  const { supervisesTypeCode: supervisesType, ...before } = await entry()
+  const corrected = { ...before, supervisesType, supervisesTypeCode: supervisesType, areaDesc: '' }
+  const theirs = { unitMobile: '13900000002', unitAddress: '西街9号' }
+  await app.call(checkObjectsApi.save, colleague, { ...corrected, creditLevel: 5, ...theirs })
+  await page.reload()
+  await page.getByRole('button', { name: '继续填写' }).tap()
+  const save = () => form.getByRole('button', { name: '确认' }).tap()
+  await save()
+  await expect(address).toHaveValue('西街9号\n南街1号')
+  await address.fill('南街1号')
+  await save()
+  await expect(page.getByRole('dialog').getByText('联系电话：13900000002')).toBeVisible()
+  await page.getByRole('button', { name: '继续保存' }).tap()
+  await expect(form).toHaveCount(0)
+  expect(await entry()).toMatchObject({ unitMobile: '13900000001', unitAddress: '南街1号' })
+})
+
+test('an inspected unit gives way to a person whom nobody has listed', async ({ app }) => {
+  await app.as('13800000001')
+  const about = { id: '1', objectId: '3', isLawEnforcement: 'true' }
+  const form = await app.open('pages/invesEvidence/basicInfo/manualEntry', about)
+  await expect(form.getByLabel('企业名称')).not.toHaveValue('')
+  await expect(form.getByText('当事人类型')).toBeHidden()
+  await app.platform({ location: { latitude: 30, longitude: 104 } })
+  await form.getByRole('button', { name: '搜索' }).tap()
+  const search = app.screen('pages/invesEvidence/basicInfo/search')
+  await expect(search.getByText('选择检查对象', { exact: true })).toBeVisible()
+  await search.getByRole('button', { name: '手动输入' }).tap()
+  await expect(form.getByRole('radio', { name: '个体工商户/自然人' })).toBeChecked()
+  await expect(form.getByLabel('姓名')).toHaveValue('')
+})
+
 const NAME = `${'丰收'.repeat(25)}&%#<b>"' 农`
 
 test('a unit is entered by hand into the directory and its case, and found again', async ({ app, page }) => {
@@ -205,4 +301,15 @@ test('a party is read from a photo of the identity card, and found in the direct
   await expect(form.getByRole('radio', { name: '女' })).toBeChecked()
   // The directory knows her, and more than stands on the card.
   await expect(form.getByLabel('联系电话')).toHaveValue('13700000001')
+  await expect(form.getByText(/^禾川省青穗市/)).toBeVisible()
+
+  // Nothing of hers stays beside the next one, whom it doesn't know.
+  const data = { realName: '高田亩', sex: '男', identityCode: '510802198001011234' }
+  await page.route(`**${recognitionApi.card.path}`, (route) =>
+    route.fulfill({ json: { code: 'S0000', data } }),
+  )
+  await photograph(await sample('1'))
+  await expect(name).toHaveValue('高田亩')
+  await expect(form.getByLabel('联系电话')).toHaveValue('')
+  await expect(form.getByText(/^禾川省青穗市/)).toHaveCount(0)
 })

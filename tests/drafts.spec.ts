@@ -103,6 +103,17 @@ test('rows that a colleague has added since stand beside those of the draft', as
   await page.reload()
   await page.getByRole('button', { name: '继续填写' }).tap()
   for (const one of ['1.东仓库', '2.7', '3.院子']) await expect(form.getByText(one)).toBeVisible()
+
+  // Before the list has it, a row is kept too.
+  const { id: things } = (await save([yard], { type: 3, num: '2' })).data
+  await app.open('pages/invesEvidence/goodsList/edit', { id: things })
+  const plough = app.screen('pages/comPages/checkPro/entryPro').getByLabel('物品名称')
+  await form.getByRole('button', { name: '手动添加' }).tap()
+  await plough.pressSequentially('犁')
+  await page.reload()
+  await form.getByRole('button', { name: '手动添加' }).tap()
+  await page.getByRole('button', { name: '继续填写' }).tap()
+  await expect(plough).toHaveValue('犁')
 })
 
 test('what a colleague wrote into the same document is seen before it is replaced, after a restart too', async ({

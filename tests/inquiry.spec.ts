@@ -191,15 +191,22 @@ test('who still asks while the party signs on a colleague’s phone is asked fir
   expect(await stored()).toMatchObject({ litigantSign, questionDTOList: { length: 4 } })
 
   await page.getByRole('button', { name: '完成' }).tap()
-  // Other back ends keep a signature that isn't taken off.
-  const withdrawn = page.waitForRequest((one) => one.url().endsWith(proofInquiryApi.save.path))
   await asked.getByRole('button', { name: '继续修改' }).tap()
-  expect((await withdrawn).postDataJSON()).toMatchObject({ id, litigantSign: '' })
   await expect(editor.getByText('还有吗？')).toBeVisible()
   expect(await stored()).toMatchObject({ litigantSign: null, questionDTOList: { length: 5 } })
   await editor.getByRole('button', { name: '返回' }).tap()
   await expect(editor).toHaveCount(0)
   expect((await stored()).questionDTOList[0].answer).toContain('证件也看了。')
+
+  // Other back ends keep a signature that isn't taken off.
+  await app.call(proofInquiryApi.save, officer, { id, litigantSign: `${litigantSign}2`, verify: 'yes' })
+  await app.screen('pages/invesEvidence/askRecord/recordInfo').getByText('修改问答笔录').tap()
+  await editor.getByText('还有吗？').tap()
+  await asked.getByRole('button', { name: '继续修改' }).tap()
+  await question.pressSequentially('请说。')
+  const withdrawn = page.waitForRequest((one) => one.url().endsWith(proofInquiryApi.save.path))
+  await page.getByRole('button', { name: '完成' }).tap()
+  expect((await withdrawn).postDataJSON()).toMatchObject({ id, litigantSign: '' })
 })
 
 test('who leafs through an inquiry leaves a colleague’s answers, and reads them before he writes his own', async ({
@@ -237,7 +244,12 @@ test('who leafs through an inquiry leaves a colleague’s answers, and reads the
   await page.getByRole('button', { name: '上一个问答' }).tap()
   await expect(answer).toHaveValue('三十袋。')
   expect(await answers()).toEqual(['三十袋。', '五袋。\n记不清了。'])
-  await page.getByRole('button', { name: '取消' }).tap()
+
+  await answer.pressSequentially('有发票。')
+  await app.call(proofInquiryApi.deleteQuestions, '13800000002', { ids: (await stored())[3].id })
+  await page.getByRole('button', { name: '完成' }).tap()
+  await expect(answer).toBeHidden()
+  expect(await answers()).toEqual(['五袋。\n记不清了。', '三十袋。有发票。'])
 
   const greeting = editor.getByPlaceholder('请输入回答').first()
   await greeting.pressSequentially('看了。')

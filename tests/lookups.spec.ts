@@ -1,4 +1,5 @@
 import { lawTypeApi } from '@/api/lawType'
+import { feedApprovalNumberApi } from '@/api/license/feed'
 import { seedLicenseApi } from '@/api/license/seed'
 import { beastHyjdcjjgApi, beastSycppzwhApi } from '@/api/license/veterinary'
 import { quickApplicationApi } from '@/api/quickApplication'
@@ -209,6 +210,31 @@ test('a product goes into a case whole', async ({ app, page }) => {
   await spec.getByRole('button', { name: '确认' }).click()
   await entry.getByRole('button', { name: '确认' }).click()
   await expect(app.screen('pages/invesEvidence/index').getByText('执法类别')).toBeVisible()
+})
+
+test('a number typed for one approval is not offered for another of the same product', async ({
+  app,
+  page,
+}) => {
+  await app.as('13800000001')
+  const twin = await app.call(feedApprovalNumberApi.detail, '13800000001', { id: '22001' })
+  await page.route(`**${feedApprovalNumberApi.detail.path}*`, (route) => route.fulfill({ json: twin }))
+  const number = app.screen('pages/comPages/checkPro/entryPro').getByLabel('登记证号')
+  const begin = async (id: string) => {
+    const detail = await app.open('pages/license/fodder/fodderNoDetail', { id })
+    await detail.getByRole('button', { name: '违法查处' }).tap()
+    await page.locator('.van-popup:visible').getByRole('button', { name: '调查取证' }).tap()
+    await expect(number).toBeVisible()
+  }
+  await begin('22001')
+  await number.pressSequentially('川饲预字001')
+  await begin('22002')
+  await page.waitForTimeout(500)
+  await expect(page.getByRole('button', { name: '继续填写' })).toHaveCount(0)
+  await expect(number).toHaveValue('')
+  await begin('22001')
+  await page.getByRole('button', { name: '继续填写' }).tap()
+  await expect(number).toHaveValue('川饲预字001')
 })
 
 test('a seed certificate is searched and leads to its varieties', async ({ app, page }) => {

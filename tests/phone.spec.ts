@@ -77,6 +77,32 @@ test('a photo taken while the system ended the app leads back to its form, and b
   await expect(form.getByRole('button', { name: '查看第1张照片' })).toHaveCount(0)
 })
 
+test('who is questioned is still there when the system ended the app behind the photo of his card', async ({
+  app,
+  page,
+  phone,
+}) => {
+  await phone.as(OFFICER)
+  await phone.start('pages/invesEvidence/add?id=1')
+  const form = app.screen('pages/invesEvidence/askRecord/recordInfo')
+  const person = app.screen('pages/invesEvidence/askRecord/partyPeople')
+  await app.screen('pages/invesEvidence/add').getByText('制作询问笔录').tap()
+  await page.getByRole('button', { name: '新增' }).last().tap()
+  await form.getByText('被询问人').tap()
+  await person.getByLabel('工作单位').pressSequentially('满仓农资店')
+  phone.leaveForCamera(photo)
+  await phone.start()
+  await expect(page.getByText('已找回刚才的照片')).toBeVisible()
+  await form.getByText('被询问人').tap()
+  await page.getByRole('button', { name: '继续填写' }).tap()
+  await expect(person.getByLabel('工作单位')).toHaveValue('满仓农资店')
+  await person.getByRole('button', { name: '身份证识别' }).tap()
+  await page.getByRole('button', { name: '拍摄', exact: true }).tap()
+  await page.getByRole('button', { name: '确定' }).tap()
+  await expect(page.getByText('未识别到居民身份证信息')).toBeVisible()
+  expect(phone.times('Camera.getPhoto')).toBe(0)
+})
+
 for (const os of ['android', 'ios'] as const) {
   test.describe(os, () => {
     test.use({ os })

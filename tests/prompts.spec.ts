@@ -22,10 +22,20 @@ test('an officer without a certificate number is asked for it, and the workbench
   await expect(prompt).toHaveCount(0)
 })
 
-test('a certificate number that is known need not be typed again', async ({ app }) => {
+test('a certificate number that is known need not be typed again, and is never sent empty', async ({
+  app,
+  page,
+}) => {
   await app.as('13800000001')
+  const asks = `**${userApi.getUserInfo.path}`
+  await page.route(asks, (route) => route.abort())
   const prompt = await app.open('components/coverTabbar/index', { type: '11' })
   await expect(prompt.getByPlaceholder('请输入')).toHaveValue('691010001')
+  await page.unroute(asks)
+  const renewed = { id: '1', name: '陈立农', lawNumber: '691010009' }
+  await app.call(userApi.saveLawNumber, '13800000001', { userDTOList: [renewed] })
+  await page.reload()
+  await expect(prompt.getByPlaceholder('请输入')).toHaveValue('691010009')
 })
 
 test('a login that is lost under an open prompt ends at the login page', async ({ app, page }) => {

@@ -1,6 +1,7 @@
 import type { Locator, Page } from '@playwright/test'
 import type { OperationInfo } from '@/api/operation'
 import { summaryProcedureApi } from '@/api/summaryProcedure'
+import { unlawfulActApi } from '@/api/unlawfulAct'
 import { readPdf } from '../backend/documents/readPdf'
 import { expect, test } from './app'
 import { signWithFinger, swipeLeft } from './fingers'
@@ -287,16 +288,22 @@ test('two officers write one decision, and each sees what he replaces', async ({
   await editor.getByText('罚款', { exact: true }).click()
   await editor.getByPlaceholder('请输入金额').pressSequentially('50')
   await editor.getByText('当场缴纳').click()
+  // What both mean alike is no difference, though one has written it shorter.
+  await editor.getByText('青穗市东篱区人民法院').click()
+  await retype(page.getByPlaceholder('请输入诉讼机关'), '青穗市')
+  await page.getByRole('button', { name: '确定', exact: true }).last().click()
   const { data } = await colleague(summaryProcedureApi.newDetail, { id })
   await colleague(summaryProcedureApi.saveStepThird, {
     ...data,
     lawEhaviorDesc: data.lawEhaviorName,
     ...{ violateClause: '甲法第一条', lawList: [], fineAmount: '80', paymentType: 1 },
+    litigationUnit: '青穗市人民法院',
   })
   await editor.getByRole('button', { name: '文书预览' }).click()
   const question = page.getByText('保存后，同事填写的以下内容将被替换')
   await expect(question).toBeVisible()
   await expect(page.getByText('处罚种类：警告，罚款80元，当场缴纳')).toBeVisible()
+  await expect(page.getByText('诉讼机关：')).toHaveCount(0)
   await page.getByRole('button', { name: '取消' }).last().click()
   await expect(editor.getByPlaceholder('请输入金额')).toHaveValue('50')
   await editor.getByRole('button', { name: '文书预览' }).click()
@@ -337,6 +344,18 @@ test('two officers write one decision, and each sees what he replaces', async ({
   await replace.click()
   await page.getByRole('button', { name: '否', exact: true }).click()
   await expect(decision.getByText(/〕77号/)).toBeVisible()
+
+  await open('处罚依据及种类')
+  await editor.locator('nav').getByText('违法行为').click()
+  const acts = editor.locator('.act')
+  await expect(acts.nth(2)).toBeVisible()
+  const about = { lawEhaviorName: '', lawTypeCode: data.lawTypeCode, current: 1, size: 10 }
+  const [{ lawEhaviorId }] = (await colleague(unlawfulActApi.findListByTop, about)).data.records
+  const edited = { isUpdateViolation: '', isUpdateBasis: '', isUpdateDiscretionary: '' } as const
+  await colleague(summaryProcedureApi.newChooseLawEhavior, { id, lawEhaviorId, ...edited })
+  await acts.nth(2).click()
+  await expect(page.getByText('违法行为：未取得种子生产经营许可证生产经营种子')).toBeVisible()
+  await expect(question).toBeVisible()
 })
 
 test('another law type takes the act, the products and the penalty away, once the officer agrees', async ({

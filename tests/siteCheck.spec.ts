@@ -583,6 +583,17 @@ test('what a colleague writes about an inspection meanwhile is seen before it is
   await app.call(checkItemsApi.saveCheckProjectItem, colleague, chosen)
   await inClass.getByRole('button', { name: '确认' }).tap()
   await expect(catalogue.getByRole('checkbox', { name: '选择生产经营行为' })).toBeChecked()
+
+  // The wrong party is in view while a colleague puts another one in its place.
+  await catalogue.getByRole('button', { name: '返回' }).tap()
+  await hub.getByRole('button', { name: '检查对象' }).tap()
+  const done = app.screen('pages/invesEvidence/basicInfo/manualEntry').getByRole('button', { name: '完成' })
+  await expect(done).toBeVisible()
+  const { inspObject, ...more } = { ...(await check()), checkObjectsDirectoryId: '2', checkObjectId: '2' }
+  await app.call(checklistApi.updateCheckObject, colleague, { ...inspObject!, ...more, supervisesId: '' })
+  await done.tap()
+  await expect(hub.getByText('尚未完成签字')).toBeVisible()
+  expect((await check()).inspObject).toMatchObject({ checkObjectId: '2' })
 })
 
 test('a regional form is asked for as one, whatever its region calls its type', async ({ app, page }) => {

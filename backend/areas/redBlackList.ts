@@ -13,7 +13,7 @@ import { answer, page, refuse } from '../server/answer'
 import { collection } from '../server/collection'
 import { latestFirst, now } from '../server/now'
 import { actsForUnit } from '../server/rights'
-import { unchanged } from '../server/unchanged'
+import { refuseIfChanged } from '../server/unchanged'
 import type { Account } from './accounts'
 import { checklists, inspectedAt } from './checklist/held'
 import { recordAddress } from './checklist/papers'
@@ -204,7 +204,7 @@ answer(redBlackListApi.ChangeSettings, ({ params, user }) => {
   const { redSetting, blackSetting } = params
   if (!areRules(redSetting) || !areRules(blackSetting)) refuse('上榜规则有误')
   const before = settings.get(user.unitId) ?? usual
-  unchanged(settings.get(user.unitId), params.updateTime, user)
+  refuseIfChanged(settings.get(user.unitId), params.updateTime, user)
   settings.save({ id: user.unitId, redSetting, blackSetting, updateTime: now(), updateById: user.id })
   for (const type of ['red', 'black'] as const) {
     const rule = enabledIn(params, type)

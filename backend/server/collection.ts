@@ -1,5 +1,6 @@
 import { database } from './database'
 import { keepingFiles } from './files'
+import { keepSignatures } from './signatures'
 import { changes, step, transaction } from './transaction'
 
 export interface Collection<T> {
@@ -36,8 +37,14 @@ function freeze<T>(value: T): T {
   return value
 }
 
-/** Ids up to here are for samples. */
 const LAST_SAMPLE = 1000
+
+interface Settings<T> {
+  /** Ids up to there are for samples. */
+  lastSample?: number
+  /** The fields that hold signatures: none of them goes without the officer's consent. */
+  signatures?: (keyof T)[]
+}
 
 /**
  * Records that are kept between runs. Samples are stored when a folder of records is begun, and are records like
@@ -47,7 +54,7 @@ export function collection<T extends object>(
   name: string,
   sample: () => T[],
   key = 'id' as keyof T,
-  lastSample = LAST_SAMPLE,
+  { lastSample = LAST_SAMPLE, signatures = [] }: Settings<T> = {},
 ): Collection<T> {
   if (collections.has(name)) throw new Error(`Two collections are called ${name}`)
   /** What is being removed keeps its place, without its record, until that is certain. */
@@ -195,6 +202,7 @@ export function collection<T extends object>(
         const sent = Object.entries(change).filter(([, value]) => value !== undefined)
         const id = idOf(change) || newId()
         const row = { ...known, ...structuredClone(Object.fromEntries(sent)), [key]: id } as T
+        if (known) keepSignatures(signatures, known, row)
         put(id, freeze(row))
         return row
       }),

@@ -2,7 +2,7 @@ import multipart from '@fastify/multipart'
 import websocket from '@fastify/websocket'
 import fastify, { type FastifyReply, type FastifyRequest } from 'fastify'
 import { readdirSync } from 'node:fs'
-import { REQUEST_NUMBER, SUCCESS } from '@/api/operation'
+import { GIVEN_UP, REQUEST_NUMBER, SUCCESS } from '@/api/operation'
 import { accountOf } from '../areas/accounts'
 import { mayApply } from '../areas/applicants'
 import {
@@ -24,6 +24,7 @@ import { pixelsOf } from './pixels'
 import { beginRecords, resetCollections } from './collection'
 import { doOnce } from './repeated'
 import { addressOf, extraRoutes } from './routes'
+import { givenUp } from './signatures'
 
 const MAX_FILE = 50 * 1024 * 1024
 /** Of what is typed; files travel apart. */
@@ -72,8 +73,8 @@ async function respond({ operation, handler }: Answered, request: FastifyRequest
       deviceCode,
     } as Call
     const number = request.headers[REQUEST_NUMBER]
-    const answer = await doOnce(user?.id ?? call.deviceCode, number && `${operation.path} ${number}`, () =>
-      handler(call),
+    const answer = await givenUp.run(request.headers[GIVEN_UP]?.toString().split(','), () =>
+      doOnce(user?.id ?? call.deviceCode, number && `${operation.path} ${number}`, () => handler(call)),
     )
     if (user && operation.history) remember(user.id, operation.history, call.params)
     const payload = given(operation, answer)

@@ -1,7 +1,8 @@
 import type { FastifyInstance } from 'fastify'
 import { authApi } from '@/api/auth'
 import { ordered } from '@/api/inOrder'
-import { SUCCESS, type OperationInfo } from '@/api/operation'
+import { GIVEN_UP, SUCCESS, type OperationInfo } from '@/api/operation'
+import { signatureMark } from '@/rules/signatureMark'
 import { readPdf } from '../documents/readPdf'
 import { readStored, storedPlace } from './files'
 import { answerShapes } from './answerShapes'
@@ -18,12 +19,12 @@ function received(operation: OperationInfo, body: string) {
 
 /** Operations as a phone calls them, for tests that need no browser. */
 export function callsTo(app: FastifyInstance) {
-  async function call(operation: OperationInfo, params: object = {}, token = '') {
+  async function call(operation: OperationInfo, params: object = {}, token = '', more: object = {}) {
     const { method, path, travel } = operation
     const sent = travel === 'query' ? { query: params as Record<string, string> } : { payload: params }
     const given = params as Record<string, string | undefined>
     const filled = path.replace(/\{(\w+)\}/g, (gap, name: string) => encodeURIComponent(given[name] ?? gap))
-    const reply = await app.inject({ method, url: addressOf(filled), headers: { token }, ...sent })
+    const reply = await app.inject({ method, url: addressOf(filled), headers: { token, ...more }, ...sent })
     const answer = reply.statusCode === 200 ? received(operation, reply.body) : undefined
     return { status: reply.statusCode, body: reply.body, answer, ...answer }
   }
@@ -35,12 +36,16 @@ export function callsTo(app: FastifyInstance) {
   return { call, signIn }
 }
 
-/** Signs the nth sample officer in; answers how he calls operations. What is refused by status says only that. */
+/**
+ * Signs the nth sample officer in; answers how he calls operations. What is refused by status says only that. An app
+ * that says which signatures he has given up is refused to remove others.
+ */
 export async function signIn(app: FastifyInstance, officer: number) {
   const { call, signIn: token } = callsTo(app)
   const own = await token(`138000000${String(officer).padStart(2, '0')}`)
-  return async (operation: OperationInfo, params: object = {}) => {
-    const { status, answer } = await call(operation, params, own)
+  return async (operation: OperationInfo, params: object = {}, givenUp?: string[]) => {
+    const marks = givenUp && { [GIVEN_UP]: givenUp.map(signatureMark).join() || '-' }
+    const { status, answer } = await call(operation, params, own, marks)
     return answer ?? { status }
   }
 }

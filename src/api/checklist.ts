@@ -1,6 +1,6 @@
 import type { CaseAct, CaseParty, LawPerson } from './case/investigation'
 import type { CheckObjectDetail, CheckObjectRecord, DirectoryCodes } from './checkObject'
-import { get, post, type Page, type PageQuery, type SignatureSeen } from './operation'
+import { get, post, type Page, type PageQuery } from './operation'
 import { FLOW_PATH, LAW_PATH } from './paths'
 import type { ListType } from './redBlackList'
 import type { CaseProduct } from './product'
@@ -124,9 +124,7 @@ export const checklistApi = {
   /** Proposes the next number of the officer's unit. */
   getCaseNo: get<void, CheckNumber>(CHECK + 'getCaseno'),
   /** Begins an inspection, or numbers it anew. `isSkipNumber` 1: later numbers go on from this one. */
-  saveCheckNo: post<CheckNumber & { isSkipNumber: number } & SignatureSeen, Omit<CheckNumber, 'officeName'>>(
-    CHECK + 'save',
-  ),
+  saveCheckNo: post<CheckNumber & { isSkipNumber: number }, Omit<CheckNumber, 'officeName'>>(CHECK + 'save'),
   detail: get<{ checklistId: string }, Checklist>(CHECK + 'detail'),
   list: get<{ current: number; searchKey: string }, Page<ChecklistRow>>(CHECK + 'list', {
     history: 'InspChecklistSearchHistory',
@@ -139,15 +137,12 @@ export const checklistApi = {
       address?: string
       inspCategory?: string
       hasCredit?: boolean
-    } & Partial<CheckTexts> &
-      SignatureSeen,
+    } & Partial<CheckTexts>,
     void
   >(CHECK + 'edit'),
   /** `checkPersonIds`: joined by ",". */
-  updateCheckPerson: post<{ checklistId: string; checkPersonIds: string } & SignatureSeen, void>(
-    CHECK + 'chooseCheckPerson',
-  ),
-  updateCheckObject: post<ObjectChoice & SignatureSeen, void>(CHECK + 'chooseCheckObject'),
+  updateCheckPerson: post<{ checklistId: string; checkPersonIds: string }, void>(CHECK + 'chooseCheckPerson'),
+  updateCheckObject: post<ObjectChoice, void>(CHECK + 'chooseCheckObject'),
   /** Binds an inspection to a task, or with empty ids to none. */
   checkTask: post<{ checklistId: string; workPlanId: string; taskAssignId: string }, void>(
     CHECK + 'chooseWorkPlan',

@@ -12,6 +12,11 @@ export const SUCCESS = 'S0000'
 /** The header by which the back end knows a write that comes again because its answer was lost. */
 export const REQUEST_NUMBER = 'idempotency-key'
 
+/** The header that names the signatures which the officer has agreed to lose, by their marks; "-" for none. */
+export const GIVEN_UP = 'signatures-given-up'
+/** The code that refuses to remove others; `signatures` says which. */
+export const SIGNED_SINCE = 'SIGNED'
+
 export interface Envelope {
   /** Missing when the call itself failed. */
   code?: string
@@ -38,13 +43,6 @@ export type Success<A, S extends AnswerShape = 'envelope'> = S extends 'flat'
 export interface Dated {
   updateTime?: string
 }
-
-/** Goes along with a change, so that the back end can refuse to remove a signature of which its sender doesn't know. */
-export interface SignatureSeen {
-  signatureSeen?: string
-}
-/** The code of that refusal. */
-export const SIGNED_SINCE = 'SIGNED'
 
 /** One page of a list. */
 export interface Page<T> {
@@ -79,7 +77,17 @@ export interface OperationInfo extends OperationOptions {
   travel: Travel
 }
 
-type Arguments<Q> = [Q] extends [void] ? [] : {} extends Q ? [params?: Q] : [params: Q]
+/** What is sent together from a queue. */
+export interface Batch {
+  /** The officer sends it himself and can be asked; false as soon as he has declined. */
+  asks: boolean
+}
+
+type Arguments<Q> = [Q] extends [void]
+  ? []
+  : {} extends Q
+    ? [params?: Q, batch?: Batch]
+    : [params: Q, batch?: Batch]
 
 export interface Operation<
   Q,
@@ -96,7 +104,11 @@ export interface Operation<
 // eslint-disable-next-line @typescript-eslint/no-explicit-any -- any operation at all
 export type AnyOperation = Operation<any, any, any, any>
 
-type Carrier = (operation: OperationInfo, params: unknown) => Promise<Envelope & { data?: unknown }>
+type Carrier = (
+  operation: OperationInfo,
+  params: unknown,
+  batch?: Batch,
+) => Promise<Envelope & { data?: unknown }>
 
 let carry: Carrier = () => Promise.reject(new Error('Operations were called before the app was started'))
 
@@ -113,7 +125,7 @@ interface Declare<T extends Travel> {
 function declare<T extends Travel>(method: Method, travel: T): Declare<T> {
   return ((path: string, options: OperationOptions = {}) => {
     const info: OperationInfo = { method, path, travel, ...options }
-    return Object.assign((params?: unknown) => carry(info, params), info)
+    return Object.assign((params?: unknown, batch?: Batch) => carry(info, params, batch), info)
   }) as Declare<T>
 }
 

@@ -10,6 +10,10 @@ interface Party {
   personCreditCode?: string
   unitAddress?: string
   personAddress?: string
+  personIdcard?: string
+  /** Its entry in the directory, as investigations and as fines on the spot name it. */
+  objectDirectoryId?: string
+  checkObjectsDirectoryId?: string
 }
 
 export const UNIT = 2
@@ -68,6 +72,12 @@ export function addressOf(name: string | undefined | null, known?: Party | null)
 /** Who answers for it. */
 export const partyPerson = (party: Party) =>
   (isUnit(party) ? party.unitLegalPerson : party.personUsername) ?? ''
+
+/** Who can be questioned for it. A name that was only typed counts as a person's, but it may be that of a shop. */
+export const knownPerson = (party: Party) =>
+  isUnit(party) || party.personIdcard || party.objectDirectoryId || party.checkObjectsDirectoryId
+    ? partyPerson(party)
+    : ''
 
 export const partyMobile = (party: Party) => (isUnit(party) ? party.unitMobile : party.personMobile) ?? ''
 

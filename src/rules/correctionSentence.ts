@@ -1,6 +1,6 @@
 import { pronoun } from './checkObject'
 import { placeOfCourt } from './sealSentences'
-import { choice, gap, type Sentence } from './sentence'
+import { box, gap, type Sentence } from './sentence'
 
 /** What the officer writes into a correction notice; its other words never change. */
 export interface CorrectionWords {
@@ -31,8 +31,6 @@ export const correctionGaps = {
   refuseOrganizationProceeding: '提起行政诉讼单位',
 } satisfies Partial<Record<keyof CorrectionWords, string>>
 
-const ticked = (yes: boolean) => (yes ? '☑' : '☐')
-
 /** The order itself, and how it can be fought. */
 export function correctionSentences(
   notice: CorrectionWords,
@@ -57,9 +55,9 @@ export function correctionSentences(
       printed && (!rule || !basis) ? (rule ? '及' : '') : '及',
       left('punishRegulations', ''),
       `的规定，现责令${you}（`,
-      choice('isImmediately', `${ticked(atOnce)}立即予以改正`),
+      box('isImmediately', atOnce, '立即予以改正'),
       '/',
-      choice('correctionDate', `${ticked(!atOnce)}于${(!atOnce && notice.correctionDate) || '　　　　'}之前`),
+      box('correctionDate', !atOnce, `于${(!atOnce && notice.correctionDate) || '　　　　'}之前`),
       '）按下列要求改正违法行为：',
       the('lawEhaviorNameDesc'),
       '。（责令改正依法前置时适用：拒不改正的，本机关将依据',

@@ -291,15 +291,9 @@ export type DocumentKindName = keyof typeof documentKinds
 
 export const kindOf = (name: DocumentKindName): DocumentKind => documentKinds[name]
 
-const signaturesOn = ({ signers }: DocumentKind, record: object) =>
-  signers.map(({ field }) => !!(record as Record<string, unknown>)[field])
-
-/** All signatures on it, as one text. */
-export const signatureOn = ({ signers }: DocumentKind, record: object | undefined) =>
-  signers
-    .map(({ field }) => (record as Record<string, string | undefined> | undefined)?.[field])
-    .filter(Boolean)
-    .join()
+/** By their signers; empty where one is missing. */
+export const signaturesOn = ({ signers }: DocumentKind, record: object) =>
+  signers.map(({ field }) => (record as Record<string, string | undefined>)[field] ?? '')
 
 /** What takes all signatures off it. */
 export const noSignatures = ({ signers }: DocumentKind) =>
@@ -308,12 +302,12 @@ export const noSignatures = ({ signers }: DocumentKind) =>
   )
 
 /** Somebody has signed it, though others may be missing. */
-export const hasSignature = (kind: DocumentKind, record: object) => signaturesOn(kind, record).includes(true)
+export const hasSignature = (kind: DocumentKind, record: object) => signaturesOn(kind, record).some(Boolean)
 
 export function isSigned(kind: DocumentKind, record: object) {
   const signatures = signaturesOn(kind, record)
-  if (kind.signedBy === 'any') return signatures.includes(true)
-  return kind.signedBy === 'all' ? !signatures.includes(false) : !!signatures[0]
+  if (kind.signedBy === 'any') return signatures.some(Boolean)
+  return kind.signedBy === 'all' ? signatures.every(Boolean) : !!signatures[0]
 }
 
 export function kindByNumber(number: number | string | undefined): DocumentKindName | undefined {

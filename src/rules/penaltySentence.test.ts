@@ -1,5 +1,5 @@
 import { describe, expect, it } from 'vitest'
-import { penaltyFault, penaltyLines, penaltySentence, type Penalty } from './penaltySentence'
+import { paying, penaltyFault, penaltyLines, penaltySentence, type Penalty } from './penaltySentence'
 import { partsOf, type Sentence } from './sentence'
 
 const read = (sentence: Sentence) =>
@@ -40,11 +40,10 @@ describe('the sentence of a decision', () => {
     [
       'a fine by bank',
       { ...fined, paymentType: 2, payFineBank: '农商行' },
-      '罚款10.05元；罚款按照下列方式缴纳：即日起15日内，通过农商行缴纳罚款。逾期不缴纳的',
+      '罚款10.05元；罚款按照下列方式缴纳：即日起15日内，通过农商行缴纳罚款。' + paying.late,
     ],
   ])('%s', (_, decided, says) => {
-    const text = penaltyLines(decided).map(read).join('')
-    expect(says ? text.startsWith(says) : text === '').toBe(true)
+    expect(penaltyLines(decided).map(read).join('')).toBe(says)
   })
 })
 

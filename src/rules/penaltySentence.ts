@@ -1,6 +1,6 @@
 import { pronoun } from './checkObject'
 import { BY_BANK, ON_THE_SPOT } from './penaltyClauses'
-import { choice, gap, shortGap, type Sentence } from './sentence'
+import { box, gap, shortGap, type Sentence } from './sentence'
 
 /** When the act is to be put right. */
 export const [AT_ONCE, BY_DATE] = [1, 2]
@@ -32,8 +32,14 @@ export interface Remedies {
   litigationUnit: string
 }
 
-export const LATE =
-  '逾期不缴纳的，根据《中华人民共和国行政处罚法》第七十二条的规定，本机关将每日按罚款数额的百分之三加处罚款，并且依法申请人民法院强制执行；'
+/** How a fine is paid, for the screens and the unit's printed forms too. */
+export const paying = {
+  how: '罚款按照下列方式缴纳：',
+  onTheSpot: '当场缴纳',
+  byBank: '即日起15日内，通过',
+  fine: '缴纳罚款。',
+  late: '逾期不缴纳的，根据《中华人民共和国行政处罚法》第七十二条的规定，本机关将每日按罚款数额的百分之三加处罚款，并且依法申请人民法院强制执行；',
+}
 
 /** "2026-05-03", "2026-5-3" and "2026年5月3日", as papers write it. */
 export function writtenDay(date: string | undefined) {
@@ -52,8 +58,6 @@ export const fieldDay = (date: string) =>
   documentDay(date)
     .replace(/[年月]/g, '-')
     .replace('日', '')
-
-const mark = (yes: boolean) => (yes ? '☑' : '☐')
 
 /** `offered`: both ways to set the time limit stand there to choose from, as do gaps that may stay empty. */
 export function penaltySentence(penalty: Penalty, enterpriseNature: number, offered = false): Sentence {
@@ -74,9 +78,9 @@ export function penaltySentence(penalty: Penalty, enterpriseNature: number, offe
     ...(offered
       ? [
           '〔',
-          choice('atOnce', `${mark(atOnce)}立即`),
+          box('atOnce', atOnce, '立即'),
           '/',
-          choice('byDate', `${mark(!atOnce)}于${date || '　　年　月　日'}之前`),
+          box('byDate', !atOnce, `于${date || '　　年　月　日'}之前`),
           '〕',
         ]
       : atOnce
@@ -95,15 +99,14 @@ export function penaltyLines(
   numbered = false,
 ): Sentence[] {
   const warned = Number(isWarning) === 1
+  const way = fineAmount && Number(paymentType)
   const no = (n: number) => (numbered && warned && fineAmount ? [`${n}.`] : [])
   return [
     ...(warned ? [[...no(1), gap('isWarning', '警告'), '；']] : []),
     ...(fineAmount ? [[...no(2), '罚款', shortGap('fineAmount', fineAmount), '元；']] : []),
-    ...(fineAmount && Number(paymentType) === ON_THE_SPOT
-      ? [['罚款按照下列方式缴纳：', gap('paymentType', '当场缴纳'), '；']]
-      : []),
-    ...(fineAmount && Number(paymentType) === BY_BANK
-      ? [['罚款按照下列方式缴纳：即日起15日内，通过', gap('payFineBank', payFineBank), '缴纳罚款。'], [LATE]]
+    ...(way === ON_THE_SPOT ? [[paying.how, gap('paymentType', paying.onTheSpot), '；']] : []),
+    ...(way === BY_BANK
+      ? [[paying.how + paying.byBank, gap('payFineBank', payFineBank), paying.fine], [paying.late]]
       : []),
   ]
 }

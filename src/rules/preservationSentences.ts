@@ -1,6 +1,6 @@
 import { addressOf } from './checkObject'
 import { goodsTitles } from './goods'
-import { choice, gap, wideGap, type Sentence } from './sentence'
+import { box, gap, wideGap, type Sentence } from './sentence'
 
 interface Notice {
   objectName?: string
@@ -12,8 +12,6 @@ interface Notice {
   saveType?: number
   saveAddress?: string
 }
-
-const ticked = (yes: boolean) => (yes ? '☑' : '☐')
 
 /** What is registered as evidence, where it is kept, and for how long. */
 export function preservationSentences(notice: Notice): Sentence[] {
@@ -31,12 +29,12 @@ export function preservationSentences(notice: Notice): Sentence[] {
       '）采取先行登记保存措施。',
     ],
     [
-      choice('here', `${ticked(here)}就地存放于`),
+      box('here', here, '就地存放于'),
       wideGap('thisSaveAddress', here ? notice.prodAddress : ''),
       `。登记保存期间，${you}或者有关人员不得使用、销售、转移、损毁、销毁证据。`,
     ],
     [
-      choice('elsewhere', `${ticked(elsewhere)}异地保存于`),
+      box('elsewhere', elsewhere, '异地保存于'),
       wideGap('saveAddress', elsewhere ? notice.saveAddress : ''),
       '。',
     ],

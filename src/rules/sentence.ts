@@ -26,6 +26,9 @@ export const wideGap = (name: string, text: string | undefined | null): Gap => (
 
 export const choice = (name: string, text: string): Gap => ({ gap: name, text, offered: true })
 
+export const box = (name: string, ticked: boolean, text: string) =>
+  choice(name, `${ticked ? '☑' : '☐'}${text}`)
+
 /** An empty gap is a line to write on. */
 const BLANK = '　　　　'
 

@@ -1,11 +1,10 @@
 import { ref } from 'vue'
-import { ok, SIGNED_SINCE, type Envelope } from '@/api/operation'
+import { ok, SIGNED_SINCE, type Batch, type Envelope } from '@/api/operation'
 import { siteCheckApi, type ItemAnswer } from '@/api/inspection/siteCheck'
 import { storageTool } from '@/utils/storageTool'
-import { checkInHand } from './openCheck'
+import { batchOf, checkInHand } from './openCheck'
 import { tipFailure } from './operations'
 import { currentUser } from './session'
-import { agreedSignature, meetSignature, type Asks } from './signedCheck'
 
 /** An answer about an item of an inspection, on its way to the back end. */
 interface SentAnswer extends ItemAnswer {
@@ -51,11 +50,18 @@ async function storedAnswer({ id, of, ofProduct }: SentAnswer) {
   return { reply, stored: items?.find((one) => one.recordId === id) }
 }
 
+/** What goes by itself asks nothing, until the officer sends it. */
+const batch: Batch = { asks: false }
+
 function save({ id, checklistId, ofProduct, finished, isChecked, isIllegal }: SentAnswer) {
-  const answer = { isChecked, isIllegal, signatureSeen: agreedSignature(checklistId) }
+  const answer = { isChecked, isIllegal }
+  const own = batchOf(checklistId, batch)
   return ofProduct
-    ? siteCheckApi.saveProductItemRecord({ productRecordId: id, isComplete: finished ? 1 : 0, ...answer })
-    : siteCheckApi.saveMainItemRecord({ recordId: id, ...answer })
+    ? siteCheckApi.saveProductItemRecord(
+        { productRecordId: id, isComplete: finished ? 1 : 0, ...answer },
+        own,
+      )
+    : siteCheckApi.saveMainItemRecord({ recordId: id, ...answer }, own)
 }
 
 async function send(answer: SentAnswer): Promise<Envelope & { overtaken?: boolean }> {
@@ -67,8 +73,6 @@ async function send(answer: SentAnswer): Promise<Envelope & { overtaken?: boolea
   return { ...done, overtaken: isIllegal !== answer.isIllegal }
 }
 
-let asks: Asks | undefined
-
 async function sendEach() {
   const tried: SentAnswer[] = []
   const next = () => waitingAnswers().find((answer) => !tried.some((one) => same(one, answer)))
@@ -79,10 +83,8 @@ async function sendEach() {
     if (!reply.code && !reply.forbidden) continue
     const sent = answer
     if (reply.code === SIGNED_SINCE) {
-      const { checklistId } = sent
       // What waits goes once the officer has agreed to that.
-      if (await meetSignature(checklistId, asks)) tried.splice(tried.indexOf(sent), 1)
-      else tried.push(...waitingAnswers().filter((one) => one.checklistId === checklistId))
+      tried.push(...waitingAnswers().filter((one) => one.checklistId === sent.checklistId))
       continue
     }
     if (!ok(reply)) tipFailure(reply, '保存失败')
@@ -91,28 +93,30 @@ async function sendEach() {
     keep(left.map((one) => (stands && one.id === sent.id ? { ...one, seen: sent.isIllegal } : one)))
     if (!stands) overtaken.value++
   }
+  return batch.asks
 }
 
-let work: Promise<void> | undefined
+let work: Promise<boolean> | undefined
 
-/** Sends what waits, one after the other. */
-export function sendAnswers(mayUnsign?: Asks) {
-  asks = mayUnsign ?? asks
+/** Sends what waits, one after the other. True while the officer, who sends it himself, hasn't declined. */
+export function sendAnswers(byHand = false) {
+  batch.asks ||= byHand
   return (work ??= sendEach().finally(() => {
-    work = asks = undefined
+    work = undefined
+    batch.asks = false
     countUnsent()
   }))
 }
 
 /** Keeps an answer until the back end has it; a later one about the same item takes its place. */
-export function giveAnswer(answer: SentAnswer, mayUnsign: Asks) {
+export function giveAnswer(answer: SentAnswer) {
   const before = waitingAnswers().find((one) => one.id === answer.id)
   const others = waitingAnswers().filter((one) => one.id !== answer.id)
   const { seen, finished } = before ?? answer
   keep([...others, { ...answer, seen, finished: answer.finished || finished }])
   // Without a network each tap would wait for it, and say so.
   if (unsent.value) countUnsent()
-  else sendAnswers(mayUnsign)
+  else sendAnswers(true)
 }
 
 const AGAIN = 30_000

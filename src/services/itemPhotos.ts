@@ -1,8 +1,7 @@
 import { siteCheckApi, type PhotoQuery } from '@/api/inspection/siteCheck'
-import { ok } from '@/api/operation'
-import { checkInHand } from './openCheck'
+import { ok, type Batch } from '@/api/operation'
+import { batchOf, checkInHand } from './openCheck'
 import { currentUser } from './session'
-import { changeKnowingly, untilRefused, type Asks } from './signedCheck'
 import { dropPhoto, inTurn, isShown, sendPhoto, waitingPhotos, type SentPhoto } from './waitingPhotos'
 
 /** The photos of a check on site, from where they wait on the phone into the items that they show. */
@@ -25,7 +24,7 @@ export const recordOf = (kind: ItemKindName, { id, name }: { id: string; name: s
 export async function attachToItem(
   sent: SentPhoto,
   record: string,
-  mayUnsign?: Asks,
+  batch: Batch,
 ): Promise<{ photoId?: string } | undefined> {
   const [, checklistId, kind, id, ...name] = record.split('/')
   const item = itemOfPhotos[kind as ItemKindName](id)
@@ -49,7 +48,7 @@ export async function attachToItem(
     lng: sent.longitude,
     lat: sent.latitude,
   }
-  const reply = await changeKnowingly(siteCheckApi.saveMainImg, photo, checklistId, mayUnsign)
+  const reply = await siteCheckApi.saveMainImg(photo, batchOf(checklistId, batch))
   if (!ok(reply)) return undefined
   // Without its id it could never be deleted.
   return { photoId: reply.data || ownId((await siteCheckApi.getMainItemPicList(item)).data) }
@@ -59,28 +58,33 @@ export async function attachToItem(
 export const photosLeft = (checklistId?: string) =>
   waitingPhotos((record) => record.startsWith(checklistId ? `${PREFIX}/${checklistId}/` : `${PREFIX}/`))
 
-let asks: Asks | undefined
+/** What goes by itself asks nothing, until the officer sends it. */
+const batch: Batch = { asks: false }
 
 async function sendLeft(record: string) {
   // An item that is open sends its own.
   if (isShown(record)) return
   for (const photo of await waitingPhotos((one) => one === record)) {
     const sent = await sendPhoto(photo)
-    if (!('problem' in sent) && (await attachToItem(sent, record, asks))) await dropPhoto(photo)
+    if (!('problem' in sent) && (await attachToItem(sent, record, batch))) await dropPhoto(photo)
   }
 }
 
 async function sendEach() {
   const records = new Set((await photosLeft()).map((photo) => photo.record))
   for (const record of records) await inTurn(record, () => sendLeft(record))
+  return batch.asks
 }
 
-let work: Promise<void> | undefined
+let work: Promise<boolean> | undefined
 
-/** Sends what was left behind in items that the officer has gone on from. */
-export function sendLeftPhotos(mayUnsign?: Asks) {
-  asks = untilRefused(mayUnsign) ?? asks
-  return (work ??= sendEach().finally(() => (work = asks = undefined)))
+/** Sends what was left behind in items that the officer has gone on from. Answers as `sendAnswers` does. */
+export function sendLeftPhotos(byHand = false) {
+  batch.asks ||= byHand
+  return (work ??= sendEach().finally(() => {
+    work = undefined
+    batch.asks = false
+  }))
 }
 
 export async function forgetLeftPhotos(checklistId: string) {

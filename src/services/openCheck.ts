@@ -1,6 +1,6 @@
 import { checklistApi, type Checklist, type InspectedObject } from '@/api/checklist'
 import type { CheckObjectRecord } from '@/api/checkObject'
-import { ok } from '@/api/operation'
+import { ok, type Batch } from '@/api/operation'
 import { storageTool } from '@/utils/storageTool'
 import { tipFailure } from './operations'
 
@@ -23,6 +23,10 @@ const { data } = storageTool
 const KEY = 'checkBill'
 
 export const checkInHand = () => data.get<OpenCheck>(KEY)
+
+/** What waits for several inspections goes together; the officer is asked about the one before him alone. */
+export const batchOf = (checklistId: string, batch: Batch): Batch =>
+  checklistId === checkInHand()?.checklistId ? batch : { asks: false }
 
 export function closeCheck() {
   data.remove(KEY)

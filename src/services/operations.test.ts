@@ -1,9 +1,14 @@
 // @vitest-environment happy-dom
 import { expect, test, vi } from 'vitest'
-import { ok, REQUEST_NUMBER } from '@/api/operation'
+import { GIVEN_UP, ok, REQUEST_NUMBER, SIGNED_SINCE } from '@/api/operation'
+import { signatureMark } from '@/rules/signatureMark'
 
 const tip = vi.hoisted(() => vi.fn())
-vi.mock('@/utils/tipTool', () => ({ tip, hideLoading() {} }))
+vi.mock('@/utils/tipTool', () => ({
+  tip,
+  hideLoading() {},
+  withoutLoading: (asked: () => unknown) => asked(),
+}))
 
 test('answers are put in order by what their types promise; where nobody may rely on one, only a refusal counts', async () => {
   vi.resetModules()
@@ -75,3 +80,49 @@ test.each(['POST', 'GET'])(
     expect(new Set([first, other, anew]).size).toBe(3)
   },
 )
+
+test('a change that takes signatures off is sent again once the officer agrees, and asks nothing by itself', async () => {
+  vi.resetModules()
+  localStorage.clear()
+  const { startOperations } = await import('./operations')
+  const { giveUp } = await import('./givenUp')
+  const { collectApi } = await import('@/api/collect')
+  /** As the back end does, one record after the other. */
+  const signed = ['/sign/1.png', '/sign/2.png']
+  const sent: Headers[] = []
+  const answers = { arrive: true }
+  vi.stubGlobal('fetch', async (_: string, { headers }: RequestInit) => {
+    sent.push(new Headers(headers))
+    if (!answers.arrive) throw new TypeError('Failed to fetch')
+    const marks = sent.at(-1)!.get(GIVEN_UP)!.split(',')
+    const lost = signed.find((one) => !marks.includes(signatureMark(one)))
+    return Response.json(lost ? { code: SIGNED_SINCE, signatures: [lost] } : { code: 'S0000' })
+  })
+  const asked = vi.fn(async (...signatures: string[]) => {
+    giveUp(signatures)
+    return true
+  })
+  startOperations(asked)
+  const save = (batch?: { asks: boolean }) =>
+    collectApi.save({ collectType: 'workDynamic', infoId: '7' }, batch)
+
+  expect(await save({ asks: false })).toMatchObject({ code: SIGNED_SINCE })
+  expect((await save({ asks: false })).told).toBeUndefined()
+  asked.mockResolvedValueOnce(false)
+  const batch = { asks: true }
+  for (let i = 0; i < 2; i++) await save(batch)
+  expect(asked.mock.calls).toEqual([[signed[0]]])
+  asked.mockResolvedValueOnce(false)
+  expect(await save()).toMatchObject({ code: SIGNED_SINCE, told: true })
+
+  // What he agrees to meanwhile makes no other write of one whose answer was lost.
+  answers.arrive = false
+  await save()
+  answers.arrive = true
+  asked.mockClear()
+  giveUp([signed[0]])
+  expect(ok(await save())).toBe(true)
+  expect(asked.mock.calls).toEqual([[signed[1]]])
+  const [lost, again] = sent.slice(-3).map((one) => one.get(REQUEST_NUMBER))
+  expect(again).toBe(lost)
+})

@@ -3,7 +3,9 @@ import { bytesToHex, randomBytes, utf8ToBytes } from '@noble/hashes/utils.js'
 import { ordered, type AnswerShapes } from '@/api/inOrder'
 import {
   connectOperations,
+  GIVEN_UP,
   REQUEST_NUMBER,
+  SIGNED_SINCE,
   SUCCESS,
   type Envelope,
   type OperationInfo,
@@ -12,7 +14,8 @@ import { LAW_PATH, PDT_PATH } from '@/api/paths'
 import { baseUrl, joinUrl } from '@/utils/appConfig'
 import { FORM, http, JSON_TYPE, type RawAnswer, type RequestDescription } from '@/utils/http'
 import { storageTool } from '@/utils/storageTool'
-import { tip } from '@/utils/tipTool'
+import { tip, withoutLoading } from '@/utils/tipTool'
+import { givenUp } from './givenUp'
 
 type Params = Record<string, unknown>
 
@@ -41,8 +44,12 @@ async function send(operation: OperationInfo, params: unknown): Promise<unknown>
   }
   // Where nothing is read from the answer, a GET does something too.
   const reads = operation.method === 'GET' && operation.answer !== 'any'
-  return reads ? http.request(request) : write(request)
+  return reads ? exchange(request) : write(request)
 }
+
+/** What the officer has agreed to lose is no part of what a write is known by. */
+const exchange = (request: RequestDescription, header?: object) =>
+  http.request({ ...request, header: { ...request.header, ...header, [GIVEN_UP]: givenUp().join() || '-' } })
 
 /** Where the numbers of writes stand that got no answer, by what was sent. */
 const UNANSWERED = 'unansweredWrites'
@@ -59,8 +66,7 @@ async function write(request: RequestDescription) {
   const content = bytesToHex(sha256(utf8ToBytes(JSON.stringify(request))))
   const number = unanswered().get(content) ?? bytesToHex(randomBytes(16))
   try {
-    const header = { ...request.header, [REQUEST_NUMBER]: number }
-    const answer = await http.request({ ...request, header })
+    const answer = await exchange(request, { [REQUEST_NUMBER]: number })
     const open = unanswered()
     if (open.delete(content)) storageTool.data.set(UNANSWERED, [...open])
     return answer
@@ -86,8 +92,10 @@ function answerShapes() {
 /** They say in `message` what went wrong, and nothing of use in `msg`: the registries, and the products of a shop. */
 const SAY_IN_MESSAGE = [PDT_PATH + '/app/pdt/', LAW_PATH + '/app/nzjg/selectGoodsNameList']
 
+type Answer = Envelope & { data?: unknown; signatures?: string[] }
+
 /** Operations never throw: whatever happens, the screen gets an answer that it can test with `ok`. */
-async function carry(operation: OperationInfo, params: unknown): Promise<Envelope & { data?: unknown }> {
+async function answerTo(operation: OperationInfo, params: unknown): Promise<Answer> {
   try {
     answerShapes()
     const answer = await send(operation, params)
@@ -118,8 +126,24 @@ async function carry(operation: OperationInfo, params: unknown): Promise<Envelop
   }
 }
 
-export function startOperations() {
-  connectOperations(carry)
+/** `mayLose` asks the officer about signatures that a change would take off without his knowledge. */
+export function startOperations(mayLose = async (..._signatures: string[]) => false) {
+  let question: Promise<boolean> | undefined
+  connectOperations(async function carry(operation, params, batch = { asks: true }): Promise<Answer> {
+    const before = givenUp().join()
+    const reply = await answerTo(operation, params)
+    const { code, signatures } = reply
+    if (code !== SIGNED_SINCE || !signatures) return reply
+    // He may have agreed to it while this was on its way.
+    if (givenUp().join() === before) {
+      if (!batch.asks) return reply
+      question ??= withoutLoading(() => mayLose(...signatures)).finally(() => (question = undefined))
+      batch.asks = await question
+      // Who was asked knows why nothing has changed.
+      if (!batch.asks) return { ...reply, told: true }
+    }
+    return carry(operation, params, batch)
+  })
 }
 
 /** Says why an operation failed, unless the officer has already been told. */

@@ -34,6 +34,7 @@ const WORK = [
   'licenseLinkPage',
   'photoPage',
   'quickApplications',
+  'signaturesGivenUp',
 ]
 
 const endings: (() => void)[] = []

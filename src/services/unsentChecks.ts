@@ -2,14 +2,12 @@ import { onResume } from '@/platform/app'
 import { sendAnswers, waitingAnswers } from './itemAnswers'
 import { photosLeft, sendLeftPhotos } from './itemPhotos'
 import { isSignedIn } from './session'
-import { untilRefused, type Asks } from './signedCheck'
 
 /** What an officer answered and photographed on site without a network; it goes wherever he is by then. */
-export async function sendUnsentChecks(mayUnsign?: Asks) {
-  if (!isSignedIn()) return
-  const asks = untilRefused(mayUnsign)
-  if (waitingAnswers().length) await sendAnswers(asks)
-  await sendLeftPhotos(asks)
+export async function sendUnsentChecks(byHand = false) {
+  if (!isSignedIn()) return false
+  // Who has declined isn't asked again.
+  return sendLeftPhotos((await sendAnswers(byHand)) && byHand)
 }
 
 /** How much of an inspection is still on this phone only. */

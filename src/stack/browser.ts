@@ -2,8 +2,8 @@ import { watch } from 'vue'
 import { back, currentAddress } from './stack'
 
 /**
- * The address names the top page. The browser's back key belongs to the page stack: entries lie below
- * the app's own, and arriving at one means that back was pressed.
+ * The address names the page at which a reload goes on. The browser's back key belongs to the page stack: entries
+ * lie below the app's own, and arriving at one means that back was pressed.
  */
 export function followBrowser(openTyped: (address: string) => void) {
   const arm = () => history.pushState({ app: 'top' }, '')
@@ -11,8 +11,8 @@ export function followBrowser(openTyped: (address: string) => void) {
     history.replaceState({ app: 'below' }, '')
     arm()
   }
-  const nameTop = () => history.replaceState({ app: 'top' }, '', '#' + currentAddress())
-  watch(currentAddress, nameTop, { flush: 'post' })
+  const nameScreen = () => history.replaceState({ app: 'top' }, '', '#' + currentAddress())
+  watch(currentAddress, nameScreen, { flush: 'post' })
 
   addEventListener('popstate', ({ state }) => {
     if (!state) openTyped(startAddress())
@@ -21,7 +21,7 @@ export function followBrowser(openTyped: (address: string) => void) {
       arm()
       back(1, 'system')
     }
-    nameTop()
+    nameScreen()
   })
 }
 

@@ -137,8 +137,7 @@ export function usePage<R extends Route = never>(_route?: R) {
     emit<E extends keyof EventsOf<R> & string>(event: E, payload?: EventsOf<R>[E]) {
       stack.emit(page, event, payload)
     },
-    /** Somebody waits for its answer; who opened it by its address doesn't. */
-    isAsked: () => page.listeners.has('answer'),
+    isAsked: () => stack.isAsked(page),
     /** Closes this page and gives its opener the answer. */
     handBack(answer: [R] extends [never] ? unknown : AnswerOf<R>) {
       const [resolve] = page.listeners.get('answer') ?? []

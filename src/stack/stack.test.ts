@@ -2,7 +2,7 @@ import { beforeEach, expect, test } from 'vitest'
 import { readAddress, writeAddress } from './address'
 import { back, choose, openLink, openPage, openRoutes, relaunch, replacePage, switchTab } from './index'
 import { pageTable, tabRoutes } from './pageTable'
-import { back as askBack, connectStack, openLayer, settle, topPage } from './stack'
+import { back as askBack, connectStack, currentAddress, openLayer, settle, topPage } from './stack'
 
 const LIST = 'pages/law/index'
 const DETAIL = 'pages/law/detail'
@@ -113,6 +113,14 @@ test('a chooser answers once, and with nothing when it just closes', async () =>
   const second = choose(LIST)
   replacePage(DETAIL, { id: '7' })
   expect(await second).toBeUndefined()
+})
+
+test('the app goes on below a page that somebody waits for', () => {
+  openPage(DETAIL, { id: 7 })
+  choose(LIST)
+  expect(currentAddress()).toBe(`/${DETAIL}?id=7`)
+  openPage(LIST)
+  expect(currentAddress()).toBe(`/${LIST}`)
 })
 
 test('a route without a screen opens nothing, and neither does a name that is no route', () => {

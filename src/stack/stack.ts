@@ -107,7 +107,7 @@ function arriving(loader: Loader, find: () => OpenPage) {
       const page = find()
       stepAside(page)
       remove([page])
-      hands.failed(writeAddress(page.route, page.args))
+      hands.failed(isAsked(page) ? currentAddress() : writeAddress(page.route, page.args))
     },
   })
 }
@@ -286,10 +286,13 @@ export function resume() {
   if (topPage.value) run(topPage.value, 'resume')
 }
 
-/** The browser's address of the top page. */
+/** Somebody waits for its answer; who opened it by its address doesn't. */
+export const isAsked = (page: OpenPage) => page.listeners.has('answer')
+
+/** Where the app goes on when it was ended: a page that answers another one has nobody to answer then. */
 export function currentAddress() {
-  const top = topPage.value
-  return top ? writeAddress(top.route, top.args) : '/'
+  const page = pages.value.findLast((one) => !isAsked(one))
+  return page ? writeAddress(page.route, page.args) : '/'
 }
 
 export function openAddress(text: string, more?: GivenArgs, handed?: unknown): OpenPage | undefined {

@@ -1,14 +1,17 @@
 import type { FastifyInstance } from 'fastify'
 import { beforeAll, beforeEach, describe, expect, it } from 'vitest'
 import { deliveryProofApi } from '@/api/case/delivery'
+import { documentApi } from '@/api/case/documentApi'
 import { proofCaseApi } from '@/api/case/investigation'
 import { proofSamplingApi } from '@/api/case/sampling'
 import { proofPhotoApi } from '@/api/case/scenePhoto'
 import { proofSiterecordApi } from '@/api/case/siteRecord'
+import type { DocumentKindName } from '@/rules/documentKinds'
 import { drawSignature } from '../../documents/pictures'
-import { resetCollections } from '../../server/collection'
+import { collections, resetCollections } from '../../server/collection'
 import { readStored, storedPlace, storeFile } from '../../server/files'
 import { createServer } from '../../server/server'
+import { contractOf, recordShape } from '../../server/shapes'
 import { readPaper, signIn as signInTo } from '../../server/testing'
 
 let app: FastifyInstance
@@ -63,9 +66,9 @@ describe('a document of a case', () => {
     await ask(proofSiterecordApi.save, { id, place: record.place, status: 2 })
     expect((await ask(proofSiterecordApi.detail, { id })).data.litigantSign).toBe(litigantSign)
     // Who had it open when it was signed reads so first.
-    const unseen = await ask(proofSiterecordApi.save, { id, place: '别处', signatureSeen: '' })
+    const unseen = await ask(proofSiterecordApi.save, { id, place: '别处' }, [])
     expect(unseen.msg).toContain('当事人已签字')
-    await ask(proofSiterecordApi.save, { id, place: '别处', signatureSeen: litigantSign })
+    await ask(proofSiterecordApi.save, { id, place: '别处' }, [litigantSign])
     expect((await ask(proofSiterecordApi.detail, { id })).data).toMatchObject({
       litigantSign: null,
       place: '别处',
@@ -141,4 +144,31 @@ describe('a document of a case', () => {
     await ask(proofSamplingApi.proDelete, { proofSamplingProdId: first.proofSamplingProdId })
     expect((await ask(proofSamplingApi.proList, { proofSamplingId: id })).data).toHaveLength(1)
   })
+})
+
+/** They say where a document belongs and how far it is. */
+const unprinted = ['id', 'status', 'onsitePunishId', 'updateTime']
+
+// Notices hand their record on as a whole, to sentences that pick from it.
+it.each<DocumentKindName>([
+  'inquiry',
+  'siteRecord',
+  'sealRecord',
+  'scenePhoto',
+  'electronicRecord',
+  'goodsList',
+  'delivery',
+])('the paper of %s asks for every field that its form can save', async (name) => {
+  const ask = await signIn(1)
+  const { save, download } = documentApi(name)
+  const records = collections.get(`document.${name}`)!
+  const { id } = records.save({ gpId: '1' }) as { id: string }
+  const asked = new Set<string | symbol>(unprinted)
+  const { get } = records
+  records.get = (one) =>
+    new Proxy(get(one)!, { get: (record, field) => asked.add(field) && Reflect.get(record, field) })
+  await ask(download, { id })
+  records.get = get
+  const { fields } = recordShape(contractOf(save).takes as { record: number })
+  expect(Object.keys(fields).filter((field) => !asked.has(field))).toEqual([])
 })

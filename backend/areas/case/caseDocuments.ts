@@ -1,16 +1,17 @@
 import type { DocumentApi, DocumentRow, PaperAnswer, Saved } from '@/api/case/documentApi'
 import type { CaseReference } from '@/api/case/investigation'
-import type { Dated, Operation, PageQuery, SignatureSeen } from '@/api/operation'
-import { kindOf, signatureOn, type DocumentKindName } from '@/rules/documentKinds'
-import { signedWords, withDays, wordsOf, type Paper } from '../../documents/papers/paper'
-import { answer, page, refuse, type Call, type Sent } from '../../server/answer'
+import type { Dated, Operation, PageQuery } from '@/api/operation'
+import { kindOf, type DocumentKindName } from '@/rules/documentKinds'
+import { withDays, wordsOf, type Paper } from '../../documents/papers/paper'
+import { answer, page, refuse, type Sent } from '../../server/answer'
 import { collection, type Collection } from '../../server/collection'
-import { areStored, removeStored, storedPlace } from '../../server/files'
+import { removeStored, storedPlace } from '../../server/files'
 import { now } from '../../server/now'
 import { changeable, deletable, mayChange, mayDelete } from '../../server/rights'
-import { knowingly, unchanged } from '../../server/unchanged'
+import { refuseIfChanged } from '../../server/unchanged'
 import type { Account } from '../accounts'
 import { sealable } from '../workflow/seals'
+import { documentSigning, RUNNING, text } from './documentSigning'
 import { heldCase, ofCase, type HeldCase } from './heldCase'
 import { keptPaper, paperOnForm, printable, type KeptPaper } from './keptPaper'
 
@@ -66,10 +67,11 @@ export interface CaseDocuments<R> {
   /** The document with its case, for officers of the unit; ends the operation otherwise. */
   read(id: string | undefined, user: Account): { record: StoredDocument<R>; held: HeldCase }
   /** The same for who may change it, and while no approval runs. */
-  change(id: string | undefined, user: Account): { record: StoredDocument<R>; held: HeldCase }
+  readToChange(id: string | undefined, user: Account): { record: StoredDocument<R>; held: HeldCase }
   save(sent: Partial<R>, user: Account): StoredDocument<R>
+  /** What an officer sends: most kinds are signed by a save that brings a signature. */
+  signOrSave(sent: Partial<R>, user: Account): StoredDocument<R>
   remove(id: string, user: Account): void
-  paper(id: string, user: Account, how?: { onForm?: boolean }): Promise<string>
 }
 
 interface AnyDocuments {
@@ -78,13 +80,11 @@ interface AnyDocuments {
   row(record: Kept): Partial<DocumentRow>
   paper(id: string, user: Account): Promise<string>
   remove(held: HeldCase): void
-  records: Collection<Kept>
 }
 
 const every = new Map<DocumentKindName, AnyDocuments>()
 
 const keptFields = [
-  'signatureSeen',
   'unitId',
   'createById',
   'createTime',
@@ -98,8 +98,6 @@ const keptFields = [
   'signedOn',
 ]
 
-const RUNNING = '文书审批中，不能修改'
-
 /** How a seal was approved is asked for by a document's id alone, so that each kind has ids of its own. */
 const ID_SPAN = 1_000_000
 
@@ -111,21 +109,16 @@ export function caseDocuments<R extends object>(
 ): CaseDocuments<R> {
   type Stored = StoredDocument<R>
   const kind = kindOf(name)
-  const records = collection<Stored>(
-    `document.${name}`,
-    settings.sample ?? (() => []),
-    'id',
-    kind.sealed && kind.number * ID_SPAN,
-  )
+  const records = collection<Stored>(`document.${name}`, settings.sample ?? (() => []), 'id', {
+    lastSample: kind.sealed && kind.number * ID_SPAN,
+    signatures: kind.signers.map((signer) => signer.field as keyof Stored),
+  })
   const of = (held: HeldCase) => ofCase(records, held)
-  const signatures = kind.signers.map((signer) => signer.field)
-  const signingFields = kind.signers
-    .flatMap((signer) => [signer.field, signer.dateField, signer.asks === 'confirmation' && 'verify'])
-    .filter((field) => typeof field === 'string')
-
   const drawn = (record: Stored) => withDays(settings.paper(record), record.signedOn)
 
-  const text = (record: object, field: string) => ((record as Record<string, unknown>)[field] ?? '') as string
+  const signing = documentSigning(name, records, drawn)
+
+  const idIn = (sent: Partial<R>) => text(sent, kind.idField) || text(sent, 'id')
 
   /** Why it stays as it is for now. Goods lists say it by a number, decisions with the reason. */
   function links(record: Stored) {
@@ -133,7 +126,7 @@ export function caseDocuments<R extends object>(
     return { beLinkd: !!why, beLinkdStr: why ?? '', isExistsRel: why ? 1 : 0 }
   }
 
-  function unlinked(record: Stored) {
+  function refuseIfLinked(record: Stored) {
     const why = settings.linked?.(record)
     if (why) refuse(why, 'A0600')
   }
@@ -154,80 +147,31 @@ export function caseDocuments<R extends object>(
     return { record, held: heldCase(record, user) }
   }
 
-  function change(id: string | undefined, user: Account) {
+  function readToChange(id: string | undefined, user: Account) {
     const found = read(id, user)
     changeable(found.held, user)
     if (found.record.examineStatus === 2) refuse(RUNNING)
     return found
   }
 
-  /** Puts a signature or the seal on. */
-  function give(record: Stored, change: { seal?: string; [field: string]: unknown }) {
-    const sealed = change.seal && !record.seal
-    const next = { ...record, ...change, ...(sealed && { sealTime: now() }) }
-    const words = signedWords(drawn(record), record.words, drawn(next))
-    return records.save({ ...next, words })
-  }
-
-  /** A signature signs what is stored: nothing else is taken from the request that brings one. */
-  function sign(sent: Partial<R>, record: Stored): Stored {
-    const [party] = signatures
-    // What the party has said with its signature a witness never replaces.
-    const opinion = text(record, party) && !text(sent, party) ? [] : ['signContent', 'otherSignContent']
-    const fields = [...signingFields, ...opinion, 'receiverRelation']
-    const change = Object.fromEntries(
-      fields.filter((field) => field in sent).map((field) => [field, text(sent, field)]),
-    )
-    if (!areStored(signatures.map((field) => text(change, field)).join(), 'evidenceSign/')) refuse('签名失败')
-    const replaces = signingFields.some(
-      (field) => text(record, field) && field in change && change[field] !== text(record, field),
-    )
-    // A seal stands for what was signed when it was asked for.
-    if (record.examineStatus !== 1 && replaces)
-      refuse(record.examineStatus === 2 ? RUNNING : '文书已盖章，不能更换签名')
-    const open = kind.closes && !text(record, 'endTime')
-    const undated = kind.signers
-      .filter(({ dateField }) => !dateField)
-      .map(({ field }) => text(change, field))
-      .filter((one) => one && !signatures.some((field) => text(record, field) === one))
-    const today = Object.fromEntries(undated.map((one) => [one, now().slice(0, 10)]))
-    // Who receives a document says among its words who he is: another one signs words of his own.
-    const words = 'receiverRelation' in change ? undefined : record.words
-    return give(
-      { ...record, words },
-      {
-        ...change,
-        signedOn: { ...record.signedOn, ...today },
-        ...(open && { endTime: text(sent, 'endTime') || now().slice(0, 16) }),
-      },
-    )
-  }
-
-  function unsigned(record: Stored): Stored {
-    return records.save({
-      ...record,
-      ...Object.fromEntries(signingFields.map((field) => [field, ''])),
-      examineStatus: 1,
-      seal: '',
-    })
+  function sign(sent: Partial<R>, user: Account) {
+    const { record, held } = read(idIn(sent), user)
+    changeable(held, user)
+    refuseIfChanged(record, (sent as Dated).updateTime, user)
+    return signing.sign(sent, record)
   }
 
   function save(sent: Partial<R>, user: Account): Stored {
-    const id = text(sent, kind.idField) || text(sent, 'id')
+    const id = idIn(sent)
     const known = id ? read(id, user) : undefined
     const held = known?.held ?? heldCase(sent, user)
     changeable(held, user)
-    const brings = signatures.some(
-      (field) => text(sent, field) && text(sent, field) !== (known ? text(known.record, field) : ''),
-    )
-    // The form shows what a colleague wrote beside what its officer typed; nobody signs what he hasn't seen.
-    const then = brings ? undefined : '请核对后再保存'
-    unchanged(known?.record, (sent as Dated).updateTime, user, then)
-    if (brings) return sign(sent, known?.record ?? refuse('请先保存文书'))
+    // The form shows what a colleague wrote beside what its officer typed.
+    refuseIfChanged(known?.record, (sent as Dated).updateTime, user, '请核对后再保存')
 
     const own = Object.fromEntries(
       Object.entries(sent).filter(
-        ([field]) => ![...keptFields, ...signingFields, 'id', kind.idField].includes(field),
+        ([field]) => ![...keptFields, ...signing.fields, 'id', kind.idField].includes(field),
       ),
     ) as Partial<R>
     const before = known?.record
@@ -246,15 +190,14 @@ export function caseDocuments<R extends object>(
     } as Stored
     const changed = before && wordsOf(settings.paper(before)) !== wordsOf(settings.paper(next))
     if (changed && before.examineStatus === 2) refuse(RUNNING)
-    if (changed) unlinked(before)
-    const saved = knowingly(
-      () => signatureOn(kind, records.get(id)),
-      (sent as SignatureSeen).signatureSeen,
-      () => (changed ? unsigned(next) : records.save(next)),
-    )
+    if (changed) refuseIfLinked(before)
+    const saved = changed ? signing.takeOff(next) : records.save(next)
     const more = settings.saved?.(saved, user)
     return more ? records.save({ ...saved, ...more }) : saved
   }
+
+  const signOrSave = (sent: Partial<R>, user: Account) =>
+    (signing.signersIn(sent, records.get(idIn(sent))).length ? sign : save)(sent, user)
 
   function remove(record: Stored) {
     if (record.file) removeStored(storedPlace(record.file.address))
@@ -266,14 +209,14 @@ export function caseDocuments<R extends object>(
     const { record, held } = read(id, user)
     deletable(user, record, held)
     if (record.examineStatus === 2) refuse('文书审批中，不能删除')
-    unlinked(record)
+    refuseIfLinked(record)
     remove(record)
   }
 
-  async function paper(id: string, user: Account, how?: { onForm?: boolean }) {
+  async function paper(id: string, user: Account, onForm = false) {
     const { record } = read(id, user)
     const made = drawn(record)
-    if (how?.onForm) return paperOnForm(made, settings.paper((settings.form ?? {}) as Stored), kind.name)
+    if (onForm) return paperOnForm(made, settings.paper((settings.form ?? {}) as Stored), kind.name)
     const file = await keptPaper(printable(made), kind.name, record)
     // The record may have gone on while the paper was made.
     if (file !== record.file && records.get(id)) records.save({ id, file } as Partial<Stored>)
@@ -283,8 +226,7 @@ export function caseDocuments<R extends object>(
   every.set(name, {
     of: (held) => of(held).filter((one) => !settings.blank?.(one)),
     row: (record) => settings.row(record as unknown as Stored),
-    paper: (id, user) => paper(id, user),
-    records: records as unknown as Collection<Kept>,
+    paper,
     remove: (held) => of(held).forEach(remove),
   })
 
@@ -296,8 +238,8 @@ export function caseDocuments<R extends object>(
         const lack = settings.unsealable?.(record)
         return lack ? refuse(lack) : mayChange(held, user)
       },
-      change: (id, change) => void give(records.get(id)!, change),
-      paper: (id, user) => paper(id, user),
+      change: (id, change) => void signing.give(records.get(id)!, change),
+      paper,
     })
 
   answer(api.list, ({ params, user }) => {
@@ -320,13 +262,12 @@ export function caseDocuments<R extends object>(
     const { record, held } = read((params as { id: string }).id, user)
     return shown(record, held, user)
   })
-  const keep = ({ params, user }: Call) => save(params as Partial<R>, user).id
   if (api.save)
-    answer(api.save, (call) => {
-      const id = keep(call)
+    answer(api.save, ({ params, user }) => {
+      const { id } = signOrSave(params as Partial<R>, user)
       return kind.savesToId ? id : ({ [kind.idField]: id } as unknown as Saved<R>)
     })
-  if (api.sign) answer(api.sign, (call) => void keep(call))
+  if (api.sign) answer(api.sign, ({ params, user }) => void signOrSave(params as Partial<R>, user))
   answer(api.delete, ({ params, user }) => {
     const { id, ids = id } = params as { id?: string; ids?: string }
     for (const one of (ids ?? '').split(',')) erase(one, user)
@@ -334,17 +275,15 @@ export function caseDocuments<R extends object>(
   answer(api.download, async ({ params, user }): Promise<PaperAnswer> => {
     const { id, format } = params as { id: string; format?: string }
     const onForm = kind.overprint?.operation === 'download' && Number(format) === kind.overprint.format
-    const address = await paper(id, user, { onForm })
+    const address = await paper(id, user, onForm)
     if (!kind.closes) return address
     return { viewPath: address, endTime: text(read(id, user).record, 'endTime') || now().slice(0, 16) }
   })
 
   if (api.downloadTaoDa)
-    answer(api.downloadTaoDa, ({ params, user }) =>
-      paper((params as { id: string }).id, user, { onForm: true }),
-    )
+    answer(api.downloadTaoDa, ({ params, user }) => paper((params as { id: string }).id, user, true))
 
-  return { records, read, change, save, remove: erase, paper }
+  return { records, read, readToChange, save, signOrSave, remove: erase }
 }
 
 /** The documents of a case, the kinds without any left out. */

@@ -111,7 +111,7 @@ answer(proofImageApi.photoAi, ({ params, user }) => void heldCase(params, user))
 answer(proofImageApi.sign, ({ params, user }) => {
   const { sign, signContent, signType, ...about } = params
   const isWitness = num(signType) === 1
-  items.save({ ...about, ...(isWitness ? { witnessSign: sign } : { sign, signContent }) }, user)
+  items.signOrSave({ ...about, ...(isWitness ? { witnessSign: sign } : { sign, signContent }) }, user)
 })
 
 answer(proofImageApi.createTemplateApp, ({ params, user }) => {

@@ -73,14 +73,12 @@ it('its paper says what was asked, and a signature ends with the next question',
   expect(await colleague(proofInquiryApi.saveQuestion, one)).toEqual({ status: 403 })
   // On another phone the record is open since before it was signed.
   const refused = { code: SIGNED_SINCE }
-  expect(await ask(proofInquiryApi.saveQuestion, { ...one, signatureSeen: '' })).toMatchObject(refused)
+  expect(await ask(proofInquiryApi.saveQuestion, one, [])).toMatchObject(refused)
   const { data } = await ask(proofInquiryApi.detail, { id })
   expect(data).toMatchObject({ litigantSign, questionDTOList: { length: 5 } })
   const ids = data.questionDTOList[3].id
-  expect(await ask(proofInquiryApi.deleteQuestions, { ids, signatureSeen: '' })).toMatchObject(refused)
-  expect((await ask(proofInquiryApi.saveQuestion, { ...one, signatureSeen: litigantSign })).code).toBe(
-    SUCCESS,
-  )
+  expect(await ask(proofInquiryApi.deleteQuestions, { ids }, [])).toMatchObject(refused)
+  expect((await ask(proofInquiryApi.saveQuestion, one, [litigantSign])).code).toBe(SUCCESS)
   expect((await ask(proofInquiryApi.detail, { id })).data.litigantSign).toBeNull()
 })
 

@@ -1,12 +1,10 @@
 import { proofInquiryApi, type InquiryQuestion, type InquiryRecord } from '@/api/case/inquiry'
 import type { TemplateQuestion } from '@/api/case/template'
-import type { SignatureSeen } from '@/api/operation'
 import { CLOSING, framingPlace } from '@/rules/inquiryFrame'
 import { inquiryPaper } from '../../documents/papers/inquiry'
 import { inquirySamples } from '../../sample/casePapers'
 import { answer } from '../../server/answer'
 import { own } from '../../server/rights'
-import { knowingly } from '../../server/unchanged'
 import type { Account } from '../accounts'
 import { caseDocuments, type CaseDocuments } from './caseDocuments'
 import { documentLines } from './documentLines'
@@ -76,26 +74,17 @@ function placed(sent: Question, known: Question[]): Question {
   return twin ? { ...fresh, id: twin.id, answer: sent.answer || twin.answer } : fresh
 }
 
-const signatureOf = (id: string) => () => inquiries.records.get(id)?.litigantSign
-
-function saveQuestions(sent: (Question & SignatureSeen)[], user: Account) {
+function saveQuestions(sent: Question[], user: Account) {
   const id = sent[0]?.gpProofInquiryId ?? ''
   const known = questions.list(id, user)
-  const complete = sent.map(({ signatureSeen: _, ...one }) => placed(prepared(one, user), known))
-  return knowingly(
-    signatureOf(id),
-    sent[0]?.signatureSeen,
-    () => questions.saveAll(id, complete, user) as InquiryQuestion[],
-  )
+  const complete = sent.map((one) => placed(prepared(one, user), known))
+  return questions.saveAll(id, complete, user) as InquiryQuestion[]
 }
 answer(proofInquiryApi.saveQuestions, ({ params, user }) => saveQuestions(params, user))
 answer(proofInquiryApi.saveQuestion, ({ params, user }) => saveQuestions([params], user)[0])
 
 answer(proofInquiryApi.deleteQuestions, ({ params, user }) => {
-  for (const id of params.ids.split(',')) {
-    const { gpProofInquiryId = '' } = questions.detail(id, user)
-    knowingly(signatureOf(gpProofInquiryId), params.signatureSeen, () => questions.remove(id, user))
-  }
+  for (const id of params.ids.split(',')) questions.remove(id, user)
 })
 
 const FOUND = 20

@@ -18,7 +18,7 @@ const copies = caseDocuments<Photocopy>(
 )
 
 answer(photocopyApi.save, ({ params, user }) => {
-  for (const one of params) copies.save(one, user)
+  for (const one of params) copies.signOrSave(one, user)
 })
 
 answer(photocopyApi.manyDownload, async ({ params, user }) => {
@@ -31,7 +31,7 @@ answer(photocopyApi.manyDownload, async ({ params, user }) => {
 answer(photocopyApi.manySign, ({ params, user }) => {
   const { gpId, ...signed } = params
   for (const { id } of ofCase(copies.records, heldCase({ gpId }, user)))
-    copies.save({ gpProofPhotocopyId: id, ...signed }, user)
+    copies.signOrSave({ gpProofPhotocopyId: id, ...signed }, user)
 })
 
 answer(photocopyApi.templatePhotocopy, ({ user }) =>

@@ -1,5 +1,4 @@
 import { checklistApi, type CheckNumber } from '@/api/checklist'
-import type { SignatureSeen } from '@/api/operation'
 import { checkNumber, shownNumber } from '@/rules/caseNumber'
 import { partyName } from '@/rules/checkObject'
 import { answer, page, refuse } from '../../server/answer'
@@ -11,13 +10,12 @@ import { objectOf } from '../checkObject'
 import { lawParam } from '../common'
 import { proposeNumber, skipNumbers, takeNumber } from '../numbers'
 import {
-  changeCheck,
   checklists,
   inspected,
   inspects,
   newChecklist,
   readCheck,
-  touched,
+  readCheckToChange,
   type Checklist,
 } from './held'
 import { noticesOf } from './notices'
@@ -54,9 +52,9 @@ answer(checklistApi.saveCheckNo, ({ params, user }) => {
   if (!officeName.trim()) refuse('请输入农业行政执法机关全称')
   const parts = { casenoFirst, casenoSecond, casenoThird, casenoFourth, casenoFifth: String(no) }
   const number = { ...parts, officeName, caseno: checkNumber(parts) }
-  const known = checklistId ? changeCheck(checklistId, user) : undefined
+  const known = checklistId ? readCheckToChange(checklistId, user) : undefined
   const saved = known
-    ? write(known, number, params)
+    ? checklists.save({ ...number, checklistId: known.checklistId })
     : checklists.save({
         ...newChecklist,
         ...number,
@@ -69,14 +67,6 @@ answer(checklistApi.saveCheckNo, ({ params, user }) => {
   if (params.isSkipNumber === 1) skipNumbers(series, no)
   return { ...number, checklistId: saved.checklistId }
 })
-
-/** What is new in a record takes its signature back. */
-function write(known: Checklist, change: Partial<Checklist>, sent: SignatureSeen) {
-  const fields = Object.keys(change) as (keyof Checklist)[]
-  if (fields.some((field) => JSON.stringify(change[field]) !== JSON.stringify(known[field])))
-    touched(known.checklistId, sent)
-  return checklists.save({ ...change, checklistId: known.checklistId })
-}
 
 answer(checklistApi.detail, ({ params, user }) => {
   const {
@@ -143,31 +133,29 @@ answer(checklistApi.delCheckList, ({ params, user }) => {
 
 answer(checklistApi.updateCheckInfo, ({ params, user }) => {
   const { address, inspDesc, inspResult, inspOpinion, remark } = params
-  const texts = { address, inspDesc, inspResult, inspOpinion, remark }
-  const given = Object.entries(texts).filter(([, text]) => text !== undefined)
-  const check = changeCheck(params.checklistId, user)
-  if (inspDesc) inspects(check.checklistId)
-  write(check, Object.fromEntries(given), params)
+  const { checklistId } = readCheckToChange(params.checklistId, user)
+  if (inspDesc) inspects(checklistId)
+  checklists.save({ checklistId, address, inspDesc, inspResult, inspOpinion, remark })
 })
 
 answer(checklistApi.updateCheckPerson, ({ params, user }) => {
-  const check = changeCheck(params.checklistId, user)
+  const { checklistId } = readCheckToChange(params.checklistId, user)
   const ids = [...new Set(params.checkPersonIds.split(',').filter(Boolean))]
   if (ids.length < 2) refuse('至少选择两个检查人员')
   const officers = officersNamed(
     ids.map((userId) => ({ userId, userName: '', lawNumber: '' })),
     user,
   )
-  write(check, { officers }, params)
+  checklists.save({ checklistId, officers })
 })
 
 answer(checklistApi.updateCheckObject, ({ params, user }) => {
-  const check = changeCheck(params.checklistId, user)
+  const check = readCheckToChange(params.checklistId, user)
   const { checkObjectsDirectoryId: objectId } = objectOf(params.checkObjectsDirectoryId, user)
   // Another party has had no rating yet.
   const isOther = objectId !== check.objectId
   const change = { objectId, inspObject: inspected(objectId), ...(isOther && { hasCredit: false }) }
-  write(check, change, params)
+  checklists.save({ ...change, checklistId: check.checklistId })
 })
 
 answer(checklistApi.hasIllegalList, ({ params, user }) => {

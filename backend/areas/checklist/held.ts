@@ -1,7 +1,6 @@
 import type { Checklist as Answered, InspectedObject } from '@/api/checklist'
 import type { LawPerson } from '@/api/case/investigation'
 import type { CheckObjectDetail } from '@/api/checkObject'
-import type { SignatureSeen } from '@/api/operation'
 import { partyAddress, partyName, partyPerson } from '@/rules/checkObject'
 import type { Signing } from '../../documents/papers/inspectionRecord'
 import { signatureOf } from '../../sample/casePapers'
@@ -9,7 +8,6 @@ import { day, pick, times, YEAR } from '../../sample/tools'
 import { collection } from '../../server/collection'
 import { now } from '../../server/now'
 import { changeable, ofUnit } from '../../server/rights'
-import { knowingly } from '../../server/unchanged'
 import type { Account } from '../accounts'
 import { wholeAddress } from '../area'
 import { lawPerson } from '../case/party'
@@ -76,7 +74,7 @@ export const inspected = (objectId: string): InspectedObject & CheckObjectDetail
 const plans = ['', '春季农资打假专项检查', '秋季种子市场检查']
 
 /** Inspections of the year before, so that this year's numbers begin at 1. */
-export const checklists = collection<Checklist>(
+const kept = collection<Checklist>(
   'checklists',
   () => [
     ...times(91, (i) => {
@@ -124,7 +122,34 @@ export const checklists = collection<Checklist>(
     })),
   ],
   'checklistId',
+  { signatures: ['sign'] },
 )
+
+/** What changes beside a signature, since no record prints it. */
+const unprinted: string[] = [
+  'workPlanId',
+  'taskAssignId',
+  'planName',
+  'hasCredit',
+  'isInspComplete',
+  'sign',
+  'personOpinion',
+  'signings',
+] satisfies (keyof Checklist)[]
+
+/** What is new in a record takes its signature back, whichever operation writes it. */
+export const checklists: typeof kept = {
+  ...kept,
+  save(change) {
+    const known = kept.get(change.checklistId)
+    const isNew = ([field, value]: [string, unknown]) =>
+      value !== undefined &&
+      !unprinted.includes(field) &&
+      JSON.stringify(value) !== JSON.stringify(known?.[field as keyof Checklist])
+    if (known && Object.entries(change).some(isNew)) touched(known.checklistId)
+    return kept.save(change)
+  },
+}
 
 /** Who inspects an object, together with whoever was sent there. */
 alsoOpenTo((objectId, user) =>
@@ -141,7 +166,7 @@ export function readCheck(id: string | undefined, user: Account) {
 }
 
 /** The same for who may change it and what belongs to it. */
-export function changeCheck(id: string | undefined, user: Account) {
+export function readCheckToChange(id: string | undefined, user: Account) {
   const check = readCheck(id, user)
   changeable(check, user)
   return check
@@ -151,23 +176,24 @@ export function changeCheck(id: string | undefined, user: Account) {
 export const inspectedAt = ({ checklistId, createTime }: { checklistId: string; createTime: string }) =>
   checklists.get(checklistId)?.inspTime || createTime
 
-/** Told before an item is answered or photographed, or the findings are written: the first time counts. */
-export function inspects(checklistId: string) {
-  const { inspTime, inspDesc } = checklists.get(checklistId)!
+/**
+ * Told before an item is answered or photographed, or the findings are written: the first time counts. A photo
+ * that waited on the phone for a network comes later than it was taken.
+ */
+export function inspects(checklistId: string, photoDate = '') {
+  const { inspTime, inspDesc, createTime } = checklists.get(checklistId)!
+  const taken = photoDate.replace(/\b\d\b/g, '0$&')
+  const at = taken > createTime && taken < now() ? taken : now()
   const isBegun =
-    inspTime ||
     inspDesc ||
     items.where('checklistId', checklistId).some((item) => item.isChecked === '1') ||
     photos.where('checklistId', checklistId).length
-  if (!isBegun) checklists.save({ checklistId, inspTime: now() })
+  if (inspTime ? at < inspTime : !isBegun) checklists.save({ checklistId, inspTime: at })
 }
 
-/** Its record says something else now, so whoever signed it is asked again; the officer must know that he has. */
-export function touched(checklistId: string, { signatureSeen }: SignatureSeen) {
+/** Its record says something else now, so whoever signed it is asked again. */
+export function touched(checklistId: string) {
   const { isInspComplete, signings = {} } = checklists.get(checklistId) ?? {}
-  if (isInspComplete !== '1' && !Object.keys(signings).length) return
-  const signature = () => checklists.get(checklistId)?.sign
-  knowingly(signature, signatureSeen, () =>
-    checklists.save({ checklistId, signings: {}, sign: '', personOpinion: '', isInspComplete: '0' }),
-  )
+  if (isInspComplete === '1' || Object.keys(signings).length)
+    checklists.save({ checklistId, signings: {}, sign: '', personOpinion: '', isInspComplete: '0' })
 }

@@ -3,7 +3,7 @@ import { answer, forbid, page, refuse } from '../../server/answer'
 import { collection } from '../../server/collection'
 import type { Account } from '../accounts'
 import { SENSITIVE } from '../case/templates'
-import { changeCheck, readCheck } from './held'
+import { readCheck, readCheckToChange } from './held'
 import { chooseAlso } from './items'
 import { itemsOf } from './records'
 
@@ -54,10 +54,10 @@ answer(checkItemsApi.getTemplateList, ({ params, user }) => {
 })
 
 answer(checkItemsApi.importTemplate, ({ params, user }) => {
-  changeCheck(params.checklistId, user)
+  readCheckToChange(params.checklistId, user)
   const found = templates.get(params.templateId)
   if (!found || !mayUse(found, user)) refuse('模板不存在')
-  chooseAlso(params, found.acts)
+  chooseAlso(params.checklistId, found.acts)
 })
 
 answer(checkItemsApi.delTemplate, ({ params, user }) => {

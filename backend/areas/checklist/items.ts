@@ -1,10 +1,9 @@
 import { checkItemsApi } from '@/api/inspection/items'
-import type { SignatureSeen } from '@/api/operation'
 import { actClasses, acts, type SampleAct } from '../../sample/laws'
 import { answer } from '../../server/answer'
 import { grouped } from '../../server/grouped'
 import { lawTypes } from '../lawType'
-import { changeCheck, readCheck, touched } from './held'
+import { readCheck, readCheckToChange, touched } from './held'
 import { addItem, isForProducts, items, itemsOf, productsOf } from './records'
 
 /** Classes are known by one number over all law types. */
@@ -17,16 +16,12 @@ const fits = (act: SampleAct, inspType: string | undefined) =>
   !inspType || isForProducts(act) === (inspType === '2')
 
 /** Takes behaviours up or drops them, for the party or for every product of their family. */
-function choose(
-  { checklistId, ...sent }: { checklistId: string } & SignatureSeen,
-  among: SampleAct[],
-  isChosen: (act: SampleAct) => boolean,
-) {
+function choose(checklistId: string, among: SampleAct[], isChosen: (act: SampleAct) => boolean) {
   const known = items.where('checklistId', checklistId)
   const chosen = new Set(itemsOf(checklistId).map((item) => item.lawEhaviorId))
   for (const act of among) {
     if (chosen.has(act.id) === isChosen(act)) continue
-    touched(checklistId, sent)
+    touched(checklistId)
     const owners = ['', ...(isForProducts(act) ? ofFamily(checklistId, act.type) : [])]
     for (const productId of owners) {
       const item = known.find((one) => one.lawEhaviorId === act.id && one.productId === productId)
@@ -79,21 +74,22 @@ answer(checkItemsApi.getCheckProjectContent, ({ params, user }) => {
 })
 
 answer(checkItemsApi.saveCurrentCheckProject, ({ params, user }) => {
-  changeCheck(params.checklistId, user)
+  readCheckToChange(params.checklistId, user)
   for (const { lawEhaviorClassifyId, isChoose } of params.classifyVOList)
-    if (isChoose !== 1) choose(params, inClass(lawEhaviorClassifyId, params.inspType), () => isChoose === 2)
+    if (isChoose !== 1)
+      choose(params.checklistId, inClass(lawEhaviorClassifyId, params.inspType), () => isChoose === 2)
 })
 
 answer(checkItemsApi.saveCheckProjectItem, ({ params, user }) => {
-  changeCheck(params.checklistId, user)
+  readCheckToChange(params.checklistId, user)
   const wanted = new Set(
     params.lawEhaviorVOList.flatMap((one) => (one.isChoose === 1 ? one.lawEhaviorId : [])),
   )
-  choose(params, inClass(params.classifyId, params.inspType), (act) => wanted.has(act.id))
+  choose(params.checklistId, inClass(params.classifyId, params.inspType), (act) => wanted.has(act.id))
 })
 
 /** A template adds what it has; what was chosen before stays. */
-export function chooseAlso(sent: { checklistId: string } & SignatureSeen, ids: string[]) {
+export function chooseAlso(checklistId: string, ids: string[]) {
   const more = acts.filter((act) => ids.includes(act.id))
-  choose(sent, more, () => true)
+  choose(checklistId, more, () => true)
 }

@@ -5,10 +5,10 @@ import { answer, refuse } from '../../server/answer'
 import { grouped } from '../../server/grouped'
 import { collection } from '../../server/collection'
 import { now } from '../../server/now'
-import { unchanged } from '../../server/unchanged'
+import { refuseIfChanged } from '../../server/unchanged'
 import type { Account } from '../accounts'
 import { lawParam } from '../common'
-import { changeCheck, readCheck } from './held'
+import { readCheck, readCheckToChange } from './held'
 import { actOf, findingsOf, headingOf, items, type StoredItem } from './records'
 
 interface StoredNotice extends Omit<CorrectionNotice, 'noticeId' | 'updateTime'> {
@@ -83,7 +83,7 @@ function write(item: StoredItem, user: Account): CorrectionNotice {
 }
 
 answer(correctionApi.createIllegalList, ({ params, user }) => {
-  changeCheck(params.checklistId, user)
+  readCheckToChange(params.checklistId, user)
   const found = new Map(findingsOf(params.checklistId).map((item) => [item.id, item]))
   return [...params.inspRecordList, ...params.inspProductRecordList]
     .filter((one) => one.isChoose === 1)
@@ -100,12 +100,12 @@ answer(correctionApi.saveNotificationList, ({ params, user }) => {
     const known = noticeId ? (notices.get(noticeId) ?? refuse('责令改正通知书不存在')) : undefined
     const about = known ?? aboutOf(items.get(itemIdOf(notice)) ?? refuse('违法行为不存在'))
     const { checklistId, recordId, productRecordId, inspType } = about
-    changeCheck(checklistId, user)
+    readCheckToChange(checklistId, user)
     if (!notice.isImmediately && !notice.correctionDate.trim()) refuse('请选择责令整改截止日期')
     // One sent twice is the same notice; one that a colleague has made for the finding meanwhile stays his.
     const same = known ?? noticesOf(checklistId).find((one) => itemIdOf(one) === itemIdOf(about))
-    if (known) unchanged(known, notice.updateTime, user, '请核对后再保存')
-    else unchanged(same, '', user)
+    if (known) refuseIfChanged(known, notice.updateTime, user, '请核对后再保存')
+    else refuseIfChanged(same, '', user)
     notices.save({
       ...notice,
       ...{ id: same?.id, checklistId, recordId, productRecordId, inspType },
@@ -116,6 +116,6 @@ answer(correctionApi.saveNotificationList, ({ params, user }) => {
 
 answer(correctionApi.delNotification, ({ params, user }) => {
   const notice = notices.get(params.noticeId) ?? refuse('责令改正通知书不存在')
-  changeCheck(notice.checklistId, user)
+  readCheckToChange(notice.checklistId, user)
   notices.remove(notice.id)
 })

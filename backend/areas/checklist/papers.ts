@@ -12,7 +12,7 @@ import { lawParam } from '../common'
 import { keptPaper, printable, type KeptPaper } from '../case/keptPaper'
 import { lawTypes } from '../lawType'
 import { units } from '../units'
-import { changeCheck, checklists, inspectedAt, readCheck, type Checklist } from './held'
+import { checklists, inspectedAt, readCheck, readCheckToChange, type Checklist } from './held'
 import { notices, noticesOf } from './notices'
 import { actOf, itemsOf, photosOf, productsOf, subjectItems, type StoredItem } from './records'
 
@@ -172,7 +172,7 @@ answer(inspectionPaperApi.getCheckRecordPdfNoNoticeId, ({ params, user }) => {
 })
 
 answer(inspectionPaperApi.saveCheckBillSign, ({ params, user }) => {
-  const check = changeCheck(params.checklistId, user)
+  const check = readCheckToChange(params.checklistId, user)
   const paper = papers.get(params.fileId)
   if (paper?.checklistId !== check.checklistId) refuse('文书不存在')
   const { sign } = params

@@ -2,7 +2,7 @@ import { checkProductsApi } from '@/api/inspection/products'
 import { answer, refuse } from '../../server/answer'
 import { actOf as caseActOf, withoutLent } from '../case/party'
 import { lawTypes } from '../lawType'
-import { changeCheck, readCheck, touched } from './held'
+import { readCheck, readCheckToChange, touched } from './held'
 import {
   actOf,
   addItem,
@@ -29,8 +29,8 @@ answer(checkProductsApi.getProductCheckDirectory, ({ params: { checklistId }, us
 
 answer(checkProductsApi.delProductCheckDirectoryItem, ({ params, user }) => {
   const product = products.get(params.productId) ?? refuse('产品不存在')
-  changeCheck(product.checklistId, user)
-  touched(product.checklistId, params)
+  readCheckToChange(product.checklistId, user)
+  touched(product.checklistId)
   removeProduct(product)
 })
 
@@ -50,17 +50,16 @@ answer(checkProductsApi.getProductCatList, ({ params, user }) => {
 const told = ['name', 'productCode', 'productVariety', 'cargoOwner', 'company', 'spec', 'batch'] as const
 
 answer(checkProductsApi.saveProductInfo, ({ params, user }) => {
-  const { signatureSeen, ...product } = params
-  const { checklistId, lawTypeCode } = product
-  changeCheck(checklistId, user)
+  const { checklistId, lawTypeCode } = params
+  readCheckToChange(checklistId, user)
   if (!productTypes.some((type) => type.code === lawTypeCode)) refuse('请选择产品类型')
   if (!params.name?.trim() && !params.productVariety?.trim()) refuse('请输入产品名称')
   const same = productsOf(checklistId).some((one) =>
     told.every((field) => (one[field] ?? '') === (params[field] ?? '')),
   )
   if (same) refuse('您已添加过此产品', 'A0507')
-  touched(checklistId, { signatureSeen })
-  const { id } = products.save({ ...product, finished: false })
+  touched(checklistId)
+  const { id } = products.save({ ...params, finished: false })
   for (const { lawEhaviorId } of wantedOfProducts(checklistId).filter(
     (item) => actOf(item).type === lawTypeCode,
   ))

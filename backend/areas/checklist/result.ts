@@ -8,7 +8,7 @@ import { actOf as caseActOf, partyFrom, withoutLent } from '../case/party'
 import { checkObjects, objectOf } from '../checkObject'
 import { lawTypes } from '../lawType'
 import { addToList, offerFor } from '../redBlackList'
-import { changeCheck, checklists, readCheck } from './held'
+import { checklists, readCheck, readCheckToChange } from './held'
 import { actOf, findingsOf, headingOf, itemsOf, productsOf, subjectItems, type StoredItem } from './records'
 
 const headings = (items: StoredItem[]) => [...new Set(items.map(headingOf))].join('、')
@@ -49,7 +49,7 @@ answer(checklistApi.getCheckContentAndResult, ({ params: { checklistId }, user }
 
 /** The party of an inspection; another one is none of its business. */
 function partyOf(checklistId: string, objectId: string, user: Account) {
-  const check = changeCheck(checklistId, user)
+  const check = readCheckToChange(checklistId, user)
   if (!objectId || check.objectId !== objectId) refuse('检查对象不存在')
   return objectOf(objectId, user)
 }

@@ -49,27 +49,20 @@ const subject = async () =>
   (await ask(siteCheckApi.getMainCheckList, { checklistId })).data.flatMap(
     (group: { inspRecordList: object[] }) => group.inspRecordList,
   )
+const about = {
+  ...{ productRecordId: '', inspType: '1' as const },
+  ...{ photoPerson: '', photoDate: '', photoPlace: '', inspDesc: '', photoDesc: '', lng: '', lat: '' },
+}
 const picture = async (into: string) => storeFile(await drawSignature('罗满仓'), '图.png', into)
 
 it('an item that is dropped and taken up again has its answer and photos still', async () => {
   await tick('21', 2)
   const { recordId } = (await subject()).at(-1)
   await ask(siteCheckApi.saveMainItemRecord, { recordId, isChecked: '1', isIllegal: '1' })
-  const about = {
-    photoPerson: '',
-    photoDate: '',
-    photoPlace: '',
-    inspDesc: '',
-    photoDesc: '',
-    lng: '',
-    lat: '',
-  }
   await ask(siteCheckApi.saveMainImg, {
     ...about,
     checklistId,
     recordId,
-    productRecordId: '',
-    inspType: '1',
     photoImage: await picture('agri-law-server/insp/photos'),
   })
   await tick('21', 0)
@@ -126,13 +119,20 @@ it('the record tells all that was found, and a signature holds for exactly that'
   expect((await ask(checklistApi.detail, { checklistId })).data.isInspComplete).toBe('1')
 
   // On another phone the walk is open since before it was signed.
-  const late = { ...item, signatureSeen: '' }
-  expect((await ask(siteCheckApi.saveMainItemRecord, late)).code).toBe(SIGNED_SINCE)
-  expect((await ask(siteCheckApi.saveMainItemRecord, { ...late, isIllegal: '1' })).code).toBe(SUCCESS)
+  expect((await ask(siteCheckApi.saveMainItemRecord, item, [])).code).toBe(SIGNED_SINCE)
+  expect((await ask(siteCheckApi.saveMainItemRecord, { ...item, isIllegal: '1' }, [])).code).toBe(SUCCESS)
   expect((await ask(checklistApi.detail, { checklistId })).data.isInspComplete).toBe('1')
-  await ask(siteCheckApi.saveMainItemRecord, { ...late, signatureSeen: sign.sign })
+  await ask(siteCheckApi.saveMainItemRecord, item, [sign.sign])
   expect((await ask(checklistApi.detail, { checklistId })).data.isInspComplete).toBe('0')
   expect((await look()).sign).toBe('')
+})
+
+it('an operation that thinks of no signature takes it off with what the record prints, and with nothing else', () => {
+  const { sign } = checklists.get(checklistId)!
+  expect(sign).toBeTruthy()
+  expect(checklists.save({ checklistId, planName: '夏季检查', hasCredit: false }).sign).toBe(sign)
+  const changed = checklists.save({ checklistId, remark: '天气：大风' })
+  expect(changed).toMatchObject({ remark: '天气：大风', sign: '', signings: {}, isInspComplete: '0' })
 })
 
 it('who changes the opinion beside a signature leaves that its day', async () => {
@@ -156,8 +156,15 @@ it('a record has the day of the first answer, however early its number was saved
   const answer = (recordId: string) =>
     ask(siteCheckApi.saveMainItemRecord, { recordId, isChecked: '1', isIllegal: '1' })
   expect(await day(begun)).toBe('2026年1月5日')
-  await answer(addItem(begun, '1', '').id)
+  const recordId = addItem(begun, '1', '').id
+  await answer(recordId)
   expect(await day(begun)).toBe(writtenDay(now()))
+  // Photos that had no network come later than the party was inspected, those from an album may be of another time.
+  for (const photoDate of ['2025-3-4 5:6:7', '2026-1-6 8:5:0', '2026-1-7 8:5:0', '']) {
+    const photoImage = await picture('agri-law-server/insp/photos')
+    await ask(siteCheckApi.saveMainImg, { ...about, checklistId: begun, recordId, photoDate, photoImage })
+    expect(await day(begun)).toBe(photoDate.startsWith('2025') ? writtenDay(now()) : '2026年1月6日')
+  }
 
   // An older one doesn't know when that was.
   const before = await day(checklistId)

@@ -1,10 +1,9 @@
 import { siteCheckApi, type ItemAnswer } from '@/api/inspection/siteCheck'
-import type { SignatureSeen } from '@/api/operation'
 import { answer, refuse } from '../../server/answer'
 import { grouped } from '../../server/grouped'
 import { areStored } from '../../server/files'
 import type { Account } from '../accounts'
-import { changeCheck, inspects, readCheck, touched } from './held'
+import { inspects, readCheck, readCheckToChange, touched } from './held'
 import {
   actOf,
   headingOf,
@@ -71,24 +70,24 @@ answer(siteCheckApi.getProductCheckList, ({ params: { productId }, user }) => {
 
 function changeItem(id: string | undefined, user: Account) {
   const item = items.get(id) ?? refuse('检查项目不存在')
-  changeCheck(item.checklistId, user)
+  readCheckToChange(item.checklistId, user)
   return item
 }
 
-function save(id: string, sent: ItemAnswer & SignatureSeen, user: Account) {
+function save(id: string, sent: ItemAnswer, user: Account) {
   const item = changeItem(id, user)
   const isIllegal = sent.isIllegal === '1' ? '1' : '0'
   // What was found illegal was looked at.
   const isChecked = isIllegal === '1' || sent.isChecked === '1' ? '1' : '0'
   if (item.isChecked === isChecked && item.isIllegal === isIllegal) return item
-  touched(item.checklistId, sent)
+  touched(item.checklistId)
   inspects(item.checklistId)
   return items.save({ id, isChecked, isIllegal })
 }
 
-function remove(id: string, sent: SignatureSeen, user: Account) {
+function remove(id: string, user: Account) {
   const item = changeItem(id, user)
-  touched(item.checklistId, sent)
+  touched(item.checklistId)
   removeItem(item)
 }
 
@@ -97,10 +96,8 @@ answer(siteCheckApi.saveProductItemRecord, ({ params, user }) => {
   const { productId } = save(params.productRecordId, params, user)
   if (params.isComplete) products.save({ id: productId, finished: true })
 })
-answer(siteCheckApi.delMainCheckDirectory, ({ params, user }) => remove(params.recordId, params, user))
-answer(siteCheckApi.delProductCheckDirectoryAll, ({ params, user }) =>
-  remove(params.productRecordId, params, user),
-)
+answer(siteCheckApi.delMainCheckDirectory, ({ params, user }) => remove(params.recordId, user))
+answer(siteCheckApi.delProductCheckDirectoryAll, ({ params, user }) => remove(params.productRecordId, user))
 
 const FOLDER = 'agri-law-server/insp/photos'
 
@@ -109,10 +106,9 @@ answer(siteCheckApi.saveMainImg, ({ params, user }) => {
   if (!params.photoImage || !areStored(params.photoImage, FOLDER)) refuse('照片不存在')
   const known = photosOf(item.id).find((one) => one.photoImage === params.photoImage)
   if (known) return known.id
-  const { signatureSeen, ...photo } = params
-  touched(item.checklistId, { signatureSeen })
-  inspects(item.checklistId)
-  return photos.save({ ...photo, checklistId: item.checklistId, itemId: item.id }).id
+  touched(item.checklistId)
+  inspects(item.checklistId, params.photoDate)
+  return photos.save({ ...params, checklistId: item.checklistId, itemId: item.id }).id
 })
 answer(siteCheckApi.getMainItemPicList, ({ params, user }) => {
   const item = items.get(params.recordId || params.productRecordId) ?? refuse('检查项目不存在')
@@ -121,7 +117,7 @@ answer(siteCheckApi.getMainItemPicList, ({ params, user }) => {
 })
 answer(siteCheckApi.delMainImg, ({ params, user }) => {
   const photo = photos.get(params.photoId) ?? refuse('照片不存在')
-  changeCheck(photo.checklistId, user)
-  touched(photo.checklistId, params)
+  readCheckToChange(photo.checklistId, user)
+  touched(photo.checklistId)
   removePhoto(photo)
 })

@@ -8,7 +8,7 @@ import { changeSimple } from '../case/simple/change'
 import { checkObjects, objectOf, shownObject } from '../checkObject'
 import { assignmentsOf, plans, type Assignment } from '../workPlan/plans'
 import { objectNames, officerNames, planOf } from '../workPlan/workPlan'
-import { changeCheck, checklists, inspected, newChecklist, readCheck } from './held'
+import { checklists, inspected, newChecklist, readCheck, readCheckToChange } from './held'
 
 /** Done once its inspection is signed. */
 const isDone = ({ taskAssignId }: Assignment) =>
@@ -37,7 +37,7 @@ export function taskOf(workPlanId: string, taskAssignId: string, user: Account) 
 }
 
 answer(checklistApi.checkTask, ({ params, user }) => {
-  const { checklistId } = changeCheck(params.checklistId, user)
+  const { checklistId } = readCheckToChange(params.checklistId, user)
   const { workPlanId, taskAssignId } = params
   const planName = workPlanId && taskOf(workPlanId, taskAssignId, user).planName
   checklists.save({ checklistId, workPlanId, taskAssignId: workPlanId && taskAssignId, planName })

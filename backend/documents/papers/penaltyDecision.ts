@@ -1,13 +1,11 @@
 import type { SimpleCaseRecord, SimpleParty } from '@/api/case/simple'
 import { decisionRows } from '@/rules/decisionForm'
-import { hearingSentence, LATE, penaltySentence } from '@/rules/penaltySentence'
-import { choice, shortGap, wideGap, type Sentence } from '@/rules/sentence'
+import { hearingSentence, paying, penaltySentence } from '@/rules/penaltySentence'
+import { box, shortGap, wideGap, type Sentence } from '@/rules/sentence'
 import type { Paper } from './paper'
 import { dayIn } from './parts'
 
 type Decision = SimpleCaseRecord & { discretion: string; simpleObjectVO: SimpleParty }
-
-const box = (name: string, ticked: boolean, text: string) => choice(name, `${ticked ? '☑' : '☐'}${text}`)
 
 /** On the unit's printed form every way to decide stands there, to be ticked. */
 function penaltyToTick(decision: Decision): Sentence[] {
@@ -24,13 +22,9 @@ function penaltyToTick(decision: Decision): Sentence[] {
     }),
     [box('isWarning', Number(isWarning) === 1, '警告；')],
     [box('fined', !!fineAmount, '罚款'), shortGap('fineAmount', fineAmount), '元；'],
-    ['罚款按照下列方式缴纳：', box('onTheSpot', onTheSpot, '当场缴纳；')],
-    [
-      box('byBank', byBank, '即日起15日内，通过'),
-      wideGap('payFineBank', byBank ? payFineBank : ''),
-      '缴纳罚款。',
-    ],
-    [LATE],
+    [paying.how, box('onTheSpot', onTheSpot, `${paying.onTheSpot}；`)],
+    [box('byBank', byBank, paying.byBank), wideGap('payFineBank', byBank ? payFineBank : ''), paying.fine],
+    [paying.late],
   ]
 }
 

@@ -1,14 +1,5 @@
 import { kindOf, type documentKinds, type DocumentKindName } from '@/rules/documentKinds'
-import {
-  del,
-  delForm,
-  get,
-  post,
-  type Dated,
-  type Operation,
-  type PageQuery,
-  type SignatureSeen,
-} from '../operation'
+import { del, delForm, get, post, type Dated, type Operation, type PageQuery } from '../operation'
 import { LAW_PATH } from '../paths'
 import type { CaseReference } from './investigation'
 import type { DecisionNumber } from './sealDecision'
@@ -92,7 +83,7 @@ type ListQuery = CaseReference & PageQuery
 export interface DocumentApi<R> {
   list: Operation<ListQuery, DocumentRow[]>
   detail: Operation<{ id: string; gpId?: string }, R & DocumentState>
-  save: Operation<Partial<R> & Dated & SignatureSeen, Saved<R>>
+  save: Operation<Partial<R> & Dated, Saved<R>>
   /** Missing where a signature is saved like any other field. */
   sign?: Operation<Partial<R>, void>
   delete: Operation<DocumentIds, void>
@@ -119,7 +110,7 @@ function declare<R>(name: DocumentKindName): DocumentApi<R> {
   const api = {
     list: get<ListQuery, DocumentRow[]>(at + list),
     detail: get<{ id: string; gpId?: string }, R & DocumentState>(at + detail),
-    save: post<Partial<R> & Dated & SignatureSeen, Saved<R>>(at + save, { refusals: taken[name] }),
+    save: post<Partial<R> & Dated, Saved<R>>(at + save, { refusals: taken[name] }),
     delete: deletesByAddress
       ? del<DocumentIds, void>(at + 'delete', deletion)
       : delForm<DocumentIds, void>(at + 'delete', deletion),

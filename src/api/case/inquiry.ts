@@ -1,4 +1,4 @@
-import { del, get, post, type SignatureSeen } from '../operation'
+import { del, get, post } from '../operation'
 import { LAW_PATH } from '../paths'
 import { documentApi } from './documentApi'
 import { creation, type TemplateHead, type Template, type TemplateQuestion } from './template'
@@ -31,12 +31,10 @@ const TEMPLATE = LAW_PATH + '/app/template/inquiry/gpTemplateInquiryQuestion/'
 
 export const proofInquiryApi = {
   ...documentApi<InquiryRecord>('inquiry'),
-  saveQuestion: post<Partial<InquiryQuestion> & SignatureSeen, KeptQuestion>(INQUIRY + 'saveQuestion'),
+  saveQuestion: post<Partial<InquiryQuestion>, KeptQuestion>(INQUIRY + 'saveQuestion'),
   /** Answers them in the order in which they were sent. */
-  saveQuestions: post<(Partial<InquiryQuestion> & SignatureSeen)[], KeptQuestion[]>(
-    INQUIRY + 'saveQuestions',
-  ),
-  deleteQuestions: del<{ ids: string } & SignatureSeen, void>(INQUIRY + 'deleteQuestions'),
+  saveQuestions: post<Partial<InquiryQuestion>[], KeptQuestion[]>(INQUIRY + 'saveQuestions'),
+  deleteQuestions: del<{ ids: string }, void>(INQUIRY + 'deleteQuestions'),
   /** What was asked or answered before, by what is typed so far. */
   linkQuestion: get<{ searchKey: string }, { question: string }[]>(INQUIRY + 'linkQuestion'),
   linkAnswer: get<{ searchKey: string }, { answer: string }[]>(INQUIRY + 'linkAnswer'),

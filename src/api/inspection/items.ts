@@ -1,4 +1,4 @@
-import { get, post, type Page, type PageQuery, type SignatureSeen } from '../operation'
+import { get, post, type Page, type PageQuery } from '../operation'
 import { LAW_PATH } from '../paths'
 
 /** "1" concerns the inspected party itself, "2" one of its products; an empty text is both. */
@@ -52,7 +52,7 @@ export const checkItemsApi = {
       checklistId: string
       inspType: InspType
       classifyVOList: { lawEhaviorClassifyId: string; isChoose: number; lawTypeCode: string }[]
-    } & SignatureSeen,
+    },
     void
   >(CHECK + 'chooseInspProjectTypeList'),
   saveCheckProjectItem: post<
@@ -62,14 +62,14 @@ export const checkItemsApi = {
       inspType: InspType
       lawEhaviorVOList: CheckItem[]
       lawTypeCode: string
-    } & SignatureSeen,
+    },
     void
   >(CHECK + 'chooseInspProject'),
   saveTemplate: post<{ checklistId: string; templateName: string; useRange: number }, void>(
     CHECK + 'saveInspProjectTemplate',
   ),
   getTemplateList: get<PageQuery, Page<ItemTemplate>>(CHECK + 'findPageOfTemplate'),
-  importTemplate: post<{ checklistId: string; templateId: string } & SignatureSeen, void>(
+  importTemplate: post<{ checklistId: string; templateId: string }, void>(
     CHECK + 'chooseInspProjectTemplate',
   ),
   delTemplate: get<{ templateId: string }, void>(CHECK + 'deleteTemplate'),

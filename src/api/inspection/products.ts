@@ -1,7 +1,7 @@
 import type { CaseAct, LawPerson } from '../case/investigation'
 import type { InspectedObject } from '../checklist'
 import type { LawType } from '../lawType'
-import { get, post, type SignatureSeen } from '../operation'
+import { get, post } from '../operation'
 import { LAW_PATH } from '../paths'
 
 interface ProductFields {
@@ -46,13 +46,13 @@ const CHECK = LAW_PATH + '/app/insp/checklist/'
 
 export const checkProductsApi = {
   getProductCheckDirectory: get<{ checklistId: string }, InspProduct[]>(CHECK + 'productList'),
-  delProductCheckDirectoryItem: get<{ productId: string } & SignatureSeen, void>(CHECK + 'removeInspProduct'),
+  delProductCheckDirectoryItem: get<{ productId: string }, void>(CHECK + 'removeInspProduct'),
   /** 1: the law types whose items were chosen for products; 2: all that have products. */
   getProductCatList: post<{ checklistId: string; productTypeSelectMethod: number }, LawType[]>(
     CHECK + 'selectProductTypeList',
   ),
   /** Answers the product's id in this inspection. */
-  saveProductInfo: post<NewInspProduct & SignatureSeen, string>(CHECK + 'saveInspProduct'),
+  saveProductInfo: post<NewInspProduct, string>(CHECK + 'saveInspProduct'),
   /** The law types in which the check found something. */
   getEvidenseCat: get<{ checklistId: string }, LawType[]>(CHECK + 'getIllegalLawTypeList'),
   getEvidenceBill: post<{ checklistId: string; lawType: LawType }, CaseSeed>(CHECK + 'getByLawType'),

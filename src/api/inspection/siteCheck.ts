@@ -1,4 +1,4 @@
-import { get, post, type SignatureSeen } from '../operation'
+import { get, post } from '../operation'
 import { LAW_PATH } from '../paths'
 import type { InspType } from './items'
 
@@ -61,22 +61,19 @@ export const siteCheckApi = {
     { checklistId: string },
     { lawTypeClassify: string; inspRecordList: SubjectItem[] }[]
   >(CHECK + 'selectInspRecordList'),
-  saveMainItemRecord: post<{ recordId: string } & ItemAnswer & SignatureSeen, void>(CHECK + 'saveInspRecord'),
-  delMainCheckDirectory: get<{ recordId: string } & SignatureSeen, void>(CHECK + 'removeInspRecord'),
+  saveMainItemRecord: post<{ recordId: string } & ItemAnswer, void>(CHECK + 'saveInspRecord'),
+  delMainCheckDirectory: get<{ recordId: string }, void>(CHECK + 'removeInspRecord'),
   getProductCheckList: get<
     { productId: string },
     { lawTypeClassify: string; inspProductRecordList: ProductItem[] }[]
   >(CHECK + 'selectInspProductRecordList'),
   /** `isComplete` 1: the officer is done with the product. */
-  saveProductItemRecord: post<
-    { productRecordId: string; isComplete: number } & ItemAnswer & SignatureSeen,
-    void
-  >(CHECK + 'saveInspProductRecord'),
-  delProductCheckDirectoryAll: get<{ productRecordId: string } & SignatureSeen, void>(
-    CHECK + 'removeInspProductRecord',
+  saveProductItemRecord: post<{ productRecordId: string; isComplete: number } & ItemAnswer, void>(
+    CHECK + 'saveInspProductRecord',
   ),
+  delProductCheckDirectoryAll: get<{ productRecordId: string }, void>(CHECK + 'removeInspProductRecord'),
   /** Answers the new photo's id, at times. */
-  saveMainImg: post<InspPhoto & SignatureSeen, string | undefined>(CHECK + 'saveInspPhoto'),
+  saveMainImg: post<InspPhoto, string | undefined>(CHECK + 'saveInspPhoto'),
   getMainItemPicList: post<PhotoQuery, { photoId: string; photoImage: string }[]>(CHECK + 'photoList'),
-  delMainImg: get<{ photoId: string } & SignatureSeen, void>(CHECK + 'deleteInspPhoto'),
+  delMainImg: get<{ photoId: string }, void>(CHECK + 'deleteInspPhoto'),
 }

@@ -2,7 +2,14 @@ import { documentApi } from '@/api/case/documentApi'
 import { ok } from '@/api/operation'
 import { processApi } from '@/api/workflow'
 import { ask } from '@/components/dialog/prompts'
-import { hasSignature, kindOf, noSignatures, type DocumentKindName } from '@/rules/documentKinds'
+import {
+  hasSignature,
+  kindOf,
+  noSignatures,
+  signaturesOn,
+  type DocumentKindName,
+} from '@/rules/documentKinds'
+import { giveUp } from '@/services/givenUp'
 import { caseReference, referenceOf } from '@/services/openCase'
 import { tipFailure } from '@/services/operations'
 import { withLoading, withoutLoading } from '@/utils/tipTool'
@@ -11,8 +18,12 @@ const SIGNED = '文书已签字或盖章。内容修改后，签名和印章将�
 const NOT_WITHDRAWN = '内容已修改，但原签名未能撤销，请重新签字。'
 
 /** Asks before the officer changes a paper that bears one of these marks: a signature, or the unit's seal. */
-export const mayChangeSigned = async (...marks: unknown[]) =>
-  !marks.some(Boolean) || (await ask({ title: '修改', message: SIGNED, confirm: '继续修改' }))
+export async function mayChangeSigned(...marks: (string | boolean | undefined)[]) {
+  if (!marks.some(Boolean)) return true
+  const agrees = await ask({ title: '修改', message: SIGNED, confirm: '继续修改' })
+  if (agrees) giveUp(marks.filter((one) => typeof one === 'string'))
+  return agrees
+}
 
 /** How far the unit's seal on a document is. */
 export const sealing = { running: 2, sealed: 3 }
@@ -26,7 +37,7 @@ export async function sealingOf(name: DocumentKindName, writId: string) {
 
 /** The same for a document that is open, with how far its seal is. */
 export const mayChangeOpen = (name: DocumentKindName, record: object, seal: number | undefined) =>
-  mayChangeSigned(hasSignature(kindOf(name), record), seal === sealing.sealed)
+  mayChangeSigned(...signaturesOn(kindOf(name), record), seal === sealing.sealed)
 
 /** Takes the signatures off a document whose rows were changed: nobody has signed what it says now. */
 export async function withdrawSignatures(name: DocumentKindName, id: string) {

@@ -1,10 +1,8 @@
 import { computed, proxyRefs, ref, shallowRef } from 'vue'
-import { documentApi, type DocumentState } from '@/api/case/documentApi'
+import { documentApi } from '@/api/case/documentApi'
 import { ok } from '@/api/operation'
-import { isSame } from '@/components/form/bothChanges'
-import type { FormField } from '@/components/form/fields'
 import { useDraft } from '@/components/form/useDraft'
-import { hasSignature, kindOf, signatureOn, noSignatures, type DocumentKindName } from '@/rules/documentKinds'
+import { hasSignature, kindOf, noSignatures, type DocumentKindName } from '@/rules/documentKinds'
 import { creation } from '@/services/creation'
 import { draftOf } from '@/services/drafts'
 import { rememberLawParam } from '@/services/lawParams'
@@ -12,28 +10,18 @@ import { caseReference, mayEdit, referenceOf, takeUp } from '@/services/openCase
 import { tipFailure } from '@/services/operations'
 import { back, onShow, usePage } from '@/stack'
 import { tip, withLoading, withLoadingIfSlow } from '@/utils/tipTool'
+import { documentVersions, type Held, type Written } from './documentVersions'
 import { mayChangeOpen, sealing, sealingOf } from './mayChangeSigned'
 
-interface Options<R> {
+interface Options<R> extends Written<R> {
   /** Missing for a new one. */
   id?: string
-  /** Other records name it, so that it stays as it is. */
-  linked?: boolean
   /** What a new document takes from its case. */
   begin: () => Partial<R> | Promise<Partial<R>>
-  /** What the back end writes otherwise than the form does. */
-  read?: (stored: Partial<R>) => Partial<R>
-  /** The lines of the form: it saves their fields, unless they are hidden. */
-  fields: () => FormField<R>[]
-  /**
-   * What it saves besides, with the name that an officer knows it by; an empty one where he doesn't read it. The
-   * document's other fields belong to other pages.
-   */
-  also?: { [K in keyof R & string]?: string }
-  /** Fields that follow from others. */
-  derived?: (record: Partial<R>) => Partial<R>
   /** What a stored one still lacks, for the officer to save or not. */
   complete?: (record: Partial<R>) => Partial<R> | Promise<Partial<R>>
+  /** Its time is still to come, as that of photos which nobody has taken yet. */
+  untimed?: (record: Partial<R>) => boolean
   /** Whether it can be saved as it stands; the officer has been told why not. */
   ready?: (record: Partial<R>) => Promise<boolean>
   /** What the unit writes into all its documents, by the codes under which it is remembered. */
@@ -44,8 +32,6 @@ interface Options<R> {
   refused?: (code: string | undefined) => unknown
 }
 
-const isMoment = (value: unknown) => typeof value === 'string' && /^\d{4}-\d\d-\d\d/.test(value)
-
 export type DocumentInHand<R extends object> = ReturnType<typeof useDocument<R>>
 
 /**
@@ -54,22 +40,8 @@ export type DocumentInHand<R extends object> = ReturnType<typeof useDocument<R>>
  */
 export function useDocument<R extends object>(
   name: DocumentKindName,
-  {
-    id: given,
-    linked,
-    begin,
-    read,
-    fields,
-    also = {},
-    derived,
-    complete,
-    ready,
-    remembers,
-    saved,
-    refused,
-  }: Options<R>,
+  { id: given, begin, complete, untimed, ready, remembers, saved, refused, ...form }: Options<R>,
 ) {
-  type Held = Partial<R> & DocumentState
   const kind = kindOf(name)
   const api = documentApi<Record<string, unknown>>(name)
 
@@ -77,32 +49,12 @@ export function useDocument<R extends object>(
     String(kind.savesToId ? answer : (answer as Record<string, unknown>)[kind.idField])
 
   const id = ref(given ?? '')
-  const held = shallowRef<Held>({})
-  /** Whatever is written into it takes what follows from it along; what is stored stays as it is. */
-  const record = computed({
-    get: () => held.value,
-    set: (next) => (held.value = { ...next, ...following(next) }),
-  })
-
-  /** The case may say otherwise by now than when the document was written: that alone changes nothing in it. */
-  function following(next: Held) {
-    const follows = Object.entries(derived?.(next) ?? {})
-    const before = (id.value && derived?.(held.value)) || {}
-    return Object.fromEntries(
-      follows.filter(([field, value]) => !isSame(value, before[field as keyof typeof before])),
-    ) as Partial<R>
-  }
+  const held = shallowRef<Held<R>>({})
+  const versions = documentVersions(held, form, () => settled.value)
+  const record = computed({ get: () => held.value, set: versions.write })
   const state = ref<'loading' | 'ready' | 'failed'>('loading')
   /** How far the unit's seal on it is. */
   const seal = ref<number>()
-  /** As the back end has it. */
-  let known: Held = {}
-  /** As it was proposed or stored. */
-  let came: Held = {}
-  /** Where it was begun, as the form found out. */
-  let place: Partial<R> = {}
-  /** A photo of it was taken, which may wait on the phone. */
-  let taken = false
   /** Another page writes into the document. */
   let stale = false
   /** What goes into other records with the document's next save. */
@@ -110,17 +62,13 @@ export function useDocument<R extends object>(
 
   /** As its list said; a back end may say it of the document itself. On his way the officer may take up others. */
   const mayBegin = mayEdit(name, given)
-
-  function hasRight() {
-    const { showUpdate } = record.value
-    return showUpdate === undefined ? mayBegin : Number(showUpdate) === 1
-  }
+  const hasRight = () => Number(held.value.showUpdate ?? mayBegin) === 1
 
   /** Why it stays as it is, although the officer might change it. Its party can sign it all the same. */
   const fixed = computed(() => {
     if (seal.value === sealing.running) return '文书审批中，不能修改'
     const { beLinkd, beLinkdStr } = record.value
-    return linked || beLinkd ? beLinkdStr || '其他文书已引用此内容，不能修改' : undefined
+    return beLinkd ? beLinkdStr || '其他文书已引用此内容，不能修改' : undefined
   })
 
   /** Somebody has signed or sealed what it says: who only looks at it finds nothing proposed. */
@@ -136,8 +84,8 @@ export function useDocument<R extends object>(
   const page = usePage()
   const draftName = (of: string) => `${page.route}/${gpId}/${simpleProcedureId}/${of}`
   const draft = useDraft(() => (editable.value ? draftName(id.value) : undefined), held, {
-    begunWith: () => ({ ...(lacksPhotos() ? {} : momentsOf(came)), ...place }),
-    shared: () => (id.value ? shared() : undefined),
+    begunWith: (isHeld) => versions.begun(isHeld || !untimed?.(held.value)),
+    shared: () => (id.value ? versions.shared() : undefined),
   })
   const create = creation(
     api.save,
@@ -145,106 +93,42 @@ export function useDocument<R extends object>(
     draftOf(draftName('')).lost,
   )
 
-  /** Who takes it up again tomorrow began it today: what was proposed as its time stays. */
-  const momentsOf = (proposed: Held) =>
-    Object.fromEntries(
-      Object.entries(proposed).filter(
-        ([field, value]) => isMoment(value) && value !== known[field as keyof Held],
-      ),
-    ) as Partial<R>
-  /** Photos that are still to be taken have no time yet. */
-  const lacksPhotos = () => 'images' in came && !taken && !(record.value as { images?: string }).images
-
-  /** What the back end says is no change of the officer's. */
-  function take(answered: Held) {
-    known = came = answered
-    place = {}
-    taken = false
-    held.value = answered
-    return draft.sent()
-  }
-
-  function asRead(answer: object): Held {
-    // A name isn't another one because the form takes a line break off its end.
-    const texts = Object.entries(answer).map(([field, value]) => [
-      field,
-      typeof value === 'string' ? value.trimEnd() : (value as unknown),
-    ])
-    const stored = Object.fromEntries(texts) as Held
-    return { ...stored, ...read?.(stored) }
-  }
-
   async function load() {
     if (!id.value) {
-      record.value = (await begin()) as Held
-      came = record.value
+      versions.propose(await begin())
       state.value = 'ready'
       return
     }
     const [reply, sealed] = await Promise.all([api.detail({ id: id.value, gpId }), sealingOf(name, id.value)])
     seal.value = sealed
     if (ok(reply)) {
-      await take(asRead(reply.data))
-      if (complete && hasRight() && !settled.value) {
-        record.value = { ...known, ...(await complete(known)) }
-        came = record.value
-        await draft.sent()
-      }
+      versions.take(reply.data)
+      await draft.sent()
+      if (complete && hasRight()) draft.propose(versions.propose(await complete(held.value)))
     } else tipFailure(reply, '查询失败')
     state.value = ok(reply) ? 'ready' : 'failed'
   }
 
-  const shared = () => [
-    ...fields(),
-    ...Object.entries<string | undefined>(also).flatMap(([key, label]) => (label ? { key, label } : [])),
-  ]
-
-  /** What the form writes, as it stands there. */
-  function written() {
-    const lines = fields().filter((field) => !field.hidden?.(record.value as R))
-    const keys = [...lines.map(({ key }) => key), ...Object.keys({ ...also, ...derived?.(record.value) })]
-    return Object.fromEntries(keys.map((key) => [key, record.value[key as keyof R]])) as Held
-  }
-
-  const changes = () =>
-    Object.fromEntries(
-      Object.entries(written()).filter(([field, value]) => !isSame(value, known[field as keyof Held])),
-    )
-
-  const isChanged = () => !!Object.keys(changes()).length
-
-  /** What the form proposed holds as long as the stored document says nothing else. */
-  function withProposals(stored: Held) {
-    const proposed = Object.entries({ ...came, ...place }).filter(([field]) =>
-      isSame(stored[field as keyof Held], known[field as keyof Held]),
-    )
-    return { ...stored, ...Object.fromEntries(proposed) } as Held
-  }
+  const isChanged = () => !!Object.keys(versions.changes()).length
 
   /** A colleague may have saved it meanwhile. */
   async function meetColleague() {
     const reply = await withLoading(api.detail({ id: id.value, gpId }))
-    if (!ok(reply)) {
-      tipFailure(reply, '保存失败')
-      return false
-    }
-    const stored = asRead(reply.data)
-    const shown = withProposals(stored)
-    known = stored
-    came = shown
-    return draft.meets(shown)
+    if (ok(reply)) return draft.meets(versions.meet(reply.data))
+    tipFailure(reply, '保存失败')
+    return false
   }
 
   async function send(): Promise<boolean> {
+    const known = versions.stored()
     const reply = await (id.value ? api.save : create)({
       ...reference,
-      ...(kind.savedWhole ? written() : changes()),
+      ...(kind.savedWhole ? versions.written() : versions.changes()),
       // They stood under other words, and a back end keeps what isn't sent.
       ...(hasSignature(kind, known) && noSignatures(kind)),
       [kind.idField]: id.value,
       status: 2,
       updateTime: known.updateTime,
-      signatureSeen: id.value && signatureOn(kind, known),
     })
     if (!ok(reply)) {
       tipFailure(reply, '保存失败')
@@ -269,7 +153,7 @@ export function useDocument<R extends object>(
   }
 
   function remember() {
-    const before = remembers?.(came) ?? {}
+    const before = remembers?.(versions.found()) ?? {}
     for (const [code, text] of Object.entries(remembers?.(record.value) ?? {}))
       if (text !== before[code]) rememberLawParam(code, text)
   }
@@ -279,7 +163,7 @@ export function useDocument<R extends object>(
   async function mayChange() {
     // The unit's desk may have sealed it while the form was open.
     seal.value = (await sealingOf(name, id.value)) ?? seal.value
-    return mayChangeOpen(name, known, seal.value)
+    return mayChangeOpen(name, versions.stored(), seal.value)
   }
   /** The officer may be asked first, which the loading sign would hinder. */
   async function checkAndSend() {
@@ -317,17 +201,10 @@ export function useDocument<R extends object>(
     fixed,
     settled,
     reload,
-    write: (change: Partial<R>) => void (record.value = { ...record.value, ...change }),
-    photographed() {
-      taken = true
-      draft.hold()
-    },
-    /** What the form finds out by itself is no reason to keep a draft. */
-    propose(found: Partial<R>) {
-      place = found
-      draft.propose(found)
-      record.value = { ...record.value, ...found }
-    },
+    write: versions.write,
+    hold: draft.hold,
+    /** Where it is begun, as the form found out by itself, is no reason to keep a draft. */
+    propose: (place: Partial<R>) => draft.propose(versions.propose(place, { isPlace: true })),
     /** The officer has settled something that concerns another record too. */
     bringAlong: (run: () => unknown) => void along.push(run),
     /** Leaves what was typed; any other way out keeps it on the phone. */

@@ -1,5 +1,5 @@
 import { checkObjectsApi, type CheckObjectRecord } from '@/api/checkObject'
-import { ok } from '@/api/operation'
+import { ok, type Reply } from '@/api/operation'
 import type { CardType, RecognisedCard } from '@/api/recognition'
 import { isUnit, partyCreditCode } from '@/rules/checkObject'
 import type { KnownParty, Party } from './party'
@@ -20,13 +20,27 @@ export async function wholeObject(listed: CheckObjectRecord): Promise<KnownParty
   return (reply && ok(reply) && reply.data) || listed
 }
 
-/** Whose card it is, where the directory knows him: it says more than the card. */
-export async function ownerOf({ unitName, realName, creditCode, identityCode }: RecognisedCard) {
-  const reply = await checkObjectsApi.list({ current: 1, size: 15, searchKey: unitName || realName })
-  if (!ok(reply)) return undefined
-  const owner = reply.data.records.find((one) =>
-    creditCode ? partyCreditCode(one) === creditCode : identityCode && one.personIdcard === identityCode,
+/** Whose card it is, as the directory lists him. His shop may be called otherwise there. */
+export async function listedOwner(card: RecognisedCard): Promise<Reply<CheckObjectRecord | undefined>> {
+  const { unitName, realName, legalPerson, creditCode, identityCode } = card
+  const keys = new Set([unitName || realName, legalPerson].filter(Boolean))
+  const replies = await Promise.all(
+    [...keys].map((searchKey) => checkObjectsApi.list({ current: 1, size: 15, searchKey })),
   )
+  const owner = replies
+    .flatMap((reply) => (ok(reply) ? reply.data.records : []))
+    .find((one) =>
+      // A person may have been listed before his shop.
+      creditCode && partyCreditCode(one)
+        ? partyCreditCode(one) === creditCode
+        : identityCode && one.personIdcard === identityCode,
+    )
+  return { ...(replies.find((reply) => !ok(reply)) ?? replies[0]), data: owner }
+}
+
+/** The same with all that the directory knows of him, which is more than the card says. */
+export async function ownerOf(card: RecognisedCard) {
+  const { data: owner } = await listedOwner(card)
   return owner && wholeObject(owner)
 }
 

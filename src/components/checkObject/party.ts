@@ -36,6 +36,7 @@ export function partyOf(known: KnownParty): Party {
   const given = Object.entries(known).filter(([key, value]) => key in emptyParty && value)
   return {
     ...emptyParty,
+    areaDesc: known.areaDTO?.fullname.replaceAll(' ', '') ?? '',
     ...Object.fromEntries(given),
     checkObjectsDirectoryId: known.checkObjectsDirectoryId || known.objectDirectoryId || '',
     // A case without a party doesn't say which kind it will be.

@@ -7,7 +7,6 @@ import { checkProductsApi } from '@/api/inspection/products'
 import { ok, type Envelope, type Reply } from '@/api/operation'
 import { productApi } from '@/api/product'
 import { summaryProcedureApi } from '@/api/summaryProcedure'
-import { changeCheck } from '@/components/case/changeCheck'
 import { replacing } from '@/services/creation'
 import { caseReference, investigation } from '@/services/openCase'
 import { tipFailure } from '@/services/operations'
@@ -131,7 +130,7 @@ const keepers: Record<Keeper, Keep> = {
   document: (product, bookId, use) => productPlaces[use]!.save(product, bookId),
   async inspection({ lawTypeId = '', lawTypeCode, ...product }, checklistId) {
     const { name, productCode, brand, company, companyCode, spec, batch } = product
-    const reply = await changeCheck(checkProductsApi.saveProductInfo, {
+    const reply = await checkProductsApi.saveProductInfo({
       ...{ checklistId, lawTypeId, lawTypeCode },
       ...{ name, productCode, brand, company, companyCode, spec, batch },
     })
@@ -157,8 +156,7 @@ const printedText = (product: Partial<ProductRecord>) =>
 
 /** Takes out what the officer has corrected since: a paper would name the product twice. */
 async function takeOut(keeper: Keeper, sent: ProductRecord, bookId: string, use: ProductUse, productId = '') {
-  if (keeper === 'inspection')
-    return changeCheck(checkProductsApi.delProductCheckDirectoryItem, { productId })
+  if (keeper === 'inspection') return checkProductsApi.delProductCheckDirectoryItem({ productId })
   const place = keeper === 'case' ? ofCase : productPlaces[use]!
   const reply = await place.list(keeper === 'case' ? '' : bookId)
   const made = reply.data?.findLast((row) => printedText(row) === printedText(sent))

@@ -62,6 +62,8 @@ export interface EntersProduct {
     id?: string
     /** "1": other records refer to it, so it is only shown. */
     fixed?: string
+    /** The address of the licence record that it was read from. */
+    licence?: string
   }
   /** A row that only its page has. */
   handed: Partial<ProductRecord>

@@ -10,8 +10,8 @@ const PAUSE = 500
 interface Options<R extends object> {
   /** Fields that never reach the device. */
   secret?: (keyof R & string)[]
-  /** Kept with whatever changes, though nobody changed it. */
-  begunWith?: () => Partial<R>
+  /** Kept with whatever changes, though nobody changed it; `held`: something else belongs to the draft. */
+  begunWith?: (held: boolean) => Partial<R>
   /** What a colleague may write into the stored record meanwhile; nothing of a new one. */
   shared?: () => SharedField<R>[] | undefined
 }
@@ -31,6 +31,10 @@ const goesOn = () =>
     confirm: '继续填写',
     back: true,
   }).finally(() => (asked = undefined)))
+
+/** Names what a colleague wrote before the officer's own takes its place. */
+export const mayReplace = (message: string[]) =>
+  withoutLoading(() => ask({ title: '保存后，同事填写的以下内容将被替换', message, confirm: '继续保存' }))
 
 const tellTogether = () => tip('他人已修改此内容，请核对后再保存')
 
@@ -72,7 +76,7 @@ export function useDraft<R extends object>(
     const typed = changes(record.value, begun)
     const before = Object.keys(typed).map((key) => [key, JSON.parse(begun[key] ?? 'null') as unknown])
     draft?.write(
-      held || before.length ? { ...begunWith(), ...typed } : {},
+      held || before.length ? { ...begunWith(held), ...typed } : {},
       shared && Object.fromEntries(before),
     )
   }
@@ -145,12 +149,8 @@ export function useDraft<R extends object>(
         tellTogether()
         return false
       }
-      const question = {
-        title: '保存后，同事填写的以下内容将被替换',
-        message: alone.map((field) => `${field.label}：${shownText(field as AnyField<R>, theirs)}`),
-        confirm: '继续保存',
-      }
-      if (alone.length && !(await withoutLoading(() => ask(question)))) return false
+      const written = alone.map((field) => `${field.label}：${shownText(field as AnyField<R>, theirs)}`)
+      if (alone.length && !(await mayReplace(written))) return false
       begun = textsOf(theirs)
       gone = textsOf(record.value)
       return true

@@ -200,10 +200,12 @@ export const ownSamples = () =>
     }
   })
 
-export const simpleCases = collection<SimpleCase>('simpleCases', () => [
-  ...ownSamples(),
-  ...simpleCountyCases().map(countyCase),
-])
+export const simpleCases = collection<SimpleCase>(
+  'simpleCases',
+  () => [...ownSamples(), ...simpleCountyCases().map(countyCase)],
+  'id',
+  { signatures: ['litigantSign'] },
+)
 
 holdCases('simpleProcedureId', (id) => {
   const one = simpleCases.get(id)

@@ -11,7 +11,7 @@ import {
 import { partsOf, type Sentence } from '@/rules/sentence'
 import { answer, refuse } from '../../../server/answer'
 import { changeable, mayChange } from '../../../server/rights'
-import { unchanged } from '../../../server/unchanged'
+import { refuseIfChanged } from '../../../server/unchanged'
 import type { Account } from '../../accounts'
 import { checkObjects, shownObject } from '../../checkObject'
 import { taskOf } from '../../checklist/tasks'
@@ -109,7 +109,7 @@ answer(onsitePunishApi.saveClauseBasis, ({ params: { id, updateTime, ...sent }, 
   const { record } = readSimple(id, user)
   const fault = penaltyFault(penalty, today(), record.correctionPeriodDate)
   if (fault) refuse(fault)
-  unchanged(record, updateTime, user)
+  refuseIfChanged(record, updateTime, user)
   changeSimple(id, user, { ...penalty, decided: true })
 })
 

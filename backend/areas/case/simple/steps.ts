@@ -3,7 +3,7 @@ import { BASIS, typedClause, VIOLATED, type DiscretionStandard } from '@/rules/p
 import { BY_DATE, penaltyFault } from '@/rules/penaltySentence'
 import { acts, type SampleAct } from '../../../sample/laws'
 import { answer, refuse } from '../../../server/answer'
-import { unchanged } from '../../../server/unchanged'
+import { refuseIfChanged } from '../../../server/unchanged'
 import type { Account } from '../../accounts'
 import { customAct } from '../../customActs'
 import { actOf } from '../party'
@@ -61,7 +61,7 @@ answer(summaryProcedureApi.saveStepThird, ({ params, user }) => {
   // A colleague may have chosen another act while this penalty was written.
   if (![lawEhaviorName, lawEhaviorDesc].includes(penalty.lawEhaviorDesc ?? lawEhaviorName))
     refuse('违法行为已被他人修改，请退出后重新填写处罚内容')
-  unchanged(record, updateTime, user)
+  refuseIfChanged(record, updateTime, user)
   changeSimple(id, user, {
     ...penalty,
     decided: true,

@@ -22,8 +22,10 @@ declare module '@/stack' {
     }
     'pages/lawEnforcementCheck/liveCheck/liveProductCheck': {
       args: Mode & { productId: string }
-      /** Another product is to be added. */
-      answer: 'another'
+      events: {
+        /** Another product is to be added. */
+        another: void
+      }
     }
     'pages/lawEnforcementCheck/liveCheck/liveProductCheckDirectory': {
       args: Mode & { productId: string; productType?: string }

@@ -1,6 +1,5 @@
 import { checkProductsApi } from '@/api/inspection/products'
 import { ok, SIGNED_SINCE, type Envelope } from '@/api/operation'
-import { changeCheck } from '@/components/case/changeCheck'
 import { forgetLicensed, licensed } from '@/components/choose/proceedings'
 import { tipFailure } from '@/services/operations'
 import { respCode } from '@/utils/respCode'
@@ -17,7 +16,7 @@ export async function addLicensedProduct(checklistId: string): Promise<Envelope[
     ...{ checklistId, lawTypeId, lawTypeCode: productType },
     ...{ name, productCode, brand, company, companyCode, spec, batch },
   }
-  const reply = await changeCheck(checkProductsApi.saveProductInfo, added, checklistId)
+  const reply = await checkProductsApi.saveProductInfo(added)
   // The answer to an earlier try may have been lost; or the officer keeps the record as it was signed.
   if ((ok(reply) && reply.data) || [respCode.REPEAT, SIGNED_SINCE].includes(reply.code ?? '')) {
     forgetLicensed()

@@ -1,4 +1,4 @@
-import type { Remedies } from '@/rules/penaltySentence'
+import { courtName, type Remedies } from '@/rules/penaltySentence'
 
 /** How the gaps of the sentence about remedies are called. */
 export const remedyLabels: Record<keyof Remedies, string> = {
@@ -7,8 +7,13 @@ export const remedyLabels: Record<keyof Remedies, string> = {
   litigationUnit: '诉讼机关',
 }
 
+/** As the back end keeps them: a colleague's words are compared with these. */
 export const remediesIn = ({
   reconsiderDeadlineDays,
   reconsiderationUnitOne,
   litigationUnit,
-}: Remedies): Remedies => ({ reconsiderDeadlineDays, reconsiderationUnitOne, litigationUnit })
+}: Remedies): Remedies => ({
+  reconsiderDeadlineDays,
+  reconsiderationUnitOne,
+  litigationUnit: courtName(litigationUnit),
+})

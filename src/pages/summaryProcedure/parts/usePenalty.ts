@@ -13,7 +13,7 @@ import {
   VIOLATED,
   type TypedClause,
 } from '@/rules/penaltyClauses'
-import { writtenDay } from '@/rules/penaltySentence'
+import { paying, writtenDay } from '@/rules/penaltySentence'
 import { tipFailure } from '@/services/operations'
 
 const undecided = () => ({
@@ -58,7 +58,7 @@ const wholes: Record<string, { fields: string[]; said(penalty: Penalty): string 
       [
         warned && '警告',
         fined && `罚款${fineAmount}元`,
-        fined && (paymentType === BY_BANK ? payFineBank : '当场缴纳'),
+        fined && (paymentType === BY_BANK ? payFineBank : paying.onTheSpot),
       ]
         .filter(Boolean)
         .join('，'),

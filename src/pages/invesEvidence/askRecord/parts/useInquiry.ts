@@ -1,14 +1,12 @@
 import { computed, proxyRefs, ref, shallowRef } from 'vue'
 import { proofInquiryApi, type InquiryQuestion, type KeptQuestion } from '@/api/case/inquiry'
-import { ok, type Reply, type SignatureSeen } from '@/api/operation'
+import { ok, type Reply } from '@/api/operation'
 import { mayChangeSigned, withdrawSignatures } from '@/components/case/mayChangeSigned'
 import { useDraft } from '@/components/form/useDraft'
 import { firstFraming } from '@/rules/inquiryFrame'
 import { creation } from '@/services/creation'
 import { caseReference, investigation, mayEdit } from '@/services/openCase'
 import { tipFailure } from '@/services/operations'
-import { sendKnowingly } from '@/services/signedCheck'
-import { withoutLoading } from '@/utils/tipTool'
 
 export type Question = Partial<InquiryQuestion> & { question: string }
 
@@ -45,7 +43,7 @@ export function useInquiry(id: string) {
   /** Of who was asked; what he signed isn't changed without a word. */
   let signature = ''
   /** The officer knows that it is lost. */
-  let signatureSeen = ''
+  let givenUp = ''
 
   const editable = computed(() => state.value === 'ready' && mayEdit('inquiry', id))
   const texts = computed({
@@ -97,21 +95,11 @@ export function useInquiry(id: string) {
     return !!all
   }
 
-  /** He may have signed on a colleague's phone since: the officer is asked then, and what he typed stays. */
-  async function change<A>(send: (seen: SignatureSeen) => Promise<Reply<A>>): Promise<Reply<A>> {
-    const reply = await sendKnowingly(() => send({ signatureSeen }), meetSignature)
+  async function change<A>(sent: Promise<Reply<A>>): Promise<Reply<A>> {
+    const reply = await sent
     // Where that fails, it is tried again with the next change.
-    if (ok(reply) && signature && (await withdrawSignatures('inquiry', id))) signature = signatureSeen = ''
+    if (ok(reply) && signature && (await withdrawSignatures('inquiry', id))) signature = givenUp = ''
     return reply
-  }
-
-  async function meetSignature() {
-    const now = await read()
-    if (!ok(now)) return undefined
-    const { litigantSign = '' } = now.data
-    const agrees = await withoutLoading(() => mayChangeSigned(litigantSign))
-    if (agrees) signature = signatureSeen = litigantSign
-    return agrees
   }
 
   const edited = () => Object.entries(framing.value).some(([place, one]) => !same(one, known[Number(place)]))
@@ -128,14 +116,13 @@ export function useInquiry(id: string) {
       await draft.sent()
       return true
     }
-    const reply = await change((seen) =>
+    const reply = await change(
       proofInquiryApi.saveQuestions(
         changed.map(([, { id: own, question, answer }]) => ({
           ...(own && { id: own }),
           gpProofInquiryId: id,
           question,
           answer,
-          ...seen,
         })),
       ),
     )
@@ -170,14 +157,10 @@ export function useInquiry(id: string) {
   }
 
   /** What an officer adds stands between the framing questions, so these come first. */
-  const keep = (
-    sent: Question[],
-    send: (seen: SignatureSeen) => Promise<Reply<KeptQuestion[]>>,
-    failure: string,
-  ) =>
+  const keep = (sent: Question[], send: () => Promise<Reply<KeptQuestion[]>>, failure: string) =>
     inTurn(async () => {
       if (!framing.value[0].id && !(await sendFraming())) return false
-      const reply = await change(send)
+      const reply = await change(send())
       if (!ok(reply)) {
         tipFailure(reply, failure)
         return false
@@ -192,18 +175,18 @@ export function useInquiry(id: string) {
     })
 
   async function mayChange() {
-    if (signature === signatureSeen || (await mayChangeSigned(signature))) signatureSeen = signature
+    if (signature === givenUp || (await mayChangeSigned(signature))) givenUp = signature
     else framing.value = { ...known }
-    return signature === signatureSeen
+    return signature === givenUp
   }
 
   /** Answers that were prepared for them are known already. */
   const saveAll = (questions: Question[], failure: string) =>
     keep(
       questions,
-      (seen) =>
+      () =>
         proofInquiryApi.saveQuestions(
-          questions.map(({ answerList: _, ...one }) => ({ ...one, gpProofInquiryId: id, ...seen })),
+          questions.map(({ answerList: _, ...one }) => ({ ...one, gpProofInquiryId: id })),
         ),
       failure,
     )
@@ -238,8 +221,8 @@ export function useInquiry(id: string) {
     mayChange,
     save({ id: known, question, answer = '' }: Question) {
       const sent = { ...(known && { id: known }), gpProofInquiryId: id, question, answer }
-      const send = async (seen: SignatureSeen) => {
-        const reply = await (known ? proofInquiryApi.saveQuestion : create)({ ...sent, ...seen })
+      const send = async () => {
+        const reply = await (known ? proofInquiryApi.saveQuestion : create)(sent)
         return { ...reply, data: reply.data && [reply.data] }
       }
       return keep([sent], send, '保存失败')
@@ -247,7 +230,7 @@ export function useInquiry(id: string) {
     saveAll,
     saveOrder,
     remove(ids: string[]) {
-      return change((seen) => proofInquiryApi.deleteQuestions({ ids: ids.join(), ...seen }))
+      return change(proofInquiryApi.deleteQuestions({ ids: ids.join() }))
     },
     removed(ids: string[]) {
       own.value = own.value.filter((one) => !ids.includes(one.id!))

@@ -1,7 +1,6 @@
 import { ok, type Envelope, type Reply } from '@/api/operation'
 import type { InspType } from '@/api/inspection/items'
 import { siteCheckApi, type ItemAnswer, type ProductItem, type SubjectItem } from '@/api/inspection/siteCheck'
-import { changeCheck } from '@/components/case/changeCheck'
 import { waitingAnswers } from '@/services/itemAnswers'
 import type { ItemKindName } from '@/services/itemPhotos'
 
@@ -47,7 +46,7 @@ export const itemKinds: Record<ItemKindName, ItemKind> = {
       groups(siteCheckApi.getMainCheckList({ checklistId }), ({ inspRecordList }) =>
         inspRecordList.map((item) => itemOf(item.recordId, item)),
       ),
-    remove: (recordId) => changeCheck(siteCheckApi.delMainCheckDirectory, { recordId }),
+    remove: (recordId) => siteCheckApi.delMainCheckDirectory({ recordId }),
   },
   product: {
     inspType: '2',
@@ -55,6 +54,6 @@ export const itemKinds: Record<ItemKindName, ItemKind> = {
       groups(siteCheckApi.getProductCheckList({ productId }), ({ inspProductRecordList }) =>
         inspProductRecordList.map((item) => itemOf(item.productRecordId, item)),
       ),
-    remove: (productRecordId) => changeCheck(siteCheckApi.delProductCheckDirectoryAll, { productRecordId }),
+    remove: (productRecordId) => siteCheckApi.delProductCheckDirectoryAll({ productRecordId }),
   },
 }

@@ -1,0 +1,69 @@
+import { kindOf, noSignatures, type DocumentKindName } from '@/rules/documentKinds'
+import { signedWords, type Paper } from '../../documents/papers/paper'
+import { refuse } from '../../server/answer'
+import type { Collection } from '../../server/collection'
+import { areStored } from '../../server/files'
+import { now } from '../../server/now'
+import type { StoredDocument } from './caseDocuments'
+
+export const RUNNING = '文书审批中，不能修改'
+
+export const text = (record: object | undefined, field: string) =>
+  ((record as Record<string, unknown> | undefined)?.[field] ?? '') as string
+
+/** How the documents of a kind are signed and sealed, and lose both. */
+export function documentSigning<R extends object>(
+  name: DocumentKindName,
+  records: Collection<StoredDocument<R>>,
+  drawn: (record: StoredDocument<R>) => Paper,
+) {
+  type Stored = StoredDocument<R>
+  const kind = kindOf(name)
+  const none = { ...noSignatures(kind), verify: '' }
+  const fields = Object.keys(none)
+
+  /** Who signs by this request. */
+  const signersIn = (sent: Partial<R>, record: Stored | undefined) =>
+    kind.signers.filter(({ field }) => text(sent, field) && text(sent, field) !== text(record, field))
+
+  /** Puts a signature or the seal on. */
+  function give(record: Stored, change: { seal?: string; [field: string]: unknown }) {
+    const sealed = change.seal && !record.seal
+    const next = { ...record, ...change, ...(sealed && { sealTime: now() }) }
+    const words = signedWords(drawn(record), record.words, drawn(next))
+    return records.save({ ...next, words })
+  }
+
+  /** A signature signs what is stored: nothing else is taken from the request that brings one. */
+  function sign(sent: Partial<R>, record: Stored): Stored {
+    const party = kind.signers[0].field
+    // What the party has said with its signature a witness never replaces.
+    const opinion = text(record, party) && !text(sent, party) ? [] : ['signContent', 'otherSignContent']
+    const brought = [...fields, ...opinion, 'receiverRelation'].filter((field) => field in sent)
+    const change = Object.fromEntries(brought.map((field) => [field, text(sent, field)]))
+    if (!areStored(kind.signers.map(({ field }) => text(change, field)).join(), 'evidenceSign/'))
+      refuse('签名失败')
+    const replaces = fields.some(
+      (field) => text(record, field) && field in change && change[field] !== text(record, field),
+    )
+    // A seal stands for what was signed when it was asked for.
+    if (record.examineStatus !== 1 && replaces)
+      refuse(record.examineStatus === 2 ? RUNNING : '文书已盖章，不能更换签名')
+    const undated = signersIn(sent, record).filter(({ dateField }) => !dateField)
+    const today = Object.fromEntries(undated.map(({ field }) => [text(sent, field), now().slice(0, 10)]))
+    const endTime = text(record, 'endTime') || text(sent, 'endTime') || now().slice(0, 16)
+    // Who receives a document says among its words who he is: another one signs words of his own.
+    const words = 'receiverRelation' in change ? undefined : record.words
+    const signedOn = { ...record.signedOn, ...today }
+    return give({ ...record, words }, { ...change, signedOn, ...(kind.closes && { endTime }) })
+  }
+
+  return {
+    fields,
+    give,
+    sign,
+    signersIn,
+    /** Nobody has signed or sealed what it says now. */
+    takeOff: (record: Stored): Stored => records.save({ ...record, ...none, examineStatus: 1, seal: '' }),
+  }
+}

@@ -1,0 +1,44 @@
+import { expect, it } from 'vitest'
+import { collectApi } from '@/api/collect'
+import { SIGNED_SINCE, SUCCESS } from '@/api/operation'
+import { answered } from './answer'
+import { collections } from './collection'
+import { createServer } from './server'
+import { signIn } from './testing'
+
+it('an operation that thinks of no signature takes none off before the officer agrees to lose each', async () => {
+  const app = await createServer()
+  const signed = [
+    ['checklists', 'sign'],
+    ['document.siteRecord', 'litigantSign'],
+    ['simpleCases', 'litigantSign'],
+  ].map(([name, field], i) => {
+    const records = collections.get(name)!
+    const { [records.key]: id } = records.save({ [field]: `签名${i}` })
+    return {
+      read: () => records.get(id)![field as never],
+      write: (text: string) => records.save({ [records.key]: id, [field]: text }),
+    }
+  })
+  const stand = () => signed.map(({ read }) => read())
+  const operation = answered.find((one) => one.operation === collectApi.save)!
+  operation.handler = () => signed.forEach(({ write }) => write(''))
+
+  const ask = await signIn(app, 1)
+  const change = (givenUp?: string[]) =>
+    ask(collectApi.save, { collectType: 'workDynamic', infoId: '1' }, givenUp)
+  const all = stand()
+  for (const [i, signature] of all.entries()) {
+    expect(await change(all.slice(0, i))).toMatchObject({ code: SIGNED_SINCE, signatures: [signature] })
+    expect(stand()).toEqual(all)
+  }
+  expect((await change(all)).code).toBe(SUCCESS)
+  expect(stand()).toEqual(['', '', ''])
+
+  // An app that says nothing about it isn't asked, and another signature in a signature's place is no loss.
+  signed.forEach(({ write }) => write('新'))
+  operation.handler = () => signed.forEach(({ write }) => write('更新'))
+  expect((await change([])).code).toBe(SUCCESS)
+  operation.handler = () => signed.forEach(({ write }) => write(''))
+  expect((await change()).code).toBe(SUCCESS)
+})

@@ -1,0 +1,75 @@
+import { expect, test } from 'vitest'
+import { documentVersions, type Held } from './documentVersions'
+
+interface Receipt {
+  party: string
+  time: string
+  place: string
+  organ: string
+  addressed: string
+  images: string
+}
+
+/** The case by now calls its party otherwise than when the document was written. */
+const derived = ({ party }: Partial<Receipt>) => ({ addressed: party ? `${party}（个人）` : '' })
+const stored = { party: '甲', time: '', place: '', organ: '', addressed: '甲单位', images: 'a' }
+
+function opened({ answer, isSettled = false }: { answer?: Receipt; isSettled?: boolean } = {}) {
+  const record: { value: Held<Receipt> } = { value: {} }
+  const fields = () => [
+    { key: 'party' as const, label: '当事人' },
+    { key: 'time' as const, label: '时间' },
+    { key: 'place' as const, label: '地点' },
+    { key: 'organ' as const, label: '机关', hidden: ({ party }: Receipt) => party === '丙' },
+  ]
+  const versions = documentVersions<Receipt>(record, { fields, derived }, () => isSettled)
+  if (answer) versions.take(answer)
+  return { record, ...versions }
+}
+
+test('only what the officer changed in this form goes, with what follows from it', () => {
+  const { write, changes } = opened({ answer: stored })
+  write({ place: '东街', images: 'b' })
+  expect(changes()).toEqual({ place: '东街' })
+  write({ party: '丙', organ: '农业局' })
+  expect(changes()).toEqual({ party: '丙', place: '东街', addressed: '丙（个人）' })
+})
+
+test('a new one says all that follows, also while its case proposes nothing for it', () => {
+  const { propose, changes } = opened()
+  propose({ organ: '农业局' })
+  expect(changes()).toEqual({ organ: '农业局', addressed: '' })
+})
+
+test('what somebody has signed finds nothing proposed', () => {
+  const { record, propose, changes } = opened({ answer: stored, isSettled: true })
+  propose({ organ: '农业局' })
+  propose({ place: '东街' }, { isPlace: true })
+  expect([record.value, changes()]).toEqual([stored, {}])
+})
+
+test('what the form proposed outlives a colleague’s save, unless he wrote something else there', () => {
+  const { propose, meet } = opened({ answer: stored })
+  propose({ organ: '农业局', time: '2026-05-03' })
+  propose({ place: '东街' }, { isPlace: true })
+  const theirs = { ...stored, party: '乙', place: '西街' }
+  const shown = { ...theirs, organ: '农业局', time: '2026-05-03' }
+  expect(meet(theirs)).toEqual(shown)
+  expect(meet(theirs)).toEqual(shown)
+})
+
+test('what was stored although its answer was lost is no change any more', () => {
+  const { write, meet, changes } = opened({ answer: stored })
+  write({ place: '东街' })
+  meet({ ...stored, place: '东街\n' })
+  expect(changes()).toEqual({})
+})
+
+test('who goes on tomorrow began today, and where he was; photos still to be taken have no time', () => {
+  const { propose, write, begun } = opened({ answer: { ...stored, images: '2026-05-01.jpg' } })
+  propose({ organ: '农业局', time: '2026-05-03 10:00' })
+  propose({ place: '东街' }, { isPlace: true })
+  write({ party: '乙' })
+  expect(begun()).toEqual({ time: '2026-05-03 10:00', place: '东街' })
+  expect(begun(false)).toEqual({ place: '东街' })
+})

@@ -1,0 +1,110 @@
+import type { DocumentState } from '@/api/case/documentApi'
+import { isSame, type SharedField } from '@/components/form/bothChanges'
+import type { FormField } from '@/components/form/fields'
+import { isEmpty } from '@/utils/dataTool'
+
+export type Held<R> = Partial<R> & DocumentState
+
+/** What a form writes into its document. */
+export interface Written<R> {
+  /** What the back end writes otherwise than the form does. */
+  read?: (stored: Held<R>) => Partial<Held<R>>
+  /** The lines of the form: it saves their fields, unless they are hidden. */
+  fields: () => FormField<R>[]
+  /**
+   * What it saves besides, with the name that an officer knows it by; an empty one where he doesn't read it. The
+   * document's other fields belong to other pages.
+   */
+  also?: { [K in keyof R & string]?: string }
+  /** Fields that follow from others. */
+  derived?: (record: Partial<R>) => Partial<R>
+}
+
+const isMoment = (value: unknown) => typeof value === 'string' && /^\d{4}-\d\d-\d\d/.test(value)
+
+/** The fields of a record for which this holds. */
+const only = <R extends object>(record: R, holds: (field: keyof R, value: unknown) => boolean) =>
+  Object.fromEntries(
+    Object.entries(record).filter(([field, value]) => holds(field as keyof R, value)),
+  ) as Partial<R>
+
+const differing = <R extends object>(record: R, other: Partial<R>) =>
+  only(record, (field, value) => !isSame(value, other[field]))
+
+/**
+ * A document as it is stored, as its form first showed it, and as the officer changed it, which stands in `record`.
+ * What somebody has signed or sealed is `settled`.
+ */
+export function documentVersions<R extends object>(
+  record: { value: Held<R> },
+  { read, fields, also = {}, derived = () => ({}) }: Written<R>,
+  settled: () => boolean,
+) {
+  /** Empty for a new one. */
+  let stored: Held<R> = {}
+  /** The same with what the form proposed. */
+  let found: Held<R> = {}
+  /** What of that says where it was begun. */
+  let place: Partial<R> = {}
+
+  /** A name isn't another one because the form takes a line break off its end. */
+  function asRead(answer: object) {
+    const tidy = (value: unknown) => (typeof value === 'string' ? value.trimEnd() : value)
+    const fresh = Object.fromEntries(Object.entries(answer).map(([field, value]) => [field, tidy(value)]))
+    return { ...fresh, ...read?.(fresh as Held<R>) } as Held<R>
+  }
+
+  /**
+   * Takes along what follows from the change. The case may say otherwise by now than when the document was
+   * written: that alone changes nothing in it.
+   */
+  function write(change: Partial<R>) {
+    const next = { ...record.value, ...change }
+    record.value = { ...next, ...differing(derived(next), isEmpty(stored) ? {} : derived(record.value)) }
+  }
+
+  /** What the form writes, as it stands there. */
+  function written() {
+    const lines = fields().filter((field) => !field.hidden?.(record.value as R))
+    const keys = [...lines.map(({ key }) => key), ...Object.keys({ ...also, ...derived(record.value) })]
+    return Object.fromEntries(keys.map((key) => [key, record.value[key as keyof R]])) as Partial<R>
+  }
+
+  return {
+    stored: () => stored,
+    found: () => found,
+    write,
+    /** Answers what it changed. Who only looks at a settled one finds nothing new in it. */
+    propose(fields: Partial<R>, { isPlace = false } = {}) {
+      if (settled()) return {}
+      const before = record.value
+      write(fields)
+      const proposed = differing(record.value, before)
+      found = { ...found, ...proposed }
+      if (isPlace) place = { ...place, ...proposed }
+      return proposed
+    },
+    /** What the back end says is no change of the officer's. */
+    take(answer: object) {
+      stored = found = record.value = asRead(answer)
+      place = {}
+    },
+    /** A colleague may have saved it meanwhile: what was proposed holds as long as he wrote nothing else there. */
+    meet(answer: object) {
+      const now = asRead(answer)
+      found = { ...now, ...only(found, (field) => isSame(now[field], stored[field])) }
+      stored = now
+      return found
+    },
+    /** Who takes it up again tomorrow began it today: what was proposed as its time and place stays. */
+    begun: (isTimed = true) =>
+      only(differing(found, stored), (field, value) => field in place || (isTimed && isMoment(value))),
+    written,
+    changes: () => differing(written(), stored),
+    /** What a colleague may write, too. */
+    shared: (): SharedField<R>[] => [
+      ...fields(),
+      ...Object.entries<string | undefined>(also).flatMap(([key, label]) => (label ? { key, label } : [])),
+    ],
+  }
+}
