@@ -174,6 +174,18 @@ test('the directory holds each party once, as it was last put right', async ({ a
   await change({ 企业名称: '春晖肥料店', 信用代码: own.unitCreditCode }, `企业名称：${own.unitName}`)
   expect(await entry()).toEqual({ ...both, unitName: '春晖肥料店' })
   expect(await listed()).toHaveLength(before.length + 1)
+
+  // The wrong one is in view while a colleague puts another in its place.
+  await basics.getByText('当事人').tap()
+  await expect(form.getByLabel('企业名称')).toHaveValue('春晖肥料店')
+  const { data: held } = await app.call(gpBasicApi.gpProofDetail, officer, { gpId: '1' })
+  const other = before.find((one) => one.enterpriseNature === 2 && one.checkObjectsDirectoryId !== id)!
+  const named = { unitName: other.unitName, objectDirectoryId: other.checkObjectsDirectoryId }
+  const { id: basicId, lawTypeCode } = held
+  await app.call(gpBasicApi.gpProofSave, colleague, { gpId: '1', id: basicId, lawTypeCode, ...named })
+  await form.getByRole('button', { name: '确认' }).tap()
+  await expect(form).toHaveCount(0)
+  expect((await app.call(gpBasicApi.gpProofDetail, officer, { gpId: '1' })).data).toMatchObject(named)
 })
 
 test('who takes a party up again reads what a colleague has put right since, and decides what stands', async ({
