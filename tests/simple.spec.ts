@@ -395,8 +395,16 @@ test('another law type takes the act, the products and the penalty away, once th
   await expect(editor.getByText('禾渔0218')).toBeVisible()
   await editor.getByRole('button', { name: '详细信息' }).click()
   const form = page.getByRole('dialog', { name: '编辑' })
+  // A colleague puts the row right meanwhile.
+  const simpleProcedureId = new URLSearchParams(page.url().split('?')[1]).get('id')!
+  const list = () => app.call(summaryProcedureApi.simpleProductFormList, '13800000002', { simpleProcedureId })
+  const stored = (await list()).data.find((one) => one.source.includes('禾渔0218'))!
+  const corrected = { id: stored.id, source: stored.source.replace('禾渔0218', '禾渔0217') }
+  await app.call(summaryProcedureApi.simpleProductSave, '13800000002', corrected)
   await retype(form.getByLabel('渔船', { exact: true }), `禾渔0219${ODD}`)
   await form.getByRole('button', { name: '确定' }).click()
+  await expect(page.getByText(/：禾渔0217$/)).toBeVisible()
+  await page.getByRole('button', { name: '继续保存' }).click()
   await expect(editor.getByText(`禾渔0219${ODD}`)).toBeVisible()
   await editor.getByRole('button', { name: '下一项' }).click()
   await expect(editor.getByText('警告；')).toBeVisible()
