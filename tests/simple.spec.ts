@@ -375,6 +375,7 @@ test('another law type takes the act, the products and the penalty away, once th
     await editor.getByRole('button', { name: '编辑案号' }).click()
     await number.getByRole('radio', { name: '渔业' }).click()
     await number.getByRole('button', { name: '确定' }).click()
+    await expect(page.getByRole('dialog', { name: '确定更改执法类别吗？' })).toBeVisible()
   }
   await chooseFishing()
   await page.getByRole('button', { name: '取消' }).last().click()
