@@ -17,7 +17,7 @@ import { now } from '../../server/now'
 import { createServer } from '../../server/server'
 import { readPaper, signIn } from '../../server/testing'
 import { checklists } from './held'
-import { addItem } from './records'
+import { addItem, items, photos, products } from './records'
 
 let app: FastifyInstance
 let ask: Awaited<ReturnType<typeof signIn>>
@@ -128,11 +128,49 @@ it('the record tells all that was found, and a signature holds for exactly that'
 })
 
 it('an operation that thinks of no signature takes it off with what the record prints, and with nothing else', () => {
-  const { sign } = checklists.get(checklistId)!
-  expect(sign).toBeTruthy()
-  expect(checklists.save({ checklistId, planName: '夏季检查', hasCredit: false }).sign).toBe(sign)
-  const changed = checklists.save({ checklistId, remark: '天气：大风' })
-  expect(changed).toMatchObject({ remark: '天气：大风', sign: '', signings: {}, isInspComplete: '0' })
+  const product = { checklistId, lawTypeId: '102', lawTypeCode: PESTICIDE, name: '5%吡虫啉', finished: false }
+  const written = () => {
+    const { id: itemId } = items.where('checklistId', checklistId)[0]
+    const photo = { ...about, checklistId, itemId, photoImage: '图.png' }
+    return { itemId, productId: products.save(product).id, photoId: photos.save(photo).id }
+  }
+  type Write = (ids: ReturnType<typeof written>) => unknown
+  /** Whether the signature stands after it. */
+  function keeps(write: Write) {
+    resetCollections()
+    const { sign, signings, isInspComplete } = checklists.get(checklistId)!
+    const ids = written()
+    checklists.save({ checklistId, sign, signings, isInspComplete })
+    write(ids)
+    const after = checklists.get(checklistId)!
+    expect(after).toMatchObject(after.sign ? { sign, signings } : { signings: {}, isInspComplete: '0' })
+    return !!after.sign
+  }
+  const printed: Write[] = [
+    () => checklists.save({ checklistId, remark: '天气：大风' }),
+    ({ itemId }) => items.save({ id: itemId, isIllegal: '1' }),
+    ({ itemId }) => items.save({ id: itemId, dropped: true }),
+    ({ itemId }) => items.remove(itemId),
+    () => addItem(checklistId, '1', ''),
+    ({ productId }) => products.save({ id: productId, batch: '20261201' }),
+    ({ productId }) => products.remove([productId]),
+    () => products.save(product),
+    ({ photoId }) => photos.remove(photoId),
+    ({ itemId }) => photos.save({ ...about, checklistId, itemId }),
+  ]
+  const others: Write[] = [
+    () => checklists.save({ checklistId, planName: '夏季检查', hasCredit: false }),
+    ({ itemId }) => items.save(items.get(itemId)!),
+    ({ productId }) => products.save({ id: productId, finished: true, batch: undefined }),
+    () => addItem('2', '1', ''),
+  ]
+  expect(printed.filter(keeps)).toEqual([])
+  expect(others.filter(keeps)).toEqual(others)
+})
+
+it('who deletes a signed inspection isn’t asked about its signature', async () => {
+  expect((await ask(checklistApi.delCheckList, { checklistId }, [])).code).toBe(SUCCESS)
+  expect(items.where('checklistId', checklistId)).toEqual([])
 })
 
 it('who changes the opinion beside a signature leaves that its day', async () => {
