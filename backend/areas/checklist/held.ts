@@ -170,13 +170,13 @@ export const inspectedAt = ({ checklistId, createTime }: { checklistId: string; 
   checklists.get(checklistId)?.inspTime || createTime
 
 /**
- * Told before an item is answered or photographed, or the findings are written: the first time counts. A photo
- * that waited on the phone for a network comes later than it was taken.
+ * Told before an item is answered or photographed, or the findings are written: the first time counts. What
+ * waited on the phone for a network comes later than that, and says when it was (`given`).
  */
-export function inspects(checklistId: string, photoDate = '') {
+export function inspects(checklistId: string, given = '') {
   const { inspTime, inspDesc, createTime } = checklists.get(checklistId)!
-  const taken = photoDate.replace(/\b\d\b/g, '0$&')
-  const at = taken > createTime && taken < now() ? taken : now()
+  const time = given.replace(/\b\d\b/g, '0$&')
+  const at = time > createTime && time < now() ? time : now()
   const isBegun =
     inspDesc ||
     items.where('checklistId', checklistId).some((item) => item.isChecked === '1') ||

@@ -191,18 +191,31 @@ it('a record has the day of the first answer, however early its number was saved
     const look = await ask(inspectionPaperApi.getCheckRecordPdf, lookAt({ documentType: 'A1' }, id))
     return /检查时间\D*([\d年月]+日)/.exec((await readPaper(look.data.filepath)).text)?.[1]
   }
-  const answer = (recordId: string) =>
-    ask(siteCheckApi.saveMainItemRecord, { recordId, isChecked: '1', isIllegal: '1' })
+  const answer = (recordId: string, answerTime?: string) =>
+    ask(siteCheckApi.saveMainItemRecord, { recordId, isChecked: '1', isIllegal: '1', answerTime })
   expect(await day(begun)).toBe('2026年1月5日')
   const recordId = addItem(begun, '1', '').id
   await answer(recordId)
   expect(await day(begun)).toBe(writtenDay(now()))
-  // Photos that had no network come later than the party was inspected, those from an album may be of another time.
-  for (const photoDate of ['2025-3-4 5:6:7', '2026-1-6 8:5:0', '2026-1-7 8:5:0', '']) {
+  async function photograph(photoDate: string) {
     const photoImage = await picture('agri-law-server/insp/photos')
     await ask(siteCheckApi.saveMainImg, { ...about, checklistId: begun, recordId, photoDate, photoImage })
-    expect(await day(begun)).toBe(photoDate.startsWith('2025') ? writtenDay(now()) : '2026年1月6日')
   }
+  // What had no network comes later than the party was inspected; an album's photos and a phone's clock may be wrong.
+  for (const [time, shown] of [
+    ['2025-3-4 5:6:7', writtenDay(now())],
+    ['2099-1-1 8:5:0', writtenDay(now())],
+    ['2026-1-8 8:5:0', '2026年1月8日'],
+    ['2026-1-9 8:5:0', '2026年1月8日'],
+    ['', '2026年1月8日'],
+  ]) {
+    await answer(addItem(begun, '1', '').id, time)
+    expect(await day(begun)).toBe(shown)
+    await photograph(time)
+    expect(await day(begun)).toBe(shown)
+  }
+  await photograph('2026-1-6 8:5:0')
+  expect(await day(begun)).toBe('2026年1月6日')
 
   // An older one doesn't know when that was.
   const before = await day(checklistId)

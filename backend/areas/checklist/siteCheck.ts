@@ -1,4 +1,4 @@
-import { siteCheckApi, type ItemAnswer } from '@/api/inspection/siteCheck'
+import { siteCheckApi, type GivenAnswer, type ItemAnswer } from '@/api/inspection/siteCheck'
 import { answer, refuse } from '../../server/answer'
 import { grouped } from '../../server/grouped'
 import { areStored } from '../../server/files'
@@ -74,13 +74,13 @@ function changeItem(id: string | undefined, user: Account) {
   return item
 }
 
-function save(id: string, sent: ItemAnswer, user: Account) {
+function save(id: string, sent: GivenAnswer, user: Account) {
   const item = changeItem(id, user)
   const isIllegal = sent.isIllegal === '1' ? '1' : '0'
   // What was found illegal was looked at.
   const isChecked = isIllegal === '1' || sent.isChecked === '1' ? '1' : '0'
   if (item.isChecked === isChecked && item.isIllegal === isIllegal) return item
-  inspects(item.checklistId)
+  inspects(item.checklistId, sent.answerTime)
   return items.save({ id, isChecked, isIllegal })
 }
 
