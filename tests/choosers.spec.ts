@@ -50,6 +50,8 @@ test('two officers are put on a case, one of them after his certificate number w
     { userName: '陈立农' },
     { userName: '杨麦生' },
     { userName: '吴建田', lawNumber: '691010003' },
+    // Nobody leaves the case whom the page hasn't shown.
+    { userName: '周晓禾' },
   ])
 })
 
