@@ -97,8 +97,7 @@ export function documentVersions<R extends object>(
       return found
     },
     /** Who takes it up again tomorrow began it today: what was proposed as its time and place stays. */
-    begun: (isTimed = true) =>
-      only(differing(found, stored), (field, value) => field in place || (isTimed && isMoment(value))),
+    begun: () => only(differing(found, stored), (field, value) => field in place || isMoment(value)),
     written,
     changes: () => differing(written(), stored),
     /** What a colleague may write, too. */
