@@ -196,6 +196,7 @@ test('what was begun or photographed one day says so when the officer goes on th
   await expect(photos.getByLabel('拍摄时间')).toHaveValue('2026-12-24T10:00:07')
   await openRecord()
   await page.getByRole('button', { name: '继续填写' }).tap()
+  await expect(page.getByText('时间和地点仍是上次填写时的，请核对')).toBeVisible()
   await expect(record.getByLabel('检查时间')).toHaveValue('2026-12-24T10:00')
 })
 

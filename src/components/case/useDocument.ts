@@ -86,6 +86,7 @@ export function useDocument<R extends object>(
   const draft = useDraft(() => (editable.value ? draftName(id.value) : undefined), held, {
     begunWith: (isHeld) => (isHeld || !untimed?.(held.value) ? versions.begun() : {}),
     shared: () => (id.value ? versions.shared() : undefined),
+    takenUp: (kept) => versions.isOfAnotherDay(kept) && tip('时间和地点仍是上次填写时的，请核对'),
   })
   const create = creation(
     api.save,
