@@ -58,7 +58,7 @@ interface DocumentKind {
   sealsCounted?: string
   /** What was said about its pictures travels as one text, the signer's own words in it. */
   opinionInOne?: true
-  /** An end time that is still open is set when the document is shown, and kept with the signature. */
+  /** An end that is still open is set when it is shown on the day of its start, and kept with the signature. */
   closes?: true
   /** When it was handed over to who signs for it, which may be days after it was prepared. */
   handedOver?: string
