@@ -413,6 +413,36 @@ test('what was found without a network is told as sent once the network is back'
   await expect(home.getByText('加载失败')).toBeHidden()
 })
 
+test('what was found offline about an item that a colleague has deleted is named, and its photo says why it stays', async ({
+  app,
+  page,
+  context,
+}) => {
+  const { home } = await beginCheck(app)
+  const { data } = await app.call(siteCheckApi.getMainCheckList, officer, { checklistId: '1' })
+  const [{ recordId, thirdCategoryName }] = data[0].inspRecordList
+  await home.getByText('主体检查').tap()
+  const illegal = page.getByRole('radio', { name: '存在违法行为' })
+  await expect(illegal).toBeVisible()
+  await context.setOffline(true)
+  await illegal.tap()
+  await takePhoto(page)
+  await expect(page.getByText('照片已保存在手机上')).toBeVisible()
+  await page.getByRole('button', { name: '主体检查完成' }).tap()
+  await app.call(siteCheckApi.delMainCheckDirectory, '13800000002', { recordId })
+  await context.setOffline(false)
+  await expect(page.getByText(`检查结果未保存（${thirdCategoryName}）：检查项目不存在`)).toBeVisible()
+
+  const left = home.getByText('1张照片待上传')
+  await left.tap()
+  await page.getByRole('button', { name: '重新上传' }).tap()
+  await expect(page.getByText(`照片未上传（${thirdCategoryName}）：检查项目不存在`)).toBeVisible()
+  await left.tap()
+  await page.getByRole('button', { name: '删除' }).tap()
+  await page.getByRole('button', { name: '确定' }).tap()
+  await expect(left).toBeHidden()
+})
+
 test('who finds something else, or puts the party right, after the result was written is led back to it', async ({
   app,
   page,
