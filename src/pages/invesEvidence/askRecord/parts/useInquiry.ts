@@ -216,7 +216,7 @@ export function useInquiry(id: string) {
       framing.value = { ...framing.value, [place]: { ...framing.value[place], ...change } }
     },
     saveFraming,
-    refresh: () => inTurn(() => refresh('保存失败')),
+    refresh: (failure = '保存失败') => inTurn(() => refresh(failure)),
     /** To be asked before the first change. Who doesn't want to lose the signature has typed nothing. */
     mayChange,
     save({ id: known, question, answer = '' }: Question) {
