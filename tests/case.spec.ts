@@ -1,3 +1,4 @@
+import { deliveryProofApi } from '@/api/case/delivery'
 import { gpBasicApi, proofCaseApi } from '@/api/case/investigation'
 import { proofInquiryApi } from '@/api/case/inquiry'
 import { proofSamplingApi } from '@/api/case/sampling'
@@ -82,6 +83,35 @@ test('a record on site: begun from its case, written, shown as a paper and signe
   await page.waitForTimeout(500)
   await form.getByText('文书预览并签字').click()
   await expect(viewer.locator('canvas').first()).toBeVisible()
+})
+
+test('a receipt prepared on an earlier day says when it is handed over', async ({ app, page }) => {
+  await app.as('13800000001')
+  const prepared = { gpId: '1', deliveryTime: '2026-12-01 18:30', remark: '一式两份' }
+  const { id } = (await app.call(deliveryProofApi.save, '13800000001', prepared)).data
+  const stored = async () => (await app.call(deliveryProofApi.detail, '13800000001', { id, gpId: '1' })).data
+  const form = await app.open('pages/invesEvidence/deliveryProof/addEdit', { id })
+  await form.getByText('文书预览并签字').tap()
+  const viewer = app.screen('pages/comPages/webView/viewBook')
+  const signature = app.screen('pages/invesEvidence/signature/index')
+  const receive = async (answer: string) => {
+    await viewer.getByRole('button', { name: '收件人签字' }).tap()
+    await page.getByRole('dialog').getByRole('button', { name: answer }).tap()
+    await expect(signature.locator('canvas')).toBeVisible()
+  }
+  await receive('不改')
+  expect(await stored()).toMatchObject(prepared)
+  await page.goBack()
+  await receive('改为现在')
+  await signWithFinger(page, signature.locator('canvas'))
+  await signature.getByRole('button', { name: '保存' }).tap()
+  await expect(page.getByText('签名成功')).toBeVisible()
+  const today = await page.evaluate(() => new Date().toLocaleDateString('sv'))
+  expect(await stored()).toMatchObject({
+    remark: '一式两份',
+    deliveryTime: expect.stringContaining(today),
+    receiverSign: expect.stringMatching(/./),
+  })
 })
 
 test('a sampling voucher takes its products, its party and its officers from the case', async ({

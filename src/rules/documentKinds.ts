@@ -60,6 +60,8 @@ interface DocumentKind {
   opinionInOne?: true
   /** An end time that is still open is set when the document is shown, and kept with the signature. */
   closes?: true
+  /** When it was handed over to who signs for it, which may be days after it was prepared. */
+  handedOver?: string
 }
 
 const TRUE_AS_READ = '以上内容我已看过，情况属实。'
@@ -284,6 +286,7 @@ export const documentKinds = {
     screenFormat: 1,
     counted: 'deliveryProofCount',
     signers: [{ label: '收件人签字', field: 'receiverSign', asks: 'relation' }],
+    handedOver: 'deliveryTime',
   },
 } as const satisfies Record<string, DocumentKind>
 

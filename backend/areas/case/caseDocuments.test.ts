@@ -10,6 +10,7 @@ import type { DocumentKindName } from '@/rules/documentKinds'
 import { drawSignature } from '../../documents/pictures'
 import { collections, resetCollections } from '../../server/collection'
 import { readStored, storedPlace, storeFile } from '../../server/files'
+import { now } from '../../server/now'
 import { createServer } from '../../server/server'
 import { contractOf, recordShape } from '../../server/shapes'
 import { readPaper, signIn as signInTo } from '../../server/testing'
@@ -53,15 +54,10 @@ describe('a document of a case', () => {
     expect(signed).toMatchObject({
       ...record,
       litigantSign,
-      endTime: unsigned.endTime,
       lawUserDTOList: [{}, {}],
     })
     const paper = (await ask(proofSiterecordApi.download, { id })).data.viewPath
-    // Signed on another day than it was begun, it names both.
-    expect(await readPaper(paper)).toMatchObject({
-      pictures: 1,
-      text: expect.stringMatching(/22时10分至\d+年/),
-    })
+    expect((await readPaper(paper)).pictures).toBe(1)
 
     await ask(proofSiterecordApi.save, { id, place: record.place, status: 2 })
     expect((await ask(proofSiterecordApi.detail, { id })).data.litigantSign).toBe(litigantSign)
@@ -75,6 +71,23 @@ describe('a document of a case', () => {
     })
     // What was signed stays as it was.
     expect(await file(paper)).toBeDefined()
+  })
+
+  it('ends when it is signed, unless its officer said when, or it was begun on another day', async () => {
+    const ask = await signIn(1)
+    const today = now().slice(0, 10)
+    for (const [startTime, endTime, says] of [
+      [`${today} 00:00`, '', /00时00分至\d\d时/],
+      [`${today} 00:00`, '2027-03-02 00:30', /00时00分至2027年3月2日00时30分/],
+      [record.startTime, '', /22时10分(?!至)/],
+    ] as const) {
+      const { id } = (await ask(proofSiterecordApi.save, { ...record, startTime, endTime })).data
+      const shown = (await ask(proofSiterecordApi.download, { id, format: '3' })).data
+      await ask(proofSiterecordApi.save, { id, litigantSign: await signature(), endTime: shown.endTime })
+      const signed = (await ask(proofSiterecordApi.download, { id, format: '3' })).data
+      expect(signed.endTime).toBe(shown.endTime)
+      expect((await readPaper(signed.viewPath)).text).toMatch(says)
+    }
   })
 
   it('is changed by its officers, read by their unit, deleted by who made it', async () => {

@@ -11,7 +11,7 @@ import { changeable, deletable, mayChange, mayDelete } from '../../server/rights
 import { refuseIfChanged } from '../../server/unchanged'
 import type { Account } from '../accounts'
 import { sealable } from '../workflow/seals'
-import { documentSigning, RUNNING, text } from './documentSigning'
+import { documentSigning, endOf, RUNNING, text } from './documentSigning'
 import { heldCase, ofCase, type HeldCase } from './heldCase'
 import { keptPaper, paperOnForm, printable, type KeptPaper } from './keptPaper'
 
@@ -277,7 +277,7 @@ export function caseDocuments<R extends object>(
     const onForm = kind.overprint?.operation === 'download' && Number(format) === kind.overprint.format
     const address = await paper(id, user, onForm)
     if (!kind.closes) return address
-    return { viewPath: address, endTime: text(read(id, user).record, 'endTime') || now().slice(0, 16) }
+    return { viewPath: address, endTime: endOf(read(id, user).record) }
   })
 
   if (api.downloadTaoDa)

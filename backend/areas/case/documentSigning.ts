@@ -11,6 +11,13 @@ export const RUNNING = '文书审批中，不能修改'
 export const text = (record: object | undefined, field: string) =>
   ((record as Record<string, unknown> | undefined)?.[field] ?? '') as string
 
+/** An open end is when the paper was shown or signed, unless that was on another day: nobody asked all night. */
+export function endOf(record: object, shown = '') {
+  const end = shown || now().slice(0, 16)
+  const isSameDay = end.slice(0, 10) === text(record, 'startTime').slice(0, 10)
+  return text(record, 'endTime') || (isSameDay ? end : '')
+}
+
 /** How the documents of a kind are signed and sealed, and lose both. */
 export function documentSigning<R extends object>(
   name: DocumentKindName,
@@ -51,7 +58,7 @@ export function documentSigning<R extends object>(
       refuse(record.examineStatus === 2 ? RUNNING : '文书已盖章，不能更换签名')
     const undated = signersIn(sent, record).filter(({ dateField }) => !dateField)
     const today = Object.fromEntries(undated.map(({ field }) => [text(sent, field), now().slice(0, 10)]))
-    const endTime = text(record, 'endTime') || text(sent, 'endTime') || now().slice(0, 16)
+    const endTime = endOf(record, text(sent, 'endTime'))
     // Who receives a document says among its words who he is: another one signs words of his own.
     const words = 'receiverRelation' in change ? undefined : record.words
     const signedOn = { ...record.signedOn, ...today }

@@ -65,11 +65,10 @@ test('what was stored although its answer was lost is no change any more', () =>
   expect(changes()).toEqual({})
 })
 
-test('who goes on tomorrow began today, and where he was; photos still to be taken have no time', () => {
+test('who goes on tomorrow began today, and where he was', () => {
   const { propose, write, begun } = opened({ answer: { ...stored, images: '2026-05-01.jpg' } })
   propose({ organ: '农业局', time: '2026-05-03 10:00' })
   propose({ place: '东街' }, { isPlace: true })
   write({ party: '乙' })
   expect(begun()).toEqual({ time: '2026-05-03 10:00', place: '东街' })
-  expect(begun(false)).toEqual({ place: '东街' })
 })

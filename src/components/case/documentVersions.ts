@@ -20,7 +20,7 @@ export interface Written<R> {
   derived?: (record: Partial<R>) => Partial<R>
 }
 
-const isMoment = (value: unknown) => typeof value === 'string' && /^\d{4}-\d\d-\d\d/.test(value)
+const dayOf = (value: unknown) => /^\d{4}-\d\d-\d\d/.exec(typeof value === 'string' ? value : '')?.[0]
 
 /** The fields of a record for which this holds. */
 const only = <R extends object>(record: R, holds: (field: keyof R, value: unknown) => boolean) =>
@@ -70,6 +70,9 @@ export function documentVersions<R extends object>(
     return Object.fromEntries(keys.map((key) => [key, record.value[key as keyof R]])) as Partial<R>
   }
 
+  /** Who takes it up again tomorrow began it today: what was proposed as its time and place stays. */
+  const begun = () => only(differing(found, stored), (field, value) => field in place || !!dayOf(value))
+
   return {
     stored: () => stored,
     found: () => found,
@@ -96,9 +99,10 @@ export function documentVersions<R extends object>(
       stored = now
       return found
     },
-    /** Who takes it up again tomorrow began it today: what was proposed as its time and place stays. */
-    begun: (isTimed = true) =>
-      only(differing(found, stored), (field, value) => field in place || (isTimed && isMoment(value))),
+    begun,
+    /** Whether it was begun on another day than the form would say now. */
+    isOfAnotherDay: (draft: Partial<R>) =>
+      Object.entries(begun()).some(([field, now]) => dayOf(draft[field as keyof R] || now) !== dayOf(now)),
     written,
     changes: () => differing(written(), stored),
     /** What a colleague may write, too. */

@@ -20,7 +20,7 @@ interface Options<R> extends Written<R> {
   begin: () => Partial<R> | Promise<Partial<R>>
   /** What a stored one still lacks, for the officer to save or not. */
   complete?: (record: Partial<R>) => Partial<R> | Promise<Partial<R>>
-  /** Its time is still to come, as that of photos which nobody has taken yet. */
+  /** Its time and place are still to come, as those of photos which nobody has taken yet. */
   untimed?: (record: Partial<R>) => boolean
   /** Whether it can be saved as it stands; the officer has been told why not. */
   ready?: (record: Partial<R>) => Promise<boolean>
@@ -84,8 +84,9 @@ export function useDocument<R extends object>(
   const page = usePage()
   const draftName = (of: string) => `${page.route}/${gpId}/${simpleProcedureId}/${of}`
   const draft = useDraft(() => (editable.value ? draftName(id.value) : undefined), held, {
-    begunWith: (isHeld) => versions.begun(isHeld || !untimed?.(held.value)),
+    begunWith: (isHeld) => (isHeld || !untimed?.(held.value) ? versions.begun() : {}),
     shared: () => (id.value ? versions.shared() : undefined),
+    takenUp: (kept) => versions.isOfAnotherDay(kept) && tip('时间和地点仍是上次填写时的，请核对'),
   })
   const create = creation(
     api.save,

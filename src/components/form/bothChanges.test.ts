@@ -45,6 +45,18 @@ test('a row that came back from the back end is the one that was typed', () => {
   expect(withBoth<object>(mine, before, theirs).record).toEqual(mine)
 })
 
+test('a row that both changed stands in the list once, as the officer wrote it, and he can be told', () => {
+  const goods = (name: string, number: number) => ({ name, number })
+  const [yard, store, shop] = [goods('院子', 1), goods('东仓库', 1), goods('门市部', 1)]
+  const before = { rows: [yard, store, shop] }
+  const theirs = { rows: [yard, goods('东仓库', 5), goods('门市部', 2), goods('西仓库', 1)] }
+  const mine = { rows: [goods('东仓库', 7), goods('门市部', 2)] }
+  const row = ({ name, number }: typeof yard) => name + number
+  const { record, alone } = withBoth(mine, before, theirs, [{ key: 'rows', label: '列表', row }])
+  expect(record.rows).toEqual([...mine.rows, goods('西仓库', 1)])
+  expect(alone.map(({ shown }) => shown?.(undefined as never, theirs))).toEqual(['东仓库5'])
+})
+
 test('where both wrote one text it holds both; where it has no room, the officer’s alone, and he can be told', () => {
   const fields = [
     { key: 'facts', label: '事实', kind: 'multiline' },

@@ -27,6 +27,25 @@ const bothLists = ([mine, before, theirs]: unknown[][]) => [
   ...without(without(theirs, before), mine),
 ]
 
+/** The rows that a colleague changed otherwise than the officer did. */
+function replacedRows([mine, before, theirs]: unknown[][]) {
+  const known = before.map(said)
+  /** Rows are changed in their place, and new ones come last. */
+  function changed(list: unknown[]) {
+    let at = 0
+    return known.map((row) => {
+      const isNew = at < list.length && !known.includes(said(list[at]))
+      if (isNew || said(list[at]) === row) at++
+      return isNew && list[at - 1]
+    })
+  }
+  const own = changed(mine)
+  return without(
+    changed(theirs).filter((row, i) => row && own[i]),
+    mine,
+  )
+}
+
 const parts = (text: unknown) => ((text as string | undefined) ?? '').split(',').filter(Boolean)
 
 /** A field that two officers may write at once, as they know it. */
@@ -37,6 +56,8 @@ export interface SharedField<R> {
   kind?: string
   /** Its text lists files, to which each officer adds his own. */
   adds?: boolean
+  /** Of a list whose rows are changed each by itself: how an officer reads one. */
+  row?(row: never): string
   shown?(value: never, record: R): string
 }
 
@@ -53,7 +74,13 @@ export function withBoth<R extends object>(mine: R, before: R, theirs: R, fields
     if (isSame(versions[1], now) || isSame(value, now)) return value
     const field = fields.find(({ key }) => key === name)
     if (field?.adds) return bothLists(versions.map(parts)).join()
-    if (Array.isArray(value)) return bothLists(versions.map((list) => (list ?? []) as unknown[]))
+    if (Array.isArray(value)) {
+      const [own, then, others] = versions.map((list) => (list ?? []) as unknown[])
+      const replaced = field?.row ? replacedRows([own, then, others]) : []
+      const shown = () => replaced.map((row) => field!.row!(row as never)).join('、')
+      if (replaced.length) alone.push({ ...field!, shown })
+      return bothLists([own, then, without(others, replaced)])
+    }
     if (!field || isEmpty(now)) return value
     const several = field.kind === 'multiline'
     if (several && String(value ?? '').includes(String(now))) return value

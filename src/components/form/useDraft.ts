@@ -14,6 +14,8 @@ interface Options<R extends object> {
   begunWith?: (held: boolean) => Partial<R>
   /** What a colleague may write into the stored record meanwhile; nothing of a new one. */
   shared?: () => SharedField<R>[] | undefined
+  /** Runs when the officer goes on with what was kept. */
+  takenUp?: (kept: Partial<R>) => unknown
 }
 
 /** Fields as texts, to see which of them changed. */
@@ -50,7 +52,7 @@ const tellTogether = () => tip('他人已修改此内容，请核对后再保存
 export function useDraft<R extends object>(
   name: MaybeRefOrGetter<string | undefined>,
   record: Ref<R>,
-  { secret = [], begunWith = () => ({}), shared }: Options<R> = {},
+  { secret = [], begunWith = () => ({}), shared, takenUp }: Options<R> = {},
 ) {
   let draft: ReturnType<typeof draftOf> | undefined
   /** What the officer saw in each field before he typed. */
@@ -109,6 +111,7 @@ export function useDraft<R extends object>(
     const both = isShared && join(fresh)
     if (await goesOn()) {
       if (both && both.together.length) tellTogether()
+      else takenUp?.(kept)
       return
     }
     own.write({})
