@@ -254,6 +254,11 @@ test('who leafs through an inquiry leaves a colleague’s answers, and reads the
   const greeting = editor.getByPlaceholder('请输入回答').first()
   await greeting.pressSequentially('看了。')
   await colleagueWrites(0, '看清了。')
-  await editor.getByText('买了多少？').tap()
+  // He stays to read both, and then nothing keeps him.
+  const back = editor.getByRole('button', { name: '返回' })
+  await back.tap()
   await expect(greeting).toHaveValue(/^看清了。\n.*看了。$/s)
+  await back.tap()
+  await expect(editor).toHaveCount(0)
+  expect((await stored())[0].answer).toMatch(/^看清了。\n.*看了。$/s)
 })
