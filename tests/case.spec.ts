@@ -97,6 +97,12 @@ test('a sampling voucher takes its products, its party and its officers from the
   await expect(form.getByText('因你单位涉嫌')).toBeVisible()
   await expect(form.getByText('禾丰玉100,瑞田油139')).toBeVisible()
   await expect(form.getByLabel('抽样地点')).toHaveValue(/^禾川省.+号$/)
+  // Who throws away what he has begun finds it as it was.
+  await form.getByLabel('当事人').pressSequentially('甲')
+  await page.reload()
+  await page.getByRole('button', { name: '放弃' }).click()
+  await expect(form.getByLabel('当事人')).not.toHaveValue(/甲/)
+  await expect(form.getByLabel('抽样地点')).toHaveValue(/^禾川省.+号$/)
 
   // Another act joins the case only if the officer means it, and with the voucher.
   const acts = async () =>

@@ -50,6 +50,8 @@ test('two officers are put on a case, one of them after his certificate number w
     { userName: '陈立农' },
     { userName: '杨麦生' },
     { userName: '吴建田', lawNumber: '691010003' },
+    // Nobody leaves the case whom the page hasn't shown.
+    { userName: '周晓禾' },
   ])
 })
 
@@ -82,11 +84,16 @@ test('a case keeps the illegal behaviours that were chosen by class and by name'
   await page.keyboard.type('台账')
   await picker.getByText('搜索', { exact: true }).tap()
   await picker.getByRole('checkbox', { name: /台账/ }).tap()
+  // What a colleague has added meanwhile stays.
+  const { id, lawTypeCode, ehaviorList } = before.data
+  const added = { lawEhaviorId: '99', lawEhaviorName: '无证经营', classifyId: '9', classifyName: '许可' }
+  const change = { gpId, id, lawTypeCode, ehaviorList: [...ehaviorList, added] }
+  await app.call(gpBasicApi.gpProofSave, '13800000002', change)
   await picker.getByRole('button', { name: '确认' }).tap()
   await expect(picker).toHaveCount(0)
   const { data } = await app.call(gpBasicApi.gpProofDetail, '13800000001', { gpId })
   expect(data.ehaviorList.map((act) => act.classifyName)).toEqual(
-    expect.arrayContaining(['产品质量', '产品质量', '台账档案']),
+    expect.arrayContaining(['产品质量', '产品质量', '台账档案', '许可']),
   )
 
   // Acts that belong elsewhere don't change its own.

@@ -185,12 +185,25 @@ test('another law type clears what was decided; officers, act and party are chos
 
   await items.getByText('执法人员', { exact: true }).click()
   const officers = app.screen('pages/summaryProcedure/checkPerson')
-  await expect(officers.getByText('陈立农').first()).toBeVisible()
+  await officers.getByRole('checkbox', { name: '杨麦生' }).click()
+  // Whom a colleague has added meanwhile stays, and his act isn't replaced unseen.
+  const { personList } = (await app.call(onsitePunishApi.detail, '13800000001', { id: '4' })).data
+  const checkPersonIds = [...personList.map((one) => one.userId), '10'].join()
+  await app.call(onsitePunishApi.chooseCheckPerson, '13800000002', { id: '4', checkPersonIds })
   await officers.getByRole('button', { name: /^确/ }).click()
   const acts = app.screen('pages/comPages/checkUnlawful/index')
   await acts.locator('.van-cell').first().click()
   await acts.getByRole('radio').first().click()
+  const { data: named } = await app.call(onsitePunishApi.detail, '13800000001', { id: '4' })
+  expect(named.personList.map((one) => one.userName)).toEqual([
+    ...personList.map((one) => one.userName),
+    '杨麦生',
+    '朱稻花',
+  ])
+  await app.call(onsitePunishApi.chooseLawEhavior, '13800000002', { id: '4', lawEhaviorId: '1' })
   await acts.getByRole('button', { name: /^确/ }).click()
+  await expect(page.getByText(/^违法行为：/)).toBeVisible()
+  await page.getByRole('button', { name: '继续保存' }).click()
 
   const facts = app.screen('pages/summaryProcedure/lawFact/lawFact')
   const text = facts.getByPlaceholder('请输入违法事实')
@@ -235,6 +248,9 @@ test('another law type clears what was decided; officers, act and party are chos
   await objects.getByText('高粱坪乡利民种子门市部').click()
   await objects.getByRole('button', { name: '确认' }).click()
   await party.getByRole('button', { name: '完成' }).click()
+  // Here he hasn't seen whom the case names by now.
+  await expect(page.getByText('当事人：白禾')).toBeVisible()
+  await page.getByRole('button', { name: '继续保存' }).click()
   await expect(party).toBeHidden()
   await app.open(ITEMS, { id: '4' })
   await expect(items.getByText('高粱坪乡利民种子门市部')).toBeVisible()

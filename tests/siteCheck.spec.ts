@@ -394,12 +394,21 @@ test('what was found without a network is told as sent once the network is back'
   await home.getByText('主体检查').tap()
   await expect(page.getByRole('radio', { name: '存在违法行为' })).toBeVisible()
   await context.setOffline(true)
+  const walk = app.screen(`${PAGES}liveCheck/liveMainCheck`)
+  // Who answers an item again the day after has looked at it the day before.
+  for (const day of ['24', '25']) {
+    await page.clock.setFixedTime(`2026-12-${day}T16:05:07+08:00`)
+    await page.getByRole('radio', { name: '存在违法行为' }).tap()
+    await expect(walk.getByText('1项检查结果待上传')).toBeVisible()
+  }
   await takePhoto(page)
   await expect(page.getByText('照片已保存在手机上')).toBeVisible()
   await page.getByRole('button', { name: '主体检查完成' }).tap()
   await expect(home.getByText('1张照片待上传')).toBeVisible()
   await expect(home.getByText('加载失败')).toBeVisible()
+  const sent = page.waitForRequest(`**${siteCheckApi.saveMainItemRecord.path}`)
   await context.setOffline(false)
+  expect((await sent).postDataJSON()).toMatchObject({ isIllegal: '1', answerTime: '2026-12-24 16:5:7' })
   await expect(home.getByText('1张照片待上传')).toBeHidden()
   await expect(home.getByText('加载失败')).toBeHidden()
 })

@@ -52,16 +52,8 @@ export type OnsitePenaltyRecord = Omit<OnsitePenalty, 'lawList'> &
   Record<'violateClauseList' | 'basisClauseList' | 'discretionList', OnsiteClause[]>
 
 /** The penalty as the case keeps it. */
-interface KeptPenalty {
+interface KeptPenalty extends Omit<OnsitePenalty, 'lawEhaviorDesc' | 'isShowDesc' | 'lawList'> {
   lawEhaviorDesc?: string
-  violateClause: string
-  basisClause: string
-  correctionPeriod: number
-  correctionPeriodDate: string
-  isWarning: number
-  fineAmount: string
-  paymentType: number | string
-  payFineBank: string
   isShowDesc: string
   lawList: TypedClause[]
 }

@@ -1,13 +1,14 @@
 import { ref } from 'vue'
 import { ok, SIGNED_SINCE, type Batch, type Envelope } from '@/api/operation'
-import { siteCheckApi, type ItemAnswer } from '@/api/inspection/siteCheck'
+import { siteCheckApi, type GivenAnswer } from '@/api/inspection/siteCheck'
+import { getCurDateFullTime } from '@/utils/dates'
 import { storageTool } from '@/utils/storageTool'
 import { batchOf, checkInHand } from './openCheck'
 import { tipFailure } from './operations'
 import { currentUser } from './session'
 
 /** An answer about an item of an inspection, on its way to the back end. */
-interface SentAnswer extends ItemAnswer {
+interface SentAnswer extends GivenAnswer {
   /** Of the item. */
   id: string
   checklistId: string
@@ -15,7 +16,7 @@ interface SentAnswer extends ItemAnswer {
   /** That product, or the inspection. */
   of: string
   /** What the screen showed before: who only lets that stand hasn't seen what a colleague has found since. */
-  seen: ItemAnswer['isIllegal']
+  seen: GivenAnswer['isIllegal']
   /** The officer is done with the product. */
   finished: boolean
 }
@@ -53,8 +54,8 @@ async function storedAnswer({ id, of, ofProduct }: SentAnswer) {
 /** What goes by itself asks nothing, until the officer sends it. */
 const batch: Batch = { asks: false }
 
-function save({ id, checklistId, ofProduct, finished, isChecked, isIllegal }: SentAnswer) {
-  const answer = { isChecked, isIllegal }
+function save({ id, checklistId, ofProduct, finished, isChecked, isIllegal, answerTime }: SentAnswer) {
+  const answer = { isChecked, isIllegal, answerTime }
   const own = batchOf(checklistId, batch)
   return ofProduct
     ? siteCheckApi.saveProductItemRecord(
@@ -108,12 +109,12 @@ export function sendAnswers(byHand = false) {
   }))
 }
 
-/** Keeps an answer until the back end has it; a later one about the same item takes its place. */
+/** Keeps an answer until the back end has it; a later one about the same item takes its place, but not its time. */
 export function giveAnswer(answer: SentAnswer) {
   const before = waitingAnswers().find((one) => one.id === answer.id)
   const others = waitingAnswers().filter((one) => one.id !== answer.id)
-  const { seen, finished } = before ?? answer
-  keep([...others, { ...answer, seen, finished: answer.finished || finished }])
+  const { seen, finished, answerTime = getCurDateFullTime() } = before ?? answer
+  keep([...others, { ...answer, seen, finished: answer.finished || finished, answerTime }])
   // Without a network each tap would wait for it, and say so.
   if (unsent.value) countUnsent()
   else sendAnswers(true)

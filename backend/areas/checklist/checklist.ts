@@ -126,9 +126,10 @@ answer(checklistApi.thinkList, ({ params, user }) =>
 answer(checklistApi.delCheckList, ({ params, user }) => {
   const check = readCheck(params.checklistId, user)
   deletable(user, check)
+  // First, or its signature would have to be given up for what goes with it.
+  checklists.remove(check.checklistId)
   removeRecords(check.checklistId)
   removePapers(check.checklistId)
-  checklists.remove(check.checklistId)
 })
 
 answer(checklistApi.updateCheckInfo, ({ params, user }) => {

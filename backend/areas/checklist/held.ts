@@ -13,7 +13,7 @@ import { wholeAddress } from '../area'
 import { lawPerson } from '../case/party'
 import { alsoOpenTo, checkObjects, withNames } from '../checkObject'
 import { countyInspections, plans as workPlans } from '../workPlan/plans'
-import { isFoundIn, items, photos, soughtIn } from './records'
+import { isFoundIn, items, onTouched, photos, signedFor, soughtIn } from './records'
 
 /** An inspection as it is kept; what it looks for and finds is kept beside it. */
 export interface Checklist extends Omit<
@@ -125,8 +125,8 @@ const kept = collection<Checklist>(
   { signatures: ['sign'] },
 )
 
-/** What changes beside a signature, since no record prints it. */
-const unprinted: string[] = [
+export const checklists = signedFor(
+  kept,
   'workPlanId',
   'taskAssignId',
   'planName',
@@ -135,21 +135,14 @@ const unprinted: string[] = [
   'sign',
   'personOpinion',
   'signings',
-] satisfies (keyof Checklist)[]
+)
 
-/** What is new in a record takes its signature back, whichever operation writes it. */
-export const checklists: typeof kept = {
-  ...kept,
-  save(change) {
-    const known = kept.get(change.checklistId)
-    const isNew = ([field, value]: [string, unknown]) =>
-      value !== undefined &&
-      !unprinted.includes(field) &&
-      JSON.stringify(value) !== JSON.stringify(known?.[field as keyof Checklist])
-    if (known && Object.entries(change).some(isNew)) touched(known.checklistId)
-    return kept.save(change)
-  },
-}
+/** Its record says something else now, so whoever signed it is asked again. */
+onTouched((checklistId) => {
+  const { isInspComplete, signings = {} } = checklists.get(checklistId) ?? {}
+  if (isInspComplete === '1' || Object.keys(signings).length)
+    checklists.save({ checklistId, signings: {}, sign: '', personOpinion: '', isInspComplete: '0' })
+})
 
 /** Who inspects an object, together with whoever was sent there. */
 alsoOpenTo((objectId, user) =>
@@ -177,23 +170,16 @@ export const inspectedAt = ({ checklistId, createTime }: { checklistId: string; 
   checklists.get(checklistId)?.inspTime || createTime
 
 /**
- * Told before an item is answered or photographed, or the findings are written: the first time counts. A photo
- * that waited on the phone for a network comes later than it was taken.
+ * Told before an item is answered or photographed, or the findings are written: the first time counts. What
+ * waited on the phone for a network comes later than that, and says when it was (`given`).
  */
-export function inspects(checklistId: string, photoDate = '') {
+export function inspects(checklistId: string, given = '') {
   const { inspTime, inspDesc, createTime } = checklists.get(checklistId)!
-  const taken = photoDate.replace(/\b\d\b/g, '0$&')
-  const at = taken > createTime && taken < now() ? taken : now()
+  const time = given.replace(/\b\d\b/g, '0$&')
+  const at = time > createTime && time < now() ? time : now()
   const isBegun =
     inspDesc ||
     items.where('checklistId', checklistId).some((item) => item.isChecked === '1') ||
     photos.where('checklistId', checklistId).length
   if (inspTime ? at < inspTime : !isBegun) checklists.save({ checklistId, inspTime: at })
-}
-
-/** Its record says something else now, so whoever signed it is asked again. */
-export function touched(checklistId: string) {
-  const { isInspComplete, signings = {} } = checklists.get(checklistId) ?? {}
-  if (isInspComplete === '1' || Object.keys(signings).length)
-    checklists.save({ checklistId, signings: {}, sign: '', personOpinion: '', isInspComplete: '0' })
 }

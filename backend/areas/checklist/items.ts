@@ -3,7 +3,7 @@ import { actClasses, acts, type SampleAct } from '../../sample/laws'
 import { answer } from '../../server/answer'
 import { grouped } from '../../server/grouped'
 import { lawTypes } from '../lawType'
-import { readCheck, readCheckToChange, touched } from './held'
+import { readCheck, readCheckToChange } from './held'
 import { addItem, isForProducts, items, itemsOf, productsOf } from './records'
 
 /** Classes are known by one number over all law types. */
@@ -21,7 +21,6 @@ function choose(checklistId: string, among: SampleAct[], isChosen: (act: SampleA
   const chosen = new Set(itemsOf(checklistId).map((item) => item.lawEhaviorId))
   for (const act of among) {
     if (chosen.has(act.id) === isChosen(act)) continue
-    touched(checklistId)
     const owners = ['', ...(isForProducts(act) ? ofFamily(checklistId, act.type) : [])]
     for (const productId of owners) {
       const item = known.find((one) => one.lawEhaviorId === act.id && one.productId === productId)

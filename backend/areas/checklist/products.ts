@@ -2,7 +2,7 @@ import { checkProductsApi } from '@/api/inspection/products'
 import { answer, refuse } from '../../server/answer'
 import { actOf as caseActOf, withoutLent } from '../case/party'
 import { lawTypes } from '../lawType'
-import { readCheck, readCheckToChange, touched } from './held'
+import { readCheck, readCheckToChange } from './held'
 import {
   actOf,
   addItem,
@@ -30,7 +30,6 @@ answer(checkProductsApi.getProductCheckDirectory, ({ params: { checklistId }, us
 answer(checkProductsApi.delProductCheckDirectoryItem, ({ params, user }) => {
   const product = products.get(params.productId) ?? refuse('产品不存在')
   readCheckToChange(product.checklistId, user)
-  touched(product.checklistId)
   removeProduct(product)
 })
 
@@ -58,7 +57,6 @@ answer(checkProductsApi.saveProductInfo, ({ params, user }) => {
     told.every((field) => (one[field] ?? '') === (params[field] ?? '')),
   )
   if (same) refuse('您已添加过此产品', 'A0507')
-  touched(checklistId)
   const { id } = products.save({ ...params, finished: false })
   for (const { lawEhaviorId } of wantedOfProducts(checklistId).filter(
     (item) => actOf(item).type === lawTypeCode,

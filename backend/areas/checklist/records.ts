@@ -2,7 +2,7 @@ import type { InspPhoto, ItemAnswer } from '@/api/inspection/siteCheck'
 import type { NewInspProduct } from '@/api/inspection/products'
 import { actClasses, acts, type SampleAct } from '../../sample/laws'
 import { pick, times } from '../../sample/tools'
-import { collection } from '../../server/collection'
+import { collection, type Collection } from '../../server/collection'
 import { removeStored, storedPlace } from '../../server/files'
 import { lawTypes } from '../lawType'
 
@@ -18,18 +18,49 @@ export interface StoredItem extends ItemAnswer {
   dropped: boolean
 }
 
+let touched: (checklistId?: string) => void
+
+/** For whoever keeps the signatures of an inspection's record. */
+export const onTouched = (takeThemOff: typeof touched) => void (touched = takeThemOff)
+
+/** Whichever operation writes it: what is new takes those signatures off, except in fields that no record prints. */
+export const signedFor = <T extends { checklistId: string }>(
+  kept: Collection<T>,
+  ...unprinted: (keyof T)[]
+): Collection<T> => ({
+  ...kept,
+  save(change) {
+    const known = kept.get(change[kept.key] as string | undefined)
+    const isNew = (field: keyof T) =>
+      change[field] !== undefined &&
+      !unprinted.includes(field) &&
+      JSON.stringify(change[field]) !== JSON.stringify(known?.[field])
+    if ((Object.keys(change) as (keyof T)[]).some(isNew)) touched((known ?? change).checklistId)
+    return kept.save(change)
+  },
+  remove(ids) {
+    const gone = String(ids).split(',').map(kept.get)
+    const count = kept.remove(ids)
+    gone.forEach((one) => touched(one?.checklistId))
+    return count
+  },
+})
+
 interface StoredProduct extends NewInspProduct {
   id: string
   /** The officer said that he is done with it. */
   finished: boolean
 }
-export const products = collection<StoredProduct>('inspectionProducts', () => [])
+export const products = signedFor(
+  collection<StoredProduct>('inspectionProducts', () => []),
+  'finished',
+)
 
 export interface StoredPhoto extends InspPhoto {
   id: string
   itemId: string
 }
-export const photos = collection<StoredPhoto>('inspectionPhotos', () => [])
+export const photos = signedFor(collection<StoredPhoto>('inspectionPhotos', () => []))
 
 /** Families that come as goods with a label. */
 const WITH_PRODUCTS = ['1', '2', '3', '4', '5', '6']
@@ -45,18 +76,20 @@ const subjectActs = acts.filter((act) => !isForProducts(act))
 export const soughtIn = (i: number) => times(3, (n) => pick(subjectActs, i * 2 + n))
 export const isFoundIn = (i: number, n: number) => i > 0 && i % 7 === 0 && n === 0
 
-export const items = collection<StoredItem>('inspectionItems', () =>
-  times(91, (i) =>
-    soughtIn(i).map((act, n) => ({
-      id: String(i * 3 + n + 1),
-      checklistId: String(i + 1),
-      productId: '',
-      lawEhaviorId: act.id,
-      isChecked: '1' as const,
-      isIllegal: isFoundIn(i, n) ? ('1' as const) : ('0' as const),
-      dropped: false,
-    })),
-  ).flat(),
+export const items = signedFor(
+  collection<StoredItem>('inspectionItems', () =>
+    times(91, (i) =>
+      soughtIn(i).map((act, n) => ({
+        id: String(i * 3 + n + 1),
+        checklistId: String(i + 1),
+        productId: '',
+        lawEhaviorId: act.id,
+        isChecked: '1' as const,
+        isIllegal: isFoundIn(i, n) ? ('1' as const) : ('0' as const),
+        dropped: false,
+      })),
+    ).flat(),
+  ),
 )
 
 const order = new Map(acts.map((act, i) => [act.id, i]))

@@ -17,7 +17,7 @@ import { now } from '../../server/now'
 import { createServer } from '../../server/server'
 import { readPaper, signIn } from '../../server/testing'
 import { checklists } from './held'
-import { addItem } from './records'
+import { addItem, items, photos, products } from './records'
 
 let app: FastifyInstance
 let ask: Awaited<ReturnType<typeof signIn>>
@@ -128,11 +128,49 @@ it('the record tells all that was found, and a signature holds for exactly that'
 })
 
 it('an operation that thinks of no signature takes it off with what the record prints, and with nothing else', () => {
-  const { sign } = checklists.get(checklistId)!
-  expect(sign).toBeTruthy()
-  expect(checklists.save({ checklistId, planName: '夏季检查', hasCredit: false }).sign).toBe(sign)
-  const changed = checklists.save({ checklistId, remark: '天气：大风' })
-  expect(changed).toMatchObject({ remark: '天气：大风', sign: '', signings: {}, isInspComplete: '0' })
+  const product = { checklistId, lawTypeId: '102', lawTypeCode: PESTICIDE, name: '5%吡虫啉', finished: false }
+  const written = () => {
+    const { id: itemId } = items.where('checklistId', checklistId)[0]
+    const photo = { ...about, checklistId, itemId, photoImage: '图.png' }
+    return { itemId, productId: products.save(product).id, photoId: photos.save(photo).id }
+  }
+  type Write = (ids: ReturnType<typeof written>) => unknown
+  /** Whether the signature stands after it. */
+  function keeps(write: Write) {
+    resetCollections()
+    const { sign, signings, isInspComplete } = checklists.get(checklistId)!
+    const ids = written()
+    checklists.save({ checklistId, sign, signings, isInspComplete })
+    write(ids)
+    const after = checklists.get(checklistId)!
+    expect(after).toMatchObject(after.sign ? { sign, signings } : { signings: {}, isInspComplete: '0' })
+    return !!after.sign
+  }
+  const printed: Write[] = [
+    () => checklists.save({ checklistId, remark: '天气：大风' }),
+    ({ itemId }) => items.save({ id: itemId, isIllegal: '1' }),
+    ({ itemId }) => items.save({ id: itemId, dropped: true }),
+    ({ itemId }) => items.remove(itemId),
+    () => addItem(checklistId, '1', ''),
+    ({ productId }) => products.save({ id: productId, batch: '20261201' }),
+    ({ productId }) => products.remove([productId]),
+    () => products.save(product),
+    ({ photoId }) => photos.remove(photoId),
+    ({ itemId }) => photos.save({ ...about, checklistId, itemId }),
+  ]
+  const others: Write[] = [
+    () => checklists.save({ checklistId, planName: '夏季检查', hasCredit: false }),
+    ({ itemId }) => items.save(items.get(itemId)!),
+    ({ productId }) => products.save({ id: productId, finished: true, batch: undefined }),
+    () => addItem('2', '1', ''),
+  ]
+  expect(printed.filter(keeps)).toEqual([])
+  expect(others.filter(keeps)).toEqual(others)
+})
+
+it('who deletes a signed inspection isn’t asked about its signature', async () => {
+  expect((await ask(checklistApi.delCheckList, { checklistId }, [])).code).toBe(SUCCESS)
+  expect(items.where('checklistId', checklistId)).toEqual([])
 })
 
 it('who changes the opinion beside a signature leaves that its day', async () => {
@@ -153,18 +191,31 @@ it('a record has the day of the first answer, however early its number was saved
     const look = await ask(inspectionPaperApi.getCheckRecordPdf, lookAt({ documentType: 'A1' }, id))
     return /检查时间\D*([\d年月]+日)/.exec((await readPaper(look.data.filepath)).text)?.[1]
   }
-  const answer = (recordId: string) =>
-    ask(siteCheckApi.saveMainItemRecord, { recordId, isChecked: '1', isIllegal: '1' })
+  const answer = (recordId: string, answerTime?: string) =>
+    ask(siteCheckApi.saveMainItemRecord, { recordId, isChecked: '1', isIllegal: '1', answerTime })
   expect(await day(begun)).toBe('2026年1月5日')
   const recordId = addItem(begun, '1', '').id
   await answer(recordId)
   expect(await day(begun)).toBe(writtenDay(now()))
-  // Photos that had no network come later than the party was inspected, those from an album may be of another time.
-  for (const photoDate of ['2025-3-4 5:6:7', '2026-1-6 8:5:0', '2026-1-7 8:5:0', '']) {
+  async function photograph(photoDate: string) {
     const photoImage = await picture('agri-law-server/insp/photos')
     await ask(siteCheckApi.saveMainImg, { ...about, checklistId: begun, recordId, photoDate, photoImage })
-    expect(await day(begun)).toBe(photoDate.startsWith('2025') ? writtenDay(now()) : '2026年1月6日')
   }
+  // What had no network comes later than the party was inspected; an album's photos and a phone's clock may be wrong.
+  for (const [time, shown] of [
+    ['2025-3-4 5:6:7', writtenDay(now())],
+    ['2099-1-1 8:5:0', writtenDay(now())],
+    ['2026-1-8 8:5:0', '2026年1月8日'],
+    ['2026-1-9 8:5:0', '2026年1月8日'],
+    ['', '2026年1月8日'],
+  ]) {
+    await answer(addItem(begun, '1', '').id, time)
+    expect(await day(begun)).toBe(shown)
+    await photograph(time)
+    expect(await day(begun)).toBe(shown)
+  }
+  await photograph('2026-1-6 8:5:0')
+  expect(await day(begun)).toBe('2026年1月6日')
 
   // An older one doesn't know when that was.
   const before = await day(checklistId)

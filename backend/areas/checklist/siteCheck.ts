@@ -1,9 +1,9 @@
-import { siteCheckApi, type ItemAnswer } from '@/api/inspection/siteCheck'
+import { siteCheckApi, type GivenAnswer, type ItemAnswer } from '@/api/inspection/siteCheck'
 import { answer, refuse } from '../../server/answer'
 import { grouped } from '../../server/grouped'
 import { areStored } from '../../server/files'
 import type { Account } from '../accounts'
-import { inspects, readCheck, readCheckToChange, touched } from './held'
+import { inspects, readCheck, readCheckToChange } from './held'
 import {
   actOf,
   headingOf,
@@ -74,21 +74,14 @@ function changeItem(id: string | undefined, user: Account) {
   return item
 }
 
-function save(id: string, sent: ItemAnswer, user: Account) {
+function save(id: string, sent: GivenAnswer, user: Account) {
   const item = changeItem(id, user)
   const isIllegal = sent.isIllegal === '1' ? '1' : '0'
   // What was found illegal was looked at.
   const isChecked = isIllegal === '1' || sent.isChecked === '1' ? '1' : '0'
   if (item.isChecked === isChecked && item.isIllegal === isIllegal) return item
-  touched(item.checklistId)
-  inspects(item.checklistId)
+  inspects(item.checklistId, sent.answerTime)
   return items.save({ id, isChecked, isIllegal })
-}
-
-function remove(id: string, user: Account) {
-  const item = changeItem(id, user)
-  touched(item.checklistId)
-  removeItem(item)
 }
 
 answer(siteCheckApi.saveMainItemRecord, ({ params, user }) => void save(params.recordId, params, user))
@@ -96,6 +89,8 @@ answer(siteCheckApi.saveProductItemRecord, ({ params, user }) => {
   const { productId } = save(params.productRecordId, params, user)
   if (params.isComplete) products.save({ id: productId, finished: true })
 })
+
+const remove = (id: string, user: Account) => removeItem(changeItem(id, user))
 answer(siteCheckApi.delMainCheckDirectory, ({ params, user }) => remove(params.recordId, user))
 answer(siteCheckApi.delProductCheckDirectoryAll, ({ params, user }) => remove(params.productRecordId, user))
 
@@ -106,7 +101,6 @@ answer(siteCheckApi.saveMainImg, ({ params, user }) => {
   if (!params.photoImage || !areStored(params.photoImage, FOLDER)) refuse('照片不存在')
   const known = photosOf(item.id).find((one) => one.photoImage === params.photoImage)
   if (known) return known.id
-  touched(item.checklistId)
   inspects(item.checklistId, params.photoDate)
   return photos.save({ ...params, checklistId: item.checklistId, itemId: item.id }).id
 })
@@ -118,6 +112,5 @@ answer(siteCheckApi.getMainItemPicList, ({ params, user }) => {
 answer(siteCheckApi.delMainImg, ({ params, user }) => {
   const photo = photos.get(params.photoId) ?? refuse('照片不存在')
   readCheckToChange(photo.checklistId, user)
-  touched(photo.checklistId)
   removePhoto(photo)
 })

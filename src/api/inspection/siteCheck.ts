@@ -10,6 +10,11 @@ export interface ItemAnswer {
   isIllegal: Flag
 }
 
+export interface GivenAnswer extends ItemAnswer {
+  /** When the officer gave it, written as `photoDate` is: without a network it comes later. Others ignore it. */
+  answerTime?: string
+}
+
 /** An item of the party itself has a `recordId`, one of a product a `productRecordId`. */
 interface Item extends ItemAnswer {
   /** What it looks for. */
@@ -61,14 +66,14 @@ export const siteCheckApi = {
     { checklistId: string },
     { lawTypeClassify: string; inspRecordList: SubjectItem[] }[]
   >(CHECK + 'selectInspRecordList'),
-  saveMainItemRecord: post<{ recordId: string } & ItemAnswer, void>(CHECK + 'saveInspRecord'),
+  saveMainItemRecord: post<{ recordId: string } & GivenAnswer, void>(CHECK + 'saveInspRecord'),
   delMainCheckDirectory: get<{ recordId: string }, void>(CHECK + 'removeInspRecord'),
   getProductCheckList: get<
     { productId: string },
     { lawTypeClassify: string; inspProductRecordList: ProductItem[] }[]
   >(CHECK + 'selectInspProductRecordList'),
   /** `isComplete` 1: the officer is done with the product. */
-  saveProductItemRecord: post<{ productRecordId: string; isComplete: number } & ItemAnswer, void>(
+  saveProductItemRecord: post<{ productRecordId: string; isComplete: number } & GivenAnswer, void>(
     CHECK + 'saveInspProductRecord',
   ),
   delProductCheckDirectoryAll: get<{ productRecordId: string }, void>(CHECK + 'removeInspProductRecord'),

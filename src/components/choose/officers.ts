@@ -1,5 +1,6 @@
 import { computed, ref, type Ref } from 'vue'
 import type { LawPerson } from '@/api/case/investigation'
+import type { Envelope, Reply } from '@/api/operation'
 import { currentUser } from '@/services/session'
 
 /** What every screen that chooses officers takes and answers. */
@@ -23,6 +24,12 @@ export interface ChoosesOfficers {
   /** Who was chosen before. */
   handed: LawPerson[]
   answer: LawPerson[]
+}
+
+/** A record of officers; `read` answers whom it names by now. */
+export interface KeepsOfficers {
+  read(id: string): Promise<Reply<LawPerson[]>>
+  save(chosen: LawPerson[], id: string): Promise<Envelope>
 }
 
 /** An officer as the directory, the unit's departments, the search by name and records write him. */
