@@ -182,17 +182,27 @@ test('the directory holds each party once, as it was last put right', async ({ a
   expect(await entry()).toEqual({ ...both, unitName: '春晖肥料店' })
   expect(await listed()).toHaveLength(before.length + 1)
 
+  // What a colleague puts right in the case, while the officer changes something else, stays.
+  const held = async () => (await app.call(gpBasicApi.gpProofDetail, officer, { gpId: '1' })).data
+  const { id: basicId, lawTypeCode } = await held()
+  const colleagueSaves = (party: object) =>
+    app.call(gpBasicApi.gpProofSave, colleague, { gpId: '1', id: basicId, lawTypeCode, ...party })
+  await basics.getByText('当事人').tap()
+  await form.getByLabel('详细地址').fill('南街1号')
+  await colleagueSaves({ unitLegalPerson: '白禾' })
+  await form.getByRole('button', { name: '确认' }).tap()
+  await expect(form).toHaveCount(0)
+  expect(await held()).toMatchObject({ unitLegalPerson: '白禾', unitAddress: '南街1号' })
+
   // The wrong one is in view while a colleague puts another in its place.
   await basics.getByText('当事人').tap()
   await expect(form.getByLabel('企业名称')).toHaveValue('春晖肥料店')
-  const { data: held } = await app.call(gpBasicApi.gpProofDetail, officer, { gpId: '1' })
   const other = before.find((one) => one.enterpriseNature === 2 && one.checkObjectsDirectoryId !== id)!
   const named = { unitName: other.unitName, objectDirectoryId: other.checkObjectsDirectoryId }
-  const { id: basicId, lawTypeCode } = held
-  await app.call(gpBasicApi.gpProofSave, colleague, { gpId: '1', id: basicId, lawTypeCode, ...named })
+  await colleagueSaves(named)
   await form.getByRole('button', { name: '确认' }).tap()
   await expect(form).toHaveCount(0)
-  expect((await app.call(gpBasicApi.gpProofDetail, officer, { gpId: '1' })).data).toMatchObject(named)
+  expect(await held()).toMatchObject(named)
 })
 
 test('who takes a party up again reads what a colleague has put right since, and decides what stands', async ({

@@ -4,7 +4,7 @@ import { firstFraming } from '@/rules/inquiryFrame'
 import { readPdf } from '../backend/documents/readPdf'
 import { questionTemplates } from '../backend/sample/questionTemplates'
 import { expect, test } from './app'
-import { signWithFinger, tapTwice } from './fingers'
+import { signWithFinger, swipeLeft, tapTwice } from './fingers'
 
 const officer = '13800000001'
 
@@ -254,6 +254,20 @@ test('who leafs through an inquiry leaves a colleague’s answers, and reads the
   const greeting = editor.getByPlaceholder('请输入回答').first()
   await greeting.pressSequentially('看了。')
   await colleagueWrites(0, '看清了。')
-  await editor.getByText('买了多少？').tap()
+  // He stays to read both, and then nothing keeps him.
+  const back = editor.getByRole('button', { name: '返回' })
+  await back.tap()
   await expect(greeting).toHaveValue(/^看清了。\n.*看了。$/s)
+
+  await editor.getByRole('button', { name: '管理' }).tap()
+  await colleagueWrites(3, '八袋。')
+  await swipeLeft(page, editor.getByText('卖了多少？'))
+  await editor.getByRole('button', { name: '删除' }).first().tap()
+  await expect(page.getByText('卖了多少？答：八袋。')).toBeVisible()
+  await page.getByRole('button', { name: '取消' }).tap()
+
+  await back.tap()
+  await back.tap()
+  await expect(editor).toHaveCount(0)
+  expect((await stored())[0].answer).toMatch(/^看清了。\n.*看了。$/s)
 })

@@ -1,5 +1,7 @@
 import { readFileSync } from 'node:fs'
+import { gpBasicApi } from '@/api/case/investigation'
 import { proofSamplingApi } from '@/api/case/sampling'
+import { summaryProcedureApi } from '@/api/summaryProcedure'
 import { processApi } from '@/api/workflow'
 import { storageTool } from '@/utils/storageTool'
 import { expect, test, type App } from './app'
@@ -151,6 +153,15 @@ test('a fine on the spot has products too', async ({ app, page }) => {
   await list.getByText('金谷豆178').click()
   await ofCase.getByLabel('品种名称').press('End')
   await ofCase.getByLabel('品种名称').pressSequentially('号')
+  // A colleague puts the same one right meanwhile: what only he changed stays, what both did is asked about.
+  const listed = async () =>
+    (await app.call(gpBasicApi.gpProofProduct, '13800000002', { simpleProcedureId: '1' })).data
+  const stored = (await listed()).find((one) => one.name === '金谷豆178')!
+  const theirs = { ...stored, name: '金谷豆179', brand: '金谷', simpleProcedureId: '1' }
+  await app.call(summaryProcedureApi.modifySimpleProduct, '13800000002', theirs)
   await ofCase.getByRole('button', { name: '确认' }).click()
+  await expect(page.getByText('品种名称：金谷豆179', { exact: true })).toBeVisible()
+  await page.getByRole('button', { name: '继续保存' }).click()
   await expect(list.getByText('金谷豆178号')).toBeVisible()
+  expect(await listed()).toContainEqual(expect.objectContaining({ name: '金谷豆178号', brand: '金谷' }))
 })

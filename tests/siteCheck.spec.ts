@@ -4,6 +4,7 @@ import { checklistApi } from '@/api/checklist'
 import { filesApi } from '@/api/file'
 import { checkItemsApi } from '@/api/inspection/items'
 import { correctionApi } from '@/api/inspection/notices'
+import { checkProductsApi } from '@/api/inspection/products'
 import { inspectionPaperApi } from '@/api/inspection/papers'
 import { siteCheckApi } from '@/api/inspection/siteCheck'
 import { FILE_PATH } from '@/api/paths'
@@ -248,8 +249,23 @@ test('a product of a check: typed by hand, looked at item by item, and taken out
   await types.getByRole('button', { name: '产品目录' }).tap()
   const products = app.screen(`${PAGES}liveCheck/liveProductDirectory`)
   await expect(products.getByText('1个违法行为')).toBeVisible()
+  const [{ productId }] = (
+    await app.call(checkProductsApi.getProductCheckDirectory, officer, { checklistId: '1' })
+  ).data
+  const [group] = (await app.call(siteCheckApi.getProductCheckList, officer, { productId })).data
+  const [{ productRecordId, thirdCategoryName }] = group.inspProductRecordList
+  const colleagueSays = (isIllegal: '0' | '1') =>
+    app.call(siteCheckApi.saveProductItemRecord, '13800000002', {
+      ...{ productRecordId, isChecked: '1', isIllegal, isComplete: 0 },
+    })
+  await colleagueSays('0')
+  await products.getByRole('button', { name: '返回' }).tap()
+  await types.getByRole('button', { name: '产品目录' }).tap()
+  await expect(products.getByText('暂无违法行为')).toBeVisible()
+  await colleagueSays('1')
   await swipeLeft(page, products.getByText('仔猪 "A&B"'))
   await products.getByRole('button', { name: '删除' }).tap()
+  await expect(page.getByText(`${thirdCategoryName}：存在违法行为`)).toBeVisible()
   await page.getByRole('button', { name: '确定' }).tap()
   await expect(products.getByText('暂无任何产品')).toBeVisible()
 })
@@ -315,8 +331,11 @@ test('what a colleague found stands until the officer has seen it, and a photo g
   await directory.getByText(last).tap()
   await expect(walk.getByText(last)).toBeVisible()
   await walk.getByRole('button', { name: '检查目录' }).tap()
+  await expect(directory.getByText(last)).toBeVisible()
+  await find(fresh.at(-1)!.recordId)
   await swipeLeft(page, directory.getByText(last))
   await directory.getByRole('button', { name: '删除' }).last().tap()
+  await expect(page.getByText(`${last}：存在违法行为`)).toBeVisible()
   await page.getByRole('button', { name: '确定' }).tap()
   await expect(directory.getByText(last)).toHaveCount(0)
   await directory.getByRole('button', { name: '返回' }).tap()
@@ -411,6 +430,36 @@ test('what was found without a network is told as sent once the network is back'
   expect((await sent).postDataJSON()).toMatchObject({ isIllegal: '1', answerTime: '2026-12-24 16:5:7' })
   await expect(home.getByText('1张照片待上传')).toBeHidden()
   await expect(home.getByText('加载失败')).toBeHidden()
+})
+
+test('what was found offline about an item that a colleague has deleted is named, and its photo says why it stays', async ({
+  app,
+  page,
+  context,
+}) => {
+  const { home } = await beginCheck(app)
+  const { data } = await app.call(siteCheckApi.getMainCheckList, officer, { checklistId: '1' })
+  const [{ recordId, thirdCategoryName }] = data[0].inspRecordList
+  await home.getByText('主体检查').tap()
+  const illegal = page.getByRole('radio', { name: '存在违法行为' })
+  await expect(illegal).toBeVisible()
+  await context.setOffline(true)
+  await illegal.tap()
+  await takePhoto(page)
+  await expect(page.getByText('照片已保存在手机上')).toBeVisible()
+  await page.getByRole('button', { name: '主体检查完成' }).tap()
+  await app.call(siteCheckApi.delMainCheckDirectory, '13800000002', { recordId })
+  await context.setOffline(false)
+  await expect(page.getByText(`检查结果未保存（${thirdCategoryName}）：检查项目不存在`)).toBeVisible()
+
+  const left = home.getByText('1张照片待上传')
+  await left.tap()
+  await page.getByRole('button', { name: '重新上传' }).tap()
+  await expect(page.getByText(`照片未上传（${thirdCategoryName}）：检查项目不存在`)).toBeVisible()
+  await left.tap()
+  await page.getByRole('button', { name: '删除' }).tap()
+  await page.getByRole('button', { name: '确定' }).tap()
+  await expect(left).toBeHidden()
 })
 
 test('who finds something else, or puts the party right, after the result was written is led back to it', async ({
@@ -591,7 +640,19 @@ test('what a colleague writes about an inspection meanwhile is seen before it is
   const chosen = { ...ofClass, lawTypeCode: '2', lawEhaviorVOList: [{ ...other, isChoose: 1 }] }
   await app.call(checkItemsApi.saveCheckProjectItem, colleague, chosen)
   await inClass.getByRole('button', { name: '确认' }).tap()
-  await expect(catalogue.getByRole('checkbox', { name: '选择生产经营行为' })).toBeChecked()
+  const ofWhole = catalogue.getByRole('checkbox', { name: '选择生产经营行为' })
+  await expect(ofWhole).toBeChecked()
+
+  // Who takes out a whole class doesn't see what was found there.
+  const sought = (await app.call(siteCheckApi.getMainCheckList, officer, { checklistId })).data
+  const items = sought.flatMap((group) => group.inspRecordList)
+  const { recordId } = items.find((one) => one.thirdCategoryName === other.lawEhaviorName)!
+  const found = { recordId, isChecked: '1', isIllegal: '1' } as const
+  await app.call(siteCheckApi.saveMainItemRecord, colleague, found)
+  await ofWhole.tap()
+  await catalogue.getByRole('button', { name: '确认' }).tap()
+  await expect(page.getByText(`${other.lawEhaviorName}：存在违法行为`)).toBeVisible()
+  await page.getByRole('dialog').getByRole('button', { name: '取消' }).tap()
 
   // The wrong party is in view while a colleague puts another one in its place.
   await catalogue.getByRole('button', { name: '返回' }).tap()

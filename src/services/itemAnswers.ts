@@ -3,14 +3,15 @@ import { ok, SIGNED_SINCE, type Batch, type Envelope } from '@/api/operation'
 import { siteCheckApi, type GivenAnswer } from '@/api/inspection/siteCheck'
 import { getCurDateFullTime } from '@/utils/dates'
 import { storageTool } from '@/utils/storageTool'
+import { tipLong } from '@/utils/tipTool'
 import { batchOf, checkInHand } from './openCheck'
-import { tipFailure } from './operations'
 import { currentUser } from './session'
 
 /** An answer about an item of an inspection, on its way to the back end. */
 interface SentAnswer extends GivenAnswer {
-  /** Of the item. */
+  /** Of the item, as its name is. */
   id: string
+  name: string
   checklistId: string
   ofProduct: boolean
   /** That product, or the inspection. */
@@ -76,6 +77,7 @@ async function send(answer: SentAnswer): Promise<Envelope & { overtaken?: boolea
 
 async function sendEach() {
   const tried: SentAnswer[] = []
+  const refused: string[] = []
   const next = () => waitingAnswers().find((answer) => !tried.some((one) => same(one, answer)))
   for (let answer = next(); answer; answer = next()) {
     tried.push(answer)
@@ -88,12 +90,14 @@ async function sendEach() {
       tried.push(...waitingAnswers().filter((one) => one.checklistId === sent.checklistId))
       continue
     }
-    if (!ok(reply)) tipFailure(reply, '保存失败')
+    const reason = reply.forbidden ? '权限不足' : reply.msg || '保存失败'
+    if (!ok(reply)) refused.push(`检查结果未保存（${sent.name}）：${reason}`)
     const stands = ok(reply) && !reply.overtaken
     const left = waitingAnswers().filter((one) => !same(one, sent))
     keep(left.map((one) => (stands && one.id === sent.id ? { ...one, seen: sent.isIllegal } : one)))
     if (!stands) overtaken.value++
   }
+  if (refused.length) tipLong(refused.join('\n'))
   return batch.asks
 }
 

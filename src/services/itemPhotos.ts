@@ -1,5 +1,6 @@
 import { siteCheckApi, type PhotoQuery } from '@/api/inspection/siteCheck'
-import { ok, type Batch } from '@/api/operation'
+import { ok, type Batch, type Envelope } from '@/api/operation'
+import { tipLong } from '@/utils/tipTool'
 import { batchOf, checkInHand } from './openCheck'
 import { currentUser } from './session'
 import { dropPhoto, inTurn, isShown, sendPhoto, waitingPhotos, type SentPhoto } from './waitingPhotos'
@@ -20,19 +21,23 @@ const PREFIX = 'inspectionItem'
 export const recordOf = (kind: ItemKindName, { id, name }: { id: string; name: string }) =>
   [PREFIX, checkInHand()?.checklistId, kind, id, name].join('/')
 
-/** Puts a photo that the file service has into its item. */
+/** Puts a photo that the file service has into its item, or says why that can't be. */
 export async function attachToItem(
   sent: SentPhoto,
   record: string,
   batch: Batch,
-): Promise<{ photoId?: string } | undefined> {
-  const [, checklistId, kind, id, ...name] = record.split('/')
+): Promise<{ photoId?: string } | { problem: string }> {
+  const [, checklistId, kind, id, ...parts] = record.split('/')
+  const name = parts.join('/')
+  const refused = ({ msg, told }: Envelope) => ({
+    problem: msg && !told ? `照片未上传（${name}）：${msg}` : '上传失败',
+  })
   const item = itemOfPhotos[kind as ItemKindName](id)
   const ownId = (stored: { photoId: string; photoImage: string }[] = []) =>
     stored.find((one) => one.photoImage === sent.path)?.photoId
   if (sent.again) {
     const stored = await siteCheckApi.getMainItemPicList(item)
-    if (!ok(stored)) return undefined
+    if (!ok(stored)) return refused(stored)
     const photoId = ownId(stored.data)
     if (photoId) return { photoId }
   }
@@ -42,14 +47,14 @@ export async function attachToItem(
     photoPerson: currentUser()?.name ?? '',
     photoDate: sent.time,
     photoPlace: sent.address,
-    inspDesc: name.join('/'),
+    inspDesc: name,
     photoDesc: '',
     photoImage: sent.path,
     lng: sent.longitude,
     lat: sent.latitude,
   }
   const reply = await siteCheckApi.saveMainImg(photo, batchOf(checklistId, batch))
-  if (!ok(reply)) return undefined
+  if (!ok(reply)) return refused(reply)
   // Without its id it could never be deleted.
   return { photoId: reply.data || ownId((await siteCheckApi.getMainItemPicList(item)).data) }
 }
@@ -66,7 +71,9 @@ async function sendLeft(record: string) {
   if (isShown(record)) return
   for (const photo of await waitingPhotos((one) => one === record)) {
     const sent = await sendPhoto(photo)
-    if (!('problem' in sent) && (await attachToItem(sent, record, batch))) await dropPhoto(photo)
+    const done = 'problem' in sent ? sent : await attachToItem(sent, record, batch)
+    if (!('problem' in done)) await dropPhoto(photo)
+    else if (batch.asks) tipLong(done.problem)
   }
 }
 

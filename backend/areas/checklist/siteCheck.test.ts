@@ -67,6 +67,8 @@ it('an item that is dropped and taken up again has its answer and photos still',
   })
   await tick('21', 0)
   expect(await subject()).not.toContainEqual(expect.objectContaining({ recordId }))
+  const late = await ask(siteCheckApi.saveMainItemRecord, { recordId, isChecked: '1', isIllegal: '0' })
+  expect(late.msg).toBe('检查项目不存在')
   await tick('21', 1)
   expect(await subject()).not.toContainEqual(expect.objectContaining({ recordId }))
   await tick('21', 2)

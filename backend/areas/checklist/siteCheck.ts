@@ -69,7 +69,9 @@ answer(siteCheckApi.getProductCheckList, ({ params: { productId }, user }) => {
 })
 
 function changeItem(id: string | undefined, user: Account) {
-  const item = items.get(id) ?? refuse('检查项目不存在')
+  const item = items.get(id)
+  // What a colleague has taken out of the inspection would keep a finding that nobody reads.
+  if (!item || item.dropped) refuse('检查项目不存在')
   readCheckToChange(item.checklistId, user)
   return item
 }

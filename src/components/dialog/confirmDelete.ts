@@ -3,14 +3,24 @@ import { tipFailure } from '@/services/operations'
 import { tip, withLoading } from '@/utils/tipTool'
 import { ask, type Question } from './prompts'
 
+interface Deletion extends Question {
+  /** What was written there and isn't on the screen: a colleague may have written on since. */
+  unseen?: string[]
+}
+
 const usual: Question = { title: '删除', message: '确定要删除吗？', confirm: '确定' }
 
 /**
  * Asks before something is deleted, deletes it and says how it went. True when it is gone; without a
  * request the caller takes it out of his own list.
  */
-export async function confirmDelete(request?: () => Promise<Envelope>, question: Question = usual) {
-  if (!(await ask(question))) return false
+export async function confirmDelete(
+  request?: () => Promise<Envelope>,
+  { unseen = [], ...question }: Deletion = {},
+) {
+  const words = { ...usual, ...question }
+  const more = unseen.length ? ['以下已填写的内容将一并删除：', ...unseen] : []
+  if (!(await ask({ ...words, message: [words.message ?? [], more].flat() }))) return false
   if (!request) return true
   const reply = await withLoading(request)
   if (ok(reply)) tip('删除成功')
@@ -19,5 +29,9 @@ export async function confirmDelete(request?: () => Promise<Envelope>, question:
 }
 
 /** The same for what many others may rely on. */
-export const deleteForGood = (request?: () => Promise<Envelope>, title = '您确定要删除吗？') =>
-  confirmDelete(request, { title, message: '删除后不可恢复，请谨慎操作！', confirm: '确定' })
+export const deleteForGood = (request?: () => Promise<Envelope>, question?: Deletion) =>
+  confirmDelete(request, {
+    title: '您确定要删除吗？',
+    message: '删除后不可恢复，请谨慎操作！',
+    ...question,
+  })

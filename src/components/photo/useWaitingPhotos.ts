@@ -17,12 +17,12 @@ const AGAIN = 20_000
 
 /**
  * The photos of a record on their way to the file service. They are kept on the phone and sent again until
- * it has them; `arrived` puts one into its record, and answers false when that failed. Questions come up only
- * where the officer sends it himself (`byHand`).
+ * it has them; `arrived` puts one into its record, or answers what went wrong. Questions come up only where the
+ * officer sends it himself (`byHand`).
  */
 export function useWaitingPhotos(
   record: () => string,
-  arrived: (sent: SentPhoto, photo: WaitingPhoto, byHand: boolean) => Promise<boolean>,
+  arrived: (sent: SentPhoto, photo: WaitingPhoto, byHand: boolean) => Promise<string | void>,
 ) {
   const waiting = shallowRef<WaitingPhoto[]>([])
   const sending = ref(false)
@@ -41,7 +41,8 @@ export function useWaitingPhotos(
     if ('problem' in sent) return sent.problem
     // Another record may have come into view meanwhile, or none: the photo waits until its own is back.
     if (closed || photo.record !== record()) return undefined
-    if (!(await arrived(sent, photo, byHand))) return '上传失败'
+    const problem = await arrived(sent, photo, byHand)
+    if (problem) return problem
     await drop(photo)
     return undefined
   }
@@ -53,6 +54,7 @@ export function useWaitingPhotos(
       // Who has said no to one isn't asked about the next.
       for (const photo of waiting.value) {
         const problem = await send(photo, asks)
+        if (problem && asks) tipLong(problem)
         asks &&= !problem
       }
     } finally {

@@ -51,7 +51,7 @@ export async function toggleAccept(answer: ForumAnswer): Promise<Partial<ForumAn
 }
 
 export function confirmRemoval(title: string, request: () => Promise<Envelope>) {
-  return deleteForGood(request, title)
+  return deleteForGood(request, { title })
 }
 
 /** An accepted answer stays. */

@@ -108,7 +108,8 @@ export function useInquiry(id: string) {
   async function sendFraming() {
     const stored = await latest('保存失败')
     if (stored?.length) take(stored)
-    if (!stored || !(await draft.meets(textsOf(known)))) return false
+    if (!stored) return false
+    if (!(await draft.meets(textsOf(known)))) return undefined
     const changed = Object.entries(framing.value).filter(
       ([place, one]) => !one.id || !same(one, known[Number(place)]),
     )
@@ -147,8 +148,11 @@ export function useInquiry(id: string) {
     return next
   }
 
-  let saving: { framing: Framing; done: Promise<boolean> } | undefined
-  /** Whether all that was typed is stored. Who taps his way out of a field saves, and is asked, once. */
+  let saving: { framing: Framing; done: Promise<boolean | undefined> } | undefined
+  /**
+   * Whether all that was typed is stored; undefined where a colleague's words stand beside it now, to be read
+   * first. Who taps his way out of a field saves, and is asked, once.
+   */
   function saveFraming() {
     if (saving?.framing === framing.value) return saving.done
     const done = inTurn(async () => !edited() || sendFraming()).finally(() => (saving = undefined))
@@ -216,7 +220,7 @@ export function useInquiry(id: string) {
       framing.value = { ...framing.value, [place]: { ...framing.value[place], ...change } }
     },
     saveFraming,
-    refresh: () => inTurn(() => refresh('保存失败')),
+    refresh: (failure = '保存失败') => inTurn(() => refresh(failure)),
     /** To be asked before the first change. Who doesn't want to lose the signature has typed nothing. */
     mayChange,
     save({ id: known, question, answer = '' }: Question) {

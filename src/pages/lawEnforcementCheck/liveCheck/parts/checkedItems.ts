@@ -39,6 +39,19 @@ async function groups<G extends { lawTypeClassify: string }>(
   return { ...answered, data }
 }
 
+const found = ({ isChecked, isIllegal, hasPhotos }: WalkedItem) => [
+  ...(isIllegal === '1' ? ['存在违法行为'] : isChecked === '1' ? ['暂无违法行为'] : []),
+  ...(hasPhotos ? ['已拍照记录'] : []),
+]
+
+/** What was found about items, line by line, but for what the officer has seen of one. */
+export const findingsIn = (items: WalkedItem[], seen?: WalkedItem) =>
+  items.flatMap((item) => {
+    const known = seen ? found(seen) : []
+    const news = found(item).filter((one) => !known.includes(one))
+    return news.length ? `${item.name}：${news.join('、')}` : []
+  })
+
 export const itemKinds: Record<ItemKindName, ItemKind> = {
   subject: {
     inspType: '1',
@@ -56,4 +69,10 @@ export const itemKinds: Record<ItemKindName, ItemKind> = {
       ),
     remove: (productRecordId) => siteCheckApi.delProductCheckDirectoryAll({ productRecordId }),
   },
+}
+
+/** As they stand by now; none where that can't be had. */
+export async function itemsNow(kind: ItemKindName, of: string) {
+  const { data = [] } = await itemKinds[kind].load(of)
+  return data.flatMap(({ items }) => items)
 }
