@@ -63,7 +63,8 @@ interface DocumentSettings<R> {
 }
 
 export interface CaseDocuments<R> {
-  records: Collection<StoredDocument<R>>
+  /** To be read: `save` and `remove` below mind the signatures. */
+  records: Omit<Collection<StoredDocument<R>>, 'save' | 'remove'>
   /** The document with its case, for officers of the unit; ends the operation otherwise. */
   read(id: string | undefined, user: Account): { record: StoredDocument<R>; held: HeldCase }
   /** The same for who may change it, and while no approval runs. */
@@ -113,7 +114,7 @@ export function caseDocuments<R extends object>(
     lastSample: kind.sealed && kind.number * ID_SPAN,
     signatures: kind.signers.map((signer) => signer.field as keyof Stored),
   })
-  const of = (held: HeldCase) => ofCase(records, held)
+  const of = (held: HeldCase) => ofCase<Stored>(records, held)
   const drawn = (record: Stored) => withDays(settings.paper(record), record.signedOn)
 
   const signing = documentSigning(name, records, drawn)

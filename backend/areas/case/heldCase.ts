@@ -37,6 +37,6 @@ export function heldCase(reference: CaseReference, user: Account): HeldCase {
 }
 
 export const ofCase = <T extends CaseReference>(
-  records: Collection<T>,
+  records: Pick<Collection<T>, 'where'>,
   { gpId, simpleProcedureId }: HeldCase,
 ): T[] => (gpId ? records.where('gpId', gpId) : records.where('simpleProcedureId', simpleProcedureId))

@@ -3,13 +3,14 @@ import { beforeAll, expect, it } from 'vitest'
 import { onsitePunishApi } from '@/api/onsitePunish'
 import { summaryProcedureApi as api } from '@/api/summaryProcedure'
 import { documentDay } from '@/rules/penaltySentence'
+import { partsOf } from '@/rules/sentence'
 import { drawSignature } from '../../../documents/pictures'
 import { storeFile } from '../../../server/files'
 import { now } from '../../../server/now'
 import { createServer } from '../../../server/server'
 import { signIn } from '../../../server/testing'
 import { checklists } from '../../checklist/held'
-import { simpleCases } from './cases'
+import { decisionPaper, emptyCase, simpleCases } from './cases'
 
 let app: FastifyInstance
 beforeAll(async () => {
@@ -135,4 +136,14 @@ it('nobody signs what is not decided; what was signed stands until its officer h
   const other = await read()
   expect(other.makeTime).toBe(yesterday)
   expect(other.illegalDesc).toMatch(/农药与食品同柜存放的行为。$/)
+})
+
+it('the unit’s printed form pronounces a penalty in the words of the paper', () => {
+  const decided = { ...emptyCase, isWarning: 1, fineAmount: '50', paymentType: 2, payFineBank: '农商行' }
+  const [paper, form] = [false, true].map((onForm) => {
+    const rows = decisionPaper(decided, onForm).blocks.flatMap((one) => ('form' in one ? one.form : []))
+    const said = rows.at(-2)![1].text.slice(1).flatMap(partsOf)
+    return said.map(({ text }) => (text.startsWith('☐') ? '' : text.replace('☑', ''))).join('')
+  })
+  expect(form).toBe(paper)
 })
