@@ -148,12 +148,17 @@ test('a sampling voucher takes its products, its party and its officers from the
   await form.getByRole('button', { name: '保存' }).click()
   await expect(page.getByText('保存成功')).toBeVisible()
   expect(await acts()).toBe(before)
+  // What a colleague adds to the case meanwhile stays.
+  const { data: held } = await app.call(gpBasicApi.gpProofDetail, '13800000002', { gpId: '1' })
+  const added = { lawEhaviorId: '99', lawEhaviorName: '无证经营', classifyId: '9', classifyName: '许可' }
+  const change = { gpId: '1', id: held.id, ehaviorList: [...held.ehaviorList, added] }
+  await app.call(gpBasicApi.gpProofSave, '13800000002', change)
   await form.getByRole('button', { name: before }).click()
   await page.getByRole('button', { name: '选择', exact: true }).click()
   await page.getByRole('button', { name: '确认' }).click()
   await page.getByRole('button', { name: '确定', exact: true }).click()
   await form.getByRole('button', { name: '保存' }).click()
-  await expect.poll(acts).toBe(`${before},${label}`)
+  await expect.poll(acts).toBe(`${before},${label},无证经营`)
   // If the phone ends the app now, it starts anew at what was saved.
   await page.reload()
   await form.getByText('文书预览并签字').click()

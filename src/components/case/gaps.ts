@@ -1,7 +1,8 @@
 import type { CaseAct } from '@/api/case/investigation'
 import { ok } from '@/api/operation'
+import { keepInCase } from '@/components/choose/acts'
 import { pickOnMap } from '@/components/place/pickOnMap'
-import { changeInvestigation, investigation } from '@/services/openCase'
+import { investigation } from '@/services/openCase'
 import { tipFailure } from '@/services/operations'
 import { choose } from '@/stack'
 
@@ -9,11 +10,11 @@ import { choose } from '@/stack'
 
 /** The acts that the party is suspected of. What is chosen from the list goes into the case too. */
 export function suspectedActs() {
-  const { lawTypeCode = '', gpId = '' } = investigation() ?? {}
+  const { lawTypeCode = '', gpId = '', ehaviorList = [] } = investigation() ?? {}
   let chosen: CaseAct[] = []
 
-  async function keep(ehaviorList: CaseAct[]) {
-    const reply = await changeInvestigation(gpId, { ehaviorList })
+  async function keep(acts: CaseAct[]) {
+    const reply = await keepInCase({ gpId, lawTypeCode }, acts, ehaviorList)
     if (!ok(reply)) tipFailure(reply, '违法行为未能写入案件')
   }
 

@@ -1,9 +1,24 @@
-import type { CaseAct } from '@/api/case/investigation'
+import { gpBasicApi, type CaseAct } from '@/api/case/investigation'
+import { ok, type Envelope } from '@/api/operation'
 import { ask } from '@/components/dialog/prompts'
+import { withBoth } from '@/components/form/bothChanges'
+import { changeInvestigation } from '@/services/openCase'
 
 /** What was written for the former act goes with it. */
 export const mayReplaceAct = () =>
   ask({ title: '确定更改违法行为吗？', message: '更改后所填内容将部分被清空，请谨慎操作！' })
+
+/** An investigation has room for what both officers have chosen; `seen` is what this one found there. */
+export async function keepInCase(
+  { gpId, lawTypeCode }: { gpId: string; lawTypeCode: string },
+  chosen: CaseAct[],
+  seen: CaseAct[],
+): Promise<Envelope> {
+  const latest = await gpBasicApi.queryLawEhaviorClassifyById({ lawTypeCode, id: gpId })
+  if (!ok(latest)) return latest
+  const [mine, before, theirs] = [chosen, seen, latest.data.gpBasicEhaviorList].map((acts) => ({ acts }))
+  return changeInvestigation(gpId, { ehaviorList: withBoth(mine, before, theirs).record.acts })
+}
 
 /** What every screen that chooses illegal behaviours takes and answers. */
 export interface ChoosesActs {

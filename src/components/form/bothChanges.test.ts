@@ -27,7 +27,7 @@ test('what two officers changed in one record stands in it', () => {
   })
 })
 
-test('a row that came back from the back end is the one that was typed', () => {
+test('a row that the back end answers with more is the one that was typed or chosen', () => {
   const [first, second, third] = ['1', '2', '3'].map((userId) => ({ userId, isCreateUser: 0 }))
   const [store, yard] = ['东仓库', '院子'].map((name) => ({ name, remark: '' }))
   const stored = (id: number, row: object) => ({
@@ -36,11 +36,13 @@ test('a row that came back from the back end is the one that was typed', () => {
     remark: null,
     createTime: `2026-12-24 10:0${id}`,
   })
-  const before = { rows: [stored(1, store)], officers: [first, second] }
-  const mine = { rows: [yard], officers: [second, third] }
+  const act = { lawEhaviorId: '1', lawEhaviorName: '未建台账' }
+  const before = { rows: [stored(1, store)], officers: [first, second], acts: [] }
+  const mine = { rows: [yard], officers: [second, third], acts: [act] }
   const theirs = {
     rows: [stored(2, store), stored(3, yard)],
     officers: [first, second, { ...third, isCreateUser: 1 }],
+    acts: [{ ...act, lawTypeCode: '2' }],
   }
   expect(withBoth<object>(mine, before, theirs).record).toEqual(mine)
 })

@@ -9,11 +9,12 @@ export function isSame(one: unknown, other: unknown) {
 /** What only back ends write into a row, and write anew with each save. */
 const bookkeeping = /(id|time|status|delFlag)$/i
 
-/** What tells a row from others: an officer stands in a list once, whoever marked him as its writer. */
+/** What tells a row from others: an officer or an act stands in a list once, whatever else its row says. */
 function said(row: unknown) {
   if (typeof row !== 'object' || !row) return row
   const words = Object.entries(row).filter(([field, value]) => !bookkeeping.test(field) && !isEmpty(value))
-  return (row as { userId?: string }).userId || JSON.stringify(words.sort())
+  const { userId, lawEhaviorId } = row as Record<string, unknown>
+  return userId || lawEhaviorId || JSON.stringify(words.sort())
 }
 
 function without(rows: unknown[], others: unknown[]) {
