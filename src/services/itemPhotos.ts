@@ -33,8 +33,8 @@ export async function attachToItem(
     problem: msg && !told ? `照片未上传（${name}）：${msg}` : '上传失败',
   })
   const item = itemOfPhotos[kind as ItemKindName](id)
-  const ownId = (stored: { photoId: string; photoImage: string }[] = []) =>
-    stored.find((one) => one.photoImage === sent.path)?.photoId
+  const ownId = (stored?: { photoId: string; photoImage: string }[]) =>
+    stored?.find((one) => one.photoImage === sent.path)?.photoId
   if (sent.again) {
     const stored = await siteCheckApi.getMainItemPicList(item)
     if (!ok(stored)) return refused(stored)
