@@ -8,19 +8,16 @@ interface Deletion extends Question {
   unseen?: string[]
 }
 
-const usual: Question = { title: '删除', message: '确定要删除吗？', confirm: '确定' }
-
 /**
  * Asks before something is deleted, deletes it and says how it went. True when it is gone; without a
  * request the caller takes it out of his own list.
  */
 export async function confirmDelete(
   request?: () => Promise<Envelope>,
-  { unseen = [], ...question }: Deletion = {},
+  { title = '删除', message = '确定要删除吗？', unseen = [], ...more }: Deletion = {},
 ) {
-  const words = { ...usual, ...question }
-  const more = unseen.length ? ['以下已填写的内容将一并删除：', ...unseen] : []
-  if (!(await ask({ ...words, message: [words.message ?? [], more].flat() }))) return false
+  const lost = unseen.length ? ['以下已填写的内容将一并删除：', ...unseen] : []
+  if (!(await ask({ ...more, title, message: [message, lost].flat() }))) return false
   if (!request) return true
   const reply = await withLoading(request)
   if (ok(reply)) tip('删除成功')

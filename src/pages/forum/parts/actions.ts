@@ -50,10 +50,6 @@ export async function toggleAccept(answer: ForumAnswer): Promise<Partial<ForumAn
   return accepted ? { isAccept: isAccept ? 0 : 1 } : {}
 }
 
-export function confirmRemoval(title: string, request: () => Promise<Envelope>) {
-  return deleteForGood(request, { title })
-}
-
 /** An accepted answer stays. */
 export function mayRemove(answer: Pick<ForumAnswer, 'isAccept'> | undefined) {
   if (answer?.isAccept) tip('回答已被采纳，禁止删除！')
@@ -63,14 +59,15 @@ export function mayRemove(answer: Pick<ForumAnswer, 'isAccept'> | undefined) {
 export async function removeAnswer(answer: ForumAnswer) {
   return (
     mayRemove(answer) &&
-    (await confirmRemoval('确认删除当前回答吗？', () => forumApi.delAnswer({ answerId: answer.answerId })))
+    (await deleteForGood(() => forumApi.delAnswer({ answerId: answer.answerId }), {
+      title: '确认删除当前回答吗？',
+    }))
   )
 }
 
 export function removeComment(comment: ForumComment) {
-  return confirmRemoval(`确认删除当前${comment.parentCommentId ? '回复' : '评论'}吗？`, () =>
-    forumApi.delComment({ commentId: comment.commentId }),
-  )
+  const title = `确认删除当前${comment.parentCommentId ? '回复' : '评论'}吗？`
+  return deleteForGood(() => forumApi.delComment({ commentId: comment.commentId }), { title })
 }
 
 const PAUSE = 1500

@@ -1,9 +1,10 @@
 import { forumApi, type ListedQuestion } from '@/api/forum'
 import { ok } from '@/api/operation'
+import { deleteForGood } from '@/components/dialog/confirmDelete'
 import { tipFailure } from '@/services/operations'
 import { openPage } from '@/stack'
 import { tip, withLoading } from '@/utils/tipTool'
-import { confirmRemoval, done, GONE, isGone, mayRemove } from './actions'
+import { done, GONE, isGone, mayRemove } from './actions'
 import { kinds, type ListKind } from './kinds'
 
 type Test = (row: ListedQuestion) => boolean
@@ -37,7 +38,8 @@ export function useCards(kind: ListKind, cards: Cards) {
       const { removal } = kinds[kind]
       if (removal) {
         if (kind === 'answers' && !mayRemove(row.forumAnswerVoList?.[0])) return
-        if (await confirmRemoval(removal.title, () => removal.request(row))) cards.remove(same(row))
+        const { title, request } = removal
+        if (await deleteForGood(() => request(row), { title })) cards.remove(same(row))
         return
       }
       const follows = !row.currentUserIsAttention
