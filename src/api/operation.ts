@@ -146,3 +146,9 @@ export function ok<T extends Envelope>(reply: T): reply is T & Required<Omit<T, 
 export function ok(reply: Envelope) {
   return reply.code === SUCCESS
 }
+
+/** An answer, with what is made of its data. */
+export async function readAs<A, B>(asked: Promise<Reply<A>>, read: (data: A) => B): Promise<Reply<B>> {
+  const reply = await asked
+  return { ...reply, data: reply.data && read(reply.data) }
+}

@@ -4,7 +4,7 @@ import { proofProdConfirApi } from '@/api/case/productConfirmation'
 import { proofSamplingApi } from '@/api/case/sampling'
 import { proofSealDeciApi, type SealedProduct } from '@/api/case/sealDecision'
 import { checkProductsApi } from '@/api/inspection/products'
-import { ok, type Envelope, type Reply } from '@/api/operation'
+import { ok, readAs, type Envelope, type Reply } from '@/api/operation'
 import { productApi } from '@/api/product'
 import { summaryProcedureApi } from '@/api/summaryProcedure'
 import { replacing } from '@/services/creation'
@@ -53,11 +53,6 @@ const fromDecision = ({ specification, manufactureBatch, prodBusiUnit, count, ..
   company: prodBusiUnit,
   sampleNum: count,
 })
-
-async function readAs<A, B>(asked: Promise<Reply<A>>, read: (answer: A) => B): Promise<Reply<B>> {
-  const reply = await asked
-  return { ...reply, data: reply.data && read(reply.data) }
-}
 
 /** Decisions have words of their own for what products are. */
 const ofDecision: ProductPlace = {

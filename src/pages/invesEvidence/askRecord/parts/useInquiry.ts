@@ -1,6 +1,6 @@
 import { computed, proxyRefs, ref, shallowRef } from 'vue'
 import { proofInquiryApi, type InquiryQuestion, type KeptQuestion } from '@/api/case/inquiry'
-import { ok, type Reply } from '@/api/operation'
+import { ok, readAs, type Reply } from '@/api/operation'
 import { mayChangeSigned, withdrawSignatures } from '@/components/case/mayChangeSigned'
 import { useDraft } from '@/components/form/useDraft'
 import { firstFraming } from '@/rules/inquiryFrame'
@@ -225,10 +225,7 @@ export function useInquiry(id: string) {
     mayChange,
     save({ id: known, question, answer = '' }: Question) {
       const sent = { ...(known && { id: known }), gpProofInquiryId: id, question, answer }
-      const send = async () => {
-        const reply = await (known ? proofInquiryApi.saveQuestion : create)(sent)
-        return { ...reply, data: reply.data && [reply.data] }
-      }
+      const send = () => readAs((known ? proofInquiryApi.saveQuestion : create)(sent), (one) => [one])
       return keep([sent], send, '保存失败')
     },
     saveAll,
