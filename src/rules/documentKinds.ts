@@ -60,7 +60,7 @@ interface DocumentKind {
   opinionInOne?: true
   /** An end that is still open is set when it is shown on the day of its start, and kept with the signature. */
   closes?: true
-  /** When it was handed over to who signs for it, which may be days after it was prepared. */
+  /** The field that says when it was handed over to who signs for it, perhaps days after it was prepared. */
   handedOver?: string
 }
 

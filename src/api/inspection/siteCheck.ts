@@ -11,7 +11,7 @@ export interface ItemAnswer {
 }
 
 export interface GivenAnswer extends ItemAnswer {
-  /** When the officer gave it, written as `photoDate` is: without a network it comes later. Others ignore it. */
+  /** When the officer gave it, written as `photoDate` is, since it may come later. Other back ends ignore it. */
   answerTime?: string
 }
 
