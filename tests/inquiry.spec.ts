@@ -261,8 +261,14 @@ test('who leafs through an inquiry leaves a colleague’s answers, and reads the
 
   await editor.getByRole('button', { name: '管理' }).tap()
   await colleagueWrites(3, '八袋。')
-  await swipeLeft(page, editor.getByText('卖了多少？'))
-  await editor.getByRole('button', { name: '删除' }).first().tap()
+  const remove = async () => {
+    await swipeLeft(page, editor.getByText('卖了多少？'))
+    await editor.getByRole('button', { name: '删除' }).first().tap()
+  }
+  await app.fault(proofInquiryApi.detail, 503, { times: 1 })
+  await remove()
+  await expect(page.getByText('查询失败')).toBeVisible()
+  await remove()
   await expect(page.getByText('卖了多少？答：八袋。')).toBeVisible()
   await page.getByRole('button', { name: '取消' }).tap()
 

@@ -263,8 +263,14 @@ test('a product of a check: typed by hand, looked at item by item, and taken out
   await types.getByRole('button', { name: '产品目录' }).tap()
   await expect(products.getByText('暂无违法行为')).toBeVisible()
   await colleagueSays('1')
-  await swipeLeft(page, products.getByText('仔猪 "A&B"'))
-  await products.getByRole('button', { name: '删除' }).tap()
+  const remove = async () => {
+    await swipeLeft(page, products.getByText('仔猪 "A&B"'))
+    await products.getByRole('button', { name: '删除' }).tap()
+  }
+  await app.fault(siteCheckApi.getProductCheckList, 503, { times: 1 })
+  await remove()
+  await expect(page.getByText('查询失败')).toBeVisible()
+  await remove()
   await expect(page.getByText(`${thirdCategoryName}：存在违法行为`)).toBeVisible()
   await page.getByRole('button', { name: '确定' }).tap()
   await expect(products.getByText('暂无任何产品')).toBeVisible()
@@ -333,6 +339,11 @@ test('what a colleague found stands until the officer has seen it, and a photo g
   await walk.getByRole('button', { name: '检查目录' }).tap()
   await expect(directory.getByText(last)).toBeVisible()
   await find(fresh.at(-1)!.recordId)
+  // What can't be read may hold a finding.
+  await app.fault(siteCheckApi.getMainCheckList, 503, { times: 1 })
+  await swipeLeft(page, directory.getByText(last))
+  await directory.getByRole('button', { name: '删除' }).last().tap()
+  await expect(page.getByText('查询失败')).toBeVisible()
   await swipeLeft(page, directory.getByText(last))
   await directory.getByRole('button', { name: '删除' }).last().tap()
   await expect(page.getByText(`${last}：存在违法行为`)).toBeVisible()
@@ -650,6 +661,12 @@ test('what a colleague writes about an inspection meanwhile is seen before it is
   const found = { recordId, isChecked: '1', isIllegal: '1' } as const
   await app.call(siteCheckApi.saveMainItemRecord, colleague, found)
   await ofWhole.tap()
+  for (const operation of [checkItemsApi.getCheckProjectContent, siteCheckApi.getMainCheckList]) {
+    await app.fault(operation, 503, { times: 1 })
+    await catalogue.getByRole('button', { name: '确认' }).tap()
+    await expect(page.getByText('保存失败')).toBeVisible()
+    await expect(page.getByText('保存失败')).toBeHidden()
+  }
   await catalogue.getByRole('button', { name: '确认' }).tap()
   await expect(page.getByText(`${other.lawEhaviorName}：存在违法行为`)).toBeVisible()
   await page.getByRole('dialog').getByRole('button', { name: '取消' }).tap()

@@ -3,6 +3,7 @@ import type { InspType } from '@/api/inspection/items'
 import { siteCheckApi, type ItemAnswer, type ProductItem, type SubjectItem } from '@/api/inspection/siteCheck'
 import { waitingAnswers } from '@/services/itemAnswers'
 import type { ItemKindName } from '@/services/itemPhotos'
+import { tipFailure } from '@/services/operations'
 
 /** An item in its walk and its directory, whoever it is about. */
 export interface WalkedItem extends ItemAnswer {
@@ -71,8 +72,9 @@ export const itemKinds: Record<ItemKindName, ItemKind> = {
   },
 }
 
-/** As they stand by now; none where that can't be had. */
-export async function itemsNow(kind: ItemKindName, of: string) {
-  const { data = [] } = await itemKinds[kind].load(of)
-  return data.flatMap(({ items }) => items)
+/** As they stand by now; undefined, and told, when that can't be had. */
+export async function itemsNow(kind: ItemKindName, of: string, failure: string) {
+  const reply = await itemKinds[kind].load(of)
+  if (!ok(reply)) return void tipFailure(reply, failure)
+  return reply.data.flatMap(({ items }) => items)
 }
