@@ -200,6 +200,9 @@ test('the directory holds each party once, as it was last put right', async ({ a
   const other = before.find((one) => one.enterpriseNature === 2 && one.checkObjectsDirectoryId !== id)!
   const named = { unitName: other.unitName, objectDirectoryId: other.checkObjectsDirectoryId }
   await colleagueSaves(named)
+  await app.fault(gpBasicApi.gpProofDetail, 503, { times: 1 })
+  await form.getByRole('button', { name: '确认' }).tap()
+  await expect(page.getByText('保存失败')).toBeVisible()
   await form.getByRole('button', { name: '确认' }).tap()
   await expect(form).toHaveCount(0)
   expect(await held()).toMatchObject(named)
