@@ -164,6 +164,13 @@ test('another law type clears what was decided; officers, act and party are chos
   const content = app.screen('pages/summaryProcedure/punishContent/index')
   const warning = content.getByRole('checkbox', { name: '警告' })
   const fine = content.getByRole('checkbox', { name: '罚款人民币' })
+  // What was decided for one act isn't saved for another that a colleague chooses meanwhile.
+  await items.getByText('处罚依据及内容', { exact: true }).click()
+  await warning.click()
+  await app.call(onsitePunishApi.chooseLawEhavior, '13800000002', { id: '4', lawEhaviorId: '3' })
+  await content.getByRole('button', { name: '完成' }).click()
+  await expect(page.getByText('违法行为已被他人修改，请退出后重新填写处罚内容')).toBeVisible()
+  await page.goBack()
   await items.getByText('处罚依据及内容', { exact: true }).click()
   await warning.click()
   await content.getByRole('button', { name: '完成' }).click()

@@ -15,6 +15,7 @@ import {
 } from '@/rules/penaltyClauses'
 import { paying, writtenDay } from '@/rules/penaltySentence'
 import { tipFailure } from '@/services/operations'
+import { tip } from '@/utils/tipTool'
 
 const undecided = () => ({
   violated: [] as TypedClause[],
@@ -139,6 +140,17 @@ export function usePenalty<Own extends object>(
       }
     }),
   }
+}
+
+interface OfAct {
+  lawEhaviorId: string
+}
+
+/** A colleague may have chosen another act while this penalty was written, and its clauses are others. */
+export function isOfAct(opened: OfAct, stored: OfAct) {
+  const isSame = opened.lawEhaviorId === stored.lawEhaviorId
+  if (!isSame) tip('违法行为已被他人修改，请退出后重新填写处罚内容')
+  return isSame
 }
 
 /** What the law says of an act; undefined, and told, when it doesn't come. */
