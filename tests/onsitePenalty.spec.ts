@@ -164,6 +164,17 @@ test('another law type clears what was decided; officers, act and party are chos
   const content = app.screen('pages/summaryProcedure/punishContent/index')
   const warning = content.getByRole('checkbox', { name: '警告' })
   const fine = content.getByRole('checkbox', { name: '罚款人民币' })
+  // Who only looks at the act leaves the one that a colleague has chosen meanwhile.
+  const acts = app.screen('pages/comPages/checkUnlawful/index')
+  const facts = app.screen('pages/summaryProcedure/lawFact/lawFact')
+  await items.getByText('违法行为', { exact: true }).click()
+  await expect(acts.locator('.van-cell').first()).toBeVisible()
+  await app.call(onsitePunishApi.chooseLawEhavior, '13800000002', { id: '4', lawEhaviorId: '1' })
+  await acts.getByRole('button', { name: /^确/ }).click()
+  await expect(facts).toBeVisible()
+  const { data: stands } = await app.call(onsitePunishApi.detail, '13800000001', { id: '4' })
+  expect(stands.lawEhaviorId).toBe('1')
+  await page.goBack()
   // What was decided for one act isn't saved for another that a colleague chooses meanwhile.
   await items.getByText('处罚依据及内容', { exact: true }).click()
   await warning.click()
@@ -198,7 +209,6 @@ test('another law type clears what was decided; officers, act and party are chos
   const checkPersonIds = [...personList.map((one) => one.userId), '10'].join()
   await app.call(onsitePunishApi.chooseCheckPerson, '13800000002', { id: '4', checkPersonIds })
   await officers.getByRole('button', { name: /^确/ }).click()
-  const acts = app.screen('pages/comPages/checkUnlawful/index')
   await acts.locator('.van-cell').first().click()
   await acts.getByRole('radio').first().click()
   const { data: named } = await app.call(onsitePunishApi.detail, '13800000001', { id: '4' })
@@ -212,7 +222,6 @@ test('another law type clears what was decided; officers, act and party are chos
   await expect(page.getByText(/^违法行为：/)).toBeVisible()
   await page.getByRole('button', { name: '继续保存' }).click()
 
-  const facts = app.screen('pages/summaryProcedure/lawFact/lawFact')
   const text = facts.getByPlaceholder('请输入违法事实')
   async function store(name: string, words: string) {
     await type(text, `白禾：${words}`)
