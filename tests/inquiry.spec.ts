@@ -271,6 +271,11 @@ test('who leafs through an inquiry leaves a colleague’s answers, and reads the
   await remove()
   await expect(page.getByText('卖了多少？答：八袋。')).toBeVisible()
   await page.getByRole('button', { name: '取消' }).tap()
+  const reworded = { ...(await stored())[3], gpProofInquiryId: id, question: '卖给了谁？' }
+  await app.call(proofInquiryApi.saveQuestion, '13800000002', reworded)
+  await remove()
+  await expect(page.getByText('卖给了谁？答：八袋。')).toBeVisible()
+  await page.getByRole('button', { name: '取消' }).tap()
 
   await back.tap()
   await back.tap()

@@ -274,6 +274,18 @@ test('a product of a check: typed by hand, looked at item by item, and taken out
   await expect(page.getByText(`${thirdCategoryName}：存在违法行为`)).toBeVisible()
   await page.getByRole('button', { name: '确定' }).tap()
   await expect(products.getByText('暂无任何产品')).toBeVisible()
+
+  // A colleague deletes one while it is looked at: what was found there is named.
+  const other = { checklistId: '1', lawTypeId: '6', lawTypeCode: '6', productVariety: '母猪' }
+  const { data: gone } = await app.call(checkProductsApi.saveProductInfo, officer, other)
+  await products.getByRole('button', { name: '返回' }).tap()
+  await types.getByRole('button', { name: '产品目录' }).tap()
+  await products.getByText('母猪').tap()
+  await expect(check.getByText(thirdCategoryName)).toBeVisible()
+  await app.call(checkProductsApi.delProductCheckDirectoryItem, '13800000002', { productId: gone })
+  await check.getByRole('radio', { name: '存在违法行为' }).tap()
+  await expect(check.getByText('加载失败')).toBeVisible()
+  await expect(page.getByText(`检查结果未保存（${thirdCategoryName}）：检查项目不存在`)).toBeVisible()
 })
 
 test('what a colleague found stands until the officer has seen it, and a photo goes from wherever he is', async ({
