@@ -517,6 +517,46 @@ test('a result that a colleague’s finding has overtaken is looked at again, on
   await expect(result.getByText('发现的违法行为已有变化')).toBeVisible()
 })
 
+test('the party doesn’t sign words, written on another phone, that contradict their own record', async ({
+  app,
+  page,
+}) => {
+  const checklistId = '1'
+  const { data } = await app.call(siteCheckApi.getMainCheckList, officer, { checklistId })
+  const [{ recordId, thirdCategoryName: act }] = data[0].inspRecordList
+  const answer = (isIllegal: '0' | '1') =>
+    app.call(siteCheckApi.saveMainItemRecord, officer, { recordId, isChecked: '1', isIllegal })
+  const generated = async () =>
+    (await app.call(checklistApi.getCheckContentAndResult, officer, { checklistId })).data
+  await answer('1')
+  const { inspDesc, inspResult } = await generated()
+  const result = app.screen(`${PAGES}checkResult/checkResult`)
+  const signature = app.screen('components/pageHorizontal/pageHorizontalSign')
+  const cases = [
+    { isIllegal: '1', inspDesc, inspResult, leadsTo: signature },
+    { isIllegal: '1', inspDesc, inspResult: '未发现违法行为。', leadsTo: result },
+    { isIllegal: '1', inspDesc, inspResult: '台账不全，已当场指出', leadsTo: signature },
+    { isIllegal: '1', inspDesc, inspResult: inspResult.replace(act, '台账不全'), leadsTo: signature },
+    { isIllegal: '0', inspDesc, inspResult, leadsTo: result },
+    { isIllegal: '0', inspDesc, inspResult: inspResult.replace(act, '台账不全'), leadsTo: signature },
+    { isIllegal: '0', inspDesc: '对该店进行了以下检查：\n1.台账', inspResult: '无', leadsTo: signature },
+    {
+      isIllegal: '0',
+      inspDesc: inspDesc.replace(/^对.+进/, '对利民门市部进'),
+      inspResult: '无',
+      leadsTo: result,
+    },
+  ] as const
+  for (const { isIllegal, leadsTo, ...words } of cases) {
+    await answer(isIllegal)
+    await app.call(checklistApi.updateCheckInfo, officer, { checklistId, ...words })
+    const hub = await openHub(app)
+    await hub.getByRole('button', { name: '农业行政执法检查记录表' }).tap()
+    await page.getByRole('button', { name: '签字确认' }).tap()
+    await expect(leadsTo, JSON.stringify(words)).toBeVisible()
+  }
+})
+
 test('answers and photos given while the party signs on a colleague’s phone wait until the officer agrees to lose that', async ({
   app,
   page,
