@@ -555,6 +555,21 @@ test('the party doesn’t sign words, written on another phone, that contradict 
     await page.getByRole('button', { name: '签字确认' }).tap()
     await expect(leadsTo, JSON.stringify(words)).toBeVisible()
   }
+
+  // Nor does he go on unwarned with words that were only kept on this phone.
+  await answer('1')
+  await app.call(checklistApi.updateCheckInfo, officer, { checklistId, inspDesc, inspResult: '无' })
+  const hub = await openHub(app)
+  const step = hub.getByRole('button', { name: '检查内容及结果' })
+  await step.tap()
+  await result.getByRole('button', { name: '智能生成' }).tap()
+  await page.getByRole('button', { name: '替换' }).tap()
+  await expect(result.getByLabel('检查结果')).toHaveValue(inspResult)
+  await result.getByRole('button', { name: '返回' }).tap()
+  await answer('0')
+  await step.tap()
+  await page.getByRole('button', { name: '继续填写' }).tap()
+  await expect(result.getByText('发现的违法行为已有变化')).toBeVisible()
 })
 
 test('answers and photos given while the party signs on a colleague’s phone wait until the officer agrees to lose that', async ({
