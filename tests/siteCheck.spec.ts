@@ -8,6 +8,7 @@ import { checkProductsApi } from '@/api/inspection/products'
 import { inspectionPaperApi } from '@/api/inspection/papers'
 import { siteCheckApi } from '@/api/inspection/siteCheck'
 import { FILE_PATH } from '@/api/paths'
+import { partyAddress } from '@/rules/checkObject'
 import { expect, test, type App } from './app'
 import { signWithFinger, swipeLeft } from './fingers'
 
@@ -491,6 +492,25 @@ test('who finds something else, or puts the party right, after the result was wr
   await page.getByRole('button', { name: '完成' }).tap()
   await hub.getByRole('button', { name: '检查内容及结果' }).tap()
   await expect(result.getByText('检查对象或发现的违法行为已有变化')).toBeVisible()
+
+  // Another party isn't checked where the former one lives.
+  const checklistId = '1'
+  const { inspObject } = (await app.call(checklistApi.detail, officer, { checklistId })).data
+  const place = { checklistId, address: partyAddress(inspObject!) }
+  await app.call(checklistApi.updateCheckInfo, officer, place)
+  await result.getByRole('button', { name: '返回' }).tap()
+  await hub.getByRole('button', { name: '检查对象' }).tap()
+  await page.getByRole('button', { name: '搜索' }).tap()
+  const search = app.screen('pages/invesEvidence/basicInfo/search')
+  await search.getByPlaceholder('检查对象名称/法人').pressSequentially('利民')
+  await page.keyboard.press('Enter')
+  await search.getByRole('radio').first().tap()
+  await search.getByRole('button', { name: '确认' }).tap()
+  await page.getByRole('button', { name: '完成' }).tap()
+  const address = app.screen(`${PAGES}checkAddress/checkAddress`)
+  await expect(address.getByRole('textbox')).toHaveValue(/农贸街/)
+  await address.getByRole('button', { name: '确认' }).tap()
+  await expect(hub.getByText(/农贸街/)).toBeVisible()
 })
 
 test('a result that a colleague’s finding has overtaken is looked at again, on his phone and on one’s own', async ({
