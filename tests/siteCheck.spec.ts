@@ -555,7 +555,7 @@ test('the party doesn’t sign words, written on another phone, that contradict 
   const cases = [
     { isIllegal: '1', inspDesc, inspResult, leadsTo: signature },
     { isIllegal: '1', inspDesc, inspResult: '未发现违法行为。', leadsTo: result },
-    { isIllegal: '1', inspDesc, inspResult: '台账不全，已当场指出', leadsTo: signature },
+    { isIllegal: '1', inspDesc, inspResult: '台账不全，已当场指出', leadsTo: result },
     { isIllegal: '1', inspDesc, inspResult: inspResult.replace(act, '台账不全'), leadsTo: signature },
     { isIllegal: '0', inspDesc, inspResult, leadsTo: result },
     { isIllegal: '0', inspDesc, inspResult: inspResult.replace(act, '台账不全'), leadsTo: signature },

@@ -66,12 +66,12 @@ export async function foundOtherwise(check: Check, now = foundNow(check.checklis
   if (written?.checklistId === check.checklistId && written.words === wordsOf(check))
     return idsOf(found) !== written.found || written.party !== party
 
-  // Of words that this phone hasn't seen it knows only what they name, and nothing of those written by hand.
+  // Of words that this phone hasn't seen it knows only what they name.
   const named = partyIn(check.inspDesc)
   if (named && !named.includes(party) && !party.includes(named)) return true
-  const lines = foundIn(check.inspResult)
-  if (!lines) return false
   const unnamed = found.filter(({ name }) => !check.inspResult.includes(name))
+  const lines = foundIn(check.inspResult)
+  if (!lines) return !!unnamed.length
   const others = lines.filter((line) => !found.some(({ name }) => line.includes(name)))
   // An officer may have put a finding in words of his own.
   return unnamed.length > others.length || (await Promise.all(others.map(isAct))).includes(true)
