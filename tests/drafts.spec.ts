@@ -153,9 +153,9 @@ test('what was begun or photographed one day says so when the officer goes on th
   app,
   page,
 }) => {
-  await page.clock.setFixedTime('2026-12-23T18:30:00+08:00')
+  await page.clock.setFixedTime('2026-12-22T17:00:00+08:00')
   await app.as('13800000001')
-  await app.platform({ location: { latitude: 32.4, longitude: 105.8 } })
+  await app.platform({ location: { latitude: 29.1, longitude: 113.2 } })
   async function begin(entry: string, kind: string) {
     const hub = await app.open('pages/invesEvidence/add', { id: '1' })
     await hub.getByText(entry).tap()
@@ -165,10 +165,22 @@ test('what was begun or photographed one day says so when the officer goes on th
   const openPhotos = () => begin('制作现场检查（勘验）影像证据', '新增现场检查影像证据')
   const record = app.screen('pages/invesEvidence/checkRecord/infoRecord')
   const photos = app.screen('pages/invesEvidence/photoEvidence/evidence')
+  const place = photos.getByLabel('拍摄地点')
+  /** The phone lay with the form open until then. */
+  async function wakeAt(time: string) {
+    await page.clock.setFixedTime(time)
+    await page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')))
+  }
   await openPhotos()
-  await expect(photos.getByLabel('拍摄地点')).toHaveValue(/^禾川省.+号$/)
-  const office = await photos.getByLabel('拍摄地点').inputValue()
+  await expect(place).toHaveValue(/^禾川省.+号$/)
+  const home = await place.inputValue()
   await photos.getByLabel('证明内容').pressSequentially('经营场所')
+  await app.platform({ location: { latitude: 32.4, longitude: 105.8 } })
+  await wakeAt('2026-12-23T18:30:00+08:00')
+  await expect(photos.getByLabel('拍摄时间')).toHaveValue(/^2026-12-23T18:30/)
+  await expect(place).toHaveValue(/^禾川省.+号$/)
+  const office = await place.inputValue()
+  expect(office).not.toBe(home)
 
   // Prepared without a photo, the sheet says when and where the first one is taken.
   await page.clock.setFixedTime('2026-12-24T10:00:07+08:00')
@@ -179,8 +191,8 @@ test('what was begun or photographed one day says so when the officer goes on th
   await openPhotos()
   await page.getByRole('button', { name: '继续填写' }).tap()
   await expect(photos.getByLabel('证明内容')).toHaveValue('经营场所')
-  await expect(photos.getByLabel('拍摄地点')).toHaveValue(/.+/)
-  await expect(photos.getByLabel('拍摄地点')).not.toHaveValue(office)
+  await expect(place).toHaveValue(/.+/)
+  await expect(place).not.toHaveValue(office)
   await app.fault(filesApi.upload, 503, { times: 1 })
   await photos.getByRole('button', { name: '添加照片' }).tap()
   const chooser = page.waitForEvent('filechooser')
@@ -189,7 +201,8 @@ test('what was begun or photographed one day says so when the officer goes on th
   await (await chooser).setFiles({ name: 'photo.png', mimeType: 'image/png', buffer: scene })
   await expect(photos.getByText('待上传')).toBeVisible()
 
-  await page.clock.setFixedTime('2026-12-25T16:30:00+08:00')
+  await wakeAt('2026-12-25T16:30:00+08:00')
+  await expect(page.getByText('时间和地点仍是上次填写时的，请核对')).toBeVisible()
   await page.goto('about:blank')
   await openPhotos()
   await page.getByRole('button', { name: '继续填写' }).tap()

@@ -149,6 +149,8 @@ test('an inquiry of forty questions is completed from a template, sorted and sig
   expect(Math.min(...places)).toBeGreaterThan(0)
   expect(places).toEqual(places.toSorted((a, b) => a - b))
   expect(text).toContain('三百二十斤。')
+  // The case had no name when it was asked.
+  expect(text).toMatch(/我们依法就\S+案的有关问题/)
 
   await page.getByRole('button', { name: '当事人签字' }).tap()
   const signature = app.screen('pages/invesEvidence/signature/index')

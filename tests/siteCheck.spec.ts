@@ -8,6 +8,7 @@ import { checkProductsApi } from '@/api/inspection/products'
 import { inspectionPaperApi } from '@/api/inspection/papers'
 import { siteCheckApi } from '@/api/inspection/siteCheck'
 import { FILE_PATH } from '@/api/paths'
+import { partyAddress } from '@/rules/checkObject'
 import { expect, test, type App } from './app'
 import { signWithFinger, swipeLeft } from './fingers'
 
@@ -514,6 +515,25 @@ test('who finds something else, or puts the party right, after the result was wr
   await page.getByRole('button', { name: '完成' }).tap()
   await hub.getByRole('button', { name: '检查内容及结果' }).tap()
   await expect(result.getByText('检查对象或发现的违法行为已有变化')).toBeVisible()
+
+  // Another party isn't checked where the former one lives.
+  const checklistId = '1'
+  const { inspObject } = (await app.call(checklistApi.detail, officer, { checklistId })).data
+  const place = { checklistId, address: partyAddress(inspObject!) }
+  await app.call(checklistApi.updateCheckInfo, officer, place)
+  await result.getByRole('button', { name: '返回' }).tap()
+  await hub.getByRole('button', { name: '检查对象' }).tap()
+  await page.getByRole('button', { name: '搜索' }).tap()
+  const search = app.screen('pages/invesEvidence/basicInfo/search')
+  await search.getByPlaceholder('检查对象名称/法人').pressSequentially('利民')
+  await page.keyboard.press('Enter')
+  await search.getByRole('radio').first().tap()
+  await search.getByRole('button', { name: '确认' }).tap()
+  await page.getByRole('button', { name: '完成' }).tap()
+  const address = app.screen(`${PAGES}checkAddress/checkAddress`)
+  await expect(address.getByRole('textbox')).toHaveValue(/农贸街/)
+  await address.getByRole('button', { name: '确认' }).tap()
+  await expect(hub.getByText(/农贸街/)).toBeVisible()
 })
 
 test('a result that a colleague’s finding has overtaken is looked at again, on his phone and on one’s own', async ({
@@ -537,6 +557,61 @@ test('a result that a colleague’s finding has overtaken is looked at again, on
   await app.open(`${PAGES}checkRecord`, { id: '1' })
   await hub.getByRole('button', { name: '开始检查' }).tap()
   await app.screen(`${PAGES}liveCheck/liveCheck`).getByRole('button', { name: '下一项' }).tap()
+  await expect(result.getByText('发现的违法行为已有变化')).toBeVisible()
+})
+
+test('the party doesn’t sign words, written on another phone, that contradict their own record', async ({
+  app,
+  page,
+}) => {
+  const checklistId = '1'
+  const { data } = await app.call(siteCheckApi.getMainCheckList, officer, { checklistId })
+  const [{ recordId, thirdCategoryName: act }] = data[0].inspRecordList
+  const answer = (isIllegal: '0' | '1') =>
+    app.call(siteCheckApi.saveMainItemRecord, officer, { recordId, isChecked: '1', isIllegal })
+  const generated = async () =>
+    (await app.call(checklistApi.getCheckContentAndResult, officer, { checklistId })).data
+  await answer('1')
+  const { inspDesc, inspResult } = await generated()
+  const result = app.screen(`${PAGES}checkResult/checkResult`)
+  const signature = app.screen('components/pageHorizontal/pageHorizontalSign')
+  const cases = [
+    { isIllegal: '1', inspDesc, inspResult, leadsTo: signature },
+    { isIllegal: '1', inspDesc, inspResult: '未发现违法行为。', leadsTo: result },
+    { isIllegal: '1', inspDesc, inspResult: '台账不全，已当场指出', leadsTo: result },
+    { isIllegal: '1', inspDesc, inspResult: inspResult.replace(act, '台账不全'), leadsTo: signature },
+    { isIllegal: '0', inspDesc, inspResult, leadsTo: result },
+    { isIllegal: '0', inspDesc, inspResult: inspResult.replace(act, '台账不全'), leadsTo: signature },
+    { isIllegal: '0', inspDesc: '对该店进行了以下检查：\n1.台账', inspResult: '无', leadsTo: signature },
+    {
+      isIllegal: '0',
+      inspDesc: inspDesc.replace(/^对.+进/, '对利民门市部进'),
+      inspResult: '无',
+      leadsTo: result,
+    },
+  ] as const
+  for (const { isIllegal, leadsTo, ...words } of cases) {
+    await answer(isIllegal)
+    await app.call(checklistApi.updateCheckInfo, officer, { checklistId, ...words })
+    const hub = await openHub(app)
+    await hub.getByRole('button', { name: '农业行政执法检查记录表' }).tap()
+    await page.getByRole('button', { name: '签字确认' }).tap()
+    await expect(leadsTo, JSON.stringify(words)).toBeVisible()
+  }
+
+  // Nor does he go on unwarned with words that were only kept on this phone.
+  await answer('1')
+  await app.call(checklistApi.updateCheckInfo, officer, { checklistId, inspDesc, inspResult: '无' })
+  const hub = await openHub(app)
+  const step = hub.getByRole('button', { name: '检查内容及结果' })
+  await step.tap()
+  await result.getByRole('button', { name: '智能生成' }).tap()
+  await page.getByRole('button', { name: '替换' }).tap()
+  await expect(result.getByLabel('检查结果')).toHaveValue(inspResult)
+  await result.getByRole('button', { name: '返回' }).tap()
+  await answer('0')
+  await step.tap()
+  await page.getByRole('button', { name: '继续填写' }).tap()
   await expect(result.getByText('发现的违法行为已有变化')).toBeVisible()
 })
 

@@ -63,6 +63,9 @@ export function fillIn(question: string, text: string) {
   return known ? `${known.before}\${${text}}${known.after}` : question
 }
 
+/** It was asked before the case had a name. */
+export const lacksCaseName = (question: string) => framingPlace(question) === 1 && !filledIn(question)
+
 export function questionSentence(question: string): Sentence {
   const place = framingPlace(question)
   const known = place === undefined ? undefined : parts(question)

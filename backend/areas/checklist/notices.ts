@@ -50,6 +50,8 @@ const cited = (provisions: Provision[]) => provisions.map((one) => one.lawName +
 /** How long the party usually has to put things right. */
 const DEADLINE = 15 * 86_400_000
 const dayAfter = (ms: number) => date(now(ms).slice(0, 10))
+/** A notice has the day on which it is saved first, however long its form stood open. */
+export const noticeDay = () => dayAfter(0)
 
 /** What a notice is about; this never changes. */
 const aboutOf = ({ id, checklistId, productId }: StoredItem) => ({
@@ -75,7 +77,7 @@ function write(item: StoredItem, user: Account): CorrectionNotice {
     refuseOrganizationProceeding: lawParam(user.unitId, 'lawsuit_unit'),
     isImmediately: 0,
     correctionDate: dayAfter(DEADLINE),
-    noticeDate: dayAfter(0),
+    noticeDate: noticeDay(),
     linkPerson: '',
     linkMobile: '',
     linkAddress: lawParam(user.unitId, 'link_address'),
@@ -109,6 +111,7 @@ answer(correctionApi.saveNotificationList, ({ params, user }) => {
     notices.save({
       ...notice,
       ...{ id: same?.id, checklistId, recordId, productRecordId, inspType },
+      noticeDate: same?.noticeDate ?? noticeDay(),
       ...{ updateById: user.id, updateTime: now() },
     })
   }

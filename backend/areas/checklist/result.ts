@@ -1,5 +1,6 @@
 import { checklistApi } from '@/api/checklist'
 import { partyName } from '@/rules/checkObject'
+import { checkedSentence, foundSentence } from '@/rules/inspectionSentences'
 import { answer, forbid, page, refuse } from '../../server/answer'
 import { collection } from '../../server/collection'
 import type { Account } from '../accounts'
@@ -12,7 +13,6 @@ import { checklists, readCheck, readCheckToChange } from './held'
 import { actOf, findingsOf, headingOf, itemsOf, productsOf, subjectItems, type StoredItem } from './records'
 
 const headings = (items: StoredItem[]) => [...new Set(items.map(headingOf))].join('、')
-const numbered = (lines: string[]) => lines.map((line, i) => `${i + 1}.${line}`).join('\n')
 
 answer(checklistApi.getCheckContentAndResult, ({ params: { checklistId }, user }) => {
   const { inspObject, hasCredit } = readCheck(checklistId, user)
@@ -30,10 +30,7 @@ answer(checklistApi.getCheckContentAndResult, ({ params: { checklistId }, user }
   })
   const all = [own, ...ofProducts.map(({ items }) => items)].flat()
   if (!all.length) refuse('尚未检查任何项目')
-  const looked = [
-    ...(own.length ? [`主体检查：${headings(own)}`] : []),
-    ...ofProducts.map(({ id, items }) => `产品检查：${nameOf(id)}${headings(items)}`),
-  ]
+  const looked = ofProducts.map(({ id, items }) => nameOf(id) + headings(items))
   const found = findingsOf(checklistId).map((item) => nameOf(item.productId) + actOf(item).name)
   const types = new Set(all.map((item) => actOf(item).type))
   return {
@@ -42,8 +39,8 @@ answer(checklistApi.getCheckContentAndResult, ({ params: { checklistId }, user }
       .map((type) => type.fullName)
       .join(),
     hasCredit,
-    inspDesc: `对${inspObject ? partyName(inspObject) : '检查对象'}进行了以下检查：\n${numbered(looked)}`,
-    inspResult: found.length ? `发现以下涉嫌违法行为：\n${numbered(found)}` : '未发现违法行为。',
+    inspDesc: checkedSentence(inspObject ? partyName(inspObject) : '', headings(own), looked),
+    inspResult: foundSentence(found),
   }
 })
 

@@ -235,13 +235,15 @@ it('a finding has one correction notice, however often it is sent, and is free a
     await ask(correctionApi.createIllegalList, { checklistId, inspRecordList, inspProductRecordList: [] })
   ).data
   expect(made).toMatchObject([{ recordId, illegalRegulations: expect.stringContaining('条例》第') }])
+  // Its form has stood open overnight.
+  made[0].noticeDate = '2025年12月31日'
   for (let i = 0; i < 2; i++)
     await ask(correctionApi.saveNotificationList, { inspCorrectionNoticeList: made })
   const colleague = await signIn(app, 2)
   const late = await colleague(correctionApi.saveNotificationList, { inspCorrectionNoticeList: made })
   expect(late.msg).toContain('已修改此内容')
   const { data: notices } = await ask(correctionApi.getNotificationList, { checklistId })
-  expect(notices).toHaveLength(1)
+  expect(notices).toMatchObject([{ noticeDate: writtenDay(now()) }])
   expect((await findings())[0].illegalList).toMatchObject([{ isChoose: 1 }])
   await ask(correctionApi.delNotification, notices[0])
   expect((await findings())[0].illegalList).toMatchObject([{ isChoose: 0 }])

@@ -100,9 +100,16 @@ export function documentVersions<R extends object>(
       return found
     },
     begun,
+    /** The same if the form, which was opened then, were opened now: its place is still to be found. */
+    begunNow(then: string, now: string) {
+      const anew = (text: unknown) =>
+        dayOf(text) === dayOf(then) ? now.slice(0, (text as string).length) : text
+      const fields = Object.entries(begun()).map(([field, text]) => [field, field in place ? '' : anew(text)])
+      return Object.fromEntries(fields) as Partial<R>
+    },
     /** Whether it was begun on another day than the form would say now. */
-    isOfAnotherDay: (draft: Partial<R>) =>
-      Object.entries(begun()).some(([field, now]) => dayOf(draft[field as keyof R] || now) !== dayOf(now)),
+    isOfAnotherDay: (draft: Partial<R>, begunNow = begun()) =>
+      Object.entries(begunNow).some(([field, now]) => dayOf(draft[field as keyof R] || now) !== dayOf(now)),
     written,
     changes: () => differing(written(), stored),
     /** What a colleague may write, too. */

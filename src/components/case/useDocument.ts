@@ -1,3 +1,4 @@
+import dayjs from 'dayjs'
 import { computed, proxyRefs, ref, shallowRef } from 'vue'
 import { documentApi } from '@/api/case/documentApi'
 import { ok } from '@/api/operation'
@@ -8,7 +9,7 @@ import { draftOf } from '@/services/drafts'
 import { rememberLawParam } from '@/services/lawParams'
 import { caseReference, mayEdit, referenceOf, takeUp } from '@/services/openCase'
 import { tipFailure } from '@/services/operations'
-import { back, onShow, usePage } from '@/stack'
+import { back, onResume, onShow, usePage } from '@/stack'
 import { tip, withLoading, withLoadingIfSlow } from '@/utils/tipTool'
 import { documentVersions, type Held, type Written } from './documentVersions'
 import { mayChangeOpen, sealing, sealingOf } from './mayChangeSigned'
@@ -83,10 +84,12 @@ export function useDocument<R extends object>(
   /** The form and the page of its text are open together, and each keeps its own. */
   const page = usePage()
   const draftName = (of: string) => `${page.route}/${gpId}/${simpleProcedureId}/${of}`
+  const isUntimed = (isHeld: boolean) => !isHeld && !!untimed?.(held.value)
+  const tellDay = () => tip('时间和地点仍是上次填写时的，请核对')
   const draft = useDraft(() => (editable.value ? draftName(id.value) : undefined), held, {
-    begunWith: (isHeld) => (isHeld || !untimed?.(held.value) ? versions.begun() : {}),
+    begunWith: (isHeld) => (isUntimed(isHeld) ? {} : versions.begun()),
     shared: () => (id.value ? versions.shared() : undefined),
-    takenUp: (kept) => versions.isOfAnotherDay(kept) && tip('时间和地点仍是上次填写时的，请核对'),
+    takenUp: (kept) => versions.isOfAnotherDay(kept) && tellDay(),
   })
   const create = creation(
     api.save,
@@ -188,11 +191,26 @@ export function useDocument<R extends object>(
   /** The loading sign keeps fingers off the form meanwhile. */
   const reload = () => withLoading(load)
 
+  const clock = () => dayjs().format('YYYY-MM-DD HH:mm:ss')
+  let opened = clock()
+  /** A form that stayed open until another day goes on as its draft would. */
+  function readClock() {
+    const [then, now] = [opened, clock()]
+    if (then.slice(0, 10) === now.slice(0, 10)) return
+    opened = now
+    if (!editable.value) return
+    const begunNow = versions.begunNow(then, now)
+    if (isUntimed(draft.isHeld())) draft.propose(versions.propose({ ...begunNow, ...draft.changes() }))
+    if (versions.isOfAnotherDay(held.value, begunNow)) tellDay()
+  }
+
   withLoadingIfSlow(load())
   onShow(() => {
+    readClock()
     if (stale) reload()
     stale = false
   })
+  onResume(readClock)
 
   return proxyRefs({
     id,

@@ -20,21 +20,28 @@ export async function wholeObject(listed: CheckObjectRecord): Promise<KnownParty
   return (reply && ok(reply) && reply.data) || listed
 }
 
+/** The page of the directory on which he stands, or its last one: many may bear the name. */
+async function pageOf(searchKey: string | undefined, isHe: (one: CheckObjectRecord) => boolean) {
+  for (let current = 1, seen = 0; ; current++) {
+    const reply = await checkObjectsApi.list({ current, size: 15, searchKey })
+    if (!ok(reply)) return reply
+    const { records, total } = reply.data
+    seen += records.length
+    if (records.some(isHe) || !records.length || seen >= total) return reply
+  }
+}
+
 /** Whose card it is, as the directory lists him. His shop may be called otherwise there. */
 export async function listedOwner(card: RecognisedCard): Promise<Reply<CheckObjectRecord | undefined>> {
   const { unitName, realName, legalPerson, creditCode, identityCode } = card
   const keys = new Set([unitName || realName, legalPerson].filter(Boolean))
-  const replies = await Promise.all(
-    [...keys].map((searchKey) => checkObjectsApi.list({ current: 1, size: 15, searchKey })),
-  )
-  const owner = replies
-    .flatMap((reply) => (ok(reply) ? reply.data.records : []))
-    .find((one) =>
-      // A person may have been listed before his shop.
-      creditCode && partyCreditCode(one)
-        ? partyCreditCode(one) === creditCode
-        : identityCode && one.personIdcard === identityCode,
-    )
+  // A person may have been listed before his shop.
+  const isOwner = (one: CheckObjectRecord) =>
+    creditCode && partyCreditCode(one)
+      ? partyCreditCode(one) === creditCode
+      : !!identityCode && one.personIdcard === identityCode
+  const replies = await Promise.all([...keys].map((key) => pageOf(key, isOwner)))
+  const owner = replies.flatMap((reply) => (ok(reply) ? reply.data.records : [])).find(isOwner)
   return { ...(replies.find((reply) => !ok(reply)) ?? replies[0]), data: owner }
 }
 

@@ -19,7 +19,11 @@ it.each([
     { checkObjectsDirectoryId: '2', enterpriseNature: 1, personCreditCode: '91A', personIdcard: '1' },
     { checkObjectsDirectoryId: '3', enterpriseNature: 1, personCreditCode: '', personIdcard: '3' },
   ]
-  vi.spyOn(checkObjectsApi, 'list').mockResolvedValue({ code: SUCCESS, data: { records: listed } } as never)
+  // Others of his name fill the first page.
+  const pages = [Array.from({ length: 15 }, () => ({ personIdcard: '9' })), listed]
+  vi.spyOn(checkObjectsApi, 'list').mockImplementation(({ current = 1 } = {}) =>
+    Promise.resolve({ code: SUCCESS, data: { records: pages[current - 1] ?? [], total: 17 } } as never),
+  )
   const { data } = await listedOwner({ ...card, realName: '罗满仓' })
   expect(data?.checkObjectsDirectoryId).toBe(id)
 })

@@ -47,16 +47,23 @@ test('a row that the back end answers with more is the one that was typed or cho
   expect(withBoth<object>(mine, before, theirs).record).toEqual(mine)
 })
 
-test('a row that both changed stands in the list once, as the officer wrote it, and he can be told', () => {
-  const goods = (name: string, number: number) => ({ name, number })
-  const [yard, store, shop] = [goods('院子', 1), goods('东仓库', 1), goods('门市部', 1)]
-  const before = { rows: [yard, store, shop] }
-  const theirs = { rows: [yard, goods('东仓库', 5), goods('门市部', 2), goods('西仓库', 1)] }
-  const mine = { rows: [goods('东仓库', 7), goods('门市部', 2)] }
-  const row = ({ name, number }: typeof yard) => name + number
-  const { record, alone } = withBoth(mine, before, theirs, [{ key: 'rows', label: '列表', row }])
-  expect(record.rows).toEqual([...mine.rows, goods('西仓库', 1)])
-  expect(alone.map(({ shown }) => shown?.(undefined as never, theirs))).toEqual(['东仓库5'])
+test('a thing that both changed stands in its list once, as the officer wrote it, and he can be told', () => {
+  const row = ({ name, number }: { name: string; number: string }) => name + number
+  const rows = (text: string) => text.split(' ').map((one) => ({ name: one[0], number: one.slice(1) }))
+  const cases = [
+    // before, the colleague's, the officer's, what stands there, what he is told
+    ['院1 东1 店1', '院1 东5 店2 西1', '东7 店2', '东7 店2 西1', '东5'],
+    ['东1 西1', '东1 北1', '东1 西7', '东1 西7 北1', ''],
+    ['东1 西1', '西5', '东1 西7', '西7', '西5'],
+    ['东1 东1', '东5 东1', '东1 东7', '东5 东7', ''],
+    ['东1 西1', '东1 西5', '东1', '东1 西5', ''],
+  ]
+  for (const [before, theirs, mine, both, told] of cases) {
+    const versions = [mine, before, theirs].map((text) => ({ rows: rows(text) })) as [object, object, object]
+    const { record, alone } = withBoth(...versions, [{ key: 'rows', label: '列表', row }])
+    expect(record).toEqual({ rows: rows(both) })
+    expect(alone.map(({ shown }) => shown?.(undefined as never, record)).join()).toBe(told)
+  }
 })
 
 test('where both wrote one text it holds both; where it has no room, the officer’s alone, and he can be told', () => {
@@ -80,4 +87,19 @@ test('where both wrote one text it holds both; where it has no room, the officer
   const { record, together, alone } = withBoth(mine, before, theirs, fields)
   expect(record).toEqual({ ...mine, facts: '甲写的\n乙写的' })
   expect([together, alone].map((list) => list.map(({ key }) => key))).toEqual([['facts'], ['address']])
+})
+
+test('what a colleague struck out doesn’t come back unseen, and what both only added stands there once', () => {
+  const fields = [{ key: 'facts', label: '事实', kind: 'multiline' }]
+  const both = (before: string, theirs: string, mine: string) => {
+    const { record, together } = withBoth({ facts: mine }, { facts: before }, { facts: theirs }, fields)
+    return [record.facts, together.length]
+  }
+  expect(both('购进。知假。', '购进。', '购进。知假。三百公斤。')).toEqual([
+    '购进。\n购进。知假。三百公斤。',
+    1,
+  ])
+  expect(both('购进。', '', '购进。三百公斤。')).toEqual(['购进。三百公斤。', 1])
+  expect(both('原来。', '原来。甲。', '原来。乙。')).toEqual(['原来。甲。\n乙。', 1])
+  expect(both('原来。', '原来。甲。', '原来。甲。乙。')).toEqual(['原来。甲。乙。', 0])
 })

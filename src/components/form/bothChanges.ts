@@ -28,23 +28,41 @@ const bothLists = ([mine, before, theirs]: unknown[][]) => [
   ...without(without(theirs, before), mine),
 ]
 
-/** The rows that a colleague changed otherwise than the officer did. */
-function replacedRows([mine, before, theirs]: unknown[][]) {
-  const known = before.map(said)
-  /** Rows are changed in their place, and new ones come last. */
-  function changed(list: unknown[]) {
-    let at = 0
-    return known.map((row) => {
-      const isNew = at < list.length && !known.includes(said(list[at]))
-      if (isNew || said(list[at]) === row) at++
-      return isNew && list[at - 1]
-    })
+/** Things by their name; of several with the same one, each by its place among them. */
+function things(rows: unknown[]) {
+  const known = new Map<string, unknown>()
+  for (const row of rows) {
+    let key = (row as { name: string }).name
+    while (known.has(key)) key += '+'
+    known.set(key, row)
   }
-  const own = changed(mine)
-  return without(
-    changed(theirs).filter((row, i) => row && own[i]),
-    mine,
+  return known
+}
+
+/** Each thing as whoever changed it left it, and those that a colleague changed otherwise than the officer did. */
+function bothThings(versions: unknown[][]) {
+  const [own, then, others] = versions.map(things)
+  const [mine, theirs] = [own, others].map(
+    (list) => new Set([...list.keys()].filter((key) => said(list.get(key)) !== said(then.get(key)))),
   )
+  const stays = (key: string) => mine.has(key) || theirs.has(key) || (own.has(key) && others.has(key))
+  const keys = [...new Set([...own.keys(), ...others.keys()])].filter(stays)
+  const clashes = keys.filter(
+    (key) => mine.has(key) && theirs.has(key) && said(own.get(key)) !== said(others.get(key)),
+  )
+  return {
+    list: keys.map((key) => (mine.has(key) ? own : others).get(key)),
+    replaced: clashes.map((key) => others.get(key)),
+  }
+}
+
+/** What the officer put into a text of which he left all else as it was; the whole of it otherwise. */
+function added(own: string, then: string) {
+  let start = 0
+  while (start < then.length && own[start] === then[start]) start++
+  const rest = then.slice(start)
+  const isAdded = own.length >= then.length && own.endsWith(rest)
+  return (isAdded && own.slice(start, own.length - rest.length).trim()) || own
 }
 
 const parts = (text: unknown) => ((text as string | undefined) ?? '').split(',').filter(Boolean)
@@ -57,7 +75,7 @@ export interface SharedField<R> {
   kind?: string
   /** Its text lists files, to which each officer adds his own. */
   adds?: boolean
-  /** Of a list whose rows are changed each by itself: how an officer reads one. */
+  /** Of a list of things, each with its `name`: how an officer reads one. */
   row?(row: never): string
   shown?(value: never, record: R): string
 }
@@ -76,18 +94,25 @@ export function withBoth<R extends object>(mine: R, before: R, theirs: R, fields
     const field = fields.find(({ key }) => key === name)
     if (field?.adds) return bothLists(versions.map(parts)).join()
     if (Array.isArray(value)) {
-      const [own, then, others] = versions.map((list) => (list ?? []) as unknown[])
-      const replaced = field?.row ? replacedRows([own, then, others]) : []
-      const shown = () => replaced.map((row) => field!.row!(row as never)).join('、')
+      const lists = versions.map((list) => (list ?? []) as unknown[])
+      const { row } = field ?? {}
+      if (!row) return bothLists(lists)
+      const { list, replaced } = bothThings(lists)
+      const shown = () => replaced.map((one) => row(one as never)).join('、')
       if (replaced.length) alone.push({ ...field!, shown })
-      return bothLists([own, then, without(others, replaced)])
+      return list
     }
-    if (!field || isEmpty(now)) return value
-    const several = field.kind === 'multiline'
-    if (several && String(value ?? '').includes(String(now))) return value
-    const list = several ? together : alone
-    list.push(field)
-    return several ? [now, value].filter(Boolean).join('\n') : value
+    if (!field) return value
+    if (field.kind !== 'multiline') {
+      if (isEmpty(now)) return value
+      alone.push(field)
+      return value
+    }
+    const [own, then, others] = versions.map((text) => String(text ?? ''))
+    // He has the colleague's words already, and none that the colleague has struck out.
+    if (own.includes(others) && (others.includes(then) || !own.includes(then))) return value
+    together.push(field)
+    return [others, others.includes(then) ? added(own, then) : own].filter(Boolean).join('\n')
   }
 
   const changed = Object.entries(mine).filter(([name, value]) => !isSame(value, before[name as keyof R]))

@@ -160,6 +160,7 @@ export function useDraft<R extends object>(
     },
     /** What the officer changed. */
     changes: () => changes(record.value, begun) as Partial<R>,
+    isHeld: () => held,
     /** It is kept even if nobody has changed a field. */
     hold() {
       held = true

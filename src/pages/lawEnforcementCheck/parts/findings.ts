@@ -1,7 +1,9 @@
 import type { Checklist } from '@/api/checklist'
 import { correctionApi } from '@/api/inspection/notices'
 import { ok } from '@/api/operation'
+import { unlawfulActApi } from '@/api/unlawfulAct'
 import { partyName } from '@/rules/checkObject'
+import { foundIn, partyIn } from '@/rules/inspectionSentences'
 import { storageTool } from '@/utils/storageTool'
 
 /** What the written content and result of an inspection are about, as this phone last saw it. */
@@ -9,9 +11,12 @@ const KEY = 'writtenFindings'
 interface Written {
   checklistId: string
   found: string
-  party?: string
+  party: string
+  /** Those that it saw; a colleague may have written others since. */
+  words: string
 }
-type Check = Pick<Checklist, 'checklistId' | 'inspResult' | 'inspObject'>
+type Check = Pick<Checklist, 'checklistId' | 'inspDesc' | 'inspResult' | 'inspObject'>
+const wordsOf = ({ inspDesc, inspResult }: Pick<Check, 'inspDesc' | 'inspResult'>) => inspDesc + inspResult
 /** The words name the party, which keeps its id when its name is put right. */
 const partyOf = ({ inspObject }: Pick<Check, 'inspObject'>) => (inspObject ? partyName(inspObject) : '')
 
@@ -41,17 +46,33 @@ export async function foundNow(checklistId: string): Promise<Found[] | undefined
 /** The officer has put into words who was inspected and what was found by then. */
 export function noteFindings(check: Check, found: Found[] | undefined) {
   const { checklistId } = check
-  if (found)
-    storageTool.data.set(KEY, { checklistId, found: idsOf(found), party: partyOf(check) } satisfies Written)
+  const about = { checklistId, party: partyOf(check), words: wordsOf(check) }
+  if (found) storageTool.data.set(KEY, { ...about, found: idsOf(found) } satisfies Written)
+}
+
+/** An act by its official name; an officer's own words are none. */
+async function isAct(line: string) {
+  const name = line.split('：').at(-1)!
+  const reply = await unlawfulActApi.link({ searchKey: name })
+  return ok(reply) && reply.data.some(({ label }) => label === name)
 }
 
 /** More or less was found since, or the party was put right, so that the words don't fit any more. */
 export async function foundOtherwise(check: Check, now = foundNow(check.checklistId)) {
   const found = await now
   if (!found) return false
+  const party = partyOf(check)
   const written = storageTool.data.get<Written>(KEY)
-  if (written?.checklistId === check.checklistId)
-    return idsOf(found) !== written.found || (written.party ?? partyOf(check)) !== partyOf(check)
-  // Of a colleague's words this phone knows only what they name.
-  return found.some(({ name }) => !check.inspResult.includes(name))
+  if (written?.checklistId === check.checklistId && written.words === wordsOf(check))
+    return idsOf(found) !== written.found || written.party !== party
+
+  // Of words that this phone hasn't seen it knows only what they name.
+  const named = partyIn(check.inspDesc)
+  if (named && !named.includes(party) && !party.includes(named)) return true
+  const unnamed = found.filter(({ name }) => !check.inspResult.includes(name))
+  const lines = foundIn(check.inspResult)
+  if (!lines) return !!unnamed.length
+  const others = lines.filter((line) => !found.some(({ name }) => line.includes(name)))
+  // An officer may have put a finding in words of his own.
+  return unnamed.length > others.length || (await Promise.all(others.map(isAct))).includes(true)
 }
