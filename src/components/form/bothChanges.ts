@@ -56,14 +56,18 @@ function bothThings(versions: unknown[][]) {
   }
 }
 
-/** What the officer put into a text of which he left all else as it was; the whole of it otherwise. */
-function added(own: string, then: string) {
-  let start = 0
-  while (start < then.length && own[start] === then[start]) start++
-  const rest = then.slice(start)
-  const isAdded = own.length >= then.length && own.endsWith(rest)
-  return (isAdded && own.slice(start, own.length - rest.length).trim()) || own
+const sentences = (text: string) => text.match(/[^。；！？\n]+[。；！？]*\n*/g) ?? []
+
+/** The sentences that a text has besides those of another one; undefined where it lacks some of them. */
+function besides(text: string, other: string) {
+  const left = sentences(other).map((one) => one.trim())
+  const more = sentences(text).filter((one) => one.trim() !== left[0] || !left.shift())
+  return left.length ? undefined : more.join('').trim()
 }
+
+/** Whether a text goes on from another one or has its sentences: "不知情" doesn't hold "知情". */
+const holds = (text: string, other: string) =>
+  text.startsWith(other.trim()) || besides(text, other) !== undefined
 
 const parts = (text: unknown) => ((text as string | undefined) ?? '').split(',').filter(Boolean)
 
@@ -109,10 +113,13 @@ export function withBoth<R extends object>(mine: R, before: R, theirs: R, fields
       return value
     }
     const [own, then, others] = versions.map((text) => String(text ?? ''))
+    const isStruck = !holds(others, then)
     // He has the colleague's words already, and none that the colleague has struck out.
-    if (own.includes(others) && (others.includes(then) || !own.includes(then))) return value
+    if (holds(own, others) && !(isStruck && holds(own, then))) return value
     together.push(field)
-    return [others, others.includes(then) ? added(own, then) : own].filter(Boolean).join('\n')
+    // A part of a sentence says nothing alone.
+    const added = isStruck ? own : (besides(own, then) ?? own)
+    return [others, added].filter(Boolean).join('\n')
   }
 
   const changed = Object.entries(mine).filter(([name, value]) => !isSame(value, before[name as keyof R]))
