@@ -51,7 +51,10 @@ const cited = (provisions: Provision[]) => provisions.map((one) => one.lawName +
 const DEADLINE = 15 * 86_400_000
 const dayAfter = (ms: number) => date(now(ms).slice(0, 10))
 /** A notice has the day on which it is saved first, however long its form stood open. */
-export const noticeDay = () => dayAfter(0)
+export const noticeDay = (stored?: StoredNotice) => stored?.noticeDate ?? dayAfter(0)
+
+export const noticeAbout = (finding: Pick<StoredNotice, 'checklistId' | 'recordId' | 'productRecordId'>) =>
+  noticesOf(finding.checklistId).find((one) => itemIdOf(one) === itemIdOf(finding))
 
 /** What a notice is about; this never changes. */
 const aboutOf = ({ id, checklistId, productId }: StoredItem) => ({
@@ -105,13 +108,13 @@ answer(correctionApi.saveNotificationList, ({ params, user }) => {
     readCheckToChange(checklistId, user)
     if (!notice.isImmediately && !notice.correctionDate.trim()) refuse('请选择责令整改截止日期')
     // One sent twice is the same notice; one that a colleague has made for the finding meanwhile stays his.
-    const same = known ?? noticesOf(checklistId).find((one) => itemIdOf(one) === itemIdOf(about))
+    const same = known ?? noticeAbout(about)
     if (known) refuseIfChanged(known, notice.updateTime, user, '请核对后再保存')
     else refuseIfChanged(same, '', user)
     notices.save({
       ...notice,
       ...{ id: same?.id, checklistId, recordId, productRecordId, inspType },
-      noticeDate: same?.noticeDate ?? noticeDay(),
+      noticeDate: noticeDay(same),
       ...{ updateById: user.id, updateTime: now() },
     })
   }

@@ -13,7 +13,7 @@ import { keptPaper, printable, type KeptPaper } from '../case/keptPaper'
 import { lawTypes } from '../lawType'
 import { units } from '../units'
 import { checklists, inspectedAt, readCheck, readCheckToChange, type Checklist } from './held'
-import { noticeDay, notices, noticesOf } from './notices'
+import { noticeAbout, noticeDay, notices, noticesOf } from './notices'
 import { actOf, itemsOf, photosOf, productsOf, subjectItems, type StoredItem } from './records'
 
 /** The file of one form of an inspection's record: for which paper it was made, and whether that was signed. */
@@ -168,7 +168,7 @@ answer(inspectionPaperApi.getCheckRecordPdf, ({ params, user }) => {
 
 answer(inspectionPaperApi.getCheckRecordPdfNoNoticeId, ({ params, user }) => {
   const check = readCheck(params.checklistId, user)
-  const notice = { ...params, noticeDate: noticeDay() }
+  const notice = { ...params, noticeDate: noticeDay(noticeAbout(params)) }
   return loose(correctionNoticePaper(notice, check.inspObject, office(check.unitId)))
 })
 

@@ -17,6 +17,7 @@ import { now } from '../../server/now'
 import { createServer } from '../../server/server'
 import { readPaper, signIn } from '../../server/testing'
 import { checklists } from './held'
+import { notices as storedNotices } from './notices'
 import { addItem, items, photos, products } from './records'
 
 let app: FastifyInstance
@@ -244,6 +245,14 @@ it('a finding has one correction notice, however often it is sent, and is free a
   expect(late.msg).toContain('已修改此内容')
   const { data: notices } = await ask(correctionApi.getNotificationList, { checklistId })
   expect(notices).toMatchObject([{ noticeDate: writtenDay(now()) }])
+  // Changed on a later day, it is shown with its own.
+  const { noticeId, ...changed } = notices[0]
+  storedNotices.save({ id: noticeId, noticeDate: '2025年12月30日' })
+  const { data: paper } = await ask(inspectionPaperApi.getCheckRecordPdfNoNoticeId, {
+    ...changed,
+    format: '1',
+  })
+  expect((await readPaper(paper.filepath)).text).toContain('2025年12月30日')
   expect((await findings())[0].illegalList).toMatchObject([{ isChoose: 1 }])
   await ask(correctionApi.delNotification, notices[0])
   expect((await findings())[0].illegalList).toMatchObject([{ isChoose: 0 }])
