@@ -613,6 +613,17 @@ test('the party doesn’t sign words, written on another phone, that contradict 
   await step.tap()
   await page.getByRole('button', { name: '继续填写' }).tap()
   await expect(result.getByText('发现的违法行为已有变化')).toBeVisible()
+
+  // Who has looked at them gets through, though the back end takes the blanks off their end.
+  await result.getByLabel('检查结果').press('Control+End')
+  await result.getByLabel('检查结果').press('Enter')
+  await result.getByRole('button', { name: '确认' }).tap()
+  await hub.getByRole('button', { name: '农业行政执法检查记录表' }).tap()
+  const sign = page.getByRole('button', { name: '签字确认' })
+  await expect(sign).toBeVisible()
+  await app.call(checklistApi.updateCheckInfo, officer, { checklistId, inspResult })
+  await sign.tap()
+  await expect(signature).toBeVisible()
 })
 
 test('answers and photos given while the party signs on a colleague’s phone wait until the officer agrees to lose that', async ({

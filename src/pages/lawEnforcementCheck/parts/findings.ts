@@ -16,7 +16,9 @@ interface Written {
   words: string
 }
 type Check = Pick<Checklist, 'checklistId' | 'inspDesc' | 'inspResult' | 'inspObject'>
-const wordsOf = ({ inspDesc, inspResult }: Pick<Check, 'inspDesc' | 'inspResult'>) => inspDesc + inspResult
+/** Without blanks, which a back end may take off. */
+const wordsOf = ({ inspDesc, inspResult }: Pick<Check, 'inspDesc' | 'inspResult'>) =>
+  (inspDesc + inspResult).replace(/\s/g, '')
 /** The words name the party, which keeps its id when its name is put right. */
 const partyOf = ({ inspObject }: Pick<Check, 'inspObject'>) => (inspObject ? partyName(inspObject) : '')
 
