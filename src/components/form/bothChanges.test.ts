@@ -57,6 +57,11 @@ test('a thing that both changed stands in its list once, as the officer wrote it
     ['东1 西1', '西5', '东1 西7', '西7', '西5'],
     ['东1 东1', '东5 东1', '东1 东7', '东5 东7', ''],
     ['东1 西1', '东1 西5', '东1', '东1 西5', ''],
+    // Goods of one name differ in their batch.
+    ['院1', '院1 东5', '院1 东7', '院1 东7 东5', ''],
+    ['院1', '院1 东5', '院1 东5', '院1 东5', ''],
+    ['东1 东2', '东1 东5', '东2', '东5', ''],
+    ['东1 东2', '东2', '东1 东2 东3', '东2 东3', ''],
   ]
   for (const [before, theirs, mine, both, told] of cases) {
     const versions = [mine, before, theirs].map((text) => ({ rows: rows(text) })) as [object, object, object]

@@ -28,11 +28,32 @@ const bothLists = ([mine, before, theirs]: unknown[][]) => [
   ...without(without(theirs, before), mine),
 ]
 
-/** Things by their name; of several with the same one, each by its place among them. */
-function things(rows: unknown[]) {
-  const known = new Map<string, unknown>()
+interface Thing {
+  name: string
+}
+
+/**
+ * Things by what they were before: the one with the same words, if there is none one of their name, as several
+ * may have. New ones stand under their own words.
+ */
+function things(rows: Thing[], before: Thing[]) {
+  const left = new Set(before)
+  const origins = new Map<Thing, Thing>()
+  const ways = [
+    (row: Thing, one: Thing) => said(row) === said(one) && rows.indexOf(row) === before.indexOf(one),
+    (row: Thing, one: Thing) => said(row) === said(one),
+    (row: Thing, one: Thing) => row.name === one.name,
+  ]
+  for (const isIt of ways)
+    for (const row of rows) {
+      const origin = origins.has(row) ? undefined : [...left].find((one) => isIt(row, one))
+      if (!origin) continue
+      origins.set(row, origin)
+      left.delete(origin)
+    }
+  const known = new Map<unknown, Thing>()
   for (const row of rows) {
-    let key = (row as { name: string }).name
+    let key = origins.get(row) ?? `new ${String(said(row))}`
     while (known.has(key)) key += '+'
     known.set(key, row)
   }
@@ -40,12 +61,12 @@ function things(rows: unknown[]) {
 }
 
 /** Each thing as whoever changed it left it, and those that a colleague changed otherwise than the officer did. */
-function bothThings(versions: unknown[][]) {
-  const [own, then, others] = versions.map(things)
+function bothThings([ofMine, before, ofTheirs]: Thing[][]) {
+  const [own, others] = [ofMine, ofTheirs].map((rows) => things(rows, before))
   const [mine, theirs] = [own, others].map(
-    (list) => new Set([...list.keys()].filter((key) => said(list.get(key)) !== said(then.get(key)))),
+    (list) => new Set([...list.keys()].filter((key) => said(list.get(key)) !== said(key))),
   )
-  const stays = (key: string) => mine.has(key) || theirs.has(key) || (own.has(key) && others.has(key))
+  const stays = (key: unknown) => mine.has(key) || theirs.has(key) || (own.has(key) && others.has(key))
   const keys = [...new Set([...own.keys(), ...others.keys()])].filter(stays)
   const clashes = keys.filter(
     (key) => mine.has(key) && theirs.has(key) && said(own.get(key)) !== said(others.get(key)),
@@ -101,7 +122,7 @@ export function withBoth<R extends object>(mine: R, before: R, theirs: R, fields
       const lists = versions.map((list) => (list ?? []) as unknown[])
       const { row } = field ?? {}
       if (!row) return bothLists(lists)
-      const { list, replaced } = bothThings(lists)
+      const { list, replaced } = bothThings(lists as Thing[][])
       const shown = () => replaced.map((one) => row(one as never)).join('、')
       if (replaced.length) alone.push({ ...field!, shown })
       return list
