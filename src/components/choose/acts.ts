@@ -1,7 +1,7 @@
 import { gpBasicApi, type CaseAct } from '@/api/case/investigation'
 import { ok, type Envelope } from '@/api/operation'
 import { ask } from '@/components/dialog/prompts'
-import { withBoth } from '@/components/form/bothChanges'
+import { bothChoices } from '@/components/form/bothChanges'
 import { changeInvestigation } from '@/services/openCase'
 
 /** What was written for the former act goes with it. */
@@ -16,8 +16,8 @@ export async function keepInCase(
 ): Promise<Envelope> {
   const latest = await gpBasicApi.queryLawEhaviorClassifyById({ lawTypeCode, id: gpId })
   if (!ok(latest)) return latest
-  const [mine, before, theirs] = [chosen, seen, latest.data.gpBasicEhaviorList].map((acts) => ({ acts }))
-  return changeInvestigation(gpId, { ehaviorList: withBoth(mine, before, theirs).record.acts })
+  const ehaviorList = bothChoices(chosen, seen, latest.data.gpBasicEhaviorList)
+  return changeInvestigation(gpId, { ehaviorList })
 }
 
 /** What every screen that chooses illegal behaviours takes and answers. */

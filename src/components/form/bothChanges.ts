@@ -92,6 +92,10 @@ const holds = (text: string, other: string) =>
 
 const parts = (text: unknown) => ((text as string | undefined) ?? '').split(',').filter(Boolean)
 
+/** What two officers have chosen from one list, without what either took out of it. */
+export const bothChoices = <T>(mine: T[], before: T[], theirs: T[]) =>
+  withBoth({ chosen: mine }, { chosen: before }, { chosen: theirs }).record.chosen
+
 /** A field that two officers may write at once, as they know it. */
 export interface SharedField<R> {
   key: string
