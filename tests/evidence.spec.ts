@@ -44,9 +44,12 @@ test('photos of a scene are taken over a bad network and kept with what they pro
   const { data } = await app.call(proofPhotoApi.detail, officer, { id: String(id) })
   expect(data).toMatchObject({ writType: 2, certifyContent: '经营场所' })
   expect(data.images!.split(',')).toHaveLength(1)
-  // Whoever adds a photo to a colleague's sheet took it.
+  // Whoever adds a photo to a colleague's sheet took it, and reads that the sheet is of another day.
   const personDTOList = [{ userId: '2', userName: '周晓禾', lawNumber: '' }]
-  await app.call(proofPhotoApi.save, officer, { id: String(id), personDTOList })
+  await app.call(proofPhotoApi.save, officer, {
+    ...{ id: String(id), personDTOList },
+    time: '2026-12-01 18:30:00',
+  })
   await list.getByText('货架').tap()
   await expect(form.getByText('周晓禾', { exact: true })).toBeVisible()
   await form.getByRole('button', { name: '添加照片' }).tap()
@@ -60,6 +63,7 @@ test('photos of a scene are taken over a bad network and kept with what they pro
   })
   const photographer = page.waitForEvent('console', (line) => line.text().startsWith('userName'))
   await give(page, '拍摄')
+  await expect(page.getByText('时间和地点仍是上次填写时的，请核对')).toBeVisible()
   expect((await photographer).text()).toBe('userName 拍摄人：陈立农')
   await expect(form.getByRole('button', { name: '查看第2张照片' })).toBeVisible()
   await form.getByText('文书预览并签字').tap()

@@ -221,7 +221,11 @@ export function useDocument<R extends object>(
     settled,
     reload,
     write: versions.write,
-    hold: draft.hold,
+    /** A photo belongs to it, taken now; `time` is what the sheet says of that. */
+    hold(time = '') {
+      draft.hold()
+      if (time && !clock().startsWith(time.slice(0, 10))) tellDay()
+    },
     /** Where it is begun, as the form found out by itself, is no reason to keep a draft. */
     propose: (place: Partial<R>) => draft.propose(versions.propose(place, { isPlace: true })),
     /** The officer has settled something that concerns another record too. */
