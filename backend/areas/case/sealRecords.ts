@@ -23,13 +23,14 @@ interface Scene {
   goods: string
 }
 
+/** What the case knows of it. Whether seals were put on or the party objected only those who were there can tell. */
 const texts = [
-  ({ party, officers, act, goods }: Scene) =>
-    `执法人员${officers}向当事人${party}出示执法证件，当场告知${act}的理由、依据以及其依法享有的权利、救济途径，听取了当事人的陈述和申辩。经清点，对${goods}予以${act}，当场交付决定书和清单。`,
   ({ party, officers, acts, act, goods }: Scene) =>
-    `因当事人${party}涉嫌${acts}，执法人员${officers}出示执法证件后，在当事人在场的情况下实施${act}。执法人员对${goods}逐件清点、登记造册，加贴封条并拍照。`,
-  ({ party, officers, act, goods }: Scene) =>
-    `执法人员${officers}表明身份后，通知当事人${party}到场。当事人核对了${goods}，对名称、规格、数量没有异议。执法人员实施${act}，告知当事人不得使用、销售、转移、损毁、隐匿。`,
+    `因当事人${party}涉嫌${acts}，执法人员${officers}对${goods}实施${act}。`,
+  ({ party, officers, acts, act, goods }: Scene) =>
+    `当事人${party}涉嫌${acts}。执法人员${officers}现场对${goods}予以${act}。`,
+  ({ party, officers, acts, act, goods }: Scene) =>
+    `执法人员${officers}现场对当事人${party}的${goods}实施${act}，当事人涉嫌${acts}。`,
 ]
 
 /** What the case's last decision names is what was sealed. */

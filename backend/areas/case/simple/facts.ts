@@ -55,7 +55,7 @@ function questions(record: SimpleCase): FactsVariable[] {
           id: 'present',
           name: '当事人是否在场',
           type: 'radio',
-          value: '在场',
+          required: 'N',
           valueList: ['在场', '不在场'].map((label) => ({ label, value: label })),
         },
         {
