@@ -163,6 +163,7 @@ test('what was begun or photographed one day says so when the officer goes on th
   }
   const openRecord = () => begin('制作现场检查（勘验）笔录', '新增现场检查笔录')
   const openPhotos = () => begin('制作现场检查（勘验）影像证据', '新增现场检查影像证据')
+  const openNotice = () => begin('制作证据先行登记保存通知书', '新增')
   const record = app.screen('pages/invesEvidence/checkRecord/infoRecord')
   const photos = app.screen('pages/invesEvidence/photoEvidence/evidence')
   const place = photos.getByLabel('拍摄地点')
@@ -171,6 +172,8 @@ test('what was begun or photographed one day says so when the officer goes on th
     await page.clock.setFixedTime(time)
     await page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')))
   }
+  await openNotice()
+  await page.getByLabel('联系人').pressSequentially('甲')
   await openPhotos()
   await expect(place).toHaveValue(/^禾川省.+号$/)
   const home = await place.inputValue()
@@ -211,6 +214,10 @@ test('what was begun or photographed one day says so when the officer goes on th
   await page.getByRole('button', { name: '继续填写' }).tap()
   await expect(page.getByText('时间和地点仍是上次填写时的，请核对')).toBeVisible()
   await expect(record.getByLabel('检查时间')).toHaveValue('2026-12-24T10:00')
+  await page.goto('about:blank')
+  await openNotice()
+  await page.getByRole('button', { name: '继续填写' }).tap()
+  await expect(page.getByText('时间和地点仍是上次填写时的，请核对')).toBeVisible()
 })
 
 test('what was begun in one case stays out of another that has the same number', async ({ app, page }) => {

@@ -18,7 +18,7 @@ interface Options<R> extends Written<R> {
   /** Missing for a new one. */
   id?: string
   /** What a new document takes from its case. */
-  begin: () => Partial<R> | Promise<Partial<R>>
+  begin: () => Held<R> | Promise<Held<R>>
   /** What a stored one still lacks, for the officer to save or not. */
   complete?: (record: Partial<R>) => Partial<R> | Promise<Partial<R>>
   /** Its time and place are still to come, as those of photos which nobody has taken yet. */
