@@ -3,7 +3,7 @@ import type { AnyOperation } from '@/api/operation'
 import { hasEnded } from '@/rules/hasEnded'
 import { answer, page, refuse } from './answer'
 
-/** A registry's operations, as `registryApi`, `totalsApi` and `detailApi` declare them. */
+/** A registry's operations, as `lookupApi` and `endingApi` declare them. */
 interface RegistryOperations {
   list: AnyOperation
   thinkList: AnyOperation

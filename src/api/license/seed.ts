@@ -1,6 +1,6 @@
 import { get, type Page, type PageQuery } from '../operation'
 import { PDT_PATH } from '../paths'
-import { detailApi, registryApi, totalsApi } from './hub'
+import { detailApi, lookupApi, registryApi, totalsApi } from './hub'
 
 const SEED = '/app/pdt/seed/'
 
@@ -234,19 +234,13 @@ export interface SaleFiling {
   linkDegBranches: number
 }
 
-const BRANCHES = SEED + 'pdtSeedOperabranch'
-const CONSIGNED = SEED + 'pdtSeedOperaconagen'
 const UNPACKED = SEED + 'pdtSeedOperanotpack'
 type Found<R> = { records: R[]; total: number }
 
-export const seedBranchApi = { ...registryApi<BranchFiling>(BRANCHES), ...detailApi<BranchFiling>(BRANCHES) }
-export const seedConsignedApi = {
-  ...registryApi<SaleFiling, {}, Found<SaleFiling>>(CONSIGNED),
-  ...detailApi<SaleFiling>(CONSIGNED),
-}
+export const seedBranchApi = lookupApi<BranchFiling>(SEED + 'pdtSeedOperabranch')
+export const seedConsignedApi = lookupApi<SaleFiling, {}, Found<SaleFiling>>(SEED + 'pdtSeedOperaconagen')
 export const seedUnpackedApi = {
-  ...registryApi<SaleFiling, { cropName?: string }, Found<SaleFiling>>(UNPACKED),
-  ...detailApi<SaleFiling>(UNPACKED),
+  ...lookupApi<SaleFiling, { cropName?: string }, Found<SaleFiling>>(UNPACKED),
   listByLicense: get<PageQuery & { license: string }, Found<SaleFiling>>(
     PDT_PATH + UNPACKED + '/getByLicense',
   ),
@@ -306,5 +300,4 @@ export interface SeedRight {
   linkRegisters: number
 }
 
-const RIGHTS = SEED + 'pdtSeedSafes'
-export const seedProtectApi = { ...registryApi<SeedRight>(RIGHTS), ...detailApi<SeedRight>(RIGHTS) }
+export const seedProtectApi = lookupApi<SeedRight>(SEED + 'pdtSeedSafes')
