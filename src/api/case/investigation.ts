@@ -1,3 +1,4 @@
+import type { PartyHalves } from '@/rules/checkObject'
 import { delForm, get, post, type Page, type PageQuery } from '../operation'
 import { LAW_PATH } from '../paths'
 import type { CaseProduct } from '../product'
@@ -16,24 +17,9 @@ export interface LawPerson {
 }
 
 /** The party of a case; `enterpriseNature` says which half of it is filled. */
-export interface CaseParty {
+export interface CaseParty extends PartyHalves {
   /** 1 a person or a person's business, 2 a unit. */
   enterpriseNature: number
-  personName: string
-  personUsername: string
-  personSex: string
-  personNation: string
-  personIdcard: string
-  personBirthday: string
-  personWork: string
-  personMobile: string
-  personAddress: string
-  personCreditCode: string
-  unitName: string
-  unitCreditCode: string
-  unitLegalPerson: string
-  unitMobile: string
-  unitAddress: string
   /** Empty for a party that was typed in. */
   objectDirectoryId: string
   supervisesType: string
