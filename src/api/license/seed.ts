@@ -105,10 +105,20 @@ export const seedStopApi = {
   ...detailApi<SeedStop, { id?: string; number?: string }>(STOPS),
 }
 
+/** 1 where the other registry has something of the variety. */
+interface VarietyLinks {
+  linkStops: number
+  linkLicenses: number
+  linkRecords: number
+  linkSafes: number
+  linkOperaconagen: number
+  linkOperanotpack: number
+}
+
 /** 1 an approved variety, 2 a registered one, 3 a record that is only a text. */
 type VarietyKind = 1 | 2 | 3
 
-export interface SeedVariety {
+export interface SeedVariety extends VarietyLinks {
   id: string
   typeId: VarietyKind
   varietyName: string
@@ -116,12 +126,6 @@ export interface SeedVariety {
   cropName: string
   applyName: string
   commerce?: string
-  linkStops: number
-  linkLicenses: number
-  linkRecords: number
-  linkSafes: number
-  linkOperaconagen: number
-  linkOperanotpack: number
 }
 
 /** Where a variety was introduced, as its own record tells it. */
@@ -135,18 +139,12 @@ export interface VarietyIntroduction {
   currentExpand?: number
 }
 
-interface VarietyLinks {
-  linkStops: number
-  linkLicenses: number
-  linkRecords: number
-  linkSafes: number
-  linkOperaconagen: number
-  linkOperanotpack: number
+interface VarietyRecord extends VarietyLinks {
   linkCommerce: number
   pdtSeedBootRecordsList: VarietyIntroduction[]
 }
 
-export interface ApprovedVariety extends VarietyLinks {
+export interface ApprovedVariety extends VarietyRecord {
   pdtSeedChecksId: string
   judgementNo: string
   varietyName: string
@@ -168,7 +166,7 @@ export interface ApprovedVariety extends VarietyLinks {
   judgementSuggestion: string
 }
 
-export interface RegisteredVariety extends VarietyLinks {
+export interface RegisteredVariety extends VarietyRecord {
   pdtSeedRegistersId: string
   registrationNo: string
   varietyName: string
