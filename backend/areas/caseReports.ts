@@ -129,8 +129,7 @@ answer(caseReportApi.list, ({ params, user }) => {
   const found = caseGroups({ generalOrSimple: punishProcedure }, user)
     .flatMap(({ cases }) => [...cases].filter(isFound))
     .sort((a, b) => latestFirst(a.createTime, b.createTime))
-  const answered = page(found, params)
-  return { ...answered, records: answered.records.map((one) => formOf(one)!) }
+  return page(found, params, (one) => formOf(one)!)
 })
 
 answer(

@@ -157,8 +157,7 @@ answer(checkObjectsApi.list, ({ params, user }) => {
           }))
           .sort((a, b) => a.distance - b.distance)
       : found
-  const answered = page(nearest, params)
-  return { ...answered, records: answered.records.map(shownObject) }
+  return page(nearest, params, shownObject)
 })
 answer(checkObjectsApi.link, ({ params, user }) =>
   supervised(user)
@@ -210,18 +209,14 @@ const inspectors = (key = '') =>
 answer(checkPersonApi.list, ({ params, user }) => {
   // Without an area these are the officers that can be put on a case: those of the unit.
   const found = inspectors(params.searchKey).filter((one) => params.areaId || one.unitId === user.unitId)
-  const answered = page(found, params)
-  return {
-    ...answered,
-    records: answered.records.map((one) => ({
-      userId: one.id,
-      name: one.name,
-      lawNumber: one.lawNumber,
-      mobile: one.mobile,
-      companyName: units.get(one.unitId)?.name ?? '',
-      businessSpecialityDesc: userRecord(one).userInfoDTO?.businessSpecialityDesc ?? '',
-    })),
-  }
+  return page(found, params, (one) => ({
+    userId: one.id,
+    name: one.name,
+    lawNumber: one.lawNumber,
+    mobile: one.mobile,
+    companyName: units.get(one.unitId)?.name ?? '',
+    businessSpecialityDesc: userRecord(one).userInfoDTO?.businessSpecialityDesc ?? '',
+  }))
 })
 answer(checkPersonApi.link, ({ params }) =>
   inspectors(params.searchKey)

@@ -44,10 +44,7 @@ function search(
   )
 }
 
-answer(productApi.productList, ({ params, user }) => {
-  const found = page(search(user, params), params)
-  return { ...found, records: found.records.map(shown) }
-})
+answer(productApi.productList, ({ params, user }) => page(search(user, params), params, shown))
 
 const MOST_SUGGESTIONS = 10
 

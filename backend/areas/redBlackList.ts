@@ -87,15 +87,11 @@ const shown = ({ objectId, gone: _, ...listing }: Listing): RedBlackEntry => ({
   ...listing,
 })
 
-answer(redBlackListApi.redAndBlackList, ({ params, user }) => {
-  const found = page(find(user, params.listType, params.searchKey), params)
-  return { ...found, records: found.records.map(shown) }
-})
+answer(redBlackListApi.redAndBlackList, ({ params, user }) =>
+  page(find(user, params.listType, params.searchKey), params, shown),
+)
 answer(redBlackListApi.searchRedandBlacklist, ({ params, user }) => {
-  const group = (type: string) => {
-    const found = page(find(user, type, params.searchKey), { size: 3 })
-    return { ...found, records: found.records.map(shown) }
-  }
+  const group = (type: string) => page(find(user, type, params.searchKey), { size: 3 }, shown)
   return { redList: group('red'), blackList: group('black'), recordList: group('') }
 })
 answer(redBlackListApi.thinkRedandBlacklist, ({ params, user }) =>

@@ -137,7 +137,7 @@ export function registry<R extends object>(
   }
   registries.set(api.list.path.split('/').at(-2)!, self as Registry<never>)
 
-  const pageOf = (found: R[], query: Query) => page(found, query).records.map(self.dress)
+  const pageOf = (found: R[], query: Query) => page(found, query, self.dress).records
 
   answer(api.list, ({ params }) => {
     const found = find(params as Query)

@@ -136,16 +136,12 @@ answer(proofCaseApi.gpProofList, ({ params, user }) => {
         (!params.checklistId || one.checklistId === params.checklistId) &&
         (!key || `${one.caseName}\n${partyName(one)}`.includes(key)),
     )
-  const answered = page(found, params)
-  return {
-    ...answered,
-    records: answered.records.map((one) => ({
-      id: one.gpId,
-      caseName: one.caseName || partyName(one),
-      createTime: one.createTime,
-      createById: one.createById,
-    })),
-  }
+  return page(found, params, (one) => ({
+    id: one.gpId,
+    caseName: one.caseName || partyName(one),
+    createTime: one.createTime,
+    createById: one.createById,
+  }))
 })
 
 answer(proofCaseApi.gpProofListDel, ({ params, user }) => {

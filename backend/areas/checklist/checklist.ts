@@ -100,19 +100,12 @@ const found = (searchKey: string, user: Account) =>
     .filter((one) => `${shownNumber(one.caseno)}\n${nameOf(one)}`.includes(searchKey.trim()))
     .sort((a, b) => latestFirst(a.createTime, b.createTime) || Number(b.checklistId) - Number(a.checklistId))
 
-answer(checklistApi.list, ({ params, user }) => {
-  const answered = page(found(params.searchKey ?? '', user), params)
-  return {
-    ...answered,
-    records: answered.records.map(({ checklistId, caseno, createTime, officers, inspObject }) => ({
-      checklistId,
-      caseno,
-      createTime,
-      inspObject,
-      inspChecklistPersonList: officers,
-    })),
-  }
-})
+answer(checklistApi.list, ({ params, user }) =>
+  page(found(params.searchKey ?? '', user), params, (one) => ({
+    ...one,
+    inspChecklistPersonList: one.officers,
+  })),
+)
 
 answer(checklistApi.thinkList, ({ params, user }) =>
   found(params.searchKey, user)

@@ -90,13 +90,9 @@ answer(checklistApi.saveOpinionTemplate, ({ params, user }) => {
   opinions.save({ templateName, inspOpinion, limitCtrl, createById: user.id, unitId: user.unitId })
 })
 
-answer(checklistApi.getOpinionTemplateList, ({ params, user }) => {
-  const answered = page(opinions.filter((one) => mayUse(one, user)).reverse(), params)
-  return {
-    ...answered,
-    records: answered.records.map(({ createById: _, unitId: __, ...template }) => template),
-  }
-})
+answer(checklistApi.getOpinionTemplateList, ({ params, user }) =>
+  page(opinions.filter((one) => mayUse(one, user)).reverse(), params),
+)
 
 answer(checklistApi.delOpinionTemplate, ({ params, user }) => {
   const found = opinions.get(params.id) ?? refuse('模板不存在')

@@ -64,16 +64,12 @@ answer(seedLicenseApi.deputyBook, ({ params }) => {
   const license = licenseOf(params.pdtSeedLicensesId)
   const entries = sample.deputyEntries(license)
   const found = entries.filter((one) => `${one.name}\n${one.numbe}`.includes(params.searchKey.trim()))
-  const shown = page(found, params)
-  return {
-    ...shown,
-    records: shown.records.map((one) => ({
-      ...one,
-      qrLike: codePicture(license),
-      linkChecks: Number(isApproved(one.numbe)),
-      linkRegisters: Number(isRegistered(one.numbe)),
-    })),
-  }
+  return page(found, params, (one) => ({
+    ...one,
+    qrLike: codePicture(license),
+    linkChecks: Number(isApproved(one.numbe)),
+    linkRegisters: Number(isRegistered(one.numbe)),
+  }))
 })
 
 registry(seedStopApi, {
@@ -161,21 +157,14 @@ const unpacked = registry(seedUnpackedApi, {
   ...sales,
 })
 answer(seedUnpackedApi.listByLicense, ({ params }) => {
-  const shown = page(
-    sample.unpackedFilings.filter((one) => one.degbusinessLicensenumbers === params.license),
-    params,
-  )
-  return withTotal(shown.records.map(unpacked.dress), shown.total)
+  const found = sample.unpackedFilings.filter((one) => one.degbusinessLicensenumbers === params.license)
+  return page(found, params, unpacked.dress)
 })
-answer(seedUnpackedApi.listByVarietyName, ({ params }) => {
-  const { varietyName, cropName } = params
-  const shown = page(
-    sample.unpackedFilings.filter(
-      (one) => one.varietyName === varietyName && (!cropName || one.cropName === cropName),
-    ),
-    params,
+answer(seedUnpackedApi.listByVarietyName, ({ params: { varietyName, cropName, ...query } }) => {
+  const found = sample.unpackedFilings.filter(
+    (one) => one.varietyName === varietyName && (!cropName || one.cropName === cropName),
   )
-  return withTotal(shown.records.map(unpacked.dress), shown.total)
+  return page(found, query, unpacked.dress)
 })
 
 registry(seedIntroductionApi, {

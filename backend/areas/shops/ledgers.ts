@@ -25,19 +25,18 @@ function entries<T extends Trade | Waste>(
   row: (entry: T) => ShopLedgerRow,
 ) {
   const { id } = shopOf(query.tenantId, user)
-  const found = page(
-    book
-      .filter(
-        (entry) =>
-          entry.shopId === id &&
-          entry.kind === kind &&
-          within(entry.time, query.begin, query.end) &&
-          holds(query.searchText, ...texts(entry)),
-      )
-      .sort((a, b) => latestFirst(a.time, b.time)),
-    query,
+  const found = book.filter(
+    (entry) =>
+      entry.shopId === id &&
+      entry.kind === kind &&
+      within(entry.time, query.begin, query.end) &&
+      holds(query.searchText, ...texts(entry)),
   )
-  return { ...found, records: found.records.map(row) }
+  return page(
+    found.sort((a, b) => latestFirst(a.time, b.time)),
+    query,
+    row,
+  )
 }
 
 function entry<T extends Trade | Waste>(book: T[], kind: T['kind'], id: string, user: Account): T {

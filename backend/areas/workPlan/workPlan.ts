@@ -141,8 +141,7 @@ answer(workPlanApi.findList, ({ params, user }) => {
     .where('unitId', user.unitId)
     .filter((one) => one.planName.includes(key))
     .sort((a, b) => b.createTime.localeCompare(a.createTime))
-  const answered = page(all, params)
-  return { ...answered, records: answered.records.map(shown) }
+  return page(all, params, shown)
 })
 
 function asTask(task: Assignment): PlannedTask {

@@ -25,23 +25,16 @@ answer(summaryProcedureApi.newList, ({ params, user }) => {
   const found = ofUnit(user, params.checklistId).filter(
     (one) => !key || `${numberOf(one)}\n${partyName(one.simpleObjectVO)}`.includes(key),
   )
-  const answered = page(found, params)
-  return {
-    ...answered,
-    records: answered.records.map((one) => ({
-      id: one.id,
-      caseNo: numberOf(one),
-      createTime: one.createTime,
-      simpleObjectVO: shownParty(one),
-      personStr: one.personList.map((officer) => officer.userName).join(','),
-    })),
-  }
+  return page(found, params, (one) => ({
+    id: one.id,
+    caseNo: numberOf(one),
+    createTime: one.createTime,
+    simpleObjectVO: shownParty(one),
+    personStr: one.personList.map((officer) => officer.userName).join(','),
+  }))
 })
 
-answer(summaryProcedureApi.list, ({ params, user }) => {
-  const answered = page(ofUnit(user, params.checklistId), params)
-  return { ...answered, records: answered.records.map(({ id }) => ({ id })) }
-})
+answer(summaryProcedureApi.list, ({ params, user }) => page(ofUnit(user, params.checklistId), params))
 
 answer(summaryProcedureApi.simpleProcedureLenovo, ({ params, user }) =>
   ofUnit(user)

@@ -18,8 +18,7 @@ answer(onsitePunishApi.searchList, ({ params }) => {
   const found = lawsInForce(params.lawTypeCode ?? '')
     .flatMap(articlesOf)
     .filter((one) => `${one.lawName}${one.articleNo}${one.splitContent}`.includes(key))
-  const answered = page(found, params)
-  return { ...answered, records: answered.records.map(clauseOf) }
+  return page(found, params, clauseOf)
 })
 answer(onsitePunishApi.searchListLenovo, ({ params }) =>
   lawsInForce('')
@@ -39,14 +38,7 @@ const articles = acts.flatMap((act) =>
 
 answer(onsitePunishApi.selectByArticle, ({ params }) => {
   const found = articles.filter((one) => one.articleContent.includes(params.searchKey.trim()))
-  const answered = page(found, params)
-  return {
-    ...answered,
-    records: answered.records.map(({ lawDiscretionId, articleContent }) => ({
-      lawDiscretionId,
-      articleContent,
-    })),
-  }
+  return page(found, params)
 })
 answer(onsitePunishApi.selectByArticleLenovo, ({ params }) =>
   acts
