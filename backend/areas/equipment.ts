@@ -40,7 +40,7 @@ const equipment: Equipment[] = names.flatMap((text, t) =>
 
 const search = (key = '') => equipment.filter((one) => one.equipmentName.includes(key.trim()))
 /** Lists go without the long text. */
-const brief = ({ equipmentIntroduce: _, type: __, ...one }: Equipment): EquipmentRecord => one
+const brief = ({ equipmentIntroduce: _, ...one }: Equipment): EquipmentRecord => one
 
 answer(equipmentApi.getEquipmentList, ({ params }) =>
   page(
@@ -61,7 +61,7 @@ answer(equipmentApi.getSearchEquipmentList, ({ params }) => {
   const group = (type: number) => page(found.filter((one) => one.type === type).map(brief), { size: 3 })
   return { basePage: group(1), obtainEvidencePage: group(2), meetAnEmergencyPage: group(3) }
 })
-answer(equipmentApi.getEquipmentDetail, ({ params }) => {
-  const { type: _, ...one } = equipment.find(({ id }) => id === params.id) ?? refuse('装备不存在')
-  return one
-})
+answer(
+  equipmentApi.getEquipmentDetail,
+  ({ params }) => equipment.find(({ id }) => id === params.id) ?? refuse('装备不存在'),
+)

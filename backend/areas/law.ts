@@ -102,7 +102,5 @@ answer(summaryProcedureApi.getIllegalPage, ({ params }) => {
 })
 
 answer(lawRegulationsApi.queryById, ({ params }) => {
-  const law = laws.find((one) => one.lawRegulationsId === params.id) ?? refuse('法规不存在')
-  const { lawName, status, issuedTimeStr, useTimeStr, lawRegulationsDataVOList } = law
-  return { lawName, status, issuedTimeStr, useTimeStr, lawRegulationsDataVOList }
+  return laws.find((one) => one.lawRegulationsId === params.id) ?? refuse('法规不存在')
 })

@@ -28,8 +28,6 @@ const library = collection<LibraryProduct>(
 
 const seen = (user: Account) => (one: LibraryProduct) => !one.unitId || one.unitId === user.unitId
 
-const shown = ({ unitId: _, ...product }: LibraryProduct): PdtProduct => product
-
 function search(
   user: Account,
   { searchKey = '', lawTypeCode }: { searchKey?: string; lawTypeCode?: string },
@@ -44,7 +42,7 @@ function search(
   )
 }
 
-answer(productApi.productList, ({ params, user }) => page(search(user, params), params, shown))
+answer(productApi.productList, ({ params, user }) => page(search(user, params), params))
 
 const MOST_SUGGESTIONS = 10
 
@@ -55,7 +53,7 @@ answer(productApi.proBylink, ({ params, user }) => {
 
 answer(productApi.productDetail, ({ params, user }) => {
   const product = library.get(params.pdtProductId)
-  return product && seen(user)(product) ? shown(product) : refuse('产品不存在')
+  return product && seen(user)(product) ? product : refuse('产品不存在')
 })
 
 /**
@@ -87,7 +85,7 @@ export function scannedProduct({ lawTypeCode, qrLink }: { lawTypeCode: string; q
   const { certificateCode, pzwh } = data as { certificateCode?: string; pzwh?: string }
   const number = certificateCode ?? pzwh
   const found = number && library.find((one) => !one.unitId && one.productCode === number)
-  return found ? shown(found) : null
+  return found || null
 }
 answer(productApi.proByscan, ({ params }) => scannedProduct(params))
 

@@ -102,9 +102,8 @@ const joined = (texts: (string | undefined)[]) => texts.filter(Boolean).join(','
 export function shownCase(one: Investigation, user: Account): CaseRecord {
   const type = lawTypes.find(({ code }) => code === one.lawTypeCode)
   const products = caseProducts.where('gpId', one.gpId)
-  const { unitId: _, createById: __, createTime: ___, ...record } = one
   return {
-    ...record,
+    ...one,
     id: basicId(one.gpId),
     lawName: one.caseName,
     objectName: partyName(one),

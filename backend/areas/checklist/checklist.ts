@@ -69,25 +69,18 @@ answer(checklistApi.saveCheckNo, ({ params, user }) => {
 })
 
 answer(checklistApi.detail, ({ params, user }) => {
-  const {
-    unitId,
-    createById,
-    objectId: _,
-    signings: __,
-    officers,
-    planName,
-    ...check
-  } = readCheck(params.checklistId, user)
+  const check = readCheck(params.checklistId, user)
+  const { planName } = check
   return {
     ...check,
-    companyId: unitId,
+    companyId: check.unitId,
     status: '1',
     ...(planName && { processWorkPlanVO: { planName } }),
-    inspChecklistPersonList: officers,
+    inspChecklistPersonList: check.officers,
     isExistsSubjectInsp: subjectItems(check.checklistId).length > 0,
     isExistsProductInsp: wantedOfProducts(check.checklistId).length > 0,
     inspCorrectionNoticeList: noticesOf(check.checklistId).map(() => ({})),
-    showUpdate: mayChange({ unitId, createById, officers }, user) ? 1 : 2,
+    showUpdate: mayChange(check, user) ? 1 : 2,
   }
 })
 

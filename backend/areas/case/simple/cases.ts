@@ -237,35 +237,20 @@ export const shownParty = ({ id, simpleObjectVO: party }: SimpleCase): SimplePar
 })
 
 export function shownCase(one: SimpleCase) {
-  const {
-    unitId: _,
-    createById: __,
-    decided,
-    lawList,
-    examineStatus: ___,
-    seal,
-    file: ____,
-    informed: _____,
-    composed: _______,
-    generated: _________,
-    words: ______,
-    updateById: ________,
-    ...record
-  } = one
-  const clauses = (type: number) => lawList.filter((clause) => clause.type === type)
+  const clauses = (type: number) => one.lawList.filter((clause) => clause.type === type)
   const { lawEhaviorId, lawEhaviorName } = one
   return {
-    ...record,
+    ...one,
     simpleObjectVO: shownParty(one),
     caseNo: numberOf(one),
     lawType: lawTypeOf(one.lawTypeCode),
     lawBehaviour: '简罚',
     ...(lawEhaviorId && { lawEhavior: { lawEhaviorId, lawEhaviorName } }),
-    clauseBasis: decided ? one.basisClause || one.violateClause || '-' : '',
+    clauseBasis: one.decided ? one.basisClause || one.violateClause || '-' : '',
     violateClauseList: clauses(VIOLATED),
     basisClauseList: clauses(BASIS),
     discretionList: clauses(DISCRETION),
-    companySign: seal,
+    companySign: one.seal,
   } satisfies SimpleCaseRecord
 }
 

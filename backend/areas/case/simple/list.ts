@@ -92,20 +92,11 @@ answer(summaryProcedureApi.newDetail, ({ params, user }) => shownCase(readSimple
 
 answer(summaryProcedureApi.newSelectDocumentDetail, ({ params, user }) => {
   const { held, record } = readSimple(params.id, user)
-  const { id, page, caseNo, lawTypeCode, lawType, lawEhaviorId, simpleObjectVO, personList } =
-    shownCase(record)
   const documents = documentsIn(held)
   const ofKind = (code: string) => documents.find(({ kind }) => kind.code === code)?.records ?? []
   const sheets = ofKind('gp_proof_image')
   return {
-    id,
-    page,
-    caseNo,
-    lawTypeCode,
-    lawType,
-    lawEhaviorId,
-    simpleObjectVO,
-    personList,
+    ...shownCase(record),
     gpProofImageTypeNames: [...new Set(sheets.map(({ row }) => String(row.typeName || '证据提取单')))].join(),
     gpProofSiterecordList: ofKind('gp_proof_siterecord').map((one) => ({ id: one.id })),
     showUpdate: mayChange(held, user) ? 1 : 2,
