@@ -22,7 +22,7 @@ import { simpleCountyCases, type CountyCase } from '../countyCases'
 import { heldCase, holdCases } from '../heldCase'
 import type { KeptPaper } from '../keptPaper'
 import { lawPerson, noParty, partyFrom } from '../party'
-import { clause } from './clauses'
+import { clausesOf } from './clauses'
 
 type Derived =
   | 'caseNo'
@@ -123,11 +123,7 @@ type Begun = Pick<SimpleCase, 'id' | 'createTime' | 'simpleObjectVO'>
 
 /** What was decided over an act, and signed by its party. */
 function decided({ id, createTime, simpleObjectVO: party }: Begun, act: SampleAct) {
-  const [basis] = act.basis[0].regulationsDataAreaVOList
-  const clauses = [
-    ...basis.affirmRegulationsList.map(clause(VIOLATED)),
-    ...basis.punishRegulationsList.map(clause(BASIS)),
-  ]
+  const clauses = clausesOf(act)
   const cited = (type: number) =>
     clauses
       .filter((one) => one.type === type)
