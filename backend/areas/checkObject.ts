@@ -2,7 +2,7 @@ import { checkObjectsApi, checkPersonApi, type CheckObjectDetail } from '@/api/c
 import { noHalf, partyName, partyPerson, UNIT } from '@/rules/checkObject'
 import { kilometresTo } from '../sample/mapGrid'
 import { creditCode, pick, serial, times } from '../sample/tools'
-import { answer, num, page, refuse } from '../server/answer'
+import { answer, num, page, refuse, suggested } from '../server/answer'
 import { collection } from '../server/collection'
 import { lookedAfter, looksAfter } from '../server/rights'
 import { accounts, userRecord, type Account } from './accounts'
@@ -160,10 +160,11 @@ answer(checkObjectsApi.list, ({ params, user }) => {
   return page(nearest, params, shownObject)
 })
 answer(checkObjectsApi.link, ({ params, user }) =>
-  supervised(user)
-    .filter((one) => matches(one, params.searchKey))
-    .slice(0, 10)
-    .map((one) => ({ label: partyName(one) })),
+  suggested(
+    supervised(user)
+      .filter((one) => matches(one, params.searchKey))
+      .map(partyName),
+  ),
 )
 type IsSentTo = (objectId: string, user: Account) => boolean
 const sendings: IsSentTo[] = []
@@ -218,8 +219,4 @@ answer(checkPersonApi.list, ({ params, user }) => {
     businessSpecialityDesc: userRecord(one).userInfoDTO?.businessSpecialityDesc ?? '',
   }))
 })
-answer(checkPersonApi.link, ({ params }) =>
-  inspectors(params.searchKey)
-    .slice(0, 10)
-    .map((one) => ({ label: one.name })),
-)
+answer(checkPersonApi.link, ({ params }) => suggested(inspectors(params.searchKey).map((one) => one.name)))

@@ -1,7 +1,7 @@
 import { readFileSync } from 'node:fs'
 import { equipmentApi, type EquipmentRecord } from '@/api/equipment'
 import { drawPicture } from '../documents/pictures'
-import { answer, num, page, refuse } from '../server/answer'
+import { answer, num, page, refuse, suggested } from '../server/answer'
 import { sampleFile } from '../server/files'
 
 interface Equipment extends EquipmentRecord {
@@ -51,9 +51,7 @@ answer(equipmentApi.getEquipmentList, ({ params }) =>
   ),
 )
 answer(equipmentApi.getSearchEquipment, ({ params }) =>
-  search(params.searchKey)
-    .slice(0, 10)
-    .map((one) => ({ label: one.equipmentName })),
+  suggested(search(params.searchKey).map((one) => one.equipmentName)),
 )
 answer(equipmentApi.getSearchEquipmentList, ({ params }) => {
   const found = search(params.searchKey)

@@ -1,7 +1,7 @@
 import { DRAFT, noticeApi, PUBLISHED, type Notice, type NoticeDetail } from '@/api/notice'
 import { orgPeopleApi } from '@/api/orgPeople'
 import { makePdf } from '../documents/pdf'
-import { answer, flag, forbid, num, page, refuse } from '../server/answer'
+import { answer, flag, forbid, num, page, refuse, suggested } from '../server/answer'
 import { collection } from '../server/collection'
 import { areStored, sampleFile } from '../server/files'
 import { remember } from '../server/history'
@@ -138,7 +138,7 @@ answer(noticeApi.link, ({ params, user }) => {
     num(params.type) === 1
       ? found(user, true, params.searchKey)
       : [DRAFT, PUBLISHED].flatMap((status) => found(user, false, params.searchKey, status))
-  return titles.slice(0, 10).map(({ title }) => ({ label: title }))
+  return suggested(titles.map(({ title }) => title))
 })
 
 const FIRST_FEW = { size: '3' }

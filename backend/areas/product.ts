@@ -2,7 +2,7 @@ import { productApi, type PdtProduct } from '@/api/product'
 import { noProduct } from '@/rules/products'
 import { registeredProducts } from '../sample/products'
 import { serial } from '../sample/tools'
-import { answer, page, refuse } from '../server/answer'
+import { answer, page, refuse, suggested } from '../server/answer'
 import { collection } from '../server/collection'
 import { resolveCode } from '../server/traceCodes'
 import type { Account } from './accounts'
@@ -44,12 +44,9 @@ function search(
 
 answer(productApi.productList, ({ params, user }) => page(search(user, params), params))
 
-const MOST_SUGGESTIONS = 10
-
-answer(productApi.proBylink, ({ params, user }) => {
-  const names = new Set(search(user, params).map((one) => one.name))
-  return [...names].slice(0, MOST_SUGGESTIONS).map((label) => ({ label }))
-})
+answer(productApi.proBylink, ({ params, user }) =>
+  suggested(new Set(search(user, params).map((one) => one.name))),
+)
 
 answer(productApi.productDetail, ({ params, user }) => {
   const product = library.get(params.pdtProductId)

@@ -9,7 +9,7 @@ import type { ListingOffer } from '@/api/checklist'
 import { partyName } from '@/rules/checkObject'
 import { thresholdsOf, writtenRule } from '@/rules/listingRule'
 import { day, times } from '../sample/tools'
-import { answer, page, refuse } from '../server/answer'
+import { answer, page, refuse, suggested } from '../server/answer'
 import { collection } from '../server/collection'
 import { latestFirst, now } from '../server/now'
 import { actsForUnit } from '../server/rights'
@@ -95,9 +95,9 @@ answer(redBlackListApi.searchRedandBlacklist, ({ params, user }) => {
   return { redList: group('red'), blackList: group('black'), recordList: group('') }
 })
 answer(redBlackListApi.thinkRedandBlacklist, ({ params, user }) =>
-  [...new Set(find(user, '', params.searchKey).map((one) => partyName(checkObjects.get(one.objectId)!)))]
-    .slice(0, 10)
-    .map((label) => ({ label })),
+  suggested(
+    new Set(find(user, '', params.searchKey).map((one) => partyName(checkObjects.get(one.objectId)!))),
+  ),
 )
 answer(redBlackListApi.clearRedAndBlackList, ({ params, user }) => {
   actsForUnit(user)

@@ -95,6 +95,9 @@ export function flag(text: unknown) {
   return text === true || text === 'true' || text === '1' || text === 1
 }
 
+/** What a search field offers while somebody types. */
+export const suggested = (texts: Iterable<string>) => [...texts].slice(0, 10).map((label) => ({ label }))
+
 type Paging = Sent<PageQuery> | PageQuery
 type PageOf<T> = Page<T> & { current: number; size: number }
 

@@ -1,7 +1,7 @@
 import { checklistApi, type CheckNumber } from '@/api/checklist'
 import { checkNumber, shownNumber } from '@/rules/caseNumber'
 import { partyName } from '@/rules/checkObject'
-import { answer, page, refuse } from '../../server/answer'
+import { answer, page, refuse, suggested } from '../../server/answer'
 import { latestFirst, now } from '../../server/now'
 import { deletable, mayChange } from '../../server/rights'
 import type { Account } from '../accounts'
@@ -100,14 +100,13 @@ answer(checklistApi.list, ({ params, user }) =>
   })),
 )
 
-answer(checklistApi.thinkList, ({ params, user }) =>
-  found(params.searchKey, user)
-    .slice(0, 10)
-    .map((one) => {
-      const number = shownNumber(one.caseno)
-      return { label: number.includes(params.searchKey.trim()) ? number : nameOf(one) }
-    }),
-)
+answer(checklistApi.thinkList, ({ params, user }) => {
+  const texts = found(params.searchKey, user).map((one) => {
+    const number = shownNumber(one.caseno)
+    return number.includes(params.searchKey.trim()) ? number : nameOf(one)
+  })
+  return suggested(texts)
+})
 
 answer(checklistApi.delCheckList, ({ params, user }) => {
   const check = readCheck(params.checklistId, user)

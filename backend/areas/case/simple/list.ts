@@ -1,7 +1,7 @@
 import type { LawPerson } from '@/api/case/investigation'
 import { summaryProcedureApi } from '@/api/summaryProcedure'
 import { partyName } from '@/rules/checkObject'
-import { answer, page, refuse } from '../../../server/answer'
+import { answer, page, refuse, suggested } from '../../../server/answer'
 import { latestFirst, now } from '../../../server/now'
 import { deletable, mayChange } from '../../../server/rights'
 import type { Account } from '../../accounts'
@@ -11,8 +11,6 @@ import { actOf, lawPerson, noParty, officersNamed, partyGiven, typedPerson } fro
 import { addProduct } from '../products'
 import { begun, lawTypeOf, numberOf, readSimple, shownCase, shownParty, simpleCases } from './cases'
 import { removeInvolved } from './rows'
-
-const MOST_SUGGESTIONS = 10
 
 const ofUnit = (user: Account, checklistId?: string) =>
   simpleCases
@@ -37,10 +35,11 @@ answer(summaryProcedureApi.newList, ({ params, user }) => {
 answer(summaryProcedureApi.list, ({ params, user }) => page(ofUnit(user, params.checklistId), params))
 
 answer(summaryProcedureApi.simpleProcedureLenovo, ({ params, user }) =>
-  ofUnit(user)
-    .map((one) => ({ label: numberOf(one) }))
-    .filter(({ label }) => label && label.includes(params.searchKey.trim()))
-    .slice(0, MOST_SUGGESTIONS),
+  suggested(
+    ofUnit(user)
+      .map(numberOf)
+      .filter((number) => number && number.includes(params.searchKey.trim())),
+  ),
 )
 
 /** Who begins the case stands first. */
