@@ -2,7 +2,7 @@ import { randomInt } from 'node:crypto'
 import { authApi } from '@/api/auth'
 import { answer, refuse } from '../server/answer'
 import { collection } from '../server/collection'
-import { standInPage, standInRoute, standInsAnswer } from '../server/standIn'
+import { sendTable, standInRoute, standInsAnswer } from '../server/standIn'
 import { keepSoFar } from '../server/transaction'
 import { limitTries } from '../server/tries'
 import { accounts } from './accounts'
@@ -84,6 +84,6 @@ standInRoute((app) => {
     const rows = [...smsCodes.all()]
       .sort((a, b) => b.sentAt - a.sentAt)
       .map((one) => [one.mobile, one.serviceType, one.code, new Date(one.sentAt).toLocaleTimeString('zh-CN')])
-    return reply.type('text/html; charset=utf-8').send(standInPage('短信验证码（模拟）', rows))
+    return sendTable(reply, '短信验证码（模拟）', rows)
   })
 })

@@ -15,7 +15,7 @@ import { answer, page } from '../../server/answer'
 import { sampleFile } from '../../server/files'
 import { existing, finds, registry } from '../../server/registry'
 import { route } from '../../server/routes'
-import { standInPage } from '../../server/standIn'
+import { sendTable } from '../../server/standIn'
 import { traceCode } from '../../server/traceCodes'
 
 const isApproved = (number: string) =>
@@ -204,6 +204,6 @@ route((app) => {
       ['作物种类', found.crop],
       ['生产经营者', found.company.name],
     ]
-    return reply.type('text/html; charset=utf-8').send(standInPage('种子追溯信息（模拟页面）', rows))
+    return sendTable(reply, '种子追溯信息（模拟页面）', rows)
   })
 })
