@@ -240,15 +240,13 @@ function openQuestion(id: string) {
 }
 
 function answerOf(id: string) {
-  const found = answers.get(id)
-  if (!found) refuse('该回答已被删除')
+  const found = answers.get(id) ?? refuse('该回答已被删除')
   questionOf(found.questionId)
   return found
 }
 
 function commentOf(id: string) {
-  const found = comments.get(id)
-  if (!found) refuse('该评论已被删除')
+  const found = comments.get(id) ?? refuse('该评论已被删除')
   answerOf(found.answerId)
   return found
 }

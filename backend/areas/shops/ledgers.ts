@@ -40,8 +40,7 @@ function entries<T extends Trade | Waste>(
 }
 
 function entry<T extends Trade | Waste>(book: T[], kind: T['kind'], id: string, user: Account): T {
-  const found = book.find((one) => one.id === id && one.kind === kind)
-  if (!found) refuse('记录不存在')
+  const found = book.find((one) => one.id === id && one.kind === kind) ?? refuse('记录不存在')
   shopOf(found.shopId, user)
   return found
 }
@@ -231,8 +230,7 @@ answer(shopCheckApi.supplierList, ({ params, user }) => {
 })
 
 answer(shopCheckApi.supplierDetail, ({ params, user }) => {
-  const found = suppliers.find((one) => one.id === params.supplierId)
-  if (!found) refuse('供应商不存在')
+  const found = suppliers.find((one) => one.id === params.supplierId) ?? refuse('供应商不存在')
   shopOf(found.shopId, user)
   return {
     supplierId: found.id,

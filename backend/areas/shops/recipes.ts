@@ -44,8 +44,8 @@ answer(shopRecipeApi.selectRecipePageForApp, ({ params, user }) => {
 })
 
 answer(shopRecipeApi.recipeDetail, ({ params, user }) => {
-  const found = recipes.find((one) => one.id === params.recipeId && one.type === params.type)
-  if (!found) refuse('处方不存在')
+  const found =
+    recipes.find((one) => one.id === params.recipeId && one.type === params.type) ?? refuse('处方不存在')
   if (found.shopId) shopOf(found.shopId, user)
   return {
     name: found.name,
