@@ -106,9 +106,7 @@ const PRODUCT = LAW_PATH + '/app/general/gp/gpBasicProduct/'
 export const proofCaseApi = {
   gpProofList: get<PageQuery & { searchKey?: string; checklistId?: string }, Page<CaseRow>>(
     CASE + 'appList',
-    {
-      history: 'gpProof',
-    },
+    { history: 'gpProof' },
   ),
   /** `verifyElseWrit` 0 removes the documents of the investigation although others exist. */
   gpProofListDel: delForm<{ ids: string; verifyElseWrit?: number }, void>(CASE + 'delete', {

@@ -75,9 +75,7 @@ const BOTH = PDT_PATH + FERTILIZER + 'pdtFertilizerAssociation'
 export const fertilizerAssociationApi = {
   list: get<{ current?: number; size?: number; searchKey?: string }, FertilizerAssociation[]>(
     BOTH + '/list',
-    {
-      history: 'pdtFertilizerRegistersAndPro',
-    },
+    { history: 'pdtFertilizerRegistersAndPro' },
   ),
   thinkList: get<{ searchKey: string }, { label: string }[]>(BOTH + '/link'),
 }
