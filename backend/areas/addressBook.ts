@@ -47,13 +47,8 @@ answer(addressBookApi.phoneListByDept, ({ user }) => {
       data: people.filter((one) => one.departmentId === id).map(entry),
     }))
 })
-answer(addressBookApi.phoneListBySearch, ({ params, user }) =>
-  sorted(user)
-    .filter((one) => one.name.includes(params.searchKey.trim()))
-    .map(entry),
-)
+const found = (user: Account, key: string) => sorted(user).filter((one) => one.name.includes(key.trim()))
+answer(addressBookApi.phoneListBySearch, ({ params, user }) => found(user, params.searchKey).map(entry))
 answer(addressBookApi.phoneListNames, ({ params, user }) =>
-  sorted(user)
-    .filter((one) => one.name.includes(params.searchKey.trim()))
-    .map(({ name }) => ({ label: name })),
+  found(user, params.searchKey).map(({ name }) => ({ label: name })),
 )

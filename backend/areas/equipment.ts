@@ -42,21 +42,22 @@ const search = (key = '') => equipment.filter((one) => one.equipmentName.include
 /** Lists go without the long text. */
 const brief = ({ equipmentIntroduce: _, ...one }: Equipment): EquipmentRecord => one
 
-answer(equipmentApi.getEquipmentList, ({ params }) =>
-  page(
-    search(params.equipmentName)
-      .filter((one) => one.type === num(params.equipmentType))
-      .map(brief),
-    params,
-  ),
-)
+answer(equipmentApi.getEquipmentList, ({ params }) => {
+  const found = search(params.equipmentName).filter((one) => one.type === num(params.equipmentType))
+  return page(found, params, brief)
+})
 answer(equipmentApi.getSearchEquipment, ({ params }) =>
   suggested(search(params.searchKey).map((one) => one.equipmentName)),
 )
 answer(equipmentApi.getSearchEquipmentList, ({ params }) => {
   const found = search(params.searchKey)
   if (!found.length) return {}
-  const group = (type: number) => page(found.filter((one) => one.type === type).map(brief), { size: 3 })
+  const group = (type: number) =>
+    page(
+      found.filter((one) => one.type === type),
+      { size: 3 },
+      brief,
+    )
   return { basePage: group(1), obtainEvidencePage: group(2), meetAnEmergencyPage: group(3) }
 })
 answer(

@@ -102,7 +102,7 @@ export interface ListingOffer {
 }
 
 /** An opinion that is kept for reuse. */
-interface OpinionTemplate {
+export interface OpinionTemplate {
   id: string
   templateName: string
   inspOpinion: string

@@ -1,4 +1,4 @@
-import { checklistApi } from '@/api/checklist'
+import { checklistApi, type OpinionTemplate } from '@/api/checklist'
 import { partyName } from '@/rules/checkObject'
 import { checkedSentence, foundSentence } from '@/rules/inspectionSentences'
 import { answer, forbid, page, refuse } from '../../server/answer'
@@ -65,11 +65,7 @@ answer(checklistApi.rankList, ({ params, user }) =>
 
 answer(checklistApi.toRank, ({ params, user }) => addToList(params.objectId, params.type, user))
 
-interface Opinion {
-  id: string
-  templateName: string
-  inspOpinion: string
-  limitCtrl: string
+interface Opinion extends OpinionTemplate {
   createById: string
   unitId: string
 }

@@ -189,16 +189,13 @@ function goodsLedger(
   const found = lines.filter(
     ({ trade }) => within(trade.time, query.begin, query.end) && holds(partner, trade.partner),
   )
-  return page(
-    found.map((one): GoodsLedgerRow => ({
-      id: one.id,
-      packageUnit,
-      goodsNumber: one.number,
-      middleUnitName: unit,
-      ...row(one),
-    })),
-    query,
-  )
+  return page(found, query, (one): GoodsLedgerRow => ({
+    id: one.id,
+    packageUnit,
+    goodsNumber: one.number,
+    middleUnitName: unit,
+    ...row(one),
+  }))
 }
 
 const bought = ({ trade }: Booked) => ({ supplierName: trade.partner, createTime: trade.time })

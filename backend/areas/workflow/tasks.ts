@@ -339,20 +339,15 @@ answer(processApi.nextNodesUser, ({ params, user }) => {
   const { task, instance } = taskInHand(params.taskId, user)
   const step = stepsAfter(instance, task.step).find((one) => one.key === params.taskDefKey)
   const able = step ? candidates(step, instance) : []
-  return page(
-    able.filter((one) => one.name.includes(params.username)).map(({ id, name }) => ({ id, name })),
-    params,
-  )
+  const found = able.filter((one) => one.name.includes(params.username))
+  return page(found, params, ({ id, name }) => ({ id, name }))
 })
 answer(processApi.userList, ({ params, user }) => {
   const { name, 'officeDTO.id': officeId } = params
   const found = colleagues(user).filter(
     (one) => one.name.includes(name) && (!officeId || one.departmentId === officeId),
   )
-  return page(
-    found.map((one) => ({ id: one.id, name: one.name })),
-    params,
-  )
+  return page(found, params, ({ id, name }) => ({ id, name }))
 })
 answer(processApi.getTaskNodeStatus, ({ params, user }) => {
   const task = tasks.get(params.taskId)
