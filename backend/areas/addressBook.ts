@@ -8,7 +8,7 @@ const firsts = [...'阿八嚓哒妸发旮哈讥咔垃痳拏噢妑七呥扨它穵
 const letters = [...'ABCDEFGHJKLMNOPQRSTWXYZ']
 const { compare } = new Intl.Collator('zh-CN-u-co-pinyin')
 
-export function firstLetter(name: string) {
+function firstLetter(name: string) {
   const first = name.trim().charAt(0).toUpperCase()
   if (/[A-Z]/.test(first)) return first
   if (!/\p{Script=Han}/u.test(first)) return '#'

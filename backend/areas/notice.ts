@@ -13,7 +13,7 @@ import { messagesFrom, pushCounts } from './messages'
 import { departments } from './units'
 import { person } from './user'
 
-export interface StoredNotice {
+interface StoredNotice {
   id: string
   type: string
   title: string
@@ -41,7 +41,7 @@ const plan = sampleFile('notices/plan.pdf', '联合检查方案.pdf', () =>
   }),
 )
 
-export const notices = collection<StoredNotice>('notices', () =>
+const notices = collection<StoredNotice>('notices', () =>
   [
     ['2', '关于开展秋季种子市场联合检查的通知', '请各大队于本周五前报送检查方案。', CHIEF],
     ['4', '新修订的农药管理规定学习材料', '请组织学习，重点掌握标签管理与台账要求。', CHIEF],

@@ -23,7 +23,7 @@ const MINUTE = 60_000
 const LASTS = 10 * MINUTE
 const TRIES = 5
 
-export const smsCodes = collection<SmsCode>('smsCodes', () => [])
+const smsCodes = collection<SmsCode>('smsCodes', () => [])
 
 /** Sending again gives new tries, but not for ever: a code has only four digits. */
 const wrongCodes = limitTries('code', 15, 60 * MINUTE)

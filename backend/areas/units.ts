@@ -6,7 +6,7 @@ import { collection } from '../server/collection'
 import { sampleFile } from '../server/files'
 import { asPlaced, regionOf } from './area'
 
-export interface Unit {
+interface Unit {
   id: string
   name: string
   /** In whose name it acts: so its seal reads, whatever officers write into their documents. */

@@ -41,7 +41,7 @@ interface RegistryOptions<R> {
   shape?: (rows: R[], total: number, all: R[]) => unknown
 }
 
-export interface Registry<R> {
+interface Registry<R> {
   /** Whether a search for that key finds anything. */
   has(key: string | undefined): boolean
   /** Different values of the field that is suggested first. */

@@ -18,7 +18,7 @@ export interface FlowQuestion {
   after?: string
 }
 
-export const skip: AiButton = { code: '_ai_jump', name: '跳过' }
+const skip: AiButton = { code: '_ai_jump', name: '跳过' }
 const submit = (name = '确定'): AiButton => ({ code: '_ai_submit', name })
 
 const MACHINERY = ['8']

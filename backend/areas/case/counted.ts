@@ -142,7 +142,7 @@ export function seenArea(asked: string | undefined, user: Account) {
   return liesIn(asked, own) ? regionOf(asked) : undefined
 }
 
-export type CaseFilter = Partial<Sent<Omit<CaseQuery, 'pageNum' | 'pageSize'>>>
+type CaseFilter = Partial<Sent<Omit<CaseQuery, 'pageNum' | 'pageSize'>>>
 
 /** Cases of one county, law type and month. */
 interface CaseGroup {

@@ -37,7 +37,7 @@ function inOrder(list: Question[]) {
     .sort((a, b) => a.orderNo - b.orderNo)
 }
 
-export const inquiries: CaseDocuments<InquiryRecord> = caseDocuments('inquiry', proofInquiryApi, {
+const inquiries: CaseDocuments<InquiryRecord> = caseDocuments('inquiry', proofInquiryApi, {
   sample: inquirySamples,
   row: ({ litigantName, place }) => ({ litigantName, place }),
   paper: inquiryPaper,

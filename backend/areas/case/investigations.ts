@@ -99,7 +99,7 @@ const basicId = (gpId: string) => `9${gpId}`
 
 const joined = (texts: (string | undefined)[]) => texts.filter(Boolean).join(',')
 
-export function shownCase(one: Investigation, user: Account): CaseRecord {
+function shownCase(one: Investigation, user: Account): CaseRecord {
   const type = lawTypes.find(({ code }) => code === one.lawTypeCode)
   const products = caseProducts.where('gpId', one.gpId)
   return {
