@@ -52,12 +52,7 @@ answer(equipmentApi.getSearchEquipment, ({ params }) =>
 answer(equipmentApi.getSearchEquipmentList, ({ params }) => {
   const found = search(params.searchKey)
   if (!found.length) return {}
-  const group = (type: number) =>
-    page(
-      found.filter((one) => one.type === type),
-      { size: 3 },
-      brief,
-    )
+  const group = (type: number) => page(found.filter((one) => one.type === type).map(brief), { size: 3 })
   return { basePage: group(1), obtainEvidencePage: group(2), meetAnEmergencyPage: group(3) }
 })
 answer(

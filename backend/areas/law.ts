@@ -97,6 +97,7 @@ answer(summaryProcedureApi.getIllegalPage, ({ params }) => {
   return page(found, params)
 })
 
-answer(lawRegulationsApi.queryById, ({ params }) => {
-  return laws.find((one) => one.lawRegulationsId === params.id) ?? refuse('法规不存在')
-})
+answer(
+  lawRegulationsApi.queryById,
+  ({ params }) => laws.find((one) => one.lawRegulationsId === params.id) ?? refuse('法规不存在'),
+)
