@@ -8,7 +8,7 @@ const firsts = [...'阿八嚓哒妸发旮哈讥咔垃痳拏噢妑七呥扨它穵
 const letters = [...'ABCDEFGHJKLMNOPQRSTWXYZ']
 const { compare } = new Intl.Collator('zh-CN-u-co-pinyin')
 
-export function firstLetter(name: string) {
+function firstLetter(name: string) {
   const first = name.trim().charAt(0).toUpperCase()
   if (/[A-Z]/.test(first)) return first
   if (!/\p{Script=Han}/u.test(first)) return '#'
@@ -47,13 +47,8 @@ answer(addressBookApi.phoneListByDept, ({ user }) => {
       data: people.filter((one) => one.departmentId === id).map(entry),
     }))
 })
-answer(addressBookApi.phoneListBySearch, ({ params, user }) =>
-  sorted(user)
-    .filter((one) => one.name.includes(params.searchKey.trim()))
-    .map(entry),
-)
+const found = (user: Account, key: string) => sorted(user).filter((one) => one.name.includes(key.trim()))
+answer(addressBookApi.phoneListBySearch, ({ params, user }) => found(user, params.searchKey).map(entry))
 answer(addressBookApi.phoneListNames, ({ params, user }) =>
-  sorted(user)
-    .filter((one) => one.name.includes(params.searchKey.trim()))
-    .map(({ name }) => ({ label: name })),
+  found(user, params.searchKey).map(({ name }) => ({ label: name })),
 )

@@ -7,7 +7,7 @@ import { lookedAfter } from '../server/rights'
 import { accounts } from './accounts'
 import { liesIn } from './area'
 import { caseGroups, caseNoOf, countedCase, sheetNumber, type CountedCase } from './case/counted'
-import type { SimpleCase } from './case/simple/cases'
+import { PRODUCED, type SimpleCase } from './case/simple/cases'
 import type { Investigation } from './case/investigations'
 import { lawTypes } from './lawType'
 import { units } from './units'
@@ -18,7 +18,6 @@ import { approvedSheet } from './workflow/sheets'
 const [SIMPLE, GENERAL] = [1, 2]
 const [YES, NO] = [1, 2]
 const INSPECTION = 5
-const PRODUCED = 4
 
 const unknown = {
   illegalGains: '',
@@ -129,8 +128,7 @@ answer(caseReportApi.list, ({ params, user }) => {
   const found = caseGroups({ generalOrSimple: punishProcedure }, user)
     .flatMap(({ cases }) => [...cases].filter(isFound))
     .sort((a, b) => latestFirst(a.createTime, b.createTime))
-  const answered = page(found, params)
-  return { ...answered, records: answered.records.map((one) => formOf(one)!) }
+  return page(found, params, (one) => formOf(one)!)
 })
 
 answer(

@@ -2,7 +2,7 @@ import { checkObjectsApi, checkPersonApi, type CheckObjectDetail } from '@/api/c
 import { noHalf, partyName, partyPerson, UNIT } from '@/rules/checkObject'
 import { kilometresTo } from '../sample/mapGrid'
 import { creditCode, pick, serial, times } from '../sample/tools'
-import { answer, num, page, refuse } from '../server/answer'
+import { answer, num, page, refuse, suggested } from '../server/answer'
 import { collection } from '../server/collection'
 import { lookedAfter, looksAfter } from '../server/rights'
 import { accounts, userRecord, type Account } from './accounts'
@@ -157,14 +157,14 @@ answer(checkObjectsApi.list, ({ params, user }) => {
           }))
           .sort((a, b) => a.distance - b.distance)
       : found
-  const answered = page(nearest, params)
-  return { ...answered, records: answered.records.map(shownObject) }
+  return page(nearest, params, shownObject)
 })
 answer(checkObjectsApi.link, ({ params, user }) =>
-  supervised(user)
-    .filter((one) => matches(one, params.searchKey))
-    .slice(0, 10)
-    .map((one) => ({ label: partyName(one) })),
+  suggested(
+    supervised(user)
+      .filter((one) => matches(one, params.searchKey))
+      .map(partyName),
+  ),
 )
 type IsSentTo = (objectId: string, user: Account) => boolean
 const sendings: IsSentTo[] = []
@@ -210,21 +210,13 @@ const inspectors = (key = '') =>
 answer(checkPersonApi.list, ({ params, user }) => {
   // Without an area these are the officers that can be put on a case: those of the unit.
   const found = inspectors(params.searchKey).filter((one) => params.areaId || one.unitId === user.unitId)
-  const answered = page(found, params)
-  return {
-    ...answered,
-    records: answered.records.map((one) => ({
-      userId: one.id,
-      name: one.name,
-      lawNumber: one.lawNumber,
-      mobile: one.mobile,
-      companyName: units.get(one.unitId)?.name ?? '',
-      businessSpecialityDesc: userRecord(one).userInfoDTO?.businessSpecialityDesc ?? '',
-    })),
-  }
+  return page(found, params, (one) => ({
+    userId: one.id,
+    name: one.name,
+    lawNumber: one.lawNumber,
+    mobile: one.mobile,
+    companyName: units.get(one.unitId)?.name ?? '',
+    businessSpecialityDesc: userRecord(one).userInfoDTO?.businessSpecialityDesc ?? '',
+  }))
 })
-answer(checkPersonApi.link, ({ params }) =>
-  inspectors(params.searchKey)
-    .slice(0, 10)
-    .map((one) => ({ label: one.name })),
-)
+answer(checkPersonApi.link, ({ params }) => suggested(inspectors(params.searchKey).map((one) => one.name)))

@@ -24,13 +24,7 @@ function bestAnswer(question: string) {
 }
 
 answer(customerServiceApi.historyList, ({ params, user }) =>
-  page(
-    chats
-      .filter((one) => one.userId === user.id)
-      .reverse()
-      .map(({ id, role, content }) => ({ id, role, content })),
-    params,
-  ),
+  page(chats.filter((one) => one.userId === user.id).reverse(), params),
 )
 answer(customerServiceApi.defaultInfo, ({ user }) => ({
   defMessage: `${user.name}，您好，智能君很高兴为您服务~您可以在下方详细描述您的问题，智能君将全力协助您解决~`,

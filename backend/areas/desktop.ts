@@ -3,7 +3,7 @@ import QRCode from 'qrcode'
 import { authApi } from '@/api/auth'
 import { scanCodeApi, voiceRecordApi } from '@/api/desktop'
 import { answer, refuse } from '../server/answer'
-import { standInHtml, standInRoute } from '../server/standIn'
+import { sendPage, standInRoute } from '../server/standIn'
 import { resolveCode } from '../server/traceCodes'
 import { accounts } from './accounts'
 
@@ -87,7 +87,7 @@ standInRoute((app) => {
 <div><h2>语音录入</h2>${input}<p><textarea id="input" rows="5"></textarea></p></div></div>
 <form action="/stand-in/approvals"><button>发起案件审批</button></form>
 <details><summary>二维码内容</summary>${texts.map((text) => `<pre>${text}</pre>`).join('')}</details>${script(uuid, code)}`
-    return reply.type('text/html; charset=utf-8').send(standInHtml('电脑端（模拟）', body))
+    return sendPage(reply, '电脑端（模拟）', body)
   })
   app.get('/stand-in/desktop/:uuid/:code', (request) => {
     const { uuid, code } = request.params as { uuid: string; code: string }

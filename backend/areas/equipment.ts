@@ -1,7 +1,7 @@
 import { readFileSync } from 'node:fs'
 import { equipmentApi, type EquipmentRecord } from '@/api/equipment'
 import { drawPicture } from '../documents/pictures'
-import { answer, num, page, refuse } from '../server/answer'
+import { answer, num, page, refuse, suggested } from '../server/answer'
 import { sampleFile } from '../server/files'
 
 interface Equipment extends EquipmentRecord {
@@ -40,20 +40,14 @@ const equipment: Equipment[] = names.flatMap((text, t) =>
 
 const search = (key = '') => equipment.filter((one) => one.equipmentName.includes(key.trim()))
 /** Lists go without the long text. */
-const brief = ({ equipmentIntroduce: _, type: __, ...one }: Equipment): EquipmentRecord => one
+const brief = ({ equipmentIntroduce: _, ...one }: Equipment): EquipmentRecord => one
 
-answer(equipmentApi.getEquipmentList, ({ params }) =>
-  page(
-    search(params.equipmentName)
-      .filter((one) => one.type === num(params.equipmentType))
-      .map(brief),
-    params,
-  ),
-)
+answer(equipmentApi.getEquipmentList, ({ params }) => {
+  const found = search(params.equipmentName).filter((one) => one.type === num(params.equipmentType))
+  return page(found, params, brief)
+})
 answer(equipmentApi.getSearchEquipment, ({ params }) =>
-  search(params.searchKey)
-    .slice(0, 10)
-    .map((one) => ({ label: one.equipmentName })),
+  suggested(search(params.searchKey).map((one) => one.equipmentName)),
 )
 answer(equipmentApi.getSearchEquipmentList, ({ params }) => {
   const found = search(params.searchKey)
@@ -61,7 +55,7 @@ answer(equipmentApi.getSearchEquipmentList, ({ params }) => {
   const group = (type: number) => page(found.filter((one) => one.type === type).map(brief), { size: 3 })
   return { basePage: group(1), obtainEvidencePage: group(2), meetAnEmergencyPage: group(3) }
 })
-answer(equipmentApi.getEquipmentDetail, ({ params }) => {
-  const { type: _, ...one } = equipment.find(({ id }) => id === params.id) ?? refuse('装备不存在')
-  return one
-})
+answer(
+  equipmentApi.getEquipmentDetail,
+  ({ params }) => equipment.find(({ id }) => id === params.id) ?? refuse('装备不存在'),
+)

@@ -8,7 +8,7 @@ import {
   type ListedQuestion,
 } from '@/api/forum'
 import * as sample from '../sample/forum'
-import { answer, flag, forbid, page, refuse, type Sent } from '../server/answer'
+import { answer, flag, forbid, page, refuse, suggested, type Sent } from '../server/answer'
 import { collection } from '../server/collection'
 import { areStored } from '../server/files'
 import { usuallySearched } from '../server/history'
@@ -212,7 +212,7 @@ answer(forumApi.thinkList, ({ params, user }) => {
   const titles = (among ? [among] : searched).flatMap((list) =>
     inList(list, user, params.searchKey).map((one) => one.questionTitle),
   )
-  return [...new Set(titles)].slice(0, 10).map((label) => ({ label }))
+  return suggested(new Set(titles))
 })
 answer(forumApi.searchList, ({ params, user }) => {
   const query = { searchKey: params.searchKey, size: '3' }
@@ -240,15 +240,13 @@ function openQuestion(id: string) {
 }
 
 function answerOf(id: string) {
-  const found = answers.get(id)
-  if (!found) refuse('该回答已被删除')
+  const found = answers.get(id) ?? refuse('该回答已被删除')
   questionOf(found.questionId)
   return found
 }
 
 function commentOf(id: string) {
-  const found = comments.get(id)
-  if (!found) refuse('该评论已被删除')
+  const found = comments.get(id) ?? refuse('该评论已被删除')
   answerOf(found.answerId)
   return found
 }

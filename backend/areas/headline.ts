@@ -30,11 +30,8 @@ const headlines = collection<Headline>(
 )
 
 const ON_HOME_PAGE = 3
-const newestFirst = () =>
-  headlines
-    .all()
-    .map(({ workDynamicContent: _, workDynamicDisclaimers: __, ...headline }): WorkDynamic => headline)
-    .sort((a, b) => latestFirst(a.createTime, b.createTime))
+const newestFirst = (): WorkDynamic[] =>
+  [...headlines.all()].sort((a, b) => latestFirst(a.createTime, b.createTime))
 
 answer(headlineApi.homePageList, () => newestFirst().slice(0, ON_HOME_PAGE))
 

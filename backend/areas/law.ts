@@ -2,13 +2,12 @@ import type { LawArticle } from '@/api/case/simple'
 import { lawRegulationsApi, type LawRow } from '@/api/law'
 import { summaryProcedureApi } from '@/api/summaryProcedure'
 import { laws, type SampleLaw } from '../sample/laws'
-import { answer, num, page, refuse } from '../server/answer'
+import { answer, num, page, refuse, suggested } from '../server/answer'
 import { popularSearches, usuallySearched } from '../server/history'
 import { lawTypes } from './lawType'
 import { latestFirst } from '../server/now'
 
 const PAGE = 10
-const MOST_SUGGESTIONS = 10
 
 const validity = ['现行有效', '失效', '已被修改', '尚未生效']
 const kinds = [...new Set(laws.map((law) => law.kind))].map((label, i) => ({ id: String(i + 1), label }))
@@ -31,10 +30,7 @@ function row(law: SampleLaw): LawRow {
 
 answer(lawRegulationsApi.searchHot, ({ params }) => popularSearches(params.moduleCode, num(params.size, 5)))
 answer(lawRegulationsApi.link, ({ params }) =>
-  newestFirst
-    .filter((law) => law.lawName.includes(params.searchKey.trim()))
-    .slice(0, MOST_SUGGESTIONS)
-    .map((law) => ({ label: law.lawName })),
+  suggested(newestFirst.map((law) => law.lawName).filter((name) => name.includes(params.searchKey.trim()))),
 )
 answer(lawRegulationsApi.appList, () => ({
   lawType: lawTypes.map(({ code, shortName }) => ({ id: code, label: shortName })),
@@ -101,8 +97,7 @@ answer(summaryProcedureApi.getIllegalPage, ({ params }) => {
   return page(found, params)
 })
 
-answer(lawRegulationsApi.queryById, ({ params }) => {
-  const law = laws.find((one) => one.lawRegulationsId === params.id) ?? refuse('法规不存在')
-  const { lawName, status, issuedTimeStr, useTimeStr, lawRegulationsDataVOList } = law
-  return { lawName, status, issuedTimeStr, useTimeStr, lawRegulationsDataVOList }
-})
+answer(
+  lawRegulationsApi.queryById,
+  ({ params }) => laws.find((one) => one.lawRegulationsId === params.id) ?? refuse('法规不存在'),
+)

@@ -138,8 +138,7 @@ const modules: Record<Folder, string> = {
 
 function listed(user: Account, folder: Folder, params: { [K in keyof MailQuery]: string }) {
   remember(user.id, modules[folder], params)
-  const found = page(inFolder(user, folder, params.searchKey), params)
-  return { ...found, records: found.records.map(record) }
+  return page(inFolder(user, folder, params.searchKey), params, record)
 }
 
 const suggested = (user: Account, folder: Folder, key: string) =>

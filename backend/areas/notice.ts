@@ -1,7 +1,7 @@
 import { DRAFT, noticeApi, PUBLISHED, type Notice, type NoticeDetail } from '@/api/notice'
 import { orgPeopleApi } from '@/api/orgPeople'
 import { makePdf } from '../documents/pdf'
-import { answer, flag, forbid, num, page, refuse } from '../server/answer'
+import { answer, flag, forbid, num, page, refuse, suggested } from '../server/answer'
 import { collection } from '../server/collection'
 import { areStored, sampleFile } from '../server/files'
 import { remember } from '../server/history'
@@ -13,7 +13,7 @@ import { messagesFrom, pushCounts } from './messages'
 import { departments } from './units'
 import { person } from './user'
 
-export interface StoredNotice {
+interface StoredNotice {
   id: string
   type: string
   title: string
@@ -41,7 +41,7 @@ const plan = sampleFile('notices/plan.pdf', '联合检查方案.pdf', () =>
   }),
 )
 
-export const notices = collection<StoredNotice>('notices', () =>
+const notices = collection<StoredNotice>('notices', () =>
   [
     ['2', '关于开展秋季种子市场联合检查的通知', '请各大队于本周五前报送检查方案。', CHIEF],
     ['4', '新修订的农药管理规定学习材料', '请组织学习，重点掌握标签管理与台账要求。', CHIEF],
@@ -138,7 +138,7 @@ answer(noticeApi.link, ({ params, user }) => {
     num(params.type) === 1
       ? found(user, true, params.searchKey)
       : [DRAFT, PUBLISHED].flatMap((status) => found(user, false, params.searchKey, status))
-  return titles.slice(0, 10).map(({ title }) => ({ label: title }))
+  return suggested(titles.map(({ title }) => title))
 })
 
 const FIRST_FEW = { size: '3' }

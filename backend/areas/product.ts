@@ -2,7 +2,7 @@ import { productApi, type PdtProduct } from '@/api/product'
 import { noProduct } from '@/rules/products'
 import { registeredProducts } from '../sample/products'
 import { serial } from '../sample/tools'
-import { answer, page, refuse } from '../server/answer'
+import { answer, page, refuse, suggested } from '../server/answer'
 import { collection } from '../server/collection'
 import { resolveCode } from '../server/traceCodes'
 import type { Account } from './accounts'
@@ -28,8 +28,6 @@ const library = collection<LibraryProduct>(
 
 const seen = (user: Account) => (one: LibraryProduct) => !one.unitId || one.unitId === user.unitId
 
-const shown = ({ unitId: _, ...product }: LibraryProduct): PdtProduct => product
-
 function search(
   user: Account,
   { searchKey = '', lawTypeCode }: { searchKey?: string; lawTypeCode?: string },
@@ -44,21 +42,15 @@ function search(
   )
 }
 
-answer(productApi.productList, ({ params, user }) => {
-  const found = page(search(user, params), params)
-  return { ...found, records: found.records.map(shown) }
-})
+answer(productApi.productList, ({ params, user }) => page(search(user, params), params))
 
-const MOST_SUGGESTIONS = 10
-
-answer(productApi.proBylink, ({ params, user }) => {
-  const names = new Set(search(user, params).map((one) => one.name))
-  return [...names].slice(0, MOST_SUGGESTIONS).map((label) => ({ label }))
-})
+answer(productApi.proBylink, ({ params, user }) =>
+  suggested(new Set(search(user, params).map((one) => one.name))),
+)
 
 answer(productApi.productDetail, ({ params, user }) => {
   const product = library.get(params.pdtProductId)
-  return product && seen(user)(product) ? shown(product) : refuse('产品不存在')
+  return product && seen(user)(product) ? product : refuse('产品不存在')
 })
 
 /**
@@ -90,7 +82,7 @@ export function scannedProduct({ lawTypeCode, qrLink }: { lawTypeCode: string; q
   const { certificateCode, pzwh } = data as { certificateCode?: string; pzwh?: string }
   const number = certificateCode ?? pzwh
   const found = number && library.find((one) => !one.unitId && one.productCode === number)
-  return found ? shown(found) : null
+  return found || null
 }
 answer(productApi.proByscan, ({ params }) => scannedProduct(params))
 

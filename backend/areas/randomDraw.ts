@@ -289,8 +289,7 @@ function find(type: number, user: Account, query: Sent<PageQuery & { searchKey?:
     .where('unitId', user.unitId)
     .filter((one) => one.type === type && one.planName.includes(key))
     .sort((a, b) => latestFirst(a.createTime, b.createTime))
-  const answered = page(found, query)
-  return { ...answered, records: answered.records.map(row) }
+  return page(found, query, row)
 }
 answer(randomDrawApi.list, ({ params, user }) => find(Number(params.taskType), user, params))
 answer(randomDrawApi.search, ({ params, user }) => find(NON_DIRECTIONAL, user, params))

@@ -5,7 +5,7 @@ import { readCode } from '../documents/readCode'
 import { times } from '../sample/tools'
 import { answer, refuse, type SentFile } from '../server/answer'
 import { route } from '../server/routes'
-import { standInHtml } from '../server/standIn'
+import { sendPage } from '../server/standIn'
 import { sampleObject, type CheckObject } from './checkObject'
 
 /**
@@ -114,13 +114,7 @@ route((app) => {
     const shown = Object.keys(samples).map(
       (id) => `<img src="cards/${id}" alt="" style="width:100%;max-width:480px">`,
     )
-    return reply
-      .type('text/html; charset=utf-8')
-      .send(
-        standInHtml(
-          '证件与文字样张（供识别试用）',
-          `<p>下载或拍摄以下图片，用于试用识别功能。</p>${shown.join('')}`,
-        ),
-      )
+    const body = `<p>下载或拍摄以下图片，用于试用识别功能。</p>${shown.join('')}`
+    return sendPage(reply, '证件与文字样张（供识别试用）', body)
   })
 })

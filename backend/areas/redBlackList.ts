@@ -9,7 +9,7 @@ import type { ListingOffer } from '@/api/checklist'
 import { partyName } from '@/rules/checkObject'
 import { thresholdsOf, writtenRule } from '@/rules/listingRule'
 import { day, times } from '../sample/tools'
-import { answer, page, refuse } from '../server/answer'
+import { answer, page, refuse, suggested } from '../server/answer'
 import { collection } from '../server/collection'
 import { latestFirst, now } from '../server/now'
 import { actsForUnit } from '../server/rights'
@@ -87,21 +87,17 @@ const shown = ({ objectId, gone: _, ...listing }: Listing): RedBlackEntry => ({
   ...listing,
 })
 
-answer(redBlackListApi.redAndBlackList, ({ params, user }) => {
-  const found = page(find(user, params.listType, params.searchKey), params)
-  return { ...found, records: found.records.map(shown) }
-})
+answer(redBlackListApi.redAndBlackList, ({ params, user }) =>
+  page(find(user, params.listType, params.searchKey), params, shown),
+)
 answer(redBlackListApi.searchRedandBlacklist, ({ params, user }) => {
-  const group = (type: string) => {
-    const found = page(find(user, type, params.searchKey), { size: 3 })
-    return { ...found, records: found.records.map(shown) }
-  }
+  const group = (type: string) => page(find(user, type, params.searchKey), { size: 3 }, shown)
   return { redList: group('red'), blackList: group('black'), recordList: group('') }
 })
 answer(redBlackListApi.thinkRedandBlacklist, ({ params, user }) =>
-  [...new Set(find(user, '', params.searchKey).map((one) => partyName(checkObjects.get(one.objectId)!)))]
-    .slice(0, 10)
-    .map((label) => ({ label })),
+  suggested(
+    new Set(find(user, '', params.searchKey).map((one) => partyName(checkObjects.get(one.objectId)!))),
+  ),
 )
 answer(redBlackListApi.clearRedAndBlackList, ({ params, user }) => {
   actsForUnit(user)

@@ -2,7 +2,7 @@ import { authApi, type Registration } from '@/api/auth'
 import { escapeHtml } from '@/rules/escapeHtml'
 import { answer, refuse } from '../server/answer'
 import { own } from '../server/rights'
-import { standInHtml, standInRoute } from '../server/standIn'
+import { sendPage, standInRoute } from '../server/standIn'
 import { transaction } from '../server/transaction'
 import { accounts, changePassword, hashPassword, passwordFits, roles, type Account } from './accounts'
 import { regionOf } from './area'
@@ -96,7 +96,7 @@ standInRoute((app) => {
 <button name="state" value="active">通过</button> <button name="state" value="refused">不通过</button></form></td></tr>`,
       )
     const body = rows.length ? `<table>${rows.join('')}</table>` : '<p>没有待审核的帐号</p>'
-    return reply.type('text/html; charset=utf-8').send(standInHtml('帐号审核（模拟）', body))
+    return sendPage(reply, '帐号审核（模拟）', body)
   })
   app.post('/stand-in/accounts/:id', (request, reply) => {
     const { id } = request.params as { id: string }

@@ -1,13 +1,11 @@
 import QRCode from 'qrcode'
 import { route } from '../server/routes'
-import { standInHtml } from '../server/standIn'
+import { sendPage } from '../server/standIn'
 
 /** The page from which colleagues get the app, and the code that leads there. */
 route((app) => {
   app.get('/shareApp/index.html', (_, reply) =>
-    reply
-      .type('text/html; charset=utf-8')
-      .send(standInHtml('下载应用（模拟）', '<p><a href="/">在浏览器中打开</a></p>')),
+    sendPage(reply, '下载应用（模拟）', '<p><a href="/">在浏览器中打开</a></p>'),
   )
   app.get('/shareApp/code.png', async (request, reply) => {
     const address = `${request.protocol}://${request.host}/shareApp/index.html`

@@ -2,7 +2,7 @@ import { randomInt } from 'node:crypto'
 import { authApi } from '@/api/auth'
 import { answer, refuse } from '../server/answer'
 import { collection } from '../server/collection'
-import { standInPage, standInRoute, standInsAnswer } from '../server/standIn'
+import { sendTable, standInRoute, standInsAnswer } from '../server/standIn'
 import { keepSoFar } from '../server/transaction'
 import { limitTries } from '../server/tries'
 import { accounts } from './accounts'
@@ -23,7 +23,7 @@ const MINUTE = 60_000
 const LASTS = 10 * MINUTE
 const TRIES = 5
 
-export const smsCodes = collection<SmsCode>('smsCodes', () => [])
+const smsCodes = collection<SmsCode>('smsCodes', () => [])
 
 /** Sending again gives new tries, but not for ever: a code has only four digits. */
 const wrongCodes = limitTries('code', 15, 60 * MINUTE)
@@ -84,6 +84,6 @@ standInRoute((app) => {
     const rows = [...smsCodes.all()]
       .sort((a, b) => b.sentAt - a.sentAt)
       .map((one) => [one.mobile, one.serviceType, one.code, new Date(one.sentAt).toLocaleTimeString('zh-CN')])
-    return reply.type('text/html; charset=utf-8').send(standInPage('短信验证码（模拟）', rows))
+    return sendTable(reply, '短信验证码（模拟）', rows)
   })
 })

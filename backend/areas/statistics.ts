@@ -12,6 +12,7 @@ import {
   typesBelow,
   type CountedCase,
 } from './case/counted'
+import { PRODUCED } from './case/simple/cases'
 import { NAME, printDecision } from './case/simple/decision'
 import { supervised } from './checkObject'
 import { lawTypes } from './lawType'
@@ -19,21 +20,12 @@ import { approvedSheet } from './workflow/sheets'
 import { begunBy, begunIn, doneBy } from './workflow/tasks'
 import { figuresOfPlans } from './workPlan/workPlan'
 
-const SIMPLE = 1
-const GENERAL = 2
+const SIMPLE = '1'
+const GENERAL = '2'
 
 answer(statisticsApi.oldVersionCaseCount, ({ params, user }) => {
-  const count = (generalOrSimple: number) =>
-    sumOf(
-      caseGroups(
-        {
-          generalOrSimple: String(generalOrSimple),
-          beginDate: `${params.year}-01-01`,
-          endDate: `${params.year}-12-31`,
-        },
-        user,
-      ),
-    )
+  const year = { beginDate: `${params.year}-01-01`, endDate: `${params.year}-12-31` }
+  const count = (generalOrSimple: string) => sumOf(caseGroups({ ...year, generalOrSimple }, user))
   return {
     supervisesCount: supervised(user).length,
     gpOnsitePunishTotal: count(SIMPLE),
@@ -107,11 +99,9 @@ answer(statisticsApi.caseListAssociation, ({ params, user }) =>
 
 answer(statisticsApi.getCaseType, ({ params }) => typesBelow(params.parentId))
 
-/** A decision that was only begun is none yet. */
-const PRODUCED = 4
-
 answer(statisticsApi.statisticDetail, async ({ params, user }): Promise<DecisionFile[]> => {
   const { simple, general } = countedCase(params.id, user)
+  // A decision that was only begun is none yet.
   if (simple)
     return simple.page === PRODUCED
       ? [{ sourceFileName: `${NAME}.pdf`, srcFileName: await printDecision(simple) }]

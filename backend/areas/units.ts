@@ -6,7 +6,7 @@ import { collection } from '../server/collection'
 import { sampleFile } from '../server/files'
 import { asPlaced, regionOf } from './area'
 
-export interface Unit {
+interface Unit {
   id: string
   name: string
   /** In whose name it acts: so its seal reads, whatever officers write into their documents. */
@@ -79,11 +79,11 @@ export function companyOf(unitId: string): Company {
 
 answer(areaApi.officePageList, ({ params }) =>
   page(
-    units.filter((unit) => unit.name.includes(params.name ?? '')).map(({ id, name }) => ({ id, name })),
+    units.filter((unit) => unit.name.includes(params.name ?? '')),
     params,
   ),
 )
 answer(areaApi.queryDeptTreeByUnitId, ({ params }) =>
-  departments.filter((one) => one.unitId === params.officeId).map(({ id, name }) => ({ id, name })),
+  departments.filter((one) => one.unitId === params.officeId),
 )
 answer(areaApi.postList, () => posts)

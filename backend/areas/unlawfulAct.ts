@@ -1,13 +1,12 @@
 import { unlawfulActApi } from '@/api/unlawfulAct'
 import { acts, type SampleAct } from '../sample/laws'
-import { answer, num, page, refuse } from '../server/answer'
+import { answer, num, page, refuse, suggested } from '../server/answer'
 import { collection } from '../server/collection'
 import { popularSearches, usuallySearched } from '../server/history'
 import { customActs } from './customActs'
 import { lawTypes } from './lawType'
 
 const PAGE = 10
-const MOST_SUGGESTIONS = 10
 
 usuallySearched('lawEhavior', ['许可证', '假种子', '台账', '标签', '禁渔期'])
 
@@ -36,9 +35,7 @@ answer(unlawfulActApi.searchHot, ({ params }) =>
   ),
 )
 answer(unlawfulActApi.link, ({ params }) =>
-  searchActs(params.searchKey, params.lawTypeCode, params.classifyId)
-    .slice(0, MOST_SUGGESTIONS)
-    .map((act) => ({ label: act.name })),
+  suggested(searchActs(params.searchKey, params.lawTypeCode, params.classifyId).map((act) => act.name)),
 )
 answer(unlawfulActApi.appList, ({ params }) => {
   const from = (num(params.current, 1) - 1) * PAGE

@@ -10,9 +10,7 @@ import { lawParam } from '../areas/common'
 import type { Instance, Task } from '../areas/workflow/engine'
 import { START } from '../areas/workflow/processes'
 import { sheetProcess } from '../areas/workflow/sheetProcesses'
-import { drawSignature } from '../documents/pictures'
-import { sampleFile } from '../server/files'
-import { samplingSamples, sealDecisionSamples } from './casePapers'
+import { samplingSamples, sealDecisionSamples, signatureOf } from './casePapers'
 import { times } from './tools'
 
 /** Investigations whose filing waits for the first officers of the first unit when they look in for the first time. */
@@ -145,7 +143,7 @@ const heads = { organization: '孟守田', legal: '苏清源', office: '贺兰�
 
 const signedBy = (level: keyof typeof heads, opinion: string, time: string) => ({
   [`${level}Opinion`]: opinion,
-  [`${level}Sign`]: sampleFile(`signatures/${level}.png`, '签名.png', () => drawSignature(heads[level])),
+  [`${level}Sign`]: signatureOf(heads[level], level),
   [`${level}Time`]: documentDay(time),
 })
 

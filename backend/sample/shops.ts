@@ -17,7 +17,7 @@ const DAY = 86_400_000
 const ago = (days: number, i = 0) =>
   `${now(-days * DAY).slice(0, 10)} ${serial(8 + (i % 10), 2)}:${serial((i * 13) % 60, 2)}:${serial((i * 29) % 60, 2)}`
 
-export interface Category {
+interface Category {
   id: string
   name: string
   parentId: string

@@ -95,15 +95,20 @@ export function flag(text: unknown) {
   return text === true || text === 'true' || text === '1' || text === 1
 }
 
-/** One page of the rows; size -1 is all of them. */
-export function page<T>(
-  rows: readonly T[],
-  query: Sent<PageQuery> | PageQuery,
-): Page<T> & { current: number; size: number } {
+/** What a search field offers while somebody types. */
+export const suggested = (texts: Iterable<string>) => [...texts].slice(0, 10).map((label) => ({ label }))
+
+type Paging = Sent<PageQuery> | PageQuery
+type PageOf<T> = Page<T> & { current: number; size: number }
+
+/** One page of the rows, each as `shown` makes it; size -1 is all of them. */
+export function page<T>(rows: readonly T[], query: Paging): PageOf<T>
+export function page<T, S>(rows: readonly T[], query: Paging, shown: (row: T) => S): PageOf<S>
+export function page<T>(rows: readonly T[], query: Paging, shown = (row: T): unknown => row) {
   const size = num(query.size, 10) > 0 ? num(query.size, 10) : Math.max(rows.length, 1)
   const current = Math.max(num(query.current, 1), 1)
   return {
-    records: rows.slice((current - 1) * size, current * size),
+    records: rows.slice((current - 1) * size, current * size).map((row) => shown(row)),
     total: rows.length,
     pages: Math.ceil(rows.length / size),
     current,

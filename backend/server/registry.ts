@@ -3,7 +3,7 @@ import type { AnyOperation } from '@/api/operation'
 import { hasEnded } from '@/rules/hasEnded'
 import { answer, page, refuse } from './answer'
 
-/** A registry's operations, as `registryApi`, `totalsApi` and `detailApi` declare them. */
+/** A registry's operations, as `lookupApi` and `endingApi` declare them. */
 interface RegistryOperations {
   list: AnyOperation
   thinkList: AnyOperation
@@ -26,7 +26,7 @@ interface RegistryOptions<R> {
   ends?: keyof R & string
   /** Links to other registries: 1 when the other one finds something for this record. */
   flags?: Partial<Record<keyof R & string, (record: R) => boolean>>
-  /** Fields of a search beside its key; the default compares them with the record's. */
+  /** Compares a record with the fields of a search beside its key. */
   narrow?: (record: R, query: Query) => boolean
   /** The fields by which a single record can be asked for, beside its id. */
   keys?: (keyof R & string)[]
@@ -38,11 +38,10 @@ interface RegistryOptions<R> {
   /** Answers later pages and choices with the bare rows. */
   more?: AnyOperation
   /** Shapes a page of rows as the list operation answers it; the bare rows unless said otherwise. */
-  shape?: (rows: R[], total: number, all: R[], query: Query) => unknown
+  shape?: (rows: R[], total: number, all: R[]) => unknown
 }
 
-export interface Registry<R> {
-  find(query: Query): R[]
+interface Registry<R> {
   /** Whether a search for that key finds anything. */
   has(key: string | undefined): boolean
   /** Different values of the field that is suggested first. */
@@ -109,7 +108,6 @@ export function registry<R extends object>(
   const shape = options.shape ?? (filters && withChoices)
 
   const self: Registry<R> = {
-    find,
     has(key) {
       if (!key?.trim()) return false
       if (!known.has(key))
@@ -137,12 +135,12 @@ export function registry<R extends object>(
   }
   registries.set(api.list.path.split('/').at(-2)!, self as Registry<never>)
 
-  const pageOf = (found: R[], query: Query) => page(found, query).records.map(self.dress)
+  const pageOf = (found: R[], query: Query) => page(found, query, self.dress).records
 
   answer(api.list, ({ params }) => {
     const found = find(params as Query)
     const shown = pageOf(found, params as Query)
-    return shape ? shape(shown, found.length, found, params as Query) : shown
+    return shape ? shape(shown, found.length, found) : shown
   })
   if (more) answer(more, ({ params }) => pageOf(find(params as Query), params as Query))
 

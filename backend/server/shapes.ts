@@ -19,7 +19,7 @@ interface RecordShape {
 }
 
 /** What an operation takes, and what it answers. */
-export interface Contract {
+interface Contract {
   takes: Shape
   gives: Shape
   /** There may be nothing to answer. */

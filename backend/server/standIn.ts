@@ -1,4 +1,4 @@
-import type { FastifyInstance } from 'fastify'
+import type { FastifyInstance, FastifyReply } from 'fastify'
 import type { IncomingHttpHeaders } from 'node:http'
 import { escapeHtml } from '@/rules/escapeHtml'
 import { Refusal } from './answer'
@@ -30,7 +30,7 @@ export function standInRoute(add: (app: FastifyInstance) => void) {
       own.setErrorHandler((error, _, reply) => {
         if (!(error instanceof Refusal)) throw error
         const back = '<a href="javascript:history.back()">返回修改</a>'
-        return reply.type('text/html; charset=utf-8').send(standInHtml(error.message, back))
+        return sendPage(reply, error.message, back)
       })
       add(own)
     }),
@@ -38,12 +38,13 @@ export function standInRoute(add: (app: FastifyInstance) => void) {
 }
 
 /** A plain page that stands in for something outside the app. */
-export function standInHtml(title: string, body: string) {
-  return `<!doctype html><html lang="zh-CN"><meta charset="utf-8"><meta name="viewport" content="width=device-width">
+export function sendPage(reply: FastifyReply, title: string, body: string) {
+  const html = `<!doctype html><html lang="zh-CN"><meta charset="utf-8"><meta name="viewport" content="width=device-width">
 <title>${escapeHtml(title)}</title><style>${style}</style><h1>${escapeHtml(title)}</h1>${body}</html>`
+  return reply.type('text/html; charset=utf-8').send(html)
 }
 
-export function standInPage(title: string, rows: string[][]) {
+export function sendTable(reply: FastifyReply, title: string, rows: string[][]) {
   const lines = rows.map((row) => `<tr>${row.map((cell) => `<td>${escapeHtml(cell)}</td>`).join('')}</tr>`)
-  return standInHtml(title, `<table>${lines.join('')}</table>`)
+  return sendPage(reply, title, `<table>${lines.join('')}</table>`)
 }

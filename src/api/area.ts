@@ -55,15 +55,11 @@ export const areaApi = {
   }),
   officePageList: get<PageQuery & { name?: string; total?: number }, Page<Office>>(
     SYS_PATH + '/sys/office/officePageList',
-    {
-      open: true,
-    },
+    { open: true },
   ),
   queryDeptTreeByUnitId: get<{ officeId: string; type?: number }, Office[]>(
     SYS_PATH + '/sys/office/deptListByRecursion',
-    {
-      open: true,
-    },
+    { open: true },
   ),
   postList: get<PageQuery & { tenantId?: string }, Office[]>(SYS_PATH + '/sys/post/postList', { open: true }),
 }

@@ -57,9 +57,7 @@ export const authApi = {
   /** The number behind what stands in for the carrier; behind a real proof `APP_CARRIER_URL` finds it. */
   phoneLogin: post<{ access_token: string; openid: string }, { phoneNumber: string }>(
     AUTH_PATH + '/user/phoneLogin',
-    {
-      open: true,
-    },
+    { open: true },
   ),
   /** `serviceType` says what the code is for. */
   sendSms: post<{ mobile: string; serviceType: SmsService }, void>(AUTH_PATH + '/user/sendSms', {

@@ -1,27 +1,12 @@
+import type { PartyHalves } from '@/rules/checkObject'
 import { get, post, type Page, type PageQuery } from './operation'
 import { LAW_PATH } from './paths'
 
 /** A party that is inspected or investigated. `enterpriseNature` says which half of it is filled. */
-export interface CheckObjectRecord {
+export interface CheckObjectRecord extends PartyHalves {
   checkObjectsDirectoryId: string
   /** 1 a person or a person's business, 2 a unit. */
   enterpriseNature: number
-  personName: string
-  personCreditCode: string
-  personUsername: string
-  /** "1" male, "2" female. */
-  personSex: string
-  personNation: string
-  personBirthday: string
-  personIdcard: string
-  personWork: string
-  personAddress: string
-  personMobile: string
-  unitName: string
-  unitCreditCode: string
-  unitLegalPerson: string
-  unitMobile: string
-  unitAddress: string
   /** Kinds of business, and under which law types it is supervised: their names. */
   enterpriseType: string
   supervisesType: string

@@ -1,3 +1,4 @@
+import type { CheckNumberParts } from '@/rules/caseNumber'
 import type { CaseAct, CaseParty, LawPerson } from './case/investigation'
 import type { CheckObjectDetail, CheckObjectRecord, DirectoryCodes } from './checkObject'
 import { get, post, type Page, type PageQuery } from './operation'
@@ -5,18 +6,12 @@ import { FLOW_PATH, LAW_PATH } from './paths'
 import type { ListType } from './redBlackList'
 import type { CaseProduct } from './product'
 
-/** The number of an inspection in its five parts. */
-export interface CheckNumber {
+/** The number of an inspection. */
+export interface CheckNumber extends CheckNumberParts {
   /** With a proposal it goes back as it came; empty until the first number is saved. */
   checklistId: string
   /** The whole number. */
   caseno: string
-  casenoFirst: string
-  casenoSecond: string
-  casenoThird: string
-  /** The year, without its brackets. */
-  casenoFourth: string
-  casenoFifth: string
   /** The full name of the authority. */
   officeName: string
 }
@@ -107,7 +102,7 @@ export interface ListingOffer {
 }
 
 /** An opinion that is kept for reuse. */
-interface OpinionTemplate {
+export interface OpinionTemplate {
   id: string
   templateName: string
   inspOpinion: string

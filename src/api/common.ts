@@ -24,10 +24,7 @@ interface HistoryQuery {
 export const commonApi = {
   getConfig: get<void, { appDefaultColor?: string; defaultColor?: string }>(
     SYS_PATH + '/sys/sysConfig/getConfig',
-    {
-      answer: 'flat',
-      open: true,
-    },
+    { answer: 'flat', open: true },
   ),
   isReviewRole: get<{ loginName: string }, boolean>(SYS_PATH + '/app/sys/role/isReviewRole', { open: true }),
   /** The officer's own searches under a module code. */

@@ -14,9 +14,7 @@ export const filesApi = {
   /** Answers the stored file's address, which stands behind the base address. */
   upload: postFile<{ uploadPath?: string; isRedirect?: string; file: Blob } & Partial<PhotoCaption>, string>(
     FILE_PATH + '/file/upload',
-    {
-      open: true,
-    },
+    { open: true },
   ),
   /** Sends no file: only those stored paths that may be published come back. */
   imageContentCheck: postFile<{ fileUrls: string }, { saveImgs?: string; disCount: number }>(

@@ -2,7 +2,7 @@ import type { LawType } from './lawType'
 import { del, get, post, type Page, type PageQuery } from './operation'
 import { FLOW_PATH, LAW_PATH } from './paths'
 import type { ProcessStart } from './workflow'
-import type { SavedPlan, TaskAssignment } from './workPlan'
+import type { PlanHead, SavedPlan, TaskAssignment } from './workPlan'
 
 /** Which objects may be drawn. A share says how many of the matching ones are, from "0.00" to "1.00". */
 export interface DrawFilter {
@@ -31,14 +31,8 @@ export interface DrawArea {
   checkObjectCount?: number
 }
 
-interface DrawTaskBase extends DrawFilter {
+interface DrawTaskBase extends DrawFilter, PlanHead {
   type: number
-  planName: string
-  planDesc: string
-  urgentDegree: string
-  /** YYYY-MM-DD */
-  planBeginTime: string
-  planEndTime: string
   /** "1" draws inspectors of the units below too. */
   isInclude: string
 }
@@ -102,15 +96,7 @@ export interface DrawnGroup {
   personsList: DrawPerson[]
 }
 
-interface DrawnPlan {
-  planName: string
-  planDesc: string
-  urgentDegree: string
-  planBeginTime: string
-  planEndTime: string
-}
-
-export interface DrawPreview extends DrawnPlan {
+export interface DrawPreview extends PlanHead {
   id: string
   status: number
   groups: DrawnGroup[]
@@ -177,13 +163,13 @@ export const randomDrawApi = {
 
   /** Makes a plan of what was drawn, changes it, or closes it. */
   savePlan: post<
-    (DrawnPlan & { id?: string; taskAssignList: TaskAssignment[] }) | { id: string; status: 3 },
+    (PlanHead & { id?: string; taskAssignList: TaskAssignment[] }) | { id: string; status: 3 },
     SavedPlan
   >(LAW_PATH + '/process/workPlan/save', { answer: 'flat' }),
-  saveResult: post<
-    DrawnPlan & { id: string; status: number; workPlanId: string; groups: DrawResult[] },
-    void
-  >(DRAW + 'saveResult', ANY),
+  saveResult: post<PlanHead & { id: string; status: number; workPlanId: string; groups: DrawResult[] }, void>(
+    DRAW + 'saveResult',
+    ANY,
+  ),
   /** Sends the plan to its approver. */
   start: post<ProcessStart, void>(PROCESS + 'task/start', ANY),
   deleteProcessInstance: del<{ procInsId: string }, void>(PROCESS + 'process/deleteProcessInstance', ANY),

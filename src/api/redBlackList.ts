@@ -1,3 +1,4 @@
+import type { ListingRule } from '@/rules/listingRule'
 import type { CheckObjectRecord } from './checkObject'
 import { del, get, post, type Dated, type Page, type PageQuery } from './operation'
 import { LAW_PATH } from './paths'
@@ -33,13 +34,9 @@ export interface ObjectCheckRecord {
   files: { filename: string; filepath: string }[]
 }
 
-export interface RedBlackSettingRow {
-  /** 1 credit level, 2 consecutive inspections, 3 either of them, 4 both. */
-  settingType: number
+export interface RedBlackSettingRow extends ListingRule {
   /** 1: the list's enabled rule. */
   status: number
-  /** JSON text of conditions with a `threshold` each. */
-  ruleList: { rule: string }[]
 }
 
 export interface RedBlackSetting<Row extends RedBlackSettingRow = RedBlackSettingRow> extends Dated {

@@ -303,9 +303,7 @@ export const shopRecipeApi = {
 }
 
 /** A product that was checked. */
-export interface CheckRecordGoods {
-  goodsId: string
-  goodsName: string
+export interface CheckRecordGoods extends GoodsName {
   pdno: string
   lawUserName: string
 }
@@ -335,7 +333,7 @@ export const SOLD = '1'
 export const BOUGHT = '2'
 
 /** Days, both included or empty, and the area from the province down. */
-interface StatisticsQuery {
+export interface StatisticsQuery {
   startTime: string
   endTime: string
   provinceId?: string

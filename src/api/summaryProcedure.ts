@@ -1,6 +1,5 @@
 import type { CaseChange, LawPerson } from './case/investigation'
 import type {
-  DecisionNumber,
   EditedTexts,
   EditorStep,
   LawArticle,
@@ -16,7 +15,9 @@ import type { LawOption } from './law'
 import { get, post, postFile, postForm, type Page, type PageQuery } from './operation'
 import { LAW_PATH, PDT_PATH } from './paths'
 import type { Product } from './product'
+import type { DecisionNumber } from '@/rules/caseNumber'
 import type { Clause, DiscretionStandard } from '@/rules/penaltyClauses'
+import type { Remedies } from '@/rules/penaltySentence'
 
 /** A product of a case of the simple procedure. */
 interface SimpleProduct extends Product {
@@ -105,15 +106,7 @@ export const summaryProcedureApi = {
   saveBigModelHistory: post<{ id: string; aiRole: string; content: string }, void>(
     SIMPLE + 'saveBigModelHistory',
   ),
-  newSaveNotification: post<
-    {
-      id: string
-      reconsiderDeadlineDays: string
-      reconsiderationUnitOne: string
-      litigationUnit: string
-    },
-    void
-  >(SIMPLE + 'saveNotification'),
+  newSaveNotification: post<Remedies & { id: string }, void>(SIMPLE + 'saveNotification'),
   newSavePunishLocation: post<{ id: string; punishLocation: string }, void>(SIMPLE + 'savePunishLocation'),
   /** The back end knows their certificates where the app doesn't. */
   saveSimplePerson: post<

@@ -62,9 +62,7 @@ export interface UserInformation {
 }
 
 export const userApi = {
-  getUserInfo: get<void, UserInformation>(SYS_PATH + '/sys/user/info', {
-    answer: 'flat',
-  }),
+  getUserInfo: get<void, UserInformation>(SYS_PATH + '/sys/user/info', { answer: 'flat' }),
   getMenus: get<void, { dictList: Record<string, DictEntry[]> }>(SYS_PATH + '/sys/user/getMenus', {
     answer: 'flat',
   }),

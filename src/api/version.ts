@@ -14,9 +14,7 @@ export const versionApi = {
   /** Nothing when the back end knows no version. */
   appVersion: get<{ appType: string; deviceType: string }, AppVersion | null>(
     SYS_PATH + '/sys/appVersion/getNewestAppVersion',
-    {
-      open: true,
-    },
+    { open: true },
   ),
   /** The entries of one dictionary type. */
   forumStatus: get<{ type: string }, DictEntry[]>(SYS_PATH + '/sys/dict/getDictValueByType', {

@@ -10,11 +10,8 @@ export interface TaskAssignment {
   checkPerson: string
 }
 
-export interface WorkPlanDraft {
-  /** Empty for a new plan; a copy has none. */
-  id?: string
-  /** The process that approves the plan as it was. */
-  procInsId?: string
+/** What a plan says of itself. */
+export interface PlanHead {
   planName: string
   planDesc: string
   /** "1" usual, "2" urgent, "3" most urgent. */
@@ -22,6 +19,13 @@ export interface WorkPlanDraft {
   /** YYYY-MM-DD */
   planBeginTime: string
   planEndTime: string
+}
+
+export interface WorkPlanDraft extends PlanHead {
+  /** Empty for a new plan; a copy has none. */
+  id?: string
+  /** The process that approves the plan as it was. */
+  procInsId?: string
   taskAssignList: TaskAssignment[]
 }
 
@@ -50,13 +54,8 @@ export interface WorkPlanRow {
   illegalActivityCount?: number
 }
 
-export interface WorkPlanDetail {
+export interface WorkPlanDetail extends PlanHead {
   id: string
-  planName: string
-  planDesc: string
-  urgentDegree: string
-  planBeginTime: string
-  planEndTime: string
   procInsId?: string
   taskAssignList: PlannedTask[]
 }

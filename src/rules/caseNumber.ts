@@ -31,40 +31,55 @@ export function noCheck(number: string | undefined | null, several = false) {
   return ONE.test(number) ? { show: false, showMsg: '' } : refused('案号必须为正整数')
 }
 
-/** The number of an inspection; its fourth part is the year. */
-export const checkNumber = (parts: {
+/** The number of an inspection in its parts. */
+export interface CheckNumberParts {
   casenoFirst: string
   casenoSecond: string
   casenoThird: string
+  /** The year, without its brackets. */
   casenoFourth: string
   casenoFifth: string
-}) =>
+}
+
+export const checkNumber = (parts: CheckNumberParts) =>
   `${parts.casenoFirst}${parts.casenoSecond}${parts.casenoThird}〔${parts.casenoFourth}〕${parts.casenoFifth}`
 
 /** As it is read; the record keeps it without its last word. */
 export const shownNumber = (caseno?: string) => (caseno ? caseno.replace(/号?$/, '号') : '')
 
-interface DecisionNumber {
-  lawArea?: string
-  lawUnit?: string
-  lawType?: string
-  lawBehaviour?: string
-  year?: string
-  no?: string
+/** The number of a decision in its parts. */
+export interface DecisionNumber {
+  lawArea: string
+  lawUnit: string
+  /** Short for the law type. */
+  lawType: string
+  /** What was decided: 封, 扣 or 简罚. */
+  lawBehaviour: string
+  year: string
+  no: string
 }
 
-/** The number of a sealing decision. */
-export const decisionNumber = ({ lawArea, lawUnit, lawType, lawBehaviour, year, no }: DecisionNumber = {}) =>
-  writtenNumber({ area: lawArea, unit: lawUnit, type: lawType, word: lawBehaviour, year, no })
+export const decisionNumber = (parts: Partial<DecisionNumber> = {}) =>
+  writtenNumber({
+    area: parts.lawArea,
+    unit: parts.lawUnit,
+    type: parts.lawType,
+    word: parts.lawBehaviour,
+    year: parts.year,
+    no: parts.no,
+  })
 
-/** The number of a preservation notice; its fourth part is always the same word. */
-export const preservationNumber = (parts: {
-  casenoFirst?: string
-  casenoSecond?: string
-  casenoThird?: string
-  casenoFifth?: string
-  casenoSix?: string
-}) =>
+/** The number of a preservation notice in its parts: district, organ, law type, nothing, year, number. */
+export interface PreservationNumber {
+  casenoFirst: string
+  casenoSecond: string
+  casenoThird: string
+  casenoFourth: string
+  casenoFifth: string
+  casenoSix: string
+}
+
+export const preservationNumber = (parts: Partial<PreservationNumber>) =>
   writtenNumber({
     area: parts.casenoFirst,
     unit: parts.casenoSecond,

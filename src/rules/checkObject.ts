@@ -1,28 +1,9 @@
-interface Party {
-  enterpriseNature: number
-  unitName?: string
-  personName?: string
-  personUsername?: string
-  unitLegalPerson?: string
-  unitMobile?: string
-  personMobile?: string
-  unitCreditCode?: string
-  personCreditCode?: string
-  unitAddress?: string
-  personAddress?: string
-  personIdcard?: string
-  /** Its entry in the directory, as investigations and as fines on the spot name it. */
-  objectDirectoryId?: string
-  checkObjectsDirectoryId?: string
-}
-
-export const UNIT = 2
-
 /** Both halves of a party, of which one is filled. */
 export const noHalf = {
   personName: '',
   personCreditCode: '',
   personUsername: '',
+  /** "1" male, "2" female. */
   personSex: '',
   personNation: '',
   personBirthday: '',
@@ -36,6 +17,16 @@ export const noHalf = {
   unitMobile: '',
   unitAddress: '',
 }
+export type PartyHalves = typeof noHalf
+
+interface Party extends Partial<PartyHalves> {
+  enterpriseNature: number
+  /** Its entry in the directory, as investigations and as fines on the spot name it. */
+  objectDirectoryId?: string
+  checkObjectsDirectoryId?: string
+}
+
+export const UNIT = 2
 
 /** The party of a fine on the spot that has none yet: notices leave open whom they speak to. */
 export const nobody = {

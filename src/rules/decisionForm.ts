@@ -1,4 +1,4 @@
-import { isUnit } from './checkObject'
+import { isUnit, type PartyHalves } from './checkObject'
 import {
   penaltyLines,
   penaltySentence,
@@ -22,24 +22,7 @@ export interface FormCell {
   rows?: number
 }
 
-interface Party {
-  enterpriseNature: number
-  personUsername: string
-  personName: string
-  personSex: string
-  personNation: string
-  personBirthday: string
-  personIdcard: string
-  personWork: string
-  personAddress: string
-  personMobile: string
-  personCreditCode: string
-  unitName: string
-  unitCreditCode: string
-  unitLegalPerson: string
-  unitMobile: string
-  unitAddress: string
-}
+type Party = PartyHalves & { enterpriseNature: number }
 
 export interface Decision extends Penalty, Remedies {
   simpleObjectVO: Party

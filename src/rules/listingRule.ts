@@ -1,5 +1,5 @@
 /** What puts a party on the red or the black list, as a unit has set it. */
-interface ListingRule {
+export interface ListingRule {
   /** 1 its credit level, 2 inspections in a row, 3 either of them, 4 both. */
   settingType: number
   /** JSON texts of conditions with a `threshold` each. */

@@ -24,7 +24,14 @@ export interface CardKind {
 
 const opinions = (names: Record<string, string>): CardLine[] =>
   Object.entries(names).map(([field, label]) => ({ field, label, kind: 'opinion' }))
-const result: CardLine[] = [
+/** What is said and done where something that came in passes from hand to hand. */
+const handling: CardLine[] = [
+  ...opinions({
+    mainOpinions: '主要领导意见',
+    slaveOpinions: '分管领导意见',
+    officeOpinions: '办公室意见',
+    departmentOpinions: '承办科室意见',
+  }),
   { field: 'dealwith', label: '办理结果', kind: 'multiline' },
   { field: 'dealwithAttachment', label: '办理附件', kind: 'files' },
 ]
@@ -60,13 +67,7 @@ export const officeCards = {
       },
       { field: 'receiveCallInfo', label: '电话信息', kind: 'multiline', required: '请输入电话电信' },
       attachment,
-      ...opinions({
-        mainOpinions: '主要领导意见',
-        slaveOpinions: '分管领导意见',
-        officeOpinions: '办公室意见',
-        departmentOpinions: '承办科室意见',
-      }),
-      ...result,
+      ...handling,
     ],
   },
   post: {
@@ -107,13 +108,7 @@ export const officeCards = {
       secrecy,
       title,
       attachment,
-      ...opinions({
-        mainOpinions: '主要领导意见',
-        slaveOpinions: '分管领导意见',
-        officeOpinions: '办公室意见',
-        departmentOpinions: '承办科室意见',
-      }),
-      ...result,
+      ...handling,
       { field: 'remark', label: '备注', kind: 'text' },
     ],
   },

@@ -7,7 +7,7 @@ import {
   VIOLATED,
   type TypedClause,
 } from './penaltyClauses'
-import { AT_ONCE, BY_DATE, fieldDay } from './penaltySentence'
+import { AT_ONCE, BY_DATE, fieldDay, type Penalty } from './penaltySentence'
 
 /**
  * The penalty as the older operations write it. What differs from the case record is translated here, and
@@ -29,7 +29,7 @@ export interface OnsiteClause {
   discretionContent?: string
 }
 
-export interface OnsitePenalty {
+export interface OnsitePenalty extends Omit<Penalty, 'lawEhaviorName' | 'discretion'> {
   /** The act in the decision's own words. */
   lawEhaviorDesc: string
   /** What the officer typed beside the clauses that he chose. */
@@ -37,11 +37,6 @@ export interface OnsitePenalty {
   basisClause: string
   /** 1 at once, 3 by the date. */
   correctionPeriod: number
-  correctionPeriodDate: string
-  isWarning: number
-  fineAmount: string
-  paymentType: number | string
-  payFineBank: string
   /** 0: the sentence quotes what the articles say; 1: it only names them. */
   isShowDesc: number
   lawList: OnsiteClause[]

@@ -134,7 +134,7 @@ export const discretionText = (standards: Pick<Clause, 'lawRegulationsFull'>[]) 
     .filter(Boolean)
     .join('、')
 
-interface StoredClauses {
+export interface StoredClauses {
   violateClauseList: Partial<Clause>[]
   basisClauseList: Partial<Clause>[]
   discretionList: (DiscretionStandard & Partial<Clause>)[]

@@ -1,5 +1,5 @@
 /** What was filled into a gap of a legal sentence. */
-export interface Gap {
+interface Gap {
   /** The field that it shows. */
   gap: string
   text: string

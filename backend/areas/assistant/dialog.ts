@@ -137,13 +137,13 @@ const greet = (aiGroup: string, text: string) =>
 
 /** `values` stand in its form already. */
 function asking(aiGroup: string, question: FlowQuestion, values: Record<string, unknown> = {}) {
-  const { id, code, text, buttons = [], form, typed } = question
+  const { id, text, buttons = [], form, typed } = question
   const list = form?.map((item) => {
     const defaultValue = (values[item.model] ?? item.options.defaultValue) as string
     return { ...item, options: { ...item.options, defaultValue } }
   })
   return record(aiGroup, {
-    questionCode: code,
+    questionCode: id,
     questionId: id,
     contentJSONObject: { text },
     questionVO: {

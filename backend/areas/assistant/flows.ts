@@ -1,10 +1,10 @@
 import type { AiButton, AiFormItem, AiModule } from '@/api/assistant'
 import { kinds } from '../case/simple/forms'
 
-/** The questions that lead to a text, in their order; the app knows by its code how each is answered. */
+/** The questions that lead to a text, in their order. */
 export interface FlowQuestion {
+  /** By this the app knows how it is answered. */
   id: string
-  code: string
   text: string
   /** How the answer is called in the instruction to the model, and where answers are changed. */
   name: string
@@ -18,7 +18,7 @@ export interface FlowQuestion {
   after?: string
 }
 
-export const skip: AiButton = { code: '_ai_jump', name: '跳过' }
+const skip: AiButton = { code: '_ai_jump', name: '跳过' }
 const submit = (name = '确定'): AiButton => ({ code: '_ai_submit', name })
 
 const MACHINERY = ['8']
@@ -47,7 +47,6 @@ const licence = (kind: '驾驶证' | '行驶证' | '捕捞证') =>
 /** Both texts tell these, and ask for them alike. */
 const time: FlowQuestion = {
   id: 'currentTime',
-  code: 'currentTime',
   name: '检查时间',
   text: '什么时候到达现场？',
   buttons: [submit(), skip],
@@ -55,7 +54,6 @@ const time: FlowQuestion = {
 }
 const officers: FlowQuestion = {
   id: 'lawUser',
-  code: 'lawUser',
   name: '执法人员',
   text: '哪些执法人员参加了检查？',
   buttons: [submit('选择执法人员'), skip],
@@ -63,7 +61,6 @@ const officers: FlowQuestion = {
 const involved: FlowQuestion[] = [
   {
     id: 'goods',
-    code: 'goods',
     name: '涉案产品',
     text: '涉及什么产品？',
     buttons: [{ code: '_ai_goods', name: '选择产品' }, skip],
@@ -71,7 +68,6 @@ const involved: FlowQuestion[] = [
   },
   {
     id: 'buy',
-    code: 'buy',
     name: '进货情况',
     text: '产品是怎样购进的？',
     buttons: [submit(), skip],
@@ -85,7 +81,6 @@ const involved: FlowQuestion[] = [
   },
   {
     id: 'sale',
-    code: 'sale',
     name: '销售情况',
     text: '产品是怎样销售的？',
     buttons: [submit(), skip],
@@ -101,7 +96,6 @@ const involved: FlowQuestion[] = [
   },
   {
     id: 'driverLicense',
-    code: 'driverLicense',
     name: '驾驶证',
     text: '驾驶证上写着什么？',
     buttons: [submit(), skip],
@@ -110,7 +104,6 @@ const involved: FlowQuestion[] = [
   },
   {
     id: 'farmMachinery',
-    code: 'farmMachinery',
     name: '农业机械',
     text: '涉及什么农业机械？',
     buttons: [submit(), skip],
@@ -119,7 +112,6 @@ const involved: FlowQuestion[] = [
   },
   {
     id: 'fishingBoat',
-    code: 'fishingBoat',
     name: '渔船',
     text: '涉及什么渔船？',
     buttons: [submit(), skip],
@@ -128,7 +120,6 @@ const involved: FlowQuestion[] = [
   },
   {
     id: 'fishingTool',
-    code: 'fishingTool',
     name: '渔具',
     text: '使用了什么渔具？',
     buttons: [skip],
@@ -137,7 +128,6 @@ const involved: FlowQuestion[] = [
   },
   {
     id: 'fishingHarvest',
-    code: 'fishingHarvest',
     name: '渔获物',
     text: '捕到了什么，有多少？',
     buttons: [skip],
@@ -147,7 +137,6 @@ const involved: FlowQuestion[] = [
 ]
 const others: FlowQuestion = {
   id: 'supplement',
-  code: 'supplement',
   name: '补充说明',
   text: '还有什么要补充？',
   buttons: [skip],
@@ -168,7 +157,6 @@ export const flows: Partial<
       time,
       {
         id: 'address',
-        code: 'address',
         name: '处罚地点',
         text: '处罚地点在哪里？',
         buttons: [submit()],
@@ -177,14 +165,12 @@ export const flows: Partial<
       officers,
       {
         id: 'litigant',
-        code: 'litigant',
         name: '当事人',
         text: '当事人是谁？',
         buttons: [{ code: '_ai_litigant', name: '录入当事人' }, skip],
       },
       {
         id: 'behavior',
-        code: 'behavior',
         name: '违法行为',
         text: '当事人有什么违法行为？',
         buttons: [submit('选择违法行为')],
@@ -192,7 +178,6 @@ export const flows: Partial<
       },
       {
         id: 'legalProvision',
-        code: 'legalProvision',
         name: '违法条款',
         text: '违反了哪些条款？',
         buttons: [submit('选择违法条款')],
@@ -209,7 +194,6 @@ export const flows: Partial<
       time,
       {
         id: 'illegalAddress',
-        code: 'illegalAddress',
         name: '现场地点',
         text: '现场在哪里？',
         buttons: [submit()],
@@ -217,7 +201,6 @@ export const flows: Partial<
       },
       {
         id: 'place',
-        code: 'place',
         name: '场所',
         text: '检查的是什么场所？',
         buttons: [skip],
@@ -226,7 +209,6 @@ export const flows: Partial<
       officers,
       {
         id: 'illegalPerson',
-        code: 'illegalPerson',
         name: '当事人',
         text: '当事人是谁？',
         buttons: [submit(), skip],
@@ -234,7 +216,6 @@ export const flows: Partial<
       },
       {
         id: 'certificateInfo',
-        code: 'certificateInfo',
         name: '证照',
         text: '当事人出示了哪些证照？',
         buttons: [skip],
@@ -243,7 +224,6 @@ export const flows: Partial<
       ...involved,
       {
         id: 'fullUnitName',
-        code: 'fullUnitName',
         name: '供货单位',
         text: '供货单位的全称是什么？',
         buttons: [skip],
@@ -252,14 +232,13 @@ export const flows: Partial<
       },
       {
         id: 'goodsPosition',
-        code: 'goodsPosition',
         name: '物品位置',
         text: '涉案物品放在什么位置？',
         buttons: [skip],
         typed: true,
         after: 'goods',
       },
-      { id: 'evidence', code: 'evidence', name: '现场所见', text: '在现场看到了什么？', typed: true },
+      { id: 'evidence', name: '现场所见', text: '在现场看到了什么？', typed: true },
       others,
     ],
   },

@@ -133,9 +133,8 @@ export function caseDocuments<R extends object>(
   }
 
   function shown(record: Stored, held: HeldCase, user: Account): R {
-    const { file: _, unitId: __, words: ___, signedOn: ____, ...fields } = record
     return {
-      ...fields,
+      ...record,
       ...links(record),
       ...settings.more?.(record),
       [kind.idField]: record.id,

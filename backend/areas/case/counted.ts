@@ -12,7 +12,7 @@ import { lawTypes } from '../lawType'
 import { units } from '../units'
 import { approvedSheet } from '../workflow/sheets'
 import { investigations, type Investigation } from './investigations'
-import { caseProducts } from './products'
+import { caseProducts, PESTICIDE } from './products'
 import { lawTypeOf, numberOf, simpleCases, type SimpleCase } from './simple/cases'
 
 /** A case of either procedure, as figures count it and lists show it. */
@@ -116,7 +116,6 @@ export function caseNoOf({ general, simple }: CountedCase) {
 }
 
 /** What the pesticides of a case are for divides its cases further. */
-const PESTICIDE = '2'
 const purposes = [...new Set(pesticideRegisters.map((one) => one.pesticideCategory))]
 const pesticideTypes: Variety[] = purposes.map((varietyType, i) => ({
   varietyTypeId: `${PESTICIDE}0${i + 1}`,
@@ -143,7 +142,7 @@ export function seenArea(asked: string | undefined, user: Account) {
   return liesIn(asked, own) ? regionOf(asked) : undefined
 }
 
-export type CaseFilter = Partial<Sent<Omit<CaseQuery, 'pageNum' | 'pageSize'>>>
+type CaseFilter = Partial<Sent<Omit<CaseQuery, 'pageNum' | 'pageSize'>>>
 
 /** Cases of one county, law type and month. */
 interface CaseGroup {

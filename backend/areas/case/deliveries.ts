@@ -9,7 +9,7 @@ import { caseDocuments } from './caseDocuments'
 import { heldCase } from './heldCase'
 import { severalNamed } from './party'
 
-export const deliveries = caseDocuments('delivery', deliveryProofApi, {
+const deliveries = caseDocuments('delivery', deliveryProofApi, {
   sample: deliverySamples,
   row: ({ deliveryWritName, deliveryAddress, receiveName, deliveryTime }) => ({
     deliveryWritName,

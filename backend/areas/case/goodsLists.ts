@@ -21,7 +21,7 @@ const nameOf = ({ id, type, num = '' }: StoredDocument<GoodsList>): GoodsListNam
   num,
 })
 
-export const goodsLists = caseDocuments('goodsList', goodsListApi, {
+const goodsLists = caseDocuments('goodsList', goodsListApi, {
   sample: goodsListSamples,
   row: (list) => ({
     ...nameOf(list),

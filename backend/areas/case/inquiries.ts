@@ -8,7 +8,7 @@ import { own } from '../../server/rights'
 import type { Account } from '../accounts'
 import { caseDocuments, type CaseDocuments } from './caseDocuments'
 import { documentLines } from './documentLines'
-import { officersNamed, severalNamed } from './party'
+import { withOfficers } from './party'
 import { createTemplate, listed, mayUse, templates } from './templates'
 
 type Question = Partial<InquiryQuestion>
@@ -37,14 +37,12 @@ function inOrder(list: Question[]) {
     .sort((a, b) => a.orderNo - b.orderNo)
 }
 
-export const inquiries: CaseDocuments<InquiryRecord> = caseDocuments('inquiry', proofInquiryApi, {
+const inquiries: CaseDocuments<InquiryRecord> = caseDocuments('inquiry', proofInquiryApi, {
   sample: inquirySamples,
   row: ({ litigantName, place }) => ({ litigantName, place }),
   paper: inquiryPaper,
-  accept: ({ lawUserDTOList, noteUser, questionDTOList, ...sent }, { user }) => ({
-    ...sent,
-    ...(lawUserDTOList && { lawUserDTOList: severalNamed(lawUserDTOList, user, '至少选择两个询问人') }),
-    ...(noteUser && { noteUser: officersNamed([noteUser], user)[0] }),
+  accept: ({ questionDTOList, ...sent }, { user }) => ({
+    ...withOfficers(sent, user, '至少选择两个询问人'),
     ...(questionDTOList && { questionDTOList: inOrder(questionDTOList) }),
   }),
   saved: ({ id, unitId, questionDTOList }) =>

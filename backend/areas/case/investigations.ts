@@ -99,12 +99,11 @@ const basicId = (gpId: string) => `9${gpId}`
 
 const joined = (texts: (string | undefined)[]) => texts.filter(Boolean).join(',')
 
-export function shownCase(one: Investigation, user: Account): CaseRecord {
+function shownCase(one: Investigation, user: Account): CaseRecord {
   const type = lawTypes.find(({ code }) => code === one.lawTypeCode)
   const products = caseProducts.where('gpId', one.gpId)
-  const { unitId: _, createById: __, createTime: ___, ...record } = one
   return {
-    ...record,
+    ...one,
     id: basicId(one.gpId),
     lawName: one.caseName,
     objectName: partyName(one),
@@ -136,16 +135,12 @@ answer(proofCaseApi.gpProofList, ({ params, user }) => {
         (!params.checklistId || one.checklistId === params.checklistId) &&
         (!key || `${one.caseName}\n${partyName(one)}`.includes(key)),
     )
-  const answered = page(found, params)
-  return {
-    ...answered,
-    records: answered.records.map((one) => ({
-      id: one.gpId,
-      caseName: one.caseName || partyName(one),
-      createTime: one.createTime,
-      createById: one.createById,
-    })),
-  }
+  return page(found, params, (one) => ({
+    id: one.gpId,
+    caseName: one.caseName || partyName(one),
+    createTime: one.createTime,
+    createById: one.createById,
+  }))
 })
 
 answer(proofCaseApi.gpProofListDel, ({ params, user }) => {

@@ -1,9 +1,5 @@
-import {
-  proofEvidApi,
-  type PreservationNotice,
-  type PreservationNumber,
-  type PreservedProduct,
-} from '@/api/case/preservation'
+import { proofEvidApi, type PreservationNotice, type PreservedProduct } from '@/api/case/preservation'
+import type { PreservationNumber } from '@/rules/caseNumber'
 import { addressOf, partyName } from '@/rules/checkObject'
 import { kindOf } from '@/rules/documentKinds'
 import { preservationPaper } from '../../documents/papers/preservation'

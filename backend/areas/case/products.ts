@@ -20,7 +20,7 @@ interface KeptProduct extends CaseProduct {
   unticked?: string[]
 }
 
-const PESTICIDE = '2'
+export const PESTICIDE = '2'
 
 /** The cases of the counties' units that are about pesticides have one each. */
 const countyPesticides = () =>

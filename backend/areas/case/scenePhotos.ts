@@ -4,17 +4,16 @@ import { answer, refuse } from '../../server/answer'
 import { areStored } from '../../server/files'
 import { caseDocuments } from './caseDocuments'
 import { heldCase } from './heldCase'
-import { officersNamed, severalNamed } from './party'
+import { officersNamed, withOfficers } from './party'
 
 caseDocuments('scenePhoto', proofPhotoApi, {
   row: ({ content, address }) => ({ content, address }),
   paper: scenePhotoPaper,
-  accept({ personDTOList, lawUserDTOList, ...sent }, { user }) {
+  accept({ personDTOList, ...sent }, { user }) {
     if (!areStored(sent.images ?? '')) refuse('照片有误，请重新上传')
     return {
-      ...sent,
+      ...withOfficers(sent, user),
       ...(personDTOList && { personDTOList: officersNamed(personDTOList, user) }),
-      ...(lawUserDTOList && { lawUserDTOList: severalNamed(lawUserDTOList, user) }),
     }
   },
 })

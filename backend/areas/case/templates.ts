@@ -62,11 +62,7 @@ export const listed = ({ id, templateName, limitCtrl, questionVOList }: Template
 
 answer(templateApi.myList, ({ params, user }) => {
   const own = templates.filter((one) => one.officialDoc === params.officialDoc && mayUse(one, user))
-  const answered = page(own.reverse(), params)
-  return {
-    ...answered,
-    records: answered.records.map(listed),
-  }
+  return page(own.reverse(), params, listed)
 })
 
 answer(templateApi.queryById, ({ params, user }) => {

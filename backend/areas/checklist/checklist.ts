@@ -1,7 +1,7 @@
 import { checklistApi, type CheckNumber } from '@/api/checklist'
 import { checkNumber, shownNumber } from '@/rules/caseNumber'
 import { partyName } from '@/rules/checkObject'
-import { answer, page, refuse } from '../../server/answer'
+import { answer, page, refuse, suggested } from '../../server/answer'
 import { latestFirst, now } from '../../server/now'
 import { deletable, mayChange } from '../../server/rights'
 import type { Account } from '../accounts'
@@ -69,25 +69,18 @@ answer(checklistApi.saveCheckNo, ({ params, user }) => {
 })
 
 answer(checklistApi.detail, ({ params, user }) => {
-  const {
-    unitId,
-    createById,
-    objectId: _,
-    signings: __,
-    officers,
-    planName,
-    ...check
-  } = readCheck(params.checklistId, user)
+  const check = readCheck(params.checklistId, user)
+  const { planName } = check
   return {
     ...check,
-    companyId: unitId,
+    companyId: check.unitId,
     status: '1',
     ...(planName && { processWorkPlanVO: { planName } }),
-    inspChecklistPersonList: officers,
+    inspChecklistPersonList: check.officers,
     isExistsSubjectInsp: subjectItems(check.checklistId).length > 0,
     isExistsProductInsp: wantedOfProducts(check.checklistId).length > 0,
     inspCorrectionNoticeList: noticesOf(check.checklistId).map(() => ({})),
-    showUpdate: mayChange({ unitId, createById, officers }, user) ? 1 : 2,
+    showUpdate: mayChange(check, user) ? 1 : 2,
   }
 })
 
@@ -100,28 +93,20 @@ const found = (searchKey: string, user: Account) =>
     .filter((one) => `${shownNumber(one.caseno)}\n${nameOf(one)}`.includes(searchKey.trim()))
     .sort((a, b) => latestFirst(a.createTime, b.createTime) || Number(b.checklistId) - Number(a.checklistId))
 
-answer(checklistApi.list, ({ params, user }) => {
-  const answered = page(found(params.searchKey ?? '', user), params)
-  return {
-    ...answered,
-    records: answered.records.map(({ checklistId, caseno, createTime, officers, inspObject }) => ({
-      checklistId,
-      caseno,
-      createTime,
-      inspObject,
-      inspChecklistPersonList: officers,
-    })),
-  }
-})
-
-answer(checklistApi.thinkList, ({ params, user }) =>
-  found(params.searchKey, user)
-    .slice(0, 10)
-    .map((one) => {
-      const number = shownNumber(one.caseno)
-      return { label: number.includes(params.searchKey.trim()) ? number : nameOf(one) }
-    }),
+answer(checklistApi.list, ({ params, user }) =>
+  page(found(params.searchKey ?? '', user), params, (one) => ({
+    ...one,
+    inspChecklistPersonList: one.officers,
+  })),
 )
+
+answer(checklistApi.thinkList, ({ params, user }) => {
+  const texts = found(params.searchKey, user).map((one) => {
+    const number = shownNumber(one.caseno)
+    return number.includes(params.searchKey.trim()) ? number : nameOf(one)
+  })
+  return suggested(texts)
+})
 
 answer(checklistApi.delCheckList, ({ params, user }) => {
   const check = readCheck(params.checklistId, user)

@@ -41,17 +41,12 @@ answer(checkItemsApi.saveTemplate, ({ params, user }) => {
   })
 })
 
-answer(checkItemsApi.getTemplateList, ({ params, user }) => {
-  const answered = page(templates.filter((one) => mayUse(one, user)).reverse(), params)
-  return {
-    ...answered,
-    records: answered.records.map(({ id, templateName, useRange }) => ({
-      templateId: id,
-      templateName,
-      useRange,
-    })),
-  }
-})
+answer(checkItemsApi.getTemplateList, ({ params, user }) =>
+  page(templates.filter((one) => mayUse(one, user)).reverse(), params, ({ id, ...template }) => ({
+    ...template,
+    templateId: id,
+  })),
+)
 
 answer(checkItemsApi.importTemplate, ({ params, user }) => {
   readCheckToChange(params.checklistId, user)

@@ -56,7 +56,7 @@ export const products = signedFor(
   'finished',
 )
 
-export interface StoredPhoto extends InspPhoto {
+interface StoredPhoto extends InspPhoto {
   id: string
   itemId: string
 }

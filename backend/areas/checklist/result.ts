@@ -1,4 +1,4 @@
-import { checklistApi } from '@/api/checklist'
+import { checklistApi, type OpinionTemplate } from '@/api/checklist'
 import { partyName } from '@/rules/checkObject'
 import { checkedSentence, foundSentence } from '@/rules/inspectionSentences'
 import { answer, forbid, page, refuse } from '../../server/answer'
@@ -65,11 +65,7 @@ answer(checklistApi.rankList, ({ params, user }) =>
 
 answer(checklistApi.toRank, ({ params, user }) => addToList(params.objectId, params.type, user))
 
-interface Opinion {
-  id: string
-  templateName: string
-  inspOpinion: string
-  limitCtrl: string
+interface Opinion extends OpinionTemplate {
   createById: string
   unitId: string
 }
@@ -90,13 +86,9 @@ answer(checklistApi.saveOpinionTemplate, ({ params, user }) => {
   opinions.save({ templateName, inspOpinion, limitCtrl, createById: user.id, unitId: user.unitId })
 })
 
-answer(checklistApi.getOpinionTemplateList, ({ params, user }) => {
-  const answered = page(opinions.filter((one) => mayUse(one, user)).reverse(), params)
-  return {
-    ...answered,
-    records: answered.records.map(({ createById: _, unitId: __, ...template }) => template),
-  }
-})
+answer(checklistApi.getOpinionTemplateList, ({ params, user }) =>
+  page(opinions.filter((one) => mayUse(one, user)).reverse(), params),
+)
 
 answer(checklistApi.delOpinionTemplate, ({ params, user }) => {
   const found = opinions.get(params.id) ?? refuse('模板不存在')

@@ -1,5 +1,5 @@
 import { route } from '../../server/routes'
-import { standInPage } from '../../server/standIn'
+import { sendTable } from '../../server/standIn'
 import { pesticideRegisters } from '../../sample/pesticides'
 
 /** Stands in for the public registry, which publishes the labels as they were approved. */
@@ -26,6 +26,6 @@ route((app) => {
           ['有效期至', label.validLastDay],
         ]
       : [['农药登记证号', `${pdno}：未查询到标签`]]
-    return reply.type('text/html; charset=utf-8').send(standInPage('农药标签（模拟）', lines))
+    return sendTable(reply, '农药标签（模拟）', lines)
   })
 })

@@ -15,7 +15,7 @@ import { answer, page } from '../../server/answer'
 import { sampleFile } from '../../server/files'
 import { existing, finds, registry } from '../../server/registry'
 import { route } from '../../server/routes'
-import { standInPage } from '../../server/standIn'
+import { sendTable } from '../../server/standIn'
 import { traceCode } from '../../server/traceCodes'
 
 const isApproved = (number: string) =>
@@ -64,16 +64,12 @@ answer(seedLicenseApi.deputyBook, ({ params }) => {
   const license = licenseOf(params.pdtSeedLicensesId)
   const entries = sample.deputyEntries(license)
   const found = entries.filter((one) => `${one.name}\n${one.numbe}`.includes(params.searchKey.trim()))
-  const shown = page(found, params)
-  return {
-    ...shown,
-    records: shown.records.map((one) => ({
-      ...one,
-      qrLike: codePicture(license),
-      linkChecks: Number(isApproved(one.numbe)),
-      linkRegisters: Number(isRegistered(one.numbe)),
-    })),
-  }
+  return page(found, params, (one) => ({
+    ...one,
+    qrLike: codePicture(license),
+    linkChecks: Number(isApproved(one.numbe)),
+    linkRegisters: Number(isRegistered(one.numbe)),
+  }))
 })
 
 registry(seedStopApi, {
@@ -161,21 +157,14 @@ const unpacked = registry(seedUnpackedApi, {
   ...sales,
 })
 answer(seedUnpackedApi.listByLicense, ({ params }) => {
-  const shown = page(
-    sample.unpackedFilings.filter((one) => one.degbusinessLicensenumbers === params.license),
-    params,
-  )
-  return withTotal(shown.records.map(unpacked.dress), shown.total)
+  const found = sample.unpackedFilings.filter((one) => one.degbusinessLicensenumbers === params.license)
+  return page(found, params, unpacked.dress)
 })
-answer(seedUnpackedApi.listByVarietyName, ({ params }) => {
-  const { varietyName, cropName } = params
-  const shown = page(
-    sample.unpackedFilings.filter(
-      (one) => one.varietyName === varietyName && (!cropName || one.cropName === cropName),
-    ),
-    params,
+answer(seedUnpackedApi.listByVarietyName, ({ params: { varietyName, cropName, ...query } }) => {
+  const found = sample.unpackedFilings.filter(
+    (one) => one.varietyName === varietyName && (!cropName || one.cropName === cropName),
   )
-  return withTotal(shown.records.map(unpacked.dress), shown.total)
+  return page(found, query, unpacked.dress)
 })
 
 registry(seedIntroductionApi, {
@@ -215,6 +204,6 @@ route((app) => {
       ['作物种类', found.crop],
       ['生产经营者', found.company.name],
     ]
-    return reply.type('text/html; charset=utf-8').send(standInPage('种子追溯信息（模拟页面）', rows))
+    return sendTable(reply, '种子追溯信息（模拟页面）', rows)
   })
 })

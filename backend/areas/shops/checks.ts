@@ -44,14 +44,11 @@ const checks = collection<ProductCheck>('shopChecks', () =>
     })),
 )
 
-answer(shopCheckApi.selectGoodsNameList, ({ params, user }) =>
-  page(
-    goodsOfShop(shopOf(params.tenantId, user).id)
-      .filter((one) => holds(params.goodsName, one.name))
-      .map((one) => ({ goodsId: one.id, goodsName: one.name, pdno: one.pdno })),
-    params,
-  ),
-)
+answer(shopCheckApi.selectGoodsNameList, ({ params, user }) => {
+  const { id } = shopOf(params.tenantId, user)
+  const found = goodsOfShop(id).filter((one) => holds(params.goodsName, one.name))
+  return page(found, params, (one) => ({ goodsId: one.id, goodsName: one.name, pdno: one.pdno }))
+})
 
 answer(shopCheckApi.goodsDetail, ({ params, user }) => {
   const found = goodsOf(params.goodsId, user)

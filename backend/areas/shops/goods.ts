@@ -26,23 +26,17 @@ const isOf = ({ categoryId }: Goods, wanted: string) =>
 
 answer(shopGoodsApi.goodsListForApp, ({ params, user }) => {
   const { categoryId, searchText } = params
-  const found = page(
-    goodsOfShop(shopOf(params.tenantId, user).id).filter(
-      (one) => (!categoryId || isOf(one, categoryId)) && holds(searchText, one.name, one.pdno),
-    ),
-    params,
+  const found = goodsOfShop(shopOf(params.tenantId, user).id).filter(
+    (one) => (!categoryId || isOf(one, categoryId)) && holds(searchText, one.name, one.pdno),
   )
-  return {
-    ...found,
-    records: found.records.map((one) => ({
-      goodsId: one.id,
-      goodsName: one.name,
-      goodsImg: pictureOf(one),
-      packageUnit: one.packageUnit,
-      goodsCategory: categoryName(one),
-      inventory: stockOf(one).inventory,
-    })),
-  }
+  return page(found, params, (one) => ({
+    goodsId: one.id,
+    goodsName: one.name,
+    goodsImg: pictureOf(one),
+    packageUnit: one.packageUnit,
+    goodsCategory: categoryName(one),
+    inventory: stockOf(one).inventory,
+  }))
 })
 
 const detail = (one: Goods): ShopGoodsDetail => ({

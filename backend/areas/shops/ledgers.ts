@@ -25,24 +25,22 @@ function entries<T extends Trade | Waste>(
   row: (entry: T) => ShopLedgerRow,
 ) {
   const { id } = shopOf(query.tenantId, user)
-  const found = page(
-    book
-      .filter(
-        (entry) =>
-          entry.shopId === id &&
-          entry.kind === kind &&
-          within(entry.time, query.begin, query.end) &&
-          holds(query.searchText, ...texts(entry)),
-      )
-      .sort((a, b) => latestFirst(a.time, b.time)),
-    query,
+  const found = book.filter(
+    (entry) =>
+      entry.shopId === id &&
+      entry.kind === kind &&
+      within(entry.time, query.begin, query.end) &&
+      holds(query.searchText, ...texts(entry)),
   )
-  return { ...found, records: found.records.map(row) }
+  return page(
+    found.sort((a, b) => latestFirst(a.time, b.time)),
+    query,
+    row,
+  )
 }
 
 function entry<T extends Trade | Waste>(book: T[], kind: T['kind'], id: string, user: Account): T {
-  const found = book.find((one) => one.id === id && one.kind === kind)
-  if (!found) refuse('记录不存在')
+  const found = book.find((one) => one.id === id && one.kind === kind) ?? refuse('记录不存在')
   shopOf(found.shopId, user)
   return found
 }
@@ -191,16 +189,13 @@ function goodsLedger(
   const found = lines.filter(
     ({ trade }) => within(trade.time, query.begin, query.end) && holds(partner, trade.partner),
   )
-  return page(
-    found.map((one): GoodsLedgerRow => ({
-      id: one.id,
-      packageUnit,
-      goodsNumber: one.number,
-      middleUnitName: unit,
-      ...row(one),
-    })),
-    query,
-  )
+  return page(found, query, (one): GoodsLedgerRow => ({
+    id: one.id,
+    packageUnit,
+    goodsNumber: one.number,
+    middleUnitName: unit,
+    ...row(one),
+  }))
 }
 
 const bought = ({ trade }: Booked) => ({ supplierName: trade.partner, createTime: trade.time })
@@ -232,8 +227,7 @@ answer(shopCheckApi.supplierList, ({ params, user }) => {
 })
 
 answer(shopCheckApi.supplierDetail, ({ params, user }) => {
-  const found = suppliers.find((one) => one.id === params.supplierId)
-  if (!found) refuse('供应商不存在')
+  const found = suppliers.find((one) => one.id === params.supplierId) ?? refuse('供应商不存在')
   shopOf(found.shopId, user)
   return {
     supplierId: found.id,

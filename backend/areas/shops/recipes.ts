@@ -26,32 +26,26 @@ function servedBy(shopId: string) {
 
 answer(shopRecipeApi.selectRecipePageForApp, ({ params, user }) => {
   const { cropCategoryId, searchText, type } = params
-  const found = page(
-    servedBy(shopOf(params.tenantId, user).id).filter(
-      (one) =>
-        (!type || one.type === type) &&
-        (!cropCategoryId || one.cropId === cropCategoryId) &&
-        holds(searchText, one.name, one.target, ...one.products.map((product) => product.name)),
-    ),
-    params,
+  const found = servedBy(shopOf(params.tenantId, user).id).filter(
+    (one) =>
+      (!type || one.type === type) &&
+      (!cropCategoryId || one.cropId === cropCategoryId) &&
+      holds(searchText, one.name, one.target, ...one.products.map((product) => product.name)),
   )
-  return {
-    ...found,
-    records: found.records.map((one) => ({
-      recipeId: one.id,
-      type: one.type,
-      name: one.name,
-      recipeCategoryName: cropGroup(one) ?? crop(one).name,
-      cropName: crop(one).name,
-      preventionName: one.target,
-      recipeGoods: one.products.map((product) => `${product.name} ${product.use!.dosage}`),
-    })),
-  }
+  return page(found, params, (one) => ({
+    recipeId: one.id,
+    type: one.type,
+    name: one.name,
+    recipeCategoryName: cropGroup(one) ?? crop(one).name,
+    cropName: crop(one).name,
+    preventionName: one.target,
+    recipeGoods: one.products.map((product) => `${product.name} ${product.use!.dosage}`),
+  }))
 })
 
 answer(shopRecipeApi.recipeDetail, ({ params, user }) => {
-  const found = recipes.find((one) => one.id === params.recipeId && one.type === params.type)
-  if (!found) refuse('处方不存在')
+  const found =
+    recipes.find((one) => one.id === params.recipeId && one.type === params.type) ?? refuse('处方不存在')
   if (found.shopId) shopOf(found.shopId, user)
   return {
     name: found.name,

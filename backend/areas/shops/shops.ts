@@ -23,8 +23,7 @@ const goodsById = new Map(goods.map((one) => [one.id, one]))
 
 /** A product of a shop that the officer's unit looks after. */
 export function goodsOf(id: string, user: Account): Goods {
-  const found = goodsById.get(id)
-  if (!found) refuse('商品不存在')
+  const found = goodsById.get(id) ?? refuse('商品不存在')
   shopOf(found.shopId, user)
   return found
 }

@@ -1,4 +1,4 @@
-import { BOUGHT, PESTICIDES, shopStatisticsApi } from '@/api/shops'
+import { BOUGHT, PESTICIDES, shopStatisticsApi, type StatisticsQuery } from '@/api/shops'
 import { categories, shops } from '../../sample/shops'
 import { answer, page } from '../../server/answer'
 import { grouped } from '../../server/grouped'
@@ -7,20 +7,11 @@ import type { Account } from '../accounts'
 import { fullName, liesIn } from '../area'
 import { booked, holds, within, type Booked } from './shops'
 
-interface Wanted {
-  startTime?: string
-  endTime?: string
-  provinceId?: string
-  cityId?: string
-  countyId?: string
-  xiangzhengId?: string
-}
-
 const kindOf = (goodsType: string) => (goodsType === BOUGHT ? 'purchase' : 'sale')
 const shopsById = new Map(shops.map((shop) => [shop.id, shop]))
 
 /** The pesticides that shops of the officer's have booked, where and when he asks for. */
-function pesticides(kind: 'purchase' | 'sale', wanted: Wanted, user: Account): Booked[] {
+function pesticides(kind: 'purchase' | 'sale', wanted: Partial<StatisticsQuery>, user: Account): Booked[] {
   const { startTime, endTime, provinceId, cityId, countyId, xiangzhengId } = wanted
   const area = xiangzhengId || countyId || cityId || provinceId
   const counted = new Set(

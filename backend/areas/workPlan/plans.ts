@@ -1,19 +1,15 @@
+import type { PlanHead } from '@/api/workPlan'
 import { collection } from '../../server/collection'
 import { liesIn } from '../area'
 import { alsoOpenTo, checkObjects } from '../checkObject'
 import { units } from '../units'
 
 /** What a unit has planned to inspect. */
-export interface Plan {
+export interface Plan extends PlanHead {
   id: string
   unitId: string
   createById: string
   createTime: string
-  planName: string
-  planDesc: string
-  urgentDegree: string
-  planBeginTime: string
-  planEndTime: string
   closed: boolean
 }
 

@@ -89,12 +89,11 @@ export function figuresOfPlans(range: Range, user: Account) {
 
 function shown(plan: Plan) {
   const figures = figuresOf(plan.id)
-  const { unitId: _, closed, ...record } = plan
   return {
-    ...record,
+    ...plan,
     ...figures,
     urgentDegreeDesc: urgencies[plan.urgentDegree] ?? '',
-    status: closed ? 3 : figures.uncompletedCount ? 1 : 2,
+    status: plan.closed ? 3 : figures.uncompletedCount ? 1 : 2,
     procInsId: processOf(plan.id)?.id ?? '',
   }
 }
@@ -141,8 +140,7 @@ answer(workPlanApi.findList, ({ params, user }) => {
     .where('unitId', user.unitId)
     .filter((one) => one.planName.includes(key))
     .sort((a, b) => b.createTime.localeCompare(a.createTime))
-  const answered = page(all, params)
-  return { ...answered, records: answered.records.map(shown) }
+  return page(all, params, shown)
 })
 
 function asTask(task: Assignment): PlannedTask {

@@ -2,7 +2,7 @@ import { approvalSheets, isNumbered, isSheet, tableOf, type SheetCode } from '@/
 import { partyName } from '@/rules/checkObject'
 import { escapeHtml } from '@/rules/escapeHtml'
 import { approvalLayouts, type Row } from '../../documents/papers/approvalLayouts'
-import { standInHtml, standInRoute } from '../../server/standIn'
+import { sendPage, standInRoute } from '../../server/standIn'
 import { transaction } from '../../server/transaction'
 import { accounts } from '../accounts'
 import { heldCase } from '../case/heldCase'
@@ -104,7 +104,7 @@ standInRoute((app) => {
     ])
     const choice = `<form><p>${select('gpId', cases)}</p><p>${select('code', kinds)}</p><button>填写审批表</button></form>`
     const body = isSheet(code) && officerOf(gpId) ? form(code, gpId) : choice
-    return reply.type('text/html; charset=utf-8').send(standInHtml('案件审批（模拟电脑端）', body))
+    return sendPage(reply, '案件审批（模拟电脑端）', body)
   })
   app.post('/stand-in/approvals', (request, reply) => {
     const { code, gpId = '', ...sent } = request.body as { code?: string; gpId?: string } & Sent
@@ -124,8 +124,6 @@ standInRoute((app) => {
       const title = `${String(caseName)}${approvalSheets[code].name.replace(/表$/, '')}`
       startProcess(sheetProcess(code), { title, businessTable: tableOf(code), businessId: id }, officer)
     })
-    return reply
-      .type('text/html; charset=utf-8')
-      .send(standInHtml('已发起审批', '<a href="/stand-in/approvals">继续</a>'))
+    return sendPage(reply, '已发起审批', '<a href="/stand-in/approvals">继续</a>')
   })
 })

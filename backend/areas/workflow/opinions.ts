@@ -5,15 +5,7 @@ import { collection } from '../../server/collection'
 /** Opinions that an approver keeps for the next time. */
 const templates = collection<{ id: string; userId: string; content: string }>('opinions', () => [])
 
-answer(processApi.tempList, ({ params, user }) =>
-  page(
-    templates
-      .where('userId', user.id)
-      .reverse()
-      .map(({ id, content }) => ({ id, content })),
-    params,
-  ),
-)
+answer(processApi.tempList, ({ params, user }) => page(templates.where('userId', user.id).reverse(), params))
 answer(processApi.tempSave, ({ params, user }) => {
   const content = params.content.trim()
   if (!content) refuse('请填写意见')

@@ -81,9 +81,8 @@ function examination(id: string, user: Account) {
 
 answer(processApi.signQueryById, async ({ params, user }) => {
   const { found, keeper, document } = examination(params.id, user)
-  const { userId: _, unitId: __, ...request } = found
   return {
-    ...request,
+    ...found,
     companySign: document.seal ?? '',
     filePath: await keeper.paper(found.writId, user),
   }

@@ -6,7 +6,7 @@ import {
   type HistoricTask,
   type TodoTask,
 } from '@/api/workflow'
-import { answer, page, refuse, type Sent } from '../../server/answer'
+import { answer, page, refuse, suggested, type Sent } from '../../server/answer'
 import { accounts, colleagues, hasRole, roles, type Account } from '../accounts'
 import { messagesFrom, pushCounts } from '../messages'
 import {
@@ -141,14 +141,9 @@ export const begunBy = (user: Account, query: Range) =>
 export const begunIn = (unitId: string, query: Range) =>
   instances.where('unitId', unitId).filter(isListed(query))
 
-function shown<T, S>(rows: T[], show: (row: T) => S, query: Parameters<typeof page>[1]) {
-  const { records, ...counts } = page(rows, query)
-  return { ...counts, records: records.map(show) }
-}
-
-answer(processApi.todo, ({ params, user }) => shown(todoOf(user, params.title), asTodo, params))
-answer(processApi.historic, ({ params, user }) => shown(doneBy(user, params), asDone, params))
-answer(processApi.myApplyed, ({ params, user }) => shown(begunBy(user, params), asBegun, params))
+answer(processApi.todo, ({ params, user }) => page(todoOf(user, params.title), params, asTodo))
+answer(processApi.historic, ({ params, user }) => page(doneBy(user, params), params, asDone))
+answer(processApi.myApplyed, ({ params, user }) => page(begunBy(user, params), params, asBegun))
 
 answer(processApi.AllApplyed, ({ params, user }) => {
   if (!hasRole(user, roles.workQuery.enName)) refuse('没有权限')
@@ -156,11 +151,10 @@ answer(processApi.AllApplyed, ({ params, user }) => {
   const found = begunIn(user.unitId, params).filter(
     (one) => (!procDefKey || one.key === procDefKey) && titled(one).userName.includes(applyUser),
   )
-  const asFound = (one: Instance) => ({
+  return page(newest(found), params, (one) => ({
     ...asBegun(one),
     back: one.starterId === user.id && asBegun(one).back,
-  })
-  return shown(newest(found), asFound, params)
+  }))
 })
 answer(processApi.listAll, () => processKinds.map(({ key, name }) => ({ label: name, value: key })))
 
@@ -168,9 +162,9 @@ answer(processApi.searchList, ({ params, user }) => {
   const asked = { ...params, title: params.searchKey }
   const first = { current: 1, size: 3 }
   return {
-    todoPage: shown(todoOf(user, asked.title), asTodo, first),
-    historicPage: shown(doneBy(user, asked), asDone, first),
-    myApplyedPage: shown(begunBy(user, asked), asBegun, first),
+    todoPage: page(todoOf(user, asked.title), first, asTodo),
+    historicPage: page(doneBy(user, asked), first, asDone),
+    myApplyedPage: page(begunBy(user, asked), first, asBegun),
   }
 })
 answer(processApi.link, ({ params, user }) => {
@@ -181,7 +175,7 @@ answer(processApi.link, ({ params, user }) => {
     begunBy(user, asked).map((instance) => instance.title),
   ]
   const wanted = Number(params.type) ? titles[Number(params.type) - 1] : titles.flat()
-  return [...new Set(wanted)].slice(0, 10).map((label) => ({ label }))
+  return suggested(new Set(wanted))
 })
 
 const isRefused = (instanceId: string) =>
@@ -345,20 +339,15 @@ answer(processApi.nextNodesUser, ({ params, user }) => {
   const { task, instance } = taskInHand(params.taskId, user)
   const step = stepsAfter(instance, task.step).find((one) => one.key === params.taskDefKey)
   const able = step ? candidates(step, instance) : []
-  return page(
-    able.filter((one) => one.name.includes(params.username)).map(({ id, name }) => ({ id, name })),
-    params,
-  )
+  const found = able.filter((one) => one.name.includes(params.username))
+  return page(found, params, ({ id, name }) => ({ id, name }))
 })
 answer(processApi.userList, ({ params, user }) => {
   const { name, 'officeDTO.id': officeId } = params
   const found = colleagues(user).filter(
     (one) => one.name.includes(name) && (!officeId || one.departmentId === officeId),
   )
-  return page(
-    found.map((one) => ({ id: one.id, name: one.name })),
-    params,
-  )
+  return page(found, params, ({ id, name }) => ({ id, name }))
 })
 answer(processApi.getTaskNodeStatus, ({ params, user }) => {
   const task = tasks.get(params.taskId)

@@ -1,10 +1,11 @@
 import { get } from '../operation'
 import { LAW_PATH } from '../paths'
+import type { Product } from '../product'
 import { documentApi } from './documentApi'
 import type { LawPerson } from './investigation'
 
 /** A place, a facility or a thing; things are products and have their fields too. */
-export interface Goods {
+export interface Goods extends Partial<Product> {
   id?: string
   name: string
   /** Of a place, its address. */
@@ -12,12 +13,6 @@ export interface Goods {
   unit: string
   number: string
   remark?: string
-  company?: string
-  brand?: string
-  productCode?: string
-  companyCode?: string
-  batch?: string
-  lawTypeCode?: string
   proofProductId?: string
 }
 

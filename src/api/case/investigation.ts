@@ -1,3 +1,4 @@
+import type { PartyHalves } from '@/rules/checkObject'
 import { delForm, get, post, type Page, type PageQuery } from '../operation'
 import { LAW_PATH } from '../paths'
 import type { CaseProduct } from '../product'
@@ -16,24 +17,9 @@ export interface LawPerson {
 }
 
 /** The party of a case; `enterpriseNature` says which half of it is filled. */
-export interface CaseParty {
+export interface CaseParty extends PartyHalves {
   /** 1 a person or a person's business, 2 a unit. */
   enterpriseNature: number
-  personName: string
-  personUsername: string
-  personSex: string
-  personNation: string
-  personIdcard: string
-  personBirthday: string
-  personWork: string
-  personMobile: string
-  personAddress: string
-  personCreditCode: string
-  unitName: string
-  unitCreditCode: string
-  unitLegalPerson: string
-  unitMobile: string
-  unitAddress: string
   /** Empty for a party that was typed in. */
   objectDirectoryId: string
   supervisesType: string
@@ -120,9 +106,7 @@ const PRODUCT = LAW_PATH + '/app/general/gp/gpBasicProduct/'
 export const proofCaseApi = {
   gpProofList: get<PageQuery & { searchKey?: string; checklistId?: string }, Page<CaseRow>>(
     CASE + 'appList',
-    {
-      history: 'gpProof',
-    },
+    { history: 'gpProof' },
   ),
   /** `verifyElseWrit` 0 removes the documents of the investigation although others exist. */
   gpProofListDel: delForm<{ ids: string; verifyElseWrit?: number }, void>(CASE + 'delete', {

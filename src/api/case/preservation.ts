@@ -1,3 +1,4 @@
+import type { PreservationNumber } from '@/rules/caseNumber'
 import { get, post } from '../operation'
 import { LAW_PATH } from '../paths'
 import { documentApi } from './documentApi'
@@ -8,16 +9,6 @@ import type { CaseParty } from './investigation'
 export interface PreservedProduct extends DocumentProduct {
   proofEvidProdId: string
   proofEvidId: string
-}
-
-/** The number of a notice in its parts: district, organ, law type, nothing, year, number. */
-export interface PreservationNumber {
-  casenoFirst: string
-  casenoSecond: string
-  casenoThird: string
-  casenoFourth: string
-  casenoFifth: string
-  casenoSix: string
 }
 
 /** Tells a party that things are registered as evidence and kept. */

@@ -1,19 +1,11 @@
+import type { DecisionNumber as NumberParts } from '@/rules/caseNumber'
 import { delForm, get, post } from '../operation'
 import { LAW_PATH } from '../paths'
 import { documentApi } from './documentApi'
 import type { GoodsListName } from './goodsList'
 
-/** The number of a decision in its parts. */
-export interface DecisionNumber {
-  /** Short for the district, the organ and the law type. */
-  lawArea: string
-  lawUnit: string
-  lawType: string
+export interface DecisionNumber extends NumberParts {
   lawTypeCode: string
-  /** 封 or 扣. */
-  lawBehaviour: string
-  year: string
-  no: string
 }
 
 /** A thing that the decision names itself; it has names of its own for what products are. */

@@ -1,5 +1,7 @@
+import type { DecisionNumber } from '@/rules/caseNumber'
 import type { Decision } from '@/rules/decisionForm'
-import type { Clause, DiscretionStandard } from '@/rules/penaltyClauses'
+import type { Clause, StoredClauses } from '@/rules/penaltyClauses'
+import type { Penalty, Remedies } from '@/rules/penaltySentence'
 import type { Dated } from '../operation'
 import type { CaseParty, LawPerson } from './investigation'
 
@@ -43,17 +45,6 @@ export interface SimpleCaseRow {
   personStr: string
 }
 
-/** The number of a decision in its parts. */
-export interface DecisionNumber {
-  lawArea: string
-  lawUnit: string
-  /** Short for the law type. */
-  lawType: string
-  lawBehaviour: string
-  year: string
-  no: string
-}
-
 /** An article of a law, as the library has it. */
 export interface LawArticle {
   code: string
@@ -65,7 +56,7 @@ export interface LawArticle {
 
 /** `updateTime` is its penalty's. */
 export interface SimpleCaseRecord
-  extends DecisionNumber, Dated, Omit<Decision, 'simpleObjectVO' | 'discretion'> {
+  extends DecisionNumber, Dated, StoredClauses, Omit<Decision, 'simpleObjectVO' | 'discretion'> {
   id: string
   page: number
   caseNo: string
@@ -81,9 +72,6 @@ export interface SimpleCaseRecord
   lawEhavior?: { lawEhaviorId: string; lawEhaviorName: string }
   /** Empty until the penalty was decided for the act that is chosen now. */
   clauseBasis: string
-  violateClauseList: Partial<Clause>[]
-  basisClauseList: Partial<Clause>[]
-  discretionList: (DiscretionStandard & Partial<Clause>)[]
   /** "1": the sentence quotes what the articles say. */
   isShowDesc: string
   punishLocation: string
@@ -106,20 +94,9 @@ export type EditedTexts = Record<
 >
 
 /** What the third step decides. */
-export interface PenaltyChange extends Dated {
+export interface PenaltyChange extends Dated, Remedies, Omit<Penalty, 'lawEhaviorName' | 'discretion'> {
   id: string
   lawEhaviorDesc: string
-  violateClause: string
-  basisClause: string
-  correctionPeriod: number
-  correctionPeriodDate: string
-  isWarning: number
-  fineAmount: string
-  paymentType: number | string
-  payFineBank: string
-  reconsiderDeadlineDays: string
-  reconsiderationUnitOne: string
-  litigationUnit: string
   /** 1 what was violated, 2 on what the penalty rests, 3 the standard of discretion. */
   lawList: (Clause & { type: number })[]
 }

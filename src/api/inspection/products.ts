@@ -3,15 +3,9 @@ import type { InspectedObject } from '../checklist'
 import type { LawType } from '../lawType'
 import { get, post } from '../operation'
 import { LAW_PATH } from '../paths'
+import type { Product } from '../product'
 
-interface ProductFields {
-  name: string
-  productCode: string
-  brand: string
-  company: string
-  companyCode: string
-  spec: string
-  batch: string
+interface ProductFields extends Omit<Product, 'lawTypeCode'> {
   /** An animal or its product is told by its kind and owner; nobody keeps a library of them. */
   productVariety: string
   cargoOwner: string

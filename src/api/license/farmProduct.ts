@@ -1,6 +1,6 @@
 import { get } from '../operation'
 import { PDT_PATH } from '../paths'
-import { detailApi, registryApi, totalsApi } from './hub'
+import { endingApi, registryApi } from './hub'
 
 const FARM = '/app/pdt/farm/'
 
@@ -19,12 +19,7 @@ export interface PollutionFreeProduct {
   isExpire: number
 }
 
-const POLLUTION_FREE = FARM + 'pdtFarmPollution'
-export const farmPollutionApi = {
-  ...registryApi<PollutionFreeProduct>(POLLUTION_FREE),
-  ...totalsApi(POLLUTION_FREE),
-  ...detailApi<PollutionFreeProduct>(POLLUTION_FREE),
-}
+export const farmPollutionApi = endingApi<PollutionFreeProduct>(FARM + 'pdtFarmPollution')
 
 export interface GeographicalIndication {
   pdtFarmGeographyMarkId: string
@@ -67,9 +62,4 @@ export interface GreenFood {
   isExpire: number
 }
 
-const GREENS = FARM + 'pdtFarmGreens'
-export const farmGreensApi = {
-  ...registryApi<GreenFood>(GREENS),
-  ...totalsApi(GREENS),
-  ...detailApi<GreenFood>(GREENS),
-}
+export const farmGreensApi = endingApi<GreenFood>(FARM + 'pdtFarmGreens')

@@ -1,4 +1,4 @@
-import { detailApi, registryApi, totalsApi } from './hub'
+import { endingApi, lookupApi } from './hub'
 
 const FEED = '/app/pdt/feed/'
 
@@ -26,12 +26,7 @@ export interface FeedRegister {
 /** Which certificates are searched; an empty text is all of them. */
 type ByRenewal = { isRenew?: number | '' }
 
-const REGISTERS = FEED + 'pdtFeedRegisters'
-export const feedRegistersApi = {
-  ...registryApi<FeedRegister, ByRenewal>(REGISTERS),
-  ...totalsApi<ByRenewal>(REGISTERS),
-  ...detailApi<FeedRegister>(REGISTERS),
-}
+export const feedRegistersApi = endingApi<FeedRegister, ByRenewal>(FEED + 'pdtFeedRegisters')
 
 export interface FeedLicense {
   pdtFeedLicensesId: string
@@ -55,12 +50,7 @@ export interface FeedLicense {
   linkFiling: number
 }
 
-const LICENSES = FEED + 'pdtFeedLicenses'
-export const feedLicensesApi = {
-  ...registryApi<FeedLicense>(LICENSES),
-  ...totalsApi(LICENSES),
-  ...detailApi<FeedLicense>(LICENSES),
-}
+export const feedLicensesApi = endingApi<FeedLicense>(FEED + 'pdtFeedLicenses')
 
 /** What approvals and filings say alike of a product. */
 export interface FeedProduct {
@@ -83,11 +73,7 @@ export interface FeedApproval extends FeedProduct {
   approvalDate: string
 }
 
-const APPROVALS = FEED + 'pdtFeedApprovalNumber'
-export const feedApprovalNumberApi = {
-  ...registryApi<FeedApproval>(APPROVALS),
-  ...detailApi<FeedApproval>(APPROVALS),
-}
+export const feedApprovalNumberApi = lookupApi<FeedApproval>(FEED + 'pdtFeedApprovalNumber')
 
 export interface FeedFiling extends FeedProduct {
   pdtFeedProFilingId: string
@@ -96,5 +82,4 @@ export interface FeedFiling extends FeedProduct {
   filingDate: string
 }
 
-const FILINGS = FEED + 'pdtFeedProFiling'
-export const feedProFilingApi = { ...registryApi<FeedFiling>(FILINGS), ...detailApi<FeedFiling>(FILINGS) }
+export const feedProFilingApi = lookupApi<FeedFiling>(FEED + 'pdtFeedProFiling')

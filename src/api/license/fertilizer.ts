@@ -1,6 +1,6 @@
 import { get } from '../operation'
 import { PDT_PATH } from '../paths'
-import { detailApi, registryApi, totalsApi } from './hub'
+import { endingApi, lookupApi } from './hub'
 
 const FERTILIZER = '/app/pdt/fertilizer/'
 
@@ -60,28 +60,22 @@ export interface FertilizerEnterprise {
 
 const REGISTERS = FERTILIZER + 'pdtFertilizerRegisters'
 export const fertilizerRegisterApi = {
-  ...registryApi<FertilizerRegister>(REGISTERS),
-  ...totalsApi(REGISTERS),
-  ...detailApi<FertilizerRegister>(REGISTERS),
+  ...endingApi<FertilizerRegister>(REGISTERS),
   fodderEnterpriseDetail: get<{ entName: string }, FertilizerEnterprise[]>(
     PDT_PATH + REGISTERS + '/queryByEntName',
   ),
 }
 
-const FILINGS = FERTILIZER + 'pdtFertilizerPro'
-export const fertilizerFilingApi = {
-  ...registryApi<FertilizerFiling, { category?: string }>(FILINGS),
-  ...detailApi<FertilizerFiling>(FILINGS),
-}
+export const fertilizerFilingApi = lookupApi<FertilizerFiling, { category?: string }>(
+  FERTILIZER + 'pdtFertilizerPro',
+)
 
 /** Both families in one list; its searches are remembered apart from theirs. */
 const BOTH = PDT_PATH + FERTILIZER + 'pdtFertilizerAssociation'
 export const fertilizerAssociationApi = {
   list: get<{ current?: number; size?: number; searchKey?: string }, FertilizerAssociation[]>(
     BOTH + '/list',
-    {
-      history: 'pdtFertilizerRegistersAndPro',
-    },
+    { history: 'pdtFertilizerRegistersAndPro' },
   ),
   thinkList: get<{ searchKey: string }, { label: string }[]>(BOTH + '/link'),
 }

@@ -68,3 +68,15 @@ export function totalsApi<Q extends object = {}>(entity: string) {
 export function detailApi<R, Q extends object = { id: string }>(entity: string) {
   return { detail: get<Q, R>(PDT_PATH + entity + '/queryById') }
 }
+
+/** A registry that is searched, with its single records. */
+export const lookupApi = <R, Q extends object = {}, A = R[]>(entity: string) => ({
+  ...registryApi<R, Q, A>(entity),
+  ...detailApi<R>(entity),
+})
+
+/** The same where records end. */
+export const endingApi = <R, Q extends object = {}>(entity: string) => ({
+  ...lookupApi<R, Q>(entity),
+  ...totalsApi<Q>(entity),
+})

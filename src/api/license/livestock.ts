@@ -1,4 +1,4 @@
-import { detailApi, registryApi, totalsApi } from './hub'
+import { endingApi, lookupApi } from './hub'
 
 const ANIMAL = '/app/pdt/animal/'
 
@@ -16,12 +16,7 @@ export interface AnimalLicense {
   isExpire: number
 }
 
-const LICENSES = ANIMAL + 'pdtAnimalLicenses'
-export const animalLicensesApi = {
-  ...registryApi<AnimalLicense>(LICENSES),
-  ...totalsApi(LICENSES),
-  ...detailApi<AnimalLicense>(LICENSES),
-}
+export const animalLicensesApi = endingApi<AnimalLicense>(ANIMAL + 'pdtAnimalLicenses')
 
 export interface BreedingBull {
   pdtAnimalBullsId: string
@@ -36,5 +31,4 @@ export interface BreedingBull {
   remark: string
 }
 
-const BULLS = ANIMAL + 'pdtAnimalBulls'
-export const animalBullsApi = { ...registryApi<BreedingBull>(BULLS), ...detailApi<BreedingBull>(BULLS) }
+export const animalBullsApi = lookupApi<BreedingBull>(ANIMAL + 'pdtAnimalBulls')

@@ -1,6 +1,6 @@
 import { get } from '../operation'
 import { PDT_PATH } from '../paths'
-import { detailApi, registryApi, totalsApi } from './hub'
+import { endingApi, lookupApi, totalsApi } from './hub'
 
 const PESTICIDE = '/app/pdt/pesticide/'
 
@@ -77,9 +77,8 @@ export interface PesticideEffective {
 
 const REGISTERS = PESTICIDE + 'pdtPesticideRegister'
 export const pesticideRegisterApi = {
-  ...registryApi<PesticideRegister, { pdtPesticideRegisterId?: string }>(REGISTERS),
+  ...lookupApi<PesticideRegister, { pdtPesticideRegisterId?: string }>(REGISTERS),
   ...totalsApi(REGISTERS),
-  ...detailApi<PesticideRegister>(REGISTERS),
   /** Nothing when no product carries the code. */
   scanPesticideCode: get<{ qrLink: string; code?: string }, PesticideRegister | null>(
     PDT_PATH + REGISTERS + '/getByQrLink',
@@ -120,8 +119,7 @@ export interface PesticideBan {
 
 const BANS = PESTICIDE + 'pdtPesticideDisable'
 export const pesticideDisableApi = {
-  ...registryApi<PesticideBan>(BANS),
-  ...detailApi<PesticideBan>(BANS),
+  ...lookupApi<PesticideBan>(BANS),
   listByRegister: get<{ pdtPesticideRegisterId: string }, PesticideBan[]>(
     PDT_PATH + BANS + '/getByRegisterId',
   ),
@@ -147,12 +145,7 @@ export interface PesticideProdLicense {
   pdtPesticideProAddressDTOList: { productAddress: string; pesticideCategoryType: string }[]
 }
 
-const PRODUCTION = PESTICIDE + 'pdtPesticidePro'
-export const pesticideProdLicenseApi = {
-  ...registryApi<PesticideProdLicense>(PRODUCTION),
-  ...totalsApi(PRODUCTION),
-  ...detailApi<PesticideProdLicense>(PRODUCTION),
-}
+export const pesticideProdLicenseApi = endingApi<PesticideProdLicense>(PESTICIDE + 'pdtPesticidePro')
 
 export interface PesticideSaleLicense {
   pdtPesticideBusiId: string
@@ -176,9 +169,4 @@ export interface PesticideSaleLicense {
   contactPhone: string
 }
 
-const SALE = PESTICIDE + 'pdtPesticideBusi'
-export const pesticideSaleLicenseApi = {
-  ...registryApi<PesticideSaleLicense>(SALE),
-  ...totalsApi(SALE),
-  ...detailApi<PesticideSaleLicense>(SALE),
-}
+export const pesticideSaleLicenseApi = endingApi<PesticideSaleLicense>(PESTICIDE + 'pdtPesticideBusi')

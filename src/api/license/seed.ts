@@ -1,6 +1,6 @@
 import { get, type Page, type PageQuery } from '../operation'
 import { PDT_PATH } from '../paths'
-import { detailApi, registryApi, totalsApi } from './hub'
+import { detailApi, lookupApi, registryApi, totalsApi } from './hub'
 
 const SEED = '/app/pdt/seed/'
 
@@ -105,10 +105,20 @@ export const seedStopApi = {
   ...detailApi<SeedStop, { id?: string; number?: string }>(STOPS),
 }
 
+/** 1 where the other registry has something of the variety. */
+interface VarietyLinks {
+  linkStops: number
+  linkLicenses: number
+  linkRecords: number
+  linkSafes: number
+  linkOperaconagen: number
+  linkOperanotpack: number
+}
+
 /** 1 an approved variety, 2 a registered one, 3 a record that is only a text. */
 type VarietyKind = 1 | 2 | 3
 
-export interface SeedVariety {
+export interface SeedVariety extends VarietyLinks {
   id: string
   typeId: VarietyKind
   varietyName: string
@@ -116,12 +126,6 @@ export interface SeedVariety {
   cropName: string
   applyName: string
   commerce?: string
-  linkStops: number
-  linkLicenses: number
-  linkRecords: number
-  linkSafes: number
-  linkOperaconagen: number
-  linkOperanotpack: number
 }
 
 /** Where a variety was introduced, as its own record tells it. */
@@ -135,18 +139,12 @@ export interface VarietyIntroduction {
   currentExpand?: number
 }
 
-interface VarietyLinks {
-  linkStops: number
-  linkLicenses: number
-  linkRecords: number
-  linkSafes: number
-  linkOperaconagen: number
-  linkOperanotpack: number
+interface VarietyRecord extends VarietyLinks {
   linkCommerce: number
   pdtSeedBootRecordsList: VarietyIntroduction[]
 }
 
-export interface ApprovedVariety extends VarietyLinks {
+export interface ApprovedVariety extends VarietyRecord {
   pdtSeedChecksId: string
   judgementNo: string
   varietyName: string
@@ -168,7 +166,7 @@ export interface ApprovedVariety extends VarietyLinks {
   judgementSuggestion: string
 }
 
-export interface RegisteredVariety extends VarietyLinks {
+export interface RegisteredVariety extends VarietyRecord {
   pdtSeedRegistersId: string
   registrationNo: string
   varietyName: string
@@ -234,19 +232,13 @@ export interface SaleFiling {
   linkDegBranches: number
 }
 
-const BRANCHES = SEED + 'pdtSeedOperabranch'
-const CONSIGNED = SEED + 'pdtSeedOperaconagen'
 const UNPACKED = SEED + 'pdtSeedOperanotpack'
 type Found<R> = { records: R[]; total: number }
 
-export const seedBranchApi = { ...registryApi<BranchFiling>(BRANCHES), ...detailApi<BranchFiling>(BRANCHES) }
-export const seedConsignedApi = {
-  ...registryApi<SaleFiling, {}, Found<SaleFiling>>(CONSIGNED),
-  ...detailApi<SaleFiling>(CONSIGNED),
-}
+export const seedBranchApi = lookupApi<BranchFiling>(SEED + 'pdtSeedOperabranch')
+export const seedConsignedApi = lookupApi<SaleFiling, {}, Found<SaleFiling>>(SEED + 'pdtSeedOperaconagen')
 export const seedUnpackedApi = {
-  ...registryApi<SaleFiling, { cropName?: string }, Found<SaleFiling>>(UNPACKED),
-  ...detailApi<SaleFiling>(UNPACKED),
+  ...lookupApi<SaleFiling, { cropName?: string }, Found<SaleFiling>>(UNPACKED),
   listByLicense: get<PageQuery & { license: string }, Found<SaleFiling>>(
     PDT_PATH + UNPACKED + '/getByLicense',
   ),
@@ -306,5 +298,4 @@ export interface SeedRight {
   linkRegisters: number
 }
 
-const RIGHTS = SEED + 'pdtSeedSafes'
-export const seedProtectApi = { ...registryApi<SeedRight>(RIGHTS), ...detailApi<SeedRight>(RIGHTS) }
+export const seedProtectApi = lookupApi<SeedRight>(SEED + 'pdtSeedSafes')

@@ -1,6 +1,6 @@
 import { get } from '../operation'
 import { PDT_PATH } from '../paths'
-import { detailApi, registryApi, totalsApi, type LookupQuery, type Narrowable } from './hub'
+import { detailApi, endingApi, lookupApi, registryApi, type LookupQuery, type Narrowable } from './hub'
 
 const BEAST = '/app/pdt/beast/'
 
@@ -43,8 +43,7 @@ export interface GmpCertificate {
 
 const MAKERS = BEAST + 'pdtBeastSyscqy'
 export const beastSyscqyApi = {
-  ...registryApi<DrugMaker>(MAKERS),
-  ...detailApi<DrugMaker>(MAKERS),
+  ...lookupApi<DrugMaker>(MAKERS),
   detailByLicenseNo: get<{ xkzh: string }, ProductionLicense>(PDT_PATH + MAKERS + '/queryByXkzh'),
   detailByGMPqydm: get<{ gmpQydm: string }, GmpCertificate[]>(PDT_PATH + MAKERS + '/listGmp'),
   detailGMPById: get<{ id: string }, GmpCertificate>(PDT_PATH + MAKERS + '/queryGmpById'),
@@ -66,12 +65,7 @@ export interface DrugDealerLicense {
   isExpire: number
 }
 
-const DEALERS = BEAST + 'pdtBeastSyjyxkz'
-export const beastSyjyxkzApi = {
-  ...registryApi<DrugDealerLicense>(DEALERS),
-  ...totalsApi(DEALERS),
-  ...detailApi<DrugDealerLicense>(DEALERS),
-}
+export const beastSyjyxkzApi = endingApi<DrugDealerLicense>(BEAST + 'pdtBeastSyjyxkz')
 
 export interface DrugApproval {
   pdtBeastSycppzwhId: string
@@ -115,9 +109,7 @@ export interface TracedPackage {
 
 const APPROVALS = BEAST + 'pdtBeastSycppzwh'
 export const beastSycppzwhApi = {
-  ...registryApi<DrugApproval>(APPROVALS),
-  ...totalsApi(APPROVALS),
-  ...detailApi<DrugApproval>(APPROVALS),
+  ...endingApi<DrugApproval>(APPROVALS),
   scanVeterinaryCode: get<{ qrLink: string }, { pzwh: string; pdtBeastTmcpxxVO: TracedPackage } | null>(
     PDT_PATH + APPROVALS + '/scanCode',
   ),
@@ -140,11 +132,7 @@ export interface DrugStandard extends DrugDocument {
   bz: string
 }
 
-const STANDARDS = BEAST + 'pdtBeastSygjbz'
-export const beastSygjbzApi = {
-  ...registryApi<DrugStandard>(STANDARDS),
-  ...detailApi<DrugStandard>(STANDARDS),
-}
+export const beastSygjbzApi = lookupApi<DrugStandard>(BEAST + 'pdtBeastSygjbz')
 
 export interface ImportedDrug {
   pdtBeastJksyzcId: string
@@ -164,12 +152,7 @@ export interface ImportedDrug {
   isJksyby: number
 }
 
-const IMPORTED = BEAST + 'pdtBeastJksyzc'
-export const beastJksyzcApi = {
-  ...registryApi<ImportedDrug>(IMPORTED),
-  ...totalsApi(IMPORTED),
-  ...detailApi<ImportedDrug>(IMPORTED),
-}
+export const beastJksyzcApi = endingApi<ImportedDrug>(BEAST + 'pdtBeastJksyzc')
 
 export interface NewDrug {
   pdtBeastGnxsyzcId: string
@@ -191,8 +174,7 @@ export interface NewDrug {
 
 const NEW_DRUGS = BEAST + 'pdtBeastGnxsyzc'
 export const beastGnxsyzcApi = {
-  ...registryApi<NewDrug, {}, Narrowable<NewDrug, 'lb'>>(NEW_DRUGS),
-  ...detailApi<NewDrug>(NEW_DRUGS),
+  ...lookupApi<NewDrug, {}, Narrowable<NewDrug, 'lb'>>(NEW_DRUGS),
   listByOption: get<LookupQuery & { lb?: string }, NewDrug[]>(PDT_PATH + NEW_DRUGS + '/selectByCondition'),
 }
 
@@ -212,12 +194,7 @@ export interface ImportedBatch {
   isExpire: number
 }
 
-const IMPORTED_BATCHES = BEAST + 'pdtBeastJksyby'
-export const beastJksybyApi = {
-  ...registryApi<ImportedBatch>(IMPORTED_BATCHES),
-  ...totalsApi(IMPORTED_BATCHES),
-  ...detailApi<ImportedBatch>(IMPORTED_BATCHES),
-}
+export const beastJksybyApi = endingApi<ImportedBatch>(BEAST + 'pdtBeastJksyby')
 
 export interface DomesticBatch {
   beastSyswzppqfglId: string
@@ -235,12 +212,7 @@ export interface DomesticBatch {
   isExpire: number
 }
 
-const DOMESTIC_BATCHES = BEAST + 'pdtBeastSyswzppqfgl'
-export const beastSyswzppqfglApi = {
-  ...registryApi<DomesticBatch>(DOMESTIC_BATCHES),
-  ...totalsApi(DOMESTIC_BATCHES),
-  ...detailApi<DomesticBatch>(DOMESTIC_BATCHES),
-}
+export const beastSyswzppqfglApi = endingApi<DomesticBatch>(BEAST + 'pdtBeastSyswzppqfgl')
 
 export interface ClinicalTrial {
   pdtBeastLcsyspId: string
@@ -254,12 +226,7 @@ export interface ClinicalTrial {
   isExpire: number
 }
 
-const TRIALS = BEAST + 'pdtBeastLcsysp'
-export const beastLcsyspApi = {
-  ...registryApi<ClinicalTrial>(TRIALS),
-  ...totalsApi(TRIALS),
-  ...detailApi<ClinicalTrial>(TRIALS),
-}
+export const beastLcsyspApi = endingApi<ClinicalTrial>(BEAST + 'pdtBeastLcsysp')
 
 /** A sample that was taken in supervision, and what the laboratory found. */
 export interface DrugSample {
@@ -297,8 +264,7 @@ type SampleQuery = LookupQuery & { nd?: string; jd?: number | '' }
 
 const CHEMICAL_SAMPLES = BEAST + 'pdtBeastHyjdcjjg'
 export const beastHyjdcjjgApi = {
-  ...registryApi<ChemicalSample, {}, Narrowable<ChemicalSample, 'nd' | 'jd' | 'hylx'>>(CHEMICAL_SAMPLES),
-  ...detailApi<ChemicalSample>(CHEMICAL_SAMPLES),
+  ...lookupApi<ChemicalSample, {}, Narrowable<ChemicalSample, 'nd' | 'jd' | 'hylx'>>(CHEMICAL_SAMPLES),
   listByOption: get<SampleQuery & { hylx?: string }, ChemicalSample[]>(
     PDT_PATH + CHEMICAL_SAMPLES + '/selectByCondition',
   ),
@@ -306,8 +272,7 @@ export const beastHyjdcjjgApi = {
 
 const CRUDE_SAMPLES = BEAST + 'pdtBeastSyjdcjjg'
 export const beastSyjdcjjgApi = {
-  ...registryApi<CrudeSample, {}, Narrowable<CrudeSample, 'nd' | 'jd' | 'sylx'>>(CRUDE_SAMPLES),
-  ...detailApi<CrudeSample>(CRUDE_SAMPLES),
+  ...lookupApi<CrudeSample, {}, Narrowable<CrudeSample, 'nd' | 'jd' | 'sylx'>>(CRUDE_SAMPLES),
   listByOption: get<SampleQuery & { sylx?: string }, CrudeSample[]>(
     PDT_PATH + CRUDE_SAMPLES + '/selectByCondition',
   ),

@@ -22,7 +22,7 @@ import { simpleCountyCases, type CountyCase } from '../countyCases'
 import { heldCase, holdCases } from '../heldCase'
 import type { KeptPaper } from '../keptPaper'
 import { lawPerson, noParty, partyFrom } from '../party'
-import { clause } from './clauses'
+import { clausesOf } from './clauses'
 
 type Derived =
   | 'caseNo'
@@ -123,11 +123,7 @@ type Begun = Pick<SimpleCase, 'id' | 'createTime' | 'simpleObjectVO'>
 
 /** What was decided over an act, and signed by its party. */
 function decided({ id, createTime, simpleObjectVO: party }: Begun, act: SampleAct) {
-  const [basis] = act.basis[0].regulationsDataAreaVOList
-  const clauses = [
-    ...basis.affirmRegulationsList.map(clause(VIOLATED)),
-    ...basis.punishRegulationsList.map(clause(BASIS)),
-  ]
+  const clauses = clausesOf(act)
   const cited = (type: number) =>
     clauses
       .filter((one) => one.type === type)
@@ -237,35 +233,20 @@ export const shownParty = ({ id, simpleObjectVO: party }: SimpleCase): SimplePar
 })
 
 export function shownCase(one: SimpleCase) {
-  const {
-    unitId: _,
-    createById: __,
-    decided,
-    lawList,
-    examineStatus: ___,
-    seal,
-    file: ____,
-    informed: _____,
-    composed: _______,
-    generated: _________,
-    words: ______,
-    updateById: ________,
-    ...record
-  } = one
-  const clauses = (type: number) => lawList.filter((clause) => clause.type === type)
+  const clauses = (type: number) => one.lawList.filter((clause) => clause.type === type)
   const { lawEhaviorId, lawEhaviorName } = one
   return {
-    ...record,
+    ...one,
     simpleObjectVO: shownParty(one),
     caseNo: numberOf(one),
     lawType: lawTypeOf(one.lawTypeCode),
     lawBehaviour: '简罚',
     ...(lawEhaviorId && { lawEhavior: { lawEhaviorId, lawEhaviorName } }),
-    clauseBasis: decided ? one.basisClause || one.violateClause || '-' : '',
+    clauseBasis: one.decided ? one.basisClause || one.violateClause || '-' : '',
     violateClauseList: clauses(VIOLATED),
     basisClauseList: clauses(BASIS),
     discretionList: clauses(DISCRETION),
-    companySign: seal,
+    companySign: one.seal,
   } satisfies SimpleCaseRecord
 }
 

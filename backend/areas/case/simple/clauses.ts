@@ -1,14 +1,17 @@
 import type { Provision } from '@/api/unlawfulAct'
-import type { TypedClause } from '@/rules/penaltyClauses'
+import { BASIS, VIOLATED, type TypedClause } from '@/rules/penaltyClauses'
+import type { SampleAct } from '../../../sample/laws'
 
-/** A provision as a decision cites it. */
-export const clause =
-  (type: number) =>
-  (provision: Provision): TypedClause => ({
-    type,
-    code: `${provision.lawRegulationsId}-${provision.code}`,
-    lawName: provision.lawName,
-    articleNo: provision.articleNo,
-    splitContent: provision.splitContent,
-    lawRegulationsFull: provision.lawName + provision.articleNo + provision.splitContent,
-  })
+/** Provisions as a decision cites them. */
+const cited = (type: number, provisions: Provision[]) =>
+  provisions.map(({ lawRegulationsId, code, lawName, articleNo, splitContent }): TypedClause => ({
+    ...{ type, lawName, articleNo, splitContent },
+    code: `${lawRegulationsId}-${code}`,
+    lawRegulationsFull: lawName + articleNo + splitContent,
+  }))
+
+/** What an act rests on: the province's own law. What a city adds is chosen from the library. */
+export function clausesOf(act: SampleAct) {
+  const [basis] = act.basis[0].regulationsDataAreaVOList
+  return [...cited(VIOLATED, basis.affirmRegulationsList), ...cited(BASIS, basis.punishRegulationsList)]
+}

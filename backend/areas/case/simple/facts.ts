@@ -153,16 +153,10 @@ answer(onsitePunishApi.page, ({ params, user }) => {
       fits(one.lawEhaviorId, lawEhaviorId) &&
       fits(one.lawTypeCode, lawTypeCode),
   )
-  const answered = page(found.reverse(), params)
-  return {
-    ...answered,
-    records: answered.records.map(({ id, templateName, limitCtrl, content = '' }) => ({
-      id,
-      templateName,
-      limitCtrl,
-      gpTemplateOnsiteIllegal: { illegalDesc: content },
-    })),
-  }
+  return page(found.reverse(), params, ({ content = '', ...template }) => ({
+    ...template,
+    gpTemplateOnsiteIllegal: { illegalDesc: content },
+  }))
 })
 
 answer(onsitePunishApi.saveOutTemp, ({ params, user }) => {

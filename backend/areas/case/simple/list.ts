@@ -1,7 +1,7 @@
 import type { LawPerson } from '@/api/case/investigation'
 import { summaryProcedureApi } from '@/api/summaryProcedure'
 import { partyName } from '@/rules/checkObject'
-import { answer, page, refuse } from '../../../server/answer'
+import { answer, page, refuse, suggested } from '../../../server/answer'
 import { latestFirst, now } from '../../../server/now'
 import { deletable, mayChange } from '../../../server/rights'
 import type { Account } from '../../accounts'
@@ -11,8 +11,6 @@ import { actOf, lawPerson, noParty, officersNamed, partyGiven, typedPerson } fro
 import { addProduct } from '../products'
 import { begun, lawTypeOf, numberOf, readSimple, shownCase, shownParty, simpleCases } from './cases'
 import { removeInvolved } from './rows'
-
-const MOST_SUGGESTIONS = 10
 
 const ofUnit = (user: Account, checklistId?: string) =>
   simpleCases
@@ -25,29 +23,23 @@ answer(summaryProcedureApi.newList, ({ params, user }) => {
   const found = ofUnit(user, params.checklistId).filter(
     (one) => !key || `${numberOf(one)}\n${partyName(one.simpleObjectVO)}`.includes(key),
   )
-  const answered = page(found, params)
-  return {
-    ...answered,
-    records: answered.records.map((one) => ({
-      id: one.id,
-      caseNo: numberOf(one),
-      createTime: one.createTime,
-      simpleObjectVO: shownParty(one),
-      personStr: one.personList.map((officer) => officer.userName).join(','),
-    })),
-  }
+  return page(found, params, (one) => ({
+    id: one.id,
+    caseNo: numberOf(one),
+    createTime: one.createTime,
+    simpleObjectVO: shownParty(one),
+    personStr: one.personList.map((officer) => officer.userName).join(','),
+  }))
 })
 
-answer(summaryProcedureApi.list, ({ params, user }) => {
-  const answered = page(ofUnit(user, params.checklistId), params)
-  return { ...answered, records: answered.records.map(({ id }) => ({ id })) }
-})
+answer(summaryProcedureApi.list, ({ params, user }) => page(ofUnit(user, params.checklistId), params))
 
 answer(summaryProcedureApi.simpleProcedureLenovo, ({ params, user }) =>
-  ofUnit(user)
-    .map((one) => ({ label: numberOf(one) }))
-    .filter(({ label }) => label && label.includes(params.searchKey.trim()))
-    .slice(0, MOST_SUGGESTIONS),
+  suggested(
+    ofUnit(user)
+      .map(numberOf)
+      .filter((number) => number && number.includes(params.searchKey.trim())),
+  ),
 )
 
 /** Who begins the case stands first. */
@@ -99,20 +91,11 @@ answer(summaryProcedureApi.newDetail, ({ params, user }) => shownCase(readSimple
 
 answer(summaryProcedureApi.newSelectDocumentDetail, ({ params, user }) => {
   const { held, record } = readSimple(params.id, user)
-  const { id, page, caseNo, lawTypeCode, lawType, lawEhaviorId, simpleObjectVO, personList } =
-    shownCase(record)
   const documents = documentsIn(held)
   const ofKind = (code: string) => documents.find(({ kind }) => kind.code === code)?.records ?? []
   const sheets = ofKind('gp_proof_image')
   return {
-    id,
-    page,
-    caseNo,
-    lawTypeCode,
-    lawType,
-    lawEhaviorId,
-    simpleObjectVO,
-    personList,
+    ...shownCase(record),
     gpProofImageTypeNames: [...new Set(sheets.map(({ row }) => String(row.typeName || '证据提取单')))].join(),
     gpProofSiterecordList: ofKind('gp_proof_siterecord').map((one) => ({ id: one.id })),
     showUpdate: mayChange(held, user) ? 1 : 2,

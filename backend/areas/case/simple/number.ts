@@ -1,5 +1,6 @@
 import { onsitePunishApi } from '@/api/onsitePunish'
 import { summaryProcedureApi } from '@/api/summaryProcedure'
+import type { DecisionNumber } from '@/rules/caseNumber'
 import { answer, refuse } from '../../../server/answer'
 import { changeable } from '../../../server/rights'
 import type { Account } from '../../accounts'
@@ -12,11 +13,7 @@ import { removeInvolved, uninvolved } from './rows'
 
 const KIND = 'penaltyDecision'
 
-interface Parts {
-  lawArea: string
-  lawUnit: string
-  year: string
-}
+type Parts = Pick<DecisionNumber, 'lawArea' | 'lawUnit' | 'year'>
 
 const seriesOf = (
   { lawArea, lawUnit, year }: Parts,

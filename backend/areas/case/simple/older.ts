@@ -35,36 +35,14 @@ const read = (sentence: Sentence) =>
 
 function shownOlder(one: SimpleCase, changes: boolean): OnsitePunish {
   const shown = withClauses(shownCase(one))
-  const { simpleObjectVO: party, id, officeName, personList, lawTypeCode, workPlanId } = shown
-  const nature = party.enterpriseNature
+  const nature = shown.simpleObjectVO.enterpriseNature
   const penalty = [penaltySentence(shown, nature), ...penaltyLines(shown, true)]
   return {
-    id,
-    caseNo: shown.caseNo,
-    officeName,
-    lawArea: shown.lawArea,
-    lawUnit: shown.lawUnit,
-    lawType: shown.lawType,
-    lawBehaviour: shown.lawBehaviour,
-    year: shown.year,
-    no: shown.no,
-    lawTypeCode,
-    personList,
-    gpOnsiteObject: party,
-    lawEhaviorId: shown.lawEhaviorId,
-    lawEhaviorName: shown.lawEhaviorName,
-    illegalDesc: shown.illegalDesc,
+    ...shown,
+    gpOnsiteObject: shown.simpleObjectVO,
     ...toOnsite({ ...one, lawEhaviorDesc: one.lawEhaviorDesc || one.lawEhaviorName }),
     clauseBasis: one.decided ? penalty.map(read).join('') : '',
     informMatter: one.informed ? read(remedySentence(shown, nature)) : '',
-    reconsiderDeadlineDays: shown.reconsiderDeadlineDays,
-    reconsiderationUnitOne: shown.reconsiderationUnitOne,
-    litigationUnit: shown.litigationUnit,
-    punishLocation: shown.punishLocation,
-    workPlanId,
-    litigantSign: shown.litigantSign,
-    companySign: shown.companySign,
-    updateTime: shown.updateTime,
     showUpdate: changes ? 1 : 2,
   }
 }

@@ -1,14 +1,12 @@
 import { onsitePunishApi } from '@/api/onsitePunish'
 import { clauseOf } from '@/rules/penaltyClauses'
 import { acts } from '../../../sample/laws'
-import { answer, num, page, refuse } from '../../../server/answer'
+import { answer, num, page, refuse, suggested } from '../../../server/answer'
 import { popularSearches, usuallySearched } from '../../../server/history'
 import { articlesOf, lawsInForce } from '../../law'
 import { standardsOf } from './steps'
 
 /** Where the older form of a decision looks for clauses and for standards of discretion. */
-
-const MOST_SUGGESTIONS = 10
 
 usuallySearched('BasisSearchHistory', ['台账', '标签', '许可证', '处罚'])
 usuallySearched('selectByArticleSearchHistory', ['台账', '标签', '许可证'])
@@ -18,14 +16,14 @@ answer(onsitePunishApi.searchList, ({ params }) => {
   const found = lawsInForce(params.lawTypeCode ?? '')
     .flatMap(articlesOf)
     .filter((one) => `${one.lawName}${one.articleNo}${one.splitContent}`.includes(key))
-  const answered = page(found, params)
-  return { ...answered, records: answered.records.map(clauseOf) }
+  return page(found, params, clauseOf)
 })
 answer(onsitePunishApi.searchListLenovo, ({ params }) =>
-  lawsInForce('')
-    .filter((law) => law.lawName.includes(params.searchKey.trim()))
-    .slice(0, MOST_SUGGESTIONS)
-    .map((law) => ({ label: law.lawName })),
+  suggested(
+    lawsInForce('')
+      .map((law) => law.lawName)
+      .filter((name) => name.includes(params.searchKey.trim())),
+  ),
 )
 
 const articles = acts.flatMap((act) =>
@@ -39,20 +37,10 @@ const articles = acts.flatMap((act) =>
 
 answer(onsitePunishApi.selectByArticle, ({ params }) => {
   const found = articles.filter((one) => one.articleContent.includes(params.searchKey.trim()))
-  const answered = page(found, params)
-  return {
-    ...answered,
-    records: answered.records.map(({ lawDiscretionId, articleContent }) => ({
-      lawDiscretionId,
-      articleContent,
-    })),
-  }
+  return page(found, params)
 })
 answer(onsitePunishApi.selectByArticleLenovo, ({ params }) =>
-  acts
-    .filter((act) => act.name.includes(params.searchKey.trim()))
-    .slice(0, MOST_SUGGESTIONS)
-    .map((act) => ({ label: act.name })),
+  suggested(acts.map((act) => act.name).filter((name) => name.includes(params.searchKey.trim()))),
 )
 answer(onsitePunishApi.selectDetail, ({ params }) => {
   const { act, region } =

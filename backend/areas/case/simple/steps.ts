@@ -9,7 +9,7 @@ import { customAct } from '../../customActs'
 import { actOf } from '../party'
 import { PRODUCED, readSimple, today, undecided } from './cases'
 import { changeSimple, factsOf, retold } from './change'
-import { clause } from './clauses'
+import { clausesOf } from './clauses'
 import { givenNumber } from './number'
 
 const PRODUCTS = 1
@@ -127,13 +127,5 @@ answer(summaryProcedureApi.queryDetailByEhaviorId, ({ params, user }) => {
       discretionVOList: written.discretion ? [typedStandard(written.discretion)] : [],
     }
   const act = acts.find((one) => one.id === params.lawEhaviorId) ?? refuse('违法行为不存在')
-  // The province's own law comes first; what a city adds is chosen from the library.
-  const [basis] = act.basis[0].regulationsDataAreaVOList
-  return {
-    rulationsVOList: [
-      ...basis.affirmRegulationsList.map(clause(VIOLATED)),
-      ...basis.punishRegulationsList.map(clause(BASIS)),
-    ],
-    discretionVOList: standardsOf(act),
-  }
+  return { rulationsVOList: clausesOf(act), discretionVOList: standardsOf(act) }
 })
