@@ -8,10 +8,8 @@ export interface Shared {
   url?: string
 }
 
-/** Without a share sheet the text lies in the clipboard, ready to be pasted. */
-type ShareAnswer = 'shared' | 'copied' | 'cancelled' | 'missing'
-
-async function share(content: Shared): Promise<ShareAnswer> {
+/** Opens the system's share sheet. Without one the text lies in the clipboard, ready to be pasted. */
+export async function share(content: Shared): Promise<'shared' | 'copied' | 'cancelled' | 'missing'> {
   const set = answer('shared')
   if (set) {
     set.push(content)
@@ -27,9 +25,4 @@ async function share(content: Shared): Promise<ShareAnswer> {
   }
   const text = [content.text, content.url].filter(Boolean).join(' ')
   return (await copyText(text)) ? 'copied' : 'missing'
-}
-
-/** Hands a link to the system's share sheet. */
-export function shareLink(url: string, { title, text }: Omit<Shared, 'url'> = {}) {
-  return share({ title, text, url })
 }

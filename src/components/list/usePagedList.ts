@@ -38,6 +38,8 @@ export interface PagedList<T> {
   setKey(key: string): void
   /** Starts again from the first page. Answers that are still on their way are dropped. */
   reload(): Promise<void>
+  /** The same with no rows in view, where they are no answer to what is asked now. */
+  renew(): Promise<void>
   next(): Promise<void>
   clear(): void
   /** Changes the rows that pass the test. */
@@ -158,6 +160,10 @@ export function usePagedList<T>(
       round++
       current = 0
       await ask()
+    },
+    renew() {
+      clear()
+      return ask()
     },
     async next() {
       if (state.value === 'idle' || state.value === 'failed') await ask()

@@ -173,8 +173,8 @@ export interface LookupListKind<R> {
     buttons?: Previews<R>
   }
   chips?: Chip<R>[]
-  /** `query` is what narrows the list. */
-  detail(record: R, query: GivenArgs): Target
+  /** The page that a row opens with its id, or what else it leads to; `query` is what narrows the list. */
+  detail: LookupRoute | ((record: R, query: GivenArgs) => Target)
 }
 
 export interface Section<R> {
@@ -191,11 +191,11 @@ export interface IllegalProduct extends Product {
   menuName: string
 }
 
-export interface LookupDetailKind<R> {
+/** What is told of a record is one section, or several that depend on it. */
+export type LookupDetailKind<R> = (Section<R> | { sections(record: R): Section<R>[] }) & {
   title: string
   /** Nothing when the address names no record. */
   load(args: Record<string, string | undefined>): Promise<Reply<R>> | undefined
-  sections(record: R): Section<R>[]
   chips?: Chip<R>[]
   /** The law type's name, and what the record says of its product. */
   enforce?: {

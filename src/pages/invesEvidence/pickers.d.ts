@@ -45,6 +45,7 @@ declare module '@/stack' {
     'pages/invesEvidence/imgEvid/lawPer': ChoosesOfficers
     'pages/invesEvidence/photoEvidence/lawPer': ChoosesOfficers
     'pages/invesEvidence/samplingForensics/lawPer': ChoosesOfficers
+    'pages/invesEvidence/sealProofDecide/record': ChoosesOfficers
     'pages/invesEvidence/sceneRecord/checkPerson': ChoosesOfficers
     'pages/invesEvidence/sceneRecord/choosePeople': ChoosesOfficers
     'pages/invesEvidence/evidenceFirstkept/changeObj': EntersParty

@@ -143,16 +143,12 @@ export function storageDetail({ api, title, owner, fields }: StorageKind) {
   return detailKind<StorageRecord>({
     title: `${title}详情`,
     load: ({ id = '', scsjStr = '' }) => api.detail({ id, scsjStr }),
-    sections: () => [
-      {
-        fields: [
-          { label: '企业名称', value: 'qymc', copy: true, link: ({ qymc }) => owner(qymc) },
-          { label: '通用名', value: 'tym', copy: true },
-          { label: '批号', value: 'ph', copy: true },
-          uploaded,
-          ...fields,
-        ],
-      },
+    fields: [
+      { label: '企业名称', value: 'qymc', copy: true, link: ({ qymc }) => owner(qymc) },
+      { label: '通用名', value: 'tym', copy: true },
+      { label: '批号', value: 'ph', copy: true },
+      uploaded,
+      ...fields,
     ],
   })
 }

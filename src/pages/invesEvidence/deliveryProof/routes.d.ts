@@ -1,7 +1,0 @@
-export {}
-
-declare module '@/stack' {
-  interface Pages {
-    'pages/invesEvidence/deliveryProof/addEdit': { args: { id?: string } }
-  }
-}
