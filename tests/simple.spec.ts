@@ -2,6 +2,7 @@ import type { Locator, Page } from '@playwright/test'
 import type { OperationInfo } from '@/api/operation'
 import { summaryProcedureApi } from '@/api/summaryProcedure'
 import { unlawfulActApi } from '@/api/unlawfulAct'
+import { paying } from '@/rules/penaltySentence'
 import { readPdf } from '../backend/documents/readPdf'
 import { expect, test } from './app'
 import { signWithFinger, swipeLeft } from './fingers'
@@ -158,6 +159,8 @@ test('each part of a decision is changed in its place; signed and sealed, the fi
   const editor = app.screen(EDITOR)
   for (const step of ['涉案产品', '处罚内容']) await editor.getByRole('button', { name: step }).click()
   await editor.getByText('罚款', { exact: true }).click()
+  // In the words of the decision.
+  await expect(editor.getByText(paying.how, { exact: true })).toBeVisible()
   const amount = editor.getByPlaceholder('请输入金额')
   const preview = editor.getByRole('button', { name: '文书预览' })
   for (const wrong of ['0', '0.00', '10.055']) {

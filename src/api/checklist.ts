@@ -130,6 +130,7 @@ export const checklistApi = {
     {
       checklistId: string
       address?: string
+      /** As they came with the composed text. */
       inspCategory?: string
       hasCredit?: boolean
     } & Partial<CheckTexts>,

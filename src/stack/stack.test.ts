@@ -34,6 +34,13 @@ test('the table begins with the workbench and holds the five tabs', () => {
   )
 })
 
+test('every screen has its route', () => {
+  const files = import.meta.glob(['../pages/**/*.vue', '!../pages/**/parts/**'])
+  const routes = Object.keys(files).map((file) => file.slice('../'.length, -'.vue'.length))
+  expect(routes.length).toBeGreaterThan(300)
+  expect(routes.filter((route) => !(route in pageTable))).toEqual([])
+})
+
 test.each([
   ['/pages/law/detail?id=7', 'pages/license/index', DETAIL, { id: '7' }],
   ['./detail?name=50%&x=a%26b', LIST, DETAIL, { name: '50%', x: 'a&b' }],

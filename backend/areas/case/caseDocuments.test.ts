@@ -160,23 +160,27 @@ describe('a document of a case', () => {
 })
 
 /** They say where a document belongs and how far it is. */
-const unprinted = ['id', 'status', 'onsitePunishId', 'updateTime']
+const unprinted = ['id', 'status', 'onsitePunishId', 'updateTime', 'lawTypeCode']
 
-// Notices hand their record on as a whole, to sentences that pick from it.
-it.each<DocumentKindName>([
-  'inquiry',
-  'siteRecord',
-  'sealRecord',
-  'scenePhoto',
-  'electronicRecord',
-  'goodsList',
-  'delivery',
-])('the paper of %s asks for every field that its form can save', async (name) => {
+// Of notices, what stands in their sentences is read from a copy. That of preservation copies its party, too.
+it.each<[DocumentKindName, ...string[]]>([
+  ['inquiry'],
+  ['siteRecord'],
+  ['sampling', 'proofSamplingId', 'productNames'],
+  ['productConfirmation', 'proofProfConfirId', 'findAddress', 'proofProdConfirProdVO'],
+  ['sealDecision', 'linkMan', 'linkPhone', 'linkAddress', 'goodsListIds', 'sealType'],
+  ['sealRecord'],
+  ['scenePhoto'],
+  ['extractionSheet', 'gpProofImageId', 'proofId', 'classifyName', 'classifyOrderNo', 'orderNo', 'type'],
+  ['electronicRecord'],
+  ['goodsList'],
+  ['delivery'],
+])('the paper of %s asks for every field that its form can save', async (name, ...elsewhere) => {
   const ask = await signIn(1)
   const { save, download } = documentApi(name)
   const records = collections.get(`document.${name}`)!
   const { id } = records.save({ gpId: '1' }) as { id: string }
-  const asked = new Set<string | symbol>(unprinted)
+  const asked = new Set<string | symbol>([...unprinted, ...elsewhere])
   const { get } = records
   records.get = (one) =>
     new Proxy(get(one)!, { get: (record, field) => asked.add(field) && Reflect.get(record, field) })

@@ -117,11 +117,10 @@ answer(checklistApi.delCheckList, ({ params, user }) => {
   removePapers(check.checklistId)
 })
 
-answer(checklistApi.updateCheckInfo, ({ params, user }) => {
-  const { address, inspDesc, inspResult, inspOpinion, remark } = params
-  const { checklistId } = readCheckToChange(params.checklistId, user)
-  if (inspDesc) inspects(checklistId)
-  checklists.save({ checklistId, address, inspDesc, inspResult, inspOpinion, remark })
+answer(checklistApi.updateCheckInfo, ({ params: { inspCategory: _, hasCredit: __, ...change }, user }) => {
+  const { checklistId } = readCheckToChange(change.checklistId, user)
+  if (change.inspDesc) inspects(checklistId)
+  checklists.save({ ...change, checklistId })
 })
 
 answer(checklistApi.updateCheckPerson, ({ params, user }) => {

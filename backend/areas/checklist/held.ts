@@ -125,17 +125,9 @@ const kept = collection<Checklist>(
   { signatures: ['sign'] },
 )
 
-export const checklists = signedFor(
-  kept,
-  'workPlanId',
-  'taskAssignId',
-  'planName',
-  'hasCredit',
-  'isInspComplete',
-  'sign',
-  'personOpinion',
-  'signings',
-)
+/** Of an inspection, what its record doesn't print, with the signatures themselves. */
+export const unprinted = ['workPlanId', 'taskAssignId', 'planName', 'hasCredit'] as const
+export const checklists = signedFor(kept, ...unprinted, 'isInspComplete', 'sign', 'personOpinion', 'signings')
 
 /** Its record says something else now, so whoever signed it is asked again. */
 onTouched((checklistId) => {

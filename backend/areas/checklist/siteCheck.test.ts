@@ -16,7 +16,7 @@ import { storeFile } from '../../server/files'
 import { now } from '../../server/now'
 import { createServer } from '../../server/server'
 import { readPaper, signIn } from '../../server/testing'
-import { checklists } from './held'
+import { checklists, unprinted } from './held'
 import { notices as storedNotices } from './notices'
 import { addItem, items, photos, products } from './records'
 
@@ -169,6 +169,18 @@ it('an operation that thinks of no signature takes it off with what the record p
   ]
   expect(printed.filter(keeps)).toEqual([])
   expect(others.filter(keeps)).toEqual(others)
+})
+
+it('the record prints nothing that may change beside its signature', async () => {
+  checklists.save({
+    checklistId,
+    remark: '未签字',
+    ...Object.fromEntries(unprinted.map((field) => [field, field])),
+  })
+  const { data } = await ask(inspectionPaperApi.getCheckRecordPdf, lookAt({ documentType: 'A1' }))
+  const { text } = await readPaper(data.filepath)
+  expect(text).toContain('未签字')
+  expect(unprinted.filter((field) => text.includes(field))).toEqual([])
 })
 
 it('who deletes a signed inspection isn’t asked about its signature', async () => {
