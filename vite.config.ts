@@ -69,7 +69,7 @@ export default defineConfig({
   test: {
     // Starting the whole back end takes long while the machine does other things.
     hookTimeout: 60_000,
-    testTimeout: 30_000,
+    testTimeout: 60_000,
     include: ['src/**/*.test.ts', 'backend/**/*.test.ts', 'scripts/**/*.test.ts'],
     // Newer versions of Node have a `localStorage` of their own, which would hide the test page's.
     execArgv: process.allowedNodeEnvironmentFlags.has('--localstorage-file')

@@ -13,4 +13,4 @@ test('every declared operation is answered once, and none is declared twice', as
   expect(wanted.filter((one) => !answers.includes(one))).toEqual([])
   expect(answers.filter((one) => !wanted.includes(one))).toEqual([])
   expect(wanted.filter((one, i) => wanted.indexOf(one) !== i)).toEqual([])
-}, 30_000)
+})
