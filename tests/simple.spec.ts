@@ -160,7 +160,8 @@ test('each part of a decision is changed in its place; signed and sealed, the fi
   for (const step of ['涉案产品', '处罚内容']) await editor.getByRole('button', { name: step }).click()
   await editor.getByText('罚款', { exact: true }).click()
   // In the words of the decision.
-  await expect(editor.getByText(paying.how, { exact: true })).toBeVisible()
+  for (const words of [paying.how, paying.late])
+    await expect(editor.getByText(words, { exact: true })).toBeVisible()
   const amount = editor.getByPlaceholder('请输入金额')
   const preview = editor.getByRole('button', { name: '文书预览' })
   for (const wrong of ['0', '0.00', '10.055']) {

@@ -73,61 +73,66 @@ export const inspected = (objectId: string): InspectedObject & CheckObjectDetail
 
 const plans = ['', '春季农资打假专项检查', '秋季种子市场检查']
 
-/** Inspections of the year before, so that this year's numbers begin at 1. */
-const kept = collection<Checklist>(
-  'checklists',
-  () => [
-    ...times(91, (i) => {
-      const objectId = String(i ? (((i - 1) * 7) % 45) + 1 : 1)
-      const party = checkObjects.get(objectId)!
-      const sign = signatureOf(partyPerson(party) || partyName(party), `party-${objectId}`)
-      const createTime = i ? `${day(-1, i - 1, '-')} 10:00:00` : `${YEAR - 1}-12-28 09:30:00`
-      const found = soughtIn(i)
-        .filter((_, n) => isFoundIn(i, n))
-        .map((act) => act.name)
-      return {
-        ...newChecklist,
-        checklistId: String(i + 1),
-        unitId: '101',
-        createById: '1',
-        createTime,
-        caseno: `青农检〔${YEAR - 1}〕${i + 1}`,
-        casenoFirst: '青',
-        casenoSecond: '农',
-        casenoThird: '检',
-        casenoFourth: String(YEAR - 1),
-        casenoFifth: String(i + 1),
-        officeName: '青穗市农业农村局',
-        officers: ['1', '2'].map(lawPerson),
-        objectId,
-        inspObject: inspected(objectId),
-        address: wholeAddress(party.area, partyAddress(party)),
-        planName: pick(plans, i + 2),
-        inspDesc: '许可资质、标签标识、台账档案和产品质量',
-        inspResult: found.join('；') || '未发现违法行为',
-        hasCredit: true,
-        isInspComplete: '1',
-        sign,
-        signings: { A1: { sign, personOpinion: '', signTime: createTime } },
-      }
-    }),
-    ...countyInspections().map((one, i) => ({
-      ...newChecklist,
-      ...one,
-      checklistId: String(201 + i),
-      createById: '',
-      inspObject: inspected(one.objectId),
-      inspResult: i % 3 ? '未发现违法行为' : '未建立进货台账',
-      isInspComplete: '1',
-    })),
-  ],
-  'checklistId',
-  { signatures: ['sign'] },
-)
-
 /** Of an inspection, what its record doesn't print, with the signatures themselves. */
 export const unprinted = ['workPlanId', 'taskAssignId', 'planName', 'hasCredit'] as const
-export const checklists = signedFor(kept, ...unprinted, 'isInspComplete', 'sign', 'personOpinion', 'signings')
+/** Those of the year before are samples, so that this year's numbers begin at 1. */
+export const checklists = signedFor(
+  collection<Checklist>(
+    'checklists',
+    () => [
+      ...times(91, (i) => {
+        const objectId = String(i ? (((i - 1) * 7) % 45) + 1 : 1)
+        const party = checkObjects.get(objectId)!
+        const sign = signatureOf(partyPerson(party) || partyName(party), `party-${objectId}`)
+        const createTime = i ? `${day(-1, i - 1, '-')} 10:00:00` : `${YEAR - 1}-12-28 09:30:00`
+        const found = soughtIn(i)
+          .filter((_, n) => isFoundIn(i, n))
+          .map((act) => act.name)
+        return {
+          ...newChecklist,
+          checklistId: String(i + 1),
+          unitId: '101',
+          createById: '1',
+          createTime,
+          caseno: `青农检〔${YEAR - 1}〕${i + 1}`,
+          casenoFirst: '青',
+          casenoSecond: '农',
+          casenoThird: '检',
+          casenoFourth: String(YEAR - 1),
+          casenoFifth: String(i + 1),
+          officeName: '青穗市农业农村局',
+          officers: ['1', '2'].map(lawPerson),
+          objectId,
+          inspObject: inspected(objectId),
+          address: wholeAddress(party.area, partyAddress(party)),
+          planName: pick(plans, i + 2),
+          inspDesc: '许可资质、标签标识、台账档案和产品质量',
+          inspResult: found.join('；') || '未发现违法行为',
+          hasCredit: true,
+          isInspComplete: '1',
+          sign,
+          signings: { A1: { sign, personOpinion: '', signTime: createTime } },
+        }
+      }),
+      ...countyInspections().map((one, i) => ({
+        ...newChecklist,
+        ...one,
+        checklistId: String(201 + i),
+        createById: '',
+        inspObject: inspected(one.objectId),
+        inspResult: i % 3 ? '未发现违法行为' : '未建立进货台账',
+        isInspComplete: '1',
+      })),
+    ],
+    'checklistId',
+    { signatures: ['sign'] },
+  ),
+  ...unprinted,
+  'isInspComplete',
+  'sign',
+  'personOpinion',
+  'signings',
+)
 
 /** Its record says something else now, so whoever signed it is asked again. */
 onTouched((checklistId) => {

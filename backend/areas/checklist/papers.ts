@@ -12,7 +12,7 @@ import { lawParam } from '../common'
 import { keptPaper, printable, type KeptPaper } from '../case/keptPaper'
 import { lawTypes } from '../lawType'
 import { units } from '../units'
-import { checklists, inspectedAt, readCheck, readCheckToChange, type Checklist } from './held'
+import { checklists, inspectedAt, newChecklist, readCheck, readCheckToChange, type Checklist } from './held'
 import { noticeAbout, noticeDay, notices, noticesOf } from './notices'
 import { actOf, itemsOf, photosOf, productsOf, subjectItems, type StoredItem } from './records'
 
@@ -58,6 +58,8 @@ function factsOf(check: Checklist, documentType: string): InspectionFacts {
   const all = [subject, ...products.map((one) => one.items)].flat()
   const name = lawTypes.find((type) => type.code === field)?.fullName ?? ''
   return {
+    // Older ones lack what came later.
+    ...newChecklist,
     ...check,
     title: name + title,
     inspTime: inspectedAt(check),

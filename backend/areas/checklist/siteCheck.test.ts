@@ -15,8 +15,9 @@ import { resetCollections } from '../../server/collection'
 import { storeFile } from '../../server/files'
 import { now } from '../../server/now'
 import { createServer } from '../../server/server'
+import { contractOf, recordShape } from '../../server/shapes'
 import { readPaper, signIn } from '../../server/testing'
-import { checklists, unprinted } from './held'
+import { checklists, newChecklist, unprinted } from './held'
 import { notices as storedNotices } from './notices'
 import { addItem, items, photos, products } from './records'
 
@@ -171,16 +172,26 @@ it('an operation that thinks of no signature takes it off with what the record p
   expect(others.filter(keeps)).toEqual(others)
 })
 
-it('the record prints nothing that may change beside its signature', async () => {
-  checklists.save({
-    checklistId,
-    remark: '未签字',
-    ...Object.fromEntries(unprinted.map((field) => [field, field])),
-  })
-  const { data } = await ask(inspectionPaperApi.getCheckRecordPdf, lookAt({ documentType: 'A1' }))
-  const { text } = await readPaper(data.filepath)
-  expect(text).toContain('未签字')
-  expect(unprinted.filter((field) => text.includes(field))).toEqual([])
+it('the record prints all that is typed for it, and nothing that may change beside its signature', async () => {
+  async function print(id: string, change: object = {}) {
+    checklists.save({ checklistId: id, ...change })
+    const { data } = await ask(inspectionPaperApi.getCheckRecordPdf, lookAt({ documentType: 'A1' }, id))
+    return (await readPaper(data.filepath)).text
+  }
+  const { fields } = recordShape(contractOf(checklistApi.updateCheckInfo).takes as { record: number })
+  const typed = Object.keys(fields).filter(
+    (name) => !['checklistId', 'inspCategory', 'hasCredit'].includes(name),
+  )
+  const text = await print(checklistId, Object.fromEntries(typed.map((name) => [name, name])))
+  expect(typed.filter((name) => !text.includes(name))).toEqual([])
+  const known = checklists.get(checklistId)!
+  const others = Object.fromEntries(unprinted.map((name) => [name, known[name] ? '' : name]))
+  expect(await print(checklistId, others)).toBe(text)
+  // One that was stored before there was such a field.
+  const { address: _, ...older } = newChecklist
+  const { unitId, createById, createTime } = known
+  checklists.save({ ...older, checklistId: 'old', unitId, createById, createTime })
+  expect(await print('old')).toContain('检查时间')
 })
 
 it('who deletes a signed inspection isn’t asked about its signature', async () => {
