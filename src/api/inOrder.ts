@@ -10,6 +10,26 @@ export interface AnswerShapes {
   records: Record<string, Shape>[]
 }
 
+interface Field {
+  name: string
+  needed: boolean
+  inner: Shape
+}
+const read = new WeakMap<Record<string, Shape>, Field[]>()
+
+/** Read once for all the rows of all lists. */
+function fieldsOf(record: Record<string, Shape>) {
+  const fields =
+    read.get(record) ??
+    Object.entries(record).map(([field, inner]) => ({
+      name: field.replace('?', ''),
+      needed: !field.endsWith('?'),
+      inner,
+    }))
+  read.set(record, fields)
+  return fields
+}
+
 /**
  * Services leave out what is empty, and write the same id now as a text and now as a number. Here each value
  * becomes what its type says, so that no screen has to know: a text or list that can't be missing is empty,
@@ -34,10 +54,9 @@ function inOrder(value: unknown, shape: Shape, { records }: AnswerShapes): unkno
     }
     if (!missing && (typeof value !== 'object' || Array.isArray(value))) return value
     const record = (missing ? {} : value) as Record<string, unknown>
-    for (const [field, inner] of Object.entries(records[shape])) {
-      const name = field.replace('?', '')
+    for (const { name, needed, inner } of fieldsOf(records[shape])) {
       const known = record[name] !== undefined && record[name] !== null
-      if (known || name === field) record[name] = put(record[name], inner)
+      if (known || needed) record[name] = put(record[name], inner)
     }
     return record
   }
