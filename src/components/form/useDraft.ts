@@ -13,7 +13,7 @@ interface Options<R extends object> {
   /** Kept with whatever changes, though nobody changed it; `held`: something else belongs to the draft. */
   begunWith?: (held: boolean) => Partial<R>
   /** What a colleague may write into the stored record meanwhile; nothing of a new one. */
-  shared?: () => SharedField<R>[] | undefined
+  shared: (() => SharedField<R>[] | undefined) | undefined
   /** Runs when the officer goes on with what was kept. */
   takenUp?: (kept: Partial<R>) => unknown
 }
@@ -52,7 +52,7 @@ const tellTogether = () => tip('他人已修改此内容，请核对后再保存
 export function useDraft<R extends object>(
   name: MaybeRefOrGetter<string | undefined>,
   record: Ref<R>,
-  { secret = [], begunWith = () => ({}), shared, takenUp }: Options<R> = {},
+  { secret = [], begunWith = () => ({}), shared, takenUp }: Options<R>,
 ) {
   let draft: ReturnType<typeof draftOf> | undefined
   /** What the officer saw in each field before he typed. */
@@ -179,3 +179,10 @@ export function useDraft<R extends object>(
     },
   }
 }
+
+/** The same for what nobody else writes into, or where the back end refuses who has seen an older record. */
+export const useOwnDraft = <R extends object>(
+  name: MaybeRefOrGetter<string | undefined>,
+  record: Ref<R>,
+  options: Omit<Options<R>, 'shared'> = {},
+) => useDraft(name, record, { ...options, shared: undefined })
