@@ -29,10 +29,13 @@ function opened({ answer, isSettled = false }: { answer?: Receipt; isSettled?: b
 
 test('only what the officer changed in this form goes, with what follows from it', () => {
   const { write, changes } = opened({ answer: stored })
-  write({ place: '东街', images: 'b' })
+  write({ place: '东街' })
   expect(changes()).toEqual({ place: '东街' })
   write({ party: '丙', organ: '农业局' })
   expect(changes()).toEqual({ party: '丙', place: '东街', addressed: '丙（个人）' })
+  // It would be lost without a word: whoever drew it is told.
+  write({ images: 'b' })
+  expect(changes).toThrow('images')
 })
 
 test('a new one says all that follows, also while its case proposes nothing for it', () => {

@@ -70,6 +70,19 @@ export function documentVersions<R extends object>(
     return Object.fromEntries(keys.map((key) => [key, record.value[key as keyof R]])) as Partial<R>
   }
 
+  /** While developing: what the officer changed, though the form neither saves it nor makes anything of it. */
+  function refuseForgotten() {
+    const { value } = record
+    const known = [...fields().map(({ key }) => key), ...Object.keys({ ...also, ...derived(value) })]
+    const counts = (field: keyof R) => !isSame(derived({ ...value, [field]: found[field] }), derived(value))
+    const forgotten = only(
+      differing<Partial<R>>(value, found),
+      (field) => !known.includes(field as never) && !counts(field),
+    )
+    const names = Object.keys(forgotten).join()
+    if (names) throw new Error(`${names}: to be saved, it has to stand in the form's fields, or in "also"`)
+  }
+
   /** Who takes it up again tomorrow began it today: what was proposed as its time and place stays. */
   const begun = () => only(differing(found, stored), (field, value) => field in place || !!dayOf(value))
 
@@ -111,7 +124,10 @@ export function documentVersions<R extends object>(
     isOfAnotherDay: (draft: Partial<R>, begunNow = begun()) =>
       Object.entries(begunNow).some(([field, now]) => dayOf(draft[field as keyof R] || now) !== dayOf(now)),
     written,
-    changes: () => differing(written(), stored),
+    changes() {
+      if (import.meta.env.DEV) refuseForgotten()
+      return differing(written(), stored)
+    },
     /** What a colleague may write, too. */
     shared: (): SharedField<R>[] => [
       ...fields(),
