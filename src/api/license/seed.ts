@@ -106,7 +106,7 @@ export const seedStopApi = {
 }
 
 /** 1 where the other registry has something of the variety. */
-interface VarietyLinks {
+export interface VarietyLinks {
   linkStops: number
   linkLicenses: number
   linkRecords: number

@@ -1,14 +1,5 @@
+import type { VarietyLinks } from '@/api/license/seed'
 import { listChip, lookup, type Chip } from '@/components/lookup/kinds'
-
-/** What other seed registries know of a variety. */
-interface VarietyLinks {
-  linkStops: number
-  linkLicenses: number
-  linkRecords: number
-  linkSafes: number
-  linkOperaconagen: number
-  linkOperanotpack: number
-}
 
 /** The three records of varieties name number, name and crop each in their own way. */
 interface VarietyFields<R> {
