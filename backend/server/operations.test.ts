@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { answered } from './answer'
 import { createServer } from './server'
-import { declared } from './shapes'
+import { declared, recordShape } from './shapes'
 
 test('every declared operation is answered once, and none is declared twice', async () => {
   await createServer()
@@ -13,4 +13,20 @@ test('every declared operation is answered once, and none is declared twice', as
   expect(wanted.filter((one) => !answers.includes(one))).toEqual([])
   expect(answers.filter((one) => !wanted.includes(one))).toEqual([])
   expect(wanted.filter((one, i) => wanted.indexOf(one) !== i)).toEqual([])
+})
+
+const sources = import.meta.glob<string>(['/src/**/*.{vue,ts}', '!/src/api/**', '!/src/**/*.test.ts'], {
+  ...{ query: '?raw', import: 'default', eager: true },
+})
+
+test('the app knows every field that a request can have', () => {
+  const words = new Set(Object.values(sources).join('\n').match(/\w+/g))
+  /** Only other clients send them, or their names are put together. */
+  const others =
+    /^(signType|lawUserNameStr|noticeDate|gender|unionId|\w+New|(organization|legal|office)(Opinion|Time))$/
+  const fields = declared.flatMap(({ takes }) =>
+    typeof takes === 'object' && 'record' in takes ? Object.keys(recordShape(takes).fields) : [],
+  )
+  const unknown = fields.filter((name) => !words.has(name.split('.').at(-1)!) && !others.test(name))
+  expect(unknown).toEqual([])
 })

@@ -6,6 +6,7 @@ import { proofCaseApi } from '@/api/case/investigation'
 import { proofSamplingApi } from '@/api/case/sampling'
 import { proofPhotoApi } from '@/api/case/scenePhoto'
 import { proofSiterecordApi } from '@/api/case/siteRecord'
+import { noHalf } from '@/rules/checkObject'
 import type { DocumentKindName } from '@/rules/documentKinds'
 import { drawSignature } from '../../documents/pictures'
 import { collections, resetCollections } from '../../server/collection'
@@ -162,13 +163,27 @@ describe('a document of a case', () => {
 /** They say where a document belongs and how far it is. */
 const unprinted = ['id', 'status', 'onsitePunishId', 'updateTime', 'lawTypeCode']
 
-// Of notices, what stands in their sentences is read from a copy. That of preservation copies its party, too.
+/** Of a party, what the back end keeps with the name that is printed. */
+const partyFields = [
+  ...Object.keys(noHalf),
+  ...['enterpriseNature', 'objectDirectoryId', 'supervisesType', 'enterpriseType', 'area', 'creditLevel'],
+  'litigantFilePath',
+]
+const contactFields = ['linkMan', 'linkPhone', 'linkAddress']
+
+// Of notices, what stands in their sentences is read from a copy.
 it.each<[DocumentKindName, ...string[]]>([
   ['inquiry'],
   ['siteRecord'],
   ['sampling', 'proofSamplingId', 'productNames'],
   ['productConfirmation', 'proofProfConfirId', 'findAddress', 'proofProdConfirProdVO'],
-  ['sealDecision', 'linkMan', 'linkPhone', 'linkAddress', 'goodsListIds', 'sealType'],
+  ['sealDecision', ...contactFields, 'goodsListIds', 'sealType'],
+  [
+    'preservation',
+    ...['proofEvidId', 'casenoFourth', 'thisSaveAddress', 'saveAddress', 'gpGoodsListIds'],
+    ...contactFields,
+    ...partyFields,
+  ],
   ['sealRecord'],
   ['scenePhoto'],
   ['extractionSheet', 'gpProofImageId', 'proofId', 'classifyName', 'classifyOrderNo', 'orderNo', 'type'],

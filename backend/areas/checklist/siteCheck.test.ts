@@ -1,5 +1,5 @@
 import type { FastifyInstance } from 'fastify'
-import { beforeAll, beforeEach, expect, it } from 'vitest'
+import { beforeAll, beforeEach, expect, it, vi } from 'vitest'
 import { checkObjectsApi } from '@/api/checkObject'
 import { checklistApi } from '@/api/checklist'
 import { checkItemsApi } from '@/api/inspection/items'
@@ -11,7 +11,7 @@ import { SIGNED_SINCE, SUCCESS } from '@/api/operation'
 import { writtenDay } from '@/rules/penaltySentence'
 import { drawSignature } from '../../documents/pictures'
 import { YEAR } from '../../sample/tools'
-import { resetCollections } from '../../server/collection'
+import { collections, resetCollections } from '../../server/collection'
 import { storeFile } from '../../server/files'
 import { now } from '../../server/now'
 import { createServer } from '../../server/server'
@@ -192,6 +192,18 @@ it('the record prints all that is typed for it, and nothing that may change besi
   const { unitId, createById, createTime } = known
   checklists.save({ ...older, checklistId: 'old', unitId, createById, createTime })
   expect(await print('old')).toContain('检查时间')
+})
+
+it('the record says nothing that changes without taking its signature off', async () => {
+  // What `signedFor()` keeps isn't seen here.
+  const looks = [...collections].flatMap(([name, one]) =>
+    (['get', 'where', 'filter', 'find', 'all'] as const).map((how) => ({ name, look: vi.spyOn(one, how) })),
+  )
+  await ask(inspectionPaperApi.getCheckRecordPdf, lookAt({ documentType: 'A1' }))
+  const read = new Set(looks.filter(({ look }) => look.mock.calls.length).map(({ name }) => name))
+  vi.restoreAllMocks()
+  const others = ['sessions', 'accounts', 'workPlans', 'inspectionPapers', 'doneRequests']
+  expect([...read].filter((name) => !others.includes(name))).toEqual([])
 })
 
 it('who deletes a signed inspection isn’t asked about its signature', async () => {
