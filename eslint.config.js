@@ -44,6 +44,13 @@ export default typescript.config(
       '@typescript-eslint/no-unused-vars': ['error', { argsIgnorePattern: '^_', varsIgnorePattern: '^_' }],
       '@typescript-eslint/no-empty-object-type': 'off',
       'vue/no-v-html': 'error',
+      'no-restricted-syntax': [
+        'error',
+        {
+          selector: 'Program:has(CallExpression[callee.name="useDraft"]):not(:has(Identifier[name="meets"]))',
+          message: 'Colleagues write here, too: ask draft.meets() before it is sent, or call useOwnDraft().',
+        },
+      ],
     },
   },
   ...walls,

@@ -35,7 +35,7 @@ type Part = Omit<CaseReportForm, Common | keyof typeof unknown> & Partial<typeof
 function ofSimple(one: SimpleCase, number: string): Part | undefined {
   if (one.page !== PRODUCED) return undefined
   const day = one.createTime.slice(0, 10)
-  const paid = { 1: `${paying.onTheSpot}罚款`, 2: '通过银行缴纳罚款' }[one.paymentType]
+  const paid = { 1: `${paying.onTheSpot}罚款`, 2: paying.reported }[one.paymentType]
   return {
     clueSources: one.checklistId ? INSPECTION : '',
     punishObject: partyName(one.simpleObjectVO),

@@ -32,13 +32,18 @@ export interface Remedies {
   litigationUnit: string
 }
 
+const BY_BANK_WITHIN = '即日起15日内，通过'
 /** How a fine is paid, for the screens and the unit's printed forms too. */
 export const paying = {
   how: '罚款按照下列方式缴纳：',
   onTheSpot: '当场缴纳',
-  byBank: '即日起15日内，通过',
+  byBank: BY_BANK_WITHIN,
   fine: '缴纳罚款。',
   late: '逾期不缴纳的，根据《中华人民共和国行政处罚法》第七十二条的规定，本机关将每日按罚款数额的百分之三加处罚款，并且依法申请人民法院强制执行；',
+  /** What an officer ticks in the two forms, and what the month's report says: it has to agree with the sentence. */
+  chosen: `${BY_BANK_WITHIN}指定渠道缴纳：`,
+  chosenBefore: `${BY_BANK_WITHIN}以下方式缴纳罚款：`,
+  reported: '通过银行缴纳罚款',
 }
 
 /** "2026-05-03", "2026-5-3" and "2026年5月3日", as papers write it. */

@@ -173,8 +173,7 @@ it('an operation that thinks of no signature takes it off with what the record p
 })
 
 it('the record prints all that is typed for it, and nothing that may change beside its signature', async () => {
-  async function print(id: string, change: object = {}) {
-    checklists.save({ checklistId: id, ...change })
+  async function print(id = checklistId) {
     const { data } = await ask(inspectionPaperApi.getCheckRecordPdf, lookAt({ documentType: 'A1' }, id))
     return (await readPaper(data.filepath)).text
   }
@@ -182,11 +181,14 @@ it('the record prints all that is typed for it, and nothing that may change besi
   const typed = Object.keys(fields).filter(
     (name) => !['checklistId', 'inspCategory', 'hasCredit'].includes(name),
   )
-  const text = await print(checklistId, Object.fromEntries(typed.map((name) => [name, name])))
+  const words = Object.fromEntries(typed.map((name) => [name, name]))
+  await ask(checklistApi.updateCheckInfo, { checklistId, ...words })
+  const text = await print()
   expect(typed.filter((name) => !text.includes(name))).toEqual([])
   const known = checklists.get(checklistId)!
   const others = Object.fromEntries(unprinted.map((name) => [name, known[name] ? '' : name]))
-  expect(await print(checklistId, others)).toBe(text)
+  checklists.save({ checklistId, ...others })
+  expect(await print()).toBe(text)
   // One that was stored before there was such a field.
   const { address: _, ...older } = newChecklist
   const { unitId, createById, createTime } = known
@@ -195,6 +197,14 @@ it('the record prints all that is typed for it, and nothing that may change besi
 })
 
 it('the record says nothing that changes without taking its signature off', async () => {
+  const { id: productId } = products.save({
+    checklistId,
+    lawTypeId: '102',
+    lawTypeCode: PESTICIDE,
+    finished: true,
+  })
+  const { id: itemId } = addItem(checklistId, '1', productId)
+  photos.save({ ...about, checklistId, itemId, photoImage: await picture('agri-law-server/insp/photos') })
   // What `signedFor()` keeps isn't seen here.
   const looks = [...collections].flatMap(([name, one]) =>
     (['get', 'where', 'filter', 'find', 'all'] as const).map((how) => ({ name, look: vi.spyOn(one, how) })),
