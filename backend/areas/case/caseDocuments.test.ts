@@ -7,7 +7,7 @@ import { proofSamplingApi } from '@/api/case/sampling'
 import { proofPhotoApi } from '@/api/case/scenePhoto'
 import { proofSiterecordApi } from '@/api/case/siteRecord'
 import { noHalf } from '@/rules/checkObject'
-import type { DocumentKindName } from '@/rules/documentKinds'
+import { kindOf, type DocumentKindName } from '@/rules/documentKinds'
 import { drawSignature } from '../../documents/pictures'
 import { collections, resetCollections } from '../../server/collection'
 import { readStored, storedPlace, storeFile } from '../../server/files'
@@ -160,6 +160,8 @@ describe('a document of a case', () => {
   })
 })
 
+type Saved = { id: string }
+
 /** They say where a document belongs and how far it is. */
 const unprinted = ['id', 'status', 'onsitePunishId', 'updateTime', 'lawTypeCode']
 
@@ -194,7 +196,7 @@ it.each<[DocumentKindName, ...string[]]>([
   const ask = await signIn(1)
   const { save, download } = documentApi(name)
   const records = collections.get(`document.${name}`)!
-  const { id } = records.save({ gpId: '1' }) as { id: string }
+  const { id } = records.save({ gpId: '1' }) as Saved
   const asked = new Set<string | symbol>([...unprinted, ...elsewhere])
   const { get } = records
   records.get = (one) =>
@@ -204,3 +206,23 @@ it.each<[DocumentKindName, ...string[]]>([
   const { fields } = recordShape(contractOf(save).takes as { record: number })
   expect(Object.keys(fields).filter((field) => !asked.has(field))).toEqual([])
 })
+
+it.each(['sampling', 'preservation', 'sealDecision'] as const)(
+  'what a record adds to the paper of %s stands on the unit’s printed form, too',
+  async (name) => {
+    const ask = await signIn(1)
+    const api = documentApi(name)
+    const { fields } = recordShape(contractOf(api.save).takes as { record: number })
+    // The form has both words for the party already.
+    const texts = Object.keys(fields).filter((f) => fields[f] === 'text' && f !== 'enterpriseNatureStr')
+    const typed = Object.fromEntries(texts.map((field) => [field, `<${field}>`]))
+    const { id } = collections.get(`document.${name}`)!.save({ ...typed, id: undefined, gpId: '1' }) as Saved
+    const print = async (how: string, format?: number) =>
+      (await readPaper((await ask(api[how as 'download'], { id, format })).data)).text
+    const { operation, format } = kindOf(name).overprint!
+    const [paper, form] = [await print('download'), await print(operation, format)]
+    const printed = Object.values(typed).filter((text) => paper.includes(text))
+    expect(printed.length).toBeGreaterThan(3)
+    expect(printed.filter((text) => !form.includes(text))).toEqual([])
+  },
+)

@@ -23,28 +23,36 @@ let touched: (checklistId?: string) => void
 /** For whoever keeps the signatures of an inspection's record. */
 export const onTouched = (takeThemOff: typeof touched) => void (touched = takeThemOff)
 
+/** All that belongs to inspections, and goes with them. */
+const belongings: { removeOf(checklistId: string): void }[] = []
+
 /** Whichever operation writes it: what is new takes those signatures off, except in fields that no record prints. */
-export const signedFor = <T extends { checklistId: string }>(
+export function signedFor<T extends { checklistId: string }>(
   kept: Collection<T>,
   ...unprinted: (keyof T)[]
-): Collection<T> => ({
-  ...kept,
-  save(change) {
-    const known = kept.get(change[kept.key] as string | undefined)
-    const isNew = (field: keyof T) =>
-      change[field] !== undefined &&
-      !unprinted.includes(field) &&
-      JSON.stringify(change[field]) !== JSON.stringify(known?.[field])
-    if ((Object.keys(change) as (keyof T)[]).some(isNew)) touched((known ?? change).checklistId)
-    return kept.save(change)
-  },
-  remove(ids) {
-    const gone = String(ids).split(',').map(kept.get)
-    const count = kept.remove(ids)
-    gone.forEach((one) => touched(one?.checklistId))
-    return count
-  },
-})
+): Collection<T> {
+  belongings.push({
+    removeOf: (id) => void kept.remove(kept.where('checklistId', id).map((one) => String(one[kept.key]))),
+  })
+  return {
+    ...kept,
+    save(change) {
+      const known = kept.get(change[kept.key] as string | undefined)
+      const isNew = (field: keyof T) =>
+        change[field] !== undefined &&
+        !unprinted.includes(field) &&
+        JSON.stringify(change[field]) !== JSON.stringify(known?.[field])
+      if ((Object.keys(change) as (keyof T)[]).some(isNew)) touched((known ?? change).checklistId)
+      return kept.save(change)
+    },
+    remove(ids) {
+      const gone = String(ids).split(',').map(kept.get)
+      const count = kept.remove(ids)
+      gone.forEach((one) => touched(one?.checklistId))
+      return count
+    },
+  }
+}
 
 interface StoredProduct extends NewInspProduct {
   id: string
@@ -140,7 +148,7 @@ export function removeProduct({ id, checklistId }: StoredProduct) {
 /** With an inspection goes what it found. */
 export function removeRecords(checklistId: string) {
   items.where('checklistId', checklistId).forEach(removeItem)
-  products.remove(productsOf(checklistId).map((product) => product.id))
+  belongings.forEach((one) => one.removeOf(checklistId))
 }
 
 /** Everything illegal that was found, the party's first. */
