@@ -32,6 +32,17 @@ const walls = Object.entries(rooms).map(([room, open]) => ({
   },
 }))
 
+const meetingColleagues = (writing) => ({
+  'no-restricted-syntax': [
+    'error',
+    {
+      selector: `Program:has(${writing}):not(:has(Identifier[name="meets"]))`,
+      message:
+        'Colleagues write here, too: useDraft() and ask its meets() before it is sent. What nobody else writes has useOwnDraft().',
+    },
+  ],
+})
+
 export default typescript.config(
   { ignores: ['dist', 'android', 'ios', 'node_modules', '.cache', 'src/components.d.ts'] },
   ...typescript.configs.recommended,
@@ -44,14 +55,14 @@ export default typescript.config(
       '@typescript-eslint/no-unused-vars': ['error', { argsIgnorePattern: '^_', varsIgnorePattern: '^_' }],
       '@typescript-eslint/no-empty-object-type': 'off',
       'vue/no-v-html': 'error',
-      'no-restricted-syntax': [
-        'error',
-        {
-          selector: 'Program:has(CallExpression[callee.name="useDraft"]):not(:has(Identifier[name="meets"]))',
-          message: 'Colleagues write here, too: ask draft.meets() before it is sent, or call useOwnDraft().',
-        },
-      ],
+      ...meetingColleagues('CallExpression[callee.name="useDraft"]'),
     },
+  },
+  {
+    files: ['src/pages/**/*.vue'],
+    rules: meetingColleagues(
+      ':matches(CallExpression[callee.name="useDraft"], MemberExpression[property.name="updateCheckInfo"])',
+    ),
   },
   ...walls,
 )
