@@ -159,7 +159,7 @@ test('what was begun or photographed one day says so when the officer goes on th
   async function begin(entry: string, kind: string) {
     const hub = await app.open('pages/invesEvidence/add', { id: '1' })
     await hub.getByText(entry).tap()
-    await page.getByRole('button', { name: kind }).tap()
+    await page.getByRole('button', { name: kind }).first().tap()
   }
   const openRecord = () => begin('制作现场检查（勘验）笔录', '新增现场检查笔录')
   const openPhotos = () => begin('制作现场检查（勘验）影像证据', '新增现场检查影像证据')
