@@ -32,16 +32,21 @@ const walls = Object.entries(rooms).map(([room, open]) => ({
   },
 }))
 
-const meetingColleagues = (writing) => ({
-  'no-restricted-syntax': [
-    'error',
-    {
-      selector: `Program:has(${writing}):not(:has(Identifier[name="meets"]))`,
-      message:
-        'Colleagues write here, too: useDraft() and ask its meets() before it is sent. What nobody else writes has useOwnDraft().',
-    },
-  ],
+/** A file that does the one thing has to do the others, too. */
+const together = (doing, names, message) => ({
+  selector: names.map((name) => `Program:has(${doing}):not(:has(Identifier[name="${name}"]))`).join(', '),
+  message,
 })
+const sharedForm = together(
+  'CallExpression[callee.name="useDraft"]',
+  ['meets'],
+  'Colleagues write here, too: ask draft.meets() before it is sent.',
+)
+const inspectionPage = together(
+  'MemberExpression[property.name="updateCheckInfo"]',
+  ['takeUpCheck', 'meets', 'sent'],
+  'Colleagues write into inspections, too: read it again by takeUpCheck(), let useDraft() ask whether it meets() that, and say when it is sent().',
+)
 
 export default typescript.config(
   { ignores: ['dist', 'android', 'ios', 'node_modules', '.cache', 'src/components.d.ts'] },
@@ -55,14 +60,12 @@ export default typescript.config(
       '@typescript-eslint/no-unused-vars': ['error', { argsIgnorePattern: '^_', varsIgnorePattern: '^_' }],
       '@typescript-eslint/no-empty-object-type': 'off',
       'vue/no-v-html': 'error',
-      ...meetingColleagues('CallExpression[callee.name="useDraft"]'),
+      'no-restricted-syntax': ['error', sharedForm],
     },
   },
   {
     files: ['src/pages/**/*.vue'],
-    rules: meetingColleagues(
-      ':matches(CallExpression[callee.name="useDraft"], MemberExpression[property.name="updateCheckInfo"])',
-    ),
+    rules: { 'no-restricted-syntax': ['error', sharedForm, inspectionPage] },
   },
   ...walls,
 )

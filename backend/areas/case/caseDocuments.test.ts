@@ -215,7 +215,8 @@ it.each(['sampling', 'preservation', 'sealDecision'] as const)(
     const { fields } = recordShape(contractOf(api.save).takes as { record: number })
     // The form has both words for the party already.
     const texts = Object.keys(fields).filter((f) => fields[f] === 'text' && f !== 'enterpriseNatureStr')
-    const typed = Object.fromEntries(texts.map((field) => [field, `<${field}>`]))
+    // Short ones, which have room in every gap.
+    const typed = Object.fromEntries(texts.map((field, i) => [field, String.fromCodePoint(0xff21 + i)]))
     const { id } = collections.get(`document.${name}`)!.save({ ...typed, id: undefined, gpId: '1' }) as Saved
     const print = async (how: string, format?: number) =>
       (await readPaper((await ask(api[how as 'download'], { id, format })).data)).text
@@ -224,5 +225,6 @@ it.each(['sampling', 'preservation', 'sealDecision'] as const)(
     const printed = Object.values(typed).filter((text) => paper.includes(text))
     expect(printed.length).toBeGreaterThan(3)
     expect(printed.filter((text) => !form.includes(text))).toEqual([])
+    expect(form).not.toContain('附页')
   },
 )
