@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest'
+import { newChecklist } from '../areas/checklist/held'
 import { answered } from './answer'
 import { createServer } from './server'
 import { declared, recordShape } from './shapes'
@@ -15,6 +16,16 @@ test('every declared operation is answered once, and none is declared twice', as
   expect(wanted.filter((one, i) => wanted.indexOf(one) !== i)).toEqual([])
 })
 
+/** The fields of all requests. */
+const taken = declared.flatMap(({ takes }) =>
+  typeof takes === 'object' && 'record' in takes ? Object.keys(recordShape(takes).fields) : [],
+)
+
+test('some operation takes each field of an inspection', () => {
+  const known = [...taken, 'officers', 'signings', 'isInspComplete']
+  expect(Object.keys(newChecklist).filter((name) => !known.includes(name))).toEqual([])
+})
+
 const sources = import.meta.glob<string>(['/src/**/*.{vue,ts}', '!/src/api/**', '!/src/**/*.test.ts'], {
   ...{ query: '?raw', import: 'default', eager: true },
 })
@@ -24,9 +35,6 @@ test('the app knows every field that a request can have', () => {
   /** Only other clients send them, or their names are put together. */
   const others =
     /^(signType|lawUserNameStr|noticeDate|gender|unionId|\w+New|(organization|legal|office)(Opinion|Time))$/
-  const fields = declared.flatMap(({ takes }) =>
-    typeof takes === 'object' && 'record' in takes ? Object.keys(recordShape(takes).fields) : [],
-  )
-  const unknown = fields.filter((name) => !words.has(name.split('.').at(-1)!) && !others.test(name))
+  const unknown = taken.filter((name) => !words.has(name.split('.').at(-1)!) && !others.test(name))
   expect(unknown).toEqual([])
 })

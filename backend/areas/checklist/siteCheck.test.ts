@@ -15,7 +15,7 @@ import { collections, resetCollections } from '../../server/collection'
 import { storeFile } from '../../server/files'
 import { now } from '../../server/now'
 import { createServer } from '../../server/server'
-import { contractOf, declared, recordShape } from '../../server/shapes'
+import { contractOf, recordShape } from '../../server/shapes'
 import { readPaper, signIn } from '../../server/testing'
 import { checklists, newChecklist, unprinted } from './held'
 import { notices as storedNotices } from './notices'
@@ -170,14 +170,6 @@ it('an operation that thinks of no signature takes it off with what the record p
   ]
   expect(printed.filter(keeps)).toEqual([])
   expect(others.filter(keeps)).toEqual(others)
-})
-
-it('some operation takes each field of an inspection', () => {
-  const taken = declared.flatMap(({ takes }) =>
-    typeof takes === 'object' && 'record' in takes ? Object.keys(recordShape(takes).fields) : [],
-  )
-  const known = [...taken, 'officers', 'signings', 'isInspComplete']
-  expect(Object.keys(newChecklist).filter((name) => !known.includes(name))).toEqual([])
 })
 
 it('the record prints all that is typed for it, and nothing that may change beside its signature', async () => {
