@@ -32,22 +32,6 @@ const walls = Object.entries(rooms).map(([room, open]) => ({
   },
 }))
 
-/** A file that does the one thing has to do the others, too. */
-const together = (doing, names, message) => ({
-  selector: names.map((name) => `Program:has(${doing}):not(:has(Identifier[name="${name}"]))`).join(', '),
-  message,
-})
-const sharedForm = together(
-  'CallExpression[callee.name="useDraft"]',
-  ['meets'],
-  'Colleagues write here, too: ask draft.meets() before it is sent.',
-)
-const inspectionPage = together(
-  'MemberExpression[property.name="updateCheckInfo"]',
-  ['takeUpCheck', 'meets', 'sent'],
-  'Colleagues write into inspections, too: read it again by takeUpCheck(), let useDraft() ask whether it meets() that, and say when it is sent().',
-)
-
 export default typescript.config(
   { ignores: ['dist', 'android', 'ios', 'node_modules', '.cache', 'src/components.d.ts'] },
   ...typescript.configs.recommended,
@@ -60,12 +44,20 @@ export default typescript.config(
       '@typescript-eslint/no-unused-vars': ['error', { argsIgnorePattern: '^_', varsIgnorePattern: '^_' }],
       '@typescript-eslint/no-empty-object-type': 'off',
       'vue/no-v-html': 'error',
-      'no-restricted-syntax': ['error', sharedForm],
     },
   },
   {
     files: ['src/pages/**/*.vue'],
-    rules: { 'no-restricted-syntax': ['error', sharedForm, inspectionPage] },
+    rules: {
+      'no-restricted-properties': [
+        'error',
+        {
+          property: 'updateCheckInfo',
+          message:
+            'Colleagues write into inspections, too: useCheckFields() shows their words and sends yours.',
+        },
+      ],
+    },
   },
   ...walls,
 )

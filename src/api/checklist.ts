@@ -101,6 +101,14 @@ export interface ListingOffer {
   type: ListType
 }
 
+/** What its steps write into an inspection. */
+export interface CheckChange extends Partial<CheckTexts> {
+  address?: string
+  /** As they came with the composed text. */
+  inspCategory?: string
+  hasCredit?: boolean
+}
+
 /** An opinion that is kept for reuse. */
 export interface OpinionTemplate {
   id: string
@@ -126,16 +134,7 @@ export const checklistApi = {
   }),
   thinkList: get<{ searchKey: string }, { label: string }[]>(CHECK + 'checklistLenovo'),
   delCheckList: get<{ checklistId: string }, void>(CHECK + 'deleteChecklist'),
-  updateCheckInfo: post<
-    {
-      checklistId: string
-      address?: string
-      /** As they came with the composed text. */
-      inspCategory?: string
-      hasCredit?: boolean
-    } & Partial<CheckTexts>,
-    void
-  >(CHECK + 'edit'),
+  updateCheckInfo: post<{ checklistId: string } & CheckChange, void>(CHECK + 'edit'),
   /** `checkPersonIds`: joined by ",". */
   updateCheckPerson: post<{ checklistId: string; checkPersonIds: string }, void>(CHECK + 'chooseCheckPerson'),
   updateCheckObject: post<ObjectChoice, void>(CHECK + 'chooseCheckObject'),

@@ -7,7 +7,6 @@ const tip = vi.hoisted(() => vi.fn())
 vi.mock('@/utils/tipTool', () => ({
   tip,
   hideLoading() {},
-  withoutLoading: (asked: () => unknown) => asked(),
 }))
 
 test('answers are put in order by what their types promise; where nobody may rely on one, only a refusal counts', async () => {

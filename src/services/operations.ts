@@ -14,7 +14,7 @@ import { LAW_PATH, PDT_PATH } from '@/api/paths'
 import { baseUrl, joinUrl } from '@/utils/appConfig'
 import { FORM, http, JSON_TYPE, type RawAnswer, type RequestDescription } from '@/utils/http'
 import { storageTool } from '@/utils/storageTool'
-import { tip, withoutLoading } from '@/utils/tipTool'
+import { tip } from '@/utils/tipTool'
 import { givenUp } from './givenUp'
 
 type Params = Record<string, unknown>
@@ -137,7 +137,7 @@ export function startOperations(mayLose = async (..._signatures: string[]) => fa
     // He may have agreed to it while this was on its way.
     if (givenUp().join() === before) {
       if (!batch.asks) return reply
-      question ??= withoutLoading(() => mayLose(...signatures)).finally(() => (question = undefined))
+      question ??= mayLose(...signatures).finally(() => (question = undefined))
       batch.asks = await question
       // Who was asked knows why nothing has changed.
       if (!batch.asks) return { ...reply, told: true }

@@ -92,6 +92,13 @@ it('seals a preservation notice once it says what is suspected, and where the go
     '请先填写异地保存地点',
     '操作成功',
   ])
+  const { data: decision } = await ask(proofSealDeciApi.save, {
+    gpId: '1',
+    type: 1,
+    lawbehaPunishwith: '第三条',
+  })
+  const decided = { ...about, writId: decision.id, writCode: 'gp_proof_seal_deci' }
+  expect(await ask(processApi.processEleSigExaSave, decided)).toMatchObject({ msg: '请先填写违法行为' })
 })
 
 it('keeps what a document names: its lists of goods, and itself once it was delivered', async () => {

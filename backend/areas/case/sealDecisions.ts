@@ -53,7 +53,8 @@ export const sealDecisions: CaseDocuments<SealDecision> = caseDocuments('sealDec
     const number = decisionNumber(caseNo)
     return number && deliveredIn(gpId, number) ? '本决定书已送达当事人，不能修改或删除' : undefined
   },
-  unsealable: ({ type, lawbehaPunishwith, day, files, prodList }) => {
+  unsealable: ({ type, lawbehaName, lawbehaPunishwith, day, files, prodList }) => {
+    if (!lawbehaName) return '请先填写违法行为'
     if (!lawbehaPunishwith) return '请先填写处罚依据'
     if (!files?.length && !prodList?.length) return '请先选择清单'
     return day ? undefined : `请先填写${sealWords(type).act}天数`

@@ -12,7 +12,7 @@ import {
 import { giveUp } from '@/services/givenUp'
 import { caseReference, referenceOf } from '@/services/openCase'
 import { tipFailure } from '@/services/operations'
-import { withLoading, withoutLoading } from '@/utils/tipTool'
+import { withLoading } from '@/utils/tipTool'
 
 const SIGNED = '文书已签字或盖章。内容修改后，签名和印章将失效，需要重新签字和盖章。'
 const NOT_WITHDRAWN = '内容已修改，但原签名未能撤销，请重新签字。'
@@ -48,7 +48,7 @@ export async function withdrawSignatures(name: DocumentKindName, id: string) {
     status: 2,
   })
   // The change itself has succeeded, and says so in the same place as a tip would.
-  if (!ok(reply)) await withoutLoading(() => ask({ title: '提示', message: NOT_WITHDRAWN, cancel: '' }))
+  if (!ok(reply)) await ask({ title: '提示', message: NOT_WITHDRAWN, cancel: '' })
   return ok(reply)
 }
 

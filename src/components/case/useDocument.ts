@@ -107,7 +107,7 @@ export function useDocument<R extends object>(
     seal.value = sealed
     if (ok(reply)) {
       versions.take(reply.data)
-      await draft.sent()
+      await draft.drop()
       if (complete && hasRight()) draft.propose(versions.propose(await complete(held.value)))
     } else tipFailure(reply, '查询失败')
     state.value = ok(reply) ? 'ready' : 'failed'
@@ -115,17 +115,9 @@ export function useDocument<R extends object>(
 
   const isChanged = () => !!Object.keys(versions.changes()).length
 
-  /** A colleague may have saved it meanwhile. */
-  async function meetColleague() {
-    const reply = await withLoading(api.detail({ id: id.value, gpId }))
-    if (ok(reply)) return draft.meets(versions.meet(reply.data))
-    tipFailure(reply, '保存失败')
-    return false
-  }
-
-  async function send(): Promise<boolean> {
+  function send() {
     const known = versions.stored()
-    const reply = await (id.value ? api.save : create)({
+    return (id.value ? api.save : create)({
       ...reference,
       ...(kind.savedWhole ? versions.written() : versions.changes()),
       // They stood under other words, and a back end keeps what isn't sent.
@@ -134,21 +126,15 @@ export function useDocument<R extends object>(
       status: 2,
       updateTime: known.updateTime,
     })
-    if (!ok(reply)) {
-      tipFailure(reply, '保存失败')
-      await refused?.(reply.code)
-      return false
-    }
+  }
+
+  async function takeAnswer(answer: unknown) {
     remember()
-    // The draft is kept under the id, and what was sent is none any more.
-    await draft.sent()
-    id.value ||= idIn(reply.data)
+    id.value ||= idIn(answer)
     page.holds(id.value)
     if (page.isOnTop()) takeUp(name, id.value, 1)
     // Only the id is sure to be answered.
     await load()
-    finish()
-    return true
   }
 
   function finish() {
@@ -169,21 +155,26 @@ export function useDocument<R extends object>(
     seal.value = (await sealingOf(name, id.value)) ?? seal.value
     return mayChangeOpen(name, versions.stored(), seal.value)
   }
-  /** The officer may be asked first, which the loading sign would hinder. */
   async function checkAndSend() {
     if (ready && !(await ready(record.value))) return false
-    if (id.value) {
-      if (!isChanged()) return true
-      if (!(await meetColleague())) return false
-      if (!isChanged()) {
+    const isStored = !!id.value
+    if (isStored && !isChanged()) return true
+    let reply: Awaited<ReturnType<typeof send>> | undefined
+    const isSaved = await draft.save({
+      read: isStored ? () => api.detail({ id: id.value, gpId }) : undefined,
+      shownAs: versions.meet,
+      async send() {
         // Only the answer of an earlier try was lost.
-        await draft.sent()
-        finish()
-        return true
-      }
-      if (!(await mayChange())) return false
-    }
-    return withLoading(send)
+        if (isStored && !isChanged()) return
+        if (isStored && !(await mayChange())) return { told: true }
+        return (reply = await send())
+      },
+    })
+    if (isSaved) {
+      if (reply) await withLoading(takeAnswer(reply.data))
+      finish()
+    } else if (reply) await refused?.(reply.code)
+    return !!isSaved
   }
   /** Two taps save once. */
   const keep = () => (sending ??= checkAndSend().finally(() => (sending = undefined)))
@@ -232,7 +223,7 @@ export function useDocument<R extends object>(
     bringAlong: (run: () => unknown) => void along.push(run),
     /** Leaves what was typed; any other way out keeps it on the phone. */
     async cancel() {
-      await draft.sent()
+      await draft.drop()
       back()
     },
     /** False too for who has gone back meanwhile: nothing comes after it. */

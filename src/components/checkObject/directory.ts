@@ -46,13 +46,13 @@ export function directoryKeeper() {
   let create = begin()
 
   /**
-   * Takes the party as its form was filled and as it stands there now; answers it as its record gets it. `meets`
-   * tells whether the officer has seen what his changes replace.
+   * Takes the party as its form was filled and as it stands there now; answers it as its record gets it. `save`
+   * sends it once the officer has seen what his changes replace in the directory's own words.
    */
   return async (
     before: Party,
     now: Party,
-    meets: (theirs: Party) => Promise<boolean>,
+    save: (theirs: Party, send: () => Promise<Envelope>) => Promise<boolean | undefined>,
   ): Promise<Envelope & { party?: Party }> => {
     const known = before.checkObjectsDirectoryId
     const isKind = isUnit(before) === isUnit(now)
@@ -72,13 +72,15 @@ export function directoryKeeper() {
     if (found && !ok(found)) return found
     const entry = found ? partyOf(found.data) : emptyParty
     const changes = changesFor(entry, before, now)
-    if (!(await meets(found ? { ...now, ...only(changes, entry) } : now))) return { told: true }
-
     // What the directory says of one party doesn't hold for another.
     const { creditLevel, litigantFilePath, supervisesId } = known && id !== known ? entry : now
     const party = { ...now, checkObjectsDirectoryId: id, creditLevel, litigantFilePath, supervisesId }
-    const reply = await (found ? put(changed(entry, changes, now)) : create(objectOf(party)))
-    if (!ok(reply)) return reply
+    let reply: Awaited<ReturnType<typeof put>> | undefined
+    await save(
+      found ? { ...now, ...only(changes, entry) } : now,
+      async () => (reply = await (found ? put(changed(entry, changes, now)) : create(objectOf(party)))),
+    )
+    if (!reply || !ok(reply)) return { told: true }
     create = begin()
     const { checkObjectsDirectoryId, supervisesId: linked } = reply.data
     return { ...reply, party: { ...party, checkObjectsDirectoryId, supervisesId: linked || supervisesId } }

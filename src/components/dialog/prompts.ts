@@ -1,5 +1,6 @@
 import { shallowReactive } from 'vue'
 import { openLayer } from '@/stack'
+import { withoutLoading } from '@/utils/tipTool'
 
 export interface Question {
   title?: string
@@ -51,10 +52,11 @@ function open<Shape, Answer>(list: Open<Shape, Answer>[], shape: Shape, none: An
 /** Asks a question over the page; false when the officer cancels or goes back. */
 export function ask(question: Question | string): Promise<boolean> {
   const shape = typeof question === 'string' ? { title: question } : question
-  return open(openQuestions, shape, shape.back ?? false)
+  return withoutLoading(() => open(openQuestions, shape, shape.back ?? false))
 }
 
 /** Offers a list to choose one from; undefined when the officer chooses none. */
 export function pick<T>(choice: Choice<T>): Promise<T | undefined> {
-  return open(openChoices, choice as Choice<unknown>, undefined) as Promise<T | undefined>
+  const asked = withoutLoading(() => open(openChoices, choice as Choice<unknown>, undefined))
+  return asked as Promise<T | undefined>
 }

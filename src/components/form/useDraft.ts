@@ -1,7 +1,9 @@
 import { nextTick, onScopeDispose, toValue, watch, type MaybeRefOrGetter, type Ref } from 'vue'
+import { ok, type Envelope, type Reply } from '@/api/operation'
 import { ask } from '@/components/dialog/prompts'
 import { draftOf } from '@/services/drafts'
-import { tip, withoutLoading } from '@/utils/tipTool'
+import { tipFailure } from '@/services/operations'
+import { tip, withLoading } from '@/utils/tipTool'
 import { withBoth, type SharedField } from './bothChanges'
 import { shownText, type AnyField } from './fields'
 
@@ -16,6 +18,18 @@ interface Options<R extends object> {
   shared: (() => SharedField<R>[] | undefined) | undefined
   /** Runs when the officer goes on with what was kept. */
   takenUp?: (kept: Partial<R>) => unknown
+}
+
+interface Saving<R, S> {
+  /** The record as it is stored by now; `undefined` for a new one. */
+  read: (() => Promise<Reply<S>>) | undefined
+  /** The same as the form would show it; nothing while it says nothing of that yet. */
+  shownAs: (stored: S) => R | undefined
+  /** Sends what the form says by now; answers nothing where the record says it already. */
+  send: (stored?: S) => Promise<Envelope | void>
+  failure?: string
+  /** The officer types on meanwhile. */
+  quietly?: boolean
 }
 
 /** Fields as texts, to see which of them changed. */
@@ -36,7 +50,7 @@ const goesOn = () =>
 
 /** Names what a colleague wrote before the officer's own takes its place. */
 export const mayReplace = (message: string[]) =>
-  withoutLoading(() => ask({ title: '保存后，同事填写的以下内容将被替换', message, confirm: '继续保存' }))
+  ask({ title: '保存后，同事填写的以下内容将被替换', message, confirm: '继续保存' })
 
 const tellTogether = () => tip('他人已修改此内容，请核对后再保存')
 
@@ -45,9 +59,9 @@ const tellTogether = () => tip('他人已修改此内容，请核对后再保存
  * end of the app, until it is sent, thrown away, or he signs out. Only his changes are kept, so that they
  * never bring back what others have changed in the record since.
  *
- * A record that is still to be loaded gets its name with it: nothing is kept under no name. Where two officers may
- * write into one record, the form names its fields in `shared`, reads the record again before it sends, and
- * asks `meets`: what a colleague wrote is seen before it is replaced.
+ * A record that is still to be loaded gets its name with it: nothing is kept under no name. Two officers may write
+ * into one record: the form names its fields in `shared` and sends them by `save`, so that what a colleague wrote
+ * is seen before it is replaced.
  */
 export function useDraft<R extends object>(
   name: MaybeRefOrGetter<string | undefined>,
@@ -72,7 +86,10 @@ export function useDraft<R extends object>(
 
   /** What was typed last may still wait to be kept. */
   function keep() {
-    if (timer === undefined) return
+    if (timer !== undefined) write()
+  }
+
+  function write() {
     clearTimeout(timer)
     timer = undefined
     const typed = changes(record.value, begun)
@@ -139,25 +156,37 @@ export function useDraft<R extends object>(
     keep()
   })
 
+  /**
+   * Whether the officer's changes can be sent into the record as it is stored by now. Where a colleague has
+   * written the same text, he reads both first, or agrees to replace the other's.
+   */
+  async function meets(theirs: R) {
+    const { together, alone } = join(theirs)
+    if (together.length) {
+      tellTogether()
+      return false
+    }
+    const written = alone.map((field) => `${field.label}：${shownText(field as AnyField<R>, theirs)}`)
+    if (alone.length && !(await mayReplace(written))) return false
+    begun = textsOf(theirs)
+    return true
+  }
+
+  /** What stands in the form is safe, or not wanted: from here on it counts as unchanged. */
+  async function drop() {
+    clearTimeout(timer)
+    timer = undefined
+    held = false
+    gone = {}
+    draft?.write({})
+    // Many forms are emptied next.
+    await nextTick()
+    begun = textsOf(record.value)
+  }
+
   return {
     /** The form fills them in by itself: nobody changed them. */
     propose: (fields: Partial<R>) => void (begun = { ...begun, ...textsOf(fields) }),
-    /**
-     * Whether the officer's changes can be sent into the record as it is stored by now. Where a colleague has
-     * written the same text, he reads both first, or agrees to replace the other's.
-     */
-    async meets(theirs: R) {
-      const { together, alone } = join(theirs)
-      if (together.length) {
-        tellTogether()
-        return false
-      }
-      const written = alone.map((field) => `${field.label}：${shownText(field as AnyField<R>, theirs)}`)
-      if (alone.length && !(await mayReplace(written))) return false
-      begun = textsOf(theirs)
-      gone = textsOf(record.value)
-      return true
-    },
     /** What the officer changed. */
     changes: () => changes(record.value, begun) as Partial<R>,
     isHeld: () => held,
@@ -166,23 +195,43 @@ export function useDraft<R extends object>(
       held = true
       keepSoon()
     },
-    /** What stands in the form is safe: from here on it counts as unchanged. */
-    async sent() {
-      clearTimeout(timer)
-      timer = undefined
-      held = false
+    /**
+     * Whether what the officer wrote is stored now; if not, he knows why. Nothing while he is to read first what a
+     * colleague wrote.
+     */
+    async save<S>({ read, shownAs, send, failure = '保存失败', quietly }: Saving<R, S>) {
+      const wait = <T>(work: () => Promise<T>) => (quietly ? work() : withLoading(work))
+      const now = read && (await wait(read))
+      if (now && !ok(now)) {
+        tipFailure(now, failure)
+        return false
+      }
+      const theirs = now && shownAs(now.data)
+      if (theirs && !(await meets(theirs))) return undefined
+      const sending = wait(() => send(now?.data))
+      const sent = (gone = textsOf(record.value))
+      const reply = await sending
+      if (reply && !ok(reply)) {
+        tipFailure(reply, failure)
+        return false
+      }
+      // What he typed meanwhile is still to be sent.
+      begun = { ...begun, ...sent }
       gone = {}
-      draft?.write({})
-      // Many forms are emptied next.
-      await nextTick()
-      begun = textsOf(record.value)
+      held = false
+      write()
+      return true
     },
+    drop,
   }
 }
 
 /** The same for what nobody else writes into, or where the back end refuses who has seen an older record. */
-export const useOwnDraft = <R extends object>(
+export function useOwnDraft<R extends object>(
   name: MaybeRefOrGetter<string | undefined>,
   record: Ref<R>,
   options: Omit<Options<R>, 'shared'> = {},
-) => useDraft(name, record, { ...options, shared: undefined })
+) {
+  const { drop: sent, ...draft } = useDraft(name, record, { ...options, shared: undefined })
+  return { ...draft, sent }
+}

@@ -8,6 +8,7 @@ import { mayChange } from '../../../server/rights'
 import { createTemplate, mayUse, SENSITIVE, templates } from '../templates'
 import { caseProducts } from '../products'
 import { readSimple, simpleCases, type SimpleCase } from './cases'
+import { knowsProducts } from './rows'
 
 /** The facts of an older decision: a form is answered, and a statement is composed from the answers. */
 
@@ -42,7 +43,7 @@ function questions(record: SimpleCase): FactsVariable[] {
       placeholder: '请输入检查地点',
     },
     { ...shown, id: 'found', name: '线索来源', type: 'selectText', value: 0, valueList: options(FOUND) },
-    productQuestion(record),
+    ...(knowsProducts(record) ? [productQuestion(record)] : []),
     {
       ...shown,
       id: 'scene',
@@ -104,7 +105,7 @@ export function statementOf(record: SimpleCase, answers: FactsVariable[]) {
   const source = of('found')
   const place = Number(source?.value ?? 0)
   const from = place === FOUND.length - 1 ? (source?.text ?? '') : place ? FOUND[place] : ''
-  const about = of('products')
+  const about = knowsProducts(record) ? of('products') : undefined
   const ofCase = caseProducts.where('simpleProcedureId', record.id)
   const products = (about?.productList ?? (about?.product ? [about.product] : []))
     .map((one) => (one.onsiteProductId ? ofCase.find(({ id }) => id === one.onsiteProductId) : one))

@@ -68,10 +68,14 @@ export function rowsOf(simpleProcedureId: string): Row[] {
   ]
 }
 
+/** Where the act knows no products, no step shows them, though other documents of the case may. */
+export const knowsProducts = ({ lawEhaviorId }: SimpleCase) =>
+  customActs.get(lawEhaviorId)?.withProducts !== false
+
 /** For the facts of the decision. */
-export function involvedIn({ id, lawEhaviorId, gear, gearOther, catchItems, otherInfo }: SimpleCase) {
-  // No step shows them then, though other documents of the case may.
-  if (customActs.get(lawEhaviorId)?.withProducts === false) return ''
+export function involvedIn(record: SimpleCase) {
+  if (!knowsProducts(record)) return ''
+  const { id, gear, gearOther, catchItems, otherInfo } = record
   const rows = rowsOf(id)
   const of = (kind: string) => rows.find(({ name }) => name === kind)?.values
   const products = rows.filter((row) => !row.id.startsWith(LICENCE)).map(({ values }) => values.name)

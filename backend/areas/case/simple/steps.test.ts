@@ -136,6 +136,11 @@ it('nobody signs what is not decided; what was signed stands until its officer h
   const other = await read()
   expect(other.makeTime).toBe(yesterday)
   expect(other.illegalDesc).toMatch(/农药与食品同柜存放的行为。$/)
+  // Nor does the older form ask for any, of which it couldn't take the only one out.
+  const { variableList } = (await officer(onsitePunishApi.getDynamicForm, { id })).data
+  expect(JSON.stringify(variableList)).not.toContain(product.name)
+  const facts = (await officer(onsitePunishApi.generate, { onsitePunishId: id, variableList })).data
+  expect(facts).toMatch(/农药与食品同柜存放的行为。$/)
 })
 
 it('the unit’s printed form pronounces a penalty in the words of the paper', () => {

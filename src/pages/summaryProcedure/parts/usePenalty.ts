@@ -1,6 +1,6 @@
 import dayjs from 'dayjs'
 import { computed, ref, type Ref } from 'vue'
-import { ok } from '@/api/operation'
+import { ok, type Envelope, type Reply } from '@/api/operation'
 import { summaryProcedureApi } from '@/api/summaryProcedure'
 import { useDraft } from '@/components/form/useDraft'
 import {
@@ -77,6 +77,23 @@ function inWholes(penalty: object) {
   return found
 }
 
+interface OfAct {
+  lawEhaviorId: string
+}
+
+/** A colleague may have chosen another act while this penalty was written, and its clauses are others. */
+function isOfAct(opened: OfAct, stored: OfAct) {
+  const isSame = opened.lawEhaviorId === stored.lawEhaviorId
+  if (!isSame) tip('违法行为已被他人修改，请退出后重新填写处罚内容')
+  return isSame
+}
+
+interface Decides<S, P> {
+  read: () => Promise<Reply<S>>
+  decidedIn: (stored: S) => P
+  send: (stored: S) => Promise<Envelope>
+}
+
 /**
  * The penalty as both forms of a fine on the spot write it. Each adds fields of its own, with what a colleague's
  * text in them is called, and says what stands there first, what is checked, and when it is saved.
@@ -111,25 +128,29 @@ export function usePenalty<Own extends object>(
   return {
     penalty,
     ready,
-    draft,
     /** What stands there now is what the law, the unit or the case says. */
     begin() {
       begun = { ...penalty.value }
       ready.value = true
     },
-    /** Whether it can be decided so, now that the case says `stored`. */
-    meets(stored: Partial<Penalty & Own>) {
-      const theirs = { ...begun, ...stored }
-      const mine = inWholes(penalty.value)
-      // The back end may keep the same clauses in other words than they were sent.
-      const same = Object.keys(wholes).filter(
-        (name) => wholes[name].said(theirs) === wholes[name].said(penalty.value),
-      )
-      return draft.meets({
-        ...inWholes(theirs),
-        ...Object.fromEntries(same.map((name) => [name, mine[name]])),
-      })
-    },
+    /** Decides it so in the case that was `opened`; `decidedIn` says what the case says of it by now. */
+    save: <S extends OfAct>(opened: OfAct, { read, decidedIn, send }: Decides<S, Partial<Penalty & Own>>) =>
+      draft.save({
+        async read() {
+          const reply = await read()
+          return ok(reply) && !isOfAct(opened, reply.data) ? { told: true } : reply
+        },
+        shownAs(stored) {
+          const theirs = { ...begun, ...decidedIn(stored) }
+          const mine = inWholes(penalty.value)
+          // The back end may keep the same clauses in other words than they were sent.
+          const same = Object.keys(wholes).filter(
+            (name) => wholes[name].said(theirs) === wholes[name].said(penalty.value),
+          )
+          return { ...inWholes(theirs), ...Object.fromEntries(same.map((name) => [name, mine[name]])) }
+        },
+        send: (stored) => send(stored!),
+      }),
     /** Without a fine there is nothing to pay, and on the spot it needs no bank. */
     payment: computed(() => {
       const { fined, fineAmount, paymentType, payFineBank } = penalty.value
@@ -140,17 +161,6 @@ export function usePenalty<Own extends object>(
       }
     }),
   }
-}
-
-interface OfAct {
-  lawEhaviorId: string
-}
-
-/** A colleague may have chosen another act while this penalty was written, and its clauses are others. */
-export function isOfAct(opened: OfAct, stored: OfAct) {
-  const isSame = opened.lawEhaviorId === stored.lawEhaviorId
-  if (!isSame) tip('违法行为已被他人修改，请退出后重新填写处罚内容')
-  return isSame
 }
 
 /** What the law says of an act; undefined, and told, when it doesn't come. */

@@ -83,16 +83,12 @@ export function useInquiry(id: string) {
   }
 
   /** As they are stored by now: a colleague may have written on. */
-  async function latest(failure: string) {
-    const reply = await read()
-    if (ok(reply)) return worded(reply.data.questionDTOList)
-    tipFailure(reply, failure)
-  }
+  const latest = () => readAs(read(), ({ questionDTOList }) => worded(questionDTOList))
 
-  async function refresh(failure: string) {
-    const all = await latest(failure)
-    if (all?.length) own.value = all.slice(3, -1)
-    return !!all
+  async function refresh() {
+    const reply = await latest()
+    if (ok(reply) && reply.data.length) own.value = reply.data.slice(3, -1)
+    return reply
   }
 
   async function change<A>(sent: Promise<Reply<A>>): Promise<Reply<A>> {
@@ -104,42 +100,35 @@ export function useInquiry(id: string) {
 
   const edited = () => Object.entries(framing.value).some(([place, one]) => !same(one, known[Number(place)]))
 
-  /** All four at first, so that a record never holds a part of them; then what was changed. */
-  async function sendFraming() {
-    const stored = await latest('保存失败')
-    if (stored?.length) take(stored)
-    if (!stored) return false
-    if (!(await draft.meets(textsOf(known)))) return undefined
-    const changed = Object.entries(framing.value).filter(
-      ([place, one]) => !one.id || !same(one, known[Number(place)]),
-    )
-    if (!changed.length) {
-      await draft.sent()
-      return true
-    }
-    const reply = await change(
-      proofInquiryApi.saveQuestions(
-        changed.map(([, { id: own, question, answer }]) => ({
+  const sendFraming = () =>
+    draft.save({
+      quietly: true,
+      read: latest,
+      shownAs(stored) {
+        if (stored.length) take(stored)
+        return textsOf(known)
+      },
+      /** All four at first, so that a record never holds a part of them; then what was changed. */
+      async send() {
+        const changed = Object.entries(framing.value).filter(
+          ([place, one]) => !one.id || !same(one, known[Number(place)]),
+        )
+        if (!changed.length) return
+        const sent = changed.map(([, { id: own, question, answer }]) => ({
           ...(own && { id: own }),
           gpProofInquiryId: id,
           question,
           answer,
-        })),
-      ),
-    )
-    if (!ok(reply)) {
-      tipFailure(reply, '保存失败')
-      return false
-    }
-    changed.forEach(([place, sent], i) => {
-      const stored = reply.data[i].id
-      known = { ...known, [place]: { ...sent, id: stored } }
-      framing.value = { ...framing.value, [place]: { ...framing.value[Number(place)], id: stored } }
+        }))
+        const reply = await change(proofInquiryApi.saveQuestions(sent))
+        if (!ok(reply)) return reply
+        changed.forEach(([place, one], i) => {
+          const stored = reply.data[i].id
+          known = { ...known, [place]: { ...one, id: stored } }
+          framing.value = { ...framing.value, [place]: { ...framing.value[Number(place)], id: stored } }
+        })
+      },
     })
-    // What was typed meanwhile is still to be sent.
-    if (!edited()) await draft.sent()
-    return true
-  }
 
   let turn: Promise<unknown> = Promise.resolve()
   function inTurn<T>(work: () => Promise<T>): Promise<T> {
@@ -198,7 +187,11 @@ export function useInquiry(id: string) {
   /** Their texts go along, so they are read again: a colleague may have written on. */
   async function saveOrder() {
     const ids = own.value.map((one) => one.id)
-    if (!(await refresh('排序失败'))) return false
+    const now = await refresh()
+    if (!ok(now)) {
+      tipFailure(now, '排序失败')
+      return false
+    }
     const place = (one: Question) => (ids.includes(one.id) ? ids.indexOf(one.id) : ids.length)
     own.value = [...own.value].sort((a, b) => place(a) - place(b))
     const sent = own.value.map(({ id, question, answer }, i) => ({ id, question, answer, orderNo: i + 4 }))
@@ -220,7 +213,7 @@ export function useInquiry(id: string) {
       framing.value = { ...framing.value, [place]: { ...framing.value[place], ...change } }
     },
     saveFraming,
-    refresh: (failure = '保存失败') => inTurn(() => refresh(failure)),
+    refresh: () => inTurn(refresh),
     /** To be asked before the first change. Who doesn't want to lose the signature has typed nothing. */
     mayChange,
     save({ id: known, question, answer = '' }: Question) {
