@@ -114,11 +114,20 @@ test('a fine on the spot is written item by item, left half-way, and signed', as
   await sign.click()
   await expect(page.getByText('决定书内容已更新，请核对后再签收')).toBeVisible()
   await expect(paper.locator('canvas').first()).toBeVisible()
+  // Nor does the unit seal anything else.
+  const seal = paper.getByRole('button', { name: '启用签字签章' })
+  await expect(seal).toBeVisible()
+  await app.call(summaryProcedureApi.newSavePunishLocation, '13800000002', {
+    id: '4',
+    punishLocation: '南篱市场',
+  })
+  await seal.click()
+  await expect(page.getByText('决定书内容已更新，请核对后再启用签章')).toBeVisible()
   await sign.click()
   const signature = app.screen('pages/invesEvidence/signature/index')
   await signWithFinger(page, signature.locator('canvas'))
   await signature.getByRole('button', { name: '保存' }).click()
-  await paper.getByRole('button', { name: '启用签字签章' }).click()
+  await seal.click()
   await type(page.getByLabel('电子签章密码'), 'Yinzhang@2026')
   await page.getByRole('button', { name: '确定' }).click()
   await expect(paper.getByRole('button', { name: '停用电子签章' })).toBeVisible()

@@ -74,7 +74,19 @@ test('a random draw becomes a plan, with one inspector replaced', async ({ app, 
   await page.getByRole('checkbox', { name: before.split('，')[0] }).tap()
   await page.getByRole('dialog').getByRole('button', { name: '确定' }).tap()
   await expect(officers).not.toHaveText(before)
-  // Nor does the answer to what comes next arrive.
+  // While the task doesn't know of its plan, a colleague can still change it.
+  await app.fault(randomDrawApi.saveResult, 503, { times: 1 })
+  const refused = page.waitForResponse('**/random/saveResult')
+  await preview(app).getByRole('button', { name: '确定' }).last().tap()
+  await refused
+  await app.call(randomDrawApi.saveInfo, '13800000002', {
+    ...changed,
+    planName: '春季双随机抽查',
+  } as unknown as DrawTask)
+  await app.call(randomDrawApi.getRandomList, '13800000002', { id: '1001' })
+  await preview(app).getByRole('button', { name: '确定' }).last().tap()
+  await expect(preview(app).getByText('春季双随机抽查')).toBeVisible()
+  // The answer to what comes next gets lost, too.
   await page.route('**/random/saveResult', async (route) => {
     await route.fetch()
     await route.abort()

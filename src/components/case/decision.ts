@@ -1,3 +1,4 @@
+import { ok, type Envelope } from '@/api/operation'
 import { summaryProcedureApi } from '@/api/summaryProcedure'
 import { nobody } from '@/rules/checkObject'
 import { decisionRows } from '@/rules/decisionForm'
@@ -24,4 +25,15 @@ export function wordsOf({ officeName, caseNo, makeTime, punishLocation, personLi
   const officers = personList.map(({ userName, lawNumber }) => [userName, lawNumber])
   const { area } = said.simpleObjectVO
   return JSON.stringify([decisionRows(said), area, officeName, caseNo, makeTime, punishLocation, officers])
+}
+
+/** Why what comes next has to wait: a colleague may have gone on writing since the decision was `shown`. */
+export async function changedSince(
+  id: string,
+  shown: string | undefined,
+  next: string,
+): Promise<(Envelope & { changed?: true }) | undefined> {
+  const reply = await readDecision(id)
+  if ((reply.data && wordsOf(reply.data)) === shown) return
+  return ok(reply) ? { changed: true, msg: `决定书内容已更新，请核对后再${next}` } : reply
 }
