@@ -62,6 +62,8 @@ const asked: [route: Route, args: Record<string, string>, content: string][] = [
   ['pages/book/bookDepart', {}, '执法二大队'],
   ['pages/index/applyManage', {}, '执法办案'],
   ['pages/my/userInfo/index', {}, '执法证号'],
+  ['pages/my/collect/index', {}, '执法头条'],
+  ['pages/register/selectPosition', {}, '大队长'],
 ]
 
 test('what a screen shows is asked for again where it did not come', async ({ app, page }) => {

@@ -119,8 +119,8 @@ test('suggestions that come after the search stay away', async ({ app, page }) =
   const held = new Promise<void>((done) => (release = done))
   await page.route('**/pdtSeedQuery/link?*', (route) => held.then(() => route.continue()))
   const asked = page.waitForRequest('**/pdtSeedQuery/link?*')
-  await list.getByRole('textbox').fill('金谷')
-  await asked
+  await list.getByRole('textbox').fill('金谷 ')
+  expect(new URL((await asked).url()).searchParams.get('searchKey')).toBe('金谷')
   await list.getByRole('button', { name: '搜索', exact: true }).click()
   await expect(list.locator('.row').first()).toBeVisible()
   // By then new suggestions are welcome again.

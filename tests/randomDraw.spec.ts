@@ -110,7 +110,18 @@ test('a random draw becomes a plan, with one inspector replaced', async ({ app, 
   await preview(app).getByRole('button', { name: '确定' }).last().tap()
   await expect(page.getByText('任务已抽选')).toBeVisible()
   const search = { searchKey: '春季双随机', current: 1, size: 10 }
-  expect(await app.call(workPlanApi.findList, '13800000001', search)).toMatchObject({ data: { total: 1 } })
+  const plans = await app.call(workPlanApi.findList, '13800000001', search)
+  expect(plans).toMatchObject({ data: { total: 1 } })
+
+  // A colleague closes it while its plan is read.
+  const found = await app.open('pages/randomly-assigned/search/search', { taskType: '2' })
+  await found.getByRole('textbox').pressSequentially('春季')
+  await page.keyboard.press('Enter')
+  await found.getByRole('button', { name: '查看' }).tap()
+  await expect(app.screen('pages/taskTracking/detail').getByText('春季双随机').first()).toBeVisible()
+  await app.call(randomDrawApi.savePlan, '13800000002', { id: plans.data.records[0].id, status: 3 })
+  await page.goBack()
+  await expect(found.locator('.paged-row').getByRole('button')).toHaveText(['查看'])
 })
 
 test('two groups share out the areas, and their plan can be followed until it is closed', async ({

@@ -12,7 +12,7 @@ import { day, times } from '../sample/tools'
 import { answer, page, refuse, suggested } from '../server/answer'
 import { collection } from '../server/collection'
 import { latestFirst, now } from '../server/now'
-import { actsForUnit } from '../server/rights'
+import { actsForUnit, mayActForUnit } from '../server/rights'
 import { refuseIfChanged } from '../server/unchanged'
 import type { Account } from './accounts'
 import { checklists, inspectedAt } from './checklist/held'
@@ -108,15 +108,15 @@ answer(redBlackListApi.clearRedAndBlackList, ({ params, user }) => {
 })
 /** `objectIds`: joined by ",". */
 export function addToList(objectIds: string, type: string, user: Account) {
+  actsForUnit(user)
   if (type !== 'red' && type !== 'black') refuse('请选择红榜或黑榜')
   const ids = objectIds.split(',').filter(Boolean)
   if (!ids.length) refuse('请选择要添加的检查对象')
   for (const id of ids) list(objectOf(id, user).checkObjectsDirectoryId, type)
 }
-answer(redBlackListApi.addRedAndBlackList, ({ params, user }) => {
-  actsForUnit(user)
-  addToList(params.objectId, params.type, user)
-})
+answer(redBlackListApi.addRedAndBlackList, ({ params, user }) =>
+  addToList(params.objectId, params.type, user),
+)
 
 answer(redBlackListApi.InspectList, ({ params, user }) => {
   const object = objectOf(params.checkObjectsDirectoryId, user)
@@ -181,8 +181,9 @@ function fits(rule: RedBlackSettingRow, type: ListType, object: CheckObject) {
 const enabledIn = (setting: RedBlackSetting, type: ListType) =>
   setting[`${type}Setting`].find((row) => row.status === 1)
 
-/** The list for which a party qualifies and on which it doesn't stand yet. */
+/** The list for which a party qualifies and on which it doesn't stand yet, for who may put it there. */
 export function offerFor(object: CheckObject, user: Account): ListingOffer | undefined {
+  if (!mayActForUnit(user)) return
   const setting = settings.get(user.unitId) ?? usual
   for (const type of ['black', 'red'] as const) {
     const rule = enabledIn(setting, type)

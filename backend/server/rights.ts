@@ -97,6 +97,7 @@ export function deletable(user: Account, ...made: { createById: string }[]) {
 }
 
 /** Who only tries the app out checks no shops, and puts nobody on the unit's lists. */
+export const mayActForUnit = (user: Account) => !hasRole(user, roles.review.enName)
 export function actsForUnit(user: Account) {
-  if (hasRole(user, roles.review.enName)) forbid()
+  if (!mayActForUnit(user)) forbid()
 }

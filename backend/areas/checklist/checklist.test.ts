@@ -95,6 +95,13 @@ it('a result is written from what was found, a rating leads to a list, a finding
     size: 99,
   })
   expect(data.records).toContainEqual(expect.objectContaining({ checkObjectsDirectoryId: objectId }))
+  // Who only tries the app out is offered no list, and gets nobody onto one.
+  const trial = await signIn(4)
+  const own = { checklistId: (await begin(trial)).checklistId, checkObjectsDirectoryId: '5' }
+  checklists.save({ checklistId: own.checklistId, objectId: '5' })
+  expect((await trial(checklistApi.saveStar, { ...own, creditLevel: 1 })).code).toBe('S0000')
+  expect((await trial(checklistApi.rankList, { ...own, type: 'save' })).data).toBeUndefined()
+  expect(await trial(checklistApi.toRank, { objectId: '5', type: 'black' })).toEqual({ status: 403 })
 
   const [act] = (await ask(checklistApi.getIllegalLawEhaviorList, { checklistId })).data
   expect(act.lawEhaviorId).toBe(found.lawEhaviorId)
