@@ -54,7 +54,7 @@ export default typescript.config(
         {
           property: 'updateCheckInfo',
           message:
-            'Colleagues write into inspections, too: useCheckFields() shows their words and sends yours.',
+            'Colleagues write into inspections, too: useCheckTexts() shows their words and sends yours.',
         },
       ],
     },

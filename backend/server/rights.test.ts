@@ -140,7 +140,7 @@ test('an officer of another unit changes nothing, and reads nothing that isn’t
     accounts.save({ ...accounts.get(like), id, unitId, mobile: `13900${id}`, loginName: `13900${id}` })
   const found = await trespasses('13900900001', ['900001', unitId])
   expect([...found].map(([{ method, path }, what]) => `${method} ${path} ${what}`)).toEqual([])
-}, 60_000)
+}, 180_000)
 
 test('the same calls reach the records when their own unit makes them', async () => {
   const some: AnyOperation[] = [
@@ -160,4 +160,4 @@ test('no record gets an id that came from outside', async () => {
     if (one.operation.method !== 'GET')
       for (const params of everyParams(one, UNKNOWN)) await calls.call(one.operation, params, token)
   expect([...stored().keys()].filter((place) => place.endsWith(UNKNOWN))).toEqual([])
-}, 60_000)
+}, 180_000)

@@ -41,6 +41,27 @@ test('every screen has its route', () => {
   expect(routes.filter((route) => !(route in pageTable))).toEqual([])
 })
 
+test('each page of an inspection is opened by another one, or by a menu', () => {
+  const files: Record<string, string> = import.meta.glob(
+    [
+      '../**/*.{ts,vue}',
+      '!../**/*.{d,test}.ts',
+      '!./pageTable.ts',
+      '../../backend/areas/quickApplication.ts',
+    ],
+    { query: '?raw', import: 'default', eager: true },
+  )
+  const ofInspections = Object.keys(pageTable).filter((route) =>
+    route.startsWith('pages/lawEnforcementCheck/'),
+  )
+  const opens = (route: string) =>
+    Object.entries(files).some(([file, text]) => file !== `../${route}.vue` && text.includes(`${route}'`))
+  // Menus of other back ends lead there.
+  expect(ofInspections.filter((route) => !opens(route))).toEqual([
+    'pages/lawEnforcementCheck/workTask/workTask',
+  ])
+})
+
 test.each([
   ['/pages/law/detail?id=7', 'pages/license/index', DETAIL, { id: '7' }],
   ['./detail?name=50%&x=a%26b', LIST, DETAIL, { name: '50%', x: 'a&b' }],

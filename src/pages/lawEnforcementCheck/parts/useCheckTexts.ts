@@ -1,0 +1,54 @@
+import { ref, type Ref } from 'vue'
+import { checklistApi, type CheckChange } from '@/api/checklist'
+import { isSame } from '@/components/form/bothChanges'
+import { useDraft } from '@/components/form/useDraft'
+import { askForCheck, checkInHand, type OpenCheck } from '@/services/openCheck'
+
+interface Line {
+  /** By which an officer knows it. */
+  label: string
+  /** Several lines have room for what two officers wrote. */
+  kind?: 'multiline'
+  /** Stands there until somebody writes it. */
+  usual?: (check: Partial<OpenCheck>) => string | undefined
+}
+
+/**
+ * What an officer writes into the inspection in hand, by the fields that hold it: kept under `name` until it is
+ * saved, and compared with what a colleague wrote.
+ */
+export function useCheckTexts<K extends Exclude<keyof CheckChange, 'hasCredit'>>(
+  name: string,
+  lines: Record<K, Line>,
+  takenUp?: (texts: Record<K, string>) => unknown,
+) {
+  const named = Object.entries<Line>(lines) as [K, Line][]
+  const shownAs = (check: Partial<OpenCheck>) =>
+    Object.fromEntries(
+      named.map(([key, { usual }]) => [key, check[key as keyof OpenCheck] || usual?.(check) || '']),
+    ) as Record<K, string>
+  const check = checkInHand() ?? {}
+  const { checklistId = '' } = check as Partial<OpenCheck>
+  const texts = ref(shownAs(check)) as Ref<Record<K, string>>
+  const draft = useDraft(`${name}/${checklistId}`, texts, {
+    shared: () => named.map(([key, line]) => ({ ...line, key })),
+    takenUp: () => takenUp?.(texts.value),
+  })
+
+  return {
+    texts,
+    /** Whether the inspection says it now; `along` goes with it. */
+    save: (along: CheckChange = {}) =>
+      draft.save({
+        read: () => askForCheck(checklistId),
+        shownAs,
+        async send(stored) {
+          const written = Object.entries(texts.value).filter(
+            ([key, text]) => !isSame(text, stored![key as keyof OpenCheck] ?? ''),
+          )
+          const change = { ...along, ...Object.fromEntries(written) }
+          if (Object.keys(change).length) return checklistApi.updateCheckInfo({ checklistId, ...change })
+        },
+      }),
+  }
+}
