@@ -51,8 +51,14 @@ test('an inquiry: its head, who is asked, questions typed, imported and sorted, 
   await editor.getByRole('button', { name: '添加问题' }).tap()
   await page.getByPlaceholder('请输入问题').pressSequentially('涉案产品 <b>&"100%#"')
   await page.getByRole('dialog').getByPlaceholder('请输入回答').pressSequentially('从批发市场购进。')
+  // Who goes back while it is saved isn't offered it again.
+  await app.fault(proofInquiryApi.saveQuestion, 'slow', { times: 1 })
   await page.getByRole('button', { name: '完成' }).tap()
+  await page.goBack()
   await expect(editor.getByText('涉案产品 <b>&"100%#"')).toBeVisible()
+  await editor.getByRole('button', { name: '添加问题' }).tap()
+  await expect(page.getByPlaceholder('请输入问题')).toHaveValue('')
+  await page.getByRole('button', { name: '取消' }).tap()
 
   await editor.getByRole('button', { name: '导入问题' }).tap()
   await page.getByText('农资经营者询问').tap()

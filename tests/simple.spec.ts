@@ -406,7 +406,12 @@ test('another law type takes the act, the products and the penalty away, once th
   await editor.getByText('刺网').click()
   await editor.getByText('其他', { exact: true }).click()
   await editor.getByLabel('其他渔具').pressSequentially('网兜')
+  // What comes back after a restart is still to be sent.
+  await page.route(/updateSimpleProcedure$/, (route) => route.abort())
   await editor.getByLabel('渔获物').pressSequentially('鲫鱼')
+  await page.reload()
+  await page.unroute(/updateSimpleProcedure$/)
+  await page.getByRole('button', { name: '继续填写' }).click()
   await photograph(app, editor.getByRole('button', { name: '拍摄捕捞证' }), 'fishing')
   await expect(editor.getByText('禾渔0218')).toBeVisible()
   await editor.getByRole('button', { name: '详细信息' }).click()

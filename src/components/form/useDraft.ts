@@ -200,6 +200,7 @@ export function useDraft<R extends object>(
      * colleague wrote.
      */
     async save<S>({ read, shownAs, send, failure = '保存失败', quietly }: Saving<R, S>) {
+      const own = draft
       const wait = <T>(work: () => Promise<T>) => (quietly ? work() : withLoading(work))
       const now = read && (await wait(read))
       if (now && !ok(now)) {
@@ -215,11 +216,15 @@ export function useDraft<R extends object>(
         tipFailure(reply, failure)
         return false
       }
-      // What he typed meanwhile is still to be sent.
-      begun = { ...begun, ...sent }
       gone = {}
-      held = false
-      write()
+      // Who closed the form meanwhile isn't offered again what is stored.
+      if (draft !== own) own?.write({})
+      else {
+        // What he typed meanwhile is still to be sent.
+        begun = { ...begun, ...sent }
+        held = false
+        write()
+      }
       return true
     },
     drop,
