@@ -186,7 +186,8 @@ test.describe('while pages slide', () => {
     const cancel = app.screen(`${PAGES}checkAddress/checkAddress`).getByRole('button', { name: '取消' })
     await cancel.tap({ trial: true })
     const { x, y, width, height } = (await cancel.boundingBox())!
-    for (let i = 0; i < 2; i++) await page.touchscreen.tap(x + width / 2, y + height / 2)
+    const tap = () => page.touchscreen.tap(x + width / 2, y + height / 2)
+    await Promise.all([tap(), tap()])
     await expect(hub.getByRole('button', { name: '开始检查' })).toBeVisible()
     await page.waitForTimeout(400)
     await expect(app.screen(`${PAGES}liveCheck/liveCheck`)).toHaveCount(0)
