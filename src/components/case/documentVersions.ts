@@ -11,11 +11,10 @@ export interface Written<R> {
   read?: (stored: Held<R>) => Partial<Held<R>>
   /** The lines of the form: it saves their fields, unless they are hidden. */
   fields: () => FormField<R>[]
-  /**
-   * What it saves besides, with the name that an officer knows it by; an empty one where he doesn't read it. The
-   * document's other fields belong to other pages.
-   */
-  also?: { [K in keyof R & string]?: string }
+  /** What an officer reads besides, under the name that he knows it by: these are saved, too. */
+  also?: { [K in keyof R & string]?: string | Omit<SharedField<R>, 'key'> }
+  /** Saved with them, since it follows from them, as the codes of a party do. Other pages save the other fields. */
+  along?: (keyof R & string)[]
   /** Fields that follow from others. */
   derived?: (record: Partial<R>) => Partial<R>
 }
@@ -37,7 +36,7 @@ const differing = <R extends object>(record: R, other: Partial<R>) =>
  */
 export function documentVersions<R extends object>(
   record: { value: Held<R> },
-  { read, fields, also = {}, derived = () => ({}) }: Written<R>,
+  { read, fields, also = {}, along = [], derived = () => ({}) }: Written<R>,
   settled: () => boolean,
 ) {
   /** Empty for a new one. */
@@ -66,14 +65,22 @@ export function documentVersions<R extends object>(
   /** What the form writes, as it stands there. */
   function written() {
     const lines = fields().filter((field) => !field.hidden?.(record.value as R))
-    const keys = [...lines.map(({ key }) => key), ...Object.keys({ ...also, ...derived(record.value) })]
+    const keys = [
+      ...lines.map(({ key }) => key),
+      ...along,
+      ...Object.keys({ ...also, ...derived(record.value) }),
+    ]
     return Object.fromEntries(keys.map((key) => [key, record.value[key as keyof R]])) as Partial<R>
   }
 
   /** While developing: what the officer changed, though the form neither saves it nor makes anything of it. */
   function refuseForgotten() {
     const { value } = record
-    const known = [...fields().map(({ key }) => key), ...Object.keys({ ...also, ...derived(value) })]
+    const known = [
+      ...fields().map(({ key }) => key),
+      ...along,
+      ...Object.keys({ ...also, ...derived(value) }),
+    ]
     const counts = (field: keyof R) => !isSame(derived({ ...value, [field]: found[field] }), derived(value))
     const forgotten = only(
       differing<Partial<R>>(value, found),
@@ -131,7 +138,10 @@ export function documentVersions<R extends object>(
     /** What a colleague may write, too. */
     shared: (): SharedField<R>[] => [
       ...fields(),
-      ...Object.entries<string | undefined>(also).flatMap(([key, label]) => (label ? { key, label } : [])),
+      ...Object.entries<string | Omit<SharedField<R>, 'key'> | undefined>(also).map(([key, named]) => ({
+        ...(typeof named === 'object' ? named : { label: named ?? '' }),
+        key,
+      })),
     ],
   }
 }

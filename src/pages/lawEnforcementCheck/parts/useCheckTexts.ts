@@ -3,6 +3,7 @@ import { checklistApi, type CheckChange } from '@/api/checklist'
 import { isSame } from '@/components/form/bothChanges'
 import { useDraft } from '@/components/form/useDraft'
 import { askForCheck, checkInHand, type OpenCheck } from '@/services/openCheck'
+import { usePage } from '@/stack'
 
 interface Line {
   /** By which an officer knows it. */
@@ -14,11 +15,10 @@ interface Line {
 }
 
 /**
- * What an officer writes into the inspection in hand, by the fields that hold it: kept under `name` until it is
+ * What an officer writes into the inspection in hand on this page, by the fields that hold it: kept until it is
  * saved, and compared with what a colleague wrote.
  */
 export function useCheckTexts<K extends Exclude<keyof CheckChange, 'hasCredit'>>(
-  name: string,
   lines: Record<K, Line>,
   takenUp?: (texts: Record<K, string>) => unknown,
 ) {
@@ -30,6 +30,7 @@ export function useCheckTexts<K extends Exclude<keyof CheckChange, 'hasCredit'>>
   const check = checkInHand() ?? {}
   const { checklistId = '' } = check as Partial<OpenCheck>
   const texts = ref(shownAs(check)) as Ref<Record<K, string>>
+  const name = usePage().route.split('/').at(-1)
   const draft = useDraft(`${name}/${checklistId}`, texts, {
     shared: () => named.map(([key, line]) => ({ ...line, key })),
     takenUp: () => takenUp?.(texts.value),
