@@ -232,11 +232,8 @@ export function useDraft<R extends object>(
 }
 
 /** The same for what nobody else writes into, or where the back end refuses who has seen an older record. */
-export function useOwnDraft<R extends object>(
+export const useOwnDraft = <R extends object>(
   name: MaybeRefOrGetter<string | undefined>,
   record: Ref<R>,
   options: Omit<Options<R>, 'shared'> = {},
-) {
-  const { drop: sent, ...draft } = useDraft(name, record, { ...options, shared: undefined })
-  return { ...draft, sent }
-}
+) => useDraft(name, record, { ...options, shared: undefined })
