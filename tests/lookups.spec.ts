@@ -28,8 +28,9 @@ test('samples are narrowed by quarter and result, and scrolled to their end past
 
   const filters = list.locator('.tabs')
   await filters.getByRole('button', { name: '季度' }).click()
-  await expect(page.getByRole('option')).toHaveText(['第一季度', '第二季度', '第三季度', '第四季度'])
-  await page.getByRole('option', { name: '第三季度' }).click()
+  const offered = page.getByRole('dialog').getByRole('button')
+  await expect(offered).toHaveText(['第一季度', '第二季度', '第三季度', '第四季度', '取消'])
+  await offered.getByText('第三季度').click()
   await expect(async () => {
     await rows.last().scrollIntoViewIfNeeded()
     expect(await rows.count()).toBe(15)
@@ -42,7 +43,7 @@ test('samples are narrowed by quarter and result, and scrolled to their end past
   await page.goBack()
   await expect(filters.getByRole('button', { name: '第三季度' })).toBeVisible()
   await filters.getByRole('button', { name: '结果类型' }).click()
-  await page.getByRole('option', { name: '不合格' }).click()
+  await offered.getByText('不合格').click()
   await expect(rows).toHaveCount(3)
   for (const text of await rows.allTextContents()) expect(text).toMatch(/不合格.*第三季度/)
 })
@@ -55,7 +56,7 @@ test('storage records are read month by month', async ({ app, page }) => {
   const newest = (await month.textContent())!
   await expect(list.locator('.row').first()).toContainText(newest)
   await month.click()
-  await page.getByRole('option').nth(2).click()
+  await page.getByRole('dialog').getByRole('button').nth(2).click()
   const chosen = (await month.textContent())!
   expect(chosen).not.toBe(newest)
   await expect(list.locator('.row').first()).toContainText(chosen)

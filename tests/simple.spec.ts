@@ -362,7 +362,7 @@ test('two officers write one decision, and each sees what he replaces', async ({
 
   await open('处罚依据及种类')
   await editor.locator('nav').getByText('违法行为').click()
-  const acts = editor.locator('.act')
+  const acts = editor.locator('[aria-pressed]')
   await expect(acts.nth(2)).toBeVisible()
   const about = { lawEhaviorName: '', lawTypeCode: data.lawTypeCode, current: 1, size: 10 }
   const [{ lawEhaviorId }] = (await colleague(unlawfulActApi.findListByTop, about)).data.records
@@ -444,7 +444,7 @@ test('another law type takes the act, the products and the penalty away, once th
   await page.getByRole('button', { name: '处罚依据及种类' }).click()
   await expect(editor.getByText('警告；')).toBeVisible()
   await editor.getByRole('button', { name: '违法行为' }).click()
-  const another = editor.locator('.act[aria-pressed="false"]').first()
+  const another = editor.locator('[aria-pressed="false"]').first()
   await another.click()
   await expect(page.getByText('确定更改违法行为吗？')).toBeVisible()
   await page.getByRole('button', { name: '取消' }).last().click()
