@@ -171,7 +171,7 @@ test('who only tries the app out is offered no check, and a failed page is asked
   await app.fault(shopStatisticsApi.productList, 500, { times: 1 })
   await categories.getByRole('button', { name: /^杀菌剂销货/ }).tap()
   const sums = app.screen(`${PAGES}statistics/product`)
-  await expect(sums).toContainText('销货总量-吨')
+  await expect(sums).toContainText('销货总量 -吨')
   await sums.getByRole('button', { name: '加载失败' }).tap()
   await expect(sums).toContainText(/销货总量[\d.]+吨/)
 })

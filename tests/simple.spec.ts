@@ -65,7 +65,7 @@ test('a fine on the spot: from a new case to the signed decision', async ({ app,
   await editor.getByRole('button', { name: '下一项' }).click()
   await expect(page.getByText('请先选择违法行为')).toBeVisible()
   await editor.getByPlaceholder('请搜索违法行为').pressSequentially('台账')
-  await editor.getByRole('button', { name: '未执行农药采购台账' }).click()
+  await editor.getByRole('radio', { name: '未执行农药采购台账' }).click()
   await expect(page.getByText('保存成功')).toBeVisible()
   // Whenever he leaves, he goes on where he was.
   await page.goBack()
@@ -362,7 +362,7 @@ test('two officers write one decision, and each sees what he replaces', async ({
 
   await open('处罚依据及种类')
   await editor.locator('nav').getByText('违法行为').click()
-  const acts = editor.locator('[aria-pressed]')
+  const acts = editor.locator('.paged-row [role=radio]')
   await expect(acts.nth(2)).toBeVisible()
   const about = { lawEhaviorName: '', lawTypeCode: data.lawTypeCode, current: 1, size: 10 }
   const [{ lawEhaviorId }] = (await colleague(unlawfulActApi.findListByTop, about)).data.records
@@ -444,7 +444,7 @@ test('another law type takes the act, the products and the penalty away, once th
   await page.getByRole('button', { name: '处罚依据及种类' }).click()
   await expect(editor.getByText('警告；')).toBeVisible()
   await editor.getByRole('button', { name: '违法行为' }).click()
-  const another = editor.locator('[aria-pressed="false"]').first()
+  const another = editor.locator('.paged-row [aria-checked="false"]').first()
   await another.click()
   await expect(page.getByText('确定更改违法行为吗？')).toBeVisible()
   await page.getByRole('button', { name: '取消' }).last().click()

@@ -40,7 +40,7 @@ test('a figure leads to its cases, a column to fewer of them, and a case to its 
   await seeds.tap()
 
   const cases = app.screen('pages/index/statisticsCase')
-  await expect(cases.getByRole('heading', { level: 2 })).toHaveText(`全市案件总量${counted}件`)
+  await expect(cases.getByRole('heading', { level: 2 })).toHaveText(`全市案件总量 ${counted}件`)
   const column = cases.getByRole('button', { name: /^南陌县\d+件$/ })
   const inCounty = await countIn(column)
   await column.tap()
@@ -64,7 +64,7 @@ test('a figure leads to its cases, a column to fewer of them, and a case to its 
   await page.goBack()
   await expect(detail).toHaveCount(0)
   await page.goBack()
-  await expect(cases.getByRole('heading', { level: 2 })).toHaveText(`全市案件总量${counted}件`)
+  await expect(cases.getByRole('heading', { level: 2 })).toHaveText(`全市案件总量 ${counted}件`)
 })
 
 test('figures that do not come can be asked for again, and an area that isn’t his shows none', async ({
