@@ -153,6 +153,7 @@ test('a lesson is found and read, played or heard', async ({ app, page }) => {
   await expect(lesson.getByRole('img', { name: '第1页' })).toBeVisible()
   await expect(lesson).toContainText('执法类别：综合')
   await page.goBack()
+  await expect(lesson).toHaveCount(0)
   await page.goBack()
   for (const [title, player] of [
     ['执法记录仪使用演示', 'video'],

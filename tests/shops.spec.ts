@@ -173,5 +173,5 @@ test('who only tries the app out is offered no check, and a failed page is asked
   const sums = app.screen(`${PAGES}statistics/product`)
   await expect(sums).toContainText('销货总量 -吨')
   await sums.getByRole('button', { name: '加载失败' }).tap()
-  await expect(sums).toContainText(/销货总量[\d.]+吨/)
+  await expect(sums).toContainText(/销货总量 [\d.]+吨/)
 })

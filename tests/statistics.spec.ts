@@ -44,7 +44,7 @@ test('a figure leads to its cases, a column to fewer of them, and a case to its 
   const column = cases.getByRole('button', { name: /^南陌县\d+件$/ })
   const inCounty = await countIn(column)
   await column.tap()
-  await expect(cases.getByRole('heading', { level: 2 })).toHaveText(`全区县下辖单位案件总量${inCounty}件`)
+  await expect(cases.getByRole('heading', { level: 2 })).toHaveText(`全区县下辖单位案件总量 ${inCounty}件`)
   await expect(cases.locator('.paged-row')).toHaveCount(inCounty)
 
   const decided = cases.getByRole('button', { name: /简罚/ }).first()
