@@ -86,7 +86,7 @@ async function openForms(url: string) {
   const ratios = {
     form: await compare('form', 'bareForm', 35),
     document: await compare('document', 'bareDocument', 8),
-    act: await compare('step', 'bareStep', 7, '.act', { id: '1', step: 1 }),
+    act: await compare('step', 'bareStep', 7, '.paged-row [role=radio]', { id: '1', step: 1 }),
     products: await compare('step', 'bareStep', 4, '.ways button, article', { id: '2', step: 2 }),
     penalty: await compare('step', 'bareStep', 4, '.step .legal, .step input', { id: '4', step: 3 }),
   }

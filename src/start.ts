@@ -73,6 +73,19 @@ function settleIn() {
   else if (data.get('isAgree')) storeDeviceInfo()
 }
 
+/** Rows that are no buttons answer to the keys as buttons do. */
+function answerKeys() {
+  addEventListener('keydown', ({ key, repeat, target }) => {
+    if (
+      key === 'Enter' &&
+      !repeat &&
+      target instanceof HTMLElement &&
+      target.matches('[role=button]:not(button)')
+    )
+      target.click()
+  })
+}
+
 export function start() {
   startOperations(async (...signatures) => {
     const { mayChangeSigned } = await import('@/components/case/mayChangeSigned')
@@ -87,6 +100,7 @@ export function start() {
   followBrowser(followLink)
   onBackKey(() => back(1, 'system'))
   afterDraw(settleIn)
+  answerKeys()
   onLaunchLink((link) => followLink(link.replace('pellorant:/', '')))
   onLeave(noteScreen)
   onResume(() => {

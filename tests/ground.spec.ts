@@ -66,6 +66,14 @@ const asked: [route: Route, args: Record<string, string>, content: string][] = [
   ['pages/register/selectPosition', {}, '大队长'],
 ]
 
+test('a row opens by Enter as it does by a tap, and only once', async ({ app, page }) => {
+  await app.as('13800000001')
+  const hub = await app.open('pages/lawEnforcementCheck/checkRecord', { id: '1' })
+  await hub.getByRole('button', { name: '农业行政执法检查记录表' }).press('Enter')
+  await expect(page.getByRole('heading', { name: '执法检查记录表' }).last()).toBeVisible()
+  await expect(page.locator('[data-route]')).toHaveCount(3)
+})
+
 test('what a screen shows is asked for again where it did not come', async ({ app, page }) => {
   await app.as('13800000001')
   await expect(await app.open('pages/invesEvidence/add', { id: '1' })).toContainText('上传证据提取单')

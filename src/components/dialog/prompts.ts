@@ -14,6 +14,8 @@ export interface Question {
 
 export interface Choice<T> {
   title?: string
+  /** What is chosen, where no title says it. */
+  label?: string
   cancel?: string
   /** A tap then only marks an option, and this button takes it: for what can't be undone. */
   confirm?: string

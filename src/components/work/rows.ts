@@ -16,7 +16,7 @@ export interface WorkRow {
   unread?: boolean
   /** It can be taken back. */
   back: boolean
-  open(back: boolean): Promise<unknown>
+  open(back: boolean): unknown
 }
 
 export const todoRow = (row: TodoTask): WorkRow => ({

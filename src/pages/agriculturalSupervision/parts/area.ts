@@ -12,6 +12,8 @@ export async function ownArea(): Promise<AreaStep[]> {
   return []
 }
 
+export const areaText = (path: AreaStep[]) => path.map((step) => step.name).join('/')
+
 /** The codes of the path's first four levels; an empty text for a level that it doesn't reach. */
 export const codesOf = (path: AreaStep[]) => [0, 1, 2, 3].map((level) => path[level]?.code ?? '')
 
