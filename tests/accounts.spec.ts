@@ -60,7 +60,7 @@ test('a new officer registers, completes the account while it waits, is approved
   await form.getByRole('button', { name: '执法单位' }).click()
   await page.getByPlaceholder('执法单位', { exact: true }).fill('麦溪')
   await page.getByText('搜索', { exact: true }).click()
-  await page.getByRole('radio', { name: '麦溪县农业综合行政执法大队' }).click()
+  await page.getByRole('button', { name: '麦溪县农业综合行政执法大队' }).click()
   await form.getByRole('button', { name: '科室' }).click()
   await page.getByRole('button', { name: '执法一大队' }).click()
   await page.getByRole('button', { name: '确认' }).click()
