@@ -4,7 +4,7 @@ import type { SimpleCaseRecord, SimpleParty } from '@/api/case/simple'
 import { writtenNumber } from '@/rules/caseNumber'
 import { partyAddress, partyName, partyPerson } from '@/rules/checkObject'
 import { BASIS, DISCRETION, VIOLATED, withClauses, type TypedClause } from '@/rules/penaltyClauses'
-import { courtName, documentDay, writtenDay } from '@/rules/penaltySentence'
+import { courtName, documentDay, writtenDay, type Remedies } from '@/rules/penaltySentence'
 import { penaltyDecisionPaper } from '../../../documents/papers/penaltyDecision'
 import { signedWords, type Paper } from '../../../documents/papers/paper'
 import { signatureOf } from '../../../sample/casePapers'
@@ -87,6 +87,13 @@ export const undecided = {
 
 export const unsigned = { litigantSign: '', litigantTime: '', examineStatus: 1, seal: '' }
 
+/** How long and where a party can fight the decisions of a unit. */
+export const remediesOf = (unitId: string): Remedies => ({
+  reconsiderDeadlineDays: '60',
+  reconsiderationUnitOne: lawParam(unitId, 'reconsider_govt'),
+  litigationUnit: courtName(lawParam(unitId, 'lawsuit_unit')),
+})
+
 /** What a unit writes into each of its decisions. */
 export const begun = (unitId: string, createTime: string) => ({
   ...undecided,
@@ -105,9 +112,7 @@ export const begun = (unitId: string, createTime: string) => ({
   lawEhaviorId: '',
   lawEhaviorName: '',
   isShowDesc: '0',
-  reconsiderDeadlineDays: '60',
-  reconsiderationUnitOne: lawParam(unitId, 'reconsider_govt'),
-  litigationUnit: courtName(lawParam(unitId, 'lawsuit_unit')),
+  ...remediesOf(unitId),
   illegalDesc: '',
   punishLocation: '',
   otherInfo: '',

@@ -1,13 +1,7 @@
 import { onsitePunishApi, type OnsitePunish } from '@/api/onsitePunish'
 import { clauseFrom, fromOnsite, toOnsite } from '@/rules/onsitePenalty'
 import { clauseText, VIOLATED, withClauses } from '@/rules/penaltyClauses'
-import {
-  courtName,
-  penaltyFault,
-  penaltyLines,
-  penaltySentence,
-  remedySentence,
-} from '@/rules/penaltySentence'
+import { penaltyFault, penaltyLines, penaltySentence, remedySentence } from '@/rules/penaltySentence'
 import { partsOf, type Sentence } from '@/rules/sentence'
 import { answer, refuse } from '../../../server/answer'
 import { changeable, mayChange } from '../../../server/rights'
@@ -20,7 +14,7 @@ import { sealOf } from '../../units'
 import { plans } from '../../workPlan/plans'
 import { severalNamed } from '../party'
 import { addProduct } from '../products'
-import { PRODUCED, readSimple, shownCase, simpleCases, today, type SimpleCase } from './cases'
+import { PRODUCED, readSimple, remediesOf, shownCase, simpleCases, today, type SimpleCase } from './cases'
 import { changeSimple } from './change'
 import { decisionOnForm, printDecision, saveParty, saveRemedies } from './decision'
 import { proposal, saveNumber, skipTo } from './number'
@@ -92,9 +86,7 @@ answer(onsitePunishApi.saveClauseBasis, ({ params: { id, updateTime, ...sent }, 
 })
 
 answer(onsitePunishApi.getLawParamByNotification, ({ user: { unitId } }) => ({
-  reconsiderDeadlineDays: '60',
-  reconsiderationUnitOne: lawParam(unitId, 'reconsider_govt'),
-  litigationUnit: courtName(lawParam(unitId, 'lawsuit_unit')),
+  ...remediesOf(unitId),
   payFineBank: lawParam(unitId, 'pay_fine_bank'),
 }))
 answer(onsitePunishApi.saveNotification, ({ params, user }) => saveRemedies(params, user))
