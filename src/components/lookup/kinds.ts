@@ -120,12 +120,19 @@ type Found<R> = R[] | { records?: R[]; data?: R[]; total?: number; month?: strin
 export const MONTH = 'scsjStr'
 type Query = GivenArgs & { current: number; searchKey: string }
 
+/** Searches a registry: usually an operation of its API, sometimes a function that chooses between several. */
+interface SearchedList<R> {
+  (query: Query): Promise<Reply<Found<R>>>
+  /** Only operations have it: the module code under which the back end remembers their searches. */
+  readonly history?: string
+}
+
 export interface LookupListKind<R> {
   title: string
   placeholder: string
   /** The field that names a record; where several kinds stand in one list, what tells them apart as well. */
   id: (keyof R & string) | ((record: R) => string)
-  list(query: Query): Promise<Reply<Found<R>>>
+  list: SearchedList<R>
   suggest?(query: GivenArgs & { searchKey: string }): Promise<Reply<Suggestion[]>>
   totals?(query: GivenArgs & { searchKey: string }): Promise<Reply<LookupTotals>>
   /** Totals of nothing are not shown. */
@@ -136,8 +143,8 @@ export interface LookupListKind<R> {
   counted?: boolean
   /** Offers help to those who missed something at the end of the list. */
   helpAtEnd?: boolean
-  /** Under which searches are remembered. */
-  moduleCode: string
+  /** The module code under which searches are remembered. Needed only where `list` has no `history`. */
+  moduleCode?: string
   hotModuleCode?: string
   quick?: number
   /** Chosen years go in between parentheses. */

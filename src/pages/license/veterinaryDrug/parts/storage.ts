@@ -13,7 +13,6 @@ import { dealerList, makerList } from './links'
 interface StorageKind {
   api: StorageRecordApi
   title: string
-  moduleCode: string
   quick: number
   detail: LookupRoute
   owner: typeof dealerList
@@ -39,7 +38,6 @@ export const storageKinds = {
   makerIn: {
     api: enterpriseInnerStorageProdApi,
     title: '生产企业入库',
-    moduleCode: 'pdtBeastSyscqyrk',
     quick: 37,
     detail: `${FOLDER}enterpriseInnerStorageProdDetail`,
     owner: makerList,
@@ -61,7 +59,6 @@ export const storageKinds = {
   makerOut: {
     api: enterpriseOuterStorageProdApi,
     title: '生产企业出库',
-    moduleCode: 'pdtBeastSyscqyck',
     quick: 36,
     detail: `${FOLDER}enterpriseOuterStorageProdDetail`,
     owner: makerList,
@@ -80,7 +77,6 @@ export const storageKinds = {
   makerBack: {
     api: enterpriseBackStorageProdApi,
     title: '生产企业退库',
-    moduleCode: 'pdtBeastSyscqytk',
     quick: 38,
     detail: `${FOLDER}enterpriseBackStorageProdDetail`,
     owner: makerList,
@@ -97,7 +93,6 @@ export const storageKinds = {
   dealerIn: {
     api: enterpriseInnerStorageLicenseApi,
     title: '经营企业入库',
-    moduleCode: 'pdtBeastSyjyqyrk',
     quick: 40,
     detail: `${FOLDER}enterpriseInnerStorageLicenseDetail`,
     owner: dealerList,
@@ -106,7 +101,6 @@ export const storageKinds = {
   dealerOut: {
     api: enterpriseOuterStorageLicenseApi,
     title: '经营企业出库',
-    moduleCode: 'pdtBeastSyjyqyck',
     quick: 39,
     detail: `${FOLDER}enterpriseOuterStorageLicenseDetail`,
     owner: dealerList,
@@ -116,7 +110,7 @@ export const storageKinds = {
 
 const uploaded: Field<StorageRecord> = { label: '上传时间', value: 'scsj', copy: true }
 
-export function storageList({ api, title, moduleCode, quick, detail, owner }: StorageKind) {
+export function storageList({ api, title, quick, detail, owner }: StorageKind) {
   return listKind<StorageRecord>({
     title,
     placeholder: '企业名称/通用名/批号',
@@ -125,7 +119,6 @@ export function storageList({ api, title, moduleCode, quick, detail, owner }: St
     suggest: api.thinkList,
     filtered: api.conditionList,
     months: api.getMonthList,
-    moduleCode,
     quick,
     row: {
       title: { label: '企业名称', value: 'qymc', copy: true, link: ({ qymc }) => owner(qymc) },
