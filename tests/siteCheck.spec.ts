@@ -401,6 +401,44 @@ test('a photo that a full phone can’t store isn’t lost when the officer goes
   await expect(page.getByRole('button', { name: '查看第1张照片' })).toBeVisible()
 })
 
+test('a photo that a slow phone stores too late is in its item once', async ({ app, page }) => {
+  const { home } = await beginCheck(app)
+  await home.getByText('主体检查').tap()
+  await expect(page.getByRole('button', { name: '添加照片' })).toBeVisible()
+  await page.clock.install()
+  // Another use of the phone's store holds up the photo until it is told to end.
+  const store = await page.evaluateHandle(async () => {
+    const opening = indexedDB.open('waitingPhotos', 1)
+    await new Promise((opened) => (opening.onsuccess = opened))
+    const photos = () => opening.result.transaction('photos', 'readwrite').objectStore('photos')
+    const busy = photos()
+    let isBusy = true
+    const readOn = () => {
+      if (isBusy) busy.count().onsuccess = readOn
+    }
+    readOn()
+    const count = () =>
+      new Promise<number>((done) => {
+        const counting = photos().count()
+        counting.onsuccess = () => done(counting.result)
+      })
+    return { release: () => (isBusy = false), count }
+  })
+  await app.fault(filesApi.upload, 503, { times: 1 })
+  await takePhoto(page)
+  await expect(async () => {
+    await page.clock.runFor(8000)
+    await expect(page.getByText('手机无法保存照片')).toBeVisible({ timeout: 500 })
+  }).toPass()
+  await store.evaluate(({ release }) => release())
+  await page.getByRole('button', { name: '下一项' }).tap()
+  await page.getByRole('button', { name: '上一项' }).tap()
+  await expect(page.getByRole('button', { name: '查看第1张照片' })).toBeVisible()
+  await expect.poll(() => store.evaluate(({ count }) => count())).toBe(0)
+  const { data } = await app.call(siteCheckApi.getMainCheckList, officer, { checklistId: '1' })
+  expect(data[0].inspRecordList[0].inspPhotoList).toHaveLength(1)
+})
+
 test('nobody signs the record of a check while a photo of it is only on the phone', async ({ app, page }) => {
   const { hub, home } = await beginCheck(app)
   await home.getByText('主体检查').tap()

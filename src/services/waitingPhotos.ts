@@ -39,13 +39,9 @@ export interface SentPhoto extends PhotoFacts {
   again?: boolean
 }
 
-/** Some phones never answer. */
-const LONGEST = 8000
-
-/** Pictures are too large for the device's other store. */
-function store<T>(mode: IDBTransactionMode, work: (photos: IDBObjectStore) => IDBRequest<T>): Promise<T> {
+/** Pictures are too large for the device's other store. Some phones never answer. */
+function openStore<T>(mode: IDBTransactionMode, work: (photos: IDBObjectStore) => IDBRequest<T>): Promise<T> {
   return new Promise((done, fail) => {
-    setTimeout(fail, LONGEST)
     const opening = indexedDB.open('waitingPhotos', 1)
     opening.onupgradeneeded = () =>
       opening.result.createObjectStore('photos', { keyPath: 'id', autoIncrement: true })
@@ -61,6 +57,16 @@ function store<T>(mode: IDBTransactionMode, work: (photos: IDBObjectStore) => ID
   })
 }
 
+const LONGEST = 8000
+
+/** Fails when the phone takes too long, though it may still do the work later. */
+function inTime<T>(work: Promise<T>): Promise<T> {
+  const tooLate = new Promise<never>((_, fail) => setTimeout(fail, LONGEST))
+  return Promise.race([work, tooLate])
+}
+
+const store: typeof openStore = (mode, work) => inTime(openStore(mode, work))
+
 const officer = () => currentUser()?.id ?? ''
 
 /** A full phone or a private window can't store any. */
@@ -70,10 +76,17 @@ let lastUnstored = 0
 /** Notes a photo on the phone before anything can happen to it. */
 export async function keepPhoto(photo: NewPhoto): Promise<WaitingPhoto> {
   const kept = { ...photo, officer: officer() }
-  const id = await store('readwrite', (photos) => photos.add(kept)).catch(() => --lastUnstored)
-  const waiting = { ...kept, id: Number(id) }
-  if (waiting.id < 0) unstored.push(waiting)
-  return waiting
+  const adding = openStore('readwrite', (photos) => photos.add(kept))
+  try {
+    const id = await inTime(adding)
+    return { ...kept, id: Number(id) }
+  } catch {
+    // From here on memory keeps the photo. A copy that the phone stores late would be sent as a second photo.
+    adding.then((id) => openStore('readwrite', (photos) => photos.delete(id))).catch(() => {})
+    const unstoredPhoto = { ...kept, id: --lastUnstored }
+    unstored.push(unstoredPhoto)
+    return unstoredPhoto
+  }
 }
 
 export async function waitingPhotos(isWanted: (record: string) => boolean): Promise<WaitingPhoto[]> {
