@@ -3,7 +3,7 @@ import { partyName } from '@/rules/checkObject'
 import { paying } from '@/rules/penaltySentence'
 import { answer, num, page, refuse } from '../server/answer'
 import { latestFirst } from '../server/now'
-import { lookedAfter } from '../server/rights'
+import { requireLookedAfter } from '../server/rights'
 import { accounts } from './accounts'
 import { liesIn } from './area'
 import { caseGroups, caseNoOf, countedCase, sheetNumber, type CountedCase } from './case/counted'
@@ -110,7 +110,11 @@ function filingDay({ general, simple }: CountedCase) {
 answer(caseReportApi.list, ({ params, user }) => {
   const { filingDocuNum = '', beginMonth, endMonth, punishProcedure, casePersonNames = '' } = params
   const unit = units.get(params.companyId || user.unitId)
-  const { unitId, area } = lookedAfter(unit && { unitId: unit.id, area: unit.area }, user, '单位不存在')
+  const { unitId, area } = requireLookedAfter(
+    unit && { unitId: unit.id, area: unit.area },
+    user,
+    '单位不存在',
+  )
   const isAsked = (id: string) =>
     id === unitId || (num(params.isIncludeSub) === YES && liesIn(units.get(id)!.area, area))
   const [number, person] = [filingDocuNum.trim(), casePersonNames.trim()]

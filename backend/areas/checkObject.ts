@@ -2,9 +2,9 @@ import { checkObjectsApi, checkPersonApi, type CheckObjectDetail } from '@/api/c
 import { noHalf, partyName, partyPerson, UNIT } from '@/rules/checkObject'
 import { kilometresTo } from '../sample/mapGrid'
 import { creditCode, pick, serial, times } from '../sample/tools'
-import { answer, num, page, refuse, suggested } from '../server/answer'
+import { answer, num, page, refuse, suggestions } from '../server/answer'
 import { collection } from '../server/collection'
-import { lookedAfter, looksAfter } from '../server/rights'
+import { requireLookedAfter, looksAfter } from '../server/rights'
 import { accounts, userRecord, type Account } from './accounts'
 import { lawTypes } from './lawType'
 import { chainOf, countCheckObjects, fullName, liesIn, regions } from './area'
@@ -160,7 +160,7 @@ answer(checkObjectsApi.list, ({ params, user }) => {
   return page(nearest, params, shownObject)
 })
 answer(checkObjectsApi.link, ({ params, user }) =>
-  suggested(
+  suggestions(
     supervised(user)
       .filter((one) => matches(one, params.searchKey))
       .map(partyName),
@@ -170,14 +170,14 @@ type IsSentTo = (objectId: string, user: Account) => boolean
 const sendings: IsSentTo[] = []
 
 /** For the areas that send officers out, to objects of other units too. */
-export const alsoOpenTo = (isSentTo: IsSentTo) => void sendings.push(isSentTo)
+export const addObjectAccess = (isSentTo: IsSentTo) => void sendings.push(isSentTo)
 
 /** The object with that id, if the officer's unit looks after it or he is sent there; ends the operation otherwise. */
 export function objectOf(id: string, user: Account) {
   const object = checkObjects.get(id)
   return object && sendings.some((isSentTo) => isSentTo(id, user))
     ? object
-    : lookedAfter(object, user, '检查对象不存在')
+    : requireLookedAfter(object, user, '检查对象不存在')
 }
 
 answer(checkObjectsApi.getById, ({ params, user }) =>
@@ -219,4 +219,4 @@ answer(checkPersonApi.list, ({ params, user }) => {
     businessSpecialityDesc: userRecord(one).userInfoDTO?.businessSpecialityDesc ?? '',
   }))
 })
-answer(checkPersonApi.link, ({ params }) => suggested(inspectors(params.searchKey).map((one) => one.name)))
+answer(checkPersonApi.link, ({ params }) => suggestions(inspectors(params.searchKey).map((one) => one.name)))

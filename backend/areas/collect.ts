@@ -1,7 +1,7 @@
 import { collectApi, REPEAT, type CollectInfo } from '@/api/collect'
 import { answer, refuse } from '../server/answer'
 import { collection } from '../server/collection'
-import { own } from '../server/rights'
+import { requireOwn } from '../server/rights'
 
 const collected = collection<CollectInfo & { userId: string }>('collected', () => [])
 
@@ -18,5 +18,5 @@ answer(collectApi.save, ({ params, user }) => {
   return { id: collected.save({ collectType, infoId, userId: user.id }).id }
 })
 answer(collectApi.delete, ({ params, user }) => {
-  collected.remove(own(collected.get(params.id), user, '收藏不存在').id)
+  collected.remove(requireOwn(collected.get(params.id), user, '收藏不存在').id)
 })

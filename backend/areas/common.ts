@@ -6,7 +6,7 @@ import { versionApi } from '@/api/version'
 import { answer, flag, forbid, num } from '../server/answer'
 import { collection } from '../server/collection'
 import { popularSearches, searches } from '../server/history'
-import { ofUnit } from '../server/rights'
+import { requireSameUnit } from '../server/rights'
 import { hasRole, roles } from './accounts'
 import { route } from '../server/routes'
 import { regionOf } from './area'
@@ -91,7 +91,7 @@ const written = [
   'detain_day',
 ]
 answer(commonApi.saveForGp, ({ params, user }) => {
-  ofUnit({ unitId: params.officeId }, user)
+  requireSameUnit({ unitId: params.officeId }, user)
   if (!written.includes(params.paramCode) || !hasRole(user, roles.officer.enName)) forbid()
   lawParams.save({ ...params, id: paramOf(user.unitId, params.paramCode)?.id })
 })

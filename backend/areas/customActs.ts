@@ -1,7 +1,7 @@
 import { summaryProcedureApi } from '@/api/summaryProcedure'
 import { answer, refuse } from '../server/answer'
 import { collection } from '../server/collection'
-import { ofUnit } from '../server/rights'
+import { requireSameUnit } from '../server/rights'
 import type { Account } from './accounts'
 import { lawTypes } from './lawType'
 
@@ -35,7 +35,7 @@ export const customActs = collection<CustomAct>('customActs', () => [
 /** One of the officer's unit: he goes on with colleagues' cases. */
 export function customAct(id: string, user: Account) {
   const act = customActs.get(id)
-  return act && ofUnit(act, user)
+  return act && requireSameUnit(act, user)
 }
 
 const PRODUCTS = 2

@@ -1,7 +1,7 @@
 import { readFileSync } from 'node:fs'
 import { equipmentApi, type EquipmentRecord } from '@/api/equipment'
 import { drawPicture } from '../documents/pictures'
-import { answer, num, page, refuse, suggested } from '../server/answer'
+import { answer, num, page, refuse, suggestions } from '../server/answer'
 import { sampleFile } from '../server/files'
 
 interface Equipment extends EquipmentRecord {
@@ -47,7 +47,7 @@ answer(equipmentApi.getEquipmentList, ({ params }) => {
   return page(found, params, brief)
 })
 answer(equipmentApi.getSearchEquipment, ({ params }) =>
-  suggested(search(params.searchKey).map((one) => one.equipmentName)),
+  suggestions(search(params.searchKey).map((one) => one.equipmentName)),
 )
 answer(equipmentApi.getSearchEquipmentList, ({ params }) => {
   const found = search(params.searchKey)

@@ -9,9 +9,9 @@ import { drawCaption } from '../documents/caption'
 import { readPicture } from '../documents/readPicture'
 import { answer, HttpRefusal, refuse, type SentFile } from '../server/answer'
 import { collection } from '../server/collection'
-import { contentType, readStored, removeStored, storedPlace, storeFile } from '../server/files'
+import { contentType, readStoredFile, removeStoredFile, storedPath, storeFile } from '../server/files'
 import { pixelsOf } from '../server/pixels'
-import { own } from '../server/rights'
+import { requireOwn } from '../server/rights'
 import { route } from '../server/routes'
 import { accountOf, type Account } from './accounts'
 import { APPLICATIONS, mayApply } from './applicants'
@@ -25,7 +25,7 @@ const runnable = new Set(
 const uploads = collection<{ id: string; userId: string }>('uploads', () => [])
 
 export const isSentBy = (address: string, user: Account) =>
-  uploads.get(storedPlace(address))?.userId === user.id
+  uploads.get(storedPath(address))?.userId === user.id
 
 const LONGEST_CAPTION = 1000
 
@@ -55,14 +55,14 @@ answer(filesApi.upload, async ({ params, file, user, deviceCode }) => {
   await checkPicture(file)
   const { bytes, filename } = await captioned(file, params)
   const address = storeFile(bytes, filename, folder)
-  if (user) uploads.save({ id: storedPlace(address), userId: user.id })
+  if (user) uploads.save({ id: storedPath(address), userId: user.id })
   return address
 })
 
 answer(filesApi.delete, ({ params, user }) => {
-  const place = storedPlace(params.path)
-  own(uploads.get(place), user, '文件不存在')
-  removeStored(place)
+  const place = storedPath(params.path)
+  requireOwn(uploads.get(place), user, '文件不存在')
+  removeStoredFile(place)
   uploads.remove([place])
 })
 
@@ -88,13 +88,14 @@ function giveTicket(uploadPath: string, name: string) {
 
 export function withTicket(address: string) {
   const name = new URLSearchParams(address.split('?')[1]).get('name') ?? ''
-  return `${address}&ticket=${giveTicket(storedPlace(address), name)}`
+  return `${address}&ticket=${giveTicket(storedPath(address), name)}`
 }
 export const withoutTicket = (address: string) => address.replace(/&ticket=[\w-]*/, '')
 
 answer(equipmentApi.getvideoUrl, async ({ params }) => {
   const { uploadPath, name = '' } = params
-  if (!((await readStored(uploadPath)) ?? (await readStored(`${uploadPath}/${name}`)))) refuse('文件不存在')
+  if (!((await readStoredFile(uploadPath)) ?? (await readStoredFile(`${uploadPath}/${name}`))))
+    refuse('文件不存在')
   return `${FILE_PATH}/file/play?ticket=${giveTicket(uploadPath, name)}`
 })
 
@@ -109,8 +110,8 @@ async function download(request: FastifyRequest, reply: FastifyReply) {
     return reply.code(401).send('登录已失效，请重新登录')
   const { uploadPath = '', name = '' } = ticket ?? (request.query as Record<string, string>)
   // The address holds the file's whole path, or its folder beside its name.
-  const whole = await readStored(uploadPath)
-  const bytes = whole ?? (await readStored(`${uploadPath}/${name}`))
+  const whole = await readStoredFile(uploadPath)
+  const bytes = whole ?? (await readStoredFile(`${uploadPath}/${name}`))
   if (!bytes) return reply.code(404).send('文件不存在')
   reply
     // What it is stored as, not what this request calls it.

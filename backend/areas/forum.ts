@@ -8,12 +8,12 @@ import {
   type ListedQuestion,
 } from '@/api/forum'
 import * as sample from '../sample/forum'
-import { answer, flag, forbid, page, refuse, suggested, type Sent } from '../server/answer'
+import { answer, flag, forbid, page, refuse, suggestions, type Sent } from '../server/answer'
 import { collection } from '../server/collection'
-import { areStored } from '../server/files'
+import { areStoredFiles } from '../server/files'
 import { usuallySearched } from '../server/history'
 import { latestFirst, now } from '../server/now'
-import { own } from '../server/rights'
+import { requireOwn } from '../server/rights'
 import { accounts, type Account } from './accounts'
 import { lawTypeNames, lawTypes } from './lawType'
 import { messagesFrom, pushCounts } from './messages'
@@ -212,7 +212,7 @@ answer(forumApi.thinkList, ({ params, user }) => {
   const titles = (among ? [among] : searched).flatMap((list) =>
     inList(list, user, params.searchKey).map((one) => one.questionTitle),
   )
-  return suggested(new Set(titles))
+  return suggestions(new Set(titles))
 })
 answer(forumApi.searchList, ({ params, user }) => {
   const query = { searchKey: params.searchKey, size: '3' }
@@ -259,7 +259,7 @@ function check(limit: number, ...texts: string[]) {
 }
 
 function checkPictures(stored: string) {
-  if (!areStored(stored, `${sample.FOLDER}/`)) refuse('图片地址有误')
+  if (!areStoredFiles(stored, `${sample.FOLDER}/`)) refuse('图片地址有误')
 }
 
 const withUser = (ids: string[], id: string) => [...ids.filter((one) => one !== id), id]
@@ -298,7 +298,7 @@ answer(forumApi.takeQuestion, ({ params, user }) => {
   })
 })
 answer(forumApi.delQuestion, ({ params, user }) => {
-  questions.save({ id: own(questionOf(params.questionId), user).id, deleted: true })
+  questions.save({ id: requireOwn(questionOf(params.questionId), user).id, deleted: true })
 })
 answer(forumApi.payAttention, ({ params, user }) => {
   const one = openQuestion(params.questionId)
@@ -337,7 +337,7 @@ answer(forumApi.takeAnswer, ({ params, user }) => {
   })
 })
 answer(forumApi.delAnswer, ({ params, user }) => {
-  const one = own(answers.get(params.answerId), user, '该回答已被删除')
+  const one = requireOwn(answers.get(params.answerId), user, '该回答已被删除')
   if (one.accepted) refuse('回答已被采纳，禁止删除！')
   answers.remove(one.id)
   comments.remove(comments.filter((comment) => comment.answerId === one.id).map(({ id }) => id))
@@ -345,7 +345,7 @@ answer(forumApi.delAnswer, ({ params, user }) => {
 
 function accept(answerId: string, user: Account, accepted: boolean) {
   const one = answerOf(answerId)
-  own(questionOf(one.questionId), user)
+  requireOwn(questionOf(one.questionId), user)
   answers.save({ id: one.id, accepted })
 }
 answer(forumApi.sureAccept, ({ params, user }) => accept(params.answerId, user, true))
@@ -393,7 +393,7 @@ answer(forumApi.takeComment, ({ params, user }) => {
   })
 })
 answer(forumApi.delComment, ({ params, user }) => {
-  const one = own(commentOf(params.commentId), user)
+  const one = requireOwn(commentOf(params.commentId), user)
   comments.remove([one, ...beneath(one.id)].map(({ id }) => id))
 })
 answer(forumApi.sureThumbComment, ({ params, user }) => {

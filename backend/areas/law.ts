@@ -2,7 +2,7 @@ import type { LawArticle } from '@/api/case/simple'
 import { lawRegulationsApi, type LawRow } from '@/api/law'
 import { summaryProcedureApi } from '@/api/summaryProcedure'
 import { laws, type SampleLaw } from '../sample/laws'
-import { answer, num, page, refuse, suggested } from '../server/answer'
+import { answer, num, page, refuse, suggestions } from '../server/answer'
 import { popularSearches, usuallySearched } from '../server/history'
 import { lawTypes } from './lawType'
 import { latestFirst } from '../server/now'
@@ -30,7 +30,7 @@ function row(law: SampleLaw): LawRow {
 
 answer(lawRegulationsApi.searchHot, ({ params }) => popularSearches(params.moduleCode, num(params.size, 5)))
 answer(lawRegulationsApi.link, ({ params }) =>
-  suggested(newestFirst.map((law) => law.lawName).filter((name) => name.includes(params.searchKey.trim()))),
+  suggestions(newestFirst.map((law) => law.lawName).filter((name) => name.includes(params.searchKey.trim()))),
 )
 answer(lawRegulationsApi.appList, () => ({
   lawType: lawTypes.map(({ code, shortName }) => ({ id: code, label: shortName })),

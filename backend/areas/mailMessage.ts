@@ -2,10 +2,10 @@ import { DRAFT, mailMessageApi, SENT, type Mail, type MailQuery } from '@/api/ma
 import { makePdf } from '../documents/pdf'
 import { answer, num, page, refuse } from '../server/answer'
 import { collection } from '../server/collection'
-import { areStored, sampleFile } from '../server/files'
-import { remember } from '../server/history'
+import { areStoredFiles, sampleFile } from '../server/files'
+import { rememberSearch } from '../server/history'
 import { latestFirst, now } from '../server/now'
-import { own } from '../server/rights'
+import { requireOwn } from '../server/rights'
 import { accounts, colleagues, type Account } from './accounts'
 import { messagesFrom, pushCounts } from './messages'
 import { person } from './user'
@@ -111,7 +111,7 @@ function record(mail: StoredMail): Mail {
 }
 
 function mailOf(user: Account, id: string, folders: Folder[]) {
-  const mail = own(mails.get(id), user, '该邮件不存在', 'ownerId')
+  const mail = requireOwn(mails.get(id), user, '该邮件不存在', 'ownerId')
   return folders.includes(mail.folder) ? mail : refuse('该邮件不存在')
 }
 
@@ -137,7 +137,7 @@ const modules: Record<Folder, string> = {
 }
 
 function listed(user: Account, folder: Folder, params: { [K in keyof MailQuery]: string }) {
-  remember(user.id, modules[folder], params)
+  rememberSearch(user.id, modules[folder], params)
   return page(inFolder(user, folder, params.searchKey), params, record)
 }
 
@@ -174,7 +174,7 @@ answer(mailMessageApi.saveMail, ({ params, user }) => {
   const toIds = [...new Set(params.receiverIds.split(',').filter(Boolean))]
   if (!toIds.length) refuse('请选择收件人')
   if (!title.trim()) refuse('请输入标题')
-  if (!areStored(files)) refuse('附件地址有误')
+  if (!areStoredFiles(files)) refuse('附件地址有误')
   const near = colleagues(user)
   if (toIds.some((id) => !near.some((one) => one.id === id))) refuse('收件人不属于您的单位')
   const mail = { fromId: user.id, toIds, title, content, files, sendTime: now() }

@@ -3,7 +3,7 @@ import { mailMessageApi, type SocketData, type SysMessage } from '@/api/mailMess
 import { answer, page } from '../server/answer'
 import { collection } from '../server/collection'
 import { route } from '../server/routes'
-import { onceKept } from '../server/transaction'
+import { afterCommit } from '../server/transaction'
 import { accountOf, type Account } from './accounts'
 import { latestFirst } from '../server/now'
 
@@ -87,7 +87,7 @@ const apps = new Set<{ socket: WebSocket; token: string }>()
 
 /** Tells an officer's open apps that something has come. */
 export function pushCounts(userId: string) {
-  onceKept(() => {
+  afterCommit(() => {
     for (const { socket, token } of apps) {
       const user = accountOf(token)
       if (!user) socket.close(LOGIN_OVER)

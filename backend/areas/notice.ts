@@ -1,12 +1,12 @@
 import { DRAFT, noticeApi, PUBLISHED, type Notice, type NoticeDetail } from '@/api/notice'
 import { orgPeopleApi } from '@/api/orgPeople'
 import { makePdf } from '../documents/pdf'
-import { answer, flag, forbid, num, page, refuse, suggested } from '../server/answer'
+import { answer, flag, forbid, num, page, refuse, suggestions } from '../server/answer'
 import { collection } from '../server/collection'
-import { areStored, sampleFile } from '../server/files'
-import { remember } from '../server/history'
+import { areStoredFiles, sampleFile } from '../server/files'
+import { rememberSearch } from '../server/history'
 import { latestFirst, now } from '../server/now'
-import { own } from '../server/rights'
+import { requireOwn } from '../server/rights'
 import { accounts, colleagues, type Account } from './accounts'
 import { dictionaries } from './lawType'
 import { messagesFrom, pushCounts } from './messages'
@@ -118,10 +118,10 @@ function found(user: Account, received: boolean, searchKey = '', status = PUBLIS
 
 answer(noticeApi.appList, ({ params, user }) => {
   const received = flag(params.isSelf)
-  if (received) remember(user.id, 'notifyQuery', params)
+  if (received) rememberSearch(user.id, 'notifyQuery', params)
   return page(found(user, received, params.searchKey, num(params.status)), params)
 })
-const written = (id: string, user: Account) => own(notices.get(id), user, '该通知已删除', 'authorId')
+const written = (id: string, user: Account) => requireOwn(notices.get(id), user, '该通知已删除', 'authorId')
 
 answer(noticeApi.queryById, ({ params, user }) => {
   const received = flag(params.isSelf)
@@ -138,7 +138,7 @@ answer(noticeApi.link, ({ params, user }) => {
     num(params.type) === 1
       ? found(user, true, params.searchKey)
       : [DRAFT, PUBLISHED].flatMap((status) => found(user, false, params.searchKey, status))
-  return suggested(titles.map(({ title }) => title))
+  return suggestions(titles.map(({ title }) => title))
 })
 
 const FIRST_FEW = { size: '3' }
@@ -153,7 +153,7 @@ answer(orgPeopleApi.save, ({ params, user }) => {
   const { type, title, content, files, status, notifyRecordIds } = params
   const recipients = notifyRecordIds?.split(',').filter(Boolean) ?? known?.recipients ?? []
   if (!(title ?? known?.title)?.trim()) refuse('标题不能为空')
-  if (!areStored(files ?? '')) refuse('附件地址有误')
+  if (!areStoredFiles(files ?? '')) refuse('附件地址有误')
   if (status === PUBLISHED && !recipients.length) refuse('请选择收件人')
   const near = colleagues(user)
   if (recipients.some((id) => !near.some((one) => one.id === id))) refuse('收件人不属于您的单位')

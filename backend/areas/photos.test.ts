@@ -2,7 +2,7 @@ import { createCanvas, loadImage } from '@napi-rs/canvas'
 import { expect, test } from 'vitest'
 import { recognitionApi } from '@/api/recognition'
 import { drawCaption } from '../documents/caption'
-import { answered, type Call } from '../server/answer'
+import { operationHandlers, type Call } from '../server/answer'
 import { createServer } from '../server/server'
 
 const app = await createServer()
@@ -15,7 +15,7 @@ const field = (() => {
 })()
 
 function recognise(operation: { path: string }, bytes: Buffer, params = {}) {
-  const { handler } = answered.find((one) => one.operation.path === operation.path)!
+  const { handler } = operationHandlers.find((one) => one.operation.path === operation.path)!
   const file = { bytes, filename: 'card.jpg', mimetype: 'image/jpeg' }
   return Promise.resolve(handler({ params, file } as unknown as Call))
 }

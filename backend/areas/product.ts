@@ -2,7 +2,7 @@ import { productApi, type PdtProduct } from '@/api/product'
 import { noProduct } from '@/rules/products'
 import { registeredProducts } from '../sample/products'
 import { serial } from '../sample/tools'
-import { answer, page, refuse, suggested } from '../server/answer'
+import { answer, page, refuse, suggestions } from '../server/answer'
 import { collection } from '../server/collection'
 import { resolveCode } from '../server/traceCodes'
 import type { Account } from './accounts'
@@ -45,7 +45,7 @@ function search(
 answer(productApi.productList, ({ params, user }) => page(search(user, params), params))
 
 answer(productApi.proBylink, ({ params, user }) =>
-  suggested(new Set(search(user, params).map((one) => one.name))),
+  suggestions(new Set(search(user, params).map((one) => one.name))),
 )
 
 answer(productApi.productDetail, ({ params, user }) => {

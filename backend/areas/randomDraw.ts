@@ -16,10 +16,15 @@ import { intervalDays } from '@/rules/drawInterval'
 import { answer, flag, num, page, refuse, type Sent } from '../server/answer'
 import { collection } from '../server/collection'
 import { latestFirst, now } from '../server/now'
-import { lookedAfter, ofUnit, ofUnitToChange, unitsLookedAfter } from '../server/rights'
+import {
+  requireLookedAfter,
+  requireSameUnit,
+  requireSameUnitToChange,
+  unitsLookedAfter,
+} from '../server/rights'
 import { accounts, roles, type Account } from './accounts'
 import { childrenOf, liesIn, regionOf, type Region } from './area'
-import { checklists } from './checklist/held'
+import { checklists } from './checklist/inspections'
 import { checkObjects, shownObject, supervised, type CheckObject } from './checkObject'
 import { lawTypes } from './lawType'
 import { listedAs } from './redBlackList'
@@ -100,8 +105,8 @@ const inspectors = (user: Account, isInclude: string) =>
     .map((one) => one.id)
 
 const MISSING = '抽选任务不存在'
-const taskOf = (id: string, user: Account) => ofUnit(draws.get(id), user, MISSING)
-const taskToChange = (id: string, user: Account) => ofUnitToChange(draws.get(id), user, MISSING)
+const taskOf = (id: string, user: Account) => requireSameUnit(draws.get(id), user, MISSING)
+const taskToChange = (id: string, user: Account) => requireSameUnitToChange(draws.get(id), user, MISSING)
 function openTask(id: string, user: Account) {
   const task = taskToChange(id, user)
   return task.workPlanId ? refuse('任务已抽选') : task
@@ -119,7 +124,7 @@ const ids = (text = '') => text.split(',').filter(Boolean)
 const areasOf = (text: string | undefined, user: Account) =>
   ids(text).map((id) => {
     const region = regionOf(id)
-    lookedAfter(region && { area: id }, user, '区域不存在')
+    requireLookedAfter(region && { area: id }, user, '区域不存在')
     return region!
   })
 

@@ -9,13 +9,13 @@ import type { ListingOffer } from '@/api/checklist'
 import { partyName } from '@/rules/checkObject'
 import { thresholdsOf, writtenRule } from '@/rules/listingRule'
 import { day, times } from '../sample/tools'
-import { answer, page, refuse, suggested } from '../server/answer'
+import { answer, page, refuse, suggestions } from '../server/answer'
 import { collection } from '../server/collection'
 import { latestFirst, now } from '../server/now'
-import { actsForUnit, mayActForUnit } from '../server/rights'
+import { refuseUnlessMayActForUnit, mayActForUnit } from '../server/rights'
 import { refuseIfChanged } from '../server/unchanged'
 import type { Account } from './accounts'
-import { checklists, inspectedAt } from './checklist/held'
+import { checklists, inspectionTimeOf } from './checklist/inspections'
 import { recordAddress } from './checklist/papers'
 import { actOf, findingsOf } from './checklist/records'
 import {
@@ -95,12 +95,12 @@ answer(redBlackListApi.searchRedandBlacklist, ({ params, user }) => {
   return { redList: group('red'), blackList: group('black'), recordList: group('') }
 })
 answer(redBlackListApi.thinkRedandBlacklist, ({ params, user }) =>
-  suggested(
+  suggestions(
     new Set(find(user, '', params.searchKey).map((one) => partyName(checkObjects.get(one.objectId)!))),
   ),
 )
 answer(redBlackListApi.clearRedAndBlackList, ({ params, user }) => {
-  actsForUnit(user)
+  refuseUnlessMayActForUnit(user)
   const { id, type = '' } = params as { id?: string; type?: string }
   const own = find(user, type).filter((one) => !one.gone && (type || one.redBlackListId === id))
   if (!type && !own.length) refuse('此单位不在榜上')
@@ -108,7 +108,7 @@ answer(redBlackListApi.clearRedAndBlackList, ({ params, user }) => {
 })
 /** `objectIds`: joined by ",". */
 export function addToList(objectIds: string, type: string, user: Account) {
-  actsForUnit(user)
+  refuseUnlessMayActForUnit(user)
   if (type !== 'red' && type !== 'black') refuse('请选择红榜或黑榜')
   const ids = objectIds.split(',').filter(Boolean)
   if (!ids.length) refuse('请选择要添加的检查对象')
@@ -123,7 +123,7 @@ answer(redBlackListApi.InspectList, ({ params, user }) => {
   return inspections(object.checkObjectsDirectoryId).map((one) => ({
     planName: one.planName,
     lawEhaviorList: findingsOf(one.checklistId).map((item) => actOf(item).name),
-    inspTime: inspectedAt(one).slice(0, 16),
+    inspTime: inspectionTimeOf(one).slice(0, 16),
     files: [{ filename: '执法检查记录表.pdf', filepath: recordAddress(one) }],
   }))
 })
@@ -197,7 +197,7 @@ export function offerFor(object: CheckObject, user: Account): ListingOffer | und
 
 answer(redBlackListApi.querySetting, ({ user }) => settings.get(user.unitId) ?? usual)
 answer(redBlackListApi.ChangeSettings, ({ params, user }) => {
-  actsForUnit(user)
+  refuseUnlessMayActForUnit(user)
   const { redSetting, blackSetting } = params
   if (!areRules(redSetting) || !areRules(blackSetting)) refuse('上榜规则有误')
   const before = settings.get(user.unitId) ?? usual

@@ -1,7 +1,7 @@
 import { authApi, type Registration } from '@/api/auth'
 import { escapeHtml } from '@/rules/escapeHtml'
 import { answer, refuse } from '../server/answer'
-import { own } from '../server/rights'
+import { requireOwn } from '../server/rights'
 import { sendPage, standInRoute } from '../server/standIn'
 import { transaction } from '../server/transaction'
 import { accounts, changePassword, hashPassword, passwordFits, roles, type Account } from './accounts'
@@ -79,7 +79,7 @@ answer(authApi.resetPwd, async ({ params, deviceCode }) => {
 })
 
 answer(authApi.setPassword, async ({ params, user, token }) => {
-  own(accounts.get(params.id), user, '帐号不存在', 'id')
+  requireOwn(accounts.get(params.id), user, '帐号不存在', 'id')
   checkPassword(params.newPassword)
   if (user.passwordHash && !(await passwordFits(params.password ?? '', user))) refuse('原密码错误', 'A0400')
   changePassword(user.id, await hashPassword(params.newPassword), token)

@@ -3,7 +3,7 @@ import { authApi } from '@/api/auth'
 import { answer, refuse } from '../server/answer'
 import { collection } from '../server/collection'
 import { sendTable, standInRoute, standInsAnswer } from '../server/standIn'
-import { keepSoFar } from '../server/transaction'
+import { commitSoFar } from '../server/transaction'
 import { limitTries } from '../server/tries'
 import { accounts } from './accounts'
 
@@ -71,7 +71,7 @@ answer(authApi.checkSmsCode, ({ params, deviceCode }) => {
   codesOfDay.count(mobile)
   if (sent.code !== params.code) {
     smsCodes.save({ id: sent.id, tries: sent.tries + 1 })
-    keepSoFar()
+    commitSoFar()
     refuse('验证码错误')
   }
   wrongCodes.forget(mobile)

@@ -1,6 +1,6 @@
 import { unlawfulActApi } from '@/api/unlawfulAct'
 import { acts, type SampleAct } from '../sample/laws'
-import { answer, num, page, refuse, suggested } from '../server/answer'
+import { answer, num, page, refuse, suggestions } from '../server/answer'
 import { collection } from '../server/collection'
 import { popularSearches, usuallySearched } from '../server/history'
 import { customActs } from './customActs'
@@ -35,7 +35,7 @@ answer(unlawfulActApi.searchHot, ({ params }) =>
   ),
 )
 answer(unlawfulActApi.link, ({ params }) =>
-  suggested(searchActs(params.searchKey, params.lawTypeCode, params.classifyId).map((act) => act.name)),
+  suggestions(searchActs(params.searchKey, params.lawTypeCode, params.classifyId).map((act) => act.name)),
 )
 answer(unlawfulActApi.appList, ({ params }) => {
   const from = (num(params.current, 1) - 1) * PAGE

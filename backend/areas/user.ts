@@ -3,8 +3,8 @@ import { orgPeopleApi, type Person } from '@/api/orgPeople'
 import { commonApi } from '@/api/common'
 import { answer, page, refuse } from '../server/answer'
 import { collection } from '../server/collection'
-import { areStored } from '../server/files'
-import { ofUnit, ofUnitOrSent, own } from '../server/rights'
+import { areStoredFiles } from '../server/files'
+import { requireSameUnit, requireSameUnitOrSent, requireOwn } from '../server/rights'
 import { accounts, colleagues, hasRole, userRecord, type Account } from './accounts'
 import { dictionaries } from './lawType'
 import { takeCheckedCode } from './smsCodes'
@@ -19,7 +19,7 @@ answer(userApi.getUserInfo, ({ user }) => {
 answer(userApi.getMenus, () => ({ dictList: dictionaries }))
 
 answer(userApi.getUserList, ({ params, user }) => {
-  if (params['companyDTO.id']) ofUnit({ unitId: params['companyDTO.id'] }, user)
+  if (params['companyDTO.id']) requireSameUnit({ unitId: params['companyDTO.id'] }, user)
   return page(colleagues(user).map(userRecord), params)
 })
 answer(userApi.appUserList, ({ params, user }) =>
@@ -29,10 +29,10 @@ answer(userApi.appUserList, ({ params, user }) =>
 )
 
 answer(userApi.saveInfo, ({ params, user, deviceCode }) => {
-  own(accounts.get(params.id), user, '帐号不存在', 'id')
+  requireOwn(accounts.get(params.id), user, '帐号不存在', 'id')
   const { mobile, name, email, photo, postIdList, officeDTO, userInfoDTO } = params
-  if (officeDTO) ofUnit(departments.get(officeDTO.id), user, '部门不存在')
-  if (!areStored(photo ?? '')) refuse('图片地址有误')
+  if (officeDTO) requireSameUnit(departments.get(officeDTO.id), user, '部门不存在')
+  if (!areStoredFiles(photo ?? '')) refuse('图片地址有误')
   // A number is the officer's only once its code was checked; the code counts once, so it comes last.
   if (mobile && mobile !== user.mobile) {
     if (accounts.find((one) => one.mobile === mobile)) refuse('该手机号已被使用', 'A0150')
@@ -54,7 +54,7 @@ answer(userApi.saveInfo, ({ params, user, deviceCode }) => {
 answer(userApi.saveLawNumber, ({ params, user }) => {
   for (const { id, lawNumber } of params.userDTOList) {
     if (!lawNumber.trim()) refuse('请输入执法证号')
-    const account = ofUnitOrSent(accounts.get(id), sentWith(id), user)
+    const account = requireSameUnitOrSent(accounts.get(id), sentWith(id), user)
     // A colleague's missing number may be filled in, but never changed.
     if (id !== user.id && account.lawNumber && account.lawNumber !== lawNumber)
       refuse(`${account.name}已有执法证号`)

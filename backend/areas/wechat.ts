@@ -2,7 +2,7 @@ import { createHash } from 'node:crypto'
 import { wechatApi, type WeChatBinding, type WeChatProfile } from '@/api/wechat'
 import { answer, refuse } from '../server/answer'
 import { collection } from '../server/collection'
-import { own } from '../server/rights'
+import { requireOwn } from '../server/rights'
 
 const bindings = collection<WeChatBinding & { userId: string }>('wechatBindings', () => [])
 const ofUser = (userId: string) => bindings.find((one) => one.userId === userId)
@@ -25,7 +25,7 @@ answer(wechatApi.saveBind, ({ params, user }) => {
   return bindings.save({ id: ofUser(user.id)?.id, userId: user.id, bind: 1, subscribe: 0, ...profile }).id
 })
 answer(wechatApi.sendPublishMSG, ({ params, user }) => {
-  const binding = own(
+  const binding = requireOwn(
     bindings.find((one) => one.authOpenId === params.openId),
     user,
     '尚未绑定微信',
@@ -33,5 +33,5 @@ answer(wechatApi.sendPublishMSG, ({ params, user }) => {
   bindings.save({ id: binding.id, subscribe: 1 })
 })
 answer(wechatApi.unBind, ({ params, user }) => {
-  bindings.remove(own(bindings.get(params.ids), user, '尚未绑定微信').id)
+  bindings.remove(requireOwn(bindings.get(params.ids), user, '尚未绑定微信').id)
 })

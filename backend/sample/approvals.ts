@@ -4,7 +4,7 @@ import { partyName } from '@/rules/checkObject'
 import { documentDay } from '@/rules/penaltySentence'
 import { SEAL_PROCESS, SEAL_TABLE } from '@/rules/sealProcess'
 import { closedSheets } from '../areas/case/countyCases'
-import { findCase } from '../areas/case/heldCase'
+import { findCaseInfo } from '../areas/case/caseInfo'
 import { lawTypeOf, numberOf, ownSamples } from '../areas/case/simple/cases'
 import { lawParam } from '../areas/common'
 import type { Instance, Task } from '../areas/workflow/engine'
@@ -23,7 +23,7 @@ const finishedAt = { startTime: '2026-11-02 09:30:00', endTime: '2026-11-03 09:3
 export const begunAt = (i: number) => `2026-12-${10 + i * 2} 09:3${i}:00`
 
 function sampleTitle(gpId: string, code: SheetCode) {
-  const { party, acts } = findCase({ gpId })!
+  const { party, acts } = findCaseInfo({ gpId })!
   return `${partyName(party)}涉嫌${acts.join('、')}案${approvalSheets[code].name.replace(/表$/, '')}`
 }
 
@@ -151,7 +151,7 @@ type Closed = ReturnType<typeof closedSheets>
 
 /** What was written on an approved sheet, one of `all`, and by whom. */
 export function approvedSample({ code, gpId, startTime, endTime }: Closed[number], all: Closed) {
-  const { unitId, lawTypeCode } = findCase({ gpId })!
+  const { unitId, lawTypeCode } = findCaseInfo({ gpId })!
   const other = (wanted: SheetCode) => all.find((one) => one.gpId === gpId && one.code === wanted)!
   const [filed, decided] = [other('gp_filing'), other('gp_decision_approval')]
   const number = (word: string, { id, endTime }: Closed[number]) =>

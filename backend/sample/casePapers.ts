@@ -3,7 +3,7 @@ import { addressOf, partyAddress, partyMobile, partyName, partyPerson } from '@/
 import { goodsListName } from '@/rules/goods'
 import { firstFraming } from '@/rules/inquiryFrame'
 import { wholeAddress } from '../areas/area'
-import { findCase } from '../areas/case/heldCase'
+import { findCaseInfo } from '../areas/case/caseInfo'
 import { caseProducts } from '../areas/case/products'
 import { lawParam } from '../areas/common'
 import { lawTypeNames } from '../areas/lawType'
@@ -25,15 +25,15 @@ export const signatureOf = (name: string, file: string) =>
   sampleFile(`signatures/${file}.png`, '签名.png', () => drawSignature(name))
 
 function about(reference: typeof FINE, day = 0) {
-  const held = findCase(reference)!
-  const { party, officers, createTime, createById, unitId } = held
+  const caseInfo = findCaseInfo(reference)!
+  const { party, officers, createTime, createById, unitId } = caseInfo
   const date = new Date(Date.parse(`${createTime.slice(0, 10)}T00:00:00Z`) + day * 86_400_000)
   const on = date.toISOString().slice(0, 10)
   const name = partyName(party)
   const office = lawParam(unitId, 'office_name')
   const signer = partyPerson(party) || name
   return {
-    ...held,
+    ...caseInfo,
     on,
     name,
     office,
@@ -41,7 +41,7 @@ function about(reference: typeof FINE, day = 0) {
     sign: signatureOf(signer, `party-${party.objectDirectoryId}`),
     witness: signatureOf('柳春生', 'witness'),
     address: wholeAddress(party.area, partyAddress(party)),
-    suspicion: held.acts.join('、'),
+    suspicion: caseInfo.acts.join('、'),
     kept: {
       ...reference,
       unitId,

@@ -36,19 +36,19 @@ export interface Call<P = unknown> {
   file?: SentFile
 }
 
-export interface Answered {
+export interface OperationHandler {
   operation: OperationInfo
   handler: (call: Call) => unknown
 }
 
-export const answered: Answered[] = []
+export const operationHandlers: OperationHandler[] = []
 
 /** Answers an operation with its payload; the server puts the envelope around it. */
 export function answer<O extends AnyOperation>(
   operation: O,
   handler: (call: Call<Params<O>>) => Payload<O> | Promise<Payload<O>>,
 ) {
-  answered.push({ operation, handler: handler as Answered['handler'] })
+  operationHandlers.push({ operation, handler: handler as OperationHandler['handler'] })
 }
 
 /** An answer with a code other than success. */
@@ -96,7 +96,7 @@ export function flag(text: unknown) {
 }
 
 /** What a search field offers while somebody types. */
-export const suggested = (texts: Iterable<string>) => [...texts].slice(0, 10).map((label) => ({ label }))
+export const suggestions = (texts: Iterable<string>) => [...texts].slice(0, 10).map((label) => ({ label }))
 
 type Paging = Sent<PageQuery> | PageQuery
 type PageOf<T> = Page<T> & { current: number; size: number }

@@ -1,7 +1,7 @@
 import { database } from './database'
-import { keepingFiles } from './files'
+import { storingSampleFiles } from './files'
 import { keepSignatures } from './signatures'
-import { changes, step, transaction } from './transaction'
+import { changedRecords, addStep, transaction } from './transaction'
 
 export interface Collection<T> {
   /** The field that holds a record's id. */
@@ -71,7 +71,7 @@ export function collection<T extends object>(
   function load() {
     if (rows) return rows
     const stored = database?.isBegun() && database.rows(name).map(({ record }) => JSON.parse(record!) as T)
-    const found = stored || (samples ??= keepingFiles(sample))
+    const found = stored || (samples ??= storingSampleFiles(sample))
     rows = new Map(freeze(found).map((row) => [idOf(row), row]))
     const taken = stored ? [] : [...rows.keys()].filter((id) => /^\d{1,15}$/.test(id)).map(Number)
     lastId = Math.max(lastSample, database?.lastId(name) ?? 0, ...taken)
@@ -105,10 +105,10 @@ export function collection<T extends object>(
   function put(id: string, row: T | undefined) {
     const rows = load()
     const before = rows.get(id)
-    changes.getStore()?.add(`${name} ${id}`)
-    step({
+    changedRecords.getStore()?.add(`${name} ${id}`)
+    addStep({
       write: () => write(id),
-      kept: () => void (rows.get(id) ?? rows.delete(id)),
+      committed: () => void (rows.get(id) ?? rows.delete(id)),
       undo() {
         if (before) rows.set(id, before)
         else rows.delete(id)
@@ -144,7 +144,7 @@ export function collection<T extends object>(
     do lastId++
     while (load().has(String(lastId)))
     const given = lastId
-    step({ write: () => database!.giveId(name, given) })
+    addStep({ write: () => database!.giveId(name, given) })
     return String(given)
   }
 

@@ -34,7 +34,7 @@ older.close()
 const { beginRecords, collection, resetCollections } = await import('./collection')
 const { database } = await import('./database')
 const { doOnce } = await import('./repeated')
-const { keepSoFar, transaction } = await import('./transaction')
+const { commitSoFar, transaction } = await import('./transaction')
 
 const samples = (names: string[]) => names.map((name, i) => ({ id: `${i + 1}`, name }))
 let inCode = samples(['甲店', '乙店', '丙店'])
@@ -130,7 +130,7 @@ describe('records', () => {
     expect(rows.where('owner', 'a')).toEqual(before)
     refused(() => {
       rows.save({ id: '1', note: '试过一次' })
-      keepSoFar()
+      commitSoFar()
       rows.remove('2')
     })
     expect(restart()).toMatchObject([{ note: '试过一次' }, { id: '2' }])
@@ -140,12 +140,12 @@ describe('records', () => {
     const DATA_DIR = join(folder, 'killed')
     const script = `
       const { collection } = await import('./backend/server/collection.ts')
-      const { step, transaction } = await import('./backend/server/transaction.ts')
+      const { addStep, transaction } = await import('./backend/server/transaction.ts')
       const mails = collection('mails', () => [])
       mails.save({ id: 'told as sent' })
       transaction(() => {
         mails.save({ id: 'first copy' })
-        step({ write: () => process.kill(process.pid, 'SIGKILL') })
+        addStep({ write: () => process.kill(process.pid, 'SIGKILL') })
         mails.save({ id: 'second copy' })
       })`
     const node = ['--import', 'tsx', '--input-type=module', '--eval', script]
@@ -205,10 +205,10 @@ it('a form brings nested records and lists, and nothing else', () => {
 })
 
 it('files stay inside the store', async () => {
-  const { readStored, storeFile } = await import('./files')
+  const { readStoredFile, storeFile } = await import('./files')
   const address = storeFile(Buffer.from('证据'), '照片.PNG', 'evidence')
   const path = new URLSearchParams(address.split('?')[1]).get('uploadPath')!
-  expect((await readStored(path))?.toString()).toBe('证据')
+  expect((await readStoredFile(path))?.toString()).toBe('证据')
   writeFileSync(join(folder, 'accounts.json'), 'secret')
   for (const outside of [
     '../accounts.json',
@@ -216,7 +216,7 @@ it('files stay inside the store', async () => {
     '/etc/hostname',
     '..\\accounts.json',
   ])
-    expect(await readStored(outside)).toBeUndefined()
+    expect(await readStoredFile(outside)).toBeUndefined()
   expect(() => storeFile(Buffer.from(''), 'x', '../..')).toThrow()
   expect(readFileSync(join(folder, 'accounts.json'), 'utf8')).toBe('secret')
 })

@@ -2,7 +2,7 @@ import { mkdirSync, readFileSync, renameSync, rmSync, writeFileSync } from 'node
 import { randomUUID } from 'node:crypto'
 import { dirname, extname, resolve, sep } from 'node:path'
 import { FILE_PATH } from '@/api/paths'
-import { onceKept } from './transaction'
+import { afterCommit } from './transaction'
 
 const folder = process.env.DATA_DIR && resolve(process.env.DATA_DIR, 'files')
 const memory = new Map<string, Buffer>()
@@ -53,7 +53,7 @@ function write(path: string, bytes: Buffer) {
 }
 
 /** Where a stored file lies, by the address that the app knows it under. */
-export function storedPlace(address: string) {
+export function storedPath(address: string) {
   return new URLSearchParams(address.split('?')[1]).get('uploadPath') ?? ''
 }
 
@@ -61,21 +61,21 @@ export function storedPlace(address: string) {
  * Everybody's app fetches with its own login what others attached, so that can be nothing but stored files.
  * `addresses` are joined by ",".
  */
-export function areStored(addresses: string, into = '') {
+export function areStoredFiles(addresses: string, into = '') {
   return addresses
     .split(',')
     .filter(Boolean)
     .every(
       (address) =>
         address.replace(/^\/?/, '/').startsWith(`${FILE_PATH}/file/download?`) &&
-        storedPlace(address).startsWith(into),
+        storedPath(address).startsWith(into),
     )
 }
 
-export function removeStored(path: string) {
+export function removeStoredFile(path: string) {
   const at = place(path)
   if (!at) return
-  onceKept(() => {
+  afterCommit(() => {
     memory.delete(at.clean)
     if (folder) rmSync(at.full, { force: true })
   })
@@ -89,7 +89,7 @@ export function sampleFile(path: string, name: string, make: () => Buffer | Prom
 }
 
 /** What `make` names is stored with the records that it makes: the code names it once. */
-export function keepingFiles<T>(make: () => T): T {
+export function storingSampleFiles<T>(make: () => T): T {
   const before = keeping
   keeping = true
   try {
@@ -99,7 +99,7 @@ export function keepingFiles<T>(make: () => T): T {
   }
 }
 
-export async function readStored(path: string): Promise<Buffer | undefined> {
+export async function readStoredFile(path: string): Promise<Buffer | undefined> {
   const at = place(path)
   if (!at) return undefined
   const made = memory.get(at.clean) ?? (await makers.get(at.clean)?.())

@@ -42,7 +42,7 @@ const LONGEST = 100
  * Keeps what an officer searched for; the newest search of a text replaces the older one. Scrolling on
  * through its pages is no new search.
  */
-export function remember(userId: string, moduleCode: string, params: unknown) {
+export function rememberSearch(userId: string, moduleCode: string, params: unknown) {
   const sent = params as { searchKey?: unknown; current?: unknown; searchContentType?: string }
   const { searchKey, current = 1, searchContentType } = sent
   const label = String(searchKey ?? '').trim()

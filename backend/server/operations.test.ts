@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
-import { newChecklist } from '../areas/checklist/held'
-import { answered } from './answer'
+import { newChecklist } from '../areas/checklist/inspections'
+import { operationHandlers } from './answer'
 import { createServer } from './server'
 import { declared, recordShape } from './shapes'
 
@@ -9,7 +9,7 @@ test('every declared operation is answered once, and none is declared twice', as
   const named = ({ operation }: { operation: { method: string; path: string } }) =>
     `${operation.method} ${operation.path}`
   const wanted = declared.map(named)
-  const answers = answered.map(named)
+  const answers = operationHandlers.map(named)
   expect(wanted.length).toBeGreaterThan(300)
   expect(wanted.filter((one) => !answers.includes(one))).toEqual([])
   expect(answers.filter((one) => !wanted.includes(one))).toEqual([])

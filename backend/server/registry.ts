@@ -47,16 +47,16 @@ interface Registry<R> {
   /** Different values of the field that is suggested first. */
   names(most: number): string[]
   /** The record with its flags, as the app gets it. */
-  dress(record: R): R
+  withFlags(record: R): R
 }
 
 const registries = new Map<string, Registry<never>>()
 
 /** The record that was asked for; without one the officer reads that there is none. */
-export const existing = <R>(record: R | undefined): R => record ?? refuse('未查询到相关数据')
+export const requireRecord = <R>(record: R | undefined): R => record ?? refuse('未查询到相关数据')
 
 /** Whether another registry's own search finds the key, so that no link leads to an empty list. */
-export function finds(name: string, key: unknown) {
+export function hasMatches(name: string, key: unknown) {
   const registry = registries.get(name)
   if (!registry) throw new Error(`No registry is called ${name}`)
   return registry.has(String(key ?? ''))
@@ -121,7 +121,7 @@ export function registry<R extends object>(
       const names = new Set(rows.slice(0, 4 * most).map((row) => String(row[suggest[0]] ?? '').trim()))
       return [...names].filter((name) => name && name.length <= 16).slice(0, most)
     },
-    dress(record) {
+    withFlags(record) {
       const dressed = Object.entries(flags).map(([flag, test]) => [
         flag,
         (test as (row: R) => boolean)(record) ? 1 : 0,
@@ -135,7 +135,7 @@ export function registry<R extends object>(
   }
   registries.set(api.list.path.split('/').at(-2)!, self as Registry<never>)
 
-  const pageOf = (found: R[], query: Query) => page(found, query, self.dress).records
+  const pageOf = (found: R[], query: Query) => page(found, query, self.withFlags).records
 
   answer(api.list, ({ params }) => {
     const found = find(params as Query)
@@ -172,7 +172,7 @@ export function registry<R extends object>(
       const query = params as Query
       const field = [id, ...keys].find((one) => query[one]) ?? id
       const wanted = query[field] ?? query.id
-      return self.dress(existing(rows.find((row) => wanted && String(row[field]) === wanted)))
+      return self.withFlags(requireRecord(rows.find((row) => wanted && String(row[field]) === wanted)))
     })
   }
   return self

@@ -1,5 +1,5 @@
 import { collection } from './collection'
-import { changes, transaction } from './transaction'
+import { changedRecords, transaction } from './transaction'
 
 /** What was done for a request. */
 interface Done {
@@ -50,7 +50,7 @@ export function doOnce(who: string, number: string | undefined, work: () => unkn
     return given
   }
   const answer = transaction(() => {
-    const given = changes.run(changed, work)
+    const given = changedRecords.run(changed, work)
     if (!(given instanceof Promise)) return finish(given)
     // Should the transaction itself fail, nobody waits for the answer any more.
     given.catch(() => {})

@@ -1,6 +1,7 @@
 /**
- * Who may do what. Whenever an operation is given an id, the record goes through one of these, which ends the
- * operation if the officer has no right to it. `rights.test.ts` tries every operation as a stranger.
+ * Who may do what. Whenever an operation gets an id from outside, it checks the officer's right to the record here:
+ * `require…` answers the record, and `refuseUnless…` answers nothing. Both end the operation if he has no right to
+ * it. `rights.test.ts` tries every operation as a stranger.
  */
 import { hasRole, roles } from '../areas/accounts'
 import type { Account } from './account'
@@ -11,16 +12,25 @@ import { forbid, refuse } from './answer'
 const MISSING = '记录不存在'
 
 /** The officer's own record. `by` are the fields that name whose it is; one of them is enough. */
-export function own<T extends { userId?: string }>(record: T | undefined, user: Account, missing?: string): T
-export function own<T>(record: T | undefined, user: Account, missing: string, ...by: (keyof T)[]): T
-export function own<T>(record: T | undefined, user: Account, missing = MISSING, ...by: (keyof T)[]): T {
+export function requireOwn<T extends { userId?: string }>(
+  record: T | undefined,
+  user: Account,
+  missing?: string,
+): T
+export function requireOwn<T>(record: T | undefined, user: Account, missing: string, ...by: (keyof T)[]): T
+export function requireOwn<T>(
+  record: T | undefined,
+  user: Account,
+  missing = MISSING,
+  ...by: (keyof T)[]
+): T {
   if (!record) refuse(missing)
   const fields = by.length ? by : ['userId' as keyof T]
   return fields.some((field) => record[field] === user.id) ? record : forbid()
 }
 
 /** A record of the officer's unit. */
-export function ofUnit<T extends { unitId: string }>(
+export function requireSameUnit<T extends { unitId: string }>(
   record: T | undefined,
   user: Account,
   missing = MISSING,
@@ -30,23 +40,23 @@ export function ofUnit<T extends { unitId: string }>(
 }
 
 /** The same to be changed: who only tries the app out changes what he made himself. */
-export function ofUnitToChange<T extends { unitId: string; createById: string }>(
+export function requireSameUnitToChange<T extends { unitId: string; createById: string }>(
   record: T | undefined,
   user: Account,
   missing?: string,
 ): T {
-  const held = ofUnit(record, user, missing)
-  return hasRole(user, roles.review.enName) ? own(held, user, MISSING, 'createById') : held
+  const held = requireSameUnit(record, user, missing)
+  return hasRole(user, roles.review.enName) ? requireOwn(held, user, MISSING, 'createById') : held
 }
 
 /** A record of the officer's unit, or one that sends him out though he serves another. */
-export function ofUnitOrSent<T extends { unitId: string }>(
+export function requireSameUnitOrSent<T extends { unitId: string }>(
   record: T | undefined,
   officerIds: string[],
   user: Account,
   missing?: string,
 ): T {
-  return record && officerIds.includes(user.id) ? record : ofUnit(record, user, missing)
+  return record && officerIds.includes(user.id) ? record : requireSameUnit(record, user, missing)
 }
 
 /** What lies somewhere is the business of the units for that area, and of the unit that entered it. */
@@ -64,7 +74,11 @@ export const unitsLookedAfter = (user: Account) =>
   new Set(units.filter(({ id, area }) => looksAfter({ unitId: id, area }, user)).map((unit) => unit.id))
 
 /** A record that the officer's unit looks after. */
-export function lookedAfter<T extends Placed>(record: T | undefined, user: Account, missing = MISSING): T {
+export function requireLookedAfter<T extends Placed>(
+  record: T | undefined,
+  user: Account,
+  missing = MISSING,
+): T {
   if (!record) refuse(missing)
   return looksAfter(record, user) ? record : forbid()
 }
@@ -83,7 +97,7 @@ export function mayChange({ unitId, createById, officers }: Handled, user: Accou
   )
 }
 
-export function changeable(held: Handled, user: Account) {
+export function refuseUnlessMayChange(held: Handled, user: Account) {
   if (!mayChange(held, user)) forbid()
 }
 
@@ -92,12 +106,12 @@ export function mayDelete(user: Account, ...made: { createById: string }[]) {
   return made.some((one) => one.createById === user.id)
 }
 
-export function deletable(user: Account, ...made: { createById: string }[]) {
+export function refuseUnlessMayDelete(user: Account, ...made: { createById: string }[]) {
   if (!mayDelete(user, ...made)) refuse('您没有权限删除', 'A0420')
 }
 
 /** Who only tries the app out checks no shops, and puts nobody on the unit's lists. */
 export const mayActForUnit = (user: Account) => !hasRole(user, roles.review.enName)
-export function actsForUnit(user: Account) {
+export function refuseUnlessMayActForUnit(user: Account) {
   if (!mayActForUnit(user)) forbid()
 }

@@ -14,7 +14,7 @@ import { pushCounts } from '../areas/messages'
 import { printed } from '../documents/papers/paper'
 import { resetCollections } from './collection'
 import { fileAddress, storeFile } from './files'
-import { remember } from './history'
+import { rememberSearch } from './history'
 import { clearFaults, orderFault, type Fault } from './faults'
 import { addressOf } from './routes'
 import { createServer } from './server'
@@ -126,7 +126,7 @@ it('search history is the officer’s own, newest first, and holds what he typed
   const { data } = await call(commonApi.searchHistory, module, token)
   expect(data.map((one: { label: string }) => one.label)).toEqual(['检查', '值班'])
   expect((await call(commonApi.searchHistory, module, other)).data).toEqual([])
-  remember('1', 'pdtProduct', { searchKey: '敌敌畏', searchContentType: '2' })
+  rememberSearch('1', 'pdtProduct', { searchKey: '敌敌畏', searchContentType: '2' })
   for (const [searchContentType, count] of Object.entries({ 1: 0, 2: 1 })) {
     const ofType = { moduleCode: 'pdtProduct', size: '6', searchContentType }
     expect((await call(commonApi.searchHistory, ofType, token)).data).toHaveLength(count)

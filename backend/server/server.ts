@@ -6,25 +6,25 @@ import { GIVEN_UP, REQUEST_NUMBER, SUCCESS } from '@/api/operation'
 import { accountOf } from '../areas/accounts'
 import { mayApply } from '../areas/applicants'
 import {
-  answered,
+  operationHandlers,
   HttpRefusal,
   refuse,
   Refusal,
   success,
-  type Answered,
+  type OperationHandler,
   type Call,
   type SentFile,
 } from './answer'
-import { arrived } from './arrived'
+import { cleanParams } from './cleanParams'
 import { clearFaults, misbehave, orderFault, type FaultOrder } from './faults'
 import { parseForm } from './form'
-import { given } from './given'
-import { remember } from './history'
+import { cleanAnswer } from './cleanAnswer'
+import { rememberSearch } from './history'
 import { pixelsOf } from './pixels'
 import { beginRecords, resetCollections } from './collection'
 import { doOnce } from './repeated'
 import { addressOf, extraRoutes } from './routes'
-import { givenUp } from './signatures'
+import { givenUpSignatures } from './signatures'
 
 const MAX_FILE = 50 * 1024 * 1024
 /** Of what is typed; files travel apart. */
@@ -51,7 +51,11 @@ async function readMultipart(request: FastifyRequest) {
   return { params, file }
 }
 
-async function respond({ operation, handler }: Answered, request: FastifyRequest, reply: FastifyReply) {
+async function respond(
+  { operation, handler }: OperationHandler,
+  request: FastifyRequest,
+  reply: FastifyReply,
+) {
   const token = String(request.headers.token ?? '')
   const user = accountOf(token)
   const deviceCode = String(request.headers.devicecode ?? '')
@@ -67,17 +71,17 @@ async function respond({ operation, handler }: Answered, request: FastifyRequest
     const named = { ...(request.query as object), ...(request.params as object), ...sent.params }
     const call = {
       ...sent,
-      params: arrived(operation, Array.isArray(sent.params) ? sent.params : named),
+      params: cleanParams(operation, Array.isArray(sent.params) ? sent.params : named),
       user,
       token,
       deviceCode,
     } as Call
     const number = request.headers[REQUEST_NUMBER]
-    const answer = await givenUp.run(request.headers[GIVEN_UP]?.toString().split(','), () =>
+    const answer = await givenUpSignatures.run(request.headers[GIVEN_UP]?.toString().split(','), () =>
       doOnce(user?.id ?? call.deviceCode, number && `${operation.path} ${number}`, () => handler(call)),
     )
-    if (user && operation.history) remember(user.id, operation.history, call.params)
-    const payload = given(operation, answer)
+    if (user && operation.history) rememberSearch(user.id, operation.history, call.params)
+    const payload = cleanAnswer(operation, answer)
     if (operation.answer === 'any') return reply.send(payload ?? '')
     if (operation.answer === 'bare')
       return reply.type('application/json').send(JSON.stringify(payload ?? null))
@@ -124,7 +128,7 @@ export async function createServer({ tools = false } = {}) {
 
   await loadAreas()
   beginRecords()
-  for (const one of answered) {
+  for (const one of operationHandlers) {
     app.route({
       method: one.operation.method,
       url: addressOf(one.operation.path),

@@ -80,11 +80,11 @@ function deriveShapes(): Shapes {
   const shapes: Shapes = { operations: {}, records: [] }
   const numbers = new Map<Type, number>()
 
-  function shapeOf(declared: Type): Shape {
-    if (declared.flags & TypeFlags.Void) return { record: recordOf(declared) }
+  function shapeOf(declaredOperations: Type): Shape {
+    if (declaredOperations.flags & TypeFlags.Void) return { record: recordOf(declaredOperations) }
     // Without null and undefined, an unknown value would count as a record without fields.
-    if (declared.flags & TypeFlags.Unknown) return 'any'
-    const type = checker.getNonNullableType(declared)
+    if (declaredOperations.flags & TypeFlags.Unknown) return 'any'
+    const type = checker.getNonNullableType(declaredOperations)
     const is = (flags: number) => (type.isUnion() ? type.types : [type]).every((one) => one.flags & flags)
     if (is(TypeFlags.StringLike)) return 'text'
     if (is(TypeFlags.NumberLike)) return 'number'
@@ -114,7 +114,7 @@ function deriveShapes(): Shapes {
     return number
   }
 
-  function enter(declared: Type, place: string) {
+  function addContracts(declared: Type, place: string) {
     const type = checker.getNonNullableType(declared)
     const types = type.getProperty('travel') && type.getProperty('types')
     if (types) {
@@ -127,13 +127,14 @@ function deriveShapes(): Shapes {
       const mayBeNone = checker.getNonNullableType(answer) !== answer
       shapes.operations[place] = { takes: shapeOf(query), gives: shapeOf(answer), mayBeNone }
     } else if (type.flags & TypeFlags.Object && !type.getCallSignatures().length)
-      for (const one of type.getProperties()) enter(checker.getTypeOfSymbol(one), `${place}.${one.name}`)
+      for (const one of type.getProperties())
+        addContracts(checker.getTypeOfSymbol(one), `${place}.${one.name}`)
   }
   for (const file of files) {
     const module = checker.getSymbolAtLocation(program.getSourceFile(file)!)!
     for (const one of checker.getExportsOfModule(module))
       if (one.flags & SymbolFlags.Variable)
-        enter(checker.getTypeOfSymbol(one), `${relative(root, file)}.${one.name}`)
+        addContracts(checker.getTypeOfSymbol(one), `${relative(root, file)}.${one.name}`)
   }
   return shapes
 }
@@ -148,15 +149,15 @@ const isOperation = (one: unknown): one is AnyOperation =>
 /** Every operation that `src/api` declares, however deep in its tables. */
 export const declared: ({ operation: AnyOperation } & Contract)[] = []
 
-function find(one: unknown, place: string) {
+function collectOperations(one: unknown, place: string) {
   if (isOperation(one)) {
     if (!operations[place]) throw new Error(`The type of ${place} doesn't say what it takes`)
     declared.push({ operation: one, ...operations[place] })
   } else if (one && typeof one === 'object')
-    for (const [name, inner] of Object.entries(one)) find(inner, `${place}.${name}`)
+    for (const [name, inner] of Object.entries(one)) collectOperations(inner, `${place}.${name}`)
 }
 for (const file of files)
-  find(await import(/* @vite-ignore */ pathToFileURL(file).href), relative(root, file))
+  collectOperations(await import(/* @vite-ignore */ pathToFileURL(file).href), relative(root, file))
 
 const named = ({ method, path }: OperationInfo) => `${method} ${path}`
 const contracts = new Map(declared.map((one) => [named(one.operation), one]))

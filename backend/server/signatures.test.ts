@@ -1,7 +1,7 @@
 import { expect, it } from 'vitest'
 import { collectApi } from '@/api/collect'
 import { SIGNED_SINCE, SUCCESS } from '@/api/operation'
-import { answered } from './answer'
+import { operationHandlers } from './answer'
 import { collections } from './collection'
 import { createServer } from './server'
 import { signIn } from './testing'
@@ -21,7 +21,7 @@ it('an operation that thinks of no signature takes none off before the officer a
     }
   })
   const stand = () => signed.map(({ read }) => read())
-  const operation = answered.find((one) => one.operation === collectApi.save)!
+  const operation = operationHandlers.find((one) => one.operation === collectApi.save)!
   operation.handler = () => signed.forEach(({ write }) => write(''))
 
   const ask = await signIn(app, 1)

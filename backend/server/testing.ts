@@ -4,7 +4,7 @@ import { ordered } from '@/api/inOrder'
 import { GIVEN_UP, SUCCESS, type OperationInfo } from '@/api/operation'
 import { signatureMark } from '@/rules/signatureMark'
 import { readPdf } from '../documents/readPdf'
-import { readStored, storedPlace } from './files'
+import { readStoredFile, storedPath } from './files'
 import { answerShapes } from './answerShapes'
 import { addressOf } from './routes'
 
@@ -51,4 +51,4 @@ export async function signIn(app: FastifyInstance, officer: number) {
 }
 
 /** What can be read on a stored paper. */
-export const readPaper = async (address: string) => readPdf((await readStored(storedPlace(address)))!)
+export const readPaper = async (address: string) => readPdf((await readStoredFile(storedPath(address)))!)

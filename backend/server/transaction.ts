@@ -5,7 +5,7 @@ interface Step {
   /** Writes it to the database. */
   write?(): void
   /** Follows when everything has been written. */
-  kept?(): void
+  committed?(): void
   undo?(): void
 }
 
@@ -23,7 +23,7 @@ export function transaction<T>(work: () => T): T {
   const before = open.length
   try {
     const result = work()
-    if (outermost) keepSoFar()
+    if (outermost) commitSoFar()
     return result
   } catch (error) {
     for (const one of open.splice(before).reverse()) one.undo?.()
@@ -34,21 +34,21 @@ export function transaction<T>(work: () => T): T {
 }
 
 /** What the operation has written stays, even if it is refused after that: a counted try, say. */
-export function keepSoFar() {
+export function commitSoFar() {
   while (steps?.length) {
     const done = steps
     database?.write(() => done.forEach((one) => one.write?.()))
-    for (const one of done.splice(0)) one.kept?.()
+    for (const one of done.splice(0)) one.committed?.()
   }
 }
 
 /** Hears which records an operation changes, also after it has waited for something. */
-export const changes = new AsyncLocalStorage<Set<string>>()
+export const changedRecords = new AsyncLocalStorage<Set<string>>()
 
 /** Adds to the open transaction. */
-export function step(one: Step) {
+export function addStep(one: Step) {
   transaction(() => steps!.push(one))
 }
 
 /** For what can't be undone, such as deleting a file: it waits until the records are written. */
-export const onceKept = (work: () => void) => step({ kept: work })
+export const afterCommit = (work: () => void) => addStep({ committed: work })

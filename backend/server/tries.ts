@@ -1,6 +1,6 @@
 import { refuse } from './answer'
 import { collection } from './collection'
-import { keepSoFar } from './transaction'
+import { commitSoFar } from './transaction'
 
 const tries = collection<{ id: string; at: number[] }>('tries', () => [])
 
@@ -13,7 +13,7 @@ export function limitTries(what: string, most: number, within: number) {
       const recent = (tries.get(idOf(whose))?.at ?? []).filter((at) => at > Date.now() - within)
       if (recent.length >= most) refuse('尝试次数过多，请稍后再试', 'A0200')
       tries.save({ id: idOf(whose), at: [...recent, Date.now()] })
-      keepSoFar()
+      commitSoFar()
     },
     /** It succeeded: the tries before it were slips. */
     forget: (whose: string) => void tries.remove([idOf(whose)]),

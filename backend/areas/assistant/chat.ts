@@ -5,7 +5,7 @@ import { writtenDay } from '@/rules/penaltySentence'
 import { productLine } from '@/rules/products'
 import { recordWords } from '@/rules/recordWords'
 import { answer } from '../../server/answer'
-import { ofCase } from '../case/heldCase'
+import { recordsOfCase } from '../case/caseInfo'
 import { caseProducts } from '../case/products'
 import { siteRecords } from '../case/siteRecords'
 import { onlyAsks } from './compose'
@@ -35,18 +35,18 @@ answer(aiChatApi.getHistoryList, ({ params, user }) =>
 )
 
 answer(aiChatApi.smartGenerate, ({ params, user }) => {
-  const { record, held } = siteRecords.read(params.dataId, user)
-  const officers = (record.lawUserDTOList?.length ? record.lawUserDTOList : held.officers).map(
+  const { record, caseInfo } = siteRecords.read(params.dataId, user)
+  const officers = (record.lawUserDTOList?.length ? record.lawUserDTOList : caseInfo.officers).map(
     (one) => one.userName,
   )
-  const products = ofCase(caseProducts, held).map((one) => productLine(one))
+  const products = recordsOfCase(caseProducts, caseInfo).map((one) => productLine(one))
   const time = record.startTime ? `${writtenDay(record.startTime)}${record.startTime.slice(11, 16)}，` : ''
   const described = turnsAbout(params, user, true)
     .filter((turn) => turn.aiGroup === params.aiGroup && turn.aiRole === 'user')
     .map(said)
     .filter((text) => !onlyAsks(text))
   return [
-    `${time}执法人员${officers.join('、')}${record.place ? `在${record.place}` : ''}对${partyName(held.party)}进行${recordWords('siteRecord', record.type).of}`,
+    `${time}执法人员${officers.join('、')}${record.place ? `在${record.place}` : ''}对${partyName(caseInfo.party)}进行${recordWords('siteRecord', record.type).of}`,
     ...(products.length ? [`现场涉及产品：${products.join('；')}`] : []),
     ...described,
   ]

@@ -13,7 +13,7 @@ import { writtenDay } from '@/rules/penaltySentence'
 import { answer, refuse } from '../../server/answer'
 import { collection } from '../../server/collection'
 import type { Account } from '../accounts'
-import type { HeldCase } from '../case/heldCase'
+import type { CaseInfo } from '../case/caseInfo'
 import { siteRecords } from '../case/siteRecords'
 import { asked, flows, VERSION, type FlowQuestion } from './flows'
 import { keepTurn, subjectOf, textOf, turnsAbout, type StoredTurn } from './turns'
@@ -109,14 +109,19 @@ const isAnswer = (turn: StoredTurn) => turn.aiRole === 'user' && turn.isInformat
 
 /** Where a dialog stands: what was answered last to each question, and which of them are asked. */
 function stateOf(about: Asked, user: Account) {
-  const { aiModule, held } = subjectOf(about, user)
+  const { aiModule, caseInfo } = subjectOf(about, user)
   const flow = flows[aiModule] ?? refuse('该助手没有问答')
   const answers = new Map(
     dialog(about, user)
       .filter(isAnswer)
       .map((turn) => [turn.questionId!, turn]),
   )
-  return { flow, answers, questions: asked(flow.questions, held!.lawTypeCode, answers), held: held! }
+  return {
+    flow,
+    answers,
+    questions: asked(flow.questions, caseInfo!.lawTypeCode, answers),
+    caseInfo: caseInfo!,
+  }
 }
 
 function record(aiGroup: string, question: Partial<AiDialogRecord>): AiDialogRecord {
@@ -182,16 +187,16 @@ answer(aiDialogApi.start, ({ params, user }) =>
 )
 
 /** What the record says already, the officer only confirms. */
-function known(about: Asked, held: HeldCase, user: Account) {
+function known(about: Asked, caseInfo: CaseInfo, user: Account) {
   if (about.aiModule !== 'gp_proof_siterecord') return {}
   const { startTime, place } = siteRecords.read(about.dataId, user).record
-  return { time: startTime, place, litigantName: partyName(held.party) }
+  return { time: startTime, place, litigantName: partyName(caseInfo.party) }
 }
 
 function nextIn(params: Asked & { aiGroup: string }, user: Account) {
-  const { flow, questions, answers, held } = stateOf(params, user)
+  const { flow, questions, answers, caseInfo } = stateOf(params, user)
   const open = questions.find((one) => !answers.has(one.id))
-  if (open) return asking(params.aiGroup, open, known(params, held, user))
+  if (open) return asking(params.aiGroup, open, known(params, caseInfo, user))
   // A form can be sent empty.
   const told = questions.flatMap((one) => {
     const turn = answers.get(one.id)!

@@ -2,9 +2,9 @@ import type { AiDialogTurn, AiModule, AiSubject, AiTurn } from '@/api/assistant'
 import { refuse } from '../../server/answer'
 import { collection } from '../../server/collection'
 import { now } from '../../server/now'
-import { changeable } from '../../server/rights'
+import { refuseUnlessMayChange } from '../../server/rights'
 import type { Account } from '../accounts'
-import { heldCase, type HeldCase } from '../case/heldCase'
+import { readCaseInfo, type CaseInfo } from '../case/caseInfo'
 import { siteRecords } from '../case/siteRecords'
 
 /** One thing that was said in a talk with the assistant. */
@@ -21,9 +21,9 @@ const turns = collection<StoredTurn>('aiTurns', () => [])
 type Subject = { [K in keyof AiSubject]: string | undefined }
 
 /** The cases that talks are about; letters are their writer's own. */
-const cases: Record<AiModule, ((dataId: string | undefined, user: Account) => HeldCase) | undefined> = {
-  gp_onsite: (simpleProcedureId, user) => heldCase({ simpleProcedureId }, user),
-  gp_proof_siterecord: (id, user) => siteRecords.read(id, user).held,
+const cases: Record<AiModule, ((dataId: string | undefined, user: Account) => CaseInfo) | undefined> = {
+  gp_onsite: (simpleProcedureId, user) => readCaseInfo({ simpleProcedureId }, user),
+  gp_proof_siterecord: (id, user) => siteRecords.read(id, user).caseInfo,
   notice: undefined,
   mail: undefined,
 }
@@ -31,15 +31,17 @@ const cases: Record<AiModule, ((dataId: string | undefined, user: Account) => He
 export function subjectOf({ aiModule, dataId }: Subject, user: Account) {
   if (!aiModule || !Object.hasOwn(cases, aiModule)) refuse('智能助手不存在')
   const module = aiModule as AiModule
-  return { aiModule: module, dataId: dataId ?? '', held: cases[module]?.(dataId, user) }
+  return { aiModule: module, dataId: dataId ?? '', caseInfo: cases[module]?.(dataId, user) }
 }
 
 /** All that was said about it, oldest first: of a case by its officers, of letters by this one. */
 export function turnsAbout(subject: Subject, user: Account, free = false) {
-  const { aiModule, dataId, held } = subjectOf(subject, user)
+  const { aiModule, dataId, caseInfo } = subjectOf(subject, user)
   return turns
     .where('dataId', dataId)
-    .filter((turn) => turn.aiModule === aiModule && turn.free === free && (held || turn.userId === user.id))
+    .filter(
+      (turn) => turn.aiModule === aiModule && turn.free === free && (caseInfo || turn.userId === user.id),
+    )
     .sort((a, b) => Number(a.id) - Number(b.id))
 }
 
@@ -59,8 +61,8 @@ interface AiText {
 }
 
 export function keepTurn(sent: AiTurn, user: Account, free = false) {
-  const { aiModule, dataId, held } = subjectOf(sent, user)
-  if (held) changeable(held, user)
+  const { aiModule, dataId, caseInfo } = subjectOf(sent, user)
+  if (caseInfo) refuseUnlessMayChange(caseInfo, user)
   if (!sent.aiGroup) refuse('对话不存在')
   textOf(sent)
   const { id: _, ...turn } = sent as AiTurn & { id?: string }

@@ -10,7 +10,7 @@ import { noHalf } from '@/rules/checkObject'
 import { kindOf, type DocumentKindName } from '@/rules/documentKinds'
 import { drawSignature } from '../../documents/pictures'
 import { collections, resetCollections } from '../../server/collection'
-import { readStored, storedPlace, storeFile } from '../../server/files'
+import { readStoredFile, storedPath, storeFile } from '../../server/files'
 import { now } from '../../server/now'
 import { createServer } from '../../server/server'
 import { contractOf, recordShape } from '../../server/shapes'
@@ -36,7 +36,7 @@ const record = {
 }
 
 const signature = async () => storeFile(await drawSignature('罗满仓'), '签名.png', 'evidenceSign')
-const file = async (address: string) => await readStored(storedPlace(address))
+const file = async (address: string) => await readStoredFile(storedPath(address))
 
 describe('a document of a case', () => {
   it('keeps what a save does not bring, and its signatures as long as the paper says the same', async () => {

@@ -5,14 +5,14 @@ import { kindOf, type DocumentKindName } from '@/rules/documentKinds'
 import { withDays, wordsOf, type Paper } from '../../documents/papers/paper'
 import { answer, page, refuse, type Sent } from '../../server/answer'
 import { collection, type Collection } from '../../server/collection'
-import { removeStored, storedPlace } from '../../server/files'
+import { removeStoredFile, storedPath } from '../../server/files'
 import { now } from '../../server/now'
-import { changeable, deletable, mayChange, mayDelete } from '../../server/rights'
+import { refuseUnlessMayChange, refuseUnlessMayDelete, mayChange, mayDelete } from '../../server/rights'
 import { refuseIfChanged } from '../../server/unchanged'
 import type { Account } from '../accounts'
-import { sealable } from '../workflow/seals'
-import { documentSigning, endOf, RUNNING, text } from './documentSigning'
-import { heldCase, ofCase, type HeldCase } from './heldCase'
+import { addSealable } from '../workflow/seals'
+import { documentSigning, endTimeOf, APPROVAL_RUNNING, textOf } from './documentSigning'
+import { readCaseInfo, recordsOfCase, type CaseInfo } from './caseInfo'
 import { keptPaper, paperOnForm, printable, type KeptPaper } from './keptPaper'
 
 /** What the back end keeps beside the fields that officers fill in. */
@@ -45,7 +45,10 @@ interface DocumentSettings<R> {
   /** Of an empty record, whose paper is the unit's printed form: what says that nothing is ticked. */
   form?: Partial<R>
   /** Puts right what arrives, or refuses it; `known` is the document as it was. */
-  accept?(sent: Partial<R>, about: { held: HeldCase; user: Account; known?: StoredDocument<R> }): Partial<R>
+  accept?(
+    sent: Partial<R>,
+    about: { caseInfo: CaseInfo; user: Account; known?: StoredDocument<R> },
+  ): Partial<R>
   /** What changes once a document has its id, such as the ids of its rows. */
   saved?(record: StoredDocument<R>, user: Account): Partial<R> | undefined
   /** What is answered beside the record's own fields. */
@@ -66,9 +69,9 @@ export interface CaseDocuments<R> {
   /** To be read: `save` and `remove` below mind the signatures. */
   records: Omit<Collection<StoredDocument<R>>, 'save' | 'remove'>
   /** The document with its case, for officers of the unit; ends the operation otherwise. */
-  read(id: string | undefined, user: Account): { record: StoredDocument<R>; held: HeldCase }
+  read(id: string | undefined, user: Account): { record: StoredDocument<R>; caseInfo: CaseInfo }
   /** The same for who may change it, and while no approval runs. */
-  readToChange(id: string | undefined, user: Account): { record: StoredDocument<R>; held: HeldCase }
+  readToChange(id: string | undefined, user: Account): { record: StoredDocument<R>; caseInfo: CaseInfo }
   save(sent: Partial<R>, user: Account): StoredDocument<R>
   /** What an officer sends: most kinds are signed by a save that brings a signature. */
   signOrSave(sent: Partial<R>, user: Account): StoredDocument<R>
@@ -76,11 +79,11 @@ export interface CaseDocuments<R> {
 }
 
 interface AnyDocuments {
-  of(held: HeldCase): Kept[]
+  of(caseInfo: CaseInfo): Kept[]
   /** What the list of a case shows of one. */
   row(record: Kept): Partial<DocumentRow>
   paper(id: string, user: Account): Promise<string>
-  remove(held: HeldCase): void
+  remove(caseInfo: CaseInfo): void
 }
 
 const every = new Map<DocumentKindName, AnyDocuments>()
@@ -114,16 +117,16 @@ export function caseDocuments<R extends object>(
     lastSample: kind.sealed && kind.number * ID_SPAN,
     signatures: kind.signers.map((signer) => signer.field as keyof Stored),
   })
-  const of = (held: HeldCase) => ofCase<Stored>(records, held)
+  const of = (caseInfo: CaseInfo) => recordsOfCase<Stored>(records, caseInfo)
   const drawn = (record: Stored) => withDays(settings.paper(record), record.signedOn)
 
   const signing = documentSigning(name, records, drawn)
 
-  const idIn = (sent: Partial<R>) => text(sent, kind.idField) || text(sent, 'id')
+  const idIn = (sent: Partial<R>) => textOf(sent, kind.idField) || textOf(sent, 'id')
 
   /** Why it stays as it is for now. Goods lists say it by a number, decisions with the reason. */
   function links(record: Stored) {
-    const why = record.examineStatus === 2 ? RUNNING : settings.linked?.(record)
+    const why = record.examineStatus === 2 ? APPROVAL_RUNNING : settings.linked?.(record)
     return { beLinkd: !!why, beLinkdStr: why ?? '', isExistsRel: why ? 1 : 0 }
   }
 
@@ -132,31 +135,31 @@ export function caseDocuments<R extends object>(
     if (why) refuse(why, 'A0600')
   }
 
-  function shown(record: Stored, held: HeldCase, user: Account): R {
+  function shown(record: Stored, caseInfo: CaseInfo, user: Account): R {
     return {
       ...record,
       ...links(record),
       ...settings.more?.(record),
       [kind.idField]: record.id,
-      showUpdate: mayChange(held, user) ? 1 : 2,
+      showUpdate: mayChange(caseInfo, user) ? 1 : 2,
     } as unknown as R
   }
 
   function read(id: string | undefined, user: Account) {
     const record = records.get(id) ?? refuse('文书不存在')
-    return { record, held: heldCase(record, user) }
+    return { record, caseInfo: readCaseInfo(record, user) }
   }
 
   function readToChange(id: string | undefined, user: Account) {
     const found = read(id, user)
-    changeable(found.held, user)
-    if (found.record.examineStatus === 2) refuse(RUNNING)
+    refuseUnlessMayChange(found.caseInfo, user)
+    if (found.record.examineStatus === 2) refuse(APPROVAL_RUNNING)
     return found
   }
 
   function sign(sent: Partial<R>, user: Account) {
-    const { record, held } = read(idIn(sent), user)
-    changeable(held, user)
+    const { record, caseInfo } = read(idIn(sent), user)
+    refuseUnlessMayChange(caseInfo, user)
     refuseIfChanged(record, (sent as Dated).updateTime, user)
     return signing.sign(sent, record)
   }
@@ -164,8 +167,8 @@ export function caseDocuments<R extends object>(
   function save(sent: Partial<R>, user: Account): Stored {
     const id = idIn(sent)
     const known = id ? read(id, user) : undefined
-    const held = known?.held ?? heldCase(sent, user)
-    changeable(held, user)
+    const caseInfo = known?.caseInfo ?? readCaseInfo(sent, user)
+    refuseUnlessMayChange(caseInfo, user)
     // The form shows what a colleague wrote beside what its officer typed.
     refuseIfChanged(known?.record, (sent as Dated).updateTime, user, '请核对后再保存')
 
@@ -177,19 +180,19 @@ export function caseDocuments<R extends object>(
     const before = known?.record
     const next = {
       ...(before ?? {
-        unitId: held.unitId,
+        unitId: caseInfo.unitId,
         createById: user.id,
         createTime: now(),
         examineStatus: 1,
       }),
-      ...(settings.accept?.(own, { held, user, known: before }) ?? own),
-      gpId: held.gpId,
-      simpleProcedureId: held.simpleProcedureId,
+      ...(settings.accept?.(own, { caseInfo, user, known: before }) ?? own),
+      gpId: caseInfo.gpId,
+      simpleProcedureId: caseInfo.simpleProcedureId,
       updateById: user.id,
       updateTime: now(),
     } as Stored
     const changed = before && wordsOf(settings.paper(before)) !== wordsOf(settings.paper(next))
-    if (changed && before.examineStatus === 2) refuse(RUNNING)
+    if (changed && before.examineStatus === 2) refuse(APPROVAL_RUNNING)
     if (changed) refuseIfLinked(before)
     const saved = changed ? signing.takeOff(next) : records.save(next)
     const more = settings.saved?.(saved, user)
@@ -200,14 +203,14 @@ export function caseDocuments<R extends object>(
     (signing.signersIn(sent, records.get(idIn(sent))).length ? sign : save)(sent, user)
 
   function remove(record: Stored) {
-    if (record.file) removeStored(storedPlace(record.file.address))
+    if (record.file) removeStoredFile(storedPath(record.file.address))
     settings.removed?.(record.id)
     records.remove(record.id)
   }
 
   function erase(id: string, user: Account) {
-    const { record, held } = read(id, user)
-    deletable(user, record, held)
+    const { record, caseInfo } = read(id, user)
+    refuseUnlessMayDelete(user, record, caseInfo)
     if (record.examineStatus === 2) refuse('文书审批中，不能删除')
     refuseIfLinked(record)
     remove(record)
@@ -224,28 +227,28 @@ export function caseDocuments<R extends object>(
   }
 
   every.set(name, {
-    of: (held) => of(held).filter((one) => !settings.blank?.(one)),
+    of: (caseInfo) => of(caseInfo).filter((one) => !settings.blank?.(one)),
     row: (record) => settings.row(record as unknown as Stored),
     paper,
-    remove: (held) => of(held).forEach(remove),
+    remove: (caseInfo) => of(caseInfo).forEach(remove),
   })
 
   if (kind.sealed)
-    sealable(kind.code, {
+    addSealable(kind.code, {
       find: (id) => records.get(id),
       mayAsk(id, user) {
-        const { held, record } = read(id, user)
+        const { caseInfo, record } = read(id, user)
         const lack = settings.unsealable?.(record)
-        return lack ? refuse(lack) : mayChange(held, user)
+        return lack ? refuse(lack) : mayChange(caseInfo, user)
       },
       change: (id, change) => void signing.give(records.get(id)!, change),
       paper,
     })
 
   answer(api.list, ({ params, user }) => {
-    const held = heldCase(params as CaseReference, user)
-    const showUpdate = mayChange(held, user) ? 1 : 2
-    const all = of(held)
+    const caseInfo = readCaseInfo(params as CaseReference, user)
+    const showUpdate = mayChange(caseInfo, user) ? 1 : 2
+    const all = of(caseInfo)
     const wanted = settings.listed?.(all, params as Partial<Record<keyof R, string>>) ?? all.reverse()
     const rows = kind.paged ? page(wanted, params as Sent<PageQuery>).records : wanted
     return rows.map((record) => ({
@@ -255,12 +258,12 @@ export function caseDocuments<R extends object>(
       createTime: record.createTime,
       examineStatus: record.examineStatus,
       showUpdate,
-      showDelete: mayDelete(user, record, held) ? 1 : 2,
+      showDelete: mayDelete(user, record, caseInfo) ? 1 : 2,
     }))
   })
   answer(api.detail, ({ params, user }) => {
-    const { record, held } = read((params as { id: string }).id, user)
-    return shown(record, held, user)
+    const { record, caseInfo } = read((params as { id: string }).id, user)
+    return shown(record, caseInfo, user)
   })
   if (api.save)
     answer(api.save, ({ params, user }) => {
@@ -277,7 +280,7 @@ export function caseDocuments<R extends object>(
     const onForm = kind.overprint?.operation === 'download' && Number(format) === kind.overprint.format
     const address = await paper(id, user, onForm)
     if (!kind.closes) return address
-    return { viewPath: address, endTime: endOf(read(id, user).record) }
+    return { viewPath: address, endTime: endTimeOf(read(id, user).record) }
   })
 
   if (api.downloadTaoDa)
@@ -287,9 +290,9 @@ export function caseDocuments<R extends object>(
 }
 
 /** The documents of a case, the kinds without any left out. */
-export const documentsIn = (held: HeldCase) =>
+export const documentsIn = (caseInfo: CaseInfo) =>
   [...every].flatMap(([name, { of, row }]) => {
-    const found = of(held)
+    const found = of(caseInfo)
     return found.length
       ? [{ kind: kindOf(name), records: found.map((one) => ({ ...one, row: row(one) })) }]
       : []
@@ -302,11 +305,11 @@ export function paperOf(code: string, id: string, user: Account) {
 }
 
 /** How many documents of each kind a case has, and how many of them are sealed, as its hub reads them. */
-export function countDocuments(held: HeldCase) {
+export function countDocuments(caseInfo: CaseInfo) {
   const counts: Record<string, number> = {}
   for (const [name, documents] of every) {
     const { counted, sealsCounted } = kindOf(name)
-    const found = documents.of(held)
+    const found = documents.of(caseInfo)
     if (counted) counts[counted] = found.length
     if (sealsCounted) counts[sealsCounted] = found.filter((one) => one.seal).length
   }
@@ -314,6 +317,6 @@ export function countDocuments(held: HeldCase) {
 }
 
 /** With a case go its documents and their files. */
-export function removeDocuments(held: HeldCase) {
-  for (const documents of every.values()) documents.remove(held)
+export function removeDocuments(caseInfo: CaseInfo) {
+  for (const documents of every.values()) documents.remove(caseInfo)
 }

@@ -2,13 +2,13 @@ import { numberApi, type NumberQuery } from '@/api/case/sealDecision'
 import { noCheck } from '@/rules/caseNumber'
 import { answer, refuse } from '../../server/answer'
 import { now } from '../../server/now'
-import { ofUnit } from '../../server/rights'
+import { requireSameUnit } from '../../server/rights'
 import type { Account } from '../accounts'
 import { lawParam } from '../common'
 import { lawTypeNames } from '../lawType'
 import { giveBackNumber, isTaken, proposeNumber, takeNumber, type Series } from '../numbers'
 import { PROPOSED, SEVERAL, units } from '../units'
-import type { HeldCase } from './heldCase'
+import type { CaseInfo } from './caseInfo'
 
 /** Numbers of documents that decide over something: counted by kind, law type, mark and year. */
 type Numbered = Pick<NumberQuery, 'writCode' | 'enforceLawType' | 'behaviorIlk' | 'year'>
@@ -27,7 +27,7 @@ export const nextNumber = (numbered: Numbered, user: Account) =>
   modeOf(user) === PROPOSED ? String(proposeNumber(seriesOf(numbered, user.unitId), user)) : ''
 
 /** What a new number begins with. */
-export const numberHead = ({ unitId, lawTypeCode }: HeldCase) => ({
+export const numberHead = ({ unitId, lawTypeCode }: CaseInfo) => ({
   area: lawParam(unitId, 'district_abbr'),
   unit: lawParam(unitId, 'office_abbr'),
   type: lawTypeNames(lawTypeCode),
@@ -49,7 +49,7 @@ export function keepNumber(
 }
 
 function named(params: NumberQuery, user: Account): [Series, number] {
-  ofUnit({ unitId: params.officeId }, user)
+  requireSameUnit({ unitId: params.officeId }, user)
   return [seriesOf(params, user.unitId), Number(params.no)]
 }
 

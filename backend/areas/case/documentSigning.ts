@@ -2,20 +2,20 @@ import { kindOf, noSignatures, type DocumentKindName } from '@/rules/documentKin
 import { signedWords, type Paper } from '../../documents/papers/paper'
 import { refuse } from '../../server/answer'
 import type { Collection } from '../../server/collection'
-import { areStored } from '../../server/files'
+import { areStoredFiles } from '../../server/files'
 import { now } from '../../server/now'
 import type { StoredDocument } from './caseDocuments'
 
-export const RUNNING = '文书审批中，不能修改'
+export const APPROVAL_RUNNING = '文书审批中，不能修改'
 
-export const text = (record: object | undefined, field: string) =>
+export const textOf = (record: object | undefined, field: string) =>
   ((record as Record<string, unknown> | undefined)?.[field] ?? '') as string
 
 /** An open end is when the paper was shown or signed, unless that was on another day: nobody asked all night. */
-export function endOf(record: object, shown = '') {
+export function endTimeOf(record: object, shown = '') {
   const end = shown || now().slice(0, 16)
-  const isSameDay = end.slice(0, 10) === text(record, 'startTime').slice(0, 10)
-  return text(record, 'endTime') || (isSameDay ? end : '')
+  const isSameDay = end.slice(0, 10) === textOf(record, 'startTime').slice(0, 10)
+  return textOf(record, 'endTime') || (isSameDay ? end : '')
 }
 
 /** How the documents of a kind are signed and sealed, and lose both. */
@@ -31,10 +31,10 @@ export function documentSigning<R extends object>(
 
   /** Who signs by this request. */
   const signersIn = (sent: Partial<R>, record: Stored | undefined) =>
-    kind.signers.filter(({ field }) => text(sent, field) && text(sent, field) !== text(record, field))
+    kind.signers.filter(({ field }) => textOf(sent, field) && textOf(sent, field) !== textOf(record, field))
 
   /** Puts a signature or the seal on. */
-  function give(record: Stored, change: { seal?: string; [field: string]: unknown }) {
+  function saveSigning(record: Stored, change: { seal?: string; [field: string]: unknown }) {
     const sealed = change.seal && !record.seal
     const next = { ...record, ...change, ...(sealed && { sealTime: now() }) }
     const words = signedWords(drawn(record), record.words, drawn(next))
@@ -45,29 +45,29 @@ export function documentSigning<R extends object>(
   function sign(sent: Partial<R>, record: Stored): Stored {
     const party = kind.signers[0].field
     // What the party has said with its signature a witness never replaces.
-    const opinion = text(record, party) && !text(sent, party) ? [] : ['signContent', 'otherSignContent']
+    const opinion = textOf(record, party) && !textOf(sent, party) ? [] : ['signContent', 'otherSignContent']
     const brought = [...fields, ...opinion, 'receiverRelation'].filter((field) => field in sent)
-    const change = Object.fromEntries(brought.map((field) => [field, text(sent, field)]))
-    if (!areStored(kind.signers.map(({ field }) => text(change, field)).join(), 'evidenceSign/'))
+    const change = Object.fromEntries(brought.map((field) => [field, textOf(sent, field)]))
+    if (!areStoredFiles(kind.signers.map(({ field }) => textOf(change, field)).join(), 'evidenceSign/'))
       refuse('签名失败')
     const replaces = fields.some(
-      (field) => text(record, field) && field in change && change[field] !== text(record, field),
+      (field) => textOf(record, field) && field in change && change[field] !== textOf(record, field),
     )
     // A seal stands for what was signed when it was asked for.
     if (record.examineStatus !== 1 && replaces)
-      refuse(record.examineStatus === 2 ? RUNNING : '文书已盖章，不能更换签名')
+      refuse(record.examineStatus === 2 ? APPROVAL_RUNNING : '文书已盖章，不能更换签名')
     const undated = signersIn(sent, record).filter(({ dateField }) => !dateField)
-    const today = Object.fromEntries(undated.map(({ field }) => [text(sent, field), now().slice(0, 10)]))
-    const endTime = endOf(record, text(sent, 'endTime'))
+    const today = Object.fromEntries(undated.map(({ field }) => [textOf(sent, field), now().slice(0, 10)]))
+    const endTime = endTimeOf(record, textOf(sent, 'endTime'))
     // Who receives a document says among its words who he is: another one signs words of his own.
     const words = 'receiverRelation' in change ? undefined : record.words
     const signedOn = { ...record.signedOn, ...today }
-    return give({ ...record, words }, { ...change, signedOn, ...(kind.closes && { endTime }) })
+    return saveSigning({ ...record, words }, { ...change, signedOn, ...(kind.closes && { endTime }) })
   }
 
   return {
     fields,
-    give,
+    give: saveSigning,
     sign,
     signersIn,
     /** Nobody has signed or sealed what it says now. */

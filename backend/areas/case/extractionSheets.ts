@@ -2,11 +2,11 @@ import { proofImageApi, type ExtractionItem, type StoredItem } from '@/api/case/
 import type { CaseReference } from '@/api/case/investigation'
 import { extractionPaper } from '../../documents/papers/extraction'
 import { answer, num, refuse } from '../../server/answer'
-import { areStored } from '../../server/files'
-import { changeable } from '../../server/rights'
+import { areStoredFiles } from '../../server/files'
+import { refuseUnlessMayChange } from '../../server/rights'
 import type { Account } from '../accounts'
 import { caseDocuments } from './caseDocuments'
-import { heldCase, ofCase } from './heldCase'
+import { readCaseInfo, recordsOfCase } from './caseInfo'
 import { officersNamed, severalNamed } from './party'
 import { createTemplate, listed, mayUse, templates } from './templates'
 
@@ -42,7 +42,7 @@ const items = caseDocuments<ExtractionItem>(
     blank: (one) => !one.images,
     paper: extractionPaper,
     accept({ personDTO, lawUserDTOList, ...sent }, { user }) {
-      if (!areStored(sent.images ?? '')) refuse('文件有误，请重新上传')
+      if (!areStoredFiles(sent.images ?? '')) refuse('文件有误，请重新上传')
       return {
         ...sent,
         ...(personDTO && { personDTO: officersNamed([personDTO], user)[0] }),
@@ -52,7 +52,8 @@ const items = caseDocuments<ExtractionItem>(
   },
 )
 
-const sheetOf = (reference: CaseReference, user: Account) => ofCase(items.records, heldCase(reference, user))
+const sheetOf = (reference: CaseReference, user: Account) =>
+  recordsOfCase(items.records, readCaseInfo(reference, user))
 
 /** A type is what its items say: its name, and its place on the sheet. */
 function classesOf(reference: CaseReference, user: Account) {
@@ -106,7 +107,7 @@ answer(proofImageApi.deleteClassify, ({ params, user }) => {
     items.remove(one.id, user)
 })
 
-answer(proofImageApi.photoAi, ({ params, user }) => void heldCase(params, user))
+answer(proofImageApi.photoAi, ({ params, user }) => void readCaseInfo(params, user))
 
 answer(proofImageApi.sign, ({ params, user }) => {
   const { sign, signContent, signType, ...about } = params
@@ -115,7 +116,7 @@ answer(proofImageApi.sign, ({ params, user }) => {
 })
 
 answer(proofImageApi.createTemplateApp, ({ params, user }) => {
-  const { lawTypeCode } = heldCase(params, user)
+  const { lawTypeCode } = readCaseInfo(params, user)
   const { templateName, limitCtrl } = params
   const classes = classesOf(params, user).map((one) => one.classifyName)
   const slots = sheetOf(params, user)
@@ -152,7 +153,7 @@ answer(proofImageApi.findTypeNameByClassifyName, ({ params, user }) =>
 /** What the sheet already has is not asked for again. */
 answer(proofImageApi.importTemplate, ({ params, user }) => {
   const { templateId, ...reference } = params
-  changeable(heldCase(reference, user), user)
+  refuseUnlessMayChange(readCaseInfo(reference, user), user)
   for (const { classifyName, typeName, type } of usable(templateId, user)) {
     const classes = classesOf(reference, user)
     const known = classes.find((one) => one.classifyName === classifyName)

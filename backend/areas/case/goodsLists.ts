@@ -4,7 +4,7 @@ import { goodsListPaper } from '../../documents/papers/goodsList'
 import { goodsListSamples } from '../../sample/casePapers'
 import { answer, refuse } from '../../server/answer'
 import { caseDocuments, type StoredDocument } from './caseDocuments'
-import { heldCase, ofCase, type HeldCase } from './heldCase'
+import { readCaseInfo, recordsOfCase, type CaseInfo } from './caseInfo'
 import { severalNamed } from './party'
 import { caseProducts } from './products'
 
@@ -28,11 +28,11 @@ const goodsLists = caseDocuments('goodsList', goodsListApi, {
     lawUserNames: list.gpGoodsLawUserList?.map((one) => one.userName).join(','),
   }),
   paper: goodsListPaper,
-  accept({ gpGoodsLawUserList, ...sent }, { held, user, known }) {
+  accept({ gpGoodsLawUserList, ...sent }, { caseInfo, user, known }) {
     const { num, gpGoodsDetailList: rows } = { ...known, ...sent }
     if (!num) refuse('请输入编号')
     if (!rows?.length) refuse('请添加清单列表，至少1条')
-    if (ofCase(goodsLists.records, held).some((one) => one.num === num && one.id !== known?.id))
+    if (recordsOfCase(goodsLists.records, caseInfo).some((one) => one.num === num && one.id !== known?.id))
       refuse('编号重复', 'A0507')
     return {
       ...sent,
@@ -48,16 +48,16 @@ const goodsLists = caseDocuments('goodsList', goodsListApi, {
 })
 
 /** The lists as a document copies them, in its order. */
-export const namedGoodsLists = (ids: string[], held: HeldCase): GoodsListName[] =>
+export const namedGoodsLists = (ids: string[], caseInfo: CaseInfo): GoodsListName[] =>
   ids.map((id) =>
-    nameOf(ofCase(goodsLists.records, held).find((one) => one.id === id) ?? refuse('清单不存在')),
+    nameOf(recordsOfCase(goodsLists.records, caseInfo).find((one) => one.id === id) ?? refuse('清单不存在')),
   )
 
 answer(goodsListApi.defaultValue, ({ params, user }) => {
-  const held = heldCase(params, user)
+  const caseInfo = readCaseInfo(params, user)
   return {
-    gpLawUserList: held.officers,
-    gpGoodsDetailList: ofCase(caseProducts, held).map(
+    gpLawUserList: caseInfo.officers,
+    gpGoodsDetailList: recordsOfCase(caseProducts, caseInfo).map(
       ({ name, spec, company, brand, productCode, companyCode, batch, lawTypeCode, proofProductId }) => ({
         ...{ name, spec, company, brand, productCode, companyCode, batch, lawTypeCode, proofProductId },
         unit: '',

@@ -4,7 +4,7 @@ import { CLOSING, framingPlace } from '@/rules/inquiryFrame'
 import { inquiryPaper } from '../../documents/papers/inquiry'
 import { inquirySamples } from '../../sample/casePapers'
 import { answer } from '../../server/answer'
-import { own } from '../../server/rights'
+import { requireOwn } from '../../server/rights'
 import type { Account } from '../accounts'
 import { caseDocuments, type CaseDocuments } from './caseDocuments'
 import { documentLines } from './documentLines'
@@ -134,7 +134,7 @@ answer(proofInquiryApi.createTemplate, ({ params, user }) => {
 
 answer(proofInquiryApi.addQuestionsToTemplate, ({ params, user }) => {
   const [{ gpTemplateId }] = params
-  const known = own(templates.get(gpTemplateId), user, '模板不存在', 'createById')
+  const known = requireOwn(templates.get(gpTemplateId), user, '模板不存在', 'createById')
   templates.save({
     id: known.id,
     questionVOList: withIds(known.id, [...(known.questionVOList ?? []), ...params]),

@@ -13,14 +13,14 @@ import { day, pick, serial, times } from '../../sample/tools'
 import { answer, num, page, refuse } from '../../server/answer'
 import { collection } from '../../server/collection'
 import { latestFirst, now } from '../../server/now'
-import { changeable, deletable, mayChange } from '../../server/rights'
+import { refuseUnlessMayChange, refuseUnlessMayDelete, mayChange } from '../../server/rights'
 import { accounts, type Account } from '../accounts'
 import { supervised } from '../checkObject'
 import { lawTypes } from '../lawType'
 import { sheetsOf } from '../workflow/sheets'
 import { countDocuments, documentsIn, removeDocuments } from './caseDocuments'
 import { generalCountyCases, type CountyCase } from './countyCases'
-import { heldCase, holdCases } from './heldCase'
+import { readCaseInfo, addCaseFinder } from './caseInfo'
 import { actOf, lawPerson, noParty, officersNamed, partyFrom, partyGiven, typedPerson } from './party'
 import { addProduct, caseProducts } from './products'
 
@@ -81,7 +81,7 @@ export const investigations = collection<Investigation>(
   ],
   'gpId',
 )
-holdCases('gpId', (id) => {
+addCaseFinder('gpId', (id) => {
   const one = investigations.get(id)
   return (
     one && {
@@ -115,12 +115,12 @@ function shownCase(one: Investigation, user: Account): CaseRecord {
     lawUserNameStr: joined(one.userList.map((officer) => officer.userName)),
     productList: products,
     productVOList: products,
-    showUpdate: mayChange(heldCase(one, user), user) ? 1 : 2,
+    showUpdate: mayChange(readCaseInfo(one, user), user) ? 1 : 2,
   }
 }
 
 function existing(gpId: string, user: Account) {
-  heldCase({ gpId }, user)
+  readCaseInfo({ gpId }, user)
   return investigations.get(gpId)!
 }
 
@@ -145,14 +145,14 @@ answer(proofCaseApi.gpProofList, ({ params, user }) => {
 
 answer(proofCaseApi.gpProofListDel, ({ params, user }) => {
   for (const gpId of params.ids.split(',')) {
-    const held = heldCase({ gpId }, user)
-    deletable(user, held)
-    if (documentsIn(held).some(({ records }) => records.some((one) => one.examineStatus === 2)))
+    const caseInfo = readCaseInfo({ gpId }, user)
+    refuseUnlessMayDelete(user, caseInfo)
+    if (documentsIn(caseInfo).some(({ records }) => records.some((one) => one.examineStatus === 2)))
       refuse('存在审批中的文书，不能删除', 'A0508')
     // What was begun at the desktop stands on the case: then only what the app wrote can go.
     const related = sheetsOf(gpId).length > 0
     if (related && num(params.verifyElseWrit ?? 1) !== 0) refuse('案件存在关联文书', 'A1007')
-    removeDocuments(held)
+    removeDocuments(caseInfo)
     if (related) continue
     caseProducts.remove(caseProducts.where('gpId', gpId).map((one) => one.id))
     investigations.remove(gpId)
@@ -161,7 +161,7 @@ answer(proofCaseApi.gpProofListDel, ({ params, user }) => {
 
 answer(proofCaseApi.proofStatistics, ({ params, user }) => {
   const { caseName, gpId } = existing(params.gpId, user)
-  return { lawName: caseName, ...countDocuments(heldCase({ gpId }, user)) }
+  return { lawName: caseName, ...countDocuments(readCaseInfo({ gpId }, user)) }
 })
 
 /** In the order in which the hub shows them. */
@@ -191,7 +191,7 @@ answer(gpBasicApi.gpProofDetail, ({ params, user }) => shownCase(existing(params
 
 answer(gpBasicApi.gpProofSave, ({ params, user }) => {
   const known = params.gpId ? existing(params.gpId, user) : undefined
-  if (known) changeable(heldCase(known, user), user)
+  if (known) refuseUnlessMayChange(readCaseInfo(known, user), user)
   if (known && params.userList && params.userList.length < 2) refuse('至少选择两个检查人员')
   const sent = partyGiven(params, user)
   const list = params.userList ?? (known ? undefined : params.personVOList)
@@ -223,6 +223,6 @@ answer(gpBasicApi.gpProofSave, ({ params, user }) => {
 
 answer(gpBasicApi.updateCaseName, ({ params, user }) => {
   const { gpId } = existing(params.gpId, user)
-  changeable(heldCase({ gpId }, user), user)
+  refuseUnlessMayChange(readCaseInfo({ gpId }, user), user)
   investigations.save({ gpId, caseName: params.caseName.trim() })
 })

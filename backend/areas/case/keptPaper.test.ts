@@ -2,7 +2,7 @@ import { createCanvas } from '@napi-rs/canvas'
 import { expect, it } from 'vitest'
 import { signedWords, type Paper } from '../../documents/papers/paper'
 import { drawSignature } from '../../documents/pictures'
-import { fileAddress, readStored, sampleFile, storedPlace, storeFile } from '../../server/files'
+import { fileAddress, readStoredFile, sampleFile, storedPath, storeFile } from '../../server/files'
 import { readPaper } from '../../server/testing'
 import { keptPaper } from './keptPaper'
 
@@ -35,7 +35,7 @@ it('keeps the words that were signed, whatever a later version would say, and ta
   const { text, pictures } = await readPaper(last.address)
   expect(text).toMatch(/^笔录原文.*原文情况属实/)
   expect(pictures).toBe(2)
-  expect(await readStored(storedPlace(signed.address))).toBeDefined()
+  expect(await readStoredFile(storedPath(signed.address))).toBeDefined()
 
   const anew = await readPaper((await keptPaper(drawn('改过'), '笔录', { words, file: last })).address)
   expect(anew).toMatchObject({ pictures: 0, text: expect.stringContaining('改过') })

@@ -9,7 +9,7 @@ import {
 } from '../../documents/papers/paper'
 import { unprintable } from '../../documents/letters'
 import { refuse } from '../../server/answer'
-import { readStored, removeStored, storedPlace, storeFile } from '../../server/files'
+import { readStoredFile, removeStoredFile, storedPath, storeFile } from '../../server/files'
 
 /** The file of a document, and for which paper it was made. */
 export interface KeptPaper {
@@ -39,11 +39,12 @@ export async function keptPaper(
   if (same && former.whole) return former
   // Signed before words were kept, or perhaps with a picture missing.
   if (former && (same || (!words && signed && former.signed)))
-    if (isWhole(await readStored(storedPlace(former.address)), paper)) return { ...former, mark, whole: true }
+    if (isWhole(await readStoredFile(storedPath(former.address)), paper))
+      return { ...former, mark, whole: true }
   const file = await printed(paper)
   const whole = isWhole(file, paper)
   const address = storeFile(file, `${name}.pdf`, 'documents')
-  if (former && !(former.signed && former.whole)) removeStored(storedPlace(former.address))
+  if (former && !(former.signed && former.whole)) removeStoredFile(storedPath(former.address))
   return { address, mark, signed, whole }
 }
 

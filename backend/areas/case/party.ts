@@ -2,7 +2,7 @@ import type { CaseAct, CaseParty, LawPerson } from '@/api/case/investigation'
 import type { CheckObjectDetail } from '@/api/checkObject'
 import { isUnit, noHalf } from '@/rules/checkObject'
 import { actClasses, acts } from '../../sample/laws'
-import { looksAfter, ofUnit } from '../../server/rights'
+import { looksAfter, requireSameUnit } from '../../server/rights'
 import { refuse } from '../../server/answer'
 import { accounts, type Account } from '../accounts'
 import { checkObjects } from '../checkObject'
@@ -64,7 +64,7 @@ type Named = Omit<LawPerson, 'lawNumber'>
 export const officersNamed = (list: Named[], user: Account): LawPerson[] =>
   list.map(({ userId, lawUserId, isCreateUser }) => {
     const id = lawUserId || userId
-    ofUnit(accounts.get(id), user, '执法人员不存在')
+    requireSameUnit(accounts.get(id), user, '执法人员不存在')
     return { ...lawPerson(id), ...(isCreateUser !== undefined && { isCreateUser }) }
   })
 

@@ -2,9 +2,9 @@ import { photocopyApi, type Photocopy } from '@/api/case/photocopy'
 import { photocopyPaper } from '../../documents/papers/extraction'
 import { asSigned, printed, withDays } from '../../documents/papers/paper'
 import { answer, refuse } from '../../server/answer'
-import { areStored, storeFile } from '../../server/files'
+import { areStoredFiles, storeFile } from '../../server/files'
 import { caseDocuments } from './caseDocuments'
-import { heldCase, ofCase } from './heldCase'
+import { readCaseInfo, recordsOfCase } from './caseInfo'
 import { listed, mayUse, templates } from './templates'
 
 const copies = caseDocuments<Photocopy>(
@@ -13,7 +13,7 @@ const copies = caseDocuments<Photocopy>(
   {
     row: ({ typeName, images, sign }) => ({ typeName, images, sign }),
     paper: (one) => photocopyPaper([one]),
-    accept: (sent) => (areStored(sent.images ?? '') ? sent : refuse('文件有误，请重新上传')),
+    accept: (sent) => (areStoredFiles(sent.images ?? '') ? sent : refuse('文件有误，请重新上传')),
   },
 )
 
@@ -22,7 +22,7 @@ answer(photocopyApi.save, ({ params, user }) => {
 })
 
 answer(photocopyApi.manyDownload, async ({ params, user }) => {
-  const all = ofCase(copies.records, heldCase({ gpId: params.id }, user))
+  const all = recordsOfCase(copies.records, readCaseInfo({ gpId: params.id }, user))
   const papers = all.map((one) => asSigned(one.words, withDays(photocopyPaper([one]), one.signedOn)))
   const together = { ...photocopyPaper([]), blocks: papers.flatMap(({ blocks }) => [...blocks, { gap: 24 }]) }
   return storeFile(await printed(together), '影印证据.pdf', 'documents')
@@ -30,7 +30,7 @@ answer(photocopyApi.manyDownload, async ({ params, user }) => {
 
 answer(photocopyApi.manySign, ({ params, user }) => {
   const { gpId, ...signed } = params
-  for (const { id } of ofCase(copies.records, heldCase({ gpId }, user)))
+  for (const { id } of recordsOfCase(copies.records, readCaseInfo({ gpId }, user)))
     copies.signOrSave({ gpProofPhotocopyId: id, ...signed }, user)
 })
 

@@ -9,7 +9,7 @@ import { caseDocuments, type CaseDocuments } from './caseDocuments'
 import { keepNumber, nextNumber, numberHead } from './documentNumbers'
 import { documentProducts } from './documentProducts'
 import { namedGoodsLists, namesGoodsLists } from './goodsLists'
-import { heldCase } from './heldCase'
+import { readCaseInfo } from './caseInfo'
 import { partyIn } from './party'
 
 const { code: writCode, name } = kindOf('preservation')
@@ -31,12 +31,12 @@ export const preservations: CaseDocuments<PreservationNotice> = caseDocuments('p
   row: ({ objectName, prodAddress }) => ({ objectName, adderss: prodAddress }),
   paper: preservationPaper,
   form: { saveType: 0 },
-  accept({ gpGoodsList: _, gpGoodsListIds, ...sent }, { held, known }) {
+  accept({ gpGoodsList: _, gpGoodsListIds, ...sent }, { caseInfo, known }) {
     const { enterpriseNature = 0, ...party } = { ...known, ...sent }
     return {
       ...sent,
       ...(enterpriseNature && { objectName: partyName({ enterpriseNature, ...party }) }),
-      ...(gpGoodsListIds && { gpGoodsListIds, gpGoodsList: namedGoodsLists(gpGoodsListIds, held) }),
+      ...(gpGoodsListIds && { gpGoodsListIds, gpGoodsList: namedGoodsLists(gpGoodsListIds, caseInfo) }),
     }
   },
   saved(notice, user) {
@@ -60,8 +60,8 @@ namesGoodsLists((gpId) =>
 )
 
 answer(proofEvidApi.dataBack, ({ params, user }) => {
-  const held = heldCase(params, user)
-  const { area, unit, type, year } = numberHead(held)
+  const caseInfo = readCaseInfo(params, user)
+  const { area, unit, type, year } = numberHead(caseInfo)
   const number = {
     casenoFirst: area,
     casenoSecond: unit,
@@ -69,23 +69,23 @@ answer(proofEvidApi.dataBack, ({ params, user }) => {
     casenoFourth: '',
     casenoFifth: year,
   }
-  const objectName = partyName(held.party)
+  const objectName = partyName(caseInfo.party)
   return {
-    ...partyIn(held.party),
+    ...partyIn(caseInfo.party),
     ...number,
     casenoSix: nextNumber(seriesOf(number), user),
     companyName: lawParam(user.unitId, 'office_name'),
     objectName,
-    enterpriseNatureStr: addressOf(objectName, held.party),
-    caseName: held.acts.join(','),
-    lawTypeCode: held.lawTypeCode,
+    enterpriseNatureStr: addressOf(objectName, caseInfo.party),
+    caseName: caseInfo.acts.join(','),
+    lawTypeCode: caseInfo.lawTypeCode,
     saveType: 1,
     linkAddress: lawParam(user.unitId, 'link_address'),
   }
 })
 
 answer(proofEvidApi.onBlurGetCaseNo, ({ params, user }) => {
-  heldCase(params, user)
+  readCaseInfo(params, user)
   return { casenoSix: nextNumber(seriesOf(params), user) }
 })
 

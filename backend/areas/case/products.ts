@@ -6,10 +6,10 @@ import { registeredProducts } from '../../sample/products'
 import { pick, serial, times } from '../../sample/tools'
 import { answer, refuse } from '../../server/answer'
 import { collection } from '../../server/collection'
-import { changeable, mayChange } from '../../server/rights'
+import { refuseUnlessMayChange, mayChange } from '../../server/rights'
 import type { Account } from '../accounts'
 import { generalCountyCases, simpleCountyCases } from './countyCases'
-import { findCase, heldCase, ofCase, type HeldCase } from './heldCase'
+import { findCaseInfo, readCaseInfo, recordsOfCase, type CaseInfo } from './caseInfo'
 import type { CaseProduct } from '@/api/product'
 
 interface KeptProduct extends CaseProduct {
@@ -44,7 +44,7 @@ export const caseProducts = collection<KeptProduct>('caseProducts', () => [
   ...times(39, (i) => {
     const caseId = String((i % 13) + 1)
     const reference = { gpId: i < 26 ? caseId : '', simpleProcedureId: i < 26 ? '' : caseId }
-    const { unitId, lawTypeCode, createTime } = findCase(reference)!
+    const { unitId, lawTypeCode, createTime } = findCaseInfo(reference)!
     return {
       ...pick(registeredProducts[lawTypeCode] ?? registeredProducts[4], i),
       ...reference,
@@ -61,17 +61,17 @@ export const caseProducts = collection<KeptProduct>('caseProducts', () => [
   ...countyPesticides(),
 ])
 
-type Listener = (held: HeldCase, user: Account) => void
+type Listener = (caseInfo: CaseInfo, user: Account) => void
 const listeners: Listener[] = []
 /** For what a case says of its products. */
 export const onCaseProducts = (listener: Listener) => void listeners.push(listener)
-const tell = (held: HeldCase, user: Account) => listeners.forEach((listener) => listener(held, user))
+const tell = (caseInfo: CaseInfo, user: Account) => listeners.forEach((listener) => listener(caseInfo, user))
 
 const newProduct = { ...noProduct, gpId: '', simpleProcedureId: '' }
 
 function existing(id: string, user: Account) {
   const product = caseProducts.get(id) ?? refuse('产品不存在')
-  return { product, held: heldCase(product, user) }
+  return { product, caseInfo: readCaseInfo(product, user) }
 }
 
 /** Two packages of one product differ by what is printed on them. */
@@ -81,39 +81,41 @@ export function saveProduct(sent: Partial<CaseProduct> & { type?: number }, user
   // Documents name a product that may have left the case since.
   const id = sent.id || caseProducts.get(sent.proofProductId)?.id
   const known = id ? existing(id, user) : undefined
-  const held = known?.held ?? heldCase(sent, user)
-  changeable(held, user)
+  const caseInfo = known?.caseInfo ?? readCaseInfo(sent, user)
+  refuseUnlessMayChange(caseInfo, user)
   const next = { ...newProduct, ...known?.product, ...sent }
-  const same = ofCase(caseProducts, held).find(
+  const same = recordsOfCase(caseProducts, caseInfo).find(
     (one) => one.id !== id && printed.every((field) => one[field] === next[field]),
   )
   // Who only needs it to be there learns which one it is.
   if (same) refuse('您已添加过此产品', 'A0507', { data: same })
-  const { gpId, simpleProcedureId, unitId } = held
-  const lawTypeCode = next.lawTypeCode || held.lawTypeCode
+  const { gpId, simpleProcedureId, unitId } = caseInfo
+  const lawTypeCode = next.lawTypeCode || caseInfo.lawTypeCode
   const saved = caseProducts.save({ ...next, id, gpId, simpleProcedureId, unitId, lawTypeCode })
   const product = caseProducts.save({ id: saved.id, proofProductId: saved.id })
-  tell(held, user)
+  tell(caseInfo, user)
   return product
 }
 
 /** What an inspection or a licence hands over; what the case has already is no mistake there. */
 export function addProduct(sent: Partial<CaseProduct> & { type?: number }, user: Account) {
   const product = { ...newProduct, ...sent, id: '', proofProductId: '' }
-  const there = ofCase(caseProducts, heldCase(product, user)).some((one) =>
+  const there = recordsOfCase(caseProducts, readCaseInfo(product, user)).some((one) =>
     printed.every((field) => one[field] === product[field]),
   )
   if (!there) saveProduct(product, user)
 }
 
 export function removeProduct(id: string, user: Account) {
-  const { product, held } = existing(id, user)
-  if (!mayChange(held, user)) refuse('您没有权限删除', 'A0420')
+  const { product, caseInfo } = existing(id, user)
+  if (!mayChange(caseInfo, user)) refuse('您没有权限删除', 'A0420')
   caseProducts.remove(product.id)
-  tell(held, user)
+  tell(caseInfo, user)
 }
 
-answer(gpBasicApi.gpProofProduct, ({ params, user }) => ofCase(caseProducts, heldCase(params, user)))
+answer(gpBasicApi.gpProofProduct, ({ params, user }) =>
+  recordsOfCase(caseProducts, readCaseInfo(params, user)),
+)
 answer(gpBasicApi.gpProofProductDetail, ({ params, user }) => existing(params.id, user).product)
 answer(gpBasicApi.gpProofProductSave, ({ params: { basicId: _, gpid, ...product }, user }) =>
   saveProduct({ ...product, gpId: product.gpId || gpid }, user),

@@ -6,7 +6,7 @@ import { answer } from '../../server/answer'
 import { lawParam } from '../common'
 import { caseDocuments, type CaseDocuments } from './caseDocuments'
 import { documentProducts } from './documentProducts'
-import { heldCase, ofCase } from './heldCase'
+import { readCaseInfo, recordsOfCase } from './caseInfo'
 import { withOfficers } from './party'
 import { caseProducts } from './products'
 
@@ -25,17 +25,19 @@ const samplings: CaseDocuments<SamplingVoucher> = caseDocuments('sampling', proo
 })
 
 answer(proofSamplingApi.dataBack, ({ params, user }) => {
-  const held = heldCase(params, user)
-  const objectName = partyName(held.party)
+  const caseInfo = readCaseInfo(params, user)
+  const objectName = partyName(caseInfo.party)
   return {
     companyName: lawParam(user.unitId, 'office_name'),
     objectName,
-    enterpriseNatureStr: addressOf(objectName, held.party),
-    caseName: held.acts.join(','),
-    lawUserDTOList: held.officers.slice(0, 2),
-    prodList: ofCase(caseProducts, held).map(({ id, unitId: _, simpleProcedureId: __, ...product }) => ({
-      ...product,
-      proofProductId: id,
-    })),
+    enterpriseNatureStr: addressOf(objectName, caseInfo.party),
+    caseName: caseInfo.acts.join(','),
+    lawUserDTOList: caseInfo.officers.slice(0, 2),
+    prodList: recordsOfCase(caseProducts, caseInfo).map(
+      ({ id, unitId: _, simpleProcedureId: __, ...product }) => ({
+        ...product,
+        proofProductId: id,
+      }),
+    ),
   }
 })

@@ -14,7 +14,7 @@ import { deliveredIn } from './deliveries'
 import { keepNumber, nextNumber, numberHead } from './documentNumbers'
 import { documentProducts } from './documentProducts'
 import { namedGoodsLists, namesGoodsLists } from './goodsLists'
-import { heldCase } from './heldCase'
+import { readCaseInfo } from './caseInfo'
 
 const writCode = kindOf('sealDecision').code
 const { saved, removed } = documentProducts<SealDecision, SealedProduct>(
@@ -41,9 +41,9 @@ export const sealDecisions: CaseDocuments<SealDecision> = caseDocuments('sealDec
   sample: sealDecisionSamples,
   row: ({ type, caseNo, litigantName }) => ({ type, caseNo, litigantName }),
   paper: sealDecisionPaper,
-  accept: ({ files: _, goodsListIds, ...sent }, { held }) => ({
+  accept: ({ files: _, goodsListIds, ...sent }, { caseInfo }) => ({
     ...sent,
-    ...(goodsListIds && { goodsListIds, files: namedGoodsLists(goodsListIds, held) }),
+    ...(goodsListIds && { goodsListIds, files: namedGoodsLists(goodsListIds, caseInfo) }),
   }),
   saved(decision, user) {
     numbered(decision, user)
@@ -69,10 +69,10 @@ namesGoodsLists((gpId) =>
 )
 
 answer(proofSealDeciApi.defaultValue, ({ params, user }) => {
-  const held = heldCase(params, user)
-  const { area, unit, type: lawType, year } = numberHead(held)
+  const caseInfo = readCaseInfo(params, user)
+  const { area, unit, type: lawType, year } = numberHead(caseInfo)
   const { mark: lawBehaviour } = sealWords(params.type)
-  const name = partyName(held.party)
+  const name = partyName(caseInfo.party)
   const param = (code: string) => lawParam(user.unitId, code)
   return {
     officeName: param('office_name'),
@@ -80,14 +80,14 @@ answer(proofSealDeciApi.defaultValue, ({ params, user }) => {
       lawArea: area,
       lawUnit: unit,
       lawType,
-      lawTypeCode: held.lawTypeCode,
+      lawTypeCode: caseInfo.lawTypeCode,
       lawBehaviour,
       year,
       no: nextNumber({ writCode, enforceLawType: lawType, behaviorIlk: lawBehaviour, year }, user),
     },
     litigantName: name,
-    enterpriseNatureStr: addressOf(name, held.party),
-    lawbehaName: held.acts.join(','),
+    enterpriseNatureStr: addressOf(name, caseInfo.party),
+    lawbehaName: caseInfo.acts.join(','),
     day: param('detain_day'),
     governmentName: param('reconsider_govt'),
     courtName: courtOf(param('lawsuit_unit')),
@@ -96,6 +96,6 @@ answer(proofSealDeciApi.defaultValue, ({ params, user }) => {
 })
 
 answer(proofSealDeciApi.getNo, ({ params, user }) => {
-  heldCase(params, user)
+  readCaseInfo(params, user)
   return { no: nextNumber({ writCode, ...params }, user) }
 })

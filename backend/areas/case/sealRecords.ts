@@ -5,7 +5,7 @@ import { sealWords } from '@/rules/sealSentences'
 import { sealRecordPaper } from '../../documents/papers/siteRecord'
 import { answer, num } from '../../server/answer'
 import { caseDocuments } from './caseDocuments'
-import { heldCase } from './heldCase'
+import { readCaseInfo } from './caseInfo'
 import { withOfficers } from './party'
 import { sealDecisions } from './sealDecisions'
 
@@ -35,7 +35,7 @@ const texts = [
 
 /** What the case's last decision names is what was sealed. */
 answer(proofSealRecordApi.defaultRecord, ({ params, user }) => {
-  const { party, officers, acts } = heldCase(params, user)
+  const { party, officers, acts } = readCaseInfo(params, user)
   const decision = sealDecisions.records.where('gpId', params.gpId).at(-1)
   const scene = {
     party: partyName(party),

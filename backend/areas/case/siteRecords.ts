@@ -16,7 +16,7 @@ export const siteRecords = caseDocuments('siteRecord', proofSiterecordApi, {
 answer(
   proofSiterecordApi.saveProduct,
   ({ params: { gpProofSiterecordId, onsitePunishId: _, ...product }, user }) => {
-    const { gpId, simpleProcedureId } = siteRecords.readToChange(gpProofSiterecordId, user).held
+    const { gpId, simpleProcedureId } = siteRecords.readToChange(gpProofSiterecordId, user).caseInfo
     addProduct({ ...product, gpId, simpleProcedureId }, user)
   },
 )

@@ -6,7 +6,7 @@ import { shownNumber } from '@/rules/caseNumber'
 import { resetCollections } from '../../server/collection'
 import { createServer } from '../../server/server'
 import { signIn as signInTo } from '../../server/testing'
-import { checklists } from './held'
+import { checklists } from './inspections'
 import { addItem, headingOf, items } from './records'
 
 let app: FastifyInstance

@@ -1,9 +1,9 @@
 import { checklistApi, type CheckNumber } from '@/api/checklist'
 import { checkNumber, shownNumber } from '@/rules/caseNumber'
 import { partyName } from '@/rules/checkObject'
-import { answer, page, refuse, suggested } from '../../server/answer'
+import { answer, page, refuse, suggestions } from '../../server/answer'
 import { latestFirst, now } from '../../server/now'
-import { deletable, mayChange } from '../../server/rights'
+import { refuseUnlessMayDelete, mayChange } from '../../server/rights'
 import type { Account } from '../accounts'
 import { officersNamed } from '../case/party'
 import { objectOf } from '../checkObject'
@@ -11,13 +11,13 @@ import { lawParam } from '../common'
 import { proposeNumber, skipNumbers, takeNumber } from '../numbers'
 import {
   checklists,
-  inspected,
-  inspects,
+  inspectedObject,
+  noteInspectionTime,
   newChecklist,
   readCheck,
   readCheckToChange,
   type Checklist,
-} from './held'
+} from './inspections'
 import { noticesOf } from './notices'
 import { removePapers } from './papers'
 import { findingsOf, removeRecords, subjectItems, wantedOfProducts } from './records'
@@ -105,12 +105,12 @@ answer(checklistApi.thinkList, ({ params, user }) => {
     const number = shownNumber(one.caseno)
     return number.includes(params.searchKey.trim()) ? number : nameOf(one)
   })
-  return suggested(texts)
+  return suggestions(texts)
 })
 
 answer(checklistApi.delCheckList, ({ params, user }) => {
   const check = readCheck(params.checklistId, user)
-  deletable(user, check)
+  refuseUnlessMayDelete(user, check)
   // First, or its signature would have to be given up for what goes with it.
   checklists.remove(check.checklistId)
   removeRecords(check.checklistId)
@@ -119,7 +119,7 @@ answer(checklistApi.delCheckList, ({ params, user }) => {
 
 answer(checklistApi.updateCheckInfo, ({ params: { inspCategory: _, hasCredit: __, ...change }, user }) => {
   const { checklistId } = readCheckToChange(change.checklistId, user)
-  if (change.inspDesc) inspects(checklistId)
+  if (change.inspDesc) noteInspectionTime(checklistId)
   checklists.save({ ...change, checklistId })
 })
 
@@ -139,7 +139,7 @@ answer(checklistApi.updateCheckObject, ({ params, user }) => {
   const { checkObjectsDirectoryId: objectId } = objectOf(params.checkObjectsDirectoryId, user)
   // Another party has had no rating yet.
   const isOther = objectId !== check.objectId
-  const change = { objectId, inspObject: inspected(objectId), ...(isOther && { hasCredit: false }) }
+  const change = { objectId, inspObject: inspectedObject(objectId), ...(isOther && { hasCredit: false }) }
   checklists.save({ ...change, checklistId: check.checklistId })
 })
 

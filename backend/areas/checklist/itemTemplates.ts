@@ -3,7 +3,7 @@ import { answer, forbid, page, refuse } from '../../server/answer'
 import { collection } from '../../server/collection'
 import type { Account } from '../accounts'
 import { SENSITIVE } from '../case/templates'
-import { readCheck, readCheckToChange } from './held'
+import { readCheck, readCheckToChange } from './inspections'
 import { chooseAlso } from './items'
 import { itemsOf } from './records'
 

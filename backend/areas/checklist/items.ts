@@ -3,7 +3,7 @@ import { actClasses, acts, type SampleAct } from '../../sample/laws'
 import { answer } from '../../server/answer'
 import { grouped } from '../../server/grouped'
 import { lawTypes } from '../lawType'
-import { readCheck, readCheckToChange } from './held'
+import { readCheck, readCheckToChange } from './inspections'
 import { addItem, isForProducts, items, itemsOf, productsOf } from './records'
 
 /** Classes are known by one number over all law types. */

@@ -8,7 +8,7 @@ import { now } from '../../server/now'
 import { refuseIfChanged } from '../../server/unchanged'
 import type { Account } from '../accounts'
 import { lawParam } from '../common'
-import { readCheck, readCheckToChange } from './held'
+import { readCheck, readCheckToChange } from './inspections'
 import { actOf, findingsOf, headingOf, items, type StoredItem } from './records'
 
 interface StoredNotice extends Omit<CorrectionNotice, 'noticeId' | 'updateTime'> {

@@ -5,14 +5,21 @@ import { asSigned, markOf, printed, withoutSignatures, type Paper } from '../../
 import { unsignable } from '@/rules/inspectionSteps'
 import { answer, refuse } from '../../server/answer'
 import { collection } from '../../server/collection'
-import { areStored, removeStored, sampleFile, storedPlace, storeFile } from '../../server/files'
+import { areStoredFiles, removeStoredFile, sampleFile, storedPath, storeFile } from '../../server/files'
 import { now } from '../../server/now'
 import { withWholeAddress } from '../area'
 import { lawParam } from '../common'
 import { keptPaper, printable, type KeptPaper } from '../case/keptPaper'
 import { lawTypes } from '../lawType'
 import { units } from '../units'
-import { checklists, inspectedAt, newChecklist, readCheck, readCheckToChange, type Checklist } from './held'
+import {
+  checklists,
+  inspectionTimeOf,
+  newChecklist,
+  readCheck,
+  readCheckToChange,
+  type Checklist,
+} from './inspections'
 import { noticeAbout, noticeDay, notices, noticesOf } from './notices'
 import { actOf, itemsOf, photosOf, productsOf, subjectItems, type StoredItem } from './records'
 
@@ -62,7 +69,7 @@ function factsOf(check: Checklist, documentType: string): InspectionFacts {
     ...newChecklist,
     ...check,
     title: name + title,
-    inspTime: inspectedAt(check),
+    inspTime: inspectionTimeOf(check),
     asksOpinion: !documentType.startsWith(FIELD),
     party: check.inspObject && withWholeAddress(check.inspObject),
     subject: subject.map(checkedItem),
@@ -105,7 +112,7 @@ export const recordForms = (check: Checklist) =>
 /** With an inspection go its papers. */
 export function removePapers(checklistId: string) {
   for (const { id, file } of papers.where('checklistId', checklistId)) {
-    if (file) removeStored(storedPlace(file.address))
+    if (file) removeStoredFile(storedPath(file.address))
     papers.remove(id)
   }
   notices.remove(noticesOf(checklistId).map((notice) => notice.id))
@@ -181,7 +188,8 @@ answer(inspectionPaperApi.saveCheckBillSign, ({ params, user }) => {
   const { sign } = params
   const { documentType } = paper
   const former = check.signings[documentType]
-  if (!sign || (sign !== former?.sign && !areStored(sign, 'agri-law-server/insp/sign'))) refuse('签名失败')
+  if (!sign || (sign !== former?.sign && !areStoredFiles(sign, 'agri-law-server/insp/sign')))
+    refuse('签名失败')
   const lacks = unsignable({
     ...check,
     inspChecklistPersonList: check.officers,

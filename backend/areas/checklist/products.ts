@@ -2,7 +2,7 @@ import { checkProductsApi } from '@/api/inspection/products'
 import { answer, refuse } from '../../server/answer'
 import { actOf as caseActOf, withoutLent } from '../case/party'
 import { lawTypes } from '../lawType'
-import { readCheck, readCheckToChange } from './held'
+import { readCheck, readCheckToChange } from './inspections'
 import {
   actOf,
   addItem,

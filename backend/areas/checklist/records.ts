@@ -3,7 +3,7 @@ import type { NewInspProduct } from '@/api/inspection/products'
 import { actClasses, acts, type SampleAct } from '../../sample/laws'
 import { pick, times } from '../../sample/tools'
 import { collection, type Collection } from '../../server/collection'
-import { removeStored, storedPlace } from '../../server/files'
+import { removeStoredFile, storedPath } from '../../server/files'
 import { lawTypes } from '../lawType'
 
 /** What an inspection looks for, in which products, and what it found: kept here, answered beside it. */
@@ -21,13 +21,13 @@ export interface StoredItem extends ItemAnswer {
 let touched: (checklistId?: string) => void
 
 /** For whoever keeps the signatures of an inspection's record. */
-export const onTouched = (takeThemOff: typeof touched) => void (touched = takeThemOff)
+export const onInspectionChanged = (takeThemOff: typeof touched) => void (touched = takeThemOff)
 
 /** All that belongs to inspections, and goes with them. */
 const belongings: { removeOf(checklistId: string): void }[] = []
 
 /** Whichever operation writes it: what is new takes those signatures off, except in fields that no record prints. */
-export function signedFor<T extends { checklistId: string }>(
+export function partOfInspection<T extends { checklistId: string }>(
   kept: Collection<T>,
   ...unprinted: (keyof T)[]
 ): Collection<T> {
@@ -59,7 +59,7 @@ interface StoredProduct extends NewInspProduct {
   /** The officer said that he is done with it. */
   finished: boolean
 }
-export const products = signedFor(
+export const products = partOfInspection(
   collection<StoredProduct>('inspectionProducts', () => []),
   'finished',
 )
@@ -68,7 +68,7 @@ interface StoredPhoto extends InspPhoto {
   id: string
   itemId: string
 }
-export const photos = signedFor(collection<StoredPhoto>('inspectionPhotos', () => []))
+export const photos = partOfInspection(collection<StoredPhoto>('inspectionPhotos', () => []))
 
 /** Families that come as goods with a label. */
 const WITH_PRODUCTS = ['1', '2', '3', '4', '5', '6']
@@ -82,9 +82,9 @@ export const isForProducts = (act: SampleAct) =>
 const subjectActs = acts.filter((act) => !isForProducts(act))
 /** What the sample inspections looked for, by their place, and whether they found it. */
 export const soughtIn = (i: number) => times(3, (n) => pick(subjectActs, i * 2 + n))
-export const isFoundIn = (i: number, n: number) => i > 0 && i % 7 === 0 && n === 0
+export const isViolatedIn = (i: number, n: number) => i > 0 && i % 7 === 0 && n === 0
 
-export const items = signedFor(
+export const items = partOfInspection(
   collection<StoredItem>('inspectionItems', () =>
     times(91, (i) =>
       soughtIn(i).map((act, n) => ({
@@ -93,7 +93,7 @@ export const items = signedFor(
         productId: '',
         lawEhaviorId: act.id,
         isChecked: '1' as const,
-        isIllegal: isFoundIn(i, n) ? ('1' as const) : ('0' as const),
+        isIllegal: isViolatedIn(i, n) ? ('1' as const) : ('0' as const),
         dropped: false,
       })),
     ).flat(),
@@ -128,7 +128,7 @@ export const addItem = (checklistId: string, lawEhaviorId: string, productId: st
   items.save({ checklistId, lawEhaviorId, productId, isChecked: '0', isIllegal: '0', dropped: false })
 
 export function removePhoto(photo: StoredPhoto) {
-  removeStored(storedPlace(photo.photoImage))
+  removeStoredFile(storedPath(photo.photoImage))
   photos.remove(photo.id)
 }
 

@@ -9,7 +9,7 @@ import { actOf as caseActOf, partyFrom, withoutLent } from '../case/party'
 import { checkObjects, objectOf } from '../checkObject'
 import { lawTypes } from '../lawType'
 import { addToList, offerFor } from '../redBlackList'
-import { checklists, readCheck, readCheckToChange } from './held'
+import { checklists, readCheck, readCheckToChange } from './inspections'
 import { actOf, findingsOf, headingOf, itemsOf, productsOf, subjectItems, type StoredItem } from './records'
 
 const headings = (items: StoredItem[]) => [...new Set(items.map(headingOf))].join('、')

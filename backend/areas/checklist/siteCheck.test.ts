@@ -17,7 +17,7 @@ import { now } from '../../server/now'
 import { createServer } from '../../server/server'
 import { contractOf, recordShape } from '../../server/shapes'
 import { readPaper, signIn } from '../../server/testing'
-import { checklists, newChecklist, unprinted } from './held'
+import { checklists, newChecklist, unprintedFields } from './inspections'
 import { notices as storedNotices } from './notices'
 import { addItem, items, photos, products } from './records'
 
@@ -186,7 +186,7 @@ it('the record prints all that is typed for it, and nothing that may change besi
   const text = await print()
   expect(typed.filter((name) => !text.includes(name))).toEqual([])
   const known = checklists.get(checklistId)!
-  const others = Object.fromEntries(unprinted.map((name) => [name, known[name] ? '' : name]))
+  const others = Object.fromEntries(unprintedFields.map((name) => [name, known[name] ? '' : name]))
   checklists.save({ checklistId, ...others })
   expect(await print()).toBe(text)
   // One that was stored before there was such a field.
@@ -205,7 +205,7 @@ it('the record says nothing that changes without taking its signature off', asyn
   })
   const { id: itemId } = addItem(checklistId, '1', productId)
   photos.save({ ...about, checklistId, itemId, photoImage: await picture('agri-law-server/insp/photos') })
-  // What `signedFor()` keeps isn't seen here.
+  // What `partOfInspection()` keeps isn't seen here.
   const looks = [...collections].flatMap(([name, one]) =>
     (['get', 'where', 'filter', 'find', 'all'] as const).map((how) => ({ name, look: vi.spyOn(one, how) })),
   )

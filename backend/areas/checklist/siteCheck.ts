@@ -1,9 +1,9 @@
 import { siteCheckApi, type GivenAnswer, type ItemAnswer } from '@/api/inspection/siteCheck'
 import { answer, refuse } from '../../server/answer'
 import { grouped } from '../../server/grouped'
-import { areStored } from '../../server/files'
+import { areStoredFiles } from '../../server/files'
 import type { Account } from '../accounts'
-import { inspects, readCheck, readCheckToChange } from './held'
+import { noteInspectionTime, readCheck, readCheckToChange } from './inspections'
 import {
   actOf,
   headingOf,
@@ -82,7 +82,7 @@ function save(id: string, sent: GivenAnswer, user: Account) {
   // What was found illegal was looked at.
   const isChecked = isIllegal === '1' || sent.isChecked === '1' ? '1' : '0'
   if (item.isChecked === isChecked && item.isIllegal === isIllegal) return item
-  inspects(item.checklistId, sent.answerTime)
+  noteInspectionTime(item.checklistId, sent.answerTime)
   return items.save({ id, isChecked, isIllegal })
 }
 
@@ -100,10 +100,10 @@ const FOLDER = 'agri-law-server/insp/photos'
 
 answer(siteCheckApi.saveMainImg, ({ params, user }) => {
   const item = changeItem(params.recordId || params.productRecordId, user)
-  if (!params.photoImage || !areStored(params.photoImage, FOLDER)) refuse('照片不存在')
+  if (!params.photoImage || !areStoredFiles(params.photoImage, FOLDER)) refuse('照片不存在')
   const known = photosOf(item.id).find((one) => one.photoImage === params.photoImage)
   if (known) return known.id
-  inspects(item.checklistId, params.photoDate)
+  noteInspectionTime(item.checklistId, params.photoDate)
   return photos.save({ ...params, checklistId: item.checklistId, itemId: item.id }).id
 })
 answer(siteCheckApi.getMainItemPicList, ({ params, user }) => {

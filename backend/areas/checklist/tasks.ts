@@ -8,7 +8,7 @@ import { changeSimple } from '../case/simple/change'
 import { checkObjects, objectOf, shownObject } from '../checkObject'
 import { assignmentsOf, plans, type Assignment } from '../workPlan/plans'
 import { objectNames, officerNames, planOf } from '../workPlan/workPlan'
-import { checklists, inspected, newChecklist, readCheck, readCheckToChange } from './held'
+import { checklists, inspectedObject, newChecklist, readCheck, readCheckToChange } from './inspections'
 
 /** Done once its inspection is signed. */
 const isDone = ({ taskAssignId }: Assignment) =>
@@ -70,7 +70,7 @@ answer(checklistApi.taskToDoGoLawEnforcement, ({ params, user }) => {
     createById: user.id,
     createTime: now(),
     officers: task.officerIds.map(lawPerson),
-    ...(objectId && { objectId, inspObject: inspected(objectId) }),
+    ...(objectId && { objectId, inspObject: inspectedObject(objectId) }),
     workPlanId,
     taskAssignId,
     planName,

@@ -10,7 +10,7 @@ import { animalBullsApi, animalLicensesApi } from '@/api/license/livestock'
 import { makePdf } from '../../documents/pdf'
 import * as sample from '../../sample/feeds'
 import { sampleFile } from '../../server/files'
-import { finds, registry } from '../../server/registry'
+import { hasMatches, registry } from '../../server/registry'
 
 registry(feedRegistersApi, {
   rows: sample.feedRegisters,
@@ -26,12 +26,12 @@ registry(feedLicensesApi, {
   search: ['licenceNum', 'qyName'],
   ends: 'expiredAt',
   flags: {
-    linkApproval: (row) => finds('pdtFeedApprovalNumber', row.licenceNum),
-    linkFiling: (row) => finds('pdtFeedProFiling', row.licenceNum),
+    linkApproval: (row) => hasMatches('pdtFeedApprovalNumber', row.licenceNum),
+    linkFiling: (row) => hasMatches('pdtFeedProFiling', row.licenceNum),
   },
 })
 
-const linkLicenses = (row: FeedProduct) => finds('pdtFeedLicenses', row.licenceNum)
+const linkLicenses = (row: FeedProduct) => hasMatches('pdtFeedLicenses', row.licenceNum)
 
 registry(feedApprovalNumberApi, {
   rows: sample.feedApprovals,

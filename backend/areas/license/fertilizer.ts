@@ -31,12 +31,12 @@ answer(fertilizerRegisterApi.fodderEnterpriseDetail, ({ params }) =>
 
 const both: FertilizerAssociation[] = [
   ...sample.fertilizerRegisters.map((row) => ({
-    ...registers.dress(row),
+    ...registers.withFlags(row),
     fertilizerType: 'registers',
     pdtFertilizerId: row.pdtFertilizerRegistersId,
   })),
   ...sample.fertilizerFilings.map((row) => ({
-    ...filings.dress(row),
+    ...filings.withFlags(row),
     fertilizerType: 'pro',
     pdtFertilizerId: row.pdtFertilizerProId,
     isExpire: 0,

@@ -7,7 +7,7 @@ import {
 } from '@/api/license/pesticide'
 import * as sample from '../../sample/pesticides'
 import { answer } from '../../server/answer'
-import { existing, finds, registry } from '../../server/registry'
+import { requireRecord, hasMatches, registry } from '../../server/registry'
 import { traceCode } from '../../server/traceCodes'
 
 /** What is on file of an ingredient. */
@@ -35,11 +35,13 @@ const registerIn = (code: string) =>
 
 answer(pesticideRegisterApi.scanPesticideCode, ({ params }) => {
   const register = registerIn(params.qrLink)
-  return register ? registers.dress(register) : null
+  return register ? registers.withFlags(register) : null
 })
-answer(pesticideRegisterApi.getConstituent, ({ params }) => existing(sheet(params.cnAbbrName, params.enName)))
+answer(pesticideRegisterApi.getConstituent, ({ params }) =>
+  requireRecord(sheet(params.cnAbbrName, params.enName)),
+)
 answer(pesticideHolderApi.enterpriseDetail, ({ params }) =>
-  existing(sample.pesticideHolders.find((one) => one.enterpriseName === params.enterpriseName)),
+  requireRecord(sample.pesticideHolders.find((one) => one.enterpriseName === params.enterpriseName)),
 )
 
 registry(pesticideDisableApi, {
@@ -61,7 +63,7 @@ registry(pesticideProdLicenseApi, {
   id: 'pdtPesticideProId',
   search: ['licenceCode', 'enterpriseName'],
   ends: 'expiryDateString',
-  flags: { linkRegister: (row) => finds('pdtPesticideRegister', row.enterpriseName) },
+  flags: { linkRegister: (row) => hasMatches('pdtPesticideRegister', row.enterpriseName) },
 })
 registry(pesticideSaleLicenseApi, {
   rows: sample.pesticideSaleLicenses,

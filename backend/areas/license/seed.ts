@@ -13,7 +13,7 @@ import {
 import * as sample from '../../sample/seeds'
 import { answer, page } from '../../server/answer'
 import { sampleFile } from '../../server/files'
-import { existing, finds, registry } from '../../server/registry'
+import { requireRecord, hasMatches, registry } from '../../server/registry'
 import { route } from '../../server/routes'
 import { sendTable } from '../../server/standIn'
 import { traceCode } from '../../server/traceCodes'
@@ -42,14 +42,15 @@ registry(seedLicenseApi, {
   ends: 'expiredAt',
   keys: ['creditCode', 'license'],
   flags: {
-    linkSafes: (row) => finds('pdtSeedSafes', row.entName),
-    linkOperabranch: (row) => finds('pdtSeedOperabranch', row.entName),
-    linkOperaconagen: (row) => finds('pdtSeedOperaconagen', row.outLicense),
-    linkOperanotpack: (row) => finds('pdtSeedOperanotpack', row.outLicense),
+    linkSafes: (row) => hasMatches('pdtSeedSafes', row.entName),
+    linkOperabranch: (row) => hasMatches('pdtSeedOperabranch', row.entName),
+    linkOperaconagen: (row) => hasMatches('pdtSeedOperaconagen', row.outLicense),
+    linkOperanotpack: (row) => hasMatches('pdtSeedOperanotpack', row.outLicense),
   },
 })
 
-const licenseOf = (id: string) => existing(sample.seedLicenses.find((one) => one.pdtSeedLicensesId === id))
+const licenseOf = (id: string) =>
+  requireRecord(sample.seedLicenses.find((one) => one.pdtSeedLicensesId === id))
 
 /** The code that is printed on a licence. */
 const codePicture = ({ pdtSeedLicensesId, outLicense }: { pdtSeedLicensesId: string; outLicense: string }) =>
@@ -81,12 +82,14 @@ registry(seedStopApi, {
 })
 
 const links = {
-  linkStops: ({ number }: { number: string }) => finds('pdtSeedStops', number),
-  linkLicenses: ({ number }: { number: string }) => finds('pdtSeedLicenses', number),
-  linkRecords: ({ number }: { number: string }) => finds('pdtSeedBootRecords', number),
-  linkSafes: ({ varietyName }: { varietyName: string }) => finds('pdtSeedSafes', varietyName),
-  linkOperaconagen: ({ varietyName }: { varietyName: string }) => finds('pdtSeedOperaconagen', varietyName),
-  linkOperanotpack: ({ varietyName }: { varietyName: string }) => finds('pdtSeedOperanotpack', varietyName),
+  linkStops: ({ number }: { number: string }) => hasMatches('pdtSeedStops', number),
+  linkLicenses: ({ number }: { number: string }) => hasMatches('pdtSeedLicenses', number),
+  linkRecords: ({ number }: { number: string }) => hasMatches('pdtSeedBootRecords', number),
+  linkSafes: ({ varietyName }: { varietyName: string }) => hasMatches('pdtSeedSafes', varietyName),
+  linkOperaconagen: ({ varietyName }: { varietyName: string }) =>
+    hasMatches('pdtSeedOperaconagen', varietyName),
+  linkOperanotpack: ({ varietyName }: { varietyName: string }) =>
+    hasMatches('pdtSeedOperanotpack', varietyName),
 }
 
 const { list, thinkList } = seedQueryApi
@@ -104,10 +107,10 @@ answer(seedQueryApi.detail, ({ params }) => {
   const { typeId, id, number, varietyName, cropName } = params
   const asked = (one: sample.Variety) =>
     id ? one.id === id : number ? one.number === number : one.name === varietyName && one.crop === cropName
-  const found = existing(sample.varieties.find((one) => String(one.typeId) === typeId && asked(one)))
-  const row = existing(sample.seedVarieties.find((one) => one.id === found.id))
+  const found = requireRecord(sample.varieties.find((one) => String(one.typeId) === typeId && asked(one)))
+  const row = requireRecord(sample.seedVarieties.find((one) => one.id === found.id))
   if (found.typeId === 3) return { text: row.commerce! }
-  const dressed = varietyRegistry.dress(row)
+  const dressed = varietyRegistry.withFlags(row)
   const flags = Object.fromEntries(
     Object.keys(links).map((flag) => [flag, dressed[flag as keyof typeof links]]),
   )
@@ -117,7 +120,7 @@ answer(seedQueryApi.detail, ({ params }) => {
 })
 
 answer(seedQueryApi.getCommerceByNumber, ({ params }) => {
-  const found = existing(sample.varieties.find((one) => one.number === params.number))
+  const found = requireRecord(sample.varieties.find((one) => one.number === params.number))
   return {
     text: `\n${found.name}由${found.company.name}选育，${found.year}年通过审定或登记。\n`.concat(
       '在多点试验中表现稳定，田间综合性状良好，适应性广。\n'.repeat(8),
@@ -158,13 +161,13 @@ const unpacked = registry(seedUnpackedApi, {
 })
 answer(seedUnpackedApi.listByLicense, ({ params }) => {
   const found = sample.unpackedFilings.filter((one) => one.degbusinessLicensenumbers === params.license)
-  return page(found, params, unpacked.dress)
+  return page(found, params, unpacked.withFlags)
 })
 answer(seedUnpackedApi.listByVarietyName, ({ params: { varietyName, cropName, ...query } }) => {
   const found = sample.unpackedFilings.filter(
     (one) => one.varietyName === varietyName && (!cropName || one.cropName === cropName),
   )
-  return page(found, query, unpacked.dress)
+  return page(found, query, unpacked.withFlags)
 })
 
 registry(seedIntroductionApi, {

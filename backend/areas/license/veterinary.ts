@@ -23,12 +23,12 @@ import { makePdf } from '../../documents/pdf'
 import * as sample from '../../sample/veterinary'
 import { answer } from '../../server/answer'
 import { sampleFile } from '../../server/files'
-import { existing, finds, registry } from '../../server/registry'
+import { requireRecord, hasMatches, registry } from '../../server/registry'
 import { traceCode } from '../../server/traceCodes'
 
-const maker = (name: string) => finds('pdtBeastSyscqy', name)
-const insert = (name: string) => finds('pdtBeastSybqsms', name)
-const approval = (number: string) => finds('pdtBeastSycppzwh', number)
+const maker = (name: string) => hasMatches('pdtBeastSyscqy', name)
+const insert = (name: string) => hasMatches('pdtBeastSybqsms', name)
+const approval = (number: string) => hasMatches('pdtBeastSycppzwh', number)
 
 registry(beastSyscqyApi, {
   rows: sample.drugMakers,
@@ -39,20 +39,20 @@ registry(beastSyscqyApi, {
     isXkzh: (row) => sample.productionLicenses.some((one) => one.xkzh === row.xkzh),
     isGmp: (row) => sample.gmpCertificates.some((one) => one.qydm === row.qydm),
     isPzwh: (row) => approval(row.qymc),
-    isSyjdcjjg: (row) => finds('pdtBeastSyjdcjjg', row.qymc),
+    isSyjdcjjg: (row) => hasMatches('pdtBeastSyjdcjjg', row.qymc),
   },
 })
 answer(beastSyscqyApi.detailByLicenseNo, ({ params }) =>
-  existing(sample.productionLicenses.find((one) => one.xkzh === params.xkzh)),
+  requireRecord(sample.productionLicenses.find((one) => one.xkzh === params.xkzh)),
 )
 answer(beastSyscqyApi.detailByGMPqydm, ({ params }) =>
   sample.gmpCertificates.filter((one) => one.qydm === params.gmpQydm),
 )
 answer(beastSyscqyApi.detailGMPById, ({ params }) =>
-  existing(sample.gmpCertificates.find((one) => one.pdtBeastGmpId === params.id)),
+  requireRecord(sample.gmpCertificates.find((one) => one.pdtBeastGmpId === params.id)),
 )
 answer(beastSyscqyApi.detailGMPByName, ({ params }) =>
-  existing(sample.gmpCertificates.find((one) => one.gmpZsh === params.gmpZsh)),
+  requireRecord(sample.gmpCertificates.find((one) => one.gmpZsh === params.gmpZsh)),
 )
 
 registry(beastSyjyxkzApi, {
@@ -70,10 +70,10 @@ registry(beastSycppzwhApi, {
   flags: {
     isSyscqy: (row) => maker(row.qymc),
     isSybqsms: (row) => insert(row.tym),
-    isSygjbz: (row) => finds('pdtBeastSygjbz', row.tym),
-    isSyswzppqfgl: (row) => finds('pdtBeastSyswzppqfgl', row.pzwh),
-    isHyjdcjjg: (row) => finds('pdtBeastHyjdcjjg', row.pzwh),
-    isSyjdcjjg: (row) => finds('pdtBeastSyjdcjjg', row.pzwh),
+    isSygjbz: (row) => hasMatches('pdtBeastSygjbz', row.tym),
+    isSyswzppqfgl: (row) => hasMatches('pdtBeastSyswzppqfgl', row.pzwh),
+    isHyjdcjjg: (row) => hasMatches('pdtBeastHyjdcjjg', row.pzwh),
+    isSyjdcjjg: (row) => hasMatches('pdtBeastSyjdcjjg', row.pzwh),
   },
 })
 
@@ -124,7 +124,7 @@ registry(beastJksyzcApi, {
   ends: 'yxqx',
   flags: {
     isJksybqsms: (row) => insert(row.symc),
-    isJksyby: (row) => finds('pdtBeastJksyby', row.symc),
+    isJksyby: (row) => hasMatches('pdtBeastJksyby', row.symc),
   },
 })
 
@@ -143,7 +143,7 @@ registry(beastGnxsyzcApi, {
   more: beastGnxsyzcApi.listByOption,
   flags: {
     isGnsybqsms: (row) => insert(row.xsymc),
-    isLcsysp: (row) => finds('pdtBeastLcsysp', row.xsymc),
+    isLcsysp: (row) => hasMatches('pdtBeastLcsysp', row.xsymc),
   },
 })
 
@@ -152,7 +152,7 @@ registry(beastJksybyApi, {
   id: 'pdtBeastJksybyId',
   search: ['zczsh', 'cpmc', 'ph', 'dljg', 'scqy'],
   ends: 'sxrq',
-  flags: { isZsh: (row) => finds('pdtBeastJksyzc', row.zczsh) },
+  flags: { isZsh: (row) => hasMatches('pdtBeastJksyzc', row.zczsh) },
 })
 registry(beastSyswzppqfglApi, {
   rows: sample.domesticBatches,

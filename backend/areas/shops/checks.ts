@@ -2,10 +2,10 @@ import { shopCheckApi, shopCheckRecordApi, type CheckResult, type GoodsCheckGrou
 import { goods } from '../../sample/shops'
 import { answer, page, refuse } from '../../server/answer'
 import { collection } from '../../server/collection'
-import { areStored } from '../../server/files'
+import { areStoredFiles } from '../../server/files'
 import { grouped } from '../../server/grouped'
 import { latestFirst, now } from '../../server/now'
-import { actsForUnit } from '../../server/rights'
+import { refuseUnlessMayActForUnit } from '../../server/rights'
 import { accounts } from '../accounts'
 import { categoryName, goodsOf, goodsOfShop, holds, shopOf, stockOf } from './shops'
 
@@ -75,13 +75,13 @@ const PHOTOS = '/nongzijianguan/checkRecord/'
 const isResult = (text: string): text is CheckResult => text === '合格' || text === '不合格'
 
 answer(shopCheckApi.checkRecordAdd, ({ params, user }) => {
-  actsForUnit(user)
+  refuseUnlessMayActForUnit(user)
   const { id, shopId } = goodsOf(params.goodsId, user)
   if (shopId !== params.tenantId) refuse('商品不存在')
   const content = params.checkContent.trim()
   if (!isResult(params.checkResult)) refuse('请选择检查结果')
   if (!content) refuse('请填写检查内容')
-  if (!areStored(params.checkImage, PHOTOS)) refuse('照片不存在')
+  if (!areStoredFiles(params.checkImage, PHOTOS)) refuse('照片不存在')
   checks.save({
     shopId,
     goodsId: id,
@@ -96,7 +96,7 @@ answer(shopCheckApi.checkRecordAdd, ({ params, user }) => {
 const officer = (userId: string) => accounts.get(userId)?.name ?? ''
 
 answer(shopCheckRecordApi.checkRecordList, ({ params, user }) => {
-  actsForUnit(user)
+  refuseUnlessMayActForUnit(user)
   const { id } = shopOf(params.tenantId, user)
   const latest = checks.where('shopId', id).sort((a, b) => latestFirst(a.time, b.time))
   const found = grouped(latest, (one) => one.goodsId).flatMap(([goodsId, made]) => {
@@ -113,7 +113,7 @@ answer(shopCheckRecordApi.checkRecordList, ({ params, user }) => {
 })
 
 answer(shopCheckRecordApi.checkRecordDetail, ({ params, user }) => {
-  actsForUnit(user)
+  refuseUnlessMayActForUnit(user)
   const { id } = goodsOf(params.goodsId, user)
   const latest = checks.where('goodsId', id).sort((a, b) => latestFirst(a.time, b.time))
   return grouped(latest, (one) => one.userId).map(([userId, made]): GoodsCheckGroup => ({

@@ -4,7 +4,7 @@ import { categories, goods, shops, trades, type Goods, type Shop, type TradeKind
 import { answer, page, refuse } from '../../server/answer'
 import { grouped } from '../../server/grouped'
 import { latestFirst, now } from '../../server/now'
-import { lookedAfter, looksAfter } from '../../server/rights'
+import { requireLookedAfter, looksAfter } from '../../server/rights'
 import { route } from '../../server/routes'
 import type { Account } from '../accounts'
 import { fullName, liesIn } from '../area'
@@ -12,7 +12,7 @@ import { fullName, liesIn } from '../area'
 export const shopsOf = (user: Account) => shops.filter((shop) => looksAfter(shop, user))
 
 export function shopOf(id: string, user: Account): Shop {
-  return lookedAfter(
+  return requireLookedAfter(
     shops.find((shop) => shop.id === id),
     user,
     '店铺不存在',

@@ -1,7 +1,7 @@
 import type { PlanHead } from '@/api/workPlan'
 import { collection } from '../../server/collection'
 import { liesIn } from '../area'
-import { alsoOpenTo, checkObjects } from '../checkObject'
+import { addObjectAccess, checkObjects } from '../checkObject'
 import { units } from '../units'
 
 /** What a unit has planned to inspect. */
@@ -100,7 +100,7 @@ export const assignments = collection<Assignment>(
   ],
   'taskAssignId',
 )
-alsoOpenTo((objectId, user) =>
+addObjectAccess((objectId, user) =>
   assignments
     .filter((one) => one.officerIds.includes(user.id))
     .some((one) => one.objectIds.includes(objectId)),

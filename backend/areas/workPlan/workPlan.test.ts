@@ -11,7 +11,7 @@ import { signIn } from '../../server/testing'
 import { accounts } from '../accounts'
 import { simpleCases } from '../case/simple/cases'
 import { checkObjects } from '../checkObject'
-import { checklists } from '../checklist/held'
+import { checklists } from '../checklist/inspections'
 
 type Ask = Awaited<ReturnType<typeof signIn>>
 let ask: Ask

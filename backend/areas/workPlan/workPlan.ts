@@ -4,12 +4,12 @@ import { nameInList, partyName } from '@/rules/checkObject'
 import { urgencies } from '@/rules/urgency'
 import { answer, num, page, refuse } from '../../server/answer'
 import { now } from '../../server/now'
-import { ofUnitOrSent, ofUnitToChange, unitsLookedAfter } from '../../server/rights'
+import { requireSameUnitOrSent, requireSameUnitToChange, unitsLookedAfter } from '../../server/rights'
 import { accounts, type Account } from '../accounts'
 import { lawPerson } from '../case/party'
 import { PRODUCED, simpleCases } from '../case/simple/cases'
 import { checkObjects, objectOf } from '../checkObject'
-import { checklists, type Checklist } from '../checklist/held'
+import { checklists, type Checklist } from '../checklist/inspections'
 import { recordForms } from '../checklist/papers'
 import { beginning, instances, onApproval, recall, startProcess } from '../workflow/engine'
 import { addProcess, agree, templates } from '../workflow/processes'
@@ -132,7 +132,7 @@ const processOf = (planId: string) =>
   instances.where('businessId', planId).findLast((one) => one.businessTable === TABLE)
 
 export const planOf = (id: string, user: Account) =>
-  ofUnitOrSent(plans.get(id), officersOf(id), user, '工作计划不存在')
+  requireSameUnitOrSent(plans.get(id), officersOf(id), user, '工作计划不存在')
 
 answer(workPlanApi.findList, ({ params, user }) => {
   const key = (params.searchKey ?? '').trim()
@@ -184,7 +184,7 @@ const likenesses: ((one: Where, other: Where) => boolean)[] = [
 ]
 
 /** Any officer of the unit changes its plans, so that nobody's absence holds one up. */
-const unitPlan = (id: string, user: Account) => ofUnitToChange(plans.get(id), user, '工作计划不存在')
+const unitPlan = (id: string, user: Account) => requireSameUnitToChange(plans.get(id), user, '工作计划不存在')
 
 onApproval(TABLE, {
   started({ instance, user }) {
@@ -260,7 +260,7 @@ answer(workPlanApi.delete, ({ params, user }) => {
 
 function taskOf(id: string, user: Account) {
   const task = assignments.get(id)
-  return ofUnitOrSent(task, task?.officerIds ?? [], user, '任务指派不存在')
+  return requireSameUnitOrSent(task, task?.officerIds ?? [], user, '任务指派不存在')
 }
 
 answer(workPlanApi.findCheckObjectDetail, ({ params, user }) => {

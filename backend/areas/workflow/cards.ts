@@ -2,8 +2,8 @@ import { processApi, type CallCard, type PostCard, type ReadCard } from '@/api/w
 import { officeCards, type CardKind, type CardName } from '@/rules/officeCards'
 import { answer, forbid, refuse } from '../../server/answer'
 import { collection } from '../../server/collection'
-import { areStored } from '../../server/files'
-import { ofUnit, own } from '../../server/rights'
+import { areStoredFiles } from '../../server/files'
+import { requireSameUnit, requireOwn } from '../../server/rights'
 import type { Account } from '../accounts'
 import { approvedAt, isBegun, onApproval, stepInHand } from './engine'
 import { addProcess, agree, templates, type Step } from './processes'
@@ -75,7 +75,7 @@ function officeCard<C extends CallCard | PostCard | ReadCard>(name: CardName) {
   addProcess({ ...process, category: '办公流程', formUrl, table, steps, begins, listed: true })
   onApproval(table, {
     started({ instance, user }) {
-      own(cards.get(instance.businessId), user)
+      requireOwn(cards.get(instance.businessId), user)
       if (approvedAt(table, instance.businessId)) refuse('审批已通过，不能重复发起')
     },
     opinion({ instance, message }) {
@@ -96,7 +96,7 @@ function officeCard<C extends CallCard | PostCard | ReadCard>(name: CardName) {
 
   return {
     read(id: string, user: Account) {
-      const { fields, said = [] } = ofUnit(cards.get(id), user)
+      const { fields, said = [] } = requireSameUnit(cards.get(id), user)
       // Cards of an earlier version hold all opinions among their fields.
       const words = opinions.map((field) => [
         field,
@@ -107,10 +107,10 @@ function officeCard<C extends CallCard | PostCard | ReadCard>(name: CardName) {
     save(card: C, user: Account) {
       const sent = card as unknown as Record<string, string | undefined>
       const { id = '', taskId = '' } = sent
-      const known = id ? ofUnit(cards.get(id), user) : undefined
+      const known = id ? requireSameUnit(cards.get(id), user) : undefined
       const writes = writable(known, user)
       const own = writes.filter((field) => !opinions.includes(field) && sent[field] !== undefined)
-      if (!areStored(files.map((field) => (own.includes(field) ? sent[field] : '')).join()))
+      if (!areStoredFiles(files.map((field) => (own.includes(field) ? sent[field] : '')).join()))
         refuse('附件有误')
       const said = writes.flatMap((field) => {
         const html = opinions.includes(field) && sent[`${field}New`]

@@ -3,7 +3,7 @@ import { approvalSheets } from '@/rules/approvalSheets'
 import { writPath } from '@/rules/caseWrits'
 import { answer, refuse } from '../../server/answer'
 import { documentsIn, paperOf } from '../case/caseDocuments'
-import { heldCase } from '../case/heldCase'
+import { readCaseInfo } from '../case/caseInfo'
 import { printedSheet, sheetsOf } from './sheets'
 
 /** All papers of a case, for those who approve one of its steps. */
@@ -12,7 +12,7 @@ import { printedSheet, sheetsOf } from './sheets'
 const unsaid = ['id', 'proofId', 'images', 'sign']
 
 answer(writOperations.signatureExamineGpList, ({ params: { gpId }, user }) => {
-  const held = heldCase({ gpId }, user)
+  const caseInfo = readCaseInfo({ gpId }, user)
   const sheets: CaseWritGroup[] = sheetsOf(gpId).map(({ id, writCode }) => ({
     name: approvalSheets[writCode].name,
     isList: 0,
@@ -20,7 +20,7 @@ answer(writOperations.signatureExamineGpList, ({ params: { gpId }, user }) => {
     gpId,
     writId: id,
   }))
-  const documents: CaseWritGroup[] = documentsIn(held)
+  const documents: CaseWritGroup[] = documentsIn(caseInfo)
     .filter(({ kind }) => writPath(kind.code))
     .map(({ kind, records }) => ({
       name: kind.name,
@@ -42,10 +42,10 @@ answer(writOperations.make, ({ params: { group, kind, id, gpId }, user }) => {
     const path = writPath(code)
     return path?.group === group && path.kind === kind
   }
-  const held = heldCase({ gpId }, user)
+  const caseInfo = readCaseInfo({ gpId }, user)
   const sheet = sheetsOf(gpId).find((one) => one.id === id && isIt(one.writCode))
   if (sheet) return printedSheet(id, user)
-  const found = documentsIn(held).find(
+  const found = documentsIn(caseInfo).find(
     (one) => isIt(one.kind.code) && one.records.some((record) => record.id === id),
   )
   return found ? paperOf(found.kind.code, id, user) : refuse('文书不存在')

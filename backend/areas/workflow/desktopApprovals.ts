@@ -5,7 +5,7 @@ import { approvalLayouts, type Row } from '../../documents/papers/approvalLayout
 import { sendPage, standInRoute } from '../../server/standIn'
 import { transaction } from '../../server/transaction'
 import { accounts } from '../accounts'
-import { heldCase } from '../case/heldCase'
+import { readCaseInfo } from '../case/caseInfo'
 import { investigations } from '../case/investigations'
 import { dictionaries } from '../lawType'
 import { startProcess } from './engine'
@@ -91,7 +91,7 @@ type Sent = Record<string, string | string[] | undefined>
 
 /** Its officers are at the desktop; the stand-in acts for the one who began the case, if he has an account here. */
 const officerOf = (gpId: string) => accounts.get(investigations.get(gpId)?.createById)
-const caseOf = (gpId: string) => heldCase({ gpId }, officerOf(gpId)!)
+const caseOf = (gpId: string) => readCaseInfo({ gpId }, officerOf(gpId)!)
 
 standInRoute((app) => {
   app.get('/stand-in/approvals', (request, reply) => {
@@ -110,7 +110,7 @@ standInRoute((app) => {
     const { code, gpId = '', ...sent } = request.body as { code?: string; gpId?: string } & Sent
     const officer = officerOf(gpId)
     if (!isSheet(code) || !officer) return reply.redirect('/stand-in/approvals')
-    const held = caseOf(gpId)
+    const caseInfo = caseOf(gpId)
     const filled = Object.fromEntries(
       linesOf(code)
         .flatMap(({ fields }) => fields)
@@ -120,7 +120,10 @@ standInRoute((app) => {
     // Officers are named as those who brought the case up only where they did.
     const others = code === 'gp_source_register_examine' && filled.sourceType !== 'check'
     transaction(() => {
-      const { id, caseName } = beginSheet(code, held, { ...filled, ...(others && { lawUserDTOList: [] }) })
+      const { id, caseName } = beginSheet(code, caseInfo, {
+        ...filled,
+        ...(others && { lawUserDTOList: [] }),
+      })
       const title = `${String(caseName)}${approvalSheets[code].name.replace(/表$/, '')}`
       startProcess(sheetProcess(code), { title, businessTable: tableOf(code), businessId: id }, officer)
     })

@@ -3,7 +3,7 @@ import { SEAL_TABLE } from '@/rules/sealProcess'
 import { sampleSealRequests } from '../../sample/approvals'
 import { answer, forbid, refuse } from '../../server/answer'
 import { collection } from '../../server/collection'
-import { ofUnit } from '../../server/rights'
+import { requireSameUnit } from '../../server/rights'
 import type { Account } from '../accounts'
 import { sealOf } from '../units'
 import { approvedAt, onApproval, stepInHand } from './engine'
@@ -30,7 +30,7 @@ interface Keeper {
 const keepers = new Map<string, Keeper>()
 
 /** The areas of the documents keep the seals on them; an approval knows the code of the kind and an id. */
-export function sealable(writCode: string, keeper: Keeper) {
+export function addSealable(writCode: string, keeper: Keeper) {
   keepers.set(writCode, keeper)
 }
 
@@ -51,7 +51,7 @@ function mayBeSealed({ examineStatus }: Sealable) {
 function kept(writCode: string, writId: string, user: Account) {
   const keeper = keepers.get(writCode)
   const document = keeper?.find(writId)
-  return { keeper: keeper!, document: ofUnit(document, user, '文书不存在') }
+  return { keeper: keeper!, document: requireSameUnit(document, user, '文书不存在') }
 }
 
 answer(processApi.processEleSigExaSave, ({ params, user }) => {
@@ -75,7 +75,7 @@ answer(
 
 /** The request, for whoever has a task of its approval or belongs to its unit. */
 function examination(id: string, user: Account) {
-  const found = ofUnit(examinations.get(id), user, '用印申请不存在')
+  const found = requireSameUnit(examinations.get(id), user, '用印申请不存在')
   return { found, ...kept(found.writCode, found.writId, user) }
 }
 

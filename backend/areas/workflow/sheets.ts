@@ -11,11 +11,11 @@ import { ofFairLength, signedWords, type Paper } from '../../documents/papers/pa
 import { answer, forbid, refuse } from '../../server/answer'
 import { collection } from '../../server/collection'
 import { now } from '../../server/now'
-import { changeable, ofUnit } from '../../server/rights'
+import { refuseUnlessMayChange, requireSameUnit } from '../../server/rights'
 import { accounts, type Account } from '../accounts'
 import { wholeAddress, withWholeAddress } from '../area'
 import { closedSheets } from '../case/countyCases'
-import { findCase, type HeldCase } from '../case/heldCase'
+import { findCaseInfo, type CaseInfo } from '../case/caseInfo'
 import { keptPaper, printable, type KeptPaper } from '../case/keptPaper'
 import { partyIn } from '../case/party'
 import { lawParam } from '../common'
@@ -64,17 +64,17 @@ function shownLevel(code: SheetCode, level: OpinionLevel, voices: Voice[], day =
 const codes = Object.keys(approvalSheets) as SheetCode[]
 
 /** What a sheet copies from its case when it is begun. */
-export function copiedFrom(held: HeldCase) {
-  const { party, acts, officers } = held
+export function copiedFrom(caseInfo: CaseInfo) {
+  const { party, acts, officers } = caseInfo
   const suspected = partyName(party) && acts.length ? `${partyName(party)}涉嫌${acts.join('、')}` : ''
   const facts = suspected && `${suspected}。`
   const names = officers.map((one) => one.userName).join('、')
   return {
     ...partyIn(party),
-    companyName: lawParam(held.unitId, 'office_name'),
-    lawUnit: units.get(held.unitId)?.name ?? '',
-    caseName: held.caseName || (suspected && `${suspected}案`),
-    caseTime: held.createTime,
+    companyName: lawParam(caseInfo.unitId, 'office_name'),
+    lawUnit: units.get(caseInfo.unitId)?.name ?? '',
+    caseName: caseInfo.caseName || (suspected && `${suspected}案`),
+    caseTime: caseInfo.createTime,
     cause: acts.join('、'),
     briefcase: facts,
     illegalFacts: facts,
@@ -92,12 +92,12 @@ export function copiedFrom(held: HeldCase) {
   }
 }
 
-const begun = (code: SheetCode, held: HeldCase, filled: object = {}) => ({
-  ...copiedFrom(held),
+const begun = (code: SheetCode, caseInfo: CaseInfo, filled: object = {}) => ({
+  ...copiedFrom(caseInfo),
   ...filled,
   writCode: code,
-  gpId: held.gpId,
-  unitId: held.unitId,
+  gpId: caseInfo.gpId,
+  unitId: caseInfo.unitId,
   filePath: '',
   companySign: '',
   voices: [],
@@ -106,20 +106,20 @@ const begun = (code: SheetCode, held: HeldCase, filled: object = {}) => ({
 const sheets = collection<Sheet>('approvalSheets', () => [
   ...sampleCases.map((gpId, i) => ({
     id: String(i + 1),
-    ...begun('gp_filing', findCase({ gpId })!, {
+    ...begun('gp_filing', findCaseInfo({ gpId })!, {
       caseTime: begunAt(i),
       updateTimeStr: documentDay(begunAt(i)),
     }),
   })),
   ...closedSheets().map((one, _, all) => ({
     id: one.id,
-    ...begun(one.code, findCase(one)!, approvedSample(one, all)),
+    ...begun(one.code, findCaseInfo(one)!, approvedSample(one, all)),
   })),
 ])
 
 /** One that can't be printed would stay closed to everybody who is to approve it. */
-export function beginSheet(code: SheetCode, held: HeldCase, filled: object) {
-  const sheet = sheets.save(begun(code, held, filled))
+export function beginSheet(code: SheetCode, caseInfo: CaseInfo, filled: object) {
+  const sheet = sheets.save(begun(code, caseInfo, filled))
   printable(ofFairLength(paperOf(sheet)))
   return sheet
 }
@@ -133,7 +133,7 @@ function paperOf(sheet: Sheet) {
 }
 
 /** The address of the sheet as it stands, with the opinions given so far. */
-export const printedSheet = (id: string, user: Account) => print(ofUnit(sheets.get(id), user))
+export const printedSheet = (id: string, user: Account) => print(requireSameUnit(sheets.get(id), user))
 
 async function print(sheet: Sheet) {
   const { id, filePath: address, mark, words } = sheet
@@ -155,7 +155,7 @@ export function approvedSheet(gpId: string, code: SheetCode) {
 
 /** A record is asked for under the name of its kind. */
 function named(id: string, user: Account, isKind: (code: SheetCode) => boolean) {
-  const sheet = ofUnit(sheets.get(id), user)
+  const sheet = requireSameUnit(sheets.get(id), user)
   return isKind(sheet.writCode) ? sheet : refuse('记录不存在')
 }
 
@@ -225,8 +225,8 @@ function clear(id: string, fields: readonly string[], userId?: string) {
 for (const code of codes)
   onApproval(tableOf(code), {
     started({ instance, user }) {
-      const { id, gpId } = ofUnit(sheets.get(instance.businessId), user)
-      changeable(findCase({ gpId }) ?? refuse('案件不存在'), user)
+      const { id, gpId } = requireSameUnit(sheets.get(instance.businessId), user)
+      refuseUnlessMayChange(findCaseInfo({ gpId }) ?? refuse('案件不存在'), user)
       if (approvedAt(tableOf(code), id)) refuse('审批已通过，不能重复发起')
     },
     /** From there on all is said anew. */

@@ -6,7 +6,7 @@ import {
   type HistoricTask,
   type TodoTask,
 } from '@/api/workflow'
-import { answer, page, refuse, suggested, type Sent } from '../../server/answer'
+import { answer, page, refuse, suggestions, type Sent } from '../../server/answer'
 import { accounts, colleagues, hasRole, roles, type Account } from '../accounts'
 import { messagesFrom, pushCounts } from '../messages'
 import {
@@ -175,7 +175,7 @@ answer(processApi.link, ({ params, user }) => {
     begunBy(user, asked).map((instance) => instance.title),
   ]
   const wanted = Number(params.type) ? titles[Number(params.type) - 1] : titles.flat()
-  return suggested(new Set(wanted))
+  return suggestions(new Set(wanted))
 })
 
 const isRefused = (instanceId: string) =>

@@ -1,6 +1,6 @@
 import { createHash } from 'node:crypto'
 import { refuse } from '../../server/answer'
-import { readStored, storedPlace } from '../../server/files'
+import { readStoredFile, storedPath } from '../../server/files'
 import { forPaper } from '../pictures'
 import { makeForForm, makePdf, type Block, type DocumentDescription } from '../pdf'
 import { date } from './parts'
@@ -69,7 +69,7 @@ export function asSigned(words: Paper | undefined, now: Paper): Paper {
 }
 
 async function picture(address: string) {
-  const file = await readStored(storedPlace(address))
+  const file = await readStoredFile(storedPath(address))
   return file && forPaper(file)
 }
 

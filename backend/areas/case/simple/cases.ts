@@ -19,7 +19,7 @@ import { lawParam } from '../../common'
 import { lawTypes } from '../../lawType'
 import { sealOf } from '../../units'
 import { simpleCountyCases, type CountyCase } from '../countyCases'
-import { heldCase, holdCases } from '../heldCase'
+import { readCaseInfo, addCaseFinder } from '../caseInfo'
 import type { KeptPaper } from '../keptPaper'
 import { lawPerson, noParty, partyFrom } from '../party'
 import { clausesOf } from './clauses'
@@ -208,7 +208,7 @@ export const simpleCases = collection<SimpleCase>(
   { signatures: ['litigantSign'] },
 )
 
-holdCases('simpleProcedureId', (id) => {
+addCaseFinder('simpleProcedureId', (id) => {
   const one = simpleCases.get(id)
   return (
     one && {
@@ -280,7 +280,7 @@ export const emptyCase: SimpleCase = {
 }
 
 /** Puts the party's signature or the seal on. */
-export function give(record: SimpleCase, change: Partial<SimpleCase>) {
+export function saveSigning(record: SimpleCase, change: Partial<SimpleCase>) {
   const next = { ...record, ...change }
   const words = signedWords(decisionPaper(record), record.words, decisionPaper(next))
   return simpleCases.save({ ...next, words })
@@ -288,8 +288,8 @@ export function give(record: SimpleCase, change: Partial<SimpleCase>) {
 
 /** The case, for officers of its unit. */
 export function readSimple(id: string | undefined, user: Account) {
-  const held = heldCase({ simpleProcedureId: id }, user)
-  return { held, record: simpleCases.get(held.simpleProcedureId)! }
+  const caseInfo = readCaseInfo({ simpleProcedureId: id }, user)
+  return { caseInfo, record: simpleCases.get(caseInfo.simpleProcedureId)! }
 }
 
 export const today = () => now().slice(0, 10)

@@ -3,9 +3,9 @@ import { documentDay, writtenDay } from '@/rules/penaltySentence'
 import { wordsOf } from '../../../documents/papers/paper'
 import { refuse } from '../../../server/answer'
 import { now } from '../../../server/now'
-import { changeable } from '../../../server/rights'
+import { refuseUnlessMayChange } from '../../../server/rights'
 import type { Account } from '../../accounts'
-import { inspectedAt } from '../../checklist/held'
+import { inspectionTimeOf } from '../../checklist/inspections'
 import { onCaseProducts } from '../products'
 import { decisionPaper, readSimple, simpleCases, undecided, unsigned, type SimpleCase } from './cases'
 import { statementOf } from './facts'
@@ -13,7 +13,7 @@ import { involvedIn } from './rows'
 
 /** What the officers saw, until one of them tells it himself. */
 export function factsOf(record: SimpleCase) {
-  return `${writtenDay(inspectedAt(record))}，${record.officeName}执法人员检查时发现，${partyName(record.simpleObjectVO)}有${record.lawEhaviorName}的行为${involvedIn(record)}。`
+  return `${writtenDay(inspectionTimeOf(record))}，${record.officeName}执法人员检查时发现，${partyName(record.simpleObjectVO)}有${record.lawEhaviorName}的行为${involvedIn(record)}。`
 }
 
 /** The facts as the case tells them by now, where no officer has written his own. */
@@ -44,8 +44,8 @@ export function changeSimple(
   user: Account,
   change: Partial<SimpleCase> | ((record: SimpleCase) => Partial<SimpleCase>),
 ) {
-  const { held, record } = readSimple(id, user)
-  changeable(held, user)
+  const { caseInfo, record } = readSimple(id, user)
+  refuseUnlessMayChange(caseInfo, user)
   const changed = { ...record, ...(typeof change === 'function' ? change(record) : change) }
   // Products that a signed decision doesn't name yet are no reason to write it anew.
   const next = saying(upToDate(changed)) === saying(upToDate(record)) ? changed : upToDate(changed)

@@ -3,21 +3,21 @@ import { summaryProcedureApi } from '@/api/summaryProcedure'
 import { signingFault } from '@/rules/decisionForm'
 import { courtName, documentDay, writtenDay, type Remedies } from '@/rules/penaltySentence'
 import { answer, refuse } from '../../../server/answer'
-import { areStored } from '../../../server/files'
+import { areStoredFiles } from '../../../server/files'
 import { now } from '../../../server/now'
-import { changeable, mayChange } from '../../../server/rights'
+import { refuseUnlessMayChange, mayChange } from '../../../server/rights'
 import { ownSetting, setting } from '../../../server/settings'
 import { standInsAnswer } from '../../../server/standIn'
 import { limitTries } from '../../../server/tries'
 import type { Account } from '../../accounts'
 import { sealOf } from '../../units'
-import { sealable } from '../../workflow/seals'
+import { addSealable } from '../../workflow/seals'
 import { keptPaper, paperOnForm, printable } from '../keptPaper'
 import { lawPerson, noParty, partyGiven, severalNamed, typedPerson } from '../party'
 import {
   decisionPaper,
   emptyCase,
-  give,
+  saveSigning,
   PRODUCED,
   readSimple,
   shownCase,
@@ -100,19 +100,19 @@ function signable(record: SimpleCase) {
 }
 
 answer(summaryProcedureApi.newSaveLitigantSign, ({ params: { id, litigantSign }, user }) => {
-  const { held, record } = readSimple(id, user)
-  changeable(held, user)
+  const { caseInfo, record } = readSimple(id, user)
+  refuseUnlessMayChange(caseInfo, user)
   signable(record)
-  if (!litigantSign || !areStored(litigantSign, 'evidenceSign/')) refuse('签名失败')
-  give(record, { litigantSign, litigantTime: now() })
+  if (!litigantSign || !areStoredFiles(litigantSign, 'evidenceSign/')) refuse('签名失败')
+  saveSigning(record, { litigantSign, litigantTime: now() })
 })
 
 const sealTries = limitTries('seal', 10, 15 * 60_000)
 
 /** The seal's password is the unit's own, kept by its administrator. */
 answer(summaryProcedureApi.newSaveCompanySign, ({ params: { id, password }, user }) => {
-  const { held, record } = readSimple(id, user)
-  changeable(held, user)
+  const { caseInfo, record } = readSimple(id, user)
+  refuseUnlessMayChange(caseInfo, user)
   signable(record)
   sealTries.count(user.id)
   const expected = (standInsAnswer ? setting : ownSetting)('SEAL_PASSWORD')
@@ -121,16 +121,16 @@ answer(summaryProcedureApi.newSaveCompanySign, ({ params: { id, password }, user
   sealTries.forget(user.id)
   if (record.examineStatus === 2) refuse('文书正在审批中')
   const seal = sealOf(user.unitId) ?? refuse('本单位暂无电子签章')
-  give(record, { examineStatus: 3, seal })
+  saveSigning(record, { examineStatus: 3, seal })
 })
 
-sealable('gp_punish_decision', {
+addSealable('gp_punish_decision', {
   find: (id) => simpleCases.get(id),
   mayAsk(id, user) {
-    const { held, record } = readSimple(id, user)
+    const { caseInfo, record } = readSimple(id, user)
     signable(record)
-    return mayChange(held, user)
+    return mayChange(caseInfo, user)
   },
-  change: (id, change) => void give(simpleCases.get(id)!, change),
+  change: (id, change) => void saveSigning(simpleCases.get(id)!, change),
   paper,
 })

@@ -132,11 +132,11 @@ export function statementOf(record: SimpleCase, answers: FactsVariable[]) {
 }
 
 answer(onsitePunishApi.generate, ({ params, user }) => {
-  const { held, record } = readSimple(params.onsitePunishId, user)
+  const { caseInfo, record } = readSimple(params.onsitePunishId, user)
   if (!partyName(record.simpleObjectVO)) refuse('请选择当事人', 'B0001')
   const answers = params.variableList ?? []
   const text = statementOf(record, answers)
-  if (mayChange(held, user)) simpleCases.save({ id: record.id, generated: { text, answers } })
+  if (mayChange(caseInfo, user)) simpleCases.save({ id: record.id, generated: { text, answers } })
   return text
 })
 

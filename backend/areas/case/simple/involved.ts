@@ -1,12 +1,12 @@
 import type { SimpleProductForm } from '@/api/case/simple'
 import { summaryProcedureApi } from '@/api/summaryProcedure'
 import { answer, refuse, type SentFile } from '../../../server/answer'
-import { changeable } from '../../../server/rights'
+import { refuseUnlessMayChange } from '../../../server/rights'
 import { transaction } from '../../../server/transaction'
 import type { Account } from '../../accounts'
 import { scannedProduct } from '../../product'
 import { offerSample, readSample } from '../../recognition'
-import { heldCase } from '../heldCase'
+import { readCaseInfo } from '../caseInfo'
 import { addProduct, caseProducts, removeProduct, saveProduct } from '../products'
 import { readSimple } from './cases'
 import { retell } from './change'
@@ -28,34 +28,34 @@ answer(summaryProcedureApi.simpleProductFormList, ({ params, user }) =>
 function find(id: string, user: Account) {
   const kept = id.startsWith(LICENCE) ? licences.get(id.slice(1)) : caseProducts.get(id)
   if (!kept?.simpleProcedureId) refuse('记录不存在')
-  const held = heldCase({ simpleProcedureId: kept.simpleProcedureId }, user)
-  changeable(held, user)
-  return { held, row: rowsOf(held.simpleProcedureId).find((one) => one.id === id)! }
+  const caseInfo = readCaseInfo({ simpleProcedureId: kept.simpleProcedureId }, user)
+  refuseUnlessMayChange(caseInfo, user)
+  return { caseInfo, row: rowsOf(caseInfo.simpleProcedureId).find((one) => one.id === id)! }
 }
 
 answer(summaryProcedureApi.simpleProductSave, ({ params, user }) => {
-  const { held, row } = find(params.id, user)
+  const { caseInfo, row } = find(params.id, user)
   const { values, unticked } = readForm(row.kind, row.values, params.source)
   if (row.id.startsWith(LICENCE)) {
     licences.save({ id: row.id.slice(1), values, unticked })
-    retell(held.simpleProcedureId, user)
+    retell(caseInfo.simpleProcedureId, user)
   } else {
     saveProduct({ id: row.id, ...values }, user)
     caseProducts.save({ id: row.id, unticked })
   }
-  return listed(held.simpleProcedureId)
+  return listed(caseInfo.simpleProcedureId)
 })
 
 answer(summaryProcedureApi.simpleProductDelete, ({ params, user }) => {
-  const { held, row } = find(params.simpleProductFormId, user)
+  const { caseInfo, row } = find(params.simpleProductFormId, user)
   if (!row.id.startsWith(LICENCE)) return removeProduct(row.id, user)
   licences.remove(row.id.slice(1))
-  retell(held.simpleProcedureId, user)
+  retell(caseInfo.simpleProcedureId, user)
 })
 
 answer(summaryProcedureApi.selectByScan, ({ params, user }) => {
   const { simpleProcedureId, lawTypeCode } = params
-  changeable(readSimple(simpleProcedureId, user).held, user)
+  refuseUnlessMayChange(readSimple(simpleProcedureId, user).caseInfo, user)
   const found = scannedProduct(params) ?? refuse('暂无查询结果')
   addProduct({ ...found, gpId: '', simpleProcedureId, lawTypeCode }, user)
 })
@@ -68,11 +68,11 @@ async function read(kind: keyof typeof marks, file: SentFile | undefined) {
 }
 
 answer(summaryProcedureApi.identifyProduct, async ({ params: { simpleProcedureId }, file, user }) => {
-  const { held } = readSimple(simpleProcedureId, user)
-  changeable(held, user)
+  const { caseInfo } = readSimple(simpleProcedureId, user)
+  refuseUnlessMayChange(caseInfo, user)
   const values = await read('产品标签', file)
   const product = Object.fromEntries(productFields.map((field, i) => [field, values[i]]))
-  const { lawTypeCode } = held
+  const { lawTypeCode } = caseInfo
   transaction(() => addProduct({ ...product, gpId: '', simpleProcedureId, lawTypeCode }, user))
 })
 
@@ -85,13 +85,13 @@ const licenceOperations = {
 for (const [name, operation] of Object.entries(licenceOperations)) {
   const kind = name as keyof typeof licenceOperations
   answer(operation, async ({ params: { simpleProcedureId }, file, user }) => {
-    const { held } = readSimple(simpleProcedureId, user)
-    changeable(held, user)
+    const { caseInfo } = readSimple(simpleProcedureId, user)
+    refuseUnlessMayChange(caseInfo, user)
     const found = await read(kind, file)
     const values = Object.fromEntries(kinds[kind].map(({ key }, i) => [key, found[i]]))
     // A second photo is a better one of the same licence.
     const former = licences.where('simpleProcedureId', simpleProcedureId).find((one) => one.kind === kind)
-    const { unitId } = held
+    const { unitId } = caseInfo
     transaction(() => {
       licences.save({ id: former?.id, unitId, simpleProcedureId, kind, values, unticked: [] })
       retell(simpleProcedureId, user)

@@ -1,9 +1,9 @@
 import type { LawPerson } from '@/api/case/investigation'
 import { summaryProcedureApi } from '@/api/summaryProcedure'
 import { partyName } from '@/rules/checkObject'
-import { answer, page, refuse, suggested } from '../../../server/answer'
+import { answer, page, refuse, suggestions } from '../../../server/answer'
 import { latestFirst, now } from '../../../server/now'
-import { deletable, mayChange } from '../../../server/rights'
+import { refuseUnlessMayDelete, mayChange } from '../../../server/rights'
 import type { Account } from '../../accounts'
 import { taskOf } from '../../checklist/tasks'
 import { documentsIn, removeDocuments } from '../caseDocuments'
@@ -35,7 +35,7 @@ answer(summaryProcedureApi.newList, ({ params, user }) => {
 answer(summaryProcedureApi.list, ({ params, user }) => page(ofUnit(user, params.checklistId), params))
 
 answer(summaryProcedureApi.simpleProcedureLenovo, ({ params, user }) =>
-  suggested(
+  suggestions(
     ofUnit(user)
       .map(numberOf)
       .filter((number) => number && number.includes(params.searchKey.trim())),
@@ -78,11 +78,11 @@ answer(summaryProcedureApi.createSimpleProcedure, ({ params, user }) => {
 })
 
 answer(summaryProcedureApi.newDelete, ({ params, user }) => {
-  const { held, record } = readSimple(params.id, user)
-  deletable(user, held)
-  const papers = documentsIn(held).flatMap(({ records }) => records)
+  const { caseInfo, record } = readSimple(params.id, user)
+  refuseUnlessMayDelete(user, caseInfo)
+  const papers = documentsIn(caseInfo).flatMap(({ records }) => records)
   if ([record, ...papers].some((one) => one.examineStatus === 2)) refuse('文书审批中，不能删除')
-  removeDocuments(held)
+  removeDocuments(caseInfo)
   removeInvolved(record.id)
   simpleCases.remove(record.id)
 })
@@ -90,14 +90,14 @@ answer(summaryProcedureApi.newDelete, ({ params, user }) => {
 answer(summaryProcedureApi.newDetail, ({ params, user }) => shownCase(readSimple(params.id, user).record))
 
 answer(summaryProcedureApi.newSelectDocumentDetail, ({ params, user }) => {
-  const { held, record } = readSimple(params.id, user)
-  const documents = documentsIn(held)
+  const { caseInfo, record } = readSimple(params.id, user)
+  const documents = documentsIn(caseInfo)
   const ofKind = (code: string) => documents.find(({ kind }) => kind.code === code)?.records ?? []
   const sheets = ofKind('gp_proof_image')
   return {
     ...shownCase(record),
     gpProofImageTypeNames: [...new Set(sheets.map(({ row }) => String(row.typeName || '证据提取单')))].join(),
     gpProofSiterecordList: ofKind('gp_proof_siterecord').map((one) => ({ id: one.id })),
-    showUpdate: mayChange(held, user) ? 1 : 2,
+    showUpdate: mayChange(caseInfo, user) ? 1 : 2,
   }
 })

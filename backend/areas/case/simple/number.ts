@@ -2,7 +2,7 @@ import { onsitePunishApi } from '@/api/onsitePunish'
 import { summaryProcedureApi } from '@/api/summaryProcedure'
 import type { DecisionNumber } from '@/rules/caseNumber'
 import { answer, refuse } from '../../../server/answer'
-import { changeable } from '../../../server/rights'
+import { refuseUnlessMayChange } from '../../../server/rights'
 import type { Account } from '../../accounts'
 import { lawParam } from '../../common'
 import { lawTypes } from '../../lawType'
@@ -42,8 +42,8 @@ export function givenNumber(record: Parts & { id: string; lawTypeCode: string },
 
 /** The next number of the unit, by the parts that it has stored for its numbers. */
 export function proposal(params: { id: string; year: string; lawTypeCode: string }, user: Account) {
-  const { held, record } = readSimple(params.id, user)
-  changeable(held, user)
+  const { caseInfo, record } = readSimple(params.id, user)
+  refuseUnlessMayChange(caseInfo, user)
   const { year, lawTypeCode } = params
   const lawArea = lawParam(user.unitId, 'district_abbr')
   const lawUnit = lawParam(user.unitId, 'office_abbr')

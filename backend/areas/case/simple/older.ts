@@ -4,7 +4,7 @@ import { clauseText, VIOLATED, withClauses } from '@/rules/penaltyClauses'
 import { penaltyFault, penaltyLines, penaltySentence, remedySentence } from '@/rules/penaltySentence'
 import { partsOf, type Sentence } from '@/rules/sentence'
 import { answer, refuse } from '../../../server/answer'
-import { changeable, mayChange } from '../../../server/rights'
+import { refuseUnlessMayChange, mayChange } from '../../../server/rights'
 import { refuseIfChanged } from '../../../server/unchanged'
 import type { Account } from '../../accounts'
 import { checkObjects, shownObject } from '../../checkObject'
@@ -42,8 +42,8 @@ function shownOlder(one: SimpleCase, changes: boolean): OnsitePunish {
 }
 
 answer(onsitePunishApi.detail, ({ params, user }) => {
-  const { held, record } = readSimple(params.id, user)
-  return shownOlder(record, mayChange(held, user))
+  const { caseInfo, record } = readSimple(params.id, user)
+  return shownOlder(record, mayChange(caseInfo, user))
 })
 
 answer(onsitePunishApi.getCaseNo, ({ params, user }) => {
@@ -109,16 +109,16 @@ answer(onsitePunishApi.isExistsCompanySign, ({ params, user }) => ({
   sign: sealOf(user.unitId) ? 1 : 2,
 }))
 answer(onsitePunishApi.disableCompanySign, ({ params: { id }, user }) => {
-  const { held, record } = readSimple(id, user)
-  changeable(held, user)
+  const { caseInfo, record } = readSimple(id, user)
+  refuseUnlessMayChange(caseInfo, user)
   if (record.examineStatus === 2) refuse('文书正在审批中')
   simpleCases.save({ id, examineStatus: 1, seal: '' })
 })
 
 /** No page of the older form says that the decision stands: who may write it has it by looking at it. */
 function decision(id: string, user: Account) {
-  const { held, record } = readSimple(id, user)
-  const stands = record.page === PRODUCED || !record.decided || !mayChange(held, user)
+  const { caseInfo, record } = readSimple(id, user)
+  const stands = record.page === PRODUCED || !record.decided || !mayChange(caseInfo, user)
   return stands ? record : produce(id, user)
 }
 /** Whoever planned the inspection reads what came of it, as he reads its record. */

@@ -1,7 +1,7 @@
 import { onsitePunishApi } from '@/api/onsitePunish'
 import { clauseOf } from '@/rules/penaltyClauses'
 import { acts } from '../../../sample/laws'
-import { answer, num, page, refuse, suggested } from '../../../server/answer'
+import { answer, num, page, refuse, suggestions } from '../../../server/answer'
 import { popularSearches, usuallySearched } from '../../../server/history'
 import { articlesOf, lawsInForce } from '../../law'
 import { standardsOf } from './steps'
@@ -19,7 +19,7 @@ answer(onsitePunishApi.searchList, ({ params }) => {
   return page(found, params, clauseOf)
 })
 answer(onsitePunishApi.searchListLenovo, ({ params }) =>
-  suggested(
+  suggestions(
     lawsInForce('')
       .map((law) => law.lawName)
       .filter((name) => name.includes(params.searchKey.trim())),
@@ -40,7 +40,7 @@ answer(onsitePunishApi.selectByArticle, ({ params }) => {
   return page(found, params)
 })
 answer(onsitePunishApi.selectByArticleLenovo, ({ params }) =>
-  suggested(acts.map((act) => act.name).filter((name) => name.includes(params.searchKey.trim()))),
+  suggestions(acts.map((act) => act.name).filter((name) => name.includes(params.searchKey.trim()))),
 )
 answer(onsitePunishApi.selectDetail, ({ params }) => {
   const { act, region } =

@@ -9,7 +9,7 @@ import { storeFile } from '../../../server/files'
 import { now } from '../../../server/now'
 import { createServer } from '../../../server/server'
 import { signIn } from '../../../server/testing'
-import { checklists } from '../../checklist/held'
+import { checklists } from '../../checklist/inspections'
 import { decisionPaper, emptyCase, simpleCases } from './cases'
 
 let app: FastifyInstance

@@ -7,13 +7,13 @@ import { signatureOf } from '../../sample/casePapers'
 import { day, pick, times, YEAR } from '../../sample/tools'
 import { collection } from '../../server/collection'
 import { now } from '../../server/now'
-import { changeable, ofUnit } from '../../server/rights'
+import { refuseUnlessMayChange, requireSameUnit } from '../../server/rights'
 import type { Account } from '../accounts'
 import { wholeAddress } from '../area'
 import { lawPerson } from '../case/party'
-import { alsoOpenTo, checkObjects, withNames } from '../checkObject'
+import { addObjectAccess, checkObjects, withNames } from '../checkObject'
 import { countyInspections, plans as workPlans } from '../workPlan/plans'
-import { isFoundIn, items, onTouched, photos, signedFor, soughtIn } from './records'
+import { isViolatedIn, items, onInspectionChanged, photos, partOfInspection, soughtIn } from './records'
 
 /** An inspection as it is kept; what it looks for and finds is kept beside it. */
 export interface Checklist extends Omit<
@@ -66,7 +66,7 @@ export const newChecklist: Omit<Checklist, 'unitId' | 'createById' | 'createTime
 }
 
 /** The party's record in the directory, as an inspection keeps it. */
-export const inspected = (objectId: string): InspectedObject & CheckObjectDetail => ({
+export const inspectedObject = (objectId: string): InspectedObject & CheckObjectDetail => ({
   ...withNames(checkObjects.get(objectId)!),
   checkObjectId: objectId,
 })
@@ -74,9 +74,9 @@ export const inspected = (objectId: string): InspectedObject & CheckObjectDetail
 const plans = ['', '春季农资打假专项检查', '秋季种子市场检查']
 
 /** Of an inspection, what its record doesn't print, with the signatures themselves. */
-export const unprinted = ['workPlanId', 'taskAssignId', 'planName', 'hasCredit'] as const
+export const unprintedFields = ['workPlanId', 'taskAssignId', 'planName', 'hasCredit'] as const
 /** Those of the year before are samples, so that this year's numbers begin at 1. */
-export const checklists = signedFor(
+export const checklists = partOfInspection(
   collection<Checklist>(
     'checklists',
     () => [
@@ -86,7 +86,7 @@ export const checklists = signedFor(
         const sign = signatureOf(partyPerson(party) || partyName(party), `party-${objectId}`)
         const createTime = i ? `${day(-1, i - 1, '-')} 10:00:00` : `${YEAR - 1}-12-28 09:30:00`
         const found = soughtIn(i)
-          .filter((_, n) => isFoundIn(i, n))
+          .filter((_, n) => isViolatedIn(i, n))
           .map((act) => act.name)
         return {
           ...newChecklist,
@@ -103,7 +103,7 @@ export const checklists = signedFor(
           officeName: '青穗市农业农村局',
           officers: ['1', '2'].map(lawPerson),
           objectId,
-          inspObject: inspected(objectId),
+          inspObject: inspectedObject(objectId),
           address: wholeAddress(party.area, partyAddress(party)),
           planName: pick(plans, i + 2),
           inspDesc: '许可资质、标签标识、台账档案和产品质量',
@@ -119,7 +119,7 @@ export const checklists = signedFor(
         ...one,
         checklistId: String(201 + i),
         createById: '',
-        inspObject: inspected(one.objectId),
+        inspObject: inspectedObject(one.objectId),
         inspResult: i % 3 ? '未发现违法行为' : '未建立进货台账',
         isInspComplete: '1',
       })),
@@ -127,7 +127,7 @@ export const checklists = signedFor(
     'checklistId',
     { signatures: ['sign'] },
   ),
-  ...unprinted,
+  ...unprintedFields,
   'isInspComplete',
   'sign',
   'personOpinion',
@@ -135,14 +135,14 @@ export const checklists = signedFor(
 )
 
 /** Its record says something else now, so whoever signed it is asked again. */
-onTouched((checklistId) => {
+onInspectionChanged((checklistId) => {
   const { isInspComplete, signings = {} } = checklists.get(checklistId) ?? {}
   if (isInspComplete === '1' || Object.keys(signings).length)
     checklists.save({ checklistId, signings: {}, sign: '', personOpinion: '', isInspComplete: '0' })
 })
 
 /** Who inspects an object, together with whoever was sent there. */
-alsoOpenTo((objectId, user) =>
+addObjectAccess((objectId, user) =>
   checklists
     .where('objectId', objectId)
     .some((one) => one.unitId === user.unitId && one.officers.some((officer) => officer.userId === user.id)),
@@ -152,25 +152,25 @@ alsoOpenTo((objectId, user) =>
 export function readCheck(id: string | undefined, user: Account) {
   const check = checklists.get(id)
   const planned = check && workPlans.get(check.workPlanId)?.unitId === user.unitId
-  return planned ? check : ofUnit(check, user, '检查单不存在')
+  return planned ? check : requireSameUnit(check, user, '检查单不存在')
 }
 
 /** The same for who may change it and what belongs to it. */
 export function readCheckToChange(id: string | undefined, user: Account) {
   const check = readCheck(id, user)
-  changeable(check, user)
+  refuseUnlessMayChange(check, user)
   return check
 }
 
 /** When the party was inspected, also for a fine that came of it. */
-export const inspectedAt = ({ checklistId, createTime }: { checklistId: string; createTime: string }) =>
+export const inspectionTimeOf = ({ checklistId, createTime }: { checklistId: string; createTime: string }) =>
   checklists.get(checklistId)?.inspTime || createTime
 
 /**
  * Told before an item is answered or photographed, or the findings are written: the first time counts. What
  * waited on the phone for a network comes later than that, and says when it was (`given`).
  */
-export function inspects(checklistId: string, given = '') {
+export function noteInspectionTime(checklistId: string, given = '') {
   const { inspTime, inspDesc, createTime } = checklists.get(checklistId)!
   const time = given.replace(/\b\d\b/g, '0$&')
   const at = time > createTime && time < now() ? time : now()

@@ -5,7 +5,7 @@ import { contractOf, recordShape, type Shape } from './shapes'
  * What leaves an operation: no more than its declaration promises, and null for an empty text or list, as other
  * services write it. So no screen comes to rely on what only this back end would say.
  */
-export function given(operation: OperationInfo, payload: unknown) {
+export function cleanAnswer(operation: OperationInfo, payload: unknown) {
   return promised(payload, contractOf(operation).gives)
 }
 

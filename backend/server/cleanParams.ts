@@ -6,7 +6,7 @@ import { contractOf, recordShape, type Shape } from './shapes'
  * What an operation is given: only what its declaration names, and each value of the type that stands there,
  * whatever was sent. So nothing else gets into a record, and a text never stands where a list belongs.
  */
-export function arrived(operation: OperationInfo, sent: object) {
+export function cleanParams(operation: OperationInfo, sent: object) {
   const shape = contractOf(operation).takes
   const params = fit(sent, shape, operation.travel) as Record<string, unknown>
   if (typeof shape === 'object' && 'record' in shape)
