@@ -1,3 +1,4 @@
+import type { Route } from '@playwright/test'
 import { gpBasicApi } from '@/api/case/investigation'
 import { processApi } from '@/api/workflow'
 import { readPdf } from '../backend/documents/readPdf'
@@ -34,12 +35,19 @@ test('a seal is asked for, put on the paper by its approver, and seen by who ask
 
   await handTo(app, '13800000010')
   const workbench = await app.open('pages/index/index')
+  const lose = (route: Route) => route.abort()
+  await page.route(/file\/download/, lose)
   await workbench.getByRole('button', { name: '待办工作' }).click()
   await app
     .screen('pages/process/index')
     .getByRole('button', { name: /抽样取证凭证/ })
     .click()
   const task = app.screen('pages/process/detail')
+  // Nobody seals a paper that his phone can't show.
+  await expect(task.getByText('文件无法显示')).toBeVisible()
+  await expect(task.getByRole('button', { name: '盖章', exact: true })).toBeDisabled()
+  await page.unroute(/file\/download/, lose)
+  await task.getByRole('button', { name: '重试' }).click()
   await expect(task.locator('canvas').first()).toBeVisible()
   await expect(task.getByRole('button', { name: '同意' })).toHaveCount(0)
   await task.getByRole('button', { name: '盖章', exact: true }).click()

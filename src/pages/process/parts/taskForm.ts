@@ -22,6 +22,8 @@ export interface TaskForm {
   load?(): Promise<unknown>
   /** The paper carries the unit's seal. */
   sealed?: boolean
+  /** The paper is on the screen. Cards and plans have none. */
+  readable?: boolean
   /** Addresses of what came with it, joined by ",". */
   files?: string
   /** The investigation to which the paper belongs. */
