@@ -97,6 +97,13 @@ test('a PDF with Chinese text is read, zoomed and turned, on a phone of last yea
 
   const width = async () => (await first.boundingBox())!.width
   const plain = await width()
+  const tapUntil = (zoom: number) =>
+    expect(async () => {
+      for (let i = 0; i < 2; i++) await page.touchscreen.tap(195, 300)
+      await expect.poll(width, { timeout: 1000 }).toBeCloseTo(plain * zoom, 0)
+    }).toPass()
+  await tapUntil(2)
+  await tapUntil(1)
   await touch(
     page,
     between(40, 120).map((way) => [
