@@ -1,3 +1,4 @@
+import type { Route } from '@playwright/test'
 import { collectApi } from '@/api/collect'
 import { lawRegulationsApi } from '@/api/law'
 import { userApi } from '@/api/user'
@@ -155,11 +156,17 @@ test('a lesson is found and read, played or heard', async ({ app, page }) => {
   await page.goBack()
   await expect(lesson).toHaveCount(0)
   await page.goBack()
+  const loseMedia = (route: Route) =>
+    route.request().resourceType() === 'media' ? route.abort() : route.continue()
   for (const [title, player] of [
     ['执法记录仪使用演示', 'video'],
     ['当场处罚告知用语示范录音', 'audio'],
   ]) {
+    await page.route('**/*', loseMedia)
     await list.getByText(title).click()
+    await expect(lesson.getByText('文件无法播放')).toBeVisible()
+    await page.unroute('**/*', loseMedia)
+    await lesson.getByRole('button', { name: '重试' }).click()
     const media = lesson.locator(player)
     await expect.poll(() => media.evaluate((one: HTMLMediaElement) => one.duration)).toBeGreaterThan(0.2)
     await page.goBack()
