@@ -20,7 +20,7 @@ function draw() {
     const { text, readable, ends } = message
     // Work that has begun keeps fingers off all the same.
     const forbidClick = loading !== undefined
-    showToast({ message: text, duration: 0, wordBreak: 'break-word', forbidClick })
+    showToast({ message: text, duration: 0, wordBreak: 'break-word', position: 'top', forbidClick })
     timer = setTimeout(draw, (forbidClick ? readable : ends) - now)
   } else if (loading === undefined) closeToast()
   else showLoadingToast({ message: loading, duration: 0, forbidClick: true })
