@@ -3,6 +3,8 @@ import { ownBrowser } from './scripts/browser'
 
 export default defineConfig({
   testDir: 'tests',
+  // Installs a browser where there is none. The workers read this file again afterwards, and find it then.
+  globalSetup: './scripts/browser.ts',
   outputDir: '.cache/test-results',
   // Whole jobs of an officer, on a machine that may be busy.
   timeout: 60_000,

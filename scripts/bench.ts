@@ -13,7 +13,7 @@ import { processApi } from '@/api/workflow'
 import { requestToken, signIn } from '../tests/signIn'
 import { serveSite } from '../tests/site'
 import { startBackend } from './backend'
-import { ownBrowser } from './browser'
+import provideBrowser, { ownBrowser } from './browser'
 
 const RUNS = 9
 const SLOWER = 4
@@ -22,6 +22,7 @@ const FIELD = '[data-field]'
 
 const median = (values: number[]) => [...values].sort((a, b) => a - b)[Math.floor(values.length / 2)]
 
+provideBrowser()
 const browser = await chromium.launch(ownBrowser())
 const phone = { viewport: { width: 390, height: 844 }, hasTouch: true, isMobile: true, locale: 'zh-CN' }
 

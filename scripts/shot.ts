@@ -11,7 +11,7 @@ import { pageTable } from '@/stack/pageTable'
 import { signIn } from '../tests/signIn'
 import { serveSite } from '../tests/site'
 import { startBackend } from './backend'
-import { ownBrowser } from './browser'
+import provideBrowser, { ownBrowser } from './browser'
 import { startDev } from './dev'
 
 const { values, positionals } = parseArgs({
@@ -39,6 +39,7 @@ async function startGallery() {
 }
 
 const { url, server, backend } = await (gallery ? startGallery() : startDev(0))
+provideBrowser()
 const browser = await chromium.launch(ownBrowser())
 const context = await browser.newContext({
   viewport: { width: Number(values.width), height: 844 },
