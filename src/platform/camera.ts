@@ -7,7 +7,13 @@ import { askLayer, fetched } from './layer'
 import { openAppSettings } from './permission'
 import { readStored } from './phoneFiles'
 
-/** Brings a camera for browsers along, which the start needn't wait for. */
+/**
+ * Brings a camera for browsers along, which the start needn't wait for.
+ *
+ * Its `getPhoto` and `pickImages` are deprecated, but stay in use. Android may end the app while the camera is
+ * open: `getPhoto` still hands the photo over when the app starts again, the newer `takePhoto` loses it. The newer
+ * `chooseFromGallery` ignores on Android which quality is asked for.
+ */
 const plugin = () => import('@capacitor/camera')
 
 async function toFile({ webPath, format }: Photo | GalleryPhoto) {
