@@ -1,6 +1,7 @@
 import { createCanvas } from '@napi-rs/canvas'
 import { userApi } from '@/api/user'
 import { expect, test } from './app'
+import { stored } from './signIn'
 
 test('an officer signs, puts the profile right, signs out, and leaves the phone to a colleague', async ({
   app,
@@ -55,12 +56,16 @@ test('an officer signs, puts the profile right, signs out, and leaves the phone 
   await expect(profile).toContainText('chen@farm.cn')
   await page.goBack()
 
+  // As any screen may store something that nobody has thought of here.
+  await page.evaluate((value) => localStorage.setItem('somethingNew', value), stored('李大山'))
   await my.getByText('退出').click()
   await page.getByRole('button', { name: '确认', exact: true }).click()
   await expect(page.getByText('本机号码一键登录')).toBeVisible()
   await expect(page.locator('[data-route]')).toHaveCount(1)
   const kept = await page.evaluate(() => Object.keys(localStorage))
-  for (const key of ['token', 'USER_INFO', 'USER_DATA', 'userCount']) expect(kept).not.toContain(key)
+  for (const key of ['token', 'USER_INFO', 'USER_DATA', 'userCount', 'somethingNew'])
+    expect(kept).not.toContain(key)
+  expect(kept).toContain('homepageGuide')
 
   // What is new in this version.
   await page.getByRole('button', { name: '确定', exact: true }).click()

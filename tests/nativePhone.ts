@@ -105,6 +105,11 @@ export class NativePhone {
         this.files.set(path, Buffer.from(data, 'base64'))
         return { uri: `file:///cache/${encodeURIComponent(path)}` }
       },
+      readdir: ({ path }: { path: string }) => {
+        if (path) refuse('Directory does not exist.')
+        return { files: [...this.files.keys()].map((name) => ({ name, type: 'file' })) }
+      },
+      deleteFile: ({ path }: { path: string }) => void this.files.delete(path),
     },
     FileOpener: { open: () => undefined },
     Keyboard: { setAccessoryBarVisible: () => undefined },

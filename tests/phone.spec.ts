@@ -133,7 +133,7 @@ for (const os of ['android', 'ios'] as const) {
       await expect(paper.getByText('此页无法显示')).toHaveCount(0)
     })
 
-    test('a file arrives with its name, and opens in the app that fits its ending', async ({
+    test('a file arrives with its name, opens in the app that fits its ending, and goes with the officer', async ({
       app,
       page,
       phone,
@@ -153,6 +153,11 @@ for (const os of ['android', 'ios'] as const) {
       await page.getByRole('button', { name: '打开文件' }).tap()
       await expect.poll(() => phone.last('FileOpener.open')).toMatchObject({ contentType: '' })
       expect(decodeURI(String(phone.last('FileOpener.open')!.filePath))).toMatch(/上报.*名单\.xlsx$/)
+
+      await phone.start('pages/my/index')
+      await app.screen('pages/my/index').getByText('退出').tap()
+      await page.getByRole('button', { name: '确认', exact: true }).tap()
+      await expect.poll(() => phone.last('Filesystem.deleteFile')?.path).toMatch(/上报.*名单\.xlsx$/)
     })
   })
 }

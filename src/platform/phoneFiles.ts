@@ -32,6 +32,25 @@ export async function storeFile(blob: Blob, name: string) {
   return uri
 }
 
+/** Where files lie that were opened, printed or saved here, and the photos that Android's camera took. */
+const FOLDERS = [
+  { directory: Directory.Cache, path: '' },
+  { directory: Directory.External, path: 'Pictures/' },
+]
+
+/** Removes papers and photos that the officer has used. The system keeps files of its own in folders beside them. */
+export async function removeUsedFiles() {
+  if (!isPhone) return
+  for (const { directory, path } of FOLDERS) {
+    // An iPhone has no such folder for photos.
+    const { files } = await Filesystem.readdir({ directory, path }).catch(() => ({ files: [] }))
+    for (const { name, type } of files) {
+      // What can't be removed now is tried again when somebody signs out next.
+      if (type === 'file') await Filesystem.deleteFile({ directory, path: path + name }).catch(() => {})
+    }
+  }
+}
+
 /**
  * A phone writes a file's name into the request as it is; Android, only the lower byte of each letter, so that
  * it arrives whole when given as bytes.

@@ -39,7 +39,8 @@ export function draftOf(form: string) {
 
 /** When an officer signs out. */
 export function forgetDrafts() {
-  Object.keys(localStorage)
+  const { keys, remove } = storageTool.data
+  keys()
     .filter((key) => key.startsWith(PREFIX))
-    .forEach((key) => storageTool.data.remove(key))
+    .forEach(remove)
 }

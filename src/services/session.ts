@@ -8,8 +8,6 @@ import {
   type UserRecord,
 } from '@/api/user'
 import { storageTool } from '@/utils/storageTool'
-import { closeCase } from './openCase'
-import { closeCheck } from './openCheck'
 
 const { data } = storageTool
 
@@ -23,19 +21,24 @@ interface LoginSession {
   userCount: { loginName: string } | { mobile: string }
 }
 
-const KEYS = ['token', 'USER_ROLE', 'USER_INFO', 'USER_DATA', 'DICT_LIST', 'userCount']
-/** What he had in hand: colleagues with their numbers, products, pictures. */
-const WORK = [
-  'current_choose_people',
-  'current_process_choose_people',
-  'illegalProduct',
-  'lastScreen',
-  'licenseIconPage',
-  'licenseLinkPage',
-  'photoPage',
-  'quickApplications',
-  'signaturesGivenUp',
+/**
+ * What stays on the phone when a login ends. All else belongs to the officer and is removed, so that something
+ * new is named here only if it has to stay.
+ */
+const OF_THE_PHONE = [
+  'applypageGuide',
+  'deviceInfo',
+  'homepageGuide',
+  'isAgree',
+  'microphoneRefused',
+  'quickLoginInfo',
+  'showUpgrade',
+  'themeColor',
+  'updateApp',
+  'upgradeTold',
 ]
+/** What the back end doesn't have yet waits until the same officer signs in again. */
+const UNSENT = /^(draft\/|itemAnswers\/|unansweredWrites$)/
 
 const endings: (() => void)[] = []
 
@@ -78,18 +81,20 @@ export function saveSession(session: LoginSession) {
 
 /** Asks who is signed in, and keeps what the back end says now. Nothing when it says nothing. */
 export async function refreshUser(): Promise<UserInformation | undefined> {
+  const token = data.get('token')
   const reply = await userApi.getUserInfo()
   if (!ok(reply) || !reply.user || !reply.role) return undefined
+  // The officer may have signed out meanwhile: his records must not come back.
+  if (data.get('token') !== token) return undefined
   data.set('USER_ROLE', reply.role)
   saveUser(reply.user)
   data.set('USER_DATA', reply.userInfo)
   return reply
 }
 
-/** The login is over: nothing of the officer stays behind. */
+/** The login is over: nothing of the officer stays behind but what he has still to send. */
 export function endSession() {
-  for (const key of [...KEYS, ...WORK]) data.remove(key)
-  closeCase()
-  closeCheck()
+  const ofOfficer = data.keys().filter((key) => !OF_THE_PHONE.includes(key) && !UNSENT.test(key))
+  ofOfficer.forEach(data.remove)
   endings.forEach((end) => end())
 }

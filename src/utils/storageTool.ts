@@ -47,6 +47,10 @@ const data = {
   remove(key: string) {
     localStorage.removeItem(key)
   },
+  /** All that is stored here. In a browser others may keep values beside them, which can't be read. */
+  keys(): string[] {
+    return Object.keys(localStorage).filter((key) => data.get(key) !== null)
+  },
 }
 
 const recover = {

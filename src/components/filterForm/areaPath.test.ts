@@ -92,6 +92,12 @@ describe('the way down the areas', () => {
     expect([names(path.steps.value), names(path.rows.value)]).toEqual(['省甲/市一/请选择县', '县一/县二'])
   })
 
+  it('begins at the top, with nothing chosen, while only the code of an area is known', async () => {
+    const path = useAreaPath({ children, chain: async () => ({ failed: true }) })
+    await path.open([{ name: '', code: '县一' }])
+    expect([path.steps.value, names(path.rows.value)]).toEqual([[], '省甲/省乙'])
+  })
+
   it('tells of areas that did not come, and keeps the others to choose from', async () => {
     let down = false
     const path = useAreaPath({ children: async (code) => (down ? { failed: true } : children(code)) })

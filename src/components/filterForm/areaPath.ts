@@ -86,7 +86,9 @@ export function useAreaPath({ children, chain, levels = LEVELS, staysAtLast }: S
     async open(path: AreaStep[], resume = false) {
       const chosen = chosenSteps(path)
       const last = chosen.at(-1)
-      steps.value = resume ? path : withPrompt(chosen, levels)
+      // An area may come with its code alone. Until the chain brings its name, nobody can choose it.
+      const named = chosen.filter((step) => step.name)
+      steps.value = resume ? path : withPrompt(named, levels)
       const level = Math.max((resume ? chosen : steps.value).length - 1, 0)
       current.value = level
       rows.value = []
