@@ -37,7 +37,7 @@ const OF_THE_PHONE = [
   'updateApp',
   'upgradeTold',
 ]
-/** What the back end doesn't have yet waits until the same officer signs in again. */
+/** What the back end doesn't have yet waits until the same officer signs in again; `signOut` removes his drafts. */
 const UNSENT = /^(draft\/|itemAnswers\/|unansweredWrites$)/
 
 const endings: (() => void)[] = []

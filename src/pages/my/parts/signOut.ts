@@ -7,7 +7,7 @@ import { endSession } from '@/services/session'
 import { relaunch } from '@/stack'
 import { tip, withLoading } from '@/utils/tipTool'
 
-/** Ends the login here and on the back end; of the officer only stays on the phone what he found and couldn't send. */
+/** Ends the login here and on the back end. Only what he found on site and couldn't send stays on the phone. */
 export async function signOut() {
   const reply = await withLoading(authApi.logout())
   if (!ok(reply)) return tipFailure(reply, '退出失败')
