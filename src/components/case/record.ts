@@ -2,8 +2,9 @@ import dayjs from 'dayjs'
 import { shallowRef } from 'vue'
 import type { LawPerson } from '@/api/case/investigation'
 import type { WrittenRecord } from '@/api/case/writtenRecord'
+import { areaNames } from '@/components/checkObject/areaNames'
 import type { FormField } from '@/components/form/fields'
-import { isUnit, partyAddress } from '@/rules/checkObject'
+import { addressIn, isUnit, partyAddress, placedIn } from '@/rules/checkObject'
 import type { Litigant } from '@/rules/litigant'
 import { lawParam } from '@/services/lawParams'
 import { caseInHand } from '@/services/openCase'
@@ -14,9 +15,9 @@ import { isEmpty } from '@/utils/dataTool'
 
 type Header = Pick<WrittenRecord, 'officeName' | 'startTime' | 'endTime' | 'place'>
 
-function litigant(): Partial<Litigant> {
-  const party = caseInHand()?.party
-  if (!party) return {}
+type Party = NonNullable<ReturnType<typeof caseInHand>>['party']
+
+function litigantOf(party: Party): Partial<Litigant> {
   if (isUnit(party)) return { litigantName: party.unitLegalPerson || party.unitName }
   return {
     litigantName: party.personUsername || party.personName,
@@ -63,20 +64,29 @@ export function myself(): LawPerson {
   }
 }
 
+/** What a document proposes as its place where the phone doesn't know it: the party's address, with its town. */
+export async function placeOfParty(party: Party | null | undefined) {
+  return party ? addressIn(await areaNames(party.area), partyAddress(party)) : ''
+}
+
 /** A new record takes from its case what it needs, and keeps it. */
 export async function beginRecord(): Promise<Partial<WrittenRecord>> {
-  const officeName = await lawParam('office_name')
-  const held = caseInHand()
-  const party = held?.party
+  const currentCase = caseInHand()
+  const [officeName, areas] = await Promise.all([
+    lawParam('office_name'),
+    areaNames(currentCase?.party.area ?? ''),
+  ])
+  // The directory keeps the town apart from an address such as "3组", which says nothing without it.
+  const party = currentCase && placedIn(areas, currentCase.party)
   return {
     officeName,
     lawUnit: officeName,
     startTime: dayjs().format('YYYY-MM-DD HH:mm'),
     endTime: '',
     place: party ? partyAddress(party) : '',
-    lawUserDTOList: lawPersons(held?.officers ?? []),
+    lawUserDTOList: lawPersons(currentCase?.officers ?? []),
     noteUser: myself(),
-    ...litigant(),
+    ...(party && litigantOf(party)),
   }
 }
 

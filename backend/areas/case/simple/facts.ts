@@ -5,6 +5,7 @@ import { writtenDay } from '@/rules/penaltySentence'
 import { answer, page, refuse } from '../../../server/answer'
 import { now } from '../../../server/now'
 import { mayChange } from '../../../server/rights'
+import { wholeAddress } from '../../area'
 import { createTemplate, mayUse, SENSITIVE, templates } from '../templates'
 import { caseProducts } from '../products'
 import { readSimple, simpleCases, type SimpleCase } from './cases'
@@ -39,7 +40,7 @@ function questions(record: SimpleCase): FactsVariable[] {
       id: 'place',
       name: '检查地点',
       type: 'location',
-      value: partyAddress(record.simpleObjectVO),
+      value: wholeAddress(record.simpleObjectVO.area, partyAddress(record.simpleObjectVO)),
       placeholder: '请输入检查地点',
     },
     { ...shown, id: 'found', name: '线索来源', type: 'selectText', value: 0, valueList: options(FOUND) },
