@@ -1,5 +1,6 @@
 import type { Locator, Page } from '@playwright/test'
 import type { OperationInfo } from '@/api/operation'
+import { siteCheckApi } from '@/api/inspection/siteCheck'
 import { summaryProcedureApi } from '@/api/summaryProcedure'
 import { unlawfulActApi } from '@/api/unlawfulAct'
 import { paying } from '@/rules/penaltySentence'
@@ -283,6 +284,39 @@ test('each part of a decision is changed in its place; signed and sealed, the fi
   expect(paper.pictures).toBe(2)
   await decision.getByLabel('选择日期').click()
   await expect(page.getByText('文书审批中，不能修改')).toBeVisible()
+})
+
+test('who hands over an inspection that a colleague has handed over is asked first, but not about his own case', async ({
+  app,
+  page,
+}) => {
+  const [officer, colleague, checklistId] = ['13800000001', '13800000002', '1']
+  const { data } = await app.call(siteCheckApi.getMainCheckList, officer, { checklistId })
+  const [{ recordId }] = data[0].inspRecordList
+  await app.call(siteCheckApi.saveMainItemRecord, officer, { recordId, isChecked: '1', isIllegal: '1' })
+  await app.as(officer)
+  const acts = await app.open('pages/lawEnforcementCheck/summaryPro/index', { checklistId })
+  await acts.locator('.paged-row').getByRole('button').first().click()
+  const theirs = { checklistId, checkObjectsDirectoryId: '', enterpriseNature: 1, personName: '罗满仓' }
+  await app.call(summaryProcedureApi.createSimpleProcedure, colleague, { ...theirs, lawTypeCode: '1' })
+
+  const form = page.getByRole('dialog', { name: '新增' })
+  const question = page.getByRole('dialog', { name: '此次检查已有1份简易程序，仍要新增吗？' })
+  await form.getByRole('button', { name: '确定' }).click()
+  await question.getByRole('button', { name: '取消' }).click()
+  await expect(form).toBeVisible()
+  await page.route(
+    /createSimpleProcedure$/,
+    async (route) => void (await route.fetch(), await route.abort()),
+    { times: 1 },
+  )
+  await form.getByRole('button', { name: '确定' }).click()
+  await question.getByRole('button', { name: '确定' }).click()
+  await expect(page.getByText('未收到服务器答复')).toBeVisible()
+  await form.getByRole('button', { name: '确定' }).click()
+  await expect(app.screen('pages/summaryProcedure/fileItem')).toBeVisible()
+  const cases = await app.call(summaryProcedureApi.list, officer, { current: 1, size: 1, checklistId })
+  expect(cases.data.total).toBe(2)
 })
 
 test('two officers write one decision, and each sees what he replaces', async ({ app, page }) => {
