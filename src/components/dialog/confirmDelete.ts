@@ -1,5 +1,6 @@
 import { ok, type Envelope } from '@/api/operation'
 import { tipFailure } from '@/services/operations'
+import { respCode } from '@/utils/respCode'
 import { tip, withLoading } from '@/utils/tipTool'
 import { ask, type Question } from './prompts'
 
@@ -20,7 +21,10 @@ export async function confirmDelete(
   if (!(await ask({ ...more, title, message: [message, lost].flat() }))) return false
   if (!request) return true
   const reply = await withLoading(request)
-  if (ok(reply)) tip('删除成功')
+  // The message says which other records refer to this one: it stays until the officer has read it.
+  if (reply.code === respCode.DEL_RELEVANCE)
+    await ask({ title: '提示', message: reply.msg || '删除失败', cancel: '' })
+  else if (ok(reply)) tip('删除成功')
   else tipFailure(reply, '删除失败')
   return ok(reply)
 }
