@@ -22,7 +22,7 @@ test('a record on site: begun from its case, written, shown as a paper and signe
   await page.waitForTimeout(600)
   await page.reload()
   await page.getByRole('button', { name: '继续填写' }).click()
-  await expect(form.getByLabel('检查地点')).toHaveValue(/东街12号 <b>&"100%"$/)
+  await expect(form.getByLabel('检查地点')).toHaveValue(/^禾川省.+号东街12号 <b>&"100%"$/)
   await form.getByText('输入现场检查情况').click()
   const editor = app.screen('pages/invesEvidence/checkRecord/detail')
   await expect(editor.getByPlaceholder('请输入检查情况')).toBeEditable()
@@ -233,8 +233,15 @@ test('a case is begun with a party that is found, named, searched for and delete
   await app.platform({ location: 'refused' })
   const list = await app.open('pages/invesEvidence/index')
   await list.getByRole('button', { name: '新增' }).click()
-  await page.getByPlaceholder('请搜索输入当事人').pressSequentially('利民')
+  // The law type follows the party until he has chosen one himself.
+  const party = page.getByPlaceholder('请搜索输入当事人')
+  await party.pressSequentially('助农')
+  await page.locator('.new-case').getByText('助农').first().click()
+  await expect(page.getByRole('radio', { name: '农药' })).toBeChecked()
+  await party.fill('')
+  await party.pressSequentially('利民')
   await page.locator('.new-case').getByText('利民').first().click()
+  await expect(page.getByRole('radio', { name: '种子' })).toBeChecked()
   const cases = async () =>
     (await app.call(proofCaseApi.gpProofList, '13800000001', { current: 1, size: 1 })).data.total
   const before = await cases()
