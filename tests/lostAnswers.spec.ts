@@ -2,6 +2,7 @@ import type { Locator, Page } from '@playwright/test'
 import { proofSamplingApi } from '@/api/case/sampling'
 import { gpBasicApi } from '@/api/case/investigation'
 import { checkProductsApi } from '@/api/inspection/products'
+import { checklistApi } from '@/api/checklist'
 import { checkObjectsApi } from '@/api/checkObject'
 import { forumApi } from '@/api/forum'
 import type { OperationInfo } from '@/api/operation'
@@ -87,6 +88,24 @@ for (const [where, lost] of [
     const { data } = await app.call(gpBasicApi.gpProofProduct, officer, { gpId: '1' })
     expect(data.map((one) => one.name)).toEqual(['禾丰玉100', '瑞田油139', '金谷玉130改'])
   })
+
+test('an inspection is begun once', async ({ app, page }) => {
+  await app.as(officer)
+  const list = await app.open('pages/lawEnforcementCheck/index')
+  await list.getByRole('button', { name: '新增' }).tap()
+  const hub = app.screen('pages/lawEnforcementCheck/checkRecord')
+  await hub.getByRole('button', { name: '检查单号' }).tap()
+  const form = app.screen('pages/lawEnforcementCheck/checkNo/checkNo')
+  await expect(form.getByLabel('编号')).toHaveValue('1')
+  const office = form.getByLabel('农业行政执法机关全称')
+  await sendTwice(page, checklistApi.saveCheckNo, form.getByRole('button', { name: '确认' }), office)
+  await expect(hub.getByText(/〕1号$/)).toBeVisible()
+  const found = await app.call(checklistApi.list, officer, {
+    current: 1,
+    searchKey: `${new Date().getFullYear()}`,
+  })
+  expect(found.data.records).toHaveLength(1)
+})
 
 test('a product of an inspection is there once', async ({ app, page }) => {
   await app.as(officer)
