@@ -92,6 +92,24 @@ test('an inspection from its number to its record, each step leading to the next
   await expect(rows).toHaveCount(0)
 })
 
+test('a task is bound to the inspection that the address names, whichever was opened last', async ({
+  app,
+}) => {
+  const officer = '13800000001'
+  await app.as(officer)
+  const hub = await app.open(`${PAGES}checkRecord`, { id: '1' })
+  await expect(hub.getByText('已签字')).toBeVisible()
+  const named = JSON.stringify({ checklistId: '2', address: '100%' }).replaceAll('%', '%25')
+  const tasks = await app.open(`${PAGES}workTask/workTask`, { checkBill: encodeURIComponent(named) })
+  await tasks.getByRole('radio').first().tap()
+  await tasks.getByRole('button', { name: '确认' }).tap()
+  await expect(tasks).toBeHidden()
+  const planOf = async (checklistId: string) =>
+    (await app.call(checklistApi.detail, officer, { checklistId })).data.workPlanId
+  expect(await planOf('1')).toBeFalsy()
+  expect(await planOf('2')).toBe('1')
+})
+
 /** From a licence, with its product, to what is to be done about it. */
 async function takeFromLicence({ app, page }: { app: App; page: Page }, way: string) {
   await app.as('13800000001')

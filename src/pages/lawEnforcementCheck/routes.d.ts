@@ -27,8 +27,10 @@ declare module '@/stack' {
     'pages/lawEnforcementCheck/workTask/workTask': {
       args: {
         navTitle?: string
-        /** "2": a case of the simple procedure is bound, and not the inspection in hand. */
+        /** "2": a case of the simple procedure is bound, and not an inspection. */
         from?: string
+        /** The inspection to bind, with its present task: JSON text that is encoded once more for the address. */
+        checkBill?: string
         /** That case's. */
         id?: string
         /** The plan to which that case is bound. */
