@@ -100,17 +100,31 @@ answer(correctionApi.getNotificationList, ({ params, user }) => {
   return noticesOf(params.checklistId).map(shown)
 })
 
+const findingOf = (notice: CorrectionNotice) => items.get(itemIdOf(notice)) ?? refuse('违法行为不存在')
+
+function hasNoticeOfColleague(finding: StoredItem, user: Account) {
+  const notice = noticeAbout(aboutOf(finding))
+  return !!notice && notice.updateById !== user.id
+}
+
 answer(correctionApi.saveNotificationList, ({ params, user }) => {
+  // Named together, or the officer would be sent back once for each of them.
+  const namesToUntick = params.inspCorrectionNoticeList
+    .filter((notice) => !notice.noticeId)
+    .map(findingOf)
+    .filter((finding) => hasNoticeOfColleague(finding, user))
+    .map((finding) => `“${actOf(finding).name}”`)
+    .join('、')
   for (const { noticeId, ...notice } of params.inspCorrectionNoticeList) {
     const known = noticeId ? (notices.get(noticeId) ?? refuse('责令改正通知书不存在')) : undefined
-    const about = known ?? aboutOf(items.get(itemIdOf(notice)) ?? refuse('违法行为不存在'))
+    const about = known ?? aboutOf(findingOf(notice))
     const { checklistId, recordId, productRecordId, inspType } = about
     readCheckToChange(checklistId, user)
     if (!notice.isImmediately && !notice.correctionDate.trim()) refuse('请选择责令整改截止日期')
     // One sent twice is the same notice; one that a colleague has made for the finding meanwhile stays his.
     const same = known ?? noticeAbout(about)
     if (known) refuseIfChanged(known, notice.updateTime, user, '请核对后再保存')
-    else refuseIfChanged(same, '', user)
+    else refuseIfChanged(same, '', user, `请返回后取消勾选${namesToUntick}`)
     notices.save({
       ...notice,
       ...{ id: same?.id, checklistId, recordId, productRecordId, inspType },

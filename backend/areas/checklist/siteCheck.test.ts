@@ -287,7 +287,7 @@ it('a finding has one correction notice, however often it is sent, and is free a
     await ask(correctionApi.saveNotificationList, { inspCorrectionNoticeList: made })
   const colleague = await signIn(app, 2)
   const late = await colleague(correctionApi.saveNotificationList, { inspCorrectionNoticeList: made })
-  expect(late.msg).toContain('已修改此内容')
+  expect(late.msg).toContain(`已修改此内容，请返回后取消勾选“${inspRecordList[0].thirdCategoryName}”`)
   const { data: notices } = await ask(correctionApi.getNotificationList, { checklistId })
   expect(notices).toMatchObject([{ noticeDate: writtenDay(now()) }])
   // Changed on a later day, it is shown with its own.
