@@ -46,6 +46,11 @@ test('an officer writes to colleagues, who read it', async ({ app, page }) => {
   const own = await app.open('pages/notice/noticeList')
   await own.getByRole('button', { name: '新增' }).click()
   const sheet = own.getByRole('dialog', { name: '新增' })
+  // What was cancelled isn't offered again.
+  await sheet.getByPlaceholder('请输入标题').pressSequentially('停水')
+  await sheet.getByRole('button', { name: '取消' }).click()
+  await own.getByRole('button', { name: '新增' }).click()
+  await expect(sheet.getByPlaceholder('请输入标题')).toHaveValue('')
   await sheet.getByRole('button', { name: '发布' }).click()
   await expect(page.getByText('请选择类型')).toBeVisible()
   await sheet.getByText('类型：').click()
