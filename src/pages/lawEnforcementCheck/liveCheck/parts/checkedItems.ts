@@ -27,7 +27,14 @@ interface ItemKind {
 function itemOf(id: string, { thirdCategoryName, inspPhotoList, ...answer }: SubjectItem | ProductItem) {
   const waiting = waitingAnswers().find((one) => one.id === id)
   const { isChecked, isIllegal } = waiting ?? answer
-  return { id, name: thirdCategoryName, hasPhotos: inspPhotoList.length > 0, isChecked, isIllegal }
+  return {
+    id,
+    name: thirdCategoryName,
+    hasPhotos: inspPhotoList.length > 0,
+    isChecked,
+    // Some back ends send nothing until the item is answered.
+    isIllegal: isIllegal || '0',
+  }
 }
 
 async function groups<G extends { lawTypeClassify: string }>(
