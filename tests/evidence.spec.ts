@@ -47,7 +47,8 @@ test('photos of a scene are taken over a bad network and kept with what they pro
   // Whoever adds a photo to a colleague's sheet took it, and reads that the sheet is of another day.
   const personDTOList = [{ userId: '2', userName: '周晓禾', lawNumber: '' }]
   await app.call(proofPhotoApi.save, officer, {
-    ...{ id: String(id), personDTOList },
+    id: String(id),
+    personDTOList,
     time: '2026-12-01 18:30:00',
   })
   await list.getByText('货架').tap()

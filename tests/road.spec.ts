@@ -29,8 +29,12 @@ test('from the approved plan through its inspection to a case, signed, sealed, f
   const { caseCount } = types.data.find((one) => one.varietyType === '种子')!
 
   const planned = await app.call(workPlanApi.save, officer, {
-    ...{ id: '', planName: '秋粮种子检查', planDesc: '', urgentDegree: '1' },
-    ...{ planBeginTime: '2026-12-01', planEndTime: '2027-01-31' },
+    id: '',
+    planName: '秋粮种子检查',
+    planDesc: '',
+    urgentDegree: '1',
+    planBeginTime: '2026-12-01',
+    planEndTime: '2027-01-31',
     taskAssignList: [{ checkObjectId: '2', checkObject: '', checkPersonId: '1,2', checkPerson: '' }],
   })
   const { processKey, businessTable, businessId } = planned as unknown as Record<string, string>

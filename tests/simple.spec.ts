@@ -337,7 +337,10 @@ test('two officers write one decision, and each sees what he replaces', async ({
   await colleague(summaryProcedureApi.saveStepThird, {
     ...data,
     lawEhaviorDesc: data.lawEhaviorName,
-    ...{ violateClause: '甲法第一条', lawList: [], fineAmount: '80', paymentType: 1 },
+    violateClause: '甲法第一条',
+    lawList: [],
+    fineAmount: '80',
+    paymentType: 1,
     litigationUnit: '青穗市人民法院',
   })
   await editor.getByRole('button', { name: '文书预览' }).click()

@@ -257,7 +257,10 @@ test('a product of a check: typed by hand, looked at item by item, and taken out
   const [{ productRecordId, thirdCategoryName }] = group.inspProductRecordList
   const colleagueSays = (isIllegal: '0' | '1') =>
     app.call(siteCheckApi.saveProductItemRecord, '13800000002', {
-      ...{ productRecordId, isChecked: '1', isIllegal, isComplete: 0 },
+      productRecordId,
+      isChecked: '1',
+      isIllegal,
+      isComplete: 0,
     })
   await colleagueSays('0')
   await products.getByRole('button', { name: '返回' }).tap()
@@ -299,7 +302,9 @@ test('what a colleague found stands until the officer has seen it, and a photo g
   await expect(hub.getByRole('button', { name: '开始检查' })).toBeEnabled()
   const checklistId = '1'
   const classifyVOList = ['21', '23', '25'].map((lawEhaviorClassifyId) => ({
-    ...{ lawEhaviorClassifyId, isChoose: 2, lawTypeCode: '2' },
+    lawEhaviorClassifyId,
+    isChoose: 2,
+    lawTypeCode: '2',
   }))
   await app.call(checkItemsApi.saveCurrentCheckProject, officer, {
     checklistId,

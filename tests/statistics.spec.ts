@@ -26,8 +26,14 @@ test('a figure leads to its cases, a column to fewer of them, and a case to its 
   await expect(figures.getByRole('button', { name: '青穗市' })).toBeVisible()
   // From then on the county to which the column leads has fewer cases too.
   const inCountyEver = {
-    ...{ xzqhid: '690105', lawType: '1', searchText: '', generalOrSimple: -1 },
-    ...{ beginDate: '', endDate: '', pageNum: 1, pageSize: 100 },
+    xzqhid: '690105',
+    lawType: '1',
+    searchText: '',
+    generalOrSimple: -1,
+    beginDate: '',
+    endDate: '',
+    pageNum: 1,
+    pageSize: 100,
   }
   const { data } = await app.call(statisticsApi.statisticsCaseList, '13800000001', inCountyEver)
   const days = data.content.map((one) => one.createTime.slice(0, 10)).sort()
@@ -93,7 +99,10 @@ test('a report is found by month and procedure, and read from its case to its pe
   const unit = { companyId: '101', isIncludeSub: 1, status: '', caseTypeId: '', filingDocuNum: '' }
   const all = { beginMonth: '', endMonth: '', punishProcedure: '2', casePersonNames: '' }
   const { data } = await app.call(caseReportApi.list, '13800000001', {
-    ...{ ...unit, ...all, current: 1, size: 100 },
+    ...unit,
+    ...all,
+    current: 1,
+    size: 100,
   })
   const { reportFormMonth: month, fineAmount } = data.records[0]
   const inMonth = data.records.filter((one) => one.reportFormMonth === month)

@@ -32,8 +32,14 @@ beforeAll(async () => {
 const filter = { supervisesType: '1,2,3', businessRatio: '1.00', intervalType: '1' }
 const draft = {
   ...filter,
-  ...{ id: '', type: 2, planName: '双随机', planDesc: '', urgentDegree: '1', isInclude: '0' },
-  ...{ planBeginTime: '2027-01-01', planEndTime: '2027-01-31' },
+  id: '',
+  type: 2,
+  planName: '双随机',
+  planDesc: '',
+  urgentDegree: '1',
+  isInclude: '0',
+  planBeginTime: '2027-01-01',
+  planEndTime: '2027-01-31',
   groups: [{ personsNumber: '1' }, { personsNumber: '1' }],
 }
 const drawnIds = (groups: DrawnGroup[]) =>
@@ -74,7 +80,11 @@ it('draws the listed at the rate of their list, and nobody who was inspected lat
   const [objectId] = drawnIds(groups)
   const { checklistId } = checklists.save({
     ...newChecklist,
-    ...{ unitId: '101', createById: '1', createTime, objectId, isInspComplete: '1' },
+    unitId: '101',
+    createById: '1',
+    createTime,
+    objectId,
+    isInspComplete: '1',
   })
   expect(await count()).toBe(all - 1)
   expect(drawnIds((await draw()).groups)).not.toContain(objectId)
@@ -112,14 +122,19 @@ async function confirm(id: string, groups: DrawnGroup[]) {
     ...record
   }: DrawPreview = (await ask(randomDrawApi.preview, { id })).data
   const assigned = (group: DrawnGroup) => ({
-    ...{ checkObjectId: drawnIds([group]).join(','), checkObject: '' },
-    ...{ checkPersonId: officersIn([group]).join(','), checkPerson: '' },
+    checkObjectId: drawnIds([group]).join(','),
+    checkObject: '',
+    checkPersonId: officersIn([group]).join(','),
+    checkPerson: '',
   })
   const ended = (ids: string[]) => ids.map((one) => `${one},`).join('')
   const plan = { ...record, taskAssignList: groups.map(assigned) }
   const { processKey: procDefKey, businessTable, businessId } = await ask(randomDrawApi.savePlan, plan)
   await ask(randomDrawApi.saveResult, {
-    ...{ ...record, id, status, workPlanId: businessId },
+    ...record,
+    id,
+    status,
+    workPlanId: businessId,
     groups: groups.map((group) => ({
       persons: ended(officersIn([group])),
       objects: ended(drawnIds([group])),

@@ -131,7 +131,10 @@ const areasOf = (text: string | undefined, user: Account) =>
 function counted(areas: Region[], filter: DrawFilter, user: Account): DrawArea[] {
   const found = pool(filter, user)
   return areas.map(({ id, code, name, parentId }) => ({
-    ...{ id, code, name, parentId },
+    id,
+    code,
+    name,
+    parentId,
     checkObjectCount: found.filter((one) => liesIn(one.area, id)).length,
   }))
 }
@@ -195,9 +198,18 @@ answer(randomDrawApi.saveInfo, ({ params, user }) => {
   const made = { unitId: user.unitId, createById: user.id, createTime: now(), workPlanId: '' }
   return draws.save({
     ...(known ?? made),
-    ...{ type, planName: planName.trim(), planDesc, urgentDegree, planBeginTime, planEndTime },
-    ...{ isInclude, groups },
-    ...{ supervisesType, intervalType, interval, drawn: [] },
+    type,
+    planName: planName.trim(),
+    planDesc,
+    urgentDegree,
+    planBeginTime,
+    planEndTime,
+    isInclude,
+    groups,
+    supervisesType,
+    intervalType,
+    interval,
+    drawn: [],
     // A share that was taken back is not sent.
     ...Object.fromEntries(shares.map((share) => [share, params[share] ?? ''])),
   }).id

@@ -95,7 +95,8 @@ it('the reports hold what was filed or decided, by month, procedure, number and 
     filingDocuNum: '',
     beginMonth: '',
     endMonth: '',
-    ...{ current: 1, size: 100 },
+    current: 1,
+    size: 100,
   }
   const list = async (query: object): Promise<CaseReportForm[]> => {
     const asked = { companyId: '101', isIncludeSub: 1, punishProcedure: '', casePersonNames: '', ...every }

@@ -35,8 +35,11 @@ const sealed = () =>
     ...ownSamples()
       .filter((one) => one.seal)
       .map((one) => ({
-        ...{ ...one, gpId: '', simpleProcedureId: one.id },
-        ...{ writCode: 'gp_punish_decision', title: `当场行政处罚决定书【${numberOf(one)}】` },
+        ...one,
+        gpId: '',
+        simpleProcedureId: one.id,
+        writCode: 'gp_punish_decision',
+        title: `当场行政处罚决定书【${numberOf(one)}】`,
       })),
   ].sort((a, b) => a.createTime.localeCompare(b.createTime))
 const sealId = (i: number) => String(51 + i)
@@ -47,8 +50,14 @@ const sealTimes = ({ createTime }: { createTime: string }) => ({
 
 export const sampleSealRequests = () =>
   sealed().map(({ id, writCode, gpId, simpleProcedureId, createById, unitId }, i) => ({
-    ...{ id: sealId(i), writId: id, writCode, examineType: 1, gpId, simpleId: simpleProcedureId },
-    ...{ userId: createById, unitId },
+    id: sealId(i),
+    writId: id,
+    writCode,
+    examineType: 1,
+    gpId,
+    simpleId: simpleProcedureId,
+    userId: createById,
+    unitId,
   }))
 
 export const sampleProcesses = (): Instance[] => [

@@ -27,7 +27,9 @@ test('some operation takes each field of an inspection', () => {
 })
 
 const sources = import.meta.glob<string>(['/src/**/*.{vue,ts}', '!/src/api/**', '!/src/**/*.test.ts'], {
-  ...{ query: '?raw', import: 'default', eager: true },
+  query: '?raw',
+  import: 'default',
+  eager: true,
 })
 
 test('the app knows every field that a request can have', () => {

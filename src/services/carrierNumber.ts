@@ -13,7 +13,9 @@ export async function numberOf({ accessToken: access_token, openid }: CarrierPro
   }
   const { appId } = await deviceInfo()
   const found = await askOutside<{ success: boolean; result: { phoneNumber?: string } }>(carrierService, {
-    ...{ appId, access_token, openid },
+    appId,
+    access_token,
+    openid,
   })
   return found?.success ? found.result?.phoneNumber : undefined
 }

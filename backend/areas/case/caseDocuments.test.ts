@@ -168,7 +168,12 @@ const unprinted = ['id', 'status', 'onsitePunishId', 'updateTime', 'lawTypeCode'
 /** Of a party, what the back end keeps with the name that is printed. */
 const partyFields = [
   ...Object.keys(noHalf),
-  ...['enterpriseNature', 'objectDirectoryId', 'supervisesType', 'enterpriseType', 'area', 'creditLevel'],
+  'enterpriseNature',
+  'objectDirectoryId',
+  'supervisesType',
+  'enterpriseType',
+  'area',
+  'creditLevel',
   'litigantFilePath',
 ]
 const contactFields = ['linkMan', 'linkPhone', 'linkAddress']
@@ -182,7 +187,11 @@ it.each<[DocumentKindName, ...string[]]>([
   ['sealDecision', ...contactFields, 'goodsListIds', 'sealType'],
   [
     'preservation',
-    ...['proofEvidId', 'casenoFourth', 'thisSaveAddress', 'saveAddress', 'gpGoodsListIds'],
+    'proofEvidId',
+    'casenoFourth',
+    'thisSaveAddress',
+    'saveAddress',
+    'gpGoodsListIds',
     ...contactFields,
     ...partyFields,
   ],

@@ -7,7 +7,9 @@ import { sealDecisions } from './sealDecisions'
 answer(commonApi.getLinkMan, ({ params, user }) => {
   const documents = [preservations, sealDecisions].flatMap(({ records }) =>
     records.where('unitId', user.unitId).map(({ linkMan = '', linkPhone = '', updateTime }) => ({
-      ...{ linkMan, linkPhone, updateTime },
+      linkMan,
+      linkPhone,
+      updateTime,
     })),
   )
   const named = new Map<string, LinkMan>()

@@ -59,7 +59,15 @@ answer(goodsListApi.defaultValue, ({ params, user }) => {
     gpLawUserList: caseInfo.officers,
     gpGoodsDetailList: recordsOfCase(caseProducts, caseInfo).map(
       ({ name, spec, company, brand, productCode, companyCode, batch, lawTypeCode, proofProductId }) => ({
-        ...{ name, spec, company, brand, productCode, companyCode, batch, lawTypeCode, proofProductId },
+        name,
+        spec,
+        company,
+        brand,
+        productCode,
+        companyCode,
+        batch,
+        lawTypeCode,
+        proofProductId,
         unit: '',
         number: '',
       }),

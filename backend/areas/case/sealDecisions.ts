@@ -26,8 +26,12 @@ const { saved, removed } = documentProducts<SealDecision, SealedProduct>(
 
 numbersOnSamples(() =>
   sealDecisionSamples().map(({ id, unitId, caseNo: { lawType, lawBehaviour, year, no } }) => ({
-    ...{ unitId, kind: writCode, mark: lawType + lawBehaviour, year },
-    ...{ no, recordId: id },
+    unitId,
+    kind: writCode,
+    mark: lawType + lawBehaviour,
+    year,
+    no,
+    recordId: id,
   })),
 )
 

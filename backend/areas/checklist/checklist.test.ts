@@ -65,7 +65,11 @@ it('a result is written from what was found, a rating leads to a list, a finding
     checklistId,
     checkObjectsDirectoryId: objectId,
     checkObjectId: objectId,
-    ...{ enterpriseNature: 2, enterpriseType: '2', supervisesType: '7', supervisesId: '', area: '' },
+    enterpriseNature: 2,
+    enterpriseType: '2',
+    supervisesType: '7',
+    supervisesId: '',
+    area: '',
   })
   const unseen = addItem(checklistId, '1', '')
   const proposed = () => ask(checklistApi.getCheckContentAndResult, { checklistId })

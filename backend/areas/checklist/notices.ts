@@ -127,9 +127,14 @@ answer(correctionApi.saveNotificationList, ({ params, user }) => {
     else refuseIfChanged(same, '', user, `请返回后取消勾选${namesToUntick}`)
     notices.save({
       ...notice,
-      ...{ id: same?.id, checklistId, recordId, productRecordId, inspType },
+      id: same?.id,
+      checklistId,
+      recordId,
+      productRecordId,
+      inspType,
       noticeDate: noticeDay(same),
-      ...{ updateById: user.id, updateTime: now() },
+      updateById: user.id,
+      updateTime: now(),
     })
   }
 })

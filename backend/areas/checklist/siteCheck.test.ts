@@ -52,8 +52,15 @@ const subject = async () =>
     (group: { inspRecordList: object[] }) => group.inspRecordList,
   )
 const about = {
-  ...{ productRecordId: '', inspType: '1' as const },
-  ...{ photoPerson: '', photoDate: '', photoPlace: '', inspDesc: '', photoDesc: '', lng: '', lat: '' },
+  productRecordId: '',
+  inspType: '1' as const,
+  photoPerson: '',
+  photoDate: '',
+  photoPlace: '',
+  inspDesc: '',
+  photoDesc: '',
+  lng: '',
+  lat: '',
 }
 const picture = async (into: string) => storeFile(await drawSignature('罗满仓'), '图.png', into)
 
@@ -339,8 +346,13 @@ it('a unit with forms of its own is done when each of them is signed', async () 
   expect(await signForm(forms[0])).toMatchObject({ msg: '请选择检查对象' })
   const [{ checkObjectsDirectoryId: checkObjectId }] = (await inRegion(checkObjectsApi.list)).data.records
   const party = {
-    ...{ checkObjectId, checkObjectsDirectoryId: checkObjectId },
-    ...{ enterpriseNature: 2, enterpriseType: '2', supervisesType: '2', supervisesId: '', area: '' },
+    checkObjectId,
+    checkObjectsDirectoryId: checkObjectId,
+    enterpriseNature: 2,
+    enterpriseType: '2',
+    supervisesType: '2',
+    supervisesId: '',
+    area: '',
   }
   await inRegion(checklistApi.updateCheckObject, { checklistId: id, ...party })
   for (const form of forms) {

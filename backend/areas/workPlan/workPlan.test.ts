@@ -28,7 +28,10 @@ beforeAll(async () => {
 })
 
 const task = (checkObjectId: string, checkPersonId: string, checkObject = ''): TaskAssignment => ({
-  ...{ checkObjectId, checkObject, checkPersonId, checkPerson: '' },
+  checkObjectId,
+  checkObject,
+  checkPersonId,
+  checkPerson: '',
 })
 const draft = { id: '', planName: '联合检查', planBeginTime: '2026-01-01', planEndTime: '2099-12-31' }
 const save = async (id: string, ...taskAssignList: TaskAssignment[]) =>

@@ -212,7 +212,11 @@ export function savePlan(params: Partial<WorkPlanDraft> & { status?: string | nu
   const made = { unitId: user.unitId, createById: user.id, createTime: now(), closed: false }
   const plan = plans.save({
     ...(known ?? made),
-    ...{ planName: planName.trim(), planDesc, urgentDegree, planBeginTime, planEndTime },
+    planName: planName.trim(),
+    planDesc,
+    urgentDegree,
+    planBeginTime,
+    planEndTime,
   })
   if (known) stopProcess(plan.id, user)
   // A task that was begun keeps its id, and with it what was done for it.

@@ -83,7 +83,12 @@ export function simplePartyOf(party: Party, id?: string): SimpleParty {
   const halves = Object.keys(noHalf).map((field) => [field, sent[field as keyof typeof noHalf]])
   return {
     ...(Object.fromEntries(halves) as typeof noHalf),
-    ...{ id, checkObjectsDirectoryId, enterpriseNature, area, supervisesType, enterpriseType },
+    id,
+    checkObjectsDirectoryId,
+    enterpriseNature,
+    area,
+    supervisesType,
+    enterpriseType,
   }
 }
 
@@ -93,8 +98,12 @@ export function inspectedPartyOf(party: Party, checklistId: string): ObjectChoic
   const { checkObjectsDirectoryId, enterpriseNature, area, supervisesId } = party
   return {
     ...Object.fromEntries(Object.entries(party).filter(([key]) => key.startsWith(half))),
-    ...{ checklistId, checkObjectsDirectoryId, checkObjectId: checkObjectsDirectoryId },
-    ...{ enterpriseNature, area, supervisesId },
+    checklistId,
+    checkObjectsDirectoryId,
+    checkObjectId: checkObjectsDirectoryId,
+    enterpriseNature,
+    area,
+    supervisesId,
     supervisesType: party.supervisesTypeCode,
     enterpriseType: party.enterpriseTypeCode,
   }

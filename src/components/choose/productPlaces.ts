@@ -62,7 +62,10 @@ const ofDecision: ProductPlace = {
   save: ({ name, brand, productCode, companyCode, spec, batch, company, sampleNum, ...more }, bookId) =>
     readAs(
       proofSealDeciApi.proSave({
-        ...{ name, brand, productCode, companyCode },
+        name,
+        brand,
+        productCode,
+        companyCode,
         id: (more as { id?: string }).id,
         sealDeciId: bookId || undefined,
         specification: spec,
@@ -76,7 +79,13 @@ const ofDecision: ProductPlace = {
 }
 
 const printedOn = ({ name, productCode, brand, company, companyCode, spec, batch }: ProductRecord) => ({
-  ...{ name, productCode, brand, company, companyCode, spec, batch },
+  name,
+  productCode,
+  brand,
+  company,
+  companyCode,
+  spec,
+  batch,
 })
 
 /** An investigation comes first, as everywhere. */
@@ -126,8 +135,16 @@ const keepers: Record<Keeper, Keep> = {
   async inspection({ lawTypeId = '', lawTypeCode, ...product }, checklistId) {
     const { name, productCode, brand, company, companyCode, spec, batch } = product
     const reply = await checkProductsApi.saveProductInfo({
-      ...{ checklistId, lawTypeId, lawTypeCode },
-      ...{ name, productCode, brand, company, companyCode, spec, batch },
+      checklistId,
+      lawTypeId,
+      lawTypeCode,
+      name,
+      productCode,
+      brand,
+      company,
+      companyCode,
+      spec,
+      batch,
     })
     if (reply.code === respCode.REPEAT) return { code: reply.code, msg: '您已添加过此产品' }
     // Without an id it wasn't kept.

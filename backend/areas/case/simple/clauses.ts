@@ -5,7 +5,10 @@ import type { SampleAct } from '../../../sample/laws'
 /** Provisions as a decision cites them. */
 const cited = (type: number, provisions: Provision[]) =>
   provisions.map(({ lawRegulationsId, code, lawName, articleNo, splitContent }): TypedClause => ({
-    ...{ type, lawName, articleNo, splitContent },
+    type,
+    lawName,
+    articleNo,
+    splitContent,
     code: `${lawRegulationsId}-${code}`,
     lawRegulationsFull: lawName + articleNo + splitContent,
   }))

@@ -22,7 +22,14 @@ function productQuestion({ id }: SimpleCase): FactsVariable {
   const products = caseProducts
     .where('simpleProcedureId', id)
     .map(({ name, productCode, brand, company, companyCode, spec, batch, lawTypeCode, id }) => ({
-      ...{ name, productCode, brand, company, companyCode, spec, batch, lawTypeCode },
+      name,
+      productCode,
+      brand,
+      company,
+      companyCode,
+      spec,
+      batch,
+      lawTypeCode,
       onsiteProductId: id,
     }))
   const about = { ...shown, id: 'products', name: '涉案产品' }

@@ -13,8 +13,16 @@ export async function addLicensedProduct(checklistId: string): Promise<Envelope[
   if (!product) return []
   const { lawTypeId, productType, name, productCode, brand, company, companyCode, spec, batch } = product
   const added = {
-    ...{ checklistId, lawTypeId, lawTypeCode: productType },
-    ...{ name, productCode, brand, company, companyCode, spec, batch },
+    checklistId,
+    lawTypeId,
+    lawTypeCode: productType,
+    name,
+    productCode,
+    brand,
+    company,
+    companyCode,
+    spec,
+    batch,
   }
   const reply = await checkProductsApi.saveProductInfo(added)
   // The answer to an earlier try may have been lost; or the officer keeps the record as it was signed.

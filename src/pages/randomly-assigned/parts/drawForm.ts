@@ -42,7 +42,12 @@ export interface DrawForm extends Pick<DrawTask, Plain | 'id' | 'type' | 'status
 export const newGroup = (): AreaGroup => ({ id: String(Date.now()), personsNumber: '' })
 
 export const emptyForm = (type = DIRECTIONAL): DrawForm => ({
-  ...{ type, planName: '', planDesc: '', urgentDegree: '1', planBeginTime: '', planEndTime: '' },
+  type,
+  planName: '',
+  planDesc: '',
+  urgentDegree: '1',
+  planBeginTime: '',
+  planEndTime: '',
   supervises: [],
   kinds: { productRatio: '', businessRatio: '', otherRatio: '' },
   intervalObj: { intervalType: '1', interval: '' },
@@ -115,8 +120,11 @@ export function groupError(groups: AreaGroup[], officers = Infinity) {
 }
 
 const shareNames = {
-  ...{ productRatio: '生产', businessRatio: '经营', otherRatio: '其他' },
-  ...{ blackRatio: '黑榜', redRatio: '红榜' },
+  productRatio: '生产',
+  businessRatio: '经营',
+  otherRatio: '其他',
+  blackRatio: '黑榜',
+  redRatio: '红榜',
 }
 export const sharesText = (shares: KindShares | ListedShares) =>
   Object.entries(shares)
