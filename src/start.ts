@@ -1,3 +1,4 @@
+import { ask } from '@/components/dialog/prompts'
 import { closeSplash, onBackKey, onLaunchLink, onLeave, onResume, toBackground } from '@/platform/app'
 import { deviceInfo, isPhone } from '@/platform/device'
 import { hooks } from '@/platform/layer'
@@ -56,7 +57,7 @@ function openFirstPage() {
 /** What was taken without a network isn't in such a hurry that the first screen should wait for its script. */
 function keepSending(wait = 2000) {
   const later = () => keepSending(60_000)
-  setTimeout(() => import('@/services/unsentChecks').then((one) => one.keepChecksSent(), later), wait)
+  setTimeout(() => import('@/services/unsentChecks').then((one) => one.keepChecksSent(ask), later), wait)
 }
 
 /** What no screen waits for. */

@@ -9,7 +9,7 @@ import { inspectionPaperApi } from '@/api/inspection/papers'
 import { siteCheckApi } from '@/api/inspection/siteCheck'
 import { FILE_PATH } from '@/api/paths'
 import { partyAddress } from '@/rules/checkObject'
-import { expect, test, type App } from './app'
+import { App, expect, test } from './app'
 import { signWithFinger, swipeLeft } from './fingers'
 
 const scene = createCanvas(600, 400).toBuffer('image/png')
@@ -704,6 +704,7 @@ test('answers and photos given while the party signs on a colleague’s phone wa
   await expect(walk.getByText('1项检查结果待上传')).toBeVisible()
   expect(await check()).toMatchObject({ sign, isInspComplete: '1' })
   await page.reload()
+  await page.getByRole('button', { name: '稍后处理' }).tap()
   await walk.getByText('1项检查结果待上传').tap()
   await asked.getByRole('button', { name: '继续修改' }).tap()
   await expect(walk.getByText('待上传')).toHaveCount(0)
@@ -723,12 +724,74 @@ test('answers and photos given while the party signs on a colleague’s phone wa
   await asked.getByRole('button', { name: '取消' }).tap()
   await home.getByRole('button', { name: '返回执法检查记录表' }).tap()
   expect(await check()).toMatchObject({ sign: again, isInspComplete: '1' })
-  await hub.getByText('2项现场检查内容待上传').tap()
+  await hub.getByText('2项现场检查内容未上传：当事人已签字').tap()
   await asked.getByRole('button', { name: '继续修改' }).tap()
   await expect(home.getByText('存在违法')).toHaveCount(2)
   await expect.poll(async () => (await items())[0].inspPhotoList).toHaveLength(2)
   await expect(home.getByText('待上传')).toHaveCount(0)
   expect(await check()).toMatchObject({ sign: null, isInspComplete: '0' })
+})
+
+test('who finds something without a network is told that the party has signed on a colleague’s phone meanwhile', async ({
+  app,
+  page,
+  context,
+  browser,
+}) => {
+  const { home } = await beginCheck(app)
+  await home.getByText('主体检查').tap()
+  const walk = app.screen(`${PAGES}liveCheck/liveMainCheck`)
+  await expect(walk.getByRole('radio', { name: '存在违法行为' })).toBeVisible()
+  await context.setOffline(true)
+  await walk.getByRole('radio', { name: '存在违法行为' }).tap()
+  await takePhoto(page)
+  await expect(page.getByText('照片已保存在手机上')).toBeVisible()
+
+  const colleague = new App(await browser.newPage(), app.url)
+  await colleague.as('13800000002')
+  const record = await colleague.open(`${PAGES}checkRecord`, { id: '1' })
+  await record.getByRole('button', { name: '农业行政执法检查记录表' }).tap()
+  await colleague.screen(`${PAGES}checkRecord/checkRecord`).getByRole('button', { name: '重签' }).tap()
+  const signature = colleague.screen('components/pageHorizontal/pageHorizontalSign')
+  await signature.getByRole('button', { name: '重签' }).tap()
+  await signWithFinger(colleague.page, signature.locator('canvas'))
+  await signature.getByRole('button', { name: '保存' }).tap()
+  await expect(signature).toHaveCount(0)
+  await colleague.page.close()
+
+  const stored = async () => {
+    const { data: check } = await app.call(checklistApi.detail, officer, { checklistId: '1' })
+    const { data: groups } = await app.call(siteCheckApi.getMainCheckList, officer, { checklistId: '1' })
+    const [{ isIllegal, inspPhotoList }] = groups[0].inspRecordList
+    return { isSigned: !!check.sign, isIllegal, photos: inspPhotoList?.length ?? 0 }
+  }
+  const signed = await stored()
+  expect(signed).toEqual({ isSigned: true, isIllegal: '0', photos: 0 })
+
+  const question = page.getByRole('dialog', { name: /^青农检.+号已由当事人签字$/ })
+  await context.setOffline(false)
+  await expect(question.getByText('还有2项现场检查内容未上传')).toBeVisible()
+  await question.getByRole('button', { name: '稍后处理' }).tap()
+  await expect(question).toBeHidden()
+
+  // He is asked once, until the app starts again.
+  const readAgain = page.waitForResponse(`**${checklistApi.detail.path}*`)
+  await page.evaluate(() => dispatchEvent(new Event('online')))
+  await readAgain
+  await walk.getByRole('button', { name: '检查目录' }).tap()
+  await expect(question).toHaveCount(0)
+  expect(await stored()).toEqual(signed)
+
+  await page.reload()
+  await question.getByRole('button', { name: '去处理' }).tap()
+  const hub = app.screen(`${PAGES}checkRecord`)
+  await hub.getByText('2项现场检查内容未上传：当事人已签字，点击处理').tap()
+  await page.getByRole('dialog', { name: '修改' }).getByRole('button', { name: '继续修改' }).tap()
+  await expect(home.getByText('存在违法1项')).toBeVisible()
+  await expect.poll(stored).toEqual({ isSigned: false, isIllegal: '1', photos: 1 })
+  await home.getByRole('button', { name: '返回执法检查记录表' }).tap()
+  await expect(hub.getByText('尚未完成签字')).toBeVisible()
+  await expect(hub.getByText('未上传')).toHaveCount(0)
 })
 
 test('what a colleague writes about an inspection meanwhile is seen before it is replaced', async ({

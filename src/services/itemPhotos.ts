@@ -21,6 +21,8 @@ const PREFIX = 'inspectionItem'
 export const recordOf = (kind: ItemKindName, { id, name }: { id: string; name: string }) =>
   [PREFIX, checkInHand()?.checklistId, kind, id, name].join('/')
 
+export const checklistOf = (record: string) => record.split('/')[1]
+
 /** Puts a photo that the file service has into its item, or says why that can't be. */
 export async function attachToItem(
   sent: SentPhoto,
