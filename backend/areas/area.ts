@@ -84,12 +84,12 @@ export function liesIn(id: string | undefined, outer: string) {
 
 /** How many check objects of the officer's lie in a region; the area that keeps them says so when it is loaded. */
 let countObjects = (_regionId: string, _user: Account, _lawTypeCode?: string) => 0
-export function countCheckObjects(count: typeof countObjects) {
+export function addObjectCounter(count: typeof countObjects) {
   countObjects = count
 }
 
 /** Where areas are placed, the nation counts as the first level; where objects and divisions are listed, it doesn't. */
-export const asPlaced = ({ id, code, name, type }: Region) => ({
+export const withNationAsFirstLevel = ({ id, code, name, type }: Region) => ({
   id,
   code,
   name,
@@ -108,7 +108,7 @@ answer(areaApi.listByParentId, ({ params, user }) =>
     checkObjectCount: countObjects(region.id, user, params.lawTypeCode),
   })),
 )
-answer(areaApi.listByParentIdTwo, ({ params }) => childrenOf(params.parentId).map(asPlaced))
-answer(areaApi.listByAreaId, ({ params }) => chainOf(params.areaId).map(asPlaced))
+answer(areaApi.listByParentIdTwo, ({ params }) => childrenOf(params.parentId).map(withNationAsFirstLevel))
+answer(areaApi.listByAreaId, ({ params }) => chainOf(params.areaId).map(withNationAsFirstLevel))
 answer(areaApi.getXzqhDataBySjxzqhid, ({ params }) => childrenOf(params.sjxzqhid).map(asDivision))
 answer(areaApi.listByAreaIdNew, ({ params }) => chainOf(params.xzqhid).map(asDivision))

@@ -7,7 +7,7 @@ import { collection } from '../server/collection'
 import { requireLookedAfter, looksAfter } from '../server/rights'
 import { accounts, userRecord, type Account } from './accounts'
 import { lawTypes } from './lawType'
-import { chainOf, countCheckObjects, fullName, liesIn, regions } from './area'
+import { chainOf, addObjectCounter, fullName, liesIn, regions } from './area'
 import { units } from './units'
 
 /** As it is kept: kinds and law types by their codes. */
@@ -99,7 +99,7 @@ export const sampleObjects = () => times(64, sampleObject)
 export const checkObjects = collection<CheckObject>('checkObjects', sampleObjects, 'checkObjectsDirectoryId')
 const isOfType = (one: CheckObject, lawTypeCode?: string) =>
   !lawTypeCode || one.supervisesTypeCode.split(',').includes(lawTypeCode)
-countCheckObjects(
+addObjectCounter(
   (region, user, lawTypeCode) =>
     supervised(user).filter((one) => liesIn(one.area, region) && isOfType(one, lawTypeCode)).length,
 )

@@ -1,7 +1,7 @@
 import { customerServiceApi, type ChatEntry } from '@/api/customerService'
 import { answer, page, refuse } from '../server/answer'
 import { collection } from '../server/collection'
-import { answers } from './helpFeedback'
+import { helpArticles } from './helpFeedback'
 
 const chats = collection<ChatEntry & { id: string; userId: string }>('customerChats', () => [])
 
@@ -16,7 +16,7 @@ function bestAnswer(question: string) {
   }
   const asked = pairs(question)
   let best = { score: 1, text: '抱歉，暂时没有找到相关答案。您可以换个说法，或拨打客服热线联系人工客服。' }
-  for (const one of answers.values()) {
+  for (const one of helpArticles.values()) {
     const score = [...pairs(one.question)].filter((pair) => asked.has(pair)).length
     if (score > best.score) best = { score, text: one.text }
   }
@@ -30,7 +30,7 @@ answer(customerServiceApi.defaultInfo, ({ user }) => ({
   defMessage: `${user.name}，您好，智能君很高兴为您服务~您可以在下方详细描述您的问题，智能君将全力协助您解决~`,
 }))
 answer(customerServiceApi.recommentQuestion, () =>
-  [...answers.values()].map(({ question }) => ({ question })),
+  [...helpArticles.values()].map(({ question }) => ({ question })),
 )
 answer(customerServiceApi.sendQuestion, ({ params, user }) => {
   const question = params.content.trim()

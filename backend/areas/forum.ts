@@ -16,7 +16,7 @@ import { latestFirst, now } from '../server/now'
 import { requireOwn } from '../server/rights'
 import { accounts, type Account } from './accounts'
 import { lawTypeNames, lawTypes } from './lawType'
-import { messagesFrom, pushCounts } from './messages'
+import { addMessageSource, pushUnreadCounts } from './messages'
 import { companyOf } from './units'
 
 export interface Question {
@@ -273,7 +273,7 @@ answer(forumApi.questionDetailPage, ({ params, user }) => {
       one = questions.save({ id: one.id, readers: [...one.readers, user.id] })
     const fresh = invitations.filter((to) => to.questionId === one.id && to.userId === user.id && !to.read)
     fresh.forEach(({ id }) => invitations.save({ id, read: true }))
-    if (fresh.length) pushCounts(user.id)
+    if (fresh.length) pushUnreadCounts(user.id)
   }
   const replies = newestFirst(answersTo(one.id)).map((reply) => answerSeen(reply, user))
   return { ...questionSeen(one, user), answersPage: page(replies, params) }
@@ -442,9 +442,9 @@ answer(forumApi.inviteUserAnswer, ({ params, user }) => {
     inviterId: user.id,
     time: now(),
   })
-  pushCounts(userId)
+  pushUnreadCounts(userId)
 })
-messagesFrom('forum', (user) => {
+addMessageSource('forum', (user) => {
   const asked = invitations.filter((one) => one.userId === user.id)
   return questions
     .filter((one) => !one.deleted)
@@ -452,7 +452,7 @@ messagesFrom('forum', (user) => {
       const last = asked.filter((to) => to.questionId === one.id).at(-1)
       if (!last) return []
       const title = `${accounts.get(last.inviterId)?.name}邀请您回答：${one.title}`
-      return [{ recordId: one.id, news: last.time, title, time: last.time, read: last.read }]
+      return [{ recordId: one.id, occasion: last.time, title, time: last.time, read: last.read }]
     })
 })
 
@@ -460,5 +460,5 @@ answer(forumApi.refuseInvite, ({ params, user }) => {
   const received = invitations.filter((one) => one.questionId === params.questionId && one.userId === user.id)
   if (!received.length) refuse('该邀请已不存在')
   invitations.remove(received.map(({ id }) => id))
-  pushCounts(user.id)
+  pushUnreadCounts(user.id)
 })

@@ -5,14 +5,14 @@ import { limitTries } from '../server/tries'
 import { helpTree } from '../sample/help'
 
 /** The articles by their id. */
-export const answers = new Map<string, { question: string; text: string }>()
+export const helpArticles = new Map<string, { question: string; text: string }>()
 
 const topics = helpTree.map(([name, helpDesc, icon, groups], t) => {
   const id = String(t + 1)
   const found = groups.map(([parentName, questions], g): HelpEntry => {
     const children = questions.map(([question, text], q) => {
       const questionId = `${id}${g + 1}${q + 1}`
-      answers.set(questionId, { question, text })
+      helpArticles.set(questionId, { question, text })
       return { id: questionId, parentName: question }
     })
     return { id: `${id}${g + 1}`, parentName, icon, children }
@@ -26,7 +26,7 @@ answer(
   ({ params }) => topics.find((one) => one.topic.id === params.parentId)?.groups ?? [],
 )
 answer(helpFeedbackApi.getDetail, ({ params }) => {
-  const found = answers.get(params.id) ?? refuse('文章不存在')
+  const found = helpArticles.get(params.id) ?? refuse('文章不存在')
   return { content: `<p>${found.text}</p>` }
 })
 

@@ -7,8 +7,8 @@ import { rememberSearch } from '../server/history'
 import { latestFirst, now } from '../server/now'
 import { requireOwn } from '../server/rights'
 import { accounts, colleagues, type Account } from './accounts'
-import { messagesFrom, pushCounts } from './messages'
-import { person } from './user'
+import { addMessageSource, pushUnreadCounts } from './messages'
+import { personRecord } from './user'
 
 type Folder = 'box' | 'sent' | 'draft' | 'trash'
 
@@ -73,7 +73,7 @@ const mails = collection<StoredMail>('mails', () =>
     .map((mail, i) => ({ ...mail, id: String(i + 1) })),
 )
 
-messagesFrom('mail', (user) =>
+addMessageSource('mail', (user) =>
   inFolder(user, 'box').map(({ id, title, sendTime, read }) => ({
     recordId: id,
     title,
@@ -92,7 +92,7 @@ function inFolder(user: Account, folder: Folder, key = '') {
 function record(mail: StoredMail): Mail {
   const { id, ownerId, folder, fromId, toIds, title, content, files, sendTime, read } = mail
   const from = accounts.get(fromId)
-  const receivers = toIds.flatMap((one) => accounts.get(one) ?? []).map(person)
+  const receivers = toIds.flatMap((one) => accounts.get(one) ?? []).map(personRecord)
   return {
     id,
     mailDTO: { title, content, files, overview: '' },
@@ -159,7 +159,7 @@ answer(mailMessageApi.getMailinBoxdetails, ({ params, user }) => {
   const mail = mailOf(user, params.id, ['box'])
   if (!mail.read) {
     mails.save({ id: mail.id, read: true })
-    pushCounts(user.id)
+    pushUnreadCounts(user.id)
   }
   return record(mail)
 })
@@ -182,7 +182,7 @@ answer(mailMessageApi.saveMail, ({ params, user }) => {
   if (num(params.status) === DRAFT) return '保存成功'
   for (const ownerId of toIds) {
     mails.save({ ...mail, ownerId, folder: 'box', read: false })
-    pushCounts(ownerId)
+    pushUnreadCounts(ownerId)
   }
   return '发送成功'
 })
@@ -190,7 +190,7 @@ answer(mailMessageApi.saveMail, ({ params, user }) => {
 function discard(user: Account, ids: string, folders: Folder[]) {
   const gone = ids.split(',').map((id) => mailOf(user, id, folders))
   for (const { id } of gone) mails.save({ id, folder: 'trash' })
-  pushCounts(user.id)
+  pushUnreadCounts(user.id)
   return '删除成功'
 }
 answer(mailMessageApi.deleteMail, ({ params, user }) => discard(user, params.ids, ['box']))

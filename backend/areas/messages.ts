@@ -8,20 +8,20 @@ import { accountOf, type Account } from './accounts'
 import { latestFirst } from '../server/now'
 
 /** Something an officer is told of; each area tells of its own records. */
-interface Told {
+interface Message {
   recordId: string
   /** Tells it from what was told of the same record before. */
-  news?: string
+  occasion?: string
   title: string
   time: string
   /** The record itself says that he knows it. */
   read?: boolean
 }
 
-type Source = (user: Account) => Told[]
+type Source = (user: Account) => Message[]
 const sources: [type: string, source: Source][] = []
 
-export function messagesFrom(type: string, source: Source) {
+export function addMessageSource(type: string, source: Source) {
   sources.push([type, source])
 }
 
@@ -33,8 +33,8 @@ const mark = (user: Account, messageId: string) => `${user.id}:${messageId}`
 function messagesOf(user: Account): SysMessage[] {
   return sources
     .flatMap(([messageType, source]) =>
-      source(user).map(({ recordId, news = '', title, time, read }) => {
-        const id = `${messageType}${recordId}${news}`
+      source(user).map(({ recordId, occasion = '', title, time, read }) => {
+        const id = `${messageType}${recordId}${occasion}`
         return {
           id,
           messageType,
@@ -58,11 +58,11 @@ answer(mailMessageApi.messageUnreadAll, ({ user }) => unreadCounts(user))
 answer(mailMessageApi.getMessageList, ({ params, user }) => page(messagesOf(user), params))
 answer(mailMessageApi.readMessageList, ({ params, user }) => {
   seen.save({ id: mark(user, params.id) })
-  pushCounts(user.id)
+  pushUnreadCounts(user.id)
 })
 answer(mailMessageApi.oneKeyMessageRead, ({ user }) => {
   for (const { id, messageStatus } of messagesOf(user)) if (!messageStatus) seen.save({ id: mark(user, id) })
-  pushCounts(user.id)
+  pushUnreadCounts(user.id)
 })
 
 const announcements = [
@@ -74,7 +74,7 @@ const announcements = [
   ],
 ]
 announcements.forEach(([type, title, time], i) =>
-  messagesFrom(type, () => [{ recordId: String(i + 1), title, time }]),
+  addMessageSource(type, () => [{ recordId: String(i + 1), title, time }]),
 )
 
 const pushClients = collection<{ id: string; clientId: string }>('pushClients', () => [])
@@ -86,7 +86,7 @@ answer(mailMessageApi.registerPushClient, ({ params, user }) => {
 const apps = new Set<{ socket: WebSocket; token: string }>()
 
 /** Tells an officer's open apps that something has come. */
-export function pushCounts(userId: string) {
+export function pushUnreadCounts(userId: string) {
   afterCommit(() => {
     for (const { socket, token } of apps) {
       const user = accountOf(token)

@@ -9,9 +9,9 @@ import { latestFirst, now } from '../server/now'
 import { requireOwn } from '../server/rights'
 import { accounts, colleagues, type Account } from './accounts'
 import { dictionaries } from './lawType'
-import { messagesFrom, pushCounts } from './messages'
+import { addMessageSource, pushUnreadCounts } from './messages'
 import { departments } from './units'
-import { person } from './user'
+import { personRecord } from './user'
 
 interface StoredNotice {
   id: string
@@ -65,7 +65,7 @@ const notices = collection<StoredNotice>('notices', () =>
 const reaches = (notice: StoredNotice, user: Account) =>
   notice.status === PUBLISHED && notice.recipients.includes(user.id)
 
-messagesFrom('notify', (user) =>
+addMessageSource('notify', (user) =>
   notices
     .filter((one) => reaches(one, user))
     .map(({ id, title, updateTime, readers }) => ({
@@ -89,7 +89,7 @@ function row(notice: StoredNotice, user: Account): Notice {
 }
 
 function detail(notice: StoredNotice, user: Account): NoticeDetail {
-  const recipients = notice.recipients.flatMap((id) => accounts.get(id) ?? []).map(person)
+  const recipients = notice.recipients.flatMap((id) => accounts.get(id) ?? []).map(personRecord)
   return {
     ...row(notice, user),
     type: notice.type,
@@ -129,7 +129,7 @@ answer(noticeApi.queryById, ({ params, user }) => {
   if (received && !reaches(notice, user)) forbid()
   if (received && !notice.readers.includes(user.id)) {
     notice = notices.save({ id: notice.id, readers: [...notice.readers, user.id] })
-    pushCounts(user.id)
+    pushUnreadCounts(user.id)
   }
   return detail(notice, user)
 })
@@ -169,10 +169,10 @@ answer(orgPeopleApi.save, ({ params, user }) => {
     recipients,
     readers: [],
   })
-  if (status === PUBLISHED) saved.recipients.forEach(pushCounts)
+  if (status === PUBLISHED) saved.recipients.forEach(pushUnreadCounts)
 })
 answer(orgPeopleApi.delete, ({ params, user }) => {
   const gone = params.ids.split(',').map((id) => written(id, user))
   notices.remove(gone.map((one) => one.id))
-  gone.flatMap((one) => one.recipients).forEach(pushCounts)
+  gone.flatMap((one) => one.recipients).forEach(pushUnreadCounts)
 })

@@ -30,7 +30,7 @@ const HELD = 60 * 60_000
 type OnSample = Series & { no: string; recordId: string }
 const onSamples: (() => OnSample[])[] = []
 /** Numbers that stand on samples; who keeps those says so as it is loaded. */
-export const numbersOnSamples = (find: () => OnSample[]) => void onSamples.push(find)
+export const addSampleNumbers = (find: () => OnSample[]) => void onSamples.push(find)
 
 const given = collection<GivenNumber>('numbers', () =>
   onSamples
@@ -106,7 +106,7 @@ export function giveBackNumber(series: Series, no: number, user: Account) {
 }
 
 /** Whether a record has it already. */
-export const isTaken = (series: Series, no: number) =>
+export const isNumberTaken = (series: Series, no: number) =>
   given.where('series', nameOf(series)).some((one) => one.no === no && !!one.recordId)
 
 /** The same for whatever was proposed to him for documents of that kind. */

@@ -27,7 +27,7 @@ import { childrenOf, liesIn, regionOf, type Region } from './area'
 import { checklists } from './checklist/inspections'
 import { checkObjects, shownObject, supervised, type CheckObject } from './checkObject'
 import { lawTypes } from './lawType'
-import { listedAs } from './redBlackList'
+import { listTypeOf } from './redBlackList'
 import { checked, doneAt, planOf, planRow, savePlan, startPlan, stopPlan } from './workPlan/workPlan'
 
 interface Drawn {
@@ -56,7 +56,7 @@ function countedAs({ checkObjectsDirectoryId, enterpriseTypeCode }: CheckObject,
   const isDrawn = (share: Share) => Number(filter[share]) > 0
   const kinds = enterpriseTypeCode.split(',').map((code) => kindShares[code] ?? 'otherRatio')
   const drawnKind = kinds.find(isDrawn)
-  const list = listedAs(checkObjectsDirectoryId)
+  const list = listTypeOf(checkObjectsDirectoryId)
   const listed = list && (`${list}Ratio` as const)
   const share = listed && filter[listed] ? isDrawn(listed) && listed : drawnKind
   return share ? { share, kind: drawnKind ?? kinds[0], listed } : undefined

@@ -39,19 +39,19 @@ const sampleText = [
 const DIVIDER = '|'
 
 /** What stands on a sample card of that type. */
-export async function readSample(file: SentFile | undefined, type: string) {
+export async function readSampleCard(file: SentFile | undefined, type: string) {
   const [found, ...values] = ((file && (await readCode(file.bytes))) ?? '').split(DIVIDER)
   return found === type ? values : undefined
 }
 
 answer(recognitionApi.card, async ({ params, file }) => {
   const { title, fields } = kinds[params.type as CardType] ?? refuse('证件类型有误')
-  const values = (await readSample(file, params.type)) ?? refuse(`未识别到${title}信息，请重新拍摄`)
+  const values = (await readSampleCard(file, params.type)) ?? refuse(`未识别到${title}信息，请重新拍摄`)
   return Object.fromEntries(Object.keys(fields).map((field, i) => [field, values[i]]))
 })
 
 answer(recognitionApi.extractWord, async ({ file }) => {
-  const lines = (await readSample(file, TEXT)) ?? refuse('未识别到文字，请重新拍摄')
+  const lines = (await readSampleCard(file, TEXT)) ?? refuse('未识别到文字，请重新拍摄')
   return lines.join('\n')
 })
 
@@ -102,7 +102,7 @@ const samples: Record<string, () => Promise<Buffer>> = {
 }
 
 /** A further picture to try recognition with. */
-export function offerSample(id: string, ...drawn: Parameters<typeof drawSample>) {
+export function addSampleCard(id: string, ...drawn: Parameters<typeof drawSample>) {
   samples[id] = () => drawSample(...drawn)
 }
 

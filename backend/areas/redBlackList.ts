@@ -60,7 +60,7 @@ const inspections = (objectId: string) =>
     .sort((a, b) => latestFirst(a.createTime, b.createTime))
 
 const currentOf = (objectId: string) => listings.where('objectId', objectId).find((one) => !one.gone)
-export const listedAs = (objectId: string) => currentOf(objectId)?.listType
+export const listTypeOf = (objectId: string) => currentOf(objectId)?.listType
 
 function list(objectId: string, listType: ListType) {
   const current = currentOf(objectId)
@@ -182,7 +182,7 @@ const enabledIn = (setting: RedBlackSetting, type: ListType) =>
   setting[`${type}Setting`].find((row) => row.status === 1)
 
 /** The list for which a party qualifies and on which it doesn't stand yet, for who may put it there. */
-export function offerFor(object: CheckObject, user: Account): ListingOffer | undefined {
+export function listingOfferFor(object: CheckObject, user: Account): ListingOffer | undefined {
   if (!mayActForUnit(user)) return
   const setting = settings.get(user.unitId) ?? usual
   for (const type of ['black', 'red'] as const) {

@@ -4,7 +4,7 @@ import { drawSeal } from '../documents/pictures'
 import { answer, page } from '../server/answer'
 import { collection } from '../server/collection'
 import { sampleFile } from '../server/files'
-import { asPlaced, regionOf } from './area'
+import { withNationAsFirstLevel, regionOf } from './area'
 
 interface Unit {
   id: string
@@ -24,23 +24,41 @@ interface UnitDepartment {
 }
 
 /** They take them from the ledger. */
-export const PROPOSED = 2
+export const NUMBERS_PROPOSED = 2
 /** They are typed by hand, and one document may have several. */
-export const SEVERAL = 3
+export const NUMBERS_TYPED = 3
 
 const authorityOf = (area: string) => `${regionOf(area)!.name}农业农村局`
 
 export const units = collection<Unit>('units', () =>
   [
-    { id: '101', name: '青穗市农业综合行政执法支队', area: '690100', regionType: 1, caseConfig: PROPOSED },
-    { id: '102', name: '麦溪县农业综合行政执法大队', area: '690103', regionType: 1, caseConfig: PROPOSED },
-    { id: '103', name: '白溪市农业综合行政执法支队', area: '690200', regionType: 2, caseConfig: SEVERAL },
+    {
+      id: '101',
+      name: '青穗市农业综合行政执法支队',
+      area: '690100',
+      regionType: 1,
+      caseConfig: NUMBERS_PROPOSED,
+    },
+    {
+      id: '102',
+      name: '麦溪县农业综合行政执法大队',
+      area: '690103',
+      regionType: 1,
+      caseConfig: NUMBERS_PROPOSED,
+    },
+    {
+      id: '103',
+      name: '白溪市农业综合行政执法支队',
+      area: '690200',
+      regionType: 2,
+      caseConfig: NUMBERS_TYPED,
+    },
     ...'690104 690105 690202 690203 690204 690302 690303 690304 690402 690403'.split(' ').map((area, i) => ({
       id: String(104 + i),
       name: `${regionOf(area)!.name}农业综合行政执法大队`,
       area,
       regionType: 1,
-      caseConfig: PROPOSED,
+      caseConfig: NUMBERS_PROPOSED,
     })),
   ].map((unit) => ({ ...unit, authority: authorityOf(unit.area) })),
 )
@@ -73,7 +91,7 @@ for (const { id } of units.all()) sealOf(id)
 
 export function companyOf(unitId: string): Company {
   const unit = units.get(unitId)!
-  const { id, name, type } = asPlaced(regionOf(unit.area)!)
+  const { id, name, type } = withNationAsFirstLevel(regionOf(unit.area)!)
   return { ...unit, areaDTO: { id, name, type } }
 }
 

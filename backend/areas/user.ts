@@ -81,7 +81,7 @@ answer(commonApi.isReviewRole, ({ params }) => {
   return !!account && hasRole(account, 'review_list')
 })
 
-export function person(account: Account): Person {
+export function personRecord(account: Account): Person {
   const { id, name, mobile, photo, postNameStr } = userRecord(account)
   return {
     id,
@@ -105,18 +105,18 @@ answer(orgPeopleApi.appQueryDeptAndPersonPart, ({ params, user }) => {
         name,
         peopleCount: people.filter((one) => one.departmentId === id).length,
       })),
-    peopleList: people.filter((one) => one.departmentId === params.officeId).map(person),
+    peopleList: people.filter((one) => one.departmentId === params.officeId).map(personRecord),
   }
 })
 answer(orgPeopleApi.appQueryPersonByOffice, ({ params, user }) =>
   colleagues(user)
     .filter((one) => [one.unitId, one.departmentId].includes(params.officeId))
-    .map(person),
+    .map(personRecord),
 )
 answer(orgPeopleApi.appQueryAllByCompany, ({ params, user }) =>
   colleagues(user)
     .filter((one) => one.name.includes(params.searchKey))
-    .map(person),
+    .map(personRecord),
 )
 
 interface Group {
@@ -134,6 +134,6 @@ answer(orgPeopleApi.getCustomize, ({ user }) =>
     .filter((group) => group.userId === user.id)
     .map(({ name, memberIds }) => ({
       groupName: name,
-      deptOrUserDTOList: memberIds.flatMap((memberId) => accounts.get(memberId) ?? []).map(person),
+      deptOrUserDTOList: memberIds.flatMap((memberId) => accounts.get(memberId) ?? []).map(personRecord),
     })),
 )

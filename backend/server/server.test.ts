@@ -10,7 +10,7 @@ import type { OperationInfo } from '@/api/operation'
 import { orgPeopleApi } from '@/api/orgPeople'
 import { userApi } from '@/api/user'
 import { accounts, sessions } from '../areas/accounts'
-import { pushCounts } from '../areas/messages'
+import { pushUnreadCounts } from '../areas/messages'
 import { printed } from '../documents/papers/paper'
 import { resetCollections } from './collection'
 import { fileAddress, storeFile } from './files'
@@ -181,11 +181,11 @@ it('the message socket serves only its own officer, and only while the login las
 
   const socket = await open('1')
   const heard = new Promise((done) => socket.on('message', (text) => done(JSON.parse(String(text)))))
-  pushCounts('1')
+  pushUnreadCounts('1')
   expect(await heard).toMatchObject({ total: expect.any(Number), mail: expect.any(Number) })
   sessions.remove(token)
   const end = closed(socket)
-  pushCounts('1')
+  pushUnreadCounts('1')
   expect(await end).toBe(4001)
 })
 

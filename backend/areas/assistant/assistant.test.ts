@@ -14,7 +14,7 @@ import { resetCollections } from '../../server/collection'
 import { clearFaults, orderFault } from '../../server/faults'
 import { createServer } from '../../server/server'
 import { signIn } from '../../server/testing'
-import { asked, flows } from './flows'
+import { questionsToAsk, flows } from './flows'
 
 const app = await createServer()
 await app.ready()
@@ -211,8 +211,8 @@ test.each([
   ['9', {}, ['fishingBoat', 'fishingTool', 'fishingHarvest']],
 ])('a case of law type %s with the answers %o is asked %s', (type, answers, expected) => {
   const { questions } = flows.gp_onsite!
-  const common = asked(questions, '', new Map()).map((one) => one.id)
-  const ids = asked(questions, type, new Map(Object.entries(answers))).map((one) => one.id)
+  const common = questionsToAsk(questions, '', new Map()).map((one) => one.id)
+  const ids = questionsToAsk(questions, type, new Map(Object.entries(answers))).map((one) => one.id)
   expect(ids.filter((id) => !common.includes(id))).toEqual(expected)
 })
 

@@ -8,10 +8,10 @@ import { answer } from '../../server/answer'
 import { recordsOfCase } from '../case/caseInfo'
 import { caseProducts } from '../case/products'
 import { siteRecords } from '../case/siteRecords'
-import { onlyAsks } from './compose'
-import { keepTurn, textOf, turnsAbout, type StoredTurn } from './turns'
+import { isOnlyRequest } from './compose'
+import { saveTurn, textOf, turnsAbout, type StoredTurn } from './turns'
 
-answer(aiChatApi.save, ({ params, user }) => void keepTurn(params, user, true))
+answer(aiChatApi.save, ({ params, user }) => void saveTurn(params, user, true))
 
 const said = (turn: StoredTurn) => String(textOf(turn).text)
 
@@ -44,7 +44,7 @@ answer(aiChatApi.smartGenerate, ({ params, user }) => {
   const described = turnsAbout(params, user, true)
     .filter((turn) => turn.aiGroup === params.aiGroup && turn.aiRole === 'user')
     .map(said)
-    .filter((text) => !onlyAsks(text))
+    .filter((text) => !isOnlyRequest(text))
   return [
     `${time}执法人员${officers.join('、')}${record.place ? `在${record.place}` : ''}对${partyName(caseInfo.party)}进行${recordWords('siteRecord', record.type).of}`,
     ...(products.length ? [`现场涉及产品：${products.join('；')}`] : []),

@@ -11,7 +11,7 @@ const orders = [/输出要求：.*$/s, /将上述信息整理成一段语句通�
 const requests = ['重新生成', ...dictionaries.simple_big_model_bottom.map((one) => one.label)]
 
 /** Asks for other words, and tells nothing. */
-export const onlyAsks = (text: string) => requests.includes(text.trim())
+export const isOnlyRequest = (text: string) => requests.includes(text.trim())
 
 function sentences(text: string) {
   const matter = orders.reduce((rest, order) => rest.replace(order, ''), text.replaceAll(MARK, ''))
@@ -22,7 +22,7 @@ function sentences(text: string) {
       .replace(/([，、：])\n+/g, '$1')
       .split(/[。；！\n]+/)
       .map((one) => one.trim())
-      .filter((one) => one && !onlyAsks(one))
+      .filter((one) => one && !isOnlyRequest(one))
   )
 }
 

@@ -15,8 +15,8 @@ import { collection } from '../../server/collection'
 import type { Account } from '../accounts'
 import type { CaseInfo } from '../case/caseInfo'
 import { siteRecords } from '../case/siteRecords'
-import { asked, flows, VERSION, type FlowQuestion } from './flows'
-import { keepTurn, subjectOf, textOf, turnsAbout, type StoredTurn } from './turns'
+import { questionsToAsk, flows, FLOW_VERSION, type FlowQuestion } from './flows'
+import { saveTurn, subjectOf, textOf, turnsAbout, type StoredTurn } from './turns'
 
 type Asked = Parameters<typeof turnsAbout>[0] & { aiGroup?: string }
 
@@ -37,7 +37,7 @@ function titleOf(said: StoredTurn[]) {
   return escapeHtml(words.filter(Boolean).join('，').replace(/\s+/g, ' ').slice(0, 60))
 }
 
-answer(aiDialogApi.save, ({ params, user }) => ({ aiGroup: keepTurn(params, user).aiGroup }))
+answer(aiDialogApi.save, ({ params, user }) => ({ aiGroup: saveTurn(params, user).aiGroup }))
 
 answer(aiDialogApi.open, ({ params, user }) => {
   const all = turnsAbout(params, user)
@@ -60,7 +60,7 @@ answer(aiDialogApi.open, ({ params, user }) => {
 
 const shown = (turn: StoredTurn): AiDialogRecord => ({
   aiGroup: turn.aiGroup,
-  flowableVersion: turn.flowableVersion ?? VERSION,
+  flowableVersion: turn.flowableVersion ?? FLOW_VERSION,
   questionCode: turn.questionCode,
   questionId: turn.questionId ?? '',
   branch: turn.branch ?? 'master',
@@ -119,7 +119,7 @@ function stateOf(about: Asked, user: Account) {
   return {
     flow,
     answers,
-    questions: asked(flow.questions, caseInfo!.lawTypeCode, answers),
+    questions: questionsToAsk(flow.questions, caseInfo!.lawTypeCode, answers),
     caseInfo: caseInfo!,
   }
 }
@@ -127,7 +127,7 @@ function stateOf(about: Asked, user: Account) {
 function record(aiGroup: string, question: Partial<AiDialogRecord>): AiDialogRecord {
   return {
     aiGroup,
-    flowableVersion: VERSION,
+    flowableVersion: FLOW_VERSION,
     questionCode: '',
     questionId: '',
     branch: 'master',

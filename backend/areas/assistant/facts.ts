@@ -1,7 +1,7 @@
 import { summaryProcedureApi } from '@/api/summaryProcedure'
 import { answer } from '../../server/answer'
 import type { Account } from '../accounts'
-import { keepTurn, textOf, turnsAbout } from './turns'
+import { saveTurn, textOf, turnsAbout } from './turns'
 
 /** The talk about the facts of a fine on the spot, one for each case. */
 const BUTTON = '使用'
@@ -9,7 +9,7 @@ const BUTTON = '使用'
 const subject = (dataId: string | undefined) => ({ aiModule: 'gp_onsite', dataId: dataId ?? '' }) as const
 
 function keep(id: string, aiRole: string, content: string, user: Account) {
-  keepTurn({ ...subject(id), aiGroup: '1', aiRole, content, questionCode: '', history: '[]' }, user, true)
+  saveTurn({ ...subject(id), aiGroup: '1', aiRole, content, questionCode: '', history: '[]' }, user, true)
 }
 
 answer(summaryProcedureApi.getBigModelHistory, ({ params, user }) =>

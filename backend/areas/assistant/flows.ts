@@ -143,7 +143,7 @@ const others: FlowQuestion = {
   typed: true,
 }
 
-export const VERSION = '1'
+export const FLOW_VERSION = '1'
 
 const order = (what: string) => `输出要求：1.整理成一段语句通顺的${what}；2.内容不变；3.直接输出内容`
 
@@ -245,7 +245,7 @@ export const flows: Partial<
 }
 
 /** The questions that a case of that law type is asked, once these answers are given. */
-export const asked = (
+export const questionsToAsk = (
   questions: FlowQuestion[],
   lawTypeCode: string,
   answers: Map<string, { jump?: boolean }>,

@@ -60,7 +60,7 @@ interface AiText {
   data?: unknown
 }
 
-export function keepTurn(sent: AiTurn, user: Account, free = false) {
+export function saveTurn(sent: AiTurn, user: Account, free = false) {
   const { aiModule, dataId, caseInfo } = subjectOf(sent, user)
   if (caseInfo) refuseUnlessMayChange(caseInfo, user)
   if (!sent.aiGroup) refuse('对话不存在')

@@ -6,8 +6,8 @@ import { requireSameUnit } from '../../server/rights'
 import type { Account } from '../accounts'
 import { lawParam } from '../common'
 import { lawTypeNames } from '../lawType'
-import { giveBackNumber, isTaken, proposeNumber, takeNumber, type Series } from '../numbers'
-import { PROPOSED, SEVERAL, units } from '../units'
+import { giveBackNumber, isNumberTaken, proposeNumber, takeNumber, type Series } from '../numbers'
+import { NUMBERS_PROPOSED, NUMBERS_TYPED, units } from '../units'
 import type { CaseInfo } from './caseInfo'
 
 /** Numbers of documents that decide over something: counted by kind, law type, mark and year. */
@@ -24,7 +24,7 @@ const modeOf = ({ unitId }: Account) => units.get(unitId)!.caseConfig
 
 /** The next free number, kept for this officer; none where they are typed by hand. */
 export const nextNumber = (numbered: Numbered, user: Account) =>
-  modeOf(user) === PROPOSED ? String(proposeNumber(seriesOf(numbered, user.unitId), user)) : ''
+  modeOf(user) === NUMBERS_PROPOSED ? String(proposeNumber(seriesOf(numbered, user.unitId), user)) : ''
 
 /** What a new number begins with. */
 export const numberHead = ({ unitId, lawTypeCode }: CaseInfo) => ({
@@ -41,7 +41,7 @@ export function keepNumber(
   user: Account,
   refusal: [message: string, code: string],
 ) {
-  const { show, showMsg } = noCheck(numbered.no, modeOf(user) === SEVERAL)
+  const { show, showMsg } = noCheck(numbered.no, modeOf(user) === NUMBERS_TYPED)
   if (show) refuse(showMsg)
   const numbers = numbered.no.split('-').map(Number)
   const range: [number, number] = [Math.min(...numbers), Math.max(...numbers)]
@@ -55,5 +55,5 @@ function named(params: NumberQuery, user: Account): [Series, number] {
 
 answer(numberApi.backNo, ({ params, user }) => giveBackNumber(...named(params, user), user))
 answer(numberApi.useNo, ({ params, user }) => {
-  if (!isTaken(...named(params, user))) refuse('用号失败')
+  if (!isNumberTaken(...named(params, user))) refuse('用号失败')
 })

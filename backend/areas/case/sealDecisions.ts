@@ -8,7 +8,7 @@ import { sealDecisionSamples } from '../../sample/casePapers'
 import { answer } from '../../server/answer'
 import type { Account } from '../accounts'
 import { lawParam } from '../common'
-import { numbersOnSamples } from '../numbers'
+import { addSampleNumbers } from '../numbers'
 import { caseDocuments, type CaseDocuments, type StoredDocument } from './caseDocuments'
 import { deliveredIn } from './deliveries'
 import { keepNumber, nextNumber, numberHead } from './documentNumbers'
@@ -24,7 +24,7 @@ const { saved, removed } = documentProducts<SealDecision, SealedProduct>(
   ['id', 'sealDeciId'],
 )
 
-numbersOnSamples(() =>
+addSampleNumbers(() =>
   sealDecisionSamples().map(({ id, unitId, caseNo: { lawType, lawBehaviour, year, no } }) => ({
     unitId,
     kind: writCode,

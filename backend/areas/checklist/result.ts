@@ -8,7 +8,7 @@ import { SENSITIVE } from '../case/templates'
 import { actOf as caseActOf, partyFrom, withoutLent } from '../case/party'
 import { checkObjects, objectOf } from '../checkObject'
 import { lawTypes } from '../lawType'
-import { addToList, offerFor } from '../redBlackList'
+import { addToList, listingOfferFor } from '../redBlackList'
 import { checklists, readCheck, readCheckToChange } from './inspections'
 import { actOf, findingsOf, headingOf, itemsOf, productsOf, subjectItems, type StoredItem } from './records'
 
@@ -60,7 +60,7 @@ answer(checklistApi.saveStar, ({ params, user }) => {
 })
 
 answer(checklistApi.rankList, ({ params, user }) =>
-  offerFor(partyOf(params.checklistId, params.checkObjectsDirectoryId, user), user),
+  listingOfferFor(partyOf(params.checklistId, params.checkObjectsDirectoryId, user), user),
 )
 
 answer(checklistApi.toRank, ({ params, user }) => addToList(params.objectId, params.type, user))

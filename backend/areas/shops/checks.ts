@@ -7,7 +7,7 @@ import { grouped } from '../../server/grouped'
 import { latestFirst, now } from '../../server/now'
 import { refuseUnlessMayActForUnit } from '../../server/rights'
 import { accounts } from '../accounts'
-import { categoryName, goodsOf, goodsOfShop, holds, shopOf, stockOf } from './shops'
+import { categoryName, requireGoods, goodsOfShop, matchesSearch, requireShop, stockOf } from './shops'
 
 /** What an officer found at one product of a shop. */
 interface ProductCheck {
@@ -45,13 +45,13 @@ const checks = collection<ProductCheck>('shopChecks', () =>
 )
 
 answer(shopCheckApi.selectGoodsNameList, ({ params, user }) => {
-  const { id } = shopOf(params.tenantId, user)
-  const found = goodsOfShop(id).filter((one) => holds(params.goodsName, one.name))
+  const { id } = requireShop(params.tenantId, user)
+  const found = goodsOfShop(id).filter((one) => matchesSearch(params.goodsName, one.name))
   return page(found, params, (one) => ({ goodsId: one.id, goodsName: one.name, pdno: one.pdno }))
 })
 
 answer(shopCheckApi.goodsDetail, ({ params, user }) => {
-  const found = goodsOf(params.goodsId, user)
+  const found = requireGoods(params.goodsId, user)
   const { bought, sold, inventory } = stockOf(found)
   return {
     tenantId: found.shopId,
@@ -76,7 +76,7 @@ const isResult = (text: string): text is CheckResult => text === '合格' || tex
 
 answer(shopCheckApi.checkRecordAdd, ({ params, user }) => {
   refuseUnlessMayActForUnit(user)
-  const { id, shopId } = goodsOf(params.goodsId, user)
+  const { id, shopId } = requireGoods(params.goodsId, user)
   if (shopId !== params.tenantId) refuse('商品不存在')
   const content = params.checkContent.trim()
   if (!isResult(params.checkResult)) refuse('请选择检查结果')
@@ -97,11 +97,11 @@ const officer = (userId: string) => accounts.get(userId)?.name ?? ''
 
 answer(shopCheckRecordApi.checkRecordList, ({ params, user }) => {
   refuseUnlessMayActForUnit(user)
-  const { id } = shopOf(params.tenantId, user)
+  const { id } = requireShop(params.tenantId, user)
   const latest = checks.where('shopId', id).sort((a, b) => latestFirst(a.time, b.time))
   const found = grouped(latest, (one) => one.goodsId).flatMap(([goodsId, made]) => {
     const product = goods.find((one) => one.id === goodsId)
-    if (!product || !holds(params.searchText, product.name, product.pdno)) return []
+    if (!product || !matchesSearch(params.searchText, product.name, product.pdno)) return []
     return {
       goodsId,
       goodsName: product.name,
@@ -114,7 +114,7 @@ answer(shopCheckRecordApi.checkRecordList, ({ params, user }) => {
 
 answer(shopCheckRecordApi.checkRecordDetail, ({ params, user }) => {
   refuseUnlessMayActForUnit(user)
-  const { id } = goodsOf(params.goodsId, user)
+  const { id } = requireGoods(params.goodsId, user)
   const latest = checks.where('goodsId', id).sort((a, b) => latestFirst(a.time, b.time))
   return grouped(latest, (one) => one.userId).map(([userId, made]): GoodsCheckGroup => ({
     map: {

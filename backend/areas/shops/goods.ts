@@ -7,7 +7,15 @@ import {
 } from '@/api/shops'
 import { categories, type Goods } from '../../sample/shops'
 import { answer, page, refuse } from '../../server/answer'
-import { categoryName, goodsOf, goodsOfShop, holds, pictureOf, shopOf, stockOf } from './shops'
+import {
+  categoryName,
+  requireGoods,
+  goodsOfShop,
+  matchesSearch,
+  pictureOf,
+  requireShop,
+  stockOf,
+} from './shops'
 
 const childrenOf = (parentId: string): Category[] =>
   categories
@@ -26,8 +34,8 @@ const isOf = ({ categoryId }: Goods, wanted: string) =>
 
 answer(shopGoodsApi.goodsListForApp, ({ params, user }) => {
   const { categoryId, searchText } = params
-  const found = goodsOfShop(shopOf(params.tenantId, user).id).filter(
-    (one) => (!categoryId || isOf(one, categoryId)) && holds(searchText, one.name, one.pdno),
+  const found = goodsOfShop(requireShop(params.tenantId, user).id).filter(
+    (one) => (!categoryId || isOf(one, categoryId)) && matchesSearch(searchText, one.name, one.pdno),
   )
   return page(found, params, (one) => ({
     goodsId: one.id,
@@ -51,11 +59,13 @@ const detail = (one: Goods): ShopGoodsDetail => ({
 })
 
 answer(shopGoodsApi.goodsDetail, ({ params, user }) => {
-  const found = goodsOf(params.goodsId, user)
+  const found = requireGoods(params.goodsId, user)
   return found.shopId === params.tenantId ? detail(found) : refuse('商品不存在')
 })
 
 answer(shopGoodsApi.barGoodsDetail, ({ params, user }) => {
-  const found = goodsOfShop(shopOf(params.tenantId, user).id).find((one) => one.barCode === params.barCode)
+  const found = goodsOfShop(requireShop(params.tenantId, user).id).find(
+    (one) => one.barCode === params.barCode,
+  )
   return found ? detail(found) : []
 })

@@ -11,7 +11,7 @@ import { suppliers, trades, waste, type Trade, type TradeKind, type Waste } from
 import { answer, page, refuse, type Sent } from '../../server/answer'
 import { latestFirst } from '../../server/now'
 import type { Account } from '../accounts'
-import { goodsOf, holds, linesOf, shopOf, within, type Booked } from './shops'
+import { requireGoods, matchesSearch, linesOf, requireShop, isWithinDays, type BookedLine } from './shops'
 
 const yuan = (amounts: number[]) => Math.round(amounts.reduce((total, one) => total + one, 0) * 100) / 100
 
@@ -24,13 +24,13 @@ function entries<T extends Trade | Waste>(
   texts: (entry: T) => string[],
   row: (entry: T) => ShopLedgerRow,
 ) {
-  const { id } = shopOf(query.tenantId, user)
+  const { id } = requireShop(query.tenantId, user)
   const found = book.filter(
     (entry) =>
       entry.shopId === id &&
       entry.kind === kind &&
-      within(entry.time, query.begin, query.end) &&
-      holds(query.searchText, ...texts(entry)),
+      isWithinDays(entry.time, query.begin, query.end) &&
+      matchesSearch(query.searchText, ...texts(entry)),
   )
   return page(
     found.sort((a, b) => latestFirst(a.time, b.time)),
@@ -41,7 +41,7 @@ function entries<T extends Trade | Waste>(
 
 function entry<T extends Trade | Waste>(book: T[], kind: T['kind'], id: string, user: Account): T {
   const found = book.find((one) => one.id === id && one.kind === kind) ?? refuse('记录不存在')
-  shopOf(found.shopId, user)
+  requireShop(found.shopId, user)
   return found
 }
 
@@ -182,12 +182,12 @@ function goodsLedger(
   query: Sent<GoodsLedgerQuery>,
   partner: string | undefined,
   user: Account,
-  row: (line: Booked) => Partial<GoodsLedgerRow>,
+  row: (line: BookedLine) => Partial<GoodsLedgerRow>,
 ) {
-  const { id, shopId, packageUnit, unit } = goodsOf(query.goodsId, user)
+  const { id, shopId, packageUnit, unit } = requireGoods(query.goodsId, user)
   const lines = shopId === query.tenantId ? linesOf(id, kind) : []
   const found = lines.filter(
-    ({ trade }) => within(trade.time, query.begin, query.end) && holds(partner, trade.partner),
+    ({ trade }) => isWithinDays(trade.time, query.begin, query.end) && matchesSearch(partner, trade.partner),
   )
   return page(found, query, (one): GoodsLedgerRow => ({
     id: one.id,
@@ -198,7 +198,7 @@ function goodsLedger(
   }))
 }
 
-const bought = ({ trade }: Booked) => ({ supplierName: trade.partner, createTime: trade.time })
+const bought = ({ trade }: BookedLine) => ({ supplierName: trade.partner, createTime: trade.time })
 answer(shopCheckApi.stockList, ({ params, user }) =>
   goodsLedger('purchase', params, params.supplierName, user, bought),
 )
@@ -219,7 +219,7 @@ answer(shopCheckApi.saleReturnList, ({ params, user }) =>
 )
 
 answer(shopCheckApi.supplierList, ({ params, user }) => {
-  const { id } = goodsOf(params.goodsId, user)
+  const { id } = requireGoods(params.goodsId, user)
   const sources = new Set(linesOf(id, 'purchase').map(({ trade }) => trade.supplierId))
   return suppliers
     .filter((one) => sources.has(one.id))
@@ -228,7 +228,7 @@ answer(shopCheckApi.supplierList, ({ params, user }) => {
 
 answer(shopCheckApi.supplierDetail, ({ params, user }) => {
   const found = suppliers.find((one) => one.id === params.supplierId) ?? refuse('供应商不存在')
-  shopOf(found.shopId, user)
+  requireShop(found.shopId, user)
   return {
     supplierId: found.id,
     supplierName: found.name,

@@ -1,7 +1,7 @@
 import { shopRecipeApi, type RecipeType } from '@/api/shops'
 import { crops, recipes, type Recipe } from '../../sample/shops'
 import { answer, page, refuse } from '../../server/answer'
-import { goodsOfShop, holds, shopOf } from './shops'
+import { goodsOfShop, matchesSearch, requireShop } from './shops'
 
 const typeNames: Record<RecipeType, string> = { '0': '常规处方', '1': '专家处方', '2': '门店处方' }
 
@@ -26,11 +26,11 @@ function servedBy(shopId: string) {
 
 answer(shopRecipeApi.selectRecipePageForApp, ({ params, user }) => {
   const { cropCategoryId, searchText, type } = params
-  const found = servedBy(shopOf(params.tenantId, user).id).filter(
+  const found = servedBy(requireShop(params.tenantId, user).id).filter(
     (one) =>
       (!type || one.type === type) &&
       (!cropCategoryId || one.cropId === cropCategoryId) &&
-      holds(searchText, one.name, one.target, ...one.products.map((product) => product.name)),
+      matchesSearch(searchText, one.name, one.target, ...one.products.map((product) => product.name)),
   )
   return page(found, params, (one) => ({
     recipeId: one.id,
@@ -46,7 +46,7 @@ answer(shopRecipeApi.selectRecipePageForApp, ({ params, user }) => {
 answer(shopRecipeApi.recipeDetail, ({ params, user }) => {
   const found =
     recipes.find((one) => one.id === params.recipeId && one.type === params.type) ?? refuse('处方不存在')
-  if (found.shopId) shopOf(found.shopId, user)
+  if (found.shopId) requireShop(found.shopId, user)
   return {
     name: found.name,
     typeName: typeNames[found.type],

@@ -11,7 +11,7 @@ import { fullName, liesIn } from '../area'
 
 export const shopsOf = (user: Account) => shops.filter((shop) => looksAfter(shop, user))
 
-export function shopOf(id: string, user: Account): Shop {
+export function requireShop(id: string, user: Account): Shop {
   return requireLookedAfter(
     shops.find((shop) => shop.id === id),
     user,
@@ -22,32 +22,32 @@ export function shopOf(id: string, user: Account): Shop {
 const goodsById = new Map(goods.map((one) => [one.id, one]))
 
 /** A product of a shop that the officer's unit looks after. */
-export function goodsOf(id: string, user: Account): Goods {
+export function requireGoods(id: string, user: Account): Goods {
   const found = goodsById.get(id) ?? refuse('商品不存在')
-  shopOf(found.shopId, user)
+  requireShop(found.shopId, user)
   return found
 }
 
 export const goodsOfShop = (shopId: string) => goods.filter((one) => one.shopId === shopId)
 
-export const holds = (key = '', ...texts: string[]) =>
+export const matchesSearch = (key = '', ...texts: string[]) =>
   texts.join('\n').toLowerCase().includes(key.trim().toLowerCase())
 
 /** Whether a time lies between two days, both included; an empty day bounds nothing. */
-export const within = (time: string, begin = '', end = '') =>
+export const isWithinDays = (time: string, begin = '', end = '') =>
   time.slice(0, 10) >= begin && (!end || time.slice(0, 10) <= end)
 
 /** Every line of every order, the latest first. */
-export const booked = trades
+export const bookedLines = trades
   .flatMap((trade) => trade.lines.map((line, i) => ({ ...line, trade, id: `${trade.id}${i + 1}` })))
   .sort((a, b) => latestFirst(a.trade.time, b.trade.time))
-export type Booked = (typeof booked)[number]
+export type BookedLine = (typeof bookedLines)[number]
 
-const byGoods = new Map(grouped(booked, (line) => line.goods.id))
+const byGoods = new Map(grouped(bookedLines, (line) => line.goods.id))
 export const linesOf = (goodsId: string, kind: TradeKind) =>
   (byGoods.get(goodsId) ?? []).filter((line) => line.trade.kind === kind)
 
-const sum = (lines: Booked[]) => lines.reduce((total, line) => total + line.number, 0)
+const sum = (lines: BookedLine[]) => lines.reduce((total, line) => total + line.number, 0)
 
 export function stockOf({ id, loss }: Goods) {
   const [bought, sentBack, sold, returned] = (
@@ -75,13 +75,14 @@ answer(shopCompanyApi.companyList, ({ params, user }) => {
   const { provId, cityId, countyId, xiangzhengId, searchText } = params
   const area = xiangzhengId || countyId || cityId || provId
   const found = shopsOf(user).filter(
-    (shop) => (!area || liesIn(shop.area, area)) && holds(searchText, shop.name, shop.linkman, shop.phone),
+    (shop) =>
+      (!area || liesIn(shop.area, area)) && matchesSearch(searchText, shop.name, shop.linkman, shop.phone),
   )
   return page(found.map(asListed), params)
 })
 
 answer(shopCompanyApi.companyDetail, ({ params, user }) => {
-  const shop = shopOf(params.tenantId, user)
+  const shop = requireShop(params.tenantId, user)
   const { phone: contactNumber, ...listed } = asListed(shop)
   const count = (kind: TradeKind) =>
     trades.filter((trade) => trade.shopId === shop.id && trade.kind === kind).length

@@ -5,13 +5,17 @@ import { grouped } from '../../server/grouped'
 import { looksAfter } from '../../server/rights'
 import type { Account } from '../accounts'
 import { fullName, liesIn } from '../area'
-import { booked, holds, within, type Booked } from './shops'
+import { bookedLines, matchesSearch, isWithinDays, type BookedLine } from './shops'
 
 const kindOf = (goodsType: string) => (goodsType === BOUGHT ? 'purchase' : 'sale')
 const shopsById = new Map(shops.map((shop) => [shop.id, shop]))
 
 /** The pesticides that shops of the officer's have booked, where and when he asks for. */
-function pesticides(kind: 'purchase' | 'sale', wanted: Partial<StatisticsQuery>, user: Account): Booked[] {
+function pesticides(
+  kind: 'purchase' | 'sale',
+  wanted: Partial<StatisticsQuery>,
+  user: Account,
+): BookedLine[] {
   const { startTime, endTime, provinceId, cityId, countyId, xiangzhengId } = wanted
   const area = xiangzhengId || countyId || cityId || provinceId
   const counted = new Set(
@@ -19,21 +23,21 @@ function pesticides(kind: 'purchase' | 'sale', wanted: Partial<StatisticsQuery>,
       .filter((shop) => looksAfter(shop, user) && (!area || liesIn(shop.area, area)))
       .map((shop) => shop.id),
   )
-  return booked.filter(
+  return bookedLines.filter(
     ({ trade, goods }) =>
       trade.kind === kind &&
       counted.has(trade.shopId) &&
       goods.categoryId.startsWith(PESTICIDES) &&
-      within(trade.time, startTime, endTime),
+      isWithinDays(trade.time, startTime, endTime),
   )
 }
 
 /** Summed up in whole grams, so that parts and wholes agree to the last digit. */
-const tonnes = (lines: Booked[]) =>
+const tonnes = (lines: BookedLine[]) =>
   lines.reduce((grams, line) => grams + line.number * line.goods.grams, 0) / 1_000_000
 
 /** The heaviest first. */
-function heaviest<T>(lines: Booked[], by: (line: Booked) => string, row: (line: Booked) => T) {
+function heaviest<T>(lines: BookedLine[], by: (line: BookedLine) => string, row: (line: BookedLine) => T) {
   return grouped(lines, by)
     .map(([, group]) => ({ ...row(group[0]), weight: tonnes(group) }))
     .sort((a, b) => b.weight - a.weight)
@@ -52,7 +56,7 @@ answer(shopStatisticsApi.productList, ({ params, user }) => {
   const { categoryId, searchText } = params
   const lines = pesticides(kindOf(params.goodsType), params, user).filter(
     ({ goods }) =>
-      (!categoryId || goods.categoryId === categoryId) && holds(searchText, goods.name, goods.pdno),
+      (!categoryId || goods.categoryId === categoryId) && matchesSearch(searchText, goods.name, goods.pdno),
   )
   const products = heaviest(
     lines,

@@ -1,7 +1,7 @@
 import { checkObjectsApi, type CheckObjectLedgerRow, type LedgerQuery } from '@/api/checkObject'
 import { answer, page, type Sent } from '../../server/answer'
 import type { Account } from '../accounts'
-import { booked, goodsOfShop, holds, linesOf, shopsOf, stockOf, within } from './shops'
+import { bookedLines, goodsOfShop, matchesSearch, linesOf, shopsOf, stockOf, isWithinDays } from './shops'
 
 /** What the directory of check objects shows of an object's trade: the books of the shop that it is. */
 
@@ -15,8 +15,8 @@ function found(rows: Dated[], query: Sent<LedgerQuery>) {
     rows
       .filter(
         (row) =>
-          within(row.time, query.begin, query.end) &&
-          holds(query.searchKey, row.goodsName, row.supplierName ?? '', row.clientPerson ?? ''),
+          isWithinDays(row.time, query.begin, query.end) &&
+          matchesSearch(query.searchKey, row.goodsName, row.supplierName ?? '', row.clientPerson ?? ''),
       )
       .map(({ time: _, ...row }) => row),
     query,
@@ -30,7 +30,7 @@ function traded(
   row: (partner: string, time: string) => Partial<CheckObjectLedgerRow>,
 ) {
   const shop = shopWith(query.creditCode, user)
-  const lines = booked.filter(({ trade }) => trade.kind === kind && trade.shopId === shop?.id)
+  const lines = bookedLines.filter(({ trade }) => trade.kind === kind && trade.shopId === shop?.id)
   return found(
     lines.map(({ goods, number, trade }) => ({
       goodsName: goods.name,

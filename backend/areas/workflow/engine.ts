@@ -3,7 +3,7 @@ import { refuse } from '../../server/answer'
 import { collection } from '../../server/collection'
 import { now } from '../../server/now'
 import { accounts, colleagues, hasRole, roles, type Account } from '../accounts'
-import { pushCounts } from '../messages'
+import { pushUnreadCounts } from '../messages'
 import { processKind, START, stepOf, type ProcessKind, type Step } from './processes'
 
 /** One process from its beginning to its end. */
@@ -122,20 +122,20 @@ function hand(instance: Instance, step: string, assigneeIds: string[], more: Par
       read: false,
       ...more,
     })
-    pushCounts(assigneeId)
+    pushUnreadCounts(assigneeId)
   }
 }
 
 function finish(task: Task, status: string, message: string, next?: string[]) {
   const done = tasks.save({ id: task.id, endTime: now(), status, message, next, read: true })
-  pushCounts(task.assigneeId)
+  pushUnreadCounts(task.assigneeId)
   return done
 }
 
 /** Whoever had it in hand has nothing to do any more, and sees so at once. */
 function takeAway(instance: Instance, asked = waiting(instance)) {
   tasks.remove(asked.map((task) => task.id))
-  asked.forEach((task) => pushCounts(task.assigneeId))
+  asked.forEach((task) => pushUnreadCounts(task.assigneeId))
 }
 
 function end(instance: Instance, state: Instance['state']) {
@@ -280,7 +280,7 @@ export function giveBack(id: string, to: string, message: string, user: Account)
 
 function tellStarter(instance: Instance) {
   for (const { id } of takers(instance, START).slice(0, 1)) tasks.save({ id, read: false, returned: now() })
-  pushCounts(instance.starterId)
+  pushUnreadCounts(instance.starterId)
 }
 
 export function addSigners(id: string, userIds: string[], message: string, user: Account) {
@@ -326,7 +326,7 @@ export function urge(instanceId: string, user: Account) {
   if (open.every((task) => Date.now() - (task.urged ?? 0) < URGED_ONCE)) refuse('已催办，请稍后再试', 'A0503')
   for (const task of open) {
     tasks.save({ id: task.id, read: false, urged: Date.now() })
-    pushCounts(task.assigneeId)
+    pushUnreadCounts(task.assigneeId)
   }
 }
 

@@ -8,7 +8,7 @@ import {
 } from '@/api/workflow'
 import { answer, page, refuse, suggestions, type Sent } from '../../server/answer'
 import { accounts, colleagues, hasRole, roles, type Account } from '../accounts'
-import { messagesFrom, pushCounts } from '../messages'
+import { addMessageSource, pushUnreadCounts } from '../messages'
 import {
   addSigners,
   agree,
@@ -181,7 +181,7 @@ answer(processApi.link, ({ params, user }) => {
 const isRefused = (instanceId: string) =>
   tasks.where('instanceId', instanceId).some((one) => one.status === REFUSED)
 
-messagesFrom('work', (user) =>
+addMessageSource('work', (user) =>
   tasks
     .where('assigneeId', user.id)
     .filter((task) => !task.hidden && (task.step !== START || task.returned))
@@ -236,7 +236,7 @@ answer(processApi.getTaskDef, ({ params, user }) => {
   // Nothing else tells that a task was opened.
   if (task?.assigneeId === user.id && !task.read) {
     tasks.save({ id: task.id, read: true })
-    pushCounts(user.id)
+    pushUnreadCounts(user.id)
   }
   const [next] = task ? nextOf(task) : []
   const able = next ? candidates(next, instance) : []

@@ -5,7 +5,7 @@ import { refuseUnlessMayChange } from '../../../server/rights'
 import { transaction } from '../../../server/transaction'
 import type { Account } from '../../accounts'
 import { scannedProduct } from '../../product'
-import { offerSample, readSample } from '../../recognition'
+import { addSampleCard, readSampleCard } from '../../recognition'
 import { readCaseInfo } from '../caseInfo'
 import { addProduct, caseProducts, removeProduct, saveProduct } from '../products'
 import { readSimple } from './cases'
@@ -64,7 +64,7 @@ answer(summaryProcedureApi.selectByScan, ({ params, user }) => {
 const marks = { 产品标签: 'P', 驾驶证: 'D', 行驶证: 'V', 捕捞证: 'F' }
 
 async function read(kind: keyof typeof marks, file: SentFile | undefined) {
-  return (await readSample(file, marks[kind])) ?? refuse(`未识别到${kind}信息，请重新拍摄`)
+  return (await readSampleCard(file, marks[kind])) ?? refuse(`未识别到${kind}信息，请重新拍摄`)
 }
 
 answer(summaryProcedureApi.identifyProduct, async ({ params: { simpleProcedureId }, file, user }) => {
@@ -108,14 +108,14 @@ const sampleProduct = [
   '500g/袋',
   '20260301',
 ]
-offerSample(
+addSampleCard(
   'product',
   marks.产品标签,
   '产品标签',
   productFields.map((field, i) => [kinds.产品.find(({ key }) => key === field)!.name, sampleProduct[i]]),
 )
 for (const name of ['驾驶证', '行驶证', '捕捞证'] as const)
-  offerSample(
+  addSampleCard(
     { 驾驶证: 'driving', 行驶证: 'vehicle', 捕捞证: 'fishing' }[name],
     marks[name],
     name,

@@ -6,7 +6,7 @@ import { refuseUnlessMayChange } from '../../../server/rights'
 import type { Account } from '../../accounts'
 import { lawParam } from '../../common'
 import { lawTypes } from '../../lawType'
-import { giveBackNumbers, numbersOnSamples, proposeNumber, skipNumbers, takeNumber } from '../../numbers'
+import { giveBackNumbers, addSampleNumbers, proposeNumber, skipNumbers, takeNumber } from '../../numbers'
 import { lawTypeOf, ownSamples, readSimple, undecided } from './cases'
 import { changeSimple } from './change'
 import { removeInvolved, uninvolved } from './rows'
@@ -26,7 +26,7 @@ const seriesOf = (
   mark: [lawArea, lawUnit, lawTypeCode].join('/'),
 })
 
-numbersOnSamples(() =>
+addSampleNumbers(() =>
   ownSamples()
     .filter(({ no }) => no)
     .map((one) => ({ ...seriesOf(one, one.lawTypeCode, one), no: one.no, recordId: one.id })),
