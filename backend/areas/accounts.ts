@@ -4,7 +4,7 @@ import type { UserRecord } from '@/api/user'
 import { drawSignature } from '../documents/pictures'
 import type { Account } from '../server/account'
 import { collection } from '../server/collection'
-import { sampleFile } from '../server/files'
+import { lazyFile } from '../server/files'
 import { transaction } from '../server/transaction'
 import { limitTries } from '../server/tries'
 import { lawTypeNames } from './lawType'
@@ -63,7 +63,7 @@ function sample(name: string, i: number): Account {
     loginName: mobile,
     mobile,
     email: `officer${i + 1}@farm.example`,
-    sign: sampleFile(`signatures/${i + 1}.png`, '签名.png', () => drawSignature(name)),
+    sign: lazyFile(`signatures/${i + 1}.png`, '签名.png', () => drawSignature(name)),
     phone: `0690-32601${String(i + 1).padStart(2, '0')}`,
     passwordHash: samplePassword,
     unitId,

@@ -1,7 +1,7 @@
 import { authApi, type AuditRecord, type LoginRequest } from '@/api/auth'
 import { answer, refuse } from '../server/answer'
 import { areStoredFiles } from '../server/files'
-import { standInRoute, standInsAnswer } from '../server/standIn'
+import { addStandInRoutes, hasStandIns } from '../server/standIn'
 import { accounts, openSession, passwordFits, sessions, type Account } from './accounts'
 import { APPLICATIONS, letApply, mayApply } from './applicants'
 import { withoutTicket, withTicket } from './file'
@@ -14,13 +14,13 @@ const confirmed = new Map<string, { deviceCode: string; at: number }>()
 const CONFIRMED_FOR = 5 * 60_000
 
 /** By this the app knows that it may offer them. */
-standInRoute((app) => {
+addStandInRoutes((app) => {
   app.get('/api/stand-ins', () => 'stand-ins')
 })
 
 /** Stands in for the carrier: its proof carries the number itself. */
 answer(authApi.phoneLogin, ({ params, deviceCode }) => {
-  if (!standInsAnswer || params.access_token !== 'stand-in' || !/^1\d{10}$/.test(params.openid))
+  if (!hasStandIns || params.access_token !== 'stand-in' || !/^1\d{10}$/.test(params.openid))
     refuse('取号失败')
   confirmed.set(params.openid, { deviceCode, at: Date.now() })
   return { phoneNumber: params.openid }

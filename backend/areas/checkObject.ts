@@ -101,11 +101,11 @@ const isOfType = (one: CheckObject, lawTypeCode?: string) =>
   !lawTypeCode || one.supervisesTypeCode.split(',').includes(lawTypeCode)
 addObjectCounter(
   (region, user, lawTypeCode) =>
-    supervised(user).filter((one) => liesIn(one.area, region) && isOfType(one, lawTypeCode)).length,
+    supervisedObjects(user).filter((one) => liesIn(one.area, region) && isOfType(one, lawTypeCode)).length,
 )
 
 /** The objects that an officer's unit looks after. */
-export const supervised = (user: Account) => checkObjects.filter((one) => looksAfter(one, user))
+export const supervisedObjects = (user: Account) => checkObjects.filter((one) => looksAfter(one, user))
 
 const kinds: Record<string, string> = { 1: '生产', 2: '经营' }
 const named = (codes: string, name: (code: string) => string | undefined) =>
@@ -115,12 +115,12 @@ type Known = Pick<CheckObjectDetail, 'redBlackListId' | 'listTime' | 'isExistChe
 let known: (objectId: string) => Known = () => ({})
 
 /** For the area that keeps the lists on which objects stand. */
-export function alsoKnown(of: typeof known) {
+export function addListEntryFinder(of: typeof known) {
   known = of
 }
 
 /** With the names that belong to the codes. */
-export function withNames({ unitId: _, ...one }: CheckObject): CheckObjectDetail {
+export function withCodeNames({ unitId: _, ...one }: CheckObject): CheckObjectDetail {
   const chain = chainOf(one.area)
   return {
     ...one,
@@ -135,18 +135,18 @@ export function withNames({ unitId: _, ...one }: CheckObject): CheckObjectDetail
 
 /** As the directory answers it. */
 export const shownObject = (one: CheckObject): CheckObjectDetail => ({
-  ...withNames(one),
+  ...withCodeNames(one),
   ...known(one.checkObjectsDirectoryId),
 })
 
-export const matches = (one: CheckObject, key: string) =>
+export const hasNameLike = (one: CheckObject, key: string) =>
   `${partyName(one)}\n${partyPerson(one)}`.includes(key.trim())
 
 answer(checkObjectsApi.list, ({ params, user }) => {
   const { areaId, searchKey = '', supervisesType } = params
-  const found: (CheckObject & { distance?: number })[] = supervised(user).filter(
+  const found: (CheckObject & { distance?: number })[] = supervisedObjects(user).filter(
     (one) =>
-      (!areaId || liesIn(one.area, areaId)) && matches(one, searchKey) && isOfType(one, supervisesType),
+      (!areaId || liesIn(one.area, areaId)) && hasNameLike(one, searchKey) && isOfType(one, supervisesType),
   )
   const nearest =
     params.lng && params.lat
@@ -161,8 +161,8 @@ answer(checkObjectsApi.list, ({ params, user }) => {
 })
 answer(checkObjectsApi.link, ({ params, user }) =>
   suggestions(
-    supervised(user)
-      .filter((one) => matches(one, params.searchKey))
+    supervisedObjects(user)
+      .filter((one) => hasNameLike(one, params.searchKey))
       .map(partyName),
   ),
 )
@@ -173,7 +173,7 @@ const sendings: IsSentTo[] = []
 export const addObjectAccess = (isSentTo: IsSentTo) => void sendings.push(isSentTo)
 
 /** The object with that id, if the officer's unit looks after it or he is sent there; ends the operation otherwise. */
-export function objectOf(id: string, user: Account) {
+export function requireObject(id: string, user: Account) {
   const object = checkObjects.get(id)
   return object && sendings.some((isSentTo) => isSentTo(id, user))
     ? object
@@ -181,7 +181,7 @@ export function objectOf(id: string, user: Account) {
 }
 
 answer(checkObjectsApi.getById, ({ params, user }) =>
-  shownObject(objectOf(params.checkObjectsDirectoryId, user)),
+  shownObject(requireObject(params.checkObjectsDirectoryId, user)),
 )
 /** A form sends the codes it has chosen; a record that was never opened in one still has their names. */
 const codes = (sent: string | undefined, known: string | undefined) =>
@@ -190,7 +190,7 @@ const codes = (sent: string | undefined, known: string | undefined) =>
 answer(checkObjectsApi.save, ({ params, user }) => {
   const { supervisesTypeNames: _, supervisesType, enterpriseType, ...sent } = params
   const id = sent.checkObjectsDirectoryId
-  const known = id ? objectOf(id, user) : undefined
+  const known = id ? requireObject(id, user) : undefined
   // Whoever corrects it keeps it in sight, wherever it moves.
   const record = { ...(known ?? empty), ...sent, unitId: known?.unitId ?? user.unitId }
   if (!partyName(record)) refuse('请填写名称')

@@ -4,8 +4,8 @@ import { makePdf } from '../documents/pdf'
 import { drawPicture } from '../documents/pictures'
 import { lessons } from '../sample/classRoom'
 import { answer, page, refuse } from '../server/answer'
-import { sampleFile } from '../server/files'
-import { usuallySearched } from '../server/history'
+import { lazyFile } from '../server/files'
+import { addUsualSearches } from '../server/history'
 import { lawTypes } from './lawType'
 
 const clip = new URL('../sample/media/demo.mp4', import.meta.url)
@@ -42,7 +42,7 @@ const files: Record<string, (title: string, points: string[]) => Buffer | Promis
 
 const records = lessons.map(([title, type, date, kind, points = ''], i): ClassRoomRecord => {
   const filename = `classRoom/${i + 1}.${kind}`
-  sampleFile(filename, `${title}.${kind}`, () => files[kind](title, points.split('|')))
+  lazyFile(filename, `${title}.${kind}`, () => files[kind](title, points.split('|')))
   const lawType = lawTypes.find((one) => one.code === type)
   return {
     classRoomId: String(i + 1),
@@ -53,7 +53,7 @@ const records = lessons.map(([title, type, date, kind, points = ''], i): ClassRo
   }
 })
 
-usuallySearched('ClassRoomSearchHistory', ['笔录', '标签', '裁量基准', '抽样'])
+addUsualSearches('ClassRoomSearchHistory', ['笔录', '标签', '裁量基准', '抽样'])
 
 const search = (key = '') => records.filter((one) => one.title.includes(key.trim()))
 

@@ -3,12 +3,12 @@ import { readFile } from 'node:fs/promises'
 import { commonApi } from '@/api/common'
 import { userApi } from '@/api/user'
 import { versionApi } from '@/api/version'
-import { answer, flag, forbid, num } from '../server/answer'
+import { answer, isTrue, forbid, num } from '../server/answer'
 import { collection } from '../server/collection'
 import { popularSearches, searches } from '../server/history'
 import { requireSameUnit } from '../server/rights'
 import { hasRole, roles } from './accounts'
-import { route } from '../server/routes'
+import { addRoutes } from '../server/routes'
 import { regionOf } from './area'
 import { units } from './units'
 
@@ -33,7 +33,7 @@ answer(commonApi.delete, ({ params, user }) => {
   const named = params.searchHistoryId.split(',')
   const own = searches.filter((one) => one.userId === user.id && one.moduleCode === params.moduleCode)
   searches.remove(
-    own.filter((one) => flag(params.isDeleteAll) || named.includes(one.id)).map((one) => one.id),
+    own.filter((one) => isTrue(params.isDeleteAll) || named.includes(one.id)).map((one) => one.id),
   )
 })
 
@@ -108,7 +108,7 @@ answer(versionApi.appVersion, () => ({
 }))
 
 /** The phone app, once it has been built here. */
-route((app) =>
+addRoutes((app) =>
   app.get('/api' + PACKAGE, async (_, reply) => {
     const built = await readFile('android/app/build/outputs/apk/release/app-release.apk').catch(
       () => undefined,

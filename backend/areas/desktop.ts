@@ -3,7 +3,7 @@ import QRCode from 'qrcode'
 import { authApi } from '@/api/auth'
 import { scanCodeApi, voiceRecordApi } from '@/api/desktop'
 import { answer, refuse } from '../server/answer'
-import { sendPage, standInRoute } from '../server/standIn'
+import { sendPage, addStandInRoutes } from '../server/standIn'
 import { resolveCode } from '../server/traceCodes'
 import { accounts } from './accounts'
 
@@ -76,7 +76,7 @@ setInterval(async () => {
 }, 1000)</script>`
 
 /** Stands in for the desktop client: it shows both codes and what the phone answers. */
-standInRoute((app) => {
+addStandInRoutes((app) => {
   app.get('/stand-in/desktop', async (_, reply) => {
     const [uuid, code] = [randomUUID(), randomUUID()]
     logins.set(uuid, { state: 'waiting', since: Date.now() })

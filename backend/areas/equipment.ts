@@ -2,7 +2,7 @@ import { readFileSync } from 'node:fs'
 import { equipmentApi, type EquipmentRecord } from '@/api/equipment'
 import { drawPicture } from '../documents/pictures'
 import { answer, num, page, refuse, suggestions } from '../server/answer'
-import { sampleFile } from '../server/files'
+import { lazyFile } from '../server/files'
 
 interface Equipment extends EquipmentRecord {
   /** 1 basic, 2 for evidence, 3 for emergencies. */
@@ -19,10 +19,10 @@ const clip = new URL('../sample/media/demo.mp4', import.meta.url)
 
 function files(name: string, i: number, type: number) {
   const picture = (n: number) =>
-    sampleFile(`equipment/${type}-${i}-${n}.png`, `${name}${n}.png`, () =>
+    lazyFile(`equipment/${type}-${i}-${n}.png`, `${name}${n}.png`, () =>
       drawPicture(name, colours[type - 1], 640, 480),
     )
-  const video = () => sampleFile(`equipment/${type}-${i}.mp4`, `${name}.mp4`, () => readFileSync(clip))
+  const video = () => lazyFile(`equipment/${type}-${i}.mp4`, `${name}.mp4`, () => readFileSync(clip))
   return [...(i % 4 === 1 ? [video(), picture(0)] : []), picture(1), picture(2)].join()
 }
 

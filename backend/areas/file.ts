@@ -12,7 +12,7 @@ import { collection } from '../server/collection'
 import { contentType, readStoredFile, removeStoredFile, storedPath, storeFile } from '../server/files'
 import { pixelsOf } from '../server/pixels'
 import { requireOwn } from '../server/rights'
-import { route } from '../server/routes'
+import { addRoutes } from '../server/routes'
 import { accountOf, type Account } from './accounts'
 import { APPLICATIONS, mayApply } from './applicants'
 
@@ -136,7 +136,7 @@ function sendPart(bytes: Buffer, range: string | undefined, reply: FastifyReply)
     .send(bytes.subarray(from, to + 1))
 }
 
-route((app) => {
+addRoutes((app) => {
   for (const path of ['download', 'downloadFile', 'downloadFile1', 'play'])
     app.get(`/api${FILE_PATH}/file/${path}`, download)
 })

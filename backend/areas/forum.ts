@@ -8,10 +8,10 @@ import {
   type ListedQuestion,
 } from '@/api/forum'
 import * as sample from '../sample/forum'
-import { answer, flag, forbid, page, refuse, suggestions, type Sent } from '../server/answer'
+import { answer, isTrue, forbid, page, refuse, suggestions, type Sent } from '../server/answer'
 import { collection } from '../server/collection'
 import { areStoredFiles } from '../server/files'
-import { usuallySearched } from '../server/history'
+import { addUsualSearches } from '../server/history'
 import { latestFirst, now } from '../server/now'
 import { requireOwn } from '../server/rights'
 import { accounts, type Account } from './accounts'
@@ -74,7 +74,7 @@ const invitations = collection('forumInvitations', sample.invitations)
 questions.all()
 answers.all()
 
-usuallySearched('forum', ['农药', '种子', '检疫', '台账'])
+addUsualSearches('forum', ['农药', '种子', '检疫', '台账'])
 
 const newestFirst = <T extends { time: string; id: string }>(rows: T[]) =>
   rows.sort((a, b) => latestFirst(a.time, b.time) || Number(b.id) - Number(a.id))
@@ -268,7 +268,7 @@ const withoutUser = (ids: string[], id: string) => ids.filter((one) => one !== i
 answer(forumApi.questionDetailPage, ({ params, user }) => {
   let one = questionOf(params.questionId)
   if (one.examineState !== APPROVED && one.userId !== user.id) forbid()
-  if (!flag(params.testGet)) {
+  if (!isTrue(params.testGet)) {
     if (!one.readers.includes(user.id))
       one = questions.save({ id: one.id, readers: [...one.readers, user.id] })
     const fresh = invitations.filter((to) => to.questionId === one.id && to.userId === user.id && !to.read)

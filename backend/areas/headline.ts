@@ -4,7 +4,7 @@ import { drawPicture } from '../documents/pictures'
 import { headlineTexts } from '../sample/headlines'
 import { answer, num, page, refuse } from '../server/answer'
 import { collection } from '../server/collection'
-import { sampleFile } from '../server/files'
+import { lazyFile } from '../server/files'
 import { favourites } from './collect'
 import { latestFirst } from '../server/now'
 
@@ -14,7 +14,7 @@ const headlines = collection<Headline>(
   'headlines',
   () =>
     headlineTexts.map(([createTime, title, colour, article], i) => {
-      const picture = sampleFile(`headlines/${i + 1}.png`, `${title}.png`, () => drawPicture(title, colour))
+      const picture = lazyFile(`headlines/${i + 1}.png`, `${title}.png`, () => drawPicture(title, colour))
       const [first, ...more] = article.split('\n').map((text) => `<p>${text}</p>`)
       return {
         workDynamicId: String(i + 1),

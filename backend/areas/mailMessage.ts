@@ -2,7 +2,7 @@ import { DRAFT, mailMessageApi, SENT, type Mail, type MailQuery } from '@/api/ma
 import { makePdf } from '../documents/pdf'
 import { answer, num, page, refuse } from '../server/answer'
 import { collection } from '../server/collection'
-import { areStoredFiles, sampleFile } from '../server/files'
+import { areStoredFiles, lazyFile } from '../server/files'
 import { rememberSearch } from '../server/history'
 import { latestFirst, now } from '../server/now'
 import { requireOwn } from '../server/rights'
@@ -26,7 +26,7 @@ interface StoredMail {
   read: boolean
 }
 
-const list = sampleFile('mails/checkObjects.pdf', '检查对象名单.pdf', () =>
+const list = lazyFile('mails/checkObjects.pdf', '检查对象名单.pdf', () =>
   makePdf({
     title: '检查对象名单',
     blocks: [

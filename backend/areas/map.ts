@@ -1,7 +1,7 @@
 import { drawTile } from '../documents/mapTile'
 import { copyAt, houseAt, regionsAt, spotIn, type Spot } from '../sample/mapGrid'
 import { num } from '../server/answer'
-import { route } from '../server/routes'
+import { addRoutes } from '../server/routes'
 import { fullName, regions } from './area'
 
 /**
@@ -43,7 +43,7 @@ function find(text: string, near: Spot) {
     .map((spot) => placeAt(spot, !!road))
 }
 
-route((app) => {
+addRoutes((app) => {
   app.get<{ Params: Record<'z' | 'x' | 'y', string> }>('/stand-in/map/:z/:x/:y', async (request, reply) => {
     const { z, x, y } = request.params
     const [, row, density] = /^(\d+)(@2x)?\.png$/.exec(y) ?? []

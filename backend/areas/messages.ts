@@ -2,7 +2,7 @@ import type { WebSocket } from '@fastify/websocket'
 import { mailMessageApi, type SocketData, type SysMessage } from '@/api/mailMessage'
 import { answer, page } from '../server/answer'
 import { collection } from '../server/collection'
-import { route } from '../server/routes'
+import { addRoutes } from '../server/routes'
 import { afterCommit } from '../server/transaction'
 import { accountOf, type Account } from './accounts'
 import { latestFirst } from '../server/now'
@@ -99,7 +99,7 @@ export function pushUnreadCounts(userId: string) {
 const LOGIN_OVER = 4001
 const PATH = '/websocket/system-server/msgRemindWebSocket/app/:userId'
 
-route((app) => {
+addRoutes((app) => {
   app.get(PATH, { websocket: true }, (socket, request) => {
     const { userId } = request.params as { userId: string }
     const { token = '' } = request.query as { token?: string }

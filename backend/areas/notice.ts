@@ -1,9 +1,9 @@
 import { DRAFT, noticeApi, PUBLISHED, type Notice, type NoticeDetail } from '@/api/notice'
 import { orgPeopleApi } from '@/api/orgPeople'
 import { makePdf } from '../documents/pdf'
-import { answer, flag, forbid, num, page, refuse, suggestions } from '../server/answer'
+import { answer, isTrue, forbid, num, page, refuse, suggestions } from '../server/answer'
 import { collection } from '../server/collection'
-import { areStoredFiles, sampleFile } from '../server/files'
+import { areStoredFiles, lazyFile } from '../server/files'
 import { rememberSearch } from '../server/history'
 import { latestFirst, now } from '../server/now'
 import { requireOwn } from '../server/rights'
@@ -31,7 +31,7 @@ interface StoredNotice {
 const CHIEF = '10'
 const OFFICER = '1'
 
-const plan = sampleFile('notices/plan.pdf', '联合检查方案.pdf', () =>
+const plan = lazyFile('notices/plan.pdf', '联合检查方案.pdf', () =>
   makePdf({
     title: '秋季种子市场联合检查方案',
     blocks: [
@@ -117,14 +117,14 @@ function found(user: Account, received: boolean, searchKey = '', status = PUBLIS
 }
 
 answer(noticeApi.appList, ({ params, user }) => {
-  const received = flag(params.isSelf)
+  const received = isTrue(params.isSelf)
   if (received) rememberSearch(user.id, 'notifyQuery', params)
   return page(found(user, received, params.searchKey, num(params.status)), params)
 })
 const written = (id: string, user: Account) => requireOwn(notices.get(id), user, '该通知已删除', 'authorId')
 
 answer(noticeApi.queryById, ({ params, user }) => {
-  const received = flag(params.isSelf)
+  const received = isTrue(params.isSelf)
   let notice = received ? (notices.get(params.id) ?? refuse('该通知已删除')) : written(params.id, user)
   if (received && !reaches(notice, user)) forbid()
   if (received && !notice.readers.includes(user.id)) {

@@ -13,7 +13,7 @@ import {
 import type { PageQuery } from '@/api/operation'
 import { partyName } from '@/rules/checkObject'
 import { intervalDays } from '@/rules/drawInterval'
-import { answer, flag, num, page, refuse, type Sent } from '../server/answer'
+import { answer, isTrue, num, page, refuse, type Sent } from '../server/answer'
 import { collection } from '../server/collection'
 import { latestFirst, now } from '../server/now'
 import {
@@ -25,7 +25,7 @@ import {
 import { accounts, roles, type Account } from './accounts'
 import { childrenOf, liesIn, regionOf, type Region } from './area'
 import { checklists } from './checklist/inspections'
-import { checkObjects, shownObject, supervised, type CheckObject } from './checkObject'
+import { checkObjects, shownObject, supervisedObjects, type CheckObject } from './checkObject'
 import { lawTypes } from './lawType'
 import { listTypeOf } from './redBlackList'
 import { checked, doneAt, planOf, planRow, savePlan, startPlan, stopPlan } from './workPlan/workPlan'
@@ -69,7 +69,7 @@ function pool(filter: DrawFilter, user: Account, areas?: string[]) {
   const since = dayjs(now()).subtract(days, 'day').format('YYYY-MM-DD')
   const isRecent = (id: string) =>
     checklists.where('objectId', id).some((one) => one.isInspComplete === '1' && doneAt(one) > since)
-  return supervised(user).flatMap((object) => {
+  return supervisedObjects(user).flatMap((object) => {
     const { checkObjectsDirectoryId: id, area, supervisesTypeCode } = object
     const counted = countedAs(object, filter)
     const fits =
@@ -99,7 +99,7 @@ function drawObjects(filter: DrawFilter, user: Account, areas?: string[]) {
 }
 
 const inspectors = (user: Account, isInclude: string) =>
-  (flag(isInclude) ? [...unitsLookedAfter(user)] : [user.unitId])
+  (isTrue(isInclude) ? [...unitsLookedAfter(user)] : [user.unitId])
     .flatMap((unitId) => accounts.where('unitId', unitId))
     .filter((one) => one.state === 'active' && one.roles.some((role) => role.enName === roles.officer.enName))
     .map((one) => one.id)

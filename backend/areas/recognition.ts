@@ -4,7 +4,7 @@ import { drawCard } from '../documents/card'
 import { readCode } from '../documents/readCode'
 import { times } from '../sample/tools'
 import { answer, refuse, type SentFile } from '../server/answer'
-import { route } from '../server/routes'
+import { addRoutes } from '../server/routes'
 import { sendPage } from '../server/standIn'
 import { sampleObject, type CheckObject } from './checkObject'
 
@@ -106,7 +106,7 @@ export function addSampleCard(id: string, ...drawn: Parameters<typeof drawSample
   samples[id] = () => drawSample(...drawn)
 }
 
-route((app) => {
+addRoutes((app) => {
   app.get<{ Params: { id: string } }>('/stand-in/cards/:id', async ({ params }, reply) =>
     samples[params.id] ? reply.type('image/png').send(await samples[params.id]()) : reply.code(404).send(),
   )

@@ -19,12 +19,12 @@ import { checklists, inspectionTimeOf } from './checklist/inspections'
 import { recordAddress } from './checklist/papers'
 import { actOf, findingsOf } from './checklist/records'
 import {
-  alsoKnown,
+  addListEntryFinder,
   checkObjects,
-  matches,
-  objectOf,
+  hasNameLike,
+  requireObject,
   shownObject,
-  supervised,
+  supervisedObjects,
   type CheckObject,
 } from './checkObject'
 
@@ -72,11 +72,11 @@ function list(objectId: string, listType: ListType) {
 
 /** The newest first, of the objects that the officer's unit looks after. */
 function find(user: Account, listType: string, searchKey = '') {
-  const objects = new Map(supervised(user).map((one) => [one.checkObjectsDirectoryId, one]))
+  const objects = new Map(supervisedObjects(user).map((one) => [one.checkObjectsDirectoryId, one]))
   return listings
     .filter((one) => {
       const object = objects.get(one.objectId)
-      if (!object || !matches(object, searchKey)) return false
+      if (!object || !hasNameLike(object, searchKey)) return false
       return !listType || (one.listType === listType && !one.gone)
     })
     .sort((a, b) => latestFirst(a.listTime, b.listTime))
@@ -112,14 +112,14 @@ export function addToList(objectIds: string, type: string, user: Account) {
   if (type !== 'red' && type !== 'black') refuse('请选择红榜或黑榜')
   const ids = objectIds.split(',').filter(Boolean)
   if (!ids.length) refuse('请选择要添加的检查对象')
-  for (const id of ids) list(objectOf(id, user).checkObjectsDirectoryId, type)
+  for (const id of ids) list(requireObject(id, user).checkObjectsDirectoryId, type)
 }
 answer(redBlackListApi.addRedAndBlackList, ({ params, user }) =>
   addToList(params.objectId, params.type, user),
 )
 
 answer(redBlackListApi.InspectList, ({ params, user }) => {
-  const object = objectOf(params.checkObjectsDirectoryId, user)
+  const object = requireObject(params.checkObjectsDirectoryId, user)
   return inspections(object.checkObjectsDirectoryId).map((one) => ({
     planName: one.planName,
     lawEhaviorList: findingsOf(one.checklistId).map((item) => actOf(item).name),
@@ -208,7 +208,7 @@ answer(redBlackListApi.ChangeSettings, ({ params, user }) => {
     const known = enabledIn(before, type)
     if (!rule || (known && writtenRule(rule, type) === writtenRule(known, type))) continue
     // Whoever was ever put on a list or taken off it stays as an officer wanted it.
-    const fitting = supervised(user).filter(
+    const fitting = supervisedObjects(user).filter(
       (object) =>
         !listings.where('objectId', object.checkObjectsDirectoryId).length && fits(rule, type, object),
     )
@@ -216,7 +216,7 @@ answer(redBlackListApi.ChangeSettings, ({ params, user }) => {
   }
 })
 
-alsoKnown((id) => {
+addListEntryFinder((id) => {
   const { redBlackListId, listTime } = currentOf(id) ?? {}
   return { redBlackListId, listTime, isExistCheck: inspections(id).length > 0 }
 })

@@ -2,7 +2,7 @@ import { authApi, type Registration } from '@/api/auth'
 import { escapeHtml } from '@/rules/escapeHtml'
 import { answer, refuse } from '../server/answer'
 import { requireOwn } from '../server/rights'
-import { sendPage, standInRoute } from '../server/standIn'
+import { sendPage, addStandInRoutes } from '../server/standIn'
 import { transaction } from '../server/transaction'
 import { accounts, changePassword, hashPassword, passwordFits, roles, type Account } from './accounts'
 import { regionOf } from './area'
@@ -86,7 +86,7 @@ answer(authApi.setPassword, async ({ params, user, token }) => {
 })
 
 /** Stands in for the administrator, who approves new accounts. */
-standInRoute((app) => {
+addStandInRoutes((app) => {
   app.get('/stand-in/accounts', (_, reply) => {
     const rows = accounts
       .filter((one) => one.state === 'auditing')

@@ -1,9 +1,9 @@
 import QRCode from 'qrcode'
-import { route } from '../server/routes'
+import { addRoutes } from '../server/routes'
 import { sendPage } from '../server/standIn'
 
 /** The page from which colleagues get the app, and the code that leads there. */
-route((app) => {
+addRoutes((app) => {
   app.get('/shareApp/index.html', (_, reply) =>
     sendPage(reply, '下载应用（模拟）', '<p><a href="/">在浏览器中打开</a></p>'),
   )

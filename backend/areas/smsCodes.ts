@@ -2,7 +2,7 @@ import { randomInt } from 'node:crypto'
 import { authApi } from '@/api/auth'
 import { answer, refuse } from '../server/answer'
 import { collection } from '../server/collection'
-import { sendTable, standInRoute, standInsAnswer } from '../server/standIn'
+import { sendTable, addStandInRoutes, hasStandIns } from '../server/standIn'
 import { commitSoFar } from '../server/transaction'
 import { limitTries } from '../server/tries'
 import { accounts } from './accounts'
@@ -48,7 +48,7 @@ export function takeCheckedCode(...which: Parameters<typeof checkedCode>) {
 /** No code leaves this machine: the stand-in page shows what would have been sent. */
 answer(authApi.sendSms, ({ params }) => {
   // A code that reaches nobody could only be guessed.
-  if (!standInsAnswer) refuse('短信服务未开通')
+  if (!hasStandIns) refuse('短信服务未开通')
   const { mobile, serviceType } = params
   if (!/^1\d{10}$/.test(mobile)) refuse('请输入正确的手机号')
   const account = accounts.find((one) => one.mobile === mobile)
@@ -79,7 +79,7 @@ answer(authApi.checkSmsCode, ({ params, deviceCode }) => {
   smsCodes.save({ id: sent.id, checkedAt: Date.now(), deviceCode })
 })
 
-standInRoute((app) => {
+addStandInRoutes((app) => {
   app.get('/stand-in/sms', (_, reply) => {
     const rows = [...smsCodes.all()]
       .sort((a, b) => b.sentAt - a.sentAt)

@@ -14,7 +14,7 @@ import {
 } from './case/counted'
 import { PRODUCED } from './case/simple/cases'
 import { NAME, printDecision } from './case/simple/decision'
-import { supervised } from './checkObject'
+import { supervisedObjects } from './checkObject'
 import { lawTypes } from './lawType'
 import { approvedSheet } from './workflow/sheets'
 import { begunBy, begunIn, doneBy } from './workflow/tasks'
@@ -27,7 +27,7 @@ answer(statisticsApi.oldVersionCaseCount, ({ params, user }) => {
   const year = { beginDate: `${params.year}-01-01`, endDate: `${params.year}-12-31` }
   const count = (generalOrSimple: string) => sumOf(caseGroups({ ...year, generalOrSimple }, user))
   return {
-    supervisesCount: supervised(user).length,
+    supervisesCount: supervisedObjects(user).length,
     gpOnsitePunishTotal: count(SIMPLE),
     gpTotal: count(GENERAL),
   }

@@ -3,7 +3,7 @@ import type { Company } from '@/api/user'
 import { drawSeal } from '../documents/pictures'
 import { answer, page } from '../server/answer'
 import { collection } from '../server/collection'
-import { sampleFile } from '../server/files'
+import { lazyFile } from '../server/files'
 import { withNationAsFirstLevel, regionOf } from './area'
 
 interface Unit {
@@ -84,7 +84,7 @@ const WITHOUT_SEAL = '103'
 export const sealOf = (unitId: string) =>
   unitId === WITHOUT_SEAL
     ? undefined
-    : sampleFile(`seals/${unitId}.png`, '印章.png', () => drawSeal(units.get(unitId)?.authority ?? ''))
+    : lazyFile(`seals/${unitId}.png`, '印章.png', () => drawSeal(units.get(unitId)?.authority ?? ''))
 
 // Papers that were sealed before the server started look for it, too.
 for (const { id } of units.all()) sealOf(id)

@@ -9,7 +9,7 @@ import { lawParam } from '../areas/common'
 import { lawTypeNames } from '../areas/lawType'
 import { sealOf } from '../areas/units'
 import { drawSignature } from '../documents/pictures'
-import { sampleFile } from '../server/files'
+import { lazyFile } from '../server/files'
 import { acts } from './laws'
 
 /**
@@ -22,7 +22,7 @@ const FINE = { gpId: '', simpleProcedureId: '7' }
 const [VOUCHER, DECISION] = ['101', '102']
 
 export const signatureOf = (name: string, file: string) =>
-  sampleFile(`signatures/${file}.png`, '签名.png', () => drawSignature(name))
+  lazyFile(`signatures/${file}.png`, '签名.png', () => drawSignature(name))
 
 function about(reference: typeof FINE, day = 0) {
   const caseInfo = findCaseInfo(reference)!

@@ -1,7 +1,7 @@
 import { APPROVED } from '@/api/forum'
 import type { Answer, Comment, Invitation, Question } from '../areas/forum'
 import { drawPicture } from '../documents/pictures'
-import { sampleFile } from '../server/files'
+import { lazyFile } from '../server/files'
 
 /** Board, title, text, asker, pictures, and whether it has passed its review. */
 const questionTexts: [
@@ -83,7 +83,7 @@ export const FOLDER = 'community-server/forum'
 const pictures = (folder: string, names: string[] = []) =>
   names
     .map((name, i) =>
-      sampleFile(`${FOLDER}/${folder}-${i + 1}.png`, `${name}.png`, () =>
+      lazyFile(`${FOLDER}/${folder}-${i + 1}.png`, `${name}.png`, () =>
         drawPicture(name, colours[i % colours.length], 480, 360),
       ),
     )

@@ -91,7 +91,7 @@ export function num(text: unknown, otherwise = 0) {
 }
 
 /** A truth value that travelled as text: "false" is true otherwise. */
-export function flag(text: unknown) {
+export function isTrue(text: unknown) {
   return text === true || text === 'true' || text === '1' || text === 1
 }
 

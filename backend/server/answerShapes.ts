@@ -1,5 +1,5 @@
 import type { AnswerShapes, Shape } from '@/api/inOrder'
-import { declared, recordShape, type Shape as Declared } from './shapes'
+import { declaredOperations, recordShape, type Shape as Declared } from './shapes'
 
 const records: AnswerShapes['records'] = []
 const numbers = new Map<number, number>()
@@ -14,7 +14,7 @@ function written(shape: Declared): Shape {
   const record: AnswerShapes['records'][number] = {}
   const number = records.push(record) - 1
   numbers.set(shape.record, number)
-  const { fields, needed } = recordShape(shape)
+  const { fields, requiredFields: needed } = recordShape(shape)
   for (const [name, inner] of Object.entries(fields)) {
     const field = written(inner)
     if (field !== 'a') record[needed.includes(name) ? name : name + '?'] = field
@@ -23,10 +23,12 @@ function written(shape: Declared): Shape {
 }
 
 const operations = Object.fromEntries(
-  declared.map(({ operation: { method, path }, gives, mayBeNone }) => [
-    `${method} ${path}${mayBeNone ? '?' : ''}`,
-    written(gives),
-  ]),
+  declaredOperations.map(
+    ({ operation: { method, path }, answerShape: gives, mayAnswerNothing: mayBeNone }) => [
+      `${method} ${path}${mayBeNone ? '?' : ''}`,
+      written(gives),
+    ],
+  ),
 )
 /** What the app is told of the types in `src/api`, so that it can put answers in order. */
 export const answerShapes: AnswerShapes = { operations, records }

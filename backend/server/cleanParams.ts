@@ -1,5 +1,5 @@
 import type { OperationInfo, Travel } from '@/api/operation'
-import { flag, HttpRefusal } from './answer'
+import { isTrue, HttpRefusal } from './answer'
 import { contractOf, recordShape, type Shape } from './shapes'
 
 /**
@@ -7,10 +7,10 @@ import { contractOf, recordShape, type Shape } from './shapes'
  * whatever was sent. So nothing else gets into a record, and a text never stands where a list belongs.
  */
 export function cleanParams(operation: OperationInfo, sent: object) {
-  const shape = contractOf(operation).takes
+  const shape = contractOf(operation).paramsShape
   const params = fit(sent, shape, operation.travel) as Record<string, unknown>
   if (typeof shape === 'object' && 'record' in shape)
-    for (const name of recordShape(shape).needed) if (params[name] === undefined) wrong(name)
+    for (const name of recordShape(shape).requiredFields) if (params[name] === undefined) wrong(name)
   return params
 }
 
@@ -31,7 +31,7 @@ function fit(value: unknown, shape: Shape, travel: Travel, place = ''): unknown 
       .filter((one) => one !== undefined)
   }
   if (typeof value !== 'object' || Array.isArray(value)) wrong(place)
-  const { fields, others } = recordShape(shape)
+  const { fields, otherFields: others } = recordShape(shape)
   return Object.fromEntries(
     Object.entries(value).flatMap(([name, one]) => {
       const expected = Object.hasOwn(fields, name) ? fields[name] : others
@@ -46,7 +46,7 @@ function fitValue(value: unknown, shape: Shape, travel: Travel, place: string) {
   if (typeof value === 'object' && value) wrong(place)
   if (shape === 'text' || travel !== 'json') return String(value ?? '')
   if (value === null || shape === 'text or number') return value ?? undefined
-  if (shape === 'flag') return flag(value)
+  if (shape === 'flag') return isTrue(value)
   if (value === '') return undefined
   return Number.isNaN(Number(value)) ? wrong(place) : Number(value)
 }

@@ -1,11 +1,11 @@
 import { database } from './database'
-import { storingSampleFiles } from './files'
-import { keepSignatures } from './signatures'
+import { storingLazyFiles } from './files'
+import { refuseUnlessGivenUp } from './signatures'
 import { changedRecords, addStep, transaction } from './transaction'
 
 export interface Collection<T> {
   /** The field that holds a record's id. */
-  readonly key: keyof T
+  readonly idField: keyof T
   all(): readonly T[]
   get(id: string | number | undefined): T | undefined
   find(test: (row: T) => boolean): T | undefined
@@ -16,7 +16,7 @@ export interface Collection<T> {
    * For counting many: what follows from each record, by its id, in groups of those that count alike. Only for
    * records that changed since it was last asked for is it worked out anew.
    */
-  group<F>(of: (row: T) => F, groupOf: (fact: F) => string): () => Iterable<ReadonlyMap<string, F>>
+  groupFacts<F>(of: (row: T) => F, groupOf: (fact: F) => string): () => Iterable<ReadonlyMap<string, F>>
   /** Merges into the record with that id, or adds one: a field that is not sent keeps its value. */
   save(row: Partial<T>): T
   /** `ids` may be several, joined by ",". Answers how many were removed. */
@@ -71,7 +71,7 @@ export function collection<T extends object>(
   function load() {
     if (rows) return rows
     const stored = database?.isBegun() && database.rows(name).map(({ record }) => JSON.parse(record!) as T)
-    const found = stored || (samples ??= storingSampleFiles(sample))
+    const found = stored || (samples ??= storingLazyFiles(sample))
     rows = new Map(freeze(found).map((row) => [idOf(row), row]))
     const taken = stored ? [] : [...rows.keys()].filter((id) => /^\d{1,15}$/.test(id)).map(Number)
     lastId = Math.max(lastSample, database?.lastId(name) ?? 0, ...taken)
@@ -186,7 +186,7 @@ export function collection<T extends object>(
   }
 
   const self: Collection<T> = {
-    key,
+    idField: key,
     all: () => filter(() => true),
     get: (id) => (id === undefined ? undefined : load().get(String(id))),
     find(test) {
@@ -195,14 +195,14 @@ export function collection<T extends object>(
     },
     filter,
     where: (field, value) => [...(indexOf(field).get(value)?.values() ?? [])],
-    group,
+    groupFacts: group,
     save: (change) =>
       transaction(() => {
         const known = load().get(idOf(change))
         const sent = Object.entries(change).filter(([, value]) => value !== undefined)
         const id = idOf(change) || newId()
         const row = { ...known, ...structuredClone(Object.fromEntries(sent)), [key]: id } as T
-        if (known) keepSignatures(signatures, known, row)
+        if (known) refuseUnlessGivenUp(signatures, known, row)
         put(id, freeze(row))
         return row
       }),

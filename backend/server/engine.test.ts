@@ -72,7 +72,7 @@ describe('records', () => {
   it('are counted in groups that follow each change, also when it is undone', () => {
     const { rows, restart } = start([{ id: '1', name: '一' }])
     let worked = 0
-    const byLength = rows.group(({ name }) => (worked++, name.length), String)
+    const byLength = rows.groupFacts(({ name }) => (worked++, name.length), String)
     const sizes = () =>
       Object.fromEntries([...byLength()].map((one) => [[...one.values()][0] ?? '', one.size]))
     const { id } = rows.save({ name: '新的' })

@@ -33,10 +33,10 @@ export function clearFaults() {
 const breaking = new WeakSet<FastifyRequest>()
 
 /** A socket was told to be "broken": it ends in the middle of what it says. */
-export const breaksOff = (request: FastifyRequest) => breaking.has(request)
+export const isToBreakOff = (request: FastifyRequest) => breaking.has(request)
 
 /** Stands before every route, so that downloads and sockets can fail like operations. */
-export async function misbehave(request: FastifyRequest, reply: FastifyReply) {
+export async function playOrderedFault(request: FastifyRequest, reply: FastifyReply) {
   const found = ordered.find(
     ({ method, path, times }) =>
       times > 0 && method === request.method && addressOf(path) === request.routeOptions.url,

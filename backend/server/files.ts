@@ -81,7 +81,7 @@ export function removeStoredFile(path: string) {
   })
 }
 
-export function sampleFile(path: string, name: string, make: () => Buffer | Promise<Buffer>) {
+export function lazyFile(path: string, name: string, make: () => Buffer | Promise<Buffer>) {
   const made = keeping && folder && !makers.has(path) && make()
   if (made instanceof Buffer) write(path, made)
   makers.set(path, make)
@@ -89,7 +89,7 @@ export function sampleFile(path: string, name: string, make: () => Buffer | Prom
 }
 
 /** What `make` names is stored with the records that it makes: the code names it once. */
-export function storingSampleFiles<T>(make: () => T): T {
+export function storingLazyFiles<T>(make: () => T): T {
   const before = keeping
   keeping = true
   try {

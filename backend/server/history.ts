@@ -17,7 +17,7 @@ const COLLEAGUE = '9'
 const usual: { moduleCode: string; labels: string[] }[] = []
 
 /** What colleagues look for where no registry says it. */
-export function usuallySearched(moduleCode: string, labels: string[]) {
+export function addUsualSearches(moduleCode: string, labels: string[]) {
   usual.push({ moduleCode, labels })
 }
 

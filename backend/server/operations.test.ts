@@ -2,13 +2,13 @@ import { expect, test } from 'vitest'
 import { newChecklist } from '../areas/checklist/inspections'
 import { operationHandlers } from './answer'
 import { createServer } from './server'
-import { declared, recordShape } from './shapes'
+import { declaredOperations, recordShape } from './shapes'
 
 test('every declared operation is answered once, and none is declared twice', async () => {
   await createServer()
   const named = ({ operation }: { operation: { method: string; path: string } }) =>
     `${operation.method} ${operation.path}`
-  const wanted = declared.map(named)
+  const wanted = declaredOperations.map(named)
   const answers = operationHandlers.map(named)
   expect(wanted.length).toBeGreaterThan(300)
   expect(wanted.filter((one) => !answers.includes(one))).toEqual([])
@@ -17,7 +17,7 @@ test('every declared operation is answered once, and none is declared twice', as
 })
 
 /** The fields of all requests. */
-const taken = declared.flatMap(({ takes }) =>
+const taken = declaredOperations.flatMap(({ paramsShape: takes }) =>
   typeof takes === 'object' && 'record' in takes ? Object.keys(recordShape(takes).fields) : [],
 )
 

@@ -10,7 +10,7 @@ import { checkObjects } from '../areas/checkObject'
 import { units } from '../areas/units'
 import { collections, resetCollections } from './collection'
 import { createServer } from './server'
-import { declared, recordShape, type Shape } from './shapes'
+import { declaredOperations, recordShape, type Shape } from './shapes'
 import { callsTo } from './testing'
 
 /*
@@ -52,7 +52,7 @@ beforeEach(() => {
   const texts = Object.fromEntries(['title', 'content', 'place', 'name'].map((field) => [field, '记录']))
   const usual = { userId: '1', unitId: '101', createById: '1', gpId: '1', ...texts }
   for (const [name, one] of collections) {
-    if ((one.all() as Row[]).every(isOfficial)) one.save({ ...usual, [one.key]: '900' })
+    if ((one.all() as Row[]).every(isOfficial)) one.save({ ...usual, [one.idField]: '900' })
     if (!forAll[name])
       for (const row of one.all() as Row[]) if (!isOfficial(row)) one.save(withSecrets(row) as object)
   }
@@ -83,9 +83,12 @@ function paramsFor(shape: Shape, row: Row, id: string, text: string, name = ''):
 }
 
 /** The different parameters that the stored records lead to; `unknown` stands for their ids, if given. */
-function everyParams({ operation, takes }: (typeof declared)[number], unknown?: string) {
+function everyParams(
+  { operation, paramsShape: takes }: (typeof declaredOperations)[number],
+  unknown?: string,
+) {
   const sets = new Map<string, object>()
-  for (const { key, all } of collections.values())
+  for (const { idField: key, all } of collections.values())
     for (const row of [all().at(0), all().at(-1)] as Row[])
       for (const text of operation.travel === 'json' ? ['1', ''] : ['1']) {
         const { [key]: id, ...more } = row
@@ -100,12 +103,12 @@ function everyParams({ operation, takes }: (typeof declared)[number], unknown?: 
 const stored = () =>
   new Map(
     [...collections].flatMap(([name, one]) =>
-      (one.all() as Row[]).map((row) => [`${name} ${row[one.key]}`, { name, row }] as const),
+      (one.all() as Row[]).map((row) => [`${name} ${row[one.idField]}`, { name, row }] as const),
     ),
   )
 
 /** What an officer learns of others' records and does to them; `his` are the ids that make a record his. */
-async function trespasses(loginName: string, his: string[], among = declared) {
+async function trespasses(loginName: string, his: string[], among = declaredOperations) {
   const isHis = (row: Row) => Object.values(row).some((value) => his.includes(String(value).split(':')[0]))
   const found = new Map<AnyOperation, string>()
   let token = await calls.signIn(loginName)
@@ -149,14 +152,14 @@ test('the same calls reach the records when their own unit makes them', async ()
     checkObjectsApi.save,
     orgPeopleApi.delete,
   ]
-  const among = declared.filter(({ operation }) => some.includes(operation))
+  const among = declaredOperations.filter(({ operation }) => some.includes(operation))
   expect([...(await trespasses('13800000010', [], among)).keys()]).toHaveLength(some.length)
 })
 
 test('no record gets an id that came from outside', async () => {
   const UNKNOWN = '999999999999999'
   const token = await calls.signIn('13800000001')
-  for (const one of declared)
+  for (const one of declaredOperations)
     if (one.operation.method !== 'GET')
       for (const params of everyParams(one, UNKNOWN)) await calls.call(one.operation, params, token)
   expect([...stored().keys()].filter((place) => place.endsWith(UNKNOWN))).toEqual([])

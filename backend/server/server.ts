@@ -16,7 +16,7 @@ import {
   type SentFile,
 } from './answer'
 import { cleanParams } from './cleanParams'
-import { clearFaults, misbehave, orderFault, type FaultOrder } from './faults'
+import { clearFaults, playOrderedFault, orderFault, type FaultOrder } from './faults'
 import { parseForm } from './form'
 import { cleanAnswer } from './cleanAnswer'
 import { rememberSearch } from './history'
@@ -124,7 +124,7 @@ export async function createServer({ tools = false } = {}) {
     return reply.code(error.statusCode ?? 500).send(error.statusCode ? error.message : '服务器异常')
   })
 
-  app.addHook('preHandler', misbehave)
+  app.addHook('preHandler', playOrderedFault)
 
   await loadAreas()
   beginRecords()

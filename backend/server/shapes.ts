@@ -13,17 +13,17 @@ export type Shape =
 interface RecordShape {
   fields: Record<string, Shape>
   /** Those that can't be missing. */
-  needed: string[]
+  requiredFields: string[]
   /** Of the fields that have no name of their own. */
-  others?: Shape
+  otherFields?: Shape
 }
 
 /** What an operation takes, and what it answers. */
 interface Contract {
-  takes: Shape
-  gives: Shape
+  paramsShape: Shape
+  answerShape: Shape
   /** There may be nothing to answer. */
-  mayBeNone: boolean
+  mayAnswerNothing: boolean
 }
 
 interface Shapes {
@@ -97,7 +97,7 @@ function deriveShapes(): Shapes {
 
   function recordOf(type: Type): number {
     if (numbers.has(type)) return numbers.get(type)!
-    const record: RecordShape = { fields: {}, needed: [] }
+    const record: RecordShape = { fields: {}, requiredFields: [] }
     const number = shapes.records.push(record) - 1
     numbers.set(type, number)
     // Of several forms that a record may have, each brings its fields.
@@ -106,10 +106,10 @@ function deriveShapes(): Shapes {
         const shape = shapeOf(checker.getTypeOfSymbol(field))
         record.fields[field.name] = shape
         const optional = field.flags & SymbolFlags.Optional || type.isUnion() || shape === 'any'
-        if (!optional) record.needed.push(field.name)
+        if (!optional) record.requiredFields.push(field.name)
       }
       const [others] = checker.getIndexInfosOfType(form)
-      if (others) record.others = shapeOf(others.type)
+      if (others) record.otherFields = shapeOf(others.type)
     }
     return number
   }
@@ -125,7 +125,11 @@ function deriveShapes(): Shapes {
           .map((one) => [one.name, checker.getTypeOfSymbol(one)]),
       )
       const mayBeNone = checker.getNonNullableType(answer) !== answer
-      shapes.operations[place] = { takes: shapeOf(query), gives: shapeOf(answer), mayBeNone }
+      shapes.operations[place] = {
+        paramsShape: shapeOf(query),
+        answerShape: shapeOf(answer),
+        mayAnswerNothing: mayBeNone,
+      }
     } else if (type.flags & TypeFlags.Object && !type.getCallSignatures().length)
       for (const one of type.getProperties())
         addContracts(checker.getTypeOfSymbol(one), `${place}.${one.name}`)
@@ -147,12 +151,12 @@ const isOperation = (one: unknown): one is AnyOperation =>
   typeof one === 'function' && 'travel' in one && 'path' in one
 
 /** Every operation that `src/api` declares, however deep in its tables. */
-export const declared: ({ operation: AnyOperation } & Contract)[] = []
+export const declaredOperations: ({ operation: AnyOperation } & Contract)[] = []
 
 function collectOperations(one: unknown, place: string) {
   if (isOperation(one)) {
     if (!operations[place]) throw new Error(`The type of ${place} doesn't say what it takes`)
-    declared.push({ operation: one, ...operations[place] })
+    declaredOperations.push({ operation: one, ...operations[place] })
   } else if (one && typeof one === 'object')
     for (const [name, inner] of Object.entries(one)) collectOperations(inner, `${place}.${name}`)
 }
@@ -160,7 +164,7 @@ for (const file of files)
   collectOperations(await import(/* @vite-ignore */ pathToFileURL(file).href), relative(root, file))
 
 const named = ({ method, path }: OperationInfo) => `${method} ${path}`
-const contracts = new Map(declared.map((one) => [named(one.operation), one]))
+const contracts = new Map(declaredOperations.map((one) => [named(one.operation), one]))
 
 export function contractOf(operation: OperationInfo): Contract {
   const contract = contracts.get(named(operation))

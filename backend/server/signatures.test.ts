@@ -14,10 +14,10 @@ it('an operation that thinks of no signature takes none off before the officer a
     ['simpleCases', 'litigantSign'],
   ].map(([name, field], i) => {
     const records = collections.get(name)!
-    const { [records.key]: id } = records.save({ [field]: `签名${i}` })
+    const { [records.idField]: id } = records.save({ [field]: `签名${i}` })
     return {
       read: () => records.get(id)![field as never],
-      write: (text: string) => records.save({ [records.key]: id, [field]: text }),
+      write: (text: string) => records.save({ [records.idField]: id, [field]: text }),
     }
   })
   const stand = () => signed.map(({ read }) => read())

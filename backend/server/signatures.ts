@@ -7,7 +7,7 @@ import { refuse } from './answer'
 export const givenUpSignatures = new AsyncLocalStorage<string[] | undefined>()
 
 /** Refuses to remove a signature of which the officer doesn't know. One that takes another's place is no loss. */
-export function keepSignatures<T>(fields: (keyof T)[], before: T, after: T) {
+export function refuseUnlessGivenUp<T>(fields: (keyof T)[], before: T, after: T) {
   const marks = givenUpSignatures.getStore()
   if (!marks) return
   const lost = fields.flatMap((field) => (before[field] && !after[field] ? String(before[field]) : []))

@@ -2,7 +2,7 @@ import type { FastifyInstance, FastifyReply } from 'fastify'
 import type { IncomingHttpHeaders } from 'node:http'
 import { escapeHtml } from '@/rules/escapeHtml'
 import { Refusal } from './answer'
-import { route } from './routes'
+import { addRoutes } from './routes'
 
 const style = `body{font:15px/1.6 'Noto Sans CJK SC',sans-serif;max-width:640px;margin:24px auto;padding:0 16px;color:#1b2432}
 table{width:100%;border-collapse:collapse}td,th{padding:8px;border-bottom:1px solid #e5e8ee;text-align:left}
@@ -13,16 +13,16 @@ button{padding:8px 16px}textarea{font:inherit;width:100%;box-sizing:border-box}i
  * whoever reaches them can be anybody. They are there only while this machine alone can ask.
  */
 const isHere = (host: string) => ['localhost', '127.0.0.1', '[::1]', '::1'].includes(host)
-export const standInsAnswer = isHere(process.env.HOST || 'localhost')
+export const hasStandIns = isHere(process.env.HOST || 'localhost')
 
 /** Pages of other sites reach this machine too, through the browser of whoever works at it. */
 const isForeign = ({ host = '', origin }: IncomingHttpHeaders) =>
   !isHere(host.replace(/:\d+$/, '')) || (origin !== undefined && origin !== `http://${host}`)
 
 /** A page of theirs. */
-export function standInRoute(add: (app: FastifyInstance) => void) {
-  if (!standInsAnswer) return
-  route((app) =>
+export function addStandInRoutes(add: (app: FastifyInstance) => void) {
+  if (!hasStandIns) return
+  addRoutes((app) =>
     app.register(async (own) => {
       own.addHook('onRequest', async ({ headers }, reply) => {
         if (isForeign(headers)) return reply.code(403).send('仅限本机访问')

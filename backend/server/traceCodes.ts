@@ -5,7 +5,7 @@ type Resolver = (code: string) => TraceCodeResult | undefined
 const resolvers: Resolver[] = []
 
 /** Each product family knows its own codes; the first that recognises one answers. */
-export function traceCode(resolve: Resolver) {
+export function addTraceCodes(resolve: Resolver) {
   resolvers.push(resolve)
 }
 

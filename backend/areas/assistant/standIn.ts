@@ -3,8 +3,8 @@ import type { FastifyReply, FastifyRequest } from 'fastify'
 import type { Letter } from '@/api/assistant'
 import { authorization } from '@/api/modelAddress'
 import type { ChatTurn, ModelFrame, ModelRequest } from '@/api/modelWire'
-import { breaksOff } from '../../server/faults'
-import { route } from '../../server/routes'
+import { isToBreakOff } from '../../server/faults'
+import { addRoutes } from '../../server/routes'
 import { standIn } from './address'
 import { compose } from './compose'
 
@@ -64,7 +64,7 @@ function talk(socket: WebSocket, request: FastifyRequest) {
       return socket.close()
     }
     const pieces = wordsOf(compose(turns, letter))
-    const breakAt = breaksOff(request) ? Math.floor(pieces.length / 2) : Infinity
+    const breakAt = isToBreakOff(request) ? Math.floor(pieces.length / 2) : Infinity
     let at = 0
     timer = setInterval(() => {
       if (at >= breakAt) return socket.terminate()
@@ -76,7 +76,7 @@ function talk(socket: WebSocket, request: FastifyRequest) {
   })
 }
 
-route((app) => {
+addRoutes((app) => {
   const options = { websocket: true, preValidation: admit } as const
   app.get(SOCKETS + standIn.chat, options, talk)
   app.get(`${SOCKETS}${standIn.assistants}:letter`, options, talk)

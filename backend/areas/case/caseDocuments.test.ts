@@ -212,7 +212,7 @@ it.each<[DocumentKindName, ...string[]]>([
     new Proxy(get(one)!, { get: (record, field) => asked.add(field) && Reflect.get(record, field) })
   await ask(download, { id })
   records.get = get
-  const { fields } = recordShape(contractOf(save).takes as { record: number })
+  const { fields } = recordShape(contractOf(save).paramsShape as { record: number })
   expect(Object.keys(fields).filter((field) => !asked.has(field))).toEqual([])
 })
 
@@ -221,7 +221,7 @@ it.each(['sampling', 'preservation', 'sealDecision'] as const)(
   async (name) => {
     const ask = await signIn(1)
     const api = documentApi(name)
-    const { fields } = recordShape(contractOf(api.save).takes as { record: number })
+    const { fields } = recordShape(contractOf(api.save).paramsShape as { record: number })
     // The form has both words for the party already.
     const texts = Object.keys(fields).filter((f) => fields[f] === 'text' && f !== 'enterpriseNatureStr')
     // Short ones, which have room in every gap.

@@ -56,7 +56,7 @@ const monthOf = (time: string) => time.slice(0, 7)
 const alike = ({ unitId, county, lawTypeCode, createTime }: CountedCase) =>
   [unitId, county, lawTypeCode, monthOf(createTime)].join()
 
-const general = investigations.group((one): CountedCase => {
+const general = investigations.groupFacts((one): CountedCase => {
   const { gpId, unitId, lawTypeCode, createTime } = one
   return {
     general: one,
@@ -75,7 +75,7 @@ const general = investigations.group((one): CountedCase => {
     },
   }
 }, alike)
-const simple = simpleCases.group((one): CountedCase => {
+const simple = simpleCases.groupFacts((one): CountedCase => {
   const { id, unitId, lawTypeCode, createTime, lawEhaviorName, simpleObjectVO: party } = one
   return {
     simple: one,

@@ -15,7 +15,7 @@ import { collection } from '../../server/collection'
 import { latestFirst, now } from '../../server/now'
 import { refuseUnlessMayChange, refuseUnlessMayDelete, mayChange } from '../../server/rights'
 import { accounts, type Account } from '../accounts'
-import { supervised } from '../checkObject'
+import { supervisedObjects } from '../checkObject'
 import { lawTypes } from '../lawType'
 import { sheetsOf } from '../workflow/sheets'
 import { countDocuments, documentsIn, removeDocuments } from './caseDocuments'
@@ -63,7 +63,7 @@ export const investigations = collection<Investigation>(
     ...times(SAMPLES, (i) => {
       const unitId = i % 3 === 2 ? 102 : 101
       const act = pick(acts, i * 3)
-      const party = partyFrom(pick(supervised(accounts.get(officersOf[unitId][0])!), i + 5))
+      const party = partyFrom(pick(supervisedObjects(accounts.get(officersOf[unitId][0])!), i + 5))
       return {
         ...party,
         gpId: String(i + 1),

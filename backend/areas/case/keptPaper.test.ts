@@ -2,7 +2,7 @@ import { createCanvas } from '@napi-rs/canvas'
 import { expect, it } from 'vitest'
 import { signedWords, type Paper } from '../../documents/papers/paper'
 import { drawSignature } from '../../documents/pictures'
-import { fileAddress, readStoredFile, sampleFile, storedPath, storeFile } from '../../server/files'
+import { fileAddress, readStoredFile, lazyFile, storedPath, storeFile } from '../../server/files'
 import { readPaper } from '../../server/testing'
 import { keptPaper } from './keptPaper'
 
@@ -53,7 +53,7 @@ it('makes a paper anew that lacks its seal', async () => {
   const seal = fileAddress('seals/later.png', '印章.png')
   const paper: Paper = { title: '决定书', blocks: [{ closing: ['青穗市农业农村局'], seal }] }
   const bare = await keptPaper(paper, '决定书', {})
-  sampleFile('seals/later.png', '印章.png', () => drawSignature('印'))
+  lazyFile('seals/later.png', '印章.png', () => drawSignature('印'))
   const sealed = await keptPaper(paper, '决定书', { file: bare })
   expect((await readPaper(sealed.address)).pictures).toBe(1)
   expect(await keptPaper(paper, '决定书', { file: sealed })).toBe(sealed)

@@ -6,7 +6,7 @@ import { latestFirst, now } from '../../server/now'
 import { refuseUnlessMayDelete, mayChange } from '../../server/rights'
 import type { Account } from '../accounts'
 import { officersNamed } from '../case/party'
-import { objectOf } from '../checkObject'
+import { requireObject } from '../checkObject'
 import { lawParam } from '../common'
 import { proposeNumber, skipNumbers, takeNumber } from '../numbers'
 import {
@@ -20,7 +20,7 @@ import {
 } from './inspections'
 import { noticesOf } from './notices'
 import { removePapers } from './papers'
-import { findingsOf, removeRecords, subjectItems, wantedOfProducts } from './records'
+import { findingsOf, removeRecords, subjectItems, itemsForProducts } from './records'
 
 const seriesOf = (number: Omit<CheckNumber, 'checklistId' | 'caseno'>, { unitId }: Account) => ({
   unitId,
@@ -78,7 +78,7 @@ answer(checklistApi.detail, ({ params, user }) => {
     ...(planName && { processWorkPlanVO: { planName } }),
     inspChecklistPersonList: check.officers,
     isExistsSubjectInsp: subjectItems(check.checklistId).length > 0,
-    isExistsProductInsp: wantedOfProducts(check.checklistId).length > 0,
+    isExistsProductInsp: itemsForProducts(check.checklistId).length > 0,
     inspCorrectionNoticeList: noticesOf(check.checklistId).map(() => ({})),
     showUpdate: mayChange(check, user) ? 1 : 2,
   }
@@ -136,7 +136,7 @@ answer(checklistApi.updateCheckPerson, ({ params, user }) => {
 
 answer(checklistApi.updateCheckObject, ({ params, user }) => {
   const check = readCheckToChange(params.checklistId, user)
-  const { checkObjectsDirectoryId: objectId } = objectOf(params.checkObjectsDirectoryId, user)
+  const { checkObjectsDirectoryId: objectId } = requireObject(params.checkObjectsDirectoryId, user)
   // Another party has had no rating yet.
   const isOther = objectId !== check.objectId
   const change = { objectId, inspObject: inspectedObject(objectId), ...(isOther && { hasCredit: false }) }

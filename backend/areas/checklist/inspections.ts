@@ -11,9 +11,16 @@ import { refuseUnlessMayChange, requireSameUnit } from '../../server/rights'
 import type { Account } from '../accounts'
 import { wholeAddress } from '../area'
 import { lawPerson } from '../case/party'
-import { addObjectAccess, checkObjects, withNames } from '../checkObject'
+import { addObjectAccess, checkObjects, withCodeNames } from '../checkObject'
 import { countyInspections, plans as workPlans } from '../workPlan/plans'
-import { isViolatedIn, items, onInspectionChanged, photos, partOfInspection, soughtIn } from './records'
+import {
+  isSampleViolation,
+  items,
+  onInspectionChanged,
+  photos,
+  partOfInspection,
+  sampleActsOf,
+} from './records'
 
 /** An inspection as it is kept; what it looks for and finds is kept beside it. */
 export interface Checklist extends Omit<
@@ -67,7 +74,7 @@ export const newChecklist: Omit<Checklist, 'unitId' | 'createById' | 'createTime
 
 /** The party's record in the directory, as an inspection keeps it. */
 export const inspectedObject = (objectId: string): InspectedObject & CheckObjectDetail => ({
-  ...withNames(checkObjects.get(objectId)!),
+  ...withCodeNames(checkObjects.get(objectId)!),
   checkObjectId: objectId,
 })
 
@@ -85,8 +92,8 @@ export const checklists = partOfInspection(
         const party = checkObjects.get(objectId)!
         const sign = signatureOf(partyPerson(party) || partyName(party), `party-${objectId}`)
         const createTime = i ? `${day(-1, i - 1, '-')} 10:00:00` : `${YEAR - 1}-12-28 09:30:00`
-        const found = soughtIn(i)
-          .filter((_, n) => isViolatedIn(i, n))
+        const found = sampleActsOf(i)
+          .filter((_, n) => isSampleViolation(i, n))
           .map((act) => act.name)
         return {
           ...newChecklist,

@@ -4,7 +4,7 @@ import { collection } from '../../server/collection'
 import type { Account } from '../accounts'
 import { SENSITIVE } from '../case/templates'
 import { readCheck, readCheckToChange } from './inspections'
-import { chooseAlso } from './items'
+import { addActs } from './items'
 import { itemsOf } from './records'
 
 interface Template {
@@ -52,7 +52,7 @@ answer(checkItemsApi.importTemplate, ({ params, user }) => {
   readCheckToChange(params.checklistId, user)
   const found = templates.get(params.templateId)
   if (!found || !mayUse(found, user)) refuse('模板不存在')
-  chooseAlso(params.checklistId, found.acts)
+  addActs(params.checklistId, found.acts)
 })
 
 answer(checkItemsApi.delTemplate, ({ params, user }) => {

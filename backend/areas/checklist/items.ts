@@ -88,7 +88,7 @@ answer(checkItemsApi.saveCheckProjectItem, ({ params, user }) => {
 })
 
 /** A template adds what it has; what was chosen before stays. */
-export function chooseAlso(checklistId: string, ids: string[]) {
+export function addActs(checklistId: string, ids: string[]) {
   const more = acts.filter((act) => ids.includes(act.id))
   choose(checklistId, more, () => true)
 }

@@ -5,7 +5,7 @@ import { asSigned, markOf, printed, withoutSignatures, type Paper } from '../../
 import { unsignable } from '@/rules/inspectionSteps'
 import { answer, refuse } from '../../server/answer'
 import { collection } from '../../server/collection'
-import { areStoredFiles, removeStoredFile, sampleFile, storedPath, storeFile } from '../../server/files'
+import { areStoredFiles, removeStoredFile, lazyFile, storedPath, storeFile } from '../../server/files'
 import { now } from '../../server/now'
 import { withWholeAddress } from '../area'
 import { lawParam } from '../common'
@@ -146,7 +146,7 @@ async function recordFile(check: Checklist, documentType = RECORD): Promise<Insp
 export function recordAddress(check: Checklist) {
   const paper = asSigned(check.signings[RECORD]?.words, recordPaper(check, RECORD))
   const path = `checklists/${check.checklistId}/${markOf(paper)}.pdf`
-  return sampleFile(path, `${title}.pdf`, () => printed(paper))
+  return lazyFile(path, `${title}.pdf`, () => printed(paper))
 }
 
 answer(inspectionPaperApi.getCheckRecordList, ({ params, user }) => {

@@ -12,17 +12,17 @@ import {
   productsOf,
   productTypes,
   removeProduct,
-  wantedOfProducts,
+  itemsForProducts,
   type StoredItem,
 } from './records'
-import { isChecked } from './siteCheck'
+import { isProductChecked } from './siteCheck'
 
 answer(checkProductsApi.getProductCheckDirectory, ({ params: { checklistId }, user }) => {
   readCheck(checklistId, user)
   return productsOf(checklistId).map(({ id, checklistId: _, finished: __, ...product }) => ({
     ...product,
     productId: id,
-    isChecked: isChecked(id, checklistId) ? '1' : '0',
+    isChecked: isProductChecked(id, checklistId) ? '1' : '0',
     illegalCount: itemsOf(checklistId, id).filter((item) => item.isIllegal === '1').length,
   }))
 })
@@ -42,7 +42,7 @@ const ALL = 2
 
 answer(checkProductsApi.getProductCatList, ({ params, user }) => {
   readCheck(params.checklistId, user)
-  return params.productTypeSelectMethod === ALL ? productTypes : typesOf(wantedOfProducts(params.checklistId))
+  return params.productTypeSelectMethod === ALL ? productTypes : typesOf(itemsForProducts(params.checklistId))
 })
 
 /** Two packages of one product differ in their batch. */
@@ -58,7 +58,7 @@ answer(checkProductsApi.saveProductInfo, ({ params, user }) => {
   )
   if (same) refuse('您已添加过此产品', 'A0507')
   const { id } = products.save({ ...params, finished: false })
-  for (const { lawEhaviorId } of wantedOfProducts(checklistId).filter(
+  for (const { lawEhaviorId } of itemsForProducts(checklistId).filter(
     (item) => actOf(item).type === lawTypeCode,
   ))
     addItem(checklistId, lawEhaviorId, id)

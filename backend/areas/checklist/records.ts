@@ -32,12 +32,12 @@ export function partOfInspection<T extends { checklistId: string }>(
   ...unprinted: (keyof T)[]
 ): Collection<T> {
   belongings.push({
-    removeOf: (id) => void kept.remove(kept.where('checklistId', id).map((one) => String(one[kept.key]))),
+    removeOf: (id) => void kept.remove(kept.where('checklistId', id).map((one) => String(one[kept.idField]))),
   })
   return {
     ...kept,
     save(change) {
-      const known = kept.get(change[kept.key] as string | undefined)
+      const known = kept.get(change[kept.idField] as string | undefined)
       const isNew = (field: keyof T) =>
         change[field] !== undefined &&
         !unprinted.includes(field) &&
@@ -81,19 +81,19 @@ export const isForProducts = (act: SampleAct) =>
 
 const subjectActs = acts.filter((act) => !isForProducts(act))
 /** What the sample inspections looked for, by their place, and whether they found it. */
-export const soughtIn = (i: number) => times(3, (n) => pick(subjectActs, i * 2 + n))
-export const isViolatedIn = (i: number, n: number) => i > 0 && i % 7 === 0 && n === 0
+export const sampleActsOf = (i: number) => times(3, (n) => pick(subjectActs, i * 2 + n))
+export const isSampleViolation = (i: number, n: number) => i > 0 && i % 7 === 0 && n === 0
 
 export const items = partOfInspection(
   collection<StoredItem>('inspectionItems', () =>
     times(91, (i) =>
-      soughtIn(i).map((act, n) => ({
+      sampleActsOf(i).map((act, n) => ({
         id: String(i * 3 + n + 1),
         checklistId: String(i + 1),
         productId: '',
         lawEhaviorId: act.id,
         isChecked: '1' as const,
-        isIllegal: isViolatedIn(i, n) ? ('1' as const) : ('0' as const),
+        isIllegal: isSampleViolation(i, n) ? ('1' as const) : ('0' as const),
         dropped: false,
       })),
     ).flat(),
@@ -112,7 +112,7 @@ export const itemsOf = (checklistId: string, productId = '') =>
 
 export const subjectItems = (checklistId: string) =>
   itemsOf(checklistId).filter((item) => !isForProducts(actOf(item)))
-export const wantedOfProducts = (checklistId: string) =>
+export const itemsForProducts = (checklistId: string) =>
   itemsOf(checklistId).filter((item) => isForProducts(actOf(item)))
 
 export const productsOf = (checklistId: string) => products.where('checklistId', checklistId)

@@ -6,7 +6,7 @@ import { collection } from '../../server/collection'
 import type { Account } from '../accounts'
 import { SENSITIVE } from '../case/templates'
 import { actOf as caseActOf, partyFrom, withoutLent } from '../case/party'
-import { checkObjects, objectOf } from '../checkObject'
+import { checkObjects, requireObject } from '../checkObject'
 import { lawTypes } from '../lawType'
 import { addToList, listingOfferFor } from '../redBlackList'
 import { checklists, readCheck, readCheckToChange } from './inspections'
@@ -48,7 +48,7 @@ answer(checklistApi.getCheckContentAndResult, ({ params: { checklistId }, user }
 function partyOf(checklistId: string, objectId: string, user: Account) {
   const check = readCheckToChange(checklistId, user)
   if (!objectId || check.objectId !== objectId) refuse('检查对象不存在')
-  return objectOf(objectId, user)
+  return requireObject(objectId, user)
 }
 
 answer(checklistApi.saveStar, ({ params, user }) => {

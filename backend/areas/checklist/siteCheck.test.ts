@@ -184,7 +184,7 @@ it('the record prints all that is typed for it, and nothing that may change besi
     const { data } = await ask(inspectionPaperApi.getCheckRecordPdf, lookAt({ documentType: 'A1' }, id))
     return (await readPaper(data.filepath)).text
   }
-  const { fields } = recordShape(contractOf(checklistApi.updateCheckInfo).takes as { record: number })
+  const { fields } = recordShape(contractOf(checklistApi.updateCheckInfo).paramsShape as { record: number })
   const typed = Object.keys(fields).filter(
     (name) => !['checklistId', 'inspCategory', 'hasCredit'].includes(name),
   )

@@ -20,7 +20,7 @@ import {
 } from './records'
 
 /** Looked at, or declared done with. */
-export const isChecked = (productId: string, checklistId: string) => {
+export const isProductChecked = (productId: string, checklistId: string) => {
   const own = itemsOf(checklistId, productId)
   return !!products.get(productId)?.finished || (own.length > 0 && own.every((one) => one.isChecked === '1'))
 }
@@ -32,7 +32,7 @@ answer(siteCheckApi.getLiveCheckList, ({ params: { checklistId }, user }) => {
   const subject = subjectItems(checklistId)
   const mainCheckedCount = count(subject, 'isChecked')
   const own = productsOf(checklistId)
-  const checked = own.filter((one) => isChecked(one.id, checklistId)).length
+  const checked = own.filter((one) => isProductChecked(one.id, checklistId)).length
   return {
     mainCheckItemTotalCount: subject.length,
     mainCheckedCount,

@@ -5,7 +5,7 @@ import { now } from '../../server/now'
 import type { Account } from '../accounts'
 import { lawPerson, partyFrom, withoutLent } from '../case/party'
 import { changeSimple } from '../case/simple/change'
-import { checkObjects, objectOf, shownObject } from '../checkObject'
+import { checkObjects, requireObject, shownObject } from '../checkObject'
 import { assignmentsOf, plans, type Assignment } from '../workPlan/plans'
 import { objectNames, officerNames, planOf } from '../workPlan/workPlan'
 import { checklists, inspectedObject, newChecklist, readCheck, readCheckToChange } from './inspections'
@@ -30,7 +30,7 @@ function tasksOf(user: Account, done: boolean): WorkPlan[] {
 answer(checklistApi.todoList, ({ params, user }) => page(tasksOf(user, false), params))
 answer(checklistApi.didList, ({ params, user }) => page(tasksOf(user, true), params))
 
-export function taskOf(workPlanId: string, taskAssignId: string, user: Account) {
+export function requireTask(workPlanId: string, taskAssignId: string, user: Account) {
   const plan = planOf(workPlanId, user)
   const task = assignmentsOf(plan.id).find((one) => one.taskAssignId === taskAssignId)
   return { planName: plan.planName, task: task ?? refuse('任务指派不存在') }
@@ -39,26 +39,28 @@ export function taskOf(workPlanId: string, taskAssignId: string, user: Account) 
 answer(checklistApi.checkTask, ({ params, user }) => {
   const { checklistId } = readCheckToChange(params.checklistId, user)
   const { workPlanId, taskAssignId } = params
-  const planName = workPlanId && taskOf(workPlanId, taskAssignId, user).planName
+  const planName = workPlanId && requireTask(workPlanId, taskAssignId, user).planName
   checklists.save({ checklistId, workPlanId, taskAssignId: workPlanId && taskAssignId, planName })
 })
 
 answer(summaryProcedureApi.chooseWorkPlan, ({ params, user }) => {
   const { id, workPlanId, taskAssignId } = params
-  if (workPlanId) taskOf(workPlanId, taskAssignId, user)
+  if (workPlanId) requireTask(workPlanId, taskAssignId, user)
   changeSimple(id, user, { workPlanId, taskAssignId: workPlanId && taskAssignId })
 })
 
 answer(checklistApi.getTaskList, ({ params, user }) => {
   const { workPlanId, taskAssignId } = readCheck(params.checklistId, user)
   if (!workPlanId) return []
-  return taskOf(workPlanId, taskAssignId, user).task.objectIds.map((id) => shownObject(checkObjects.get(id)!))
+  return requireTask(workPlanId, taskAssignId, user).task.objectIds.map((id) =>
+    shownObject(checkObjects.get(id)!),
+  )
 })
 
 answer(checklistApi.taskToDoGoLawEnforcement, ({ params, user }) => {
   const { workPlanId, taskAssignId } = params
-  const { planName, task } = taskOf(workPlanId, taskAssignId, user)
-  const objectId = params.checkObjectId && objectOf(params.checkObjectId, user).checkObjectsDirectoryId
+  const { planName, task } = requireTask(workPlanId, taskAssignId, user)
+  const objectId = params.checkObjectId && requireObject(params.checkObjectId, user).checkObjectsDirectoryId
   // Whoever comes back to his task, or comes as the second, goes on with the inspection that was begun.
   const begun = checklists
     .where('taskAssignId', taskAssignId)
@@ -80,11 +82,11 @@ answer(checklistApi.taskToDoGoLawEnforcement, ({ params, user }) => {
 
 answer(summaryProcedureApi.taskAssignToGpOnsitePunish, ({ params, user }) => {
   const { workPlanId, taskAssignId } = params
-  const { task } = taskOf(workPlanId, taskAssignId, user)
+  const { task } = requireTask(workPlanId, taskAssignId, user)
   return {
     workPlanId,
     taskAssignId,
-    ...(params.checkObjectId && partyFrom(objectOf(params.checkObjectId, user))),
+    ...(params.checkObjectId && partyFrom(requireObject(params.checkObjectId, user))),
     personVOList: withoutLent(task.officerIds.map(lawPerson), user),
   }
 })

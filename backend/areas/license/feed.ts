@@ -9,7 +9,7 @@ import {
 import { animalBullsApi, animalLicensesApi } from '@/api/license/livestock'
 import { makePdf } from '../../documents/pdf'
 import * as sample from '../../sample/feeds'
-import { sampleFile } from '../../server/files'
+import { lazyFile } from '../../server/files'
 import { hasMatches, registry } from '../../server/registry'
 
 registry(feedRegistersApi, {
@@ -49,7 +49,7 @@ registry(feedProFilingApi, {
 function keepDocument(product: FeedProduct, name: string, title: string, more: [string, string][]) {
   const { downloadPath, pubProdName, qyName, licenceNum } = product
   if (!downloadPath || !name) return
-  sampleFile(`${downloadPath}/${name}`, name, () =>
+  lazyFile(`${downloadPath}/${name}`, name, () =>
     makePdf({
       title,
       blocks: [

@@ -8,7 +8,7 @@ import {
 import * as sample from '../../sample/pesticides'
 import { answer } from '../../server/answer'
 import { requireRecord, hasMatches, registry } from '../../server/registry'
-import { traceCode } from '../../server/traceCodes'
+import { addTraceCodes } from '../../server/traceCodes'
 
 /** What is on file of an ingredient. */
 const sheet = (cn: string, en: string) =>
@@ -72,7 +72,7 @@ registry(pesticideSaleLicenseApi, {
   ends: 'expiryDateString',
 })
 
-traceCode((code) => {
+addTraceCodes((code) => {
   if (!code.includes('/pesticide')) return undefined
   const { certificateCode, pdtPesticideRegisterId } = registerIn(code) ?? {}
   return { type: 'pesticide', data: { certificateCode, pdtPesticideRegisterId } }

@@ -1,9 +1,9 @@
-import { route } from '../../server/routes'
+import { addRoutes } from '../../server/routes'
 import { sendTable } from '../../server/standIn'
 import { pesticideRegisters } from '../../sample/pesticides'
 
 /** Stands in for the public registry, which publishes the labels as they were approved. */
-route((app) => {
+addRoutes((app) => {
   app.get('/stand-in/pesticide-label', (request, reply) => {
     const { pdno = '' } = request.query as { pdno?: string }
     const label = pesticideRegisters.find((one) => one.certificateCode === pdno)

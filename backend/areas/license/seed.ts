@@ -12,11 +12,11 @@ import {
 } from '@/api/license/seed'
 import * as sample from '../../sample/seeds'
 import { answer, page } from '../../server/answer'
-import { sampleFile } from '../../server/files'
+import { lazyFile } from '../../server/files'
 import { requireRecord, hasMatches, registry } from '../../server/registry'
-import { route } from '../../server/routes'
+import { addRoutes } from '../../server/routes'
 import { sendTable } from '../../server/standIn'
-import { traceCode } from '../../server/traceCodes'
+import { addTraceCodes } from '../../server/traceCodes'
 
 const isApproved = (number: string) =>
   sample.varieties.some((one) => one.typeId === 1 && one.number === number)
@@ -54,7 +54,7 @@ const licenseOf = (id: string) =>
 
 /** The code that is printed on a licence. */
 const codePicture = ({ pdtSeedLicensesId, outLicense }: { pdtSeedLicensesId: string; outLicense: string }) =>
-  sampleFile(`license/${pdtSeedLicensesId}.png`, '二维码.png', () => QRCode.toBuffer(outLicense))
+  lazyFile(`license/${pdtSeedLicensesId}.png`, '二维码.png', () => QRCode.toBuffer(outLicense))
 
 answer(seedLicenseApi.mainBook, ({ params }) => {
   const license = licenseOf(params.pdtSeedLicensesId)
@@ -189,14 +189,14 @@ registry(seedProtectApi, {
 
 /** A seed bag's code leads to a page of its own, which the server shows in place of the outside one. */
 const BAG = /seed-bag\/(.+)$/
-traceCode((code) => {
+addTraceCodes((code) => {
   const number = BAG.exec(code)?.[1]
   if (!number) return undefined
   const known = sample.varieties.some((one) => one.number === decodeURIComponent(number))
   return { type: 'seed', data: known ? `/stand-in/seed-bag/${number}` : '' }
 })
 
-route((app) => {
+addRoutes((app) => {
   app.get('/stand-in/seed-bag/:number', (request, reply) => {
     const { number } = request.params as { number: string }
     const found = sample.varieties.find((one) => one.number === number)

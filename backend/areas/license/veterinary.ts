@@ -22,9 +22,9 @@ import {
 import { makePdf } from '../../documents/pdf'
 import * as sample from '../../sample/veterinary'
 import { answer } from '../../server/answer'
-import { sampleFile } from '../../server/files'
+import { lazyFile } from '../../server/files'
 import { requireRecord, hasMatches, registry } from '../../server/registry'
-import { traceCode } from '../../server/traceCodes'
+import { addTraceCodes } from '../../server/traceCodes'
 
 const maker = (name: string) => hasMatches('pdtBeastSyscqy', name)
 const insert = (name: string) => hasMatches('pdtBeastSybqsms', name)
@@ -90,14 +90,14 @@ function trace(code: string) {
   return { pzwh: product.pzwh, pdtBeastTmcpxxVO: sample.tracedPackage(product, asked.get(code)!) }
 }
 answer(beastSycppzwhApi.scanVeterinaryCode, ({ params }) => trace(params.qrLink) ?? null)
-traceCode((code) => {
+addTraceCodes((code) => {
   if (!/veterinary\?code=/.test(code)) return undefined
   return { type: 'beast', data: trace(code)?.pdtBeastTmcpxxVO ?? { msg: '该码尚未在追溯系统中入库' } }
 })
 
 function keepDocument({ downloadPath, newFileName }: DrugDocument, title: string, lines: string[]) {
   if (!newFileName) return
-  sampleFile(`${downloadPath}/${newFileName}`, newFileName, () =>
+  lazyFile(`${downloadPath}/${newFileName}`, newFileName, () =>
     makePdf({ title, blocks: lines.map((text) => ({ text, indent: true })) }),
   )
 }

@@ -5,7 +5,7 @@ import { answer, page, refuse } from '../../server/answer'
 import { grouped } from '../../server/grouped'
 import { latestFirst, now } from '../../server/now'
 import { requireLookedAfter, looksAfter } from '../../server/rights'
-import { route } from '../../server/routes'
+import { addRoutes } from '../../server/routes'
 import type { Account } from '../accounts'
 import { fullName, liesIn } from '../area'
 
@@ -100,7 +100,7 @@ answer(shopCompanyApi.companyDetail, ({ params, user }) => {
 export const pictureOf = ({ barCode }: Goods) => `${barCode}.png`
 const pictures = new Map<string, Buffer>()
 
-route((app) =>
+addRoutes((app) =>
   app.get<{ Params: { name: string } }>('/api/goods/:name', (request, reply) => {
     const { name } = request.params
     const shown = goods.find((one) => pictureOf(one) === name)

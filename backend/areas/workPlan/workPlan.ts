@@ -8,7 +8,7 @@ import { requireSameUnitOrSent, requireSameUnitToChange, unitsLookedAfter } from
 import { accounts, type Account } from '../accounts'
 import { lawPerson } from '../case/party'
 import { PRODUCED, simpleCases } from '../case/simple/cases'
-import { checkObjects, objectOf } from '../checkObject'
+import { checkObjects, requireObject } from '../checkObject'
 import { checklists, type Checklist } from '../checklist/inspections'
 import { recordForms } from '../checklist/papers'
 import { beginning, instances, onApproval, recall, startProcess } from '../workflow/engine'
@@ -169,7 +169,7 @@ export function checked(task: TaskAssignment, user: Account) {
   if (!officerIds.length || !(objectIds.length || task.checkObject.trim())) refuse('请将任务指派填写完整')
   const unitIds = unitsLookedAfter(user)
   if (officerIds.some((id) => !unitIds.has(accounts.get(id)?.unitId ?? ''))) refuse('执法人员不存在')
-  objectIds.forEach((id) => objectOf(id, user))
+  objectIds.forEach((id) => requireObject(id, user))
   return { officerIds, objectIds, area: objectIds.length ? '' : task.checkObject.trim() }
 }
 

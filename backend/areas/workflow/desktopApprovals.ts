@@ -2,7 +2,7 @@ import { approvalSheets, isNumbered, isSheet, tableOf, type SheetCode } from '@/
 import { partyName } from '@/rules/checkObject'
 import { escapeHtml } from '@/rules/escapeHtml'
 import { approvalLayouts, type Row } from '../../documents/papers/approvalLayouts'
-import { sendPage, standInRoute } from '../../server/standIn'
+import { sendPage, addStandInRoutes } from '../../server/standIn'
 import { transaction } from '../../server/transaction'
 import { accounts } from '../accounts'
 import { readCaseInfo } from '../case/caseInfo'
@@ -93,7 +93,7 @@ type Sent = Record<string, string | string[] | undefined>
 const officerOf = (gpId: string) => accounts.get(investigations.get(gpId)?.createById)
 const caseOf = (gpId: string) => readCaseInfo({ gpId }, officerOf(gpId)!)
 
-standInRoute((app) => {
+addStandInRoutes((app) => {
   app.get('/stand-in/approvals', (request, reply) => {
     const { code, gpId = '' } = request.query as { code?: string; gpId?: string }
     const kinds = Object.entries(approvalSheets).map(([key, { name }]): [string, string] => [key, name])

@@ -14,7 +14,7 @@ import { collection } from '../../../server/collection'
 import { now } from '../../../server/now'
 import { accounts, type Account } from '../../accounts'
 import { wholeAddress, withWholeAddress } from '../../area'
-import { supervised } from '../../checkObject'
+import { supervisedObjects } from '../../checkObject'
 import { lawParam } from '../../common'
 import { lawTypes } from '../../lawType'
 import { sealOf } from '../../units'
@@ -184,7 +184,7 @@ export const ownSamples = () =>
     const one = {
       id: String(i + 1),
       createTime,
-      simpleObjectVO: partyFrom(pick(supervised(accounts.get(ids[0])!), i * 3)),
+      simpleObjectVO: partyFrom(pick(supervisedObjects(accounts.get(ids[0])!), i * 3)),
     }
     return {
       ...begun(unitId, createTime),

@@ -7,7 +7,7 @@ import { areStoredFiles } from '../../../server/files'
 import { now } from '../../../server/now'
 import { refuseUnlessMayChange, mayChange } from '../../../server/rights'
 import { ownSetting, setting } from '../../../server/settings'
-import { standInsAnswer } from '../../../server/standIn'
+import { hasStandIns } from '../../../server/standIn'
 import { limitTries } from '../../../server/tries'
 import type { Account } from '../../accounts'
 import { sealOf } from '../../units'
@@ -115,7 +115,7 @@ answer(summaryProcedureApi.newSaveCompanySign, ({ params: { id, password }, user
   refuseUnlessMayChange(caseInfo, user)
   signable(record)
   sealTries.count(user.id)
-  const expected = (standInsAnswer ? setting : ownSetting)('SEAL_PASSWORD')
+  const expected = (hasStandIns ? setting : ownSetting)('SEAL_PASSWORD')
   if (!expected) refuse('未设置电子签章密码，请联系管理员')
   if (password !== expected) refuse('密码错误', 'A0210')
   sealTries.forget(user.id)

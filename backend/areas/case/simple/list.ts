@@ -5,7 +5,7 @@ import { answer, page, refuse, suggestions } from '../../../server/answer'
 import { latestFirst, now } from '../../../server/now'
 import { refuseUnlessMayDelete, mayChange } from '../../../server/rights'
 import type { Account } from '../../accounts'
-import { taskOf } from '../../checklist/tasks'
+import { requireTask } from '../../checklist/tasks'
 import { documentsIn, removeDocuments } from '../caseDocuments'
 import { actOf, lawPerson, noParty, officersNamed, partyGiven, typedPerson } from '../party'
 import { addProduct } from '../products'
@@ -52,7 +52,7 @@ answer(summaryProcedureApi.createSimpleProcedure, ({ params, user }) => {
   const lawTypeCode = params.lawTypeCode ?? ''
   if (!lawTypeOf(lawTypeCode)) refuse('请选择执法类别')
   const { workPlanId = '', taskAssignId = '', checkObjectsDirectoryId: objectDirectoryId } = params
-  const task = workPlanId ? taskOf(workPlanId, taskAssignId, user).task : undefined
+  const task = workPlanId ? requireTask(workPlanId, taskAssignId, user).task : undefined
   const party = {
     ...noParty,
     ...partyGiven({ ...params, objectDirectoryId }, user),

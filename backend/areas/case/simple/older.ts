@@ -8,7 +8,7 @@ import { refuseUnlessMayChange, mayChange } from '../../../server/rights'
 import { refuseIfChanged } from '../../../server/unchanged'
 import type { Account } from '../../accounts'
 import { checkObjects, shownObject } from '../../checkObject'
-import { taskOf } from '../../checklist/tasks'
+import { requireTask } from '../../checklist/tasks'
 import { lawParam } from '../../common'
 import { sealOf } from '../../units'
 import { plans } from '../../workPlan/plans'
@@ -66,7 +66,9 @@ answer(onsitePunishApi.chooseCheckPerson, ({ params: { id, checkPersonIds }, use
 answer(onsitePunishApi.getCheckObjectByTaskAssign, ({ params, user }) => {
   const { workPlanId, taskAssignId } = readSimple(params.id, user).record
   if (!workPlanId) return []
-  return taskOf(workPlanId, taskAssignId, user).task.objectIds.map((id) => shownObject(checkObjects.get(id)!))
+  return requireTask(workPlanId, taskAssignId, user).task.objectIds.map((id) =>
+    shownObject(checkObjects.get(id)!),
+  )
 })
 answer(onsitePunishApi.saveCheckObject, ({ params, user }) => saveParty(params.onsitePunishId, params, user))
 answer(onsitePunishApi.chooseLawEhavior, ({ params, user }) =>

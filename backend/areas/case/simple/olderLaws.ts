@@ -2,14 +2,14 @@ import { onsitePunishApi } from '@/api/onsitePunish'
 import { clauseOf } from '@/rules/penaltyClauses'
 import { acts } from '../../../sample/laws'
 import { answer, num, page, refuse, suggestions } from '../../../server/answer'
-import { popularSearches, usuallySearched } from '../../../server/history'
+import { popularSearches, addUsualSearches } from '../../../server/history'
 import { articlesOf, lawsInForce } from '../../law'
 import { standardsOf } from './steps'
 
 /** Where the older form of a decision looks for clauses and for standards of discretion. */
 
-usuallySearched('BasisSearchHistory', ['台账', '标签', '许可证', '处罚'])
-usuallySearched('selectByArticleSearchHistory', ['台账', '标签', '许可证'])
+addUsualSearches('BasisSearchHistory', ['台账', '标签', '许可证', '处罚'])
+addUsualSearches('selectByArticleSearchHistory', ['台账', '标签', '许可证'])
 
 answer(onsitePunishApi.searchList, ({ params }) => {
   const key = params.searchKey.trim()
