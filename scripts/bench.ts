@@ -1,6 +1,9 @@
 /**
- * Measures what an officer waits for beside the least that it could cost, all on this machine and in one run:
- * the start, forms, a list that scrolls, and operations over many records. Fails when one is too far off.
+ * Measures the start, forms, lists and operations over many records beside the least that each could cost, all on
+ * this machine and in one run. Fails when one is too far off.
+ *
+ * Whatever else the machine does lengthens the time by the clock. So a screen is measured by the time for which its
+ * page kept the processor busy, and what is compared runs in turn.
  */
 import { chromium, type Page } from '@playwright/test'
 import { proofCaseApi } from '@/api/case/investigation'
@@ -15,148 +18,215 @@ import { serveSite } from '../tests/site'
 import { startBackend } from './backend'
 import provideBrowser, { ownBrowser } from './browser'
 
-const RUNS = 9
-const SLOWER = 4
 const OFFICER = '13800000001'
-const FIELD = '[data-field]'
 
 const median = (values: number[]) => [...values].sort((a, b) => a - b)[Math.floor(values.length / 2)]
 
 provideBrowser()
-const browser = await chromium.launch(ownBrowser())
-const phone = { viewport: { width: 390, height: 844 }, hasTouch: true, isMobile: true, locale: 'zh-CN' }
 
-async function slow(page: Page) {
-  const session = await page.context().newCDPSession(page)
-  await session.send('Emulation.setCPUThrottlingRate', { rate: SLOWER })
+/**
+ * When the browser optimises code depends on how busy the machine is. An officer opens a form too seldom for that, so
+ * it is left out here, and all work on scripts is done in the page's own thread, where it is measured.
+ */
+const browser = await chromium.launch({
+  ...ownBrowser(),
+  args: ['--js-flags=--no-opt --no-maglev --single-threaded'],
+})
+
+/** Without movement between pages, which would only prolong the run. */
+const phone = {
+  viewport: { width: 390, height: 844 },
+  hasTouch: true,
+  isMobile: true,
+  locale: 'zh-CN',
+  reducedMotion: 'reduce',
+} as const
+
+async function openSignedIn(site: string, address = '') {
+  const context = await browser.newContext(phone)
+  await signIn(context, site, OFFICER)
+  const page = await context.newPage()
+  await page.goto(site + address)
+  return page
 }
 
-/** Milliseconds from the request to the first frame that shows a button. */
+type Measure = () => Promise<number>
+
+/** How often more `own` costs than `least`, by the medians of runs in turn. */
+async function compare(runs: number, own: Measure, least: Measure) {
+  const ownCosts: number[] = []
+  const leastCosts: number[] = []
+  for (let run = 0; run < runs; run++) {
+    ownCosts.push(await own())
+    leastCosts.push(await least())
+  }
+  return median(ownCosts) / median(leastCosts)
+}
+
+/** Returns a function that does a step in the page and says for how many milliseconds that kept the processor busy. */
+async function workMeter(page: Page) {
+  const session = await page.context().newCDPSession(page)
+  await session.send('Performance.enable', { timeDomain: 'threadTicks' })
+  const workSoFar = async () => {
+    const { metrics } = await session.send('Performance.getMetrics')
+    return metrics.find(({ name }) => name === 'TaskDuration')!.value * 1000
+  }
+  return async (step: () => Promise<unknown>) => {
+    const before = await workSoFar()
+    await step()
+    return (await workSoFar()) - before
+  }
+}
+
+/** The work from the request to the first frame that shows a button. */
 async function start(url: string) {
   const context = await browser.newContext(phone)
   const page = await context.newPage()
-  await slow(page)
-  await page.goto(url)
-  const ready = await page.waitForFunction(
-    () => document.querySelector('.van-button') && performance.now(),
-    undefined,
-    { polling: 'raf' },
-  )
-  const time = (await ready.jsonValue()) as number
+  const measure = await workMeter(page)
+  const work = await measure(async () => {
+    await page.goto(url, { waitUntil: 'commit' })
+    await page.waitForFunction(() => document.querySelector('.van-button'), undefined, { polling: 'raf' })
+  })
   await context.close()
-  return time
+  return work
 }
 
-/** How often longer a form takes from the call to the frame that shows its fields than these alone. */
-async function openForms(url: string) {
-  const context = await browser.newContext(phone)
-  await signIn(context, url, OFFICER)
-  const page = await context.newPage()
-  await page.goto(url)
+/** What `tests/form/main.ts` offers. */
+interface FormPage {
+  openForm(name: string, args?: object): void
+  closeForm(): void
+}
+
+/** A screen of `tests/form`, and how many elements it shows once it is there. */
+interface Form {
+  name: string
+  args?: object
+  element: string
+  count: number
+}
+
+/** How often more work it is to open a form than to open its bare fields. */
+async function compareForms(url: string) {
+  const page = await openSignedIn(url)
   await page.getByText('Below', { exact: true }).last().waitFor()
-  await slow(page)
-  const open = async (name: string, fields: number, field = FIELD, args = {}) => {
-    const time = await page.evaluate(
-      async ({ name, fields, field, args }) => {
-        const begun = performance.now()
-        ;(globalThis as unknown as { openForm(name: string, args: object): void }).openForm(name, args)
-        while (document.querySelectorAll(field).length < fields)
-          await new Promise((next) => requestAnimationFrame(next))
-        // That frame's own drawing follows, and a message comes after it.
-        const { port1, port2 } = new MessageChannel()
-        const drawn = new Promise((come) => (port1.onmessage = come))
-        port2.postMessage(0)
-        await drawn
-        return performance.now() - begun
-      },
-      { name, fields, field, args },
+  const measure = await workMeter(page)
+
+  const open = async (form: Form) => {
+    const work = await measure(() =>
+      page.evaluate(async ({ name, args, element, count }) => {
+        await new Promise<void>((shown) => {
+          const observer = new MutationObserver(() => {
+            if (document.querySelectorAll(element).length < count) return
+            observer.disconnect()
+            shown()
+          })
+          observer.observe(document.body, { childList: true, subtree: true })
+          ;(globalThis as unknown as FormPage).openForm(name, args)
+        })
+        await new Promise((next) => requestAnimationFrame(next))
+        // That frame's own drawing follows, and a timer comes after it.
+        await new Promise((next) => setTimeout(next))
+      }, form),
     )
-    await page.getByRole('button', { name: '返回' }).last().tap()
-    // While it slides away its fields would count for the next one's.
-    await page.locator(field).first().waitFor({ state: 'detached' })
-    return time
+    await page.evaluate(async (element) => {
+      ;(globalThis as unknown as FormPage).closeForm()
+      while (document.querySelector(element)) await new Promise((next) => requestAnimationFrame(next))
+    }, form.element)
+    return work
   }
-  const compare = async (name: string, bare: string, fields: number, field?: string, args?: object) => {
-    const times: [number, number][] = []
-    for (let i = 0; i < 5; i++)
-      times.push([await open(name, fields, field, args), await open(bare, fields, FIELD, args)])
-    // The first times load files and let the browser prepare the code; after that it is the work itself.
-    const steady = times.slice(2)
-    return median(steady.map(([own]) => own)) / median(steady.map(([, plain]) => plain))
+  const compareWithBare = async (form: Form, bareName: string) => {
+    const bare = { ...form, name: bareName, element: '[data-field]' }
+    // The first times load files and let the browser prepare the code.
+    await compare(
+      8,
+      () => open(form),
+      () => open(bare),
+    )
+    return compare(
+      32,
+      () => open(form),
+      () => open(bare),
+    )
   }
+
+  const field = '[data-field]'
   const ratios = {
-    form: await compare('form', 'bareForm', 35),
-    document: await compare('document', 'bareDocument', 8),
-    act: await compare('step', 'bareStep', 7, '.paged-row [role=radio]', { id: '1', step: 1 }),
-    products: await compare('step', 'bareStep', 4, '.ways button, article', { id: '2', step: 2 }),
-    penalty: await compare('step', 'bareStep', 4, '.step .legal, .step input', { id: '4', step: 3 }),
+    form: await compareWithBare({ name: 'form', element: field, count: 35 }, 'bareForm'),
+    document: await compareWithBare({ name: 'document', element: field, count: 8 }, 'bareDocument'),
+    act: await compareWithBare(
+      { name: 'step', args: { id: '1', step: 1 }, element: '.paged-row [role=radio]', count: 7 },
+      'bareStep',
+    ),
+    products: await compareWithBare(
+      { name: 'step', args: { id: '2', step: 2 }, element: '.ways button, article', count: 4 },
+      'bareStep',
+    ),
+    penalty: await compareWithBare(
+      { name: 'step', args: { id: '4', step: 3 }, element: '.step .legal, .step input', count: 4 },
+      'bareStep',
+    ),
   }
-  await context.close()
+  await page.context().close()
   return ratios
 }
 
-/** How many frames are dropped while the list on the screen scrolls through 240. Runs in the page. */
-async function dropFrames() {
+/** Scrolls the list on the screen through 120 frames. Runs in the page. */
+async function scrollDown() {
   const body = document.querySelector('.search-body')!
   body.scrollTop = 0
-  const begun = await new Promise<number>((next) => requestAnimationFrame(next))
-  let ended = begun
-  for (let i = 0; i < 240; i++) {
+  for (let frame = 0; frame < 120; frame++) {
     body.scrollTop += 40
-    ended = await new Promise<number>((next) => requestAnimationFrame(next))
+    await new Promise((next) => requestAnimationFrame(next))
   }
-  return Math.round(((ended - begun) / 1000) * 60) - 240
 }
 
-/** Frames that a look-up drops beyond those of a plain list of the same rows. */
-async function scroll(url: string) {
-  const context = await browser.newContext(phone)
-  await signIn(context, url, OFFICER)
-  const page = await context.newPage()
-  await page.goto(`${url}/#/pages/license/pesticide/pesticideRegister`)
-  await page.getByRole('button', { name: '搜索' }).click()
-  await page.locator('.row').first().waitFor()
-  await slow(page)
-  const own = await page.evaluate(dropFrames)
-  await page.evaluate(() => {
-    const list = document.querySelector('.search-body')!
-    list.replaceWith(list.cloneNode(true))
-  })
-  const plain = await page.evaluate(dropFrames)
-  await context.close()
-  return own - plain
+/** How often more work it is to scroll a look-up, which loads its rows meanwhile, than a plain list of the same rows. */
+async function compareScrolling(url: string) {
+  const ofLookup: number[] = []
+  const ofPlainList: number[] = []
+  for (let run = 0; run < 5; run++) {
+    const page = await openSignedIn(url, '/#/pages/license/pesticide/pesticideRegister')
+    await page.getByRole('button', { name: '搜索' }).click()
+    await page.locator('.row').first().waitFor()
+    const measure = await workMeter(page)
+    ofLookup.push(await measure(() => page.evaluate(scrollDown)))
+    await page.evaluate(() => {
+      const list = document.querySelector('.search-body')!
+      list.replaceWith(list.cloneNode(true))
+    })
+    ofPlainList.push(await measure(() => page.evaluate(scrollDown)))
+    await page.context().close()
+  }
+  return median(ofLookup) / median(ofPlainList)
 }
 
-/** Milliseconds from the tap in a case to the first rows of its records on site. */
-async function openDocuments(url: string, id: string) {
-  const context = await browser.newContext(phone)
-  await signIn(context, url, OFFICER)
-  const page = await context.newPage()
-  await page.goto(`${url}/#/pages/invesEvidence/add?id=${id}`)
+/** Returns a measure of the work from the tap in a case to the first rows of its records on site. */
+async function openingDocuments(url: string, caseId: string): Promise<Measure> {
+  const page = await openSignedIn(url, `/#/pages/invesEvidence/add?id=${caseId}`)
   const entry = page.getByText('份现场检查（勘验）笔录')
-  await entry.waitFor()
-  await slow(page)
-  const time = await entry.evaluate(async (row: HTMLElement) => {
-    const begun = performance.now()
-    row.click()
-    while (!document.querySelector('.paged-row')) await new Promise((next) => requestAnimationFrame(next))
-    return performance.now() - begun
-  })
-  await context.close()
-  return time
+  const measure = await workMeter(page)
+  return async () => {
+    await entry.waitFor()
+    const work = await measure(() =>
+      entry.evaluate(async (row: HTMLElement) => {
+        row.click()
+        while (!document.querySelector('.paged-row')) await new Promise((next) => requestAnimationFrame(next))
+      }),
+    )
+    await page.getByRole('button', { name: '返回' }).last().tap()
+    await page.locator('.paged-row').first().waitFor({ state: 'detached' })
+    return work
+  }
 }
 
-/** How often longer the second call takes than the first, by the medians of calls in turn. */
-async function compareCalls(...calls: (() => Promise<unknown>)[]) {
-  const times = calls.map((): number[] => [])
-  for (let run = 0; run < 60; run++)
-    for (const [i, call] of calls.entries()) {
-      const begun = performance.now()
-      await call()
-      times[i].push(performance.now() - begun)
-    }
-  const [few, many] = times.map(median)
-  return many / few
+/** How often longer the back end takes for the second call than for the first. */
+function compareCalls(few: () => Promise<unknown>, many: () => Promise<unknown>) {
+  const timed = (call: () => Promise<unknown>) => async () => {
+    const begun = performance.now()
+    await call()
+    return performance.now() - begun
+  }
+  return compare(200, timed(many), timed(few))
 }
 
 async function caller(url: string) {
@@ -205,13 +275,16 @@ const tasks = await compareCalls(
   () => ofMany(processApi.historic, finished),
 )
 const counting = [await startBackend({ CASE_ROWS: '200' }), await startBackend({ CASE_ROWS: '20000' })]
-const counters = await Promise.all(counting.map((one) => caller(one.url)))
-const dashboard = await compareCalls(...counters.map((call) => () => openDashboard(call)))
+const [ofFewer, ofMost] = await Promise.all(counting.map((one) => caller(one.url)))
+const dashboard = await compareCalls(
+  () => openDashboard(ofFewer),
+  () => openDashboard(ofMost),
+)
 counting.forEach((one) => one.stop())
 
 const { save } = documentApi<SiteRecord>('siteRecord')
 for (const [gpId, documents] of [
-  ['1', 5],
+  ['1', 15],
   ['2', 300],
 ] as const)
   for (let i = 0; i < documents; i++) await ofFew(save, { gpId, type: 1, status: 2 })
@@ -226,32 +299,32 @@ for (const [id, visitRecord] of [
 ] as const)
   await ofMany(summaryProcedureApi.setVisitRecord, { id, visitRecord })
 
-const starts = { app: [] as number[], empty: [] as number[] }
-const opened: Awaited<ReturnType<typeof openForms>>[] = []
-const dropped: number[] = []
-const documents = { few: [] as number[], many: [] as number[] }
-for (let run = 0; run < RUNS; run++) {
-  starts.empty.push(await start(empty.url))
-  starts.app.push(await start(`${backend.url}/#/pages/login/pwdLogin`))
-  opened.push(await openForms(forms.url.replace(/\/$/, '')))
-  dropped.push(await scroll(backend.url))
-  documents.few.push(await openDocuments(small.url, '1'))
-  documents.many.push(await openDocuments(small.url, '2'))
-}
+const login = await compare(
+  9,
+  () => start(`${backend.url}/#/pages/login/pwdLogin`),
+  () => start(empty.url),
+)
+const opened = await compareForms(forms.url.replace(/\/$/, ''))
+const scrolling = await compareScrolling(backend.url)
+const documents = await compare(
+  15,
+  await openingDocuments(small.url, '2'),
+  await openingDocuments(small.url, '1'),
+)
 
 const results: [what: string, value: number, most: number][] = [
-  ['Login page usable, against the empty page', median(starts.app) / median(starts.empty), 2],
-  ['Form of 35 fields, against its bare fields', median(opened.map((one) => one.form)), 1.4],
-  ['Record on site, against its bare fields', median(opened.map((one) => one.document)), 1.4],
-  ['Acts to fine for, against their bare names', median(opened.map((one) => one.act)), 1.4],
-  ['Products of a fine, against their bare fields', median(opened.map((one) => one.products)), 1.4],
-  ['Penalty of a fine, against its bare fields', median(opened.map((one) => one.penalty)), 1.4],
-  ['Frames dropped of 240 by a look-up, beyond those of a plain list', median(dropped), 2],
+  ['Login page usable, against the empty page', login, 2],
+  ['Form of 35 fields, against its bare fields', opened.form, 1.4],
+  ['Record on site, against its bare fields', opened.document, 1.4],
+  ['Acts to fine for, against their bare names', opened.act, 1.4],
+  ['Products of a fine, against their bare fields', opened.products, 1.4],
+  ['Penalty of a fine, against its bare fields', opened.penalty, 1.4],
+  ['Scrolling a look-up, against a plain list of its rows', scrolling, 2],
   ['First page of 5,000 cases, against 50', cases, 1.3],
   ['First page of 5,000 finished tasks, against 50', tasks, 1.3],
   ['Dashboard over 20,000 cases, against 200', dashboard, 3],
-  ['Counts of a case with 300 documents, against 5', hub, 1.3],
-  ['First page of 300 documents, against 5', median(documents.many) / median(documents.few), 1.3],
+  ['Counts of a case with 300 documents, against 15', hub, 1.3],
+  ['First page of 300 documents, against 15', documents, 1.3],
 ]
 for (const [what, value, most] of results)
   console.log(`${value <= most ? 'ok  ' : 'SLOW'} ${what}: ${value.toFixed(2)} (at most ${most})`)

@@ -3,7 +3,7 @@ import type { SummaryFile } from '@/api/case/simple'
 import App from '@/App.vue'
 import { openSimpleCase, takeUp } from '@/services/openCase'
 import { startOperations } from '@/services/operations'
-import { openPage, relaunch } from '@/stack'
+import { back, openPage, relaunch } from '@/stack'
 import { connectStack } from '@/stack/stack'
 import { connectHttp } from '@/utils/http'
 import '@/style.css'
@@ -41,6 +41,7 @@ openSimpleCase({ id: '1', page: 1, lawTypeCode: '1' } as SummaryFile)
 Object.assign(globalThis, {
   openForm: (name: keyof typeof routes, args: object) =>
     openPage(routes[name] as typeof routes.step, args as { id: string }),
+  closeForm: () => back(),
 })
 relaunch(BELOW)
 createApp(App).mount('#app')
