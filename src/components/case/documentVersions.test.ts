@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { documentVersions, type Held } from './documentVersions'
+import { documentVersions, type RecordWithState } from './documentVersions'
 
 interface Receipt {
   party: string
@@ -15,7 +15,7 @@ const derived = ({ party }: Partial<Receipt>) => ({ addressed: party ? `${party}
 const stored = { party: '甲', time: '', place: '', organ: '', addressed: '甲单位', images: 'a' }
 
 function opened({ answer, isSettled = false }: { answer?: Receipt; isSettled?: boolean } = {}) {
-  const record: { value: Held<Receipt> } = { value: {} }
+  const record: { value: RecordWithState<Receipt> } = { value: {} }
   const fields = () => [
     { key: 'party' as const, label: '当事人' },
     { key: 'time' as const, label: '时间' },
@@ -23,7 +23,7 @@ function opened({ answer, isSettled = false }: { answer?: Receipt; isSettled?: b
     { key: 'organ' as const, label: '机关', hidden: ({ party }: Receipt) => party === '丙' },
   ]
   const versions = documentVersions<Receipt>(record, { fields, derived }, () => isSettled)
-  if (answer) versions.take(answer)
+  if (answer) versions.takeStored(answer)
   return { record, ...versions }
 }
 
@@ -52,19 +52,19 @@ test('what somebody has signed finds nothing proposed', () => {
 })
 
 test('what the form proposed outlives a colleague’s save, unless he wrote something else there', () => {
-  const { propose, meet } = opened({ answer: stored })
+  const { propose, takeNewer } = opened({ answer: stored })
   propose({ organ: '农业局', time: '2026-05-03' })
   propose({ place: '东街' }, { isPlace: true })
   const theirs = { ...stored, party: '乙', place: '西街' }
   const shown = { ...theirs, organ: '农业局', time: '2026-05-03' }
-  expect(meet(theirs)).toEqual(shown)
-  expect(meet(theirs)).toEqual(shown)
+  expect(takeNewer(theirs)).toEqual(shown)
+  expect(takeNewer(theirs)).toEqual(shown)
 })
 
 test('what was stored although its answer was lost is no change any more', () => {
-  const { write, meet, changes } = opened({ answer: stored })
+  const { write, takeNewer, changes } = opened({ answer: stored })
   write({ place: '东街' })
-  meet({ ...stored, place: '东街\n' })
+  takeNewer({ ...stored, place: '东街\n' })
   expect(changes()).toEqual({})
 })
 

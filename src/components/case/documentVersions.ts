@@ -3,18 +3,18 @@ import { isSame, type SharedField } from '@/components/form/bothChanges'
 import type { FormField } from '@/components/form/fields'
 import { isEmpty } from '@/utils/dataTool'
 
-export type Held<R> = Partial<R> & DocumentState
+export type RecordWithState<R> = Partial<R> & DocumentState
 
 /** What a form writes into its document. */
-export interface Written<R> {
+export interface SavedFields<R> {
   /** What the back end writes otherwise than the form does. */
-  read?: (stored: Held<R>) => Partial<Held<R>>
+  fromStored?: (stored: RecordWithState<R>) => Partial<RecordWithState<R>>
   /** The lines of the form: it saves their fields, unless they are hidden. */
   fields: () => FormField<R>[]
   /** What an officer reads besides, under the name that he knows it by: these are saved, too. */
-  also?: { [K in keyof R & string]?: string | Omit<SharedField<R>, 'key'> }
+  alsoShown?: { [K in keyof R & string]?: string | Omit<SharedField<R>, 'key'> }
   /** Saved with them, since it follows from them, as the codes of a party do. Other pages save the other fields. */
-  along?: (keyof R & string)[]
+  alsoSaved?: (keyof R & string)[]
   /** Fields that follow from others. */
   derived?: (record: Partial<R>) => Partial<R>
 }
@@ -35,14 +35,20 @@ const differing = <R extends object>(record: R, other: Partial<R>) =>
  * What somebody has signed or sealed is `settled`.
  */
 export function documentVersions<R extends object>(
-  record: { value: Held<R> },
-  { read, fields, also = {}, along = [], derived = () => ({}) }: Written<R>,
+  record: { value: RecordWithState<R> },
+  {
+    fromStored: read,
+    fields,
+    alsoShown: also = {},
+    alsoSaved: along = [],
+    derived = () => ({}),
+  }: SavedFields<R>,
   settled: () => boolean,
 ) {
   /** Empty for a new one. */
-  let stored: Held<R> = {}
+  let stored: RecordWithState<R> = {}
   /** The same with what the form proposed. */
-  let found: Held<R> = {}
+  let found: RecordWithState<R> = {}
   /** What of that says where it was begun. */
   let place: Partial<R> = {}
 
@@ -50,7 +56,7 @@ export function documentVersions<R extends object>(
   function asRead(answer: object) {
     const tidy = (value: unknown) => (typeof value === 'string' ? value.trimEnd() : value)
     const fresh = Object.fromEntries(Object.entries(answer).map(([field, value]) => [field, tidy(value)]))
-    return { ...fresh, ...read?.(fresh as Held<R>) } as Held<R>
+    return { ...fresh, ...read?.(fresh as RecordWithState<R>) } as RecordWithState<R>
   }
 
   /**
@@ -95,7 +101,7 @@ export function documentVersions<R extends object>(
 
   return {
     stored: () => stored,
-    found: () => found,
+    withProposals: () => found,
     write,
     /** Answers what it changed. Who only looks at a settled one finds nothing new in it. */
     propose(fields: Partial<R>, { isPlace = false } = {}) {
@@ -108,12 +114,12 @@ export function documentVersions<R extends object>(
       return proposed
     },
     /** What the back end says is no change of the officer's. */
-    take(answer: object) {
+    takeStored(answer: object) {
       stored = found = record.value = asRead(answer)
       place = {}
     },
     /** A colleague may have saved it meanwhile: what was proposed holds as long as he wrote nothing else there. */
-    meet(answer: object) {
+    takeNewer(answer: object) {
       const now = asRead(answer)
       found = { ...now, ...only(found, (field) => isSame(now[field], stored[field])) }
       stored = now

@@ -24,7 +24,7 @@ export function suspectedActs() {
       const acts = await choose('pages/comPages/checkUnlawful/index', { lawTypeCode, gpId }, chosen)
       if (!acts) return
       chosen = acts
-      return { text: acts.map((act) => act.lawEhaviorName).join(','), along: () => keep(acts) }
+      return { text: acts.map((act) => act.lawEhaviorName).join(','), afterSave: () => keep(acts) }
     },
   }
 }

@@ -26,18 +26,18 @@ export async function mayChangeSigned(...marks: (string | boolean | undefined)[]
 }
 
 /** How far the unit's seal on a document is. */
-export const sealing = { running: 2, sealed: 3 }
+export const sealStates = { running: 2, sealed: 3 }
 
 /** Of a kind that is never sealed, and where the back end doesn't say it, nothing is known. */
-export async function sealingOf(name: DocumentKindName, writId: string) {
+export async function sealStateOf(name: DocumentKindName, writId: string) {
   const { code: writCode, sealed } = kindOf(name)
   const reply = sealed && writId ? await processApi.isExistHistoric({ writId, writCode }) : undefined
   return reply && ok(reply) ? Number(reply.data?.examineStatus) : undefined
 }
 
 /** The same for a document that is open, with how far its seal is. */
-export const mayChangeOpen = (name: DocumentKindName, record: object, seal: number | undefined) =>
-  mayChangeSigned(...signaturesOn(kindOf(name), record), seal === sealing.sealed)
+export const mayChangeDocument = (name: DocumentKindName, record: object, seal: number | undefined) =>
+  mayChangeSigned(...signaturesOn(kindOf(name), record), seal === sealStates.sealed)
 
 /** Takes the signatures off a document whose rows were changed: nobody has signed what it says now. */
 export async function withdrawSignatures(name: DocumentKindName, id: string) {
@@ -56,11 +56,11 @@ export async function withdrawSignatures(name: DocumentKindName, id: string) {
 export async function changeDocument<T>(name: DocumentKindName, id: string, change: () => Promise<T>) {
   const { gpId } = caseReference()
   const [reply, seal] = await withLoading(
-    Promise.all([documentApi(name).detail({ id, gpId }), sealingOf(name, id)]),
+    Promise.all([documentApi(name).detail({ id, gpId }), sealStateOf(name, id)]),
   )
   if (!ok(reply)) return void tipFailure(reply, '查询失败')
   const record = reply.data ?? {}
-  if (!(await mayChangeOpen(name, record, seal))) return
+  if (!(await mayChangeDocument(name, record, seal))) return
   const done = await change()
   const kind = kindOf(name)
   if (done && hasSignature(kind, record) && !kind.savedWhole) await withdrawSignatures(name, id)

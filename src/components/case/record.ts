@@ -39,7 +39,7 @@ export const lawPersons = (officers: LawPerson[]): LawPerson[] =>
   }))
 
 /** The same for evidence, which marks who made it. */
-export const makers = (officers: LawPerson[]): LawPerson[] =>
+export const evidenceOfficers = (officers: LawPerson[]): LawPerson[] =>
   lawPersons(officers).map((one, i) => ({
     ...one,
     isCreateUser: officers[i].isCreateUser || one.userId === currentUser()?.id ? 1 : 0,
@@ -90,7 +90,7 @@ export async function beginRecord(): Promise<Partial<WrittenRecord>> {
   }
 }
 
-export const names = (officers: LawPerson[] | undefined) =>
+export const officerNames = (officers: LawPerson[] | undefined) =>
   (officers ?? []).map((one) => one.userName || one.lawUserName).join(',')
 
 type Picks = (before: LawPerson[]) => Promise<LawPerson[] | void>
@@ -102,7 +102,7 @@ type Picks = (before: LawPerson[]) => Promise<LawPerson[] | void>
 export function usePhotographer(stored: boolean, pick: Picks) {
   const named = shallowRef(stored ? [myself()] : undefined)
   return {
-    name: (written: LawPerson[] | undefined) => names(named.value ?? written),
+    name: (written: LawPerson[] | undefined) => officerNames(named.value ?? written),
     async pick(before: LawPerson[]) {
       const picked = await pick(before)
       if (picked) named.value = picked
@@ -112,7 +112,7 @@ export function usePhotographer(stored: boolean, pick: Picks) {
 }
 
 /** A field of a form for several officers, written as its document wants them. */
-export const severalOfficers = <K extends string>(
+export const officersField = <K extends string>(
   key: K,
   label: string,
   pick: Picks,
@@ -121,7 +121,7 @@ export const severalOfficers = <K extends string>(
   key,
   label,
   kind: 'chosen' as const,
-  shown: names,
+  shown: officerNames,
   async choose(record: { [field in K]?: LawPerson[] }) {
     const chosen = await pick(record[key] ?? [])
     return chosen && write(chosen)
@@ -129,7 +129,7 @@ export const severalOfficers = <K extends string>(
 })
 
 /** The same for one. */
-export const oneOfficer = <K extends string>(
+export const officerField = <K extends string>(
   key: K,
   label: string,
   pick: Picks,
@@ -138,7 +138,7 @@ export const oneOfficer = <K extends string>(
   key,
   label,
   kind: 'chosen' as const,
-  shown: (officer: LawPerson) => names([officer]),
+  shown: (officer: LawPerson) => officerNames([officer]),
   async choose(record: { [field in K]?: LawPerson }) {
     const before = record[key]
     return write((await pick(before ? [before] : [])) ?? [])[0]
@@ -146,7 +146,7 @@ export const oneOfficer = <K extends string>(
 })
 
 /** When and where it was written; `of` is what was done there. */
-export const whenAndWhere = (of = '') =>
+export const timeAndPlaceFields = (of = '') =>
   [
     { key: 'officeName', label: '农业行政处罚机关全称' },
     { key: 'startTime', label: `${of}时间`, kind: 'datetime' },

@@ -11,26 +11,26 @@ import { caseReference, mayEdit, referenceOf, takeUp } from '@/services/openCase
 import { tipFailure } from '@/services/operations'
 import { back, onResume, onShow, usePage } from '@/stack'
 import { tip, withLoading, withLoadingIfSlow } from '@/utils/tipTool'
-import { documentVersions, type Held, type Written } from './documentVersions'
-import { mayChangeOpen, sealing, sealingOf } from './mayChangeSigned'
+import { documentVersions, type RecordWithState, type SavedFields } from './documentVersions'
+import { mayChangeDocument, sealStates, sealStateOf } from './mayChangeSigned'
 
-interface Options<R> extends Written<R> {
+interface Options<R> extends SavedFields<R> {
   /** Missing for a new one. */
   id?: string
   /** What a new document takes from its case. */
-  begin: () => Held<R> | Promise<Held<R>>
+  begin: () => RecordWithState<R> | Promise<RecordWithState<R>>
   /** What a stored one still lacks, for the officer to save or not. */
   complete?: (record: Partial<R>) => Partial<R> | Promise<Partial<R>>
   /** Its time and place are still to come, as those of photos which nobody has taken yet. */
-  untimed?: (record: Partial<R>) => boolean
+  hasNotBegun?: (record: Partial<R>) => boolean
   /** Whether it can be saved as it stands; the officer has been told why not. */
-  ready?: (record: Partial<R>) => Promise<boolean>
+  maySave?: (record: Partial<R>) => Promise<boolean>
   /** What the unit writes into all its documents, by the codes under which it is remembered. */
-  remembers?: (record: Partial<R>) => Record<string, string | undefined>
+  toRemember?: (record: Partial<R>) => Record<string, string | undefined>
   /** Runs after each save. */
-  saved?: (record: Partial<R>) => unknown
+  onSaved?: (record: Partial<R>) => unknown
   /** Runs when the back end has refused one, with its reason. */
-  refused?: (code: string | undefined) => unknown
+  onRefused?: (code: string | undefined) => unknown
 }
 
 export type DocumentInHand<R extends object> = ReturnType<typeof useDocument<R>>
@@ -41,7 +41,17 @@ export type DocumentInHand<R extends object> = ReturnType<typeof useDocument<R>>
  */
 export function useDocument<R extends object>(
   name: DocumentKindName,
-  { id: given, begin, complete, untimed, ready, remembers, saved, refused, ...form }: Options<R>,
+  {
+    id: given,
+    begin,
+    complete,
+    hasNotBegun: untimed,
+    maySave: ready,
+    toRemember: remembers,
+    onSaved: saved,
+    onRefused: refused,
+    ...form
+  }: Options<R>,
 ) {
   const kind = kindOf(name)
   const api = documentApi<Record<string, unknown>>(name)
@@ -50,8 +60,8 @@ export function useDocument<R extends object>(
     String(kind.savesToId ? answer : (answer as Record<string, unknown>)[kind.idField])
 
   const id = ref(given ?? '')
-  const held = shallowRef<Held<R>>({})
-  const versions = documentVersions(held, form, () => settled.value)
+  const held = shallowRef<RecordWithState<R>>({})
+  const versions = documentVersions(held, form, () => isSignedOrSealed.value)
   const record = computed({ get: () => held.value, set: versions.write })
   const state = ref<'loading' | 'ready' | 'failed'>('loading')
   /** How far the unit's seal on it is. */
@@ -66,17 +76,17 @@ export function useDocument<R extends object>(
   const hasRight = () => Number(held.value.showUpdate ?? mayBegin) === 1
 
   /** Why it stays as it is, although the officer might change it. Its party can sign it all the same. */
-  const fixed = computed(() => {
-    if (seal.value === sealing.running) return '文书审批中，不能修改'
+  const whyFixed = computed(() => {
+    if (seal.value === sealStates.running) return '文书审批中，不能修改'
     const { beLinkd, beLinkdStr } = record.value
     return beLinkd ? beLinkdStr || '其他文书已引用此内容，不能修改' : undefined
   })
 
   /** Somebody has signed or sealed what it says: who only looks at it finds nothing proposed. */
-  const settled = computed(() => hasSignature(kind, held.value) || seal.value === sealing.sealed)
+  const isSignedOrSealed = computed(() => hasSignature(kind, held.value) || seal.value === sealStates.sealed)
 
   /** What is typed before the document is here would be lost with its arrival. */
-  const editable = computed(() => state.value === 'ready' && !fixed.value && hasRight())
+  const editable = computed(() => state.value === 'ready' && !whyFixed.value && hasRight())
 
   /** The case in which it was opened, whichever is in hand when it is saved. */
   const reference = referenceOf(name)
@@ -87,9 +97,9 @@ export function useDocument<R extends object>(
   const isUntimed = (isHeld: boolean) => !isHeld && !!untimed?.(held.value)
   const tellDay = () => tip('时间和地点仍是上次填写时的，请核对')
   const draft = useDraft(() => (editable.value ? draftName(id.value) : undefined), held, {
-    begunWith: (isHeld) => (isUntimed(isHeld) ? {} : versions.begun()),
+    alsoKept: (isHeld) => (isUntimed(isHeld) ? {} : versions.begun()),
     shared: () => (id.value ? versions.shared() : undefined),
-    takenUp: (kept) => versions.isOfAnotherDay(kept) && tellDay(),
+    onRestored: (kept) => versions.isOfAnotherDay(kept) && tellDay(),
   })
   const create = creation(
     api.save,
@@ -103,10 +113,13 @@ export function useDocument<R extends object>(
       state.value = 'ready'
       return
     }
-    const [reply, sealed] = await Promise.all([api.detail({ id: id.value, gpId }), sealingOf(name, id.value)])
+    const [reply, sealed] = await Promise.all([
+      api.detail({ id: id.value, gpId }),
+      sealStateOf(name, id.value),
+    ])
     seal.value = sealed
     if (ok(reply)) {
-      versions.take(reply.data)
+      versions.takeStored(reply.data)
       await draft.drop()
       if (complete && hasRight()) draft.propose(versions.propose(await complete(held.value)))
     } else tipFailure(reply, '查询失败')
@@ -143,7 +156,7 @@ export function useDocument<R extends object>(
   }
 
   function remember() {
-    const before = remembers?.(versions.found()) ?? {}
+    const before = remembers?.(versions.withProposals()) ?? {}
     for (const [code, text] of Object.entries(remembers?.(record.value) ?? {}))
       if (text !== before[code]) rememberLawParam(code, text)
   }
@@ -152,8 +165,8 @@ export function useDocument<R extends object>(
   /** What it bears is lost with a change, of which the officer may know nothing. */
   async function mayChange() {
     // The unit's desk may have sealed it while the form was open.
-    seal.value = (await sealingOf(name, id.value)) ?? seal.value
-    return mayChangeOpen(name, versions.stored(), seal.value)
+    seal.value = (await sealStateOf(name, id.value)) ?? seal.value
+    return mayChangeDocument(name, versions.stored(), seal.value)
   }
   async function checkAndSend() {
     if (ready && !(await ready(record.value))) return false
@@ -162,7 +175,7 @@ export function useDocument<R extends object>(
     let reply: Awaited<ReturnType<typeof send>> | undefined
     const isSaved = await draft.save({
       read: isStored ? () => api.detail({ id: id.value, gpId }) : undefined,
-      shownAs: versions.meet,
+      shownAs: versions.takeNewer,
       async send() {
         // Only the answer of an earlier try was lost.
         if (isStored && !isChanged()) return
@@ -191,7 +204,7 @@ export function useDocument<R extends object>(
     opened = now
     if (!editable.value) return
     const begunNow = versions.begunNow(then, now)
-    if (isUntimed(draft.isHeld())) draft.propose(versions.propose({ ...begunNow, ...draft.changes() }))
+    if (isUntimed(draft.isKeptAnyway())) draft.propose(versions.propose({ ...begunNow, ...draft.changes() }))
     if (versions.isOfAnotherDay(held.value, begunNow)) tellDay()
   }
 
@@ -208,19 +221,19 @@ export function useDocument<R extends object>(
     record,
     state,
     editable,
-    fixed,
-    settled,
+    whyFixed,
+    isSignedOrSealed,
     reload,
     write: versions.write,
     /** A photo belongs to it, taken now; `time` is what the sheet says of that. */
-    hold(time = '') {
-      draft.hold()
+    notePhotoTaken(time = '') {
+      draft.keepAnyway()
       if (time && !clock().startsWith(time.slice(0, 10))) tellDay()
     },
     /** Where it is begun, as the form found out by itself, is no reason to keep a draft. */
     propose: (place: Partial<R>) => draft.propose(versions.propose(place, { isPlace: true })),
     /** The officer has settled something that concerns another record too. */
-    bringAlong: (run: () => unknown) => void along.push(run),
+    runAfterSave: (run: () => unknown) => void along.push(run),
     /** Leaves what was typed; any other way out keeps it on the phone. */
     async cancel() {
       await draft.drop()

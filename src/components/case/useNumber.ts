@@ -113,14 +113,14 @@ export function useNumber<K extends string>(
       { field: noField, label: '序号', digits: !areSeveral(), width: 3 },
       '号',
     ]),
-    left: (field: string) => field === yearField && followYear(),
+    onLeft: (field: string) => field === yearField && followYear(),
     /** A proposal holds for a while only, and a draft may be older: a colleague has the number now. */
-    async refused(code: string | undefined) {
+    async onRefused(code: string | undefined) {
       if (!areProposed() || !TAKEN.includes(code ?? '')) return
       if (await takeNext()) tip(`编号已被使用，已换为${shown().no}号，请核对后再保存`)
     },
     /** The document was saved. */
-    kept() {
+    onSaved() {
       if (proposed?.no === shown().no) proposed = undefined
       else giveBack()
       if (counted && areProposed()) markUsed()

@@ -1,7 +1,7 @@
 import { gpBasicApi, type CaseAct } from '@/api/case/investigation'
 import { ok, type Envelope } from '@/api/operation'
 import { ask } from '@/components/dialog/prompts'
-import { bothChoices } from '@/components/form/bothChanges'
+import { mergeChoices } from '@/components/form/bothChanges'
 import { changeInvestigation } from '@/services/openCase'
 
 /** What was written for the former act goes with it. */
@@ -16,7 +16,7 @@ export async function keepInCase(
 ): Promise<Envelope> {
   const latest = await gpBasicApi.queryLawEhaviorClassifyById({ lawTypeCode, id: gpId })
   if (!ok(latest)) return latest
-  const ehaviorList = bothChoices(chosen, seen, latest.data.gpBasicEhaviorList)
+  const ehaviorList = mergeChoices(chosen, seen, latest.data.gpBasicEhaviorList)
   return changeInvestigation(gpId, { ehaviorList })
 }
 

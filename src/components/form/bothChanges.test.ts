@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { withBoth } from './bothChanges'
+import { mergeChanges } from './bothChanges'
 
 test('what two officers changed in one record stands in it', () => {
   const [store, yard, shop] = [{ name: '东仓库' }, { name: '院子' }, { name: '门市部' }]
@@ -14,10 +14,10 @@ test('what two officers changed in one record stands in it', () => {
     order: [2, 1],
   }
   const fields = [
-    { key: 'images', label: '照片', adds: true },
+    { key: 'images', label: '照片', listsFiles: true },
     { key: 'name', label: '名称' },
   ]
-  expect(withBoth(mine, before, theirs, fields).record).toEqual({
+  expect(mergeChanges(mine, before, theirs, fields).record).toEqual({
     place: '西街',
     name: '乙 ',
     rows: [{ name: '西仓库' }, yard, shop],
@@ -44,7 +44,7 @@ test('a row that the back end answers with more is the one that was typed or cho
     officers: [first, second, { ...third, isCreateUser: 1 }],
     acts: [{ ...act, lawTypeCode: '2' }],
   }
-  expect(withBoth<object>(mine, before, theirs).record).toEqual(mine)
+  expect(mergeChanges<object>(mine, before, theirs).record).toEqual(mine)
 })
 
 test('a thing that both changed stands in its list once, as the officer wrote it, and he can be told', () => {
@@ -65,9 +65,9 @@ test('a thing that both changed stands in its list once, as the officer wrote it
   ]
   for (const [before, theirs, mine, both, told] of cases) {
     const versions = [mine, before, theirs].map((text) => ({ rows: rows(text) })) as [object, object, object]
-    const { record, alone } = withBoth(...versions, [{ key: 'rows', label: '列表', row }])
+    const { record, conflicts } = mergeChanges(...versions, [{ key: 'rows', label: '列表', rowText: row }])
     expect(record).toEqual({ rows: rows(both) })
-    expect(alone.map(({ shown }) => shown?.(undefined as never, record)).join()).toBe(told)
+    expect(conflicts.map(({ shown }) => shown?.(undefined as never, record)).join()).toBe(told)
   }
 })
 
@@ -89,16 +89,16 @@ test('where both wrote one text it holds both; where it has no room, the officer
     phone: '2',
     code: '3',
   }
-  const { record, together, alone } = withBoth(mine, before, theirs, fields)
+  const { record, merged, conflicts } = mergeChanges(mine, before, theirs, fields)
   expect(record).toEqual({ ...mine, facts: '甲写的\n乙写的' })
-  expect([together, alone].map((list) => list.map(({ key }) => key))).toEqual([['facts'], ['address']])
+  expect([merged, conflicts].map((list) => list.map(({ key }) => key))).toEqual([['facts'], ['address']])
 })
 
 test('what a colleague struck out doesn’t come back unseen, and what both only added stands there once', () => {
   const fields = [{ key: 'facts', label: '事实', kind: 'multiline' }]
   const both = (before: string, theirs: string, mine: string) => {
-    const { record, together } = withBoth({ facts: mine }, { facts: before }, { facts: theirs }, fields)
-    return [record.facts, together.length]
+    const { record, merged } = mergeChanges({ facts: mine }, { facts: before }, { facts: theirs }, fields)
+    return [record.facts, merged.length]
   }
   expect(both('购进。知假。', '购进。', '购进。知假。三百公斤。')).toEqual([
     '购进。\n购进。知假。三百公斤。',

@@ -93,8 +93,8 @@ const holds = (text: string, other: string) =>
 const parts = (text: unknown) => ((text as string | undefined) ?? '').split(',').filter(Boolean)
 
 /** What two officers have chosen from one list, without what either took out of it. */
-export const bothChoices = <T>(mine: T[], before: T[], theirs: T[]) =>
-  withBoth({ chosen: mine }, { chosen: before }, { chosen: theirs }).record.chosen
+export const mergeChoices = <T>(mine: T[], before: T[], theirs: T[]) =>
+  mergeChanges({ chosen: mine }, { chosen: before }, { chosen: theirs }).record.chosen
 
 /** A field that two officers may write at once, as they know it. */
 export interface SharedField<R> {
@@ -103,51 +103,51 @@ export interface SharedField<R> {
   /** Several lines have room for the words of both. */
   kind?: string
   /** Its text lists files, to which each officer adds his own. */
-  adds?: boolean
+  listsFiles?: boolean
   /** Of a list of things, each with its `name`: how an officer reads one. */
-  row?(row: never): string
+  rowText?(row: never): string
   shown?(value: never, record: R): string
 }
 
 /**
- * A record that a colleague saved while an officer changed it, with what both wrote. `together` names the fields
- * that hold the words of both, the colleague's first, `alone` those that have room for the officer's only.
+ * A record that a colleague saved while an officer changed it, with what both wrote. `merged` names the fields
+ * that hold the words of both, the colleague's first, `conflicts` those that have room for the officer's only.
  */
-export function withBoth<R extends object>(mine: R, before: R, theirs: R, fields: SharedField<R>[] = []) {
-  const [together, alone]: SharedField<R>[][] = [[], []]
+export function mergeChanges<R extends object>(mine: R, before: R, theirs: R, fields: SharedField<R>[] = []) {
+  const [merged, conflicts]: SharedField<R>[][] = [[], []]
 
   function both(name: string, value: unknown) {
     const versions = [mine, before, theirs].map((record) => record[name as keyof R] as unknown)
     const now = versions[2]
     if (isSame(versions[1], now) || isSame(value, now)) return value
     const field = fields.find(({ key }) => key === name)
-    if (field?.adds) return bothLists(versions.map(parts)).join()
+    if (field?.listsFiles) return bothLists(versions.map(parts)).join()
     if (Array.isArray(value)) {
       const lists = versions.map((list) => (list ?? []) as unknown[])
-      const { row } = field ?? {}
+      const { rowText: row } = field ?? {}
       if (!row) return bothLists(lists)
       const { list, replaced } = bothThings(lists as Thing[][])
       const shown = () => replaced.map((one) => row(one as never)).join('、')
-      if (replaced.length) alone.push({ ...field!, shown })
+      if (replaced.length) conflicts.push({ ...field!, shown })
       return list
     }
     if (!field) return value
     if (field.kind !== 'multiline') {
       if (isEmpty(now)) return value
-      alone.push(field)
+      conflicts.push(field)
       return value
     }
     const [own, then, others] = versions.map((text) => String(text ?? ''))
     const isStruck = !holds(others, then)
     // He has the colleague's words already, and none that the colleague has struck out.
     if (holds(own, others) && !(isStruck && holds(own, then))) return value
-    together.push(field)
-    // A part of a sentence says nothing alone.
+    merged.push(field)
+    // A part of a sentence says nothing conflicts.
     const added = isStruck ? own : (besides(own, then) ?? own)
     return [others, added].filter(Boolean).join('\n')
   }
 
   const changed = Object.entries(mine).filter(([name, value]) => !isSame(value, before[name as keyof R]))
   const kept = Object.fromEntries(changed.map(([name, value]) => [name, both(name, value)]))
-  return { record: { ...theirs, ...kept } as R, together, alone }
+  return { record: { ...theirs, ...kept } as R, merged, conflicts }
 }

@@ -84,9 +84,9 @@ interface Drawn<R, K extends Key<R>> extends Line<R, K, Given<R, K>> {
   /** What it says, where its value doesn't. */
   shown?(value: Given<R, K>, record: R): string
   /** Its text lists files, to which each officer adds his own. */
-  adds?: boolean
+  listsFiles?: boolean
   /** Of a list whose rows are changed each by itself: how an officer reads one. */
-  row?(row: Given<R, K> extends (infer One)[] ? One : never): string
+  rowText?(row: Given<R, K> extends (infer One)[] ? One : never): string
 }
 
 type Untyped<R, K extends Key<R>> =

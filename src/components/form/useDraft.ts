@@ -4,7 +4,7 @@ import { ask } from '@/components/dialog/prompts'
 import { draftOf } from '@/services/drafts'
 import { tipFailure } from '@/services/operations'
 import { tip, withLoading } from '@/utils/tipTool'
-import { withBoth, type SharedField } from './bothChanges'
+import { mergeChanges, type SharedField } from './bothChanges'
 import { shownText, type AnyField } from './fields'
 
 const PAUSE = 500
@@ -13,11 +13,11 @@ interface Options<R extends object> {
   /** Fields that never reach the device. */
   secret?: (keyof R & string)[]
   /** Kept with whatever changes, though nobody changed it; `held`: something else belongs to the draft. */
-  begunWith?: (held: boolean) => Partial<R>
+  alsoKept?: (held: boolean) => Partial<R>
   /** What a colleague may write into the stored record meanwhile; nothing of a new one. */
   shared: (() => SharedField<R>[] | undefined) | undefined
   /** Runs when the officer goes on with what was kept. */
-  takenUp?: (kept: Partial<R>) => unknown
+  onRestored?: (kept: Partial<R>) => unknown
 }
 
 interface Saving<R, S> {
@@ -66,7 +66,7 @@ const tellTogether = () => tip('他人已修改此内容，请核对后再保存
 export function useDraft<R extends object>(
   name: MaybeRefOrGetter<string | undefined>,
   record: Ref<R>,
-  { secret = [], begunWith = () => ({}), shared, takenUp }: Options<R>,
+  { secret = [], alsoKept: begunWith = () => ({}), shared, onRestored: takenUp }: Options<R>,
 ) {
   let draft: ReturnType<typeof draftOf> | undefined
   /** What the officer saw in each field before he typed. */
@@ -108,9 +108,9 @@ export function useDraft<R extends object>(
       gone[key] === stored[key] ? gone[key] : text,
     ])
     const before = seen.map(([key, text]) => [key, text && (JSON.parse(text) as unknown)])
-    const both = withBoth(record.value, Object.fromEntries(before) as R, theirs, shared?.())
+    const both = mergeChanges(record.value, Object.fromEntries(before) as R, theirs, shared?.())
     // Where there is no room for both, he hasn't seen the other's words yet.
-    const unseen = both.alone.map(({ key }) => [key, begun[key]])
+    const unseen = both.conflicts.map(({ key }) => [key, begun[key]])
     record.value = both.record
     begun = { ...stored, ...(Object.fromEntries(unseen) as typeof begun) }
     return both
@@ -127,7 +127,7 @@ export function useDraft<R extends object>(
     if (isShared) begun = { ...begun, ...textsOf(own.before()) }
     const both = isShared && join(fresh)
     if (await goesOn()) {
-      if (both && both.together.length) tellTogether()
+      if (both && both.merged.length) tellTogether()
       else takenUp?.(kept)
       return
     }
@@ -161,13 +161,13 @@ export function useDraft<R extends object>(
    * written the same text, he reads both first, or agrees to replace the other's.
    */
   async function meets(theirs: R) {
-    const { together, alone } = join(theirs)
-    if (together.length) {
+    const { merged, conflicts } = join(theirs)
+    if (merged.length) {
       tellTogether()
       return false
     }
-    const written = alone.map((field) => `${field.label}：${shownText(field as AnyField<R>, theirs)}`)
-    if (alone.length && !(await mayReplace(written))) return false
+    const written = conflicts.map((field) => `${field.label}：${shownText(field as AnyField<R>, theirs)}`)
+    if (conflicts.length && !(await mayReplace(written))) return false
     begun = textsOf(theirs)
     return true
   }
@@ -189,9 +189,9 @@ export function useDraft<R extends object>(
     propose: (fields: Partial<R>) => void (begun = { ...begun, ...textsOf(fields) }),
     /** What the officer changed. */
     changes: () => changes(record.value, begun) as Partial<R>,
-    isHeld: () => held,
+    isKeptAnyway: () => held,
     /** It is kept even if nobody has changed a field. */
-    hold() {
+    keepAnyway() {
       held = true
       keepSoon()
     },

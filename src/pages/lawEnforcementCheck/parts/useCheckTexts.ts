@@ -33,7 +33,7 @@ export function useCheckTexts<K extends Exclude<keyof CheckChange, 'hasCredit'>>
   const name = usePage().route.split('/').at(-1)
   const draft = useDraft(`${name}/${checklistId}`, texts, {
     shared: () => named.map(([key, line]) => ({ ...line, key })),
-    takenUp: () => takenUp?.(texts.value),
+    onRestored: () => takenUp?.(texts.value),
   })
 
   return {

@@ -90,7 +90,7 @@ function asField({
 }: CardLine): FormField<CardRecord> {
   const entries = dictionary(name)
   const line = { key, label, required }
-  if (kind === 'opinion' || kind === 'files') return { ...line, kind: 'slot', adds: kind === 'files' }
+  if (kind === 'opinion' || kind === 'files') return { ...line, kind: 'slot', listsFiles: kind === 'files' }
   if (kind === 'fixed') return { ...line, readonly: true }
   if (kind === 'dictionary')
     return { ...line, kind: 'few', options: entries.map((one) => ({ text: one.label, value: one.value })) }

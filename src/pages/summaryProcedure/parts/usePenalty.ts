@@ -90,7 +90,7 @@ function isOfAct(opened: OfAct, stored: OfAct) {
 
 interface Decides<S, P> {
   read: () => Promise<Reply<S>>
-  decidedIn: (stored: S) => P
+  penaltyIn: (stored: S) => P
   send: (stored: S) => Promise<Envelope>
 }
 
@@ -129,12 +129,15 @@ export function usePenalty<Own extends object>(
     penalty,
     ready,
     /** What stands there now is what the law, the unit or the case says. */
-    begin() {
+    startDraft() {
       begun = { ...penalty.value }
       ready.value = true
     },
     /** Decides it so in the case that was `opened`; `decidedIn` says what the case says of it by now. */
-    save: <S extends OfAct>(opened: OfAct, { read, decidedIn, send }: Decides<S, Partial<Penalty & Own>>) =>
+    save: <S extends OfAct>(
+      opened: OfAct,
+      { read, penaltyIn: decidedIn, send }: Decides<S, Partial<Penalty & Own>>,
+    ) =>
       draft.save({
         async read() {
           const reply = await read()

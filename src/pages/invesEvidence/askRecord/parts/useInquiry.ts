@@ -37,7 +37,7 @@ export function useInquiry(id: string) {
   const state = ref<'loading' | 'ready' | 'empty' | 'failed'>('loading')
   const framing = ref<Framing>({})
   /** What the officers thought of themselves. */
-  const own = shallowRef<Question[]>([])
+  const added = shallowRef<Question[]>([])
   /** As the back end has the framing questions, or as they are proposed. */
   let known: Framing = {}
   /** Of who was asked; what he signed isn't changed without a word. */
@@ -79,7 +79,7 @@ export function useInquiry(id: string) {
 
   function take(all: Question[]) {
     known = { ...all.slice(0, 3), 3: all.at(-1)! }
-    own.value = all.slice(3, -1)
+    added.value = all.slice(3, -1)
   }
 
   /** As they are stored by now: a colleague may have written on. */
@@ -87,7 +87,7 @@ export function useInquiry(id: string) {
 
   async function refresh() {
     const reply = await latest()
-    if (ok(reply) && reply.data.length) own.value = reply.data.slice(3, -1)
+    if (ok(reply) && reply.data.length) added.value = reply.data.slice(3, -1)
     return reply
   }
 
@@ -98,7 +98,8 @@ export function useInquiry(id: string) {
     return reply
   }
 
-  const edited = () => Object.entries(framing.value).some(([place, one]) => !same(one, known[Number(place)]))
+  const isFramingEdited = () =>
+    Object.entries(framing.value).some(([place, one]) => !same(one, known[Number(place)]))
 
   const sendFraming = () =>
     draft.save({
@@ -144,7 +145,7 @@ export function useInquiry(id: string) {
    */
   function saveFraming() {
     if (saving?.framing === framing.value) return saving.done
-    const done = inTurn(async () => !edited() || sendFraming()).finally(() => (saving = undefined))
+    const done = inTurn(async () => !isFramingEdited() || sendFraming()).finally(() => (saving = undefined))
     saving = { framing: framing.value, done }
     return done
   }
@@ -158,12 +159,12 @@ export function useInquiry(id: string) {
         tipFailure(reply, failure)
         return false
       }
-      const before = new Map(own.value.map((one) => [one.id, one]))
+      const before = new Map(added.value.map((one) => [one.id, one]))
       for (const [i, one] of sent.entries()) {
         const { id: stored, orderNo } = reply.data[i]
         before.set(stored, { ...before.get(stored), ...one, id: stored, orderNo })
       }
-      own.value = [...before.values()].sort((a, b) => (a.orderNo ?? 0) - (b.orderNo ?? 0))
+      added.value = [...before.values()].sort((a, b) => (a.orderNo ?? 0) - (b.orderNo ?? 0))
       return true
     })
 
@@ -186,15 +187,15 @@ export function useInquiry(id: string) {
 
   /** Their texts go along, so they are read again: a colleague may have written on. */
   async function saveOrder() {
-    const ids = own.value.map((one) => one.id)
+    const ids = added.value.map((one) => one.id)
     const now = await refresh()
     if (!ok(now)) {
       tipFailure(now, '排序失败')
       return false
     }
     const place = (one: Question) => (ids.includes(one.id) ? ids.indexOf(one.id) : ids.length)
-    own.value = [...own.value].sort((a, b) => place(a) - place(b))
-    const sent = own.value.map(({ id, question, answer }, i) => ({ id, question, answer, orderNo: i + 4 }))
+    added.value = [...added.value].sort((a, b) => place(a) - place(b))
+    const sent = added.value.map(({ id, question, answer }, i) => ({ id, question, answer, orderNo: i + 4 }))
     return saveAll(sent, '排序失败')
   }
 
@@ -206,9 +207,9 @@ export function useInquiry(id: string) {
     state,
     editable,
     framing,
-    own,
+    added,
     load,
-    edited,
+    isFramingEdited,
     write(place: number, change: Partial<Question>) {
       framing.value = { ...framing.value, [place]: { ...framing.value[place], ...change } }
     },
@@ -226,8 +227,8 @@ export function useInquiry(id: string) {
     remove(ids: string[]) {
       return change(proofInquiryApi.deleteQuestions({ ids: ids.join() }))
     },
-    removed(ids: string[]) {
-      own.value = own.value.filter((one) => !ids.includes(one.id!))
+    dropFromList(ids: string[]) {
+      added.value = added.value.filter((one) => !ids.includes(one.id!))
     },
   })
 }

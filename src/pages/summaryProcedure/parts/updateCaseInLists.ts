@@ -3,7 +3,7 @@ import type { LawPerson } from '@/api/case/investigation'
 import { changed } from '@/services/changes'
 
 /** Tells the lists what they show of a case. */
-export function tellCase({
+export function updateCaseInLists({
   id,
   caseNo,
   simpleObjectVO,
