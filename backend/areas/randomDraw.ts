@@ -28,7 +28,15 @@ import { checklists } from './checklist/inspections'
 import { checkObjects, shownObject, supervisedObjects, type CheckObject } from './checkObject'
 import { lawTypes } from './lawType'
 import { listTypeOf } from './redBlackList'
-import { checked, doneAt, planOf, planRow, savePlan, startPlan, stopPlan } from './workPlan/workPlan'
+import {
+  requireValidAssignment,
+  completionTime,
+  requirePlan,
+  planRow,
+  savePlan,
+  startPlanApproval,
+  stopPlanApproval,
+} from './workPlan/workPlan'
 
 interface Drawn {
   objectIds: string[]
@@ -68,7 +76,7 @@ function pool(filter: DrawFilter, user: Account, areas?: string[]) {
   const days = intervalDays(filter.intervalType, filter.interval)
   const since = dayjs(now()).subtract(days, 'day').format('YYYY-MM-DD')
   const isRecent = (id: string) =>
-    checklists.where('objectId', id).some((one) => one.isInspComplete === '1' && doneAt(one) > since)
+    checklists.where('objectId', id).some((one) => one.isInspComplete === '1' && completionTime(one) > since)
   return supervisedObjects(user).flatMap((object) => {
     const { checkObjectsDirectoryId: id, area, supervisesTypeCode } = object
     const counted = countedAs(object, filter)
@@ -281,17 +289,17 @@ answer(randomDrawApi.saveResult, ({ params, user }) => {
   const { id, workPlanId, groups } = params
   const task = taskToChange(id, user)
   if (task.workPlanId && task.workPlanId !== workPlanId) refuse('任务已抽选')
-  planOf(workPlanId, user)
+  requirePlan(workPlanId, user)
   const drawn = groups.map(({ objects, persons }) => {
     const group = { checkObjectId: objects, checkObject: '', checkPersonId: persons, checkPerson: '' }
-    const { objectIds, officerIds: userIds } = checked(group, user)
+    const { objectIds, officerIds: userIds } = requireValidAssignment(group, user)
     return { objectIds, userIds }
   })
   draws.save({ id, workPlanId, drawn })
 })
-answer(randomDrawApi.start, ({ params, user }) => startPlan(params, user))
-answer(randomDrawApi.deleteProcessInstance, ({ params, user }) => stopPlan(params.procInsId, user))
-answer(randomDrawApi.processStop, ({ params, user }) => stopPlan(params.id, user))
+answer(randomDrawApi.start, ({ params, user }) => startPlanApproval(params, user))
+answer(randomDrawApi.deleteProcessInstance, ({ params, user }) => stopPlanApproval(params.procInsId, user))
+answer(randomDrawApi.processStop, ({ params, user }) => stopPlanApproval(params.id, user))
 
 function row({ id, planName, urgentDegree, planBeginTime, planEndTime, workPlanId }: Task): DrawTaskRow {
   const planTime = `${planBeginTime}~${planEndTime}`

@@ -17,7 +17,7 @@ import { NAME, printDecision } from './case/simple/decision'
 import { supervisedObjects } from './checkObject'
 import { lawTypes } from './lawType'
 import { approvedSheet } from './workflow/sheets'
-import { begunBy, begunIn, doneBy } from './workflow/tasks'
+import { processesBegunBy, processesBegunIn, tasksDoneBy } from './workflow/tasks'
 import { figuresOfPlans } from './workPlan/workPlan'
 
 const SIMPLE = '1'
@@ -112,9 +112,9 @@ answer(statisticsApi.statisticDetail, async ({ params, user }): Promise<Decision
 })
 
 answer(statisticsApi.homeWorkCount, ({ params, user }) => ({
-  workTotal: begunIn(user.unitId, params).length,
-  doWorkCount: doneBy(user, params).length,
-  workByStartedCount: begunBy(user, params).length,
+  workTotal: processesBegunIn(user.unitId, params).length,
+  doWorkCount: tasksDoneBy(user, params).length,
+  workByStartedCount: processesBegunBy(user, params).length,
 }))
 
 answer(statisticsApi.taskCount, ({ params, user }) => {

@@ -10,7 +10,7 @@ import { dictionaries } from './lawType'
 import { takeCheckedCode } from './smsCodes'
 import { isSentBy } from './file'
 import { departments } from './units'
-import { sentWith } from './workPlan/plans'
+import { colleaguesSentWith } from './workPlan/plans'
 
 answer(userApi.getUserInfo, ({ user }) => {
   const record = userRecord(user)
@@ -54,7 +54,7 @@ answer(userApi.saveInfo, ({ params, user, deviceCode }) => {
 answer(userApi.saveLawNumber, ({ params, user }) => {
   for (const { id, lawNumber } of params.userDTOList) {
     if (!lawNumber.trim()) refuse('请输入执法证号')
-    const account = requireSameUnitOrSent(accounts.get(id), sentWith(id), user)
+    const account = requireSameUnitOrSent(accounts.get(id), colleaguesSentWith(id), user)
     // A colleague's missing number may be filled in, but never changed.
     if (id !== user.id && account.lawNumber && account.lawNumber !== lawNumber)
       refuse(`${account.name}已有执法证号`)

@@ -12,7 +12,7 @@ export interface Piece {
   /** Stands in a gap of the sentence. */
   filled?: boolean
   /** The gap or the choice that it belongs to. */
-  of?: { name: string; text: string }
+  gap?: { name: string; text: string }
 }
 
 const opened = new Map<FontName, Font>()
@@ -48,7 +48,7 @@ const plain = (text: string) =>
     .replace(/[\p{Cf}\p{Variation_Selector}]|(?!\n)\p{Cc}/gu, '')
 
 /** Signs that can't be printed. */
-export const unprintable = (text: string) => [
+export const unprintableSigns = (text: string) => [
   ...new Set([...plain(text)].filter((sign) => sign !== '\n' && !fontOf(sign))),
 ]
 
@@ -64,7 +64,7 @@ function widthOf(text: string, font: FontName) {
   return width
 }
 
-export function measure(text: string, size: number): Piece {
+export function pieceOf(text: string, size: number): Piece {
   const font = fontOf([...text][0] ?? ' ') ?? 'chinese'
   return { text, font, width: widthOf(text, font) * size }
 }
@@ -76,10 +76,10 @@ const opens = /[（《【〔「『“‘([]$/
 const wordsIn = (text: string) => plain(text).match(/[!-~¡-ÿ]+|./gu) ?? []
 
 /** How wide what must stay in one line is at most, such as a number in brackets. */
-export function widestIn(text: string, size: number) {
+export function widestUnbroken(text: string, size: number) {
   let [widest, run, before] = [0, 0, '']
   for (const word of wordsIn(text)) {
-    const { width } = measure(word, size)
+    const { width } = pieceOf(word, size)
     run = closes.test(word) || opens.test(before) ? run + width : width
     widest = Math.max(widest, run)
     before = word
@@ -91,20 +91,20 @@ export function widestIn(text: string, size: number) {
 const GAP = { short: 75, usual: 160, wide: 240 }
 
 /** Breaks a text into lines: between any two Chinese letters, inside a Latin word only where it must. */
-export function linesOf(text: Sentence, width: number, size: number): Piece[][] {
+export function breakIntoLines(text: Sentence, width: number, size: number): Piece[][] {
   const paragraphs: Piece[][] = [[]]
   for (const { text: part, filled, name, empty, line: length = 'usual' } of partsOf(text)) {
     const of = name ? { name, text: empty ? '' : part } : undefined
     if (empty && filled) {
       const room = Math.min(GAP[length], width)
-      paragraphs.at(-1)!.push({ text: '', font: 'latin', width: room, filled, of })
+      paragraphs.at(-1)!.push({ text: '', font: 'latin', width: room, filled, gap: of })
       continue
     }
     part.split('\n').forEach((line, i) => {
       if (i) paragraphs.push([])
       const pieces = wordsIn(line).flatMap((word) => {
-        const measured = measure(word, size)
-        return measured.width > width ? [...word].map((letter) => measure(letter, size)) : [measured]
+        const measured = pieceOf(word, size)
+        return measured.width > width ? [...word].map((letter) => pieceOf(letter, size)) : [measured]
       })
       paragraphs.at(-1)!.push(...pieces.map((piece) => ({ ...piece, filled, of })))
     })

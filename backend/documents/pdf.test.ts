@@ -1,7 +1,7 @@
 import { expect, it } from 'vitest'
 import { gap } from '@/rules/sentence'
-import { unprintable } from './letters'
-import { makeForForm, makePdf, type Block } from './pdf'
+import { unprintableSigns } from './letters'
+import { makeOverprintPdf, makePdf, type Block } from './pdf'
 import { drawSeal } from './pictures'
 import { readPdf } from './readPdf'
 
@@ -37,7 +37,7 @@ it('says at the foot of each page to what it belongs, as far as there is room be
 it('prints rare signs, and names those that no font has', async () => {
   const { text } = await readPdf(await makePdf({ title: '名单', blocks: [{ text: '张䶮 Ⅱ优838 ☑' }] }))
   expect(text).toContain('张䶮 Ⅱ优838 ■')
-  expect(unprintable('张䶮\n①👍\u200bP₂O₅\u2009')).toEqual(['👍'])
+  expect(unprintableSigns('张䶮\n①👍\u200bP₂O₅\u2009')).toEqual(['👍'])
 })
 
 it('fills a printed form with values alone, and what has no room there follows on its own page', async () => {
@@ -52,7 +52,7 @@ it('fills a printed form with values alone, and what has no room there follows o
     ],
   })
   const long = '复合肥料'.repeat(30)
-  const { pages } = await readPdf(await makeForForm(form('罗满仓', long), form('', '')))
+  const { pages } = await readPdf(await makeOverprintPdf(form('罗满仓', long), form('', '')))
   expect(pages).toEqual([
     '罗满仓 附页1另有附页 1 页',
     `通知书附页1. ${long}2. 名称：农药，数量：2瓶通知书附页 第 1 页 共 1 页`,

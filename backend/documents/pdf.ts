@@ -1,7 +1,7 @@
 import type { FormCell } from '@/rules/decisionForm'
 import type { Sentence } from '@/rules/sentence'
-import { linesOf, measure, widestIn, widthOfLine } from './letters'
-import { intoForm, subjectOf } from './printedForm'
+import { breakIntoLines, pieceOf, widestUnbroken, widthOfLine } from './letters'
+import { fillForm, subjectOf } from './printedForm'
 import { looks, Sheet, type Align, type Cell } from './sheet'
 
 /** What a document is made of, from top to bottom. `P` is how its pictures are given. */
@@ -61,8 +61,8 @@ function drawForm(sheet: Sheet, form: FormCell[][]) {
   )
   for (let i = 0; i < rows.length;) {
     const reach = Math.max(...rows[i].map((cell) => cell.rows))
-    if (reach === 1) sheet.row(rows[i])
-    else sheet.joined(rows.slice(i, i + reach))
+    if (reach === 1) sheet.drawRow(rows[i])
+    else sheet.drawJoinedRows(rows.slice(i, i + reach))
     i += reach
   }
 }
@@ -71,10 +71,11 @@ function drawFields(sheet: Sheet, fields: [label: string, value: string][]) {
   const { size, side } = sheet.look.cell
   const label = 8 * size + 2 * side
   const half = sheet.width / 2 - label
-  const fits = (field?: [string, string]) => !!field && linesOf(field[1], half - 2 * side, size).length === 1
+  const fits = (field?: [string, string]) =>
+    !!field && breakIntoLines(field[1], half - 2 * side, size).length === 1
   for (let i = 0; i < fields.length; i++) {
     const pair = fits(fields[i]) && fits(fields[i + 1]) ? [fields[i], fields[++i]] : [fields[i]]
-    sheet.row(
+    sheet.drawRow(
       pair.flatMap(([name, value]) => [
         { text: name, width: label, shaded: true },
         { text: value, width: sheet.width / pair.length - label, name },
@@ -93,7 +94,7 @@ function columnWidths(sheet: Sheet, { columns, rows }: Table) {
   const needed = columns.map(({ title }, i) => {
     // A short title stands in one line.
     const short = Math.min(title.length, 2) * size + 2 * side + 1
-    return Math.max(short, 0.65 * asked[i], ...rows.map((row) => widestIn(row[i], size) + 2 * side + 1))
+    return Math.max(short, 0.65 * asked[i], ...rows.map((row) => widestUnbroken(row[i], size) + 2 * side + 1))
   })
   const sum = (of: (width: number, i: number) => number) =>
     asked.reduce((all, width, i) => all + Math.max(0, of(width, i)), 0)
@@ -112,12 +113,12 @@ function drawTable(sheet: Sheet, table: Table) {
   const { columns, rows } = table
   const widths = columnWidths(sheet, table)
   const head: Cell[] = columns.map((column, i) => ({ text: column.title, width: widths[i], shaded: true }))
-  sheet.together(2 * sheet.heightOf(1.5))
-  sheet.row(head)
-  sheet.heads()
+  sheet.keepTogether(2 * sheet.rowHeight(1.5))
+  sheet.drawRow(head)
+  sheet.keepWithNext()
   sheet.head = head
   for (const row of rows)
-    sheet.row(row.map((text, i) => ({ text, width: widths[i], name: columns[i].title })))
+    sheet.drawRow(row.map((text, i) => ({ text, width: widths[i], name: columns[i].title })))
   sheet.head = undefined
 }
 
@@ -127,36 +128,36 @@ function drawSignatures(sheet: Sheet, { label, says, opinion, signatures = [], d
   const { size, leading, margin } = sheet.look
   const [height, width, between] = [sheet.look === looks.dense ? 32 : 34, 90, 6]
   if (opinion) drawFields(sheet, [opinion])
-  if (says) sheet.text(says)
-  const [day] = date ? linesOf(date, sheet.width, size) : []
+  if (says) sheet.drawText(says)
+  const [day] = date ? breakIntoLines(date, sheet.width, size) : []
   // Names and signatures end before the date.
   const free = sheet.width - (day ? widthOfLine(day) + 2 * between : 0)
-  const names = linesOf(label, free, size)
+  const names = breakIntoLines(label, free, size)
   if (opinion && names.length > 1) sheet.y += 4
   names.slice(0, -1).forEach((line) => {
-    sheet.room(size * leading, { signing: true })
+    sheet.beginStep(size * leading, { signing: true })
     sheet.drawLine(line, margin, sheet.y + size * 1.2)
     sheet.y += size * leading
   })
   const last = names.at(-1)!
   const stand = () => sheet.y + height * 0.7
   let x = margin + widthOfLine(last) + between
-  sheet.room(height, { signing: true })
+  sheet.beginStep(height, { signing: true })
   sheet.drawLine(last, margin, stand())
   if (day) sheet.drawAligned(day, 'right', stand())
   // Forms have room for the day; a sentence has its gaps for that.
   if (typeof date !== 'object') {
     const line = { y: stand() - size * 1.2, height: size * 1.6, size }
-    sheet.note(`${label}日期`, date ?? '', { ...line, x: margin, width: sheet.width, align: 'right' })
+    sheet.notePlace(`${label}日期`, date ?? '', { ...line, x: margin, width: sheet.width, align: 'right' })
   }
   const shown = signatures.length ? signatures : [undefined]
   for (const signature of shown) {
     if (signature && x + width > margin + free) {
       sheet.y += height
-      sheet.room(height, { signing: true })
+      sheet.beginStep(height, { signing: true })
       x = margin
     }
-    sheet.picture(label, signature, { x, y: sheet.y, width, height })
+    sheet.drawImage(label, signature, { x, y: sheet.y, width, height })
     x += width + between
   }
   sheet.y += height
@@ -166,12 +167,12 @@ function drawPhotos(sheet: Sheet, photos: { picture: Buffer; caption?: string }[
   const [width, height, gap] = [(sheet.width - 12) / 2, 180, 12]
   for (let i = 0; i < photos.length; i += 2) {
     const pair = photos.slice(i, i + 2)
-    const captions = pair.map(({ caption = '' }) => linesOf(caption, width, 10))
+    const captions = pair.map(({ caption = '' }) => breakIntoLines(caption, width, 10))
     const below = Math.max(...captions.map((lines) => lines.length)) * 15
-    sheet.room(height + below + gap)
+    sheet.beginStep(height + below + gap)
     pair.forEach(({ picture }, n) => {
       const x = sheet.look.margin + n * (width + gap)
-      sheet.picture('photo', picture, { x, y: sheet.y, width, height })
+      sheet.drawImage('photo', picture, { x, y: sheet.y, width, height })
       captions[n].forEach((line, at) => sheet.drawLine(line, x, sheet.y + height + 14 + at * 15, 10))
     })
     sheet.y += height + below + gap
@@ -181,17 +182,17 @@ function drawPhotos(sheet: Sheet, photos: { picture: Buffer; caption?: string }[
 function drawClosing(sheet: Sheet, { closing, date, seal }: Extract<Block, { closing: Sentence[] }>) {
   const size = sheet.look === looks.dense ? 95 : 115
   const lines = [...closing, ...(date ? [date] : [])].flatMap((one) =>
-    linesOf(one, sheet.width, sheet.look.size),
+    breakIntoLines(one, sheet.width, sheet.look.size),
   )
   const text = lines.length * sheet.look.size * sheet.look.leading
   const height = Math.max(text, size)
-  sheet.room(height, { signing: true })
+  sheet.beginStep(height, { signing: true })
   const top = sheet.y
   const x = sheet.look.margin + sheet.width - size - 20
-  sheet.picture('seal', seal, { x, y: top, width: size, height: size })
+  sheet.drawImage('seal', seal, { x, y: top, width: size, height: size })
   sheet.y = top + (height - text) / 2
-  for (const unit of closing) sheet.mark('closing', unit, 'right')
-  if (date) sheet.mark('date', date, 'right')
+  for (const unit of closing) sheet.drawNamedLine('closing', unit, 'right')
+  if (date) sheet.drawNamedLine('date', date, 'right')
   sheet.y = top + height
 }
 
@@ -200,13 +201,13 @@ function draw(sheet: Sheet, block: Block) {
   else if ('text' in block) {
     const { size, leading } = sheet.look
     if (block.above)
-      sheet.together(linesOf(block.text, sheet.width, size).length * size * leading + block.above)
-    sheet.text(block.text, block)
-    if (block.above) sheet.heads()
+      sheet.keepTogether(breakIntoLines(block.text, sheet.width, size).length * size * leading + block.above)
+    sheet.drawText(block.text, block)
+    if (block.above) sheet.keepWithNext()
   } else if ('fields' in block) {
-    if (block.above) sheet.together(sheet.heightOf(2 * block.fields.length) + block.above)
+    if (block.above) sheet.keepTogether(sheet.rowHeight(2 * block.fields.length) + block.above)
     drawFields(sheet, block.fields)
-    if (block.above) sheet.heads()
+    if (block.above) sheet.keepWithNext()
   } else if ('columns' in block) drawTable(sheet, block)
   else if ('form' in block) drawForm(sheet, block.form)
   else if ('photos' in block) drawPhotos(sheet, block.photos)
@@ -217,12 +218,12 @@ function draw(sheet: Sheet, block: Block) {
 function laidOut(document: DocumentDescription, breaks: number[] = []): Sheet {
   const { organ, title, number, blocks } = document
   const sheet = new Sheet(title, looks[document.look ?? 'usual'], breaks)
-  if (organ !== undefined) sheet.mark('organ', organ, 'center', HEADING.organ)
-  sheet.mark('title', [title], 'center', HEADING.title)
+  if (organ !== undefined) sheet.drawNamedLine('organ', organ, 'center', HEADING.organ)
+  sheet.drawNamedLine('title', [title], 'center', HEADING.title)
   sheet.y += 6
-  if (number !== undefined) sheet.mark('number', number, 'right')
+  if (number !== undefined) sheet.drawNamedLine('number', number, 'right')
   blocks.forEach((block) => draw(sheet, block))
-  const earlier = sheet.earlierBreak()
+  const earlier = sheet.findEarlierBreak()
   if (earlier === undefined) return sheet
   return laidOut(document, [...breaks.filter((one) => one < earlier), earlier])
 }
@@ -233,9 +234,9 @@ const FOOT = 9
 function drawFoot(sheet: Sheet, page: number, text: string, about = '', align: Align = 'center') {
   sheet.pdf.switchToPage(page)
   sheet.pdf.page.margins.bottom = 0
-  const [last] = linesOf(about ? `　${text}` : text, sheet.width, FOOT)
-  const more = measure('…', FOOT)
-  const [first, rest] = linesOf(about, sheet.width - widthOfLine(last) - more.width, FOOT)
+  const [last] = breakIntoLines(about ? `　${text}` : text, sheet.width, FOOT)
+  const more = pieceOf('…', FOOT)
+  const [first, rest] = breakIntoLines(about, sheet.width - widthOfLine(last) - more.width, FOOT)
   sheet.drawAligned([...first, ...(rest ? [more] : []), ...last], align, sheet.bottom + 25, FOOT)
 }
 
@@ -247,9 +248,9 @@ function numberPages(sheet: Sheet, from = 0, about?: string) {
 }
 
 /** What is to be printed into the unit's ready form, which is the same document of an empty record. */
-export function makeForForm(document: DocumentDescription, empty: DocumentDescription) {
+export function makeOverprintPdf(document: DocumentDescription, empty: DocumentDescription) {
   const form = laidOut(empty)
-  const sheet = intoForm(document.title, laidOut(document), form)
+  const sheet = fillForm(document.title, laidOut(document), form)
   // Who signs the form must see that more belongs to it.
   const more = numberPages(sheet, form.page + 1, `${document.title}附页`)
   if (more) drawFoot(sheet, form.page, `另有附页 ${more} 页`, '', 'right')

@@ -12,7 +12,7 @@ const isJpeg = (file: Buffer) => file.readUInt16BE(0) === 0xffd8
 const SHARPEST = 2000
 
 /** Papers take JPEG and PNG; phones have other pictures too. Undefined for what is none. */
-export async function forPaper(file: Buffer) {
+export async function pictureForPaper(file: Buffer) {
   if (file.length < 2) return undefined
   if (isJpeg(file)) return file
   const picture = await readPicture(file).catch(() => undefined)

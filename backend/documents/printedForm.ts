@@ -1,4 +1,4 @@
-import { linesOf, widestIn } from './letters'
+import { breakIntoLines, widestUnbroken } from './letters'
 import { Sheet, type Place } from './sheet'
 
 /** Smaller letters nobody reads. */
@@ -6,7 +6,7 @@ const SMALLEST = 7.5
 const LINE = 1.25
 
 /** How sentences name the table below them, which no printed form has. */
-export const TABLE = '下表'
+export const TABLE_BELOW = '下表'
 
 const TICKED = '☑'
 const NOT_TICKED = '☐'
@@ -17,10 +17,10 @@ const inOneLine = (text: string) => text.replace(/(?<=[。；！？：，、])\n
 function fitted(text: string, { width, height, size }: Place) {
   const found = []
   for (let smaller = size; smaller >= SMALLEST; smaller -= 0.5) {
-    const lines = linesOf(text, width, smaller)
+    const lines = breakIntoLines(text, width, smaller)
     if (lines.length * smaller * LINE <= height + 1) found.push({ lines, size: smaller })
   }
-  return found.find((one) => widestIn(text, one.size) <= width) ?? found[0]
+  return found.find((one) => widestUnbroken(text, one.size) <= width) ?? found[0]
 }
 
 function write(sheet: Sheet, text: string, at: Place) {
@@ -41,7 +41,7 @@ function write(sheet: Sheet, text: string, at: Place) {
 const subjects = ['number', 'party', '当事人', '被询问人', '被检查人', '受送达人', '证据名称', '拍摄时间']
 
 export function subjectOf({ places }: Sheet) {
-  const known = subjects.map((name) => places.find((one) => one.name === name)?.what)
+  const known = subjects.map((name) => places.find((one) => one.name === name)?.content)
   return known.find((what) => typeof what === 'string' && what.trim())?.toString() ?? ''
 }
 
@@ -49,20 +49,20 @@ export function subjectOf({ places }: Sheet) {
  * What is to be printed into the unit's ready form: each value of a paper where the same paper of an empty
  * record has its gap. What has no room there follows on a page of its own.
  */
-export function intoForm(title: string, paper: Sheet, form: Sheet): Sheet {
+export function fillForm(title: string, paper: Sheet, form: Sheet): Sheet {
   const sheet = new Sheet(title, form.look)
   for (let i = 0; i < form.page; i++) sheet.pdf.addPage()
   const places = new Map(form.places.map((place) => [place.name, place]))
   const more: string[] = []
   let lastRow: number | undefined
-  for (const { name, what, row } of paper.places) {
+  for (const { name, content: what, row } of paper.places) {
     const at = places.get(name)
     if (at) sheet.pdf.switchToPage(at.page)
     if (typeof what !== 'string') {
-      if (at) sheet.picture(name, what, at)
+      if (at) sheet.drawImage(name, what, at)
       continue
     }
-    const text = what === TABLE ? '附页' : what.trim()
+    const text = what === TABLE_BELOW ? '附页' : what.trim()
     if (!text || text.startsWith(NOT_TICKED)) continue
     if (at && write(sheet, text.startsWith(TICKED) ? '√' : text, at)) continue
     // A row that the form has no line for stands together, with the titles of its columns.
@@ -76,9 +76,9 @@ export function intoForm(title: string, paper: Sheet, form: Sheet): Sheet {
     sheet.pdf.switchToPage(form.page)
     sheet.newPage()
     // A loose page says to which document it belongs.
-    sheet.mark('title', [`${title}附页`], 'center', 16)
-    sheet.mark('number', [subjectOf(paper)], 'right')
-    for (const text of more) sheet.text([text])
+    sheet.drawNamedLine('title', [`${title}附页`], 'center', 16)
+    sheet.drawNamedLine('number', [subjectOf(paper)], 'right')
+    for (const text of more) sheet.drawText([text])
   }
   return sheet
 }

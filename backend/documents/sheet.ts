@@ -1,7 +1,7 @@
 import PDFDocument from 'pdfkit'
 import type { Sentence } from '@/rules/sentence'
 import type { FontName } from './fonts'
-import { fontNamed, linesOf, widthOfLine, type Piece } from './letters'
+import { fontNamed, breakIntoLines, widthOfLine, type Piece } from './letters'
 
 export type Align = 'left' | 'center' | 'right'
 
@@ -32,7 +32,7 @@ export const looks = {
 /** What was filled in, and where that is: a text in the line or the cell that it has, or a picture. */
 export interface Place {
   name: string
-  what: string | Buffer
+  content: string | Buffer
   page: number
   x: number
   y: number
@@ -72,7 +72,7 @@ export class Sheet {
   /** What a table repeats on the next page. */
   head?: Cell[]
   readonly places: Place[] = []
-  private readonly noted = new Set<Piece['of']>()
+  private readonly noted = new Set<Piece['gap']>()
   private readonly named = new Map<string, number>()
   private readonly steps: Step[] = []
   private headed = false
@@ -102,19 +102,19 @@ export class Sheet {
   }
 
   /** Begins a line or a row; what doesn't fit on the page begins the next one. */
-  room(height: number, { signing = false, opens = true } = {}) {
+  beginStep(height: number, { signing = false, opens = true } = {}) {
     if (this.breaks.includes(this.steps.length) || this.y + height > this.bottom) this.newPage()
     this.steps.push({ page: this.page, height, opens: opens && !this.headed, signing })
     this.headed = false
   }
 
   /** Goes on to the next page unless so much fits on this one, or this one is empty. */
-  together(height: number) {
+  keepTogether(height: number) {
     if (this.y > this.look.margin && this.y + height > this.bottom) this.newPage()
   }
 
   /** What comes next stays with what was just drawn. */
-  heads() {
+  keepWithNext() {
     this.headed = true
   }
 
@@ -122,7 +122,7 @@ export class Sheet {
    * The step with which a page should begin so that what was signed stands before its signatures: anybody
    * could put another page before one of signatures alone. Nor does a last remark stand alone on the page behind.
    */
-  earlierBreak() {
+  findEarlierBreak() {
     const { steps } = this
     const sum = (some: Step[]) => some.reduce((all, one) => all + (one.signing ? 0 : one.height), 0)
     for (let page = 1; page <= this.page; page++) {
@@ -141,19 +141,19 @@ export class Sheet {
   }
 
   /** Of several places with one name, each has its number. */
-  note(name: string, what: string | Buffer, at: Omit<Place, 'name' | 'what' | 'page'>) {
+  notePlace(name: string, what: string | Buffer, at: Omit<Place, 'name' | 'content' | 'page'>) {
     const before = this.named.get(name) ?? 0
     this.named.set(name, before + 1)
-    this.places.push({ name: name + (before || ''), what, page: this.page, ...at })
+    this.places.push({ name: name + (before || ''), content: what, page: this.page, ...at })
   }
 
   /** `y` is where the letters stand. */
   drawLine(line: Piece[], x: number, y: number, size = this.look.size) {
-    for (const { text, font, width, filled, of } of line) {
+    for (const { text, font, width, filled, gap: of } of line) {
       if (of && !this.noted.has(of)) {
         this.noted.add(of)
-        const room = widthOfLine(line.filter((piece) => piece.of === of))
-        this.note(of.name, of.text, { x, y: y - size * 1.2, width: room, height: size * 1.6, size })
+        const room = widthOfLine(line.filter((piece) => piece.gap === of))
+        this.notePlace(of.name, of.text, { x, y: y - size * 1.2, width: room, height: size * 1.6, size })
       }
       this.letters(text, font, x, y, size)
       if (filled)
@@ -181,24 +181,24 @@ export class Sheet {
   }
 
   /** Such as the organ, the number or the date: the printed form has room for it at the same place. */
-  mark(name: string, text: Sentence, align: Align, size = this.look.size) {
+  drawNamedLine(name: string, text: Sentence, align: Align, size = this.look.size) {
     const height = size * this.look.leading
     if (typeof text === 'string')
-      this.note(name, text, { x: this.look.margin, y: this.y, width: this.width, height, size, align })
-    for (const line of linesOf(text, this.width, size)) {
+      this.notePlace(name, text, { x: this.look.margin, y: this.y, width: this.width, height, size, align })
+    for (const line of breakIntoLines(text, this.width, size)) {
       this.drawAligned(line, align, this.y + size * 1.2, size)
       this.y += height
     }
   }
 
-  text(text: Sentence, { align = 'left' as Align, indent = false } = {}) {
+  drawText(text: Sentence, { align = 'left' as Align, indent = false } = {}) {
     const { size, leading } = this.look
     // Each paragraph that its writer hasn't indented himself.
     const paragraphs = typeof text === 'string' ? text.replace(/^(?=\S)/gm, '　　') : ['　　', ...text]
-    const lines = linesOf(indent ? paragraphs : text, this.width, size)
+    const lines = breakIntoLines(indent ? paragraphs : text, this.width, size)
     lines.forEach((line, i) => {
       // No last line alone on a page.
-      this.room(size * leading, { opens: !i || i < lines.length - 1 })
+      this.beginStep(size * leading, { opens: !i || i < lines.length - 1 })
       this.drawAligned(line, align, this.y + size * 1.2)
       this.y += size * leading
     })
@@ -207,25 +207,25 @@ export class Sheet {
   private inCell({ text, width }: Cell) {
     const { side, size } = this.look.cell
     const paragraphs = typeof text === 'string' ? [text] : text
-    return paragraphs.flatMap((one) => linesOf(one, width - 2 * side, size))
+    return paragraphs.flatMap((one) => breakIntoLines(one, width - 2 * side, size))
   }
 
   /** Of a framed row with so many lines. */
-  heightOf(count: number) {
+  rowHeight(count: number) {
     return count * this.look.cell.line + 2 * this.look.cell.above
   }
 
   /** One framed row; a long one may go on on the next page. */
-  row(cells: Cell[]) {
+  drawRow(cells: Cell[]) {
     const laid = cells.map((cell) => this.inCell(cell))
     const count = Math.max(...laid.map((lines) => lines.length))
     this.rows++
     if (count <= SHORT) {
-      this.room(this.heightOf(count))
+      this.beginStep(this.rowHeight(count))
       return this.frame(cells, laid)
     }
     for (let from = 0; from < count;) {
-      this.room(this.heightOf(Math.min(3, count - from)))
+      this.beginStep(this.rowHeight(Math.min(3, count - from)))
       const part = this.fitting(count - from)
       // Each further line, where the next page could begin.
       for (let i = from + 1; i < from + part; i++)
@@ -255,7 +255,7 @@ export class Sheet {
   }
 
   private frame(cells: Cell[], laid: Piece[][][], continued = false) {
-    const height = this.heightOf(Math.max(...laid.map((lines) => lines.length)))
+    const height = this.rowHeight(Math.max(...laid.map((lines) => lines.length)))
     let x = this.look.margin
     cells.forEach((cell, i) => {
       if (cell.name && !continued) this.noteCell(cell, x, height)
@@ -268,7 +268,7 @@ export class Sheet {
   private noteCell({ name = '', text, width }: Cell, x: number, height: number) {
     const { size, side, above } = this.look.cell
     const whole = typeof text === 'string' ? text : text.filter((one) => typeof one === 'string').join('\n')
-    this.note(name, whole, {
+    this.notePlace(name, whole, {
       x: x + side,
       y: this.y + above,
       width: width - 2 * side,
@@ -286,14 +286,14 @@ export class Sheet {
   }
 
   /** Rows that some cells reach over; those stand at the left of what follows them. */
-  joined(rows: (Cell & { rows: number })[][]) {
+  drawJoinedRows(rows: (Cell & { rows: number })[][]) {
     const laid = rows.map((row) => row.map((cell) => this.inCell(cell)))
     const heights = rows.map((row, r) =>
-      this.heightOf(Math.max(...row.map((cell, c) => (cell.rows === 1 ? laid[r][c].length : 1)))),
+      this.rowHeight(Math.max(...row.map((cell, c) => (cell.rows === 1 ? laid[r][c].length : 1)))),
     )
     const sum = (from: number, count: number) =>
       heights.slice(from, from + count).reduce((all, one) => all + one, 0)
-    this.room(sum(0, rows.length))
+    this.beginStep(sum(0, rows.length))
     rows.forEach((row, r) => {
       const reaching = rows.slice(0, r).flatMap((above, a) => above.filter((cell) => a + cell.rows > r))
       let x = this.look.margin + reaching.reduce((all, cell) => all + cell.width, 0)
@@ -307,8 +307,8 @@ export class Sheet {
   }
 
   /** A picture in a box; what is missing leaves its place free. */
-  picture(name: string, picture: Buffer | undefined, box: Pick<Place, 'x' | 'y' | 'width' | 'height'>) {
-    this.note(name, picture ?? '', { ...box, size: 0 })
+  drawImage(name: string, picture: Buffer | undefined, box: Pick<Place, 'x' | 'y' | 'width' | 'height'>) {
+    this.notePlace(name, picture ?? '', { ...box, size: 0 })
     if (picture)
       this.pdf.image(picture, box.x, box.y, {
         fit: [box.width, box.height],

@@ -9,7 +9,7 @@ import { lawTypeOf, numberOf, ownSamples } from '../areas/case/simple/cases'
 import { lawParam } from '../areas/common'
 import type { Instance, Task } from '../areas/workflow/engine'
 import { START } from '../areas/workflow/processes'
-import { sheetProcess } from '../areas/workflow/sheetProcesses'
+import { sheetProcessKey } from '../areas/workflow/sheetProcesses'
 import { samplingSamples, sealDecisionSamples, signatureOf } from './casePapers'
 import { times } from './tools'
 
@@ -74,7 +74,7 @@ export const sampleProcesses = (): Instance[] => [
   })),
   ...sampleCases.map((gpId, i) => ({
     id: String(i + 1),
-    key: sheetProcess('gp_filing'),
+    key: sheetProcessKey('gp_filing'),
     title: sampleTitle(gpId, 'gp_filing'),
     businessTable: tableOf('gp_filing'),
     businessId: String(i + 1),
@@ -87,7 +87,7 @@ export const sampleProcesses = (): Instance[] => [
   ...closedSheets().map(({ id, code, gpId, ...times }) => ({
     ...times,
     id,
-    key: sheetProcess(code),
+    key: sheetProcessKey(code),
     title: sampleTitle(gpId, code),
     businessTable: tableOf(code),
     businessId: id,
@@ -97,7 +97,7 @@ export const sampleProcesses = (): Instance[] => [
   ...times(FINISHED, (i) => ({
     ...finishedAt,
     id: finishedId(i),
-    key: sheetProcess('gp_filing'),
+    key: sheetProcessKey('gp_filing'),
     title: `立案审批${i}`,
     businessTable: tableOf('gp_filing'),
     businessId: finishedId(i),

@@ -11,7 +11,7 @@ import { orgPeopleApi } from '@/api/orgPeople'
 import { userApi } from '@/api/user'
 import { accounts, sessions } from '../areas/accounts'
 import { pushUnreadCounts } from '../areas/messages'
-import { printed } from '../documents/papers/paper'
+import { paperPdf } from '../documents/papers/paper'
 import { resetCollections } from './collection'
 import { fileAddress, storeFile } from './files'
 import { rememberSearch } from './history'
@@ -206,7 +206,7 @@ it('serves nothing as a page that was uploaded, and takes no picture from elsewh
 it('refuses what would keep everybody waiting: endless papers and questions, pictures that fill the memory', async () => {
   const token = await signIn('13800000001')
   const content = '输出要求'.repeat(10_000)
-  await expect(printed({ title: '笔录', blocks: [{ text: content.repeat(3) }] })).rejects.toThrow(
+  await expect(paperPdf({ title: '笔录', blocks: [{ text: content.repeat(3) }] })).rejects.toThrow(
     '文书内容过长',
   )
   expect(await call(customerServiceApi.sendQuestion, { content }, token)).toMatchObject({ msg: '内容过长' })

@@ -2,7 +2,7 @@ import type { DocumentApi, DocumentRow, PaperAnswer, Saved } from '@/api/case/do
 import type { CaseReference } from '@/api/case/investigation'
 import type { Dated, Operation, PageQuery } from '@/api/operation'
 import { kindOf, type DocumentKindName } from '@/rules/documentKinds'
-import { withDays, wordsOf, type Paper } from '../../documents/papers/paper'
+import { withSigningDays, hashOfWords, type Paper } from '../../documents/papers/paper'
 import { answer, page, refuse, type Sent } from '../../server/answer'
 import { collection, type Collection } from '../../server/collection'
 import { removeStoredFile, storedPath } from '../../server/files'
@@ -118,7 +118,7 @@ export function caseDocuments<R extends object>(
     signatures: kind.signers.map((signer) => signer.field as keyof Stored),
   })
   const of = (caseInfo: CaseInfo) => recordsOfCase<Stored>(records, caseInfo)
-  const drawn = (record: Stored) => withDays(settings.paper(record), record.signedOn)
+  const drawn = (record: Stored) => withSigningDays(settings.paper(record), record.signedOn)
 
   const signing = documentSigning(name, records, drawn)
 
@@ -191,7 +191,7 @@ export function caseDocuments<R extends object>(
       updateById: user.id,
       updateTime: now(),
     } as Stored
-    const changed = before && wordsOf(settings.paper(before)) !== wordsOf(settings.paper(next))
+    const changed = before && hashOfWords(settings.paper(before)) !== hashOfWords(settings.paper(next))
     if (changed && before.examineStatus === 2) refuse(APPROVAL_RUNNING)
     if (changed) refuseIfLinked(before)
     const saved = changed ? signing.takeOff(next) : records.save(next)

@@ -17,7 +17,7 @@ import { refuseUnlessMayChange, refuseUnlessMayDelete, mayChange } from '../../s
 import { accounts, type Account } from '../accounts'
 import { supervisedObjects } from '../checkObject'
 import { lawTypes } from '../lawType'
-import { sheetsOf } from '../workflow/sheets'
+import { sheetsOfCase } from '../workflow/sheets'
 import { countDocuments, documentsIn, removeDocuments } from './caseDocuments'
 import { generalCountyCases, type CountyCase } from './countyCases'
 import { readCaseInfo, addCaseFinder } from './caseInfo'
@@ -150,7 +150,7 @@ answer(proofCaseApi.gpProofListDel, ({ params, user }) => {
     if (documentsIn(caseInfo).some(({ records }) => records.some((one) => one.examineStatus === 2)))
       refuse('存在审批中的文书，不能删除', 'A0508')
     // What was begun at the desktop stands on the case: then only what the app wrote can go.
-    const related = sheetsOf(gpId).length > 0
+    const related = sheetsOfCase(gpId).length > 0
     if (related && num(params.verifyElseWrit ?? 1) !== 0) refuse('案件存在关联文书', 'A1007')
     removeDocuments(caseInfo)
     if (related) continue

@@ -1,13 +1,13 @@
 import {
   asSigned,
   isSigned,
-  isWhole,
-  markOf,
-  printed,
-  printedOnForm,
+  hasAllPictures,
+  hashOfPaper,
+  paperPdf,
+  overprintPdf,
   type Paper,
 } from '../../documents/papers/paper'
-import { unprintable } from '../../documents/letters'
+import { unprintableSigns } from '../../documents/letters'
 import { refuse } from '../../server/answer'
 import { readStoredFile, removeStoredFile, storedPath, storeFile } from '../../server/files'
 
@@ -22,7 +22,7 @@ export interface KeptPaper {
 
 /** What no font can print is named before anybody is asked to sign. */
 export function printable(paper: Paper) {
-  const lacking = isSigned(paper) ? [] : unprintable(JSON.stringify(paper))
+  const lacking = isSigned(paper) ? [] : unprintableSigns(JSON.stringify(paper))
   return lacking.length ? refuse(`“${lacking.join('')}”无法打印，请更换后再预览`) : paper
 }
 
@@ -34,15 +34,15 @@ export async function keptPaper(
 ): Promise<KeptPaper> {
   const paper = asSigned(words, made)
   const signed = isSigned(paper)
-  const mark = markOf(paper)
+  const mark = hashOfPaper(paper)
   const same = former?.mark === mark
   if (same && former.whole) return former
   // Signed before words were kept, or perhaps with a picture missing.
   if (former && (same || (!words && signed && former.signed)))
-    if (isWhole(await readStoredFile(storedPath(former.address)), paper))
+    if (hasAllPictures(await readStoredFile(storedPath(former.address)), paper))
       return { ...former, mark, whole: true }
-  const file = await printed(paper)
-  const whole = isWhole(file, paper)
+  const file = await paperPdf(paper)
+  const whole = hasAllPictures(file, paper)
   const address = storeFile(file, `${name}.pdf`, 'documents')
   if (former && !(former.signed && former.whole)) removeStoredFile(storedPath(former.address))
   return { address, mark, signed, whole }
@@ -50,4 +50,4 @@ export async function keptPaper(
 
 /** For the unit's printed forms, which are the paper of an empty record: made anew each time, kept by nobody. */
 export const paperOnForm = async (made: Paper, form: Paper, name: string) =>
-  storeFile(await printedOnForm(made, form), `${name}.pdf`, 'documents')
+  storeFile(await overprintPdf(made, form), `${name}.pdf`, 'documents')

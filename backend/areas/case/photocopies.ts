@@ -1,6 +1,6 @@
 import { photocopyApi, type Photocopy } from '@/api/case/photocopy'
 import { photocopyPaper } from '../../documents/papers/extraction'
-import { asSigned, printed, withDays } from '../../documents/papers/paper'
+import { asSigned, paperPdf, withSigningDays } from '../../documents/papers/paper'
 import { answer, refuse } from '../../server/answer'
 import { areStoredFiles, storeFile } from '../../server/files'
 import { caseDocuments } from './caseDocuments'
@@ -23,9 +23,9 @@ answer(photocopyApi.save, ({ params, user }) => {
 
 answer(photocopyApi.manyDownload, async ({ params, user }) => {
   const all = recordsOfCase(copies.records, readCaseInfo({ gpId: params.id }, user))
-  const papers = all.map((one) => asSigned(one.words, withDays(photocopyPaper([one]), one.signedOn)))
+  const papers = all.map((one) => asSigned(one.words, withSigningDays(photocopyPaper([one]), one.signedOn)))
   const together = { ...photocopyPaper([]), blocks: papers.flatMap(({ blocks }) => [...blocks, { gap: 24 }]) }
-  return storeFile(await printed(together), '影印证据.pdf', 'documents')
+  return storeFile(await paperPdf(together), '影印证据.pdf', 'documents')
 })
 
 answer(photocopyApi.manySign, ({ params, user }) => {

@@ -12,7 +12,7 @@ import type { Account } from '../accounts'
 import { wholeAddress } from '../area'
 import { lawPerson } from '../case/party'
 import { addObjectAccess, checkObjects, withCodeNames } from '../checkObject'
-import { countyInspections, plans as workPlans } from '../workPlan/plans'
+import { sampleCountyInspections, plans as workPlans } from '../workPlan/plans'
 import {
   isSampleViolation,
   items,
@@ -121,7 +121,7 @@ export const checklists = partOfInspection(
           signings: { A1: { sign, personOpinion: '', signTime: createTime } },
         }
       }),
-      ...countyInspections().map((one, i) => ({
+      ...sampleCountyInspections().map((one, i) => ({
         ...newChecklist,
         ...one,
         checklistId: String(201 + i),

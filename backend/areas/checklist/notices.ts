@@ -1,6 +1,6 @@
 import { correctionApi, type CorrectionNotice, type Finding } from '@/api/inspection/notices'
 import type { Provision } from '@/api/unlawfulAct'
-import { date } from '../../documents/papers/parts'
+import { dateText } from '../../documents/papers/parts'
 import { answer, refuse } from '../../server/answer'
 import { grouped } from '../../server/grouped'
 import { collection } from '../../server/collection'
@@ -49,7 +49,7 @@ const cited = (provisions: Provision[]) => provisions.map((one) => one.lawName +
 
 /** How long the party usually has to put things right. */
 const DEADLINE = 15 * 86_400_000
-const dayAfter = (ms: number) => date(now(ms).slice(0, 10))
+const dayAfter = (ms: number) => dateText(now(ms).slice(0, 10))
 /** A notice has the day on which it is saved first, however long its form stood open. */
 export const noticeDay = (stored?: StoredNotice) => stored?.noticeDate ?? dayAfter(0)
 

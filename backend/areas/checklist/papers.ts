@@ -1,7 +1,7 @@
 import { inspectionPaperApi, type InspectionDocument, type InspectionPaper } from '@/api/inspection/papers'
 import { correctionNoticePaper } from '../../documents/papers/correctionNotice'
 import { inspectionRecordPaper, type InspectionFacts } from '../../documents/papers/inspectionRecord'
-import { asSigned, markOf, printed, withoutSignatures, type Paper } from '../../documents/papers/paper'
+import { asSigned, hashOfPaper, paperPdf, withoutSignatures, type Paper } from '../../documents/papers/paper'
 import { unsignable } from '@/rules/inspectionSteps'
 import { answer, refuse } from '../../server/answer'
 import { collection } from '../../server/collection'
@@ -120,7 +120,7 @@ export function removePapers(checklistId: string) {
 
 /** Made and stored for one look or one print. */
 async function loose(paper: Paper): Promise<InspectionPaper> {
-  const filepath = storeFile(await printed(paper), `${paper.title}.pdf`, 'documents')
+  const filepath = storeFile(await paperPdf(paper), `${paper.title}.pdf`, 'documents')
   return { filepath, fileId: '', sign: '', personOpinion: '' }
 }
 
@@ -145,8 +145,8 @@ async function recordFile(check: Checklist, documentType = RECORD): Promise<Insp
 /** For lists that offer many records: it is made when somebody opens it. */
 export function recordAddress(check: Checklist) {
   const paper = asSigned(check.signings[RECORD]?.words, recordPaper(check, RECORD))
-  const path = `checklists/${check.checklistId}/${markOf(paper)}.pdf`
-  return lazyFile(path, `${title}.pdf`, () => printed(paper))
+  const path = `checklists/${check.checklistId}/${hashOfPaper(paper)}.pdf`
+  return lazyFile(path, `${title}.pdf`, () => paperPdf(paper))
 }
 
 answer(inspectionPaperApi.getCheckRecordList, ({ params, user }) => {
@@ -197,7 +197,7 @@ answer(inspectionPaperApi.saveCheckBillSign, ({ params, user }) => {
   })
   if (lacks) refuse(lacks)
   const shown = recordPaper(check, documentType)
-  if (paper.file?.mark !== markOf(asSigned(former?.words, shown)))
+  if (paper.file?.mark !== hashOfPaper(asSigned(former?.words, shown)))
     refuse('检查记录已更改，请重新查看后再签字')
   const personOpinion = params.personOpinion.trim()
   // His opinion can change beside the signature that stands there.

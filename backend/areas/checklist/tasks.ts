@@ -7,7 +7,7 @@ import { lawPerson, partyFrom, withoutLent } from '../case/party'
 import { changeSimple } from '../case/simple/change'
 import { checkObjects, requireObject, shownObject } from '../checkObject'
 import { assignmentsOf, plans, type Assignment } from '../workPlan/plans'
-import { objectNames, officerNames, planOf } from '../workPlan/workPlan'
+import { objectNames, officerNames, requirePlan } from '../workPlan/workPlan'
 import { checklists, inspectedObject, newChecklist, readCheck, readCheckToChange } from './inspections'
 
 /** Done once its inspection is signed. */
@@ -31,7 +31,7 @@ answer(checklistApi.todoList, ({ params, user }) => page(tasksOf(user, false), p
 answer(checklistApi.didList, ({ params, user }) => page(tasksOf(user, true), params))
 
 export function requireTask(workPlanId: string, taskAssignId: string, user: Account) {
-  const plan = planOf(workPlanId, user)
+  const plan = requirePlan(workPlanId, user)
   const task = assignmentsOf(plan.id).find((one) => one.taskAssignId === taskAssignId)
   return { planName: plan.planName, task: task ?? refuse('任务指派不存在') }
 }

@@ -33,7 +33,7 @@ const objectsIn = (unitId: string) =>
   checkObjects
     .filter((one) => liesIn(one.area, units.get(unitId)!.area))
     .map((one) => one.checkObjectsDirectoryId)
-export const countyInspections = () =>
+export const sampleCountyInspections = () =>
   countyPlans.flatMap(({ id, unitId, month }) =>
     objectsIn(unitId)
       .slice(1)
@@ -108,5 +108,5 @@ addObjectAccess((objectId, user) =>
 export const assignmentsOf = (planId: string) => assignments.where('planId', planId)
 
 /** Who is sent out together with an officer. */
-export const sentWith = (officerId: string) =>
+export const colleaguesSentWith = (officerId: string) =>
   assignments.filter((one) => one.officerIds.includes(officerId)).flatMap((one) => one.officerIds)

@@ -11,9 +11,15 @@ import { PRODUCED, simpleCases } from '../case/simple/cases'
 import { checkObjects, requireObject } from '../checkObject'
 import { checklists, type Checklist } from '../checklist/inspections'
 import { recordForms } from '../checklist/papers'
-import { beginning, instances, onApproval, recall, startProcess } from '../workflow/engine'
-import { addProcess, agree, templates } from '../workflow/processes'
-import { within, type Range } from '../workflow/tasks'
+import {
+  requireFirstApprover,
+  instances,
+  onApproval,
+  withdrawProcess,
+  startProcess,
+} from '../workflow/engine'
+import { addProcess, agreeButton, templateButtons } from '../workflow/processes'
+import { isWithin, type ListFilter } from '../workflow/tasks'
 import { assignments, assignmentsOf, plans, type Assignment, type Plan } from './plans'
 
 const joined = (ids: string[], nameOf: (id: string) => string) => ids.map(nameOf).join(',')
@@ -29,7 +35,7 @@ const inspections = ({ taskAssignId }: Assignment) =>
 const decisions = ({ taskAssignId }: Assignment) =>
   simpleCases.where('taskAssignId', taskAssignId).filter((one) => one.page === PRODUCED)
 
-export const doneAt = (check: Checklist) =>
+export const completionTime = (check: Checklist) =>
   Object.values(check.signings)
     .map((signing) => signing.signTime)
     .sort()
@@ -38,7 +44,11 @@ export const doneAt = (check: Checklist) =>
 /** What has come of a task: a line for each object, or one for its area. */
 function outcomes(task: Assignment) {
   const visits = [
-    ...inspections(task).map((one) => ({ objectId: one.objectId, at: doneAt(one), found: found(one) })),
+    ...inspections(task).map((one) => ({
+      objectId: one.objectId,
+      at: completionTime(one),
+      found: found(one),
+    })),
     ...decisions(task).map(({ simpleObjectVO, litigantTime, createTime, lawEhaviorName }) => ({
       objectId: simpleObjectVO.objectDirectoryId,
       at: litigantTime || createTime,
@@ -80,10 +90,10 @@ function figuresOf(planId: string) {
 }
 
 /** Of the plans that begin in that time, for who looks after several units. */
-export function figuresOfPlans(range: Range, user: Account) {
+export function figuresOfPlans(range: ListFilter, user: Account) {
   const seen = unitsLookedAfter(user)
   return plans
-    .filter((one) => seen.has(one.unitId) && within(range, one.planBeginTime))
+    .filter((one) => seen.has(one.unitId) && isWithin(range, one.planBeginTime))
     .map((one) => figuresOf(one.id))
 }
 
@@ -123,7 +133,7 @@ addProcess({
       key: 'approve',
       name: '任务审批',
       role: 'approver',
-      buttons: [agree, ['_flow_back', '退回'], ...templates],
+      buttons: [agreeButton, ['_flow_back', '退回'], ...templateButtons],
     },
     { key: 'handle', name: '任务办理', officers: officersOf, buttons: [['complete', '办理完成']] },
   ],
@@ -131,7 +141,7 @@ addProcess({
 const processOf = (planId: string) =>
   instances.where('businessId', planId).findLast((one) => one.businessTable === TABLE)
 
-export const planOf = (id: string, user: Account) =>
+export const requirePlan = (id: string, user: Account) =>
   requireSameUnitOrSent(plans.get(id), officersOf(id), user, '工作计划不存在')
 
 answer(workPlanApi.findList, ({ params, user }) => {
@@ -157,13 +167,13 @@ function asTask(task: Assignment): PlannedTask {
 }
 
 answer(workPlanApi.detail, ({ params, user }) => {
-  const plan = planOf(params.id, user)
+  const plan = requirePlan(params.id, user)
   return { ...shown(plan), taskAssignList: assignmentsOf(plan.id).map(asTask) }
 })
 
 const ids = (text: string) => text.split(',').filter(Boolean)
 
-export function checked(task: TaskAssignment, user: Account) {
+export function requireValidAssignment(task: TaskAssignment, user: Account) {
   const officerIds = ids(task.checkPersonId)
   const objectIds = ids(task.checkObjectId)
   if (!officerIds.length || !(objectIds.length || task.checkObject.trim())) refuse('请将任务指派填写完整')
@@ -204,10 +214,10 @@ export function savePlan(params: Partial<WorkPlanDraft> & { status?: string | nu
   if (known?.closed) refuse('任务已关闭')
   if (!planName?.trim()) refuse('请输入任务名称')
   if (!planBeginTime || planEndTime < planBeginTime) refuse('请选择任务时间')
-  const tasks = (taskAssignList ?? []).map((task) => checked(task, user))
+  const tasks = (taskAssignList ?? []).map((task) => requireValidAssignment(task, user))
   if (!tasks.length) refuse('至少有一个任务指派')
   // A plan that nobody can approve would lose the approval that it has.
-  beginning(PROCESS, user)
+  requireFirstApprover(PROCESS, user)
   const { planDesc = '', urgentDegree = '1' } = params
   const made = { unitId: user.unitId, createById: user.id, createTime: now(), closed: false }
   const plan = plans.save({
@@ -239,18 +249,21 @@ answer(workPlanApi.save, ({ params, user }) => savePlan(params, user))
 
 function stopProcess(planId: string, user: Account) {
   const process = processOf(planId)
-  if (process?.state === 'running') recall(process, user)
+  if (process?.state === 'running') withdrawProcess(process, user)
 }
 /** The same by the id of its process. */
-export function stopPlan(procInsId: string, user: Account) {
+export function stopPlanApproval(procInsId: string, user: Account) {
   const process = instances.get(procInsId)
   if (process?.businessTable === TABLE) stopProcess(unitPlan(process.businessId, user).id, user)
 }
-export function startPlan({ procDefKey, businessTable, businessId, title }: ProcessStart, user: Account) {
+export function startPlanApproval(
+  { procDefKey, businessTable, businessId, title }: ProcessStart,
+  user: Account,
+) {
   if (procDefKey !== PROCESS || businessTable !== TABLE) refuse('流程不存在')
   startProcess(procDefKey, { businessTable, businessId, title }, user)
 }
-answer(workPlanApi.deleteProcIns, ({ params, user }) => stopPlan(params.ids, user))
+answer(workPlanApi.deleteProcIns, ({ params, user }) => stopPlanApproval(params.ids, user))
 answer(workPlanApi.processStop, ({ params, user }) => stopProcess(unitPlan(params.id, user).id, user))
 
 answer(workPlanApi.delete, ({ params, user }) => {

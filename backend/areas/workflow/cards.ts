@@ -5,8 +5,8 @@ import { collection } from '../../server/collection'
 import { areStoredFiles } from '../../server/files'
 import { requireSameUnit, requireOwn } from '../../server/rights'
 import type { Account } from '../accounts'
-import { approvedAt, isBegun, onApproval, stepInHand } from './engine'
-import { addProcess, agree, templates, type Step } from './processes'
+import { approvedAt, hasProcess, onApproval, requireWaitingStep } from './engine'
+import { addProcess, agreeButton, templateButtons, type Step } from './processes'
 
 /** Office processes, whose record is a card that passes from hand to hand. */
 
@@ -27,13 +27,15 @@ const step = (key: string, name: string, role: string, ...writes: string[]): Ste
   name,
   role,
   writes,
-  buttons: [agree, ['_flow_back', '退回'], ['_flow_add_multi_instance', '加签'], ...templates],
+  buttons: [agreeButton, ['_flow_back', '退回'], ['_flow_add_multi_instance', '加签'], ...templateButtons],
 })
 
 /** After the last step there is nobody to choose. */
 const ending = (last: Step): Step => ({
   ...last,
-  buttons: last.buttons.map((button) => (button === agree ? (['custom_agree', '办结'] as const) : button)),
+  buttons: last.buttons.map((button) =>
+    button === agreeButton ? (['custom_agree', '办结'] as const) : button,
+  ),
 })
 
 const office = step('office', '办公室审核', 'law_officer', 'officeOpinions')
@@ -72,7 +74,7 @@ function officeCard<C extends CallCard | PostCard | ReadCard>(name: CardName) {
   const opinions = lines.filter((line) => line.kind === 'opinion').map(({ field }) => field)
   const files = lines.filter((line) => line.kind === 'files').map(({ field }) => field)
   const begins = lines.map(({ field }) => field).filter((field) => ![...opinions, ...later].includes(field))
-  addProcess({ ...process, category: '办公流程', formUrl, table, steps, begins, listed: true })
+  addProcess({ ...process, category: '办公流程', formUrl, table, steps, startFields: begins, listed: true })
   onApproval(table, {
     started({ instance, user }) {
       requireOwn(cards.get(instance.businessId), user)
@@ -90,7 +92,8 @@ function officeCard<C extends CallCard | PostCard | ReadCard>(name: CardName) {
 
   /** The fields that the officer may write: all that a new card begins with, later those of his step. */
   function writable(known: Card | undefined, user: Account): readonly string[] {
-    if (known && isBegun(table, known.id)) return stepInHand(table, known.id, user).step.writes ?? []
+    if (known && hasProcess(table, known.id))
+      return requireWaitingStep(table, known.id, user).step.writes ?? []
     return !known || known.userId === user.id ? begins : forbid()
   }
 

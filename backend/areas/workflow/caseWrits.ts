@@ -4,7 +4,7 @@ import { writPath } from '@/rules/caseWrits'
 import { answer, refuse } from '../../server/answer'
 import { documentsIn, paperOf } from '../case/caseDocuments'
 import { readCaseInfo } from '../case/caseInfo'
-import { printedSheet, sheetsOf } from './sheets'
+import { printSheet, sheetsOfCase } from './sheets'
 
 /** All papers of a case, for those who approve one of its steps. */
 
@@ -13,7 +13,7 @@ const unsaid = ['id', 'proofId', 'images', 'sign']
 
 answer(writOperations.signatureExamineGpList, ({ params: { gpId }, user }) => {
   const caseInfo = readCaseInfo({ gpId }, user)
-  const sheets: CaseWritGroup[] = sheetsOf(gpId).map(({ id, writCode }) => ({
+  const sheets: CaseWritGroup[] = sheetsOfCase(gpId).map(({ id, writCode }) => ({
     name: approvalSheets[writCode].name,
     isList: 0,
     code: writCode,
@@ -43,8 +43,8 @@ answer(writOperations.make, ({ params: { group, kind, id, gpId }, user }) => {
     return path?.group === group && path.kind === kind
   }
   const caseInfo = readCaseInfo({ gpId }, user)
-  const sheet = sheetsOf(gpId).find((one) => one.id === id && isIt(one.writCode))
-  if (sheet) return printedSheet(id, user)
+  const sheet = sheetsOfCase(gpId).find((one) => one.id === id && isIt(one.writCode))
+  if (sheet) return printSheet(id, user)
   const found = documentsIn(caseInfo).find(
     (one) => isIt(one.kind.code) && one.records.some((record) => record.id === id),
   )

@@ -9,8 +9,8 @@ import { readCaseInfo } from '../case/caseInfo'
 import { investigations } from '../case/investigations'
 import { dictionaries } from '../lawType'
 import { startProcess } from './engine'
-import { sheetProcess } from './sheetProcesses'
-import { beginSheet, copiedFrom, sheetsOf } from './sheets'
+import { sheetProcessKey } from './sheetProcesses'
+import { beginSheet, fieldsFromCase, sheetsOfCase } from './sheets'
 
 /** At the desktop, officers fill in the sheet of a case's next step and send it to be approved. */
 
@@ -73,8 +73,8 @@ function input({ name, options, several }: Field, value: string) {
 }
 
 function form(code: SheetCode, gpId: string) {
-  const caseNo = sheetsOf(gpId).findLast((one) => one.caseNo)?.caseNo
-  const copied: Record<string, unknown> = { ...copiedFrom(caseOf(gpId)), caseNo }
+  const caseNo = sheetsOfCase(gpId).findLast((one) => one.caseNo)?.caseNo
+  const copied: Record<string, unknown> = { ...fieldsFromCase(caseOf(gpId)), caseNo }
   const lines = linesOf(code).flatMap(({ heading, fields }) => [
     heading && `<tr><th colspan="2">${escapeHtml(heading)}</th></tr>`,
     ...fields.map((field) => {
@@ -125,7 +125,7 @@ addStandInRoutes((app) => {
         ...(others && { lawUserDTOList: [] }),
       })
       const title = `${String(caseName)}${approvalSheets[code].name.replace(/表$/, '')}`
-      startProcess(sheetProcess(code), { title, businessTable: tableOf(code), businessId: id }, officer)
+      startProcess(sheetProcessKey(code), { title, businessTable: tableOf(code), businessId: id }, officer)
     })
     return sendPage(reply, '已发起审批', '<a href="/stand-in/approvals">继续</a>')
   })

@@ -4,7 +4,7 @@ import { collection } from '../../server/collection'
 import { now } from '../../server/now'
 import { accounts, colleagues, hasRole, roles, type Account } from '../accounts'
 import { pushUnreadCounts } from '../messages'
-import { processKind, START, stepOf, type ProcessKind, type Step } from './processes'
+import { findProcessKind, START, stepOf, type ProcessKind, type Step } from './processes'
 
 /** One process from its beginning to its end. */
 export interface Instance {
@@ -82,9 +82,9 @@ const tell = <E extends keyof Listener>(event: E, about: Parameters<NonNullable<
   (listeners.get(about.instance.businessTable)?.[event] as ((about: unknown) => void) | undefined)?.(about)
 
 export const kindOfProcess = (instance: Instance): ProcessKind =>
-  processKind(instance.key) ?? refuse('流程不存在')
+  findProcessKind(instance.key) ?? refuse('流程不存在')
 
-export const waiting = (instance: Instance) =>
+export const waitingTasks = (instance: Instance) =>
   tasks.where('instanceId', instance.id).filter((task) => !task.endTime)
 
 const active = (test: (account: Account) => boolean) =>
@@ -95,7 +95,7 @@ const ofRole = ({ role }: Step, unitId: string) =>
   active((one) => one.unitId === unitId && !!role && hasRole(one, role))
 
 /** Who may take a step of a process: who began it only where nobody else can. */
-export function candidates(step: Step, { unitId, businessId, starterId }: Instance) {
+export function candidatesFor(step: Step, { unitId, businessId, starterId }: Instance) {
   const named = step.officers?.(businessId)
   if (named) return active((one) => named.includes(one.id))
   const able = ofRole(step, unitId)
@@ -133,7 +133,7 @@ function finish(task: Task, status: string, message: string, next?: string[]) {
 }
 
 /** Whoever had it in hand has nothing to do any more, and sees so at once. */
-function takeAway(instance: Instance, asked = waiting(instance)) {
+function takeAway(instance: Instance, asked = waitingTasks(instance)) {
   tasks.remove(asked.map((task) => task.id))
   asked.forEach((task) => pushUnreadCounts(task.assigneeId))
 }
@@ -144,8 +144,8 @@ function end(instance: Instance, state: Instance['state']) {
 }
 
 /** The first step and who takes it; ends the operation when there is nobody but the officer himself. */
-export function beginning(key: string | undefined, user: Account) {
-  const [first] = (processKind(key) ?? refuse('流程不存在')).steps
+export function requireFirstApprover(key: string | undefined, user: Account) {
+  const [first] = (findProcessKind(key) ?? refuse('流程不存在')).steps
   const approver = ofRole(first, user.unitId).find((one) => one.id !== user.id)
   return { first, approver: approver ?? refuse('未设置审批人，请联系管理员') }
 }
@@ -155,7 +155,7 @@ export function startProcess(
   about: Pick<Instance, 'title' | 'businessTable' | 'businessId'>,
   user: Account,
 ) {
-  const { first, approver } = beginning(key, user)
+  const { first, approver } = requireFirstApprover(key, user)
   const running = instances
     .where('businessId', about.businessId)
     .some((one) => one.businessTable === about.businessTable && one.state === 'running')
@@ -170,27 +170,27 @@ export function startProcess(
     state: 'running',
   })
   hand(instance, START, [user.id])
-  finish(waiting(instance)[0], '开始', '')
+  finish(waitingTasks(instance)[0], '开始', '')
   hand(instance, first.key, [approver.id])
   tell('started', { instance, user })
   return instance
 }
 
 /** A task that this officer has or had in hand; ends the operation when it was taken away from him. */
-export function ownTask(id: string, user: Account) {
+export function requireOwnTask(id: string, user: Account) {
   const task = tasks.get(id) ?? refuse('当前待办工作已撤回')
   return task.assigneeId === user.id ? task : refuse('任务不存在')
 }
 
 /** A task that waits for this officer; ends the operation when it doesn't any more. */
-export function taskInHand(id: string, user: Account) {
-  const task = ownTask(id, user)
+export function requireWaitingTask(id: string, user: Account) {
+  const task = requireOwnTask(id, user)
   if (task.endTime) refuse('当前工作已办理')
   return { task, instance: instances.get(task.instanceId)! }
 }
 
 /** Whether that record has ever been sent to be approved. */
-export const isBegun = (table: string, businessId: string) =>
+export const hasProcess = (table: string, businessId: string) =>
   instances.where('businessId', businessId).some((one) => one.businessTable === table)
 
 /** When it was approved at last; nothing while it isn't. */
@@ -200,11 +200,11 @@ export const approvedAt = (table: string, businessId: string) =>
     .findLast((one) => one.businessTable === table && one.state === 'passed')?.endTime
 
 /** The step at which that record waits for this officer; ends the operation when it doesn't. */
-export function stepInHand(table: string, businessId: string, user: Account) {
+export function requireWaitingStep(table: string, businessId: string, user: Account) {
   const running = instances
     .where('businessId', businessId)
     .find((one) => one.businessTable === table && one.state === 'running')
-  const own = running && waiting(running).find((task) => task.assigneeId === user.id)
+  const own = running && waitingTasks(running).find((task) => task.assigneeId === user.id)
   const step = own && stepOf(kindOfProcess(running), own.step)
   return step ? { step, instance: running } : refuse('当前待办工作已撤回')
 }
@@ -222,17 +222,17 @@ interface Said {
  * Takes a step; the next one goes to whom the officer chose whose step it is, or to who may take it. Those who were
  * asked to sign beside him choose nobody.
  */
-export function agree(id: string, { message, status }: Said, userIds: string[], user: Account) {
-  const { task, instance } = taskInHand(id, user)
+export function approveStep(id: string, { message, status }: Said, userIds: string[], user: Account) {
+  const { task, instance } = requireWaitingTask(id, user)
   const [step] = stepsAfter(instance, task.step)
-  const able = step ? candidates(step, instance).map((one) => one.id) : []
+  const able = step ? candidatesFor(step, instance).map((one) => one.id) : []
   const chosen = task.beside ? [] : userIds
   if (step && (!able.length || (!step.officers && chosen.some((one) => !able.includes(one)))))
     refuse('未设置下一步审批人')
   finish(task, status || '同意', message, chosen)
   tell('opinion', { instance, user, message, step: task.step })
   // A step that several officers take together ends with the last of them.
-  if (waiting(instance).some((one) => one.step === task.step)) return
+  if (waitingTasks(instance).some((one) => one.step === task.step)) return
   if (!step) return tell('ended', { instance: end(instance, 'passed'), user, message, passed: true })
   const wanted = takers(instance, task.step).flatMap((one) => one.next ?? [])
   const named = able.filter((one) => step.officers || wanted.includes(one))
@@ -264,8 +264,8 @@ export function earlierSteps(task: Task) {
   })
 }
 
-export function giveBack(id: string, to: string, message: string, user: Account) {
-  const { task, instance } = taskInHand(id, user)
+export function returnToStep(id: string, to: string, message: string, user: Account) {
+  const { task, instance } = requireWaitingTask(id, user)
   const earlier = earlierSteps(task).find((one) => one.key === to) ?? refuse('请选择回退节点')
   finish(task, GIVEN_BACK, message)
   takeAway(instance)
@@ -273,7 +273,8 @@ export function giveBack(id: string, to: string, message: string, user: Account)
   const whose = earlier.taken.map((one) => one.assigneeId)
   if (to !== START) return hand(instance, to, whose)
   // A form that he fills in himself waits for him again. All else is his to begin anew, and he is told.
-  if (kindOfProcess(instance).begins) return hand(instance, START, [instance.starterId], { returned: now() })
+  if (kindOfProcess(instance).startFields)
+    return hand(instance, START, [instance.starterId], { returned: now() })
   tell('ended', { instance: end(instance, 'refused'), user, message, passed: false })
   tellStarter(instance)
 }
@@ -283,10 +284,10 @@ function tellStarter(instance: Instance) {
   pushUnreadCounts(instance.starterId)
 }
 
-export function addSigners(id: string, userIds: string[], message: string, user: Account) {
-  const { task, instance } = taskInHand(id, user)
+export function addCoSigners(id: string, userIds: string[], message: string, user: Account) {
+  const { task, instance } = requireWaitingTask(id, user)
   const known = colleagues(user).map((one) => one.id)
-  const already = waiting(instance).map((one) => one.assigneeId)
+  const already = waitingTasks(instance).map((one) => one.assigneeId)
   const named = userIds.filter((one) => known.includes(one) && !already.includes(one))
   if (!named.length) refuse('请选择加签人员')
   hand(instance, task.step, named, { beside: { by: user.id, message } })
@@ -294,34 +295,34 @@ export function addSigners(id: string, userIds: string[], message: string, user:
 }
 
 /** Ends a running process: who has it in hand refuses it, who began it withdraws it. */
-export function stop(instanceId: string, message: string, user: Account) {
+export function rejectProcess(instanceId: string, message: string, user: Account) {
   const instance = instances.get(instanceId)
-  const own = instance && waiting(instance).find((task) => task.assigneeId === user.id)
+  const own = instance && waitingTasks(instance).find((task) => task.assigneeId === user.id)
   if (!own) refuse('当前待办工作已撤回')
   finish(own, REFUSED, message)
   tell('ended', { instance: end(instance!, 'refused'), user, message, passed: false })
   tellStarter(instance!)
 }
 
-export function withdraw(instanceId: string, user: Account) {
+export function withdrawOwnProcess(instanceId: string, user: Account) {
   const instance = instances.get(instanceId)
   if (instance?.starterId !== user.id) refuse('流程不存在')
   if (instance.state !== 'running') refuse('流程已结束')
-  recall(instance, user)
+  withdrawProcess(instance, user)
 }
 
 /** The same for who may change what it is about, whoever began it. */
-export function recall(instance: Instance, user: Account) {
+export function withdrawProcess(instance: Instance, user: Account) {
   tell('withdrawn', { instance: end(instance, 'withdrawn'), user })
 }
 
 const URGED_ONCE = 60 * 60_000
 
 /** Shows the waiting task as new again, not more than once an hour. */
-export function urge(instanceId: string, user: Account) {
+export function urgeApprovers(instanceId: string, user: Account) {
   const instance = instances.get(instanceId)
   if (instance?.starterId !== user.id) refuse('流程不存在')
-  const open = waiting(instance)
+  const open = waitingTasks(instance)
   if (!open.length) refuse('流程已结束')
   if (open.every((task) => Date.now() - (task.urged ?? 0) < URGED_ONCE)) refuse('已催办，请稍后再试', 'A0503')
   for (const task of open) {
@@ -354,10 +355,10 @@ export function mayTakeBack(task: Task) {
 }
 
 export function takeBack(id: string, user: Account) {
-  const task = ownTask(id, user)
+  const task = requireOwnTask(id, user)
   if (!mayTakeBack(task)) refuse('下一步已处理，不能撤销')
   const instance = instances.get(task.instanceId)!
-  const later = waiting(instance).filter((one) => stepsFrom(task, one) > 0)
+  const later = waitingTasks(instance).filter((one) => stepsFrom(task, one) > 0)
   takeAway(instance, later)
   tasks.save({ id, status: TAKEN_BACK })
   hand(instance, task.step, [user.id], { beside: task.beside })

@@ -26,15 +26,15 @@ export interface ProcessKind {
   table: string
   steps: readonly Step[]
   /** The fields of the form that are written before it starts; who wrote them mends them when it comes back. */
-  begins?: readonly string[]
+  startFields?: readonly string[]
   /** Officers begin it from the list of processes. */
   listed?: true
 }
 
-export const DOCUMENT = '/processForm/generalProgram/docPreview'
+export const DOCUMENT_FORM = '/processForm/generalProgram/docPreview'
 
-export const agree = ['_flow_agree', '同意'] as const
-export const templates = [
+export const agreeButton = ['_flow_agree', '同意'] as const
+export const templateButtons = [
   ['add_template', '存为模板'],
   ['import_template', '导入模板'],
 ] as const
@@ -46,7 +46,7 @@ export const processKinds: ProcessKind[] = [
     key: SEAL_PROCESS,
     name: '电子签章审批',
     category: '电子签章',
-    formUrl: DOCUMENT,
+    formUrl: DOCUMENT_FORM,
     table: SEAL_TABLE,
     steps: [
       {
@@ -56,9 +56,9 @@ export const processKinds: ProcessKind[] = [
         buttons: [
           ['use_signature_enable', '盖章'],
           ['use_signature_disable', '撤销盖章'],
-          agree,
+          agreeButton,
           ['_flow_back', '退回'],
-          ...templates,
+          ...templateButtons,
         ],
       },
     ],
@@ -68,7 +68,7 @@ export const processKinds: ProcessKind[] = [
 /** Other areas bring the processes that belong to them. */
 export const addProcess = (kind: ProcessKind) => void processKinds.push(kind)
 
-export const stepOf = ({ steps, begins }: ProcessKind, key: string): Step | undefined =>
+export const stepOf = ({ steps, startFields: begins }: ProcessKind, key: string): Step | undefined =>
   key === START
     ? { key, name: '发起申请', writes: begins, buttons: begins ? [['custom_agree', '重新提交']] : [] }
     : steps.find((step) => step.key === key)
@@ -76,7 +76,7 @@ export const stepOf = ({ steps, begins }: ProcessKind, key: string): Step | unde
 /** A definition's id is its key with a version. */
 export const definitionId = (key: string) => `${key}:1`
 
-export const processKind = (keyOrId: string | undefined) =>
+export const findProcessKind = (keyOrId: string | undefined) =>
   processKinds.find((kind) => kind.key === keyOrId?.split(':')[0])
 
 export const shownButtons = (step: Step | undefined): FlowButton[] =>

@@ -6,8 +6,8 @@ import { collection } from '../../server/collection'
 import { requireSameUnit } from '../../server/rights'
 import type { Account } from '../accounts'
 import { sealOf } from '../units'
-import { approvedAt, onApproval, stepInHand } from './engine'
-import { tellSealed } from './tasks'
+import { approvedAt, onApproval, requireWaitingStep } from './engine'
+import { addSealFinder } from './tasks'
 
 /** A document that can carry the unit's seal. */
 interface Sealable {
@@ -90,7 +90,7 @@ answer(processApi.signQueryById, async ({ params, user }) => {
 
 /** Only who has the approval in hand puts the seal on or takes it off. */
 function inHand(id: string, user: Account) {
-  stepInHand(SEAL_TABLE, id, user)
+  requireWaitingStep(SEAL_TABLE, id, user)
   return examination(id, user)
 }
 
@@ -133,6 +133,6 @@ onApproval(SEAL_TABLE, {
   withdrawn: ({ instance }) => changed(instance.businessId, () => ({ examineStatus: 1, seal: '' })),
 })
 
-tellSealed(({ businessTable, businessId }) =>
+addSealFinder(({ businessTable, businessId }) =>
   businessTable === SEAL_TABLE ? examinations.get(businessId)?.writId : undefined,
 )

@@ -1,6 +1,6 @@
 import { approvalSheets, tableOf, type SheetCode } from '@/rules/approvalSheets'
 import { approvalLayouts } from '../../documents/papers/approvalLayouts'
-import { addProcess, agree, DOCUMENT, templates, type Step } from './processes'
+import { addProcess, agreeButton, DOCUMENT_FORM, templateButtons, type Step } from './processes'
 
 /** The processes of the sheets: who has a say on a sheet has a step. */
 
@@ -30,7 +30,7 @@ const numbers: Record<SheetCode, number> = {
   gp_execute_confiscate_examine: 121,
 }
 
-export const sheetProcess = (code: SheetCode) => `Process_1687660983${numbers[code]}`
+export const sheetProcessKey = (code: SheetCode) => `Process_1687660983${numbers[code]}`
 
 /** In the order in which they take part. */
 const levels = {
@@ -48,21 +48,21 @@ function stepsOf(code: SheetCode): Step[] {
     ...level,
     writes: [field],
     buttons: [
-      agree,
+      agreeButton,
       ['_flow_back', '退回'],
       ['custom_reject', '拒绝'],
       ['_flow_add_multi_instance', '加签'],
-      ...templates,
+      ...templateButtons,
     ],
   }))
 }
 
 for (const code of Object.keys(approvalSheets) as SheetCode[])
   addProcess({
-    key: sheetProcess(code),
+    key: sheetProcessKey(code),
     name: approvalSheets[code].name.replace(/表$/, ''),
     category: '普通程序审批',
-    formUrl: DOCUMENT,
+    formUrl: DOCUMENT_FORM,
     table: tableOf(code),
     steps: stepsOf(code),
   })

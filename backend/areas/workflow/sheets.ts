@@ -4,10 +4,10 @@ import { partyAddress, partyCreditCode, partyMobile, partyName } from '@/rules/c
 import { approvalSheets, groupPath, sheetPath, tableOf, type SheetCode } from '@/rules/approvalSheets'
 import { documentDay } from '@/rules/penaltySentence'
 import { approvedSample, begunAt, sampleCases } from '../../sample/approvals'
-import { unprintable } from '../../documents/letters'
+import { unprintableSigns } from '../../documents/letters'
 import { approvalLayouts } from '../../documents/papers/approvalLayouts'
 import { approvalPaper } from '../../documents/papers/approvalSheet'
-import { ofFairLength, signedWords, type Paper } from '../../documents/papers/paper'
+import { requireFairLength, signedWords, type Paper } from '../../documents/papers/paper'
 import { answer, forbid, refuse } from '../../server/answer'
 import { collection } from '../../server/collection'
 import { now } from '../../server/now'
@@ -21,8 +21,8 @@ import { partyIn } from '../case/party'
 import { lawParam } from '../common'
 import { dictionaries } from '../lawType'
 import { units } from '../units'
-import { approvedAt, kindOfProcess, onApproval, stepInHand, type Instance } from './engine'
-import { processKind, stepOf } from './processes'
+import { approvedAt, kindOfProcess, onApproval, requireWaitingStep, type Instance } from './engine'
+import { findProcessKind, stepOf } from './processes'
 
 interface Sheet extends ApprovalSheet {
   unitId: string
@@ -64,7 +64,7 @@ function shownLevel(code: SheetCode, level: OpinionLevel, voices: Voice[], day =
 const codes = Object.keys(approvalSheets) as SheetCode[]
 
 /** What a sheet copies from its case when it is begun. */
-export function copiedFrom(caseInfo: CaseInfo) {
+export function fieldsFromCase(caseInfo: CaseInfo) {
   const { party, acts, officers } = caseInfo
   const suspected = partyName(party) && acts.length ? `${partyName(party)}涉嫌${acts.join('、')}` : ''
   const facts = suspected && `${suspected}。`
@@ -93,7 +93,7 @@ export function copiedFrom(caseInfo: CaseInfo) {
 }
 
 const begun = (code: SheetCode, caseInfo: CaseInfo, filled: object = {}) => ({
-  ...copiedFrom(caseInfo),
+  ...fieldsFromCase(caseInfo),
   ...filled,
   writCode: code,
   gpId: caseInfo.gpId,
@@ -120,7 +120,7 @@ const sheets = collection<Sheet>('approvalSheets', () => [
 /** One that can't be printed would stay closed to everybody who is to approve it. */
 export function beginSheet(code: SheetCode, caseInfo: CaseInfo, filled: object) {
   const sheet = sheets.save(begun(code, caseInfo, filled))
-  printable(ofFairLength(paperOf(sheet)))
+  printable(requireFairLength(paperOf(sheet)))
   return sheet
 }
 
@@ -133,7 +133,7 @@ function paperOf(sheet: Sheet) {
 }
 
 /** The address of the sheet as it stands, with the opinions given so far. */
-export const printedSheet = (id: string, user: Account) => print(requireSameUnit(sheets.get(id), user))
+export const printSheet = (id: string, user: Account) => print(requireSameUnit(sheets.get(id), user))
 
 async function print(sheet: Sheet) {
   const { id, filePath: address, mark, words } = sheet
@@ -145,11 +145,13 @@ async function print(sheet: Sheet) {
 }
 
 /** The sheets of a case, the latest last. */
-export const sheetsOf = (gpId: string) => sheets.where('gpId', gpId)
+export const sheetsOfCase = (gpId: string) => sheets.where('gpId', gpId)
 
 /** A sheet of the case that was approved, with when that was; the latest if there are several. */
 export function approvedSheet(gpId: string, code: SheetCode) {
-  const sheet = sheetsOf(gpId).findLast((one) => one.writCode === code && approvedAt(tableOf(code), one.id))
+  const sheet = sheetsOfCase(gpId).findLast(
+    (one) => one.writCode === code && approvedAt(tableOf(code), one.id),
+  )
   return sheet && { sheet, approvedAt: approvedAt(tableOf(code), sheet.id)!, print: () => print(sheet) }
 }
 
@@ -161,7 +163,7 @@ function named(id: string, user: Account, isKind: (code: SheetCode) => boolean) 
 
 answer(
   sheetOperations.getTableName,
-  ({ params }) => processKind(params.processId)?.table ?? refuse('流程不存在'),
+  ({ params }) => findProcessKind(params.processId)?.table ?? refuse('流程不存在'),
 )
 
 answer(sheetOperations.queryById, async ({ params, user }) => {
@@ -173,7 +175,7 @@ answer(sheetOperations.queryById, async ({ params, user }) => {
     mark: _____,
     ...sheet
   } = named(params.id, user, (code) => sheetPath(code) === params.sheet)
-  return { ...sheet, filePath: await printedSheet(sheet.id, user) }
+  return { ...sheet, filePath: await printSheet(sheet.id, user) }
 })
 
 /** As in the app's form: one too long for the sheet would keep it from everybody. */
@@ -189,14 +191,14 @@ function givenOn(day: string, { startTime }: Instance) {
 answer(sheetOperations.opinionUpdate, ({ params, user }) => {
   const sheet = named(params.id, user, (code) => sheetPath(code) === params.sheet)
   const { id, voices } = sheet
-  const { step, instance } = stepInHand(tableOf(sheet.writCode), id, user)
+  const { step, instance } = requireWaitingStep(tableOf(sheet.writCode), id, user)
   const { writes = [] } = step
   for (const level of opinionLevels) {
     const opinion = params[`${level}Opinion`]
     if (opinion === undefined) continue
     if (!writes.includes(`${level}Opinion`)) forbid()
     if (opinion.length > LONGEST_OPINION) refuse('意见内容过长')
-    const lacking = unprintable(opinion)
+    const lacking = unprintableSigns(opinion)
     if (lacking.length) refuse(`“${lacking.join('')}”无法打印，请更换后再提交`)
     const others = voices.filter((one) => one.level !== level || one.userId !== user.id)
     const day = givenOn(params[`${level}Time`] ?? '', instance)

@@ -10,31 +10,31 @@ import { answer, page, refuse, suggestions, type Sent } from '../../server/answe
 import { accounts, colleagues, hasRole, roles, type Account } from '../accounts'
 import { addMessageSource, pushUnreadCounts } from '../messages'
 import {
-  addSigners,
-  agree,
-  beginning,
-  candidates,
+  addCoSigners,
+  approveStep,
+  requireFirstApprover,
+  candidatesFor,
   earlierSteps,
-  giveBack,
+  returnToStep,
   instances,
   kindOfProcess,
   mayTakeBack,
-  ownTask,
+  requireOwnTask,
   REFUSED,
   removeProcess,
   startProcess,
   stepsAfter,
-  stop,
+  rejectProcess,
   takeBack,
-  taskInHand,
+  requireWaitingTask,
   tasks,
-  urge,
-  waiting,
-  withdraw,
+  urgeApprovers,
+  waitingTasks,
+  withdrawOwnProcess,
   type Instance,
   type Task,
 } from './engine'
-import { definitionId, processKind, processKinds, shownButtons, START, stepOf } from './processes'
+import { definitionId, findProcessKind, processKinds, shownButtons, START, stepOf } from './processes'
 
 const of = (task: Task) => instances.get(task.instanceId)!
 const stepName = (instance: Instance, key: string) => stepOf(kindOfProcess(instance), key)?.name ?? ''
@@ -73,7 +73,7 @@ function asTodo(task: Task): TodoTask {
 
 function asDone(task: Task): DoneTask {
   const instance = of(task)
-  const [current] = waiting(instance)
+  const [current] = waitingTasks(instance)
   return {
     ...named(instance),
     id: task.id,
@@ -88,7 +88,7 @@ function asDone(task: Task): DoneTask {
 const outcomes = { running: '等待审核', passed: '审核通过', refused: '审核驳回', withdrawn: '流程撤回' }
 
 function asBegun(instance: Instance): BegunProcess {
-  const [current] = waiting(instance)
+  const [current] = waitingTasks(instance)
   return {
     ...named(instance),
     startTime: instance.startTime,
@@ -100,10 +100,10 @@ function asBegun(instance: Instance): BegunProcess {
   }
 }
 
-export type Range = Sent<{ title?: string; beginDate?: string; endDate?: string }>
+export type ListFilter = Sent<{ title?: string; beginDate?: string; endDate?: string }>
 
 /** The whole last day counts. */
-export const within = ({ beginDate = '', endDate = '' }: Range, time: string) =>
+export const isWithin = ({ beginDate = '', endDate = '' }: ListFilter, time: string) =>
   (!beginDate || time.slice(0, 10) >= beginDate.slice(0, 10)) &&
   (!endDate || time.slice(0, 10) <= endDate.slice(0, 10))
 
@@ -116,7 +116,7 @@ const isTitled = (task: Task, title = '') => !title || of(task).title.includes(t
 const todoOf = (user: Account, title = '') =>
   newest(tasks.where('assigneeId', user.id).filter((task) => !task.endTime && isTitled(task, title)))
 
-export const doneBy = (user: Account, query: Range) =>
+export const tasksDoneBy = (user: Account, query: ListFilter) =>
   newest(
     tasks
       .where('assigneeId', user.id)
@@ -125,30 +125,30 @@ export const doneBy = (user: Account, query: Range) =>
           task.endTime &&
           task.step !== START &&
           !task.hidden &&
-          within(query, task.endTime) &&
+          isWithin(query, task.endTime) &&
           isTitled(task, query.title),
       ),
   )
 
 const isListed =
-  (query: Range) =>
+  (query: ListFilter) =>
   ({ hidden, startTime, title }: Instance) =>
-    !hidden && within(query, startTime) && title.includes(query.title ?? '')
+    !hidden && isWithin(query, startTime) && title.includes(query.title ?? '')
 
-export const begunBy = (user: Account, query: Range) =>
+export const processesBegunBy = (user: Account, query: ListFilter) =>
   newest(instances.where('starterId', user.id).filter(isListed(query)))
 
-export const begunIn = (unitId: string, query: Range) =>
+export const processesBegunIn = (unitId: string, query: ListFilter) =>
   instances.where('unitId', unitId).filter(isListed(query))
 
 answer(processApi.todo, ({ params, user }) => page(todoOf(user, params.title), params, asTodo))
-answer(processApi.historic, ({ params, user }) => page(doneBy(user, params), params, asDone))
-answer(processApi.myApplyed, ({ params, user }) => page(begunBy(user, params), params, asBegun))
+answer(processApi.historic, ({ params, user }) => page(tasksDoneBy(user, params), params, asDone))
+answer(processApi.myApplyed, ({ params, user }) => page(processesBegunBy(user, params), params, asBegun))
 
 answer(processApi.AllApplyed, ({ params, user }) => {
   if (!hasRole(user, roles.workQuery.enName)) refuse('没有权限')
   const { procDefKey, applyUser = '' } = params
-  const found = begunIn(user.unitId, params).filter(
+  const found = processesBegunIn(user.unitId, params).filter(
     (one) => (!procDefKey || one.key === procDefKey) && titled(one).userName.includes(applyUser),
   )
   return page(newest(found), params, (one) => ({
@@ -163,16 +163,16 @@ answer(processApi.searchList, ({ params, user }) => {
   const first = { current: 1, size: 3 }
   return {
     todoPage: page(todoOf(user, asked.title), first, asTodo),
-    historicPage: page(doneBy(user, asked), first, asDone),
-    myApplyedPage: page(begunBy(user, asked), first, asBegun),
+    historicPage: page(tasksDoneBy(user, asked), first, asDone),
+    myApplyedPage: page(processesBegunBy(user, asked), first, asBegun),
   }
 })
 answer(processApi.link, ({ params, user }) => {
   const asked = { title: params.searchKey }
   const titles = [
     todoOf(user, asked.title).map((task) => of(task).title),
-    doneBy(user, asked).map((task) => of(task).title),
-    begunBy(user, asked).map((instance) => instance.title),
+    tasksDoneBy(user, asked).map((task) => of(task).title),
+    processesBegunBy(user, asked).map((instance) => instance.title),
   ]
   const wanted = Number(params.type) ? titles[Number(params.type) - 1] : titles.flat()
   return suggestions(new Set(wanted))
@@ -196,7 +196,7 @@ addMessageSource('work', (user) =>
 )
 
 answer(mailMessageApi.tobeDoneMessage, ({ params, user }) => {
-  const task = ownTask(params.receiveId, user)
+  const task = requireOwnTask(params.receiveId, user)
   return task.endTime ? { type: 1, hisTaskVo: asDone(task) } : { type: 0, processVo: asTodo(task) }
 })
 
@@ -209,7 +209,7 @@ answer(processApi.list, () => {
 })
 
 answer(processApi.verifyProcessAuditor, ({ params, user }) => {
-  beginning(params.proDefKey ?? params.procDefId, user)
+  requireFirstApprover(params.proDefKey ?? params.procDefId, user)
 })
 
 /** Whoever has or had a task of it in hand, or began it, reads a process; so do all of its unit. */
@@ -223,7 +223,7 @@ function readable(id: string | undefined, user: Account) {
 
 answer(processApi.getTaskDef, ({ params, user }) => {
   if (params.status === 'start') {
-    const kind = processKind(params.procDefId) ?? refuse('流程不存在')
+    const kind = findProcessKind(params.procDefId) ?? refuse('流程不存在')
     return { ...noTask, formUrl: kind.formUrl, procDefKey: kind.key, procDefId: params.procDefId }
   }
   const instance = readable(params.procInsId, user)
@@ -239,7 +239,7 @@ answer(processApi.getTaskDef, ({ params, user }) => {
     pushUnreadCounts(user.id)
   }
   const [next] = task ? nextOf(task) : []
-  const able = next ? candidates(next, instance) : []
+  const able = next ? candidatesFor(next, instance) : []
   return {
     formType: '1',
     formUrl: kind.formUrl,
@@ -270,7 +270,7 @@ const noTask = {
 }
 
 function definedStep(processKey: string, stepKey: string) {
-  const kind = processKind(processKey)
+  const kind = findProcessKind(processKey)
   return kind && stepOf(kind, stepKey)
 }
 
@@ -320,10 +320,10 @@ answer(processApi.historicTaskList, ({ params, user }) => {
 
 /** Which document a process is to seal; the area of seals says so. */
 let sealedBy: (instance: Instance) => string | undefined = () => undefined
-export const tellSealed = (of: typeof sealedBy) => void (sealedBy = of)
+export const addSealFinder = (of: typeof sealedBy) => void (sealedBy = of)
 
 answer(processApi.nextNodes, ({ params, user }) => {
-  const { task } = taskInHand(params.taskId, user)
+  const { task } = requireWaitingTask(params.taskId, user)
   return nextOf(task).map(({ key, name }) => ({ id: key, name }))
 })
 answer(processApi.nextNodesInfo, ({ params, user }) => {
@@ -332,13 +332,13 @@ answer(processApi.nextNodesInfo, ({ params, user }) => {
   const instance = readable(task.instanceId, user)
   return stepsAfter(instance, task.step).map((step) => ({
     name: step.name,
-    candidateUsers: candidates(step, instance).map(({ id, name }) => ({ id, name })),
+    candidateUsers: candidatesFor(step, instance).map(({ id, name }) => ({ id, name })),
   }))
 })
 answer(processApi.nextNodesUser, ({ params, user }) => {
-  const { task, instance } = taskInHand(params.taskId, user)
+  const { task, instance } = requireWaitingTask(params.taskId, user)
   const step = stepsAfter(instance, task.step).find((one) => one.key === params.taskDefKey)
-  const able = step ? candidates(step, instance) : []
+  const able = step ? candidatesFor(step, instance) : []
   const found = able.filter((one) => one.name.includes(params.username))
   return page(found, params, ({ id, name }) => ({ id, name }))
 })
@@ -356,7 +356,7 @@ answer(processApi.getTaskNodeStatus, ({ params, user }) => {
 
 answer(processApi.start, ({ params, user }) => {
   const { procDefKey, businessTable, businessId, title } = params
-  if (processKind(procDefKey)?.table !== businessTable) refuse('流程不存在')
+  if (findProcessKind(procDefKey)?.table !== businessTable) refuse('流程不存在')
   startProcess(procDefKey, { businessTable, businessId, title }, user)
 })
 
@@ -364,25 +364,25 @@ const list = (ids: string | undefined) => (ids ?? '').split(',').filter(Boolean)
 
 answer(processApi.audit, ({ params, user }) => {
   const { taskId, userId, comment } = params
-  agree(taskId, comment, list(userId), user)
+  approveStep(taskId, comment, list(userId), user)
 })
-answer(processApi.workPlanAudit, ({ params, user }) => agree(params.taskId, params.comment, [], user))
+answer(processApi.workPlanAudit, ({ params, user }) => approveStep(params.taskId, params.comment, [], user))
 answer(processApi.backNodes, ({ params, user }) =>
-  earlierSteps(taskInHand(params.taskId, user).task).map(({ key, name, taken }) => ({
+  earlierSteps(requireWaitingTask(params.taskId, user).task).map(({ key, name, taken }) => ({
     taskName: name,
     taskDefKey: key,
     taskId: taken.at(-1)!.id,
   })),
 )
 answer(processApi.back, ({ params, user }) =>
-  giveBack(params.taskId, params.backTaskDefKey, params.message, user),
+  returnToStep(params.taskId, params.backTaskDefKey, params.message, user),
 )
 answer(processApi.addSignTask, ({ params: { taskId, userIds, comment }, user }) =>
-  addSigners(taskId, list(userIds), comment, user),
+  addCoSigners(taskId, list(userIds), comment, user),
 )
-answer(processApi.processStop, ({ params, user }) => stop(params.id, params.message, user))
-answer(processApi.urge, ({ params, user }) => urge(params.processInsId, user))
-answer(processApi.revokeProcIns, ({ params, user }) => withdraw(params.id, user))
+answer(processApi.processStop, ({ params, user }) => rejectProcess(params.id, params.message, user))
+answer(processApi.urge, ({ params, user }) => urgeApprovers(params.processInsId, user))
+answer(processApi.revokeProcIns, ({ params, user }) => withdrawOwnProcess(params.id, user))
 answer(processApi.HaveDoneRevoked, ({ params, user }) => takeBack(params.preTaskId, user))
 
 answer(processApi.deleteProcessInstance, ({ params, user }) => removeProcess(params.procInsId, user))

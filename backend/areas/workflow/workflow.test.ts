@@ -19,8 +19,8 @@ import { createServer } from '../../server/server'
 import { readPaper, signIn } from '../../server/testing'
 import { closedSheets } from '../case/countyCases'
 import { approvedAt } from './engine'
-import { sheetProcess } from './sheetProcesses'
-import { sheetsOf } from './sheets'
+import { sheetProcessKey } from './sheetProcesses'
+import { sheetsOfCase } from './sheets'
 
 let app: FastifyInstance
 beforeAll(async () => {
@@ -182,7 +182,7 @@ it('an approved sheet stays approved, whoever begins or removes its process', as
   const [officer, overseer, other] = await Promise.all([1, 5, 3].map((one) => signIn(app, one)))
   const [head] = await Promise.all([signIn(app, 10)])
   const about = {
-    procDefKey: sheetProcess('gp_filing'),
+    procDefKey: sheetProcessKey('gp_filing'),
     businessTable: tableOf('gp_filing'),
     businessId: '1',
   }
@@ -315,7 +315,7 @@ it('what another unit has written is not his to send', async () => {
   const [{ code, id }] = closedSheets()
   for (const about of [
     { procDefKey: 'Process_office_call', businessTable: card.businessTable, businessId: card.businessId },
-    { procDefKey: sheetProcess(code), businessTable: tableOf(code), businessId: id },
+    { procDefKey: sheetProcessKey(code), businessTable: tableOf(code), businessId: id },
     { procDefKey: 'Process_1687660983001', businessTable: 'process_work_plan', businessId: '1' },
   ])
     expect(await stranger(processApi.start, { ...about, title: '别人的' })).toEqual({ status: 403 })
@@ -333,7 +333,7 @@ it('a sheet tells of its case what is known, and who reviewed it where no signat
   const { data } = await officer(gpBasicApi.gpProofSave, { lawTypeCode: 'ZZ' })
   const about = { gpId: String(data.gpId) }
   const written = async (sheet: string) => {
-    const { id } = sheetsOf(about.gpId).at(-1)!
+    const { id } = sheetsOfCase(about.gpId).at(-1)!
     return (await readPaper((await reviewer(sheetOperations.queryById, { sheet, id })).data.filePath)).text
   }
   await beginAtDesktop({ ...about, code: 'gp_filing' })
@@ -346,7 +346,7 @@ it('a sheet tells of its case what is known, and who reviewed it where no signat
     caseName: '春雷一号案',
   })
   await beginAtDesktop({ ...about, code: 'gp_legal_examine' })
-  const review = { ...opinion, sheet: 'processGpLegalExamine', id: sheetsOf(about.gpId).at(-1)!.id }
+  const review = { ...opinion, sheet: 'processGpLegalExamine', id: sheetsOfCase(about.gpId).at(-1)!.id }
   await reviewer(sheetOperations.opinionUpdate, { ...review, legalOpinion: '程序合法' })
   expect(await written(review.sheet)).toMatch(/春雷一号案.*周晓禾：程序合法/s)
 })

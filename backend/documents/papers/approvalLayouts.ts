@@ -49,7 +49,7 @@ const signed = (level: 'organization' | 'legal' | 'office', label: string, capti
 })
 
 /** Of some choices the label itself is stored. */
-export const labelled = (labels: string[]) => Object.fromEntries(labels.map((label) => [label, label]))
+export const labelsAsKeys = (labels: string[]) => Object.fromEntries(labels.map((label) => [label, label]))
 
 const party: Row = { heading: '当事人' }
 const end: Row = { heading: '' }
@@ -323,7 +323,7 @@ export const approvalLayouts: Record<SheetCode, Layout> = {
     {
       label: '处理决定',
       field: 'dealDecision',
-      among: labelled(['解除查封（扣押）', '予以销毁', '予以没收', '其他']),
+      among: labelsAsKeys(['解除查封（扣押）', '予以销毁', '予以没收', '其他']),
       more: 'dealDecisionOther',
     },
     plain('理由及依据', 'reason'),

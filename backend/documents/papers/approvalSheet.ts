@@ -1,7 +1,7 @@
 import { approvalSheets, isNumbered, type SheetCode } from '@/rules/approvalSheets'
-import { approvalLayouts, labelled, type Row } from './approvalLayouts'
+import { approvalLayouts, labelsAsKeys, type Row } from './approvalLayouts'
 import type { Paper } from './paper'
-import { LINE } from './parts'
+import { ROOM_FOR_TEXT } from './parts'
 
 type Values = Record<string, unknown>
 
@@ -18,7 +18,7 @@ const cut = (value: string, day?: true) => (day ? value.split(' ')[0] : value)
 
 function choice(row: Extract<Row, { among: unknown }>, values: Values, labels: Labels) {
   const { among } = row
-  const entries = Object.entries('dictionary' in among ? labelled(labels(among.dictionary)) : among)
+  const entries = Object.entries('dictionary' in among ? labelsAsKeys(labels(among.dictionary)) : among)
   const chosen = text(values, row.field).split('@')
   return entries
     .map(([value, label]) => {
@@ -48,7 +48,7 @@ export function approvalPaper(code: SheetCode, values: Values, labels: Labels): 
     const last = blocks.at(-1)
     if ('heading' in row) {
       if (!last || !('gap' in last)) blocks.push({ gap: 6 })
-      if (row.heading) blocks.push({ text: row.heading, above: LINE })
+      if (row.heading) blocks.push({ text: row.heading, above: ROOM_FOR_TEXT })
     } else if ('opinion' in row) {
       const { label, opinion, caption = '', names, sign, date } = row
       blocks.push({

@@ -1,7 +1,7 @@
 import type { ElectronicRecord } from '@/api/case/electronicRecord'
 import { electronicTextNames, electronicTexts } from '@/rules/electronicTexts'
 import type { Paper } from './paper'
-import { LINE, names, period, signatureLine } from './parts'
+import { ROOM_FOR_TEXT, officersText, periodText, signatureLine } from './parts'
 
 export const electronicRecordPaper = (record: Partial<ElectronicRecord>): Paper => ({
   organ: record.officeName ?? '',
@@ -9,16 +9,16 @@ export const electronicRecordPaper = (record: Partial<ElectronicRecord>): Paper 
   blocks: [
     {
       fields: [
-        ['时间', period(record)],
+        ['时间', periodText(record)],
         ['地点', record.place ?? ''],
         ['被检查人', record.litigantName ?? ''],
-        ['提取人', names(record.extractUser && [record.extractUser])],
-        ['执法人员', names(record.lawUserDTOList)],
+        ['提取人', officersText(record.extractUser && [record.extractUser])],
+        ['执法人员', officersText(record.lawUserDTOList)],
       ],
     },
     { gap: 12 },
     ...electronicTextNames.flatMap((name) => [
-      { text: [`${electronicTexts[name]}：`], above: LINE },
+      { text: [`${electronicTexts[name]}：`], above: ROOM_FOR_TEXT },
       { text: record[name] ?? '', indent: true },
       { gap: 8 },
     ]),

@@ -1,7 +1,7 @@
 import type { ExtractionItem } from '@/api/case/extraction'
 import type { Photocopy } from '@/api/case/photocopy'
 import type { Paper } from './paper'
-import { date, names, opinionOf, evidenceIn, PHOTO, signatureLine } from './parts'
+import { dateText, officersText, opinionLine, evidenceBlocks, ROOM_FOR_PHOTO, signatureLine } from './parts'
 
 export function extractionPaper(item: Partial<ExtractionItem>): Paper {
   return {
@@ -10,17 +10,17 @@ export function extractionPaper(item: Partial<ExtractionItem>): Paper {
     blocks: [
       { fields: [['证据名称', item.typeName ?? '']] },
       { gap: 12 },
-      ...evidenceIn(item.images),
+      ...evidenceBlocks(item.images),
       {
         fields: [
           ['取证地点', item.place ?? ''],
-          ['取证时间', date(item.time ?? '')],
-          ['取证人员', names(item.personDTO && [item.personDTO])],
-          ['执法人员', names(item.lawUserDTOList)],
+          ['取证时间', dateText(item.time ?? '')],
+          ['取证人员', officersText(item.personDTO && [item.personDTO])],
+          ['执法人员', officersText(item.lawUserDTOList)],
         ],
       },
       { gap: 12 },
-      signatureLine('当事人', item.sign, '', opinionOf(item)),
+      signatureLine('当事人', item.sign, '', opinionLine(item)),
       signatureLine('见证人', item.witnessSign),
       { label: '执法人员签名：' },
     ],
@@ -31,11 +31,11 @@ export function photocopyPaper(copies: Partial<Photocopy>[]): Paper {
   return {
     title: '现场检查（勘验）影印证据',
     blocks: copies.flatMap((one) => [
-      { fields: [['证据名称', one.typeName ?? '']], above: PHOTO },
+      { fields: [['证据名称', one.typeName ?? '']], above: ROOM_FOR_PHOTO },
       { gap: 12 },
-      ...evidenceIn(one.images),
+      ...evidenceBlocks(one.images),
       { gap: 12 },
-      signatureLine('当事人', one.sign, '', opinionOf(one)),
+      signatureLine('当事人', one.sign, '', opinionLine(one)),
     ]),
   }
 }

@@ -1,7 +1,7 @@
 import type { GoodsList } from '@/api/case/goodsList'
 import { goodsListName } from '@/rules/goods'
 import type { Paper } from './paper'
-import { names, productColumns, signatureLine, table } from './parts'
+import { officersText, productColumns, signatureLine, tableBlock } from './parts'
 
 const THINGS = 3
 
@@ -14,9 +14,9 @@ export function goodsListPaper(list: Partial<GoodsList>): Paper {
     // Eight columns, and no number in them may break.
     ...(things && { look: 'dense' }),
     blocks: [
-      { fields: [['执法人员', names(list.gpGoodsLawUserList)]] },
+      { fields: [['执法人员', officersText(list.gpGoodsLawUserList)]] },
       { gap: 12 },
-      table<(typeof rows)[number]>(rows, [
+      tableBlock<(typeof rows)[number]>(rows, [
         ['序号', 1, 'row'],
         ...(things
           ? productColumns

@@ -1,7 +1,7 @@
 import type { InquiryRecord } from '@/api/case/inquiry'
 import { questionSentence } from '@/rules/inquiryFrame'
 import type { Paper } from './paper'
-import { names, period, person, signatureLine } from './parts'
+import { officersText, periodText, personFields, signatureLine } from './parts'
 
 const asked = (question: string) => ['问：', ...[questionSentence(question)].flat()]
 
@@ -12,13 +12,13 @@ export function inquiryPaper(record: Partial<InquiryRecord>): Paper {
     blocks: [
       {
         fields: [
-          ['询问时间', period(record)],
+          ['询问时间', periodText(record)],
           ['询问地点', record.place ?? ''],
           ['询问机关', record.lawUnit ?? ''],
-          ['询问人', names(record.lawUserDTOList)],
-          ['记录人', names(record.noteUser && [record.noteUser])],
+          ['询问人', officersText(record.lawUserDTOList)],
+          ['记录人', officersText(record.noteUser && [record.noteUser])],
           ['被询问人', record.litigantName ?? ''],
-          ...person(record),
+          ...personFields(record),
         ],
       },
       { gap: 12 },

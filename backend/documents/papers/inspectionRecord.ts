@@ -3,7 +3,7 @@ import type { ItemAnswer } from '@/api/inspection/siteCheck'
 import { shownNumber } from '@/rules/caseNumber'
 import { isUnit, partyCreditCode, partyMobile, partyName, partyPerson } from '@/rules/checkObject'
 import type { Paper } from './paper'
-import { date, LINE, names, PHOTO } from './parts'
+import { dateText, ROOM_FOR_TEXT, officersText, ROOM_FOR_PHOTO } from './parts'
 
 type Party = Parameters<typeof partyName>[0] & { unitAddress?: string; personAddress?: string }
 
@@ -56,7 +56,7 @@ const table = (items: CheckedItem[]): Paper['blocks'][number] => ({
 })
 
 const section = (title: string, text: string): Paper['blocks'] =>
-  text ? [{ gap: 8 }, { text: [title], above: LINE }, { text, indent: true }] : []
+  text ? [{ gap: 8 }, { text: [title], above: ROOM_FOR_TEXT }, { text, indent: true }] : []
 
 export function inspectionRecordPaper(facts: InspectionFacts, signing?: Signing): Paper {
   const { party } = facts
@@ -68,14 +68,14 @@ export function inspectionRecordPaper(facts: InspectionFacts, signing?: Signing)
       {
         fields: [
           ['检查机关', facts.officeName],
-          ['检查时间', date(facts.inspTime)],
+          ['检查时间', dateText(facts.inspTime)],
           ['检查对象', party ? partyName(party) : ''],
           ['负责人', party ? partyPerson(party) : ''],
           ['联系电话', party ? partyMobile(party) : ''],
           ['信用代码', party ? partyCreditCode(party) : ''],
           ['住址', (party && (isUnit(party) ? party.unitAddress : party.personAddress)) ?? ''],
           ['检查地址', facts.address],
-          ['检查人员', names(facts.officers)],
+          ['检查人员', officersText(facts.officers)],
         ],
       },
       ...section('检查内容：', facts.inspDesc),
@@ -91,14 +91,14 @@ export function inspectionRecordPaper(facts: InspectionFacts, signing?: Signing)
         ...(items.length ? [table(items)] : []),
       ]),
       ...(facts.photos.length
-        ? [{ gap: 12 }, { text: ['拍照记录：'], above: PHOTO }, { photos: facts.photos }]
+        ? [{ gap: 12 }, { text: ['拍照记录：'], above: ROOM_FOR_PHOTO }, { photos: facts.photos }]
         : []),
       { gap: 16 },
       {
         label: '被检查人签名：',
         ...(signing?.sign && opinion && { says: `被检查人意见：${opinion}` }),
         signatures: signing?.sign ? [signing.sign] : [],
-        date: signing?.sign ? date(signing.signTime) : '',
+        date: signing?.sign ? dateText(signing.signTime) : '',
       },
       { label: '检查人员签名：' },
     ],

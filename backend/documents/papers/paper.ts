@@ -1,9 +1,9 @@
 import { createHash } from 'node:crypto'
 import { refuse } from '../../server/answer'
 import { readStoredFile, storedPath } from '../../server/files'
-import { forPaper } from '../pictures'
-import { makeForForm, makePdf, type Block, type DocumentDescription } from '../pdf'
-import { date } from './parts'
+import { pictureForPaper } from '../pictures'
+import { makeOverprintPdf, makePdf, type Block, type DocumentDescription } from '../pdf'
+import { dateText } from './parts'
 
 /** A document of a case as its record alone makes it; pictures are named by the address of their file. */
 export type Paper = DocumentDescription<string>
@@ -14,10 +14,10 @@ const signing = ['signatures', 'date', 'seal']
 const hash = (text: string) => createHash('sha1').update(text).digest('hex')
 
 /** What the paper says, whoever signed or sealed it: a signature holds for exactly this. */
-export const wordsOf = (paper: Paper) =>
+export const hashOfWords = (paper: Paper) =>
   hash(JSON.stringify(paper, (key, value: unknown) => (signing.includes(key) ? undefined : value)))
 
-export const markOf = (paper: Paper) => hash(JSON.stringify(paper))
+export const hashOfPaper = (paper: Paper) => hash(JSON.stringify(paper))
 
 export const isSigned = (paper: Paper) =>
   paper.blocks.some((one) => ('label' in one && one.signatures?.length) || ('closing' in one && one.seal))
@@ -30,11 +30,11 @@ export const signedWords = (before: Paper, kept: Paper | undefined, now: Paper) 
   isSigned(before) && kept ? asSigned(kept, now) : now
 
 /** The day beside each signature whose record doesn't name it. */
-export const withDays = (paper: Paper, signedOn: Record<string, string> = {}): Paper => ({
+export const withSigningDays = (paper: Paper, signedOn: Record<string, string> = {}): Paper => ({
   ...paper,
   blocks: paper.blocks.map((one) => {
     const day = 'label' in one && !one.date && signedOn[one.signatures?.[0] ?? '']
-    return day ? { ...one, date: date(day) } : one
+    return day ? { ...one, date: dateText(day) } : one
   }),
 })
 
@@ -70,7 +70,7 @@ export function asSigned(words: Paper | undefined, now: Paper): Paper {
 
 async function picture(address: string) {
   const file = await readStoredFile(storedPath(address))
-  return file && forPaper(file)
+  return file && pictureForPaper(file)
 }
 
 async function pictures(addresses: string[]) {
@@ -79,7 +79,7 @@ async function pictures(addresses: string[]) {
 }
 
 /** Whether a file that was made of it shows all its pictures; a transparent one is stored in two parts. */
-export function isWhole(file: Buffer | undefined, paper: Paper) {
+export function hasAllPictures(file: Buffer | undefined, paper: Paper) {
   const count = (part: string) => (file?.toString('latin1').split(part).length ?? 1) - 1
   const belong = paper.blocks.map((one) => {
     if ('photos' in one) return one.photos.length
@@ -104,15 +104,15 @@ async function withPictures(block: Block<string>): Promise<Block> {
 /** Signs, some 150 pages: while a paper is drawn, nobody else gets an answer. */
 const LONGEST = 100_000
 
-export const ofFairLength = (paper: Paper) =>
+export const requireFairLength = (paper: Paper) =>
   JSON.stringify(paper).length > LONGEST ? refuse('文书内容过长，请精简后再试') : paper
 
 async function whole(paper: Paper) {
-  return { ...ofFairLength(paper), blocks: await Promise.all(paper.blocks.map(withPictures)) }
+  return { ...requireFairLength(paper), blocks: await Promise.all(paper.blocks.map(withPictures)) }
 }
 
-export const printed = async (paper: Paper) => makePdf(await whole(paper))
+export const paperPdf = async (paper: Paper) => makePdf(await whole(paper))
 
 /** For the unit's printed forms, which are the same paper of an empty record. */
-export const printedOnForm = async (paper: Paper, form: Paper) =>
-  makeForForm(await whole(paper), await whole(form))
+export const overprintPdf = async (paper: Paper, form: Paper) =>
+  makeOverprintPdf(await whole(paper), await whole(form))

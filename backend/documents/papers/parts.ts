@@ -6,15 +6,15 @@ import { goodsTitle } from '@/rules/goods'
 import type { Litigant } from '@/rules/litigant'
 import { choice, gap, type Sentence } from '@/rules/sentence'
 import type { Block } from '../pdf'
-import { TABLE } from '../printedForm'
+import { TABLE_BELOW } from '../printedForm'
 
 /** Pieces that several papers have in common. */
 
 /** How high a text and a photo begin, in points: a heading stays with them. */
-export const [LINE, PHOTO] = [42, 230]
+export const [ROOM_FOR_TEXT, ROOM_FOR_PHOTO] = [42, 230]
 
 /** Officers with the numbers of their certificates. */
-export const names = (officers: LawPerson[] | undefined) =>
+export const officersText = (officers: LawPerson[] | undefined) =>
   (officers ?? [])
     .map(({ userName, lawNumber }) => userName + (lawNumber ? `（${lawNumber}）` : ''))
     .join('、')
@@ -25,13 +25,13 @@ const inWords = (time: string) => {
   return `${year}年${Number(month)}月${Number(day)}日` + (hour ? `${hour}时${minute}分` : '')
 }
 
-export function period({ startTime = '', endTime = '' }: { startTime?: string; endTime?: string }) {
+export function periodText({ startTime = '', endTime = '' }: { startTime?: string; endTime?: string }) {
   const end = inWords(endTime)
   const sameDay = startTime.slice(0, 10) === endTime.slice(0, 10)
   return inWords(startTime) + (end && `至${sameDay ? end.replace(/^.*日/, '') : end}`)
 }
 
-export const date = inWords
+export const dateText = inWords
 
 export function signatureLine(who: string, signature?: string, signed?: string, says?: string) {
   return {
@@ -43,7 +43,7 @@ export function signatureLine(who: string, signature?: string, signed?: string, 
 }
 
 /** A day on a form that has its words already. */
-export function dayIn(time: string | undefined, otherYear = ''): Exclude<Sentence, string> {
+export function dateInGaps(time: string | undefined, otherYear = ''): Exclude<Sentence, string> {
   const [, year, month, day] = /^(\d{4})\D(\d{1,2})\D(\d{1,2})/.exec(time ?? '') ?? []
   const part = (name: string, text: string | undefined) => choice(name, text ? String(Number(text)) : '　　')
   return [
@@ -60,14 +60,14 @@ export function dayIn(time: string | undefined, otherYear = ''): Exclude<Sentenc
 export const addressee = (name: string | undefined) => choice('party', name || '　'.repeat(12))
 
 /** The unit at the end of a paper, with its seal and the day of that. */
-export const sealed = (unit: string, { seal = '', sealTime = '' }, year?: string): Block<string> => ({
+export const sealedClosing = (unit: string, { seal = '', sealTime = '' }, year?: string): Block<string> => ({
   closing: [unit],
-  date: dayIn(seal && sealTime, year),
+  date: dateInGaps(seal && sealTime, year),
   seal,
 })
 
 /** Screens say what belongs into the gap for lists of goods; a paper names those that there are. */
-export const withLists = (
+export const withGoodsNamed = (
   sentences: Sentence[],
   name: string,
   { lists, products }: { lists?: object[]; products?: object[] },
@@ -76,7 +76,9 @@ export const withLists = (
     typeof sentence === 'string' || lists?.length
       ? sentence
       : sentence.map((part) =>
-          typeof part === 'object' && part.gap === name ? gap(name, products?.length ? TABLE : '') : part,
+          typeof part === 'object' && part.gap === name
+            ? gap(name, products?.length ? TABLE_BELOW : '')
+            : part,
         ),
   )
 
@@ -90,7 +92,7 @@ const fileName = (address: string) =>
   new URLSearchParams(address.split('?')[1]).get('name') || address.split('?')[0].split('/').at(-1)!
 
 /** What a record holds as paths in one text: pictures as they are, other files by kind and name. */
-export function evidenceIn(images = ''): Block<string>[] {
+export function evidenceBlocks(images = ''): Block<string>[] {
   const files = images.split(',').filter(Boolean)
   const others = files.filter((one) => !isPicture(one))
   return [
@@ -101,19 +103,19 @@ export function evidenceIn(images = ''): Block<string>[] {
 }
 
 /** What a signer said about pictures. */
-export function opinionOf(record: Opinion) {
+export function opinionLine(record: Opinion) {
   const said = opinionText(record)
   return said && `核对意见：${said}`
 }
 
 /** What the party has ticked. */
-export const confirmed = ({ verify }: { verify?: string }) =>
+export const confirmationText = ({ verify }: { verify?: string }) =>
   verify === 'yes' ? '当事人确认：以上内容我已看过，情况属实。' : ''
 
 type Column<L> = readonly [title: string, width: number, text: keyof L | ((row: L) => string | undefined)]
 
 /** Products and other rows of a document. */
-export const table = <L extends object>(rows: L[] | undefined, columns: Column<L>[]) => ({
+export const tableBlock = <L extends object>(rows: L[] | undefined, columns: Column<L>[]) => ({
   columns: columns.map(([title, width]) => ({ title, width })),
   rows: (rows ?? []).map((row) =>
     columns.map(([, , text]) => String((typeof text === 'function' ? text(row) : row[text]) ?? '')),
@@ -139,7 +141,7 @@ export const productColumns = [
 ] satisfies Column<Partial<Product>>[]
 
 /** Whom the party can ask. */
-export const contact = (of: {
+export const contactBlocks = (of: {
   linkMan?: string
   linkPhone?: string
   linkAddress?: string | null
@@ -155,11 +157,11 @@ export const contact = (of: {
 ]
 
 /** The lists of goods that go with a document. */
-export const annexes = (lists: GoodsListName[] = []): Block<string>[] =>
+export const annexBlocks = (lists: GoodsListName[] = []): Block<string>[] =>
   lists.length ? [{ gap: 8 }, { text: `附件：\n${lists.map(goodsTitle).join('\n')}` }] : []
 
 /** What is known of the person who was present; what isn't has no line. */
-export function person(record: Partial<Litigant>): [string, string][] {
+export function personFields(record: Partial<Litigant>): [string, string][] {
   const sex = { 1: '男', 2: '女' }[record.litigantSex ?? '']
   const lines: [string, string | undefined][] = [
     ['性别', sex],

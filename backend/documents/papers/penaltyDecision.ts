@@ -3,7 +3,7 @@ import { decisionRows } from '@/rules/decisionForm'
 import { hearingSentence, paying, penaltySentence } from '@/rules/penaltySentence'
 import { box, shortGap, wideGap, type Sentence } from '@/rules/sentence'
 import type { Paper } from './paper'
-import { dayIn } from './parts'
+import { dateInGaps } from './parts'
 
 type Decision = SimpleCaseRecord & { discretion: string; simpleObjectVO: SimpleParty }
 
@@ -18,7 +18,7 @@ function penaltyToTick(decision: Decision): Sentence[] {
       if (typeof part === 'string') return [part]
       if (part.gap === 'atOnce') return [box('atOnce', atOnce, '立即')]
       if (part.gap !== 'byDate') return [part]
-      return [box('byDate', byDate, '于'), ...dayIn(byDate ? correctionPeriodDate : ''), '之前']
+      return [box('byDate', byDate, '于'), ...dateInGaps(byDate ? correctionPeriodDate : ''), '之前']
     }),
     [box('isWarning', Number(isWarning) === 1, '警告；')],
     [box('fined', !!fineAmount, '罚款'), shortGap('fineAmount', fineAmount), '元；'],
@@ -51,9 +51,9 @@ export function penaltyDecisionPaper(record: Decision, onForm = false): Paper {
       {
         label: '当事人确认及签收：',
         signatures: litigantSign ? [litigantSign] : [],
-        date: ['签收时间：', ...dayIn(litigantSign && record.litigantTime)],
+        date: ['签收时间：', ...dateInGaps(litigantSign && record.litigantTime)],
       },
-      { closing: [record.officeName, dayIn(record.makeTime)], seal: record.companySign },
+      { closing: [record.officeName, dateInGaps(record.makeTime)], seal: record.companySign },
     ],
   }
 }

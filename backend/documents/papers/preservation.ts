@@ -2,7 +2,15 @@ import type { PreservationNotice } from '@/api/case/preservation'
 import { preservationNumber } from '@/rules/caseNumber'
 import { preservationSentences } from '@/rules/preservationSentences'
 import type { Paper } from './paper'
-import { addressee, annexes, contact, productColumns, sealed, table, withLists } from './parts'
+import {
+  addressee,
+  annexBlocks,
+  contactBlocks,
+  productColumns,
+  sealedClosing,
+  tableBlock,
+  withGoodsNamed,
+} from './parts'
 
 export function preservationPaper(
   notice: Partial<PreservationNotice> & { seal?: string; sealTime?: string },
@@ -14,15 +22,17 @@ export function preservationPaper(
     number: preservationNumber(notice),
     blocks: [
       { text: [addressee(objectName), '：'] },
-      ...withLists(preservationSentences(notice), 'gpGoodsList', {
+      ...withGoodsNamed(preservationSentences(notice), 'gpGoodsList', {
         lists: notice.gpGoodsList,
         products: prodList,
       }).map((text) => ({ text, indent: true })),
-      ...(prodList.length ? [{ gap: 8 }, table(prodList, [...productColumns, ['数量', 1.5, 'number']])] : []),
-      ...contact({ linkAddress: '', ...notice }),
-      ...annexes(notice.gpGoodsList),
+      ...(prodList.length
+        ? [{ gap: 8 }, tableBlock(prodList, [...productColumns, ['数量', 1.5, 'number']])]
+        : []),
+      ...contactBlocks({ linkAddress: '', ...notice }),
+      ...annexBlocks(notice.gpGoodsList),
       { gap: 20 },
-      sealed(companyName, notice, notice.casenoFifth),
+      sealedClosing(companyName, notice, notice.casenoFifth),
     ],
   }
 }

@@ -1,15 +1,23 @@
 import type { ConfirmationNotice } from '@/api/case/productConfirmation'
 import { confirmationSentences } from '@/rules/confirmationSentences'
 import type { Paper } from './paper'
-import { addressee, contact, date, freeRows, productColumns, signatureLine, table } from './parts'
+import {
+  addressee,
+  contactBlocks,
+  dateText,
+  freeRows,
+  productColumns,
+  signatureLine,
+  tableBlock,
+} from './parts'
 
 export function productConfirmationPaper(
   notice: Partial<ConfirmationNotice> & { createTime?: string },
 ): Paper {
   const [found, asked] = confirmationSentences({
     ...notice,
-    findTime: date(notice.findTime ?? ''),
-    confirTime: date(notice.confirTime ?? ''),
+    findTime: dateText(notice.findTime ?? ''),
+    confirTime: dateText(notice.confirTime ?? ''),
   })
   return {
     organ: notice.officeName ?? '',
@@ -18,14 +26,14 @@ export function productConfirmationPaper(
       { text: [addressee(notice.companyName), '：'] },
       { text: found, indent: true },
       { gap: 8 },
-      table(notice.prodList?.length ? notice.prodList : freeRows, productColumns),
+      tableBlock(notice.prodList?.length ? notice.prodList : freeRows, productColumns),
       { gap: 8 },
       { text: asked, indent: true },
-      ...contact({ linkMan: notice.linkman, linkPhone: notice.linkPhone }),
+      ...contactBlocks({ linkMan: notice.linkman, linkPhone: notice.linkPhone }),
       { gap: 12 },
       signatureLine('当事人', notice.sign),
       { gap: 12 },
-      { closing: [notice.officeName ?? '', date(notice.createTime?.slice(0, 10) ?? '')] },
+      { closing: [notice.officeName ?? '', dateText(notice.createTime?.slice(0, 10) ?? '')] },
     ],
   }
 }

@@ -1,7 +1,16 @@
 import type { SampledProduct, SamplingVoucher } from '@/api/case/sampling'
 import { samplingSentence } from '@/rules/samplingSentence'
 import type { Paper } from './paper'
-import { confirmed, date, dayIn, freeRows, names, productColumns, signatureLine, table } from './parts'
+import {
+  confirmationText,
+  dateText,
+  dateInGaps,
+  freeRows,
+  officersText,
+  productColumns,
+  signatureLine,
+  tableBlock,
+} from './parts'
 
 export function samplingPaper(
   voucher: Partial<SamplingVoucher> & { seal?: string; sealTime?: string },
@@ -12,24 +21,24 @@ export function samplingPaper(
     blocks: [
       // A row each: on the printed form their usual length has room so.
       { fields: [['当事人', voucher.objectName ?? '']] },
-      { fields: [['抽样时间', date(voucher.time ?? '')]] },
+      { fields: [['抽样时间', dateText(voucher.time ?? '')]] },
       { fields: [['抽样地点', voucher.place ?? '']] },
-      { fields: [['执法人员', names(voucher.lawUserDTOList)]] },
+      { fields: [['执法人员', officersText(voucher.lawUserDTOList)]] },
       { gap: 12 },
       { text: samplingSentence(voucher), indent: true },
       { gap: 8 },
-      table<Partial<SampledProduct>>(voucher.prodList?.length ? voucher.prodList : freeRows, [
+      tableBlock<Partial<SampledProduct>>(voucher.prodList?.length ? voucher.prodList : freeRows, [
         ...productColumns,
         ['抽样基数', 1.4, 'sampleBaseNum'],
         ['抽样数量', 1.2, 'sampleNum'],
       ]),
       { gap: 12 },
-      signatureLine('当事人', voucher.objectSign, voucher.objectSignTime, confirmed(voucher)),
+      signatureLine('当事人', voucher.objectSign, voucher.objectSignTime, confirmationText(voucher)),
       signatureLine('见证人', voucher.witnessSign, voucher.witnessSignTime),
       { gap: 12 },
       {
         closing: [voucher.companyName ?? ''],
-        date: dayIn((voucher.seal && voucher.sealTime) || voucher.time),
+        date: dateInGaps((voucher.seal && voucher.sealTime) || voucher.time),
         seal: voucher.seal,
       },
     ],

@@ -2,7 +2,15 @@ import type { SealDecision, SealedProduct } from '@/api/case/sealDecision'
 import { decisionNumber } from '@/rules/caseNumber'
 import { sealSentences, sealWords } from '@/rules/sealSentences'
 import type { Paper } from './paper'
-import { addressee, annexes, contact, productColumns, sealed, table, withLists } from './parts'
+import {
+  addressee,
+  annexBlocks,
+  contactBlocks,
+  productColumns,
+  sealedClosing,
+  tableBlock,
+  withGoodsNamed,
+} from './parts'
 
 /** Its things are products under other names. */
 const asProduct = (thing: Partial<SealedProduct>) => ({
@@ -22,16 +30,16 @@ export function sealDecisionPaper(
     number: decisionNumber(decision.caseNo),
     blocks: [
       { text: ['当事人：', addressee(litigantName)] },
-      ...withLists(sealSentences(decision), 'files', { lists: decision.files, products: prodList }).map(
+      ...withGoodsNamed(sealSentences(decision), 'files', { lists: decision.files, products: prodList }).map(
         (text) => ({ text, indent: true }),
       ),
       ...(prodList.length
-        ? [{ gap: 8 }, table(prodList.map(asProduct), [...productColumns, ['数量', 1.5, 'count']])]
+        ? [{ gap: 8 }, tableBlock(prodList.map(asProduct), [...productColumns, ['数量', 1.5, 'count']])]
         : []),
-      ...contact({ linkAddress: '', ...decision }),
-      ...annexes(decision.files),
+      ...contactBlocks({ linkAddress: '', ...decision }),
+      ...annexBlocks(decision.files),
       { gap: 20 },
-      sealed(officeName, decision, decision.caseNo?.year),
+      sealedClosing(officeName, decision, decision.caseNo?.year),
     ],
   }
 }

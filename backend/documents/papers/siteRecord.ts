@@ -2,7 +2,14 @@ import type { SealRecord } from '@/api/case/sealRecord'
 import type { RecordOnSite, SiteRecord } from '@/api/case/siteRecord'
 import { recordWords } from '@/rules/recordWords'
 import type { Paper } from './paper'
-import { confirmed, LINE, names, period, person, signatureLine } from './parts'
+import {
+  confirmationText,
+  ROOM_FOR_TEXT,
+  officersText,
+  periodText,
+  personFields,
+  signatureLine,
+} from './parts'
 
 function recordPaper(
   record: Partial<RecordOnSite>,
@@ -16,22 +23,22 @@ function recordPaper(
     blocks: [
       {
         fields: [
-          [`${of}时间`, period(record)],
+          [`${of}时间`, periodText(record)],
           [`${of}地点`, record.place ?? ''],
           [`${by}机关`, record.lawUnit ?? ''],
           ['当事人', record.litigantName ?? ''],
-          ...person(record),
-          [`${by}人员`, names(record.lawUserDTOList)],
-          ['记录人', names(record.noteUser && [record.noteUser])],
+          ...personFields(record),
+          [`${by}人员`, officersText(record.lawUserDTOList)],
+          ['记录人', officersText(record.noteUser && [record.noteUser])],
         ],
       },
       { gap: 12 },
-      { text: [`${situation}：`], above: LINE },
+      { text: [`${situation}：`], above: ROOM_FOR_TEXT },
       { text: text ?? '', indent: true },
       { gap: 8 },
       { text: [`以上笔录记载情况，${way}。`] },
       { gap: 12 },
-      signatureLine('当事人', record.litigantSign, record.litigantSignDate, confirmed(record)),
+      signatureLine('当事人', record.litigantSign, record.litigantSignDate, confirmationText(record)),
       signatureLine('见证人', record.witnessSign, record.witnessSignDate),
       { label: `${by}人员签名：` },
       { label: '记录人签名：' },

@@ -1,6 +1,6 @@
 import { partyName } from '@/rules/checkObject'
 import { documentDay, writtenDay } from '@/rules/penaltySentence'
-import { wordsOf } from '../../../documents/papers/paper'
+import { hashOfWords } from '../../../documents/papers/paper'
 import { refuse } from '../../../server/answer'
 import { now } from '../../../server/now'
 import { refuseUnlessMayChange } from '../../../server/rights'
@@ -28,7 +28,7 @@ export function retold(record: SimpleCase): Partial<SimpleCase> {
   return { illegalDesc: text, generated: { ...generated, text } }
 }
 
-const saying = (record: SimpleCase) => wordsOf(decisionPaper(record))
+const saying = (record: SimpleCase) => hashOfWords(decisionPaper(record))
 const upToDate = (record: SimpleCase): SimpleCase => ({ ...record, ...retold(record) })
 
 /** With its act: what is written for another one is out of date too. */
