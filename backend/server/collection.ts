@@ -10,25 +10,27 @@ export interface Collection<T> {
   get(id: string | number | undefined): T | undefined
   find(test: (row: T) => boolean): T | undefined
   filter(test: (row: T) => boolean): T[]
-  /** Those with that value, found without a look at the others: the documents of a case, say. */
+  /** The records whose field has that value, such as the documents of a case. An index finds them quickly. */
   where(field: keyof T, value: string): T[]
   /**
-   * For counting many: what follows from each record, by its id, in groups of those that count alike. Only for
-   * records that changed since it was last asked for is it worked out anew.
+   * For counting thousands of records. `factOf` works out what counts of a record, and `groupOf` names the group of
+   * that fact. The function that comes back answers the groups, each with its facts by the ids of their records. At
+   * each call it works out anew only the records that have changed since its last call.
    */
-  groupFacts<F>(of: (row: T) => F, groupOf: (fact: F) => string): () => Iterable<ReadonlyMap<string, F>>
-  /** Merges into the record with that id, or adds one: a field that is not sent keeps its value. */
+  groupFacts<F>(factOf: (row: T) => F, groupOf: (fact: F) => string): () => Iterable<ReadonlyMap<string, F>>
+  /** Merges the fields into the record with that id, or adds a record. A field that is undefined keeps its value. */
   save(row: Partial<T>): T
-  /** `ids` may be several, joined by ",". Answers how many were removed. */
+  /** Removes the records with these ids (a text may hold several, joined by ","), and answers how many there were. */
   remove(ids: string | number | readonly (string | number)[]): number
 }
 
-/** Every collection by its name, for what concerns them all. */
+/** Every collection by its name, for what concerns all of them. */
 export const collections = new Map<string, Collection<object>>()
-const resets: (() => void)[] = []
-const begins: (() => void)[] = []
 
-/** A record that was read can't be changed by accident: only `save` does that, and answers the new one. */
+/** What this file does with each collection, and nobody else may do. */
+const internals: { storeSamples(): void; forgetLoaded(): void }[] = []
+
+/** Freezes a record with all that it holds, so that nobody changes it by accident: only `save` makes a new one. */
 function freeze<T>(value: T): T {
   if (typeof value === 'object' && value && !Object.isFrozen(value)) {
     Object.freeze(value)
@@ -40,9 +42,9 @@ function freeze<T>(value: T): T {
 const LAST_SAMPLE = 1000
 
 interface Settings<T> {
-  /** Ids up to there are for samples. */
+  /** Ids up to this one are for samples; records of officers get higher ones. */
   lastSample?: number
-  /** The fields that hold signatures: none of them goes without the officer's consent. */
+  /** The fields that hold signatures. No signature is removed without the officer's consent. */
   signatures?: (keyof T)[]
 }
 
@@ -53,140 +55,160 @@ interface Settings<T> {
 export function collection<T extends object>(
   name: string,
   sample: () => T[],
-  key = 'id' as keyof T,
+  idField = 'id' as keyof T,
   { lastSample = LAST_SAMPLE, signatures = [] }: Settings<T> = {},
 ): Collection<T> {
   if (collections.has(name)) throw new Error(`Two collections are called ${name}`)
-  /** What is being removed keeps its place, without its record, until that is certain. */
-  let rows: Map<string, T | undefined> | undefined
+  /**
+   * The records by their ids, once they have been read. A record that is being removed leaves `undefined` in its place
+   * until the transaction is written, so that an undone removal doesn't change the order.
+   */
+  let loaded: Map<string, T | undefined> | undefined
   let lastId: number
-  /** By field and value, the records that have it: a list of thousands is read without looking each of them up. */
+  /** For each field that was asked for by `where`: the records by that field's value, and then by their ids. */
   const indexes = new Map<keyof T, Map<string, Map<string, T>>>()
-  /** Of everything that is grouped, the ids whose records have changed since. */
-  const outdated = new Set<Set<string>>()
+  /** For each use of `groupFacts`: the ids of the records that have changed since it last counted. */
+  const changedSinceCount = new Set<Set<string>>()
 
-  const idOf = (row: Partial<T>) => String(row[key] ?? '')
+  const idOf = (row: Partial<T>) => String(row[idField] ?? '')
+  const byId = (rows: readonly T[]) => new Map(rows.map((row) => [idOf(row), row]))
 
   let samples: readonly T[] | undefined
-  function load() {
-    if (rows) return rows
-    const stored = database?.isBegun() && database.rows(name).map(({ record }) => JSON.parse(record!) as T)
-    const found = stored || (samples ??= storingLazyFiles(sample))
-    rows = new Map(freeze(found).map((row) => [idOf(row), row]))
-    const taken = stored ? [] : [...rows.keys()].filter((id) => /^\d{1,15}$/.test(id)).map(Number)
-    lastId = Math.max(lastSample, database?.lastId(name) ?? 0, ...taken)
-    return rows
+  function load(): Map<string, T | undefined> {
+    if (loaded) return loaded
+    if (database?.isBegun()) {
+      const stored = database.rows(name).map(({ record }) => JSON.parse(record!) as T)
+      loaded = byId(freeze(stored))
+      lastId = Math.max(lastSample, database.lastId(name))
+    } else {
+      samples ??= freeze(storingLazyFiles(sample))
+      loaded = byId(samples)
+      const numericIds = [...loaded.keys()].filter((id) => /^\d{1,15}$/.test(id)).map(Number)
+      lastId = Math.max(lastSample, database?.lastId(name) ?? 0, ...numericIds)
+    }
+    return loaded
   }
 
-  function write(id: string) {
+  function forgetLoaded() {
+    loaded = undefined
+    indexes.clear()
+  }
+
+  /**
+   * Stores the samples in a folder of records that is begun. A folder of an older version already holds what officers
+   * changed of the samples (null for a deleted one), and what they added: this goes on as it is.
+   */
+  function storeSamples() {
+    const all = new Map<string, string | null>()
+    for (const [id, row] of load()) all.set(id, JSON.stringify(row))
+    for (const { id, record } of database!.rows(name)) {
+      all.set(id, record)
+      // Removed and written again below, so that the rows stand in the order of the samples.
+      database!.remove(name, id)
+    }
+    for (const [id, record] of all) if (record) database!.save(name, id, record)
+    database!.saveLastId(name, lastId)
+    forgetLoaded()
+  }
+
+  function writeToDatabase(id: string) {
     const row = load().get(id)
     if (row) database!.save(name, id, JSON.stringify(row))
     else database!.remove(name, id)
   }
 
-  /** Stores the samples beside what officers wrote while these were made anew at each start. */
-  function begin() {
-    const all = new Map<string, string | null>()
-    for (const [id, row] of load()) all.set(id, JSON.stringify(row))
-    for (const { id, record } of database!.rows(name)) {
-      all.set(id, record)
-      database!.remove(name, id)
-    }
-    for (const [id, record] of all) if (record) database!.save(name, id, record)
-    database!.giveId(name, lastId)
-    forget()
-  }
-
-  function forget() {
-    rows = undefined
-    indexes.clear()
-  }
-
-  function put(id: string, row: T | undefined) {
+  /** Puts a record in the place of the one with that id, or removes that one, as a step of the open transaction. */
+  function replace(id: string, row: T | undefined) {
     const rows = load()
-    const before = rows.get(id)
+    const stored = rows.get(id)
     changedRecords.getStore()?.add(`${name} ${id}`)
     addStep({
-      write: () => write(id),
-      committed: () => void (rows.get(id) ?? rows.delete(id)),
+      write: () => writeToDatabase(id),
+      committed() {
+        if (!rows.get(id)) rows.delete(id)
+      },
       undo() {
-        if (before) rows.set(id, before)
+        if (stored) rows.set(id, stored)
         else rows.delete(id)
         indexes.clear()
-        outdated.forEach((ids) => ids.add(id))
+        changedSinceCount.forEach((ids) => ids.add(id))
       },
     })
     rows.set(id, row)
-    outdated.forEach((ids) => ids.add(id))
-    for (const [field, found] of indexes) {
-      // What keeps its value keeps its place.
-      if (before && !(row && row[field] === before[field])) found.get(String(before[field]))?.delete(id)
-      if (row) enter(found, row[field], id, row)
+    changedSinceCount.forEach((ids) => ids.add(id))
+    for (const [field, index] of indexes) {
+      // A record that keeps the field's value isn't taken out first, so that it keeps its place among the others.
+      const keepsValue = stored && row && row[field] === stored[field]
+      if (stored && !keepsValue) index.get(String(stored[field]))?.delete(id)
+      if (row) addToIndex(index, row[field], id, row)
     }
   }
 
-  function enter(found: Map<string, Map<string, T>>, value: unknown, id: string, row: T) {
+  function addToIndex(index: Map<string, Map<string, T>>, value: unknown, id: string, row: T) {
     const text = String(value)
-    if (!found.has(text)) found.set(text, new Map())
-    found.get(text)!.set(id, row)
+    if (!index.has(text)) index.set(text, new Map())
+    index.get(text)!.set(id, row)
   }
 
-  function indexOf(field: keyof T) {
-    const known = indexes.get(field)
-    if (known) return known
-    const found = new Map<string, Map<string, T>>()
-    for (const [id, row] of load()) if (row) enter(found, row[field], id, row)
-    indexes.set(field, found)
-    return found
+  function indexBy(field: keyof T) {
+    const existing = indexes.get(field)
+    if (existing) return existing
+    const index = new Map<string, Map<string, T>>()
+    for (const [id, row] of load()) if (row) addToIndex(index, row[field], id, row)
+    indexes.set(field, index)
+    return index
   }
 
   function newId() {
     do lastId++
     while (load().has(String(lastId)))
-    const given = lastId
-    addStep({ write: () => database!.giveId(name, given) })
-    return String(given)
+    const id = lastId
+    addStep({ write: () => database!.saveLastId(name, id) })
+    return String(id)
   }
 
   function filter(test: (row: T) => boolean) {
-    const found: T[] = []
-    for (const row of load().values()) if (row && test(row)) found.push(row)
-    return found
+    const matches: T[] = []
+    for (const row of load().values()) if (row && test(row)) matches.push(row)
+    return matches
   }
 
-  function group<F>(of: (row: T) => F, groupOf: (fact: F) => string) {
-    const changed = new Set<string>()
-    outdated.add(changed)
+  function groupFacts<F>(factOf: (row: T) => F, groupOf: (fact: F) => string) {
+    const changedIds = new Set<string>()
+    changedSinceCount.add(changedIds)
     const groups = new Map<string, Map<string, F>>()
-    const places = new Map<string, Map<string, F>>()
-    let from: typeof rows
+    /** By a record's id, the group that holds its fact. */
+    const groupsById = new Map<string, Map<string, F>>()
+    let countedRows: typeof loaded
     return () => {
       const rows = load()
-      if (from !== rows) {
-        from = rows
+      // The records were read again since the last call, so that all of them have to be counted.
+      if (countedRows !== rows) {
+        countedRows = rows
         groups.clear()
-        places.clear()
-        changed.clear()
-        for (const id of rows.keys()) changed.add(id)
+        groupsById.clear()
+        changedIds.clear()
+        for (const id of rows.keys()) changedIds.add(id)
       }
-      for (const id of changed) {
-        places.get(id)?.delete(id)
-        places.delete(id)
+      for (const id of changedIds) {
+        groupsById.get(id)?.delete(id)
+        groupsById.delete(id)
         const row = rows.get(id)
         if (!row) continue
-        const fact = of(row)
-        const name = groupOf(fact)
-        const own = groups.get(name) ?? new Map<string, F>()
-        groups.set(name, own.set(id, fact))
-        places.set(id, own)
+        const fact = factOf(row)
+        const groupName = groupOf(fact)
+        const group = groups.get(groupName) ?? new Map<string, F>()
+        group.set(id, fact)
+        groups.set(groupName, group)
+        groupsById.set(id, group)
       }
-      changed.clear()
+      changedIds.clear()
       return groups.values()
     }
   }
 
   const self: Collection<T> = {
-    idField: key,
+    idField,
     all: () => filter(() => true),
     get: (id) => (id === undefined ? undefined : load().get(String(id))),
     find(test) {
@@ -194,40 +216,40 @@ export function collection<T extends object>(
       return undefined
     },
     filter,
-    where: (field, value) => [...(indexOf(field).get(value)?.values() ?? [])],
-    groupFacts: group,
+    where: (field, value) => [...(indexBy(field).get(value)?.values() ?? [])],
+    groupFacts,
     save: (change) =>
       transaction(() => {
-        const known = load().get(idOf(change))
-        const sent = Object.entries(change).filter(([, value]) => value !== undefined)
+        const stored = load().get(idOf(change))
+        const changedFields = Object.entries(change).filter(([, value]) => value !== undefined)
         const id = idOf(change) || newId()
-        const row = { ...known, ...structuredClone(Object.fromEntries(sent)), [key]: id } as T
-        if (known) refuseUnlessGivenUp(signatures, known, row)
-        put(id, freeze(row))
+        const row = { ...stored, ...structuredClone(Object.fromEntries(changedFields)), [idField]: id } as T
+        if (stored) refuseUnlessGivenUp(signatures, stored, row)
+        replace(id, freeze(row))
         return row
       }),
     remove: (ids) =>
       transaction(() => {
-        const gone = new Set((Array.isArray(ids) ? ids : String(ids).split(',')).map(String))
-        const known = [...gone].filter((id) => load().get(id))
-        known.forEach((id) => put(id, undefined))
-        return known.length
+        const list = Array.isArray(ids) ? ids : String(ids).split(',')
+        const storedIds = [...new Set(list.map(String))].filter((id) => load().get(id))
+        storedIds.forEach((id) => replace(id, undefined))
+        return storedIds.length
       }),
   }
   collections.set(name, self as unknown as Collection<object>)
-  begins.push(begin)
-  resets.push(forget)
+  internals.push({ storeSamples, forgetLoaded })
   return self
 }
 
-/** Samples are made of other samples, so all of them before an officer writes. */
+/** Stores the samples of all collections, if that hasn't been done in this folder of records. */
 export function beginRecords() {
   if (database?.isBegun()) return
+  // Samples are made of other samples: all of them are made here, before an officer changes any.
   for (const one of collections.values()) one.all()
-  database?.begin(() => begins.forEach((begin) => begin()))
+  database?.begin(() => internals.forEach((one) => one.storeSamples()))
 }
 
 export function resetCollections() {
-  resets.forEach((reset) => reset())
+  internals.forEach((one) => one.forgetLoaded())
   beginRecords()
 }

@@ -11,7 +11,7 @@ function open(folder: string) {
   try {
     mkdirSync(folder, { recursive: true })
     const opened = new Database(file, { timeout: 2000 })
-    // Only one back end at a time: it keeps in memory what it has read.
+    // Only one back end at a time may use the folder, because it keeps all records in memory.
     opened.pragma('locking_mode = exclusive')
     opened.pragma('journal_mode = wal')
     return opened
@@ -27,7 +27,7 @@ function open(folder: string) {
 
 interface StoredRow {
   id: string
-  /** Null, in a folder that isn't begun, for a sample that was deleted. */
+  /** Null for a sample that was deleted, in a folder whose samples aren't stored yet. */
   record: string | null
 }
 
@@ -43,37 +43,39 @@ function prepare(database: Database.Database) {
     on conflict do update set record = excluded.record`)
   const remove = database.prepare('delete from records where collection = ? and id = ?')
   const [version] = database.pragma('user_version') as { user_version: number }[]
-  let begun = version.user_version > 0
+  let areSamplesStored = version.user_version > 0
   const lastId = database.prepare('select id from last_ids where collection = ?')
-  const giveId = database.prepare('insert or replace into last_ids values (?, ?)')
+  const saveLastId = database.prepare('insert or replace into last_ids values (?, ?)')
   return {
     rows: (collection: string) => rows.all(collection) as StoredRow[],
     save: (collection: string, id: string, record: string) => save.run(collection, id, record),
     remove: (collection: string, id: string) => remove.run(collection, id),
     lastId: (collection: string) => (lastId.get(collection) as { id: number } | undefined)?.id ?? 0,
-    giveId: (collection: string, id: number) => giveId.run(collection, id),
-    /** Of the first start that asked. */
-    firstYear(now: number) {
-      const known = this.lastId('first year')
-      if (!known) giveId.run('first year', now)
-      return known || now
+    saveLastId: (collection: string, id: number) => saveLastId.run(collection, id),
+    /** The year of the first start with this folder of records. It is stored among the last ids. */
+    firstYear(currentYear: number) {
+      const stored = this.lastId('first year')
+      if (stored) return stored
+      saveLastId.run('first year', currentYear)
+      return currentYear
     },
-    /** Whether the samples are stored. */
-    isBegun: () => begun,
-    begin(store: () => void) {
+    /** Whether the samples are stored in this folder of records. */
+    isBegun: () => areSamplesStored,
+    begin(storeSamples: () => void) {
       this.write(() => {
-        store()
+        storeSamples()
         database.pragma('user_version = 1')
       })
-      begun = true
+      areSamplesStored = true
     },
+    /** Does the work in one transaction of the database. */
     write(work: () => void) {
       database.exec('begin')
       try {
         work()
         database.exec('commit')
       } catch (error) {
-        // A full disk has ended it already.
+        // After an error such as a full disk, the database may have rolled back by itself.
         if (database.inTransaction) database.exec('rollback')
         throw error
       }
