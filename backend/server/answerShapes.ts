@@ -1,34 +1,35 @@
 import type { AnswerShapes, Shape } from '@/api/inOrder'
-import { declaredOperations, recordShape, type Shape as Declared } from './shapes'
+import { declaredOperations, recordShape, type Shape as DeclaredShape } from './shapes'
 
 const records: AnswerShapes['records'] = []
-const numbers = new Map<number, number>()
+/** By the number of a record's type in `shapes.ts`, its number in `records`, which holds only types of answers. */
+const recordNumbers = new Map<number, number>()
 
 const letters = { text: 't', number: 'n', 'text or number': 'e', flag: 'f', any: 'a' } as const
 
-function written(shape: Declared): Shape {
+/** A type in the short form that the app reads. */
+function shortForm(shape: DeclaredShape): Shape {
   if (typeof shape === 'string') return letters[shape]
-  if ('list' in shape) return [written(shape.list)]
-  const known = numbers.get(shape.record)
-  if (known !== undefined) return known
+  if ('list' in shape) return [shortForm(shape.list)]
+  const existing = recordNumbers.get(shape.record)
+  if (existing !== undefined) return existing
   const record: AnswerShapes['records'][number] = {}
   const number = records.push(record) - 1
-  numbers.set(shape.record, number)
-  const { fields, requiredFields: needed } = recordShape(shape)
+  // Noted before the fields are read, because one of them may have this very type.
+  recordNumbers.set(shape.record, number)
+  const { fields, requiredFields } = recordShape(shape)
   for (const [name, inner] of Object.entries(fields)) {
-    const field = written(inner)
-    if (field !== 'a') record[needed.includes(name) ? name : name + '?'] = field
+    const field = shortForm(inner)
+    if (field !== 'a') record[requiredFields.includes(name) ? name : name + '?'] = field
   }
   return number
 }
 
-const operations = Object.fromEntries(
-  declaredOperations.map(
-    ({ operation: { method, path }, answerShape: gives, mayAnswerNothing: mayBeNone }) => [
-      `${method} ${path}${mayBeNone ? '?' : ''}`,
-      written(gives),
-    ],
-  ),
-)
-/** What the app is told of the types in `src/api`, so that it can put answers in order. */
+const operations: AnswerShapes['operations'] = {}
+for (const { operation, answerShape, mayAnswerNothing } of declaredOperations) {
+  const name = `${operation.method} ${operation.path}`
+  operations[mayAnswerNothing ? name + '?' : name] = shortForm(answerShape)
+}
+
+/** What the types in `src/api` promise of each answer, so that the app can put answers in order by it. */
 export const answerShapes: AnswerShapes = { operations, records }

@@ -3,50 +3,57 @@ import { isTrue, HttpRefusal } from './answer'
 import { contractOf, recordShape, type Shape } from './shapes'
 
 /**
- * What an operation is given: only what its declaration names, and each value of the type that stands there,
- * whatever was sent. So nothing else gets into a record, and a text never stands where a list belongs.
+ * The parameters of a request as its operation gets them: only the fields that its declaration names, and each
+ * value of the declared type, whatever was sent. So nothing else gets into a record, and a text never stands where
+ * a list belongs.
  */
 export function cleanParams(operation: OperationInfo, sent: object) {
   const shape = contractOf(operation).paramsShape
-  const params = fit(sent, shape, operation.travel) as Record<string, unknown>
-  if (typeof shape === 'object' && 'record' in shape)
-    for (const name of recordShape(shape).requiredFields) if (params[name] === undefined) wrong(name)
+  const params = cleanValue(sent, shape, operation.travel) as Record<string, unknown>
+  if (typeof shape === 'object' && 'record' in shape) {
+    for (const name of recordShape(shape).requiredFields) if (params[name] === undefined) refuseParam(name)
+  }
   return params
 }
 
-function wrong(place: string): never {
+function refuseParam(place: string): never {
   throw new HttpRefusal(400, `参数有误：${place}`)
 }
 
-function fit(value: unknown, shape: Shape, travel: Travel, place = ''): unknown {
+/** `place` says where in the parameters the value stands, such as `list[0].name`; it is empty for all of them. */
+function cleanValue(value: unknown, shape: Shape, travel: Travel, place = ''): unknown {
   if (shape === 'any' || value === undefined) return value
-  // A query holds texts only: lists and records as their operation reads them.
-  if (place && (travel === 'query' || travel === 'multipart')) return fitValue(value, 'text', travel, place)
-  if (typeof shape === 'string') return fitValue(value, shape, travel, place)
+  // Each field of a query or a multipart form is a text. A list or a record comes as JSON, which its operation reads.
+  if (place && (travel === 'query' || travel === 'multipart'))
+    return cleanScalar(value, 'text', travel, place)
+  if (typeof shape === 'string') return cleanScalar(value, shape, travel, place)
   if (value === null) return undefined
   if ('list' in shape) {
-    if (!Array.isArray(value)) wrong(place)
+    if (!Array.isArray(value)) refuseParam(place)
     return value
-      .map((one, i) => fit(one, shape.list, travel, `${place}[${i}]`))
+      .map((one, index) => cleanValue(one, shape.list, travel, `${place}[${index}]`))
       .filter((one) => one !== undefined)
   }
-  if (typeof value !== 'object' || Array.isArray(value)) wrong(place)
-  const { fields, otherFields: others } = recordShape(shape)
-  return Object.fromEntries(
-    Object.entries(value).flatMap(([name, one]) => {
-      const expected = Object.hasOwn(fields, name) ? fields[name] : others
-      const fitting = expected && fit(one, expected, travel, place ? `${place}.${name}` : name)
-      return fitting === undefined ? [] : [[name, fitting]]
-    }),
-  )
+  if (typeof value !== 'object' || Array.isArray(value)) refuseParam(place)
+  const { fields, otherFields } = recordShape(shape)
+  const cleanFields: [string, unknown][] = []
+  for (const [name, inner] of Object.entries(value)) {
+    const innerShape = Object.hasOwn(fields, name) ? fields[name] : otherFields
+    if (!innerShape) continue
+    const cleanInner = cleanValue(inner, innerShape, travel, place ? `${place}.${name}` : name)
+    if (cleanInner !== undefined) cleanFields.push([name, cleanInner])
+  }
+  return Object.fromEntries(cleanFields)
 }
 
 /** Some clients send a number for a text, a text for a number, and `null` for an empty text. */
-function fitValue(value: unknown, shape: Shape, travel: Travel, place: string) {
-  if (typeof value === 'object' && value) wrong(place)
+function cleanScalar(value: unknown, shape: Shape, travel: Travel, place: string) {
+  if (typeof value === 'object' && value) refuseParam(place)
+  // Only JSON has numbers and truth values. Everything else travels as text, and its operation converts it.
   if (shape === 'text' || travel !== 'json') return String(value ?? '')
-  if (value === null || shape === 'text or number') return value ?? undefined
+  if (value === null) return undefined
+  if (shape === 'text or number') return value
   if (shape === 'flag') return isTrue(value)
   if (value === '') return undefined
-  return Number.isNaN(Number(value)) ? wrong(place) : Number(value)
+  return Number.isNaN(Number(value)) ? refuseParam(place) : Number(value)
 }

@@ -60,8 +60,8 @@ export function collection<T extends object>(
 ): Collection<T> {
   if (collections.has(name)) throw new Error(`Two collections are called ${name}`)
   /**
-   * The records by their ids, once they have been read. A record that is being removed leaves `undefined` in its place
-   * until the transaction is written, so that an undone removal doesn't change the order.
+   * The records by their ids, once they have been read. A record that is being removed leaves `undefined` in its
+   * place until the transaction is written, so that an undone removal doesn't change the order.
    */
   let loaded: Map<string, T | undefined> | undefined
   let lastId: number

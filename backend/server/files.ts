@@ -4,30 +4,34 @@ import { dirname, extname, resolve, sep } from 'node:path'
 import { FILE_PATH } from '@/api/paths'
 import { afterCommit } from './transaction'
 
+/** The folder of the stored files. Without one, as in tests, they are kept in memory. */
 const folder = process.env.DATA_DIR && resolve(process.env.DATA_DIR, 'files')
 const memory = new Map<string, Buffer>()
 
-/** Files that are made when they are first asked for, such as sample pictures. */
+/** By its path, what makes a file when it is first asked for. */
 const makers = new Map<string, () => Buffer | Promise<Buffer>>()
-let keeping = false
+/** Whether `storingLazyFiles` is at work. */
+let isStoringLazyFiles = false
 
-/** The place of a stored file; undefined for a path that leads out of the store. */
-function place(path: string) {
+/**
+ * Where a file is stored: `clean` in memory, `full` on the disk. Undefined for a path that leads out of the store.
+ */
+function locate(path: string) {
   const clean = path.replaceAll('\\', '/').replace(/^\/+/, '')
   const root = folder ?? '/'
   const full = resolve(root, clean)
-  return full.startsWith(root.endsWith(sep) ? root : root + sep) && !clean.split('/').includes('..')
-    ? { clean, full }
-    : undefined
+  const liesInStore = full.startsWith(root.endsWith(sep) ? root : root + sep)
+  return liesInStore && !clean.split('/').includes('..') ? { clean, full } : undefined
 }
 
+/** The address under which the app downloads a stored file. */
 export function fileAddress(path: string, name: string) {
-  // A blank that is written "+" would be read as one.
+  // A blank that is written "+" would be read as a plus sign.
   const query = String(new URLSearchParams({ uploadPath: path, name })).replaceAll('+', '%20')
   return `${FILE_PATH}/file/download?${query}`
 }
 
-/** Stores a file under a name of its own; answers the address at which the app finds it. */
+/** Stores a file under a path that no other file has, and answers the address under which the app downloads it. */
 export function storeFile(bytes: Buffer, name: string, into = 'files') {
   const path = `${into}/${randomUUID()}${extname(name).toLowerCase()}`
   write(path, bytes)
@@ -35,31 +39,34 @@ export function storeFile(bytes: Buffer, name: string, into = 'files') {
 }
 
 function write(path: string, bytes: Buffer) {
-  const at = place(path)
-  if (!at) throw new Error(`${path} lies outside the store`)
-  if (folder) {
-    mkdirSync(dirname(at.full), { recursive: true })
-    // Its own name comes last, so that a half written file is never found.
-    const part = at.full + '.part'
-    try {
-      writeFileSync(part, bytes, { flush: true })
-      renameSync(part, at.full)
-    } catch (error) {
-      // On a full disk it would take what is left.
-      rmSync(part, { force: true })
-      throw error
-    }
-  } else memory.set(at.clean, bytes)
+  const location = locate(path)
+  if (!location) throw new Error(`${path} lies outside the store`)
+  if (!folder) {
+    memory.set(location.clean, bytes)
+    return
+  }
+  mkdirSync(dirname(location.full), { recursive: true })
+  // The file gets its own name only when it is complete, so that nobody reads half of it.
+  const unfinishedFile = location.full + '.part'
+  try {
+    writeFileSync(unfinishedFile, bytes, { flush: true })
+    renameSync(unfinishedFile, location.full)
+  } catch (error) {
+    // On a full disk the unfinished file would take the space that is left.
+    rmSync(unfinishedFile, { force: true })
+    throw error
+  }
 }
 
-/** Where a stored file lies, by the address that the app knows it under. */
+/** The path of a stored file, by the address under which the app downloads it. */
 export function storedPath(address: string) {
   return new URLSearchParams(address.split('?')[1]).get('uploadPath') ?? ''
 }
 
 /**
- * Everybody's app fetches with its own login what others attached, so that can be nothing but stored files.
- * `addresses` are joined by ",".
+ * Whether all addresses (joined by ",") are those of stored files, and of files in the folder `into` if it is
+ * given. Each officer's app downloads with his own login what colleagues attached, so an attachment must not name
+ * another address.
  */
 export function areStoredFiles(addresses: string, into = '') {
   return addresses
@@ -73,48 +80,55 @@ export function areStoredFiles(addresses: string, into = '') {
 }
 
 export function removeStoredFile(path: string) {
-  const at = place(path)
-  if (!at) return
+  const location = locate(path)
+  if (!location) return
   afterCommit(() => {
-    memory.delete(at.clean)
-    if (folder) rmSync(at.full, { force: true })
+    memory.delete(location.clean)
+    if (folder) rmSync(location.full, { force: true })
   })
 }
 
+/** Answers the address of a file that `make` makes when somebody first asks for it. */
 export function lazyFile(path: string, name: string, make: () => Buffer | Promise<Buffer>) {
-  const made = keeping && folder && !makers.has(path) && make()
-  if (made instanceof Buffer) write(path, made)
+  if (isStoringLazyFiles && folder && !makers.has(path)) {
+    const bytes = make()
+    if (bytes instanceof Buffer) write(path, bytes)
+  }
   makers.set(path, make)
   return fileAddress(path, name)
 }
 
-/** What `make` names is stored with the records that it makes: the code names it once. */
-export function storingLazyFiles<T>(make: () => T): T {
-  const before = keeping
-  keeping = true
+/**
+ * Makes records, and stores the lazy files that they name at once. The records are stored for good and never made
+ * again, so at the next start nothing would say how to make these files.
+ */
+export function storingLazyFiles<T>(makeRecords: () => T): T {
+  // Samples are made of other samples, so that one call may stand within another.
+  const wasStoring = isStoringLazyFiles
+  isStoringLazyFiles = true
   try {
-    return make()
+    return makeRecords()
   } finally {
-    keeping = before
+    isStoringLazyFiles = wasStoring
   }
 }
 
 export async function readStoredFile(path: string): Promise<Buffer | undefined> {
-  const at = place(path)
-  if (!at) return undefined
-  const made = memory.get(at.clean) ?? (await makers.get(at.clean)?.())
-  if (made) {
-    memory.set(at.clean, made)
-    return made
+  const location = locate(path)
+  if (!location) return undefined
+  const bytes = memory.get(location.clean) ?? (await makers.get(location.clean)?.())
+  if (bytes) {
+    memory.set(location.clean, bytes)
+    return bytes
   }
   try {
-    return folder ? readFileSync(at.full) : undefined
+    return folder ? readFileSync(location.full) : undefined
   } catch {
     return undefined
   }
 }
 
-/** No pages: they would run as the app, with its reader's login. */
+/** There is no HTML among these types: a page would run as part of the app, with the login of whoever opens it. */
 const types: Record<string, string> = {
   '.png': 'image/png',
   '.jpg': 'image/jpeg',

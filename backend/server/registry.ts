@@ -16,58 +16,64 @@ type Query = LookupQuery & Record<string, string | undefined>
 interface RegistryOptions<R> {
   /** The sample records; nobody writes to a registry. */
   rows: R[]
-  /** The field that names a record. */
+  /** The field that holds a record's id. */
   id: keyof R & string
-  /** Where a search looks. Every list that other screens open with a key must find that key here. */
+  /**
+   * The fields in which a search looks for its key. Any key with which other screens open the list must stand in
+   * one.
+   */
   search: (keyof R & string)[]
-  /** Whose values are suggested; the searched fields unless said otherwise. */
+  /** The fields whose values are suggested to somebody who types; without it the searched fields. */
   suggest?: (keyof R & string)[]
-  /** The last day of a record, or its whole period; `isExpire` and the totals follow from it. */
+  /** The field that holds a record's last day, or its whole period. `isExpire` and the totals follow from it. */
   ends?: keyof R & string
-  /** Links to other registries: 1 when the other one finds something for this record. */
+  /** Fields that link to other registries, with the test whether the other one has something for this record. */
   flags?: Partial<Record<keyof R & string, (record: R) => boolean>>
-  /** Compares a record with the fields of a search beside its key. */
+  /** Whether a record fits the fields that a search sends beside its key. */
   narrow?: (record: R, query: Query) => boolean
   /** The fields by which a single record can be asked for, beside its id. */
   keys?: (keyof R & string)[]
   /**
-   * Fields that the officer may narrow a search by. The list operation then answers what there is to
-   * choose beside its rows, in the order of `labels`; `sent` is what travels for a label.
+   * Fields by which the officer may narrow a search. Beside its rows, the list operation then answers which of the
+   * `labels` there are to choose from. `sent` makes of a label what the app sends for it, if that isn't the label
+   * itself.
    */
   filters?: { field: keyof R & string; labels: readonly string[]; sent?: (label: string) => string }[]
-  /** Answers later pages and choices with the bare rows. */
+  /** A second operation, for further pages and for chosen filters. It answers the rows alone. */
   more?: AnyOperation
-  /** Shapes a page of rows as the list operation answers it; the bare rows unless said otherwise. */
+  /** Makes the answer of the list operation from a page of rows, the number of all matches, and all matches. */
   shape?: (rows: R[], total: number, all: R[]) => unknown
 }
 
 interface Registry<R> {
   /** Whether a search for that key finds anything. */
   has(key: string | undefined): boolean
-  /** Different values of the field that is suggested first. */
+  /** Some values of the first suggested field, at most so many. */
   names(most: number): string[]
-  /** The record with its flags, as the app gets it. */
+  /** The record as the app gets it: with `isExpire`, and with its flags as 1 or 0. */
   withFlags(record: R): R
 }
 
+/** All registries by the module codes that their paths name. */
 const registries = new Map<string, Registry<never>>()
 
-/** The record that was asked for; without one the officer reads that there is none. */
+/** Answers the record, or ends the operation if there is none. */
 export const requireRecord = <R>(record: R | undefined): R => record ?? refuse('未查询到相关数据')
 
 /** Whether another registry's own search finds the key, so that no link leads to an empty list. */
-export function hasMatches(name: string, key: unknown) {
-  const registry = registries.get(name)
-  if (!registry) throw new Error(`No registry is called ${name}`)
+export function hasMatches(moduleCode: string, key: unknown) {
+  const registry = registries.get(moduleCode)
+  if (!registry) throw new Error(`No registry is called ${moduleCode}`)
   return registry.has(String(key ?? ''))
 }
 
-/** What officers look for in each registry: its first names, long ones cut as people type them. */
+/** For each registry some names from its first records, as examples of what officers look for. */
 export function usualSearches(most: number) {
-  return [...registries].map(([moduleCode, one]) => ({ moduleCode, labels: one.names(most) }))
+  return [...registries].map(([moduleCode, registry]) => ({ moduleCode, labels: registry.names(most) }))
 }
 
-const simple = (text: unknown) =>
+/** The text without what a search ignores: blanks, capitals, and the width of brackets. */
+const simplified = (text: unknown) =>
   String(text ?? '')
     // Line breaks of a name that is copied become blanks in the search field.
     .replace(/\s+/g, '')
@@ -83,74 +89,76 @@ export function registry<R extends object>(
   options: RegistryOptions<R>,
 ): Registry<R> {
   const { rows, id, search, suggest = search, ends, flags = {}, narrow, keys = [], filters, more } = options
-  const texts = rows.map((row) => search.map((field) => simple(row[field])).join('\n'))
-  const known = new Map<string, boolean>()
+  /** For each row, all that a search looks through. */
+  const searchTexts = rows.map((row) => search.map((field) => simplified(row[field])).join('\n'))
+  /** What `has` answered before, by the key. */
+  const hasKey = new Map<string, boolean>()
 
-  function find(query: Query) {
-    const key = simple(query.searchKey)
-    const fits = (row: R) =>
-      (!narrow || narrow(row, query)) &&
+  function findRows(query: Query) {
+    const key = simplified(query.searchKey)
+    const fitsFilters = (row: R) =>
       (filters ?? []).every(
         ({ field, sent = String }) => !query[field] || sent(String(row[field])) === query[field],
       )
-    return rows.filter((row, i) => (!key || texts[i].includes(key)) && fits(row))
+    return rows.filter(
+      (row, index) =>
+        (!key || searchTexts[index].includes(key)) && (!narrow || narrow(row, query)) && fitsFilters(row),
+    )
   }
 
-  /** The rows with what there is to choose among all that were found. */
+  /** The rows, and for each filter the labels that occur among all matches. */
   function withChoices(shown: R[], _: number, all: R[]) {
-    const choices = filters!.map(({ field, labels }) => {
-      const present = new Set(all.map((row) => row[field]))
-      const found = labels.filter((label) => present.has(label as R[typeof field]))
-      return [field, found.map((label) => ({ id: label, label }))]
-    })
-    return { data: shown, ...Object.fromEntries(choices) }
+    const answered: Record<string, unknown> = { data: shown }
+    for (const { field, labels } of filters!) {
+      const values = new Set(all.map((row) => row[field]))
+      const occurring = labels.filter((label) => values.has(label as R[typeof field]))
+      answered[field] = occurring.map((label) => ({ id: label, label }))
+    }
+    return answered
   }
   const shape = options.shape ?? (filters && withChoices)
 
   const self: Registry<R> = {
     has(key) {
       if (!key?.trim()) return false
-      if (!known.has(key))
-        known.set(
-          key,
-          texts.some((text) => text.includes(simple(key))),
-        )
-      return known.get(key)!
+      const answeredBefore = hasKey.get(key)
+      if (answeredBefore !== undefined) return answeredBefore
+      const isFound = searchTexts.some((text) => text.includes(simplified(key)))
+      hasKey.set(key, isFound)
+      return isFound
     },
     names(most) {
-      const names = new Set(rows.slice(0, 4 * most).map((row) => String(row[suggest[0]] ?? '').trim()))
+      const firstRows = rows.slice(0, 4 * most)
+      const names = new Set(firstRows.map((row) => String(row[suggest[0]] ?? '').trim()))
       return [...names].filter((name) => name && name.length <= 16).slice(0, most)
     },
     withFlags(record) {
-      const dressed = Object.entries(flags).map(([flag, test]) => [
-        flag,
-        (test as (row: R) => boolean)(record) ? 1 : 0,
-      ])
-      return {
-        ...record,
-        ...(ends && { isExpire: hasEnded(record[ends]) ? 1 : 0 }),
-        ...Object.fromEntries(dressed),
-      }
+      const answered = { ...record } as Record<string, unknown>
+      if (ends) answered.isExpire = hasEnded(record[ends]) ? 1 : 0
+      for (const [flag, isSet] of Object.entries(flags))
+        answered[flag] = (isSet as (record: R) => boolean)(record) ? 1 : 0
+      return answered as R
     },
   }
-  registries.set(api.list.path.split('/').at(-2)!, self as Registry<never>)
+  const moduleCode = api.list.path.split('/').at(-2)!
+  registries.set(moduleCode, self as Registry<never>)
 
-  const pageOf = (found: R[], query: Query) => page(found, query, self.withFlags).records
+  const pageOf = (matches: R[], query: Query) => page(matches, query, self.withFlags).records
 
   answer(api.list, ({ params }) => {
-    const found = find(params as Query)
-    const shown = pageOf(found, params as Query)
-    return shape ? shape(shown, found.length, found) : shown
+    const matches = findRows(params as Query)
+    const shown = pageOf(matches, params as Query)
+    return shape ? shape(shown, matches.length, matches) : shown
   })
-  if (more) answer(more, ({ params }) => pageOf(find(params as Query), params as Query))
+  if (more) answer(more, ({ params }) => pageOf(findRows(params as Query), params as Query))
 
   answer(api.thinkList, ({ params }) => {
-    const key = simple((params as Query).searchKey)
+    const key = simplified((params as Query).searchKey)
     const labels = new Set<string>()
-    for (const row of find(params as Query)) {
+    for (const row of findRows(params as Query)) {
       for (const field of suggest) {
         const text = String(row[field] ?? '')
-        if (simple(text).includes(key)) labels.add(text)
+        if (simplified(text).includes(key)) labels.add(text)
       }
       if (labels.size >= MOST_SUGGESTIONS) break
     }
@@ -159,10 +167,10 @@ export function registry<R extends object>(
 
   if (api.getTotal) {
     answer(api.getTotal, ({ params }): LookupTotals => {
-      const found = find(params as Query)
+      const matches = findRows(params as Query)
       return {
-        sumCount: found.length,
-        expireCount: ends ? found.filter((row) => hasEnded(row[ends])).length : 0,
+        sumCount: matches.length,
+        expireCount: ends ? matches.filter((row) => hasEnded(row[ends])).length : 0,
       }
     })
   }
@@ -171,8 +179,10 @@ export function registry<R extends object>(
     answer(api.detail, ({ params }) => {
       const query = params as Query
       const field = [id, ...keys].find((one) => query[one]) ?? id
-      const wanted = query[field] ?? query.id
-      return self.withFlags(requireRecord(rows.find((row) => wanted && String(row[field]) === wanted)))
+      // The id may also be sent as `id`, whatever its field is called.
+      const value = query[field] ?? query.id
+      const record = value ? rows.find((row) => String(row[field]) === value) : undefined
+      return self.withFlags(requireRecord(record))
     })
   }
   return self

@@ -1,67 +1,73 @@
 import { collection } from './collection'
 import { changedRecords, transaction } from './transaction'
 
-/** What was done for a request. */
-interface Done {
-  /** Its number. */
+/** A request that was done, with its answer. */
+interface DoneRequest {
+  /** The officer and the number of the request. */
   id: string
+  /** The officer's id. */
   who: string
+  /** When it was done, in milliseconds. */
   at: number
-  /** The records that it changed. */
+  /** The records that it changed, as `changedRecords` names them. */
   wrote: string[]
   answer: unknown
 }
 
-const done = collection<Done>('doneRequests', () => [])
+const doneRequests = collection<DoneRequest>('doneRequests', () => [])
 const HOUR = 60 * 60_000
-const MOST = 50
+const MOST_OF_OFFICER = 50
 
-/** Requests that are still being answered. */
-const running = new Map<string, Promise<unknown>>()
+/** Requests that are still being answered, by their ids. */
+const unfinished = new Map<string, Promise<unknown>>()
 
-function keep(id: string, who: string, answer: unknown, wrote: string[]) {
-  // Who signs in again gets a new login; this one's token is nobody else's business.
+function remember(id: string, who: string, answer: unknown, wrote: string[]) {
+  // The token of a login isn't stored. Whoever signs in again gets a new login.
   if (typeof answer === 'object' && answer && 'token' in answer) return
-  const earlier = done.where('who', who)
-  if (earlier.length >= MOST) done.remove([earlier[0].id])
-  done.save({ id, who, at: Date.now(), wrote, answer })
-}
-
-/** Whoever changes a record again knows what was done: the same request after that is meant. */
-function forget(who: string, changed: Set<string>) {
-  for (const one of done.where('who', who))
-    if (one.wrote.some((record) => changed.has(record))) done.remove([one.id])
+  const earlier = doneRequests.where('who', who)
+  if (earlier.length >= MOST_OF_OFFICER) doneRequests.remove([earlier[0].id])
+  doneRequests.save({ id, who, at: Date.now(), wrote, answer })
 }
 
 /**
- * Does the work of a request in one transaction. If its answer was lost, the request comes again with the
- * same number, and is answered from what was done the first time.
+ * Forgets the officer's earlier requests that changed one of these records too. Since he goes on with the record, he
+ * knows that they were done. If he now sends the same again, he wants it to be done again.
  */
-export function doOnce(who: string, number: string | undefined, work: () => unknown): unknown {
-  const id = number && `${who} ${number}`
-  const known = id ? done.get(id) : undefined
-  if (known && known.at > Date.now() - HOUR) return known.answer
-  if (id && running.has(id)) return running.get(id)
+function forgetEarlier(who: string, changed: Set<string>) {
+  for (const request of doneRequests.where('who', who))
+    if (request.wrote.some((record) => changed.has(record))) doneRequests.remove([request.id])
+}
+
+/**
+ * Does the work of a request in one transaction, and answers its result. If the answer is lost, the app sends the
+ * request again with the same number: then the first answer is given again, and nothing is done.
+ */
+export function doOnce(who: string, requestNumber: string | undefined, work: () => unknown): unknown {
+  const id = requestNumber && `${who} ${requestNumber}`
+  const done = id ? doneRequests.get(id) : undefined
+  if (done && done.at > Date.now() - HOUR) return done.answer
+  if (id && unfinished.has(id)) return unfinished.get(id)
 
   const changed = new Set<string>()
-  function finish(given: unknown) {
-    forget(who, changed)
-    if (id && changed.size) keep(id, who, given, [...changed])
-    return given
+  function finish(result: unknown) {
+    forgetEarlier(who, changed)
+    if (id && changed.size) remember(id, who, result, [...changed])
+    return result
   }
   const answer = transaction(() => {
-    const given = changedRecords.run(changed, work)
-    if (!(given instanceof Promise)) return finish(given)
-    // Should the transaction itself fail, nobody waits for the answer any more.
-    given.catch(() => {})
-    return given
+    const result = changedRecords.run(changed, work)
+    if (!(result instanceof Promise)) return finish(result)
+    // If writing this transaction fails, nobody awaits the result any more. Its own error must not end the process
+    // then.
+    result.catch(() => {})
+    return result
   })
   if (!(answer instanceof Promise)) return answer
-  const finished = answer.then((given: unknown) => transaction(() => finish(given)))
+  const finished = answer.then((result: unknown) => transaction(() => finish(result)))
   if (id) {
-    running.set(id, finished)
-    const over = () => running.delete(id)
-    finished.then(over, over)
+    unfinished.set(id, finished)
+    const removeFromUnfinished = () => unfinished.delete(id)
+    finished.then(removeFromUnfinished, removeFromUnfinished)
   }
   return finished
 }

@@ -6,68 +6,75 @@ import { fileURLToPath, pathToFileURL } from 'node:url'
 import type { Type, TypeReference } from 'typescript'
 import type { AnyOperation, OperationInfo } from '@/api/operation'
 
-/** What may stand in a place. A record is told by its number, since some hold others of their kind. */
+/**
+ * The type of a value. The type of a record is given by its number in `Shapes.records`, because records can contain
+ * records of their own type.
+ */
 export type Shape =
   'text' | 'number' | 'flag' | 'text or number' | 'any' | { list: Shape } | { record: number }
 
 interface RecordShape {
   fields: Record<string, Shape>
-  /** Those that can't be missing. */
+  /** The names of the fields that can't be missing. */
   requiredFields: string[]
-  /** Of the fields that have no name of their own. */
+  /** The type of all further fields, in a record whose type allows any field name. */
   otherFields?: Shape
 }
 
-/** What an operation takes, and what it answers. */
+/** The types of what an operation takes and answers. */
 interface Contract {
   paramsShape: Shape
   answerShape: Shape
-  /** There may be nothing to answer. */
+  /** Whether `null` or `undefined` is an answer too. */
   mayAnswerNothing: boolean
 }
 
 interface Shapes {
-  /** By the place of its declaration. */
+  /**
+   * By the place of the operation's declaration: its file and its name, such as "src/api/file.ts.filesApi.upload".
+   */
   operations: Record<string, Contract>
   records: RecordShape[]
 }
 
 const root = fileURLToPath(new URL('../..', import.meta.url))
 
-const filesIn = (room: 'api' | 'rules') =>
+const sourceFilesIn = (room: 'api' | 'rules') =>
   readdirSync(join(root, 'src', room), { recursive: true, encoding: 'utf8' })
     .filter((file) => /(?<!\.test)\.ts$/.test(file))
     .sort()
     .map((file) => join(root, 'src', room, file))
 
-const files = filesIn('api')
+const apiFiles = sourceFilesIn('api')
 
 /**
- * The types in `src/api` say what each operation takes and answers; nobody writes it down a second time. Reading them
- * takes seconds, so what was read is kept until a file changes.
+ * The types in `src/api` say what each operation takes and answers; nobody writes it down a second time. Reading the
+ * types takes seconds, so the result is cached until one of their files changes.
  */
 function readShapes(): Shapes {
   const hash = createHash('sha1')
-  const used = [fileURLToPath(import.meta.url), ...filesIn('api'), ...filesIn('rules')]
-  for (const file of used) hash.update(readFileSync(file))
-  const mark = hash.digest('hex')
-  const kept = join(root, '.cache/shapes.json')
-  if (existsSync(kept)) {
-    const known = JSON.parse(readFileSync(kept, 'utf8')) as Shapes & { mark: string }
-    if (known.mark === mark) return known
+  const sources = [fileURLToPath(import.meta.url), ...sourceFilesIn('api'), ...sourceFilesIn('rules')]
+  for (const file of sources) hash.update(readFileSync(file))
+  const sourcesHash = hash.digest('hex')
+  const cacheFile = join(root, '.cache/shapes.json')
+  if (existsSync(cacheFile)) {
+    const cached = JSON.parse(readFileSync(cacheFile, 'utf8')) as Shapes & { sourcesHash: string }
+    if (cached.sourcesHash === sourcesHash) return cached
   }
   const shapes = deriveShapes()
   mkdirSync(join(root, '.cache'), { recursive: true })
-  // Several back ends may start at once.
-  writeFileSync(`${kept}.${process.pid}`, JSON.stringify({ mark, ...shapes }))
-  renameSync(`${kept}.${process.pid}`, kept)
+  // Several back ends may start at once: each writes a file of its own, and renames it when it is complete.
+  const unfinishedFile = `${cacheFile}.${process.pid}`
+  writeFileSync(unfinishedFile, JSON.stringify({ sourcesHash, ...shapes }))
+  renameSync(unfinishedFile, cacheFile)
   return shapes
 }
 
+/** Reads the types of all operations with the TypeScript compiler. */
 function deriveShapes(): Shapes {
-  // Required, because importing it takes twice as long.
+  // `require` loads the compiler in half the time of an `import`.
   const ts = createRequire(import.meta.url)('typescript') as typeof import('typescript')
-  const program = ts.createProgram(files, {
+  const program = ts.createProgram(apiFiles, {
     strict: true,
     module: ts.ModuleKind.ESNext,
     moduleResolution: ts.ModuleResolutionKind.Bundler,
@@ -78,67 +85,70 @@ function deriveShapes(): Shapes {
   const checker = program.getTypeChecker()
   const { TypeFlags, SymbolFlags } = ts
   const shapes: Shapes = { operations: {}, records: [] }
-  const numbers = new Map<Type, number>()
+  const recordNumbers = new Map<Type, number>()
 
-  function shapeOf(declaredOperations: Type): Shape {
-    if (declaredOperations.flags & TypeFlags.Void) return { record: recordOf(declaredOperations) }
+  function shapeOf(declaredType: Type): Shape {
+    // An operation that takes or answers nothing is declared with `void`, which counts as a record without fields.
+    if (declaredType.flags & TypeFlags.Void) return { record: recordNumberOf(declaredType) }
     // Without null and undefined, an unknown value would count as a record without fields.
-    if (declaredOperations.flags & TypeFlags.Unknown) return 'any'
-    const type = checker.getNonNullableType(declaredOperations)
-    const is = (flags: number) => (type.isUnion() ? type.types : [type]).every((one) => one.flags & flags)
+    if (declaredType.flags & TypeFlags.Unknown) return 'any'
+    const type = checker.getNonNullableType(declaredType)
+    const alternatives = type.isUnion() ? type.types : [type]
+    const is = (flags: number) => alternatives.every((one) => one.flags & flags)
     if (is(TypeFlags.StringLike)) return 'text'
     if (is(TypeFlags.NumberLike)) return 'number'
     if (is(TypeFlags.BooleanLike)) return 'flag'
     if (is(TypeFlags.StringLike | TypeFlags.NumberLike)) return 'text or number'
     if (checker.isArrayType(type))
       return { list: shapeOf(checker.getTypeArguments(type as TypeReference)[0]) }
-    return is(TypeFlags.Object | TypeFlags.Intersection) ? { record: recordOf(type) } : 'any'
+    return is(TypeFlags.Object | TypeFlags.Intersection) ? { record: recordNumberOf(type) } : 'any'
   }
 
-  function recordOf(type: Type): number {
-    if (numbers.has(type)) return numbers.get(type)!
+  /** The number of a record's type in `shapes.records`, which gets the type if it isn't there yet. */
+  function recordNumberOf(type: Type): number {
+    const existing = recordNumbers.get(type)
+    if (existing !== undefined) return existing
     const record: RecordShape = { fields: {}, requiredFields: [] }
     const number = shapes.records.push(record) - 1
-    numbers.set(type, number)
-    // Of several forms that a record may have, each brings its fields.
+    // Noted before the fields are read, because one of them may have this very type.
+    recordNumbers.set(type, number)
+    // If a record may have one of several forms (a union), it gets the fields of all of them, and none is required.
     for (const form of type.isUnion() ? type.types : [type]) {
       for (const field of checker.getPropertiesOfType(form)) {
         const shape = shapeOf(checker.getTypeOfSymbol(field))
         record.fields[field.name] = shape
-        const optional = field.flags & SymbolFlags.Optional || type.isUnion() || shape === 'any'
-        if (!optional) record.requiredFields.push(field.name)
+        const isOptional = field.flags & SymbolFlags.Optional || type.isUnion() || shape === 'any'
+        if (!isOptional) record.requiredFields.push(field.name)
       }
-      const [others] = checker.getIndexInfosOfType(form)
-      if (others) record.otherFields = shapeOf(others.type)
+      const [indexSignature] = checker.getIndexInfosOfType(form)
+      if (indexSignature) record.otherFields = shapeOf(indexSignature.type)
     }
     return number
   }
 
-  function addContracts(declared: Type, place: string) {
-    const type = checker.getNonNullableType(declared)
+  /** Adds the contract of an operation, or those of all operations within a table. */
+  function addContracts(declaredType: Type, place: string) {
+    const type = checker.getNonNullableType(declaredType)
     const types = type.getProperty('travel') && type.getProperty('types')
     if (types) {
-      const { query, answer } = Object.fromEntries(
-        checker
-          .getNonNullableType(checker.getTypeOfSymbol(types))
-          .getProperties()
-          .map((one) => [one.name, checker.getTypeOfSymbol(one)]),
-      )
-      const mayBeNone = checker.getNonNullableType(answer) !== answer
+      const queryAndAnswer = checker.getNonNullableType(checker.getTypeOfSymbol(types))
+      const query = checker.getTypeOfSymbol(queryAndAnswer.getProperty('query')!)
+      const answer = checker.getTypeOfSymbol(queryAndAnswer.getProperty('answer')!)
       shapes.operations[place] = {
         paramsShape: shapeOf(query),
         answerShape: shapeOf(answer),
-        mayAnswerNothing: mayBeNone,
+        mayAnswerNothing: checker.getNonNullableType(answer) !== answer,
       }
-    } else if (type.flags & TypeFlags.Object && !type.getCallSignatures().length)
-      for (const one of type.getProperties())
-        addContracts(checker.getTypeOfSymbol(one), `${place}.${one.name}`)
+    } else if (type.flags & TypeFlags.Object && !type.getCallSignatures().length) {
+      for (const entry of type.getProperties())
+        addContracts(checker.getTypeOfSymbol(entry), `${place}.${entry.name}`)
+    }
   }
-  for (const file of files) {
+  for (const file of apiFiles) {
     const module = checker.getSymbolAtLocation(program.getSourceFile(file)!)!
-    for (const one of checker.getExportsOfModule(module))
-      if (one.flags & SymbolFlags.Variable)
-        addContracts(checker.getTypeOfSymbol(one), `${relative(root, file)}.${one.name}`)
+    for (const exported of checker.getExportsOfModule(module))
+      if (exported.flags & SymbolFlags.Variable)
+        addContracts(checker.getTypeOfSymbol(exported), `${relative(root, file)}.${exported.name}`)
   }
   return shapes
 }
@@ -147,27 +157,31 @@ const { operations, records } = readShapes()
 
 export const recordShape = (shape: { record: number }) => records[shape.record]
 
-const isOperation = (one: unknown): one is AnyOperation =>
-  typeof one === 'function' && 'travel' in one && 'path' in one
+const isOperation = (value: unknown): value is AnyOperation =>
+  typeof value === 'function' && 'travel' in value && 'path' in value
 
-/** Every operation that `src/api` declares, however deep in its tables. */
+/** Every operation that `src/api` declares, however deep in its tables, with its contract. */
 export const declaredOperations: ({ operation: AnyOperation } & Contract)[] = []
 
-function collectOperations(one: unknown, place: string) {
-  if (isOperation(one)) {
+/** Collects the operations within an exported value. `place` names the value as `Shapes.operations` does. */
+function collectOperations(value: unknown, place: string) {
+  if (isOperation(value)) {
     if (!operations[place]) throw new Error(`The type of ${place} doesn't say what it takes`)
-    declaredOperations.push({ operation: one, ...operations[place] })
-  } else if (one && typeof one === 'object')
-    for (const [name, inner] of Object.entries(one)) collectOperations(inner, `${place}.${name}`)
+    declaredOperations.push({ operation: value, ...operations[place] })
+  } else if (value && typeof value === 'object') {
+    for (const [name, inner] of Object.entries(value)) collectOperations(inner, `${place}.${name}`)
+  }
 }
-for (const file of files)
-  collectOperations(await import(/* @vite-ignore */ pathToFileURL(file).href), relative(root, file))
+for (const file of apiFiles) {
+  const module: unknown = await import(/* @vite-ignore */ pathToFileURL(file).href)
+  collectOperations(module, relative(root, file))
+}
 
-const named = ({ method, path }: OperationInfo) => `${method} ${path}`
-const contracts = new Map(declaredOperations.map((one) => [named(one.operation), one]))
+const addressOf = ({ method, path }: OperationInfo) => `${method} ${path}`
+const contracts = new Map(declaredOperations.map((one) => [addressOf(one.operation), one]))
 
 export function contractOf(operation: OperationInfo): Contract {
-  const contract = contracts.get(named(operation))
-  if (!contract) throw new Error(`${named(operation)} is not declared in src/api`)
+  const contract = contracts.get(addressOf(operation))
+  if (!contract) throw new Error(`${addressOf(operation)} is not declared in src/api`)
   return contract
 }

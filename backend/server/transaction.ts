@@ -1,54 +1,64 @@
 import { AsyncLocalStorage } from 'node:async_hooks'
 import { database } from './database'
 
+/** One change of a transaction. It is already made in memory when it is added. */
 interface Step {
-  /** Writes it to the database. */
+  /** Writes the change to the database. */
   write?(): void
-  /** Follows when everything has been written. */
+  /** Runs after all steps have been written. */
   committed?(): void
+  /** Takes the change back in memory. */
   undo?(): void
 }
 
+/** The steps of the open transaction that aren't written yet; undefined while no transaction is open. */
 let steps: Step[] | undefined
 
 /**
- * What `work` writes is written whole or not at all, also when the process is killed in the middle; an
- * error or a refusal undoes it. It waits for nothing, or other officers' writes would get into it.
+ * Writes the changes that `work` makes to the database all together, or none of them, also when the process is
+ * killed in the middle. An error or a refusal in `work` undoes them. `work` must not wait for anything, or the
+ * changes of other officers would get into its transaction.
  *
- * The server runs each handler in one. Only what a handler writes after an `await` needs its own.
+ * The server runs each handler in a transaction. Only what a handler changes after an `await` needs one of its own.
  */
 export function transaction<T>(work: () => T): T {
-  const outermost = !steps
-  const open = (steps ??= [])
-  const before = open.length
+  const isOutermost = !steps
+  const openSteps = (steps ??= [])
+  const stepsBefore = openSteps.length
   try {
     const result = work()
-    if (outermost) commitSoFar()
+    if (isOutermost) commitSoFar()
     return result
   } catch (error) {
-    for (const one of open.splice(before).reverse()) one.undo?.()
+    const ownSteps = openSteps.splice(stepsBefore)
+    for (const step of ownSteps.reverse()) step.undo?.()
     throw error
   } finally {
-    if (outermost) steps = undefined
+    if (isOutermost) steps = undefined
   }
 }
 
-/** What the operation has written stays, even if it is refused after that: a counted try, say. */
+/** Writes the changes so far. They stay, even if the operation is refused after that: a counted login try does. */
 export function commitSoFar() {
+  // What runs after the commit may add steps, which are written in the next round.
   while (steps?.length) {
-    const done = steps
-    database?.write(() => done.forEach((one) => one.write?.()))
-    for (const one of done.splice(0)) one.committed?.()
+    const openSteps = steps
+    database?.write(() => openSteps.forEach((step) => step.write?.()))
+    const writtenSteps = openSteps.splice(0)
+    for (const step of writtenSteps) step.committed?.()
   }
 }
 
-/** Hears which records an operation changes, also after it has waited for something. */
+/**
+ * The records that the running operation has changed, each as "collection id". Unlike a variable, this also tells
+ * operations apart that wait for something at the same time.
+ */
 export const changedRecords = new AsyncLocalStorage<Set<string>>()
 
-/** Adds to the open transaction. */
-export function addStep(one: Step) {
-  transaction(() => steps!.push(one))
+/** Adds a step to the open transaction, or runs it in a transaction of its own. */
+export function addStep(step: Step) {
+  transaction(() => steps!.push(step))
 }
 
-/** For what can't be undone, such as deleting a file: it waits until the records are written. */
+/** For work that can't be undone, such as deleting a file: it waits until the records are written. */
 export const afterCommit = (work: () => void) => addStep({ committed: work })
