@@ -1,8 +1,8 @@
 import { ask } from '@/components/dialog/prompts'
-import { closeSplash, onBackKey, onLaunchLink, onLeave, onResume, toBackground } from '@/platform/app'
+import { closeSplash, onBackKey, onLaunchLink, onLeave, onResume, leaveApp } from '@/platform/app'
 import { deviceInfo, isPhone } from '@/platform/device'
-import { hooks } from '@/platform/layer'
-import { sentName } from '@/platform/phoneFiles'
+import { layerHooks } from '@/platform/layer'
+import { uploadFileName } from '@/platform/phoneFiles'
 import { showKeyboardBar, turnScreen } from '@/platform/screen'
 import { noteScreen, returnFromCamera } from '@/services/backFromCamera'
 import { refreshDeviceInfo, storeDeviceInfo } from '@/services/device'
@@ -34,7 +34,7 @@ async function checkVersion() {
 function leaveOnSecondBack() {
   let last = 0
   return () => {
-    if (Date.now() - last < 2000) toBackground()
+    if (Date.now() - last < 2000) leaveApp()
     else tip('再次返回退出应用')
     last = Date.now()
   }
@@ -92,8 +92,8 @@ export function start() {
     const { mayChangeSigned } = await import('@/components/case/mayChangeSigned')
     return mayChangeSigned(...signatures)
   })
-  connectHttp({ loginEnded, sentName, deviceId: async () => (await deviceInfo()).deviceId })
-  hooks.overlay = openLayer
+  connectHttp({ loginEnded, sentName: uploadFileName, deviceId: async () => (await deviceInfo()).deviceId })
+  layerHooks.registerOverlay = openLayer
   connectStack({ screens, turnScreen, failed: screenFailed, atBottom: leaveOnSecondBack() })
 
   if (isPhone) returnFromCamera()

@@ -1,6 +1,6 @@
 import { proofInquiryApi } from '@/api/case/inquiry'
 import { FILE_PATH } from '@/api/paths'
-import { firstFraming } from '@/rules/inquiryFrame'
+import { newFramingQuestions } from '@/rules/inquiryFrame'
 import { readPdf } from '../backend/documents/readPdf'
 import { questionTemplates } from '../backend/sample/questionTemplates'
 import { expect, test } from './app'
@@ -115,7 +115,7 @@ test('an inquiry of forty questions is completed from a template, sorted and sig
   const purchases = Array.from({ length: 26 }, (_, i) => `第${i + 1}次购进了多少，价格是多少？`)
   const about = { gpId: '1', litigantName: '罗满仓' }
   const { id } = (await app.call(proofInquiryApi.save, officer, about)).data
-  const [closing, ...opening] = firstFraming('青穗市农业农村局', '').reverse()
+  const [closing, ...opening] = newFramingQuestions('青穗市农业农村局', '').reverse()
   const asked = purchases.map((question) => ({ question, answer: '记不清了。' }))
   const all = [...opening.reverse(), ...asked, closing].map((one) => ({ ...one, gpProofInquiryId: id }))
   await app.call(proofInquiryApi.saveQuestions, officer, all)
@@ -171,7 +171,7 @@ test('who still asks while the party signs on a colleague’s phone is asked fir
 }) => {
   const litigantSign = `${FILE_PATH}/file/download?uploadPath=evidenceSign/1.png`
   const { id } = (await app.call(proofInquiryApi.save, officer, { gpId: '1', litigantName: '罗满仓' })).data
-  const framing = firstFraming('青穗市农业农村局', '').map((one) => ({ ...one, gpProofInquiryId: id }))
+  const framing = newFramingQuestions('青穗市农业农村局', '').map((one) => ({ ...one, gpProofInquiryId: id }))
   await app.call(proofInquiryApi.saveQuestions, officer, framing)
   const stored = async () => (await app.call(proofInquiryApi.detail, officer, { id })).data
 
@@ -222,7 +222,7 @@ test('who leafs through an inquiry leaves a colleague’s answers, and reads the
   page,
 }) => {
   const { id } = (await app.call(proofInquiryApi.save, officer, { gpId: '1', litigantName: '罗满仓' })).data
-  const [closing, ...opening] = firstFraming('青穗市农业农村局', '').reverse()
+  const [closing, ...opening] = newFramingQuestions('青穗市农业农村局', '').reverse()
   const asked = ['买了多少？', '卖了多少？'].map((question) => ({ question, answer: '' }))
   const all = [...opening.reverse(), ...asked, closing].map((one) => ({ ...one, gpProofInquiryId: id }))
   await app.call(proofInquiryApi.saveQuestions, officer, all)

@@ -3,7 +3,7 @@ import type { OperationInfo } from '@/api/operation'
 import { siteCheckApi } from '@/api/inspection/siteCheck'
 import { summaryProcedureApi } from '@/api/summaryProcedure'
 import { unlawfulActApi } from '@/api/unlawfulAct'
-import { paying } from '@/rules/penaltySentence'
+import { paymentWords } from '@/rules/penaltySentence'
 import { readPdf } from '../backend/documents/readPdf'
 import { expect, test } from './app'
 import { signWithFinger, swipeLeft } from './fingers'
@@ -161,7 +161,7 @@ test('each part of a decision is changed in its place; signed and sealed, the fi
   for (const step of ['涉案产品', '处罚内容']) await editor.getByRole('button', { name: step }).click()
   await editor.getByText('罚款', { exact: true }).click()
   // In the words of the decision.
-  for (const words of [paying.how, paying.late])
+  for (const words of [paymentWords.how, paymentWords.late])
     await expect(editor.getByText(words, { exact: true })).toBeVisible()
   const amount = editor.getByPlaceholder('请输入金额')
   const preview = editor.getByRole('button', { name: '文书预览' })

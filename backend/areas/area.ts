@@ -1,5 +1,5 @@
 import { areaApi, type Area, type Division } from '@/api/area'
-import { addressIn, placedIn } from '@/rules/checkObject'
+import { addressWithAreaNames, withAreaNames } from '@/rules/checkObject'
 import { answer } from '../server/answer'
 import type { Account } from './accounts'
 
@@ -71,11 +71,11 @@ export function fullName(id: string | undefined) {
 const namesOf = (area: string | undefined) => chainOf(area).map((one) => one.name)
 
 export const wholeAddress = (area: string | undefined, address: string | undefined) =>
-  addressIn(namesOf(area), address)
+  addressWithAreaNames(namesOf(area), address)
 
 export const withWholeAddress = <P extends { area?: string; unitAddress?: string; personAddress?: string }>(
   party: P,
-): P => placedIn(namesOf(party.area), party)
+): P => withAreaNames(namesOf(party.area), party)
 
 /** Whether a region lies in another, or is it. */
 export function liesIn(id: string | undefined, outer: string) {

@@ -1,6 +1,6 @@
 import { caseReportApi, type CaseReportForm } from '@/api/caseReport'
 import { partyName } from '@/rules/checkObject'
-import { paying } from '@/rules/penaltySentence'
+import { paymentWords } from '@/rules/penaltySentence'
 import { answer, num, page, refuse } from '../server/answer'
 import { latestFirst } from '../server/now'
 import { requireLookedAfter } from '../server/rights'
@@ -35,7 +35,7 @@ type Part = Omit<CaseReportForm, Common | keyof typeof unknown> & Partial<typeof
 function ofSimple(one: SimpleCase, number: string): Part | undefined {
   if (one.page !== PRODUCED) return undefined
   const day = one.createTime.slice(0, 10)
-  const paid = { 1: `${paying.onTheSpot}罚款`, 2: paying.reported }[one.paymentType]
+  const paid = { 1: `${paymentWords.onTheSpot}罚款`, 2: paymentWords.reported }[one.paymentType]
   return {
     clueSources: one.checklistId ? INSPECTION : '',
     punishObject: partyName(one.simpleObjectVO),

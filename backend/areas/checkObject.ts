@@ -1,5 +1,5 @@
 import { checkObjectsApi, checkPersonApi, type CheckObjectDetail } from '@/api/checkObject'
-import { noHalf, partyName, partyPerson, UNIT } from '@/rules/checkObject'
+import { emptyPartyHalves, partyName, responsiblePerson, UNIT } from '@/rules/checkObject'
 import { kilometresTo } from '../sample/mapGrid'
 import { creditCode, pick, serial, times } from '../sample/tools'
 import { answer, num, page, refuse, suggestions } from '../server/answer'
@@ -33,7 +33,7 @@ const people = ['罗满仓', '高田亩', '石耕野', '白禾', '余播种', '�
 const empty: CheckObject = {
   checkObjectsDirectoryId: '',
   enterpriseNature: 1,
-  ...noHalf,
+  ...emptyPartyHalves,
   enterpriseType: '',
   enterpriseTypeCode: '',
   supervisesType: '',
@@ -140,7 +140,7 @@ export const shownObject = (one: CheckObject): CheckObjectDetail => ({
 })
 
 export const hasNameLike = (one: CheckObject, key: string) =>
-  `${partyName(one)}\n${partyPerson(one)}`.includes(key.trim())
+  `${partyName(one)}\n${responsiblePerson(one)}`.includes(key.trim())
 
 answer(checkObjectsApi.list, ({ params, user }) => {
   const { areaId, searchKey = '', supervisesType } = params

@@ -1,5 +1,5 @@
 import { recognitionApi, type CardType, type RecognisedCard } from '@/api/recognition'
-import { isUnit, partyCreditCode, partyName, partyPerson } from '@/rules/checkObject'
+import { isUnit, partyCreditCode, partyName, responsiblePerson } from '@/rules/checkObject'
 import { drawCard } from '../documents/card'
 import { readCode } from '../documents/readCode'
 import { times } from '../sample/tools'
@@ -69,7 +69,7 @@ function identityCard(one: CheckObject): RecognisedCard {
 function licence(one: CheckObject): RecognisedCard {
   return {
     unitName: partyName(one),
-    legalPerson: partyPerson(one),
+    legalPerson: responsiblePerson(one),
     address: one.areaDesc + (isUnit(one) ? one.unitAddress : one.personAddress),
     creditCode: partyCreditCode(one),
   }

@@ -7,7 +7,7 @@ import {
 } from '@/api/redBlackList'
 import type { ListingOffer } from '@/api/checklist'
 import { partyName } from '@/rules/checkObject'
-import { thresholdsOf, writtenRule } from '@/rules/listingRule'
+import { thresholdsOf, listingRuleText } from '@/rules/listingRule'
 import { day, times } from '../sample/tools'
 import { answer, page, refuse, suggestions } from '../server/answer'
 import { collection } from '../server/collection'
@@ -190,7 +190,7 @@ export function listingOfferFor(object: CheckObject, user: Account): ListingOffe
     if (!rule || !fits(rule, type, object) || currentOf(object.checkObjectsDirectoryId)?.listType === type)
       continue
     const name = type === 'red' ? '红榜' : '黑榜'
-    const reason = `${partyName(object)}符合${name}上榜规则：${writtenRule(rule, type)}。是否将其列入${name}？`
+    const reason = `${partyName(object)}符合${name}上榜规则：${listingRuleText(rule, type)}。是否将其列入${name}？`
     return { reason, button: rule.settingType !== 2, type }
   }
 }
@@ -206,7 +206,7 @@ answer(redBlackListApi.ChangeSettings, ({ params, user }) => {
   for (const type of ['red', 'black'] as const) {
     const rule = enabledIn(params, type)
     const known = enabledIn(before, type)
-    if (!rule || (known && writtenRule(rule, type) === writtenRule(known, type))) continue
+    if (!rule || (known && listingRuleText(rule, type) === listingRuleText(known, type))) continue
     // Whoever was ever put on a list or taken off it stays as an officer wanted it.
     const fitting = supervisedObjects(user).filter(
       (object) =>

@@ -1,7 +1,7 @@
-import { approvalSheets, tableOf, type SheetCode } from '@/rules/approvalSheets'
-import { writtenNumber } from '@/rules/caseNumber'
+import { approvalSheets, sheetTable, type SheetCode } from '@/rules/approvalSheets'
+import { documentNumberText } from '@/rules/caseNumber'
 import { partyName } from '@/rules/checkObject'
-import { documentDay } from '@/rules/penaltySentence'
+import { paddedDayText } from '@/rules/penaltySentence'
 import { SEAL_PROCESS, SEAL_TABLE } from '@/rules/sealProcess'
 import { closedSheets } from '../areas/case/countyCases'
 import { findCaseInfo } from '../areas/case/caseInfo'
@@ -76,7 +76,7 @@ export const sampleProcesses = (): Instance[] => [
     id: String(i + 1),
     key: sheetProcessKey('gp_filing'),
     title: sampleTitle(gpId, 'gp_filing'),
-    businessTable: tableOf('gp_filing'),
+    businessTable: sheetTable('gp_filing'),
     businessId: String(i + 1),
     starterId: '9',
     unitId: '101',
@@ -89,7 +89,7 @@ export const sampleProcesses = (): Instance[] => [
     id,
     key: sheetProcessKey(code),
     title: sampleTitle(gpId, code),
-    businessTable: tableOf(code),
+    businessTable: sheetTable(code),
     businessId: id,
     starterId: '',
     state: 'passed' as const,
@@ -99,7 +99,7 @@ export const sampleProcesses = (): Instance[] => [
     id: finishedId(i),
     key: sheetProcessKey('gp_filing'),
     title: `立案审批${i}`,
-    businessTable: tableOf('gp_filing'),
+    businessTable: sheetTable('gp_filing'),
     businessId: finishedId(i),
     starterId: '9',
     unitId: '101',
@@ -153,7 +153,7 @@ const heads = { organization: '孟守田', legal: '苏清源', office: '贺兰�
 const signedBy = (level: keyof typeof heads, opinion: string, time: string) => ({
   [`${level}Opinion`]: opinion,
   [`${level}Sign`]: signatureOf(heads[level], level),
-  [`${level}Time`]: documentDay(time),
+  [`${level}Time`]: paddedDayText(time),
 })
 
 type Closed = ReturnType<typeof closedSheets>
@@ -164,7 +164,7 @@ export function approvedSample({ code, gpId, startTime, endTime }: Closed[number
   const other = (wanted: SheetCode) => all.find((one) => one.gpId === gpId && one.code === wanted)!
   const [filed, decided] = [other('gp_filing'), other('gp_decision_approval')]
   const number = (word: string, { id, endTime }: Closed[number]) =>
-    writtenNumber({
+    documentNumberText({
       area: lawParam(unitId, 'district_abbr'),
       unit: lawParam(unitId, 'office_abbr'),
       type: lawTypeOf(lawTypeCode),
@@ -199,5 +199,5 @@ export function approvedSample({ code, gpId, startTime, endTime }: Closed[number
       ...signedBy('office', '同意结案。', endTime),
     },
   }
-  return { ...particulars[code], updateTimeStr: documentDay(startTime) }
+  return { ...particulars[code], updateTimeStr: paddedDayText(startTime) }
 }

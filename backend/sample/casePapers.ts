@@ -1,7 +1,7 @@
 import { decisionNumber } from '@/rules/caseNumber'
-import { addressOf, partyAddress, partyMobile, partyName, partyPerson } from '@/rules/checkObject'
+import { pronounByName, partyAddress, partyMobile, partyName, responsiblePerson } from '@/rules/checkObject'
 import { goodsListName } from '@/rules/goods'
-import { firstFraming } from '@/rules/inquiryFrame'
+import { newFramingQuestions } from '@/rules/inquiryFrame'
 import { wholeAddress } from '../areas/area'
 import { findCaseInfo } from '../areas/case/caseInfo'
 import { caseProducts } from '../areas/case/products'
@@ -31,7 +31,7 @@ function about(reference: typeof FINE, day = 0) {
   const on = date.toISOString().slice(0, 10)
   const name = partyName(party)
   const office = lawParam(unitId, 'office_name')
-  const signer = partyPerson(party) || name
+  const signer = responsiblePerson(party) || name
   return {
     ...caseInfo,
     on,
@@ -93,7 +93,7 @@ export const siteRecordSamples = () =>
 
 export function inquirySamples() {
   const { on, office, name, suspicion, address, head, kept, sign } = about(INVESTIGATION, 2)
-  const asked = firstFraming(office, `${name}涉嫌${suspicion}`)
+  const asked = newFramingQuestions(office, `${name}涉嫌${suspicion}`)
   const own = [
     { question: '请介绍一下你的经营情况。', answer: `我是${name}的负责人，主要向周边农户销售农资。` },
     { question: `执法人员检查时发现你处涉嫌${suspicion}，是否属实？`, answer: '属实，是我管理不到位。' },
@@ -135,7 +135,7 @@ export function samplingSamples() {
       id: VOUCHER,
       companyName: office,
       objectName: name,
-      enterpriseNatureStr: addressOf(name, party),
+      enterpriseNatureStr: pronounByName(name, party),
       time: on,
       place: address,
       caseName: suspicion,
@@ -195,7 +195,7 @@ export function sealDecisionSamples() {
         no: '1',
       },
       litigantName: name,
-      enterpriseNatureStr: addressOf(name, party),
+      enterpriseNatureStr: pronounByName(name, party),
       lawbehaName: suspicion,
       lawbehaPunishwith: punishRegulationsList.map((one) => one.lawName + one.articleNo).join('、'),
       day: '30',

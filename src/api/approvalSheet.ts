@@ -1,4 +1,4 @@
-import { groupPath, sheetPath, type SheetCode } from '@/rules/approvalSheets'
+import { sheetPathParams, sheetPath, type SheetCode } from '@/rules/approvalSheets'
 import { get, post } from './operation'
 import { LAW_PATH } from './paths'
 
@@ -64,8 +64,8 @@ export const gpProcessApi = {
     sheetOperations.opinionUpdate({ sheet: sheetPath(code), ...opinion }),
   /** The approval as a whole was withdrawn or deleted. */
   withdrawn: (code: SheetCode, businessId: string) =>
-    sheetOperations.updateExamineByCallback({ ...groupPath(code), businessId }),
+    sheetOperations.updateExamineByCallback({ ...sheetPathParams(code), businessId }),
   /** An officer took his step back. */
   takenBack: (code: SheetCode, businessId: string, taskDefKey: string) =>
-    sheetOperations.updateOpinionByCallback({ ...groupPath(code), businessId, taskDefKey }),
+    sheetOperations.updateOpinionByCallback({ ...sheetPathParams(code), businessId, taskDefKey }),
 }

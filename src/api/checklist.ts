@@ -1,4 +1,4 @@
-import type { CheckNumberParts } from '@/rules/caseNumber'
+import type { InspectionNumberParts } from '@/rules/caseNumber'
 import type { CaseAct, CaseParty, LawPerson } from './case/investigation'
 import type { CheckObjectDetail, CheckObjectRecord, DirectoryCodes } from './checkObject'
 import { get, post, type Page, type PageQuery } from './operation'
@@ -7,7 +7,7 @@ import type { ListType } from './redBlackList'
 import type { CaseProduct } from './product'
 
 /** The number of an inspection. */
-export interface CheckNumber extends CheckNumberParts {
+export interface CheckNumber extends InspectionNumberParts {
   /** With a proposal it goes back as it came; empty until the first number is saved. */
   checklistId: string
   /** The whole number. */

@@ -6,7 +6,7 @@ import type { SimpleParty } from './case/simple'
 import type { NewTemplate, Template } from './case/template'
 import { get, post, type Dated, type Page, type PageQuery } from './operation'
 import { LAW_PATH, PDT_PATH } from './paths'
-import type { DecisionNumber } from '@/rules/caseNumber'
+import type { DecisionNumberParts } from '@/rules/caseNumber'
 import type { OnsiteClause, OnsitePenalty, OnsitePenaltyRecord } from '@/rules/onsitePenalty'
 import type { CaseProduct } from './product'
 import type { Clause, DiscretionStandard } from '@/rules/penaltyClauses'
@@ -16,7 +16,7 @@ import type { Remedies } from '@/rules/penaltySentence'
  * The older operations of a fine on the spot, item by item. They read and write the same cases as
  * `summaryProcedureApi`, by the same ids, under names and values of their own.
  */
-export interface OnsitePunish extends DecisionNumber, Dated, Remedies, OnsitePenaltyRecord {
+export interface OnsitePunish extends DecisionNumberParts, Dated, Remedies, OnsitePenaltyRecord {
   id: string
   caseNo: string
   officeName: string
@@ -38,7 +38,7 @@ export interface OnsitePunish extends DecisionNumber, Dated, Remedies, OnsitePen
 }
 
 /** The number of a decision as it is saved. */
-export interface OnsiteNumber extends DecisionNumber {
+export interface OnsiteNumber extends DecisionNumberParts {
   id: string
   lawTypeCode: string
   officeName: string

@@ -15,7 +15,7 @@ import type { LawOption } from './law'
 import { get, post, postFile, postForm, type Page, type PageQuery } from './operation'
 import { LAW_PATH, PDT_PATH } from './paths'
 import type { Product } from './product'
-import type { DecisionNumber } from '@/rules/caseNumber'
+import type { DecisionNumberParts } from '@/rules/caseNumber'
 import type { Clause, DiscretionStandard } from '@/rules/penaltyClauses'
 import type { Remedies } from '@/rules/penaltySentence'
 
@@ -88,12 +88,12 @@ export const summaryProcedureApi = {
     { no: string }
   >(SIMPLE + 'onBlurGetCaseNo'),
   /** Later numbers go on from this one. */
-  newSkipNumber: post<DecisionNumber, void>(SIMPLE + 'skipNumber'),
+  newSkipNumber: post<DecisionNumberParts, void>(SIMPLE + 'skipNumber'),
   /** `isReplaceLawType` 1: the officer knows that another law type takes act, products and penalty away. */
-  newSaveCaseNo: post<DecisionNumber & { id: string; lawTypeCode: string; isReplaceLawType: number }, void>(
-    SIMPLE + 'saveCaseNo',
-    { refusals: { A0507: '案号重复' } },
-  ),
+  newSaveCaseNo: post<
+    DecisionNumberParts & { id: string; lawTypeCode: string; isReplaceLawType: number },
+    void
+  >(SIMPLE + 'saveCaseNo', { refusals: { A0507: '案号重复' } }),
 
   saveOfficeName: post<{ id: string; officeName: string }, void>(SIMPLE + 'saveOfficeName'),
   newSaveCheckObject: post<SimpleParty & { simpleProcedureId: string }, void>(SIMPLE + 'saveCheckObject'),

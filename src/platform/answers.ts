@@ -43,6 +43,6 @@ export interface PlaceParts {
   cityCode: string
 }
 
-export function answer<K extends keyof PhoneAnswers>(name: K): PhoneAnswers[K] {
+export function testAnswer<K extends keyof PhoneAnswers>(name: K): PhoneAnswers[K] {
   return (globalThis as { phoneAnswers?: PhoneAnswers }).phoneAnswers?.[name]
 }

@@ -1,7 +1,7 @@
 import { App } from '@capacitor/app'
 import { Browser } from '@capacitor/browser'
 import { SplashScreen } from '@capacitor/splash-screen'
-import { answer } from './answers'
+import { testAnswer } from './answers'
 import { isPhone } from './device'
 
 export function closeSplash() {
@@ -26,19 +26,19 @@ export function onBackKey(run: () => void) {
 
 /** A link that opens the app, now or later. The one that started it is kept until somebody listens. */
 export function onLaunchLink(follow: (link: string) => void) {
-  const set = answer('launchLink')
+  const set = testAnswer('launchLink')
   if (set) follow(set)
   if (isPhone) App.addListener('appUrlOpen', ({ url }) => follow(url))
 }
 
 /** In a browser, back to where the officer came from. An iPhone lets no app leave by itself. */
-export function toBackground() {
+export function leaveApp() {
   if (isPhone) App.minimizeApp().catch(() => {})
   else history.go(-2)
 }
 
 /** At the first page, with nothing over it. */
-export function restart() {
+export function restartApp() {
   history.replaceState(history.state, '', location.pathname)
   location.reload()
 }

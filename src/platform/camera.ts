@@ -3,9 +3,9 @@ import type { GalleryPhoto, Photo } from '@capacitor/camera'
 import { tip } from '@/utils/tipTool'
 import { isPhone, osName } from './device'
 import { chooseFiles } from './fileChooser'
-import { askLayer, fetched } from './layer'
+import { askLayer, loadLayer } from './layer'
 import { openAppSettings } from './permission'
-import { readStored } from './phoneFiles'
+import { readPhoneFile } from './phoneFiles'
 
 /**
  * Brings a camera for browsers along, which the start needn't wait for.
@@ -18,7 +18,7 @@ const plugin = () => import('@capacitor/camera')
 
 async function toFile({ webPath, format }: Photo | GalleryPhoto) {
   const extension = format === 'jpeg' ? 'jpg' : format
-  return readStored(webPath!, `${Date.now()}.${extension}`, `image/${format}`)
+  return readPhoneFile(webPath!, `${Date.now()}.${extension}`, `image/${format}`)
 }
 
 /**
@@ -49,7 +49,7 @@ export async function takePhoto(): Promise<File | 'failed' | undefined> {
 
 /** A card, held into a frame and cut to it. Without a camera stream it is an ordinary photo. */
 export async function photographCard() {
-  const layer = await fetched(import('./CardCamera.vue'))
+  const layer = await loadLayer(import('./CardCamera.vue'))
   if (!layer) return undefined
   const wanted = { facingMode: 'environment', width: { ideal: 1920 }, height: { ideal: 1080 } }
   const stream = await navigator.mediaDevices?.getUserMedia({ video: wanted }).catch(() => undefined)

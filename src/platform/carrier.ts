@@ -1,6 +1,6 @@
-import { answer } from './answers'
+import { testAnswer } from './answers'
 import { isPhone, osName } from './device'
-import { fetched, showLayer } from './layer'
+import { loadLayer, showLayer } from './layer'
 import { hasStandIns } from '@/utils/standIns'
 
 /** What the carrier gives for a confirmed number; the number itself is looked up with it. */
@@ -20,8 +20,8 @@ const refusals: string[] = ['cancelled', 'otherNumber', 'failed', 'missing'] sat
  * The carriers' service needs a contract and their own library, which the phone app doesn't have yet. What
  * stands in for it in a browser convinces the local back end only.
  */
-export async function carrierReady(): Promise<boolean> {
-  const set = answer('carrier')
+export async function isCarrierReady(): Promise<boolean> {
+  const set = testAnswer('carrier')
   if (set) return set !== 'missing'
   return !isPhone && (await hasStandIns())
 }
@@ -34,11 +34,11 @@ async function proofOf(number: string): Promise<CarrierProof> {
 let close: (() => void) | undefined
 
 /** The carrier's own sheet. It stays open while the caller signs in, until `closeCarrier`. */
-export async function carrierLogin(): Promise<CarrierProof | NoProof> {
-  const set = answer('carrier')
+export async function requestCarrierProof(): Promise<CarrierProof | NoProof> {
+  const set = testAnswer('carrier')
   if (set) return refusals.includes(set) ? (set as NoProof) : proofOf(set)
-  if (!(await carrierReady())) return 'missing'
-  const layer = await fetched(import('./StandInSheet.vue'))
+  if (!(await isCarrierReady())) return 'missing'
+  const layer = await loadLayer(import('./StandInSheet.vue'))
   if (!layer) return 'cancelled'
   const sheet = showLayer(
     layer,
@@ -60,6 +60,6 @@ export async function carrierLogin(): Promise<CarrierProof | NoProof> {
   return choice === 'confirmed' ? proofOf(value.trim()) : (choice as NoProof)
 }
 
-export function closeCarrier() {
+export function closeCarrierSheet() {
   close?.()
 }

@@ -22,13 +22,13 @@ const detector = new BarcodeDetector({
   ],
 })
 
-export interface Code {
+export interface ScannedCode {
   result: string
   type: string
 }
 
 /** Where its file can't be fetched the reader keeps that failure, and would see no code until the app starts anew. */
-export async function fetchReader() {
+export async function loadCodeReader() {
   try {
     await prepareZXingModule({ overrides, fireImmediately: true })
     return true
@@ -39,7 +39,7 @@ export async function fetchReader() {
 }
 
 /** The first code in a picture, if there is one. */
-export async function readCode(picture: Blob | HTMLCanvasElement): Promise<Code | undefined> {
+export async function readCode(picture: Blob | HTMLCanvasElement): Promise<ScannedCode | undefined> {
   const [code] = await detector.detect(picture)
   return code && { result: code.rawValue, type: code.format }
 }
@@ -47,7 +47,7 @@ export async function readCode(picture: Blob | HTMLCanvasElement): Promise<Code 
 const SIDE = 640
 
 /** Reads the middle of what the camera sees, where the officer holds the code: the rest costs only time. */
-export function codeWatcher(video: HTMLVideoElement) {
+export function createFrameReader(video: HTMLVideoElement) {
   const canvas = document.createElement('canvas')
   canvas.width = canvas.height = SIDE
   const drawing = canvas.getContext('2d', { willReadFrequently: true })!

@@ -2,7 +2,7 @@ import { App } from '@capacitor/app'
 import { Capacitor } from '@capacitor/core'
 import { Device } from '@capacitor/device'
 import { apkName, currentVersionNumber } from '@/utils/appConfig'
-import { answer } from './answers'
+import { testAnswer } from './answers'
 
 interface DeviceInfo {
   /** The same for as long as the app is installed. */
@@ -44,7 +44,7 @@ async function readAll() {
 export function osName(): 'android' | 'ios' {
   const iPhone = isPhone ? Capacitor.getPlatform() === 'ios' : /iPhone|iPad/.test(navigator.userAgent)
   // A desktop browser stands for the more common phone.
-  return answer('osName') ?? (iPhone ? 'ios' : 'android')
+  return testAnswer('osName') ?? (iPhone ? 'ios' : 'android')
 }
 
 let known: ReturnType<typeof readAll> | undefined
@@ -58,7 +58,7 @@ export async function deviceInfo(): Promise<DeviceInfo> {
   return {
     deviceId: identifier,
     osName: osName(),
-    brand: answer('brand') ?? device.manufacturer,
+    brand: testAnswer('brand') ?? device.manufacturer,
     appId: app.id,
     appName: apkName,
     appVersion: app.version,

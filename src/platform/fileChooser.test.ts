@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { sortPicked } from './fileChooser'
+import { separateRefused } from './fileChooser'
 import { safeName } from './phoneFiles'
 
 test('what the chooser lets through is sorted out with the reason', () => {
@@ -12,7 +12,11 @@ test('what the chooser lets through is sorted out with the reason', () => {
     file('笔录.pdf'),
     file('one too many.pdf'),
   ]
-  const { files, refused } = sortPicked(chosen, { formats: ['jpg', 'xlsx', 'pdf'], max: 5, maxBytes: 10 })
+  const { files, refused } = separateRefused(chosen, {
+    formats: ['jpg', 'xlsx', 'pdf'],
+    max: 5,
+    maxBytes: 10,
+  })
   expect(files.map(({ name }) => name)).toEqual(['现场.JPG', '笔录.pdf'])
   expect(refused).toEqual([
     { name: '表.xlsx', why: 'size' },

@@ -30,7 +30,7 @@ export interface PickedFiles {
   refused: { name: string; why: 'format' | 'size' }[]
 }
 
-export interface PickWish {
+export interface PickOptions {
   /** File extensions without their dot; all when empty. */
   formats?: string[]
   max?: number
@@ -38,9 +38,9 @@ export interface PickWish {
 }
 
 /** Sorts out what the chooser let through all the same. */
-export function sortPicked(
+export function separateRefused(
   chosen: File[],
-  { formats = [], max = 1, maxBytes = Infinity }: PickWish,
+  { formats = [], max = 1, maxBytes = Infinity }: PickOptions,
 ): PickedFiles {
   const picked: PickedFiles = { files: [], refused: [] }
   for (const file of chosen.slice(0, max)) {

@@ -2,13 +2,13 @@ import { FileOpener } from '@capacitor-community/file-opener'
 import { Media } from '@capacitor-community/media'
 import { apkName } from '@/utils/appConfig'
 import { isPhone, osName } from './device'
-import { chooseFiles, sortPicked, type PickedFiles, type PickWish } from './fileChooser'
+import { chooseFiles, separateRefused, type PickedFiles, type PickOptions } from './fileChooser'
 import { safeName, storeFile } from './phoneFiles'
 
 /** Lets the officer choose files; none of either kind when he cancels. */
-export async function pickFiles(wish: PickWish = {}): Promise<PickedFiles> {
+export async function pickFiles(wish: PickOptions = {}): Promise<PickedFiles> {
   const accept = (wish.formats ?? []).map((format) => `.${format}`).join()
-  return sortPicked(await chooseFiles({ accept, multiple: (wish.max ?? 1) > 1 }), wish)
+  return separateRefused(await chooseFiles({ accept, multiple: (wish.max ?? 1) > 1 }), wish)
 }
 
 /** In a browser, among the downloads. */

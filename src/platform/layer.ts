@@ -2,10 +2,10 @@ import { createApp, type Component } from 'vue'
 import { tip } from '@/utils/tipTool'
 
 /** What the app hands in at start: it says that something lies over the pages, and back then closes that first. */
-export const hooks: { overlay?: (close: () => void) => () => void } = {}
+export const layerHooks: { registerOverlay?: (close: () => void) => () => void } = {}
 
 /** A layer's script comes when it is first needed. Where it can't be fetched there is none, which the officer is told. */
-export function fetched<Layer>(script: Promise<{ default: Layer }>): Promise<Layer | undefined> {
+export function loadLayer<Layer>(script: Promise<{ default: Layer }>): Promise<Layer | undefined> {
   return script.then(
     (file) => file.default,
     () => void tip(),
@@ -28,7 +28,7 @@ export function showLayer<Answer>(component: Component, none: Answer, props: obj
     app.unmount()
     place.remove()
   }
-  const gone = hooks.overlay?.(close)
+  const gone = layerHooks.registerOverlay?.(close)
   app.mount(place)
   return { answered, close }
 }

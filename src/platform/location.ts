@@ -1,6 +1,6 @@
 import { Geolocation } from '@capacitor/geolocation'
 import { AndroidSettings } from 'capacitor-native-settings'
-import { answer, type PlaceParts } from './answers'
+import { testAnswer, type PlaceParts } from './answers'
 import { isPhone } from './device'
 import { askLayer } from './layer'
 import { toMapCoordinates, type Coordinates } from './mapCoordinates'
@@ -15,7 +15,7 @@ export interface Position extends Coordinates {
 }
 
 async function coordinates() {
-  const set = answer('location')
+  const set = testAnswer('location')
   if (typeof set === 'string') return undefined
   if (set) return { accuracy: 10, ...set }
   const { coords } = await Geolocation.getCurrentPosition({ enableHighAccuracy: true, timeout: 15_000 })
@@ -23,7 +23,7 @@ async function coordinates() {
 }
 
 /** Undefined when the place can't be determined. Without a network it has no address. */
-export async function position(): Promise<Position | undefined> {
+export async function currentPosition(): Promise<Position | undefined> {
   const here: (Coordinates & { accuracy: number; address?: Partial<PlaceParts> }) | undefined =
     await coordinates().catch(() => undefined)
   if (!here) return undefined
@@ -32,7 +32,7 @@ export async function position(): Promise<Position | undefined> {
 
 /** Lets the officer point at a place on the map; 'failed' when there is none to show. */
 export async function choosePlace(): Promise<FoundPlace | 'cancelled' | 'failed'> {
-  const set = answer('place')
+  const set = testAnswer('place')
   if (set) return set
   try {
     const { default: MapLayer } = await import('./MapLayer.vue')
@@ -43,8 +43,8 @@ export async function choosePlace(): Promise<FoundPlace | 'cancelled' | 'failed'
 }
 
 /** Whether the phone's location service is switched on at all. */
-export async function locationServiceOn(): Promise<boolean> {
-  const set = answer('location')
+export async function isLocationServiceOn(): Promise<boolean> {
+  const set = testAnswer('location')
   if (set || !isPhone) return set !== 'off'
   try {
     await Geolocation.checkPermissions()

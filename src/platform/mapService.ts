@@ -17,7 +17,7 @@ export interface FoundPlace extends Coordinates {
 }
 
 /** An address in one line; empty where there is none. */
-export function writtenPlace(place: Partial<PlaceParts>) {
+export function addressText(place: Partial<PlaceParts>) {
   const { province, city, district, street, streetNum, poiName } = place
   return [province, city, district, street, streetNum, poiName].join('')
 }

@@ -1,9 +1,9 @@
 import { Network } from '@capacitor/network'
-import { answer } from './answers'
+import { testAnswer } from './answers'
 
 /** "none" without a network. */
 export async function networkType(): Promise<string> {
-  return answer('network') ?? (await Network.getStatus()).connectionType
+  return testAnswer('network') ?? (await Network.getStatus()).connectionType
 }
 
 export function onNetworkChange(run: (online: boolean, type: string) => void) {

@@ -1,6 +1,6 @@
 import { Geolocation } from '@capacitor/geolocation'
 import { AndroidSettings, IOSSettings, NativeSettings } from 'capacitor-native-settings'
-import { answer } from './answers'
+import { testAnswer } from './answers'
 import { isPhone } from './device'
 import { storageTool } from '@/utils/storageTool'
 import { tip } from '@/utils/tipTool'
@@ -85,7 +85,7 @@ async function askBrowser(kind: PermissionKind): Promise<PermissionAnswer> {
 }
 
 export async function askPermission(kind: PermissionKind): Promise<PermissionAnswer> {
-  const set = answer(kind)
+  const set = testAnswer(kind)
   if (set) return set === 'refused' || set === 'off' ? 0 : set === 'refusedForGood' ? 2 : 1
   if (!isPhone || kind === 'microphone') return askBrowser(kind)
   // The phone refuses the question itself when its location service is off.
@@ -93,13 +93,13 @@ export async function askPermission(kind: PermissionKind): Promise<PermissionAns
 }
 
 /** A refusal that the officer didn't choose: he reads its cause. */
-export function tellWhy(kind: PermissionKind) {
+export function explainRefusal(kind: PermissionKind) {
   if (withheld()) tip('浏览器仅允许HTTPS网址使用相机、麦克风和定位，请用HTTPS网址打开')
   else if (kind === 'location' && roughOnly) tip('请允许使用精确位置，以便记录准确的地点')
 }
 
 /** A browser's own chooser takes photos without a permission. */
-export const photosAreFree = () => !isPhone && !answer('camera')
+export const photosNeedNoPermission = () => !isPhone && !testAnswer('camera')
 
 /** Opens a page of the phone's settings; a browser's can't be opened from here. */
 export async function openSettings(page: AndroidSettings) {

@@ -55,7 +55,7 @@ export async function removeUsedFiles() {
  * A phone writes a file's name into the request as it is; Android, only the lower byte of each letter, so that
  * it arrives whole when given as bytes.
  */
-export function sentName(name: string) {
+export function uploadFileName(name: string) {
   if (!isPhone) return name
   const safe = name.replace(/["\r\n]/g, encodeURIComponent)
   return osName() === 'ios' ? safe : String.fromCharCode(...new TextEncoder().encode(safe))
@@ -64,7 +64,7 @@ export function sentName(name: string) {
 type WebFetch = typeof fetch
 
 /** Reads a file that the phone has put at the app's own address. */
-export async function readStored(address: string, name: string, type: string) {
+export async function readPhoneFile(address: string, name: string, type: string) {
   // Capacitor sends the usual `fetch` out to the network.
   const local = (globalThis as { CapacitorWebFetch?: WebFetch }).CapacitorWebFetch ?? fetch
   return new File([await (await local(address)).blob()], name, { type })

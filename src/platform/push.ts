@@ -1,4 +1,4 @@
-import { answer } from './answers'
+import { testAnswer } from './answers'
 import { deviceInfo, isPhone } from './device'
 
 /**
@@ -6,5 +6,5 @@ import { deviceInfo, isPhone } from './device'
  * phone app until one is chosen. In a browser the local back end takes its place and knows the device.
  */
 export async function pushClientId(): Promise<string | undefined> {
-  return answer('pushClientId') ?? (isPhone ? undefined : (await deviceInfo()).deviceId)
+  return testAnswer('pushClientId') ?? (isPhone ? undefined : (await deviceInfo()).deviceId)
 }

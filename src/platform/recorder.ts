@@ -1,4 +1,4 @@
-import { answer } from './answers'
+import { testAnswer } from './answers'
 
 export interface Recording {
   /** MP3. */
@@ -35,7 +35,7 @@ export async function startRecording({ maxSeconds, onEnd, onError }: RecordingWi
   const recording: Running = { finish: giveUp, discard: giveUp }
   running = recording
   try {
-    if (answer('microphone')) throw new DOMException('', 'NotAllowedError')
+    if (testAnswer('microphone')) throw new DOMException('', 'NotAllowedError')
     const [{ Mp3Encoder }, { openMicrophone }] = await Promise.all([
       import('@breezystack/lamejs'),
       import('./microphone'),

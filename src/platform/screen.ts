@@ -14,7 +14,7 @@ export async function turnScreen(orientation: 'portrait' | 'landscape'): Promise
 }
 
 /** False where the browser doesn't allow it, as it does only right after a tap. */
-export async function fullScreen(on: boolean): Promise<boolean> {
+export async function setFullScreen(on: boolean): Promise<boolean> {
   try {
     if (isPhone) await (on ? StatusBar.hide() : StatusBar.show())
     else if (on) await document.documentElement.requestFullscreen()

@@ -1,16 +1,16 @@
 import { Share } from '@capacitor/share'
-import { answer } from './answers'
+import { testAnswer } from './answers'
 import { copyText } from './clipboard'
 
-export interface Shared {
+export interface SharedContent {
   title?: string
   text?: string
   url?: string
 }
 
 /** Opens the system's share sheet. Without one the text lies in the clipboard, ready to be pasted. */
-export async function share(content: Shared): Promise<'shared' | 'copied' | 'cancelled' | 'missing'> {
-  const set = answer('shared')
+export async function share(content: SharedContent): Promise<'shared' | 'copied' | 'cancelled' | 'missing'> {
+  const set = testAnswer('shared')
   if (set) {
     set.push(content)
     return 'shared'

@@ -1,17 +1,17 @@
-import { answer } from './answers'
+import { testAnswer } from './answers'
 import { deviceInfo, isPhone } from './device'
-import { fetched, showLayer } from './layer'
-import type { Shared } from './share'
+import { loadLayer, showLayer } from './layer'
+import type { SharedContent } from './share'
 
 /** WeChat's own library is no part of the phone app yet: it needs an id that WeChat gives to its owner. */
 type WeChatAnswer = 'sent' | 'missing'
 
 /** The code with which the back end learns who the officer is in WeChat. */
 export async function authoriseWeChat(): Promise<{ code: string } | 'refused' | 'missing'> {
-  const set = answer('weChat')
+  const set = testAnswer('weChat')
   if (set) return set === 'refused' || set === 'missing' ? set : { code: set }
   if (isPhone) return 'missing'
-  const layer = await fetched(import('./StandInSheet.vue'))
+  const layer = await loadLayer(import('./StandInSheet.vue'))
   if (!layer) return 'refused'
   const sheet = showLayer(
     layer,
@@ -31,7 +31,7 @@ export async function authoriseWeChat(): Promise<{ code: string } | 'refused' | 
 }
 
 /** Whether anything can be handed to WeChat. */
-export const hasWeChat = () => (answer('weChat') ?? 'missing') !== 'missing'
+export const hasWeChat = () => (testAnswer('weChat') ?? 'missing') !== 'missing'
 
 const sentByTest = (): WeChatAnswer => (hasWeChat() ? 'sent' : 'missing')
 
@@ -47,9 +47,9 @@ export async function subscribeInWeChat(_request: {
 /** To a chat, or to the timeline that all friends see. */
 export async function shareToWeChat(
   _channel: 'session' | 'timeline',
-  content: Shared & { picture?: string },
+  content: SharedContent & { picture?: string },
 ): Promise<WeChatAnswer> {
-  answer('shared')?.push(content)
+  testAnswer('shared')?.push(content)
   return sentByTest()
 }
 

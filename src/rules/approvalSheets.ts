@@ -33,7 +33,7 @@ export const approvalSheets = {
 
 export type SheetCode = keyof typeof approvalSheets
 
-export const isNumbered = (code: SheetCode) => 'numbered' in approvalSheets[code]
+export const hasCaseNumber = (code: SheetCode) => 'numbered' in approvalSheets[code]
 
 export const isSheet = (code: string | undefined): code is SheetCode => !!code && code in approvalSheets
 
@@ -43,15 +43,16 @@ export function sheetOfTable(table: string | undefined) {
   return table !== code && isSheet(code) ? code : undefined
 }
 
-export const tableOf = (code: SheetCode) => `process_${code}`
+export const sheetTable = (code: SheetCode) => `process_${code}`
 
-export const camel = (code: string) => code.replace(/_(\w)/g, (_, letter: string) => letter.toUpperCase())
+export const toCamelCase = (code: string) =>
+  code.replace(/_(\w)/g, (_, letter: string) => letter.toUpperCase())
 
 /** "gp_close_case" has its records under "processGpCloseCase". */
-export const sheetPath = (code: string) => camel(`process_${code}`)
+export const sheetPath = (code: string) => toCamelCase(`process_${code}`)
 
 /** "close/gpCloseCase": where a kind's records lie beside those of its step. */
-export const groupPath = (code: SheetCode) => ({
+export const sheetPathParams = (code: SheetCode) => ({
   group: approvalSheets[code].group,
-  kind: camel(code),
+  kind: toCamelCase(code),
 })

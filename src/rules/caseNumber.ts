@@ -10,7 +10,7 @@ interface NumberParts {
   no?: string | number
 }
 
-export const writtenNumber = ({
+export const documentNumberText = ({
   area = '',
   unit = '',
   type = '',
@@ -32,7 +32,7 @@ export function noCheck(number: string | undefined | null, several = false) {
 }
 
 /** The number of an inspection in its parts. */
-export interface CheckNumberParts {
+export interface InspectionNumberParts {
   casenoFirst: string
   casenoSecond: string
   casenoThird: string
@@ -41,14 +41,14 @@ export interface CheckNumberParts {
   casenoFifth: string
 }
 
-export const checkNumber = (parts: CheckNumberParts) =>
+export const inspectionNumber = (parts: InspectionNumberParts) =>
   `${parts.casenoFirst}${parts.casenoSecond}${parts.casenoThird}〔${parts.casenoFourth}〕${parts.casenoFifth}`
 
 /** As it is read; the record keeps it without its last word. */
-export const shownNumber = (caseno?: string) => (caseno ? caseno.replace(/号?$/, '号') : '')
+export const inspectionNumberText = (caseno?: string) => (caseno ? caseno.replace(/号?$/, '号') : '')
 
 /** The number of a decision in its parts. */
-export interface DecisionNumber {
+export interface DecisionNumberParts {
   lawArea: string
   lawUnit: string
   /** Short for the law type. */
@@ -59,8 +59,8 @@ export interface DecisionNumber {
   no: string
 }
 
-export const decisionNumber = (parts: Partial<DecisionNumber> = {}) =>
-  writtenNumber({
+export const decisionNumber = (parts: Partial<DecisionNumberParts> = {}) =>
+  documentNumberText({
     area: parts.lawArea,
     unit: parts.lawUnit,
     type: parts.lawType,
@@ -70,7 +70,7 @@ export const decisionNumber = (parts: Partial<DecisionNumber> = {}) =>
   })
 
 /** The number of a preservation notice in its parts: district, organ, law type, nothing, year, number. */
-export interface PreservationNumber {
+export interface PreservationNumberParts {
   casenoFirst: string
   casenoSecond: string
   casenoThird: string
@@ -79,8 +79,8 @@ export interface PreservationNumber {
   casenoSix: string
 }
 
-export const preservationNumber = (parts: Partial<PreservationNumber>) =>
-  writtenNumber({
+export const preservationNumber = (parts: Partial<PreservationNumberParts>) =>
+  documentNumberText({
     area: parts.casenoFirst,
     unit: parts.casenoSecond,
     type: parts.casenoThird,

@@ -1,4 +1,4 @@
-import { approvalSheets, camel } from './approvalSheets'
+import { approvalSheets, toCamelCase } from './approvalSheets'
 
 /** The papers that an investigation can have beside its approval sheets, by the area of the back end that makes them. */
 const byGroup = {
@@ -33,6 +33,6 @@ export function writPath(code: string) {
   const group = groups.get(code)
   if (!group) return undefined
   // The notice before a penalty has two forms and one place.
-  const kind = camel(code.replace(/_[12]$/, ''))
+  const kind = toCamelCase(code.replace(/_[12]$/, ''))
   return { group, kind, make: code === 'gp_goods_list' ? 'documentPreview' : 'download' }
 }

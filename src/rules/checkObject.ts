@@ -1,5 +1,5 @@
 /** Both halves of a party, of which one is filled. */
-export const noHalf = {
+export const emptyPartyHalves = {
   personName: '',
   personCreditCode: '',
   personUsername: '',
@@ -17,7 +17,7 @@ export const noHalf = {
   unitMobile: '',
   unitAddress: '',
 }
-export type PartyHalves = typeof noHalf
+export type PartyHalves = typeof emptyPartyHalves
 
 interface Party extends Partial<PartyHalves> {
   enterpriseNature: number
@@ -29,9 +29,9 @@ interface Party extends Partial<PartyHalves> {
 export const UNIT = 2
 
 /** The party of a fine on the spot that has none yet: notices leave open whom they speak to. */
-export const nobody = {
+export const noOnsiteParty = {
   enterpriseNature: 0,
-  ...noHalf,
+  ...emptyPartyHalves,
   checkObjectsDirectoryId: '',
   supervisesType: '',
   enterpriseType: '',
@@ -53,7 +53,7 @@ export function pronoun(enterpriseNature: number | undefined) {
 }
 
 /** The same by a name: the case knows its own party, of others only the name tells. */
-export function addressOf(name: string | undefined | null, known?: Party | null) {
+export function pronounByName(name: string | undefined | null, known?: Party | null) {
   if (!name) return pronoun(undefined)
   const nature =
     known && partyName(known) === name ? known.enterpriseNature : name.includes('公司') ? UNIT : 1
@@ -61,13 +61,13 @@ export function addressOf(name: string | undefined | null, known?: Party | null)
 }
 
 /** Who answers for it. */
-export const partyPerson = (party: Party) =>
+export const responsiblePerson = (party: Party) =>
   (isUnit(party) ? party.unitLegalPerson : party.personUsername) ?? ''
 
 /** Who can be questioned for it. A name that was only typed counts as a person's, but it may be that of a shop. */
-export const knownPerson = (party: Party) =>
+export const personToQuestion = (party: Party) =>
   isUnit(party) || party.personIdcard || party.objectDirectoryId || party.checkObjectsDirectoryId
-    ? partyPerson(party)
+    ? responsiblePerson(party)
     : ''
 
 export const partyMobile = (party: Party) => (isUnit(party) ? party.unitMobile : party.personMobile) ?? ''
@@ -75,20 +75,20 @@ export const partyMobile = (party: Party) => (isUnit(party) ? party.unitMobile :
 export const partyAddress = (party: Party) => (isUnit(party) ? party.unitAddress : party.personAddress) ?? ''
 
 /** An address behind the names of its area, from the top down, without those that it says itself. */
-export function addressIn(areas: string[], address: string | undefined) {
+export function addressWithAreaNames(areas: string[], address: string | undefined) {
   if (!address) return ''
   const said = areas.findIndex((name) => address.startsWith(name))
   return areas.slice(0, said < 0 ? undefined : said).join('') + address
 }
 
 /** A party as papers tell it. */
-export const placedIn = <P extends { unitAddress?: string; personAddress?: string }>(
+export const withAreaNames = <P extends { unitAddress?: string; personAddress?: string }>(
   areas: string[],
   party: P,
 ): P => ({
   ...party,
-  unitAddress: addressIn(areas, party.unitAddress),
-  personAddress: addressIn(areas, party.personAddress),
+  unitAddress: addressWithAreaNames(areas, party.unitAddress),
+  personAddress: addressWithAreaNames(areas, party.personAddress),
 })
 
 export const partyCreditCode = (party: Party) =>

@@ -3,7 +3,7 @@ import {
   penaltyLines,
   penaltySentence,
   remedySentence,
-  writtenDay,
+  dayText,
   type Penalty,
   type Remedies,
 } from './penaltySentence'
@@ -59,7 +59,7 @@ function lackedBy(one: Signable) {
 export const signingFault = (decision: Signable) => lackedBy(decision).at(0)?.[1]
 
 /** What its paper would leave blank, by name. */
-export function blanksOf(decision: Signable & Decision) {
+export function blankFieldNames(decision: Signable & Decision) {
   const { simpleObjectVO: party } = decision
   const identity = isUnit(party) ? party.unitCreditCode : party.personIdcard
   return [
@@ -93,7 +93,7 @@ function partyRows(party: Party): FormCell[][] {
       label('民族', 7),
       value(ofPerson(party.personNation), 9),
       label('出生日期', 10),
-      value(ofPerson(writtenDay(party.personBirthday)), 20),
+      value(ofPerson(dayText(party.personBirthday)), 20),
     ],
     [
       label('身份证（其他有效证件号码）', 18),

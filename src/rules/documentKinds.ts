@@ -39,7 +39,7 @@ interface DocumentKind {
   /** No back end promises that a save of it keeps what isn't sent. */
   savedWhole?: true
   /** The stored key of the right to change one: 1 may, 2 may read only. */
-  right: string
+  rightKey: string
   /** Its list doesn't say who may change or delete one: the back end decides when it is done. */
   unguarded?: true
   signers: Signer[]
@@ -59,9 +59,9 @@ interface DocumentKind {
   /** What was said about its pictures travels as one text, the signer's own words in it. */
   opinionInOne?: true
   /** An end that is still open is set when it is shown on the day of its start, and kept with the signature. */
-  closes?: true
+  closesOpenEnd?: true
   /** The field that says when it was handed over to who signs for it, perhaps days after it was prepared. */
-  handedOver?: string
+  handedOverField?: string
 }
 
 const TRUE_AS_READ = '以上内容我已看过，情况属实。'
@@ -93,7 +93,7 @@ export const documentKinds = {
     spelling: { list: 'queryByGeneralId', detail: 'findById' },
     deletesByAddress: true,
     idField: 'id',
-    right: 'askShowUpdate',
+    rightKey: 'askShowUpdate',
     counted: 'inquiryCount',
     signers: [
       party({
@@ -103,7 +103,7 @@ export const documentKinds = {
         confirms: '以上内容我已看过，与我所说一致。',
       }),
     ],
-    closes: true,
+    closesOpenEnd: true,
     screenFormat: 3,
   },
   siteRecord: {
@@ -113,11 +113,11 @@ export const documentKinds = {
     path: 'proof/gpProofSiterecord',
     deletesByAddress: true,
     idField: 'id',
-    right: 'checkShowUpdate',
+    rightKey: 'checkShowUpdate',
     counted: 'siterecordCount',
     signers: [party(confirmedByDay), witness(witnessByDay)],
     simple: true,
-    closes: true,
+    closesOpenEnd: true,
     screenFormat: 3,
   },
   sampling: {
@@ -127,7 +127,7 @@ export const documentKinds = {
     path: 'proof/gpProofSampling',
     spelling: { save: 'savePc' },
     idField: 'proofSamplingId',
-    right: 'sempShowUpdate',
+    rightKey: 'sempShowUpdate',
     counted: 'samplingCount',
     sealsCounted: 'samplingCompanySignCount',
     signedBy: 'all',
@@ -150,7 +150,7 @@ export const documentKinds = {
     name: '产品确认通知书',
     path: 'proof/gpProofProdConfir',
     idField: 'proofProfConfirId',
-    right: 'prodConfirShowUpdate',
+    rightKey: 'prodConfirShowUpdate',
     unguarded: true,
     signers: [{ label: '签字确认', field: 'sign' }],
     savesToId: true,
@@ -163,7 +163,7 @@ export const documentKinds = {
     name: '证据先行登记保存通知书',
     path: 'proof/gpProofEvid',
     idField: 'proofEvidId',
-    right: 'evidsaveShowUpdate',
+    rightKey: 'evidsaveShowUpdate',
     counted: 'evidCount',
     sealsCounted: 'evidCompanySignCount',
     signers: [],
@@ -177,7 +177,7 @@ export const documentKinds = {
     path: 'proof/gpProofSealDeci',
     spelling: { detail: 'findById' },
     idField: 'id',
-    right: 'sealShowUpdate',
+    rightKey: 'sealShowUpdate',
     // A count, whatever its name says.
     counted: 'lawbehaName',
     sealsCounted: 'sealDeciCompanySignCount',
@@ -192,10 +192,10 @@ export const documentKinds = {
     path: 'proof/gpProofSealRecord',
     deletesByAddress: true,
     idField: 'id',
-    right: 'sceneShowUpdate',
+    rightKey: 'sceneShowUpdate',
     counted: 'recordCount',
     signers: [party(confirmedByDay), witness(witnessByDay)],
-    closes: true,
+    closesOpenEnd: true,
     screenFormat: 3,
   },
   scenePhoto: {
@@ -204,7 +204,7 @@ export const documentKinds = {
     name: '现场检查（勘验）影像证据',
     path: 'proof/gpProofPhoto',
     idField: 'id',
-    right: 'photoEvidShowUpdate',
+    rightKey: 'photoEvidShowUpdate',
     counted: 'photoCount',
     signedBy: 'any',
     signers: [party({ field: 'litiSign', asks: 'opinion' }), witness({ asks: 'opinion' })],
@@ -215,7 +215,7 @@ export const documentKinds = {
     name: '现场检查（勘验）影印证据',
     path: 'proof/gpProofPhotocopy',
     idField: 'gpProofPhotocopyId',
-    right: 'evidfileShowUpdate',
+    rightKey: 'evidfileShowUpdate',
     signers: [{ label: '签字确认', field: 'sign', asks: 'opinion' }],
   },
   /** All copies of a case, signed at once. */
@@ -226,7 +226,7 @@ export const documentKinds = {
     path: 'proof/gpProofPhotocopy',
     spelling: { download: 'manyDownload' },
     idField: 'gpId',
-    right: 'evidfileShowUpdate',
+    rightKey: 'evidfileShowUpdate',
     signers: [{ label: '签字确认', field: 'sign', asks: 'opinion' }],
   },
   extractionSheet: {
@@ -236,7 +236,7 @@ export const documentKinds = {
     path: 'proof/gpProofImage',
     spelling: { list: 'findListByClassifyNamePc', save: 'savePc' },
     idField: 'gpProofImageId',
-    right: 'evidfileShowUpdate',
+    rightKey: 'evidfileShowUpdate',
     counted: 'imageCount',
     signedBy: 'any',
     signers: [party({ field: 'sign', asks: 'opinion' }), witness()],
@@ -251,7 +251,7 @@ export const documentKinds = {
     path: 'proof/gpProofElectronicRecord',
     deletesByAddress: true,
     idField: 'id',
-    right: 'electronicShowUpdate',
+    rightKey: 'electronicShowUpdate',
     screenFormat: 1,
     counted: 'electronicCount',
     signedBy: 'any',
@@ -268,7 +268,7 @@ export const documentKinds = {
     spelling: { detail: 'detail', download: 'documentPreview', sign: 'saveSign' },
     deletesByAddress: true,
     idField: 'id',
-    right: 'goodsShowUpdate',
+    rightKey: 'goodsShowUpdate',
     screenFormat: 1,
     savedWhole: true,
     counted: 'goodsCount',
@@ -282,11 +282,11 @@ export const documentKinds = {
     path: 'delivery/gpDeliveryProof',
     deletesByAddress: true,
     idField: 'id',
-    right: 'deliveryShowUpdate',
+    rightKey: 'deliveryShowUpdate',
     screenFormat: 1,
     counted: 'deliveryProofCount',
     signers: [{ label: '收件人签字', field: 'receiverSign', asks: 'relation' }],
-    handedOver: 'deliveryTime',
+    handedOverField: 'deliveryTime',
   },
 } as const satisfies Record<string, DocumentKind>
 

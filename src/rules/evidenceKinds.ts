@@ -4,7 +4,7 @@ export const evidenceKinds = ['身份证类型', '照片类型', '影印类型',
 export const ID_CARD = 1
 export const PHOTOS = 2
 export const COPY = 3
-export const FILM = 4
+export const VIDEO = 4
 export const RECORDING = 5
 
 interface Slot {
@@ -17,7 +17,7 @@ interface Slot {
  * What is wrong first with the items of a type. Those that hold something may share a name; one that is still
  * to be gathered is found by its own.
  */
-export function slotsLack(slots: Slot[]): string | undefined {
+export function slotsFault(slots: Slot[]): string | undefined {
   const nameOf = ({ typeName = '' }: Slot) => typeName.trim()
   if (slots.some((one) => !nameOf(one))) return '请输入文书名称'
   if (slots.some((one) => !one.type)) return '请选择文书类型'

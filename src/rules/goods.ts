@@ -20,7 +20,7 @@ export const goodsTitles = (lists: Named[] | undefined) =>
   lists?.map(goodsTitle).join('、') || '《场所清单》（文书编号：）'
 
 /** What the lists hold; without any it is still open. */
-export function kindsIn(lists: Named[] = []) {
+export function goodsKindsIn(lists: Named[] = []) {
   const kinds = goodsKinds.map(({ kind }) => kind)
   const found = kinds.filter((kind) => lists.some(({ name }) => name.includes(kind)))
   return (found.length ? found : kinds).join('/')

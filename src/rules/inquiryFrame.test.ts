@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { filledIn, fillIn, firstFraming, framingPlace, questionSentence } from './inquiryFrame'
+import { filledText, fillIn, newFramingQuestions, framingIndex, questionSentence } from './inquiryFrame'
 import { partsOf } from './sentence'
 
 const read = (question: string) =>
@@ -8,14 +8,14 @@ const read = (question: string) =>
     .join('')
 
 it('reads back what was filled into a framing question, whatever it holds', () => {
-  const [first, , third, closing] = firstFraming('青穗市农业农村局', '')
+  const [first, , third, closing] = newFramingQuestions('青穗市农业农村局', '')
   for (const text of ['某局', 'a}b${c}\n<b>&"100%"']) {
     const asked = fillIn(first.question, text)
-    expect(filledIn(asked)).toBe(text)
+    expect(filledText(asked)).toBe(text)
     expect(read(asked)).toBe(
       `我们是${text}执法人员（出示执法证件），已向你出示了我们的执法证件。你是否看清楚？`,
     )
-    expect(framingPlace(asked)).toBe(0)
+    expect(framingIndex(asked)).toBe(0)
   }
   expect(fillIn(third.question, 'x')).toBe(third.question)
   expect(read(fillIn(closing.question, '2'))).toContain('以上是本次询问情况记录，已向你宣读。如果')
@@ -23,7 +23,7 @@ it('reads back what was filled into a framing question, whatever it holds', () =
 
 it('leaves an officer’s own questions alone', () => {
   for (const question of ['价格是${5}吗？', '我们是老朋友吗？']) {
-    expect(framingPlace(question)).toBeUndefined()
+    expect(framingIndex(question)).toBeUndefined()
     expect(read(question)).toBe(question)
   }
 })

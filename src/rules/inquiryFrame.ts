@@ -24,12 +24,12 @@ const framing = [
   },
 ]
 
-export const CLOSING = 3
+export const CLOSING_INDEX = 3
 
 /** How the record was checked by who was asked. */
-export const checks = { 1: '请核对', 2: '已向你宣读' }
+export const recordChecks = { 1: '请核对', 2: '已向你宣读' }
 
-export function firstFraming(unit: string, caseName: string) {
+export function newFramingQuestions(unit: string, caseName: string) {
   const filled = [unit, caseName, undefined, '1']
   return framing.map(({ before, after = '', answer }, i) => ({
     question: before + (filled[i] === undefined ? '' : `\${${filled[i]}}`) + after,
@@ -38,7 +38,7 @@ export function firstFraming(unit: string, caseName: string) {
 }
 
 /** Which of the four a question is; undefined for what an officer thought of himself. */
-export function framingPlace(question: string) {
+export function framingIndex(question: string) {
   const place = framing.findIndex(({ before, after }) =>
     after ? question.startsWith(before + '${') : question === before,
   )
@@ -56,7 +56,7 @@ function parts(question: string) {
   }
 }
 
-export const filledIn = (question: string) => parts(question)?.filled ?? ''
+export const filledText = (question: string) => parts(question)?.filled ?? ''
 
 export function fillIn(question: string, text: string) {
   const known = parts(question)
@@ -64,13 +64,13 @@ export function fillIn(question: string, text: string) {
 }
 
 /** It was asked before the case had a name. */
-export const lacksCaseName = (question: string) => framingPlace(question) === 1 && !filledIn(question)
+export const lacksCaseName = (question: string) => framingIndex(question) === 1 && !filledText(question)
 
 export function questionSentence(question: string): Sentence {
-  const place = framingPlace(question)
+  const place = framingIndex(question)
   const known = place === undefined ? undefined : parts(question)
   if (!known) return [question]
   const { before, filled, after } = known
-  const check = checks[filled as unknown as keyof typeof checks] ?? filled
-  return [before, place === CLOSING ? choice('check', check) : gap('filled', filled), after]
+  const check = recordChecks[filled as unknown as keyof typeof recordChecks] ?? filled
+  return [before, place === CLOSING_INDEX ? choice('check', check) : gap('filled', filled), after]
 }

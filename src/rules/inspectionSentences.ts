@@ -11,14 +11,14 @@ export const checkedSentence = (party: string, ofParty: string, ofProducts: stri
     ...ofProducts.map((product) => `产品检查：${product}`),
   ])
 
-export const foundSentence = (found: string[]) => (found.length ? FOUND + numbered(found) : `${NOTHING}。`)
+export const findingsSentence = (found: string[]) => (found.length ? FOUND + numbered(found) : `${NOTHING}。`)
 
 /** Whom the sentence names; undefined where an officer wrote his own. */
-export const partyIn = (sentence: string) =>
+export const partyNameIn = (sentence: string) =>
   /^对(?!该|当事人|检查对象)(.+)进行了以下检查：\n1\.(?:主体|产品)检查：/.exec(sentence)?.[1]
 
 /** What the sentence says was found, a line each; undefined where an officer wrote his own. */
-export function foundIn(sentence: string) {
+export function findingsInSentence(sentence: string) {
   if (sentence.startsWith(NOTHING)) return []
   if (!sentence.startsWith(FOUND)) return undefined
   const lines = sentence.slice(FOUND.length).split('\n')

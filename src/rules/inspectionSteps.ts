@@ -37,19 +37,19 @@ const done: Record<InspectionStep, (check: InspectionState) => boolean> = {
   record: (check) => check.isInspComplete === '1',
 }
 
-export const isDone = (step: InspectionStep, check: InspectionState) => done[step](check)
+export const isStepDone = (step: InspectionStep, check: InspectionState) => done[step](check)
 
 /** What an officer does after a step: the next one that is open, or the record, where every way ends. */
 export function nextStep(after: InspectionStep, check: InspectionState): InspectionStep {
   const later = inspectionSteps.slice(inspectionSteps.indexOf(after) + 1)
-  return later.find((step) => !isDone(step, check)) ?? 'record'
+  return later.find((step) => !isStepDone(step, check)) ?? 'record'
 }
 
 /** What a record can't be signed without, as the officer is told. */
-export function unsignable(check: InspectionState): string | undefined {
-  if (!isDone('number', check)) return '请输入检查单号'
-  if (!isDone('officers', check)) return '至少选择两个检查人员'
-  if (!isDone('object', check)) return '请选择检查对象'
+export function inspectionSigningFault(check: InspectionState): string | undefined {
+  if (!isStepDone('number', check)) return '请输入检查单号'
+  if (!isStepDone('officers', check)) return '至少选择两个检查人员'
+  if (!isStepDone('object', check)) return '请选择检查对象'
   // What was looked at may also be written by hand alone.
-  return isDone('items', check) || isDone('result', check) ? undefined : '请选择检查项目'
+  return isStepDone('items', check) || isStepDone('result', check) ? undefined : '请选择检查项目'
 }

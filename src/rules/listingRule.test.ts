@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { writtenRule } from './listingRule'
+import { listingRuleText } from './listingRule'
 
 const conditions = (...thresholds: (number | string)[]) => ({
   rule: JSON.stringify(thresholds.map((threshold) => ({ threshold }))),
@@ -11,5 +11,5 @@ it.each([
   [3, [conditions(2), conditions(3)], 'black', '信用等级≤2星，或者连续3次检查均有违法行为'],
   [4, [conditions(5, 3)], 'red', '信用等级≥5星，且连续3次检查均无违法行为'],
 ] as const)('rule %i of %o', (settingType, ruleList, list, text) => {
-  expect(writtenRule({ settingType, ruleList: [...ruleList] }, list)).toBe(text)
+  expect(listingRuleText({ settingType, ruleList: [...ruleList] }, list)).toBe(text)
 })

@@ -14,7 +14,7 @@ export function thresholdsOf({ ruleList }: ListingRule) {
   return { level: thresholds[0], count: thresholds.at(-1)! }
 }
 
-export function writtenRule(rule: ListingRule, list: 'red' | 'black') {
+export function listingRuleText(rule: ListingRule, list: 'red' | 'black') {
   const { level, count } = thresholdsOf(rule)
   const [sign, found] = list === 'red' ? ['≥', '无'] : ['≤', '有']
   const byLevel = `信用等级${sign}${level}星`

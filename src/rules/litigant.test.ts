@@ -1,8 +1,8 @@
 import { expect, it } from 'vitest'
-import { detailsByName, type Litigant } from './litigant'
+import { createDetailsMemory, type Litigant } from './litigant'
 
 it('says nothing of one person that is known of another, and all of it when his name is back', () => {
-  const follow = detailsByName()
+  const follow = createDetailsMemory()
   let record: Partial<Litigant> = { litigantName: '罗满仓', litigantIdcard: '510802198001011234' }
   const type = (litigantName: string) =>
     (record = { ...record, litigantName, ...follow({ ...record, litigantName }, record) })

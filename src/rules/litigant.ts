@@ -12,7 +12,7 @@ export interface Litigant {
 type Details = Omit<Litigant, 'litigantName'>
 
 /** As an officer knows them. */
-export const litigantDetails: Details = {
+export const litigantDetailLabels: Details = {
   litigantSex: '性别',
   litigantIdcard: '身份证号',
   litigantMobile: '联系电话',
@@ -20,7 +20,7 @@ export const litigantDetails: Details = {
   litigantJob: '职务',
   litigantAddress: '住所',
 }
-const details = Object.keys(litigantDetails) as (keyof Details)[]
+const details = Object.keys(litigantDetailLabels) as (keyof Details)[]
 
 const detailsOf = (one: Partial<Litigant>) =>
   Object.fromEntries(details.map((field) => [field, one[field] ?? ''])) as unknown as Details
@@ -29,7 +29,7 @@ const detailsOf = (one: Partial<Litigant>) =>
  * Where only the name is typed: what else is known belongs to the person of that name, and a paper must not say
  * it of another one. It comes back with the name.
  */
-export function detailsByName() {
+export function createDetailsMemory() {
   const known = new Map<string, Details>()
   return (next: Partial<Litigant>, before: Partial<Litigant>): Partial<Litigant> => {
     const { litigantName: name = '' } = next

@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { inCents, moneyWords } from './moneyWords'
+import { withTwoDecimals, moneyWords } from './moneyWords'
 
 it.each([
   ['', '零元整'],
@@ -24,4 +24,4 @@ it.each([
   ['0.5', '0.50'],
   ['10.05', '10.05'],
   ['', ''],
-])('%s is written %s', (typed, written) => expect(inCents(typed)).toBe(written))
+])('%s is written %s', (typed, written) => expect(withTwoDecimals(typed)).toBe(written))

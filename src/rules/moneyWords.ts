@@ -34,7 +34,7 @@ export function moneyWords(amount: string) {
 }
 
 /** With two decimals, as it is typed on the older forms. */
-export const inCents = (amount: string) => {
+export const withTwoDecimals = (amount: string) => {
   if (!amount) return ''
   const [whole, decimals = ''] = amount.split('.')
   return `${whole || '0'}.${decimals.padEnd(2, '0')}`

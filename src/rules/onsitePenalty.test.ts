@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { fromOnsite, toOnsite, type OnsitePenalty } from './onsitePenalty'
+import { penaltyFromOnsite, penaltyToOnsite, type OnsitePenalty } from './onsitePenalty'
 import { discretionText } from './penaltyClauses'
 import { penaltySentence } from './penaltySentence'
 import { partsOf } from './sentence'
@@ -27,7 +27,9 @@ const older: OnsitePenalty = {
 }
 
 it('what the older form saves opens there again as it was', () => {
-  const { violateClauseList, basisClauseList, discretionList, ...same } = toOnsite(fromOnsite(older))
+  const { violateClauseList, basisClauseList, discretionList, ...same } = penaltyToOnsite(
+    penaltyFromOnsite(older),
+  )
   expect({ ...same, lawList: [...violateClauseList, ...basisClauseList, ...discretionList] }).toEqual(older)
 })
 
@@ -37,7 +39,7 @@ it.each<[string, Partial<OnsitePenalty>, string]>([
   ['at once', { correctionPeriod: 1 }, '现责令你立即改正'],
   ['quoting', { isShowDesc: 0 }, '以及《甲法》第二条:“应当建账。”的规定'],
 ])('the decision of the case reads the same, %s', (_, change, says) => {
-  const kept = fromOnsite({ ...older, ...change })
+  const kept = penaltyFromOnsite({ ...older, ...change })
   const discretion = discretionText(kept.lawList.filter((one) => one.type === 3))
   const sentence = penaltySentence({ ...kept, lawEhaviorName: '未建台账', discretion }, 1)
   const text = partsOf(sentence).map((part) => part.text)

@@ -3,11 +3,11 @@ import {
   clauseText,
   DISCRETION,
   standardParts,
-  typedClause,
+  handTypedClauses,
   VIOLATED,
-  type TypedClause,
+  type DecisionClause,
 } from './penaltyClauses'
-import { AT_ONCE, BY_DATE, fieldDay, type Penalty } from './penaltySentence'
+import { AT_ONCE, BY_DATE, isoDay, type Penalty } from './penaltySentence'
 
 /**
  * The penalty as the older operations write it. What differs from the case record is translated here, and
@@ -50,12 +50,12 @@ export type OnsitePenaltyRecord = Omit<OnsitePenalty, 'lawList'> &
 interface KeptPenalty extends Omit<OnsitePenalty, 'lawEhaviorDesc' | 'isShowDesc' | 'lawList'> {
   lawEhaviorDesc?: string
   isShowDesc: string
-  lawList: TypedClause[]
+  lawList: DecisionClause[]
 }
 
-export const OLDER_BY_DATE = 3
+export const ONSITE_BY_DATE = 3
 
-export const clauseFrom = (row: OnsiteClause, type = row.dataType): TypedClause => ({
+export const clauseFromOnsite = (row: OnsiteClause, type = row.dataType): DecisionClause => ({
   type,
   code: row.dataId,
   lawName: row.dataLawName,
@@ -65,7 +65,7 @@ export const clauseFrom = (row: OnsiteClause, type = row.dataType): TypedClause 
   ...(type === DISCRETION && standardParts(row)),
 })
 
-export function clauseTo(clause: TypedClause): OnsiteClause {
+export function clauseToOnsite(clause: DecisionClause): OnsiteClause {
   const parts = clause.type === DISCRETION && standardParts(clause)
   return {
     dataId: clause.code,
@@ -78,10 +78,10 @@ export function clauseTo(clause: TypedClause): OnsiteClause {
   }
 }
 
-export function fromOnsite(sent: OnsitePenalty): KeptPenalty {
-  const rows = sent.lawList.map((row) => clauseFrom(row))
+export function penaltyFromOnsite(sent: OnsitePenalty): KeptPenalty {
+  const rows = sent.lawList.map((row) => clauseFromOnsite(row))
   const of = (type: number, text: string) => [
-    ...typedClause(type, text),
+    ...handTypedClauses(type, text),
     ...rows.filter((row) => row.type === type),
   ]
   const quoted = Number(sent.isShowDesc) === 0
@@ -103,19 +103,19 @@ export function fromOnsite(sent: OnsitePenalty): KeptPenalty {
   }
 }
 
-export function toOnsite(kept: KeptPenalty): OnsitePenaltyRecord {
+export function penaltyToOnsite(kept: KeptPenalty): OnsitePenaltyRecord {
   const chosen = (type: number) =>
     kept.lawList
       .filter((clause) => clause.type === type && (clause.code || type === DISCRETION))
-      .map(clauseTo)
+      .map(clauseToOnsite)
   const typedText = (type: number) =>
     clauseText(kept.lawList.filter((clause) => clause.type === type && !clause.code))
   return {
     lawEhaviorDesc: kept.lawEhaviorDesc ?? '',
     violateClause: typedText(VIOLATED),
     basisClause: typedText(BASIS),
-    correctionPeriod: Number(kept.correctionPeriod) === BY_DATE ? OLDER_BY_DATE : AT_ONCE,
-    correctionPeriodDate: fieldDay(kept.correctionPeriodDate),
+    correctionPeriod: Number(kept.correctionPeriod) === BY_DATE ? ONSITE_BY_DATE : AT_ONCE,
+    correctionPeriodDate: isoDay(kept.correctionPeriodDate),
     isWarning: kept.isWarning,
     fineAmount: kept.fineAmount,
     paymentType: kept.paymentType,

@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { clauseText, sentClause, withClauses } from './penaltyClauses'
+import { clauseText, clauseToSend, withClauses } from './penaltyClauses'
 
 it('a clause of the library is named, one that was changed or typed stands as it was written', () => {
   const article = { code: '1', lawName: '《甲法》', articleNo: '第一条', splitContent: '应当建账。' }
@@ -25,7 +25,7 @@ it('stored clauses come without their kinds, and standards by names of their own
       { lawDiscretionDataId: '3', lawDiscretionDataName: '丙基准', lawDiscretionDataFull: '丙基准从轻' },
     ],
   })
-  expect([...violated, ...basis, ...standards].map(sentClause)).toEqual([
+  expect([...violated, ...basis, ...standards].map(clauseToSend)).toEqual([
     {
       type: 1,
       code: '7',

@@ -16,7 +16,7 @@ export interface Clause {
   lawRegulationsFull: string
 }
 
-export interface TypedClause extends Clause {
+export interface DecisionClause extends Clause {
   type: number
   /** A standard of discretion in its parts. */
   lawLevel?: string
@@ -32,7 +32,7 @@ export const clauseLabel = ({ lawName, articleNo }: Pick<Clause, 'lawName' | 'ar
   (titled(lawName) + articleNo).trim()
 
 /** An article of the law library as a clause of a decision. */
-export function clauseOf({
+export function clauseFromArticle({
   code,
   lawName,
   articleNo = '',
@@ -43,13 +43,13 @@ export function clauseOf({
 }
 
 /** What the officer typed is a clause without a code; nothing typed is none. */
-export const typedClause = (type: number, text: string): TypedClause[] =>
+export const handTypedClauses = (type: number, text: string): DecisionClause[] =>
   text.trim()
     ? [{ type, code: '', lawName: '', articleNo: '', splitContent: '', lawRegulationsFull: text.trim() }]
     : []
 
 /** The clauses that the back end stores, of one kind; what is missing in them is empty. */
-export const storedClauses = (type: number, rows: Partial<Clause>[]): TypedClause[] =>
+export const storedClauses = (type: number, rows: Partial<Clause>[]): DecisionClause[] =>
   rows.map(({ code, lawName, articleNo, splitContent, lawRegulationsFull }) => ({
     type,
     code: code ?? '',
@@ -81,7 +81,7 @@ export const standardParts = ({ lawLevel, circumstances, discretionContent }: Di
 })
 
 /** A standard as a clause; also one that is stored, which has a clause's names beside or instead of its own. */
-export function standardClause(standard: DiscretionStandard & Partial<Clause>): TypedClause {
+export function clauseFromStandard(standard: DiscretionStandard & Partial<Clause>): DecisionClause {
   const parts = standardParts(standard)
   return {
     type: DISCRETION,
@@ -95,7 +95,7 @@ export function standardClause(standard: DiscretionStandard & Partial<Clause>): 
 }
 
 /** As a clause is sent: one of the library names its law as texts quote it. */
-export const sentClause = (clause: TypedClause): Clause & { type: number } => ({
+export const clauseToSend = (clause: DecisionClause): Clause & { type: number } => ({
   type: clause.type,
   code: clause.code,
   lawName: clause.code ? titled(clause.lawName) : clause.lawName,
@@ -142,7 +142,7 @@ export interface StoredClauses {
 
 /** A stored decision with its clauses as its screens and its paper use them. */
 export function withClauses<R extends StoredClauses>(record: R) {
-  const standards = record.discretionList.map(standardClause)
+  const standards = record.discretionList.map(clauseFromStandard)
   return {
     ...record,
     violated: storedClauses(VIOLATED, record.violateClauseList),

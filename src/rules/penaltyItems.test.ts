@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { nextItem, penaltyItems } from './penaltyItems'
+import { nextItemIndex, penaltyItems } from './penaltyItems'
 
 const begun = {
   caseNo: '',
@@ -25,7 +25,7 @@ it.each<[string, Partial<typeof begun>, string, number, number]>([
 ])('%s', (_, change, done, from, next) => {
   const items = penaltyItems({ ...begun, ...change })
   expect(items.map((item) => Number(item.done)).join('')).toBe(done)
-  expect(nextItem(items, from)).toBe(next)
+  expect(nextItemIndex(items, from)).toBe(next)
 })
 
 it('says what stands there, or what is to do', () => {

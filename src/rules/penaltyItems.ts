@@ -36,7 +36,7 @@ const labels = [
   ['当场行政处罚决定书', '请签字确认'],
 ]
 const OFFICERS = 1
-export const PAPER = 8
+export const PAPER_INDEX = 8
 
 export function penaltyItems(record?: Written): PenaltyItem[] {
   const party = record?.gpOnsiteObject
@@ -56,10 +56,10 @@ export function penaltyItems(record?: Written): PenaltyItem[] {
   return labels.map(([label, empty], at) => {
     // One officer alone decides nothing.
     const filled = !!texts[at] && (at !== OFFICERS || record!.personList.length > 1)
-    return { label, text: texts[at] || empty, filled, done: at !== PAPER && filled }
+    return { label, text: texts[at] || empty, filled, done: at !== PAPER_INDEX && filled }
   })
 }
 
 /** The paper is never done: there the officer ends. */
-export const nextItem = (items: Pick<PenaltyItem, 'done'>[], from: number) =>
+export const nextItemIndex = (items: Pick<PenaltyItem, 'done'>[], from: number) =>
   items.findIndex((item, at) => at > from && !item.done)

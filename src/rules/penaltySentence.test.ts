@@ -1,5 +1,5 @@
 import { describe, expect, it } from 'vitest'
-import { paying, penaltyFault, penaltyLines, penaltySentence, type Penalty } from './penaltySentence'
+import { paymentWords, penaltyFault, penaltyLines, penaltySentence, type Penalty } from './penaltySentence'
 import { partsOf, type Sentence } from './sentence'
 
 const read = (sentence: Sentence) =>
@@ -40,7 +40,7 @@ describe('the sentence of a decision', () => {
     [
       'a fine by bank',
       { ...fined, paymentType: 2, payFineBank: '农商行' },
-      '罚款10.05元；罚款按照下列方式缴纳：即日起15日内，通过农商行缴纳罚款。' + paying.late,
+      '罚款10.05元；罚款按照下列方式缴纳：即日起15日内，通过农商行缴纳罚款。' + paymentWords.late,
     ],
   ])('%s', (_, decided, says) => {
     expect(penaltyLines(decided).map(read).join('')).toBe(says)

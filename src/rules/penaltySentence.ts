@@ -34,7 +34,7 @@ export interface Remedies {
 
 const BY_BANK_WITHIN = '即日起15日内，通过'
 /** How a fine is paid, for the screens and the unit's printed forms too. */
-export const paying = {
+export const paymentWords = {
   how: '罚款按照下列方式缴纳：',
   onTheSpot: '当场缴纳',
   byBank: BY_BANK_WITHIN,
@@ -47,20 +47,20 @@ export const paying = {
 }
 
 /** "2026-05-03", "2026-5-3" and "2026年5月3日", as papers write it. */
-export function writtenDay(date: string | undefined) {
+export function dayText(date: string | undefined) {
   const [, year, month, day] = /^(\d{4})\D(\d{1,2})\D(\d{1,2})/.exec(date ?? '') ?? []
   return year ? `${year}年${Number(month)}月${Number(day)}日` : ''
 }
 
 /** The same with two digits each, as the date of a decision is kept. */
-export function documentDay(date: string) {
+export function paddedDayText(date: string) {
   const [, year, month, day] = /^(\d{4})\D(\d{1,2})\D(\d{1,2})/.exec(date) ?? []
   return year ? `${year}年${month.padStart(2, '0')}月${day.padStart(2, '0')}日` : ''
 }
 
 /** The same as fields for a date take it. */
-export const fieldDay = (date: string) =>
-  documentDay(date)
+export const isoDay = (date: string) =>
+  paddedDayText(date)
     .replace(/[年月]/g, '-')
     .replace('日', '')
 
@@ -69,7 +69,7 @@ export function penaltySentence(penalty: Penalty, enterpriseNature: number, offe
   const you = pronoun(enterpriseNature)
   const { correctionPeriod, discretion } = penalty
   const atOnce = Number(correctionPeriod) !== BY_DATE
-  const date = atOnce ? '' : writtenDay(penalty.correctionPeriodDate)
+  const date = atOnce ? '' : dayText(penalty.correctionPeriodDate)
   return [
     you,
     gap('lawEhaviorName', penalty.lawEhaviorDesc || penalty.lawEhaviorName),
@@ -109,9 +109,12 @@ export function penaltyLines(
   return [
     ...(warned ? [[...no(1), gap('isWarning', '警告'), '；']] : []),
     ...(fineAmount ? [[...no(2), '罚款', shortGap('fineAmount', fineAmount), '元；']] : []),
-    ...(way === ON_THE_SPOT ? [[paying.how, gap('paymentType', paying.onTheSpot), '；']] : []),
+    ...(way === ON_THE_SPOT ? [[paymentWords.how, gap('paymentType', paymentWords.onTheSpot), '；']] : []),
     ...(way === BY_BANK
-      ? [[paying.how + paying.byBank, gap('payFineBank', payFineBank), paying.fine], [paying.late]]
+      ? [
+          [paymentWords.how + paymentWords.byBank, gap('payFineBank', payFineBank), paymentWords.fine],
+          [paymentWords.late],
+        ]
       : []),
   ]
 }
@@ -153,8 +156,8 @@ export function penaltyFault(
 ): string | undefined {
   const { fineAmount, correctionPeriodDate: date } = penalty
   if (Number(penalty.correctionPeriod) === BY_DATE) {
-    if (!writtenDay(date)) return '请选择改正期限'
-    if (writtenDay(date) !== writtenDay(dateBefore) && documentDay(date) < documentDay(today))
+    if (!dayText(date)) return '请选择改正期限'
+    if (dayText(date) !== dayText(dateBefore) && paddedDayText(date) < paddedDayText(today))
       return '改正期限不能早于今天'
   }
   if (!fineAmount) return

@@ -1,4 +1,4 @@
-import { addressOf } from './checkObject'
+import { pronounByName } from './checkObject'
 import { goodsTitles } from './goods'
 import { box, gap, wideGap, type Sentence } from './sentence'
 
@@ -15,7 +15,7 @@ interface Notice {
 
 /** What is registered as evidence, where it is kept, and for how long. */
 export function preservationSentences(notice: Notice): Sentence[] {
-  const you = notice.enterpriseNatureStr || addressOf(notice.objectName)
+  const you = notice.enterpriseNatureStr || pronounByName(notice.objectName)
   const elsewhere = Number(notice.saveType) === 2
   const here = !elsewhere && notice.saveType !== 0
   return [

@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { productAnswer, productLine, quantity } from './products'
+import { productAnswer, productLine, quantityWithUnit } from './products'
 
 it.each([
   ['3', '500ml/瓶x20瓶/箱', undefined, '3瓶'],
@@ -11,7 +11,7 @@ it.each([
   ['3', '散装', undefined, '3'],
   ['', '250g/袋', undefined, ''],
 ])('"%s" of %s, before of %s, is written as "%s"', (typed, spec, before, written) => {
-  expect(quantity(typed, spec, before)).toBe(written)
+  expect(quantityWithUnit(typed, spec, before)).toBe(written)
 })
 
 it('a record names a product in the words of its family', () => {

@@ -10,7 +10,7 @@ const usual = {
   batch: '生产日期/批号',
 }
 
-export type ProductWords = Record<keyof typeof usual, string>
+export type ProductLabels = Record<keyof typeof usual, string>
 
 export const noProduct = {
   name: '',
@@ -23,7 +23,7 @@ export const noProduct = {
   lawTypeCode: '',
 }
 
-const families: Record<string, Partial<ProductWords> | undefined> = {
+const families: Record<string, Partial<ProductLabels> | undefined> = {
   1: { name: '品种名称', productCode: '审定（登记）编号', companyCode: '生产经营许可证号' },
   2: { name: '农药名称' },
   3: { name: '产品通用名称', company: '企业名称' },
@@ -38,20 +38,20 @@ const families: Record<string, Partial<ProductWords> | undefined> = {
   5: { company: '企业名称', companyCode: '证书编号' },
 }
 
-export const productWords = (family = ''): ProductWords => ({ ...usual, ...families[family] })
+export const productLabels = (family = ''): ProductLabels => ({ ...usual, ...families[family] })
 
-type Described = Partial<ProductWords> & { lawTypeCode?: string }
+type Described = Partial<ProductLabels> & { lawTypeCode?: string }
 
 /** Labels and values of a product; what is empty stands only where `empty` keeps its label. */
 function line(
   product: Described,
-  own: Record<string, Partial<ProductWords> | undefined>,
+  own: Record<string, Partial<ProductLabels> | undefined>,
   comma: string,
-  empty: (key: keyof ProductWords) => boolean,
+  empty: (key: keyof ProductLabels) => boolean,
 ) {
   const family = product.lawTypeCode ?? ''
-  const words = { ...productWords(family), batch: usual.batch, ...own[family] }
-  return (Object.keys(usual) as (keyof ProductWords)[])
+  const words = { ...productLabels(family), batch: usual.batch, ...own[family] }
+  return (Object.keys(usual) as (keyof ProductLabels)[])
     .filter((key) => product[key] || empty(key))
     .map((key) => `${words[key]}：${product[key] ?? ''}`)
     .join(comma)
@@ -74,7 +74,7 @@ export const productAnswer = (product: Described) =>
 const unitOf = (spec: string) => /\/([^xX*]+)/.exec(spec)?.[1].trim() ?? ''
 
 /** A bare number gets the unit of the specification; a unit that the officer typed stays. */
-export function quantity(typed: string, spec: string, specBefore = spec) {
+export function quantityWithUnit(typed: string, spec: string, specBefore = spec) {
   const text = typed.trim()
   const before = unitOf(specBefore)
   const number = before && text.endsWith(before) ? text.slice(0, -before.length).trim() : text

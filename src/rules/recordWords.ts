@@ -15,8 +15,8 @@ export function recordWords(record: keyof typeof acts, type: number | string | u
     /** What was written down, as the editor asks for it. */
     subject: isSite ? `${act}情况` : `${scene}情况`,
     /** Before 时间 and 地点. */
-    of: isSite ? act : '',
+    act: isSite ? act : '',
     /** Before 人员 and 机关. */
-    by: isSite ? act : '执法',
+    officerAct: isSite ? act : '执法',
   }
 }

@@ -1,4 +1,4 @@
-import { addressOf } from './checkObject'
+import { pronounByName } from './checkObject'
 import { gap, type Sentence } from './sentence'
 
 interface Suspected {
@@ -8,6 +8,6 @@ interface Suspected {
 }
 
 export function samplingSentence({ objectName, enterpriseNatureStr, caseName }: Suspected): Sentence {
-  const who = enterpriseNatureStr || addressOf(objectName)
+  const who = enterpriseNatureStr || pronounByName(objectName)
   return ['因', who, '涉嫌', gap('caseName', caseName), '本机关依法对', who, '下列物品抽样取证。']
 }

@@ -1,5 +1,5 @@
-import { addressOf } from './checkObject'
-import { goodsTitles, kindsIn } from './goods'
+import { pronounByName } from './checkObject'
+import { goodsTitles, goodsKindsIn } from './goods'
 import { gap, shortGap, wideGap, type Sentence } from './sentence'
 
 /** What a decision does to the goods, and its sign in the number. */
@@ -27,7 +27,7 @@ interface Decision {
 /** The decision itself, what the party must observe, and how it can be fought. */
 export function sealSentences(decision: Decision): Sentence[] {
   const { act } = sealWords(decision.type)
-  const you = decision.enterpriseNatureStr || addressOf(decision.litigantName)
+  const you = decision.enterpriseNatureStr || pronounByName(decision.litigantName)
   const the = (name: Exclude<keyof Decision, 'type' | 'files'>) => gap(name, decision[name])
   return [
     [
@@ -41,7 +41,7 @@ export function sealSentences(decision: Decision): Sentence[] {
       shortGap('day', decision.day),
       '日。',
     ],
-    `${act}期间，${you}应当妥善保管${act}的${kindsIn(decision.files)}，任何人不得使用、销售、转移、损毁、隐匿。`,
+    `${act}期间，${you}应当妥善保管${act}的${goodsKindsIn(decision.files)}，任何人不得使用、销售、转移、损毁、隐匿。`,
     [
       '如对本决定不服，可以在收到本决定书之日起60日内向',
       the('governmentName'),

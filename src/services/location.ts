@@ -1,15 +1,15 @@
 import { osName } from '@/platform/device'
 import { dial } from '@/platform/dialler'
-import { choosePlace, locationServiceOn, position, type Position } from '@/platform/location'
-import { writtenPlace } from '@/platform/mapService'
-import { askPermission, openAppSettings, tellWhy, type PermissionAnswer } from '@/platform/permission'
+import { choosePlace, isLocationServiceOn, currentPosition, type Position } from '@/platform/location'
+import { addressText } from '@/platform/mapService'
+import { askPermission, openAppSettings, explainRefusal, type PermissionAnswer } from '@/platform/permission'
 import type { PlaceParts } from '@/platform/answers'
 import { tip } from '@/utils/tipTool'
 import { askOnOverlay } from './permissions'
 
 /** 1 granted, 2 refused for good, 3 the location service is off, 0 refused for this time. */
 export async function LocationPermission(): Promise<PermissionAnswer | 3> {
-  return (await locationServiceOn()) ? askPermission('location') : 3
+  return (await isLocationServiceOn()) ? askPermission('location') : 3
 }
 
 /** As above, for what needs a position at once. An iPhone asks only once, so there the officer is told. */
@@ -52,7 +52,7 @@ const nowhere: Place = {
 }
 
 function asPlace({ address, ...coordinates }: Omit<Position, 'accuracy'>): Place {
-  return { ...nowhere, ...address, ...coordinates, addressAll: writtenPlace(address) }
+  return { ...nowhere, ...address, ...coordinates, addressAll: addressText(address) }
 }
 
 /** Where the officer is. A refusal for good leads to the settings when `openSettings` says so. */
@@ -62,8 +62,8 @@ export async function getAddress(
 ): Promise<Place> {
   const permission = await askPermission('location')
   if (permission === 2 && openSettings) askOnOverlay({ title: '开启定位服务', why })
-  if (permission === 0 && openSettings) tellWhy('location')
-  const found = permission === 1 ? await position() : undefined
+  if (permission === 0 && openSettings) explainRefusal('location')
+  const found = permission === 1 ? await currentPosition() : undefined
   return found ? asPlace(found) : { ...nowhere }
 }
 

@@ -2,7 +2,7 @@ import { gpBasicApi, type CaseChange, type CaseRecord, type CaseReference } from
 import type { SummaryFile } from '@/api/case/simple'
 import type { OnsitePunish } from '@/api/onsitePunish'
 import { ok, type Envelope } from '@/api/operation'
-import { nobody } from '@/rules/checkObject'
+import { noOnsiteParty } from '@/rules/checkObject'
 import { documentKinds, kindOf, type DocumentKindName } from '@/rules/documentKinds'
 import { storageTool } from '@/utils/storageTool'
 
@@ -60,7 +60,7 @@ export function closeCase() {
 
 /** Notes what is in hand; what it answers takes that up again. */
 export function noteInHand() {
-  const rights = Object.values(documentKinds).map(({ right }) => right)
+  const rights = Object.values(documentKinds).map(({ rightKey }) => rightKey)
   const held = [...Object.values(keys), IN_HAND, ...rights].map((key) => [key, data.get(key)] as const)
   return () => held.forEach(([key, value]) => (value === null ? data.remove(key) : data.set(key, value)))
 }
@@ -83,7 +83,7 @@ export function caseInHand() {
   if (general) return { ...general, party: general, officers: general.userList ?? [] }
   const simple = simpleCase()
   return simple
-    ? { ...simple, party: simple.simpleObjectVO ?? nobody, officers: simple.personList ?? [] }
+    ? { ...simple, party: simple.simpleObjectVO ?? noOnsiteParty, officers: simple.personList ?? [] }
     : undefined
 }
 
@@ -103,16 +103,16 @@ interface InHand {
  * change its case may write it.
  */
 export function takeUp(kind: DocumentKindName, id = '', right = mayChangeCase() ? 1 : 2) {
-  data.set(kindOf(kind).right, right)
+  data.set(kindOf(kind).rightKey, right)
   data.set(IN_HAND, { kind, id } satisfies InHand)
 }
 
 export function mayEdit(kind: DocumentKindName, id = '') {
   const held = data.get<InHand>(IN_HAND)
-  return held?.kind === kind && held.id === id && data.get(kindOf(kind).right) === 1
+  return held?.kind === kind && held.id === id && data.get(kindOf(kind).rightKey) === 1
 }
 
 export function layDownDocuments() {
-  for (const { right } of Object.values(documentKinds)) data.set(right, '')
+  for (const { rightKey } of Object.values(documentKinds)) data.set(rightKey, '')
   data.remove(IN_HAND)
 }

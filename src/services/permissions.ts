@@ -1,4 +1,4 @@
-import { askPermission, tellWhy, type PermissionKind } from '@/platform/permission'
+import { askPermission, explainRefusal, type PermissionKind } from '@/platform/permission'
 import { openPage } from '@/stack'
 import { promptTypes } from '@/utils/promptTypes'
 
@@ -39,6 +39,6 @@ export function askOnOverlay({ title, why, cancel = '取消' }: Reason) {
 export async function ensurePermission(kind: PermissionKind, reason: Reason): Promise<boolean> {
   const answer = await askPermission(kind)
   if (answer === 2) askOnOverlay(reason)
-  if (answer === 0) tellWhy(kind)
+  if (answer === 0) explainRefusal(kind)
   return answer === 1
 }

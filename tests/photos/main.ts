@@ -1,6 +1,6 @@
 import { createApp } from 'vue'
 import App from '@/App.vue'
-import { hooks } from '@/platform/layer'
+import { layerHooks } from '@/platform/layer'
 import { startOperations } from '@/services/operations'
 import { openLayer, relaunch } from '@/stack'
 import { connectStack } from '@/stack/stack'
@@ -10,7 +10,7 @@ import '@/style.css'
 const PLACE = 'pages/privacy/index'
 
 startOperations()
-hooks.overlay = openLayer
+layerHooks.registerOverlay = openLayer
 connectStack({
   screens: {
     [PLACE]: () => import('./Photos.vue'),

@@ -1,7 +1,7 @@
 import { aiChatApi, type AiChatEntry } from '@/api/assistant'
 import type { ChatTurn } from '@/api/modelWire'
 import { partyName } from '@/rules/checkObject'
-import { writtenDay } from '@/rules/penaltySentence'
+import { dayText } from '@/rules/penaltySentence'
 import { productLine } from '@/rules/products'
 import { recordWords } from '@/rules/recordWords'
 import { answer } from '../../server/answer'
@@ -40,13 +40,13 @@ answer(aiChatApi.smartGenerate, ({ params, user }) => {
     (one) => one.userName,
   )
   const products = recordsOfCase(caseProducts, caseInfo).map((one) => productLine(one))
-  const time = record.startTime ? `${writtenDay(record.startTime)}${record.startTime.slice(11, 16)}，` : ''
+  const time = record.startTime ? `${dayText(record.startTime)}${record.startTime.slice(11, 16)}，` : ''
   const described = turnsAbout(params, user, true)
     .filter((turn) => turn.aiGroup === params.aiGroup && turn.aiRole === 'user')
     .map(said)
     .filter((text) => !isOnlyRequest(text))
   return [
-    `${time}执法人员${officers.join('、')}${record.place ? `在${record.place}` : ''}对${partyName(caseInfo.party)}进行${recordWords('siteRecord', record.type).of}`,
+    `${time}执法人员${officers.join('、')}${record.place ? `在${record.place}` : ''}对${partyName(caseInfo.party)}进行${recordWords('siteRecord', record.type).act}`,
     ...(products.length ? [`现场涉及产品：${products.join('；')}`] : []),
     ...described,
   ]

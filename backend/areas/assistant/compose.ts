@@ -1,6 +1,6 @@
 import type { Letter } from '@/api/assistant'
 import type { ChatTurn } from '@/api/modelWire'
-import { writtenDay } from '@/rules/penaltySentence'
+import { dayText } from '@/rules/penaltySentence'
 import { now } from '../../server/now'
 import { dictionaries } from '../lawType'
 
@@ -42,7 +42,7 @@ const letters: Record<Letter, (lines: string[], again: number) => string[]> = {
     ['各有关单位：', '各科室、各大队：', '全体执法人员：'][again % 3],
     ...lines,
     '特此通知。',
-    writtenDay(now().slice(0, 10)),
+    dayText(now().slice(0, 10)),
   ],
 }
 

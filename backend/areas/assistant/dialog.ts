@@ -9,7 +9,7 @@ import {
 import type { CaseParty } from '@/api/case/investigation'
 import { partyName } from '@/rules/checkObject'
 import { escapeHtml } from '@/rules/escapeHtml'
-import { writtenDay } from '@/rules/penaltySentence'
+import { dayText } from '@/rules/penaltySentence'
 import { answer, refuse } from '../../server/answer'
 import { collection } from '../../server/collection'
 import type { Account } from '../accounts'
@@ -79,7 +79,7 @@ answer(aiDialogApi.getHistoryList, ({ params, user }) => {
   const days: AiHistoryDay[] = []
   for (const said of [...dialogs.values()].reverse()) {
     const [turn] = said
-    const yearDate = writtenDay(turn.createTime)
+    const yearDate = dayText(turn.createTime)
     const timeDate = turn.createTime.slice(11, 16)
     if (days.at(-1)?.yearDate !== yearDate) days.push({ yearDate, timeList: [] })
     const { timeList } = days.at(-1)!

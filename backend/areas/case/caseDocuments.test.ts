@@ -6,7 +6,7 @@ import { proofCaseApi } from '@/api/case/investigation'
 import { proofSamplingApi } from '@/api/case/sampling'
 import { proofPhotoApi } from '@/api/case/scenePhoto'
 import { proofSiterecordApi } from '@/api/case/siteRecord'
-import { noHalf } from '@/rules/checkObject'
+import { emptyPartyHalves } from '@/rules/checkObject'
 import { kindOf, type DocumentKindName } from '@/rules/documentKinds'
 import { drawSignature } from '../../documents/pictures'
 import { collections, resetCollections } from '../../server/collection'
@@ -167,7 +167,7 @@ const unprinted = ['id', 'status', 'onsitePunishId', 'updateTime', 'lawTypeCode'
 
 /** Of a party, what the back end keeps with the name that is printed. */
 const partyFields = [
-  ...Object.keys(noHalf),
+  ...Object.keys(emptyPartyHalves),
   'enterpriseNature',
   'objectDirectoryId',
   'supervisesType',

@@ -279,7 +279,7 @@ export function caseDocuments<R extends object>(
     const { id, format } = params as { id: string; format?: string }
     const onForm = kind.overprint?.operation === 'download' && Number(format) === kind.overprint.format
     const address = await paper(id, user, onForm)
-    if (!kind.closes) return address
+    if (!kind.closesOpenEnd) return address
     return { viewPath: address, endTime: endTimeOf(read(id, user).record) }
   })
 

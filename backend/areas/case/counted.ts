@@ -1,5 +1,5 @@
 import type { CaseQuery, StatisticsCase, Variety } from '@/api/statistics'
-import { writtenNumber } from '@/rules/caseNumber'
+import { documentNumberText } from '@/rules/caseNumber'
 import { partyName } from '@/rules/checkObject'
 import { pesticideRegisters } from '../../sample/pesticides'
 import { num, refuse, type Sent } from '../../server/answer'
@@ -99,7 +99,7 @@ type ApprovedSheet = ReturnType<typeof approvedSheet>
 
 /** The number of a document that was approved, in its unit's form. */
 export const sheetNumber = (one: Investigation, word: string, approved: ApprovedSheet) =>
-  writtenNumber({
+  documentNumberText({
     area: lawParam(one.unitId, 'district_abbr'),
     unit: lawParam(one.unitId, 'office_abbr'),
     type: lawTypeOf(one.lawTypeCode),

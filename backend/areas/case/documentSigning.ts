@@ -62,7 +62,7 @@ export function documentSigning<R extends object>(
     // Who receives a document says among its words who he is: another one signs words of his own.
     const words = 'receiverRelation' in change ? undefined : record.words
     const signedOn = { ...record.signedOn, ...today }
-    return saveSigning({ ...record, words }, { ...change, signedOn, ...(kind.closes && { endTime }) })
+    return saveSigning({ ...record, words }, { ...change, signedOn, ...(kind.closesOpenEnd && { endTime }) })
   }
 
   return {

@@ -3,7 +3,7 @@ import { beforeAll, beforeEach, expect, it } from 'vitest'
 import { proofInquiryApi, type InquiryQuestion, type KeptQuestion } from '@/api/case/inquiry'
 import { templateApi } from '@/api/case/template'
 import { SIGNED_SINCE, SUCCESS } from '@/api/operation'
-import { firstFraming } from '@/rules/inquiryFrame'
+import { newFramingQuestions } from '@/rules/inquiryFrame'
 import { drawSignature } from '../../documents/pictures'
 import { resetCollections } from '../../server/collection'
 import { storeFile } from '../../server/files'
@@ -29,7 +29,7 @@ async function begun() {
 
 it('an inquiry keeps its framing questions around the others, in whatever order they come', async () => {
   const { ask, id, inRecord, questions } = await begun()
-  const framing = firstFraming('某局', '某案')
+  const framing = newFramingQuestions('某局', '某案')
   await ask(proofInquiryApi.saveQuestions, inRecord(framing))
   // Another phone begins the same record.
   await ask(proofInquiryApi.saveQuestions, inRecord(framing.map((one) => ({ ...one, answer: '' }))))
@@ -60,7 +60,7 @@ it('an inquiry keeps its framing questions around the others, in whatever order 
 
 it('its paper says what was asked, and a signature ends with the next question', async () => {
   const { ask, colleague, id, inRecord } = await begun()
-  await ask(proofInquiryApi.saveQuestions, inRecord(firstFraming('某局', '某案')))
+  await ask(proofInquiryApi.saveQuestions, inRecord(newFramingQuestions('某局', '某案')))
   await ask(proofInquiryApi.saveQuestion, { gpProofInquiryId: id, question: words, answer: '5元\n一斤' })
   const litigantSign = storeFile(await drawSignature('罗满仓'), '签名.png', 'evidenceSign')
   await ask(proofInquiryApi.save, { id, litigantSign, verify: 'yes', signDate: '2026-12-23' })

@@ -1,6 +1,6 @@
 import { proofInquiryApi, type InquiryQuestion, type InquiryRecord } from '@/api/case/inquiry'
 import type { TemplateQuestion } from '@/api/case/template'
-import { CLOSING, framingPlace } from '@/rules/inquiryFrame'
+import { CLOSING_INDEX, framingIndex } from '@/rules/inquiryFrame'
 import { inquiryPaper } from '../../documents/papers/inquiry'
 import { inquirySamples } from '../../sample/casePapers'
 import { answer } from '../../server/answer'
@@ -30,8 +30,8 @@ function inOrder(list: Question[]) {
   let next = Math.max(3, ...numbers.filter((number) => number < LAST))
   return list
     .map((one) => {
-      const place = framingPlace(one.question ?? '')
-      if (place !== undefined) return { ...one, orderNo: place === CLOSING ? LAST : place + 1 }
+      const place = framingIndex(one.question ?? '')
+      if (place !== undefined) return { ...one, orderNo: place === CLOSING_INDEX ? LAST : place + 1 }
       return { ...one, orderNo: one.id && one.orderNo ? one.orderNo : ++next }
     })
     .sort((a, b) => a.orderNo - b.orderNo)
@@ -67,8 +67,8 @@ function prepared(question: Question, user: Account) {
 function placed(sent: Question, known: Question[]): Question {
   if (sent.id) return sent
   const { orderNo: _, ...fresh } = sent
-  const place = framingPlace(sent.question ?? '')
-  const twin = place !== undefined && known.find((one) => framingPlace(one.question ?? '') === place)
+  const place = framingIndex(sent.question ?? '')
+  const twin = place !== undefined && known.find((one) => framingIndex(one.question ?? '') === place)
   return twin ? { ...fresh, id: twin.id, answer: sent.answer || twin.answer } : fresh
 }
 
@@ -100,7 +100,7 @@ function said(
     ...inquiries.records
       .filter((one) => one.unitId === user.unitId)
       .flatMap((one) => (one.questionDTOList ?? []) as TemplateQuestion[])
-      .filter((one) => framingPlace(one.question) === undefined),
+      .filter((one) => framingIndex(one.question) === undefined),
   ]
   const found = all.flatMap(of).filter((text) => text?.includes(wanted) && text !== wanted) as string[]
   return [...new Set(found)].slice(0, FOUND)

@@ -1,6 +1,6 @@
 import type { CaseAct, CaseParty, LawPerson } from '@/api/case/investigation'
 import type { CheckObjectDetail } from '@/api/checkObject'
-import { isUnit, noHalf } from '@/rules/checkObject'
+import { isUnit, emptyPartyHalves } from '@/rules/checkObject'
 import { actClasses, acts } from '../../sample/laws'
 import { looksAfter, requireSameUnit } from '../../server/rights'
 import { refuse } from '../../server/answer'
@@ -11,7 +11,7 @@ import { checkObjects } from '../checkObject'
 
 export const noParty: CaseParty = {
   enterpriseNature: 1,
-  ...noHalf,
+  ...emptyPartyHalves,
   objectDirectoryId: '',
   supervisesType: '',
   enterpriseType: '',

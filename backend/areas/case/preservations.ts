@@ -1,6 +1,6 @@
 import { proofEvidApi, type PreservationNotice, type PreservedProduct } from '@/api/case/preservation'
-import type { PreservationNumber } from '@/rules/caseNumber'
-import { addressOf, partyName } from '@/rules/checkObject'
+import type { PreservationNumberParts } from '@/rules/caseNumber'
+import { pronounByName, partyName } from '@/rules/checkObject'
 import { kindOf } from '@/rules/documentKinds'
 import { preservationPaper } from '../../documents/papers/preservation'
 import { answer, refuse } from '../../server/answer'
@@ -20,7 +20,7 @@ const { saved, removed } = documentProducts<PreservationNotice, PreservedProduct
   ['proofEvidProdId', 'proofEvidId'],
 )
 
-const seriesOf = ({ casenoThird = '', casenoFifth = '' }: Partial<PreservationNumber>) => ({
+const seriesOf = ({ casenoThird = '', casenoFifth = '' }: Partial<PreservationNumberParts>) => ({
   writCode,
   enforceLawType: casenoThird,
   behaviorIlk: '先登',
@@ -76,7 +76,7 @@ answer(proofEvidApi.dataBack, ({ params, user }) => {
     casenoSix: nextNumber(seriesOf(number), user),
     companyName: lawParam(user.unitId, 'office_name'),
     objectName,
-    enterpriseNatureStr: addressOf(objectName, caseInfo.party),
+    enterpriseNatureStr: pronounByName(objectName, caseInfo.party),
     caseName: caseInfo.acts.join(','),
     lawTypeCode: caseInfo.lawTypeCode,
     saveType: 1,

@@ -1,5 +1,5 @@
 import { proofSamplingApi, type SampledProduct, type SamplingVoucher } from '@/api/case/sampling'
-import { addressOf, partyName } from '@/rules/checkObject'
+import { pronounByName, partyName } from '@/rules/checkObject'
 import { samplingPaper } from '../../documents/papers/sampling'
 import { samplingSamples } from '../../sample/casePapers'
 import { answer } from '../../server/answer'
@@ -30,7 +30,7 @@ answer(proofSamplingApi.dataBack, ({ params, user }) => {
   return {
     companyName: lawParam(user.unitId, 'office_name'),
     objectName,
-    enterpriseNatureStr: addressOf(objectName, caseInfo.party),
+    enterpriseNatureStr: pronounByName(objectName, caseInfo.party),
     caseName: caseInfo.acts.join(','),
     lawUserDTOList: caseInfo.officers.slice(0, 2),
     prodList: recordsOfCase(caseProducts, caseInfo).map(

@@ -1,6 +1,6 @@
 import { proofSealDeciApi, type SealDecision, type SealedProduct } from '@/api/case/sealDecision'
 import { decisionNumber } from '@/rules/caseNumber'
-import { addressOf, partyName } from '@/rules/checkObject'
+import { pronounByName, partyName } from '@/rules/checkObject'
 import { kindOf } from '@/rules/documentKinds'
 import { courtOf, sealWords } from '@/rules/sealSentences'
 import { sealDecisionPaper } from '../../documents/papers/sealDecision'
@@ -90,7 +90,7 @@ answer(proofSealDeciApi.defaultValue, ({ params, user }) => {
       no: nextNumber({ writCode, enforceLawType: lawType, behaviorIlk: lawBehaviour, year }, user),
     },
     litigantName: name,
-    enterpriseNatureStr: addressOf(name, caseInfo.party),
+    enterpriseNatureStr: pronounByName(name, caseInfo.party),
     lawbehaName: caseInfo.acts.join(','),
     day: param('detain_day'),
     governmentName: param('reconsider_govt'),

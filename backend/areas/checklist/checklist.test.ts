@@ -2,7 +2,7 @@ import type { FastifyInstance } from 'fastify'
 import { beforeAll, beforeEach, expect, it } from 'vitest'
 import { checklistApi } from '@/api/checklist'
 import { redBlackListApi } from '@/api/redBlackList'
-import { shownNumber } from '@/rules/caseNumber'
+import { inspectionNumberText } from '@/rules/caseNumber'
 import { resetCollections } from '../../server/collection'
 import { createServer } from '../../server/server'
 import { signIn as signInTo } from '../../server/testing'
@@ -30,7 +30,7 @@ it('two inspections never have one number, and a record is changed only by those
   const taken = { ...first, officeName: '青穗市农业农村局', checklistId: '', isSkipNumber: 0 }
   expect(await ask(checklistApi.saveCheckNo, taken)).toMatchObject({ code: 'A0507' })
   expect(checklists.where('casenoFourth', first.casenoFourth)).toHaveLength(2)
-  const search = { current: 1, searchKey: shownNumber(second.caseno) }
+  const search = { current: 1, searchKey: inspectionNumberText(second.caseno) }
   expect((await ask(checklistApi.thinkList, search)).data).toEqual([{ label: search.searchKey }])
   const { records } = (await ask(checklistApi.list, search)).data
   expect(records).toMatchObject([{ checklistId: second.checklistId }])

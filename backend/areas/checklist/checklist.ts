@@ -1,5 +1,5 @@
 import { checklistApi, type CheckNumber } from '@/api/checklist'
-import { checkNumber, shownNumber } from '@/rules/caseNumber'
+import { inspectionNumber, inspectionNumberText } from '@/rules/caseNumber'
 import { partyName } from '@/rules/checkObject'
 import { answer, page, refuse, suggestions } from '../../server/answer'
 import { latestFirst, now } from '../../server/now'
@@ -42,7 +42,7 @@ answer(checklistApi.getCaseNo, ({ user }) => {
     officeName: lawParam(user.unitId, 'office_name'),
   }
   number.casenoFifth = String(proposeNumber(seriesOf(number, user), user))
-  return { ...number, caseno: checkNumber(number) }
+  return { ...number, caseno: inspectionNumber(number) }
 })
 
 answer(checklistApi.saveCheckNo, ({ params, user }) => {
@@ -51,7 +51,7 @@ answer(checklistApi.saveCheckNo, ({ params, user }) => {
   if (!Number.isInteger(no) || no < 1 || !/^\d{4}$/.test(casenoFourth)) refuse('请输入正确的检查单号')
   if (!officeName.trim()) refuse('请输入农业行政执法机关全称')
   const parts = { casenoFirst, casenoSecond, casenoThird, casenoFourth, casenoFifth: String(no) }
-  const number = { ...parts, officeName, caseno: checkNumber(parts) }
+  const number = { ...parts, officeName, caseno: inspectionNumber(parts) }
   const known = checklistId ? readCheckToChange(checklistId, user) : undefined
   const saved = known
     ? checklists.save({ ...number, checklistId: known.checklistId })
@@ -90,7 +90,7 @@ const nameOf = ({ inspObject }: Checklist) => (inspObject ? partyName(inspObject
 const found = (searchKey: string, user: Account) =>
   checklists
     .where('unitId', user.unitId)
-    .filter((one) => `${shownNumber(one.caseno)}\n${nameOf(one)}`.includes(searchKey.trim()))
+    .filter((one) => `${inspectionNumberText(one.caseno)}\n${nameOf(one)}`.includes(searchKey.trim()))
     .sort((a, b) => latestFirst(a.createTime, b.createTime) || Number(b.checklistId) - Number(a.checklistId))
 
 answer(checklistApi.list, ({ params, user }) =>
@@ -102,7 +102,7 @@ answer(checklistApi.list, ({ params, user }) =>
 
 answer(checklistApi.thinkList, ({ params, user }) => {
   const texts = found(params.searchKey, user).map((one) => {
-    const number = shownNumber(one.caseno)
+    const number = inspectionNumberText(one.caseno)
     return number.includes(params.searchKey.trim()) ? number : nameOf(one)
   })
   return suggestions(texts)

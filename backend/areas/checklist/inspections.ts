@@ -1,7 +1,7 @@
 import type { Checklist as Answered, InspectedObject } from '@/api/checklist'
 import type { LawPerson } from '@/api/case/investigation'
 import type { CheckObjectDetail } from '@/api/checkObject'
-import { partyAddress, partyName, partyPerson } from '@/rules/checkObject'
+import { partyAddress, partyName, responsiblePerson } from '@/rules/checkObject'
 import type { Signing } from '../../documents/papers/inspectionRecord'
 import { signatureOf } from '../../sample/casePapers'
 import { day, pick, times, YEAR } from '../../sample/tools'
@@ -90,7 +90,7 @@ export const checklists = partOfInspection(
       ...times(91, (i) => {
         const objectId = String(i ? (((i - 1) * 7) % 45) + 1 : 1)
         const party = checkObjects.get(objectId)!
-        const sign = signatureOf(partyPerson(party) || partyName(party), `party-${objectId}`)
+        const sign = signatureOf(responsiblePerson(party) || partyName(party), `party-${objectId}`)
         const createTime = i ? `${day(-1, i - 1, '-')} 10:00:00` : `${YEAR - 1}-12-28 09:30:00`
         const found = sampleActsOf(i)
           .filter((_, n) => isSampleViolation(i, n))

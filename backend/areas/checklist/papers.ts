@@ -2,7 +2,7 @@ import { inspectionPaperApi, type InspectionDocument, type InspectionPaper } fro
 import { correctionNoticePaper } from '../../documents/papers/correctionNotice'
 import { inspectionRecordPaper, type InspectionFacts } from '../../documents/papers/inspectionRecord'
 import { asSigned, hashOfPaper, paperPdf, withoutSignatures, type Paper } from '../../documents/papers/paper'
-import { unsignable } from '@/rules/inspectionSteps'
+import { inspectionSigningFault } from '@/rules/inspectionSteps'
 import { answer, refuse } from '../../server/answer'
 import { collection } from '../../server/collection'
 import { areStoredFiles, removeStoredFile, lazyFile, storedPath, storeFile } from '../../server/files'
@@ -190,7 +190,7 @@ answer(inspectionPaperApi.saveCheckBillSign, ({ params, user }) => {
   const former = check.signings[documentType]
   if (!sign || (sign !== former?.sign && !areStoredFiles(sign, 'agri-law-server/insp/sign')))
     refuse('签名失败')
-  const lacks = unsignable({
+  const lacks = inspectionSigningFault({
     ...check,
     inspChecklistPersonList: check.officers,
     isExistsSubjectInsp: itemsOf(check.checklistId).length > 0,

@@ -1,6 +1,6 @@
 import { checklistApi, type OpinionTemplate } from '@/api/checklist'
 import { partyName } from '@/rules/checkObject'
-import { checkedSentence, foundSentence } from '@/rules/inspectionSentences'
+import { checkedSentence, findingsSentence } from '@/rules/inspectionSentences'
 import { answer, forbid, page, refuse } from '../../server/answer'
 import { collection } from '../../server/collection'
 import type { Account } from '../accounts'
@@ -40,7 +40,7 @@ answer(checklistApi.getCheckContentAndResult, ({ params: { checklistId }, user }
       .join(),
     hasCredit,
     inspDesc: checkedSentence(inspObject ? partyName(inspObject) : '', headings(own), looked),
-    inspResult: foundSentence(found),
+    inspResult: findingsSentence(found),
   }
 })
 

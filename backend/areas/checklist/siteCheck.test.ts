@@ -8,7 +8,7 @@ import { inspectionPaperApi } from '@/api/inspection/papers'
 import { checkProductsApi } from '@/api/inspection/products'
 import { siteCheckApi } from '@/api/inspection/siteCheck'
 import { SIGNED_SINCE, SUCCESS } from '@/api/operation'
-import { writtenDay } from '@/rules/penaltySentence'
+import { dayText } from '@/rules/penaltySentence'
 import { drawSignature } from '../../documents/pictures'
 import { YEAR } from '../../sample/tools'
 import { collections, resetCollections } from '../../server/collection'
@@ -251,15 +251,15 @@ it('a record has the day of the first answer, however early its number was saved
   expect(await day(begun)).toBe('2026年1月5日')
   const recordId = addItem(begun, '1', '').id
   await answer(recordId)
-  expect(await day(begun)).toBe(writtenDay(now()))
+  expect(await day(begun)).toBe(dayText(now()))
   async function photograph(photoDate: string) {
     const photoImage = await picture('agri-law-server/insp/photos')
     await ask(siteCheckApi.saveMainImg, { ...about, checklistId: begun, recordId, photoDate, photoImage })
   }
   // What had no network comes later than the party was inspected; an album's photos and a phone's clock may be wrong.
   for (const [time, shown] of [
-    ['2025-3-4 5:6:7', writtenDay(now())],
-    ['2099-1-1 8:5:0', writtenDay(now())],
+    ['2025-3-4 5:6:7', dayText(now())],
+    ['2099-1-1 8:5:0', dayText(now())],
     ['2026-1-8 8:5:0', '2026年1月8日'],
     ['2026-1-9 8:5:0', '2026年1月8日'],
     ['', '2026年1月8日'],
@@ -296,7 +296,7 @@ it('a finding has one correction notice, however often it is sent, and is free a
   const late = await colleague(correctionApi.saveNotificationList, { inspCorrectionNoticeList: made })
   expect(late.msg).toContain(`已修改此内容，请返回后取消勾选“${inspRecordList[0].thirdCategoryName}”`)
   const { data: notices } = await ask(correctionApi.getNotificationList, { checklistId })
-  expect(notices).toMatchObject([{ noticeDate: writtenDay(now()) }])
+  expect(notices).toMatchObject([{ noticeDate: dayText(now()) }])
   // Changed on a later day, it is shown with its own.
   const { noticeId, ...changed } = notices[0]
   storedNotices.save({ id: noticeId, noticeDate: '2025年12月30日' })

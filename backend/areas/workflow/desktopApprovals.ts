@@ -1,4 +1,4 @@
-import { approvalSheets, isNumbered, isSheet, tableOf, type SheetCode } from '@/rules/approvalSheets'
+import { approvalSheets, hasCaseNumber, isSheet, sheetTable, type SheetCode } from '@/rules/approvalSheets'
 import { partyName } from '@/rules/checkObject'
 import { escapeHtml } from '@/rules/escapeHtml'
 import { approvalLayouts, type Row } from '../../documents/papers/approvalLayouts'
@@ -52,7 +52,7 @@ const caseNumber: Row = { label: '案号', field: 'caseNo' }
 /** The lines of a sheet with the fields that are written there; two lines may show the same one. */
 function linesOf(code: SheetCode) {
   const known = new Set<string>()
-  const lines = [...(isNumbered(code) ? [caseNumber] : []), ...approvalLayouts[code].rows].map((row) => ({
+  const lines = [...(hasCaseNumber(code) ? [caseNumber] : []), ...approvalLayouts[code].rows].map((row) => ({
     // One without words still ends what the last one heads.
     heading: 'heading' in row ? row.heading || '　' : '',
     fields: fieldsOf(row).filter(({ name }) => !known.has(name) && known.add(name)),
@@ -125,7 +125,7 @@ addStandInRoutes((app) => {
         ...(others && { lawUserDTOList: [] }),
       })
       const title = `${String(caseName)}${approvalSheets[code].name.replace(/表$/, '')}`
-      startProcess(sheetProcessKey(code), { title, businessTable: tableOf(code), businessId: id }, officer)
+      startProcess(sheetProcessKey(code), { title, businessTable: sheetTable(code), businessId: id }, officer)
     })
     return sendPage(reply, '已发起审批', '<a href="/stand-in/approvals">继续</a>')
   })

@@ -1,4 +1,4 @@
-import { approvalSheets, tableOf, type SheetCode } from '@/rules/approvalSheets'
+import { approvalSheets, sheetTable, type SheetCode } from '@/rules/approvalSheets'
 import { approvalLayouts } from '../../documents/papers/approvalLayouts'
 import { addProcess, agreeButton, DOCUMENT_FORM, templateButtons, type Step } from './processes'
 
@@ -63,6 +63,6 @@ for (const code of Object.keys(approvalSheets) as SheetCode[])
     name: approvalSheets[code].name.replace(/表$/, ''),
     category: '普通程序审批',
     formUrl: DOCUMENT_FORM,
-    table: tableOf(code),
+    table: sheetTable(code),
     steps: stepsOf(code),
   })

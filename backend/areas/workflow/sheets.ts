@@ -1,8 +1,14 @@
 import { opinionLevels, sheetOperations, type ApprovalSheet, type OpinionLevel } from '@/api/approvalSheet'
 import type { CaseParty } from '@/api/case/investigation'
 import { partyAddress, partyCreditCode, partyMobile, partyName } from '@/rules/checkObject'
-import { approvalSheets, groupPath, sheetPath, tableOf, type SheetCode } from '@/rules/approvalSheets'
-import { documentDay } from '@/rules/penaltySentence'
+import {
+  approvalSheets,
+  sheetPathParams,
+  sheetPath,
+  sheetTable,
+  type SheetCode,
+} from '@/rules/approvalSheets'
+import { paddedDayText } from '@/rules/penaltySentence'
 import { approvedSample, begunAt, sampleCases } from '../../sample/approvals'
 import { unprintableSigns } from '../../documents/letters'
 import { approvalLayouts } from '../../documents/papers/approvalLayouts'
@@ -88,7 +94,7 @@ export function fieldsFromCase(caseInfo: CaseInfo) {
     lawUserNames: names,
     registrantNames: names,
     undertakeUser: names,
-    updateTimeStr: documentDay(now()),
+    updateTimeStr: paddedDayText(now()),
   }
 }
 
@@ -108,7 +114,7 @@ const sheets = collection<Sheet>('approvalSheets', () => [
     id: String(i + 1),
     ...begun('gp_filing', findCaseInfo({ gpId })!, {
       caseTime: begunAt(i),
-      updateTimeStr: documentDay(begunAt(i)),
+      updateTimeStr: paddedDayText(begunAt(i)),
     }),
   })),
   ...closedSheets().map((one, _, all) => ({
@@ -150,9 +156,9 @@ export const sheetsOfCase = (gpId: string) => sheets.where('gpId', gpId)
 /** A sheet of the case that was approved, with when that was; the latest if there are several. */
 export function approvedSheet(gpId: string, code: SheetCode) {
   const sheet = sheetsOfCase(gpId).findLast(
-    (one) => one.writCode === code && approvedAt(tableOf(code), one.id),
+    (one) => one.writCode === code && approvedAt(sheetTable(code), one.id),
   )
-  return sheet && { sheet, approvedAt: approvedAt(tableOf(code), sheet.id)!, print: () => print(sheet) }
+  return sheet && { sheet, approvedAt: approvedAt(sheetTable(code), sheet.id)!, print: () => print(sheet) }
 }
 
 /** A record is asked for under the name of its kind. */
@@ -183,15 +189,15 @@ const LONGEST_OPINION = 2000
 
 /** An opinion is given while the approval runs, not before and not on a day to come. */
 function givenOn(day: string, { startTime }: Instance) {
-  const today = documentDay(now())
-  const fits = day >= documentDay(startTime) && day <= today
+  const today = paddedDayText(now())
+  const fits = day >= paddedDayText(startTime) && day <= today
   return !day || fits || day === today ? day || today : refuse('审批时间有误')
 }
 
 answer(sheetOperations.opinionUpdate, ({ params, user }) => {
   const sheet = named(params.id, user, (code) => sheetPath(code) === params.sheet)
   const { id, voices } = sheet
-  const { step, instance } = requireWaitingStep(tableOf(sheet.writCode), id, user)
+  const { step, instance } = requireWaitingStep(sheetTable(sheet.writCode), id, user)
   const { writes = [] } = step
   for (const level of opinionLevels) {
     const opinion = params[`${level}Opinion`]
@@ -211,7 +217,7 @@ answer(sheetOperations.opinionUpdate, ({ params, user }) => {
 // The engine has told the sheet already.
 for (const told of [sheetOperations.updateExamineByCallback, sheetOperations.updateOpinionByCallback])
   answer(told, ({ params, user }) => {
-    named(params.businessId, user, (code) => groupPath(code).kind === params.kind)
+    named(params.businessId, user, (code) => sheetPathParams(code).kind === params.kind)
   })
 
 /** Takes back what was said at these levels, by everybody or by one. */
@@ -225,11 +231,11 @@ function clear(id: string, fields: readonly string[], userId?: string) {
 }
 
 for (const code of codes)
-  onApproval(tableOf(code), {
+  onApproval(sheetTable(code), {
     started({ instance, user }) {
       const { id, gpId } = requireSameUnit(sheets.get(instance.businessId), user)
       refuseUnlessMayChange(findCaseInfo({ gpId }) ?? refuse('案件不存在'), user)
-      if (approvedAt(tableOf(code), id)) refuse('审批已通过，不能重复发起')
+      if (approvedAt(sheetTable(code), id)) refuse('审批已通过，不能重复发起')
     },
     /** From there on all is said anew. */
     returned({ instance, step }) {

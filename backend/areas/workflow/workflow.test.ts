@@ -8,7 +8,7 @@ import { proofSamplingApi } from '@/api/case/sampling'
 import { writOperations, type CaseWritGroup } from '@/api/caseWrit'
 import { mailMessageApi } from '@/api/mailMessage'
 import { processApi, type TodoTask } from '@/api/workflow'
-import { tableOf } from '@/rules/approvalSheets'
+import { sheetTable } from '@/rules/approvalSheets'
 import { writPath } from '@/rules/caseWrits'
 import { documentKinds, type DocumentKindName } from '@/rules/documentKinds'
 import { officeCards, type CardName } from '@/rules/officeCards'
@@ -183,7 +183,7 @@ it('an approved sheet stays approved, whoever begins or removes its process', as
   const [head] = await Promise.all([signIn(app, 10)])
   const about = {
     procDefKey: sheetProcessKey('gp_filing'),
-    businessTable: tableOf('gp_filing'),
+    businessTable: sheetTable('gp_filing'),
     businessId: '1',
   }
   const [task] = await inHand(officer, '1')
@@ -315,7 +315,7 @@ it('what another unit has written is not his to send', async () => {
   const [{ code, id }] = closedSheets()
   for (const about of [
     { procDefKey: 'Process_office_call', businessTable: card.businessTable, businessId: card.businessId },
-    { procDefKey: sheetProcessKey(code), businessTable: tableOf(code), businessId: id },
+    { procDefKey: sheetProcessKey(code), businessTable: sheetTable(code), businessId: id },
     { procDefKey: 'Process_1687660983001', businessTable: 'process_work_plan', businessId: '1' },
   ])
     expect(await stranger(processApi.start, { ...about, title: '别人的' })).toEqual({ status: 403 })

@@ -1,4 +1,4 @@
-import { approvalSheets, isNumbered, type SheetCode } from '@/rules/approvalSheets'
+import { approvalSheets, hasCaseNumber, type SheetCode } from '@/rules/approvalSheets'
 import { approvalLayouts, labelsAsKeys, type Row } from './approvalLayouts'
 import type { Paper } from './paper'
 import { ROOM_FOR_TEXT } from './parts'
@@ -64,7 +64,7 @@ export function approvalPaper(code: SheetCode, values: Values, labels: Labels): 
     }
   }
   const title = approvalSheets[code].name
-  const number = isNumbered(code) ? text(values, 'caseNo') : undefined
+  const number = hasCaseNumber(code) ? text(values, 'caseNo') : undefined
   return {
     ...(company !== false && { organ: text(values, 'companyName') }),
     title,

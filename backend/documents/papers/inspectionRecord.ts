@@ -1,7 +1,7 @@
 import type { LawPerson } from '@/api/case/investigation'
 import type { ItemAnswer } from '@/api/inspection/siteCheck'
-import { shownNumber } from '@/rules/caseNumber'
-import { isUnit, partyCreditCode, partyMobile, partyName, partyPerson } from '@/rules/checkObject'
+import { inspectionNumberText } from '@/rules/caseNumber'
+import { isUnit, partyCreditCode, partyMobile, partyName, responsiblePerson } from '@/rules/checkObject'
 import type { Paper } from './paper'
 import { dateText, ROOM_FOR_TEXT, officersText, ROOM_FOR_PHOTO } from './parts'
 
@@ -63,14 +63,14 @@ export function inspectionRecordPaper(facts: InspectionFacts, signing?: Signing)
   const opinion = signing?.personOpinion || (facts.asksOpinion && '无意见')
   return {
     title: facts.title,
-    number: shownNumber(facts.caseno),
+    number: inspectionNumberText(facts.caseno),
     blocks: [
       {
         fields: [
           ['检查机关', facts.officeName],
           ['检查时间', dateText(facts.inspTime)],
           ['检查对象', party ? partyName(party) : ''],
-          ['负责人', party ? partyPerson(party) : ''],
+          ['负责人', party ? responsiblePerson(party) : ''],
           ['联系电话', party ? partyMobile(party) : ''],
           ['信用代码', party ? partyCreditCode(party) : ''],
           ['住址', (party && (isUnit(party) ? party.unitAddress : party.personAddress)) ?? ''],

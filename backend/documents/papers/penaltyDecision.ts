@@ -1,6 +1,6 @@
 import type { SimpleCaseRecord, SimpleParty } from '@/api/case/simple'
 import { decisionRows } from '@/rules/decisionForm'
-import { hearingSentence, paying, penaltySentence } from '@/rules/penaltySentence'
+import { hearingSentence, paymentWords, penaltySentence } from '@/rules/penaltySentence'
 import { box, shortGap, wideGap, type Sentence } from '@/rules/sentence'
 import type { Paper } from './paper'
 import { dateInGaps } from './parts'
@@ -22,9 +22,13 @@ function penaltyToTick(decision: Decision): Sentence[] {
     }),
     [box('isWarning', Number(isWarning) === 1, '警告；')],
     [box('fined', !!fineAmount, '罚款'), shortGap('fineAmount', fineAmount), '元；'],
-    [paying.how, box('onTheSpot', onTheSpot, `${paying.onTheSpot}；`)],
-    [box('byBank', byBank, paying.byBank), wideGap('payFineBank', byBank ? payFineBank : ''), paying.fine],
-    [paying.late],
+    [paymentWords.how, box('onTheSpot', onTheSpot, `${paymentWords.onTheSpot}；`)],
+    [
+      box('byBank', byBank, paymentWords.byBank),
+      wideGap('payFineBank', byBank ? payFineBank : ''),
+      paymentWords.fine,
+    ],
+    [paymentWords.late],
   ]
 }
 

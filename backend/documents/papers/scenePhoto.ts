@@ -5,7 +5,7 @@ import { dateText, officersText, opinionLine, evidenceBlocks, signatureLine } fr
 
 export function scenePhotoPaper(record: Partial<ScenePhoto>): Paper {
   return {
-    title: `现场${recordWords('siteRecord', record.writType ?? 1).of}影像证据`,
+    title: `现场${recordWords('siteRecord', record.writType ?? 1).act}影像证据`,
     blocks: [
       ...evidenceBlocks(record.images),
       {

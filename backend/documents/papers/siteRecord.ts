@@ -13,7 +13,7 @@ import {
 
 function recordPaper(
   record: Partial<RecordOnSite>,
-  { title, situation, of, by }: ReturnType<typeof recordWords>,
+  { title, situation, act: of, officerAct: by }: ReturnType<typeof recordWords>,
   text: string | undefined,
   way: string,
 ): Paper {

@@ -1,4 +1,4 @@
-import type { PreservationNumber } from '@/rules/caseNumber'
+import type { PreservationNumberParts } from '@/rules/caseNumber'
 import { get, post } from '../operation'
 import { LAW_PATH } from '../paths'
 import { documentApi } from './documentApi'
@@ -12,7 +12,7 @@ export interface PreservedProduct extends DocumentProduct {
 }
 
 /** Tells a party that things are registered as evidence and kept. */
-export interface PreservationNotice extends CaseParty, PreservationNumber {
+export interface PreservationNotice extends CaseParty, PreservationNumberParts {
   proofEvidId: string
   gpId: string
   /** Full name of the organ. */
@@ -47,9 +47,9 @@ export const proofEvidApi = {
   /** What a new notice takes from its case, with a number. */
   dataBack: get<{ gpId: string }, Partial<PreservationNotice>>(NOTICE + 'dataBack'),
   /** Refuses a number that another notice has. */
-  judgeCaseno: get<PreservationNumber & { proofEvidId: string }, void>(NOTICE + 'judgeCaseno'),
+  judgeCaseno: get<PreservationNumberParts & { proofEvidId: string }, void>(NOTICE + 'judgeCaseno'),
   /** The next free number of a year. */
-  onBlurGetCaseNo: post<PreservationNumber & { gpId: string }, { casenoSix: string }>(
+  onBlurGetCaseNo: post<PreservationNumberParts & { gpId: string }, { casenoSix: string }>(
     NOTICE + 'onBlurGetCaseNo',
   ),
 }

@@ -1,4 +1,4 @@
-import type { DecisionNumber as NumberParts } from '@/rules/caseNumber'
+import type { DecisionNumberParts as NumberParts } from '@/rules/caseNumber'
 import { delForm, get, post } from '../operation'
 import { LAW_PATH } from '../paths'
 import { documentApi } from './documentApi'

@@ -1,4 +1,4 @@
-import type { DecisionNumber } from '@/rules/caseNumber'
+import type { DecisionNumberParts } from '@/rules/caseNumber'
 import type { Decision } from '@/rules/decisionForm'
 import type { Clause, StoredClauses } from '@/rules/penaltyClauses'
 import type { Penalty, Remedies } from '@/rules/penaltySentence'
@@ -56,7 +56,7 @@ export interface LawArticle {
 
 /** `updateTime` is its penalty's. */
 export interface SimpleCaseRecord
-  extends DecisionNumber, Dated, StoredClauses, Omit<Decision, 'simpleObjectVO' | 'discretion'> {
+  extends DecisionNumberParts, Dated, StoredClauses, Omit<Decision, 'simpleObjectVO' | 'discretion'> {
   id: string
   page: number
   caseNo: string

@@ -4,7 +4,7 @@ import type { LawPerson } from '@/api/case/investigation'
 import type { WrittenRecord } from '@/api/case/writtenRecord'
 import { areaNames } from '@/components/checkObject/areaNames'
 import type { FormField } from '@/components/form/fields'
-import { addressIn, isUnit, partyAddress, placedIn } from '@/rules/checkObject'
+import { addressWithAreaNames, isUnit, partyAddress, withAreaNames } from '@/rules/checkObject'
 import type { Litigant } from '@/rules/litigant'
 import { lawParam } from '@/services/lawParams'
 import { caseInHand } from '@/services/openCase'
@@ -66,7 +66,7 @@ export function myself(): LawPerson {
 
 /** What a document proposes as its place where the phone doesn't know it: the party's address, with its town. */
 export async function placeOfParty(party: Party | null | undefined) {
-  return party ? addressIn(await areaNames(party.area), partyAddress(party)) : ''
+  return party ? addressWithAreaNames(await areaNames(party.area), partyAddress(party)) : ''
 }
 
 /** A new record takes from its case what it needs, and keeps it. */
@@ -77,7 +77,7 @@ export async function beginRecord(): Promise<Partial<WrittenRecord>> {
     areaNames(currentCase?.party.area ?? ''),
   ])
   // The directory keeps the town apart from an address such as "3组", which says nothing without it.
-  const party = currentCase && placedIn(areas, currentCase.party)
+  const party = currentCase && withAreaNames(areas, currentCase.party)
   return {
     officeName,
     lawUnit: officeName,

@@ -1,6 +1,6 @@
 import { checkObjectsApi, type CheckObjectDraft } from '@/api/checkObject'
 import { ok, type Envelope } from '@/api/operation'
-import { isUnit, partyCreditCode, partyName, partyPerson } from '@/rules/checkObject'
+import { isUnit, partyCreditCode, partyName, responsiblePerson } from '@/rules/checkObject'
 import { creation } from '@/services/creation'
 import { listedOwner } from './cards'
 import { emptyParty, objectOf, partyOf, type Party } from './party'
@@ -60,7 +60,7 @@ export function directoryKeeper() {
     if (!id) {
       const owner = await listedOwner({
         unitName: partyName(now),
-        legalPerson: partyPerson(now),
+        legalPerson: responsiblePerson(now),
         creditCode: partyCreditCode(now),
         identityCode: now.personIdcard,
       })

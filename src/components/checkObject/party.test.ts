@@ -1,12 +1,12 @@
 import { expect, it, vi } from 'vitest'
 import { checkObjectsApi } from '@/api/checkObject'
 import { SUCCESS } from '@/api/operation'
-import { nobody } from '@/rules/checkObject'
+import { noOnsiteParty } from '@/rules/checkObject'
 import { listedOwner } from './cards'
 import { partyOf } from './party'
 
 it('a party that is entered where none was is a person until the officer says otherwise', () => {
-  expect(partyOf(nobody).enterpriseNature).toBe(1)
+  expect(partyOf(noOnsiteParty).enterpriseNature).toBe(1)
 })
 
 it.each([

@@ -2,13 +2,13 @@ import type { CaseChange } from '@/api/case/investigation'
 import type { SimpleParty } from '@/api/case/simple'
 import type { ObjectChoice } from '@/api/checklist'
 import type { CheckObjectDetail, CheckObjectDraft } from '@/api/checkObject'
-import { isUnit, noHalf } from '@/rules/checkObject'
+import { isUnit, emptyPartyHalves } from '@/rules/checkObject'
 
 /** What the form of a party holds; kinds of business and law types by their codes, joined by ",". */
 export const emptyParty = {
   checkObjectsDirectoryId: '',
   enterpriseNature: 1,
-  ...noHalf,
+  ...emptyPartyHalves,
   enterpriseTypeCode: '',
   supervisesTypeCode: '',
   area: '',
@@ -80,9 +80,12 @@ export function casePartyOf(party: Party): CaseChange {
 export function simplePartyOf(party: Party, id?: string): SimpleParty {
   const sent = objectOf(party)
   const { checkObjectsDirectoryId, enterpriseNature, area, supervisesType, enterpriseType } = sent
-  const halves = Object.keys(noHalf).map((field) => [field, sent[field as keyof typeof noHalf]])
+  const halves = Object.keys(emptyPartyHalves).map((field) => [
+    field,
+    sent[field as keyof typeof emptyPartyHalves],
+  ])
   return {
-    ...(Object.fromEntries(halves) as typeof noHalf),
+    ...(Object.fromEntries(halves) as typeof emptyPartyHalves),
     id,
     checkObjectsDirectoryId,
     enterpriseNature,

@@ -1,7 +1,7 @@
 import type { Product } from '@/api/product'
 import type { FormField } from '@/components/form/fields'
 import { documentKinds, type DocumentKindName } from '@/rules/documentKinds'
-import { productWords, quantity, type ProductWords } from '@/rules/products'
+import { productLabels, quantityWithUnit, type ProductLabels } from '@/rules/products'
 import { choose } from '@/stack'
 
 /** What products are chosen or written down for. */
@@ -84,7 +84,7 @@ interface UseSettings {
   /** The search offers to type a product, where no list below it does. */
   types?: boolean
   /** A document says the same words of all families. */
-  words?: Partial<ProductWords>
+  words?: Partial<ProductLabels>
   /** What is asked beside the product itself. */
   counts?: Partial<Record<Key, string>>
   required: Key[]
@@ -168,7 +168,7 @@ const quantities = ['sampleNum', 'sampleBaseNum', 'number'] as const
 /** Quantities with the unit of the specification; a goods list has a field of its own for it. */
 export function counted(record: ProductRecord, use: ProductUse, specBefore = record.spec): ProductRecord {
   if (use === 'goods') return record
-  const written = quantities.map((key) => [key, quantity(record[key], record.spec, specBefore)])
+  const written = quantities.map((key) => [key, quantityWithUnit(record[key], record.spec, specBefore)])
   return { ...record, ...Object.fromEntries(written) }
 }
 
@@ -183,7 +183,7 @@ export function productForm(use: ProductUse, source: ProductSource, family = '',
   const { noun, words: own, counts = {}, required } = productUses[use]
   const inDocument = isDocument(use)
   const words: Partial<Record<Key, string>> = {
-    ...productWords(use === 'goods' ? '' : family),
+    ...productLabels(use === 'goods' ? '' : family),
     ...own,
     ...counts,
     ...(use === 'sealDecision' && source === 'library' && { company: '标称生产单位' }),

@@ -1,6 +1,6 @@
 import dayjs from 'dayjs'
 import type { PhotoCaption } from '@/api/file'
-import { addressAt, writtenPlace } from '@/platform/mapService'
+import { addressAt, addressText } from '@/platform/mapService'
 import { photoOrigin } from '@/platform/photoOrigin'
 import type { Place } from '@/services/location'
 import type { PhotoFacts } from '@/services/waitingPhotos'
@@ -22,7 +22,7 @@ export async function albumFacts(photo: Blob): Promise<PhotoFacts> {
     time: time ? getCurDateFullTime(time) : '',
     longitude: place?.longitude ?? '',
     latitude: place?.latitude ?? '',
-    address: writtenPlace(address ?? {}),
+    address: addressText(address ?? {}),
   }
 }
 

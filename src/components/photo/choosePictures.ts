@@ -1,7 +1,7 @@
 import { pick } from '@/components/dialog/prompts'
 import { photographCard, pickPhotos, takePhoto } from '@/platform/camera'
 import { cropPhoto } from '@/platform/crop'
-import { photosAreFree } from '@/platform/permission'
+import { photosNeedNoPermission } from '@/platform/permission'
 import { foundPhoto } from '@/services/backFromCamera'
 import { ensurePermission } from '@/services/permissions'
 import { tip } from '@/utils/tipTool'
@@ -47,7 +47,7 @@ export async function choosePictures({ why, max = 1, card = false }: Wish) {
   const found = await foundPhoto()
   if (found) return { ...none, pictures: await cutTo(card, [found]) }
   // A browser opens its chooser only right after the tap.
-  const free = photosAreFree() && !card
+  const free = photosNeedNoPermission() && !card
   if (!free && !(await ensurePermission('camera', { title: '允许使用相机', why }))) return none
   return { pictures: await photograph(card), fresh: true }
 }

@@ -2,7 +2,7 @@ import type { CaseChange } from '@/api/case/investigation'
 import type { DiscretionArticle } from '@/api/onsitePunish'
 import type { ChoosesObjects } from '@/components/choose/objects'
 import type { ChoosesOfficers } from '@/components/choose/officers'
-import type { Clause, TypedClause } from '@/rules/penaltyClauses'
+import type { Clause, DecisionClause } from '@/rules/penaltyClauses'
 import type { PenaltyStep } from './parts/step'
 
 declare module '@/stack' {
@@ -52,14 +52,17 @@ declare module '@/stack' {
         /** 1 what was violated, 2 on what the penalty rests. */
         from?: string
       }
-      handed: TypedClause[]
-      answer: TypedClause[]
+      handed: DecisionClause[]
+      answer: DecisionClause[]
     }
-    'pages/summaryProcedure/punishContent/punishFreeSearch': { handed: TypedClause[]; answer: TypedClause[] }
+    'pages/summaryProcedure/punishContent/punishFreeSearch': {
+      handed: DecisionClause[]
+      answer: DecisionClause[]
+    }
     'pages/summaryProcedure/punishContent/punishChooseFreeSearch': {
       args: DiscretionArticle
-      handed: TypedClause[]
-      answer: TypedClause[]
+      handed: DecisionClause[]
+      answer: DecisionClause[]
     }
     'pages/summaryProcedure/tellItem': PenaltyStep
     'pages/summaryProcedure/punishLocation': PenaltyStep

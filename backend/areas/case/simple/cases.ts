@@ -1,10 +1,10 @@
 import type { FactsVariable } from '@/api/case/factsForm'
 import type { CaseParty, LawPerson } from '@/api/case/investigation'
 import type { SimpleCaseRecord, SimpleParty } from '@/api/case/simple'
-import { writtenNumber } from '@/rules/caseNumber'
-import { partyAddress, partyName, partyPerson } from '@/rules/checkObject'
-import { BASIS, DISCRETION, VIOLATED, withClauses, type TypedClause } from '@/rules/penaltyClauses'
-import { courtName, documentDay, writtenDay, type Remedies } from '@/rules/penaltySentence'
+import { documentNumberText } from '@/rules/caseNumber'
+import { partyAddress, partyName, responsiblePerson } from '@/rules/checkObject'
+import { BASIS, DISCRETION, VIOLATED, withClauses, type DecisionClause } from '@/rules/penaltyClauses'
+import { courtName, paddedDayText, dayText, type Remedies } from '@/rules/penaltySentence'
 import { penaltyDecisionPaper } from '../../../documents/papers/penaltyDecision'
 import { signedWords, type Paper } from '../../../documents/papers/paper'
 import { signatureOf } from '../../../sample/casePapers'
@@ -51,7 +51,7 @@ export interface SimpleCase extends Omit<SimpleCaseRecord, Derived> {
   dayPicked?: boolean
   /** An officer has read what the party is told about remedies. */
   informed?: boolean
-  lawList: TypedClause[]
+  lawList: DecisionClause[]
   /** The facts as they were composed here; what an officer has written stands as it is. */
   composed?: string
   /** The same from the answers of the older form. */
@@ -76,7 +76,7 @@ export const undecided = {
   lawEhaviorDesc: '',
   violateClause: '',
   basisClause: '',
-  lawList: [] as TypedClause[],
+  lawList: [] as DecisionClause[],
   correctionPeriod: 1,
   correctionPeriodDate: '',
   isWarning: 1,
@@ -103,7 +103,7 @@ export const begun = (unitId: string, createTime: string) => ({
   updateTime: createTime,
   updateById: '',
   page: 1,
-  makeTime: documentDay(createTime),
+  makeTime: paddedDayText(createTime),
   officeName: lawParam(unitId, 'office_name'),
   lawArea: lawParam(unitId, 'district_abbr'),
   lawUnit: lawParam(unitId, 'office_abbr'),
@@ -144,9 +144,12 @@ function decided({ id, createTime, simpleObjectVO: party }: Begun, act: SampleAc
     basisClause: cited(BASIS),
     fineAmount: fined ? String(100 + (Number(id) % 5) * 50) : '',
     paymentType: fined ? 1 : '',
-    illegalDesc: `${writtenDay(createTime)}，执法人员检查时发现，${partyName(party)}有${act.name}的行为。`,
+    illegalDesc: `${dayText(createTime)}，执法人员检查时发现，${partyName(party)}有${act.name}的行为。`,
     punishLocation: wholeAddress(party.area, partyAddress(party)),
-    litigantSign: signatureOf(partyPerson(party) || partyName(party), `party-${party.objectDirectoryId}`),
+    litigantSign: signatureOf(
+      responsiblePerson(party) || partyName(party),
+      `party-${party.objectDirectoryId}`,
+    ),
     litigantTime: createTime,
   }
 }
@@ -228,7 +231,7 @@ addCaseFinder('simpleProcedureId', (id) => {
 export const lawTypeOf = (code: string) => lawTypes.find((type) => type.code === code)?.shortName ?? ''
 
 export const numberOf = ({ lawArea, lawUnit, lawTypeCode, year, no }: SimpleCase) =>
-  writtenNumber({ area: lawArea, unit: lawUnit, type: lawTypeOf(lawTypeCode), word: '简罚', year, no })
+  documentNumberText({ area: lawArea, unit: lawUnit, type: lawTypeOf(lawTypeCode), word: '简罚', year, no })
 
 /** A case has one party, so that both go by one id. */
 export const shownParty = ({ id, simpleObjectVO: party }: SimpleCase): SimpleParty => ({

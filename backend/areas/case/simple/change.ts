@@ -1,5 +1,5 @@
 import { partyName } from '@/rules/checkObject'
-import { documentDay, writtenDay } from '@/rules/penaltySentence'
+import { paddedDayText, dayText } from '@/rules/penaltySentence'
 import { hashOfWords } from '../../../documents/papers/paper'
 import { refuse } from '../../../server/answer'
 import { now } from '../../../server/now'
@@ -13,7 +13,7 @@ import { involvedIn } from './rows'
 
 /** What the officers saw, until one of them tells it himself. */
 export function factsOf(record: SimpleCase) {
-  return `${writtenDay(inspectionTimeOf(record))}，${record.officeName}执法人员检查时发现，${partyName(record.simpleObjectVO)}有${record.lawEhaviorName}的行为${involvedIn(record)}。`
+  return `${dayText(inspectionTimeOf(record))}，${record.officeName}执法人员检查时发现，${partyName(record.simpleObjectVO)}有${record.lawEhaviorName}的行为${involvedIn(record)}。`
 }
 
 /** The facts as the case tells them by now, where no officer has written his own. */
@@ -53,11 +53,11 @@ export function changeSimple(
   if (differs && record.examineStatus === 2) refuse('文书审批中，不能修改')
   const decides = penaltyOf(record) !== penaltyOf(next)
   // Older cases don't say whether an officer has picked the day.
-  const dayPicked = next.dayPicked ?? next.makeTime !== documentDay(next.createTime)
+  const dayPicked = next.dayPicked ?? next.makeTime !== paddedDayText(next.createTime)
   return simpleCases.save({
     ...next,
     ...(decides && { updateTime: now(), updateById: user.id }),
-    ...(differs && { ...unsigned, dayPicked, ...(!dayPicked && { makeTime: documentDay(now()) }) }),
+    ...(differs && { ...unsigned, dayPicked, ...(!dayPicked && { makeTime: paddedDayText(now()) }) }),
   })
 }
 

@@ -1,10 +1,10 @@
 import type { Provision } from '@/api/unlawfulAct'
-import { BASIS, VIOLATED, type TypedClause } from '@/rules/penaltyClauses'
+import { BASIS, VIOLATED, type DecisionClause } from '@/rules/penaltyClauses'
 import type { SampleAct } from '../../../sample/laws'
 
 /** Provisions as a decision cites them. */
 const cited = (type: number, provisions: Provision[]) =>
-  provisions.map(({ lawRegulationsId, code, lawName, articleNo, splitContent }): TypedClause => ({
+  provisions.map(({ lawRegulationsId, code, lawName, articleNo, splitContent }): DecisionClause => ({
     type,
     lawName,
     articleNo,

@@ -1,7 +1,7 @@
 import type { SimpleParty } from '@/api/case/simple'
 import { summaryProcedureApi } from '@/api/summaryProcedure'
 import { signingFault } from '@/rules/decisionForm'
-import { courtName, documentDay, writtenDay, type Remedies } from '@/rules/penaltySentence'
+import { courtName, paddedDayText, dayText, type Remedies } from '@/rules/penaltySentence'
 import { answer, refuse } from '../../../server/answer'
 import { areStoredFiles } from '../../../server/files'
 import { now } from '../../../server/now'
@@ -70,8 +70,8 @@ answer(summaryProcedureApi.selectUsedLawPerson, ({ user }) => {
     .map(([userId]) => lawPerson(userId))
 })
 answer(summaryProcedureApi.saveMakeTime, ({ params: { id, makeTime }, user }) => {
-  if (!writtenDay(makeTime)) refuse('日期有误')
-  changeSimple(id, user, { makeTime: documentDay(makeTime), dayPicked: true })
+  if (!dayText(makeTime)) refuse('日期有误')
+  changeSimple(id, user, { makeTime: paddedDayText(makeTime), dayPicked: true })
 })
 
 const paper = (id: string, user: Account) => printDecision(readSimple(id, user).record)

@@ -1,7 +1,7 @@
 import type { FactsVariable } from '@/api/case/factsForm'
 import { onsitePunishApi } from '@/api/onsitePunish'
 import { partyAddress, partyName } from '@/rules/checkObject'
-import { writtenDay } from '@/rules/penaltySentence'
+import { dayText } from '@/rules/penaltySentence'
 import { answer, page, refuse } from '../../../server/answer'
 import { now } from '../../../server/now'
 import { mayChange } from '../../../server/rights'
@@ -101,7 +101,7 @@ answer(onsitePunishApi.getDynamicForm, ({ params, user }) => {
 
 const writtenTime = (time: string) => {
   const [, hour, minute] = /(\d{1,2}):(\d{2})/.exec(time) ?? []
-  return writtenDay(time) + (hour ? `${Number(hour)}时${minute}分` : '')
+  return dayText(time) + (hour ? `${Number(hour)}时${minute}分` : '')
 }
 
 /** What the answers tell of a case, with its party, its act and its products as they are now. */

@@ -1,6 +1,6 @@
 import { onsitePunishApi } from '@/api/onsitePunish'
 import { summaryProcedureApi } from '@/api/summaryProcedure'
-import type { DecisionNumber } from '@/rules/caseNumber'
+import type { DecisionNumberParts } from '@/rules/caseNumber'
 import { answer, refuse } from '../../../server/answer'
 import { refuseUnlessMayChange } from '../../../server/rights'
 import type { Account } from '../../accounts'
@@ -13,7 +13,7 @@ import { removeInvolved, uninvolved } from './rows'
 
 const KIND = 'penaltyDecision'
 
-type Parts = Pick<DecisionNumber, 'lawArea' | 'lawUnit' | 'year'>
+type Parts = Pick<DecisionNumberParts, 'lawArea' | 'lawUnit' | 'year'>
 
 const seriesOf = (
   { lawArea, lawUnit, year }: Parts,

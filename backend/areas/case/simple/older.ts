@@ -1,5 +1,5 @@
 import { onsitePunishApi, type OnsitePunish } from '@/api/onsitePunish'
-import { clauseFrom, fromOnsite, toOnsite } from '@/rules/onsitePenalty'
+import { clauseFromOnsite, penaltyFromOnsite, penaltyToOnsite } from '@/rules/onsitePenalty'
 import { clauseText, VIOLATED, withClauses } from '@/rules/penaltyClauses'
 import { penaltyFault, penaltyLines, penaltySentence, remedySentence } from '@/rules/penaltySentence'
 import { partsOf, type Sentence } from '@/rules/sentence'
@@ -34,7 +34,7 @@ function shownOlder(one: SimpleCase, changes: boolean): OnsitePunish {
   return {
     ...shown,
     gpOnsiteObject: shown.simpleObjectVO,
-    ...toOnsite({ ...one, lawEhaviorDesc: one.lawEhaviorDesc || one.lawEhaviorName }),
+    ...penaltyToOnsite({ ...one, lawEhaviorDesc: one.lawEhaviorDesc || one.lawEhaviorName }),
     clauseBasis: one.decided ? penalty.map(read).join('') : '',
     informMatter: one.informed ? read(remedySentence(shown, nature)) : '',
     showUpdate: changes ? 1 : 2,
@@ -79,7 +79,7 @@ answer(onsitePunishApi.saveIllegalDesc, ({ params: { id, illegalDesc }, user }) 
 })
 
 answer(onsitePunishApi.saveClauseBasis, ({ params: { id, updateTime, ...sent }, user }) => {
-  const penalty = fromOnsite(sent)
+  const penalty = penaltyFromOnsite(sent)
   const { record } = readSimple(id, user)
   const fault = penaltyFault(penalty, today(), record.correctionPeriodDate)
   if (fault) refuse(fault)
@@ -96,7 +96,7 @@ answer(onsitePunishApi.savePunishLocation, ({ params: { id, punishLocation }, us
   changeSimple(id, user, { punishLocation: punishLocation.trim() })
 })
 answer(onsitePunishApi.saveViolationItem, ({ params: { id, lawList }, user }) => {
-  const violated = lawList.map((clause) => clauseFrom({ ...clause, dataType: VIOLATED }))
+  const violated = lawList.map((clause) => clauseFromOnsite({ ...clause, dataType: VIOLATED }))
   changeSimple(id, user, (record) => ({
     lawList: [...violated, ...record.lawList.filter((clause) => clause.type !== VIOLATED)],
     violateClause: clauseText(violated, record.isShowDesc === '1'),

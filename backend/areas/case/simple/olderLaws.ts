@@ -1,5 +1,5 @@
 import { onsitePunishApi } from '@/api/onsitePunish'
-import { clauseOf } from '@/rules/penaltyClauses'
+import { clauseFromArticle } from '@/rules/penaltyClauses'
 import { acts } from '../../../sample/laws'
 import { answer, num, page, refuse, suggestions } from '../../../server/answer'
 import { popularSearches, addUsualSearches } from '../../../server/history'
@@ -16,7 +16,7 @@ answer(onsitePunishApi.searchList, ({ params }) => {
   const found = lawsInForce(params.lawTypeCode ?? '')
     .flatMap(articlesOf)
     .filter((one) => `${one.lawName}${one.articleNo}${one.splitContent}`.includes(key))
-  return page(found, params, clauseOf)
+  return page(found, params, clauseFromArticle)
 })
 answer(onsitePunishApi.searchListLenovo, ({ params }) =>
   suggestions(

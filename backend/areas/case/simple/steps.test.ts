@@ -2,7 +2,7 @@ import type { FastifyInstance } from 'fastify'
 import { beforeAll, expect, it } from 'vitest'
 import { onsitePunishApi } from '@/api/onsitePunish'
 import { summaryProcedureApi as api } from '@/api/summaryProcedure'
-import { documentDay } from '@/rules/penaltySentence'
+import { paddedDayText } from '@/rules/penaltySentence'
 import { partsOf } from '@/rules/sentence'
 import { drawSignature } from '../../../documents/pictures'
 import { storeFile } from '../../../server/files'
@@ -95,7 +95,7 @@ it('facts that were composed follow the case, and what an officer wrote stays', 
 it('nobody signs what is not decided; what was signed stands until its officer has it made again', async () => {
   const officer = await signIn(app, 1)
   const id = '5'
-  const [yesterday, today] = [-86_400_000, 0].map((later) => documentDay(now(later)))
+  const [yesterday, today] = [-86_400_000, 0].map((later) => paddedDayText(now(later)))
   simpleCases.save({ id, createTime: now(-86_400_000), makeTime: yesterday })
   const read = async () => (await officer(api.newDetail, { id })).data
   const produce = () => officer(api.setVisitRecord, { id, visitRecord: 4 })

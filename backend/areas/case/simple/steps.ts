@@ -1,5 +1,5 @@
 import { summaryProcedureApi } from '@/api/summaryProcedure'
-import { BASIS, typedClause, VIOLATED, type DiscretionStandard } from '@/rules/penaltyClauses'
+import { BASIS, handTypedClauses, VIOLATED, type DiscretionStandard } from '@/rules/penaltyClauses'
 import { BY_DATE, penaltyFault } from '@/rules/penaltySentence'
 import { acts, type SampleAct } from '../../../sample/laws'
 import { answer, refuse } from '../../../server/answer'
@@ -123,7 +123,10 @@ answer(summaryProcedureApi.queryDetailByEhaviorId, ({ params, user }) => {
   const written = customAct(params.lawEhaviorId, user)
   if (written)
     return {
-      rulationsVOList: [...typedClause(VIOLATED, written.violated), ...typedClause(BASIS, written.basis)],
+      rulationsVOList: [
+        ...handTypedClauses(VIOLATED, written.violated),
+        ...handTypedClauses(BASIS, written.basis),
+      ],
       discretionVOList: written.discretion ? [typedStandard(written.discretion)] : [],
     }
   const act = acts.find((one) => one.id === params.lawEhaviorId) ?? refuse('违法行为不存在')

@@ -3,7 +3,7 @@ import { correctionApi } from '@/api/inspection/notices'
 import { ok } from '@/api/operation'
 import { unlawfulActApi } from '@/api/unlawfulAct'
 import { partyName } from '@/rules/checkObject'
-import { foundIn, partyIn } from '@/rules/inspectionSentences'
+import { findingsInSentence, partyNameIn } from '@/rules/inspectionSentences'
 import { storageTool } from '@/utils/storageTool'
 
 /** What the written content and result of an inspection are about, as this phone last saw it. */
@@ -69,10 +69,10 @@ export async function foundOtherwise(check: Check, now = foundNow(check.checklis
     return idsOf(found) !== written.found || written.party !== party
 
   // Of words that this phone hasn't seen it knows only what they name.
-  const named = partyIn(check.inspDesc)
+  const named = partyNameIn(check.inspDesc)
   if (named && !named.includes(party) && !party.includes(named)) return true
   const unnamed = found.filter(({ name }) => !check.inspResult.includes(name))
-  const lines = foundIn(check.inspResult)
+  const lines = findingsInSentence(check.inspResult)
   if (!lines) return !!unnamed.length
   const others = lines.filter((line) => !found.some(({ name }) => line.includes(name)))
   // An officer may have put a finding in words of his own.

@@ -1,4 +1,4 @@
-import { isDone, nextStep, type InspectionStep } from '@/rules/inspectionSteps'
+import { isStepDone, nextStep, type InspectionStep } from '@/rules/inspectionSteps'
 import { checkInHand, takeUpCheck } from '@/services/openCheck'
 import { currentUser } from '@/services/session'
 import { back, backTo, openPage, replacePage, topRoute } from '@/stack'
@@ -34,7 +34,7 @@ export async function goOn(after: InspectionStep) {
   // A check on site saves nothing here, so without a network he goes on with what the phone has.
   const check = (await takeUpCheck()) ?? (after === 'siteCheck' ? checkInHand() : undefined)
   if (!check) return
-  const mayBeStale = (after === 'siteCheck' || after === 'result') && isDone('result', check)
+  const mayBeStale = (after === 'siteCheck' || after === 'result') && isStepDone('result', check)
   const isStale = mayBeStale && (await foundOtherwise(check))
   // He may have gone back meanwhile.
   if (topRoute() !== from) return

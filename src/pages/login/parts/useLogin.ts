@@ -6,7 +6,7 @@ import { userApi } from '@/api/user'
 import { versionApi } from '@/api/version'
 import { mailMessageApi } from '@/api/mailMessage'
 import { ask } from '@/components/dialog/prompts'
-import { closeCarrier } from '@/platform/carrier'
+import { closeCarrierSheet } from '@/platform/carrier'
 import { askPermission } from '@/platform/permission'
 import { closeSplash } from '@/platform/app'
 import { pushClientId } from '@/platform/push'
@@ -97,7 +97,7 @@ export function useLogin(refused: 'registerAgain' | 'callService' = 'registerAga
     // The requests for the officer's records already carry the token.
     data.set('token', token)
     const [user, menus] = await Promise.all([userApi.getUserInfo(), userApi.getMenus()])
-    closeCarrier()
+    closeCarrierSheet()
     if (!ok(user) || !ok(menus)) {
       endSession()
       return tip('登录失败')
@@ -147,7 +147,7 @@ export function useLogin(refused: 'registerAgain' | 'callService' = 'registerAga
       const login = await authApi.login({ ...request, loginAddress: address })
       if (ok(login)) return enter(login.token, request)
       hideLoading()
-      if (request.loginMethod === CARRIER) closeCarrier()
+      if (request.loginMethod === CARRIER) closeCarrierSheet()
       const record = (login as { data?: AuditRecord }).data
       if (!login.told)
         refuse(login.code, login.msg, record ?? { mobile: request.mobile ?? request.loginName ?? '' })

@@ -8,21 +8,21 @@ import {
   BY_BANK,
   clauseText,
   discretionText,
-  standardClause,
+  clauseFromStandard,
   storedClauses,
   VIOLATED,
-  type TypedClause,
+  type DecisionClause,
 } from '@/rules/penaltyClauses'
-import { paying, writtenDay } from '@/rules/penaltySentence'
+import { paymentWords, dayText } from '@/rules/penaltySentence'
 import { tipFailure } from '@/services/operations'
 import { tip } from '@/utils/tipTool'
 
 const undecided = () => ({
-  violated: [] as TypedClause[],
+  violated: [] as DecisionClause[],
   violateClause: '',
-  basis: [] as TypedClause[],
+  basis: [] as DecisionClause[],
   basisClause: '',
-  standards: [] as TypedClause[],
+  standards: [] as DecisionClause[],
   /** To be put right by the date; at once otherwise. */
   byDate: false,
   date: dayjs().format('YYYY-MM-DD'),
@@ -35,7 +35,7 @@ const undecided = () => ({
 })
 type Penalty = ReturnType<typeof undecided>
 
-const cited = (text: string, clauses: TypedClause[]) =>
+const cited = (text: string, clauses: DecisionClause[]) =>
   [...new Set([text.trim(), clauseText(clauses)])].filter(Boolean).join('、')
 
 /** What is decided as a whole, and what it says: nobody means half of his own and half of a colleague's. */
@@ -51,7 +51,7 @@ const wholes: Record<string, { fields: string[]; said(penalty: Penalty): string 
   自由裁量权: { fields: ['standards', 'discretion'], said: ({ standards }) => discretionText(standards) },
   改正期限: {
     fields: ['byDate', 'date'],
-    said: ({ byDate, date }) => (byDate ? `${writtenDay(date)}之前` : '立即'),
+    said: ({ byDate, date }) => (byDate ? `${dayText(date)}之前` : '立即'),
   },
   处罚种类: {
     fields: ['warned', 'fined', 'fineAmount', 'paymentType', 'payFineBank'],
@@ -59,7 +59,7 @@ const wholes: Record<string, { fields: string[]; said(penalty: Penalty): string 
       [
         warned && '警告',
         fined && `罚款${fineAmount}元`,
-        fined && (paymentType === BY_BANK ? payFineBank : paying.onTheSpot),
+        fined && (paymentType === BY_BANK ? payFineBank : paymentWords.onTheSpot),
       ]
         .filter(Boolean)
         .join('，'),
@@ -176,5 +176,5 @@ export async function lawOfAct(lawEhaviorId: string, failure: string) {
       kind,
       rulationsVOList.filter(({ type }) => Number(type) === kind),
     )
-  return { violated: of(VIOLATED), basis: of(BASIS), standards: discretionVOList.map(standardClause) }
+  return { violated: of(VIOLATED), basis: of(BASIS), standards: discretionVOList.map(clauseFromStandard) }
 }

@@ -7,7 +7,7 @@ import { changeDocument } from '@/components/case/mayChangeSigned'
 import { lawPersons } from '@/components/case/record'
 import { objectOf } from '@/components/checkObject/party'
 import type { Control } from '@/components/form/server/fields'
-import { clauseTo } from '@/rules/onsitePenalty'
+import { clauseToOnsite } from '@/rules/onsitePenalty'
 import { VIOLATED } from '@/rules/penaltyClauses'
 import { productAnswer } from '@/rules/products'
 import { caseInHand, caseReference, referenceOf } from '@/services/openCase'
@@ -68,7 +68,7 @@ async function chooseClauses({ id }: Asked) {
   const about = { lawTypeCode: held.lawTypeCode, from: VIOLATED }
   const data = await choose('pages/summaryProcedure/punishContent/punishSearch', about, [])
   if (!data?.length) return
-  const lawList = data.map(clauseTo)
+  const lawList = data.map(clauseToOnsite)
   if (!(await kept(onsitePunishApi.saveViolationItem({ id, lawList }), '保存违法条款失败'))) return
   return { text: data.map(({ lawName, articleNo }) => lawName + articleNo).join(''), data }
 }

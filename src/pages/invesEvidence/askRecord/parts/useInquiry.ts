@@ -3,7 +3,7 @@ import { proofInquiryApi, type InquiryQuestion, type KeptQuestion } from '@/api/
 import { ok, readAs, type Reply } from '@/api/operation'
 import { mayChangeSigned, withdrawSignatures } from '@/components/case/mayChangeSigned'
 import { useDraft } from '@/components/form/useDraft'
-import { firstFraming } from '@/rules/inquiryFrame'
+import { newFramingQuestions } from '@/rules/inquiryFrame'
 import { creation } from '@/services/creation'
 import { caseReference, investigation, mayEdit } from '@/services/openCase'
 import { tipFailure } from '@/services/operations'
@@ -72,7 +72,7 @@ export function useInquiry(id: string) {
     signature = litigantSign ?? ''
     // What would be proposed was never asked.
     if (!asked.length && !mayEdit('inquiry', id)) return (state.value = 'empty')
-    take(asked.length ? worded(asked) : firstFraming(lawUnit ?? '', investigation()?.lawName ?? ''))
+    take(asked.length ? worded(asked) : newFramingQuestions(lawUnit ?? '', investigation()?.lawName ?? ''))
     framing.value = { ...known }
     state.value = 'ready'
   }
