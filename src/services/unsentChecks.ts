@@ -1,7 +1,7 @@
 import { checklistApi } from '@/api/checklist'
 import { ok } from '@/api/operation'
 import { onResume } from '@/platform/app'
-import { shownNumber } from '@/rules/caseNumber'
+import { inspectionNumberText } from '@/rules/caseNumber'
 import { openPage, switchTab } from '@/stack'
 import { HOME } from '@/stack/pageTable'
 import { isGivenUp } from './givenUp'
@@ -49,7 +49,7 @@ async function askAboutSignedChecks(ask: Ask) {
     signaturesAskedAbout.add(sign)
     const { answers, photos } = await unsentOf(checklistId)
     const wantsToOpen = await ask({
-      title: `${shownNumber(caseno)}已由当事人签字`,
+      title: `${inspectionNumberText(caseno)}已由当事人签字`,
       message: `您手机上还有${answers + photos}项现场检查内容未上传，检查记录表中没有这些内容。`,
       cancel: '稍后处理',
       confirm: '去处理',
