@@ -5,7 +5,7 @@ import { childrenOf } from './area'
 import {
   caseGroups,
   caseNoOf,
-  countedCase,
+  readCountedCase,
   newestFirst,
   seenArea,
   sumOf,
@@ -13,7 +13,7 @@ import {
   type CountedCase,
 } from './case/counted'
 import { PRODUCED } from './case/simple/cases'
-import { NAME, printDecision } from './case/simple/decision'
+import { DECISION_NAME, printDecision } from './case/simple/decision'
 import { supervisedObjects } from './checkObject'
 import { lawTypes } from './lawType'
 import { approvedSheet } from './workflow/sheets'
@@ -100,11 +100,11 @@ answer(statisticsApi.caseListAssociation, ({ params, user }) =>
 answer(statisticsApi.getCaseType, ({ params }) => typesBelow(params.parentId))
 
 answer(statisticsApi.statisticDetail, async ({ params, user }): Promise<DecisionFile[]> => {
-  const { simple, general } = countedCase(params.id, user)
+  const { simple, general } = readCountedCase(params.id, user)
   // A decision that was only begun is none yet.
   if (simple)
     return simple.page === PRODUCED
-      ? [{ sourceFileName: `${NAME}.pdf`, srcFileName: await printDecision(simple) }]
+      ? [{ sourceFileName: `${DECISION_NAME}.pdf`, srcFileName: await printDecision(simple) }]
       : []
   const sheet = approvedSheet(general!.gpId, 'gp_decision_approval')
   const { name } = approvalSheets.gp_decision_approval

@@ -5,7 +5,7 @@ import { paddedDayText } from '@/rules/penaltySentence'
 import { SEAL_PROCESS, SEAL_TABLE } from '@/rules/sealProcess'
 import { closedSheets } from '../areas/case/countyCases'
 import { findCaseInfo } from '../areas/case/caseInfo'
-import { lawTypeOf, numberOf, ownSamples } from '../areas/case/simple/cases'
+import { lawTypeOf, numberOf, simpleCaseSamples } from '../areas/case/simple/cases'
 import { lawParam } from '../areas/common'
 import type { Instance, Task } from '../areas/workflow/engine'
 import { START } from '../areas/workflow/processes'
@@ -32,7 +32,7 @@ const sealed = () =>
   [
     ...samplingSamples().map((one) => ({ ...one, writCode: 'gp_proof_sampling', title: '抽样取证凭证' })),
     ...sealDecisionSamples().map((one) => ({ ...one, writCode: 'gp_proof_seal_deci', title: '查封决定书' })),
-    ...ownSamples()
+    ...simpleCaseSamples()
       .filter((one) => one.seal)
       .map((one) => ({
         ...one,

@@ -1,5 +1,5 @@
 import type { AiButton, AiFormItem, AiModule } from '@/api/assistant'
-import { kinds } from '../case/simple/forms'
+import { rowForms } from '../case/simple/forms'
 
 /** The questions that lead to a text, in their order. */
 export interface FlowQuestion {
@@ -38,7 +38,7 @@ const oneOf = (name: string, model: string, ...options: string[]) =>
 
 /** What is asked of a licence is what else is read from its photo. */
 const licence = (kind: '驾驶证' | '行驶证' | '捕捞证') =>
-  kinds[kind].map(({ key, name, type, options = [], range }) => {
+  rowForms[kind].map(({ key, name, type, options = [], range }) => {
     if (type === 'date') return day(name, key, range ? 'daterange' : 'date')
     const control = type === 'radio' || type === 'checkbox' || type === 'select' ? type : 'input'
     return item(name, key, control, options.length ? { options: options.map((value) => ({ value })) } : {})

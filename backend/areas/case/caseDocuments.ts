@@ -13,10 +13,10 @@ import type { Account } from '../accounts'
 import { addSealable } from '../workflow/seals'
 import { documentSigning, endTimeOf, APPROVAL_RUNNING, textOf } from './documentSigning'
 import { readCaseInfo, recordsOfCase, type CaseInfo } from './caseInfo'
-import { keptPaper, paperOnForm, printable, type KeptPaper } from './keptPaper'
+import { storePaper, paperOnForm, refuseUnlessPrintable, type PaperFile } from './keptPaper'
 
 /** What the back end keeps beside the fields that officers fill in. */
-interface Kept extends CaseReference {
+interface BackEndFields extends CaseReference {
   id: string
   unitId: string
   createById: string
@@ -28,14 +28,14 @@ interface Kept extends CaseReference {
   /** The address of the unit's seal, once that stands on the paper. */
   seal?: string
   sealTime?: string
-  file?: KeptPaper
+  file?: PaperFile
   /** What the paper says, once somebody has signed or sealed it. */
   words?: Paper
   /** The day of each signature, by its address, where the kind has no field for it. */
   signedOn?: Record<string, string>
 }
 
-export type StoredDocument<R> = Partial<R> & Kept
+export type StoredDocument<R> = Partial<R> & BackEndFields
 
 interface DocumentSettings<R> {
   sample?: () => StoredDocument<R>[]
@@ -43,26 +43,26 @@ interface DocumentSettings<R> {
   row(record: StoredDocument<R>): Partial<DocumentRow>
   paper(record: StoredDocument<R>): Paper
   /** Of an empty record, whose paper is the unit's printed form: what says that nothing is ticked. */
-  form?: Partial<R>
-  /** Puts right what arrives, or refuses it; `known` is the document as it was. */
+  emptyForm?: Partial<R>
+  /** Puts right what arrives, or refuses it; `stored` is the document as it was. */
   accept?(
     sent: Partial<R>,
-    about: { caseInfo: CaseInfo; user: Account; known?: StoredDocument<R> },
+    about: { caseInfo: CaseInfo; user: Account; stored?: StoredDocument<R> },
   ): Partial<R>
   /** What changes once a document has its id, such as the ids of its rows. */
-  saved?(record: StoredDocument<R>, user: Account): Partial<R> | undefined
+  afterSave?(record: StoredDocument<R>, user: Account): Partial<R> | undefined
   /** What is answered beside the record's own fields. */
-  more?(record: StoredDocument<R>): Partial<R>
+  extraFields?(record: StoredDocument<R>): Partial<R>
   /** Why it can be neither changed nor deleted any more, although its officers might. */
-  linked?(record: StoredDocument<R>): string | undefined
+  whyFixed?(record: StoredDocument<R>): string | undefined
   /** Which of the case's documents a list shows, where it asks for some only. */
-  listed?(records: StoredDocument<R>[], query: Partial<Record<keyof R, string>>): StoredDocument<R>[]
+  filterList?(records: StoredDocument<R>[], query: Partial<Record<keyof R, string>>): StoredDocument<R>[]
   /** What the paper still lacks before the unit can put its seal under it. */
-  unsealable?(record: StoredDocument<R>): string | undefined
+  missingForSeal?(record: StoredDocument<R>): string | undefined
   /** Only its place is known: it is no document yet. */
-  blank?(record: StoredDocument<R>): boolean
+  isPlaceholder?(record: StoredDocument<R>): boolean
   /** What goes with a deleted one. */
-  removed?(id: string): void
+  onDelete?(id: string): void
 }
 
 export interface CaseDocuments<R> {
@@ -79,16 +79,16 @@ export interface CaseDocuments<R> {
 }
 
 interface AnyDocuments {
-  of(caseInfo: CaseInfo): Kept[]
+  ofCase(caseInfo: CaseInfo): BackEndFields[]
   /** What the list of a case shows of one. */
-  row(record: Kept): Partial<DocumentRow>
+  row(record: BackEndFields): Partial<DocumentRow>
   paper(id: string, user: Account): Promise<string>
   remove(caseInfo: CaseInfo): void
 }
 
-const every = new Map<DocumentKindName, AnyDocuments>()
+const documentsByKind = new Map<DocumentKindName, AnyDocuments>()
 
-const keptFields = [
+const backEndFields = [
   'unitId',
   'createById',
   'createTime',
@@ -126,12 +126,12 @@ export function caseDocuments<R extends object>(
 
   /** Why it stays as it is for now. Goods lists say it by a number, decisions with the reason. */
   function links(record: Stored) {
-    const why = record.examineStatus === 2 ? APPROVAL_RUNNING : settings.linked?.(record)
+    const why = record.examineStatus === 2 ? APPROVAL_RUNNING : settings.whyFixed?.(record)
     return { beLinkd: !!why, beLinkdStr: why ?? '', isExistsRel: why ? 1 : 0 }
   }
 
   function refuseIfLinked(record: Stored) {
-    const why = settings.linked?.(record)
+    const why = settings.whyFixed?.(record)
     if (why) refuse(why, 'A0600')
   }
 
@@ -139,7 +139,7 @@ export function caseDocuments<R extends object>(
     return {
       ...record,
       ...links(record),
-      ...settings.more?.(record),
+      ...settings.extraFields?.(record),
       [kind.idField]: record.id,
       showUpdate: mayChange(caseInfo, user) ? 1 : 2,
     } as unknown as R
@@ -174,7 +174,7 @@ export function caseDocuments<R extends object>(
 
     const own = Object.fromEntries(
       Object.entries(sent).filter(
-        ([field]) => ![...keptFields, ...signing.fields, 'id', kind.idField].includes(field),
+        ([field]) => ![...backEndFields, ...signing.fields, 'id', kind.idField].includes(field),
       ),
     ) as Partial<R>
     const before = known?.record
@@ -185,7 +185,7 @@ export function caseDocuments<R extends object>(
         createTime: now(),
         examineStatus: 1,
       }),
-      ...(settings.accept?.(own, { caseInfo, user, known: before }) ?? own),
+      ...(settings.accept?.(own, { caseInfo, user, stored: before }) ?? own),
       gpId: caseInfo.gpId,
       simpleProcedureId: caseInfo.simpleProcedureId,
       updateById: user.id,
@@ -194,8 +194,8 @@ export function caseDocuments<R extends object>(
     const changed = before && hashOfWords(settings.paper(before)) !== hashOfWords(settings.paper(next))
     if (changed && before.examineStatus === 2) refuse(APPROVAL_RUNNING)
     if (changed) refuseIfLinked(before)
-    const saved = changed ? signing.takeOff(next) : records.save(next)
-    const more = settings.saved?.(saved, user)
+    const saved = changed ? signing.saveUnsigned(next) : records.save(next)
+    const more = settings.afterSave?.(saved, user)
     return more ? records.save({ ...saved, ...more }) : saved
   }
 
@@ -204,7 +204,7 @@ export function caseDocuments<R extends object>(
 
   function remove(record: Stored) {
     if (record.file) removeStoredFile(storedPath(record.file.address))
-    settings.removed?.(record.id)
+    settings.onDelete?.(record.id)
     records.remove(record.id)
   }
 
@@ -219,15 +219,16 @@ export function caseDocuments<R extends object>(
   async function paper(id: string, user: Account, onForm = false) {
     const { record } = read(id, user)
     const made = drawn(record)
-    if (onForm) return paperOnForm(made, settings.paper((settings.form ?? {}) as Stored), kind.name)
-    const file = await keptPaper(printable(made), kind.name, record)
+    if (onForm) return paperOnForm(made, settings.paper((settings.emptyForm ?? {}) as Stored), kind.name)
+    refuseUnlessPrintable(made)
+    const file = await storePaper(made, kind.name, record)
     // The record may have gone on while the paper was made.
     if (file !== record.file && records.get(id)) records.save({ id, file } as Partial<Stored>)
     return file.address
   }
 
-  every.set(name, {
-    of: (caseInfo) => of(caseInfo).filter((one) => !settings.blank?.(one)),
+  documentsByKind.set(name, {
+    ofCase: (caseInfo) => of(caseInfo).filter((one) => !settings.isPlaceholder?.(one)),
     row: (record) => settings.row(record as unknown as Stored),
     paper,
     remove: (caseInfo) => of(caseInfo).forEach(remove),
@@ -238,10 +239,10 @@ export function caseDocuments<R extends object>(
       find: (id) => records.get(id),
       mayAsk(id, user) {
         const { caseInfo, record } = read(id, user)
-        const lack = settings.unsealable?.(record)
+        const lack = settings.missingForSeal?.(record)
         return lack ? refuse(lack) : mayChange(caseInfo, user)
       },
-      change: (id, change) => void signing.give(records.get(id)!, change),
+      change: (id, change) => void signing.saveSigning(records.get(id)!, change),
       paper,
     })
 
@@ -249,7 +250,7 @@ export function caseDocuments<R extends object>(
     const caseInfo = readCaseInfo(params as CaseReference, user)
     const showUpdate = mayChange(caseInfo, user) ? 1 : 2
     const all = of(caseInfo)
-    const wanted = settings.listed?.(all, params as Partial<Record<keyof R, string>>) ?? all.reverse()
+    const wanted = settings.filterList?.(all, params as Partial<Record<keyof R, string>>) ?? all.reverse()
     const rows = kind.paged ? page(wanted, params as Sent<PageQuery>).records : wanted
     return rows.map((record) => ({
       ...settings.row(record),
@@ -290,9 +291,9 @@ export function caseDocuments<R extends object>(
 }
 
 /** The documents of a case, the kinds without any left out. */
-export const documentsIn = (caseInfo: CaseInfo) =>
-  [...every].flatMap(([name, { of, row }]) => {
-    const found = of(caseInfo)
+export const documentsOfCase = (caseInfo: CaseInfo) =>
+  [...documentsByKind].flatMap(([name, { ofCase, row }]) => {
+    const found = ofCase(caseInfo)
     return found.length
       ? [{ kind: kindOf(name), records: found.map((one) => ({ ...one, row: row(one) })) }]
       : []
@@ -300,16 +301,16 @@ export const documentsIn = (caseInfo: CaseInfo) =>
 
 /** The address of a document's paper, found by what its kind is called on the wire. */
 export function paperOf(code: string, id: string, user: Account) {
-  const [, documents] = [...every].find(([name]) => kindOf(name).code === code) ?? []
+  const [, documents] = [...documentsByKind].find(([name]) => kindOf(name).code === code) ?? []
   return documents?.paper(id, user) ?? refuse('文书不存在')
 }
 
 /** How many documents of each kind a case has, and how many of them are sealed, as its hub reads them. */
 export function countDocuments(caseInfo: CaseInfo) {
   const counts: Record<string, number> = {}
-  for (const [name, documents] of every) {
+  for (const [name, documents] of documentsByKind) {
     const { counted, sealsCounted } = kindOf(name)
-    const found = documents.of(caseInfo)
+    const found = documents.ofCase(caseInfo)
     if (counted) counts[counted] = found.length
     if (sealsCounted) counts[sealsCounted] = found.filter((one) => one.seal).length
   }
@@ -318,5 +319,5 @@ export function countDocuments(caseInfo: CaseInfo) {
 
 /** With a case go its documents and their files. */
 export function removeDocuments(caseInfo: CaseInfo) {
-  for (const documents of every.values()) documents.remove(caseInfo)
+  for (const documents of documentsByKind.values()) documents.remove(caseInfo)
 }

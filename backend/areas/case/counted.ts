@@ -202,7 +202,7 @@ export function* newestFirst(groups: CaseGroup[]) {
     yield* months.get(month)!.sort((a, b) => latestFirst(a.createTime, b.createTime))
 }
 
-export function countedCase(id: string, user: Account) {
+export function readCountedCase(id: string, user: Account) {
   for (const one of newestFirst(caseGroups({}, user))) if (one.shown.id === id) return one
   return refuse('案件不存在')
 }

@@ -5,7 +5,7 @@ import { now } from '../../server/now'
 import { liesIn } from '../area'
 import { checkObjects } from '../checkObject'
 import { units } from '../units'
-import { partyFrom } from './party'
+import { partyFromObject } from './party'
 
 /** What the counties' units have done in the last twelve months, for those who look after several areas. */
 export interface CountyCase {
@@ -37,7 +37,7 @@ function countyCases(most: number): CountyCase[] {
     const { area } = units.get(unitId)!
     const parties = checkObjects.filter((one) => liesIn(one.area, area))
     return times(most - ((u * 3) % most), (i) => {
-      const party = partyFrom(pick(parties, i + u))
+      const party = partyFromObject(pick(parties, i + u))
       return {
         id: String(++id),
         unitId,

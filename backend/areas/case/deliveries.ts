@@ -7,7 +7,7 @@ import { wholeAddress } from '../area'
 import { lawParam } from '../common'
 import { caseDocuments } from './caseDocuments'
 import { readCaseInfo } from './caseInfo'
-import { severalNamed } from './party'
+import { twoOrMoreOfficers } from './party'
 
 const deliveries = caseDocuments('delivery', deliveryProofApi, {
   sample: deliverySamples,
@@ -20,12 +20,12 @@ const deliveries = caseDocuments('delivery', deliveryProofApi, {
   paper: deliveryPaper,
   accept: ({ deliveryUserList, ...sent }, { user }) => ({
     ...sent,
-    ...(deliveryUserList && { deliveryUserList: severalNamed(deliveryUserList, user) }),
+    ...(deliveryUserList && { deliveryUserList: twoOrMoreOfficers(deliveryUserList, user) }),
   }),
 })
 
 /** Whether somebody has signed that he received the document of that number. */
-export const deliveredIn = (gpId: string, number: string) =>
+export const isDelivered = (gpId: string, number: string) =>
   deliveries.records
     .where('gpId', gpId)
     .some(({ receiverSign, deliveryWritName }) => !!receiverSign && !!deliveryWritName?.includes(number))

@@ -34,7 +34,7 @@ export function documentLines<R extends object, F extends keyof R & string, L ex
     linesOf(documents().save({ id: documentId, [field]: lines } as unknown as Partial<R>, user))
 
   /** Gives new rows their ids; to be called with the rows that a document is saved with. */
-  const named = (lines: L[], documentId: string, unitId: string): L[] =>
+  const withIds = (lines: L[], documentId: string, unitId: string): L[] =>
     lines.map((line) => {
       const known = owners.get(idOf(line))
       const id = known?.documentId === documentId ? known.id : owners.save({ documentId, unitId }).id
@@ -47,14 +47,14 @@ export function documentLines<R extends object, F extends keyof R & string, L ex
     const known = linesOf(record)
     const isKnown = (line: Partial<L>) => known.some((one) => idOf(one) === idOf(line as L))
     if (sent.some((line) => line[idField] && !isKnown(line))) refuse('记录不存在')
-    const given = named(sent as L[], documentId, record.unitId)
+    const given = withIds(sent as L[], documentId, record.unitId)
     const changed = known.map((line) => ({ ...line, ...given.find((one) => idOf(one) === idOf(line)) }))
     const saved = write(documentId, [...changed, ...given.filter((line) => !isKnown(line))], user)
     return given.map((line) => saved.find((one) => idOf(one) === idOf(line))!)
   }
 
   return {
-    named,
+    withIds,
     list: (documentId: string, user: Account) => linesOf(documents().read(documentId, user).record),
     detail: (lineId: string, user: Account) => ownerOf(lineId, user).line,
     saveAll,
@@ -72,7 +72,7 @@ export function documentLines<R extends object, F extends keyof R & string, L ex
       owners.remove(lineId)
     },
     /** With a document go its rows. */
-    removed: (documentId: string) =>
+    removeAll: (documentId: string) =>
       owners.remove(owners.filter((one) => one.documentId === documentId).map((one) => one.id)),
   }
 }

@@ -23,11 +23,11 @@ const seriesOf = ({ writCode, enforceLawType, behaviorIlk, year }: Numbered, uni
 const modeOf = ({ unitId }: Account) => units.get(unitId)!.caseConfig
 
 /** The next free number, kept for this officer; none where they are typed by hand. */
-export const nextNumber = (numbered: Numbered, user: Account) =>
+export const proposeDocumentNumber = (numbered: Numbered, user: Account) =>
   modeOf(user) === NUMBERS_PROPOSED ? String(proposeNumber(seriesOf(numbered, user.unitId), user)) : ''
 
 /** What a new number begins with. */
-export const numberHead = ({ unitId, lawTypeCode }: CaseInfo) => ({
+export const numberParts = ({ unitId, lawTypeCode }: CaseInfo) => ({
   area: lawParam(unitId, 'district_abbr'),
   unit: lawParam(unitId, 'office_abbr'),
   type: lawTypeNames(lawTypeCode),
@@ -35,7 +35,7 @@ export const numberHead = ({ unitId, lawTypeCode }: CaseInfo) => ({
 })
 
 /** The document is saved, and has its number from now on. */
-export function keepNumber(
+export function takeDocumentNumber(
   numbered: Numbered & { no: string },
   recordId: string,
   user: Account,

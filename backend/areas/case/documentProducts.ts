@@ -28,8 +28,8 @@ export function documentProducts<R extends { prodList: Partial<L>[] }, L extends
   answer(api.proSave, ({ params, user }) => lines.save(params as Line, user))
   answer(api.proDelete, ({ params, user }) => lines.remove(idIn(params), user))
   return {
-    saved: ({ id, unitId, prodList }: StoredDocument<R>) =>
-      (prodList && { prodList: lines.named(prodList, id, unitId) }) as Partial<R> | undefined,
-    removed: lines.removed,
+    afterSave: ({ id, unitId, prodList }: StoredDocument<R>) =>
+      (prodList && { prodList: lines.withIds(prodList, id, unitId) }) as Partial<R> | undefined,
+    onDelete: lines.removeAll,
   }
 }

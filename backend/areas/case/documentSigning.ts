@@ -27,7 +27,7 @@ export function documentSigning<R extends object>(
   type Stored = StoredDocument<R>
   const kind = kindOf(name)
   const none = { ...noSignatures(kind), verify: '' }
-  const fields = Object.keys(none)
+  const signatureFields = Object.keys(none)
 
   /** Who signs by this request. */
   const signersIn = (sent: Partial<R>, record: Stored | undefined) =>
@@ -46,11 +46,11 @@ export function documentSigning<R extends object>(
     const party = kind.signers[0].field
     // What the party has said with its signature a witness never replaces.
     const opinion = textOf(record, party) && !textOf(sent, party) ? [] : ['signContent', 'otherSignContent']
-    const brought = [...fields, ...opinion, 'receiverRelation'].filter((field) => field in sent)
+    const brought = [...signatureFields, ...opinion, 'receiverRelation'].filter((field) => field in sent)
     const change = Object.fromEntries(brought.map((field) => [field, textOf(sent, field)]))
     if (!areStoredFiles(kind.signers.map(({ field }) => textOf(change, field)).join(), 'evidenceSign/'))
       refuse('签名失败')
-    const replaces = fields.some(
+    const replaces = signatureFields.some(
       (field) => textOf(record, field) && field in change && change[field] !== textOf(record, field),
     )
     // A seal stands for what was signed when it was asked for.
@@ -66,11 +66,12 @@ export function documentSigning<R extends object>(
   }
 
   return {
-    fields,
-    give: saveSigning,
+    fields: signatureFields,
+    saveSigning: saveSigning,
     sign,
     signersIn,
     /** Nobody has signed or sealed what it says now. */
-    takeOff: (record: Stored): Stored => records.save({ ...record, ...none, examineStatus: 1, seal: '' }),
+    saveUnsigned: (record: Stored): Stored =>
+      records.save({ ...record, ...none, examineStatus: 1, seal: '' }),
   }
 }

@@ -5,14 +5,14 @@ import { answer } from '../../server/answer'
 import { lawParam } from '../common'
 import { caseDocuments } from './caseDocuments'
 import { readCaseInfo } from './caseInfo'
-import { lawPerson, officersNamed, withOfficers } from './party'
+import { lawPerson, checkedOfficers, withCheckedOfficers } from './party'
 
 caseDocuments('electronicRecord', proofElectronicRecordApi, {
   row: ({ litigantName, place }) => ({ litigantName, place }),
   paper: electronicRecordPaper,
   accept: ({ extractUser, ...sent }, { user }) => ({
-    ...withOfficers(sent, user),
-    ...(extractUser && { extractUser: officersNamed([extractUser], user)[0] }),
+    ...withCheckedOfficers(sent, user),
+    ...(extractUser && { extractUser: checkedOfficers([extractUser], user)[0] }),
   }),
 })
 

@@ -7,8 +7,8 @@ import { refuseUnlessMayChange } from '../../server/rights'
 import type { Account } from '../accounts'
 import { caseDocuments } from './caseDocuments'
 import { readCaseInfo, recordsOfCase } from './caseInfo'
-import { officersNamed, severalNamed } from './party'
-import { createTemplate, listed, mayUse, templates } from './templates'
+import { checkedOfficers, twoOrMoreOfficers } from './party'
+import { createTemplate, templateRow, mayUse, templates } from './templates'
 
 const REPEAT = 'A0507'
 
@@ -30,8 +30,9 @@ const items = caseDocuments<ExtractionItem>(
       classifyOrderNo,
       orderNo,
     }),
-    listed: (all, { classifyName }) => all.filter((one) => one.classifyName === classifyName).sort(byPlace),
-    more: ({ personDTO, lawUserDTOList }) =>
+    filterList: (all, { classifyName }) =>
+      all.filter((one) => one.classifyName === classifyName).sort(byPlace),
+    extraFields: ({ personDTO, lawUserDTOList }) =>
       ({
         person: JSON.stringify(personDTO),
         lawUser: JSON.stringify(lawUserDTOList),
@@ -39,14 +40,14 @@ const items = caseDocuments<ExtractionItem>(
         lawUserDTOList: undefined,
       }) satisfies Partial<StoredItem & ExtractionItem>,
     // What is still to be gathered is no evidence yet.
-    blank: (one) => !one.images,
+    isPlaceholder: (one) => !one.images,
     paper: extractionPaper,
     accept({ personDTO, lawUserDTOList, ...sent }, { user }) {
       if (!areStoredFiles(sent.images ?? '')) refuse('文件有误，请重新上传')
       return {
         ...sent,
-        ...(personDTO && { personDTO: officersNamed([personDTO], user)[0] }),
-        ...(lawUserDTOList?.length && { lawUserDTOList: severalNamed(lawUserDTOList, user) }),
+        ...(personDTO && { personDTO: checkedOfficers([personDTO], user)[0] }),
+        ...(lawUserDTOList?.length && { lawUserDTOList: twoOrMoreOfficers(lawUserDTOList, user) }),
       }
     },
   },
@@ -141,7 +142,7 @@ answer(proofImageApi.listBySelf, ({ params, user }) =>
         mayUse(one, user) &&
         (!one.lawTypeCode || !params.lawType || one.lawTypeCode === params.lawType),
     )
-    .map(listed),
+    .map(templateRow),
 )
 
 answer(proofImageApi.findTypeNameByClassifyName, ({ params, user }) =>

@@ -5,7 +5,7 @@ import { goodsListSamples } from '../../sample/casePapers'
 import { answer, refuse } from '../../server/answer'
 import { caseDocuments, type StoredDocument } from './caseDocuments'
 import { readCaseInfo, recordsOfCase, type CaseInfo } from './caseInfo'
-import { severalNamed } from './party'
+import { twoOrMoreOfficers } from './party'
 import { caseProducts } from './products'
 
 /** Finds the lists that documents of a case name, with what those documents are called. */
@@ -13,7 +13,7 @@ type Naming = (gpId: string) => { by: string; ids: string[] }[]
 const namings: Naming[] = []
 
 /** What a document names stays as it is. */
-export const namesGoodsLists = (naming: Naming) => void namings.push(naming)
+export const addGoodsListUse = (naming: Naming) => void namings.push(naming)
 
 const nameOf = ({ id, type, num = '' }: StoredDocument<GoodsList>): GoodsListName => ({
   id,
@@ -28,27 +28,27 @@ const goodsLists = caseDocuments('goodsList', goodsListApi, {
     lawUserNames: list.gpGoodsLawUserList?.map((one) => one.userName).join(','),
   }),
   paper: goodsListPaper,
-  accept({ gpGoodsLawUserList, ...sent }, { caseInfo, user, known }) {
-    const { num, gpGoodsDetailList: rows } = { ...known, ...sent }
+  accept({ gpGoodsLawUserList, ...sent }, { caseInfo, user, stored }) {
+    const { num, gpGoodsDetailList: rows } = { ...stored, ...sent }
     if (!num) refuse('请输入编号')
     if (!rows?.length) refuse('请添加清单列表，至少1条')
-    if (recordsOfCase(goodsLists.records, caseInfo).some((one) => one.num === num && one.id !== known?.id))
+    if (recordsOfCase(goodsLists.records, caseInfo).some((one) => one.num === num && one.id !== stored?.id))
       refuse('编号重复', 'A0507')
     return {
       ...sent,
       ...(gpGoodsLawUserList && {
-        gpGoodsLawUserList: severalNamed(gpGoodsLawUserList, user, '请选择执法人员，至少2人'),
+        gpGoodsLawUserList: twoOrMoreOfficers(gpGoodsLawUserList, user, '请选择执法人员，至少2人'),
       }),
     }
   },
-  linked({ id, gpId = '' }) {
+  whyFixed({ id, gpId = '' }) {
     const naming = namings.flatMap((find) => find(gpId)).find(({ ids }) => ids.includes(id))
     return naming && `${naming.by}已引用此清单，不能修改或删除`
   },
 })
 
 /** The lists as a document copies them, in its order. */
-export const namedGoodsLists = (ids: string[], caseInfo: CaseInfo): GoodsListName[] =>
+export const goodsListNames = (ids: string[], caseInfo: CaseInfo): GoodsListName[] =>
   ids.map((id) =>
     nameOf(recordsOfCase(goodsLists.records, caseInfo).find((one) => one.id === id) ?? refuse('清单不存在')),
   )

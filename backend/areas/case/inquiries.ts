@@ -8,8 +8,8 @@ import { requireOwn } from '../../server/rights'
 import type { Account } from '../accounts'
 import { caseDocuments, type CaseDocuments } from './caseDocuments'
 import { documentLines } from './documentLines'
-import { withOfficers } from './party'
-import { createTemplate, listed, mayUse, templates } from './templates'
+import { withCheckedOfficers } from './party'
+import { createTemplate, templateRow, mayUse, templates } from './templates'
 
 type Question = Partial<InquiryQuestion>
 
@@ -42,12 +42,12 @@ const inquiries: CaseDocuments<InquiryRecord> = caseDocuments('inquiry', proofIn
   row: ({ litigantName, place }) => ({ litigantName, place }),
   paper: inquiryPaper,
   accept: ({ questionDTOList, ...sent }, { user }) => ({
-    ...withOfficers(sent, user, '至少选择两个询问人'),
+    ...withCheckedOfficers(sent, user, '至少选择两个询问人'),
     ...(questionDTOList && { questionDTOList: inOrder(questionDTOList) }),
   }),
-  saved: ({ id, unitId, questionDTOList }) =>
-    questionDTOList && { questionDTOList: questions.named(questionDTOList, id, unitId) },
-  removed: questions.removed,
+  afterSave: ({ id, unitId, questionDTOList }) =>
+    questionDTOList && { questionDTOList: questions.withIds(questionDTOList, id, unitId) },
+  onDelete: questions.removeAll,
 })
 
 const usable = (user: Account) =>
@@ -115,7 +115,7 @@ answer(proofInquiryApi.linkAnswer, ({ params, user }) =>
 )
 
 answer(proofInquiryApi.myCreateList, ({ user }) =>
-  templates.filter((one) => one.officialDoc === 'inquiry' && one.createById === user.id).map(listed),
+  templates.filter((one) => one.officialDoc === 'inquiry' && one.createById === user.id).map(templateRow),
 )
 
 /** Their ids are unique over all templates, so that an import finds its question. */

@@ -18,10 +18,18 @@ import { accounts, type Account } from '../accounts'
 import { supervisedObjects } from '../checkObject'
 import { lawTypes } from '../lawType'
 import { sheetsOfCase } from '../workflow/sheets'
-import { countDocuments, documentsIn, removeDocuments } from './caseDocuments'
+import { countDocuments, documentsOfCase, removeDocuments } from './caseDocuments'
 import { generalCountyCases, type CountyCase } from './countyCases'
 import { readCaseInfo, addCaseFinder } from './caseInfo'
-import { actOf, lawPerson, noParty, officersNamed, partyFrom, partyGiven, typedPerson } from './party'
+import {
+  actOf,
+  lawPerson,
+  noParty,
+  checkedOfficers,
+  partyFromObject,
+  acceptedParty,
+  typedNameAsPerson,
+} from './party'
 import { addProduct, caseProducts } from './products'
 
 /** As it is kept; what the app gets beside it follows from these fields. */
@@ -63,7 +71,7 @@ export const investigations = collection<Investigation>(
     ...times(SAMPLES, (i) => {
       const unitId = i % 3 === 2 ? 102 : 101
       const act = pick(acts, i * 3)
-      const party = partyFrom(pick(supervisedObjects(accounts.get(officersOf[unitId][0])!), i + 5))
+      const party = partyFromObject(pick(supervisedObjects(accounts.get(officersOf[unitId][0])!), i + 5))
       return {
         ...party,
         gpId: String(i + 1),
@@ -147,7 +155,7 @@ answer(proofCaseApi.gpProofListDel, ({ params, user }) => {
   for (const gpId of params.ids.split(',')) {
     const caseInfo = readCaseInfo({ gpId }, user)
     refuseUnlessMayDelete(user, caseInfo)
-    if (documentsIn(caseInfo).some(({ records }) => records.some((one) => one.examineStatus === 2)))
+    if (documentsOfCase(caseInfo).some(({ records }) => records.some((one) => one.examineStatus === 2)))
       refuse('存在审批中的文书，不能删除', 'A0508')
     // What was begun at the desktop stands on the case: then only what the app wrote can go.
     const related = sheetsOfCase(gpId).length > 0
@@ -193,7 +201,7 @@ answer(gpBasicApi.gpProofSave, ({ params, user }) => {
   const known = params.gpId ? existing(params.gpId, user) : undefined
   if (known) refuseUnlessMayChange(readCaseInfo(known, user), user)
   if (known && params.userList && params.userList.length < 2) refuse('至少选择两个检查人员')
-  const sent = partyGiven(params, user)
+  const sent = acceptedParty(params, user)
   const list = params.userList ?? (known ? undefined : params.personVOList)
   // Every save names the law type that its officer saw; who changes it sends its name too.
   const lawTypeCode = !known || params.lawType ? params.lawTypeCode : undefined
@@ -210,10 +218,10 @@ answer(gpBasicApi.gpProofSave, ({ params, user }) => {
       ehaviorList: [],
       checklistId: params.checklistId ?? '',
     }),
-    ...(known ? sent : typedPerson({ ...noParty, ...sent })),
+    ...(known ? sent : typedNameAsPerson({ ...noParty, ...sent })),
     ...(lawTypeCode && { lawTypeCode }),
     ...(retyped && { ehaviorList: [], caseName: '' }),
-    ...(list?.length && { userList: officersNamed(list, user) }),
+    ...(list?.length && { userList: checkedOfficers(list, user) }),
     ...(params.ehaviorList && { ehaviorList: params.ehaviorList }),
   })
   if (!known || retyped)

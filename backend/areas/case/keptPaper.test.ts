@@ -4,7 +4,7 @@ import { signedWords, type Paper } from '../../documents/papers/paper'
 import { drawSignature } from '../../documents/pictures'
 import { fileAddress, readStoredFile, lazyFile, storedPath, storeFile } from '../../server/files'
 import { readPaper } from '../../server/testing'
-import { keptPaper } from './keptPaper'
+import { storePaper } from './keptPaper'
 
 const sign = (name: string) => storeFile(drawSignature(name), '签名.png', 'evidenceSign')
 
@@ -24,20 +24,20 @@ it('keeps the words that were signed, whatever a later version would say, and ta
     ],
   })
   const words = signedWords(drawn('原文'), undefined, drawn('原文', party))
-  const signed = await keptPaper(drawn('原文', party), '笔录', { words })
-  expect(await keptPaper(drawn('新文', party), '笔录', { words, file: signed })).toBe(signed)
+  const signed = await storePaper(drawn('原文', party), '笔录', { words })
+  expect(await storePaper(drawn('新文', party), '笔录', { words, file: signed })).toBe(signed)
   // Nor do papers change that were signed before words were kept.
-  expect((await keptPaper(drawn('新文', party), '笔录', { file: signed })).address).toBe(signed.address)
+  expect((await storePaper(drawn('新文', party), '笔录', { file: signed })).address).toBe(signed.address)
 
   const both = drawn('新文', party, witness)
   const bothSigned = signedWords(drawn('新文', party), words, both)
-  const last = await keptPaper(drawn('再新', party, witness), '笔录', { words: bothSigned, file: signed })
+  const last = await storePaper(drawn('再新', party, witness), '笔录', { words: bothSigned, file: signed })
   const { text, pictures } = await readPaper(last.address)
   expect(text).toMatch(/^笔录原文.*原文情况属实/)
   expect(pictures).toBe(2)
   expect(await readStoredFile(storedPath(signed.address))).toBeDefined()
 
-  const anew = await readPaper((await keptPaper(drawn('改过'), '笔录', { words, file: last })).address)
+  const anew = await readPaper((await storePaper(drawn('改过'), '笔录', { words, file: last })).address)
   expect(anew).toMatchObject({ pictures: 0, text: expect.stringContaining('改过') })
 })
 
@@ -45,16 +45,16 @@ it('shows pictures of every kind that phones have', async () => {
   const canvas = createCanvas(60, 40)
   const files = [canvas.toBuffer('image/webp'), canvas.toBuffer('image/png'), Buffer.from('none')]
   const photos = files.map((file, i) => ({ picture: storeFile(file, `${i}.webp`) }))
-  const { address } = await keptPaper({ title: '影像证据', blocks: [{ photos }] }, '影像证据', {})
+  const { address } = await storePaper({ title: '影像证据', blocks: [{ photos }] }, '影像证据', {})
   expect((await readPaper(address)).pictures).toBe(2)
 })
 
 it('makes a paper anew that lacks its seal', async () => {
   const seal = fileAddress('seals/later.png', '印章.png')
   const paper: Paper = { title: '决定书', blocks: [{ closing: ['青穗市农业农村局'], seal }] }
-  const bare = await keptPaper(paper, '决定书', {})
+  const bare = await storePaper(paper, '决定书', {})
   lazyFile('seals/later.png', '印章.png', () => drawSignature('印'))
-  const sealed = await keptPaper(paper, '决定书', { file: bare })
+  const sealed = await storePaper(paper, '决定书', { file: bare })
   expect((await readPaper(sealed.address)).pictures).toBe(1)
-  expect(await keptPaper(paper, '决定书', { file: sealed })).toBe(sealed)
+  expect(await storePaper(paper, '决定书', { file: sealed })).toBe(sealed)
 })

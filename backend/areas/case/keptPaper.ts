@@ -12,7 +12,7 @@ import { refuse } from '../../server/answer'
 import { readStoredFile, removeStoredFile, storedPath, storeFile } from '../../server/files'
 
 /** The file of a document, and for which paper it was made. */
-export interface KeptPaper {
+export interface PaperFile {
   address: string
   mark: string
   signed: boolean
@@ -20,18 +20,19 @@ export interface KeptPaper {
   whole?: boolean
 }
 
-/** What no font can print is named before anybody is asked to sign. */
-export function printable(paper: Paper) {
-  const lacking = isSigned(paper) ? [] : unprintableSigns(JSON.stringify(paper))
-  return lacking.length ? refuse(`“${lacking.join('')}”无法打印，请更换后再预览`) : paper
+/** Refuses a paper with letters that no font can print, before anybody is asked to sign it. */
+export function refuseUnlessPrintable(paper: Paper) {
+  if (isSigned(paper)) return
+  const letters = unprintableSigns(JSON.stringify(paper))
+  if (letters.length) refuse(`“${letters.join('')}”无法打印，请更换后再预览`)
 }
 
 /** A file is replaced until somebody has signed it; what was signed keeps its `words`. */
-export async function keptPaper(
+export async function storePaper(
   made: Paper,
   name: string,
-  { file: former, words }: { file?: KeptPaper; words?: Paper },
-): Promise<KeptPaper> {
+  { file: former, words }: { file?: PaperFile; words?: Paper },
+): Promise<PaperFile> {
   const paper = asSigned(words, made)
   const signed = isSigned(paper)
   const mark = hashOfPaper(paper)

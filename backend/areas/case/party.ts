@@ -23,27 +23,27 @@ export const noParty: CaseParty = {
 const partyFields = Object.keys(noParty) as (keyof CaseParty)[]
 
 /** The fields of a party that a record carries. */
-export const partyIn = (record: Partial<CaseParty>) =>
+export const partyFieldsOf = (record: Partial<CaseParty>) =>
   Object.fromEntries(
     partyFields.filter((field) => record[field] !== undefined).map((field) => [field, record[field]]),
   ) as Partial<CaseParty>
 
 /** The party that an officer sends; of the register it may name only what his unit looks after. */
-export function partyGiven(sent: Partial<CaseParty>, user: Account): Partial<CaseParty> {
+export function acceptedParty(sent: Partial<CaseParty>, user: Account): Partial<CaseParty> {
   const object = sent.objectDirectoryId ? checkObjects.get(sent.objectDirectoryId) : undefined
-  return { ...partyIn(sent), ...(object && !looksAfter(object, user) && { objectDirectoryId: '' }) }
+  return { ...partyFieldsOf(sent), ...(object && !looksAfter(object, user) && { objectDirectoryId: '' }) }
 }
 
 /** A name that was only typed is a person's, unless it has the credit code of a business. */
-export const typedPerson = (party: CaseParty): CaseParty =>
+export const typedNameAsPerson = (party: CaseParty): CaseParty =>
   isUnit(party) || party.personUsername || party.personCreditCode
     ? party
     : { ...party, personUsername: party.personName, personName: '' }
 
 /** A check object as the party of a case. */
-export const partyFrom = (object: CheckObjectDetail): CaseParty => ({
+export const partyFromObject = (object: CheckObjectDetail): CaseParty => ({
   ...noParty,
-  ...partyIn(object as Partial<CaseParty>),
+  ...partyFieldsOf(object as Partial<CaseParty>),
   objectDirectoryId: object.checkObjectsDirectoryId,
   supervisesType: object.supervisesTypeCode,
   enterpriseType: object.enterpriseTypeCode,
@@ -55,13 +55,13 @@ export function lawPerson(userId: string): LawPerson {
 }
 
 /** Who of an inspection's officers writes its case: whoever another unit lent doesn't. */
-export const withoutLent = (officers: LawPerson[], user: Account) =>
+export const officersOfUnit = (officers: LawPerson[], user: Account) =>
   officers.filter(({ userId }) => accounts.get(userId)?.unitId === user.unitId)
 
 type Named = Omit<LawPerson, 'lawNumber'>
 
 /** Officers are who the accounts say they are, whatever names arrive; `isCreateUser` marks who wrote it. */
-export const officersNamed = (list: Named[], user: Account): LawPerson[] =>
+export const checkedOfficers = (list: Named[], user: Account): LawPerson[] =>
   list.map(({ userId, lawUserId, isCreateUser }) => {
     const id = lawUserId || userId
     requireSameUnit(accounts.get(id), user, '执法人员不存在')
@@ -69,8 +69,8 @@ export const officersNamed = (list: Named[], user: Account): LawPerson[] =>
   })
 
 /** A case and most of its documents have two officers at least. */
-export function severalNamed(list: Named[], user: Account, tooFew = '至少选择两个执法人员') {
-  return list.length < 2 ? refuse(tooFew) : officersNamed(list, user)
+export function twoOrMoreOfficers(list: Named[], user: Account, tooFew = '至少选择两个执法人员') {
+  return list.length < 2 ? refuse(tooFew) : checkedOfficers(list, user)
 }
 
 interface NamesOfficers {
@@ -79,12 +79,12 @@ interface NamesOfficers {
 }
 
 /** What arrives for a document, with its officers as the accounts have them. */
-export function withOfficers<R extends NamesOfficers>(sent: R, user: Account, tooFew?: string): R {
+export function withCheckedOfficers<R extends NamesOfficers>(sent: R, user: Account, tooFew?: string): R {
   const { lawUserDTOList: several, noteUser: one } = sent
   return {
     ...sent,
-    ...(several && { lawUserDTOList: severalNamed(several, user, tooFew) }),
-    ...(one && { noteUser: officersNamed([one], user)[0] }),
+    ...(several && { lawUserDTOList: twoOrMoreOfficers(several, user, tooFew) }),
+    ...(one && { noteUser: checkedOfficers([one], user)[0] }),
   }
 }
 

@@ -5,7 +5,7 @@ import { answer, refuse } from '../../server/answer'
 import { areStoredFiles, storeFile } from '../../server/files'
 import { caseDocuments } from './caseDocuments'
 import { readCaseInfo, recordsOfCase } from './caseInfo'
-import { listed, mayUse, templates } from './templates'
+import { templateRow, mayUse, templates } from './templates'
 
 const copies = caseDocuments<Photocopy>(
   'photocopy',
@@ -35,5 +35,5 @@ answer(photocopyApi.manySign, ({ params, user }) => {
 })
 
 answer(photocopyApi.templatePhotocopy, ({ user }) =>
-  templates.filter((one) => one.officialDoc === 'photocopy' && mayUse(one, user)).map(listed),
+  templates.filter((one) => one.officialDoc === 'photocopy' && mayUse(one, user)).map(templateRow),
 )

@@ -6,14 +6,14 @@ import { preservationPaper } from '../../documents/papers/preservation'
 import { answer, refuse } from '../../server/answer'
 import { lawParam } from '../common'
 import { caseDocuments, type CaseDocuments } from './caseDocuments'
-import { keepNumber, nextNumber, numberHead } from './documentNumbers'
+import { takeDocumentNumber, proposeDocumentNumber, numberParts } from './documentNumbers'
 import { documentProducts } from './documentProducts'
-import { namedGoodsLists, namesGoodsLists } from './goodsLists'
+import { goodsListNames, addGoodsListUse } from './goodsLists'
 import { readCaseInfo } from './caseInfo'
-import { partyIn } from './party'
+import { partyFieldsOf } from './party'
 
 const { code: writCode, name } = kindOf('preservation')
-const { saved, removed } = documentProducts<PreservationNotice, PreservedProduct>(
+const products = documentProducts<PreservationNotice, PreservedProduct>(
   'preservation',
   proofEvidApi,
   () => preservations,
@@ -30,30 +30,31 @@ const seriesOf = ({ casenoThird = '', casenoFifth = '' }: Partial<PreservationNu
 export const preservations: CaseDocuments<PreservationNotice> = caseDocuments('preservation', proofEvidApi, {
   row: ({ objectName, prodAddress }) => ({ objectName, adderss: prodAddress }),
   paper: preservationPaper,
-  form: { saveType: 0 },
-  accept({ gpGoodsList: _, gpGoodsListIds, ...sent }, { caseInfo, known }) {
-    const { enterpriseNature = 0, ...party } = { ...known, ...sent }
+  emptyForm: { saveType: 0 },
+  accept({ gpGoodsList: _, gpGoodsListIds, ...sent }, { caseInfo, stored }) {
+    const { enterpriseNature = 0, ...party } = { ...stored, ...sent }
     return {
       ...sent,
       ...(enterpriseNature && { objectName: partyName({ enterpriseNature, ...party }) }),
-      ...(gpGoodsListIds && { gpGoodsListIds, gpGoodsList: namedGoodsLists(gpGoodsListIds, caseInfo) }),
+      ...(gpGoodsListIds && { gpGoodsListIds, gpGoodsList: goodsListNames(gpGoodsListIds, caseInfo) }),
     }
   },
-  saved(notice, user) {
+  afterSave(notice, user) {
     const { id, casenoSix } = notice
-    if (casenoSix) keepNumber({ ...seriesOf(notice), no: casenoSix }, id, user, ['证据号重复', 'I0001'])
-    return saved(notice)
+    if (casenoSix)
+      takeDocumentNumber({ ...seriesOf(notice), no: casenoSix }, id, user, ['证据号重复', 'I0001'])
+    return products.afterSave(notice)
   },
-  unsealable({ caseName, prodAddress, gpGoodsList, prodList, saveType, saveAddress }) {
+  missingForSeal({ caseName, prodAddress, gpGoodsList, prodList, saveType, saveAddress }) {
     if (!caseName) return '请先填写违法行为'
     if (!prodAddress) return '请先填写物品保存地点'
     if (!gpGoodsList?.length && !prodList?.length) return '请先选择清单'
     return Number(saveType) === 2 && !saveAddress ? '请先填写异地保存地点' : undefined
   },
-  removed,
+  onDelete: products.onDelete,
 })
 
-namesGoodsLists((gpId) =>
+addGoodsListUse((gpId) =>
   preservations.records
     .where('gpId', gpId)
     .map(({ gpGoodsListIds = [] }) => ({ by: name, ids: gpGoodsListIds })),
@@ -61,7 +62,7 @@ namesGoodsLists((gpId) =>
 
 answer(proofEvidApi.dataBack, ({ params, user }) => {
   const caseInfo = readCaseInfo(params, user)
-  const { area, unit, type, year } = numberHead(caseInfo)
+  const { area, unit, type, year } = numberParts(caseInfo)
   const number = {
     casenoFirst: area,
     casenoSecond: unit,
@@ -71,9 +72,9 @@ answer(proofEvidApi.dataBack, ({ params, user }) => {
   }
   const objectName = partyName(caseInfo.party)
   return {
-    ...partyIn(caseInfo.party),
+    ...partyFieldsOf(caseInfo.party),
     ...number,
-    casenoSix: nextNumber(seriesOf(number), user),
+    casenoSix: proposeDocumentNumber(seriesOf(number), user),
     companyName: lawParam(user.unitId, 'office_name'),
     objectName,
     enterpriseNatureStr: pronounByName(objectName, caseInfo.party),
@@ -86,7 +87,7 @@ answer(proofEvidApi.dataBack, ({ params, user }) => {
 
 answer(proofEvidApi.onBlurGetCaseNo, ({ params, user }) => {
   readCaseInfo(params, user)
-  return { casenoSix: nextNumber(seriesOf(params), user) }
+  return { casenoSix: proposeDocumentNumber(seriesOf(params), user) }
 })
 
 const parts = ['casenoThird', 'casenoFifth', 'casenoSix'] as const

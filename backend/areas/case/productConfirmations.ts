@@ -13,7 +13,7 @@ const productConfirmations: CaseDocuments<ConfirmationNotice> = caseDocuments(
   {
     row: ({ companyName, findAddress }) => ({ companyName, findAddress }),
     paper: productConfirmationPaper,
-    more: ({ prodList }) => ({ proofProdConfirProdVO: prodList ?? [] }),
+    extraFields: ({ prodList }) => ({ proofProdConfirProdVO: prodList ?? [] }),
     ...documentProducts<ConfirmationNotice, ConfirmedProduct>(
       'productConfirmation',
       proofProdConfirApi,

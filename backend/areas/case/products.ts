@@ -64,7 +64,7 @@ export const caseProducts = collection<KeptProduct>('caseProducts', () => [
 type Listener = (caseInfo: CaseInfo, user: Account) => void
 const listeners: Listener[] = []
 /** For what a case says of its products. */
-export const onCaseProducts = (listener: Listener) => void listeners.push(listener)
+export const onCaseProductsChange = (listener: Listener) => void listeners.push(listener)
 const tell = (caseInfo: CaseInfo, user: Account) => listeners.forEach((listener) => listener(caseInfo, user))
 
 const newProduct = { ...noProduct, gpId: '', simpleProcedureId: '' }

@@ -7,14 +7,14 @@ import { lawParam } from '../common'
 import { caseDocuments, type CaseDocuments } from './caseDocuments'
 import { documentProducts } from './documentProducts'
 import { readCaseInfo, recordsOfCase } from './caseInfo'
-import { withOfficers } from './party'
+import { withCheckedOfficers } from './party'
 import { caseProducts } from './products'
 
 const samplings: CaseDocuments<SamplingVoucher> = caseDocuments('sampling', proofSamplingApi, {
   sample: samplingSamples,
   row: ({ objectName, place }) => ({ objectName, place }),
   paper: samplingPaper,
-  accept: (sent, { user }) => withOfficers(sent, user),
+  accept: (sent, { user }) => withCheckedOfficers(sent, user),
   ...documentProducts<SamplingVoucher, SampledProduct>(
     'sampling',
     proofSamplingApi,

@@ -4,7 +4,7 @@ import { answer, refuse } from '../../server/answer'
 import { areStoredFiles } from '../../server/files'
 import { caseDocuments } from './caseDocuments'
 import { readCaseInfo } from './caseInfo'
-import { officersNamed, withOfficers } from './party'
+import { checkedOfficers, withCheckedOfficers } from './party'
 
 caseDocuments('scenePhoto', proofPhotoApi, {
   row: ({ content, address }) => ({ content, address }),
@@ -12,8 +12,8 @@ caseDocuments('scenePhoto', proofPhotoApi, {
   accept({ personDTOList, ...sent }, { user }) {
     if (!areStoredFiles(sent.images ?? '')) refuse('照片有误，请重新上传')
     return {
-      ...withOfficers(sent, user),
-      ...(personDTOList && { personDTOList: officersNamed(personDTOList, user) }),
+      ...withCheckedOfficers(sent, user),
+      ...(personDTOList && { personDTOList: checkedOfficers(personDTOList, user) }),
     }
   },
 })

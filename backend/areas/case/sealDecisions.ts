@@ -10,14 +10,14 @@ import type { Account } from '../accounts'
 import { lawParam } from '../common'
 import { addSampleNumbers } from '../numbers'
 import { caseDocuments, type CaseDocuments, type StoredDocument } from './caseDocuments'
-import { deliveredIn } from './deliveries'
-import { keepNumber, nextNumber, numberHead } from './documentNumbers'
+import { isDelivered } from './deliveries'
+import { takeDocumentNumber, proposeDocumentNumber, numberParts } from './documentNumbers'
 import { documentProducts } from './documentProducts'
-import { namedGoodsLists, namesGoodsLists } from './goodsLists'
+import { goodsListNames, addGoodsListUse } from './goodsLists'
 import { readCaseInfo } from './caseInfo'
 
 const writCode = kindOf('sealDecision').code
-const { saved, removed } = documentProducts<SealDecision, SealedProduct>(
+const products = documentProducts<SealDecision, SealedProduct>(
   'sealDecision',
   proofSealDeciApi,
   () => sealDecisions,
@@ -38,7 +38,7 @@ addSampleNumbers(() =>
 function numbered({ id, caseNo }: StoredDocument<SealDecision>, user: Account) {
   if (!caseNo) return
   const { lawType: enforceLawType, lawBehaviour: behaviorIlk, year, no } = caseNo
-  keepNumber({ writCode, enforceLawType, behaviorIlk, year, no }, id, user, ['文书编号重复', 'A0507'])
+  takeDocumentNumber({ writCode, enforceLawType, behaviorIlk, year, no }, id, user, ['文书编号重复', 'A0507'])
 }
 
 export const sealDecisions: CaseDocuments<SealDecision> = caseDocuments('sealDecision', proofSealDeciApi, {
@@ -47,26 +47,26 @@ export const sealDecisions: CaseDocuments<SealDecision> = caseDocuments('sealDec
   paper: sealDecisionPaper,
   accept: ({ files: _, goodsListIds, ...sent }, { caseInfo }) => ({
     ...sent,
-    ...(goodsListIds && { goodsListIds, files: namedGoodsLists(goodsListIds, caseInfo) }),
+    ...(goodsListIds && { goodsListIds, files: goodsListNames(goodsListIds, caseInfo) }),
   }),
-  saved(decision, user) {
+  afterSave(decision, user) {
     numbered(decision, user)
-    return saved(decision)
+    return products.afterSave(decision)
   },
-  linked({ gpId = '', caseNo }) {
+  whyFixed({ gpId = '', caseNo }) {
     const number = decisionNumber(caseNo)
-    return number && deliveredIn(gpId, number) ? '本决定书已送达当事人，不能修改或删除' : undefined
+    return number && isDelivered(gpId, number) ? '本决定书已送达当事人，不能修改或删除' : undefined
   },
-  unsealable: ({ type, lawbehaName, lawbehaPunishwith, day, files, prodList }) => {
+  missingForSeal: ({ type, lawbehaName, lawbehaPunishwith, day, files, prodList }) => {
     if (!lawbehaName) return '请先填写违法行为'
     if (!lawbehaPunishwith) return '请先填写处罚依据'
     if (!files?.length && !prodList?.length) return '请先选择清单'
     return day ? undefined : `请先填写${sealWords(type).act}天数`
   },
-  removed,
+  onDelete: products.onDelete,
 })
 
-namesGoodsLists((gpId) =>
+addGoodsListUse((gpId) =>
   sealDecisions.records
     .where('gpId', gpId)
     .map(({ type, goodsListIds = [] }) => ({ by: `${sealWords(type).act}决定书`, ids: goodsListIds })),
@@ -74,7 +74,7 @@ namesGoodsLists((gpId) =>
 
 answer(proofSealDeciApi.defaultValue, ({ params, user }) => {
   const caseInfo = readCaseInfo(params, user)
-  const { area, unit, type: lawType, year } = numberHead(caseInfo)
+  const { area, unit, type: lawType, year } = numberParts(caseInfo)
   const { mark: lawBehaviour } = sealWords(params.type)
   const name = partyName(caseInfo.party)
   const param = (code: string) => lawParam(user.unitId, code)
@@ -87,7 +87,7 @@ answer(proofSealDeciApi.defaultValue, ({ params, user }) => {
       lawTypeCode: caseInfo.lawTypeCode,
       lawBehaviour,
       year,
-      no: nextNumber({ writCode, enforceLawType: lawType, behaviorIlk: lawBehaviour, year }, user),
+      no: proposeDocumentNumber({ writCode, enforceLawType: lawType, behaviorIlk: lawBehaviour, year }, user),
     },
     litigantName: name,
     enterpriseNatureStr: pronounByName(name, caseInfo.party),
@@ -101,5 +101,5 @@ answer(proofSealDeciApi.defaultValue, ({ params, user }) => {
 
 answer(proofSealDeciApi.getNo, ({ params, user }) => {
   readCaseInfo(params, user)
-  return { no: nextNumber({ writCode, ...params }, user) }
+  return { no: proposeDocumentNumber({ writCode, ...params }, user) }
 })

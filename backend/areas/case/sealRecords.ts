@@ -6,13 +6,13 @@ import { sealRecordPaper } from '../../documents/papers/siteRecord'
 import { answer, num } from '../../server/answer'
 import { caseDocuments } from './caseDocuments'
 import { readCaseInfo } from './caseInfo'
-import { withOfficers } from './party'
+import { withCheckedOfficers } from './party'
 import { sealDecisions } from './sealDecisions'
 
 caseDocuments('sealRecord', proofSealRecordApi, {
   row: ({ litigantName, place }) => ({ litigantName, place }),
   paper: sealRecordPaper,
-  accept: (sent, { user }) => withOfficers(sent, user, '至少选择两个检查人员'),
+  accept: (sent, { user }) => withCheckedOfficers(sent, user, '至少选择两个检查人员'),
 })
 
 interface Scene {

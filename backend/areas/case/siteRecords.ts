@@ -3,14 +3,14 @@ import { siteRecordPaper } from '../../documents/papers/siteRecord'
 import { siteRecordSamples } from '../../sample/casePapers'
 import { answer, refuse } from '../../server/answer'
 import { caseDocuments } from './caseDocuments'
-import { withOfficers } from './party'
+import { withCheckedOfficers } from './party'
 import { addProduct } from './products'
 
 export const siteRecords = caseDocuments('siteRecord', proofSiterecordApi, {
   sample: siteRecordSamples,
   row: ({ litigantName, place }) => ({ litigantName, place }),
   paper: siteRecordPaper,
-  accept: (sent, { user }) => withOfficers(sent, user, '至少选择两个检查（勘验）人员'),
+  accept: (sent, { user }) => withCheckedOfficers(sent, user, '至少选择两个检查（勘验）人员'),
 })
 
 answer(

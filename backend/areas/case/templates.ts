@@ -53,7 +53,7 @@ export const mayUse = (one: Template, user: Account) =>
   one.createById === user.id ||
   (one.limitCtrl === 'company' && one.unitId === user.unitId)
 
-export const listed = ({ id, templateName, limitCtrl, questionVOList }: Template) => ({
+export const templateRow = ({ id, templateName, limitCtrl, questionVOList }: Template) => ({
   id,
   templateName,
   limitCtrl,
@@ -62,7 +62,7 @@ export const listed = ({ id, templateName, limitCtrl, questionVOList }: Template
 
 answer(templateApi.myList, ({ params, user }) => {
   const own = templates.filter((one) => one.officialDoc === params.officialDoc && mayUse(one, user))
-  return page(own.reverse(), params, listed)
+  return page(own.reverse(), params, templateRow)
 })
 
 answer(templateApi.queryById, ({ params, user }) => {

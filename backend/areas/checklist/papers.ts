@@ -9,7 +9,7 @@ import { areStoredFiles, removeStoredFile, lazyFile, storedPath, storeFile } fro
 import { now } from '../../server/now'
 import { withWholeAddress } from '../area'
 import { lawParam } from '../common'
-import { keptPaper, printable, type KeptPaper } from '../case/keptPaper'
+import { refuseUnlessPrintable, storePaper, type PaperFile } from '../case/keptPaper'
 import { lawTypes } from '../lawType'
 import { units } from '../units'
 import {
@@ -28,7 +28,7 @@ interface StoredPaper {
   id: string
   checklistId: string
   documentType: string
-  file?: KeptPaper
+  file?: PaperFile
 }
 const papers = collection<StoredPaper>('inspectionPapers', () => [])
 
@@ -132,7 +132,8 @@ async function recordFile(check: Checklist, documentType = RECORD): Promise<Insp
   const made = recordPaper(check, documentType)
   const known =
     fileOf(check.checklistId, documentType) ?? papers.save({ checklistId: check.checklistId, documentType })
-  const file = await keptPaper(printable(made), made.title, { file: known.file, words: signing?.words })
+  refuseUnlessPrintable(made)
+  const file = await storePaper(made, made.title, { file: known.file, words: signing?.words })
   if (file !== known.file) papers.save({ id: known.id, file })
   return {
     fileId: known.id,

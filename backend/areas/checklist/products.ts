@@ -1,6 +1,6 @@
 import { checkProductsApi } from '@/api/inspection/products'
 import { answer, refuse } from '../../server/answer'
-import { actOf as caseActOf, withoutLent } from '../case/party'
+import { actOf as caseActOf, officersOfUnit } from '../case/party'
 import { lawTypes } from '../lawType'
 import { readCheck, readCheckToChange } from './inspections'
 import {
@@ -77,7 +77,7 @@ answer(checkProductsApi.getEvidenceBill, ({ params: { checklistId, lawType }, us
     checklistId,
     inspObject: check.inspObject,
     lawEhaviorRespList: [...new Set(found.map((item) => item.lawEhaviorId))].map((id) => caseActOf(id)!),
-    inspChecklistPersonList: withoutLent(check.officers, user),
+    inspChecklistPersonList: officersOfUnit(check.officers, user),
     inspProductList: productsOf(checklistId).filter((one) => found.some((item) => item.productId === one.id)),
   }
 })

@@ -5,7 +5,7 @@ import { answer, forbid, page, refuse } from '../../server/answer'
 import { collection } from '../../server/collection'
 import type { Account } from '../accounts'
 import { SENSITIVE } from '../case/templates'
-import { actOf as caseActOf, partyFrom, withoutLent } from '../case/party'
+import { actOf as caseActOf, partyFromObject, officersOfUnit } from '../case/party'
 import { checkObjects, requireObject } from '../checkObject'
 import { lawTypes } from '../lawType'
 import { addToList, listingOfferFor } from '../redBlackList'
@@ -108,11 +108,11 @@ answer(checklistApi.chooseLawEhaviorToGpOnsitePunish, ({ params, user }) => {
   const found = findingsOf(checklistId).filter((item) => item.lawEhaviorId === lawEhaviorId)
   if (!found.length) refuse('此次检查未发现该违法行为')
   return {
-    ...partyFrom(inspObject ?? refuse('请先选择检查对象')),
+    ...partyFromObject(inspObject ?? refuse('请先选择检查对象')),
     checklistId,
     lawEhaviorId,
     lawTypeCode: actOf(found[0]).type,
-    personVOList: withoutLent(officers, user),
+    personVOList: officersOfUnit(officers, user),
     productVOList: productsOf(checklistId)
       .filter((product) => found.some((item) => item.productId === product.id))
       .map(({ name, productVariety, productCode, brand, company, companyCode, spec, batch }) => ({

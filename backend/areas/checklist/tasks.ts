@@ -3,8 +3,8 @@ import { summaryProcedureApi } from '@/api/summaryProcedure'
 import { answer, page, refuse } from '../../server/answer'
 import { now } from '../../server/now'
 import type { Account } from '../accounts'
-import { lawPerson, partyFrom, withoutLent } from '../case/party'
-import { changeSimple } from '../case/simple/change'
+import { lawPerson, partyFromObject, officersOfUnit } from '../case/party'
+import { changeSimpleCase } from '../case/simple/change'
 import { checkObjects, requireObject, shownObject } from '../checkObject'
 import { assignmentsOf, plans, type Assignment } from '../workPlan/plans'
 import { objectNames, officerNames, requirePlan } from '../workPlan/workPlan'
@@ -46,7 +46,7 @@ answer(checklistApi.checkTask, ({ params, user }) => {
 answer(summaryProcedureApi.chooseWorkPlan, ({ params, user }) => {
   const { id, workPlanId, taskAssignId } = params
   if (workPlanId) requireTask(workPlanId, taskAssignId, user)
-  changeSimple(id, user, { workPlanId, taskAssignId: workPlanId && taskAssignId })
+  changeSimpleCase(id, user, { workPlanId, taskAssignId: workPlanId && taskAssignId })
 })
 
 answer(checklistApi.getTaskList, ({ params, user }) => {
@@ -86,7 +86,7 @@ answer(summaryProcedureApi.taskAssignToGpOnsitePunish, ({ params, user }) => {
   return {
     workPlanId,
     taskAssignId,
-    ...(params.checkObjectId && partyFrom(requireObject(params.checkObjectId, user))),
-    personVOList: withoutLent(task.officerIds.map(lawPerson), user),
+    ...(params.checkObjectId && partyFromObject(requireObject(params.checkObjectId, user))),
+    personVOList: officersOfUnit(task.officerIds.map(lawPerson), user),
   }
 })

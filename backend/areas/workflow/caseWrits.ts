@@ -2,7 +2,7 @@ import { writOperations, type CaseWritGroup } from '@/api/caseWrit'
 import { approvalSheets } from '@/rules/approvalSheets'
 import { writPath } from '@/rules/caseWrits'
 import { answer, refuse } from '../../server/answer'
-import { documentsIn, paperOf } from '../case/caseDocuments'
+import { documentsOfCase, paperOf } from '../case/caseDocuments'
 import { readCaseInfo } from '../case/caseInfo'
 import { printSheet, sheetsOfCase } from './sheets'
 
@@ -20,7 +20,7 @@ answer(writOperations.signatureExamineGpList, ({ params: { gpId }, user }) => {
     gpId,
     writId: id,
   }))
-  const documents: CaseWritGroup[] = documentsIn(caseInfo)
+  const documents: CaseWritGroup[] = documentsOfCase(caseInfo)
     .filter(({ kind }) => writPath(kind.code))
     .map(({ kind, records }) => ({
       name: kind.name,
@@ -45,7 +45,7 @@ answer(writOperations.make, ({ params: { group, kind, id, gpId }, user }) => {
   const caseInfo = readCaseInfo({ gpId }, user)
   const sheet = sheetsOfCase(gpId).find((one) => one.id === id && isIt(one.writCode))
   if (sheet) return printSheet(id, user)
-  const found = documentsIn(caseInfo).find(
+  const found = documentsOfCase(caseInfo).find(
     (one) => isIt(one.kind.code) && one.records.some((record) => record.id === id),
   )
   return found ? paperOf(found.kind.code, id, user) : refuse('文书不存在')

@@ -22,8 +22,8 @@ import { accounts, type Account } from '../accounts'
 import { wholeAddress, withWholeAddress } from '../area'
 import { closedSheets } from '../case/countyCases'
 import { findCaseInfo, type CaseInfo } from '../case/caseInfo'
-import { keptPaper, printable, type KeptPaper } from '../case/keptPaper'
-import { partyIn } from '../case/party'
+import { storePaper, refuseUnlessPrintable, type PaperFile } from '../case/keptPaper'
+import { partyFieldsOf } from '../case/party'
 import { lawParam } from '../common'
 import { dictionaries } from '../lawType'
 import { units } from '../units'
@@ -32,7 +32,7 @@ import { findProcessKind, stepOf } from './processes'
 
 interface Sheet extends ApprovalSheet {
   unitId: string
-  file?: KeptPaper
+  file?: PaperFile
   /** Sheets of earlier versions have this in place of `file`. */
   mark?: string
   /** What it says, once somebody has signed it. */
@@ -76,7 +76,7 @@ export function fieldsFromCase(caseInfo: CaseInfo) {
   const facts = suspected && `${suspected}。`
   const names = officers.map((one) => one.userName).join('、')
   return {
-    ...partyIn(party),
+    ...partyFieldsOf(party),
     companyName: lawParam(caseInfo.unitId, 'office_name'),
     lawUnit: units.get(caseInfo.unitId)?.name ?? '',
     caseName: caseInfo.caseName || (suspected && `${suspected}案`),
@@ -126,14 +126,14 @@ const sheets = collection<Sheet>('approvalSheets', () => [
 /** One that can't be printed would stay closed to everybody who is to approve it. */
 export function beginSheet(code: SheetCode, caseInfo: CaseInfo, filled: object) {
   const sheet = sheets.save(begun(code, caseInfo, filled))
-  printable(requireFairLength(paperOf(sheet)))
+  refuseUnlessPrintable(requireFairLength(paperOf(sheet)))
   return sheet
 }
 
 function paperOf(sheet: Sheet) {
   return approvalPaper(
     sheet.writCode,
-    { ...sheet, ...withWholeAddress(partyIn(sheet as Partial<CaseParty>)) },
+    { ...sheet, ...withWholeAddress(partyFieldsOf(sheet as Partial<CaseParty>)) },
     (type) => (dictionaries[type] ?? []).map((one) => one.label),
   )
 }
@@ -145,7 +145,7 @@ async function print(sheet: Sheet) {
   const { id, filePath: address, mark, words } = sheet
   const former = sheet.file ?? (mark ? { address, mark, signed: true } : undefined)
   const paper = paperOf(sheet)
-  const file = await keptPaper(paper, paper.title, { file: former, words })
+  const file = await storePaper(paper, paper.title, { file: former, words })
   if (file !== sheet.file && sheets.get(id)) sheets.save({ id, file, filePath: file.address })
   return file.address
 }

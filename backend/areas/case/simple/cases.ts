@@ -20,8 +20,8 @@ import { lawTypes } from '../../lawType'
 import { sealOf } from '../../units'
 import { simpleCountyCases, type CountyCase } from '../countyCases'
 import { readCaseInfo, addCaseFinder } from '../caseInfo'
-import type { KeptPaper } from '../keptPaper'
-import { lawPerson, noParty, partyFrom } from '../party'
+import type { PaperFile } from '../keptPaper'
+import { lawPerson, noParty, partyFromObject } from '../party'
 import { clausesOf } from './clauses'
 
 type Derived =
@@ -62,7 +62,7 @@ export interface SimpleCase extends Omit<SimpleCaseRecord, Derived> {
   /** 1 not sealed, 2 its approval runs, 3 sealed. */
   examineStatus: number
   seal: string
-  file?: KeptPaper
+  file?: PaperFile
   /** What the decision says, once somebody has signed or sealed it. */
   words?: Paper
 }
@@ -95,7 +95,7 @@ export const remediesOf = (unitId: string): Remedies => ({
 })
 
 /** What a unit writes into each of its decisions. */
-export const begun = (unitId: string, createTime: string) => ({
+export const newCaseFields = (unitId: string, createTime: string) => ({
   ...undecided,
   ...unsigned,
   unitId,
@@ -163,7 +163,7 @@ const about = (act: SampleAct) => ({
 function countyCase({ id, unitId, createTime, party, act, officers }: CountyCase): SimpleCase {
   const one = { id, createTime, simpleObjectVO: party }
   return {
-    ...begun(unitId, createTime),
+    ...newCaseFields(unitId, createTime),
     ...one,
     ...about(act),
     ...decided(one, act),
@@ -177,7 +177,7 @@ function countyCase({ id, unitId, createTime, party, act, officers }: CountyCase
  * Those of the year before are decided and sealed, each the first of its law type, so that this year's numbers
  * begin at 1.
  */
-export const ownSamples = () =>
+export const simpleCaseSamples = () =>
   times(25, (i): SimpleCase => {
     const unitId = i % 3 === 2 ? '102' : '101'
     const ids = unitId === '101' ? ['1', '2'] : ['11', '12']
@@ -187,10 +187,10 @@ export const ownSamples = () =>
     const one = {
       id: String(i + 1),
       createTime,
-      simpleObjectVO: partyFrom(pick(supervisedObjects(accounts.get(ids[0])!), i * 3)),
+      simpleObjectVO: partyFromObject(pick(supervisedObjects(accounts.get(ids[0])!), i * 3)),
     }
     return {
-      ...begun(unitId, createTime),
+      ...newCaseFields(unitId, createTime),
       ...one,
       ...about(act),
       createById: ids[0],
@@ -206,7 +206,7 @@ export const ownSamples = () =>
 
 export const simpleCases = collection<SimpleCase>(
   'simpleCases',
-  () => [...ownSamples(), ...simpleCountyCases().map(countyCase)],
+  () => [...simpleCaseSamples(), ...simpleCountyCases().map(countyCase)],
   'id',
   { signatures: ['litigantSign'] },
 )
@@ -272,7 +272,7 @@ export function decisionPaper(one: SimpleCase, onForm = false) {
 
 /** Of this one the unit's printed form is the decision: it has room for the facts, and nothing ticked. */
 export const emptyCase: SimpleCase = {
-  ...begun('', ''),
+  ...newCaseFields('', ''),
   id: '',
   createById: '',
   lawTypeCode: '',
@@ -290,7 +290,7 @@ export function saveSigning(record: SimpleCase, change: Partial<SimpleCase>) {
 }
 
 /** The case, for officers of its unit. */
-export function readSimple(id: string | undefined, user: Account) {
+export function readSimpleCase(id: string | undefined, user: Account) {
   const caseInfo = readCaseInfo({ simpleProcedureId: id }, user)
   return { caseInfo, record: simpleCases.get(caseInfo.simpleProcedureId)! }
 }

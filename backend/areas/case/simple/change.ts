@@ -6,18 +6,18 @@ import { now } from '../../../server/now'
 import { refuseUnlessMayChange } from '../../../server/rights'
 import type { Account } from '../../accounts'
 import { inspectionTimeOf } from '../../checklist/inspections'
-import { onCaseProducts } from '../products'
-import { decisionPaper, readSimple, simpleCases, undecided, unsigned, type SimpleCase } from './cases'
+import { onCaseProductsChange } from '../products'
+import { decisionPaper, readSimpleCase, simpleCases, undecided, unsigned, type SimpleCase } from './cases'
 import { statementOf } from './facts'
-import { involvedIn } from './rows'
+import { involvedText } from './rows'
 
 /** What the officers saw, until one of them tells it himself. */
 export function factsOf(record: SimpleCase) {
-  return `${dayText(inspectionTimeOf(record))}，${record.officeName}执法人员检查时发现，${partyName(record.simpleObjectVO)}有${record.lawEhaviorName}的行为${involvedIn(record)}。`
+  return `${dayText(inspectionTimeOf(record))}，${record.officeName}执法人员检查时发现，${partyName(record.simpleObjectVO)}有${record.lawEhaviorName}的行为${involvedText(record)}。`
 }
 
 /** The facts as the case tells them by now, where no officer has written his own. */
-export function retold(record: SimpleCase): Partial<SimpleCase> {
+export function updatedFacts(record: SimpleCase): Partial<SimpleCase> {
   const { illegalDesc, composed, generated } = record
   if (composed && illegalDesc === composed) {
     const text = factsOf(record)
@@ -29,7 +29,7 @@ export function retold(record: SimpleCase): Partial<SimpleCase> {
 }
 
 const saying = (record: SimpleCase) => hashOfWords(decisionPaper(record))
-const upToDate = (record: SimpleCase): SimpleCase => ({ ...record, ...retold(record) })
+const upToDate = (record: SimpleCase): SimpleCase => ({ ...record, ...updatedFacts(record) })
 
 /** With its act: what is written for another one is out of date too. */
 const penalty = ['lawEhaviorId', ...Object.keys(undecided)] as (keyof SimpleCase)[]
@@ -39,12 +39,12 @@ const penaltyOf = (record: SimpleCase) => JSON.stringify(penalty.map((field) => 
  * Writes into a case. What its decision says anew was decided today, and nobody has signed it; while an approval
  * runs it says nothing new.
  */
-export function changeSimple(
+export function changeSimpleCase(
   id: string | undefined,
   user: Account,
   change: Partial<SimpleCase> | ((record: SimpleCase) => Partial<SimpleCase>),
 ) {
-  const { caseInfo, record } = readSimple(id, user)
+  const { caseInfo, record } = readSimpleCase(id, user)
   refuseUnlessMayChange(caseInfo, user)
   const changed = { ...record, ...(typeof change === 'function' ? change(record) : change) }
   // Products that a signed decision doesn't name yet are no reason to write it anew.
@@ -62,10 +62,10 @@ export function changeSimple(
 }
 
 /** The facts name what the case is about. What was signed stands until its officer has the decision made again. */
-export function retell(id: string, user: Account) {
-  const { litigantSign, examineStatus } = readSimple(id, user).record
-  if (!litigantSign && examineStatus === 1) changeSimple(id, user, retold)
+export function updateFacts(id: string, user: Account) {
+  const { litigantSign, examineStatus } = readSimpleCase(id, user).record
+  if (!litigantSign && examineStatus === 1) changeSimpleCase(id, user, updatedFacts)
 }
-onCaseProducts(({ simpleProcedureId }, user) => {
-  if (simpleProcedureId) retell(simpleProcedureId, user)
+onCaseProductsChange(({ simpleProcedureId }, user) => {
+  if (simpleProcedureId) updateFacts(simpleProcedureId, user)
 })

@@ -12,50 +12,50 @@ import { limitTries } from '../../../server/tries'
 import type { Account } from '../../accounts'
 import { sealOf } from '../../units'
 import { addSealable } from '../../workflow/seals'
-import { keptPaper, paperOnForm, printable } from '../keptPaper'
-import { lawPerson, noParty, partyGiven, severalNamed, typedPerson } from '../party'
+import { storePaper, paperOnForm, refuseUnlessPrintable } from '../keptPaper'
+import { lawPerson, noParty, acceptedParty, twoOrMoreOfficers, typedNameAsPerson } from '../party'
 import {
   decisionPaper,
   emptyCase,
   saveSigning,
   PRODUCED,
-  readSimple,
+  readSimpleCase,
   shownCase,
   simpleCases,
   type SimpleCase,
 } from './cases'
-import { changeSimple } from './change'
+import { changeSimpleCase } from './change'
 
 /** The decision: each of its parts is changed by itself, then signed, sealed and printed. */
-export const NAME = '当场行政处罚决定书'
+export const DECISION_NAME = '当场行政处罚决定书'
 
 answer(summaryProcedureApi.saveOfficeName, ({ params: { id, officeName }, user }) => {
   if (!officeName.trim()) refuse('请输入处罚机关')
-  changeSimple(id, user, { officeName: officeName.trim() })
+  changeSimpleCase(id, user, { officeName: officeName.trim() })
 })
 export function saveParty(
   caseId: string,
   { checkObjectsDirectoryId: objectDirectoryId, ...sent }: SimpleParty,
   user: Account,
 ) {
-  const party = { ...noParty, ...partyGiven({ ...sent, objectDirectoryId }, user) }
-  changeSimple(caseId, user, { simpleObjectVO: typedPerson(party) })
+  const party = { ...noParty, ...acceptedParty({ ...sent, objectDirectoryId }, user) }
+  changeSimpleCase(caseId, user, { simpleObjectVO: typedNameAsPerson(party) })
 }
 answer(summaryProcedureApi.newSaveCheckObject, ({ params, user }) =>
   saveParty(params.simpleProcedureId, params, user),
 )
 answer(summaryProcedureApi.newSaveIllegalDesc, ({ params: { id, illegalDesc }, user }) => {
-  changeSimple(id, user, { illegalDesc: illegalDesc.trim() })
+  changeSimpleCase(id, user, { illegalDesc: illegalDesc.trim() })
 })
 export function saveRemedies({ id, litigationUnit, ...others }: Remedies & { id: string }, user: Account) {
-  changeSimple(id, user, { ...others, litigationUnit: courtName(litigationUnit.trim()), informed: true })
+  changeSimpleCase(id, user, { ...others, litigationUnit: courtName(litigationUnit.trim()), informed: true })
 }
 answer(summaryProcedureApi.newSaveNotification, ({ params, user }) => saveRemedies(params, user))
 answer(summaryProcedureApi.newSavePunishLocation, ({ params: { id, punishLocation }, user }) => {
-  changeSimple(id, user, { punishLocation: punishLocation.trim() })
+  changeSimpleCase(id, user, { punishLocation: punishLocation.trim() })
 })
 answer(summaryProcedureApi.saveSimplePerson, ({ params: { id, simplePersonList }, user }) => {
-  changeSimple(id, user, { personList: severalNamed(simplePersonList, user) })
+  changeSimpleCase(id, user, { personList: twoOrMoreOfficers(simplePersonList, user) })
 })
 const MOST_USUAL = 12
 
@@ -71,25 +71,27 @@ answer(summaryProcedureApi.selectUsedLawPerson, ({ user }) => {
 })
 answer(summaryProcedureApi.saveMakeTime, ({ params: { id, makeTime }, user }) => {
   if (!dayText(makeTime)) refuse('日期有误')
-  changeSimple(id, user, { makeTime: paddedDayText(makeTime), dayPicked: true })
+  changeSimpleCase(id, user, { makeTime: paddedDayText(makeTime), dayPicked: true })
 })
 
-const paper = (id: string, user: Account) => printDecision(readSimple(id, user).record)
+const paper = (id: string, user: Account) => printDecision(readSimpleCase(id, user).record)
 
 export async function printDecision(record: SimpleCase) {
   const { id } = record
-  const file = await keptPaper(printable(decisionPaper(record)), NAME, record)
+  const decision = decisionPaper(record)
+  refuseUnlessPrintable(decision)
+  const file = await storePaper(decision, DECISION_NAME, record)
   // The record may have gone on while the paper was made.
   if (file !== record.file && simpleCases.get(id)) simpleCases.save({ id, file })
   return file.address
 }
 
 export const decisionOnForm = (record: SimpleCase) =>
-  paperOnForm(decisionPaper(record, true), decisionPaper(emptyCase, true), NAME)
+  paperOnForm(decisionPaper(record, true), decisionPaper(emptyCase, true), DECISION_NAME)
 
 answer(summaryProcedureApi.newPreview, ({ params, user }) => paper(params.id, user))
 answer(summaryProcedureApi.newTaoDaDownload, ({ params, user }) =>
-  decisionOnForm(readSimple(params.id, user).record),
+  decisionOnForm(readSimpleCase(params.id, user).record),
 )
 
 /** Another act may have taken the penalty away since the paper was made. */
@@ -100,7 +102,7 @@ function signable(record: SimpleCase) {
 }
 
 answer(summaryProcedureApi.newSaveLitigantSign, ({ params: { id, litigantSign }, user }) => {
-  const { caseInfo, record } = readSimple(id, user)
+  const { caseInfo, record } = readSimpleCase(id, user)
   refuseUnlessMayChange(caseInfo, user)
   signable(record)
   if (!litigantSign || !areStoredFiles(litigantSign, 'evidenceSign/')) refuse('签名失败')
@@ -111,7 +113,7 @@ const sealTries = limitTries('seal', 10, 15 * 60_000)
 
 /** The seal's password is the unit's own, kept by its administrator. */
 answer(summaryProcedureApi.newSaveCompanySign, ({ params: { id, password }, user }) => {
-  const { caseInfo, record } = readSimple(id, user)
+  const { caseInfo, record } = readSimpleCase(id, user)
   refuseUnlessMayChange(caseInfo, user)
   signable(record)
   sealTries.count(user.id)
@@ -127,7 +129,7 @@ answer(summaryProcedureApi.newSaveCompanySign, ({ params: { id, password }, user
 addSealable('gp_punish_decision', {
   find: (id) => simpleCases.get(id),
   mayAsk(id, user) {
-    const { caseInfo, record } = readSimple(id, user)
+    const { caseInfo, record } = readSimpleCase(id, user)
     signable(record)
     return mayChange(caseInfo, user)
   },

@@ -8,8 +8,8 @@ import { mayChange } from '../../../server/rights'
 import { wholeAddress } from '../../area'
 import { createTemplate, mayUse, SENSITIVE, templates } from '../templates'
 import { caseProducts } from '../products'
-import { readSimple, simpleCases, type SimpleCase } from './cases'
-import { knowsProducts } from './rows'
+import { readSimpleCase, simpleCases, type SimpleCase } from './cases'
+import { mayNameProducts } from './rows'
 
 /** The facts of an older decision: a form is answered, and a statement is composed from the answers. */
 
@@ -51,7 +51,7 @@ function questions(record: SimpleCase): FactsVariable[] {
       placeholder: '请输入检查地点',
     },
     { ...shown, id: 'found', name: '线索来源', type: 'selectText', value: 0, valueList: options(FOUND) },
-    ...(knowsProducts(record) ? [productQuestion(record)] : []),
+    ...(mayNameProducts(record) ? [productQuestion(record)] : []),
     {
       ...shown,
       id: 'scene',
@@ -93,7 +93,7 @@ function questions(record: SimpleCase): FactsVariable[] {
 }
 
 answer(onsitePunishApi.getDynamicForm, ({ params, user }) => {
-  const { record } = readSimple(params.id, user)
+  const { record } = readSimpleCase(params.id, user)
   // Without an act there is no template; what is known already is enough for a first sentence.
   if (!record.lawEhaviorId) refuse('', 'D0004', { data: { onsitePunishId: record.id } })
   return { id: record.lawEhaviorId, variableList: questions(record) }
@@ -113,7 +113,7 @@ export function statementOf(record: SimpleCase, answers: FactsVariable[]) {
   const source = of('found')
   const place = Number(source?.value ?? 0)
   const from = place === FOUND.length - 1 ? (source?.text ?? '') : place ? FOUND[place] : ''
-  const about = knowsProducts(record) ? of('products') : undefined
+  const about = mayNameProducts(record) ? of('products') : undefined
   const ofCase = caseProducts.where('simpleProcedureId', record.id)
   const products = (about?.productList ?? (about?.product ? [about.product] : []))
     .map((one) => (one.onsiteProductId ? ofCase.find(({ id }) => id === one.onsiteProductId) : one))
@@ -140,7 +140,7 @@ export function statementOf(record: SimpleCase, answers: FactsVariable[]) {
 }
 
 answer(onsitePunishApi.generate, ({ params, user }) => {
-  const { caseInfo, record } = readSimple(params.onsitePunishId, user)
+  const { caseInfo, record } = readSimpleCase(params.onsitePunishId, user)
   if (!partyName(record.simpleObjectVO)) refuse('请选择当事人', 'B0001')
   const answers = params.variableList ?? []
   const text = statementOf(record, answers)

@@ -1,10 +1,10 @@
 import { expect, it } from 'vitest'
-import { formOf, kinds, readForm, shownValues } from './forms'
+import { formOf, rowForms, readForm, shownValues } from './forms'
 
 const source = (list: object[]) => JSON.stringify({ list })
 
 it('a form comes back as it was given, whichever way lists travel, and shows what was changed', () => {
-  const kind = kinds.驾驶证
+  const kind = rowForms.驾驶证
   const values = {
     drivingName: '陆耕原',
     drivingAuthorizedDrivingModel: 'G1,R',
@@ -26,7 +26,7 @@ it('a form comes back as it was given, whichever way lists travel, and shows wha
 })
 
 it('what is chosen from a list travels as its place there', () => {
-  const kind = kinds.捕捞证
+  const kind = rowForms.捕捞证
   const form = formOf(kind, { fishingOpType: '拖网' }, [])
   expect(form.find(({ key }) => key === 'fishingOpType')!.options.defaultValue).toBe(2)
   const sent = [{ key: 'fishingOpType', options: { defaultValue: 0 } }]

@@ -16,7 +16,7 @@ interface Field {
   /** Under which name the row shows it; its key otherwise. */
   shown?: string
 }
-export type Kind = Field[]
+export type RowForm = Field[]
 
 const field = (key: string, name: string, sample = '', more: Partial<Field> = {}): Field => ({
   key,
@@ -25,7 +25,7 @@ const field = (key: string, name: string, sample = '', more: Partial<Field> = {}
   ...more,
 })
 
-const product = (name: string, names: [name: string, code: string, ...label: string[]]): Kind => [
+const product = (name: string, names: [name: string, code: string, ...label: string[]]): RowForm => [
   field('name', `${name}名称`, '', { shown: names[0] }),
   field('productCode', names[2] ?? '登记证号', '', { shown: names[1] }),
   field('brand', '商标'),
@@ -35,7 +35,7 @@ const product = (name: string, names: [name: string, code: string, ...label: str
   field('batch', '生产日期（批号）', '', { type: 'component_batch' }),
 ]
 
-export const kinds: Record<string, Kind> = {
+export const rowForms: Record<string, RowForm> = {
   产品: product('产品', ['name', 'productCode']),
   种子: product('品种', ['seedVarietyName', 'seedVarApprovalNo', '审定编号']),
   农药: product('农药', ['pesticideName', 'pesticideRegNum']),
@@ -83,7 +83,7 @@ const several = (value: Value | undefined) =>
 const isList = ({ type, range }: Field) => type === 'checkbox' || !!range
 
 /** What the row shows; of a period its end counts. */
-export const shownValues = (kind: Kind, values: Values) =>
+export const shownValues = (kind: RowForm, values: Values) =>
   Object.fromEntries(
     kind.map((one) => {
       const value = values[one.key] ?? ''
@@ -100,7 +100,7 @@ function given(one: Field, value: Value | undefined) {
   return String(value ?? '')
 }
 
-export const formOf = (kind: Kind, values: Values, unticked: string[]) =>
+export const formOf = (kind: RowForm, values: Values, unticked: string[]) =>
   kind.map((one) => ({
     key: one.key,
     name: one.name,
@@ -126,7 +126,7 @@ function listIn(value: unknown) {
 }
 
 /** What came back; which fields there are, and what can be chosen, stays as it stands here. */
-export function readForm(kind: Kind, before: Values, source: string) {
+export function readForm(kind: RowForm, before: Values, source: string) {
   let sent: SentField[]
   try {
     sent = (JSON.parse(source) as { list: SentField[] }).list

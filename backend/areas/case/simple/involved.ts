@@ -8,13 +8,13 @@ import { scannedProduct } from '../../product'
 import { addSampleCard, readSampleCard } from '../../recognition'
 import { readCaseInfo } from '../caseInfo'
 import { addProduct, caseProducts, removeProduct, saveProduct } from '../products'
-import { readSimple } from './cases'
-import { retell } from './change'
-import { formOf, kinds, readForm, shownValues } from './forms'
-import { LICENCE, licences, productFields, rowsOf } from './rows'
+import { readSimpleCase } from './cases'
+import { updateFacts } from './change'
+import { formOf, rowForms, readForm, shownValues } from './forms'
+import { LICENCE_PREFIX, licences, productFields, rowsOf } from './rows'
 
 const listed = (simpleProcedureId: string) =>
-  rowsOf(simpleProcedureId).map(({ id, name, kind, values, unticked }): SimpleProductForm => ({
+  rowsOf(simpleProcedureId).map(({ id, name, form: kind, values, unticked }): SimpleProductForm => ({
     ...shownValues(kind, values),
     id,
     formType: name,
@@ -22,11 +22,11 @@ const listed = (simpleProcedureId: string) =>
   }))
 
 answer(summaryProcedureApi.simpleProductFormList, ({ params, user }) =>
-  listed(readSimple(params.simpleProcedureId, user).record.id),
+  listed(readSimpleCase(params.simpleProcedureId, user).record.id),
 )
 
 function find(id: string, user: Account) {
-  const kept = id.startsWith(LICENCE) ? licences.get(id.slice(1)) : caseProducts.get(id)
+  const kept = id.startsWith(LICENCE_PREFIX) ? licences.get(id.slice(1)) : caseProducts.get(id)
   if (!kept?.simpleProcedureId) refuse('记录不存在')
   const caseInfo = readCaseInfo({ simpleProcedureId: kept.simpleProcedureId }, user)
   refuseUnlessMayChange(caseInfo, user)
@@ -35,10 +35,10 @@ function find(id: string, user: Account) {
 
 answer(summaryProcedureApi.simpleProductSave, ({ params, user }) => {
   const { caseInfo, row } = find(params.id, user)
-  const { values, unticked } = readForm(row.kind, row.values, params.source)
-  if (row.id.startsWith(LICENCE)) {
+  const { values, unticked } = readForm(row.form, row.values, params.source)
+  if (row.id.startsWith(LICENCE_PREFIX)) {
     licences.save({ id: row.id.slice(1), values, unticked })
-    retell(caseInfo.simpleProcedureId, user)
+    updateFacts(caseInfo.simpleProcedureId, user)
   } else {
     saveProduct({ id: row.id, ...values }, user)
     caseProducts.save({ id: row.id, unticked })
@@ -48,14 +48,14 @@ answer(summaryProcedureApi.simpleProductSave, ({ params, user }) => {
 
 answer(summaryProcedureApi.simpleProductDelete, ({ params, user }) => {
   const { caseInfo, row } = find(params.simpleProductFormId, user)
-  if (!row.id.startsWith(LICENCE)) return removeProduct(row.id, user)
+  if (!row.id.startsWith(LICENCE_PREFIX)) return removeProduct(row.id, user)
   licences.remove(row.id.slice(1))
-  retell(caseInfo.simpleProcedureId, user)
+  updateFacts(caseInfo.simpleProcedureId, user)
 })
 
 answer(summaryProcedureApi.selectByScan, ({ params, user }) => {
   const { simpleProcedureId, lawTypeCode } = params
-  refuseUnlessMayChange(readSimple(simpleProcedureId, user).caseInfo, user)
+  refuseUnlessMayChange(readSimpleCase(simpleProcedureId, user).caseInfo, user)
   const found = scannedProduct(params) ?? refuse('暂无查询结果')
   addProduct({ ...found, gpId: '', simpleProcedureId, lawTypeCode }, user)
 })
@@ -68,7 +68,7 @@ async function read(kind: keyof typeof marks, file: SentFile | undefined) {
 }
 
 answer(summaryProcedureApi.identifyProduct, async ({ params: { simpleProcedureId }, file, user }) => {
-  const { caseInfo } = readSimple(simpleProcedureId, user)
+  const { caseInfo } = readSimpleCase(simpleProcedureId, user)
   refuseUnlessMayChange(caseInfo, user)
   const values = await read('产品标签', file)
   const product = Object.fromEntries(productFields.map((field, i) => [field, values[i]]))
@@ -85,16 +85,16 @@ const licenceOperations = {
 for (const [name, operation] of Object.entries(licenceOperations)) {
   const kind = name as keyof typeof licenceOperations
   answer(operation, async ({ params: { simpleProcedureId }, file, user }) => {
-    const { caseInfo } = readSimple(simpleProcedureId, user)
+    const { caseInfo } = readSimpleCase(simpleProcedureId, user)
     refuseUnlessMayChange(caseInfo, user)
     const found = await read(kind, file)
-    const values = Object.fromEntries(kinds[kind].map(({ key }, i) => [key, found[i]]))
+    const values = Object.fromEntries(rowForms[kind].map(({ key }, i) => [key, found[i]]))
     // A second photo is a better one of the same licence.
     const former = licences.where('simpleProcedureId', simpleProcedureId).find((one) => one.kind === kind)
     const { unitId } = caseInfo
     transaction(() => {
       licences.save({ id: former?.id, unitId, simpleProcedureId, kind, values, unticked: [] })
-      retell(simpleProcedureId, user)
+      updateFacts(simpleProcedureId, user)
     })
   })
 }
@@ -112,12 +112,12 @@ addSampleCard(
   'product',
   marks.产品标签,
   '产品标签',
-  productFields.map((field, i) => [kinds.产品.find(({ key }) => key === field)!.name, sampleProduct[i]]),
+  productFields.map((field, i) => [rowForms.产品.find(({ key }) => key === field)!.name, sampleProduct[i]]),
 )
 for (const name of ['驾驶证', '行驶证', '捕捞证'] as const)
   addSampleCard(
     { 驾驶证: 'driving', 行驶证: 'vehicle', 捕捞证: 'fishing' }[name],
     marks[name],
     name,
-    kinds[name].map((field) => [field.name, field.sample]),
+    rowForms[name].map((field) => [field.name, field.sample]),
   )

@@ -6,10 +6,18 @@ import { latestFirst, now } from '../../../server/now'
 import { refuseUnlessMayDelete, mayChange } from '../../../server/rights'
 import type { Account } from '../../accounts'
 import { requireTask } from '../../checklist/tasks'
-import { documentsIn, removeDocuments } from '../caseDocuments'
-import { actOf, lawPerson, noParty, officersNamed, partyGiven, typedPerson } from '../party'
+import { documentsOfCase, removeDocuments } from '../caseDocuments'
+import { actOf, lawPerson, noParty, checkedOfficers, acceptedParty, typedNameAsPerson } from '../party'
 import { addProduct } from '../products'
-import { begun, lawTypeOf, numberOf, readSimple, shownCase, shownParty, simpleCases } from './cases'
+import {
+  newCaseFields,
+  lawTypeOf,
+  numberOf,
+  readSimpleCase,
+  shownCase,
+  shownParty,
+  simpleCases,
+} from './cases'
 import { removeInvolved } from './rows'
 
 const ofUnit = (user: Account, checklistId?: string) =>
@@ -44,7 +52,7 @@ answer(summaryProcedureApi.simpleProcedureLenovo, ({ params, user }) =>
 
 /** Who begins the case stands first. */
 function officers(given: LawPerson[] | undefined, user: Account) {
-  const others = officersNamed(given ?? [], user).filter((one) => one.userId !== user.id)
+  const others = checkedOfficers(given ?? [], user).filter((one) => one.userId !== user.id)
   return [lawPerson(user.id), ...others]
 }
 
@@ -55,20 +63,20 @@ answer(summaryProcedureApi.createSimpleProcedure, ({ params, user }) => {
   const task = workPlanId ? requireTask(workPlanId, taskAssignId, user).task : undefined
   const party = {
     ...noParty,
-    ...partyGiven({ ...params, objectDirectoryId }, user),
+    ...acceptedParty({ ...params, objectDirectoryId }, user),
     // Wherever an officer is sent, he knows whom he finds there.
     ...(task?.objectIds.includes(objectDirectoryId) && { objectDirectoryId }),
   }
   if (!partyName(party)) refuse('请输入当事人')
   const act = params.lawEhaviorId ? actOf(params.lawEhaviorId) : undefined
   const saved = simpleCases.save({
-    ...begun(user.unitId, now()),
+    ...newCaseFields(user.unitId, now()),
     createById: user.id,
     lawTypeCode,
     checklistId: params.checklistId ?? '',
     workPlanId,
     taskAssignId: task?.taskAssignId ?? '',
-    simpleObjectVO: typedPerson(party),
+    simpleObjectVO: typedNameAsPerson(party),
     personList: officers(params.personVOList, user),
     ...(act && { lawEhaviorId: act.lawEhaviorId, lawEhaviorName: act.lawEhaviorName }),
   })
@@ -78,20 +86,20 @@ answer(summaryProcedureApi.createSimpleProcedure, ({ params, user }) => {
 })
 
 answer(summaryProcedureApi.newDelete, ({ params, user }) => {
-  const { caseInfo, record } = readSimple(params.id, user)
+  const { caseInfo, record } = readSimpleCase(params.id, user)
   refuseUnlessMayDelete(user, caseInfo)
-  const papers = documentsIn(caseInfo).flatMap(({ records }) => records)
+  const papers = documentsOfCase(caseInfo).flatMap(({ records }) => records)
   if ([record, ...papers].some((one) => one.examineStatus === 2)) refuse('文书审批中，不能删除')
   removeDocuments(caseInfo)
   removeInvolved(record.id)
   simpleCases.remove(record.id)
 })
 
-answer(summaryProcedureApi.newDetail, ({ params, user }) => shownCase(readSimple(params.id, user).record))
+answer(summaryProcedureApi.newDetail, ({ params, user }) => shownCase(readSimpleCase(params.id, user).record))
 
 answer(summaryProcedureApi.newSelectDocumentDetail, ({ params, user }) => {
-  const { caseInfo, record } = readSimple(params.id, user)
-  const documents = documentsIn(caseInfo)
+  const { caseInfo, record } = readSimpleCase(params.id, user)
+  const documents = documentsOfCase(caseInfo)
   const ofKind = (code: string) => documents.find(({ kind }) => kind.code === code)?.records ?? []
   const sheets = ofKind('gp_proof_image')
   return {

@@ -7,9 +7,9 @@ import type { Account } from '../../accounts'
 import { lawParam } from '../../common'
 import { lawTypes } from '../../lawType'
 import { giveBackNumbers, addSampleNumbers, proposeNumber, skipNumbers, takeNumber } from '../../numbers'
-import { lawTypeOf, ownSamples, readSimple, undecided } from './cases'
-import { changeSimple } from './change'
-import { removeInvolved, uninvolved } from './rows'
+import { lawTypeOf, simpleCaseSamples, readSimpleCase, undecided } from './cases'
+import { changeSimpleCase } from './change'
+import { removeInvolved, nothingInvolved } from './rows'
 
 const KIND = 'penaltyDecision'
 
@@ -27,13 +27,13 @@ const seriesOf = (
 })
 
 addSampleNumbers(() =>
-  ownSamples()
+  simpleCaseSamples()
     .filter(({ no }) => no)
     .map((one) => ({ ...seriesOf(one, one.lawTypeCode, one), no: one.no, recordId: one.id })),
 )
 
 /** The next free number, taken for a case that has none. */
-export function givenNumber(record: Parts & { id: string; lawTypeCode: string }, user: Account) {
+export function assignNumber(record: Parts & { id: string; lawTypeCode: string }, user: Account) {
   const series = seriesOf(record, record.lawTypeCode, user)
   const no = proposeNumber(series, user)
   takeNumber(series, no, record.id, user)
@@ -41,8 +41,8 @@ export function givenNumber(record: Parts & { id: string; lawTypeCode: string },
 }
 
 /** The next number of the unit, by the parts that it has stored for its numbers. */
-export function proposal(params: { id: string; year: string; lawTypeCode: string }, user: Account) {
-  const { caseInfo, record } = readSimple(params.id, user)
+export function proposeCaseNumber(params: { id: string; year: string; lawTypeCode: string }, user: Account) {
+  const { caseInfo, record } = readSimpleCase(params.id, user)
   refuseUnlessMayChange(caseInfo, user)
   const { year, lawTypeCode } = params
   const lawArea = lawParam(user.unitId, 'district_abbr')
@@ -53,18 +53,20 @@ export function proposal(params: { id: string; year: string; lawTypeCode: string
   const keeps = record.no && own.mark === series.mark && own.year === series.year
   return { lawArea, lawUnit, no: keeps ? record.no : String(proposeNumber(series, user)) }
 }
-answer(summaryProcedureApi.newOnBlurGetCaseNo, ({ params, user }) => ({ no: proposal(params, user).no }))
+answer(summaryProcedureApi.newOnBlurGetCaseNo, ({ params, user }) => ({
+  no: proposeCaseNumber(params, user).no,
+}))
 
-export function skipTo(params: Parts & { lawType: string; no: string }, user: Account) {
+export function skipToNumber(params: Parts & { lawType: string; no: string }, user: Account) {
   const no = Number(params.no)
   if (!Number.isInteger(no) || no < 1) refuse('请填写收案序号')
   const type = lawTypes.find(({ shortName }) => shortName === params.lawType) ?? refuse('请选择执法类别简称')
   skipNumbers(seriesOf(params, type.code, user), no)
 }
-answer(summaryProcedureApi.newSkipNumber, ({ params, user }) => skipTo(params, user))
+answer(summaryProcedureApi.newSkipNumber, ({ params, user }) => skipToNumber(params, user))
 
 answer(onsitePunishApi.cancelCaseNo, ({ params, user }) => {
-  readSimple(params.id, user)
+  readSimpleCase(params.id, user)
   giveBackNumbers(KIND, user)
 })
 
@@ -79,10 +81,10 @@ export function saveNumber(params: Numbered, user: Account) {
   if (!lawTypeOf(lawTypeCode)) refuse('请选择执法类别简称')
   if (!/^\d{4}$/.test(year)) refuse('请填写收案年度')
   if (!Number.isInteger(no) || no < 1) refuse('请填写收案序号')
-  const { record } = readSimple(id, user)
+  const { record } = readSimpleCase(id, user)
   const other = record.lawTypeCode !== lawTypeCode
   if (other && isReplaceLawType !== 1) refuse('更换执法类别将清空违法行为、产品和处罚内容')
-  changeSimple(id, user, {
+  changeSimpleCase(id, user, {
     lawArea,
     lawUnit,
     year,
@@ -90,7 +92,7 @@ export function saveNumber(params: Numbered, user: Account) {
     lawTypeCode,
     ...(other && {
       ...undecided,
-      ...uninvolved,
+      ...nothingInvolved,
       page: 1,
       lawEhaviorId: '',
       lawEhaviorName: '',

@@ -12,13 +12,13 @@ import { requireTask } from '../../checklist/tasks'
 import { lawParam } from '../../common'
 import { sealOf } from '../../units'
 import { plans } from '../../workPlan/plans'
-import { severalNamed } from '../party'
+import { twoOrMoreOfficers } from '../party'
 import { addProduct } from '../products'
-import { PRODUCED, readSimple, remediesOf, shownCase, simpleCases, today, type SimpleCase } from './cases'
-import { changeSimple } from './change'
+import { PRODUCED, readSimpleCase, remediesOf, shownCase, simpleCases, today, type SimpleCase } from './cases'
+import { changeSimpleCase } from './change'
 import { decisionOnForm, printDecision, saveParty, saveRemedies } from './decision'
-import { proposal, saveNumber, skipTo } from './number'
-import { chooseAct, produce } from './steps'
+import { proposeCaseNumber, saveNumber, skipToNumber } from './number'
+import { chooseAct, produceDecision } from './steps'
 
 /** The older operations of a fine on the spot: another view of the same cases. */
 
@@ -42,29 +42,29 @@ function shownOlder(one: SimpleCase, changes: boolean): OnsitePunish {
 }
 
 answer(onsitePunishApi.detail, ({ params, user }) => {
-  const { caseInfo, record } = readSimple(params.id, user)
+  const { caseInfo, record } = readSimpleCase(params.id, user)
   return shownOlder(record, mayChange(caseInfo, user))
 })
 
 answer(onsitePunishApi.getCaseNo, ({ params, user }) => {
-  const { year, lawBehaviour, officeName, lawTypeCode } = shownCase(readSimple(params.id, user).record)
-  return { year, lawBehaviour, officeName, ...proposal({ id: params.id, year, lawTypeCode }, user) }
+  const { year, lawBehaviour, officeName, lawTypeCode } = shownCase(readSimpleCase(params.id, user).record)
+  return { year, lawBehaviour, officeName, ...proposeCaseNumber({ id: params.id, year, lawTypeCode }, user) }
 })
-answer(onsitePunishApi.onBlurGetCaseNo, ({ params, user }) => ({ no: proposal(params, user).no }))
+answer(onsitePunishApi.onBlurGetCaseNo, ({ params, user }) => ({ no: proposeCaseNumber(params, user).no }))
 answer(onsitePunishApi.saveCaseNo, ({ params, user }) => {
   const { id, isSkipNumber } = params
   const officeName = params.officeName.trim() || refuse('请填写农业行政执法机关全称')
   saveNumber(params, user)
-  if (isSkipNumber === 1) skipTo(params, user)
-  changeSimple(id, user, { officeName })
+  if (isSkipNumber === 1) skipToNumber(params, user)
+  changeSimpleCase(id, user, { officeName })
 })
 
 answer(onsitePunishApi.chooseCheckPerson, ({ params: { id, checkPersonIds }, user }) => {
   const chosen = checkPersonIds.split(',').map((userId) => ({ userId, userName: '', lawNumber: '' }))
-  changeSimple(id, user, { personList: severalNamed(chosen, user, '至少选择两个检查人员') })
+  changeSimpleCase(id, user, { personList: twoOrMoreOfficers(chosen, user, '至少选择两个检查人员') })
 })
 answer(onsitePunishApi.getCheckObjectByTaskAssign, ({ params, user }) => {
-  const { workPlanId, taskAssignId } = readSimple(params.id, user).record
+  const { workPlanId, taskAssignId } = readSimpleCase(params.id, user).record
   if (!workPlanId) return []
   return requireTask(workPlanId, taskAssignId, user).task.objectIds.map((id) =>
     shownObject(checkObjects.get(id)!),
@@ -75,16 +75,16 @@ answer(onsitePunishApi.chooseLawEhavior, ({ params, user }) =>
   chooseAct(params.id, params.lawEhaviorId, user),
 )
 answer(onsitePunishApi.saveIllegalDesc, ({ params: { id, illegalDesc }, user }) => {
-  changeSimple(id, user, { illegalDesc: illegalDesc.trim() })
+  changeSimpleCase(id, user, { illegalDesc: illegalDesc.trim() })
 })
 
 answer(onsitePunishApi.saveClauseBasis, ({ params: { id, updateTime, ...sent }, user }) => {
   const penalty = penaltyFromOnsite(sent)
-  const { record } = readSimple(id, user)
+  const { record } = readSimpleCase(id, user)
   const fault = penaltyFault(penalty, today(), record.correctionPeriodDate)
   if (fault) refuse(fault)
   refuseIfChanged(record, updateTime, user)
-  changeSimple(id, user, { ...penalty, decided: true })
+  changeSimpleCase(id, user, { ...penalty, decided: true })
 })
 
 answer(onsitePunishApi.getLawParamByNotification, ({ user: { unitId } }) => ({
@@ -93,11 +93,11 @@ answer(onsitePunishApi.getLawParamByNotification, ({ user: { unitId } }) => ({
 }))
 answer(onsitePunishApi.saveNotification, ({ params, user }) => saveRemedies(params, user))
 answer(onsitePunishApi.savePunishLocation, ({ params: { id, punishLocation }, user }) => {
-  changeSimple(id, user, { punishLocation: punishLocation.trim() })
+  changeSimpleCase(id, user, { punishLocation: punishLocation.trim() })
 })
 answer(onsitePunishApi.saveViolationItem, ({ params: { id, lawList }, user }) => {
   const violated = lawList.map((clause) => clauseFromOnsite({ ...clause, dataType: VIOLATED }))
-  changeSimple(id, user, (record) => ({
+  changeSimpleCase(id, user, (record) => ({
     lawList: [...violated, ...record.lawList.filter((clause) => clause.type !== VIOLATED)],
     violateClause: clauseText(violated, record.isShowDesc === '1'),
   }))
@@ -107,11 +107,11 @@ answer(onsitePunishApi.gpOnsiteProductSave, ({ params: { onsitePunishId, ...prod
 )
 
 answer(onsitePunishApi.isExistsCompanySign, ({ params, user }) => ({
-  writ: readSimple(params.id, user).record.seal ? 1 : 2,
+  writ: readSimpleCase(params.id, user).record.seal ? 1 : 2,
   sign: sealOf(user.unitId) ? 1 : 2,
 }))
 answer(onsitePunishApi.disableCompanySign, ({ params: { id }, user }) => {
-  const { caseInfo, record } = readSimple(id, user)
+  const { caseInfo, record } = readSimpleCase(id, user)
   refuseUnlessMayChange(caseInfo, user)
   if (record.examineStatus === 2) refuse('文书正在审批中')
   simpleCases.save({ id, examineStatus: 1, seal: '' })
@@ -119,9 +119,9 @@ answer(onsitePunishApi.disableCompanySign, ({ params: { id }, user }) => {
 
 /** No page of the older form says that the decision stands: who may write it has it by looking at it. */
 function decision(id: string, user: Account) {
-  const { caseInfo, record } = readSimple(id, user)
+  const { caseInfo, record } = readSimpleCase(id, user)
   const stands = record.page === PRODUCED || !record.decided || !mayChange(caseInfo, user)
-  return stands ? record : produce(id, user)
+  return stands ? record : produceDecision(id, user)
 }
 /** Whoever planned the inspection reads what came of it, as he reads its record. */
 function readable(id: string, user: Account) {

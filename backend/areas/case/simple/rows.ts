@@ -3,7 +3,7 @@ import { customActs } from '../../customActs'
 import { lawTypes } from '../../lawType'
 import { caseProducts } from '../products'
 import type { SimpleCase } from './cases'
-import { kinds, type Kind, type Values } from './forms'
+import { rowForms, type RowForm, type Values } from './forms'
 
 /** What the case is about beside the act: products, or the licences of machinery and fishing boats. */
 interface Licence {
@@ -17,7 +17,7 @@ interface Licence {
 export const licences = collection<Licence>('simpleLicences', () => [])
 
 /** Other law types than the case had know nothing of these. */
-export const uninvolved = { otherInfo: '', catchItems: '', gear: '', gearOther: '' }
+export const nothingInvolved = { otherInfo: '', catchItems: '', gear: '', gearOther: '' }
 
 export function removeInvolved(caseId: string) {
   for (const rows of [caseProducts, licences])
@@ -25,7 +25,7 @@ export function removeInvolved(caseId: string) {
 }
 
 /** Products and licences are counted apart. */
-export const LICENCE = 'l'
+export const LICENCE_PREFIX = 'l'
 
 export const productFields = [
   'name',
@@ -39,7 +39,7 @@ export const productFields = [
 
 interface Row {
   id: string
-  kind: Kind
+  form: RowForm
   name: string
   values: Values
   unticked: string[]
@@ -51,7 +51,7 @@ export function rowsOf(simpleProcedureId: string): Row[] {
     return {
       id: product.id,
       name,
-      kind: kinds[name] ?? kinds.产品,
+      form: rowForms[name] ?? rowForms.产品,
       values: Object.fromEntries(productFields.map((field) => [field, product[field]])),
       unticked: product.unticked ?? [],
     }
@@ -59,9 +59,9 @@ export function rowsOf(simpleProcedureId: string): Row[] {
   return [
     ...products,
     ...licences.where('simpleProcedureId', simpleProcedureId).map(({ id, kind, values, unticked }) => ({
-      id: LICENCE + id,
+      id: LICENCE_PREFIX + id,
       name: kind,
-      kind: kinds[kind],
+      form: rowForms[kind],
       values,
       unticked,
     })),
@@ -69,16 +69,16 @@ export function rowsOf(simpleProcedureId: string): Row[] {
 }
 
 /** Where the act knows no products, no step shows them, though other documents of the case may. */
-export const knowsProducts = ({ lawEhaviorId }: SimpleCase) =>
+export const mayNameProducts = ({ lawEhaviorId }: SimpleCase) =>
   customActs.get(lawEhaviorId)?.withProducts !== false
 
 /** For the facts of the decision. */
-export function involvedIn(record: SimpleCase) {
-  if (!knowsProducts(record)) return ''
+export function involvedText(record: SimpleCase) {
+  if (!mayNameProducts(record)) return ''
   const { id, gear, gearOther, catchItems, otherInfo } = record
   const rows = rowsOf(id)
   const of = (kind: string) => rows.find(({ name }) => name === kind)?.values
-  const products = rows.filter((row) => !row.id.startsWith(LICENCE)).map(({ values }) => values.name)
+  const products = rows.filter((row) => !row.id.startsWith(LICENCE_PREFIX)).map(({ values }) => values.name)
   const driver = of('驾驶证')
   const vehicle = of('行驶证')
   const boat = of('捕捞证')

@@ -7,10 +7,10 @@ import { refuseIfChanged } from '../../../server/unchanged'
 import type { Account } from '../../accounts'
 import { customAct } from '../../customActs'
 import { actOf } from '../party'
-import { PRODUCED, readSimple, today, undecided } from './cases'
-import { changeSimple, factsOf, retold } from './change'
+import { PRODUCED, readSimpleCase, today, undecided } from './cases'
+import { changeSimpleCase, factsOf, updatedFacts } from './change'
 import { clausesOf } from './clauses'
-import { givenNumber } from './number'
+import { assignNumber } from './number'
 
 const PRODUCTS = 1
 /** Law types whose cases ask for licences instead: machinery and fishing. */
@@ -20,7 +20,7 @@ const licences: Record<string, { name: string; formType: number }> = {
 }
 
 answer(summaryProcedureApi.getNavigationBar, ({ params, user }) => {
-  const { lawTypeCode, lawEhaviorId } = readSimple(params.id, user).record
+  const { lawTypeCode, lawEhaviorId } = readSimpleCase(params.id, user).record
   const { name, formType } = licences[lawTypeCode] ?? { name: '涉案产品', formType: PRODUCTS }
   const withProducts = customAct(lawEhaviorId, user)?.withProducts ?? true
   return [
@@ -33,7 +33,7 @@ answer(summaryProcedureApi.getNavigationBar, ({ params, user }) => {
 export function chooseAct(id: string, lawEhaviorId: string, user: Account) {
   const lawEhaviorName =
     customAct(lawEhaviorId, user)?.name ?? actOf(lawEhaviorId)?.lawEhaviorName ?? refuse('违法行为不存在')
-  changeSimple(id, user, ({ lawEhaviorId: former, lawEhaviorName: formerName, illegalDesc }) => ({
+  changeSimpleCase(id, user, ({ lawEhaviorId: former, lawEhaviorName: formerName, illegalDesc }) => ({
     lawEhaviorId,
     lawEhaviorName,
     // Another act has clauses of its own, and facts that name the former one tell of that.
@@ -48,13 +48,13 @@ answer(summaryProcedureApi.newChooseLawEhavior, ({ params, user }) =>
 )
 
 answer(summaryProcedureApi.updateSimpleProcedure, ({ params: { id, ...others }, user }) => {
-  changeSimple(id, user, others)
+  changeSimpleCase(id, user, others)
 })
 
 answer(summaryProcedureApi.saveStepThird, ({ params, user }) => {
   const { id, updateTime, ...penalty } = params
   const fined = penalty.fineAmount.trim() !== ''
-  const { record } = readSimple(id, user)
+  const { record } = readSimpleCase(id, user)
   const { lawEhaviorName, lawEhaviorDesc, correctionPeriodDate } = record
   const fault = penaltyFault(penalty, today(), correctionPeriodDate)
   if (fault) refuse(fault)
@@ -62,7 +62,7 @@ answer(summaryProcedureApi.saveStepThird, ({ params, user }) => {
   if (![lawEhaviorName, lawEhaviorDesc].includes(penalty.lawEhaviorDesc ?? lawEhaviorName))
     refuse('违法行为已被他人修改，请退出后重新填写处罚内容')
   refuseIfChanged(record, updateTime, user)
-  changeSimple(id, user, {
+  changeSimpleCase(id, user, {
     ...penalty,
     decided: true,
     informed: true,
@@ -72,23 +72,23 @@ answer(summaryProcedureApi.saveStepThird, ({ params, user }) => {
 })
 
 /** The decision can be signed from here on. */
-export function produce(id: string, user: Account) {
-  const { record } = readSimple(id, user)
+export function produceDecision(id: string, user: Account) {
+  const { record } = readSimpleCase(id, user)
   if (!record.decided) refuse('请先完成处罚内容')
   const composed = factsOf(record)
-  return changeSimple(id, user, {
+  return changeSimpleCase(id, user, {
     page: PRODUCED,
-    ...(record.illegalDesc ? retold(record) : { illegalDesc: composed, composed }),
+    ...(record.illegalDesc ? updatedFacts(record) : { illegalDesc: composed, composed }),
     // A decision has a number at the latest when it is produced.
-    no: record.no || givenNumber(record, user),
+    no: record.no || assignNumber(record, user),
   })
 }
 
 answer(summaryProcedureApi.setVisitRecord, ({ params, user }) => {
   const { id, visitRecord } = params
   if (![1, 2, 3, PRODUCED].includes(visitRecord)) refuse('步骤有误')
-  if (visitRecord === PRODUCED) produce(id, user)
-  else changeSimple(id, user, { page: visitRecord })
+  if (visitRecord === PRODUCED) produceDecision(id, user)
+  else changeSimpleCase(id, user, { page: visitRecord })
 })
 
 /** The officer's words on discretion: no standard that others could be chosen beside. */
