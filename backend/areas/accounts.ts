@@ -20,9 +20,12 @@ interface Session {
 
 const derive = promisify(scrypt) as (password: string, salt: string, length: number) => Promise<Buffer>
 
-/** Takes long on purpose, and lets the server answer others meanwhile. */
+/**
+ * Slow on purpose, so that nobody can guess a password from its hash. The server answers others meanwhile.
+ */
 export async function hashPassword(password: string, salt = randomBytes(8).toString('hex')) {
-  return `${salt}:${(await derive(password, salt, 32)).toString('hex')}`
+  const hash = await derive(password, salt, 32)
+  return `${salt}:${hash.toString('hex')}`
 }
 
 const passwordTries = limitTries('password', 10, 15 * 60_000)
@@ -30,6 +33,8 @@ const passwordTries = limitTries('password', 10, 15 * 60_000)
 export async function passwordFits(password: string, { id, passwordHash }: Account) {
   if (!passwordHash) return false
   passwordTries.count(id)
+  // Stored sample accounts follow the setting SAMPLE_PASSWORD as it is now, not as it was when they were
+  // stored.
   const hash = passwordHash.startsWith('sample:') ? samplePassword : passwordHash
   const [salt] = hash.split(':')
   const fits = timingSafeEqual(Buffer.from(await hashPassword(password, salt)), Buffer.from(hash))
@@ -37,7 +42,9 @@ export async function passwordFits(password: string, { id, passwordHash }: Accou
   return fits
 }
 
-/** Of the sample officers, as the setting says now; whoever changes his own gets another salt. */
+/**
+ * The hash for all sample officers. Its salt marks them; whoever changes his password gets a salt of his own.
+ */
 const samplePassword = await hashPassword(process.env.SAMPLE_PASSWORD || 'Zhifa@2026', 'sample')
 
 export const roles = {
@@ -53,32 +60,41 @@ const names =
     ' ',
   )
 
-function sample(name: string, i: number): Account {
-  // The first ten serve the city's unit, the others its neighbours.
-  const unitId = i < 10 ? '101' : i < 21 ? '102' : '103'
-  const mobile = `138000000${String(i + 1).padStart(2, '0')}`
+/** The first ten officers serve the city's unit, the others its neighbours. */
+function sampleUnit(index: number) {
+  if (index < 10) return '101'
+  return index < 21 ? '102' : '103'
+}
+
+function sampleAccount(name: string, index: number): Account {
+  const number = index + 1
+  const unitId = sampleUnit(index)
+  const mobile = `138000000${String(number).padStart(2, '0')}`
+  // Every fifth officer leads and approves; every second of these leads a whole unit.
+  const leads = number % 5 === 0
+  const leadersPost = number % 10 === 0 ? '4' : '2'
   return {
-    id: String(i + 1),
+    id: String(number),
     name,
     loginName: mobile,
     mobile,
-    email: `officer${i + 1}@farm.example`,
-    sign: lazyFile(`signatures/${i + 1}.png`, '签名.png', () => drawSignature(name)),
-    phone: `0690-32601${String(i + 1).padStart(2, '0')}`,
+    email: `officer${number}@farm.example`,
+    sign: lazyFile(`signatures/${number}.png`, '签名.png', () => drawSignature(name)),
+    phone: `0690-32601${String(number).padStart(2, '0')}`,
     passwordHash: samplePassword,
     unitId,
-    departmentId: `${unitId}${(i % 4) + 1}`,
-    postIds: [i % 10 === 9 ? '4' : i % 5 === 4 ? '2' : '1'],
-    roles: [roles.officer, ...(i % 5 === 4 ? [roles.approver] : [])],
-    lawNumber: `69${unitId}${String(i + 1).padStart(4, '0')}`,
+    departmentId: `${unitId}${(index % 4) + 1}`,
+    postIds: [leads ? leadersPost : '1'],
+    roles: leads ? [roles.officer, roles.approver] : [roles.officer],
+    lawNumber: `69${unitId}${String(number).padStart(4, '0')}`,
     businessSpeciality: '1,2',
     fontSize: 32,
     state: 'active',
   }
 }
 
-/** Officers in a state of their own, to see what each of them meets. */
-const special: Record<string, Partial<Account>> = {
+/** By their ids, the sample officers who differ from the others, so that each role and state can be tried. */
+const exceptions: Record<string, Partial<Account>> = {
   '3': { lawNumber: '', sign: '' },
   '4': { roles: [roles.review] },
   '5': { roles: [roles.officer, roles.workQuery] },
@@ -89,7 +105,7 @@ const special: Record<string, Partial<Account>> = {
 }
 
 export const accounts = collection<Account>('accounts', () =>
-  names.map((name, i) => ({ ...sample(name, i), ...special[i + 1] })),
+  names.map((name, index) => ({ ...sampleAccount(name, index), ...exceptions[index + 1] })),
 )
 
 export const sessions = collection<Session>('sessions', () => [])
@@ -97,13 +113,16 @@ export const sessions = collection<Session>('sessions', () => [])
 const SESSION_LASTS = 30 * 24 * 60 * 60_000
 const hasEnded = (session: Session) => Date.now() - session.since > SESSION_LASTS
 
+/** The officer who is signed in with this token. */
 export function accountOf(token: string) {
   const session = token ? sessions.get(token) : undefined
   const account = session && !hasEnded(session) ? accounts.get(session.userId) : undefined
   return account?.state === 'active' ? account : undefined
 }
 
+/** Signs the officer in and answers his token. */
 export function openSession(userId: string) {
+  // The officer's expired sessions are only cleared away here.
   endSessions(userId, hasEnded)
   return sessions.save({ id: randomBytes(24).toString('hex'), userId, since: Date.now() }).id
 }
@@ -117,7 +136,10 @@ function endSessions(userId: string, which: (session: Session) => boolean) {
   )
 }
 
-/** A new password ends every login but the one that gave it: somebody may have known the old one. */
+/**
+ * Ends all the officer's logins too, as somebody may have known the old password. Only the login with
+ * `token`, from which he changed it, goes on.
+ */
 export function changePassword(id: string, passwordHash: string, token = '') {
   transaction(() => {
     accounts.save({ id, passwordHash })
@@ -129,7 +151,7 @@ export function hasRole(account: Account, enName: string) {
   return account.roles.some((role) => role.enName === enName)
 }
 
-/** What an officer may read of an account. */
+/** What officers may read of an account. */
 export function userRecord(account: Account): UserRecord {
   const { lawNumber, businessSpeciality, sign } = account
   const department = departments.get(account.departmentId)
@@ -162,6 +184,7 @@ export function userRecord(account: Account): UserRecord {
   }
 }
 
+/** The active officers of the same unit, himself included. */
 export function colleagues(account: Account) {
   return accounts.filter((one) => one.unitId === account.unitId && one.state === 'active')
 }

@@ -3,16 +3,18 @@ import { answer } from '../server/answer'
 import { colleagues, hasRole, roles, type Account } from './accounts'
 import { departments, posts } from './units'
 
-/** The first character of each letter in the order of pronunciation; I, U and V begin no syllable. */
-const firsts = [...'阿八嚓哒妸发旮哈讥咔垃痳拏噢妑七呥扨它穵夕丫帀']
+/** The letters with which Chinese syllables begin: none begins with I, U or V. */
 const letters = [...'ABCDEFGHJKLMNOPQRSTWXYZ']
+/** For each of these letters the character that comes first in the order of pronunciation. */
+const firstCharacters = [...'阿八嚓哒妸发旮哈讥咔垃痳拏噢妑七呥扨它穵夕丫帀']
 const { compare } = new Intl.Collator('zh-CN-u-co-pinyin')
 
 function firstLetter(name: string) {
   const first = name.trim().charAt(0).toUpperCase()
   if (/[A-Z]/.test(first)) return first
   if (!/\p{Script=Han}/u.test(first)) return '#'
-  return letters[firsts.findLastIndex((one) => compare(one, first) <= 0)] ?? '#'
+  const index = firstCharacters.findLastIndex((one) => compare(one, first) <= 0)
+  return letters[index] ?? '#'
 }
 
 function entry(account: Account): AddressBookEntry {
@@ -27,10 +29,10 @@ function entry(account: Account): AddressBookEntry {
   }
 }
 
-const sorted = (user: Account) => colleagues(user).sort((a, b) => compare(a.name, b.name))
+const sortedColleagues = (user: Account) => colleagues(user).sort((a, b) => compare(a.name, b.name))
 
 answer(addressBookApi.phoneList, ({ user }) => {
-  const people = sorted(user)
+  const people = sortedColleagues(user)
   return [...letters, '#']
     .map((letter) => ({
       firstLetter: letter,
@@ -39,7 +41,7 @@ answer(addressBookApi.phoneList, ({ user }) => {
     .filter((group) => group.data.length)
 })
 answer(addressBookApi.phoneListByDept, ({ user }) => {
-  const people = sorted(user)
+  const people = sortedColleagues(user)
   return departments
     .filter((one) => one.unitId === user.unitId)
     .map(({ id, name }) => ({
@@ -47,8 +49,11 @@ answer(addressBookApi.phoneListByDept, ({ user }) => {
       data: people.filter((one) => one.departmentId === id).map(entry),
     }))
 })
-const found = (user: Account, key: string) => sorted(user).filter((one) => one.name.includes(key.trim()))
-answer(addressBookApi.phoneListBySearch, ({ params, user }) => found(user, params.searchKey).map(entry))
+const searchByName = (user: Account, key: string) =>
+  sortedColleagues(user).filter((one) => one.name.includes(key.trim()))
+answer(addressBookApi.phoneListBySearch, ({ params, user }) =>
+  searchByName(user, params.searchKey).map(entry),
+)
 answer(addressBookApi.phoneListNames, ({ params, user }) =>
-  found(user, params.searchKey).map(({ name }) => ({ label: name })),
+  searchByName(user, params.searchKey).map(({ name }) => ({ label: name })),
 )

@@ -1,26 +1,26 @@
 import type { Account } from './accounts'
 
 /**
- * Who applies for an account has no login yet. Whoever has just shown who he is may complete his
- * application for a while, on the phone on which he did.
+ * By account, the phone on which its applicant proved who he is. He has no login yet, so for an hour this
+ * phone may complete his application without one.
  */
-const proved = new Map<string, { deviceCode: string; at: number }>()
-const PROVED_FOR = 60 * 60_000
+const provenApplicants = new Map<string, { deviceCode: string; provenAt: number }>()
+const PROOF_LASTS = 60 * 60_000
 
 /** Where the pictures of applications are stored. */
 export const APPLICATIONS = 'system-server/registAudit'
 
 export function letApply({ id }: Account, deviceCode: string) {
-  proved.set(id, { deviceCode, at: Date.now() })
+  provenApplicants.set(id, { deviceCode, provenAt: Date.now() })
 }
 
-/** Without an id: for any account at all. */
+/** Whether this phone may complete the application for an account; without an id, for any account at all. */
 export function mayApply(deviceCode: string, id?: string) {
   if (!deviceCode) return false
-  return [...proved].some(
-    ([whose, proof]) =>
-      (id === undefined || whose === id) &&
+  return [...provenApplicants].some(
+    ([accountId, proof]) =>
+      (id === undefined || accountId === id) &&
       proof.deviceCode === deviceCode &&
-      Date.now() - proof.at < PROVED_FOR,
+      Date.now() - proof.provenAt < PROOF_LASTS,
   )
 }

@@ -3,7 +3,7 @@ import { addressWithAreaNames, withAreaNames } from '@/rules/checkObject'
 import { answer } from '../server/answer'
 import type { Account } from './accounts'
 
-/** An invented province; its codes are given to no real one. Towns are four to a county. */
+/** An invented province; no real one has its codes. Every county has the same four towns. */
 const PROVINCE = '禾川省'
 const cities: Record<string, string[]> = {
   青穗市: ['东篱区', '西畴区', '麦溪县', '稻香县', '南陌县'],
@@ -21,25 +21,27 @@ export interface Region extends Area {
   parentId: string
 }
 
-function region(id: string, name: string, type: string, parentId: string): Region {
+function newRegion(id: string, name: string, type: string, parentId: string): Region {
   return { id, code: id, name, type, parentId }
 }
 
 export const PROVINCE_ID = '690000'
 
 export const regions: Region[] = [
-  region(PROVINCE_ID, PROVINCE, '1', 'root'),
-  ...Object.entries(cities).flatMap(([city, counties], i) => {
-    const cityId = `690${i + 1}00`
+  newRegion(PROVINCE_ID, PROVINCE, '1', 'root'),
+  ...Object.entries(cities).flatMap(([city, counties], cityIndex) => {
+    const cityPrefix = `690${cityIndex + 1}`
+    const cityId = `${cityPrefix}00`
     return [
-      region(cityId, city, '2', PROVINCE_ID),
-      ...counties.flatMap((county, j) => {
-        const countyId = `690${i + 1}${String(j + 1).padStart(2, '0')}`
+      newRegion(cityId, city, '2', PROVINCE_ID),
+      ...counties.flatMap((county, countyIndex) => {
+        const countyId = cityPrefix + String(countyIndex + 1).padStart(2, '0')
         return [
-          region(countyId, county, '3', cityId),
-          ...towns.map((town, k) =>
-            region(`${countyId}${String(k + 1).padStart(3, '0')}`, town, '4', countyId),
-          ),
+          newRegion(countyId, county, '3', cityId),
+          ...towns.map((town, townIndex) => {
+            const townId = countyId + String(townIndex + 1).padStart(3, '0')
+            return newRegion(townId, town, '4', countyId)
+          }),
         ]
       }),
     ]
@@ -56,12 +58,13 @@ export function childrenOf(parentId: string) {
   return regions.filter((one) => one.parentId === parentId)
 }
 
-/** From the province down to that region. */
+/** The region behind all those in which it lies, from the province down; empty for an unknown id. */
 export function chainOf(id: string | undefined): Region[] {
-  const found = regionOf(id)
-  return found ? [...chainOf(found.parentId), found] : []
+  const region = regionOf(id)
+  return region ? [...chainOf(region.parentId), region] : []
 }
 
+/** The region's name behind those of its province, city and county. */
 export function fullName(id: string | undefined) {
   return chainOf(id)
     .map((one) => one.name)
@@ -70,6 +73,7 @@ export function fullName(id: string | undefined) {
 
 const namesOf = (area: string | undefined) => chainOf(area).map((one) => one.name)
 
+/** An address behind the names of its region, unless it begins with them already. */
 export const wholeAddress = (area: string | undefined, address: string | undefined) =>
   addressWithAreaNames(namesOf(area), address)
 
@@ -82,13 +86,19 @@ export function liesIn(id: string | undefined, outer: string) {
   return chainOf(id).some((one) => one.id === outer)
 }
 
-/** How many check objects of the officer's lie in a region; the area that keeps them says so when it is loaded. */
+/**
+ * How many check objects lie in a region, of those that the officer's unit looks after. `checkObject.ts` sets
+ * this function when it is loaded, because it needs the regions itself.
+ */
 let countObjects = (_regionId: string, _user: Account, _lawTypeCode?: string) => 0
 export function addObjectCounter(count: typeof countObjects) {
   countObjects = count
 }
 
-/** Where areas are placed, the nation counts as the first level; where objects and divisions are listed, it doesn't. */
+/**
+ * A region as some operations answer it: they count the nation as the first level, so that a province has
+ * type "2" instead of "1".
+ */
 export const withNationAsFirstLevel = ({ id, code, name, type }: Region) => ({
   id,
   code,

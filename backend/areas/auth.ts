@@ -9,34 +9,34 @@ import { lawTypeNames } from './lawType'
 import { takeCheckedCode } from './smsCodes'
 import { units } from './units'
 
-/** Numbers that the carrier has just confirmed, with the phone on which it did. */
-const confirmed = new Map<string, { deviceCode: string; at: number }>()
+/** By mobile number, the phone that has just proved to the carrier that the number is its own. */
+const confirmedNumbers = new Map<string, { deviceCode: string; confirmedAt: number }>()
 const CONFIRMED_FOR = 5 * 60_000
 
-/** By this the app knows that it may offer them. */
+// The app asks here whether stand-ins for outside services are there, and offers them if so.
 addStandInRoutes((app) => {
   app.get('/api/stand-ins', () => 'stand-ins')
 })
 
-/** Stands in for the carrier: its proof carries the number itself. */
+/** Stands in for the carrier, whose proof names the phone's number: here the app sends the number itself. */
 answer(authApi.phoneLogin, ({ params, deviceCode }) => {
   if (!hasStandIns || params.access_token !== 'stand-in' || !/^1\d{10}$/.test(params.openid))
     refuse('取号失败')
-  confirmed.set(params.openid, { deviceCode, at: Date.now() })
+  confirmedNumbers.set(params.openid, { deviceCode, confirmedAt: Date.now() })
   return { phoneNumber: params.openid }
 })
 
-const byMobile = (mobile = '') =>
+const requireByMobile = (mobile = '') =>
   accounts.find((one) => one.mobile === mobile) ?? refuse('手机号未注册', 'A0201')
 
-/** Who signs in, by what proves it. */
+/** The account of whoever signs in: by a code in a text message, a password, or the number of his phone. */
 async function identify(request: LoginRequest, deviceCode: string): Promise<Account> {
   const { loginMethod, loginName, password = '', mobile = '', code } = request
   switch (String(loginMethod)) {
     case '1': {
       if (!takeCheckedCode(mobile, 'LOGIN_REGISTER', deviceCode, code ?? ''))
         refuse('验证码错误或已过期', 'A0200')
-      return byMobile(mobile)
+      return requireByMobile(mobile)
     }
     case '2': {
       const account = accounts.find((one) => one.loginName === loginName) ?? refuse('帐号不存在', 'A0201')
@@ -44,11 +44,11 @@ async function identify(request: LoginRequest, deviceCode: string): Promise<Acco
       return account
     }
     case '3': {
-      const proof = confirmed.get(mobile)
-      if (!proof || proof.deviceCode !== deviceCode || Date.now() - proof.at > CONFIRMED_FOR)
+      const proof = confirmedNumbers.get(mobile)
+      if (!proof || proof.deviceCode !== deviceCode || Date.now() - proof.confirmedAt > CONFIRMED_FOR)
         refuse('请重新验证本机号码')
-      confirmed.delete(mobile)
-      return byMobile(mobile)
+      confirmedNumbers.delete(mobile)
+      return requireByMobile(mobile)
     }
     default:
       return refuse('登录方式有误')
@@ -57,6 +57,7 @@ async function identify(request: LoginRequest, deviceCode: string): Promise<Acco
 
 const split = (addresses: string) => addresses.split(',').filter(Boolean)
 
+/** An application as its applicant gets it back, to complete it. */
 function auditRecord(account: Account): AuditRecord {
   const { id, mobile, name, lawNumber, businessSpeciality, unitId, reviewData = '' } = account
   return {
@@ -67,7 +68,7 @@ function auditRecord(account: Account): AuditRecord {
     businessSpeciality,
     businessSpecialityDesc: lawTypeNames(businessSpeciality),
     companyDTO: { id: unitId, name: units.get(unitId)?.name ?? '' },
-    // He has no login with which to see them.
+    // The applicant has no login, so the addresses of his pictures carry tickets that open them.
     reviewData: split(reviewData).map(withTicket).join(),
   }
 }
@@ -79,8 +80,9 @@ answer(authApi.perfectImprove, ({ params, deviceCode }) => {
   if (!areStoredFiles(reviewData, `${APPLICATIONS}/`)) refuse('图片地址有误')
   if (companyDTO.id && !units.get(companyDTO.id)) refuse('执法单位不存在')
   const unitId = companyDTO.id || undefined
-  const moved = !!unitId && unitId !== accounts.get(id)!.unitId
-  const departmentId = moved ? '' : undefined
+  const changesUnit = !!unitId && unitId !== accounts.get(id)!.unitId
+  // A department belongs to its unit. Undefined leaves the stored one as it is.
+  const departmentId = changesUnit ? '' : undefined
   accounts.save({ id, name, lawNumber, businessSpeciality, reviewData, unitId, departmentId })
 })
 

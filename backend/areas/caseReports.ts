@@ -13,13 +13,20 @@ import { lawTypes } from './lawType'
 import { units } from './units'
 import { approvedSheet } from './workflow/sheets'
 
-/** The monthly reports are written from the cases: one form for each that was filed or decided. */
+/**
+ * The monthly reports hold a form for each case that was filed, or decided on the spot. The forms are not
+ * stored, but written from the cases.
+ */
 
-const [SIMPLE, GENERAL] = [1, 2]
-const [YES, NO] = [1, 2]
+const SIMPLE = 1
+const GENERAL = 2
+const YES = 1
+const NO = 2
+/** The source of a case that began with an inspection. */
 const INSPECTION = 5
 
-const unknown = {
+/** What the forms ask for and the records of a case don't hold. */
+const emptyFields = {
   illegalGains: '',
   illegalProperty: '',
   limitJob: '',
@@ -29,13 +36,16 @@ const unknown = {
   remarks: '',
 }
 
-type Common = keyof ReturnType<typeof common> | 'reportFormMonth'
-type Part = Omit<CaseReportForm, Common | keyof typeof unknown> & Partial<typeof unknown>
+type CommonField = keyof ReturnType<typeof commonFields> | 'reportFormMonth'
+/** The fields that each of the two procedures fills in from records of its own. */
+type ProcedureFields = Omit<CaseReportForm, CommonField | keyof typeof emptyFields> &
+  Partial<typeof emptyFields>
 
-function ofSimple(one: SimpleCase, number: string): Part | undefined {
+/** Nothing for a case whose decision isn't made yet. */
+function fieldsOfSimple(one: SimpleCase, number: string): ProcedureFields | undefined {
   if (one.page !== PRODUCED) return undefined
   const day = one.createTime.slice(0, 10)
-  const paid = { 1: `${paymentWords.onTheSpot}罚款`, 2: paymentWords.reported }[one.paymentType]
+  const payment = { 1: `${paymentWords.onTheSpot}罚款`, 2: paymentWords.reported }[one.paymentType]
   return {
     clueSources: one.checklistId ? INSPECTION : '',
     punishObject: partyName(one.simpleObjectVO),
@@ -44,24 +54,27 @@ function ofSimple(one: SimpleCase, number: string): Part | undefined {
     filingDocuNum: number,
     illegalBehavior: one.lawEhaviorName,
     punishProcedure: SIMPLE,
+    // "2026年03月05日" becomes "2026-03-05".
     punishDeciTime: one.makeTime.replace(/\D/g, '-').replace(/-$/, ''),
     punishDeciDocuNum: number,
     isWarning: one.isWarning,
     fineAmount: one.fineAmount,
-    executeStateDesc: paid ?? '',
+    executeStateDesc: payment ?? '',
     closeCaseDate: one.litigantTime.slice(0, 10),
     isTransferSecurity: NO,
     isComplete: one.litigantSign ? YES : 0,
   }
 }
 
-function ofGeneral(one: Investigation, number: string): Part | undefined {
+/** Nothing for a case whose filing isn't approved yet. */
+function fieldsOfGeneral(one: Investigation, number: string): ProcedureFields | undefined {
   const filing = approvedSheet(one.gpId, 'gp_filing')
   if (!filing) return undefined
   const decision = approvedSheet(one.gpId, 'gp_decision_approval')
   const closing = approvedSheet(one.gpId, 'gp_close_case')
   const [decisionNumber] = /[^\s》]+〔\d+〕\d+号/.exec(String(closing?.sheet.decisionWrit ?? '')) ?? []
   const penalty = String(closing?.sheet.decision ?? '')
+  // Only a penalty that is nothing but a fine is reported as an amount; any other is reported in its words.
   const [, fine] = /^罚款(?:人民币)?(\d+(?:\.\d+)?)元。?$/.exec(penalty) ?? []
   return {
     clueSources: one.checklistId ? INSPECTION : '',
@@ -83,7 +96,7 @@ function ofGeneral(one: Investigation, number: string): Part | undefined {
   }
 }
 
-function common({ shown, unitId, lawTypeCode, general, simple }: CountedCase) {
+function commonFields({ shown, unitId, lawTypeCode, general, simple }: CountedCase) {
   const { createById } = (general ?? simple)!
   return {
     id: shown.id,
@@ -97,12 +110,17 @@ function common({ shown, unitId, lawTypeCode, general, simple }: CountedCase) {
 
 function formOf(one: CountedCase): CaseReportForm | undefined {
   const number = caseNoOf(one)
-  const part = one.general ? ofGeneral(one.general, number) : ofSimple(one.simple!, number)
-  return part && { ...unknown, ...common(one), ...part, reportFormMonth: part.filingTime.slice(0, 7) }
+  const fields = one.general ? fieldsOfGeneral(one.general, number) : fieldsOfSimple(one.simple!, number)
+  if (!fields) return undefined
+  const reportFormMonth = fields.filingTime.slice(0, 7)
+  return { ...emptyFields, ...commonFields(one), ...fields, reportFormMonth }
 }
 
-/** By what a list is narrowed, for one case of thousands; nothing when there is no form of it. */
-function filingDay({ general, simple }: CountedCase) {
+/**
+ * The time by which a form falls into its month; nothing for a case without a form. Lists ask this of
+ * thousands of cases, for which whole forms would take too long.
+ */
+function filingTime({ general, simple }: CountedCase) {
   if (simple) return simple.page === PRODUCED ? simple.createTime : undefined
   return approvedSheet(general!.gpId, 'gp_filing')?.approvedAt
 }
@@ -115,24 +133,25 @@ answer(caseReportApi.list, ({ params, user }) => {
     user,
     '单位不存在',
   )
-  const isAsked = (id: string) =>
+  const isAskedUnit = (id: string) =>
     id === unitId || (num(params.isIncludeSub) === YES && liesIn(units.get(id)!.area, area))
-  const [number, person] = [filingDocuNum.trim(), casePersonNames.trim()]
-  const isFound = (one: CountedCase) => {
-    const day = isAsked(one.unitId) && one.shown.informantName.includes(person) && filingDay(one)
-    if (!day) return false
-    const month = day.slice(0, 7)
+  const number = filingDocuNum.trim()
+  const person = casePersonNames.trim()
+  const fitsQuery = (one: CountedCase) => {
+    if (!isAskedUnit(one.unitId) || !one.shown.informantName.includes(person)) return false
+    const month = filingTime(one)?.slice(0, 7)
+    if (!month) return false
     return (
       (!beginMonth || month >= beginMonth) &&
       (!endMonth || month <= endMonth) &&
       (!number || caseNoOf(one).includes(number))
     )
   }
-  // Few of many cases have a form: only these are put in order.
-  const found = caseGroups({ generalOrSimple: punishProcedure }, user)
-    .flatMap(({ cases }) => [...cases].filter(isFound))
+  // Filtered before they are sorted, because few of the many cases have a form.
+  const matches = caseGroups({ generalOrSimple: punishProcedure }, user)
+    .flatMap(({ cases }) => [...cases].filter(fitsQuery))
     .sort((a, b) => latestFirst(a.createTime, b.createTime))
-  return page(found, params, (one) => formOf(one)!)
+  return page(matches, params, (one) => formOf(one)!)
 })
 
 answer(

@@ -11,7 +11,7 @@ import { lawTypes } from './lawType'
 const clip = new URL('../sample/media/demo.mp4', import.meta.url)
 const RATE = 8000
 
-/** Two seconds of a tone that sinks. */
+/** A WAV file with two seconds of a sinking tone: a head of 44 bytes, then one byte a sample. */
 function recording() {
   const length = RATE * 2
   const sound = Buffer.alloc(44 + length, 128)
@@ -32,7 +32,8 @@ function recording() {
   return sound
 }
 
-const files: Record<string, (title: string, points: string[]) => Buffer | Promise<Buffer>> = {
+/** How the file of a lesson is made, by its extension. */
+const makers: Record<string, (title: string, points: string[]) => Buffer | Promise<Buffer>> = {
   pdf: (title, points) => makePdf({ title, blocks: points.map((text) => ({ text, indent: true })) }),
   png: (title) => drawPicture(title, '#2e7d4f', 750, 500),
   mp4: () => readFileSync(clip),
@@ -40,12 +41,12 @@ const files: Record<string, (title: string, points: string[]) => Buffer | Promis
   txt: (title, points) => Buffer.from([title, ...points].join('\n')),
 }
 
-const records = lessons.map(([title, type, date, kind, points = ''], i): ClassRoomRecord => {
-  const filename = `classRoom/${i + 1}.${kind}`
-  lazyFile(filename, `${title}.${kind}`, () => files[kind](title, points.split('|')))
+const records = lessons.map(([title, type, date, extension, points = ''], index): ClassRoomRecord => {
+  const filename = `classRoom/${index + 1}.${extension}`
+  lazyFile(filename, `${title}.${extension}`, () => makers[extension](title, points.split('|')))
   const lawType = lawTypes.find((one) => one.code === type)
   return {
-    classRoomId: String(i + 1),
+    classRoomId: String(index + 1),
     title,
     lawType: { shortName: lawType?.shortName ?? '综合' },
     createTime: `${date} 09:00:00`,

@@ -13,8 +13,8 @@ export function favourites(collectType: CollectInfo['collectType'], infoId: stri
 answer(collectApi.save, ({ params, user }) => {
   const { collectType, infoId } = params
   if (!collectType || !infoId) refuse('请选择要收藏的内容')
-  const known = favourites(collectType, infoId).find((one) => one.userId === user.id)
-  if (known) refuse('您已收藏', REPEAT, { data: { id: known.id } })
+  const stored = favourites(collectType, infoId).find((one) => one.userId === user.id)
+  if (stored) refuse('您已收藏', REPEAT, { data: { id: stored.id } })
   return { id: collected.save({ collectType, infoId, userId: user.id }).id }
 })
 answer(collectApi.delete, ({ params, user }) => {

@@ -30,13 +30,17 @@ answer(commonApi.searchHistory, ({ params, user }) =>
 answer(commonApi.queryListAll, ({ params }) => popularSearches(params.moduleCode, num(params.size, 5)))
 
 answer(commonApi.delete, ({ params, user }) => {
-  const named = params.searchHistoryId.split(',')
-  const own = searches.filter((one) => one.userId === user.id && one.moduleCode === params.moduleCode)
-  searches.remove(
-    own.filter((one) => isTrue(params.isDeleteAll) || named.includes(one.id)).map((one) => one.id),
+  const ids = params.searchHistoryId.split(',')
+  const deleted = searches.filter(
+    (one) =>
+      one.userId === user.id &&
+      one.moduleCode === params.moduleCode &&
+      (isTrue(params.isDeleteAll) || ids.includes(one.id)),
   )
+  searches.remove(deleted.map((one) => one.id))
 })
 
+/** A text that a unit writes into each of its documents. */
 interface LawParam {
   id: string
   officeId: string
@@ -51,6 +55,7 @@ const lawParams = collection<LawParam>('lawParams', () => [
   { id: '5', officeId: '101', paramCode: 'reconsider_govt', paramValue: '青穗市人民政府' },
   { id: '6', officeId: '101', paramCode: 'lawsuit_unit', paramValue: '青穗市东篱区' },
   { id: '7', officeId: '101', paramCode: 'pay_fine_bank', paramValue: '禾川农村商业银行任一网点' },
+  // The texts of the other sample units follow from the names of their areas.
   ...units
     .all()
     .slice(1, 13)
@@ -63,8 +68,8 @@ const lawParams = collection<LawParam>('lawParams', () => [
         reconsider_govt: `${name}人民政府`,
         lawsuit_unit: name,
       }
-      return Object.entries(values).map(([paramCode, paramValue], i) => ({
-        id: `${id}${i}`,
+      return Object.entries(values).map(([paramCode, paramValue], index) => ({
+        id: `${id}${index}`,
         officeId: id,
         paramCode,
         paramValue,
@@ -74,13 +79,15 @@ const lawParams = collection<LawParam>('lawParams', () => [
 const paramOf = (officeId: string, code: string) =>
   lawParams.find((one) => one.officeId === officeId && one.paramCode === code)
 
-/** What a unit writes into each of its documents. */
-export const lawParam = (unitId: string, code: string) =>
-  paramOf(unitId, code)?.paramValue ?? (code === 'office_name' ? (units.get(unitId)?.authority ?? '') : '')
+/** A text that the unit writes into each of its documents, by its code; empty if it has none. */
+export function lawParam(unitId: string, code: string) {
+  const usual = code === 'office_name' ? units.get(unitId)?.authority : undefined
+  return paramOf(unitId, code)?.paramValue ?? usual ?? ''
+}
 
 answer(commonApi.getParam, ({ params, user }) => lawParam(user.unitId, params.paramCode))
-/** What officers write into documents; where fines are paid to is for the unit's administrators. */
-const written = [
+/** The texts that officers may change. Where fines are paid is missing: only administrators say that. */
+const changedByOfficers = [
   'office_name',
   'district_abbr',
   'office_abbr',
@@ -92,28 +99,27 @@ const written = [
 ]
 answer(commonApi.saveForGp, ({ params, user }) => {
   requireSameUnit({ unitId: params.officeId }, user)
-  if (!written.includes(params.paramCode) || !hasRole(user, roles.officer.enName)) forbid()
+  if (!changedByOfficers.includes(params.paramCode) || !hasRole(user, roles.officer.enName)) forbid()
   lawParams.save({ ...params, id: paramOf(user.unitId, params.paramCode)?.id })
 })
 
-const NEWEST = (
-  JSON.parse(readFileSync(new URL('../../package.json', import.meta.url), 'utf8')) as { version: string }
-).version
-const PACKAGE = '/app/vantelo.apk'
+const packageJson = readFileSync(new URL('../../package.json', import.meta.url), 'utf8')
+const { version } = JSON.parse(packageJson) as { version: string }
+const PHONE_APP = '/app/vantelo.apk'
 answer(versionApi.appVersion, () => ({
-  versionCode: process.env.NEWEST_VERSION ?? NEWEST,
+  versionCode: process.env.NEWEST_VERSION ?? version,
   versionUpdateType: '1',
-  downloadUrl: PACKAGE,
+  downloadUrl: PHONE_APP,
   updateContent: '修复已知问题，提升使用体验。',
 }))
 
-/** The phone app, once it has been built here. */
+/** The phone app, if it was built on this machine. */
 addRoutes((app) =>
-  app.get('/api' + PACKAGE, async (_, reply) => {
-    const built = await readFile('android/app/build/outputs/apk/release/app-release.apk').catch(
+  app.get('/api' + PHONE_APP, async (_, reply) => {
+    const file = await readFile('android/app/build/outputs/apk/release/app-release.apk').catch(
       () => undefined,
     )
-    return built ? reply.type('application/vnd.android.package-archive').send(built) : reply.code(404).send()
+    return file ? reply.type('application/vnd.android.package-archive').send(file) : reply.code(404).send()
   }),
 )
 answer(userApi.getAppDownloadPath, () => ({ path: '/shareApp/code.png' }))

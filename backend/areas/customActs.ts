@@ -5,16 +5,20 @@ import { requireSameUnit } from '../server/rights'
 import type { Account } from './accounts'
 import { lawTypes } from './lawType'
 
-/** Acts that the registry lacks, as officers word them for their own cases. */
+/** An unlawful act that the registry lacks, as an officer worded it for his cases. */
 interface CustomAct {
   id: string
   userId: string
   unitId: string
   lawTypeCode: string
   name: string
+  /** The clauses that the act violates. */
   violated: string
+  /** The clauses on which its penalty is based. */
   basis: string
+  /** How the size of the penalty is chosen. */
   discretion: string
+  /** Whether products are involved. */
   withProducts: boolean
 }
 
@@ -32,29 +36,33 @@ export const customActs = collection<CustomAct>('customActs', () => [
   },
 ])
 
-/** One of the officer's unit: he goes on with colleagues' cases. */
+/** An act that anybody in the officer's unit worded, because officers go on with their colleagues' cases. */
 export function customAct(id: string, user: Account) {
   const act = customActs.get(id)
   return act && requireSameUnit(act, user)
 }
 
-const PRODUCTS = 2
+const WITH_PRODUCTS = 2
+const VIOLATED = 1
+const BASIS = 2
 
 answer(summaryProcedureApi.saveDefineIllegal, ({ params, user }) => {
   const { lawTypeCode, inspType } = params
   const name = params.lawEhaviorName.trim()
   const clause = (type: number) =>
     params.lawEhaviorRegulationsDataList.find((one) => one.type === type)?.articleContent.trim() ?? ''
+  const violated = clause(VIOLATED)
+  const basis = clause(BASIS)
   if (!lawTypes.some((type) => type.code === lawTypeCode)) refuse('执法类别有误')
-  if (!name || !clause(1) || !clause(2)) refuse('请填写违法行为、违反条款和处罚依据')
+  if (!name || !violated || !basis) refuse('请填写违法行为、违反条款和处罚依据')
   return customActs.save({
     userId: user.id,
     unitId: user.unitId,
     lawTypeCode,
     name,
-    violated: clause(1),
-    basis: clause(2),
+    violated,
+    basis,
     discretion: params.lawEhaviorDiscretionDTo.discretionContent.trim(),
-    withProducts: inspType === PRODUCTS,
+    withProducts: inspType === WITH_PRODUCTS,
   }).id
 })

@@ -5,20 +5,22 @@ import { helpArticles } from './helpFeedback'
 
 const chats = collection<ChatEntry & { id: string; userId: string }>('customerChats', () => [])
 
-/** As in the app. */
+/** The app's own field takes no longer question either. */
 const LONGEST = 2000
 
-/** The article that shares the most pairs of letters with the question. */
+/** All pairs of neighbouring characters in a text. */
+function pairsIn(text: string) {
+  const characters = [...text]
+  return new Set(characters.slice(1).map((character, i) => characters[i] + character))
+}
+
+/** The help article whose question has the most pairs of characters in common with this one, at least two. */
 function bestAnswer(question: string) {
-  const pairs = (text: string) => {
-    const letters = [...text]
-    return new Set(letters.slice(1).map((letter, i) => letters[i] + letter))
-  }
-  const asked = pairs(question)
+  const askedPairs = pairsIn(question)
   let best = { score: 1, text: '抱歉，暂时没有找到相关答案。您可以换个说法，或拨打客服热线联系人工客服。' }
-  for (const one of helpArticles.values()) {
-    const score = [...pairs(one.question)].filter((pair) => asked.has(pair)).length
-    if (score > best.score) best = { score, text: one.text }
+  for (const article of helpArticles.values()) {
+    const score = [...pairsIn(article.question)].filter((pair) => askedPairs.has(pair)).length
+    if (score > best.score) best = { score, text: article.text }
   }
   return best.text
 }

@@ -9,6 +9,7 @@ interface Equipment extends EquipmentRecord {
   type: number
 }
 
+/** The sample equipment, a line for each type. */
 const names = [
   '执法服装 执法标志标识 执法车辆 移动执法终端 便携式打印机 车载办公箱 执法公文包 对讲机 卫星定位仪 防护手套 雨衣雨靴 应急照明灯',
   '执法记录仪 高清照相机 录音笔 无人机 种子净度工作台 农药残留速测仪 兽药快检箱 样品封存箱 便携冰箱 电子天平 激光测距仪 现场勘查箱',
@@ -17,42 +18,45 @@ const names = [
 const colours = ['#2f80d1', '#1a8f55', '#b76a00']
 const clip = new URL('../sample/media/demo.mp4', import.meta.url)
 
-function files(name: string, i: number, type: number) {
-  const picture = (n: number) =>
-    lazyFile(`equipment/${type}-${i}-${n}.png`, `${name}${n}.png`, () =>
+/** Two pictures; some equipment has a film and a third picture too. */
+function sampleFiles(name: string, index: number, type: number) {
+  const picture = (number: number) =>
+    lazyFile(`equipment/${type}-${index}-${number}.png`, `${name}${number}.png`, () =>
       drawPicture(name, colours[type - 1], 640, 480),
     )
-  const video = () => lazyFile(`equipment/${type}-${i}.mp4`, `${name}.mp4`, () => readFileSync(clip))
-  return [...(i % 4 === 1 ? [video(), picture(0)] : []), picture(1), picture(2)].join()
+  const pictures = [picture(1), picture(2)]
+  if (index % 4 !== 1) return pictures.join()
+  const film = lazyFile(`equipment/${type}-${index}.mp4`, `${name}.mp4`, () => readFileSync(clip))
+  return [film, picture(0), ...pictures].join()
 }
 
-const equipment: Equipment[] = names.flatMap((text, t) =>
-  text.split(' ').map((name, i) => ({
-    id: String((t + 1) * 100 + i + 1),
-    type: t + 1,
+const equipment: Equipment[] = names.flatMap((text, typeIndex) =>
+  text.split(' ').map((name, index) => ({
+    id: String((typeIndex + 1) * 100 + index + 1),
+    type: typeIndex + 1,
     equipmentName: name,
     equipmentBriefIntroduce: `${name}，符合农业综合行政执法装备配备标准`,
-    salesCount: 320 - i * 17 + t * 5,
-    files: files(name, i, t + 1),
+    salesCount: 320 - index * 17 + typeIndex * 5,
+    files: sampleFiles(name, index, typeIndex + 1),
     equipmentIntroduce: `<h3>${name}</h3><p>配备对象：县级以上农业综合行政执法机构。</p><ul><li>使用前检查外观与电量。</li><li>使用后登记并归还。</li></ul>`,
   })),
 )
 
 const search = (key = '') => equipment.filter((one) => one.equipmentName.includes(key.trim()))
-/** Lists go without the long text. */
-const brief = ({ equipmentIntroduce: _, ...one }: Equipment): EquipmentRecord => one
+/** A row of a list, without the long text. */
+const row = ({ equipmentIntroduce: _, ...one }: Equipment): EquipmentRecord => one
 
 answer(equipmentApi.getEquipmentList, ({ params }) => {
-  const found = search(params.equipmentName).filter((one) => one.type === num(params.equipmentType))
-  return page(found, params, brief)
+  const matches = search(params.equipmentName).filter((one) => one.type === num(params.equipmentType))
+  return page(matches, params, row)
 })
 answer(equipmentApi.getSearchEquipment, ({ params }) =>
   suggestions(search(params.searchKey).map((one) => one.equipmentName)),
 )
 answer(equipmentApi.getSearchEquipmentList, ({ params }) => {
-  const found = search(params.searchKey)
-  if (!found.length) return {}
-  const group = (type: number) => page(found.filter((one) => one.type === type).map(brief), { size: 3 })
+  const matches = search(params.searchKey)
+  if (!matches.length) return {}
+  const group = (type: number) => page(matches.filter((one) => one.type === type).map(row), { size: 3 })
   return { basePage: group(1), obtainEvidencePage: group(2), meetAnEmergencyPage: group(3) }
 })
 answer(

@@ -16,12 +16,14 @@ import { addRoutes } from '../server/routes'
 import { accountOf, type Account } from './accounts'
 import { APPLICATIONS, mayApply } from './applicants'
 
-/** What a desktop runs at a click, and a browser with the rights of the app that shows it. */
-const runnable = new Set(
+/**
+ * Files that a desktop runs at a click, or that a browser runs with the rights of the app that shows them.
+ */
+const runnableTypes = new Set(
   '.exe .bat .cmd .com .msi .scr .ps1 .sh .vbs .js .jar .apk .html .htm .svg'.split(' '),
 )
 
-/** Who sent which file, and so may delete it. */
+/** By its stored path, who sent a file: only he may delete it. */
 const uploads = collection<{ id: string; userId: string }>('uploads', () => [])
 
 export const isSentBy = (address: string, user: Account) =>
@@ -29,8 +31,8 @@ export const isSentBy = (address: string, user: Account) =>
 
 const LONGEST_CAPTION = 1000
 
-/** A photo with the lines that came with it, written onto it in the order in which a caption names them. */
-async function captioned(file: SentFile, caption: Partial<PhotoCaption>) {
+/** Writes the place, time and officer that were sent with a photo onto it; other files stay as they are. */
+async function withCaption(file: SentFile, caption: Partial<PhotoCaption>) {
   const { longitude, latitude, userName, date, address } = caption
   const lines = [longitude, latitude, userName, date, address].filter((line) => line !== undefined)
   if (!lines.length) return file
@@ -39,48 +41,51 @@ async function captioned(file: SentFile, caption: Partial<PhotoCaption>) {
   return { bytes, filename: file.filename.replace(/(\.\w+)?$/, '.jpg') }
 }
 
-/** A paper with a broken one could be read by nobody. */
-async function checkPicture({ bytes, filename }: SentFile) {
-  if (pixelsOf(bytes) === undefined && !/\.(png|jpe?g)$/i.test(filename)) return
+/** Refuses a broken picture, because nobody could read a paper that holds one. */
+async function refuseBrokenPicture({ bytes, filename }: SentFile) {
+  const isPicture = pixelsOf(bytes) !== undefined || /\.(png|jpe?g)$/i.test(filename)
+  if (!isPicture) return
   await readPicture(bytes).catch(() => refuse('图片无法识别'))
 }
 
 answer(filesApi.upload, async ({ params, file, user, deviceCode }) => {
   const folder = params.uploadPath || 'files'
-  if (!user && !(folder === APPLICATIONS && mayApply(deviceCode)))
-    throw new HttpRefusal(401, '登录已失效，请重新登录')
+  const isApplicant = folder === APPLICATIONS && mayApply(deviceCode)
+  if (!user && !isApplicant) throw new HttpRefusal(401, '登录已失效，请重新登录')
   if (!file?.bytes.length) refuse('文件为空')
-  if (runnable.has(extname(file.filename).toLowerCase())) refuse('不支持上传该类型的文件')
+  if (runnableTypes.has(extname(file.filename).toLowerCase())) refuse('不支持上传该类型的文件')
   if (!/^[\w/-]+$/.test(folder)) refuse('上传目录有误')
-  await checkPicture(file)
-  const { bytes, filename } = await captioned(file, params)
+  await refuseBrokenPicture(file)
+  const { bytes, filename } = await withCaption(file, params)
   const address = storeFile(bytes, filename, folder)
   if (user) uploads.save({ id: storedPath(address), userId: user.id })
   return address
 })
 
 answer(filesApi.delete, ({ params, user }) => {
-  const place = storedPath(params.path)
-  requireOwn(uploads.get(place), user, '文件不存在')
-  removeStoredFile(place)
-  uploads.remove([place])
+  const path = storedPath(params.path)
+  requireOwn(uploads.get(path), user, '文件不存在')
+  removeStoredFile(path)
+  uploads.remove([path])
 })
 
-/** Stands in for the service that looks at pictures: it goes by their names. */
+/**
+ * Stands in for the service that rejects indecent pictures: here one is rejected for this word in its name.
+ */
 const UNFIT = '敏感'
 answer(filesApi.imageContentCheck, ({ params }) => {
-  const asked = params.fileUrls.split(',').filter(Boolean)
-  const fit = asked.filter((address) => !decodeURIComponent(address).includes(UNFIT))
-  return { saveImgs: fit.join(), disCount: asked.length - fit.length }
+  const pictures = params.fileUrls.split(',').filter(Boolean)
+  const accepted = pictures.filter((address) => !decodeURIComponent(address).includes(UNFIT))
+  return { saveImgs: accepted.join(), disCount: pictures.length - accepted.length }
 })
 
 answer(commonApi.getPreviewFileUrl, ({ params }) => encodeURIComponent(params.path))
 
-/** Players and applicants ask without a login; a ticket names the one file that they may read, for a while. */
+/** Players and applicants fetch files without a login. A ticket opens one file to them for two hours. */
 const tickets = new Map<string, { uploadPath: string; name: string; until: number }>()
 const TICKET_LASTS = 2 * 60 * 60_000
 
-function giveTicket(uploadPath: string, name: string) {
+function newTicket(uploadPath: string, name: string) {
   const ticket = randomUUID()
   tickets.set(ticket, { uploadPath, name, until: Date.now() + TICKET_LASTS })
   return ticket
@@ -88,42 +93,50 @@ function giveTicket(uploadPath: string, name: string) {
 
 export function withTicket(address: string) {
   const name = new URLSearchParams(address.split('?')[1]).get('name') ?? ''
-  return `${address}&ticket=${giveTicket(storedPath(address), name)}`
+  return `${address}&ticket=${newTicket(storedPath(address), name)}`
 }
 export const withoutTicket = (address: string) => address.replace(/&ticket=[\w-]*/, '')
 
+/** An address holds either the file's whole path, or its folder in `uploadPath` and the rest in `name`. */
+async function findFile(uploadPath: string, name: string) {
+  const wholePath = await readStoredFile(uploadPath)
+  if (wholePath) return { bytes: wholePath, type: contentType(uploadPath) }
+  const inFolder = await readStoredFile(`${uploadPath}/${name}`)
+  return inFolder && { bytes: inFolder, type: contentType(name) }
+}
+
 answer(equipmentApi.getvideoUrl, async ({ params }) => {
   const { uploadPath, name = '' } = params
-  if (!((await readStoredFile(uploadPath)) ?? (await readStoredFile(`${uploadPath}/${name}`))))
-    refuse('文件不存在')
-  return `${FILE_PATH}/file/play?ticket=${giveTicket(uploadPath, name)}`
+  if (!(await findFile(uploadPath, name))) refuse('文件不存在')
+  return `${FILE_PATH}/file/play?ticket=${newTicket(uploadPath, name)}`
 })
 
-function ticketFor(request: FastifyRequest) {
-  const found = tickets.get((request.query as { ticket?: string }).ticket ?? '')
-  return found && found.until > Date.now() ? found : undefined
+function ticketOf(request: FastifyRequest) {
+  const { ticket: id = '' } = request.query as { ticket?: string }
+  const ticket = tickets.get(id)
+  return ticket && ticket.until > Date.now() ? ticket : undefined
 }
 
 async function download(request: FastifyRequest, reply: FastifyReply) {
-  const ticket = ticketFor(request)
+  const ticket = ticketOf(request)
   if (!ticket && !accountOf(String(request.headers.token ?? '')))
     return reply.code(401).send('登录已失效，请重新登录')
   const { uploadPath = '', name = '' } = ticket ?? (request.query as Record<string, string>)
-  // The address holds the file's whole path, or its folder beside its name.
-  const whole = await readStoredFile(uploadPath)
-  const bytes = whole ?? (await readStoredFile(`${uploadPath}/${name}`))
-  if (!bytes) return reply.code(404).send('文件不存在')
+  const file = await findFile(uploadPath, name)
+  if (!file) return reply.code(404).send('文件不存在')
   reply
-    // What it is stored as, not what this request calls it.
-    .type(contentType(whole ? uploadPath : name))
+    .type(file.type)
     .header('Content-Security-Policy', 'sandbox')
     .header('X-Content-Type-Options', 'nosniff')
     .header('Content-Disposition', `inline; filename*=UTF-8''${encodeURIComponent(name)}`)
     .header('Accept-Ranges', 'bytes')
-  return sendPart(bytes, request.headers.range, reply) ?? reply.send(bytes)
+  return sendPart(file.bytes, request.headers.range, reply) ?? reply.send(file.bytes)
 }
 
-/** Players ask for parts, to jump within a film; phones play nothing without. */
+/**
+ * Sends the part of a film that a player asks for, to jump within it; phones play no film that comes whole.
+ * Nothing is sent when the request asks for no part.
+ */
 function sendPart(bytes: Buffer, range: string | undefined, reply: FastifyReply) {
   const [, first, last] = range?.match(/^bytes=(\d*)-(\d*)$/) ?? []
   if (!first && !last) return undefined

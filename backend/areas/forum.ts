@@ -29,7 +29,10 @@ export interface Question {
   userId: string
   time: string
   examineState: number
-  /** Who answered, follows or was invited still sees that it was there. */
+  /**
+   * A deleted question is kept, so that who answered it, follows it or was invited still sees that it was
+   * there.
+   */
   deleted?: boolean
   readers: string[]
   followers: string[]
@@ -62,7 +65,7 @@ export interface Invitation {
   userId: string
   inviterId: string
   time: string
-  /** He has opened the question since. */
+  /** The invited officer has opened the question since. */
   read?: boolean
 }
 
@@ -70,7 +73,7 @@ const questions = collection('forumQuestions', sample.questions)
 const answers = collection('forumAnswers', sample.answers)
 const comments = collection('forumComments', sample.comments)
 const invitations = collection('forumInvitations', sample.invitations)
-// The pictures must be known before the first record is read.
+// The samples' pictures come into being with the records, and may be asked for before any record is read.
 questions.all()
 answers.all()
 
@@ -79,7 +82,7 @@ addUsualSearches('forum', ['农药', '种子', '检疫', '台账'])
 const newestFirst = <T extends { time: string; id: string }>(rows: T[]) =>
   rows.sort((a, b) => latestFirst(a.time, b.time) || Number(b.id) - Number(a.id))
 
-const authored = ({ userId, time }: { userId: string; time: string }, reader: Account) => ({
+const authorFields = ({ userId, time }: { userId: string; time: string }, reader: Account) => ({
   createUser: userId,
   createUserName: accounts.get(userId)?.name ?? '',
   createUserPhoto: accounts.get(userId)?.photo ?? '',
@@ -89,73 +92,75 @@ const authored = ({ userId, time }: { userId: string; time: string }, reader: Ac
 
 const answersTo = (questionId: string) => answers.filter((one) => one.questionId === questionId)
 
-function questionSeen(one: Question, reader: Account): ForumQuestion {
-  const replies = answersTo(one.id)
-  const readersOwn = replies.find((reply) => reply.userId === reader.id)
+function questionRecord(question: Question, reader: Account): ForumQuestion {
+  const replies = answersTo(question.id)
+  const readersAnswer = replies.find((reply) => reply.userId === reader.id)
   return {
-    ...authored(one, reader),
-    questionId: one.id,
-    questionTitle: one.title,
-    questionContent: one.content,
-    questionImg: one.img,
-    plateId: one.plateId,
+    ...authorFields(question, reader),
+    questionId: question.id,
+    questionTitle: question.title,
+    questionContent: question.content,
+    questionImg: question.img,
+    plateId: question.plateId,
     answerCount: replies.length,
-    attentionCount: one.followers.length,
-    readCount: one.readers.length,
-    isDelete: one.deleted ? 0 : 1,
-    examineState: one.examineState,
-    currentUserIsAttention: one.followers.includes(reader.id),
-    existAnswer: !!readersOwn,
-    answerId: readersOwn?.id,
+    attentionCount: question.followers.length,
+    readCount: question.readers.length,
+    isDelete: question.deleted ? 0 : 1,
+    examineState: question.examineState,
+    currentUserIsAttention: question.followers.includes(reader.id),
+    existAnswer: !!readersAnswer,
+    answerId: readersAnswer?.id,
   }
 }
 
-function answerSeen(one: Answer, reader: Account): ForumAnswer {
-  const said = comments.filter((comment) => comment.answerId === one.id && !comment.parentId)
+function answerRecord(reply: Answer, reader: Account): ForumAnswer {
+  const directComments = comments.filter((comment) => comment.answerId === reply.id && !comment.parentId)
   return {
-    ...authored(one, reader),
-    answerId: one.id,
-    questionId: one.questionId,
-    answerContent: one.content,
-    answerImg: one.img,
-    isAccept: one.accepted ? 1 : 0,
-    supportCount: one.likes.length,
-    commentCount: said.length,
-    currentUserIsSupport: one.likes.includes(reader.id),
-    currentUserIsComment: said.some((comment) => comment.userId === reader.id),
+    ...authorFields(reply, reader),
+    answerId: reply.id,
+    questionId: reply.questionId,
+    answerContent: reply.content,
+    answerImg: reply.img,
+    isAccept: reply.accepted ? 1 : 0,
+    supportCount: reply.likes.length,
+    commentCount: directComments.length,
+    currentUserIsSupport: reply.likes.includes(reader.id),
+    currentUserIsComment: directComments.some((comment) => comment.userId === reader.id),
   }
 }
 
-/** All replies beneath a comment, those to its replies too. */
-function beneath(id: string): Comment[] {
-  return comments.filter((one) => one.parentId === id).flatMap((one) => [one, ...beneath(one.id)])
+/** All replies to a comment, and the replies to these. */
+function repliesBeneath(id: string): Comment[] {
+  return comments.filter((one) => one.parentId === id).flatMap((one) => [one, ...repliesBeneath(one.id)])
 }
 
-function commentSeen(one: Comment, reader: Account): ForumComment {
-  const replies = beneath(one.id)
-  const parent = comments.get(one.parentId)
+function commentRecord(comment: Comment, reader: Account): ForumComment {
+  const replies = repliesBeneath(comment.id)
+  const parent = comments.get(comment.parentId)
   return {
-    ...authored(one, reader),
-    commentId: one.id,
-    answerId: one.answerId,
+    ...authorFields(comment, reader),
+    commentId: comment.id,
+    answerId: comment.answerId,
     parentCommentId: parent?.id,
     parentUser: parent?.userId,
     parentUserName: accounts.get(parent?.userId)?.name,
-    commentContent: one.content,
-    supportCount: one.likes.length,
+    commentContent: comment.content,
+    supportCount: comment.likes.length,
     replyCount: replies.length,
-    currentUserIsSupport: one.likes.includes(reader.id),
+    currentUserIsSupport: comment.likes.includes(reader.id),
     children: replies.map(({ id }) => id),
   }
 }
 
-/** The five lists, each searched by the question's title. */
+/** The forum's five lists; each is a choice of questions. */
 const lists = {
   questions: () => questions.filter((one) => !one.deleted && one.examineState === APPROVED),
   myQuestions: (user: Account) => questions.filter((one) => !one.deleted && one.userId === user.id),
   invitations: (user: Account) =>
     questions.filter((one) =>
-      invitations.all().some((to) => to.questionId === one.id && to.userId === user.id),
+      invitations
+        .all()
+        .some((invitation) => invitation.questionId === one.id && invitation.userId === user.id),
     ),
   follows: (user: Account) => questions.filter((one) => one.followers.includes(user.id)),
   answers: (user: Account) =>
@@ -163,99 +168,112 @@ const lists = {
 }
 type List = keyof typeof lists
 
-function inList(list: List, user: Account, searchKey = ''): ListedQuestion[] {
+const invitationsTo = (questionId: string, user: Account) =>
+  invitations.filter((one) => one.questionId === questionId && one.userId === user.id)
+
+/** Who has invited the officer to answer the question; three of them by name. */
+function invitersOf(question: Question, user: Account) {
+  const received = invitationsTo(question.id, user)
+  const names = received.slice(0, 3).map(({ inviterId }) => accounts.get(inviterId)?.name)
+  return {
+    inviteUserName: names.join('、'),
+    inviteUserCount: received.length,
+    inviteTime: received.at(-1)!.time,
+  }
+}
+
+/** A question as its list shows it: some lists also show the invitations, or the officer's answers. */
+function listedQuestion(list: List, question: Question, user: Account): ListedQuestion {
+  const record = questionRecord(question, user)
+  if (list === 'invitations') return { ...record, ...invitersOf(question, user) }
+  if (list !== 'answers') return record
+  const ownAnswers = newestFirst(answersTo(question.id).filter((reply) => reply.userId === user.id))
+  return {
+    ...record,
+    createUserPhoto: user.photo ?? '',
+    forumAnswerVoList: ownAnswers.map((reply) => answerRecord(reply, user)),
+  }
+}
+
+function questionsIn(list: List, user: Account, searchKey = ''): ListedQuestion[] {
   const key = searchKey.trim()
   return newestFirst(lists[list](user))
-    .filter((one) => one.title.includes(key))
-    .map((one) => {
-      const seen = questionSeen(one, user)
-      if (list === 'invitations') {
-        const received = invitations.filter((to) => to.questionId === one.id && to.userId === user.id)
-        return {
-          ...seen,
-          inviteUserName: received
-            .slice(0, 3)
-            .map(({ inviterId }) => accounts.get(inviterId)?.name)
-            .join('、'),
-          inviteUserCount: received.length,
-          inviteTime: received.at(-1)!.time,
-        }
-      }
-      if (list !== 'answers') return seen
-      const given = newestFirst(answersTo(one.id).filter((reply) => reply.userId === user.id))
-      return {
-        ...seen,
-        createUserPhoto: user.photo ?? '',
-        forumAnswerVoList: given.map((reply) => answerSeen(reply, user)),
-      }
-    })
+    .filter((question) => question.title.includes(key))
+    .map((question) => listedQuestion(list, question, user))
 }
 
 type Query = Sent<{ current?: number; size?: number; searchKey?: string }>
 
-const listed = (list: List, user: Account, query: Query) => page(inList(list, user, query.searchKey), query)
-function contents(list: List, user: Account, query: Query) {
-  const { records, ...counts } = listed(list, user, query)
+const pageOf = (list: List, user: Account, query: Query) =>
+  page(questionsIn(list, user, query.searchKey), query)
+/** The same page in the other form that the app reads: its rows are called `content`. */
+function contentPageOf(list: List, user: Account, query: Query) {
+  const { records, ...counts } = pageOf(list, user, query)
   return { ...counts, content: records }
 }
 
-answer(forumApi.questionList, ({ params, user }) => contents('questions', user, params))
-answer(forumApi.myQuestionList, ({ params, user }) => listed('myQuestions', user, params))
-answer(forumApi.myInviteList, ({ params, user }) => contents('invitations', user, params))
-answer(forumApi.myAttentionList, ({ params, user }) => listed('follows', user, params))
-answer(forumApi.myAnswerList, ({ params, user }) => contents('answers', user, params))
+answer(forumApi.questionList, ({ params, user }) => contentPageOf('questions', user, params))
+answer(forumApi.myQuestionList, ({ params, user }) => pageOf('myQuestions', user, params))
+answer(forumApi.myInviteList, ({ params, user }) => contentPageOf('invitations', user, params))
+answer(forumApi.myAttentionList, ({ params, user }) => pageOf('follows', user, params))
+answer(forumApi.myAnswerList, ({ params, user }) => contentPageOf('answers', user, params))
 
-const searched: List[] = ['questions', 'myQuestions', 'invitations', 'follows', 'answers']
+/** The lists in the order of the `type` by which the app names them, which counts from 1. */
+const listsByType: List[] = ['questions', 'myQuestions', 'invitations', 'follows', 'answers']
 
 answer(forumApi.thinkList, ({ params, user }) => {
-  const among = searched[Number(params.type) - 1]
-  const titles = (among ? [among] : searched).flatMap((list) =>
-    inList(list, user, params.searchKey).map((one) => one.questionTitle),
+  const chosenList = listsByType[Number(params.type) - 1]
+  const searchedLists = chosenList ? [chosenList] : listsByType
+  const titles = searchedLists.flatMap((list) =>
+    questionsIn(list, user, params.searchKey).map((one) => one.questionTitle),
   )
   return suggestions(new Set(titles))
 })
 answer(forumApi.searchList, ({ params, user }) => {
   const query = { searchKey: params.searchKey, size: '3' }
-  const found = {
-    questionPage: listed('questions', user, query),
-    myQuestionPage: listed('myQuestions', user, query),
-    questionInvitePage: contents('invitations', user, query),
-    questionAttentionPage: listed('follows', user, query),
-    questionAnswerPage: contents('answers', user, query),
+  const pages = {
+    questionPage: pageOf('questions', user, query),
+    myQuestionPage: pageOf('myQuestions', user, query),
+    questionInvitePage: contentPageOf('invitations', user, query),
+    questionAttentionPage: pageOf('follows', user, query),
+    questionAnswerPage: contentPageOf('answers', user, query),
   }
-  return Object.values(found).some(({ total }) => total) ? found : undefined
+  return Object.values(pages).some(({ total }) => total) ? pages : undefined
 })
 
-function questionOf(id: string) {
-  const found = questions.get(id)
-  if (!found || found.deleted) refuse('该提问已被删除')
-  return found
+function requireQuestion(id: string) {
+  const question = questions.get(id)
+  if (!question || question.deleted) refuse('该提问已被删除')
+  return question
 }
 
-/** Those that wait for their review, or failed it, are their asker's only. */
-function openQuestion(id: string) {
-  const found = questionOf(id)
-  if (found.examineState !== APPROVED) refuse('该提问尚未通过审核')
-  return found
+/** Only its asker sees a question that waits for its review or failed it; nobody can answer or follow it. */
+function requireApprovedQuestion(id: string) {
+  const question = requireQuestion(id)
+  if (question.examineState !== APPROVED) refuse('该提问尚未通过审核')
+  return question
 }
 
-function answerOf(id: string) {
-  const found = answers.get(id) ?? refuse('该回答已被删除')
-  questionOf(found.questionId)
-  return found
+function requireAnswer(id: string) {
+  const reply = answers.get(id) ?? refuse('该回答已被删除')
+  // An answer goes with its question.
+  requireQuestion(reply.questionId)
+  return reply
 }
 
-function commentOf(id: string) {
-  const found = comments.get(id) ?? refuse('该评论已被删除')
-  answerOf(found.answerId)
-  return found
+function requireComment(id: string) {
+  const comment = comments.get(id) ?? refuse('该评论已被删除')
+  // A comment goes with its answer.
+  requireAnswer(comment.answerId)
+  return comment
 }
 
 /** Stands in for the service that reads texts before they are published. */
-const unfit = ['代开发票', '赌博', '办假证']
-function check(limit: number, ...texts: string[]) {
+const unfitWords = ['代开发票', '赌博', '办假证']
+function checkTexts(limit: number, ...texts: string[]) {
   if (texts.some((text) => text.length > limit)) refuse('内容过长')
-  if (texts.some((text) => unfit.some((word) => text.includes(word)))) refuse('内容包含敏感词', SENSITIVE)
+  if (texts.some((text) => unfitWords.some((word) => text.includes(word))))
+    refuse('内容包含敏感词', SENSITIVE)
 }
 
 function checkPictures(stored: string) {
@@ -266,24 +284,26 @@ const withUser = (ids: string[], id: string) => [...ids.filter((one) => one !== 
 const withoutUser = (ids: string[], id: string) => ids.filter((one) => one !== id)
 
 answer(forumApi.questionDetailPage, ({ params, user }) => {
-  let one = questionOf(params.questionId)
-  if (one.examineState !== APPROVED && one.userId !== user.id) forbid()
-  if (!isTrue(params.testGet)) {
-    if (!one.readers.includes(user.id))
-      one = questions.save({ id: one.id, readers: [...one.readers, user.id] })
-    const fresh = invitations.filter((to) => to.questionId === one.id && to.userId === user.id && !to.read)
-    fresh.forEach(({ id }) => invitations.save({ id, read: true }))
-    if (fresh.length) pushUnreadCounts(user.id)
+  let question = requireQuestion(params.questionId)
+  if (question.examineState !== APPROVED && question.userId !== user.id) forbid()
+  // The app may only ask whether the question is still there, and shows nothing of it yet.
+  const isRead = !isTrue(params.testGet)
+  if (isRead) {
+    if (!question.readers.includes(user.id))
+      question = questions.save({ id: question.id, readers: [...question.readers, user.id] })
+    const unread = invitationsTo(question.id, user).filter((invitation) => !invitation.read)
+    unread.forEach(({ id }) => invitations.save({ id, read: true }))
+    if (unread.length) pushUnreadCounts(user.id)
   }
-  const replies = newestFirst(answersTo(one.id)).map((reply) => answerSeen(reply, user))
-  return { ...questionSeen(one, user), answersPage: page(replies, params) }
+  const replies = newestFirst(answersTo(question.id)).map((reply) => answerRecord(reply, user))
+  return { ...questionRecord(question, user), answersPage: page(replies, params) }
 })
 answer(forumApi.takeQuestion, ({ params, user }) => {
   const { questionTitle, questionContent = '', questionImg = '', plateId = '' } = params
   if (!questionTitle?.trim()) refuse('请完善你的问题')
   if (plateId && !lawTypes.some((type) => type.lawTypeId === plateId)) refuse('没有这个模块')
-  check(50, questionTitle)
-  check(500, questionContent)
+  checkTexts(50, questionTitle)
+  checkTexts(500, questionContent)
   checkPictures(questionImg)
   questions.save({
     plateId,
@@ -298,32 +318,33 @@ answer(forumApi.takeQuestion, ({ params, user }) => {
   })
 })
 answer(forumApi.delQuestion, ({ params, user }) => {
-  questions.save({ id: requireOwn(questionOf(params.questionId), user).id, deleted: true })
+  questions.save({ id: requireOwn(requireQuestion(params.questionId), user).id, deleted: true })
 })
 answer(forumApi.payAttention, ({ params, user }) => {
-  const one = openQuestion(params.questionId)
-  questions.save({ id: one.id, followers: withUser(one.followers, user.id) })
+  const { id, followers } = requireApprovedQuestion(params.questionId)
+  questions.save({ id, followers: withUser(followers, user.id) })
 })
 answer(forumApi.cancelAttention, ({ params, user }) => {
-  const one = questions.get(params.questionId)
-  if (one) questions.save({ id: one.id, followers: withoutUser(one.followers, user.id) })
+  // A deleted question can still be struck off the list of those followed.
+  const question = questions.get(params.questionId)
+  if (question) questions.save({ id: question.id, followers: withoutUser(question.followers, user.id) })
 })
 
 answer(forumApi.answerDetailPage, ({ params, user }) => {
-  const one = answerOf(params.answerId)
-  const question = questionOf(one.questionId)
+  const reply = requireAnswer(params.answerId)
+  const question = requireQuestion(reply.questionId)
   return {
-    ...answerSeen(one, user),
+    ...answerRecord(reply, user),
     questionCreateUser: question.userId,
     questionContent: question.content,
-    commentPage: page(commentsOn(one.id, user), params),
+    commentPage: page(commentsOn(reply.id, user), params),
   }
 })
 answer(forumApi.takeAnswer, ({ params, user }) => {
   const { questionId, answerContent = '', answerImg = '' } = params
-  openQuestion(questionId)
+  requireApprovedQuestion(questionId)
   if (!answerContent.trim() && !answerImg) refuse('请完善你的回答')
-  check(500, answerContent)
+  checkTexts(500, answerContent)
   checkPictures(answerImg)
   if (answersTo(questionId).some((one) => one.userId === user.id)) refuse('您已回答过该提问')
   answers.save({
@@ -337,52 +358,55 @@ answer(forumApi.takeAnswer, ({ params, user }) => {
   })
 })
 answer(forumApi.delAnswer, ({ params, user }) => {
-  const one = requireOwn(answers.get(params.answerId), user, '该回答已被删除')
-  if (one.accepted) refuse('回答已被采纳，禁止删除！')
-  answers.remove(one.id)
-  comments.remove(comments.filter((comment) => comment.answerId === one.id).map(({ id }) => id))
+  const reply = requireOwn(answers.get(params.answerId), user, '该回答已被删除')
+  if (reply.accepted) refuse('回答已被采纳，禁止删除！')
+  answers.remove(reply.id)
+  comments.remove(comments.filter((comment) => comment.answerId === reply.id).map(({ id }) => id))
 })
 
-function accept(answerId: string, user: Account, accepted: boolean) {
-  const one = answerOf(answerId)
-  requireOwn(questionOf(one.questionId), user)
-  answers.save({ id: one.id, accepted })
+/** Only who asked the question says which answers he accepts. */
+function setAccepted(answerId: string, user: Account, accepted: boolean) {
+  const { id, questionId } = requireAnswer(answerId)
+  requireOwn(requireQuestion(questionId), user)
+  answers.save({ id, accepted })
 }
-answer(forumApi.sureAccept, ({ params, user }) => accept(params.answerId, user, true))
-answer(forumApi.cancelAccept, ({ params, user }) => accept(params.answerId, user, false))
+answer(forumApi.sureAccept, ({ params, user }) => setAccepted(params.answerId, user, true))
+answer(forumApi.cancelAccept, ({ params, user }) => setAccepted(params.answerId, user, false))
 
 answer(forumApi.sureThumb, ({ params, user }) => {
-  const one = answerOf(params.answerId)
-  answers.save({ id: one.id, likes: withUser(one.likes, user.id) })
+  const { id, likes } = requireAnswer(params.answerId)
+  answers.save({ id, likes: withUser(likes, user.id) })
 })
 answer(forumApi.cancelThumb, ({ params, user }) => {
-  const one = answerOf(params.answerId)
-  answers.save({ id: one.id, likes: withoutUser(one.likes, user.id) })
+  const { id, likes } = requireAnswer(params.answerId)
+  answers.save({ id, likes: withoutUser(likes, user.id) })
 })
 
-/** Each with its first replies. */
+/** The comments on an answer, each with its three newest replies. */
 function commentsOn(answerId: string, user: Account) {
   return newestFirst(comments.filter((one) => one.answerId === answerId && !one.parentId)).map((one) => ({
-    ...commentSeen(one, user),
-    reply: newestFirst(beneath(one.id))
+    ...commentRecord(one, user),
+    reply: newestFirst(repliesBeneath(one.id))
       .slice(0, 3)
-      .map((reply) => commentSeen(reply, user)),
+      .map((reply) => commentRecord(reply, user)),
   }))
 }
 
 answer(forumApi.commentPage, ({ params, user }) =>
-  page(commentsOn(answerOf(params.answerId).id, user), params),
+  page(commentsOn(requireAnswer(params.answerId).id, user), params),
 )
 answer(forumApi.replyPage, ({ params, user }) => {
-  const one = commentOf(params.commentId)
-  const replies = newestFirst(beneath(one.id)).map((reply) => commentSeen(reply, user))
-  return { ...commentSeen(one, user), replyPage: page(replies, params) }
+  const comment = requireComment(params.commentId)
+  const replies = newestFirst(repliesBeneath(comment.id)).map((reply) => commentRecord(reply, user))
+  return { ...commentRecord(comment, user), replyPage: page(replies, params) }
 })
 answer(forumApi.takeComment, ({ params, user }) => {
   const { commentContent = '', parentCommentId } = params
   if (!commentContent.trim()) refuse('请填写评论内容')
-  check(500, commentContent)
-  const answerId = parentCommentId ? commentOf(parentCommentId).answerId : answerOf(params.answerId ?? '').id
+  checkTexts(500, commentContent)
+  const answerId = parentCommentId
+    ? requireComment(parentCommentId).answerId
+    : requireAnswer(params.answerId ?? '').id
   comments.save({
     answerId,
     parentId: parentCommentId,
@@ -393,21 +417,21 @@ answer(forumApi.takeComment, ({ params, user }) => {
   })
 })
 answer(forumApi.delComment, ({ params, user }) => {
-  const one = requireOwn(commentOf(params.commentId), user)
-  comments.remove([one, ...beneath(one.id)].map(({ id }) => id))
+  const comment = requireOwn(requireComment(params.commentId), user)
+  comments.remove([comment, ...repliesBeneath(comment.id)].map(({ id }) => id))
 })
 answer(forumApi.sureThumbComment, ({ params, user }) => {
-  const one = commentOf(params.commentId)
-  comments.save({ id: one.id, likes: withUser(one.likes, user.id) })
+  const { id, likes } = requireComment(params.commentId)
+  comments.save({ id, likes: withUser(likes, user.id) })
 })
 answer(forumApi.cancelThumbComment, ({ params, user }) => {
-  const one = commentOf(params.commentId)
-  comments.save({ id: one.id, likes: withoutUser(one.likes, user.id) })
+  const { id, likes } = requireComment(params.commentId)
+  comments.save({ id, likes: withoutUser(likes, user.id) })
 })
 
-/** Those who have neither asked nor answered the question, nor been invited by the officer yet. */
-function experts(question: Question, user: Account) {
-  const busy = new Set([
+/** All officers, except who asked or answered the question, or was invited by this officer already. */
+function invitable(question: Question, user: Account) {
+  const excluded = new Set([
     user.id,
     question.userId,
     ...answersTo(question.id).map((one) => one.userId),
@@ -415,12 +439,12 @@ function experts(question: Question, user: Account) {
       .filter((one) => one.questionId === question.id && one.inviterId === user.id)
       .map((one) => one.userId),
   ])
-  return accounts.filter((one) => one.state === 'active' && !busy.has(one.id))
+  return accounts.filter((one) => one.state === 'active' && !excluded.has(one.id))
 }
 
 answer(forumApi.inviteUserPage, ({ params, user }) => {
   const key = (params.searchKey ?? '').trim()
-  const found = experts(openQuestion(params.questionId), user)
+  const matches = invitable(requireApprovedQuestion(params.questionId), user)
     .map((one) => ({
       userId: one.id,
       realName: one.name,
@@ -429,12 +453,13 @@ answer(forumApi.inviteUserPage, ({ params, user }) => {
       userPhoto: one.photo,
     }))
     .filter((one) => one.realName.includes(key) || one.workUnit.includes(key))
-  const { records, ...counts } = page(found, params)
+  const { records, ...counts } = page(matches, params)
   return { ...counts, content: records }
 })
 answer(forumApi.inviteUserAnswer, ({ params, user }) => {
   const { questionId, beInvitedUserId: userId } = params
-  if (!experts(openQuestion(questionId), user).some((one) => one.id === userId)) refuse('不能邀请该用户')
+  const officers = invitable(requireApprovedQuestion(questionId), user)
+  if (!officers.some((one) => one.id === userId)) refuse('不能邀请该用户')
   invitations.save({
     id: `${questionId}-${userId}-${user.id}`,
     questionId,
@@ -445,19 +470,19 @@ answer(forumApi.inviteUserAnswer, ({ params, user }) => {
   pushUnreadCounts(userId)
 })
 addMessageSource('forum', (user) => {
-  const asked = invitations.filter((one) => one.userId === user.id)
+  const received = invitations.filter((one) => one.userId === user.id)
   return questions
-    .filter((one) => !one.deleted)
-    .flatMap((one) => {
-      const last = asked.filter((to) => to.questionId === one.id).at(-1)
+    .filter((question) => !question.deleted)
+    .flatMap((question) => {
+      const last = received.filter((one) => one.questionId === question.id).at(-1)
       if (!last) return []
-      const title = `${accounts.get(last.inviterId)?.name}邀请您回答：${one.title}`
-      return [{ recordId: one.id, occasion: last.time, title, time: last.time, read: last.read }]
+      const title = `${accounts.get(last.inviterId)?.name}邀请您回答：${question.title}`
+      return [{ recordId: question.id, occasion: last.time, title, time: last.time, read: last.read }]
     })
 })
 
 answer(forumApi.refuseInvite, ({ params, user }) => {
-  const received = invitations.filter((one) => one.questionId === params.questionId && one.userId === user.id)
+  const received = invitationsTo(params.questionId, user)
   if (!received.length) refuse('该邀请已不存在')
   invitations.remove(received.map(({ id }) => id))
   pushUnreadCounts(user.id)

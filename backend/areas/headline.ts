@@ -36,6 +36,7 @@ const newestFirst = (): WorkDynamic[] =>
 answer(headlineApi.homePageList, () => newestFirst().slice(0, ON_HOME_PAGE))
 
 answer(headlineApi.lawEnforcementheadlines, ({ params }) => {
+  // The latest day comes first here. The app shows it last, so the chosen days are turned round at the end.
   const days = new Map<string, WorkDynamic[]>()
   for (const headline of newestFirst()) {
     const date = headline.createTime.slice(0, 10)
@@ -50,27 +51,29 @@ answer(headlineApi.lawEnforcementheadlines, ({ params }) => {
 answer(headlineApi.lawEnforcementheadlinesDetails, ({ params, user }) => {
   const headline = headlines.get(params.id) ?? refuse('头条不存在')
   const { readCount } = headlines.save({ workDynamicId: params.id, readCount: headline.readCount + 1 })
-  const own = favourites('workDynamic', params.id)
-  const collectId = own.find((one) => one.userId === user.id)?.id
-  return { ...headline, readCount, collectNumber: own.length, isCollect: !!collectId, collectId }
+  const everybodys = favourites('workDynamic', params.id)
+  const collectId = everybodys.find((one) => one.userId === user.id)?.id
+  return { ...headline, readCount, collectNumber: everybodys.length, isCollect: !!collectId, collectId }
 })
 
-/** What an officer keeps, by words of its title. */
-function kept(userId: string, text = '') {
-  const words = text.trim()
+/** The officer's favourite headlines whose titles hold the text. */
+function favouriteHeadlines(userId: string, text = '') {
+  const key = text.trim()
   return newestFirst().filter(
     (one) =>
-      one.workDynamicTitle.includes(words) &&
+      one.workDynamicTitle.includes(key) &&
       favourites('workDynamic', one.workDynamicId).some((favourite) => favourite.userId === userId),
   )
 }
 
-answer(collectApi.workDynamicList, ({ params, user }) => page(kept(user.id, params.workDynamicTitle), params))
+answer(collectApi.workDynamicList, ({ params, user }) =>
+  page(favouriteHeadlines(user.id, params.workDynamicTitle), params),
+)
 answer(collectApi.searchList, ({ params, user }) => ({
-  workDynamicPage: page(kept(user.id, params.searchKey), { size: 3 }),
+  workDynamicPage: page(favouriteHeadlines(user.id, params.searchKey), { size: 3 }),
 }))
 answer(collectApi.link, ({ params, user }) =>
-  kept(user.id, params.searchKey)
+  favouriteHeadlines(user.id, params.searchKey)
     .slice(0, 8)
     .map((one) => ({ label: one.workDynamicTitle })),
 )

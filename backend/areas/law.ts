@@ -9,11 +9,13 @@ import { latestFirst } from '../server/now'
 
 const PAGE = 10
 
+/** The names of a law's `status`, which counts from 1. */
 const validity = ['现行有效', '失效', '已被修改', '尚未生效']
 const kinds = [...new Set(laws.map((law) => law.kind))].map((label, i) => ({ id: String(i + 1), label }))
 const years = [...new Set(laws.map((law) => law.issued.slice(0, 4)))].sort().reverse()
 const newestFirst = [...laws].sort((a, b) => latestFirst(a.issued, b.issued))
 
+/** The whole text of each law, without its HTML, to search in. */
 const texts = new Map(
   laws.map((law) => [
     law,
@@ -39,7 +41,7 @@ answer(lawRegulationsApi.appList, () => ({
   year: years.map((label, i) => ({ id: String(i + 1), label })),
 }))
 
-/** Titles that hold the text stand before laws that only mention it. */
+// Laws whose titles hold the searched text stand before those that only mention it.
 answer(lawRegulationsApi.selectByCondition, ({ params }) => {
   const key = (params.searchKey ?? '').trim()
   const kind = kinds.find((one) => one.id === params.lawClassify)?.label
@@ -56,30 +58,36 @@ answer(lawRegulationsApi.selectByCondition, ({ params }) => {
   return [...named, ...mentioned].slice(from, from + PAGE).map(row)
 })
 
-const AS_ITEM = /^（(.+?)）/
+/** An article may list items, such as "（三）…", which stand in the law as paragraphs of their own. */
+const ITEM = /^（(.+?)）/
 
-/** The articles of a law, and the items that one of them lists. */
+/** The articles of a law, and the items that they list, each with the number by which it is cited. */
 export function articlesOf({ lawRegulationsId, lawName, lawRegulationsDataVOList }: SampleLaw): LawArticle[] {
-  let above = ''
+  let lastArticle = ''
   return lawRegulationsDataVOList.flatMap(({ code, articleContent }) => {
     if (!code) return []
     const text = articleContent.replace(/<[^>]+>/g, '')
-    const [, item] = AS_ITEM.exec(text) ?? []
+    const [, item] = ITEM.exec(text) ?? []
+    // An article's number stands before the first wide blank.
     const [article] = text.split('　')
-    if (!item) above = article
+    if (!item) lastArticle = article
     return {
       code: `${lawRegulationsId}-${code}`,
       lawName,
-      articleNo: item ? `${above}第（${item}）项` : article,
+      articleNo: item ? `${lastArticle}第（${item}）项` : article,
       splitContent: item ? text : text.slice(article.length + 1),
     }
   })
 }
 
-/** The laws in force for a law type, its own before those for all. */
+const EXPIRED = 2
+const NOT_YET_IN_FORCE = 4
+
+/** The laws in force for a law type: first its own, then those that hold for all types. */
 export const lawsInForce = (lawType: string) =>
   newestFirst
-    .filter((law) => law.status !== 2 && law.status !== 4 && (!law.type || law.type === lawType))
+    .filter((law) => law.status !== EXPIRED && law.status !== NOT_YET_IN_FORCE)
+    .filter((law) => !law.type || law.type === lawType)
     .sort((a, b) => Number(!a.type) - Number(!b.type))
 
 answer(summaryProcedureApi.getLawList, ({ params }) =>
@@ -91,10 +99,10 @@ answer(summaryProcedureApi.getIllegalList, ({ params }) => {
 })
 answer(summaryProcedureApi.getIllegalPage, ({ params }) => {
   const key = params.searchKey.trim()
-  const found = lawsInForce(params.lawTypeCode)
+  const matches = lawsInForce(params.lawTypeCode)
     .flatMap(articlesOf)
     .filter((one) => `${one.lawName}${one.articleNo}${one.splitContent}`.includes(key))
-  return page(found, params)
+  return page(matches, params)
 })
 
 answer(

@@ -4,7 +4,7 @@ import { collectApi } from '@/api/collect'
 import { versionApi } from '@/api/version'
 import { answer } from '../server/answer'
 
-/** Labels with their values counted from 1, unless a value stands behind "=". */
+/** The entries of a dictionary. Their values count from 1, unless a label names its own behind "=". */
 function entries(...labels: string[]): DictEntry[] {
   return labels.map((text, i) => {
     const [label, value = String(i + 1)] = text.split('=')
@@ -32,12 +32,12 @@ export const dictionaries: Record<string, DictEntry[]> = {
   ),
   process_receive_call_type: entries('上级来电', '投诉举报', '业务咨询', '其他'),
   process_post_card_confidential: entries('普通', '内部', '秘密', '机密'),
-  // What the writing assistant offers to do at one tap.
+  // The requests that the writing assistant offers as buttons.
   simple_big_model_bottom: entries('生成案情描述', '补充法律依据', '换一种说法', '精简内容'),
   simple_gear: entries('刺网', '拖网', '地笼', '鱼叉'),
   reconsider_govt: entries('青穗市人民政府', '禾川省农业农村厅'),
   lawsuit_unit: entries('青穗市东篱区人民法院'),
-  // Whether a login sends the place where it happens.
+  // With this entry, the app sends along where an officer signs in.
   login_get_address: entries('获取登录地址=1'),
 }
 
@@ -46,7 +46,10 @@ answer(collectApi.listValueByTypeAndLabel, ({ params }) => dictionaries[params.t
 
 const families = '种子 农药 肥料 兽药 饲料 动防 农产品质量安全 农机 渔业 植物检疫 生猪屠宰'.split(' ')
 
-/** Code and product family count alike: 1 seed, 2 pesticide, 3 fertiliser, 4 veterinary drug, 5 feed. */
+/**
+ * The types of law. Their codes are those of the product families, too: 1 seed, 2 pesticide, 3 fertiliser,
+ * 4 veterinary drug, 5 feed.
+ */
 export const lawTypes: LawType[] = families.map((name, i) => ({
   lawTypeId: String(100 + i + 1),
   code: String(i + 1),
@@ -54,7 +57,7 @@ export const lawTypes: LawType[] = families.map((name, i) => ({
   shortName: name.slice(0, 2),
 }))
 
-/** Codes joined by "," as their short names, in the same order. */
+/** The short names for the codes of law types; both are joined by ",". */
 export function lawTypeNames(codes: string) {
   return codes
     .split(',')

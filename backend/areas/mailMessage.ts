@@ -12,7 +12,7 @@ import { personRecord } from './user'
 
 type Folder = 'box' | 'sent' | 'draft' | 'trash'
 
-/** Each officer has a copy of his own, so that what one deletes stays with the others. */
+/** Each officer has a copy of each mail, so that a mail that he deletes stays with the others. */
 interface StoredMail {
   id: string
   ownerId: string
@@ -26,7 +26,7 @@ interface StoredMail {
   read: boolean
 }
 
-const list = lazyFile('mails/checkObjects.pdf', '检查对象名单.pdf', () =>
+const attachment = lazyFile('mails/checkObjects.pdf', '检查对象名单.pdf', () =>
   makePdf({
     title: '检查对象名单',
     blocks: [
@@ -38,7 +38,7 @@ const list = lazyFile('mails/checkObjects.pdf', '检查对象名单.pdf', () =>
   }),
 )
 
-const letters: [title: string, text: string, from: string, to: string, folder?: Folder][] = [
+const sampleMails: [title: string, text: string, from: string, to: string, folder?: Folder][] = [
   ['检查对象名单', '见附件，请核对。', '9', '1'],
   ['明日会议改期', '改至下午三点。', '10', '1'],
   ['门店整改复查', '周四上午复查两家门店。', '1', '2'],
@@ -56,19 +56,19 @@ const letters: [title: string, text: string, from: string, to: string, folder?: 
 ]
 
 const mails = collection<StoredMail>('mails', () =>
-  letters
-    .flatMap(([title, text, fromId, toId, folder = 'sent'], i) => {
-      const letter = {
+  sampleMails
+    .flatMap(([title, text, fromId, toId, folder = 'sent'], index) => {
+      const mail = {
         fromId,
         toIds: [toId],
         title,
         content: `<p>${text}</p>`,
-        files: i ? '' : list,
-        sendTime: `2026-12-${String(20 - i).padStart(2, '0')} 08:30:00`,
+        files: index ? '' : attachment,
+        sendTime: `2026-12-${String(20 - index).padStart(2, '0')} 08:30:00`,
       }
-      const written: Omit<StoredMail, 'id'> = { ...letter, ownerId: fromId, folder, read: true }
-      const received: typeof written = { ...letter, ownerId: toId, folder: 'box', read: i > 0 }
-      return folder === 'sent' ? [written, received] : [written]
+      const sendersCopy: Omit<StoredMail, 'id'> = { ...mail, ownerId: fromId, folder, read: true }
+      const receiversCopy: typeof sendersCopy = { ...mail, ownerId: toId, folder: 'box', read: index > 0 }
+      return folder === 'sent' ? [sendersCopy, receiversCopy] : [sendersCopy]
     })
     .map((mail, i) => ({ ...mail, id: String(i + 1) })),
 )
@@ -82,14 +82,14 @@ addMessageSource('mail', (user) =>
   })),
 )
 
-/** The newest first. */
+/** The officer's mails in a folder whose titles hold the text, the newest first. */
 function inFolder(user: Account, folder: Folder, key = '') {
   return mails
     .filter((one) => one.ownerId === user.id && one.folder === folder && one.title.includes(key.trim()))
     .sort((a, b) => latestFirst(a.sendTime, b.sendTime) || Number(b.id) - Number(a.id))
 }
 
-function record(mail: StoredMail): Mail {
+function mailRecord(mail: StoredMail): Mail {
   const { id, ownerId, folder, fromId, toIds, title, content, files, sendTime, read } = mail
   const from = accounts.get(fromId)
   const receivers = toIds.flatMap((one) => accounts.get(one) ?? []).map(personRecord)
@@ -99,7 +99,7 @@ function record(mail: StoredMail): Mail {
     sender: {
       id: fromId,
       photo: from?.photo,
-      // What the officer wrote himself is told apart by its receivers.
+      // Mails that the officer wrote himself go without his name: the app then shows their receivers.
       name: fromId === ownerId && folder !== 'box' ? undefined : from?.name,
     },
     receiverIds: receivers.map((one) => one.id).join(),
@@ -110,12 +110,14 @@ function record(mail: StoredMail): Mail {
   }
 }
 
-function mailOf(user: Account, id: string, folders: Folder[]) {
+/** The officer's own mail, if it lies in one of these folders. */
+function requireMail(user: Account, id: string, folders: Folder[]) {
   const mail = requireOwn(mails.get(id), user, '该邮件不存在', 'ownerId')
   return folders.includes(mail.folder) ? mail : refuse('该邮件不存在')
 }
 
-const written = (status: unknown) => (num(status) === SENT ? 'sent' : 'draft')
+/** Where a mail that the officer wrote lies. */
+const folderOf = (status: unknown) => (num(status) === SENT ? 'sent' : 'draft')
 
 answer(mailMessageApi.getMailClassification, ({ user }) => {
   const inbox = inFolder(user, 'box')
@@ -128,57 +130,59 @@ answer(mailMessageApi.getMailClassification, ({ user }) => {
   }
 })
 
-/** Under which the searches in a folder are kept. */
-const modules: Record<Folder, string> = {
+/** The module codes under which the app asks for earlier searches in each folder. One ends with a blank. */
+const searchModules: Record<Folder, string> = {
   box: 'mailbox',
   sent: 'mailcompose',
   draft: 'maildraft ',
   trash: 'mailtrash',
 }
 
-function listed(user: Account, folder: Folder, params: { [K in keyof MailQuery]: string }) {
-  rememberSearch(user.id, modules[folder], params)
-  return page(inFolder(user, folder, params.searchKey), params, record)
+function search(user: Account, folder: Folder, params: { [K in keyof MailQuery]: string }) {
+  rememberSearch(user.id, searchModules[folder], params)
+  return page(inFolder(user, folder, params.searchKey), params, mailRecord)
 }
 
-const suggested = (user: Account, folder: Folder, key: string) =>
+const suggestions = (user: Account, folder: Folder, key: string) =>
   inFolder(user, folder, key)
     .slice(0, 10)
     .map(({ id, title }) => ({ id, label: title }))
 
-answer(mailMessageApi.getMailList, ({ params, user }) => listed(user, 'box', params))
-answer(mailMessageApi.getSentMailList, ({ params, user }) => listed(user, written(params.status), params))
-answer(mailMessageApi.getdeleteMailList, ({ params, user }) => listed(user, 'trash', params))
-answer(mailMessageApi.searchInboxMail, ({ params, user }) => suggested(user, 'box', params.searchKey))
+answer(mailMessageApi.getMailList, ({ params, user }) => search(user, 'box', params))
+answer(mailMessageApi.getSentMailList, ({ params, user }) => search(user, folderOf(params.status), params))
+answer(mailMessageApi.getdeleteMailList, ({ params, user }) => search(user, 'trash', params))
+answer(mailMessageApi.searchInboxMail, ({ params, user }) => suggestions(user, 'box', params.searchKey))
 answer(mailMessageApi.searchSentMail, ({ params, user }) =>
-  suggested(user, written(params.status), params.searchKey),
+  suggestions(user, folderOf(params.status), params.searchKey),
 )
-answer(mailMessageApi.searchDeleteMail, ({ params, user }) => suggested(user, 'trash', params.searchKey))
+answer(mailMessageApi.searchDeleteMail, ({ params, user }) => suggestions(user, 'trash', params.searchKey))
 
 answer(mailMessageApi.getMailinBoxdetails, ({ params, user }) => {
-  const mail = mailOf(user, params.id, ['box'])
+  const mail = requireMail(user, params.id, ['box'])
   if (!mail.read) {
     mails.save({ id: mail.id, read: true })
     pushUnreadCounts(user.id)
   }
-  return record(mail)
+  return mailRecord(mail)
 })
 answer(mailMessageApi.getMaildetails, ({ params, user }) =>
-  record(mailOf(user, params.id, ['sent', 'draft'])),
+  mailRecord(requireMail(user, params.id, ['sent', 'draft'])),
 )
-answer(mailMessageApi.getMaildeletedetails, ({ params, user }) => record(mailOf(user, params.id, ['trash'])))
+answer(mailMessageApi.getMaildeletedetails, ({ params, user }) =>
+  mailRecord(requireMail(user, params.id, ['trash'])),
+)
 
 answer(mailMessageApi.saveMail, ({ params, user }) => {
-  const draft = params.id ? mailOf(user, params.id, ['draft']) : undefined
+  const draft = params.id ? requireMail(user, params.id, ['draft']) : undefined
   const { title, content, files } = params.mailDTO
   const toIds = [...new Set(params.receiverIds.split(',').filter(Boolean))]
   if (!toIds.length) refuse('请选择收件人')
   if (!title.trim()) refuse('请输入标题')
   if (!areStoredFiles(files)) refuse('附件地址有误')
-  const near = colleagues(user)
-  if (toIds.some((id) => !near.some((one) => one.id === id))) refuse('收件人不属于您的单位')
+  const colleagueIds = colleagues(user).map((one) => one.id)
+  if (toIds.some((id) => !colleagueIds.includes(id))) refuse('收件人不属于您的单位')
   const mail = { fromId: user.id, toIds, title, content, files, sendTime: now() }
-  mails.save({ ...mail, id: draft?.id, ownerId: user.id, folder: written(params.status), read: true })
+  mails.save({ ...mail, id: draft?.id, ownerId: user.id, folder: folderOf(params.status), read: true })
   if (num(params.status) === DRAFT) return '保存成功'
   for (const ownerId of toIds) {
     mails.save({ ...mail, ownerId, folder: 'box', read: false })
@@ -187,15 +191,15 @@ answer(mailMessageApi.saveMail, ({ params, user }) => {
   return '发送成功'
 })
 
-function discard(user: Account, ids: string, folders: Folder[]) {
-  const gone = ids.split(',').map((id) => mailOf(user, id, folders))
-  for (const { id } of gone) mails.save({ id, folder: 'trash' })
+function moveToTrash(user: Account, ids: string, folders: Folder[]) {
+  const deleted = ids.split(',').map((id) => requireMail(user, id, folders))
+  for (const { id } of deleted) mails.save({ id, folder: 'trash' })
   pushUnreadCounts(user.id)
   return '删除成功'
 }
-answer(mailMessageApi.deleteMail, ({ params, user }) => discard(user, params.ids, ['box']))
-answer(mailMessageApi.deleteSentMail, ({ params, user }) => discard(user, params.ids, ['sent', 'draft']))
+answer(mailMessageApi.deleteMail, ({ params, user }) => moveToTrash(user, params.ids, ['box']))
+answer(mailMessageApi.deleteSentMail, ({ params, user }) => moveToTrash(user, params.ids, ['sent', 'draft']))
 answer(mailMessageApi.deleteisDeleteMail, ({ params, user }) => {
-  mails.remove(params.ids.split(',').map((id) => mailOf(user, id, ['trash']).id))
+  mails.remove(params.ids.split(',').map((id) => requireMail(user, id, ['trash']).id))
   return '删除成功'
 })

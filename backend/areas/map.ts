@@ -5,9 +5,11 @@ import { addRoutes } from '../server/routes'
 import { fullName, regions } from './area'
 
 /**
- * Stands in for a map service: its pictures, and a geocoder that answers as Nominatim does. Both know the
- * sample regions only.
+ * This file stands in for a map service: it draws maps, and finds places and addresses, with answers in the
+ * form that Nominatim gives them. It knows the sample regions only.
  */
+
+/** The address at a spot. */
 function placeAt(spot: Spot, withHouse = true) {
   const [state, city, county, town] = regionsAt(spot).map((one) => one.name)
   const { road, number } = houseAt(spot)
@@ -25,21 +27,25 @@ function placeAt(spot: Spot, withHouse = true) {
   }
 }
 
-const MOST = 10
-/** An address; a longer text is none. */
-const LONGEST = 200
+const MOST_PLACES = 10
+/** No address has more characters. */
+const LONGEST_ADDRESS = 200
 
-/** By a part of a region's name, or by a whole address with its street and house. */
-function find(text: string, near: Spot) {
-  const [, place, road, number] = /^(.*?)([^县区市镇乡]{2}路)?(\d*)号?$/.exec(text.replace(/\s/g, ''))!
-  if (!place) return []
+/**
+ * Finds places by a part of a region's name, or by a whole address with its street and house; the nearest
+ * first.
+ */
+function findPlaces(text: string, near: Spot) {
+  const [, regionName, road, number] = /^(.*?)([^县区市镇乡]{2}路)?(\d*)号?$/.exec(text.replace(/\s/g, ''))!
+  if (!regionName) return []
+  // The map repeats the province all over the world; places are looked for in the copy that is in sight.
   const copy = copyAt(near)
-  const away = (spot: Spot) => Math.hypot(spot.latitude - near.latitude, spot.longitude - near.longitude)
+  const distance = (spot: Spot) => Math.hypot(spot.latitude - near.latitude, spot.longitude - near.longitude)
   return regions
-    .filter((one) => fullName(one.id).endsWith(place) || one.name.includes(place))
+    .filter((one) => fullName(one.id).endsWith(regionName) || one.name.includes(regionName))
     .map((one) => spotIn(one, copy, road, Number(number)))
-    .sort((a, b) => away(a) - away(b))
-    .slice(0, MOST)
+    .sort((a, b) => distance(a) - distance(b))
+    .slice(0, MOST_PLACES)
     .map((spot) => placeAt(spot, !!road))
 }
 
@@ -47,7 +53,8 @@ addRoutes((app) => {
   app.get<{ Params: Record<'z' | 'x' | 'y', string> }>('/stand-in/map/:z/:x/:y', async (request, reply) => {
     const { z, x, y } = request.params
     const [, row, density] = /^(\d+)(@2x)?\.png$/.exec(y) ?? []
-    const [zoom, column] = [Number(z), Number(x)]
+    const zoom = Number(z)
+    const column = Number(x)
     if (!row || !Number.isInteger(column) || !(zoom >= 6 && zoom <= 18)) return reply.code(404).send()
     reply.type('image/png').header('Cache-Control', 'max-age=86400')
     return drawTile(zoom, column, Number(row), density ? 2 : 1)
@@ -57,9 +64,7 @@ addRoutes((app) => {
   )
   app.get<{ Querystring: Record<string, string> }>('/stand-in/map/search', async ({ query }) => {
     const [west = 0, north = 0, east = 0, south = 0] = (query.viewbox ?? '').split(',').map(Number)
-    return find((query.q ?? '').slice(0, LONGEST), {
-      latitude: (north + south) / 2,
-      longitude: (west + east) / 2,
-    })
+    const middle = { latitude: (north + south) / 2, longitude: (west + east) / 2 }
+    return findPlaces((query.q ?? '').slice(0, LONGEST_ADDRESS), middle)
   })
 })

@@ -7,29 +7,32 @@ import { afterCommit } from '../server/transaction'
 import { accountOf, type Account } from './accounts'
 import { latestFirst } from '../server/now'
 
-/** Something an officer is told of; each area tells of its own records. */
+/**
+ * A message to an officer about one record. Messages aren't stored: each area makes them from its records.
+ */
 interface Message {
   recordId: string
-  /** Tells it from what was told of the same record before. */
+  /** Tells the message from earlier ones about the same record. */
   occasion?: string
   title: string
   time: string
-  /** The record itself says that he knows it. */
+  /** The record itself shows that the officer has read it. */
   read?: boolean
 }
 
 type Source = (user: Account) => Message[]
 const sources: [type: string, source: Source][] = []
 
+/** Each area that has messages for officers calls this when it is loaded. */
 export function addMessageSource(type: string, source: Source) {
   sources.push([type, source])
 }
 
-/** Messages read without looking at their records. */
-const seen = collection<{ id: string }>('seenMessages', () => [])
-const mark = (user: Account, messageId: string) => `${user.id}:${messageId}`
+/** Messages that officers have marked as read without opening the records. */
+const markedAsRead = collection<{ id: string }>('seenMessages', () => [])
+const markId = (user: Account, messageId: string) => `${user.id}:${messageId}`
 
-/** The newest first. */
+/** All messages to the officer, the newest first. */
 function messagesOf(user: Account): SysMessage[] {
   return sources
     .flatMap(([messageType, source]) =>
@@ -40,7 +43,7 @@ function messagesOf(user: Account): SysMessage[] {
           messageType,
           messageTitle: title,
           recordId,
-          messageStatus: read || seen.get(mark(user, id)) ? 1 : 0,
+          messageStatus: read || markedAsRead.get(markId(user, id)) ? 1 : 0,
           receiveTime: time,
         }
       }),
@@ -57,11 +60,12 @@ function unreadCounts(user: Account): SocketData {
 answer(mailMessageApi.messageUnreadAll, ({ user }) => unreadCounts(user))
 answer(mailMessageApi.getMessageList, ({ params, user }) => page(messagesOf(user), params))
 answer(mailMessageApi.readMessageList, ({ params, user }) => {
-  seen.save({ id: mark(user, params.id) })
+  markedAsRead.save({ id: markId(user, params.id) })
   pushUnreadCounts(user.id)
 })
 answer(mailMessageApi.oneKeyMessageRead, ({ user }) => {
-  for (const { id, messageStatus } of messagesOf(user)) if (!messageStatus) seen.save({ id: mark(user, id) })
+  const unread = messagesOf(user).filter((one) => !one.messageStatus)
+  for (const { id } of unread) markedAsRead.save({ id: markId(user, id) })
   pushUnreadCounts(user.id)
 })
 
@@ -82,13 +86,15 @@ answer(mailMessageApi.registerPushClient, ({ params, user }) => {
   pushClients.save({ id: user.id, clientId: params.pushClientid })
 })
 
-/** Open apps, each with the login that opened its connection. */
-const apps = new Set<{ socket: WebSocket; token: string }>()
+/** The connections of the apps that are open, each with the login that opened it. */
+const connections = new Set<{ socket: WebSocket; token: string }>()
 
-/** Tells an officer's open apps that something has come. */
+/**
+ * Sends the officer's open apps how many messages he hasn't read; called after each change of these counts.
+ */
 export function pushUnreadCounts(userId: string) {
   afterCommit(() => {
-    for (const { socket, token } of apps) {
+    for (const { socket, token } of connections) {
       const user = accountOf(token)
       if (!user) socket.close(LOGIN_OVER)
       else if (user.id === userId) socket.send(JSON.stringify(unreadCounts(user)))
@@ -96,6 +102,7 @@ export function pushUnreadCounts(userId: string) {
   })
 }
 
+/** The code with which connections are closed whose login has ended. */
 const LOGIN_OVER = 4001
 const PATH = '/websocket/system-server/msgRemindWebSocket/app/:userId'
 
@@ -104,8 +111,8 @@ addRoutes((app) => {
     const { userId } = request.params as { userId: string }
     const { token = '' } = request.query as { token?: string }
     if (accountOf(token)?.id !== userId) return socket.close(LOGIN_OVER)
-    const app = { socket, token }
-    apps.add(app)
-    socket.on('close', () => apps.delete(app))
+    const connection = { socket, token }
+    connections.add(connection)
+    socket.on('close', () => connections.delete(connection))
   })
 })

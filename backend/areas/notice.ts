@@ -22,9 +22,9 @@ interface StoredNotice {
   status: number
   updateTime: string
   authorId: string
-  /** Those who get it, by id. */
+  /** The ids of the officers to whom it is sent. */
   recipients: string[]
-  /** Those who have read it. */
+  /** The ids of those who have read it. */
   readers: string[]
 }
 
@@ -48,26 +48,26 @@ const notices = collection<StoredNotice>('notices', () =>
     ['1', '执法工作例会', '周一上午九点，三楼会议室。', CHIEF],
     ['2', '执法一大队值班安排', '元旦期间值班人员请保持电话畅通。', OFFICER],
     ['3', '抽样取证规范要点', '整理中。', OFFICER, DRAFT],
-  ].map(([type, title, text, authorId, status = PUBLISHED], i) => ({
-    id: String(i + 1),
+  ].map(([type, title, text, authorId, status = PUBLISHED], index) => ({
+    id: String(index + 1),
     type: String(type),
     title: String(title),
     content: `<p>${text}</p>`,
-    files: i ? '' : plan,
+    files: index ? '' : plan,
     status: Number(status),
-    updateTime: `2026-12-0${i + 1} 09:00:00`,
+    updateTime: `2026-12-0${index + 1} 09:00:00`,
     authorId: String(authorId),
     recipients: authorId === CHIEF ? ['1', '2', '3', '9'] : ['5', '9'],
-    readers: i ? ['1'] : [],
+    readers: index ? ['1'] : [],
   })),
 )
 
-const reaches = (notice: StoredNotice, user: Account) =>
+const hasReceived = (user: Account, notice: StoredNotice) =>
   notice.status === PUBLISHED && notice.recipients.includes(user.id)
 
 addMessageSource('notify', (user) =>
   notices
-    .filter((one) => reaches(one, user))
+    .filter((one) => hasReceived(user, one))
     .map(({ id, title, updateTime, readers }) => ({
       recordId: id,
       title,
@@ -103,66 +103,68 @@ function detail(notice: StoredNotice, user: Account): NoticeDetail {
   }
 }
 
-/** The newest first. */
-function found(user: Account, received: boolean, searchKey = '', status = PUBLISHED) {
-  const key = searchKey.trim()
+/** The notices whose titles hold the text, the newest first. */
+function search(searchKey: string | undefined, user: Account, isListed: (notice: StoredNotice) => boolean) {
+  const key = (searchKey ?? '').trim()
   return notices
-    .filter(
-      (one) =>
-        one.title.includes(key) &&
-        (received ? reaches(one, user) : one.authorId === user.id && one.status === status),
-    )
+    .filter((one) => one.title.includes(key) && isListed(one))
     .sort((a, b) => latestFirst(a.updateTime, b.updateTime) || Number(b.id) - Number(a.id))
     .map((one) => row(one, user))
 }
+const searchReceived = (searchKey: string | undefined, user: Account) =>
+  search(searchKey, user, (one) => hasReceived(user, one))
+const searchWritten = (searchKey: string | undefined, status: number, user: Account) =>
+  search(searchKey, user, (one) => one.authorId === user.id && one.status === status)
 
 answer(noticeApi.appList, ({ params, user }) => {
-  const received = isTrue(params.isSelf)
-  if (received) rememberSearch(user.id, 'notifyQuery', params)
-  return page(found(user, received, params.searchKey, num(params.status)), params)
+  if (!isTrue(params.isSelf)) return page(searchWritten(params.searchKey, num(params.status), user), params)
+  rememberSearch(user.id, 'notifyQuery', params)
+  return page(searchReceived(params.searchKey, user), params)
 })
-const written = (id: string, user: Account) => requireOwn(notices.get(id), user, '该通知已删除', 'authorId')
+const requireWritten = (id: string, user: Account) =>
+  requireOwn(notices.get(id), user, '该通知已删除', 'authorId')
 
 answer(noticeApi.queryById, ({ params, user }) => {
-  const received = isTrue(params.isSelf)
-  let notice = received ? (notices.get(params.id) ?? refuse('该通知已删除')) : written(params.id, user)
-  if (received && !reaches(notice, user)) forbid()
-  if (received && !notice.readers.includes(user.id)) {
-    notice = notices.save({ id: notice.id, readers: [...notice.readers, user.id] })
-    pushUnreadCounts(user.id)
-  }
-  return detail(notice, user)
+  if (!isTrue(params.isSelf)) return detail(requireWritten(params.id, user), user)
+  const notice = notices.get(params.id) ?? refuse('该通知已删除')
+  if (!hasReceived(user, notice)) forbid()
+  if (notice.readers.includes(user.id)) return detail(notice, user)
+  const readNotice = notices.save({ id: notice.id, readers: [...notice.readers, user.id] })
+  pushUnreadCounts(user.id)
+  return detail(readNotice, user)
 })
+const RECEIVED = 1
 answer(noticeApi.link, ({ params, user }) => {
-  const titles =
-    num(params.type) === 1
-      ? found(user, true, params.searchKey)
-      : [DRAFT, PUBLISHED].flatMap((status) => found(user, false, params.searchKey, status))
-  return suggestions(titles.map(({ title }) => title))
+  const matches =
+    num(params.type) === RECEIVED
+      ? searchReceived(params.searchKey, user)
+      : [DRAFT, PUBLISHED].flatMap((status) => searchWritten(params.searchKey, status, user))
+  return suggestions(matches.map(({ title }) => title))
 })
 
 const FIRST_FEW = { size: '3' }
 answer(orgPeopleApi.appIssueList, ({ params, user }) => ({
-  notifyDTOIssueIPage: page(found(user, false, params.searchKey, PUBLISHED), FIRST_FEW),
-  notifyDTODraftIPage: page(found(user, false, params.searchKey, DRAFT), FIRST_FEW),
+  notifyDTOIssueIPage: page(searchWritten(params.searchKey, PUBLISHED, user), FIRST_FEW),
+  notifyDTODraftIPage: page(searchWritten(params.searchKey, DRAFT, user), FIRST_FEW),
 }))
 
 answer(orgPeopleApi.save, ({ params, user }) => {
-  const known = params.id ? written(params.id, user) : undefined
-  if (known?.status === PUBLISHED) refuse('已发布的通知不能修改')
+  const stored = params.id ? requireWritten(params.id, user) : undefined
+  if (stored?.status === PUBLISHED) refuse('已发布的通知不能修改')
+  // A draft that is published as it is comes with its id and status alone.
   const { type, title, content, files, status, notifyRecordIds } = params
-  const recipients = notifyRecordIds?.split(',').filter(Boolean) ?? known?.recipients ?? []
-  if (!(title ?? known?.title)?.trim()) refuse('标题不能为空')
+  const recipients = notifyRecordIds?.split(',').filter(Boolean) ?? stored?.recipients ?? []
+  if (!(title ?? stored?.title)?.trim()) refuse('标题不能为空')
   if (!areStoredFiles(files ?? '')) refuse('附件地址有误')
   if (status === PUBLISHED && !recipients.length) refuse('请选择收件人')
-  const near = colleagues(user)
-  if (recipients.some((id) => !near.some((one) => one.id === id))) refuse('收件人不属于您的单位')
+  const colleagueIds = colleagues(user).map((one) => one.id)
+  if (recipients.some((id) => !colleagueIds.includes(id))) refuse('收件人不属于您的单位')
   const saved = notices.save({
-    id: known?.id,
+    id: stored?.id,
     type,
     title,
-    content: content ?? known?.content ?? '',
-    files: files ?? known?.files ?? '',
+    content: content ?? stored?.content ?? '',
+    files: files ?? stored?.files ?? '',
     status,
     updateTime: now(),
     authorId: user.id,
@@ -172,7 +174,7 @@ answer(orgPeopleApi.save, ({ params, user }) => {
   if (status === PUBLISHED) saved.recipients.forEach(pushUnreadCounts)
 })
 answer(orgPeopleApi.delete, ({ params, user }) => {
-  const gone = params.ids.split(',').map((id) => written(id, user))
-  notices.remove(gone.map((one) => one.id))
-  gone.flatMap((one) => one.recipients).forEach(pushUnreadCounts)
+  const deleted = params.ids.split(',').map((id) => requireWritten(id, user))
+  notices.remove(deleted.map((one) => one.id))
+  deleted.flatMap((one) => one.recipients).forEach(pushUnreadCounts)
 })

@@ -3,37 +3,44 @@ import { collection } from '../server/collection'
 import { transaction } from '../server/transaction'
 import type { Account } from './accounts'
 
-/** What is counted together: the documents of one kind, law type and year of a unit, say. */
+/** A unit counts its documents in several series, each of which begins with 1 every year. */
 export interface Series {
   unitId: string
+  /** The kind of document. */
   kind: string
   year: string | number
-  /** What else tells two series apart. */
+  /** Tells apart two series of the same kind, for instance by their law type. */
   mark?: string
 }
 
-interface GivenNumber {
+/** A number that a record has, or that was proposed to an officer. */
+interface UsedNumber {
   id: string
+  /** The name of its series. */
   series: string
   no: number
-  /** Of one that stands for several. */
+  /** The last number, if the record has several from `no` on. */
   last?: number
-  /** Empty while the number was only proposed. */
+  /** Empty while the number is only proposed. */
   recordId: string
   userId: string
   at: number
 }
 
 /** A number that was proposed and neither taken nor given back is free again after an hour. */
-const HELD = 60 * 60_000
+const PROPOSAL_LASTS = 60 * 60_000
 
-type OnSample = Series & { no: string; recordId: string }
-const onSamples: (() => OnSample[])[] = []
-/** Numbers that stand on samples; who keeps those says so as it is loaded. */
-export const addSampleNumbers = (find: () => OnSample[]) => void onSamples.push(find)
+type SampleNumber = Series & { no: string; recordId: string }
+const sampleNumbers: (() => SampleNumber[])[] = []
+/**
+ * An area whose sample records have numbers calls this when it is loaded, so that nobody gets these again.
+ */
+export function addSampleNumbers(find: () => SampleNumber[]) {
+  sampleNumbers.push(find)
+}
 
-const given = collection<GivenNumber>('numbers', () =>
-  onSamples
+const usedNumbers = collection<UsedNumber>('numbers', () =>
+  sampleNumbers
     .flatMap((find) => find())
     .map((one, i) => ({
       id: String(i + 1),
@@ -44,35 +51,42 @@ const given = collection<GivenNumber>('numbers', () =>
       at: 0,
     })),
 )
-/** From where a series goes on after an officer has skipped numbers. */
+/** The number with which a series goes on, after an officer has skipped some. */
 const starts = collection<{ id: string; unitId: string; from: number }>('numberStarts', () => [])
 
 const nameOf = ({ unitId, kind, year, mark = '' }: Series) => [unitId, kind, mark, year].join('|')
+/** The kind of document, which is the second part of its series' name. */
+const kindOf = ({ series }: UsedNumber) => series.split('|')[1]
 
-const isHeld = (one: GivenNumber) => !!one.recordId || Date.now() - one.at < HELD
+const isInUse = (one: UsedNumber) => !!one.recordId || Date.now() - one.at < PROPOSAL_LASTS
+const isProposedTo = (one: UsedNumber, user: Account) => !one.recordId && one.userId === user.id
 
-const lastOf = ({ no, last = no }: GivenNumber) => last
+const lastOf = ({ no, last = no }: UsedNumber) => last
 
-/** The next free number, kept for this officer until he takes it, gives it back or forgets it. */
+/**
+ * The next free number. It is reserved for this officer until he takes it or gives it back, or an hour has
+ * passed; until then he gets the same one again.
+ */
 export function proposeNumber(series: Series, user: Account): number {
   return transaction(() => {
     const name = nameOf(series)
-    const known = given.where('series', name).filter(isHeld)
-    const own = known.find((one) => !one.recordId && one.userId === user.id)
-    if (own) return own.no
+    const inUse = usedNumbers.where('series', name).filter(isInUse)
+    const proposed = inUse.find((one) => isProposedTo(one, user))
+    if (proposed) return proposed.no
     let no = starts.get(name)?.from ?? 1
-    for (const one of known.sort((a, b) => a.no - b.no)) {
+    // In rising order, the first gap between the used numbers is the next free one.
+    for (const one of inUse.sort((a, b) => a.no - b.no)) {
       if (one.no > no) break
       no = Math.max(no, lastOf(one) + 1)
     }
-    given.save({ series: name, no, recordId: '', userId: user.id, at: Date.now() })
+    usedNumbers.save({ series: name, no, recordId: '', userId: user.id, at: Date.now() })
     return no
   })
 }
 
 /**
- * Writes a number down for a record, or several from the first to the last, which gives its former ones up;
- * refuses those that others have.
+ * Gives a record its number, or all numbers from a first to a last one. The numbers that it had before are
+ * free again. Refuses numbers that another record has, or that were proposed to another officer.
  */
 export function takeNumber(
   series: Series,
@@ -84,38 +98,40 @@ export function takeNumber(
   transaction(() => {
     const name = nameOf(series)
     const [no, last] = typeof numbers === 'number' ? [numbers, numbers] : numbers
-    const same = given
+    const overlapping = usedNumbers
       .where('series', name)
-      .filter((one) => one.no <= last && lastOf(one) >= no && isHeld(one))
-    const others = same.some((one) => (one.recordId ? one.recordId !== recordId : one.userId !== user.id))
-    if (others) refuse(...refusal)
-    const former = given.where('recordId', recordId).filter((one) => one.series.split('|')[1] === series.kind)
-    // He has chosen another one than he was proposed.
-    const proposed = given.where('series', name).filter((one) => !one.recordId && one.userId === user.id)
-    given.remove([...former, ...same, ...proposed].map((one) => one.id))
-    given.save({ series: name, no, last, recordId, userId: user.id, at: Date.now() })
+      .filter((one) => one.no <= last && lastOf(one) >= no && isInUse(one))
+    const isOthers = (one: UsedNumber) => (one.recordId ? one.recordId !== recordId : one.userId !== user.id)
+    if (overlapping.some(isOthers)) refuse(...refusal)
+    const former = usedNumbers.where('recordId', recordId).filter((one) => kindOf(one) === series.kind)
+    // The officer may have chosen another number than the one proposed to him, which then is free again.
+    const proposed = usedNumbers.where('series', name).filter((one) => isProposedTo(one, user))
+    usedNumbers.remove([...former, ...overlapping, ...proposed].map((one) => one.id))
+    usedNumbers.save({ series: name, no, last, recordId, userId: user.id, at: Date.now() })
   })
 }
 
-/** What was only proposed to this officer is free at once; a number that stands on paper never is. */
+/** Frees a number that was only proposed to this officer; a number that a record has stays taken. */
 export function giveBackNumber(series: Series, no: number, user: Account) {
-  const own = given
+  const proposed = usedNumbers
     .where('series', nameOf(series))
-    .filter((one) => one.no === no && !one.recordId && one.userId === user.id)
-  given.remove(own.map((one) => one.id))
+    .filter((one) => one.no === no && isProposedTo(one, user))
+  usedNumbers.remove(proposed.map((one) => one.id))
 }
 
-/** Whether a record has it already. */
+/** Whether a record has the number, and not only a proposal. */
 export const isNumberTaken = (series: Series, no: number) =>
-  given.where('series', nameOf(series)).some((one) => one.no === no && !!one.recordId)
+  usedNumbers.where('series', nameOf(series)).some((one) => one.no === no && !!one.recordId)
 
-/** The same for whatever was proposed to him for documents of that kind. */
+/** Frees all numbers that were only proposed to this officer for documents of one kind. */
 export function giveBackNumbers(kind: string, user: Account) {
-  const own = given.where('recordId', '').filter((one) => one.userId === user.id)
-  given.remove(own.filter((one) => one.series.split('|')[1] === kind).map((one) => one.id))
+  const proposed = usedNumbers
+    .where('recordId', '')
+    .filter((one) => one.userId === user.id && kindOf(one) === kind)
+  usedNumbers.remove(proposed.map((one) => one.id))
 }
 
-/** Later numbers go on from here. */
+/** The series goes on behind this number, even if lower ones are free. */
 export function skipNumbers(series: Series, no: number) {
   starts.save({ id: nameOf(series), unitId: series.unitId, from: no + 1 })
 }

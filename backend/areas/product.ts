@@ -8,7 +8,7 @@ import { resolveCode } from '../server/traceCodes'
 import type { Account } from './accounts'
 
 interface LibraryProduct extends PdtProduct {
-  /** Whose officers have added it; empty for what the registers know. */
+  /** The unit whose officers have added the product; empty if it comes from the public registers. */
   unitId: string
 }
 
@@ -26,17 +26,16 @@ const library = collection<LibraryProduct>(
   'pdtProductId',
 )
 
-const seen = (user: Account) => (one: LibraryProduct) => !one.unitId || one.unitId === user.unitId
+const isVisible = (one: LibraryProduct, user: Account) => !one.unitId || one.unitId === user.unitId
 
 function search(
   user: Account,
   { searchKey = '', lawTypeCode }: { searchKey?: string; lawTypeCode?: string },
 ) {
   const key = searchKey.trim().toLowerCase()
-  const visible = seen(user)
   return library.filter(
     (one) =>
-      visible(one) &&
+      isVisible(one, user) &&
       (!lawTypeCode || one.lawTypeCode === lawTypeCode) &&
       `${one.name}\n${one.productCode}\n${one.company}`.toLowerCase().includes(key),
   )
@@ -50,39 +49,41 @@ answer(productApi.proBylink, ({ params, user }) =>
 
 answer(productApi.productDetail, ({ params, user }) => {
   const product = library.get(params.pdtProductId)
-  return product && seen(user)(product) ? product : refuse('产品不存在')
+  return product && isVisible(product, user) ? product : refuse('产品不存在')
 })
 
-/**
- * What officers confirm in a case is offered to their unit from then on. What the registers know stays as it
- * is; a batch belongs to the packages that were found, not to the product.
- */
+/** Products that officers confirm in a case are offered to their whole unit from then on. */
 answer(productApi.productSave, ({ params, user }) => {
+  // A batch belongs to the packages that were inspected, not to the product.
   const { pdtProductId: _, ...product } = { ...noProduct, ...params, batch: '' }
   if (!product.name.trim()) refuse('请输入产品名称')
-  const known = search(user, { lawTypeCode: product.lawTypeCode }).find(
+  const stored = search(user, { lawTypeCode: product.lawTypeCode }).find(
     (one) =>
       one.name === product.name && one.productCode === product.productCode && one.company === product.company,
   )
-  if (known && !known.unitId) return
-  library.save({ ...product, pdtProductId: known?.pdtProductId, unitId: user.unitId })
+  const isFromRegister = stored && !stored.unitId
+  if (isFromRegister) return
+  library.save({ ...product, pdtProductId: stored?.pdtProductId, unitId: user.unitId })
 })
 
-/** The families whose packages carry codes: how their codes are told apart, and what is said of another. */
-const coded: Record<string, { type: string; otherwise: string } | undefined> = {
-  2: { type: 'pesticide', otherwise: '请扫描农药二维码' },
-  4: { type: 'beast', otherwise: '请扫描兽药二维码' },
+/**
+ * By law type, the products whose packages carry codes: the type of these codes, and what refuses any other.
+ */
+const codedFamilies: Record<string, { type: string; refusal: string } | undefined> = {
+  2: { type: 'pesticide', refusal: '请扫描农药二维码' },
+  4: { type: 'beast', refusal: '请扫描兽药二维码' },
 }
 
-/** What the registers know of the product whose package carries a code. */
+/** The registered product whose package carries the scanned code; null if no register knows it. */
 export function scannedProduct({ lawTypeCode, qrLink }: { lawTypeCode: string; qrLink: string }) {
-  const wanted = coded[lawTypeCode]
+  const family = codedFamilies[lawTypeCode]
   const { type, data } = resolveCode(qrLink)
-  if (!wanted || type !== wanted.type) refuse(wanted?.otherwise ?? '此二维码不符合要求')
+  if (!family || type !== family.type) refuse(family?.refusal ?? '此二维码不符合要求')
+  // A pesticide's code names its registration, a veterinary drug's code its approval.
   const { certificateCode, pzwh } = data as { certificateCode?: string; pzwh?: string }
   const number = certificateCode ?? pzwh
-  const found = number && library.find((one) => !one.unitId && one.productCode === number)
-  return found || null
+  if (!number) return null
+  return library.find((one) => !one.unitId && one.productCode === number) ?? null
 }
 answer(productApi.proByscan, ({ params }) => scannedProduct(params))
 

@@ -11,7 +11,7 @@ import { hasRole, roles, type Account } from './accounts'
 
 type Tile = [name: string, route: Route, icon: string]
 
-/** Every look-up, in the order of the hub's tabs. */
+/** Every look-up in a registry, in the order in which its hub page shows them. */
 const lookups: { group: string; colour: string; tiles: Tile[] }[] = [
   {
     group: '种子',
@@ -96,10 +96,10 @@ const lookups: { group: string; colour: string; tiles: Tile[] }[] = [
   },
 ]
 
-const licenceMenu: LicenseMenuGroup[] = lookups.map(({ group, colour, tiles }, i) => ({
+const licenceMenu: LicenseMenuGroup[] = lookups.map(({ group, colour, tiles }, groupIndex) => ({
   name: group,
-  children: tiles.map(([name, route, icon], j) => ({
-    id: `${i + 1}${String(j + 1).padStart(2, '0')}`,
+  children: tiles.map(([name, route, icon], index) => ({
+    id: `${groupIndex + 1}${String(index + 1).padStart(2, '0')}`,
     name,
     href: '/' + route,
     icon,
@@ -113,7 +113,7 @@ const provinces: QuickInputItem = { label: '省份', type: 2 }
 const years: QuickInputItem = { label: '年份', type: 3 }
 const plain = (...labels: string[]): QuickInputItem[] => labels.map((label) => ({ label, type: 1 }))
 
-/** What officers type most in each kind of number; the rest is served by provinces and years. */
+/** The buttons that help to type each kind of number. Kinds that are missing here get provinces and years. */
 const quickInputs: Record<number, QuickInputItem[]> = {
   1: [...plain('WGH-'), provinces, years],
   3: [...plain('LB-'), years],
@@ -140,8 +140,8 @@ answer(
   ({ params }) => quickInputs[Number(params.quickInputType)] ?? [provinces, years],
 )
 
-/** On the workbench a tile stands without its group, which then has to be in its name. */
-const isShared = (name: string) =>
+/** Some look-ups of different groups have the same name, such as "经营许可". */
+const isAmbiguous = (name: string) =>
   lookups.filter(({ tiles }) => tiles.some(([one]) => one === name)).length > 1
 
 const applications: { type: string; colour: string; tiles: Tile[] }[] = [
@@ -189,14 +189,15 @@ const applications: { type: string; colour: string; tiles: Tile[] }[] = [
   ...lookups.map(({ group, colour, tiles }) => ({
     type: group,
     colour,
-    tiles: tiles.map(([name, ...rest]): Tile => [isShared(name) ? group + name : name, ...rest]),
+    // On the workbench a tile stands apart from its group, so an ambiguous name includes it.
+    tiles: tiles.map(([name, ...rest]): Tile => [isAmbiguous(name) ? group + name : name, ...rest]),
   })),
 ]
 
-const catalogue: QuickApplicationGroup[] = applications.map(({ type, colour, tiles }, i) => ({
+const catalogue: QuickApplicationGroup[] = applications.map(({ type, colour, tiles }, typeIndex) => ({
   quickApplicationTypeName: type,
-  quickApplicationAppVOS: tiles.map(([menuName, route, icon], j) => ({
-    quickApplicationAppId: String((i + 1) * 100 + j + 1),
+  quickApplicationAppVOS: tiles.map(([menuName, route, icon], index) => ({
+    quickApplicationAppId: String((typeIndex + 1) * 100 + index + 1),
     menuName,
     quickPath: '/' + route,
     quickApplicationIcon: icon,
@@ -205,30 +206,32 @@ const catalogue: QuickApplicationGroup[] = applications.map(({ type, colour, til
 }))
 const everyApplication = catalogue.flatMap((group) => group.quickApplicationAppVOS)
 
-/** What stands on the workbench of an officer who has chosen nothing yet. */
-const usual = ['101', '102', '103', '201', '202', '203', '301']
+/** The applications on the workbench of an officer who has chosen none yet. */
+const usualIds = ['101', '102', '103', '201', '202', '203', '301']
 const MOST = 11
 
-const chosen = collection<{ id: string; applicationIds: string[] }>('quickApplications', () => [])
+/** By the officer's id, the applications that he has chosen for his workbench. */
+const chosenApplications = collection<{ id: string; applicationIds: string[] }>('quickApplications', () => [])
 
-const isOpenTo = (user: Account) => (one: QuickApplicationApp) =>
+const isOpenTo = (user: Account, one: QuickApplicationApp) =>
   one.menuName !== '工作查询' || hasRole(user, roles.workQuery.enName)
 
 answer(quickApplicationApi.allList, ({ user }) =>
   catalogue.map((group) => ({
     ...group,
-    quickApplicationAppVOS: group.quickApplicationAppVOS.filter(isOpenTo(user)),
+    quickApplicationAppVOS: group.quickApplicationAppVOS.filter((one) => isOpenTo(user, one)),
   })),
 )
-answer(quickApplicationApi.list, ({ user }) =>
-  (chosen.get(user.id)?.applicationIds ?? usual).flatMap((id) =>
-    everyApplication.filter((one) => one.quickApplicationAppId === id && isOpenTo(user)(one)),
-  ),
-)
+answer(quickApplicationApi.list, ({ user }) => {
+  const ids = chosenApplications.get(user.id)?.applicationIds ?? usualIds
+  return ids.flatMap((id) =>
+    everyApplication.filter((one) => one.quickApplicationAppId === id && isOpenTo(user, one)),
+  )
+})
 answer(quickApplicationApi.edit, ({ params, user }) => {
   const applicationIds = params.quickApplicationAppDTOList.map((one) => one.quickApplicationAppId)
   if (applicationIds.length > MOST) refuse(`最多添加${MOST}个应用`)
   if (applicationIds.some((id) => !everyApplication.some((one) => one.quickApplicationAppId === id)))
     refuse('应用不存在')
-  chosen.save({ id: user.id, applicationIds: [...new Set(applicationIds)] })
+  chosenApplications.save({ id: user.id, applicationIds: [...new Set(applicationIds)] })
 })

@@ -22,7 +22,7 @@ import {
   requireSameUnitToChange,
   unitsLookedAfter,
 } from '../server/rights'
-import { accounts, roles, type Account } from './accounts'
+import { accounts, hasRole, roles, type Account } from './accounts'
 import { childrenOf, liesIn, regionOf, type Region } from './area'
 import { checklists } from './checklist/inspections'
 import { checkObjects, shownObject, supervisedObjects, type CheckObject } from './checkObject'
@@ -38,7 +38,8 @@ import {
   stopPlanApproval,
 } from './workPlan/workPlan'
 
-interface Drawn {
+/** What was drawn for one group: the objects to inspect, and their inspectors. */
+interface DrawnGroup {
   objectIds: string[]
   userIds: string[]
 }
@@ -48,8 +49,9 @@ interface Task extends DrawTask {
   unitId: string
   createById: string
   createTime: string
-  /** Group by group; empty until it is drawn. */
-  drawn: Drawn[]
+  /** In the order of `groups`; empty until it is drawn. */
+  drawn: DrawnGroup[]
+  /** The plan that was made of the result; empty until then. */
   workPlanId: string
 }
 
@@ -57,36 +59,45 @@ const draws = collection<Task>('randomDraws', () => [])
 
 const shares = ['redRatio', 'blackRatio', 'productRatio', 'businessRatio', 'otherRatio'] as const
 type Share = (typeof shares)[number]
-const kindShares: Record<string, Share> = { 1: 'productRatio', 2: 'businessRatio' }
+/** By the codes of types of enterprises; all other types have `otherRatio`. */
+const sharesByType: Record<string, Share> = { 1: 'productRatio', 2: 'businessRatio' }
 
-/** What an object counts as, and the share of these that is drawn; nothing when it is not to be drawn. */
-function countedAs({ checkObjectsDirectoryId, enterpriseTypeCode }: CheckObject, filter: DrawFilter) {
+/**
+ * Says by which share of the filter an object is drawn: that of the red or black list on which it stands, if
+ * the filter has one, or else that of its type of enterprise. Nothing if the filter draws no such objects.
+ */
+function sharesOf({ checkObjectsDirectoryId, enterpriseTypeCode }: CheckObject, filter: DrawFilter) {
   const isDrawn = (share: Share) => Number(filter[share]) > 0
-  const kinds = enterpriseTypeCode.split(',').map((code) => kindShares[code] ?? 'otherRatio')
-  const drawnKind = kinds.find(isDrawn)
-  const list = listTypeOf(checkObjectsDirectoryId)
-  const listed = list && (`${list}Ratio` as const)
-  const share = listed && filter[listed] ? isDrawn(listed) && listed : drawnKind
-  return share ? { share, kind: drawnKind ?? kinds[0], listed } : undefined
+  const typeShares = enterpriseTypeCode.split(',').map((code) => sharesByType[code] ?? 'otherRatio')
+  const drawnTypeShare = typeShares.find(isDrawn)
+  const listType = listTypeOf(checkObjectsDirectoryId)
+  const listShare = listType && (`${listType}Ratio` as const)
+  const share = listShare && filter[listShare] ? listShare : drawnTypeShare
+  if (!share || !isDrawn(share)) return undefined
+  return { share, typeShare: drawnTypeShare ?? typeShares[0], listShare }
 }
 
-/** What may be drawn, in some areas or everywhere: the counts beside the filters and the draw itself ask here. */
-function pool(filter: DrawFilter, user: Account, areas?: string[]) {
+/**
+ * All objects that may be drawn, in some areas or everywhere. The counts beside the filters and the draw
+ * itself both ask here, so that they agree.
+ */
+function drawableObjects(filter: DrawFilter, user: Account, areas?: string[]) {
   const types = filter.supervisesType.split(',')
   const days = intervalDays(filter.intervalType, filter.interval)
   const since = dayjs(now()).subtract(days, 'day').format('YYYY-MM-DD')
-  const isRecent = (id: string) =>
+  const wasInspectedLately = (id: string) =>
     checklists.where('objectId', id).some((one) => one.isInspComplete === '1' && completionTime(one) > since)
   return supervisedObjects(user).flatMap((object) => {
     const { checkObjectsDirectoryId: id, area, supervisesTypeCode } = object
-    const counted = countedAs(object, filter)
-    const fits =
-      supervisesTypeCode.split(',').some((code) => types.includes(code)) &&
-      (!areas || areas.some((one) => liesIn(area, one)))
-    return counted && fits && !isRecent(id) ? [{ id, area, ...counted }] : []
+    const objectShares = sharesOf(object, filter)
+    const isOfTypes = supervisesTypeCode.split(',').some((code) => types.includes(code))
+    const isInAreas = !areas || areas.some((one) => liesIn(area, one))
+    if (!objectShares || !isOfTypes || !isInAreas || wasInspectedLately(id)) return []
+    return [{ id, area, ...objectShares }]
   })
 }
 
+/** The same items in a random order, each order being equally likely. */
 function shuffled<T>(all: T[]) {
   const mixed = [...all]
   for (let i = mixed.length - 1; i > 0; i--) {
@@ -96,75 +107,79 @@ function shuffled<T>(all: T[]) {
   return mixed
 }
 
+/** Draws objects at random, as many of each kind as its share in the filter says. Answers their ids. */
 function drawObjects(filter: DrawFilter, user: Account, areas?: string[]) {
-  const found = pool(filter, user, areas)
+  const objects = drawableObjects(filter, user, areas)
   const drawn = shares.flatMap((share) => {
-    const ids = found.filter((one) => one.share === share).map((one) => one.id)
+    const ids = objects.filter((one) => one.share === share).map((one) => one.id)
+    // Counted in whole percent, because fractions such as 0.07 aren't exact and would round up one too many.
     const percent = Math.round(Number(filter[share]) * 100)
     return shuffled(ids).slice(0, Math.ceil((ids.length * percent) / 100))
   })
   return shuffled(drawn)
 }
 
-const inspectors = (user: Account, isInclude: string) =>
-  (isTrue(isInclude) ? [...unitsLookedAfter(user)] : [user.unitId])
+/** The ids of all officers who may be drawn as inspectors. `isInclude` adds those of the units below. */
+function inspectorIds(user: Account, isInclude: string) {
+  const unitIds = isTrue(isInclude) ? [...unitsLookedAfter(user)] : [user.unitId]
+  return unitIds
     .flatMap((unitId) => accounts.where('unitId', unitId))
-    .filter((one) => one.state === 'active' && one.roles.some((role) => role.enName === roles.officer.enName))
+    .filter((one) => one.state === 'active' && hasRole(one, roles.officer.enName))
     .map((one) => one.id)
+}
 
 const MISSING = '抽选任务不存在'
-const taskOf = (id: string, user: Account) => requireSameUnit(draws.get(id), user, MISSING)
-const taskToChange = (id: string, user: Account) => requireSameUnitToChange(draws.get(id), user, MISSING)
-function openTask(id: string, user: Account) {
-  const task = taskToChange(id, user)
+const requireTask = (id: string, user: Account) => requireSameUnit(draws.get(id), user, MISSING)
+const requireTaskToChange = (id: string, user: Account) =>
+  requireSameUnitToChange(draws.get(id), user, MISSING)
+/** A task whose result hasn't become a plan yet: only such a task can still be drawn. */
+function requireOpenTask(id: string, user: Account) {
+  const task = requireTaskToChange(id, user)
   return task.workPlanId ? refuse('任务已抽选') : task
 }
 
 answer(randomDrawApi.getPersonNumber, ({ params, user }) => ({
-  personsNumber: inspectors(user, params.isInclude).length,
+  personsNumber: inspectorIds(user, params.isInclude).length,
   include: unitsLookedAfter(user).size > 1,
 }))
-answer(randomDrawApi.getObjectsNumber, ({ params, user }) => pool(params, user).length)
+answer(randomDrawApi.getObjectsNumber, ({ params, user }) => drawableObjects(params, user).length)
 
-const ids = (text = '') => text.split(',').filter(Boolean)
+const idsIn = (text = '') => text.split(',').filter(Boolean)
 
-/** Areas that the officer's unit looks after; ends the operation when one is not. */
-const areasOf = (text: string | undefined, user: Account) =>
-  ids(text).map((id) => {
+/** The areas with these ids, joined by ","; refuses an area that the officer's unit doesn't look after. */
+const requireAreas = (text: string | undefined, user: Account) =>
+  idsIn(text).map((id) => {
     const region = regionOf(id)
     requireLookedAfter(region && { area: id }, user, '区域不存在')
     return region!
   })
 
-function counted(areas: Region[], filter: DrawFilter, user: Account): DrawArea[] {
-  const found = pool(filter, user)
+/** The areas, each with the number of objects that may be drawn there. */
+function withObjectCounts(areas: Region[], filter: DrawFilter, user: Account): DrawArea[] {
+  const objects = drawableObjects(filter, user)
   return areas.map(({ id, code, name, parentId }) => ({
     id,
     code,
     name,
     parentId,
-    checkObjectCount: found.filter((one) => liesIn(one.area, id)).length,
+    checkObjectCount: objects.filter((one) => liesIn(one.area, id)).length,
   }))
 }
 
-answer(directionalDrawApi.getNumberByArea, ({ params, user }) =>
-  counted(
-    areasOf(params.parentId, user).flatMap((area) => childrenOf(area.id)),
-    params,
-    user,
-  ),
-)
-answer(directionalDrawApi.getObjectsNumber, ({ params, user }) =>
-  counted(
-    params.groups.flatMap((group) => areasOf(group.areas, user)),
-    params,
-    user,
-  ),
-)
+answer(directionalDrawApi.getNumberByArea, ({ params, user }) => {
+  const areas = requireAreas(params.parentId, user).flatMap((area) => childrenOf(area.id))
+  return withObjectCounts(areas, params, user)
+})
+answer(directionalDrawApi.getObjectsNumber, ({ params, user }) => {
+  const areas = params.groups.flatMap((group) => requireAreas(group.areas, user))
+  return withObjectCounts(areas, params, user)
+})
 answer(directionalDrawApi.getObjectsNumberDetails, ({ params, user }) => {
-  areasOf(params.areas, user)
-  const found = pool(params, user, ids(params.areas))
-  const count = (share: Share) => found.filter((one) => one.kind === share || one.listed === share).length
+  requireAreas(params.areas, user)
+  const objects = drawableObjects(params, user, idsIn(params.areas))
+  // An object on a list counts there and with its type, too.
+  const count = (share: Share) =>
+    objects.filter((one) => one.typeShare === share || one.listShare === share).length
   return {
     productCount: count('productRatio'),
     businessCount: count('businessRatio'),
@@ -174,38 +189,44 @@ answer(directionalDrawApi.getObjectsNumberDetails, ({ params, user }) => {
   }
 })
 
-/** Each group has areas of its own, and something to draw in them. */
+/** Refuses groups whose areas overlap, and a group with nothing to draw in its areas. */
 function checkAreas(groups: DrawTask['groups'], filter: DrawFilter, user: Account) {
-  const areas = groups.flatMap((group) => areasOf(group.areas, user))
-  const overlaps = areas.some((one, i) => areas.some((other, n) => i !== n && liesIn(one.id, other.id)))
-  if (overlaps) refuse('检查区域不能重复')
-  const without = groups.findIndex((group) => !pool(filter, user, ids(group.areas)).length)
-  if (without >= 0) refuse(`第${without + 1}组检查对象数不能为0`)
+  const areas = groups.flatMap((group) => requireAreas(group.areas, user))
+  const overlap = areas.some((one, i) => areas.some((other, n) => i !== n && liesIn(one.id, other.id)))
+  if (overlap) refuse('检查区域不能重复')
+  const emptyIndex = groups.findIndex((group) => !drawableObjects(filter, user, idsIn(group.areas)).length)
+  if (emptyIndex >= 0) refuse(`第${emptyIndex + 1}组检查对象数不能为0`)
+}
+
+/** Whether a share of the filter is a number from 0 to 1; a missing one counts as 0. */
+function isShare(text: string | undefined) {
+  const share = Number(text ?? 0)
+  return share >= 0 && share <= 1
 }
 
 answer(randomDrawApi.saveInfo, ({ params, user }) => {
   const { id, planName, planDesc, urgentDegree, planBeginTime, planEndTime, isInclude } = params
-  const known = id ? openTask(id, user) : undefined
+  const stored = id ? requireOpenTask(id, user) : undefined
   if (!planName.trim()) refuse('请输入任务名称')
   if (!planBeginTime || planEndTime < planBeginTime) refuse('请选择任务时间')
   const { supervisesType, intervalType, interval = '' } = params
   if (!(intervalDays(intervalType, interval) > 0)) refuse('请输入间隔天数')
-  if (shares.some((share) => !(Number(params[share] ?? 0) >= 0 && Number(params[share] ?? 0) <= 1)))
-    refuse('数字必须在0～100之间')
-  const type = known?.type ?? (params.type === DIRECTIONAL ? DIRECTIONAL : NON_DIRECTIONAL)
-  const groups = params.groups.map(({ personsNumber, areas }, i) => ({
-    personsNumber,
-    ...(type === DIRECTIONAL && { areas, id: String(i + 1), groupName: `第${i + 1}组` }),
-  }))
+  if (!shares.every((share) => isShare(params[share]))) refuse('数字必须在0～100之间')
+  const askedType = params.type === DIRECTIONAL ? DIRECTIONAL : NON_DIRECTIONAL
+  const type = stored?.type ?? askedType
+  const groups = params.groups.map(({ personsNumber, areas }, index) => {
+    if (type !== DIRECTIONAL) return { personsNumber }
+    return { personsNumber, areas, id: String(index + 1), groupName: `第${index + 1}组` }
+  })
   const sizes = groups.map((group) => Number(group.personsNumber))
   if (!sizes.length || sizes.some((size) => !Number.isInteger(size) || size < 1)) refuse('请输入每组人数')
-  if (sizes.reduce((sum, size) => sum + size, 0) > inspectors(user, isInclude).length)
-    refuse('超过最大执法人员数量')
+  const inspectorCount = sizes.reduce((sum, size) => sum + size, 0)
+  if (inspectorCount > inspectorIds(user, isInclude).length) refuse('超过最大执法人员数量')
   if (type === DIRECTIONAL) checkAreas(groups, params, user)
-  else if (!pool(params, user).length) refuse('检查对象数量不能为0')
-  const made = { unitId: user.unitId, createById: user.id, createTime: now(), workPlanId: '' }
+  else if (!drawableObjects(params, user).length) refuse('检查对象数量不能为0')
+  const newTask = { unitId: user.unitId, createById: user.id, createTime: now(), workPlanId: '' }
   return draws.save({
-    ...(known ?? made),
+    ...(stored ?? newTask),
     type,
     planName: planName.trim(),
     planDesc,
@@ -217,13 +238,19 @@ answer(randomDrawApi.saveInfo, ({ params, user }) => {
     supervisesType,
     intervalType,
     interval,
+    // Another filter or other groups need another draw.
     drawn: [],
-    // A share that was taken back is not sent.
-    ...Object.fromEntries(shares.map((share) => [share, params[share] ?? ''])),
+    // The app doesn't send a share that the officer has taken back, so the stored one is emptied.
+    redRatio: params.redRatio ?? '',
+    blackRatio: params.blackRatio ?? '',
+    productRatio: params.productRatio ?? '',
+    businessRatio: params.businessRatio ?? '',
+    otherRatio: params.otherRatio ?? '',
   }).id
 })
 
-const planned = ({ drawn, ...task }: Task) => ({
+/** A task as the app reads it, and its drawn groups with the names of objects and inspectors. */
+const readable = ({ drawn, ...task }: Task) => ({
   task: { ...task, status: task.workPlanId ? 1 : 0 },
   groups: drawn.map(({ objectIds, userIds }) => ({
     objectsList: objectIds.flatMap((id) => checkObjects.get(id) ?? []).map(shownObject),
@@ -232,37 +259,42 @@ const planned = ({ drawn, ...task }: Task) => ({
 })
 
 answer(randomDrawApi.getById, ({ params, user }) => {
-  const { task } = planned(taskOf(params.id, user))
+  const { task } = readable(requireTask(params.id, user))
   const codes = task.supervisesType.split(',')
   return {
     ...task,
     groups: task.groups.map(({ areas, ...group }) => ({
       ...group,
-      areaVOS: counted(areasOf(areas, user), task, user),
+      areaVOS: withObjectCounts(requireAreas(areas, user), task, user),
     })),
     lawTypeList: lawTypes.filter((type) => codes.includes(type.code)),
   }
 })
 
-/** What falls to each group. */
+/** Draws the objects for each group: from its own areas, or else from one draw that is dealt out in turn. */
 function drawForGroups(task: Task, user: Account) {
-  if (task.type === DIRECTIONAL) return task.groups.map((group) => drawObjects(task, user, ids(group.areas)))
-  const objects = drawObjects(task, user)
-  return task.groups.map((_, i) => objects.filter((_, n) => n % task.groups.length === i))
+  if (task.type === DIRECTIONAL)
+    return task.groups.map((group) => drawObjects(task, user, idsIn(group.areas)))
+  const objectIds = drawObjects(task, user)
+  return task.groups.map((_, groupIndex) =>
+    objectIds.filter((_, index) => index % task.groups.length === groupIndex),
+  )
 }
 
 answer(randomDrawApi.getRandomList, ({ params, user }) => {
-  const task = openTask(params.id, user)
-  const objects = drawForGroups(task, user)
-  if (objects.some((group) => !group.length)) refuse('检查对象少于分组数量')
-  const officers = shuffled(inspectors(user, task.isInclude))
-  const drawn = task.groups.map(({ personsNumber }, i) => ({
-    objectIds: objects[i],
-    userIds: officers.splice(0, Number(personsNumber)),
+  const task = requireOpenTask(params.id, user)
+  const objectIds = drawForGroups(task, user)
+  if (objectIds.some((group) => !group.length)) refuse('检查对象少于分组数量')
+  const officerIds = shuffled(inspectorIds(user, task.isInclude))
+  const drawn = task.groups.map(({ personsNumber }, index) => ({
+    objectIds: objectIds[index],
+    // Takes the officers off the list, so that none of them gets into two groups.
+    userIds: officerIds.splice(0, Number(personsNumber)),
   }))
-  if (drawn.some((group, i) => group.userIds.length < Number(task.groups[i].personsNumber)))
+  // Officers may have left since the task was saved.
+  if (drawn.some((group, index) => group.userIds.length < Number(task.groups[index].personsNumber)))
     refuse('超过最大执法人员数量')
-  const { groups } = planned(draws.save({ id: task.id, drawn }))
+  const { groups } = readable(draws.save({ id: task.id, drawn }))
   return {
     objectsNameList: groups.flatMap((group) => group.objectsList.map(partyName)),
     personsNameList: groups.flatMap((group) => group.personsList.map((one) => one.name)),
@@ -270,24 +302,28 @@ answer(randomDrawApi.getRandomList, ({ params, user }) => {
 })
 
 answer(randomDrawApi.preview, ({ params, user }) => {
-  const { task, groups } = planned(taskOf(params.id, user))
+  const { task, groups } = readable(requireTask(params.id, user))
   return { ...task, groups }
 })
 
+/**
+ * Draws inspectors in place of some who must not inspect these objects. They are stored once the plan is
+ * saved.
+ */
 answer(randomDrawApi.avoid, ({ params, user }) => {
-  const task = openTask(params.id, user)
-  const drawn = ids(params.userIds)
-  const free = inspectors(user, task.isInclude).filter((id) => !drawn.includes(id))
-  const coming = shuffled(free).slice(0, num(params.number))
-  if (coming.length < num(params.number)) refuse('没有可替换的执法人员')
-  return coming.map((userId) => ({ userId, name: accounts.get(userId)!.name }))
+  const task = requireOpenTask(params.id, user)
+  const drawnIds = idsIn(params.userIds)
+  const freeIds = inspectorIds(user, task.isInclude).filter((id) => !drawnIds.includes(id))
+  const replacements = shuffled(freeIds).slice(0, num(params.number))
+  if (replacements.length < num(params.number)) refuse('没有可替换的执法人员')
+  return replacements.map((userId) => ({ userId, name: accounts.get(userId)!.name }))
 })
 
 answer(randomDrawApi.savePlan, ({ params, user }) => savePlan(params, user))
 
 answer(randomDrawApi.saveResult, ({ params, user }) => {
   const { id, workPlanId, groups } = params
-  const task = taskToChange(id, user)
+  const task = requireTaskToChange(id, user)
   if (task.workPlanId && task.workPlanId !== workPlanId) refuse('任务已抽选')
   requirePlan(workPlanId, user)
   const drawn = groups.map(({ objects, persons }) => {
@@ -303,25 +339,26 @@ answer(randomDrawApi.processStop, ({ params, user }) => stopPlanApproval(params.
 
 function row({ id, planName, urgentDegree, planBeginTime, planEndTime, workPlanId }: Task): DrawTaskRow {
   const planTime = `${planBeginTime}~${planEndTime}`
+  const task = { id, planName, urgentDegree, planTime, status: workPlanId ? 1 : 0 }
   const plan = planRow(workPlanId)
-  const made = plan && { planStatus: plan.status, workPlanId, procInsId: plan.procInsId }
-  return { id, planName, urgentDegree, planTime, status: workPlanId ? 1 : 0, ...made }
+  return plan ? { ...task, planStatus: plan.status, workPlanId, procInsId: plan.procInsId } : task
 }
 
-function find(type: number, user: Account, query: Sent<PageQuery & { searchKey?: string }>) {
+function search(type: number, user: Account, query: Sent<PageQuery & { searchKey?: string }>) {
   const key = query.searchKey?.trim() ?? ''
-  const found = draws
+  const matches = draws
     .where('unitId', user.unitId)
     .filter((one) => one.type === type && one.planName.includes(key))
     .sort((a, b) => latestFirst(a.createTime, b.createTime))
-  return page(found, query, row)
+  return page(matches, query, row)
 }
-answer(randomDrawApi.list, ({ params, user }) => find(Number(params.taskType), user, params))
-answer(randomDrawApi.search, ({ params, user }) => find(NON_DIRECTIONAL, user, params))
-answer(directionalDrawApi.search, ({ params, user }) => find(DIRECTIONAL, user, params))
+answer(randomDrawApi.list, ({ params, user }) => search(Number(params.taskType), user, params))
+answer(randomDrawApi.search, ({ params, user }) => search(NON_DIRECTIONAL, user, params))
+answer(directionalDrawApi.search, ({ params, user }) => search(DIRECTIONAL, user, params))
 
+const CLOSED = '3'
 answer(randomDrawApi.delete, ({ params, user }) => {
-  const { id, workPlanId } = taskToChange(params.ids, user)
-  if (planRow(workPlanId)) savePlan({ id: workPlanId, status: '3' }, user)
+  const { id, workPlanId } = requireTaskToChange(params.ids, user)
+  if (planRow(workPlanId)) savePlan({ id: workPlanId, status: CLOSED }, user)
   draws.remove(id)
 })

@@ -30,6 +30,7 @@ const kinds = {
   },
 } satisfies Record<CardType, { title: string; fields: { [K in keyof RecognisedCard]: string } }>
 
+/** The type of the sample picture that holds plain text. */
 const TEXT = 'T'
 const sampleText = [
   '处罚裁量说明',
@@ -38,10 +39,11 @@ const sampleText = [
 ]
 const DIVIDER = '|'
 
-/** What stands on a sample card of that type. */
+/** The values on a sample card of this type; nothing for any other picture. */
 export async function readSampleCard(file: SentFile | undefined, type: string) {
-  const [found, ...values] = ((file && (await readCode(file.bytes))) ?? '').split(DIVIDER)
-  return found === type ? values : undefined
+  const code = file && (await readCode(file.bytes))
+  const [cardType, ...values] = (code ?? '').split(DIVIDER)
+  return cardType === type ? values : undefined
 }
 
 answer(recognitionApi.card, async ({ params, file }) => {
@@ -75,12 +77,14 @@ function licence(one: CheckObject): RecognisedCard {
   }
 }
 
+/** A card with these entries, and a code that holds its type and values for `readSampleCard()`. */
 function drawSample(type: string, title: string, entries: (readonly [label: string, value: string])[]) {
   const lines = entries.map(([label, value]) => `${label}  ${value}`)
-  return drawCard(title, lines, [type, ...entries.map(([, value]) => value)].join(DIVIDER))
+  const values = entries.map(([, value]) => value)
+  return drawCard(title, lines, [type, ...values].join(DIVIDER))
 }
 
-function draw(type: CardType, card: RecognisedCard) {
+function drawRecognisedCard(type: CardType, card: RecognisedCard) {
   const { title, fields } = kinds[type]
   const entries = Object.entries(fields) as [keyof RecognisedCard, string][]
   return drawSample(
@@ -90,20 +94,19 @@ function draw(type: CardType, card: RecognisedCard) {
   )
 }
 
-/** Of the sample check objects, as they were before anybody changed them: these pictures need no login. */
+/** The pictures to try recognition with, each drawn when somebody asks for it. */
 const samples: Record<string, () => Promise<Buffer>> = {
   text: () => drawCard('文字样张', sampleText, [TEXT, ...sampleText].join(DIVIDER)),
-  ...Object.fromEntries(
-    times(8, sampleObject).map((one, i) => [
-      String(i + 1),
-      () => (one.personIdcard ? draw('A', identityCard(one)) : draw('B', licence(one))),
-    ]),
-  ),
 }
+// Drawn from the samples, not from the stored check objects: these pictures are shown without a login.
+times(8, sampleObject).forEach((one, index) => {
+  samples[index + 1] = () =>
+    one.personIdcard ? drawRecognisedCard('A', identityCard(one)) : drawRecognisedCard('B', licence(one))
+})
 
-/** A further picture to try recognition with. */
-export function addSampleCard(id: string, ...drawn: Parameters<typeof drawSample>) {
-  samples[id] = () => drawSample(...drawn)
+/** Another area adds a picture to try its own recognition with. */
+export function addSampleCard(id: string, ...card: Parameters<typeof drawSample>) {
+  samples[id] = () => drawSample(...card)
 }
 
 addRoutes((app) => {
@@ -111,10 +114,10 @@ addRoutes((app) => {
     samples[params.id] ? reply.type('image/png').send(await samples[params.id]()) : reply.code(404).send(),
   )
   app.get('/stand-in/cards', async (_, reply) => {
-    const shown = Object.keys(samples).map(
+    const pictures = Object.keys(samples).map(
       (id) => `<img src="cards/${id}" alt="" style="width:100%;max-width:480px">`,
     )
-    const body = `<p>下载或拍摄以下图片，用于试用识别功能。</p>${shown.join('')}`
+    const body = `<p>下载或拍摄以下图片，用于试用识别功能。</p>${pictures.join('')}`
     return sendPage(reply, '证件与文字样张（供识别试用）', body)
   })
 })

@@ -28,12 +28,13 @@ import {
   type CheckObject,
 } from './checkObject'
 
+/** A check object's time on the red list of good parties or on the black one. */
 interface Listing {
   redBlackListId: string
   objectId: string
   listType: ListType
   listTime: string
-  /** Taken off since. */
+  /** The object was taken off the list since. */
   gone: boolean
 }
 
@@ -52,26 +53,29 @@ const listings = collection<Listing>(
   'redBlackListId',
 )
 
-/** Those with a result, the newest first. */
-const inspections = (objectId: string) =>
+/** The object's inspections that have a result, the newest first. */
+const inspectionsOf = (objectId: string) =>
   checklists
     .where('objectId', objectId)
     .filter((one) => one.inspDesc)
     .sort((a, b) => latestFirst(a.createTime, b.createTime))
 
-const currentOf = (objectId: string) => listings.where('objectId', objectId).find((one) => !one.gone)
-export const listTypeOf = (objectId: string) => currentOf(objectId)?.listType
+const currentListing = (objectId: string) => listings.where('objectId', objectId).find((one) => !one.gone)
+export const listTypeOf = (objectId: string) => currentListing(objectId)?.listType
 
-function list(objectId: string, listType: ListType) {
-  const current = currentOf(objectId)
+function putOnList(objectId: string, listType: ListType) {
+  const current = currentListing(objectId)
   if (current?.listType === listType) return
   // Nobody stands on both lists.
   if (current) listings.save({ redBlackListId: current.redBlackListId, gone: true })
   listings.save({ objectId, listType, listTime: now(), gone: false })
 }
 
-/** The newest first, of the objects that the officer's unit looks after. */
-function find(user: Account, listType: string, searchKey = '') {
+/**
+ * Who stands on a list, of the objects that the officer's unit looks after; without a list, everybody who
+ * ever stood on one. The newest stand first.
+ */
+function searchListings(user: Account, listType: string, searchKey = '') {
   const objects = new Map(supervisedObjects(user).map((one) => [one.checkObjectsDirectoryId, one]))
   return listings
     .filter((one) => {
@@ -82,37 +86,39 @@ function find(user: Account, listType: string, searchKey = '') {
     .sort((a, b) => latestFirst(a.listTime, b.listTime))
 }
 
-const shown = ({ objectId, gone: _, ...listing }: Listing): RedBlackEntry => ({
+const entryOf = ({ objectId, gone: _, ...listing }: Listing): RedBlackEntry => ({
   ...shownObject(checkObjects.get(objectId)!),
   ...listing,
 })
 
 answer(redBlackListApi.redAndBlackList, ({ params, user }) =>
-  page(find(user, params.listType, params.searchKey), params, shown),
+  page(searchListings(user, params.listType, params.searchKey), params, entryOf),
 )
 answer(redBlackListApi.searchRedandBlacklist, ({ params, user }) => {
-  const group = (type: string) => page(find(user, type, params.searchKey), { size: 3 }, shown)
-  return { redList: group('red'), blackList: group('black'), recordList: group('') }
+  const firstFew = (type: string) => page(searchListings(user, type, params.searchKey), { size: 3 }, entryOf)
+  return { redList: firstFew('red'), blackList: firstFew('black'), recordList: firstFew('') }
 })
-answer(redBlackListApi.thinkRedandBlacklist, ({ params, user }) =>
-  suggestions(
-    new Set(find(user, '', params.searchKey).map((one) => partyName(checkObjects.get(one.objectId)!))),
-  ),
-)
+answer(redBlackListApi.thinkRedandBlacklist, ({ params, user }) => {
+  const names = searchListings(user, '', params.searchKey).map((one) =>
+    partyName(checkObjects.get(one.objectId)!),
+  )
+  return suggestions(new Set(names))
+})
+/** Takes one object off its list by `id`, or everybody off the list of a `type`. */
 answer(redBlackListApi.clearRedAndBlackList, ({ params, user }) => {
   refuseUnlessMayActForUnit(user)
   const { id, type = '' } = params as { id?: string; type?: string }
-  const own = find(user, type).filter((one) => !one.gone && (type || one.redBlackListId === id))
-  if (!type && !own.length) refuse('此单位不在榜上')
-  for (const { redBlackListId } of own) listings.save({ redBlackListId, gone: true })
+  const removed = searchListings(user, type).filter((one) => !one.gone && (type || one.redBlackListId === id))
+  if (!type && !removed.length) refuse('此单位不在榜上')
+  for (const { redBlackListId } of removed) listings.save({ redBlackListId, gone: true })
 })
-/** `objectIds`: joined by ",". */
+/** `objectIds` are joined by ",". */
 export function addToList(objectIds: string, type: string, user: Account) {
   refuseUnlessMayActForUnit(user)
   if (type !== 'red' && type !== 'black') refuse('请选择红榜或黑榜')
   const ids = objectIds.split(',').filter(Boolean)
   if (!ids.length) refuse('请选择要添加的检查对象')
-  for (const id of ids) list(requireObject(id, user).checkObjectsDirectoryId, type)
+  for (const id of ids) putOnList(requireObject(id, user).checkObjectsDirectoryId, type)
 }
 answer(redBlackListApi.addRedAndBlackList, ({ params, user }) =>
   addToList(params.objectId, params.type, user),
@@ -120,7 +126,7 @@ answer(redBlackListApi.addRedAndBlackList, ({ params, user }) =>
 
 answer(redBlackListApi.InspectList, ({ params, user }) => {
   const object = requireObject(params.checkObjectsDirectoryId, user)
-  return inspections(object.checkObjectsDirectoryId).map((one) => ({
+  return inspectionsOf(object.checkObjectsDirectoryId).map((one) => ({
     planName: one.planName,
     lawEhaviorList: findingsOf(one.checklistId).map((item) => actOf(item).name),
     inspTime: inspectionTimeOf(one).slice(0, 16),
@@ -128,27 +134,33 @@ answer(redBlackListApi.InspectList, ({ params, user }) => {
   }))
 })
 
-/** Each list's four rules; the first one of each is enabled. */
-function rules(level: number, count: number): RedBlackSettingRow[] {
-  const [byLevel, byCount] = [{ threshold: level }, { threshold: count }]
-  return [[[byLevel]], [[byCount]], [[byLevel], [byCount]], [[byLevel, byCount]]].map((ruleList, i) => ({
-    settingType: i + 1,
-    status: i ? 0 : 1,
+/**
+ * The four rules for a list, of which the first is enabled: by the object's credit level, by the results of
+ * its last inspections, by either of the two, or by both together.
+ */
+function usualRules(level: number, count: number): RedBlackSettingRow[] {
+  const byLevel = { threshold: level }
+  const byCount = { threshold: count }
+  const either = [[byLevel], [byCount]]
+  const both = [[byLevel, byCount]]
+  return [[[byLevel]], [[byCount]], either, both].map((ruleList, index) => ({
+    settingType: index + 1,
+    status: index === 0 ? 1 : 0,
     ruleList: ruleList.map((conditions) => ({ rule: JSON.stringify(conditions) })),
   }))
 }
-/** Each unit has its own. */
+/** The units' own rules; a unit that has never changed them follows the usual ones. */
 const settings = collection<RedBlackSetting & { id: string; updateTime: string; updateById: string }>(
   'redBlackSetting',
   () => [],
 )
 const usual: RedBlackSetting = {
   updateTime: '2026-01-01 00:00:00',
-  redSetting: rules(5, 3),
-  blackSetting: rules(2, 2),
+  redSetting: usualRules(5, 3),
+  blackSetting: usualRules(2, 2),
 }
 
-/** Where numbers stand in a list's rules. */
+/** A list's rules with `true` in place of each valid number, to compare how they are built. */
 const formOf = (rows: RedBlackSettingRow[]) =>
   JSON.stringify(
     rows.map(({ ruleList }) =>
@@ -157,7 +169,7 @@ const formOf = (rows: RedBlackSettingRow[]) =>
       ),
     ),
   )
-/** Rules of another form would shut the settings to the whole unit. */
+/** Whether rules are built like the usual ones. Any others would lock the whole unit out of its settings. */
 function areRules(rows: RedBlackSettingRow[]) {
   try {
     return formOf(rows) === formOf(usual.redSetting)
@@ -166,29 +178,35 @@ function areRules(rows: RedBlackSettingRow[]) {
   }
 }
 
+/**
+ * Whether an object qualifies for a list: for the black one by a low credit level, or if each of its last
+ * inspections found something; for the red one by a high level, or if none of them did.
+ */
 function fits(rule: RedBlackSettingRow, type: ListType, object: CheckObject) {
   const { level, count } = thresholdsOf(rule)
-  const black = type === 'black'
-  const byLevel = black ? object.creditLevel <= level : object.creditLevel >= level
-  const last = count > 0 ? inspections(object.checkObjectsDirectoryId).slice(0, count) : []
+  const isBlack = type === 'black'
+  const byLevel = isBlack ? object.creditLevel <= level : object.creditLevel >= level
+  const latest = count > 0 ? inspectionsOf(object.checkObjectsDirectoryId).slice(0, count) : []
+  const hasFindings = (checklistId: string) => findingsOf(checklistId).length > 0
   const byCount =
-    count > 0 &&
-    last.length === count &&
-    last.every((one) => findingsOf(one.checklistId).length > 0 === black)
+    count > 0 && latest.length === count && latest.every((one) => hasFindings(one.checklistId) === isBlack)
+  // In the order of `usualRules()`.
   return [byLevel, byCount, byLevel || byCount, byLevel && byCount][rule.settingType - 1]
 }
 
 const enabledIn = (setting: RedBlackSetting, type: ListType) =>
   setting[`${type}Setting`].find((row) => row.status === 1)
 
-/** The list for which a party qualifies and on which it doesn't stand yet, for who may put it there. */
+/**
+ * Offers an officer to put an object on a list, if it qualifies for the list and doesn't stand on it yet.
+ * Nothing is offered to officers who may not do so.
+ */
 export function listingOfferFor(object: CheckObject, user: Account): ListingOffer | undefined {
   if (!mayActForUnit(user)) return
   const setting = settings.get(user.unitId) ?? usual
   for (const type of ['black', 'red'] as const) {
     const rule = enabledIn(setting, type)
-    if (!rule || !fits(rule, type, object) || currentOf(object.checkObjectsDirectoryId)?.listType === type)
-      continue
+    if (!rule || !fits(rule, type, object) || listTypeOf(object.checkObjectsDirectoryId) === type) continue
     const name = type === 'red' ? '红榜' : '黑榜'
     const reason = `${partyName(object)}符合${name}上榜规则：${listingRuleText(rule, type)}。是否将其列入${name}？`
     return { reason, button: rule.settingType !== 2, type }
@@ -200,23 +218,23 @@ answer(redBlackListApi.ChangeSettings, ({ params, user }) => {
   refuseUnlessMayActForUnit(user)
   const { redSetting, blackSetting } = params
   if (!areRules(redSetting) || !areRules(blackSetting)) refuse('上榜规则有误')
-  const before = settings.get(user.unitId) ?? usual
-  refuseIfChanged(settings.get(user.unitId), params.updateTime, user)
+  const storedSetting = settings.get(user.unitId)
+  refuseIfChanged(storedSetting, params.updateTime, user)
   settings.save({ id: user.unitId, redSetting, blackSetting, updateTime: now(), updateById: user.id })
   for (const type of ['red', 'black'] as const) {
     const rule = enabledIn(params, type)
-    const known = enabledIn(before, type)
-    if (!rule || (known && listingRuleText(rule, type) === listingRuleText(known, type))) continue
-    // Whoever was ever put on a list or taken off it stays as an officer wanted it.
-    const fitting = supervisedObjects(user).filter(
+    const formerRule = enabledIn(storedSetting ?? usual, type)
+    if (!rule || (formerRule && listingRuleText(rule, type) === listingRuleText(formerRule, type))) continue
+    // A changed rule lists only objects that never stood on a list: about the others an officer has decided.
+    const qualified = supervisedObjects(user).filter(
       (object) =>
         !listings.where('objectId', object.checkObjectsDirectoryId).length && fits(rule, type, object),
     )
-    for (const object of fitting) list(object.checkObjectsDirectoryId, type)
+    for (const object of qualified) putOnList(object.checkObjectsDirectoryId, type)
   }
 })
 
 addListEntryFinder((id) => {
-  const { redBlackListId, listTime } = currentOf(id) ?? {}
-  return { redBlackListId, listTime, isExistCheck: inspections(id).length > 0 }
+  const { redBlackListId, listTime } = currentListing(id) ?? {}
+  return { redBlackListId, listTime, isExistCheck: inspectionsOf(id).length > 0 }
 })

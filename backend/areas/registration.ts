@@ -14,49 +14,58 @@ function checkPassword(password: string, repeated = password) {
   if (password !== repeated) refuse('两次密码不一致')
 }
 
-/** Where the new officer belongs; a new unit comes into being with its first account. */
-function place(request: Registration, known?: Account) {
-  if (Number(request.registerMethod) === 1) {
-    const { companyName: name = '', code: area = '' } = request
-    if (!name || !regionOf(area)) refuse('请填写执法单位和区域')
-    const taken = units.find((unit) => unit.name === name)
-    // Who was refused may apply again for the unit that came with the first application.
-    const again =
-      taken?.id === known?.unitId && accounts.filter((one) => one.unitId === taken?.id).length === 1
-    if (taken && !again) refuse('该执法单位已注册，请注册为单位人员')
-    const unit = units.save({ id: taken?.id, name, area, regionType: 1 })
-    const department =
-      departments.find((one) => one.unitId === unit.id) ??
-      departments.save({ name: '综合科', unitId: unit.id })
-    return { unitId: unit.id, departmentId: department.id, postIds: [posts[0].id] }
-  }
+/** Registers the applicant's unit with him, and says where he belongs in it. */
+function registerUnit({ companyName: name = '', code: area = '' }: Registration, earlier?: Account) {
+  if (!name || !regionOf(area)) refuse('请填写执法单位和区域')
+  const stored = units.find((unit) => unit.name === name)
+  // Who was refused may apply again for the unit that his first application registered, if nobody else joined
+  // it.
+  const appliesAgain =
+    stored?.id === earlier?.unitId && accounts.filter((one) => one.unitId === stored?.id).length === 1
+  if (stored && !appliesAgain) refuse('该执法单位已注册，请注册为单位人员')
+  const unit = units.save({ id: stored?.id, name, area, regionType: 1 })
+  const department =
+    departments.find((one) => one.unitId === unit.id) ?? departments.save({ name: '综合科', unitId: unit.id })
+  return { unitId: unit.id, departmentId: department.id, postIds: [posts[0].id] }
+}
+
+const WITH_NEW_UNIT = 1
+
+/**
+ * The unit, department and post of the new account; registers the unit first if the applicant brings it
+ * along.
+ */
+function placeOf(request: Registration, earlier?: Account) {
+  if (Number(request.registerMethod) === WITH_NEW_UNIT) return registerUnit(request, earlier)
   const { companyId: unitId = '', deptId: departmentId = '', postId = '' } = request
   if (!units.get(unitId)) refuse('执法单位不存在')
   if (departments.get(departmentId)?.unitId !== unitId) refuse('科室不属于所选执法单位')
   return { unitId, departmentId, postIds: [postId] }
 }
 
-/** The earlier application under that number, if it may be followed by another. */
+/** The refused account with this number, if there is one. Refuses a number that has any other account. */
 function earlierApplication(mobile: string) {
-  const known = accounts.find((one) => one.mobile === mobile)
-  if (known?.state === 'auditing') refuse('帐号正在审核中，请耐心等待。', 'A0304')
-  if (known && known.state !== 'refused') refuse('帐号已存在', 'A0150')
-  return known
+  const account = accounts.find((one) => one.mobile === mobile)
+  if (account?.state === 'auditing') refuse('帐号正在审核中，请耐心等待。', 'A0304')
+  if (account && account.state !== 'refused') refuse('帐号已存在', 'A0150')
+  return account
 }
 
 answer(authApi.register, async ({ params, deviceCode }) => {
   const { name, mobile, password, rpassword, lawNumber = '', businessSpeciality = '' } = params
+  // Tells the applicant at once that his number has an account; it is asked again below.
   earlierApplication(mobile)
   checkPassword(password, rpassword)
   const code = [mobile, 'REGISTER', deviceCode, params.sendCode] as const
   if (!checkedCode(...code)) refuse('请重新获取验证码')
   const passwordHash = await hashPassword(password)
   transaction(() => {
-    const known = earlierApplication(mobile)
+    // The same application may have come twice while the password was hashed.
+    const earlier = earlierApplication(mobile)
     if (!takeCheckedCode(...code)) refuse('请重新获取验证码')
     accounts.save({
-      id: known?.id,
-      ...place(params, known),
+      id: earlier?.id,
+      ...placeOf(params, earlier),
       name,
       mobile,
       loginName: mobile,

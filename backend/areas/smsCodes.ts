@@ -20,34 +20,41 @@ interface SmsCode {
 }
 
 const MINUTE = 60_000
-const LASTS = 10 * MINUTE
-const TRIES = 5
+const CODE_LASTS = 10 * MINUTE
+const TRIES_PER_CODE = 5
 
 const smsCodes = collection<SmsCode>('smsCodes', () => [])
 
-/** Sending again gives new tries, but not for ever: a code has only four digits. */
+// A new code brings new tries. As a code has only four digits, a number's tries are limited over all its
+// codes, too.
 const wrongCodes = limitTries('code', 15, 60 * MINUTE)
 const codesOfDay = limitTries('codeOfDay', 40, 24 * 60 * MINUTE)
 const sentCodes = limitTries('sms', 15, 60 * MINUTE)
 
-/** The code by which that number proved itself on this phone a short while ago. */
-export function checkedCode(mobile: string, serviceType: string, deviceCode: string, sent?: string) {
-  const code = smsCodes.find((one) => one.mobile === mobile && one.serviceType === serviceType)
-  if (!code?.checkedAt || Date.now() - code.checkedAt > LASTS) return undefined
+const codeFor = (mobile: string, serviceType: string) =>
+  smsCodes.find((one) => one.mobile === mobile && one.serviceType === serviceType)
+
+/**
+ * The code that the owner of a mobile number has typed correctly on this phone within the last ten minutes.
+ * Some operations send the code once more, as `typed`, and it has to be the same.
+ */
+export function checkedCode(mobile: string, serviceType: string, deviceCode: string, typed?: string) {
+  const code = codeFor(mobile, serviceType)
+  if (!code?.checkedAt || Date.now() - code.checkedAt > CODE_LASTS) return undefined
   if (!deviceCode || code.deviceCode !== deviceCode) return undefined
-  return sent === undefined || sent === code.code ? code : undefined
+  return typed === undefined || typed === code.code ? code : undefined
 }
 
-/** Whether there is such a code; it counts once. */
+/** Whether there is such a code. It is used up by this. */
 export function takeCheckedCode(...which: Parameters<typeof checkedCode>) {
   const code = checkedCode(...which)
   if (code) smsCodes.remove(code.id)
   return !!code
 }
 
-/** No code leaves this machine: the stand-in page shows what would have been sent. */
+/** Sends no real message: the page below shows the codes instead. */
 answer(authApi.sendSms, ({ params }) => {
-  // A code that reaches nobody could only be guessed.
+  // Without this page a code reaches nobody, and whoever typed it would have guessed it.
   if (!hasStandIns) refuse('短信服务未开通')
   const { mobile, serviceType } = params
   if (!/^1\d{10}$/.test(mobile)) refuse('请输入正确的手机号')
@@ -58,19 +65,22 @@ answer(authApi.sendSms, ({ params }) => {
   } else if (!account) refuse('手机号未注册', 'A0201')
   else if (account.state === 'refused') refuse(account.reason ?? '审核未通过', 'A0306')
   sentCodes.count(mobile)
-  const known = smsCodes.find((one) => one.mobile === mobile && one.serviceType === serviceType)
+  // A new code replaces the last one.
+  const id = codeFor(mobile, serviceType)?.id
   const code = String(randomInt(10_000)).padStart(4, '0')
-  smsCodes.save({ id: known?.id, mobile, serviceType, code, sentAt: Date.now(), tries: 0, checkedAt: 0 })
+  smsCodes.save({ id, mobile, serviceType, code, sentAt: Date.now(), tries: 0, checkedAt: 0 })
 })
 
 answer(authApi.checkSmsCode, ({ params, deviceCode }) => {
   const { mobile, serviceType } = params
-  const sent = smsCodes.find((one) => one.mobile === mobile && one.serviceType === serviceType)
-  if (!sent || Date.now() - sent.sentAt > LASTS || sent.tries >= TRIES) refuse('验证码已过期，请重新获取')
+  const sent = codeFor(mobile, serviceType)
+  if (!sent || Date.now() - sent.sentAt > CODE_LASTS || sent.tries >= TRIES_PER_CODE)
+    refuse('验证码已过期，请重新获取')
   wrongCodes.count(mobile)
   codesOfDay.count(mobile)
   if (sent.code !== params.code) {
     smsCodes.save({ id: sent.id, tries: sent.tries + 1 })
+    // The refusal below would undo the count of tries.
     commitSoFar()
     refuse('验证码错误')
   }

@@ -33,17 +33,19 @@ answer(statisticsApi.oldVersionCaseCount, ({ params, user }) => {
   }
 })
 
-function tally(groups: ReturnType<typeof caseGroups>, by: 'county' | 'lawTypeCode') {
+/** How many cases there are for each county or law type. */
+function countsBy(groups: ReturnType<typeof caseGroups>, by: 'county' | 'lawTypeCode') {
   const counts = new Map<string, number>()
   for (const group of groups) counts.set(group[by], (counts.get(group[by]) ?? 0) + group.count)
   return counts
 }
-const most = <T extends { caseCount: number }>(rows: T[]) =>
+/** The rows with cases, those with the most first. */
+const mostCasesFirst = <T extends { caseCount: number }>(rows: T[]) =>
   rows.filter((one) => one.caseCount).sort((a, b) => b.caseCount - a.caseCount)
 
 answer(statisticsApi.statisticsLawType, ({ params: { areaId, ...query }, user }) => {
-  const counts = tally(caseGroups({ ...query, xzqhid: areaId }, user), 'lawTypeCode')
-  return most(
+  const counts = countsBy(caseGroups({ ...query, xzqhid: areaId }, user), 'lawTypeCode')
+  return mostCasesFirst(
     lawTypes.map(({ code, fullName }) => ({
       varietyTypeId: code,
       varietyType: fullName,
@@ -55,43 +57,48 @@ answer(statisticsApi.statisticsLawType, ({ params: { areaId, ...query }, user })
 const CITY = 2
 
 answer(statisticsApi.statisticsCaseCount, ({ params: { areaId, ...query }, user }) => {
-  const seen = seenArea(areaId, user) ?? refuse('您只能查看本辖区的案件', NOT_HIS_AREA)
-  const found = caseGroups({ ...query, xzqhid: areaId }, user)
-  const counties = tally(found, 'county')
-  // Cases count in counties: below them there is nothing to compare.
-  const compared = Number(seen.type) > CITY ? [seen] : childrenOf(seen.id)
+  const area = seenArea(areaId, user) ?? refuse('您只能查看本辖区的案件', NOT_HIS_AREA)
+  const groups = caseGroups({ ...query, xzqhid: areaId }, user)
+  const countyCounts = countsBy(groups, 'county')
+  // The areas within the chosen one are compared. Counties aren't divided, because cases are counted by
+  // county.
+  const comparedAreas = Number(area.type) > CITY ? [area] : childrenOf(area.id)
   const countIn = (id: string): number =>
-    counties.get(id) ?? childrenOf(id).reduce((sum, one) => sum + countIn(one.id), 0)
+    countyCounts.get(id) ?? childrenOf(id).reduce((sum, one) => sum + countIn(one.id), 0)
   return {
-    sum: sumOf(found),
-    list: most(compared.map(({ id, name }) => ({ xzqhid: id, xzqhmc: name, caseCount: countIn(id) }))),
+    sum: sumOf(groups),
+    list: mostCasesFirst(
+      comparedAreas.map(({ id, name }) => ({ xzqhid: id, xzqhmc: name, caseCount: countIn(id) })),
+    ),
   }
 })
 
-/** So many of them, behind so many others. */
-function taken(cases: Iterable<CountedCase>, behind: number, most: number) {
-  const found: CountedCase[] = []
-  let at = 0
+/** Leaves out the first cases and answers the next ones, without going through all the others. */
+function sliceOf(cases: Iterable<CountedCase>, start: number, size: number) {
+  const slice: CountedCase[] = []
+  let index = 0
   for (const one of cases) {
-    if (found.length === most) break
-    if (at++ >= behind) found.push(one)
+    if (slice.length === size) break
+    if (index >= start) slice.push(one)
+    index++
   }
-  return found
+  return slice
 }
 
 answer(statisticsApi.statisticsCaseList, ({ params, user }) => {
   const groups = caseGroups(params, user)
   const size = Math.max(num(params.pageSize, 10), 1)
-  const behind = Math.max(num(params.pageNum, 1) - 1, 0) * size
+  const start = Math.max(num(params.pageNum, 1) - 1, 0) * size
+  const cases = sliceOf(newestFirst(groups), start, size)
   return {
-    content: taken(newestFirst(groups), behind, size).map((one) => ({ ...one.shown, caseNo: caseNoOf(one) })),
+    content: cases.map((one) => ({ ...one.shown, caseNo: caseNoOf(one) })),
     totalElements: sumOf(groups),
   }
 })
 
 const MOST_SUGGESTIONS = 10
 answer(statisticsApi.caseListAssociation, ({ params, user }) =>
-  taken(newestFirst(caseGroups(params, user)), 0, MOST_SUGGESTIONS).map((one) => ({
+  sliceOf(newestFirst(caseGroups(params, user)), 0, MOST_SUGGESTIONS).map((one) => ({
     label: one.shown.caseName,
     caseNo: caseNoOf(one),
   })),
@@ -101,14 +108,15 @@ answer(statisticsApi.getCaseType, ({ params }) => typesBelow(params.parentId))
 
 answer(statisticsApi.statisticDetail, async ({ params, user }): Promise<DecisionFile[]> => {
   const { simple, general } = readCountedCase(params.id, user)
-  // A decision that was only begun is none yet.
-  if (simple)
-    return simple.page === PRODUCED
-      ? [{ sourceFileName: `${DECISION_NAME}.pdf`, srcFileName: await printDecision(simple) }]
-      : []
+  if (simple) {
+    // A decision that the officer has only begun isn't shown yet.
+    if (simple.page !== PRODUCED) return []
+    return [{ sourceFileName: `${DECISION_NAME}.pdf`, srcFileName: await printDecision(simple) }]
+  }
   const sheet = approvedSheet(general!.gpId, 'gp_decision_approval')
+  if (!sheet) return []
   const { name } = approvalSheets.gp_decision_approval
-  return sheet ? [{ sourceFileName: `${name}.pdf`, srcFileName: await sheet.print() }] : []
+  return [{ sourceFileName: `${name}.pdf`, srcFileName: await sheet.print() }]
 })
 
 answer(statisticsApi.homeWorkCount, ({ params, user }) => ({

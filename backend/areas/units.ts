@@ -9,11 +9,14 @@ import { withNationAsFirstLevel, regionOf } from './area'
 interface Unit {
   id: string
   name: string
-  /** In whose name it acts: so its seal reads, whatever officers write into their documents. */
+  /**
+   * The authority in whose name the unit acts. Its seal bears this name, whatever officers write into
+   * documents.
+   */
   authority: string
   area: string
   regionType: number
-  /** How its documents get their numbers. */
+  /** How its documents get their numbers: `NUMBERS_PROPOSED` or `NUMBERS_TYPED`. */
   caseConfig: number
 }
 
@@ -23,9 +26,9 @@ interface UnitDepartment {
   unitId: string
 }
 
-/** They take them from the ledger. */
+/** Each document gets the next free number. */
 export const NUMBERS_PROPOSED = 2
-/** They are typed by hand, and one document may have several. */
+/** Officers type the numbers, and one document may have several. */
 export const NUMBERS_TYPED = 3
 
 const authorityOf = (area: string) => `${regionOf(area)!.name}农业农村局`
@@ -86,7 +89,7 @@ export const sealOf = (unitId: string) =>
     ? undefined
     : lazyFile(`seals/${unitId}.png`, '印章.png', () => drawSeal(units.get(unitId)?.authority ?? ''))
 
-// Papers that were sealed before the server started look for it, too.
+// Papers that were sealed before the server started need the pictures of the seals, too.
 for (const { id } of units.all()) sealOf(id)
 
 export function companyOf(unitId: string): Company {

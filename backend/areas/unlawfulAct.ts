@@ -6,11 +6,11 @@ import { popularSearches, addUsualSearches } from '../server/history'
 import { customActs } from './customActs'
 import { lawTypes } from './lawType'
 
-const PAGE = 10
+const PAGE_SIZE = 10
 
 addUsualSearches('lawEhavior', ['许可证', '假种子', '台账', '标签', '禁渔期'])
 
-const found = (id: string) => acts.find((act) => act.id === id) ?? refuse('违法行为不存在')
+const requireAct = (id: string) => acts.find((act) => act.id === id) ?? refuse('违法行为不存在')
 
 export function searchActs(key = '', lawTypeCode = '', classifyId = '') {
   return acts.filter(
@@ -21,7 +21,7 @@ export function searchActs(key = '', lawTypeCode = '', classifyId = '') {
   )
 }
 
-const shown = (act: SampleAct) => ({
+const actRecord = (act: SampleAct) => ({
   lawEhaviorId: act.id,
   lawEhaviorName: act.name,
   shortName: lawTypes.find((type) => type.code === act.type)?.shortName ?? '',
@@ -38,23 +38,29 @@ answer(unlawfulActApi.link, ({ params }) =>
   suggestions(searchActs(params.searchKey, params.lawTypeCode, params.classifyId).map((act) => act.name)),
 )
 answer(unlawfulActApi.appList, ({ params }) => {
-  const from = (num(params.current, 1) - 1) * PAGE
+  const start = (num(params.current, 1) - 1) * PAGE_SIZE
   return searchActs(params.searchKey, params.lawTypeCode)
-    .slice(from, from + PAGE)
-    .map(shown)
+    .slice(start, start + PAGE_SIZE)
+    .map(actRecord)
 })
-answer(unlawfulActApi.queryById, ({ params }) => shown(found(params.id)))
-answer(unlawfulActApi.lawList, ({ params }) => found(params.lawEhaviorId).basis)
-answer(unlawfulActApi.freeList, ({ params }) => found(params.lawEhaviorId).discretion)
+answer(unlawfulActApi.queryById, ({ params }) => actRecord(requireAct(params.id)))
+answer(unlawfulActApi.lawList, ({ params }) => requireAct(params.lawEhaviorId).basis)
+answer(unlawfulActApi.freeList, ({ params }) => requireAct(params.lawEhaviorId).discretion)
 
-/** Acts that an officer keeps at the top of his list; the newest stands first. */
-const tops = collection<{ id: string; userId: string; lawEhaviorId: string }>('unlawfulActTops', () => [])
+/** The acts that officers have pinned to the top of their lists. */
+const pinnedActs = collection<{ id: string; userId: string; lawEhaviorId: string }>(
+  'unlawfulActTops',
+  () => [],
+)
 
-function listed(userId: string, name: string, lawTypeCode: string) {
-  const own = tops.filter((one) => one.userId === userId).map((one) => one.lawEhaviorId)
-  const fits = searchActs(name, lawTypeCode)
-  const first = own.reverse().flatMap((id) => fits.filter((act) => act.id === id))
-  const written = customActs
+/**
+ * The officer's list of acts: first those that he pinned, then those that he worded himself, then all others.
+ */
+function actsForOfficer(userId: string, name: string, lawTypeCode: string) {
+  const matches = searchActs(name, lawTypeCode)
+  const pinnedIds = pinnedActs.filter((one) => one.userId === userId).map((one) => one.lawEhaviorId)
+  const pinned = pinnedIds.reverse().flatMap((id) => matches.filter((act) => act.id === id))
+  const ownActs = customActs
     .where('userId', userId)
     .filter((act) => act.lawTypeCode === lawTypeCode && act.name.includes(name.trim()))
   const row = (act: { id: string; name: string }, top: number, custom = 0) => ({
@@ -64,24 +70,28 @@ function listed(userId: string, name: string, lawTypeCode: string) {
     custom,
   })
   return [
-    ...first.map((act) => row(act, 1)),
-    ...written.reverse().map((act) => row(act, 0, 1)),
-    ...fits.filter((act) => !first.includes(act)).map((act) => row(act, 0)),
+    ...pinned.map((act) => row(act, 1)),
+    ...ownActs.reverse().map((act) => row(act, 0, 1)),
+    ...matches.filter((act) => !pinned.includes(act)).map((act) => row(act, 0)),
   ]
 }
 
 answer(unlawfulActApi.findListByTop, ({ params, user }) =>
-  page(listed(user.id, params.lawEhaviorName, params.lawTypeCode), params),
+  page(actsForOfficer(user.id, params.lawEhaviorName, params.lawTypeCode), params),
 )
-const own = (userId: string, lawEhaviorId: string) =>
-  tops.filter((one) => one.userId === userId && one.lawEhaviorId === lawEhaviorId).map((one) => one.id)
+function unpin(userId: string, lawEhaviorId: string) {
+  const pins = pinnedActs.filter((one) => one.userId === userId && one.lawEhaviorId === lawEhaviorId)
+  pinnedActs.remove(pins.map((one) => one.id))
+}
 answer(unlawfulActApi.lawEhaviorTop, ({ params, user }) => {
-  found(params.lawEhaviorId)
-  tops.remove(own(user.id, params.lawEhaviorId))
-  tops.save({ userId: user.id, lawEhaviorId: params.lawEhaviorId })
+  requireAct(params.lawEhaviorId)
+  // An act that is pinned again moves to the very top.
+  unpin(user.id, params.lawEhaviorId)
+  pinnedActs.save({ userId: user.id, lawEhaviorId: params.lawEhaviorId })
 })
+/** Answers where the act now stands in the list, counted from 1. */
 answer(unlawfulActApi.lawEhaviorTopDelete, ({ params, user }) => {
-  tops.remove(own(user.id, params.lawEhaviorId))
-  const list = listed(user.id, params.lawEhaviorName, params.lawTypeCode)
-  return list.findIndex((one) => one.lawEhaviorId === params.lawEhaviorId) + 1
+  unpin(user.id, params.lawEhaviorId)
+  const acts = actsForOfficer(user.id, params.lawEhaviorName, params.lawTypeCode)
+  return acts.findIndex((one) => one.lawEhaviorId === params.lawEhaviorId) + 1
 })

@@ -33,7 +33,8 @@ answer(userApi.saveInfo, ({ params, user, deviceCode }) => {
   const { mobile, name, email, photo, postIdList, officeDTO, userInfoDTO } = params
   if (officeDTO) requireSameUnit(departments.get(officeDTO.id), user, '部门不存在')
   if (!areStoredFiles(photo ?? '')) refuse('图片地址有误')
-  // A number is the officer's only once its code was checked; the code counts once, so it comes last.
+  // A new mobile number has to be proved by a code. This stands behind all other checks, because it uses up
+  // the code.
   if (mobile && mobile !== user.mobile) {
     if (accounts.find((one) => one.mobile === mobile)) refuse('该手机号已被使用', 'A0150')
     if (!takeCheckedCode(mobile, 'MODIFY_MOBILE', deviceCode)) refuse('请先验证新手机号')
@@ -63,12 +64,12 @@ answer(userApi.saveLawNumber, ({ params, user }) => {
 })
 answer(userApi.saveUserWeek, ({ params, user }) => {
   const hideUntilNextWeek = Number(params.isHideForWeek) === 1 ? new Date().toISOString() : undefined
-  // Whoever only closes the question has entered nothing, and keeps the number that is known.
+  // An officer who closes the question without entering a number keeps the one that is stored.
   accounts.save({ id: user.id, lawNumber: params.lawNumber || undefined, hideUntilNextWeek })
 })
 answer(userApi.usersetSign, ({ params, user }) => {
   const { sign } = params
-  // Nobody signs with another's hand.
+  // Only a picture that the officer sent himself: nobody may take over another officer's signature.
   if (sign && sign !== user.sign && !isSentBy(sign, user)) refuse('图片地址有误')
   accounts.save({ id: user.id, sign })
 })
@@ -119,6 +120,7 @@ answer(orgPeopleApi.appQueryAllByCompany, ({ params, user }) =>
     .map(personRecord),
 )
 
+/** A group of colleagues that an officer has put together, to choose them at once. */
 interface Group {
   id: string
   name: string

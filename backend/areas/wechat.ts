@@ -5,12 +5,12 @@ import { collection } from '../server/collection'
 import { requireOwn } from '../server/rights'
 
 const bindings = collection<WeChatBinding & { userId: string }>('wechatBindings', () => [])
-const ofUser = (userId: string) => bindings.find((one) => one.userId === userId)
+const bindingOf = (userId: string) => bindings.find((one) => one.userId === userId)
 
-answer(wechatApi.userBindInfo, ({ user }) => ofUser(user.id) ?? { id: '', bind: 0, subscribe: 0 })
+answer(wechatApi.userBindInfo, ({ user }) => bindingOf(user.id) ?? { id: '', bind: 0, subscribe: 0 })
 answer(wechatApi.getAccessToken, () => 'stand-in')
 
-/** Stands in for the outside service: each code belongs to a person of its own. */
+/** Stands in for WeChat: each code signs in a person of its own. */
 answer(wechatApi.authorise, ({ params }) => {
   if (!params.code) refuse('微信授权失败')
   const id = createHash('sha1').update(params.code).digest('hex').slice(0, 20)
@@ -19,10 +19,10 @@ answer(wechatApi.authorise, ({ params }) => {
 
 answer(wechatApi.saveBind, ({ params, user }) => {
   if (!params.authOpenId) refuse('微信授权失败')
-  const taken = bindings.find((one) => one.authOpenId === params.authOpenId && one.userId !== user.id)
-  if (taken) refuse('该微信已绑定其他帐号')
+  const othersBinding = bindings.find((one) => one.authOpenId === params.authOpenId && one.userId !== user.id)
+  if (othersBinding) refuse('该微信已绑定其他帐号')
   const profile: WeChatProfile = params
-  return bindings.save({ id: ofUser(user.id)?.id, userId: user.id, bind: 1, subscribe: 0, ...profile }).id
+  return bindings.save({ id: bindingOf(user.id)?.id, userId: user.id, bind: 1, subscribe: 0, ...profile }).id
 })
 answer(wechatApi.sendPublishMSG, ({ params, user }) => {
   const binding = requireOwn(

@@ -6,7 +6,10 @@ import { setting } from '../../server/settings'
 
 const hex = (bytes: number) => randomBytes(bytes).toString('hex')
 
-/** The stand-in beside this file answers where the settings name no account; its own lasts as long as it runs. */
+/**
+ * Where `standIn.ts` answers in place of the language model, if the settings name no account with one. The
+ * stand-in's own account is made anew with each start of the server.
+ */
 export const standIn = {
   account: { appId: hex(4), key: hex(16), secret: hex(16) } as ModelAccount,
   host: 'localhost',
@@ -16,6 +19,7 @@ export const standIn = {
 
 const writers: string[] = ['chat', 'mail', 'notice'] satisfies Writer[]
 
+/** The signed address under which the app reaches the language model for one kind of writing. */
 answer(modelApi.address, ({ params }) => {
   if (!writers.includes(params.writer)) refuse('智能助手不存在')
   const writer = params.writer as Writer

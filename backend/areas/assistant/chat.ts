@@ -11,10 +11,13 @@ import { siteRecords } from '../case/siteRecords'
 import { isOnlyRequest } from './compose'
 import { saveTurn, textOf, turnsAbout, type StoredTurn } from './turns'
 
-answer(aiChatApi.save, ({ params, user }) => void saveTurn(params, user, true))
+answer(aiChatApi.save, ({ params, user }) => {
+  saveTurn(params, user, true)
+})
 
-const said = (turn: StoredTurn) => String(textOf(turn).text)
+const wordsOf = (turn: StoredTurn) => String(textOf(turn).text)
 
+/** What the app sent along as the talk so far; empty if it can't be read. */
 function historyOf({ history }: StoredTurn): ChatTurn[] {
   try {
     return JSON.parse(history) as ChatTurn[]
@@ -28,28 +31,31 @@ answer(aiChatApi.getHistoryList, ({ params, user }) =>
     aiGroup: turn.aiGroup,
     aiRole: turn.aiRole,
     questionCode: turn.questionCode,
-    contentJSONObject: { text: said(turn) },
+    contentJSONObject: { text: wordsOf(turn) },
     historyJSONObject: historyOf(turn),
     createTime: turn.createTime,
   })),
 )
 
+/** Writes about a scene: who did what where and when, the products, and what the officer said in the chat. */
 answer(aiChatApi.smartGenerate, ({ params, user }) => {
   const { record, caseInfo } = siteRecords.read(params.dataId, user)
-  const officers = (record.lawUserDTOList?.length ? record.lawUserDTOList : caseInfo.officers).map(
-    (one) => one.userName,
-  )
-  const products = recordsOfCase(caseProducts, caseInfo).map((one) => productLine(one))
+  const officers = record.lawUserDTOList?.length ? record.lawUserDTOList : caseInfo.officers
+  const names = officers.map((one) => one.userName).join('、')
   const time = record.startTime ? `${dayText(record.startTime)}${record.startTime.slice(11, 16)}，` : ''
-  const described = turnsAbout(params, user, true)
+  const place = record.place ? `在${record.place}` : ''
+  const action = recordWords('siteRecord', record.type).act
+  const sentences = [`${time}执法人员${names}${place}对${partyName(caseInfo.party)}进行${action}`]
+
+  const products = recordsOfCase(caseProducts, caseInfo).map((one) => productLine(one))
+  if (products.length) sentences.push(`现场涉及产品：${products.join('；')}`)
+
+  const descriptions = turnsAbout(params, user, true)
     .filter((turn) => turn.aiGroup === params.aiGroup && turn.aiRole === 'user')
-    .map(said)
+    .map(wordsOf)
     .filter((text) => !isOnlyRequest(text))
-  return [
-    `${time}执法人员${officers.join('、')}${record.place ? `在${record.place}` : ''}对${partyName(caseInfo.party)}进行${recordWords('siteRecord', record.type).act}`,
-    ...(products.length ? [`现场涉及产品：${products.join('；')}`] : []),
-    ...described,
-  ]
-    .map((one) => one.replace(/[。；]?$/, '。'))
-    .join('')
+  sentences.push(...descriptions)
+
+  // Each ends with one full stop, whatever the officer typed.
+  return sentences.map((one) => one.replace(/[。；]?$/, '。')).join('')
 })

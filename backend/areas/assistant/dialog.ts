@@ -12,53 +12,64 @@ import { escapeHtml } from '@/rules/escapeHtml'
 import { dayText } from '@/rules/penaltySentence'
 import { answer, refuse } from '../../server/answer'
 import { collection } from '../../server/collection'
+import { grouped } from '../../server/grouped'
 import type { Account } from '../accounts'
 import type { CaseInfo } from '../case/caseInfo'
 import { siteRecords } from '../case/siteRecords'
 import { questionsToAsk, flows, FLOW_VERSION, type FlowQuestion } from './flows'
 import { saveTurn, subjectOf, textOf, turnsAbout, type StoredTurn } from './turns'
 
-type Asked = Parameters<typeof turnsAbout>[0] & { aiGroup?: string }
+/**
+ * In a dialog the assistant asks one question after the other, and makes an instruction to the language model
+ * of the answers. All turns of a dialog have the same `aiGroup`.
+ */
+type DialogQuery = Parameters<typeof turnsAbout>[0] & { aiGroup?: string }
 
-const dialog = (asked: Asked, user: Account) =>
-  turnsAbout(asked, user).filter((turn) => turn.aiGroup === asked.aiGroup)
+const turnsOfDialog = (query: DialogQuery, user: Account) =>
+  turnsAbout(query, user).filter((turn) => turn.aiGroup === query.aiGroup)
 
+/** The text of a turn; some turns hold the record of a party instead, which is told by its name. */
 const wordsOf = ({ text }: ReturnType<typeof textOf>) =>
   typeof text === 'string' ? text : partyName(text as unknown as CaseParty)
 
-/** What a dialog is about, in one line of HTML: its answers, or else the first thing that the officer said. */
-function titleOf(said: StoredTurn[]) {
-  const answers = said.filter((turn) => isAnswer(turn) && !turn.jump)
-  const questions = flows[said[0].aiModule]?.questions
-  const words = (answers.length ? answers : said.slice(0, 1)).map((turn) => {
+/**
+ * The heading of a dialog, in one line of HTML: the officer's answers, or the first thing that he said if he
+ * has answered nothing.
+ */
+function titleOf(officersTurns: StoredTurn[]) {
+  const answers = officersTurns.filter((turn) => isAnswer(turn) && !turn.jump)
+  const questions = flows[officersTurns[0].aiModule]?.questions
+  const titleTurns = answers.length ? answers : officersTurns.slice(0, 1)
+  const words = titleTurns.map((turn) => {
     const question = questions?.find((one) => one.id === turn.questionId)
-    return spoken(question, turn)
+    return answerText(question, turn)
   })
   return escapeHtml(words.filter(Boolean).join('，').replace(/\s+/g, ' ').slice(0, 60))
 }
 
 answer(aiDialogApi.save, ({ params, user }) => ({ aiGroup: saveTurn(params, user).aiGroup }))
 
+/** The chosen dialog, or else the last one. */
 answer(aiDialogApi.open, ({ params, user }) => {
-  const all = turnsAbout(params, user)
-  const aiGroup = params.aiGroup || all.at(-1)?.aiGroup
-  const turns = all.filter((turn) => turn.aiGroup === aiGroup)
+  const allTurns = turnsAbout(params, user)
+  const aiGroup = params.aiGroup || allTurns.at(-1)?.aiGroup
+  const turns = allTurns.filter((turn) => turn.aiGroup === aiGroup)
   const flow = flows[params.aiModule as AiModule]
-  if (!flow || !turns.length) return turns.map(shown)
-  // Questions are not kept: each stands before its answer.
-  const [{ createTime }] = turns
-  return [
-    { ...greet(turns[0].aiGroup, flow.greeting), createTime },
-    ...turns.flatMap((turn) => {
-      const question = isAnswer(turn) && flow.questions.find((one) => one.id === turn.questionId)
-      return question
-        ? [{ ...asking(turn.aiGroup, question), createTime: turn.createTime }, shown(turn)]
-        : [shown(turn)]
-    }),
+  if (!flow || !turns.length) return turns.map(recordOf)
+  // Questions aren't stored: the greeting, and the question before each answer, are put in here.
+  const [first] = turns
+  const records: AiDialogRecord[] = [
+    { ...greeting(first.aiGroup, flow.greeting), createTime: first.createTime },
   ]
+  for (const turn of turns) {
+    const question = isAnswer(turn) && flow.questions.find((one) => one.id === turn.questionId)
+    if (question) records.push({ ...questionRecord(turn.aiGroup, question), createTime: turn.createTime })
+    records.push(recordOf(turn))
+  }
+  return records
 })
 
-const shown = (turn: StoredTurn): AiDialogRecord => ({
+const recordOf = (turn: StoredTurn): AiDialogRecord => ({
   aiGroup: turn.aiGroup,
   flowableVersion: turn.flowableVersion ?? FLOW_VERSION,
   questionCode: turn.questionCode,
@@ -71,27 +82,30 @@ const shown = (turn: StoredTurn): AiDialogRecord => ({
   createTime: turn.createTime,
 })
 
-/** By day and minute, the latest first. A dialog in which the officer said nothing is none. */
+/**
+ * The earlier dialogs by day and minute, the latest first, without those in which the officer said nothing.
+ */
 answer(aiDialogApi.getHistoryList, ({ params, user }) => {
-  const dialogs = new Map<string, StoredTurn[]>()
-  for (const turn of turnsAbout(params, user))
-    if (turn.aiRole === 'user') dialogs.set(turn.aiGroup, [...(dialogs.get(turn.aiGroup) ?? []), turn])
+  const officersTurns = turnsAbout(params, user).filter((turn) => turn.aiRole === 'user')
+  const dialogs = grouped(officersTurns, (turn) => turn.aiGroup)
   const days: AiHistoryDay[] = []
-  for (const said of [...dialogs.values()].reverse()) {
-    const [turn] = said
-    const yearDate = dayText(turn.createTime)
-    const timeDate = turn.createTime.slice(11, 16)
+  for (const [aiGroup, turns] of dialogs.reverse()) {
+    const { createTime } = turns[0]
+    const yearDate = dayText(createTime)
+    const timeDate = createTime.slice(11, 16)
+    // The dialogs come in order of time, so the last day and its last minute are the only ones to look at.
     if (days.at(-1)?.yearDate !== yearDate) days.push({ yearDate, timeList: [] })
     const { timeList } = days.at(-1)!
     if (timeList.at(-1)?.timeDate !== timeDate)
       timeList.push({ timeDate, pmOram: timeDate < '12' ? '上午' : '下午', dataList: [] })
-    timeList.at(-1)!.dataList.push({ title: titleOf(said), aiGroup: turn.aiGroup })
+    timeList.at(-1)!.dataList.push({ title: titleOf(turns), aiGroup })
   }
   return days
 })
 
+/** The code of the last step, in which the model writes. */
 const GENERATION = 'aiOutput'
-const bottom: AiButton[] = [
+const bottomButtons: AiButton[] = [
   { code: '_ai_bottom_new', name: '新建对话' },
   { code: '_ai_bottom_modify', name: '修改信息' },
 ]
@@ -101,21 +115,19 @@ const generation = {
     { code: '_ai_use', name: '使用' },
     { code: '_ai_again', name: '重新生成' },
   ],
-  bottomButton: [...bottom, { code: '_ai_bottom_again', name: '重新生成' }],
+  bottomButton: [...bottomButtons, { code: '_ai_bottom_again', name: '重新生成' }],
 }
 
-/** Words that only lead to a question are no answer to it. */
+/** Whether an officer answered a question by this turn; others only lead to a question. */
 const isAnswer = (turn: StoredTurn) => turn.aiRole === 'user' && turn.isInformation === 1
 
-/** Where a dialog stands: what was answered last to each question, and which of them are asked. */
-function stateOf(about: Asked, user: Account) {
-  const { aiModule, caseInfo } = subjectOf(about, user)
+/** Where a dialog stands: the last answer to each question, and the questions that this case is asked. */
+function stateOf(query: DialogQuery, user: Account) {
+  const { aiModule, caseInfo } = subjectOf(query, user)
   const flow = flows[aiModule] ?? refuse('该助手没有问答')
-  const answers = new Map(
-    dialog(about, user)
-      .filter(isAnswer)
-      .map((turn) => [turn.questionId!, turn]),
-  )
+  const answers = new Map<string, StoredTurn>()
+  // A later answer to the same question replaces the earlier one.
+  for (const turn of turnsOfDialog(query, user).filter(isAnswer)) answers.set(turn.questionId!, turn)
   return {
     flow,
     answers,
@@ -124,7 +136,8 @@ function stateOf(about: Asked, user: Account) {
   }
 }
 
-function record(aiGroup: string, question: Partial<AiDialogRecord>): AiDialogRecord {
+/** Something that the assistant says. */
+function assistantRecord(aiGroup: string, question: Partial<AiDialogRecord>): AiDialogRecord {
   return {
     aiGroup,
     flowableVersion: FLOW_VERSION,
@@ -137,17 +150,17 @@ function record(aiGroup: string, question: Partial<AiDialogRecord>): AiDialogRec
   }
 }
 
-const greet = (aiGroup: string, text: string) =>
-  record(aiGroup, { questionCode: 'start', contentJSONObject: { text } })
+const greeting = (aiGroup: string, text: string) =>
+  assistantRecord(aiGroup, { questionCode: 'start', contentJSONObject: { text } })
 
-/** `values` stand in its form already. */
-function asking(aiGroup: string, question: FlowQuestion, values: Record<string, unknown> = {}) {
+/** A question as the app shows it. `values` fill in its form, by the names of the form's fields. */
+function questionRecord(aiGroup: string, question: FlowQuestion, values: Record<string, unknown> = {}) {
   const { id, text, buttons = [], form, typed } = question
   const list = form?.map((item) => {
     const defaultValue = (values[item.model] ?? item.options.defaultValue) as string
     return { ...item, options: { ...item.options, defaultValue } }
   })
-  return record(aiGroup, {
+  return assistantRecord(aiGroup, {
     questionCode: id,
     questionId: id,
     contentJSONObject: { text },
@@ -156,7 +169,7 @@ function asking(aiGroup: string, question: FlowQuestion, values: Record<string, 
       isInformation: 1,
       disableInput: typed ? '' : 'disable',
       buttonList: buttons,
-      bottomButton: bottom,
+      bottomButton: bottomButtons,
       ...(list && { form: { list } }),
     },
   })
@@ -165,80 +178,92 @@ function asking(aiGroup: string, question: FlowQuestion, values: Record<string, 
 const fieldsOf = (value: unknown) =>
   value && typeof value === 'object' ? (value as Record<string, unknown>) : {}
 
-/** What an officer wrote into a form, as its items hold it. */
-function valuesIn(turn: StoredTurn) {
+/** The values that an officer wrote into a form, by the names of its fields. */
+function formValues(turn: StoredTurn) {
+  // The app sends some values by their names, and others within the form's own items.
   const { item, ...values } = fieldsOf(textOf(turn).data)
   const items = Array.isArray(item) ? (item as AiFormItem[]) : []
-  return { ...values, ...Object.fromEntries(items.map((one) => [one.model, one.options?.defaultValue])) }
+  for (const one of items) values[one.model] = one.options?.defaultValue
+  return values
 }
 
-/** An answer in the instruction. Of forms and parties the texts count, not the button that sent them. */
-function spoken({ form = [] }: Pick<FlowQuestion, 'form'> = {}, turn: StoredTurn) {
-  const said = textOf(turn)
-  const given = fieldsOf(said.data)
-  const filled = form
-    .filter(({ model }) => given[model])
-    .map(({ name, model }) => (form.length > 1 ? `${name}${String(given[model])}` : String(given[model])))
-  return filled.join('，') || wordsOf(said)
+/**
+ * An officer's answer in words: the fields of a form that he filled in, or else his text. A form's own text
+ * is only that of the button which sent it.
+ */
+function answerText({ form = [] }: Pick<FlowQuestion, 'form'> = {}, turn: StoredTurn) {
+  const content = textOf(turn)
+  const values = fieldsOf(content.data)
+  const filledIn = form
+    .filter(({ model }) => values[model])
+    .map(({ name, model }) => (form.length > 1 ? `${name}${String(values[model])}` : String(values[model])))
+  return filledIn.join('，') || wordsOf(content)
 }
 
-answer(aiDialogApi.start, ({ params, user }) =>
-  greet(String(Date.now()), stateOf(params, user).flow.greeting),
-)
+answer(aiDialogApi.start, ({ params, user }) => {
+  const { flow } = stateOf(params, user)
+  const newGroup = String(Date.now())
+  return greeting(newGroup, flow.greeting)
+})
 
-/** What the record says already, the officer only confirms. */
-function known(about: Asked, caseInfo: CaseInfo, user: Account) {
-  if (about.aiModule !== 'gp_proof_siterecord') return {}
-  const { startTime, place } = siteRecords.read(about.dataId, user).record
+/**
+ * Values that the record on site holds already: they fill in the forms, and the officer only confirms them.
+ */
+function valuesOfRecord(query: DialogQuery, caseInfo: CaseInfo, user: Account) {
+  if (query.aiModule !== 'gp_proof_siterecord') return {}
+  const { startTime, place } = siteRecords.read(query.dataId, user).record
   return { time: startTime, place, litigantName: partyName(caseInfo.party) }
 }
 
-function nextIn(params: Asked & { aiGroup: string }, user: Account) {
+/** The next question without an answer; after the last one, the instruction by which the model writes. */
+function nextStep(params: DialogQuery & { aiGroup: string }, user: Account) {
   const { flow, questions, answers, caseInfo } = stateOf(params, user)
-  const open = questions.find((one) => !answers.has(one.id))
-  if (open) return asking(params.aiGroup, open, known(params, caseInfo, user))
-  // A form can be sent empty.
-  const told = questions.flatMap((one) => {
-    const turn = answers.get(one.id)!
-    const words = turn.jump ? '' : spoken(one, turn)
-    return words ? `${one.name}：${words}` : []
-  })
-  return record(params.aiGroup, {
+  const unanswered = questions.find((one) => !answers.has(one.id))
+  if (unanswered) return questionRecord(params.aiGroup, unanswered, valuesOfRecord(params, caseInfo, user))
+  const lines: string[] = []
+  for (const question of questions) {
+    const turn = answers.get(question.id)!
+    const text = turn.jump ? '' : answerText(question, turn)
+    // A form may have been sent empty.
+    if (text) lines.push(`${question.name}：${text}`)
+  }
+  return assistantRecord(params.aiGroup, {
     questionCode: GENERATION,
     questionId: GENERATION,
-    contentJSONObject: { text: generation.question, instruction: `${told.join('\n')}\n${flow.order}` },
+    contentJSONObject: { text: generation.question, instruction: `${lines.join('\n')}\n${flow.order}` },
     questionVO: generation,
   })
 }
-answer(aiDialogApi.next, ({ params, user }) => nextIn(params, user))
+answer(aiDialogApi.next, ({ params, user }) => nextStep(params, user))
 
-/** Leads back to what the dialog was at. */
+/** The choice that changes no answer, and goes on where the dialog stood. */
 const unchanged: AiButton = { code: 'unchanged', name: '不修改' }
 
 answer(aiDialogApi.modify, ({ params, user }) => {
   const { questions, answers } = stateOf(params, user)
-  const changeable = questions.filter((one) => answers.has(one.id))
-  return record(params.aiGroup, {
+  const answered = questions.filter((one) => answers.has(one.id))
+  return assistantRecord(params.aiGroup, {
     branch: 'modify',
-    contentJSONObject: { text: changeable.length ? '请选择要修改的信息' : '还没有可以修改的信息' },
+    contentJSONObject: { text: answered.length ? '请选择要修改的信息' : '还没有可以修改的信息' },
     questionVO: {
       question: '请选择要修改的信息',
       disableInput: 'disable',
-      buttonList: [...changeable.map((one) => ({ code: one.id, name: one.name })), unchanged],
-      bottomButton: bottom,
+      buttonList: [...answered.map((one) => ({ code: one.id, name: one.name })), unchanged],
+      bottomButton: bottomButtons,
     },
   })
 })
 
 answer(aiDialogApi.modifyInformation, ({ params, user }) => {
-  if (params.questionId === unchanged.code) return nextIn(params, user)
+  if (params.questionId === unchanged.code) return nextStep(params, user)
   const { questions, answers } = stateOf(params, user)
   const question = questions.find((one) => one.id === params.questionId) ?? refuse('问题不存在')
-  const before = answers.get(question.id)
-  return { ...asking(params.aiGroup, question, before && valuesIn(before)), branch: 'modify' }
+  const lastAnswer = answers.get(question.id)
+  const values = lastAnswer && formValues(lastAnswer)
+  return { ...questionRecord(params.aiGroup, question, values), branch: 'modify' }
 })
 
-/** Finished texts, as patterns for later cases of the same act; each unit has its own. */
+/** Texts that officers finished, kept as patterns for their unit's later cases of the same unlawful act. */
 const patterns = collection<{
   id: string
   unitId: string
@@ -249,7 +274,7 @@ const patterns = collection<{
 }>('aiPatterns', () => [])
 
 answer(aiDialogApi.saveTemplate, ({ params: { aiModule, behaviorId, template }, user }) => {
-  const known = patterns.where('behaviorId', behaviorId)
-  if (known.some((one) => one.unitId === user.unitId && one.template === template)) return
+  const sameAct = patterns.where('behaviorId', behaviorId)
+  if (sameAct.some((one) => one.unitId === user.unitId && one.template === template)) return
   patterns.save({ unitId: user.unitId, createById: user.id, aiModule, behaviorId, template })
 })

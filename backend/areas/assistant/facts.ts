@@ -3,12 +3,13 @@ import { answer } from '../../server/answer'
 import type { Account } from '../accounts'
 import { saveTurn, textOf, turnsAbout } from './turns'
 
-/** The talk about the facts of a fine on the spot, one for each case. */
-const BUTTON = '使用'
-
+/** In a fine on the spot, officers talk with the assistant about the facts. Each case has one such talk. */
 const subject = (dataId: string | undefined) => ({ aiModule: 'gp_onsite', dataId: dataId ?? '' }) as const
 
-function keep(id: string, aiRole: string, content: string, user: Account) {
+/** The label of the button with which officers use a text. */
+const BUTTON = '使用'
+
+function save(id: string, aiRole: string, content: string, user: Account) {
   saveTurn({ ...subject(id), aiGroup: '1', aiRole, content, questionCode: '', history: '[]' }, user, true)
 }
 
@@ -21,9 +22,9 @@ answer(summaryProcedureApi.getBigModelHistory, ({ params, user }) =>
   })),
 )
 answer(summaryProcedureApi.startBigModel, ({ params: { id, illegalDesc }, user }) => {
-  if (illegalDesc) keep(id, 'sys', JSON.stringify({ data: '', text: illegalDesc }), user)
+  if (illegalDesc) save(id, 'sys', JSON.stringify({ data: '', text: illegalDesc }), user)
   return BUTTON
 })
 answer(summaryProcedureApi.saveBigModelHistory, ({ params: { id, aiRole, content }, user }) =>
-  keep(id, aiRole, content, user),
+  save(id, aiRole, content, user),
 )

@@ -1,20 +1,20 @@
 import type { AiButton, AiFormItem, AiModule } from '@/api/assistant'
 import { rowForms } from '../case/simple/forms'
 
-/** The questions that lead to a text, in their order. */
+/** A question that the assistant asks before it writes a text. */
 export interface FlowQuestion {
-  /** By this the app knows how it is answered. */
+  /** For some questions the app has controls of its own, which it chooses by this id. */
   id: string
   text: string
-  /** How the answer is called in the instruction to the model, and where answers are changed. */
+  /** The heading of the answer in the instruction to the model, and in the list of answers to change. */
   name: string
   buttons?: AiButton[]
   form?: AiFormItem[]
-  /** It can be answered in words. */
+  /** The officer may type his answer. */
   typed?: true
-  /** Only cases of these law types are asked. */
+  /** Law types: only their cases are asked this question. Without any, all cases are. */
   types?: string[]
-  /** Only asked when that question got an answer. */
+  /** The id of another question: this one is only asked if that one was answered and not skipped. */
   after?: string
 }
 
@@ -36,15 +36,16 @@ const day = (name: string, model: string, type: 'date' | 'daterange' = 'date') =
 const oneOf = (name: string, model: string, ...options: string[]) =>
   item(name, model, 'radio', { options: options.map((value) => ({ value })) })
 
-/** What is asked of a licence is what else is read from its photo. */
-const licence = (kind: '驾驶证' | '行驶证' | '捕捞证') =>
+/** The form for a licence has the same fields that text recognition reads from its photo. */
+const licenceForm = (kind: '驾驶证' | '行驶证' | '捕捞证') =>
   rowForms[kind].map(({ key, name, type, options = [], range }) => {
     if (type === 'date') return day(name, key, range ? 'daterange' : 'date')
     const control = type === 'radio' || type === 'checkbox' || type === 'select' ? type : 'input'
     return item(name, key, control, options.length ? { options: options.map((value) => ({ value })) } : {})
   })
 
-/** Both texts tell these, and ask for them alike. */
+// Questions that both flows below share.
+
 const time: FlowQuestion = {
   id: 'currentTime',
   name: '检查时间',
@@ -99,7 +100,7 @@ const involved: FlowQuestion[] = [
     name: '驾驶证',
     text: '驾驶证上写着什么？',
     buttons: [submit(), skip],
-    form: licence('驾驶证'),
+    form: licenceForm('驾驶证'),
     types: MACHINERY,
   },
   {
@@ -107,7 +108,7 @@ const involved: FlowQuestion[] = [
     name: '农业机械',
     text: '涉及什么农业机械？',
     buttons: [submit(), skip],
-    form: licence('行驶证'),
+    form: licenceForm('行驶证'),
     types: MACHINERY,
   },
   {
@@ -115,7 +116,7 @@ const involved: FlowQuestion[] = [
     name: '渔船',
     text: '涉及什么渔船？',
     buttons: [submit(), skip],
-    form: licence('捕捞证'),
+    form: licenceForm('捕捞证'),
     types: FISHING,
   },
   {
@@ -135,7 +136,7 @@ const involved: FlowQuestion[] = [
     types: FISHING,
   },
 ]
-const others: FlowQuestion = {
+const supplement: FlowQuestion = {
   id: 'supplement',
   name: '补充说明',
   text: '还有什么要补充？',
@@ -184,7 +185,7 @@ export const flows: Partial<
         typed: true,
       },
       ...involved,
-      others,
+      supplement,
     ],
   },
   gp_proof_siterecord: {
@@ -239,18 +240,21 @@ export const flows: Partial<
         after: 'goods',
       },
       { id: 'evidence', name: '现场所见', text: '在现场看到了什么？', typed: true },
-      others,
+      supplement,
     ],
   },
 }
 
-/** The questions that a case of that law type is asked, once these answers are given. */
+/** The questions that a case of a law type is asked. Some of them depend on the answers given so far. */
 export const questionsToAsk = (
   questions: FlowQuestion[],
   lawTypeCode: string,
   answers: Map<string, { jump?: boolean }>,
 ) =>
   questions.filter(({ types, after }) => {
-    const before = after ? answers.get(after) : undefined
-    return (!types || types.includes(lawTypeCode)) && (!after || (!!before && !before.jump))
+    if (types && !types.includes(lawTypeCode)) return false
+    if (!after) return true
+    const earlierAnswer = answers.get(after)
+    const wasSkipped = !!earlierAnswer?.jump
+    return !!earlierAnswer && !wasSkipped
   })

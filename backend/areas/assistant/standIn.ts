@@ -13,17 +13,26 @@ import { compose } from './compose'
  * answer word by word.
  */
 const SOCKETS = '/websocket'
+/** Milliseconds between two words of an answer. */
 const PACE = 40
 /** How far the caller's clock may be off. */
-const LATE = 5 * 60_000
+const CLOCK_TOLERANCE = 5 * 60_000
 
-async function admit(request: FastifyRequest, reply: FastifyReply) {
+/** Lets only callers in whose address was signed by `address.ts` a short while ago. */
+async function checkSignature(request: FastifyRequest, reply: FastifyReply) {
   const path = request.url.split('?')[0].slice(SOCKETS.length)
-  const { authorization: given = '', date = '' } = request.query as Record<string, string | undefined>
-  // A query turns "+" into a blank.
-  const isSigned = given.replaceAll(' ', '+') === authorization(standIn.account, standIn.host, path, date)
-  if (!isSigned || !(Math.abs(Date.now() - Date.parse(date)) < LATE)) return reply.code(401).send()
+  const { authorization: signature = '', date = '' } = request.query as Record<string, string | undefined>
+  const expected = authorization(standIn.account, standIn.host, path, date)
+  // Reading the query has turned each "+" into a blank.
+  const isSigned = signature.replaceAll(' ', '+') === expected
+  const isRecent = Math.abs(Date.now() - Date.parse(date)) < CLOCK_TOLERANCE
+  if (!isSigned || !isRecent) return reply.code(401).send()
 }
+
+/** The status of a frame says which part of the answer it holds. */
+const FIRST = 0
+const MIDDLE = 1
+const LAST = 2
 
 function frame(status: number, content: string): ModelFrame {
   return { header: { code: 0, status }, payload: { choices: { text: [{ content }] } } }
@@ -31,14 +40,14 @@ function frame(status: number, content: string): ModelFrame {
 
 const isTurn = (turn: ChatTurn | null) => typeof turn?.role === 'string' && typeof turn.content === 'string'
 
-function questionIn(message: string) {
+/** The talk so far, if the message is a valid request whose last turn is the officer's. */
+function turnsIn(message: string) {
   try {
     const { header, payload } = JSON.parse(message) as ModelRequest
     const turns = payload.message.text
-    const isMine = header.app_id === standIn.account.appId
-    return isMine && Array.isArray(turns) && turns.every(isTurn) && turns.at(-1)?.role === 'user'
-      ? turns
-      : undefined
+    const hasAccount = header.app_id === standIn.account.appId
+    if (!hasAccount || !Array.isArray(turns) || !turns.every(isTurn)) return undefined
+    return turns.at(-1)?.role === 'user' ? turns : undefined
   } catch {
     return undefined
   }
@@ -46,7 +55,10 @@ function questionIn(message: string) {
 
 const segmenter = new Intl.Segmenter('zh', { granularity: 'word' })
 
-/** Part by part: the time that it takes grows with the square of a text's length. */
+/**
+ * Splits a text into words, a part at a time: for a whole text the time would grow with the square of its
+ * length.
+ */
 const wordsOf = (text: string) =>
   (text.match(/[^]{1,1000}/gu) ?? []).flatMap((part) =>
     Array.from(segmenter.segment(part), (one) => one.segment),
@@ -58,26 +70,28 @@ function talk(socket: WebSocket, request: FastifyRequest) {
   let timer: ReturnType<typeof setInterval> | undefined
   socket.on('close', () => clearInterval(timer))
   socket.once('message', (message) => {
-    const turns = questionIn(String(message))
+    const turns = turnsIn(String(message))
     if (!turns) {
       send({ header: { code: 1, message: 'invalid request' } })
       return socket.close()
     }
-    const pieces = wordsOf(compose(turns, letter))
-    const breakAt = isToBreakOff(request) ? Math.floor(pieces.length / 2) : Infinity
-    let at = 0
+    const words = wordsOf(compose(turns, letter))
+    // Tests can have the connection break off in the middle of the answer.
+    const breakIndex = isToBreakOff(request) ? Math.floor(words.length / 2) : Infinity
+    let index = 0
     timer = setInterval(() => {
-      if (at >= breakAt) return socket.terminate()
-      const isLast = at === pieces.length - 1
-      send(frame(isLast ? 2 : at ? 1 : 0, pieces[at]))
-      at++
+      if (index >= breakIndex) return socket.terminate()
+      const isLast = index === words.length - 1
+      const status = index === 0 ? FIRST : MIDDLE
+      send(frame(isLast ? LAST : status, words[index]))
+      index++
       if (isLast) clearInterval(timer)
     }, PACE)
   })
 }
 
 addRoutes((app) => {
-  const options = { websocket: true, preValidation: admit } as const
+  const options = { websocket: true, preValidation: checkSignature } as const
   app.get(SOCKETS + standIn.chat, options, talk)
   app.get(`${SOCKETS}${standIn.assistants}:letter`, options, talk)
 })

@@ -7,12 +7,12 @@ import type { Account } from '../accounts'
 import { readCaseInfo, type CaseInfo } from '../case/caseInfo'
 import { siteRecords } from '../case/siteRecords'
 
-/** One thing that was said in a talk with the assistant. */
+/** One thing that an officer or the assistant said in their talk. */
 export interface StoredTurn extends AiTurn, Partial<Omit<AiDialogTurn, keyof AiTurn>> {
   id: string
   userId: string
   createTime: string
-  /** Said in the free chat, which is a thread of its own. */
+  /** Whether it was said in the free chat, which is kept apart from the dialogs with questions. */
   free: boolean
 }
 
@@ -20,37 +20,42 @@ const turns = collection<StoredTurn>('aiTurns', () => [])
 
 type Subject = { [K in keyof AiSubject]: string | undefined }
 
-/** The cases that talks are about; letters are their writer's own. */
-const cases: Record<AiModule, ((dataId: string | undefined, user: Account) => CaseInfo) | undefined> = {
+/** How to find the case that a talk is about, by its module. Mails and notices have no case. */
+const caseFinders: Record<AiModule, ((dataId: string | undefined, user: Account) => CaseInfo) | undefined> = {
   gp_onsite: (simpleProcedureId, user) => readCaseInfo({ simpleProcedureId }, user),
   gp_proof_siterecord: (id, user) => siteRecords.read(id, user).caseInfo,
   notice: undefined,
   mail: undefined,
 }
 
+/** What a talk is about, with its case if it has one. Refuses a case that the officer may not read. */
 export function subjectOf({ aiModule, dataId }: Subject, user: Account) {
-  if (!aiModule || !Object.hasOwn(cases, aiModule)) refuse('智能助手不存在')
+  if (!aiModule || !Object.hasOwn(caseFinders, aiModule)) refuse('智能助手不存在')
   const module = aiModule as AiModule
-  return { aiModule: module, dataId: dataId ?? '', caseInfo: cases[module]?.(dataId, user) }
+  const caseInfo = caseFinders[module]?.(dataId, user)
+  return { aiModule: module, dataId: dataId ?? '', caseInfo }
 }
 
-/** All that was said about it, oldest first: of a case by its officers, of letters by this one. */
+/**
+ * The turns about a subject, the oldest first: about a case those of all officers, about a letter only his
+ * own.
+ */
 export function turnsAbout(subject: Subject, user: Account, free = false) {
   const { aiModule, dataId, caseInfo } = subjectOf(subject, user)
+  const mayRead = (turn: StoredTurn) => !!caseInfo || turn.userId === user.id
   return turns
     .where('dataId', dataId)
-    .filter(
-      (turn) => turn.aiModule === aiModule && turn.free === free && (caseInfo || turn.userId === user.id),
-    )
+    .filter((turn) => turn.aiModule === aiModule && turn.free === free && mayRead(turn))
     .sort((a, b) => Number(a.id) - Number(b.id))
 }
 
+/** The content of a turn, which is stored as JSON; refuses one without a text. */
 export function textOf({ content }: Pick<AiTurn, 'content'>): AiText {
   try {
     const parsed: unknown = JSON.parse(content)
     if (parsed && typeof parsed === 'object' && 'text' in parsed) return parsed as AiText
   } catch {
-    // Refused below like any other text without one.
+    // What isn't JSON is refused below, like JSON without a text.
   }
   return refuse('内容有误')
 }
@@ -60,11 +65,14 @@ interface AiText {
   data?: unknown
 }
 
+/** Stores a turn. Refuses officers who may only read the case, and content that couldn't be read again. */
 export function saveTurn(sent: AiTurn, user: Account, free = false) {
   const { aiModule, dataId, caseInfo } = subjectOf(sent, user)
   if (caseInfo) refuseUnlessMayChange(caseInfo, user)
   if (!sent.aiGroup) refuse('对话不存在')
+  // Only to refuse content without a text.
   textOf(sent)
+  // An id from the outside could replace another turn.
   const { id: _, ...turn } = sent as AiTurn & { id?: string }
   return turns.save({ ...turn, aiModule, dataId, userId: user.id, createTime: now(), free })
 }

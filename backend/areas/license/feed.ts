@@ -46,14 +46,22 @@ registry(feedProFilingApi, {
   flags: { linkLicenses },
 })
 
-function keepDocument(product: FeedProduct, name: string, title: string, more: [string, string][]) {
+/** Makes the PDF file that a product's record names; without a name there is none. */
+function addDocument(product: FeedProduct, name: string, title: string, moreFields: [string, string][]) {
   const { downloadPath, pubProdName, qyName, licenceNum } = product
   if (!downloadPath || !name) return
   lazyFile(`${downloadPath}/${name}`, name, () =>
     makePdf({
       title,
       blocks: [
-        { fields: [['产品名称', pubProdName], ['生产企业', qyName], ['生产许可证', licenceNum], ...more] },
+        {
+          fields: [
+            ['产品名称', pubProdName],
+            ['生产企业', qyName],
+            ['生产许可证', licenceNum],
+            ...moreFields,
+          ],
+        },
         { gap: 12 },
         { text: '产品成分分析保证值、原料组成、使用说明及贮存条件以产品标签为准。', indent: true },
       ],
@@ -62,12 +70,12 @@ function keepDocument(product: FeedProduct, name: string, title: string, more: [
 }
 
 for (const one of sample.feedApprovals)
-  keepDocument(one, one.approvalNumber, '饲料产品批准信息', [
+  addDocument(one, one.approvalNumber, '饲料产品批准信息', [
     ['批准文号', one.approvalNumber],
     ['批准日期', one.approvalDate],
   ])
 for (const one of sample.feedFilings)
-  keepDocument(one, one.labelLegend, '饲料产品标签', [['备案日期', one.filingDate]])
+  addDocument(one, one.labelLegend, '饲料产品标签', [['备案日期', one.filingDate]])
 
 registry(animalLicensesApi, {
   rows: sample.animalLicenses,

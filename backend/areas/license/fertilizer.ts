@@ -8,28 +8,29 @@ import * as sample from '../../sample/fertilizers'
 import { answer } from '../../server/answer'
 import { registry } from '../../server/registry'
 
-const onFile = (name: string) => sample.fertilizerEnterprises.some((one) => one.entName === name)
+const isEnterpriseOnFile = (name: string) => sample.fertilizerEnterprises.some((one) => one.entName === name)
 
 const registers = registry(fertilizerRegisterApi, {
   rows: sample.fertilizerRegisters,
   id: 'pdtFertilizerRegistersId',
   search: ['regNumber', 'tempRegNumber', 'comName', 'entName'],
   ends: 'expiredAt',
-  flags: { linkSupervises: (row) => onFile(row.entName) },
+  flags: { linkSupervises: (row) => isEnterpriseOnFile(row.entName) },
 })
 const filings = registry(fertilizerFilingApi, {
   rows: sample.fertilizerFilings,
   id: 'pdtFertilizerProId',
   search: ['recordNumber', 'generalName', 'companyName'],
   narrow: (row, query) => !query.category || row.category === query.category,
-  flags: { linkSupervises: (row) => onFile(row.companyName) },
+  flags: { linkSupervises: (row) => isEnterpriseOnFile(row.companyName) },
 })
 
 answer(fertilizerRegisterApi.fodderEnterpriseDetail, ({ params }) =>
   sample.fertilizerEnterprises.filter((one) => one.entName === params.entName),
 )
 
-const both: FertilizerAssociation[] = [
+/** One look-up searches the registered and the filed fertilisers together. */
+const registeredAndFiled: FertilizerAssociation[] = [
   ...sample.fertilizerRegisters.map((row) => ({
     ...registers.withFlags(row),
     fertilizerType: 'registers',
@@ -43,7 +44,7 @@ const both: FertilizerAssociation[] = [
   })),
 ]
 registry(fertilizerAssociationApi, {
-  rows: both,
+  rows: registeredAndFiled,
   id: 'pdtFertilizerId',
   search: ['regNumber', 'tempRegNumber', 'entName', 'recordNumber', 'companyName'],
 })

@@ -10,16 +10,16 @@ import { answer } from '../../server/answer'
 import { requireRecord, hasMatches, registry } from '../../server/registry'
 import { addTraceCodes } from '../../server/traceCodes'
 
-/** What is on file of an ingredient. */
-const sheet = (cn: string, en: string) =>
-  sample.pesticideEffectives.find((one) => one.cnAbbrName === cn && one.enName === en)
+/** The data sheet of an ingredient, by its Chinese and its English name. */
+const dataSheet = (chineseName: string, englishName: string) =>
+  sample.pesticideEffectives.find((one) => one.cnAbbrName === chineseName && one.enName === englishName)
 
 const registers = registry(pesticideRegisterApi, {
   rows: sample.pesticideRegisters.map((register) => ({
     ...register,
     constituents: register.constituents.map((one) => ({
       ...one,
-      linkEffective: Number(!!sheet(one.constituentCn, one.constituentEn)),
+      linkEffective: Number(!!dataSheet(one.constituentCn, one.constituentEn)),
     })),
   })),
   id: 'pdtPesticideRegisterId',
@@ -29,16 +29,16 @@ const registers = registry(pesticideRegisterApi, {
     !query.pdtPesticideRegisterId || row.pdtPesticideRegisterId === query.pdtPesticideRegisterId,
 })
 
-/** The code on a package names its registration. */
-const registerIn = (code: string) =>
+/** The registration whose number stands in the code on a package. */
+const registerOfCode = (code: string) =>
   sample.pesticideRegisters.find((one) => code.includes(one.certificateCode))
 
 answer(pesticideRegisterApi.scanPesticideCode, ({ params }) => {
-  const register = registerIn(params.qrLink)
+  const register = registerOfCode(params.qrLink)
   return register ? registers.withFlags(register) : null
 })
 answer(pesticideRegisterApi.getConstituent, ({ params }) =>
-  requireRecord(sheet(params.cnAbbrName, params.enName)),
+  requireRecord(dataSheet(params.cnAbbrName, params.enName)),
 )
 answer(pesticideHolderApi.enterpriseDetail, ({ params }) =>
   requireRecord(sample.pesticideHolders.find((one) => one.enterpriseName === params.enterpriseName)),
@@ -74,6 +74,6 @@ registry(pesticideSaleLicenseApi, {
 
 addTraceCodes((code) => {
   if (!code.includes('/pesticide')) return undefined
-  const { certificateCode, pdtPesticideRegisterId } = registerIn(code) ?? {}
+  const { certificateCode, pdtPesticideRegisterId } = registerOfCode(code) ?? {}
   return { type: 'pesticide', data: { certificateCode, pdtPesticideRegisterId } }
 })

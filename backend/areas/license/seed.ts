@@ -18,20 +18,28 @@ import { addRoutes } from '../../server/routes'
 import { sendTable } from '../../server/standIn'
 import { addTraceCodes } from '../../server/traceCodes'
 
+// Types of varieties. Of some the register only holds a text.
+const APPROVED = 1
+const REGISTERED = 2
+const TEXT_ONLY = 3
+
+// Flags say whether a record leads to a variety that was approved (`linkChecks`) or registered
+// (`linkRegisters`).
+
 const isApproved = (number: string) =>
-  sample.varieties.some((one) => one.typeId === 1 && one.number === number)
+  sample.varieties.some((one) => one.typeId === APPROVED && one.number === number)
 const isRegistered = (number: string) =>
-  sample.varieties.some((one) => one.typeId === 2 && one.number === number)
-const byNumber = {
+  sample.varieties.some((one) => one.typeId === REGISTERED && one.number === number)
+const flagsByNumber = {
   linkChecks: (row: { number: string }) => isApproved(row.number),
   linkRegisters: (row: { number: string }) => isRegistered(row.number),
 }
 
-const named = (typeId: number, name: string, crop: string) =>
+const hasVariety = (typeId: number, name: string, crop: string) =>
   sample.varieties.some((one) => one.typeId === typeId && one.name === name && one.crop === crop)
-const byName = {
-  linkChecks: (row: SaleFiling) => named(1, row.varietyName, row.cropName),
-  linkRegisters: (row: SaleFiling) => named(2, row.varietyName, row.cropName),
+const flagsByName = {
+  linkChecks: (row: SaleFiling) => hasVariety(APPROVED, row.varietyName, row.cropName),
+  linkRegisters: (row: SaleFiling) => hasVariety(REGISTERED, row.varietyName, row.cropName),
 }
 
 registry(seedLicenseApi, {
@@ -49,7 +57,7 @@ registry(seedLicenseApi, {
   },
 })
 
-const licenseOf = (id: string) =>
+const requireLicense = (id: string) =>
   requireRecord(sample.seedLicenses.find((one) => one.pdtSeedLicensesId === id))
 
 /** The code that is printed on a licence. */
@@ -57,15 +65,15 @@ const codePicture = ({ pdtSeedLicensesId, outLicense }: { pdtSeedLicensesId: str
   lazyFile(`license/${pdtSeedLicensesId}.png`, '二维码.png', () => QRCode.toBuffer(outLicense))
 
 answer(seedLicenseApi.mainBook, ({ params }) => {
-  const license = licenseOf(params.pdtSeedLicensesId)
+  const license = requireLicense(params.pdtSeedLicensesId)
   const book = sample.mainCertificate(license)
   return { ...book, qrLike: book.qrLike && codePicture(license) }
 })
 answer(seedLicenseApi.deputyBook, ({ params }) => {
-  const license = licenseOf(params.pdtSeedLicensesId)
-  const entries = sample.deputyEntries(license)
-  const found = entries.filter((one) => `${one.name}\n${one.numbe}`.includes(params.searchKey.trim()))
-  return page(found, params, (one) => ({
+  const license = requireLicense(params.pdtSeedLicensesId)
+  const key = params.searchKey.trim()
+  const entries = sample.deputyEntries(license).filter((one) => `${one.name}\n${one.numbe}`.includes(key))
+  return page(entries, params, (one) => ({
     ...one,
     qrLike: codePicture(license),
     linkChecks: Number(isApproved(one.numbe)),
@@ -78,10 +86,11 @@ registry(seedStopApi, {
   id: 'pdtSeedStopsId',
   search: ['varietyName', 'number'],
   keys: ['number'],
-  flags: byNumber,
+  flags: flagsByNumber,
 })
 
-const links = {
+/** The other registries to which a variety may lead. */
+const varietyFlags = {
   linkStops: ({ number }: { number: string }) => hasMatches('pdtSeedStops', number),
   linkLicenses: ({ number }: { number: string }) => hasMatches('pdtSeedLicenses', number),
   linkRecords: ({ number }: { number: string }) => hasMatches('pdtSeedBootRecords', number),
@@ -99,33 +108,42 @@ const varietyRegistry = registry(
     rows: sample.seedVarieties,
     id: 'id',
     search: ['varietyName', 'number'],
-    flags: links,
+    flags: varietyFlags,
   },
 )
 
+/** A variety by its id, its number, or its name together with its crop, whichever the screen before knows. */
 answer(seedQueryApi.detail, ({ params }) => {
   const { typeId, id, number, varietyName, cropName } = params
-  const asked = (one: sample.Variety) =>
-    id ? one.id === id : number ? one.number === number : one.name === varietyName && one.crop === cropName
-  const found = requireRecord(sample.varieties.find((one) => String(one.typeId) === typeId && asked(one)))
-  const row = requireRecord(sample.seedVarieties.find((one) => one.id === found.id))
-  if (found.typeId === 3) return { text: row.commerce! }
-  const dressed = varietyRegistry.withFlags(row)
-  const flags = Object.fromEntries(
-    Object.keys(links).map((flag) => [flag, dressed[flag as keyof typeof links]]),
-  )
-  const record = found.typeId === 1 ? sample.approvedVariety(found) : sample.registeredVariety(found)
-  const introductions = sample.seedIntroductions.filter((one) => one.number === found.number)
-  return { ...record, ...flags, pdtSeedBootRecordsList: introductions }
+  const isAsked = (one: sample.Variety) => {
+    if (id) return one.id === id
+    if (number) return one.number === number
+    return one.name === varietyName && one.crop === cropName
+  }
+  const variety = requireRecord(sample.varieties.find((one) => String(one.typeId) === typeId && isAsked(one)))
+  const row = requireRecord(sample.seedVarieties.find((one) => one.id === variety.id))
+  if (variety.typeId === TEXT_ONLY) return { text: row.commerce! }
+  const record =
+    variety.typeId === APPROVED ? sample.approvedVariety(variety) : sample.registeredVariety(variety)
+  const { linkStops, linkLicenses, linkRecords, linkSafes, linkOperaconagen, linkOperanotpack } =
+    varietyRegistry.withFlags(row)
+  return {
+    ...record,
+    linkStops,
+    linkLicenses,
+    linkRecords,
+    linkSafes,
+    linkOperaconagen,
+    linkOperanotpack,
+    pdtSeedBootRecordsList: sample.seedIntroductions.filter((one) => one.number === variety.number),
+  }
 })
 
 answer(seedQueryApi.getCommerceByNumber, ({ params }) => {
-  const found = requireRecord(sample.varieties.find((one) => one.number === params.number))
-  return {
-    text: `\n${found.name}由${found.company.name}选育，${found.year}年通过审定或登记。\n`.concat(
-      '在多点试验中表现稳定，田间综合性状良好，适应性广。\n'.repeat(8),
-    ),
-  }
+  const variety = requireRecord(sample.varieties.find((one) => one.number === params.number))
+  const origin = `\n${variety.name}由${variety.company.name}选育，${variety.year}年通过审定或登记。\n`
+  // Long enough to scroll, as the real texts are.
+  return { text: origin + '在多点试验中表现稳定，田间综合性状良好，适应性广。\n'.repeat(8) }
 })
 
 registry(seedBranchApi, {
@@ -138,9 +156,10 @@ registry(seedBranchApi, {
 })
 
 const withTotal = (rows: SaleFiling[], total: number) => ({ records: rows, total })
-const holdsLicense = (row: SaleFiling) =>
+const hasSeedLicense = (row: SaleFiling) =>
   sample.seedLicenses.some((one) => one.license === row.degbusinessLicensenumbers)
-const sales = {
+/** The options that the registries of both kinds of sale filings have in common. */
+const saleOptions = {
   search: [
     'filingNumber',
     'varietyName',
@@ -148,33 +167,33 @@ const sales = {
     'degbusinessLicensenumbers',
   ] as (keyof SaleFiling)[],
   suggest: ['filingNumber', 'varietyName', 'branchesName'] as (keyof SaleFiling)[],
-  flags: { ...byName, linkDegBranches: holdsLicense },
+  flags: { ...flagsByName, linkDegBranches: hasSeedLicense },
   shape: withTotal,
 }
 
-registry(seedConsignedApi, { rows: sample.consignedFilings, id: 'pdtSeedOperaconagenId', ...sales })
+registry(seedConsignedApi, { rows: sample.consignedFilings, id: 'pdtSeedOperaconagenId', ...saleOptions })
 const unpacked = registry(seedUnpackedApi, {
   rows: sample.unpackedFilings,
   id: 'pdtSeedOperanotpackId',
   narrow: (row, query) => !query.cropName || row.cropName === query.cropName,
-  ...sales,
+  ...saleOptions,
 })
 answer(seedUnpackedApi.listByLicense, ({ params }) => {
-  const found = sample.unpackedFilings.filter((one) => one.degbusinessLicensenumbers === params.license)
-  return page(found, params, unpacked.withFlags)
+  const filings = sample.unpackedFilings.filter((one) => one.degbusinessLicensenumbers === params.license)
+  return page(filings, params, unpacked.withFlags)
 })
 answer(seedUnpackedApi.listByVarietyName, ({ params: { varietyName, cropName, ...query } }) => {
-  const found = sample.unpackedFilings.filter(
+  const filings = sample.unpackedFilings.filter(
     (one) => one.varietyName === varietyName && (!cropName || one.cropName === cropName),
   )
-  return page(found, query, unpacked.withFlags)
+  return page(filings, query, unpacked.withFlags)
 })
 
 registry(seedIntroductionApi, {
   rows: sample.seedIntroductions,
   id: 'pdtSeedBootRecordsId',
   search: ['number', 'varietyName', 'recordNum', 'recordName'],
-  flags: byNumber,
+  flags: flagsByNumber,
 })
 
 registry(seedProtectApi, {
@@ -182,30 +201,33 @@ registry(seedProtectApi, {
   id: 'pdtSeedSafesId',
   search: ['breedName', 'applicant', 'owner', 'appNo'],
   flags: {
-    linkChecks: (row) => named(1, row.breedName, row.cropName),
-    linkRegisters: (row) => named(2, row.breedName, row.cropName),
+    linkChecks: (row) => hasVariety(APPROVED, row.breedName, row.cropName),
+    linkRegisters: (row) => hasVariety(REGISTERED, row.breedName, row.cropName),
   },
 })
 
-/** A seed bag's code leads to a page of its own, which the server shows in place of the outside one. */
-const BAG = /seed-bag\/(.+)$/
+/**
+ * The code on a seed bag is the address of a page about its variety. The page below stands in for the real
+ * one.
+ */
+const BAG_CODE = /seed-bag\/(.+)$/
 addTraceCodes((code) => {
-  const number = BAG.exec(code)?.[1]
+  const number = BAG_CODE.exec(code)?.[1]
   if (!number) return undefined
-  const known = sample.varieties.some((one) => one.number === decodeURIComponent(number))
-  return { type: 'seed', data: known ? `/stand-in/seed-bag/${number}` : '' }
+  const isKnown = sample.varieties.some((one) => one.number === decodeURIComponent(number))
+  return { type: 'seed', data: isKnown ? `/stand-in/seed-bag/${number}` : '' }
 })
 
 addRoutes((app) => {
   app.get('/stand-in/seed-bag/:number', (request, reply) => {
     const { number } = request.params as { number: string }
-    const found = sample.varieties.find((one) => one.number === number)
-    if (!found) return reply.code(404).send('未查询到相关数据')
+    const variety = sample.varieties.find((one) => one.number === number)
+    if (!variety) return reply.code(404).send('未查询到相关数据')
     const rows = [
-      ['品种名称', found.name],
-      ['审定登记编号', found.number],
-      ['作物种类', found.crop],
-      ['生产经营者', found.company.name],
+      ['品种名称', variety.name],
+      ['审定登记编号', variety.number],
+      ['作物种类', variety.crop],
+      ['生产经营者', variety.company.name],
     ]
     return sendTable(reply, '种子追溯信息（模拟页面）', rows)
   })

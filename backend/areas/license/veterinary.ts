@@ -26,9 +26,12 @@ import { lazyFile } from '../../server/files'
 import { requireRecord, hasMatches, registry } from '../../server/registry'
 import { addTraceCodes } from '../../server/traceCodes'
 
-const maker = (name: string) => hasMatches('pdtBeastSyscqy', name)
-const insert = (name: string) => hasMatches('pdtBeastSybqsms', name)
-const approval = (number: string) => hasMatches('pdtBeastSycppzwh', number)
+// Each flag of a record says whether another registry has something about it, so that the app can lead there.
+
+const hasMaker = (name: string) => hasMatches('pdtBeastSyscqy', name)
+/** The insert is the leaflet in a drug's package. */
+const hasInsert = (name: string) => hasMatches('pdtBeastSybqsms', name)
+const hasApproval = (numberOrName: string) => hasMatches('pdtBeastSycppzwh', numberOrName)
 
 registry(beastSyscqyApi, {
   rows: sample.drugMakers,
@@ -38,7 +41,7 @@ registry(beastSyscqyApi, {
   flags: {
     isXkzh: (row) => sample.productionLicenses.some((one) => one.xkzh === row.xkzh),
     isGmp: (row) => sample.gmpCertificates.some((one) => one.qydm === row.qydm),
-    isPzwh: (row) => approval(row.qymc),
+    isPzwh: (row) => hasApproval(row.qymc),
     isSyjdcjjg: (row) => hasMatches('pdtBeastSyjdcjjg', row.qymc),
   },
 })
@@ -68,8 +71,8 @@ registry(beastSycppzwhApi, {
   search: ['pzwh', 'tym', 'spm', 'qymc'],
   ends: 'yxq',
   flags: {
-    isSyscqy: (row) => maker(row.qymc),
-    isSybqsms: (row) => insert(row.tym),
+    isSyscqy: (row) => hasMaker(row.qymc),
+    isSybqsms: (row) => hasInsert(row.tym),
     isSygjbz: (row) => hasMatches('pdtBeastSygjbz', row.tym),
     isSyswzppqfgl: (row) => hasMatches('pdtBeastSyswzppqfgl', row.pzwh),
     isHyjdcjjg: (row) => hasMatches('pdtBeastHyjdcjjg', row.pzwh),
@@ -77,17 +80,19 @@ registry(beastSycppzwhApi, {
   },
 })
 
-function packageOf(code: string) {
+/** The approved drug whose package carries the code. */
+function drugOfCode(code: string) {
   const id = /veterinary\?code=81690(\d+)$/.exec(code)?.[1]
   return sample.drugApprovals.find((one) => one.pdtBeastSycppzwhId === id)
 }
-/** How often each code has been asked for. */
-const asked = new Map<string, number>()
+/** How often each code was looked up, since the answer says so. */
+const lookupCounts = new Map<string, number>()
 function trace(code: string) {
-  const product = packageOf(code)
-  if (!product) return undefined
-  asked.set(code, (asked.get(code) ?? 0) + 1)
-  return { pzwh: product.pzwh, pdtBeastTmcpxxVO: sample.tracedPackage(product, asked.get(code)!) }
+  const drug = drugOfCode(code)
+  if (!drug) return undefined
+  const count = (lookupCounts.get(code) ?? 0) + 1
+  lookupCounts.set(code, count)
+  return { pzwh: drug.pzwh, pdtBeastTmcpxxVO: sample.tracedPackage(drug, count) }
 }
 answer(beastSycppzwhApi.scanVeterinaryCode, ({ params }) => trace(params.qrLink) ?? null)
 addTraceCodes((code) => {
@@ -95,20 +100,21 @@ addTraceCodes((code) => {
   return { type: 'beast', data: trace(code)?.pdtBeastTmcpxxVO ?? { msg: '该码尚未在追溯系统中入库' } }
 })
 
-function keepDocument({ downloadPath, newFileName }: DrugDocument, title: string, lines: string[]) {
+/** Makes the PDF file that a record names; some records name none. */
+function addDocument({ downloadPath, newFileName }: DrugDocument, title: string, lines: string[]) {
   if (!newFileName) return
   lazyFile(`${downloadPath}/${newFileName}`, newFileName, () =>
     makePdf({ title, blocks: lines.map((text) => ({ text, indent: true })) }),
   )
 }
 for (const one of sample.drugStandards)
-  keepDocument(one, one.bzmc, [
+  addDocument(one, one.bzmc, [
     `标准编码：${one.bzbm || '—'}`,
     `规格：${one.gg}`,
     '本品应符合性状、鉴别、检查和含量测定各项规定。',
   ])
 for (const one of sample.drugInserts)
-  keepDocument(one, `${one.tym}说明书`, [
+  addDocument(one, `${one.tym}说明书`, [
     `兽药名称：${one.tym}`,
     `规格：${one.gg || '—'}`,
     '用法与用量、不良反应、注意事项及休药期按批准的说明书执行。',
@@ -123,18 +129,26 @@ registry(beastJksyzcApi, {
   search: ['symc', 'zsh', 'sccmc', 'scqymc'],
   ends: 'yxqx',
   flags: {
-    isJksybqsms: (row) => insert(row.symc),
+    isJksybqsms: (row) => hasInsert(row.symc),
     isJksyby: (row) => hasMatches('pdtBeastJksyby', row.symc),
   },
 })
 
-const units = (names: string) => names.split('、').map((name) => (maker(name) ? '1' : '0'))
+/**
+ * For each of the units that developed a drug "1" if it is a registered maker, else "0"; joined like their
+ * names.
+ */
+const makerFlags = (names: string) =>
+  names
+    .split('、')
+    .map((name) => (hasMaker(name) ? '1' : '0'))
+    .join('、')
 registry(beastGnxsyzcApi, {
   rows: sample.newDrugs.map((row) => ({
     ...row,
-    // Known only when all registries are there.
+    // Computed when it is read, because the other registries may not be loaded yet.
     get isSyscqy() {
-      return units(row.yzdw).join('、')
+      return makerFlags(row.yzdw)
     },
   })),
   id: 'pdtBeastGnxsyzcId',
@@ -142,7 +156,7 @@ registry(beastGnxsyzcApi, {
   filters: [{ field: 'lb', labels: sample.newDrugClasses }],
   more: beastGnxsyzcApi.listByOption,
   flags: {
-    isGnsybqsms: (row) => insert(row.xsymc),
+    isGnsybqsms: (row) => hasInsert(row.xsymc),
     isLcsysp: (row) => hasMatches('pdtBeastLcsysp', row.xsymc),
   },
 })
@@ -160,9 +174,9 @@ registry(beastSyswzppqfglApi, {
   search: ['pzwh', 'cpmc', 'ph', 'scqy'],
   ends: 'sxrq',
   flags: {
-    isPzwh: (row) => approval(row.pzwh),
-    isSyscqy: (row) => maker(row.scqy),
-    isSybqsms: (row) => insert(row.cpmc),
+    isPzwh: (row) => hasApproval(row.pzwh),
+    isSyscqy: (row) => hasMaker(row.scqy),
+    isSybqsms: (row) => hasInsert(row.cpmc),
   },
 })
 registry(beastLcsyspApi, {
@@ -173,20 +187,20 @@ registry(beastLcsyspApi, {
 })
 
 const { quarters, sampledYears, sampleResults } = sample
-const period = [
+const periodFilters = [
   { field: 'nd' as const, labels: sampledYears },
   { field: 'jd' as const, labels: quarters, sent: (label: string) => String(quarters.indexOf(label) + 1) },
 ]
 const sampleFlags = {
-  isPzwh: (row: { cpwh: string }) => approval(row.cpwh),
-  isSybqsms: (row: { cpmc: string }) => insert(row.cpmc),
-  isSyscqy: (row: { bcscqy: string }) => maker(row.bcscqy),
+  isPzwh: (row: { cpwh: string }) => hasApproval(row.cpwh),
+  isSybqsms: (row: { cpmc: string }) => hasInsert(row.cpmc),
+  isSyscqy: (row: { bcscqy: string }) => hasMaker(row.bcscqy),
 }
 registry(beastHyjdcjjgApi, {
   rows: sample.chemicalSamples,
   id: 'pdtBeastHyjdcjjgId',
   search: ['cpwh', 'bcscqy'],
-  filters: [...period, { field: 'hylx', labels: sampleResults }],
+  filters: [...periodFilters, { field: 'hylx', labels: sampleResults }],
   more: beastHyjdcjjgApi.listByOption,
   flags: sampleFlags,
 })
@@ -194,12 +208,16 @@ registry(beastSyjdcjjgApi, {
   rows: sample.crudeSamples,
   id: 'pdtBeastSyjdcjjgId',
   search: ['cpwh', 'bcscqy'],
-  filters: [...period, { field: 'sylx', labels: sampleResults }],
+  filters: [...periodFilters, { field: 'sylx', labels: sampleResults }],
   more: beastSyjdcjjgApi.listByOption,
   flags: sampleFlags,
 })
 
-function store(api: StorageRecordApi, rows: sample.StoredRecord[]) {
+/**
+ * A registry of the drugs that makers or dealers took into their stores, sent out or got back, month by
+ * month.
+ */
+function storageRegistry(api: StorageRecordApi, rows: sample.StoredRecord[]) {
   const months = sample.storageMonths
   registry(api, {
     rows,
@@ -213,8 +231,8 @@ function store(api: StorageRecordApi, rows: sample.StoredRecord[]) {
 }
 
 const { drugMakers, drugDealers, storageRecords } = sample
-store(enterpriseInnerStorageProdApi, storageRecords(50001, drugMakers, 'rkrq'))
-store(enterpriseOuterStorageProdApi, storageRecords(51001, drugMakers, 'ckrq'))
-store(enterpriseBackStorageProdApi, storageRecords(52001, drugMakers, 'tkrq'))
-store(enterpriseInnerStorageLicenseApi, storageRecords(53001, drugDealers))
-store(enterpriseOuterStorageLicenseApi, storageRecords(54001, drugDealers))
+storageRegistry(enterpriseInnerStorageProdApi, storageRecords(50001, drugMakers, 'rkrq'))
+storageRegistry(enterpriseOuterStorageProdApi, storageRecords(51001, drugMakers, 'ckrq'))
+storageRegistry(enterpriseBackStorageProdApi, storageRecords(52001, drugMakers, 'tkrq'))
+storageRegistry(enterpriseInnerStorageLicenseApi, storageRecords(53001, drugDealers))
+storageRegistry(enterpriseOuterStorageLicenseApi, storageRecords(54001, drugDealers))

@@ -9,7 +9,7 @@ import { refuseUnlessMayActForUnit } from '../../server/rights'
 import { accounts } from '../accounts'
 import { categoryName, requireGoods, goodsOfShop, matchesSearch, requireShop, stockOf } from './shops'
 
-/** What an officer found at one product of a shop. */
+/** An officer's check of one product in a shop. */
 interface ProductCheck {
   id: string
   shopId: string
@@ -23,7 +23,7 @@ interface ProductCheck {
 }
 
 const DAY = 86_400_000
-const findings: [CheckResult, string][] = [
+const sampleResults: [CheckResult, string][] = [
   ['合格', '标签完整，登记证号与登记信息一致，在有效期内。'],
   ['不合格', '标签未标注生产日期，责令停止销售并联系供应商。'],
   ['合格', '进货台账与实物数量相符。'],
@@ -32,40 +32,43 @@ const findings: [CheckResult, string][] = [
 const checks = collection<ProductCheck>('shopChecks', () =>
   goods
     .filter((_, i) => i % 11 === 4)
-    .map((one, i) => ({
-      id: String(i + 1),
-      shopId: one.shopId,
-      goodsId: one.id,
-      userId: i % 2 ? '1' : '2',
-      result: findings[i % 3][0],
-      content: findings[i % 3][1],
-      images: [],
-      time: now(-(i + 3) * DAY),
-    })),
+    .map((one, index) => {
+      const [result, content] = sampleResults[index % 3]
+      return {
+        id: String(index + 1),
+        shopId: one.shopId,
+        goodsId: one.id,
+        userId: index % 2 ? '1' : '2',
+        result,
+        content,
+        images: [],
+        time: now(-(index + 3) * DAY),
+      }
+    }),
 )
 
 answer(shopCheckApi.selectGoodsNameList, ({ params, user }) => {
   const { id } = requireShop(params.tenantId, user)
-  const found = goodsOfShop(id).filter((one) => matchesSearch(params.goodsName, one.name))
-  return page(found, params, (one) => ({ goodsId: one.id, goodsName: one.name, pdno: one.pdno }))
+  const matches = goodsOfShop(id).filter((one) => matchesSearch(params.goodsName, one.name))
+  return page(matches, params, (one) => ({ goodsId: one.id, goodsName: one.name, pdno: one.pdno }))
 })
 
 answer(shopCheckApi.goodsDetail, ({ params, user }) => {
-  const found = requireGoods(params.goodsId, user)
-  const { bought, sold, inventory } = stockOf(found)
+  const product = requireGoods(params.goodsId, user)
+  const { bought, sold, inventory } = stockOf(product)
   return {
-    tenantId: found.shopId,
-    goodsId: found.id,
-    goodsName: found.name,
-    pdno: found.pdno,
-    companyName: found.company,
-    goodsCategory: categoryName(found),
-    packageUnit: found.packageUnit,
+    tenantId: product.shopId,
+    goodsId: product.id,
+    goodsName: product.name,
+    pdno: product.pdno,
+    companyName: product.company,
+    goodsCategory: categoryName(product),
+    packageUnit: product.packageUnit,
     inventory,
     addUpStock: bought,
     addUpSale: sold,
-    loss: found.loss,
-    middleUnitName: found.unit,
+    loss: product.loss,
+    middleUnitName: product.unit,
   }
 })
 
@@ -93,33 +96,35 @@ answer(shopCheckApi.checkRecordAdd, ({ params, user }) => {
   })
 })
 
-const officer = (userId: string) => accounts.get(userId)?.name ?? ''
+const officerName = (userId: string) => accounts.get(userId)?.name ?? ''
 
+/** The shop's products that were checked, the one with the latest check first. */
 answer(shopCheckRecordApi.checkRecordList, ({ params, user }) => {
   refuseUnlessMayActForUnit(user)
   const { id } = requireShop(params.tenantId, user)
   const latest = checks.where('shopId', id).sort((a, b) => latestFirst(a.time, b.time))
-  const found = grouped(latest, (one) => one.goodsId).flatMap(([goodsId, made]) => {
+  const checkedGoods = grouped(latest, (one) => one.goodsId).flatMap(([goodsId, itsChecks]) => {
     const product = goods.find((one) => one.id === goodsId)
     if (!product || !matchesSearch(params.searchText, product.name, product.pdno)) return []
     return {
       goodsId,
       goodsName: product.name,
       pdno: product.pdno,
-      lawUserName: [...new Set(made.map((one) => officer(one.userId)))].join('、'),
+      lawUserName: [...new Set(itsChecks.map((one) => officerName(one.userId)))].join('、'),
     }
   })
-  return page(found, params)
+  return page(checkedGoods, params)
 })
 
+/** All checks of one product, officer by officer. */
 answer(shopCheckRecordApi.checkRecordDetail, ({ params, user }) => {
   refuseUnlessMayActForUnit(user)
   const { id } = requireGoods(params.goodsId, user)
   const latest = checks.where('goodsId', id).sort((a, b) => latestFirst(a.time, b.time))
-  return grouped(latest, (one) => one.userId).map(([userId, made]): GoodsCheckGroup => ({
+  return grouped(latest, (one) => one.userId).map(([userId, hisChecks]): GoodsCheckGroup => ({
     map: {
-      law: officer(userId),
-      shuju: made.map((one) => ({
+      law: officerName(userId),
+      shuju: hisChecks.map((one) => ({
         checkContent: one.content,
         checkResult: one.result,
         checkDate: one.time,

@@ -17,27 +17,28 @@ import {
   stockOf,
 } from './shops'
 
-const childrenOf = (parentId: string): Category[] =>
+const categoriesIn = (parentId: string): Category[] =>
   categories
     .filter((one) => one.parentId === parentId)
     .map((one) => ({ categoryId: one.id, categoryName: one.name }))
 
 answer(shopGoodsApi.category, ({ params }) => [
   { categoryId: EVERY_CATEGORY, categoryName: '全部' },
-  ...childrenOf(params.parentId),
+  ...categoriesIn(params.parentId),
 ])
-answer(shopStatisticsApi.productCats, ({ params }) => childrenOf(params.parentId))
+answer(shopStatisticsApi.productCats, ({ params }) => categoriesIn(params.parentId))
 
-/** Of that category, or of one in it. */
-const isOf = ({ categoryId }: Goods, wanted: string) =>
-  categoryId === wanted || categories.some((one) => one.id === categoryId && one.parentId === wanted)
+/** Whether a product belongs to the category, or to one within it. */
+const isInCategory = ({ categoryId }: Goods, id: string) =>
+  categoryId === id || categories.some((one) => one.id === categoryId && one.parentId === id)
 
 answer(shopGoodsApi.goodsListForApp, ({ params, user }) => {
   const { categoryId, searchText } = params
-  const found = goodsOfShop(requireShop(params.tenantId, user).id).filter(
-    (one) => (!categoryId || isOf(one, categoryId)) && matchesSearch(searchText, one.name, one.pdno),
+  const shop = requireShop(params.tenantId, user)
+  const matches = goodsOfShop(shop.id).filter(
+    (one) => (!categoryId || isInCategory(one, categoryId)) && matchesSearch(searchText, one.name, one.pdno),
   )
-  return page(found, params, (one) => ({
+  return page(matches, params, (one) => ({
     goodsId: one.id,
     goodsName: one.name,
     goodsImg: pictureOf(one),
@@ -59,8 +60,8 @@ const detail = (one: Goods): ShopGoodsDetail => ({
 })
 
 answer(shopGoodsApi.goodsDetail, ({ params, user }) => {
-  const found = requireGoods(params.goodsId, user)
-  return found.shopId === params.tenantId ? detail(found) : refuse('商品不存在')
+  const product = requireGoods(params.goodsId, user)
+  return product.shopId === params.tenantId ? detail(product) : refuse('商品不存在')
 })
 
 answer(shopGoodsApi.barGoodsDetail, ({ params, user }) => {

@@ -13,10 +13,15 @@ import { latestFirst } from '../../server/now'
 import type { Account } from '../accounts'
 import { requireGoods, matchesSearch, linesOf, requireShop, isWithinDays, type BookedLine } from './shops'
 
-const yuan = (amounts: number[]) => Math.round(amounts.reduce((total, one) => total + one, 0) * 100) / 100
+/** The sum of amounts in yuan, with two decimals at most. */
+const sumInYuan = (amounts: number[]) =>
+  Math.round(amounts.reduce((total, one) => total + one, 0) * 100) / 100
 
-/** The shop's entries in one of its books, the latest first. */
-function entries<T extends Trade | Waste>(
+/**
+ * A page of a shop's entries of one kind, the latest first. `texts` are the parts of an entry in which the
+ * search looks; `row` shows it in the list.
+ */
+function pageOfBook<T extends Trade | Waste>(
   book: T[],
   kind: T['kind'],
   query: Sent<ShopLedgerQuery>,
@@ -25,7 +30,7 @@ function entries<T extends Trade | Waste>(
   row: (entry: T) => ShopLedgerRow,
 ) {
   const { id } = requireShop(query.tenantId, user)
-  const found = book.filter(
+  const matches = book.filter(
     (entry) =>
       entry.shopId === id &&
       entry.kind === kind &&
@@ -33,25 +38,27 @@ function entries<T extends Trade | Waste>(
       matchesSearch(query.searchText, ...texts(entry)),
   )
   return page(
-    found.sort((a, b) => latestFirst(a.time, b.time)),
+    matches.sort((a, b) => latestFirst(a.time, b.time)),
     query,
     row,
   )
 }
 
-function entry<T extends Trade | Waste>(book: T[], kind: T['kind'], id: string, user: Account): T {
-  const found = book.find((one) => one.id === id && one.kind === kind) ?? refuse('记录不存在')
-  requireShop(found.shopId, user)
-  return found
+/** An entry in the books of a shop that the officer's unit looks after. */
+function requireEntry<T extends Trade | Waste>(book: T[], kind: T['kind'], id: string, user: Account): T {
+  const entry = book.find((one) => one.id === id && one.kind === kind) ?? refuse('记录不存在')
+  requireShop(entry.shopId, user)
+  return entry
 }
 
 const goodsNames = (trade: Trade) => trade.lines.map((line) => line.goods.name)
 const packageNames = (one: Waste) => one.lines.map((line) => line.name).join('、')
-const paid = (one: Waste) => yuan(one.lines.map((line) => line.price * line.number))
+/** What was paid for all the waste of an entry. */
+const amountPaid = (one: Waste) => sumInYuan(one.lines.map((line) => line.price * line.number))
 const tradeTexts = (trade: Trade) => [trade.partner, ...goodsNames(trade)]
 
 answer(shopLedgerApi.stockListForApp, ({ params, user }) =>
-  entries(trades, 'purchase', params, user, tradeTexts, (one) => ({
+  pageOfBook(trades, 'purchase', params, user, tradeTexts, (one) => ({
     buyOrderId: one.id,
     supplierName: one.partner,
     goodsName: goodsNames(one).join('、'),
@@ -59,7 +66,7 @@ answer(shopLedgerApi.stockListForApp, ({ params, user }) =>
   })),
 )
 answer(shopLedgerApi.salesListForApp, ({ params, user }) =>
-  entries(trades, 'sale', params, user, tradeTexts, (one) => ({
+  pageOfBook(trades, 'sale', params, user, tradeTexts, (one) => ({
     saleOrderId: one.id,
     clientPerson: one.partner,
     goodsName: goodsNames(one).join('、'),
@@ -67,7 +74,7 @@ answer(shopLedgerApi.salesListForApp, ({ params, user }) =>
   })),
 )
 answer(shopLedgerApi.wasteRecoveryList, ({ params, user }) =>
-  entries(
+  pageOfBook(
     waste,
     'recovery',
     params,
@@ -77,13 +84,13 @@ answer(shopLedgerApi.wasteRecoveryList, ({ params, user }) =>
       recoveryOrderId: one.id,
       clientPerson: one.partner,
       packageName: packageNames(one),
-      recoveryMoney: paid(one),
+      recoveryMoney: amountPaid(one),
       recoveryTime: one.time,
     }),
   ),
 )
 answer(shopLedgerApi.wasteDisposeList, ({ params, user }) =>
-  entries(
+  pageOfBook(
     waste,
     'disposal',
     params,
@@ -93,54 +100,54 @@ answer(shopLedgerApi.wasteDisposeList, ({ params, user }) =>
       disposeOrderId: one.id,
       unitName: one.partner,
       packageName: packageNames(one),
-      disposeMoney: paid(one),
+      disposeMoney: amountPaid(one),
       disposeTime: one.time,
     }),
   ),
 )
 
-const ordered = ({ lines, time }: Trade) => ({
+const orderTotals = ({ lines, time }: Trade) => ({
   count: lines.length,
-  totalAmount: yuan(lines.map((line) => line.number * line.price)),
+  totalAmount: sumInYuan(lines.map((line) => line.number * line.price)),
   orderTime: time,
 })
-const line = ({ goods, number, price }: Trade['lines'][number]) => ({
+const orderLine = ({ goods, number, price }: Trade['lines'][number]) => ({
   goodsName: goods.name,
   packageUnit: goods.packageUnit,
   goodsNumber: number,
-  totalPrice: yuan([number * price]),
+  totalPrice: sumInYuan([number * price]),
 })
 
 answer(shopLedgerApi.stockDetail, ({ params, user }): LedgerOrder => {
-  const one = entry(trades, 'purchase', params.buyOrderId, user)
+  const one = requireEntry(trades, 'purchase', params.buyOrderId, user)
   return {
-    ...ordered(one),
+    ...orderTotals(one),
     supplierName: one.partner,
     buyDetailRespList: one.lines.map((sold) => ({
-      ...line(sold),
+      ...orderLine(sold),
       buyPackage: sold.goods.unit,
       buyPrice: sold.price,
     })),
   }
 })
 answer(shopLedgerApi.saleDetail, ({ params, user }): LedgerOrder => {
-  const one = entry(trades, 'sale', params.saleOrderId, user)
+  const one = requireEntry(trades, 'sale', params.saleOrderId, user)
   return {
-    ...ordered(one),
+    ...orderTotals(one),
     clientName: one.partner,
     saleDetailRespList: one.lines.map((sold) => ({
-      ...line(sold),
+      ...orderLine(sold),
       salePackage: sold.goods.unit,
       salePrice: sold.price,
     })),
   }
 })
 answer(shopLedgerApi.wasteRecoveryDetail, ({ params, user }): LedgerOrder => {
-  const one = entry(waste, 'recovery', params.recoveryOrderId, user)
+  const one = requireEntry(waste, 'recovery', params.recoveryOrderId, user)
   return {
     clientPerson: one.partner,
     count: one.lines.length,
-    recoveryMoney: paid(one),
+    recoveryMoney: amountPaid(one),
     createTime: one.time,
     appWasteRecoveryDetailList: one.lines.map((part) => ({
       bigPackageName: part.name,
@@ -151,16 +158,16 @@ answer(shopLedgerApi.wasteRecoveryDetail, ({ params, user }): LedgerOrder => {
       numberPackageName: '个',
       recoveryWeight: part.kilograms,
       weightPackageName: '千克',
-      recoveryMoney: yuan([part.price * part.number]),
+      recoveryMoney: sumInYuan([part.price * part.number]),
     })),
   }
 })
 answer(shopLedgerApi.wasteDisposeDetail, ({ params, user }): LedgerOrder => {
-  const one = entry(waste, 'disposal', params.disposeOrderId, user)
+  const one = requireEntry(waste, 'disposal', params.disposeOrderId, user)
   return {
     unitName: one.partner,
     count: one.lines.length,
-    disposeMoney: paid(one),
+    disposeMoney: amountPaid(one),
     createTime: one.time,
     appWasteDisposeDetailList: one.lines.map((part) => ({
       bigPackageName: part.name,
@@ -171,12 +178,15 @@ answer(shopLedgerApi.wasteDisposeDetail, ({ params, user }): LedgerOrder => {
       numberPackageUnitName: '个',
       disposeWeight: part.kilograms,
       weightPackageUnitName: '千克',
-      disposeMoney: yuan([part.price * part.number]),
+      disposeMoney: sumInYuan([part.price * part.number]),
     })),
   }
 })
 
-/** One product's way into and out of the shop. */
+/**
+ * A page of a shop's purchases, sales or returns of one product. `partner` is a part of the supplier's or
+ * buyer's name.
+ */
 function goodsLedger(
   kind: TradeKind,
   query: Sent<GoodsLedgerQuery>,
@@ -186,10 +196,10 @@ function goodsLedger(
 ) {
   const { id, shopId, packageUnit, unit } = requireGoods(query.goodsId, user)
   const lines = shopId === query.tenantId ? linesOf(id, kind) : []
-  const found = lines.filter(
+  const matches = lines.filter(
     ({ trade }) => isWithinDays(trade.time, query.begin, query.end) && matchesSearch(partner, trade.partner),
   )
-  return page(found, query, (one): GoodsLedgerRow => ({
+  return page(matches, query, (one): GoodsLedgerRow => ({
     id: one.id,
     packageUnit,
     goodsNumber: one.number,
@@ -198,12 +208,12 @@ function goodsLedger(
   }))
 }
 
-const bought = ({ trade }: BookedLine) => ({ supplierName: trade.partner, createTime: trade.time })
+const supplierAndTime = ({ trade }: BookedLine) => ({ supplierName: trade.partner, createTime: trade.time })
 answer(shopCheckApi.stockList, ({ params, user }) =>
-  goodsLedger('purchase', params, params.supplierName, user, bought),
+  goodsLedger('purchase', params, params.supplierName, user, supplierAndTime),
 )
 answer(shopCheckApi.stockReturnList, ({ params, user }) =>
-  goodsLedger('purchaseReturn', params, params.supplierName, user, bought),
+  goodsLedger('purchaseReturn', params, params.supplierName, user, supplierAndTime),
 )
 answer(shopCheckApi.saleOrder, ({ params, user }) =>
   goodsLedger('sale', params, params.clientPerson, user, ({ trade }) => ({
@@ -220,21 +230,21 @@ answer(shopCheckApi.saleReturnList, ({ params, user }) =>
 
 answer(shopCheckApi.supplierList, ({ params, user }) => {
   const { id } = requireGoods(params.goodsId, user)
-  const sources = new Set(linesOf(id, 'purchase').map(({ trade }) => trade.supplierId))
+  const supplierIds = new Set(linesOf(id, 'purchase').map(({ trade }) => trade.supplierId))
   return suppliers
-    .filter((one) => sources.has(one.id))
+    .filter((one) => supplierIds.has(one.id))
     .map((one) => ({ supplierId: one.id, supplierName: one.name, supplierPerson: one.person }))
 })
 
 answer(shopCheckApi.supplierDetail, ({ params, user }) => {
-  const found = suppliers.find((one) => one.id === params.supplierId) ?? refuse('供应商不存在')
-  requireShop(found.shopId, user)
+  const supplier = suppliers.find((one) => one.id === params.supplierId) ?? refuse('供应商不存在')
+  requireShop(supplier.shopId, user)
   return {
-    supplierId: found.id,
-    supplierName: found.name,
-    supplierPerson: found.person,
-    supplierPhone: found.phone,
-    regionName: found.region,
-    address: found.address,
+    supplierId: supplier.id,
+    supplierName: supplier.name,
+    supplierPerson: supplier.person,
+    supplierPhone: supplier.phone,
+    regionName: supplier.region,
+    address: supplier.address,
   }
 })

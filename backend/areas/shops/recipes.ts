@@ -6,54 +6,57 @@ import { goodsOfShop, matchesSearch, requireShop } from './shops'
 const typeNames: Record<RecipeType, string> = { '0': '常规处方', '1': '专家处方', '2': '门店处方' }
 
 answer(shopRecipeApi.selectCropCategoryTree, ({ params }) => {
-  const under = (parentId: string) =>
+  const cropsIn = (parentId: string) =>
     crops
       .filter((one) => one.parentId === parentId)
       .map(({ id, name }) => ({ categoryId: id, categoryName: name }))
-  return under(params.parentId).map((one) => ({ ...one, childrenNode: under(one.categoryId) }))
+  return cropsIn(params.parentId).map((one) => ({ ...one, childrenNode: cropsIn(one.categoryId) }))
 })
 
-const crop = ({ cropId }: Recipe) => crops.find((one) => one.id === cropId)!
-const cropGroup = (recipe: Recipe) => crops.find((one) => one.id === crop(recipe).parentId)?.name
+const cropOf = ({ cropId }: Recipe) => crops.find((one) => one.id === cropId)!
+const cropGroupName = (recipe: Recipe) => crops.find((one) => one.id === cropOf(recipe).parentId)?.name
 
-/** The shop's own, and of those for everybody what it can sell. */
-function servedBy(shopId: string) {
-  const sold = new Set(goodsOfShop(shopId).map((one) => one.pdno))
-  return recipes.filter((one) =>
-    one.shopId ? one.shopId === shopId : one.products.every((product) => sold.has(product.pdno)),
-  )
+/** The shop's own recipes, and those general ones for which it sells all products. */
+function recipesOf(shopId: string) {
+  const soldNumbers = new Set(goodsOfShop(shopId).map((one) => one.pdno))
+  return recipes.filter((one) => {
+    if (one.shopId) return one.shopId === shopId
+    return one.products.every((product) => soldNumbers.has(product.pdno))
+  })
 }
 
 answer(shopRecipeApi.selectRecipePageForApp, ({ params, user }) => {
   const { cropCategoryId, searchText, type } = params
-  const found = servedBy(requireShop(params.tenantId, user).id).filter(
+  const shop = requireShop(params.tenantId, user)
+  const matches = recipesOf(shop.id).filter(
     (one) =>
       (!type || one.type === type) &&
       (!cropCategoryId || one.cropId === cropCategoryId) &&
       matchesSearch(searchText, one.name, one.target, ...one.products.map((product) => product.name)),
   )
-  return page(found, params, (one) => ({
+  return page(matches, params, (one) => ({
     recipeId: one.id,
     type: one.type,
     name: one.name,
-    recipeCategoryName: cropGroup(one) ?? crop(one).name,
-    cropName: crop(one).name,
+    recipeCategoryName: cropGroupName(one) ?? cropOf(one).name,
+    cropName: cropOf(one).name,
     preventionName: one.target,
     recipeGoods: one.products.map((product) => `${product.name} ${product.use!.dosage}`),
   }))
 })
 
 answer(shopRecipeApi.recipeDetail, ({ params, user }) => {
-  const found =
+  const recipe =
     recipes.find((one) => one.id === params.recipeId && one.type === params.type) ?? refuse('处方不存在')
-  if (found.shopId) requireShop(found.shopId, user)
+  if (recipe.shopId) requireShop(recipe.shopId, user)
   return {
-    name: found.name,
-    typeName: typeNames[found.type],
-    cropCategoryName: crop(found).name,
-    preventionName: found.target,
-    happenLevelDesc: found.level,
-    recipeGoodsList: found.products.map((product) => {
+    name: recipe.name,
+    typeName: typeNames[recipe.type],
+    cropCategoryName: cropOf(recipe).name,
+    preventionName: recipe.target,
+    happenLevelDesc: recipe.level,
+    recipeGoodsList: recipe.products.map((product) => {
+      // An amount, its unit, and "/亩" for the area.
       const [, dosage = '', smallUnitName = ''] = product.use!.dosage.match(/^([\d-]+)(.*)\/亩$/) ?? []
       return {
         goodsName: product.name,
@@ -65,7 +68,7 @@ answer(shopRecipeApi.recipeDetail, ({ params, user }) => {
         smallUnitName,
       }
     }),
-    matters: found.matters,
-    remark: found.remark,
+    matters: recipe.matters,
+    remark: recipe.remark,
   }
 })

@@ -9,6 +9,7 @@ import { addRoutes } from '../../server/routes'
 import type { Account } from '../accounts'
 import { fullName, liesIn } from '../area'
 
+/** The shops that the officer's unit looks after. */
 export const shopsOf = (user: Account) => shops.filter((shop) => looksAfter(shop, user))
 
 export function requireShop(id: string, user: Account): Shop {
@@ -23,71 +24,76 @@ const goodsById = new Map(goods.map((one) => [one.id, one]))
 
 /** A product of a shop that the officer's unit looks after. */
 export function requireGoods(id: string, user: Account): Goods {
-  const found = goodsById.get(id) ?? refuse('商品不存在')
-  requireShop(found.shopId, user)
-  return found
+  const product = goodsById.get(id) ?? refuse('商品不存在')
+  requireShop(product.shopId, user)
+  return product
 }
 
 export const goodsOfShop = (shopId: string) => goods.filter((one) => one.shopId === shopId)
 
+/** Whether one of the texts holds the searched one; an empty search matches everything. */
 export const matchesSearch = (key = '', ...texts: string[]) =>
   texts.join('\n').toLowerCase().includes(key.trim().toLowerCase())
 
-/** Whether a time lies between two days, both included; an empty day bounds nothing. */
-export const isWithinDays = (time: string, begin = '', end = '') =>
-  time.slice(0, 10) >= begin && (!end || time.slice(0, 10) <= end)
+/** Whether a time lies between two days, both included. An empty day sets no limit. */
+export function isWithinDays(time: string, begin = '', end = '') {
+  const day = time.slice(0, 10)
+  return day >= begin && (!end || day <= end)
+}
 
-/** Every line of every order, the latest first. */
+/** Every line of every order in the shops' books, the latest first. */
 export const bookedLines = trades
   .flatMap((trade) => trade.lines.map((line, i) => ({ ...line, trade, id: `${trade.id}${i + 1}` })))
   .sort((a, b) => latestFirst(a.trade.time, b.trade.time))
 export type BookedLine = (typeof bookedLines)[number]
 
-const byGoods = new Map(grouped(bookedLines, (line) => line.goods.id))
+const linesByGoods = new Map(grouped(bookedLines, (line) => line.goods.id))
+/** The lines in the shop's books that are about one product, the latest first. */
 export const linesOf = (goodsId: string, kind: TradeKind) =>
-  (byGoods.get(goodsId) ?? []).filter((line) => line.trade.kind === kind)
+  (linesByGoods.get(goodsId) ?? []).filter((line) => line.trade.kind === kind)
 
-const sum = (lines: BookedLine[]) => lines.reduce((total, line) => total + line.number, 0)
-
+/** How much of a product the shop has bought and sold, and how much it has now. */
 export function stockOf({ id, loss }: Goods) {
-  const [bought, sentBack, sold, returned] = (
-    ['purchase', 'purchaseReturn', 'sale', 'saleReturn'] as const
-  ).map((kind) => sum(linesOf(id, kind)))
-  return { bought, sold, inventory: bought - sentBack - sold + returned - loss }
+  const amount = (kind: TradeKind) => linesOf(id, kind).reduce((total, line) => total + line.number, 0)
+  const bought = amount('purchase')
+  const sold = amount('sale')
+  const inventory = bought - amount('purchaseReturn') - sold + amount('saleReturn') - loss
+  return { bought, sold, inventory }
 }
 
 export const categoryName = ({ categoryId }: Goods) =>
   categories.find((one) => one.id === categoryId)?.name ?? ''
 
-const mark = (holds: boolean) => (holds ? 'y' : '')
+const yesOrEmpty = (value: boolean) => (value ? 'y' : '')
 
-const asListed = (shop: Shop): SupervisedShop => ({
+const shopRecord = (shop: Shop): SupervisedShop => ({
   tenantId: shop.id,
   tenantName: shop.name,
   linkman: shop.linkman,
   phone: shop.phone,
   deadline: shop.deadline,
-  isExpired: mark(shop.deadline < now().slice(0, 10)),
-  isWarning: mark(!shop.licensed && goodsOfShop(shop.id).some((one) => one.restricted)),
+  isExpired: yesOrEmpty(shop.deadline < now().slice(0, 10)),
+  // Restricted pesticides may only be sold with a licence of their own.
+  isWarning: yesOrEmpty(!shop.licensed && goodsOfShop(shop.id).some((one) => one.restricted)),
 })
 
 answer(shopCompanyApi.companyList, ({ params, user }) => {
   const { provId, cityId, countyId, xiangzhengId, searchText } = params
   const area = xiangzhengId || countyId || cityId || provId
-  const found = shopsOf(user).filter(
+  const matches = shopsOf(user).filter(
     (shop) =>
       (!area || liesIn(shop.area, area)) && matchesSearch(searchText, shop.name, shop.linkman, shop.phone),
   )
-  return page(found.map(asListed), params)
+  return page(matches.map(shopRecord), params)
 })
 
 answer(shopCompanyApi.companyDetail, ({ params, user }) => {
   const shop = requireShop(params.tenantId, user)
-  const { phone: contactNumber, ...listed } = asListed(shop)
+  const { phone: contactNumber, ...record } = shopRecord(shop)
   const count = (kind: TradeKind) =>
     trades.filter((trade) => trade.shopId === shop.id && trade.kind === kind).length
   return {
-    ...listed,
+    ...record,
     contactNumber,
     creditCode: shop.creditCode,
     address: fullName(shop.area) + shop.address,
@@ -96,16 +102,18 @@ answer(shopCompanyApi.companyDetail, ({ params, user }) => {
   }
 })
 
-/** What the shops' own app stores: a picture of each product. */
+/**
+ * The name of a product's picture. Shops store these pictures with an app of their own; here they are drawn.
+ */
 export const pictureOf = ({ barCode }: Goods) => `${barCode}.png`
 const pictures = new Map<string, Buffer>()
 
 addRoutes((app) =>
   app.get<{ Params: { name: string } }>('/api/goods/:name', (request, reply) => {
     const { name } = request.params
-    const shown = goods.find((one) => pictureOf(one) === name)
-    if (!shown) return reply.code(404).send('图片不存在')
-    if (!pictures.has(name)) pictures.set(name, drawPicture(shown.name, '#2e7d5b', 480, 480))
+    const product = goods.find((one) => pictureOf(one) === name)
+    if (!product) return reply.code(404).send('图片不存在')
+    if (!pictures.has(name)) pictures.set(name, drawPicture(product.name, '#2e7d5b', 480, 480))
     return reply.type('image/png').header('Cache-Control', 'max-age=86400').send(pictures.get(name))
   }),
 )

@@ -10,15 +10,18 @@ import { bookedLines, matchesSearch, isWithinDays, type BookedLine } from './sho
 const kindOf = (goodsType: string) => (goodsType === BOUGHT ? 'purchase' : 'sale')
 const shopsById = new Map(shops.map((shop) => [shop.id, shop]))
 
-/** The pesticides that shops of the officer's have booked, where and when he asks for. */
-function pesticides(
+/**
+ * The purchases or sales of pesticides by shops that the officer's unit looks after, in the time and area
+ * that he asks for.
+ */
+function pesticideLines(
   kind: 'purchase' | 'sale',
-  wanted: Partial<StatisticsQuery>,
+  query: Partial<StatisticsQuery>,
   user: Account,
 ): BookedLine[] {
-  const { startTime, endTime, provinceId, cityId, countyId, xiangzhengId } = wanted
+  const { startTime, endTime, provinceId, cityId, countyId, xiangzhengId } = query
   const area = xiangzhengId || countyId || cityId || provinceId
-  const counted = new Set(
+  const shopIds = new Set(
     shops
       .filter((shop) => looksAfter(shop, user) && (!area || liesIn(shop.area, area)))
       .map((shop) => shop.id),
@@ -26,72 +29,83 @@ function pesticides(
   return bookedLines.filter(
     ({ trade, goods }) =>
       trade.kind === kind &&
-      counted.has(trade.shopId) &&
+      shopIds.has(trade.shopId) &&
       goods.categoryId.startsWith(PESTICIDES) &&
       isWithinDays(trade.time, startTime, endTime),
   )
 }
 
-/** Summed up in whole grams, so that parts and wholes agree to the last digit. */
-const tonnes = (lines: BookedLine[]) =>
-  lines.reduce((grams, line) => grams + line.number * line.goods.grams, 0) / 1_000_000
+/**
+ * The weight of the lines. It is summed up in whole grams, so that a total and its parts agree to the last
+ * digit.
+ */
+function tonnesOf(lines: BookedLine[]) {
+  const grams = lines.reduce((sum, line) => sum + line.number * line.goods.grams, 0)
+  return grams / 1_000_000
+}
 
-/** The heaviest first. */
-function heaviest<T>(lines: BookedLine[], by: (line: BookedLine) => string, row: (line: BookedLine) => T) {
-  return grouped(lines, by)
-    .map(([, group]) => ({ ...row(group[0]), weight: tonnes(group) }))
+/** A row with its weight for each group of lines with the same `idOf`, the heaviest first. */
+function rowsByWeight<T>(
+  lines: BookedLine[],
+  idOf: (line: BookedLine) => string,
+  rowOf: (line: BookedLine) => T,
+) {
+  return grouped(lines, idOf)
+    .map(([, group]) => ({ ...rowOf(group[0]), weight: tonnesOf(group) }))
     .sort((a, b) => b.weight - a.weight)
 }
 
 answer(shopStatisticsApi.dataList, ({ params, user }) => {
-  const shown = categories.filter((one) => one.parentId === PESTICIDES)
-  const [buy, sale] = (['purchase', 'sale'] as const).map((kind) => {
-    const lines = new Map(grouped(pesticides(kind, params, user), (line) => line.goods.categoryId))
-    return shown.map((one) => tonnes(lines.get(one.id) ?? []))
-  })
-  return { category: shown.map(({ id, name }) => ({ categoryId: id, categoryName: name })), buy, sale }
+  const pesticideCategories = categories.filter((one) => one.parentId === PESTICIDES)
+  const tonnesByCategory = (kind: 'purchase' | 'sale') => {
+    const lines = new Map(grouped(pesticideLines(kind, params, user), (line) => line.goods.categoryId))
+    return pesticideCategories.map((one) => tonnesOf(lines.get(one.id) ?? []))
+  }
+  return {
+    category: pesticideCategories.map(({ id, name }) => ({ categoryId: id, categoryName: name })),
+    buy: tonnesByCategory('purchase'),
+    sale: tonnesByCategory('sale'),
+  }
 })
 
 answer(shopStatisticsApi.productList, ({ params, user }) => {
   const { categoryId, searchText } = params
-  const lines = pesticides(kindOf(params.goodsType), params, user).filter(
+  const lines = pesticideLines(kindOf(params.goodsType), params, user).filter(
     ({ goods }) =>
       (!categoryId || goods.categoryId === categoryId) && matchesSearch(searchText, goods.name, goods.pdno),
   )
-  const products = heaviest(
+  const products = rowsByWeight(
     lines,
     (line) => line.goods.pdno,
     ({ goods: { pdno, name, company } }) => ({ pdno, goodsName: name, companyName: company }),
   )
-  return { data1: tonnes(lines), data: page(products, params) }
+  return { data1: tonnesOf(lines), data: page(products, params) }
 })
 
 answer(shopStatisticsApi.shopList, ({ params, user }) => {
-  const lines = pesticides(kindOf(params.goodsType), params, user).filter(
+  const lines = pesticideLines(kindOf(params.goodsType), params, user).filter(
     ({ goods }) => goods.pdno === params.pdno,
   )
-  return page(
-    heaviest(
-      lines,
-      (line) => line.trade.shopId,
-      ({ trade }) => {
-        const { id, name, linkman, phone, area, address } = shopsById.get(trade.shopId)!
-        return {
-          tenantId: id,
-          tenantName: name,
-          linkman,
-          contactNumber: phone,
-          address: fullName(area) + address,
-        }
-      },
-    ),
-    params,
+  const rows = rowsByWeight(
+    lines,
+    (line) => line.trade.shopId,
+    ({ trade }) => {
+      const { id, name, linkman, phone, area, address } = shopsById.get(trade.shopId)!
+      return {
+        tenantId: id,
+        tenantName: name,
+        linkman,
+        contactNumber: phone,
+        address: fullName(area) + address,
+      }
+    },
   )
+  return page(rows, params)
 })
 
 answer(shopStatisticsApi.orderList, ({ params, user }) =>
   page(
-    pesticides(kindOf(params.goodsType), params, user)
+    pesticideLines(kindOf(params.goodsType), params, user)
       .filter(({ trade, goods }) => trade.shopId === params.tenantId && goods.pdno === params.pdno)
       .map(({ id, trade, goods, number }) => ({
         id,

@@ -3,14 +3,17 @@ import { answer, page, type Sent } from '../../server/answer'
 import type { Account } from '../accounts'
 import { bookedLines, goodsOfShop, matchesSearch, linesOf, shopsOf, stockOf, isWithinDays } from './shops'
 
-/** What the directory of check objects shows of an object's trade: the books of the shop that it is. */
-
+/**
+ * Some check objects are shops too. The directory of check objects then shows what the shop has bought, sold
+ * and in stock, from the shop's own books. Both are the same business if they have the same credit code.
+ */
 const shopWith = (creditCode: string, user: Account) =>
   creditCode ? shopsOf(user).find((shop) => shop.creditCode === creditCode) : undefined
 
-type Dated = CheckObjectLedgerRow & { time: string }
+type DatedRow = CheckObjectLedgerRow & { time: string }
 
-function found(rows: Dated[], query: Sent<LedgerQuery>) {
+/** A page of the rows that match the query. The `time` by which they are compared isn't answered. */
+function pageOfMatches(rows: DatedRow[], query: Sent<LedgerQuery>) {
   return page<CheckObjectLedgerRow>(
     rows
       .filter(
@@ -23,7 +26,7 @@ function found(rows: Dated[], query: Sent<LedgerQuery>) {
   )
 }
 
-function traded(
+function pageOfTrades(
   kind: 'purchase' | 'sale',
   query: Sent<LedgerQuery>,
   user: Account,
@@ -31,7 +34,7 @@ function traded(
 ) {
   const shop = shopWith(query.creditCode, user)
   const lines = bookedLines.filter(({ trade }) => trade.kind === kind && trade.shopId === shop?.id)
-  return found(
+  return pageOfMatches(
     lines.map(({ goods, number, trade }) => ({
       goodsName: goods.name,
       goodsSpecification: goods.packageUnit,
@@ -44,14 +47,15 @@ function traded(
 }
 
 answer(checkObjectsApi.listBuyOrder, ({ params, user }) =>
-  traded('purchase', params, user, (supplierName, buyTime) => ({ supplierName, buyTime })),
+  pageOfTrades('purchase', params, user, (supplierName, buyTime) => ({ supplierName, buyTime })),
 )
 answer(checkObjectsApi.listSaleOrder, ({ params, user }) =>
-  traded('sale', params, user, (clientPerson, saleTime) => ({ clientPerson, saleTime })),
+  pageOfTrades('sale', params, user, (clientPerson, saleTime) => ({ clientPerson, saleTime })),
 )
 answer(checkObjectsApi.listWarehouse, ({ params, user }) => {
   const shop = shopWith(params.creditCode, user)
-  const stock = (shop ? goodsOfShop(shop.id) : []).map((goods): Dated => {
+  const shopGoods = shop ? goodsOfShop(shop.id) : []
+  const stock = shopGoods.map((goods): DatedRow => {
     const [latest] = linesOf(goods.id, 'purchase')
     return {
       supplierName: latest?.trade.partner,
@@ -62,5 +66,5 @@ answer(checkObjectsApi.listWarehouse, ({ params, user }) => {
       time: latest?.trade.time ?? '',
     }
   })
-  return found(stock, params)
+  return pageOfMatches(stock, params)
 })
