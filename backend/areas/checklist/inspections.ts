@@ -1,4 +1,4 @@
-import type { Checklist as Answered, InspectedObject } from '@/api/checklist'
+import type { Checklist as AnsweredChecklist, InspectedObject } from '@/api/checklist'
 import type { LawPerson } from '@/api/case/investigation'
 import type { CheckObjectDetail } from '@/api/checkObject'
 import { partyAddress, partyName, responsiblePerson } from '@/rules/checkObject'
@@ -12,7 +12,7 @@ import type { Account } from '../accounts'
 import { wholeAddress } from '../area'
 import { lawPerson } from '../case/party'
 import { addObjectAccess, checkObjects, withCodeNames } from '../checkObject'
-import { sampleCountyInspections, plans as workPlans } from '../workPlan/plans'
+import { sampleCountyInspections, plans } from '../workPlan/plans'
 import {
   isSampleViolation,
   items,
@@ -22,9 +22,9 @@ import {
   sampleActsOf,
 } from './records'
 
-/** An inspection as it is kept; what it looks for and finds is kept beside it. */
+/** An inspection as it is stored. What it checks and finds is stored beside it (`records.ts`). */
 export interface Checklist extends Omit<
-  Answered,
+  AnsweredChecklist,
   | 'companyId'
   | 'status'
   | 'processWorkPlanVO'
@@ -38,12 +38,12 @@ export interface Checklist extends Omit<
   createById: string
   officers: LawPerson[]
   inspObject?: InspectedObject & CheckObjectDetail
-  /** Of the inspected party in the directory; empty while there is none. */
+  /** The id of the inspected party in the directory; empty until a party is chosen. */
   objectId: string
   planName: string
-  /** When the party was inspected; older records don't say. */
+  /** When the inspection of the party began. Older records lack it. */
   inspTime?: string
-  /** Who signed which form of its record. */
+  /** The party's signature under each form of the inspection's record, by the form's `documentType`. */
   signings: Record<string, Signing>
 }
 
@@ -72,17 +72,18 @@ export const newChecklist: Omit<Checklist, 'unitId' | 'createById' | 'createTime
   signings: {},
 }
 
-/** The party's record in the directory, as an inspection keeps it. */
+/** A copy of the party's record in the directory, which the inspection keeps. */
 export const inspectedObject = (objectId: string): InspectedObject & CheckObjectDetail => ({
   ...withCodeNames(checkObjects.get(objectId)!),
   checkObjectId: objectId,
 })
 
-const plans = ['', '春季农资打假专项检查', '秋季种子市场检查']
+const planNames = ['', '春季农资打假专项检查', '秋季种子市场检查']
 
-/** Of an inspection, what its record doesn't print, with the signatures themselves. */
+/** Fields of an inspection that its record doesn't print. */
 export const unprintedFields = ['workPlanId', 'taskAssignId', 'planName', 'hasCredit'] as const
-/** Those of the year before are samples, so that this year's numbers begin at 1. */
+
+/** The samples are inspections of the year before, so that this year's numbers begin at 1. */
 export const checklists = partOfInspection(
   collection<Checklist>(
     'checklists',
@@ -92,7 +93,7 @@ export const checklists = partOfInspection(
         const party = checkObjects.get(objectId)!
         const sign = signatureOf(responsiblePerson(party) || partyName(party), `party-${objectId}`)
         const createTime = i ? `${day(-1, i - 1, '-')} 10:00:00` : `${YEAR - 1}-12-28 09:30:00`
-        const found = sampleActsOf(i)
+        const violations = sampleActsOf(i)
           .filter((_, n) => isSampleViolation(i, n))
           .map((act) => act.name)
         return {
@@ -112,9 +113,9 @@ export const checklists = partOfInspection(
           objectId,
           inspObject: inspectedObject(objectId),
           address: wholeAddress(party.area, partyAddress(party)),
-          planName: pick(plans, i + 2),
+          planName: pick(planNames, i + 2),
           inspDesc: '许可资质、标签标识、台账档案和产品质量',
-          inspResult: found.join('；') || '未发现违法行为',
+          inspResult: violations.join('；') || '未发现违法行为',
           hasCredit: true,
           isInspComplete: '1',
           sign,
@@ -141,49 +142,55 @@ export const checklists = partOfInspection(
   'signings',
 )
 
-/** Its record says something else now, so whoever signed it is asked again. */
+// The record of a changed inspection says something else than what was signed, so the signatures are removed.
 onInspectionChanged((checklistId) => {
   const { isInspComplete, signings = {} } = checklists.get(checklistId) ?? {}
   if (isInspComplete === '1' || Object.keys(signings).length)
     checklists.save({ checklistId, signings: {}, sign: '', personOpinion: '', isInspComplete: '0' })
 })
 
-/** Who inspects an object, together with whoever was sent there. */
+// The officers of an inspection may open the inspected object, also one that another unit looks after.
 addObjectAccess((objectId, user) =>
   checklists
     .where('objectId', objectId)
     .some((one) => one.unitId === user.unitId && one.officers.some((officer) => officer.userId === user.id)),
 )
 
-/** The inspection with that id, for officers of its unit and of the one that planned it; ends the operation otherwise. */
+/** The inspection with that id. Ends the operation unless the officer's unit made the inspection or planned it. */
 export function readCheck(id: string | undefined, user: Account) {
   const check = checklists.get(id)
-  const planned = check && workPlans.get(check.workPlanId)?.unitId === user.unitId
-  return planned ? check : requireSameUnit(check, user, '检查单不存在')
+  const isPlannedByUnit = check && plans.get(check.workPlanId)?.unitId === user.unitId
+  return isPlannedByUnit ? check : requireSameUnit(check, user, '检查单不存在')
 }
 
-/** The same for who may change it and what belongs to it. */
+/** The inspection with that id. Ends the operation unless the officer may change it and what belongs to it. */
 export function readCheckToChange(id: string | undefined, user: Account) {
   const check = readCheck(id, user)
   refuseUnlessMayChange(check, user)
   return check
 }
 
-/** When the party was inspected, also for a fine that came of it. */
+/** When the party was inspected. A fine that follows from the inspection names this time too. */
 export const inspectionTimeOf = ({ checklistId, createTime }: { checklistId: string; createTime: string }) =>
   checklists.get(checklistId)?.inspTime || createTime
 
 /**
- * Told before an item is answered or photographed, or the findings are written: the first time counts. What
- * waited on the phone for a network comes later than that, and says when it was (`given`).
+ * Notes when the inspection of the party began. It has to be called before an item is answered or photographed, or
+ * the findings are written. An answer that waited on the phone for a network arrives late, and says in `answeredAt`
+ * when it was given, so the earliest time counts.
  */
-export function noteInspectionTime(checklistId: string, given = '') {
+export function noteInspectionTime(checklistId: string, answeredAt = '') {
   const { inspTime, inspDesc, createTime } = checklists.get(checklistId)!
-  const time = given.replace(/\b\d\b/g, '0$&')
-  const at = time > createTime && time < now() ? time : now()
-  const isBegun =
+  // Times compare as texts, so each number needs two digits.
+  const givenTime = answeredAt.replace(/\b\d\b/g, '0$&')
+  // The clock of a phone may be wrong.
+  const isPossible = givenTime > createTime && givenTime < now()
+  const time = isPossible ? givenTime : now()
+  // Inspections of older versions may have begun without this time. They go on with the time of their creation.
+  const hasBegun =
     inspDesc ||
     items.where('checklistId', checklistId).some((item) => item.isChecked === '1') ||
     photos.where('checklistId', checklistId).length
-  if (inspTime ? at < inspTime : !isBegun) checklists.save({ checklistId, inspTime: at })
+  const isFirstTime = inspTime ? time < inspTime : !hasBegun
+  if (isFirstTime) checklists.save({ checklistId, inspTime: time })
 }

@@ -6,49 +6,63 @@ import { collection, type Collection } from '../../server/collection'
 import { removeStoredFile, storedPath } from '../../server/files'
 import { lawTypes } from '../lawType'
 
-/** What an inspection looks for, in which products, and what it found: kept here, answered beside it. */
+/*
+ * What an inspection checks, in which products, and what it found. These records are kept beside the inspection, in
+ * collections of their own.
+ */
 
+/** Something that an inspection checks: one unlawful act, at the party itself or in one product. */
 export interface StoredItem extends ItemAnswer {
   id: string
   checklistId: string
-  /** Empty for the party itself, and for what is looked for in every product of its family. */
+  /** Empty if the party itself is checked, and for an act that every product of its law type is checked for. */
   productId: string
+  /** The id of the unlawful act. */
   lawEhaviorId: string
-  /** Not chosen any more. Answer and photos stay, in case that was a slip. */
+  /** Whether an officer has taken the item out again. Its answer and photos are kept, in case that was a slip. */
   dropped: boolean
 }
 
-let touched: (checklistId?: string) => void
+let inspectionChanged: (checklistId?: string) => void
 
-/** For whoever keeps the signatures of an inspection's record. */
-export const onInspectionChanged = (takeThemOff: typeof touched) => void (touched = takeThemOff)
+/** Sets what happens when an inspection changes: `inspections.ts` removes the signatures of its record. */
+export function onInspectionChanged(handler: typeof inspectionChanged) {
+  inspectionChanged = handler
+}
 
-/** All that belongs to inspections, and goes with them. */
-const belongings: { removeOf(checklistId: string): void }[] = []
+/** One function for each collection within `partOfInspection`: it removes the records of an inspection. */
+const removers: ((checklistId: string) => void)[] = []
 
-/** Whichever operation writes it: what is new takes those signatures off, except in fields that no record prints. */
+/**
+ * Makes a collection part of inspections: its records are deleted with their inspection, and each change of a record
+ * removes the signatures of the inspection's record. Only changes of the `unprinted` fields don't, because no record
+ * shows them.
+ */
 export function partOfInspection<T extends { checklistId: string }>(
-  kept: Collection<T>,
+  records: Collection<T>,
   ...unprinted: (keyof T)[]
 ): Collection<T> {
-  belongings.push({
-    removeOf: (id) => void kept.remove(kept.where('checklistId', id).map((one) => String(one[kept.idField]))),
+  const { idField } = records
+  removers.push((checklistId) => {
+    const rows = records.where('checklistId', checklistId)
+    records.remove(rows.map((row) => String(row[idField])))
   })
   return {
-    ...kept,
+    ...records,
     save(change) {
-      const known = kept.get(change[kept.idField] as string | undefined)
-      const isNew = (field: keyof T) =>
+      const stored = records.get(change[idField] as string | undefined)
+      const isPrintedChange = (field: keyof T) =>
         change[field] !== undefined &&
         !unprinted.includes(field) &&
-        JSON.stringify(change[field]) !== JSON.stringify(known?.[field])
-      if ((Object.keys(change) as (keyof T)[]).some(isNew)) touched((known ?? change).checklistId)
-      return kept.save(change)
+        JSON.stringify(change[field]) !== JSON.stringify(stored?.[field])
+      const fields = Object.keys(change) as (keyof T)[]
+      if (fields.some(isPrintedChange)) inspectionChanged((stored ?? change).checklistId)
+      return records.save(change)
     },
     remove(ids) {
-      const gone = String(ids).split(',').map(kept.get)
-      const count = kept.remove(ids)
-      gone.forEach((one) => touched(one?.checklistId))
+      const rows = String(ids).split(',').map(records.get)
+      const count = records.remove(ids)
+      rows.forEach((row) => inspectionChanged(row?.checklistId))
       return count
     },
   }
@@ -56,7 +70,7 @@ export function partOfInspection<T extends { checklistId: string }>(
 
 interface StoredProduct extends NewInspProduct {
   id: string
-  /** The officer said that he is done with it. */
+  /** Whether the officer said that he is done with the product. */
   finished: boolean
 }
 export const products = partOfInspection(
@@ -70,17 +84,18 @@ interface StoredPhoto extends InspPhoto {
 }
 export const photos = partOfInspection(collection<StoredPhoto>('inspectionPhotos', () => []))
 
-/** Families that come as goods with a label. */
+/** The codes of the law types whose goods are checked product by product, such as seeds and pesticides. */
 const WITH_PRODUCTS = ['1', '2', '3', '4', '5', '6']
 export const productTypes = lawTypes.filter((type) => WITH_PRODUCTS.includes(type.code))
-/** Labels and quality are seen on the product, everything else on its owner. */
+/** The classes of acts that are checked on a product: labels and quality. All others are checked at the party. */
 const ON_PRODUCTS = ['2', '4']
 
+/** Whether an unlawful act is checked in products, not at the party itself. */
 export const isForProducts = (act: SampleAct) =>
   WITH_PRODUCTS.includes(act.type) && ON_PRODUCTS.includes(act.classifyId)
 
 const subjectActs = acts.filter((act) => !isForProducts(act))
-/** What the sample inspections looked for, by their place, and whether they found it. */
+/** The acts that a sample inspection checked. `i` counts the inspections, and `n` below counts their acts. */
 export const sampleActsOf = (i: number) => times(3, (n) => pick(subjectActs, i * 2 + n))
 export const isSampleViolation = (i: number, n: number) => i > 0 && i % 7 === 0 && n === 0
 
@@ -100,25 +115,31 @@ export const items = partOfInspection(
   ),
 )
 
-const order = new Map(acts.map((act, i) => [act.id, i]))
-export const actOf = ({ lawEhaviorId }: { lawEhaviorId: string }) => acts[order.get(lawEhaviorId)!]
+/** The place of each unlawful act in the catalogue, by its id. */
+const placeOf = new Map(acts.map((act, index) => [act.id, index]))
+export const actOf = ({ lawEhaviorId }: { lawEhaviorId: string }) => acts[placeOf.get(lawEhaviorId)!]
 
-/** In the order of the catalogue; without a product those of the party and those wanted of every product. */
+/**
+ * The items of one product, in the order of the catalogue. Without a product, the items of the party itself and those
+ * that every product of their law type is checked for.
+ */
 export const itemsOf = (checklistId: string, productId = '') =>
   items
     .where('checklistId', checklistId)
     .filter((item) => item.productId === productId && !item.dropped)
-    .sort((a, b) => order.get(a.lawEhaviorId)! - order.get(b.lawEhaviorId)!)
+    .sort((a, b) => placeOf.get(a.lawEhaviorId)! - placeOf.get(b.lawEhaviorId)!)
 
+/** The items that are checked at the party itself. */
 export const subjectItems = (checklistId: string) =>
   itemsOf(checklistId).filter((item) => !isForProducts(actOf(item)))
+/** The items that every product of their law type is checked for. Each product has a copy of them. */
 export const itemsForProducts = (checklistId: string) =>
   itemsOf(checklistId).filter((item) => isForProducts(actOf(item)))
 
 export const productsOf = (checklistId: string) => products.where('checklistId', checklistId)
 export const photosOf = (itemId: string) => photos.where('itemId', itemId)
 
-/** What an item stands under: its field of law and its class. */
+/** The heading above an item in lists: its law type and the class of its act. */
 export function headingOf(item: StoredItem) {
   const { type, classifyId } = actOf(item)
   return `${lawTypes.find((one) => one.code === type)!.fullName}-${actClasses[classifyId]}`
@@ -145,14 +166,15 @@ export function removeProduct({ id, checklistId }: StoredProduct) {
   products.remove(id)
 }
 
-/** With an inspection goes what it found. */
+/** Removes all that belongs to an inspection. */
 export function removeRecords(checklistId: string) {
+  // Item by item first, because that removes the files of the photos too.
   items.where('checklistId', checklistId).forEach(removeItem)
-  belongings.forEach((one) => one.removeOf(checklistId))
+  removers.forEach((removeOf) => removeOf(checklistId))
 }
 
-/** Everything illegal that was found, the party's first. */
-export const findingsOf = (checklistId: string) =>
-  [subjectItems(checklistId), ...productsOf(checklistId).map(({ id }) => itemsOf(checklistId, id))]
-    .flat()
-    .filter((item) => item.isIllegal === '1')
+/** The items in which something illegal was found, those of the party first. */
+export function findingsOf(checklistId: string) {
+  const itemsOfProducts = productsOf(checklistId).flatMap(({ id }) => itemsOf(checklistId, id))
+  return [...subjectItems(checklistId), ...itemsOfProducts].filter((item) => item.isIllegal === '1')
+}
