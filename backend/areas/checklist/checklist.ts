@@ -22,6 +22,7 @@ import { noticesOf } from './notices'
 import { removePapers } from './papers'
 import { findingsOf, removeRecords, subjectItems, itemsForProducts } from './records'
 
+/** The series in which the numbers of a unit's inspections are counted. */
 const seriesOf = (number: Omit<CheckNumber, 'checklistId' | 'caseno'>, { unitId }: Account) => ({
   unitId,
   kind: 'checklist',
@@ -31,7 +32,7 @@ const seriesOf = (number: Omit<CheckNumber, 'checklistId' | 'caseno'>, { unitId 
 
 answer(checklistApi.getCaseNo, ({ user }) => {
   // A unit that has set no abbreviations goes on with those of its last number.
-  const last = found('', user).find(({ caseno }) => caseno)
+  const last = checksOfUnit('', user).find(({ caseno }) => caseno)
   const number = {
     checklistId: '',
     casenoFirst: lawParam(user.unitId, 'district_abbr') || last?.casenoFirst || '',
@@ -47,14 +48,15 @@ answer(checklistApi.getCaseNo, ({ user }) => {
 
 answer(checklistApi.saveCheckNo, ({ params, user }) => {
   const { checklistId, casenoFirst, casenoSecond, casenoThird, casenoFourth, officeName } = params
-  const no = Number(params.casenoFifth)
-  if (!Number.isInteger(no) || no < 1 || !/^\d{4}$/.test(casenoFourth)) refuse('请输入正确的检查单号')
+  const counter = Number(params.casenoFifth)
+  if (!Number.isInteger(counter) || counter < 1 || !/^\d{4}$/.test(casenoFourth))
+    refuse('请输入正确的检查单号')
   if (!officeName.trim()) refuse('请输入农业行政执法机关全称')
-  const parts = { casenoFirst, casenoSecond, casenoThird, casenoFourth, casenoFifth: String(no) }
+  const parts = { casenoFirst, casenoSecond, casenoThird, casenoFourth, casenoFifth: String(counter) }
   const number = { ...parts, officeName, caseno: inspectionNumber(parts) }
-  const known = checklistId ? readCheckToChange(checklistId, user) : undefined
-  const saved = known
-    ? checklists.save({ ...number, checklistId: known.checklistId })
+  const stored = checklistId ? readCheckToChange(checklistId, user) : undefined
+  const saved = stored
+    ? checklists.save({ ...number, checklistId: stored.checklistId })
     : checklists.save({
         ...newChecklist,
         ...number,
@@ -63,8 +65,8 @@ answer(checklistApi.saveCheckNo, ({ params, user }) => {
         createTime: now(),
       })
   const series = seriesOf(number, user)
-  takeNumber(series, no, saved.checklistId, user)
-  if (params.isSkipNumber === 1) skipNumbers(series, no)
+  takeNumber(series, counter, saved.checklistId, user)
+  if (params.isSkipNumber === 1) skipNumbers(series, counter)
   return { ...number, checklistId: saved.checklistId }
 })
 
@@ -84,26 +86,26 @@ answer(checklistApi.detail, ({ params, user }) => {
   }
 })
 
-const nameOf = ({ inspObject }: Checklist) => (inspObject ? partyName(inspObject) : '')
+const partyNameOf = ({ inspObject }: Checklist) => (inspObject ? partyName(inspObject) : '')
 
-/** Those of the officer's unit, the newest first. */
-const found = (searchKey: string, user: Account) =>
+/** The inspections of the officer's unit whose number or party contains the search key, the newest first. */
+const checksOfUnit = (searchKey: string, user: Account) =>
   checklists
     .where('unitId', user.unitId)
-    .filter((one) => `${inspectionNumberText(one.caseno)}\n${nameOf(one)}`.includes(searchKey.trim()))
+    .filter((one) => `${inspectionNumberText(one.caseno)}\n${partyNameOf(one)}`.includes(searchKey.trim()))
     .sort((a, b) => latestFirst(a.createTime, b.createTime) || Number(b.checklistId) - Number(a.checklistId))
 
 answer(checklistApi.list, ({ params, user }) =>
-  page(found(params.searchKey ?? '', user), params, (one) => ({
+  page(checksOfUnit(params.searchKey ?? '', user), params, (one) => ({
     ...one,
     inspChecklistPersonList: one.officers,
   })),
 )
 
 answer(checklistApi.thinkList, ({ params, user }) => {
-  const texts = found(params.searchKey, user).map((one) => {
+  const texts = checksOfUnit(params.searchKey, user).map((one) => {
     const number = inspectionNumberText(one.caseno)
-    return number.includes(params.searchKey.trim()) ? number : nameOf(one)
+    return number.includes(params.searchKey.trim()) ? number : partyNameOf(one)
   })
   return suggestions(texts)
 })
@@ -111,7 +113,8 @@ answer(checklistApi.thinkList, ({ params, user }) => {
 answer(checklistApi.delCheckList, ({ params, user }) => {
   const check = readCheck(params.checklistId, user)
   refuseUnlessMayDelete(user, check)
-  // First, or its signature would have to be given up for what goes with it.
+  // The inspection goes first. While it exists, removing what belongs to it would remove its signatures too, and be
+  // refused if the officer hasn't agreed to lose them.
   checklists.remove(check.checklistId)
   removeRecords(check.checklistId)
   removePapers(check.checklistId)
@@ -137,10 +140,10 @@ answer(checklistApi.updateCheckPerson, ({ params, user }) => {
 answer(checklistApi.updateCheckObject, ({ params, user }) => {
   const check = readCheckToChange(params.checklistId, user)
   const { checkObjectsDirectoryId: objectId } = requireObject(params.checkObjectsDirectoryId, user)
-  // Another party has had no rating yet.
-  const isOther = objectId !== check.objectId
-  const change = { objectId, inspObject: inspectedObject(objectId), ...(isOther && { hasCredit: false }) }
-  checklists.save({ ...change, checklistId: check.checklistId })
+  // Another party hasn't been rated in this inspection yet.
+  const hasCredit = objectId === check.objectId ? check.hasCredit : false
+  const inspObject = inspectedObject(objectId)
+  checklists.save({ checklistId: check.checklistId, objectId, inspObject, hasCredit })
 })
 
 answer(checklistApi.hasIllegalList, ({ params, user }) => {

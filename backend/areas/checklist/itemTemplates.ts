@@ -13,15 +13,16 @@ interface Template {
   useRange: string
   createById: string
   unitId: string
-  /** What it chooses. */
+  /** The ids of the unlawful acts that the template adds to an inspection. */
   acts: string[]
 }
 
-const UNIT = '2'
+/** The `useRange` of a template that the author's whole unit may use. */
+const WHOLE_UNIT = '2'
 const templates = collection<Template>('inspectionItemTemplates', () => [])
 
-const mayUse = (one: Template, user: Account) =>
-  one.createById === user.id || (one.useRange === UNIT && one.unitId === user.unitId)
+const mayUse = (template: Template, user: Account) =>
+  template.createById === user.id || (template.useRange === WHOLE_UNIT && template.unitId === user.unitId)
 
 answer(checkItemsApi.saveTemplate, ({ params, user }) => {
   readCheck(params.checklistId, user)
@@ -50,13 +51,13 @@ answer(checkItemsApi.getTemplateList, ({ params, user }) =>
 
 answer(checkItemsApi.importTemplate, ({ params, user }) => {
   readCheckToChange(params.checklistId, user)
-  const found = templates.get(params.templateId)
-  if (!found || !mayUse(found, user)) refuse('模板不存在')
-  addActs(params.checklistId, found.acts)
+  const template = templates.get(params.templateId)
+  if (!template || !mayUse(template, user)) refuse('模板不存在')
+  addActs(params.checklistId, template.acts)
 })
 
 answer(checkItemsApi.delTemplate, ({ params, user }) => {
-  const found = templates.get(params.templateId) ?? refuse('模板不存在')
-  if (found.createById !== user.id) forbid()
-  templates.remove(found.id)
+  const template = templates.get(params.templateId) ?? refuse('模板不存在')
+  if (template.createById !== user.id) forbid()
+  templates.remove(template.id)
 })

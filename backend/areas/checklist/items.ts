@@ -6,24 +6,33 @@ import { lawTypes } from '../lawType'
 import { readCheck, readCheckToChange } from './inspections'
 import { addItem, isForProducts, items, itemsOf, productsOf } from './records'
 
-/** Classes are known by one number over all law types. */
+/** The id of an act's class. Each law type has the same classes, so the law type is part of the id. */
 const classIdOf = (act: SampleAct) => act.type + act.classifyId
 
-const ofFamily = (checklistId: string, code: string) =>
-  productsOf(checklistId).flatMap((product) => (product.lawTypeCode === code ? product.id : []))
+const productIdsOfType = (checklistId: string, lawTypeCode: string) =>
+  productsOf(checklistId)
+    .filter((product) => product.lawTypeCode === lawTypeCode)
+    .map((product) => product.id)
 
-const fits = (act: SampleAct, inspType: string | undefined) =>
+/** Whether the act is checked where `inspType` says: "2" in products, another value at the party, none in both. */
+const isCheckedIn = (act: SampleAct, inspType: string | undefined) =>
   !inspType || isForProducts(act) === (inspType === '2')
 
-/** Takes behaviours up or drops them, for the party or for every product of their family. */
-function choose(checklistId: string, among: SampleAct[], isChosen: (act: SampleAct) => boolean) {
-  const known = items.where('checklistId', checklistId)
-  const chosen = new Set(itemsOf(checklistId).map((item) => item.lawEhaviorId))
-  for (const act of among) {
-    if (chosen.has(act.id) === isChosen(act)) continue
-    const owners = ['', ...(isForProducts(act) ? ofFamily(checklistId, act.type) : [])]
-    for (const productId of owners) {
-      const item = known.find((one) => one.lawEhaviorId === act.id && one.productId === productId)
+const chosenActIds = (checklistId: string) => new Set(itemsOf(checklistId).map((item) => item.lawEhaviorId))
+
+/**
+ * Adds the acts that are chosen to the inspection, and takes the others of the list out of it. An act that is checked
+ * in products is added to each product of its law type too.
+ */
+function chooseActs(checklistId: string, list: SampleAct[], isChosen: (act: SampleAct) => boolean) {
+  const storedItems = items.where('checklistId', checklistId)
+  const chosenBefore = chosenActIds(checklistId)
+  for (const act of list) {
+    if (chosenBefore.has(act.id) === isChosen(act)) continue
+    // The empty id stands for the item that belongs to no single product.
+    const productIds = isForProducts(act) ? ['', ...productIdsOfType(checklistId, act.type)] : ['']
+    for (const productId of productIds) {
+      const item = storedItems.find((one) => one.lawEhaviorId === act.id && one.productId === productId)
       if (item) items.save({ id: item.id, dropped: !isChosen(act) })
       else if (isChosen(act)) addItem(checklistId, act.id, productId)
     }
@@ -33,18 +42,19 @@ function choose(checklistId: string, among: SampleAct[], isChosen: (act: SampleA
 answer(checkItemsApi.getCheckProjectList, ({ params, user }) => {
   const { checklistId, lawTypeCode, inspType } = params
   readCheck(checklistId, user)
-  const chosen = new Set(itemsOf(checklistId).map((item) => item.lawEhaviorId))
+  const chosen = chosenActIds(checklistId)
   return lawTypes.flatMap((type) => {
-    const inType = acts.filter((act) => act.type === type.code && fits(act, inspType))
-    if (!inType.length || (lawTypeCode && lawTypeCode !== type.code)) return []
-    const classes = grouped(inType, classIdOf).map(([lawEhaviorClassifyId, inClass]) => {
-      const chooseNumber = inClass.filter((act) => chosen.has(act.id)).length
+    const actsOfType = acts.filter((act) => act.type === type.code && isCheckedIn(act, inspType))
+    if (!actsOfType.length || (lawTypeCode && lawTypeCode !== type.code)) return []
+    const classes = grouped(actsOfType, classIdOf).map(([lawEhaviorClassifyId, actsOfClass]) => {
+      const chooseNumber = actsOfClass.filter((act) => chosen.has(act.id)).length
       return {
         lawEhaviorClassifyId,
-        classifyName: actClasses[inClass[0].classifyId],
-        isChoose: chooseNumber === inClass.length ? 2 : Math.min(chooseNumber, 1),
+        classifyName: actClasses[actsOfClass[0].classifyId],
+        // 2: all acts of the class are chosen, 1: some, 0: none.
+        isChoose: chooseNumber === actsOfClass.length ? 2 : Math.min(chooseNumber, 1),
         chooseNumber,
-        lawEhaviorVOList: inClass.map((act) => ({ lawEhaviorId: act.id })),
+        lawEhaviorVOList: actsOfClass.map((act) => ({ lawEhaviorId: act.id })),
       }
     })
     return {
@@ -57,13 +67,13 @@ answer(checkItemsApi.getCheckProjectList, ({ params, user }) => {
   })
 })
 
-const inClass = (classId: string, inspType?: string) =>
-  acts.filter((act) => classIdOf(act) === classId && fits(act, inspType))
+const actsInClass = (classId: string, inspType?: string) =>
+  acts.filter((act) => classIdOf(act) === classId && isCheckedIn(act, inspType))
 
 answer(checkItemsApi.getCheckProjectContent, ({ params, user }) => {
   readCheck(params.checklistId, user)
-  const chosen = new Set(itemsOf(params.checklistId).map((item) => item.lawEhaviorId))
-  return inClass(params.classifyId, params.inspType)
+  const chosen = chosenActIds(params.checklistId)
+  return actsInClass(params.classifyId, params.inspType)
     .filter((act) => act.name.includes(params.lawEhaviorName.trim()))
     .map((act) => ({
       lawEhaviorId: act.id,
@@ -74,21 +84,24 @@ answer(checkItemsApi.getCheckProjectContent, ({ params, user }) => {
 
 answer(checkItemsApi.saveCurrentCheckProject, ({ params, user }) => {
   readCheckToChange(params.checklistId, user)
-  for (const { lawEhaviorClassifyId, isChoose } of params.classifyVOList)
-    if (isChoose !== 1)
-      choose(params.checklistId, inClass(lawEhaviorClassifyId, params.inspType), () => isChoose === 2)
+  for (const { lawEhaviorClassifyId, isChoose } of params.classifyVOList) {
+    // 1 stands for a class of which some acts are chosen: it stays as it is.
+    if (isChoose === 1) continue
+    const actsOfClass = actsInClass(lawEhaviorClassifyId, params.inspType)
+    chooseActs(params.checklistId, actsOfClass, () => isChoose === 2)
+  }
 })
 
 answer(checkItemsApi.saveCheckProjectItem, ({ params, user }) => {
   readCheckToChange(params.checklistId, user)
-  const wanted = new Set(
-    params.lawEhaviorVOList.flatMap((one) => (one.isChoose === 1 ? one.lawEhaviorId : [])),
-  )
-  choose(params.checklistId, inClass(params.classifyId, params.inspType), (act) => wanted.has(act.id))
+  const chosenRows = params.lawEhaviorVOList.filter((one) => one.isChoose === 1)
+  const chosenIds = new Set(chosenRows.map((one) => one.lawEhaviorId))
+  const actsOfClass = actsInClass(params.classifyId, params.inspType)
+  chooseActs(params.checklistId, actsOfClass, (act) => chosenIds.has(act.id))
 })
 
-/** A template adds what it has; what was chosen before stays. */
-export function addActs(checklistId: string, ids: string[]) {
-  const more = acts.filter((act) => ids.includes(act.id))
-  choose(checklistId, more, () => true)
+/** Adds these acts to the inspection. The acts that were chosen before stay. */
+export function addActs(checklistId: string, actIds: string[]) {
+  const added = acts.filter((act) => actIds.includes(act.id))
+  chooseActs(checklistId, added, () => true)
 }

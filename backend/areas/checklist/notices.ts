@@ -19,56 +19,59 @@ interface StoredNotice extends Omit<CorrectionNotice, 'noticeId' | 'updateTime'>
 export const notices = collection<StoredNotice>('correctionNotices', () => [])
 export const noticesOf = (checklistId: string) => notices.where('checklistId', checklistId)
 
-/** Of a subject's finding and of a product's alike. */
+/** The id of the item in which the act was found: at the party itself (`recordId`) or in a product. */
 const itemIdOf = ({ recordId = '', productRecordId }: Pick<Finding, 'recordId' | 'productRecordId'>) =>
   productRecordId || recordId
 
-const shown = ({ id, updateById: _, ...notice }: StoredNotice) => ({ ...notice, noticeId: id })
+const shownNotice = ({ id, updateById: _, ...notice }: StoredNotice) => ({ ...notice, noticeId: id })
 
 answer(correctionApi.getIllegalList, ({ params: { checklistId }, user }) => {
   readCheck(checklistId, user)
-  const noted = new Set(noticesOf(checklistId).map(itemIdOf))
-  const groups = (found: StoredItem[]) =>
-    grouped(found, headingOf).map(([lawTypeClassifyName, own]) => ({
+  const itemsWithNotice = new Set(noticesOf(checklistId).map(itemIdOf))
+  const inGroups = (items: StoredItem[]) =>
+    grouped(items, headingOf).map(([lawTypeClassifyName, itemsOfGroup]) => ({
       lawTypeClassifyName,
-      illegalList: own.map((item) => ({
+      illegalList: itemsOfGroup.map((item) => ({
         recordId: item.productId ? '' : item.id,
         productRecordId: item.productId ? item.id : '',
         thirdCategoryName: actOf(item).name,
-        isChoose: noted.has(item.id) ? 1 : 0,
+        isChoose: itemsWithNotice.has(item.id) ? 1 : 0,
       })),
     }))
-  const found = findingsOf(checklistId)
+  const findings = findingsOf(checklistId)
   return {
-    inspRecordIllegalList: groups(found.filter((item) => !item.productId)),
-    inspProductRecordIllegalList: groups(found.filter((item) => item.productId)),
+    inspRecordIllegalList: inGroups(findings.filter((item) => !item.productId)),
+    inspProductRecordIllegalList: inGroups(findings.filter((item) => item.productId)),
   }
 })
 
 const cited = (provisions: Provision[]) => provisions.map((one) => one.lawName + one.articleNo).join('、')
 
-/** How long the party usually has to put things right. */
+/** How long the party usually has to put things right, in milliseconds. */
 const DEADLINE = 15 * 86_400_000
+/** The day so many milliseconds from now, as notices write it. */
 const dayAfter = (ms: number) => dateText(now(ms).slice(0, 10))
-/** A notice has the day on which it is saved first, however long its form stood open. */
+/** The date of a notice: the day on which it was first saved, or today for one that isn't saved yet. */
 export const noticeDay = (stored?: StoredNotice) => stored?.noticeDate ?? dayAfter(0)
 
+/** The stored notice about a finding, if there is one. */
 export const noticeAbout = (finding: Pick<StoredNotice, 'checklistId' | 'recordId' | 'productRecordId'>) =>
   noticesOf(finding.checklistId).find((one) => itemIdOf(one) === itemIdOf(finding))
 
-/** What a notice is about; this never changes. */
-const aboutOf = ({ id, checklistId, productId }: StoredItem) => ({
+/** The fields of a notice that name its finding. They never change. */
+const findingFields = ({ id, checklistId, productId }: StoredItem) => ({
   checklistId,
   recordId: productId ? '' : id,
   productRecordId: productId ? id : '',
   inspType: productId ? ('2' as const) : ('1' as const),
 })
 
-function write(item: StoredItem, user: Account): CorrectionNotice {
+/** A new notice about a finding, filled in as far as possible. */
+function proposeNotice(item: StoredItem, user: Account): CorrectionNotice {
   const act = actOf(item)
   const [basis] = act.basis[0].regulationsDataAreaVOList
   return {
-    ...aboutOf(item),
+    ...findingFields(item),
     lawEhaviorName: act.name,
     illegalRegulations: cited(basis.affirmRegulationsList),
     punishRegulationsOne: '',
@@ -89,26 +92,28 @@ function write(item: StoredItem, user: Account): CorrectionNotice {
 
 answer(correctionApi.createIllegalList, ({ params, user }) => {
   readCheckToChange(params.checklistId, user)
-  const found = new Map(findingsOf(params.checklistId).map((item) => [item.id, item]))
+  const findingsById = new Map(findingsOf(params.checklistId).map((item) => [item.id, item]))
   return [...params.inspRecordList, ...params.inspProductRecordList]
     .filter((one) => one.isChoose === 1)
-    .map((one) => write(found.get(itemIdOf(one)) ?? refuse('违法行为不存在'), user))
+    .map((one) => findingsById.get(itemIdOf(one)) ?? refuse('违法行为不存在'))
+    .map((finding) => proposeNotice(finding, user))
 })
 
 answer(correctionApi.getNotificationList, ({ params, user }) => {
   readCheck(params.checklistId, user)
-  return noticesOf(params.checklistId).map(shown)
+  return noticesOf(params.checklistId).map(shownNotice)
 })
 
 const findingOf = (notice: CorrectionNotice) => items.get(itemIdOf(notice)) ?? refuse('违法行为不存在')
 
 function hasNoticeOfColleague(finding: StoredItem, user: Account) {
-  const notice = noticeAbout(aboutOf(finding))
+  const notice = noticeAbout(findingFields(finding))
   return !!notice && notice.updateById !== user.id
 }
 
 answer(correctionApi.saveNotificationList, ({ params, user }) => {
-  // Named together, or the officer would be sent back once for each of them.
+  // The findings for which a colleague has written a notice meanwhile. The refusal names all of them at once, so that
+  // the officer has to go back only once.
   const namesToUntick = params.inspCorrectionNoticeList
     .filter((notice) => !notice.noticeId)
     .map(findingOf)
@@ -116,23 +121,24 @@ answer(correctionApi.saveNotificationList, ({ params, user }) => {
     .map((finding) => `“${actOf(finding).name}”`)
     .join('、')
   for (const { noticeId, ...notice } of params.inspCorrectionNoticeList) {
-    const known = noticeId ? (notices.get(noticeId) ?? refuse('责令改正通知书不存在')) : undefined
-    const about = known ?? aboutOf(findingOf(notice))
-    const { checklistId, recordId, productRecordId, inspType } = about
+    const opened = noticeId ? (notices.get(noticeId) ?? refuse('责令改正通知书不存在')) : undefined
+    const fields = opened ?? findingFields(findingOf(notice))
+    const { checklistId, recordId, productRecordId, inspType } = fields
     readCheckToChange(checklistId, user)
     if (!notice.isImmediately && !notice.correctionDate.trim()) refuse('请选择责令整改截止日期')
-    // One sent twice is the same notice; one that a colleague has made for the finding meanwhile stays his.
-    const same = known ?? noticeAbout(about)
-    if (known) refuseIfChanged(known, notice.updateTime, user, '请核对后再保存')
-    else refuseIfChanged(same, '', user, `请返回后取消勾选${namesToUntick}`)
+    // A finding has one notice only. If a new notice is sent twice, the second save changes the first one's. If a
+    // colleague has written one for the same finding meanwhile, the save is refused.
+    const stored = opened ?? noticeAbout(fields)
+    if (opened) refuseIfChanged(opened, notice.updateTime, user, '请核对后再保存')
+    else refuseIfChanged(stored, '', user, `请返回后取消勾选${namesToUntick}`)
     notices.save({
       ...notice,
-      id: same?.id,
+      id: stored?.id,
       checklistId,
       recordId,
       productRecordId,
       inspType,
-      noticeDate: noticeDay(same),
+      noticeDate: noticeDay(stored),
       updateById: user.id,
       updateTime: now(),
     })

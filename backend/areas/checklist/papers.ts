@@ -23,7 +23,7 @@ import {
 import { noticeAbout, noticeDay, notices, noticesOf } from './notices'
 import { actOf, itemsOf, photosOf, productsOf, subjectItems, type StoredItem } from './records'
 
-/** The file of one form of an inspection's record: for which paper it was made, and whether that was signed. */
+/** The PDF of one form of an inspection's record. */
 interface StoredPaper {
   id: string
   checklistId: string
@@ -32,16 +32,17 @@ interface StoredPaper {
 }
 const papers = collection<StoredPaper>('inspectionPapers', () => [])
 
+/** The `documentType` of an inspection's record, of a correction notice, and the first letter of regional forms. */
 const RECORD = 'A1'
 const NOTICE = 'A2'
-/** The regional forms: one for each field of law that was looked into. */
-const FIELD = 'B'
+/** Some regions have one form for each law type. The type's code follows this letter. */
+const REGIONAL_FORM = 'B'
 const title = '执法检查记录表'
 
 const checkedItem = (item: StoredItem) => ({ ...item, name: actOf(item).name })
 
-/** What is known of a product beside its name; of animals their number and day of slaughter. */
-const told = ({ productDate }: { productDate?: string }) =>
+/** The fields of a product that its record prints beside the name, with their labels. */
+const printedFields = ({ productDate }: { productDate?: string }) =>
   [
     ['brand', '商标'],
     ['productCode', '登记证号'],
@@ -49,67 +50,71 @@ const told = ({ productDate }: { productDate?: string }) =>
     ['companyCode', '许可证号'],
     ['cargoOwner', '货主'],
     ['spec', '规格'],
+    // Only animals and their products have a date of their own. Elsewhere it is written with the batch.
     ['batch', productDate ? '批号' : '生产日期/批号'],
     ['amount', '数量'],
     ['productDate', '生产日期'],
   ] as const
 
-/** What the record says; a regional form says it of one field of law. */
+/** The facts that a form of the inspection's record prints. A regional form prints those of one law type. */
 function factsOf(check: Checklist, documentType: string): InspectionFacts {
-  const field = documentType.startsWith(FIELD) ? documentType.slice(FIELD.length) : ''
-  const inField = (code: string) => !field || code === field
-  const subject = subjectItems(check.checklistId).filter((item) => inField(actOf(item).type))
+  const isRegional = documentType.startsWith(REGIONAL_FORM)
+  const lawTypeCode = isRegional ? documentType.slice(REGIONAL_FORM.length) : ''
+  const isOnForm = (code: string) => !lawTypeCode || code === lawTypeCode
+  const subject = subjectItems(check.checklistId).filter((item) => isOnForm(actOf(item).type))
   const products = productsOf(check.checklistId)
-    .filter((product) => inField(product.lawTypeCode))
+    .filter((product) => isOnForm(product.lawTypeCode))
     .map((product) => ({ product, items: itemsOf(check.checklistId, product.id) }))
-  const all = [subject, ...products.map((one) => one.items)].flat()
-  const name = lawTypes.find((type) => type.code === field)?.fullName ?? ''
+  const allItems = [...subject, ...products.flatMap(({ items }) => items)]
+  const lawTypeName = lawTypes.find((type) => type.code === lawTypeCode)?.fullName ?? ''
   return {
-    // Older ones lack what came later.
+    // Inspections of older versions lack newer fields, which get their first values here.
     ...newChecklist,
     ...check,
-    title: name + title,
+    title: lawTypeName + title,
     inspTime: inspectionTimeOf(check),
-    asksOpinion: !documentType.startsWith(FIELD),
+    asksOpinion: !isRegional,
     party: check.inspObject && withWholeAddress(check.inspObject),
     subject: subject.map(checkedItem),
     products: products.map(({ product, items }) => ({
       name: product.name || product.productVariety || '',
-      about: told(product)
+      about: printedFields(product)
         .flatMap(([field, label]) => (product[field] ? `${label}：${product[field]}` : []))
         .join('，'),
       items: items.map(checkedItem),
     })),
-    photos: all.flatMap((item) =>
+    photos: allItems.flatMap((item) =>
       photosOf(item.id).map((photo) => ({ picture: photo.photoImage, caption: actOf(item).name })),
     ),
   }
 }
 
-const fileOf = (checklistId: string, documentType: string) =>
+const storedPaperOf = (checklistId: string, documentType: string) =>
   papers.where('checklistId', checklistId).find((one) => one.documentType === documentType)
 
-const regionalForms = ({ checklistId: id }: Checklist): InspectionDocument[] => {
-  // What was only to be looked for in products that there were none of has nothing to sign.
+/** The regional forms of an inspection: one for each law type that was checked. */
+function regionalForms({ checklistId: id }: Checklist): InspectionDocument[] {
+  // A law type whose acts were to be checked in products gets no form if there were no such products.
   const codes = new Set([
     ...subjectItems(id).map((item) => actOf(item).type),
     ...productsOf(id).map((one) => one.lawTypeCode),
   ])
   const types = lawTypes.filter((type) => codes.has(type.code))
   return types.length
-    ? types.map(({ code, fullName }) => ({ filename: fullName + title, documentType: FIELD + code }))
-    : [{ filename: title, documentType: FIELD }]
+    ? types.map(({ code, fullName }) => ({ filename: fullName + title, documentType: REGIONAL_FORM + code }))
+    : [{ filename: title, documentType: REGIONAL_FORM }]
 }
 
+/** The `regionType` of a unit that uses regional forms, and the `type` of a request that asks for them. */
 const REGIONAL = 2
 
-/** What its unit signs, with the file that each is made from. */
+/** The forms of the inspection's record that are signed in its unit, each with the name of its template. */
 export const recordForms = (check: Checklist) =>
   units.get(check.unitId)?.regionType === REGIONAL
     ? regionalForms(check).map((form) => ({ ...form, template: '' }))
     : [{ filename: title, documentType: RECORD, template: 'TEMPLATE_CHINA_INSPECTION_CHECKLIST_1.docx' }]
 
-/** With an inspection go its papers. */
+/** Removes the papers and notices of an inspection, with their files. */
 export function removePapers(checklistId: string) {
   for (const { id, file } of papers.where('checklistId', checklistId)) {
     if (file) removeStoredFile(storedPath(file.address))
@@ -118,8 +123,8 @@ export function removePapers(checklistId: string) {
   notices.remove(noticesOf(checklistId).map((notice) => notice.id))
 }
 
-/** Made and stored for one look or one print. */
-async function loose(paper: Paper): Promise<InspectionPaper> {
+/** Makes and stores a file that is only looked at or printed once, and can't be signed. */
+async function temporaryPaper(paper: Paper): Promise<InspectionPaper> {
   const filepath = storeFile(await paperPdf(paper), `${paper.title}.pdf`, 'documents')
   return { filepath, fileId: '', sign: '', personOpinion: '' }
 }
@@ -127,23 +132,25 @@ async function loose(paper: Paper): Promise<InspectionPaper> {
 const recordPaper = (check: Checklist, documentType: string, signing = check.signings[documentType]) =>
   inspectionRecordPaper(factsOf(check, documentType), signing)
 
+/** The record's PDF, as it is shown and signed. It is made anew only if the record says something else by now. */
 async function recordFile(check: Checklist, documentType = RECORD): Promise<InspectionPaper> {
   const signing = check.signings[documentType]
-  const made = recordPaper(check, documentType)
-  const known =
-    fileOf(check.checklistId, documentType) ?? papers.save({ checklistId: check.checklistId, documentType })
-  refuseUnlessPrintable(made)
-  const file = await storePaper(made, made.title, { file: known.file, words: signing?.words })
-  if (file !== known.file) papers.save({ id: known.id, file })
+  const paper = recordPaper(check, documentType)
+  const stored =
+    storedPaperOf(check.checklistId, documentType) ??
+    papers.save({ checklistId: check.checklistId, documentType })
+  refuseUnlessPrintable(paper)
+  const file = await storePaper(paper, paper.title, { file: stored.file, words: signing?.words })
+  if (file !== stored.file) papers.save({ id: stored.id, file })
   return {
-    fileId: known.id,
+    fileId: stored.id,
     sign: signing?.sign ?? '',
     personOpinion: signing?.personOpinion ?? '',
     filepath: file.address,
   }
 }
 
-/** For lists that offer many records: it is made when somebody opens it. */
+/** The address of the record's PDF, for lists that offer many records: the file is made when somebody opens it. */
 export function recordAddress(check: Checklist) {
   const paper = asSigned(check.signings[RECORD]?.words, recordPaper(check, RECORD))
   const path = `checklists/${check.checklistId}/${hashOfPaper(paper)}.pdf`
@@ -159,7 +166,7 @@ answer(inspectionPaperApi.getCheckRecordList, ({ params, user }) => {
   ]
 })
 
-const office = (unitId: string) => lawParam(unitId, 'office_name')
+const officeName = (unitId: string) => lawParam(unitId, 'office_name')
 
 answer(inspectionPaperApi.getCheckRecordPdf, ({ params, user }) => {
   const { documentType, infoId } = params.inspectionDocument
@@ -167,19 +174,19 @@ answer(inspectionPaperApi.getCheckRecordPdf, ({ params, user }) => {
   if (documentType === NOTICE) {
     const notice =
       noticesOf(check.checklistId).find((one) => one.id === infoId) ?? refuse('责令改正通知书不存在')
-    return loose(correctionNoticePaper(notice, check.inspObject, office(check.unitId)))
+    return temporaryPaper(correctionNoticePaper(notice, check.inspObject, officeName(check.unitId)))
   }
   if (![RECORD, ...regionalForms(check).map((form) => form.documentType)].includes(documentType))
     refuse('文书不存在')
   if (params.isShowInspPhoto !== 0) return recordFile(check, documentType)
   const facts = { ...factsOf(check, documentType), photos: [] }
-  return loose(inspectionRecordPaper(facts, check.signings[documentType]))
+  return temporaryPaper(inspectionRecordPaper(facts, check.signings[documentType]))
 })
 
 answer(inspectionPaperApi.getCheckRecordPdfNoNoticeId, ({ params, user }) => {
   const check = readCheck(params.checklistId, user)
   const notice = { ...params, noticeDate: noticeDay(noticeAbout(params)) }
-  return loose(correctionNoticePaper(notice, check.inspObject, office(check.unitId)))
+  return temporaryPaper(correctionNoticePaper(notice, check.inspObject, officeName(check.unitId)))
 })
 
 answer(inspectionPaperApi.saveCheckBillSign, ({ params, user }) => {
@@ -188,24 +195,28 @@ answer(inspectionPaperApi.saveCheckBillSign, ({ params, user }) => {
   if (paper?.checklistId !== check.checklistId) refuse('文书不存在')
   const { sign } = params
   const { documentType } = paper
-  const former = check.signings[documentType]
-  if (!sign || (sign !== former?.sign && !areStoredFiles(sign, 'agri-law-server/insp/sign')))
+  const formerSigning = check.signings[documentType]
+  if (!sign || (sign !== formerSigning?.sign && !areStoredFiles(sign, 'agri-law-server/insp/sign')))
     refuse('签名失败')
-  const lacks = inspectionSigningFault({
+  const whyUnsignable = inspectionSigningFault({
     ...check,
     inspChecklistPersonList: check.officers,
     isExistsSubjectInsp: itemsOf(check.checklistId).length > 0,
   })
-  if (lacks) refuse(lacks)
-  const shown = recordPaper(check, documentType)
-  if (paper.file?.mark !== hashOfPaper(asSigned(former?.words, shown)))
+  if (whyUnsignable) refuse(whyUnsignable)
+  // The party signs only the paper that was shown. A colleague may have changed the inspection since.
+  const currentPaper = recordPaper(check, documentType)
+  if (paper.file?.mark !== hashOfPaper(asSigned(formerSigning?.words, currentPaper)))
     refuse('检查记录已更改，请重新查看后再签字')
   const personOpinion = params.personOpinion.trim()
-  // His opinion can change beside the signature that stands there.
-  const signTime = sign === former?.sign ? former.signTime : now()
+  // If only the party's opinion changes, its signature stays, and so does the time of signing.
+  const signTime = sign === formerSigning?.sign ? formerSigning.signTime : now()
   const signing = { sign, personOpinion, signTime }
-  const signed = recordPaper(check, documentType, signing)
-  const words = former?.words ? asSigned(withoutSignatures(former.words), signed) : signed
+  const signedPaper = recordPaper(check, documentType, signing)
+  // A record that was signed before keeps the words of its first signing.
+  const words = formerSigning?.words
+    ? asSigned(withoutSignatures(formerSigning.words), signedPaper)
+    : signedPaper
   const signings = { ...check.signings, [documentType]: { ...signing, words } }
   const isInspComplete = recordForms(check).every((form) => signings[form.documentType]) ? '1' : '0'
   checklists.save({ checklistId: check.checklistId, signings, sign, personOpinion, isInspComplete })

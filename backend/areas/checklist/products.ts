@@ -33,35 +33,45 @@ answer(checkProductsApi.delProductCheckDirectoryItem, ({ params, user }) => {
   removeProduct(product)
 })
 
-const typesOf = (found: StoredItem[]) => {
-  const codes = new Set(found.map((item) => actOf(item).type))
+/** The law types to which the items belong. */
+function typesOf(items: StoredItem[]) {
+  const codes = new Set(items.map((item) => actOf(item).type))
   return lawTypes.filter((type) => codes.has(type.code))
 }
 
-const ALL = 2
+/** The value of `productTypeSelectMethod` that asks for all types of products, not only for those to be checked. */
+const ALL_TYPES = 2
 
 answer(checkProductsApi.getProductCatList, ({ params, user }) => {
   readCheck(params.checklistId, user)
-  return params.productTypeSelectMethod === ALL ? productTypes : typesOf(itemsForProducts(params.checklistId))
+  return params.productTypeSelectMethod === ALL_TYPES
+    ? productTypes
+    : typesOf(itemsForProducts(params.checklistId))
 })
 
-/** Two packages of one product differ in their batch. */
-const told = ['name', 'productCode', 'productVariety', 'cargoOwner', 'company', 'spec', 'batch'] as const
+/** Two products are the same if they agree in all these fields. Two packages of one product differ in their batch. */
+const identifyingFields = [
+  'name',
+  'productCode',
+  'productVariety',
+  'cargoOwner',
+  'company',
+  'spec',
+  'batch',
+] as const
 
 answer(checkProductsApi.saveProductInfo, ({ params, user }) => {
   const { checklistId, lawTypeCode } = params
   readCheckToChange(checklistId, user)
   if (!productTypes.some((type) => type.code === lawTypeCode)) refuse('请选择产品类型')
   if (!params.name?.trim() && !params.productVariety?.trim()) refuse('请输入产品名称')
-  const same = productsOf(checklistId).some((one) =>
-    told.every((field) => (one[field] ?? '') === (params[field] ?? '')),
+  const isAddedAlready = productsOf(checklistId).some((product) =>
+    identifyingFields.every((field) => (product[field] ?? '') === (params[field] ?? '')),
   )
-  if (same) refuse('您已添加过此产品', 'A0507')
+  if (isAddedAlready) refuse('您已添加过此产品', 'A0507')
   const { id } = products.save({ ...params, finished: false })
-  for (const { lawEhaviorId } of itemsForProducts(checklistId).filter(
-    (item) => actOf(item).type === lawTypeCode,
-  ))
-    addItem(checklistId, lawEhaviorId, id)
+  const itemsOfType = itemsForProducts(checklistId).filter((item) => actOf(item).type === lawTypeCode)
+  for (const { lawEhaviorId } of itemsOfType) addItem(checklistId, lawEhaviorId, id)
   return id
 })
 
@@ -72,12 +82,15 @@ answer(checkProductsApi.getEvidenseCat, ({ params, user }) => {
 
 answer(checkProductsApi.getEvidenceBill, ({ params: { checklistId, lawType }, user }) => {
   const check = readCheck(checklistId, user)
-  const found = findingsOf(checklistId).filter((item) => actOf(item).type === lawType.code)
+  const findings = findingsOf(checklistId).filter((item) => actOf(item).type === lawType.code)
+  const actIds = new Set(findings.map((item) => item.lawEhaviorId))
   return {
     checklistId,
     inspObject: check.inspObject,
-    lawEhaviorRespList: [...new Set(found.map((item) => item.lawEhaviorId))].map((id) => caseActOf(id)!),
+    lawEhaviorRespList: [...actIds].map((id) => caseActOf(id)!),
     inspChecklistPersonList: officersOfUnit(check.officers, user),
-    inspProductList: productsOf(checklistId).filter((one) => found.some((item) => item.productId === one.id)),
+    inspProductList: productsOf(checklistId).filter((product) =>
+      findings.some((item) => item.productId === product.id),
+    ),
   }
 })

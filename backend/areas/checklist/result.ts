@@ -12,40 +12,41 @@ import { addToList, listingOfferFor } from '../redBlackList'
 import { checklists, readCheck, readCheckToChange } from './inspections'
 import { actOf, findingsOf, headingOf, itemsOf, productsOf, subjectItems, type StoredItem } from './records'
 
-const headings = (items: StoredItem[]) => [...new Set(items.map(headingOf))].join('、')
+/** The different headings of the items, as one text. */
+const headingsText = (items: StoredItem[]) => [...new Set(items.map(headingOf))].join('、')
 
 answer(checklistApi.getCheckContentAndResult, ({ params: { checklistId }, user }) => {
   const { inspObject, hasCredit } = readCheck(checklistId, user)
   const products = productsOf(checklistId)
-  const nameOf = (productId: string) => {
+  /** The product's name with a colon, to stand before what is said of it; empty for the party itself. */
+  const prefixOf = (productId: string) => {
     const product = products.find((one) => one.id === productId)
     return product ? `${product.name || product.productVariety}：` : ''
   }
-  // The party signs only what was looked at.
-  const checked = (items: StoredItem[]) => items.filter((item) => item.isChecked === '1')
-  const own = checked(subjectItems(checklistId))
-  const ofProducts = products.flatMap(({ id }) => {
-    const items = checked(itemsOf(checklistId, id))
-    return items.length ? { id, items } : []
-  })
-  const all = [own, ...ofProducts.map(({ items }) => items)].flat()
-  if (!all.length) refuse('尚未检查任何项目')
-  const looked = ofProducts.map(({ id, items }) => nameOf(id) + headings(items))
-  const found = findingsOf(checklistId).map((item) => nameOf(item.productId) + actOf(item).name)
-  const types = new Set(all.map((item) => actOf(item).type))
+  // Only checked items get into the text, because the party signs it.
+  const onlyChecked = (items: StoredItem[]) => items.filter((item) => item.isChecked === '1')
+  const subject = onlyChecked(subjectItems(checklistId))
+  const checkedProducts = products
+    .map(({ id }) => ({ id, items: onlyChecked(itemsOf(checklistId, id)) }))
+    .filter(({ items }) => items.length)
+  const allItems = [...subject, ...checkedProducts.flatMap(({ items }) => items)]
+  if (!allItems.length) refuse('尚未检查任何项目')
+  const productTexts = checkedProducts.map(({ id, items }) => prefixOf(id) + headingsText(items))
+  const findings = findingsOf(checklistId).map((item) => prefixOf(item.productId) + actOf(item).name)
+  const lawTypeCodes = new Set(allItems.map((item) => actOf(item).type))
   return {
     inspCategory: lawTypes
-      .filter((type) => types.has(type.code))
+      .filter((type) => lawTypeCodes.has(type.code))
       .map((type) => type.fullName)
       .join(),
     hasCredit,
-    inspDesc: checkedSentence(inspObject ? partyName(inspObject) : '', headings(own), looked),
-    inspResult: findingsSentence(found),
+    inspDesc: checkedSentence(inspObject ? partyName(inspObject) : '', headingsText(subject), productTexts),
+    inspResult: findingsSentence(findings),
   }
 })
 
-/** The party of an inspection; another one is none of its business. */
-function partyOf(checklistId: string, objectId: string, user: Account) {
+/** The party of an inspection that the officer may change. Refuses any other object of the directory. */
+function requireParty(checklistId: string, objectId: string, user: Account) {
   const check = readCheckToChange(checklistId, user)
   if (!objectId || check.objectId !== objectId) refuse('检查对象不存在')
   return requireObject(objectId, user)
@@ -53,14 +54,14 @@ function partyOf(checklistId: string, objectId: string, user: Account) {
 
 answer(checklistApi.saveStar, ({ params, user }) => {
   const { checklistId, creditLevel, checkObjectsDirectoryId } = params
-  partyOf(checklistId, checkObjectsDirectoryId, user)
+  requireParty(checklistId, checkObjectsDirectoryId, user)
   if (creditLevel < 0 || creditLevel > 5 || creditLevel % 0.5) refuse('请选择信用等级')
   checkObjects.save({ checkObjectsDirectoryId, creditLevel })
   checklists.save({ checklistId, hasCredit: true })
 })
 
 answer(checklistApi.rankList, ({ params, user }) =>
-  listingOfferFor(partyOf(params.checklistId, params.checkObjectsDirectoryId, user), user),
+  listingOfferFor(requireParty(params.checklistId, params.checkObjectsDirectoryId, user), user),
 )
 
 answer(checklistApi.toRank, ({ params, user }) => addToList(params.objectId, params.type, user))
@@ -71,8 +72,8 @@ interface Opinion extends OpinionTemplate {
 }
 const opinions = collection<Opinion>('inspectionOpinions', () => [])
 
-const mayUse = (one: Opinion, user: Account) =>
-  one.createById === user.id || (one.limitCtrl === 'company' && one.unitId === user.unitId)
+const mayUse = (opinion: Opinion, user: Account) =>
+  opinion.createById === user.id || (opinion.limitCtrl === 'company' && opinion.unitId === user.unitId)
 
 answer(checklistApi.saveOpinionTemplate, ({ params, user }) => {
   const templateName = params.templateName.trim()
@@ -91,9 +92,9 @@ answer(checklistApi.getOpinionTemplateList, ({ params, user }) =>
 )
 
 answer(checklistApi.delOpinionTemplate, ({ params, user }) => {
-  const found = opinions.get(params.id) ?? refuse('模板不存在')
-  if (found.createById !== user.id) forbid()
-  opinions.remove(found.id)
+  const opinion = opinions.get(params.id) ?? refuse('模板不存在')
+  if (opinion.createById !== user.id) forbid()
+  opinions.remove(opinion.id)
 })
 
 answer(checklistApi.getIllegalLawEhaviorList, ({ params, user }) => {
@@ -105,16 +106,16 @@ answer(checklistApi.getIllegalLawEhaviorList, ({ params, user }) => {
 answer(checklistApi.chooseLawEhaviorToGpOnsitePunish, ({ params, user }) => {
   const { checklistId, lawEhaviorId } = params
   const { inspObject, officers } = readCheck(checklistId, user)
-  const found = findingsOf(checklistId).filter((item) => item.lawEhaviorId === lawEhaviorId)
-  if (!found.length) refuse('此次检查未发现该违法行为')
+  const findings = findingsOf(checklistId).filter((item) => item.lawEhaviorId === lawEhaviorId)
+  if (!findings.length) refuse('此次检查未发现该违法行为')
   return {
     ...partyFromObject(inspObject ?? refuse('请先选择检查对象')),
     checklistId,
     lawEhaviorId,
-    lawTypeCode: actOf(found[0]).type,
+    lawTypeCode: actOf(findings[0]).type,
     personVOList: officersOfUnit(officers, user),
     productVOList: productsOf(checklistId)
-      .filter((product) => found.some((item) => item.productId === product.id))
+      .filter((product) => findings.some((item) => item.productId === product.id))
       .map(({ name, productVariety, productCode, brand, company, companyCode, spec, batch }) => ({
         name: name || productVariety,
         productCode,

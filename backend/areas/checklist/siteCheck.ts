@@ -19,33 +19,37 @@ import {
   type StoredItem,
 } from './records'
 
-/** Looked at, or declared done with. */
-export const isProductChecked = (productId: string, checklistId: string) => {
-  const own = itemsOf(checklistId, productId)
-  return !!products.get(productId)?.finished || (own.length > 0 && own.every((one) => one.isChecked === '1'))
+/** Whether all items of a product are checked, or the officer said that he is done with it. */
+export function isProductChecked(productId: string, checklistId: string) {
+  if (products.get(productId)?.finished) return true
+  const itemsOfProduct = itemsOf(checklistId, productId)
+  return itemsOfProduct.length > 0 && itemsOfProduct.every((item) => item.isChecked === '1')
 }
 
-const count = (rows: ItemAnswer[], field: keyof ItemAnswer) => rows.filter((one) => one[field] === '1').length
+/** How many items are checked, or how many are illegal. */
+const count = (rows: ItemAnswer[], field: 'isChecked' | 'isIllegal') =>
+  rows.filter((one) => one[field] === '1').length
 
 answer(siteCheckApi.getLiveCheckList, ({ params: { checklistId }, user }) => {
   readCheck(checklistId, user)
   const subject = subjectItems(checklistId)
   const mainCheckedCount = count(subject, 'isChecked')
-  const own = productsOf(checklistId)
-  const checked = own.filter((one) => isProductChecked(one.id, checklistId)).length
+  const allProducts = productsOf(checklistId)
+  const productCheckedCount = allProducts.filter(({ id }) => isProductChecked(id, checklistId)).length
+  const illegalProducts = allProducts.filter(({ id }) => count(itemsOf(checklistId, id), 'isIllegal') > 0)
   return {
     mainCheckItemTotalCount: subject.length,
     mainCheckedCount,
     mainUncheckedCount: subject.length - mainCheckedCount,
     mainCheckIllegalCount: count(subject, 'isIllegal'),
-    productCheckTotalCount: own.length,
-    productCheckedCount: checked,
-    productUnCheckedCount: own.length - checked,
-    productCheckIllegalCount: own.filter((one) => count(itemsOf(checklistId, one.id), 'isIllegal')).length,
+    productCheckTotalCount: allProducts.length,
+    productCheckedCount,
+    productUnCheckedCount: allProducts.length - productCheckedCount,
+    productCheckIllegalCount: illegalProducts.length,
   }
 })
 
-const shown = (item: StoredItem) => ({
+const shownItem = (item: StoredItem) => ({
   isChecked: item.isChecked,
   isIllegal: item.isIllegal,
   thirdCategoryName: actOf(item).name,
@@ -54,55 +58,66 @@ const shown = (item: StoredItem) => ({
 
 answer(siteCheckApi.getMainCheckList, ({ params, user }) => {
   readCheck(params.checklistId, user)
-  return grouped(subjectItems(params.checklistId), headingOf).map(([lawTypeClassify, own]) => ({
+  return grouped(subjectItems(params.checklistId), headingOf).map(([lawTypeClassify, itemsOfGroup]) => ({
     lawTypeClassify,
-    inspRecordList: own.map((item) => ({ ...shown(item), recordId: item.id })),
+    inspRecordList: itemsOfGroup.map((item) => ({ ...shownItem(item), recordId: item.id })),
   }))
 })
 answer(siteCheckApi.getProductCheckList, ({ params: { productId }, user }) => {
   const { checklistId } = products.get(productId) ?? refuse('产品不存在')
   readCheck(checklistId, user)
-  return grouped(itemsOf(checklistId, productId), headingOf).map(([lawTypeClassify, own]) => ({
+  return grouped(itemsOf(checklistId, productId), headingOf).map(([lawTypeClassify, itemsOfGroup]) => ({
     lawTypeClassify,
-    inspProductRecordList: own.map((item) => ({ ...shown(item), productRecordId: item.id, productId })),
+    inspProductRecordList: itemsOfGroup.map((item) => ({
+      ...shownItem(item),
+      productRecordId: item.id,
+      productId,
+    })),
   }))
 })
 
-function changeItem(id: string | undefined, user: Account) {
+/** The item with that id. Ends the operation unless the officer may change it. */
+function requireItemToChange(id: string | undefined, user: Account) {
   const item = items.get(id)
-  // What a colleague has taken out of the inspection would keep a finding that nobody reads.
+  // A colleague may have taken the item out of the inspection. A finding that is saved in it now would never be read.
   if (!item || item.dropped) refuse('检查项目不存在')
   readCheckToChange(item.checklistId, user)
   return item
 }
 
-function save(id: string, sent: GivenAnswer, user: Account) {
-  const item = changeItem(id, user)
+function saveAnswer(id: string, sent: GivenAnswer, user: Account) {
+  const item = requireItemToChange(id, user)
   const isIllegal = sent.isIllegal === '1' ? '1' : '0'
-  // What was found illegal was looked at.
+  // An item that is illegal has been checked, whatever was sent.
   const isChecked = isIllegal === '1' || sent.isChecked === '1' ? '1' : '0'
   if (item.isChecked === isChecked && item.isIllegal === isIllegal) return item
   noteInspectionTime(item.checklistId, sent.answerTime)
   return items.save({ id, isChecked, isIllegal })
 }
 
-answer(siteCheckApi.saveMainItemRecord, ({ params, user }) => void save(params.recordId, params, user))
+answer(siteCheckApi.saveMainItemRecord, ({ params, user }) => {
+  saveAnswer(params.recordId, params, user)
+})
 answer(siteCheckApi.saveProductItemRecord, ({ params, user }) => {
-  const { productId } = save(params.productRecordId, params, user)
+  const { productId } = saveAnswer(params.productRecordId, params, user)
   if (params.isComplete) products.save({ id: productId, finished: true })
 })
 
-const remove = (id: string, user: Account) => removeItem(changeItem(id, user))
-answer(siteCheckApi.delMainCheckDirectory, ({ params, user }) => remove(params.recordId, user))
-answer(siteCheckApi.delProductCheckDirectoryAll, ({ params, user }) => remove(params.productRecordId, user))
+answer(siteCheckApi.delMainCheckDirectory, ({ params, user }) =>
+  removeItem(requireItemToChange(params.recordId, user)),
+)
+answer(siteCheckApi.delProductCheckDirectoryAll, ({ params, user }) =>
+  removeItem(requireItemToChange(params.productRecordId, user)),
+)
 
-const FOLDER = 'agri-law-server/insp/photos'
+const PHOTO_FOLDER = 'agri-law-server/insp/photos'
 
 answer(siteCheckApi.saveMainImg, ({ params, user }) => {
-  const item = changeItem(params.recordId || params.productRecordId, user)
-  if (!params.photoImage || !areStoredFiles(params.photoImage, FOLDER)) refuse('照片不存在')
-  const known = photosOf(item.id).find((one) => one.photoImage === params.photoImage)
-  if (known) return known.id
+  const item = requireItemToChange(params.recordId || params.productRecordId, user)
+  if (!params.photoImage || !areStoredFiles(params.photoImage, PHOTO_FOLDER)) refuse('照片不存在')
+  // The phone sends a photo again if it got no answer.
+  const storedPhoto = photosOf(item.id).find((photo) => photo.photoImage === params.photoImage)
+  if (storedPhoto) return storedPhoto.id
   noteInspectionTime(item.checklistId, params.photoDate)
   return photos.save({ ...params, checklistId: item.checklistId, itemId: item.id }).id
 })

@@ -10,26 +10,29 @@ import { assignmentsOf, plans, type Assignment } from '../workPlan/plans'
 import { objectNames, officerNames, requirePlan } from '../workPlan/workPlan'
 import { checklists, inspectedObject, newChecklist, readCheck, readCheckToChange } from './inspections'
 
-/** Done once its inspection is signed. */
+/** A task is done once an inspection that was made for it is signed. */
 const isDone = ({ taskAssignId }: Assignment) =>
   checklists.where('taskAssignId', taskAssignId).some((one) => one.isInspComplete === '1')
 
-/** The officer's own tasks, by their plans. */
+/** The officer's own tasks, either those that are done or the others, under their plans. */
 function tasksOf(user: Account, done: boolean): WorkPlan[] {
   return plans.all().flatMap(({ id, planName, planDesc, closed }) => {
     if (closed && !done) return []
-    const own = assignmentsOf(id).filter((one) => one.officerIds.includes(user.id) && isDone(one) === done)
-    const taskAssignList = own.map((one) => ({
-      taskAssignId: one.taskAssignId,
-      checkPerson: officerNames(one.officerIds),
-      checkObject: objectNames(one),
+    const ownTasks = assignmentsOf(id).filter(
+      (task) => task.officerIds.includes(user.id) && isDone(task) === done,
+    )
+    const taskAssignList = ownTasks.map((task) => ({
+      taskAssignId: task.taskAssignId,
+      checkPerson: officerNames(task.officerIds),
+      checkObject: objectNames(task),
     }))
-    return own.length ? { id, planName, planDesc, taskAssignList } : []
+    return ownTasks.length ? { id, planName, planDesc, taskAssignList } : []
   })
 }
 answer(checklistApi.todoList, ({ params, user }) => page(tasksOf(user, false), params))
 answer(checklistApi.didList, ({ params, user }) => page(tasksOf(user, true), params))
 
+/** The task with its plan's name. Ends the operation if there is none, or if the officer has no right to the plan. */
 export function requireTask(workPlanId: string, taskAssignId: string, user: Account) {
   const plan = requirePlan(workPlanId, user)
   const task = assignmentsOf(plan.id).find((one) => one.taskAssignId === taskAssignId)
@@ -61,11 +64,12 @@ answer(checklistApi.taskToDoGoLawEnforcement, ({ params, user }) => {
   const { workPlanId, taskAssignId } = params
   const { planName, task } = requireTask(workPlanId, taskAssignId, user)
   const objectId = params.checkObjectId && requireObject(params.checkObjectId, user).checkObjectsDirectoryId
-  // Whoever comes back to his task, or comes as the second, goes on with the inspection that was begun.
-  const begun = checklists
+  // An officer who comes back to his task, or a colleague who has the same task, goes on with the inspection that
+  // one of them began.
+  const openInspection = checklists
     .where('taskAssignId', taskAssignId)
     .find((one) => one.unitId === user.unitId && one.isInspComplete !== '1' && one.objectId === objectId)
-  if (begun) return { checklistId: begun.checklistId }
+  if (openInspection) return { checklistId: openInspection.checklistId }
   const { checklistId } = checklists.save({
     ...newChecklist,
     unitId: user.unitId,
