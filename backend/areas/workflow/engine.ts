@@ -6,7 +6,7 @@ import { accounts, colleagues, hasRole, roles, type Account } from '../accounts'
 import { pushUnreadCounts } from '../messages'
 import { findProcessKind, START, stepOf, type ProcessKind, type Step } from './processes'
 
-/** One process from its beginning to its end. */
+/** One run of an approval, from the officer who starts it to its end. */
 export interface Instance {
   id: string
   key: string
@@ -16,70 +16,75 @@ export interface Instance {
   starterId: string
   unitId: string
   startTime: string
-  /** Empty while it runs. */
+  /** Empty while the process runs. */
   endTime: string
   state: 'running' | 'passed' | 'refused' | 'withdrawn'
-  /** Taken off all lists; what was approved stays so. */
+  /** The process stands on no list any more. The record that it approved stays approved. */
   hidden?: boolean
 }
 
-/** One step of it in one officer's hands. */
+/** One step of a process in one officer's hands. */
 export interface Task {
   id: string
   instanceId: string
   step: string
   assigneeId: string
   createTime: string
-  /** Empty while it waits. */
+  /** Empty while the task waits for the officer. */
   endTime: string
-  /** What became of it, in the words of the pressed button. */
+  /** The label of the button that the officer pressed, such as "同意". */
   status: string
   message: string
   read: boolean
-  /** He was asked to take it together with somebody else, perhaps with a word to him. */
+  /** Only in tasks of co-signers: who asked this officer to sign the step too, and what he wrote to him. */
   beside?: { by: string; message: string }
-  /** Whom he chose to go on. */
+  /** The officers whom this one chose for the next step. */
   next?: string[]
-  /** When it came back to who had begun the process. */
+  /** Only in the starter's task: when the process was returned to him or refused. */
   returned?: string
-  /** When who began the process last asked to hurry. */
+  /** When the starter last urged this officer, in milliseconds. */
   urged?: number
-  /** On no list any more, as its process. */
+  /** Set together with the `hidden` of the process. */
   hidden?: boolean
 }
 
 export const instances = collection('processes', sampleProcesses)
 export const tasks = collection('tasks', sampleTasks)
 
-interface Approval {
+interface ApprovalEvent {
   instance: Instance
+  /** Who caused the event. */
   user: Account
-  /** What was said at a step. */
+  /** The officer's opinion. */
   message?: string
   step?: string
 }
 
 interface Listener {
-  started?(about: Approval): void
-  opinion?(about: Approval): void
-  /** Goes on at `step`, which was taken already. */
-  returned?(about: Approval): void
-  /** An officer takes his step anew. What was said in these tasks, his own and those that came of it, is void. */
-  takenBack?(about: Approval & { undone: Task[] }): void
-  withdrawn?(about: Approval): void
-  /** `passed` or refused. */
-  ended?(about: Approval & { passed: boolean }): void
+  /** Refuses what must not be approved. */
+  started?(event: ApprovalEvent): void
+  opinion?(event: ApprovalEvent): void
+  /** The process goes back to `step`, which somebody has taken before. */
+  returned?(event: ApprovalEvent): void
+  /** The officer takes his step anew: opinions given in the `undone` tasks, his own and later ones, are void. */
+  takenBack?(event: ApprovalEvent & { undone: Task[] }): void
+  withdrawn?(event: ApprovalEvent): void
+  /** The record is approved if `passed`, otherwise refused. */
+  ended?(event: ApprovalEvent & { passed: boolean }): void
 }
 
 const listeners = new Map<string, Listener>()
 
-/** What is approved learns of it by the table in which it lies. */
+/** An area follows the approvals of its own records, which lie in `table`. */
 export function onApproval(table: string, listener: Listener) {
   listeners.set(table, listener)
 }
 
-const tell = <E extends keyof Listener>(event: E, about: Parameters<NonNullable<Listener[E]>>[0]) =>
-  (listeners.get(about.instance.businessTable)?.[event] as ((about: unknown) => void) | undefined)?.(about)
+function tellListener<E extends keyof Listener>(name: E, event: Parameters<NonNullable<Listener[E]>>[0]) {
+  const listener = listeners.get(event.instance.businessTable)
+  const handle = listener?.[name] as ((event: unknown) => void) | undefined
+  handle?.(event)
+}
 
 export const kindOfProcess = (instance: Instance): ProcessKind =>
   findProcessKind(instance.key) ?? refuse('流程不存在')
@@ -87,29 +92,29 @@ export const kindOfProcess = (instance: Instance): ProcessKind =>
 export const waitingTasks = (instance: Instance) =>
   tasks.where('instanceId', instance.id).filter((task) => !task.endTime)
 
-const active = (test: (account: Account) => boolean) =>
+const activeOfficers = (test: (account: Account) => boolean) =>
   accounts.filter((one) => one.state === 'active' && test(one))
 
-/** Officers of the unit with the role that the step asks for. */
-const ofRole = ({ role }: Step, unitId: string) =>
-  active((one) => one.unitId === unitId && !!role && hasRole(one, role))
+const officersWithRole = ({ role }: Step, unitId: string) =>
+  activeOfficers((one) => one.unitId === unitId && !!role && hasRole(one, role))
 
-/** Who may take a step of a process: who began it only where nobody else can. */
+/** The officers who may take a step. The starter of the process is among them only if nobody else is. */
 export function candidatesFor(step: Step, { unitId, businessId, starterId }: Instance) {
-  const named = step.officers?.(businessId)
-  if (named) return active((one) => named.includes(one.id))
-  const able = ofRole(step, unitId)
-  const others = able.filter((one) => one.id !== starterId)
-  return others.length ? others : able
+  const namedByRecord = step.officers?.(businessId)
+  if (namedByRecord) return activeOfficers((one) => namedByRecord.includes(one.id))
+  const ofUnit = officersWithRole(step, unitId)
+  const others = ofUnit.filter((one) => one.id !== starterId)
+  return others.length ? others : ofUnit
 }
 
+/** The next step, in a list that is empty after the last one. */
 export function stepsAfter(instance: Instance, step: string): Step[] {
   const { steps } = kindOfProcess(instance)
   const next = steps[steps.findIndex((one) => one.key === step) + 1]
   return next ? [next] : []
 }
 
-function hand(instance: Instance, step: string, assigneeIds: string[], more: Partial<Task> = {}) {
+function createTasks(instance: Instance, step: string, assigneeIds: string[], more: Partial<Task> = {}) {
   for (const assigneeId of assigneeIds) {
     tasks.save({
       instanceId: instance.id,
@@ -126,42 +131,39 @@ function hand(instance: Instance, step: string, assigneeIds: string[], more: Par
   }
 }
 
-function finish(task: Task, status: string, message: string, next?: string[]) {
-  const done = tasks.save({ id: task.id, endTime: now(), status, message, next, read: true })
+function finishTask(task: Task, status: string, message: string, next?: string[]) {
+  tasks.save({ id: task.id, endTime: now(), status, message, next, read: true })
   pushUnreadCounts(task.assigneeId)
-  return done
 }
 
-/** Whoever had it in hand has nothing to do any more, and sees so at once. */
-function takeAway(instance: Instance, asked = waitingTasks(instance)) {
-  tasks.remove(asked.map((task) => task.id))
-  asked.forEach((task) => pushUnreadCounts(task.assigneeId))
+/** Also tells the officers' phones, so that the tasks leave their lists at once. */
+function removeTasks(removed: Task[]) {
+  tasks.remove(removed.map((task) => task.id))
+  removed.forEach((task) => pushUnreadCounts(task.assigneeId))
 }
 
-function end(instance: Instance, state: Instance['state']) {
-  takeAway(instance)
+function endProcess(instance: Instance, state: Instance['state']) {
+  removeTasks(waitingTasks(instance))
   return instances.save({ id: instance.id, state, endTime: now() })
 }
 
-/** The first step and who takes it; ends the operation when there is nobody but the officer himself. */
+/** The first step and its approver. Refuses if the officer himself is the only one who could approve. */
 export function requireFirstApprover(key: string | undefined, user: Account) {
-  const [first] = (findProcessKind(key) ?? refuse('流程不存在')).steps
-  const approver = ofRole(first, user.unitId).find((one) => one.id !== user.id)
+  const kind = findProcessKind(key) ?? refuse('流程不存在')
+  const [first] = kind.steps
+  const approver = officersWithRole(first, user.unitId).find((one) => one.id !== user.id)
   return { first, approver: approver ?? refuse('未设置审批人，请联系管理员') }
 }
 
 export function startProcess(
   key: string,
-  about: Pick<Instance, 'title' | 'businessTable' | 'businessId'>,
+  record: Pick<Instance, 'title' | 'businessTable' | 'businessId'>,
   user: Account,
 ) {
   const { first, approver } = requireFirstApprover(key, user)
-  const running = instances
-    .where('businessId', about.businessId)
-    .some((one) => one.businessTable === about.businessTable && one.state === 'running')
-  if (running) refuse('审批正在进行，请勿重复发起')
+  if (runningProcess(record.businessTable, record.businessId)) refuse('审批正在进行，请勿重复发起')
   const instance = instances.save({
-    ...about,
+    ...record,
     key,
     starterId: user.id,
     unitId: user.unitId,
@@ -169,139 +171,158 @@ export function startProcess(
     endTime: '',
     state: 'running',
   })
-  hand(instance, START, [user.id])
-  finish(waitingTasks(instance)[0], '开始', '')
-  hand(instance, first.key, [approver.id])
-  tell('started', { instance, user })
+  // The history of the process begins with a finished task of the starter.
+  createTasks(instance, START, [user.id])
+  finishTask(waitingTasks(instance)[0], '开始', '')
+  createTasks(instance, first.key, [approver.id])
+  tellListener('started', { instance, user })
   return instance
 }
 
-/** A task that this officer has or had in hand; ends the operation when it was taken away from him. */
+const processesOf = (table: string, businessId: string) =>
+  instances.where('businessId', businessId).filter((one) => one.businessTable === table)
+
+const runningProcess = (table: string, businessId: string) =>
+  processesOf(table, businessId).find((one) => one.state === 'running')
+
+/** A task of this officer, waiting or finished. */
 export function requireOwnTask(id: string, user: Account) {
   const task = tasks.get(id) ?? refuse('当前待办工作已撤回')
   return task.assigneeId === user.id ? task : refuse('任务不存在')
 }
 
-/** A task that waits for this officer; ends the operation when it doesn't any more. */
+/** A task that still waits for this officer, with its process. */
 export function requireWaitingTask(id: string, user: Account) {
   const task = requireOwnTask(id, user)
   if (task.endTime) refuse('当前工作已办理')
   return { task, instance: instances.get(task.instanceId)! }
 }
 
-/** Whether that record has ever been sent to be approved. */
-export const hasProcess = (table: string, businessId: string) =>
-  instances.where('businessId', businessId).some((one) => one.businessTable === table)
+/** Whether the record was ever sent for approval. */
+export const hasProcess = (table: string, businessId: string) => processesOf(table, businessId).length > 0
 
-/** When it was approved at last; nothing while it isn't. */
+/** When the record was last approved; undefined if it never was. */
 export const approvedAt = (table: string, businessId: string) =>
-  instances
-    .where('businessId', businessId)
-    .findLast((one) => one.businessTable === table && one.state === 'passed')?.endTime
+  processesOf(table, businessId).findLast((one) => one.state === 'passed')?.endTime
 
-/** The step at which that record waits for this officer; ends the operation when it doesn't. */
+/** The step at which the record waits for this officer, with its process. */
 export function requireWaitingStep(table: string, businessId: string, user: Account) {
-  const running = instances
-    .where('businessId', businessId)
-    .find((one) => one.businessTable === table && one.state === 'running')
-  const own = running && waitingTasks(running).find((task) => task.assigneeId === user.id)
-  const step = own && stepOf(kindOfProcess(running), own.step)
-  return step ? { step, instance: running } : refuse('当前待办工作已撤回')
+  const instance = runningProcess(table, businessId)
+  const task = instance && waitingTasks(instance).find((one) => one.assigneeId === user.id)
+  const step = task && stepOf(kindOfProcess(instance), task.step)
+  return step ? { step, instance } : refuse('当前待办工作已撤回')
 }
 
 export const REFUSED = '拒绝'
-const GIVEN_BACK = '指定回退'
+const RETURNED = '指定回退'
 const TAKEN_BACK = '撤销流程'
 
-interface Said {
+interface Opinion {
   message: string
+  /** The label of the button that the officer pressed. */
   status: string
 }
 
-/**
- * Takes a step; the next one goes to whom the officer chose whose step it is, or to who may take it. Those who were
- * asked to sign beside him choose nobody.
- */
-export function approveStep(id: string, { message, status }: Said, userIds: string[], user: Account) {
-  const { task, instance } = requireWaitingTask(id, user)
-  const [step] = stepsAfter(instance, task.step)
-  const able = step ? candidatesFor(step, instance).map((one) => one.id) : []
-  const chosen = task.beside ? [] : userIds
-  if (step && (!able.length || (!step.officers && chosen.some((one) => !able.includes(one)))))
-    refuse('未设置下一步审批人')
-  finish(task, status || '同意', message, chosen)
-  tell('opinion', { instance, user, message, step: task.step })
-  // A step that several officers take together ends with the last of them.
-  if (waitingTasks(instance).some((one) => one.step === task.step)) return
-  if (!step) return tell('ended', { instance: end(instance, 'passed'), user, message, passed: true })
-  const wanted = takers(instance, task.step).flatMap((one) => one.next ?? [])
-  const named = able.filter((one) => step.officers || wanted.includes(one))
-  hand(instance, step.key, named.length ? named : able.slice(0, 1))
+function passProcess(instance: Instance, user: Account, message: string) {
+  const ended = endProcess(instance, 'passed')
+  tellListener('ended', { instance: ended, user, message, passed: true })
 }
 
-/** The tasks in which a step was last taken by those whose it was; others only signed beside them. */
-function takers(instance: Instance, step: string) {
+function refuseProcess(instance: Instance, user: Account, message: string) {
+  const ended = endProcess(instance, 'refused')
+  tellListener('ended', { instance: ended, user, message, passed: false })
+  tellStarter(instance)
+}
+
+/**
+ * Finishes the officer's task, and with the last task of its step the step itself. `userIds` are the officers whom he
+ * chose for the next step. A co-signer chooses nobody.
+ */
+export function approveStep(id: string, { message, status }: Opinion, userIds: string[], user: Account) {
+  const { task, instance } = requireWaitingTask(id, user)
+  const [nextStep] = stepsAfter(instance, task.step)
+  const candidateIds = nextStep ? candidatesFor(nextStep, instance).map((one) => one.id) : []
+  const chosenIds = task.beside ? [] : userIds
+  if (nextStep) {
+    const isChoiceValid = !!nextStep.officers || chosenIds.every((one) => candidateIds.includes(one))
+    if (!candidateIds.length || !isChoiceValid) refuse('未设置下一步审批人')
+  }
+  finishTask(task, status || '同意', message, chosenIds)
+  tellListener('opinion', { instance, user, message, step: task.step })
+  const isStepOpen = waitingTasks(instance).some((one) => one.step === task.step)
+  if (isStepOpen) return
+  if (!nextStep) return passProcess(instance, user, message)
+  // Several officers may have taken this step, each with his own choice.
+  const chosenByAll = lastTakersOf(instance, task.step).flatMap((one) => one.next ?? [])
+  const assigneeIds = candidateIds.filter((one) => nextStep.officers || chosenByAll.includes(one))
+  createTasks(instance, nextStep.key, assigneeIds.length ? assigneeIds : candidateIds.slice(0, 1))
+}
+
+/**
+ * The tasks in which a step was last taken, without those of co-signers. A step may have been taken several times,
+ * because the process was returned. The tasks of one time follow each other.
+ */
+function lastTakersOf(instance: Instance, step: string) {
   const all = tasks.where('instanceId', instance.id)
   const last = all.findLastIndex((one) => one.step === step)
   const before = all.slice(0, last + 1).findLastIndex((one) => one.step !== step)
   return all.slice(before + 1, last + 1).filter((one) => !one.beside && one.status !== TAKEN_BACK)
 }
 
-/** The steps that were taken before this one, each once. */
+/** The steps to which a task can be returned, each with the tasks in which it was last taken. */
 export function earlierSteps(task: Task) {
   const instance = instances.get(task.instanceId)!
   const { steps } = kindOfProcess(instance)
-  const before = steps.slice(
-    0,
-    Math.max(
-      steps.findIndex((one) => one.key === task.step),
-      0,
-    ),
-  )
+  const index = steps.findIndex((one) => one.key === task.step)
+  const before = steps.slice(0, Math.max(index, 0))
   return [{ key: START, name: '发起申请' }, ...before].flatMap(({ key, name }) => {
-    const taken = takers(instance, key)
+    const taken = lastTakersOf(instance, key)
     return taken.length ? [{ key, name, taken }] : []
   })
 }
 
-export function returnToStep(id: string, to: string, message: string, user: Account) {
+/** Gives a process back to those who took an earlier step, or to its starter. */
+export function returnToStep(id: string, stepKey: string, message: string, user: Account) {
   const { task, instance } = requireWaitingTask(id, user)
-  const earlier = earlierSteps(task).find((one) => one.key === to) ?? refuse('请选择回退节点')
-  finish(task, GIVEN_BACK, message)
-  takeAway(instance)
-  tell('returned', { instance, user, message, step: to })
-  const whose = earlier.taken.map((one) => one.assigneeId)
-  if (to !== START) return hand(instance, to, whose)
-  // A form that he fills in himself waits for him again. All else is his to begin anew, and he is told.
+  const earlier = earlierSteps(task).find((one) => one.key === stepKey) ?? refuse('请选择回退节点')
+  finishTask(task, RETURNED, message)
+  removeTasks(waitingTasks(instance))
+  tellListener('returned', { instance, user, message, step: stepKey })
+  if (stepKey !== START) {
+    const assigneeIds = earlier.taken.map((one) => one.assigneeId)
+    return createTasks(instance, stepKey, assigneeIds)
+  }
+  // Where the starter has filled in the form himself, he corrects it and the process goes on. Any other one ends.
   if (kindOfProcess(instance).startFields)
-    return hand(instance, START, [instance.starterId], { returned: now() })
-  tell('ended', { instance: end(instance, 'refused'), user, message, passed: false })
-  tellStarter(instance)
+    return createTasks(instance, START, [instance.starterId], { returned: now() })
+  refuseProcess(instance, user, message)
 }
 
+/** Shows the starter's own first task as unread: his message that the process was refused is made from it. */
 function tellStarter(instance: Instance) {
-  for (const { id } of takers(instance, START).slice(0, 1)) tasks.save({ id, read: false, returned: now() })
+  const [startTask] = lastTakersOf(instance, START)
+  if (startTask) tasks.save({ id: startTask.id, read: false, returned: now() })
   pushUnreadCounts(instance.starterId)
 }
 
+/** Asks colleagues to sign the officer's step too. The step then ends with the last of them. */
 export function addCoSigners(id: string, userIds: string[], message: string, user: Account) {
   const { task, instance } = requireWaitingTask(id, user)
-  const known = colleagues(user).map((one) => one.id)
-  const already = waitingTasks(instance).map((one) => one.assigneeId)
-  const named = userIds.filter((one) => known.includes(one) && !already.includes(one))
-  if (!named.length) refuse('请选择加签人员')
-  hand(instance, task.step, named, { beside: { by: user.id, message } })
-  tell('opinion', { instance, user, message, step: task.step })
+  const colleagueIds = colleagues(user).map((one) => one.id)
+  const alreadyAsked = waitingTasks(instance).map((one) => one.assigneeId)
+  const coSignerIds = userIds.filter((one) => colleagueIds.includes(one) && !alreadyAsked.includes(one))
+  if (!coSignerIds.length) refuse('请选择加签人员')
+  createTasks(instance, task.step, coSignerIds, { beside: { by: user.id, message } })
+  tellListener('opinion', { instance, user, message, step: task.step })
 }
 
-/** Ends a running process: who has it in hand refuses it, who began it withdraws it. */
+/** Ends a process that waits for this officer: its record is refused. */
 export function rejectProcess(instanceId: string, message: string, user: Account) {
-  const instance = instances.get(instanceId)
-  const own = instance && waitingTasks(instance).find((task) => task.assigneeId === user.id)
-  if (!own) refuse('当前待办工作已撤回')
-  finish(own, REFUSED, message)
-  tell('ended', { instance: end(instance!, 'refused'), user, message, passed: false })
-  tellStarter(instance!)
+  const instance = instances.get(instanceId) ?? refuse('当前待办工作已撤回')
+  const task = waitingTasks(instance).find((one) => one.assigneeId === user.id)
+  if (!task) refuse('当前待办工作已撤回')
+  finishTask(task, REFUSED, message)
+  refuseProcess(instance, user, message)
 }
 
 export function withdrawOwnProcess(instanceId: string, user: Account) {
@@ -311,73 +332,77 @@ export function withdrawOwnProcess(instanceId: string, user: Account) {
   withdrawProcess(instance, user)
 }
 
-/** The same for who may change what it is about, whoever began it. */
+/** Withdraws a process whoever started it. The caller has checked that the officer may do so. */
 export function withdrawProcess(instance: Instance, user: Account) {
-  tell('withdrawn', { instance: end(instance, 'withdrawn'), user })
+  const ended = endProcess(instance, 'withdrawn')
+  tellListener('withdrawn', { instance: ended, user })
 }
 
-const URGED_ONCE = 60 * 60_000
+/** In milliseconds. */
+const URGE_INTERVAL = 60 * 60_000
 
-/** Shows the waiting task as new again, not more than once an hour. */
+/** Shows the waiting tasks as unread again, at most once an hour. */
 export function urgeApprovers(instanceId: string, user: Account) {
   const instance = instances.get(instanceId)
   if (instance?.starterId !== user.id) refuse('流程不存在')
-  const open = waitingTasks(instance)
-  if (!open.length) refuse('流程已结束')
-  if (open.every((task) => Date.now() - (task.urged ?? 0) < URGED_ONCE)) refuse('已催办，请稍后再试', 'A0503')
-  for (const task of open) {
+  const waiting = waitingTasks(instance)
+  if (!waiting.length) refuse('流程已结束')
+  const isTooEarly = waiting.every((task) => Date.now() - (task.urged ?? 0) < URGE_INTERVAL)
+  if (isTooEarly) refuse('已催办，请稍后再试', 'A0503')
+  for (const task of waiting) {
     tasks.save({ id: task.id, read: false, urged: Date.now() })
     pushUnreadCounts(task.assigneeId)
   }
 }
 
-/** Above 0 when that step comes later. */
-function stepsFrom(task: Task, to: Task) {
+/** How many steps `other` comes after `task`: 0 in the same step, below 0 in an earlier one. */
+function stepsBetween(task: Task, other: Task) {
   const { steps } = kindOfProcess(instances.get(task.instanceId)!)
-  const place = ({ step }: Task) => steps.findIndex((one) => one.key === step)
-  return place(to) - place(task)
+  const indexOf = ({ step }: Task) => steps.findIndex((one) => one.key === step)
+  return indexOf(other) - indexOf(task)
 }
 
-/** A step that nobody has built on yet can be taken back. What was given back is in other hands for good. */
+/** An officer may take his approval back until somebody has finished a later step or returned the process. */
 export function mayTakeBack(task: Task) {
-  if (
-    !task.endTime ||
-    [START, GIVEN_BACK, TAKEN_BACK].some((one) => one === task.step || one === task.status)
-  )
-    return false
-  const since = tasks.where('instanceId', task.instanceId).filter((one) => Number(one.id) > Number(task.id))
-  const goesOn = ({ status, endTime }: Task, steps: number) =>
-    status !== GIVEN_BACK && (steps === 0 || (steps > 0 && !endTime))
-  return (
-    instances.get(task.instanceId)!.state === 'running' &&
-    since.every((one) => goesOn(one, stepsFrom(task, one)))
-  )
+  if (!task.endTime || task.step === START) return false
+  if (task.status === RETURNED || task.status === TAKEN_BACK) return false
+  if (instances.get(task.instanceId)!.state !== 'running') return false
+  const newerTasks = tasks
+    .where('instanceId', task.instanceId)
+    .filter((one) => Number(one.id) > Number(task.id))
+  return newerTasks.every((newer) => {
+    const distance = stepsBetween(task, newer)
+    const isUntouched = distance === 0 || (distance > 0 && !newer.endTime)
+    return newer.status !== RETURNED && isUntouched
+  })
 }
 
+/** Undoes the officer's approval: the later tasks go, and the step waits for him again. */
 export function takeBack(id: string, user: Account) {
   const task = requireOwnTask(id, user)
   if (!mayTakeBack(task)) refuse('下一步已处理，不能撤销')
   const instance = instances.get(task.instanceId)!
-  const later = waitingTasks(instance).filter((one) => stepsFrom(task, one) > 0)
-  takeAway(instance, later)
+  const laterTasks = waitingTasks(instance).filter((one) => stepsBetween(task, one) > 0)
+  removeTasks(laterTasks)
   tasks.save({ id, status: TAKEN_BACK })
-  hand(instance, task.step, [user.id], { beside: task.beside })
-  tell('takenBack', { instance, user, undone: [task, ...later] })
+  createTasks(instance, task.step, [user.id], { beside: task.beside })
+  tellListener('takenBack', { instance, user, undone: [task, ...laterTasks] })
 }
 
-/** For who began it, and who looks over the work of the unit. */
+/** Takes a process off all lists, for its starter and for who oversees the work of the unit. */
 export function removeProcess(id: string, user: Account) {
   const instance = instances.get(id) ?? refuse('流程不存在')
   const { starterId, unitId, state } = instance
   const mayRemove = starterId === user.id || (unitId === user.unitId && hasRole(user, roles.workQuery.enName))
   if (!mayRemove) refuse('没有权限')
-  if (state === 'running') tell('withdrawn', { instance: end(instance, 'withdrawn'), user })
-  const own = tasks.where('instanceId', id)
+  if (state === 'running') withdrawProcess(instance, user)
+  const ownTasks = tasks.where('instanceId', id)
   if (state === 'passed') {
+    // It stays stored as the proof that its record was approved.
     instances.save({ id, hidden: true })
-    own.forEach((task) => tasks.save({ id: task.id, hidden: true }))
+    ownTasks.forEach((task) => tasks.save({ id: task.id, hidden: true }))
   } else {
-    tasks.remove(own.map((task) => task.id))
+    tasks.remove(ownTasks.map((task) => task.id))
     instances.remove(id)
   }
 }
