@@ -298,7 +298,7 @@ export function returnToStep(id: string, stepKey: string, message: string, user:
   refuseProcess(instance, user, message)
 }
 
-/** Shows the starter's own first task as unread: his message that the process was refused is made from it. */
+/** Shows the starter's own task as unread: his message that the process was refused is made from it. */
 function tellStarter(instance: Instance) {
   const [startTask] = lastTakersOf(instance, START)
   if (startTask) tasks.save({ id: startTask.id, read: false, returned: now() })

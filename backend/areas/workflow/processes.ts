@@ -1,18 +1,18 @@
 import type { FlowButton } from '@/api/workflow'
 import { SEAL_PROCESS, SEAL_TABLE } from '@/rules/sealProcess'
 
-/** The kinds of process and their steps, as data. */
+/** The kinds of approvals ("processes") and their steps, as data. */
 
 export interface Step {
   key: string
   name: string
-  /** Who may take it: officers of the unit with that role. */
+  /** The role that an officer of the unit needs to take this step. */
   role?: string
-  /** Or whom the business record names; all of them take it. */
+  /** In place of a role: the ids of the officers whom the approved record names. All of them take the step. */
   officers?(businessId: string): string[]
-  /** What can be done there, by code and label. */
+  /** The buttons that the app offers at this step. */
   buttons: readonly (readonly [code: string, name: string])[]
-  /** The fields of the form that are written there. */
+  /** The fields of the form that officers may write at this step. */
   writes?: readonly string[]
 }
 
@@ -20,17 +20,18 @@ export interface ProcessKind {
   key: string
   name: string
   category: string
-  /** The form that the task's page shows. */
+  /** The form that the app shows on a task's page. */
   formUrl: string
-  /** Where the business record lies. */
+  /** The table of the records that are approved. */
   table: string
   steps: readonly Step[]
-  /** The fields of the form that are written before it starts; who wrote them mends them when it comes back. */
+  /** The fields that the starter writes before the process starts, and corrects if it is returned to him. */
   startFields?: readonly string[]
-  /** Officers begin it from the list of processes. */
+  /** Officers can start the process from the list of processes. */
   listed?: true
 }
 
+/** The form that shows the paper to be approved. */
 export const DOCUMENT_FORM = '/processForm/generalProgram/docPreview'
 
 export const agreeButton = ['_flow_agree', '同意'] as const
@@ -39,6 +40,7 @@ export const templateButtons = [
   ['import_template', '导入模板'],
 ] as const
 
+/** The key of the step in which the starter sends the record for approval. */
 export const START = 'start'
 
 export const processKinds: ProcessKind[] = [
@@ -65,15 +67,18 @@ export const processKinds: ProcessKind[] = [
   },
 ]
 
-/** Other areas bring the processes that belong to them. */
-export const addProcess = (kind: ProcessKind) => void processKinds.push(kind)
+/** Areas add the processes that approve their own records. */
+export function addProcess(kind: ProcessKind) {
+  processKinds.push(kind)
+}
 
-export const stepOf = ({ steps, startFields: begins }: ProcessKind, key: string): Step | undefined =>
-  key === START
-    ? { key, name: '发起申请', writes: begins, buttons: begins ? [['custom_agree', '重新提交']] : [] }
-    : steps.find((step) => step.key === key)
+export function stepOf({ steps, startFields }: ProcessKind, key: string): Step | undefined {
+  if (key !== START) return steps.find((step) => step.key === key)
+  const buttons: Step['buttons'] = startFields ? [['custom_agree', '重新提交']] : []
+  return { key, name: '发起申请', writes: startFields, buttons }
+}
 
-/** A definition's id is its key with a version. */
+/** Operations name a kind of process by its key and a version. */
 export const definitionId = (key: string) => `${key}:1`
 
 export const findProcessKind = (keyOrId: string | undefined) =>

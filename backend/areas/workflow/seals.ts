@@ -12,127 +12,137 @@ import { addSealFinder } from './tasks'
 /** A document that can carry the unit's seal. */
 interface Sealable {
   unitId: string
-  /** 1 not sealed, 2 its approval runs, 3 sealed. */
+  /** 1: not sealed. 2: the approval of the seal is running. 3: sealed. */
   examineStatus: number
   /** The address of the seal's picture. */
   seal?: string
 }
 
-interface Keeper {
+/** Reads and changes the documents of one kind. */
+interface SealableKind {
   find(id: string): Sealable | undefined
-  /** Whether the officer may ask for a seal on it. */
+  /** Whether the officer may ask for a seal on the document. */
   mayAsk(id: string, user: Account): boolean
   change(id: string, change: Pick<Sealable, 'examineStatus'> & { seal?: string }): void
-  /** The address of its paper as it stands. */
+  /** The address of the document's paper as it is now. */
   paper(id: string, user: Account): Promise<string>
 }
 
-const keepers = new Map<string, Keeper>()
+const sealableKinds = new Map<string, SealableKind>()
 
-/** The areas of the documents keep the seals on them; an approval knows the code of the kind and an id. */
-export function addSealable(writCode: string, keeper: Keeper) {
-  keepers.set(writCode, keeper)
+/** Lets documents be sealed. Their own area stores the seal; a request only names the code of the kind and an id. */
+export function addSealable(writCode: string, kind: SealableKind) {
+  sealableKinds.set(writCode, kind)
 }
 
-interface Examination extends SealRequest {
+/** An officer's request to seal a document. */
+interface StoredRequest extends SealRequest {
   id: string
   userId: string
   unitId: string
 }
 
-const examinations = collection<Examination>('sealRequests', sampleSealRequests)
+const sealRequests = collection<StoredRequest>('sealRequests', sampleSealRequests)
 
-/** Another request would take off the seal that was approved. */
-function mayBeSealed({ examineStatus }: Sealable) {
+/** A second request would remove the seal that was approved first. */
+function refuseIfRequested({ examineStatus }: Sealable) {
   if (examineStatus === 2) refuse('文书正在审批中')
   if (examineStatus === 3) refuse('文书已盖章，不能重复申请')
 }
 
-function kept(writCode: string, writId: string, user: Account) {
-  const keeper = keepers.get(writCode)
-  const document = keeper?.find(writId)
-  return { keeper: keeper!, document: requireSameUnit(document, user, '文书不存在') }
+function requireDocument(writCode: string, writId: string, user: Account) {
+  const kind = sealableKinds.get(writCode)
+  const document = requireSameUnit(kind?.find(writId), user, '文书不存在')
+  return { kind: kind!, document }
 }
 
 answer(processApi.processEleSigExaSave, ({ params, user }) => {
   const { writCode, writId, examineType, gpId, simpleId } = params
-  const { keeper, document } = kept(writCode, writId, user)
-  if (!keeper.mayAsk(writId, user)) forbid()
-  mayBeSealed(document)
+  const { kind, document } = requireDocument(writCode, writId, user)
+  if (!kind.mayAsk(writId, user)) forbid()
+  refuseIfRequested(document)
   if (!sealOf(user.unitId)) refuse('本单位暂无电子签章')
   const request = { writCode, writId, examineType, gpId, simpleId, userId: user.id, unitId: user.unitId }
-  return { businessId: examinations.save(request).id }
+  return { businessId: sealRequests.save(request).id }
 })
 
 answer(processApi.isExistHistoric, ({ params, user }) => {
-  const document = params.writCode ? kept(params.writCode, params.writId, user).document : undefined
+  const { writCode, writId } = params
+  const document = writCode ? requireDocument(writCode, writId, user).document : undefined
   return { sign: sealOf(user.unitId) ? 1 : 2, examineStatus: document?.examineStatus ?? 1 }
 })
-answer(
-  processApi.isRunningProcess,
-  ({ params, user }) => kept(params.writCode, params.writId, user).document.examineStatus === 2,
-)
+answer(processApi.isRunningProcess, ({ params, user }) => {
+  const { document } = requireDocument(params.writCode, params.writId, user)
+  return document.examineStatus === 2
+})
 
-/** The request, for whoever has a task of its approval or belongs to its unit. */
-function examination(id: string, user: Account) {
-  const found = requireSameUnit(examinations.get(id), user, '用印申请不存在')
-  return { found, ...kept(found.writCode, found.writId, user) }
+/** A request of the officer's own unit, with its document. */
+function requireRequest(id: string, user: Account) {
+  const request = requireSameUnit(sealRequests.get(id), user, '用印申请不存在')
+  return { request, ...requireDocument(request.writCode, request.writId, user) }
 }
 
 answer(processApi.signQueryById, async ({ params, user }) => {
-  const { found, keeper, document } = examination(params.id, user)
+  const { request, kind, document } = requireRequest(params.id, user)
   return {
-    ...found,
+    ...request,
     companySign: document.seal ?? '',
-    filePath: await keeper.paper(found.writId, user),
+    filePath: await kind.paper(request.writId, user),
   }
 })
 
-/** Only who has the approval in hand puts the seal on or takes it off. */
-function inHand(id: string, user: Account) {
+/** Only the officer for whom the approval waits puts the seal on or takes it off. */
+function requireWaitingRequest(id: string, user: Account) {
   requireWaitingStep(SEAL_TABLE, id, user)
-  return examination(id, user)
+  return requireRequest(id, user)
 }
 
 answer(processApi.sealStamp, ({ params, user }) => {
-  const { found, keeper } = inHand(params.id, user)
-  keeper.change(found.writId, { examineStatus: 2, seal: sealOf(found.unitId) })
+  const { request, kind } = requireWaitingRequest(params.id, user)
+  kind.change(request.writId, { examineStatus: 2, seal: sealOf(request.unitId) })
 })
 answer(processApi.revokeSeal, ({ params, user }) => {
-  const { found, keeper } = inHand(params.id, user)
-  keeper.change(found.writId, { examineStatus: 2, seal: '' })
+  const { request, kind } = requireWaitingRequest(params.id, user)
+  kind.change(request.writId, { examineStatus: 2, seal: '' })
 })
 
-/** The seal follows the approval, unless its use was reported beforehand. */
-const AT_ONCE = 2
+/** The `examineType` of a request whose document is sealed when the approval starts, not when it is passed. */
+const SEALED_AT_START = 2
 
-function changed(businessId: string, change: (document: Sealable) => Parameters<Keeper['change']>[1]) {
-  const request = examinations.get(businessId)
-  const keeper = request && keepers.get(request.writCode)
-  const document = keeper?.find(request!.writId)
-  if (document) keeper!.change(request!.writId, change(document))
+/** Does nothing if the request or its document is gone meanwhile. */
+function changeDocument(
+  requestId: string,
+  changeOf: (document: Sealable) => Parameters<SealableKind['change']>[1],
+) {
+  const request = sealRequests.get(requestId)
+  if (!request) return
+  const kind = sealableKinds.get(request.writCode)
+  const document = kind?.find(request.writId)
+  if (document) kind!.change(request.writId, changeOf(document))
 }
 
 onApproval(SEAL_TABLE, {
   started({ instance }) {
-    const request = examinations.get(instance.businessId)
+    const request = sealRequests.get(instance.businessId)
     if (!request || request.userId !== instance.starterId) refuse('用印申请不存在')
     if (approvedAt(SEAL_TABLE, request.id)) refuse('审批已通过，不能重复发起')
-    const seal = Number(request.examineType) === AT_ONCE ? sealOf(instance.unitId) : ''
-    changed(instance.businessId, (document) => {
-      // Two officers may have asked at once.
-      mayBeSealed(document)
+    const seal = Number(request.examineType) === SEALED_AT_START ? sealOf(instance.unitId) : ''
+    changeDocument(instance.businessId, (document) => {
+      // Two officers may have asked for the seal, and the other one's approval has started since.
+      refuseIfRequested(document)
       return { examineStatus: 2, seal }
     })
   },
   ended({ instance, passed }) {
-    changed(instance.businessId, ({ seal, unitId }) =>
+    changeDocument(instance.businessId, ({ seal, unitId }) =>
       passed ? { examineStatus: 3, seal: seal || sealOf(unitId) } : { examineStatus: 1, seal: '' },
     )
   },
-  withdrawn: ({ instance }) => changed(instance.businessId, () => ({ examineStatus: 1, seal: '' })),
+  withdrawn({ instance }) {
+    changeDocument(instance.businessId, () => ({ examineStatus: 1, seal: '' }))
+  },
 })
 
 addSealFinder(({ businessTable, businessId }) =>
-  businessTable === SEAL_TABLE ? examinations.get(businessId)?.writId : undefined,
+  businessTable === SEAL_TABLE ? sealRequests.get(businessId)?.writId : undefined,
 )

@@ -36,25 +36,25 @@ import {
 } from './engine'
 import { definitionId, findProcessKind, processKinds, shownButtons, START, stepOf } from './processes'
 
-const of = (task: Task) => instances.get(task.instanceId)!
+const instanceOf = (task: Task) => instances.get(task.instanceId)!
 const stepName = (instance: Instance, key: string) => stepOf(kindOfProcess(instance), key)?.name ?? ''
 
-const titled = (instance: Instance) => ({
+const titleAndStarter = (instance: Instance) => ({
   title: instance.title,
   userName: accounts.get(instance.starterId)?.name ?? '',
 })
 
-const named = (instance: Instance) => ({
+const processFields = (instance: Instance) => ({
   processInstanceId: instance.id,
   processDefinitionId: definitionId(instance.key),
   processDefinitionName: kindOfProcess(instance).name,
-  vars: titled(instance),
+  vars: titleAndStarter(instance),
 })
 
 function asTodo(task: Task): TodoTask {
-  const instance = of(task)
+  const instance = instanceOf(task)
   return {
-    vars: titled(instance),
+    vars: titleAndStarter(instance),
     processDefinitionName: kindOfProcess(instance).name,
     back: false,
     status: task.status,
@@ -72,10 +72,10 @@ function asTodo(task: Task): TodoTask {
 }
 
 function asDone(task: Task): DoneTask {
-  const instance = of(task)
+  const instance = instanceOf(task)
   const [current] = waitingTasks(instance)
   return {
-    ...named(instance),
+    ...processFields(instance),
     id: task.id,
     taskDefinitionKey: task.step,
     endTime: task.endTime,
@@ -85,16 +85,16 @@ function asDone(task: Task): DoneTask {
   }
 }
 
-const outcomes = { running: '等待审核', passed: '审核通过', refused: '审核驳回', withdrawn: '流程撤回' }
+const stateNames = { running: '等待审核', passed: '审核通过', refused: '审核驳回', withdrawn: '流程撤回' }
 
 function asBegun(instance: Instance): BegunProcess {
   const [current] = waitingTasks(instance)
   return {
-    ...named(instance),
+    ...processFields(instance),
     startTime: instance.startTime,
     endTime: instance.endTime,
     taskName: current && stepName(instance, current.step),
-    status: outcomes[instance.state],
+    status: stateNames[instance.state],
     back: instance.state === 'running',
     task: current && { id: current.id, taskDefinitionKey: current.step },
   }
@@ -102,44 +102,43 @@ function asBegun(instance: Instance): BegunProcess {
 
 export type ListFilter = Sent<{ title?: string; beginDate?: string; endDate?: string }>
 
-/** The whole last day counts. */
+/** Whether a time lies between two days, both included. A missing day sets no limit. */
 export const isWithin = ({ beginDate = '', endDate = '' }: ListFilter, time: string) =>
   (!beginDate || time.slice(0, 10) >= beginDate.slice(0, 10)) &&
   (!endDate || time.slice(0, 10) <= endDate.slice(0, 10))
 
-/** They lie in the order in which they came, and there are thousands: sorting takes longer than all the rest. */
-const newest = <T>(rows: T[]) => rows.reverse()
+/** Tasks and processes are stored in the order in which they began. Sorting thousands of them would take too long. */
+const newestFirst = <T>(rows: T[]) => rows.reverse()
 
-/** Officers have thousands of finished tasks: their processes are looked at only for a title. */
-const isTitled = (task: Task, title = '') => !title || of(task).title.includes(title)
+/** An officer has thousands of finished tasks, so their processes are read only if a title is searched. */
+const hasTitle = (task: Task, title = '') => !title || instanceOf(task).title.includes(title)
 
 const todoOf = (user: Account, title = '') =>
-  newest(tasks.where('assigneeId', user.id).filter((task) => !task.endTime && isTitled(task, title)))
+  newestFirst(tasks.where('assigneeId', user.id).filter((task) => !task.endTime && hasTitle(task, title)))
 
-export const tasksDoneBy = (user: Account, query: ListFilter) =>
-  newest(
-    tasks
-      .where('assigneeId', user.id)
-      .filter(
-        (task) =>
-          task.endTime &&
-          task.step !== START &&
-          !task.hidden &&
-          isWithin(query, task.endTime) &&
-          isTitled(task, query.title),
-      ),
-  )
+export function tasksDoneBy(user: Account, filter: ListFilter) {
+  const done = tasks
+    .where('assigneeId', user.id)
+    .filter(
+      (task) =>
+        task.endTime &&
+        task.step !== START &&
+        !task.hidden &&
+        isWithin(filter, task.endTime) &&
+        hasTitle(task, filter.title),
+    )
+  return newestFirst(done)
+}
 
-const isListed =
-  (query: ListFilter) =>
-  ({ hidden, startTime, title }: Instance) =>
-    !hidden && isWithin(query, startTime) && title.includes(query.title ?? '')
+const isListed = ({ hidden, startTime, title }: Instance, filter: ListFilter) =>
+  !hidden && isWithin(filter, startTime) && title.includes(filter.title ?? '')
 
-export const processesBegunBy = (user: Account, query: ListFilter) =>
-  newest(instances.where('starterId', user.id).filter(isListed(query)))
+export const processesBegunBy = (user: Account, filter: ListFilter) =>
+  newestFirst(instances.where('starterId', user.id).filter((one) => isListed(one, filter)))
 
-export const processesBegunIn = (unitId: string, query: ListFilter) =>
-  instances.where('unitId', unitId).filter(isListed(query))
+/** The processes of a whole unit, oldest first. */
+export const processesBegunIn = (unitId: string, filter: ListFilter) =>
+  instances.where('unitId', unitId).filter((one) => isListed(one, filter))
 
 answer(processApi.todo, ({ params, user }) => page(todoOf(user, params.title), params, asTodo))
 answer(processApi.historic, ({ params, user }) => page(tasksDoneBy(user, params), params, asDone))
@@ -148,50 +147,52 @@ answer(processApi.myApplyed, ({ params, user }) => page(processesBegunBy(user, p
 answer(processApi.AllApplyed, ({ params, user }) => {
   if (!hasRole(user, roles.workQuery.enName)) refuse('没有权限')
   const { procDefKey, applyUser = '' } = params
-  const found = processesBegunIn(user.unitId, params).filter(
-    (one) => (!procDefKey || one.key === procDefKey) && titled(one).userName.includes(applyUser),
+  const matches = processesBegunIn(user.unitId, params).filter(
+    (one) => (!procDefKey || one.key === procDefKey) && titleAndStarter(one).userName.includes(applyUser),
   )
-  return page(newest(found), params, (one) => ({
-    ...asBegun(one),
-    back: one.starterId === user.id && asBegun(one).back,
-  }))
+  return page(newestFirst(matches), params, (instance) => {
+    const row = asBegun(instance)
+    return { ...row, back: instance.starterId === user.id && row.back }
+  })
 })
 answer(processApi.listAll, () => processKinds.map(({ key, name }) => ({ label: name, value: key })))
 
 answer(processApi.searchList, ({ params, user }) => {
-  const asked = { ...params, title: params.searchKey }
-  const first = { current: 1, size: 3 }
+  const filter = { ...params, title: params.searchKey }
+  const firstRows = { current: 1, size: 3 }
   return {
-    todoPage: page(todoOf(user, asked.title), first, asTodo),
-    historicPage: page(tasksDoneBy(user, asked), first, asDone),
-    myApplyedPage: page(processesBegunBy(user, asked), first, asBegun),
+    todoPage: page(todoOf(user, filter.title), firstRows, asTodo),
+    historicPage: page(tasksDoneBy(user, filter), firstRows, asDone),
+    myApplyedPage: page(processesBegunBy(user, filter), firstRows, asBegun),
   }
 })
 answer(processApi.link, ({ params, user }) => {
-  const asked = { title: params.searchKey }
-  const titles = [
-    todoOf(user, asked.title).map((task) => of(task).title),
-    tasksDoneBy(user, asked).map((task) => of(task).title),
-    processesBegunBy(user, asked).map((instance) => instance.title),
+  const filter = { title: params.searchKey }
+  const titlesByTab = [
+    todoOf(user, filter.title).map((task) => instanceOf(task).title),
+    tasksDoneBy(user, filter).map((task) => instanceOf(task).title),
+    processesBegunBy(user, filter).map((instance) => instance.title),
   ]
-  const wanted = Number(params.type) ? titles[Number(params.type) - 1] : titles.flat()
-  return suggestions(new Set(wanted))
+  // The tabs count from 1; without a tab, all titles are suggested.
+  const tab = Number(params.type)
+  return suggestions(new Set(tab ? titlesByTab[tab - 1] : titlesByTab.flat()))
 })
 
-const isRefused = (instanceId: string) =>
-  tasks.where('instanceId', instanceId).some((one) => one.status === REFUSED)
+/** What stands before the title in the starter's message about a process that came back to him. */
+function returnedPrefix(instanceId: string) {
+  const isRefused = tasks.where('instanceId', instanceId).some((one) => one.status === REFUSED)
+  return isRefused ? '已拒绝：' : '已退回：'
+}
 
 addMessageSource('work', (user) =>
   tasks
     .where('assigneeId', user.id)
     .filter((task) => !task.hidden && (task.step !== START || task.returned))
-    .map(({ id, returned, createTime, read, ...task }) => ({
-      recordId: id,
-      title:
-        (returned ? (isRefused(task.instanceId) ? '已拒绝：' : '已退回：') : '') +
-        instances.get(task.instanceId)!.title,
-      time: returned ?? createTime,
-      read,
+    .map((task) => ({
+      recordId: task.id,
+      title: (task.returned ? returnedPrefix(task.instanceId) : '') + instanceOf(task).title,
+      time: task.returned ?? task.createTime,
+      read: task.read,
     })),
 )
 
@@ -212,12 +213,12 @@ answer(processApi.verifyProcessAuditor, ({ params, user }) => {
   requireFirstApprover(params.proDefKey ?? params.procDefId, user)
 })
 
-/** Whoever has or had a task of it in hand, or began it, reads a process; so do all of its unit. */
-function readable(id: string | undefined, user: Account) {
+/** Officers read the processes of their unit, and those in which they have or had a task. */
+function requireReadable(id: string | undefined, user: Account) {
   const instance = id ? instances.get(id) : undefined
   if (!instance) refuse('流程不存在')
-  const involved = tasks.where('instanceId', instance.id).some((task) => task.assigneeId === user.id)
-  if (instance.unitId !== user.unitId && !involved) refuse('流程不存在')
+  const isInvolved = tasks.where('instanceId', instance.id).some((task) => task.assigneeId === user.id)
+  if (instance.unitId !== user.unitId && !isInvolved) refuse('流程不存在')
   return instance
 }
 
@@ -226,20 +227,22 @@ answer(processApi.getTaskDef, ({ params, user }) => {
     const kind = findProcessKind(params.procDefId) ?? refuse('流程不存在')
     return { ...noTask, formUrl: kind.formUrl, procDefKey: kind.key, procDefId: params.procDefId }
   }
-  const instance = readable(params.procInsId, user)
+  const instance = requireReadable(params.procInsId, user)
   const kind = kindOfProcess(instance)
   const all = tasks.where('instanceId', instance.id)
   const task =
     all.find((one) => one.id === params.taskId) ??
     all.findLast((one) => one.assigneeId === user.id && one.step === params.taskDefKey) ??
     all.findLast((one) => !one.endTime)
-  // Nothing else tells that a task was opened.
+  // The app asks for this when an officer opens a task, so the task counts as read from now on.
   if (task?.assigneeId === user.id && !task.read) {
     tasks.save({ id: task.id, read: true })
     pushUnreadCounts(user.id)
   }
-  const [next] = task ? nextOf(task) : []
-  const able = next ? candidatesFor(next, instance) : []
+  const [nextStep] = task ? stepsToAssign(task) : []
+  const candidates = nextStep ? candidatesFor(nextStep, instance) : []
+  // The app lets the officer choose among the candidates unless it gets one here.
+  const isDecided = candidates.length === 1 || nextStep?.officers
   return {
     formType: '1',
     formUrl: kind.formUrl,
@@ -250,14 +253,15 @@ answer(processApi.getTaskDef, ({ params, user }) => {
     taskDefKey: task?.step ?? '',
     taskId: task?.id ?? '',
     category: kind.category,
-    // Where the record names who goes on, nobody is asked.
-    userId: able.length === 1 || next?.officers ? (able[0]?.id ?? '') : '',
-    nextTaskDefKey: next?.key ?? '',
+    userId: isDecided ? (candidates[0]?.id ?? '') : '',
+    nextTaskDefKey: nextStep?.key ?? '',
   }
 })
-/** Who signs beside another doesn't say who goes on. */
-const nextOf = (task: Task) => (task.beside ? [] : stepsAfter(of(task), task.step))
 
+/** The next step, if this officer says who takes it. Co-signers don't. */
+const stepsToAssign = (task: Task) => (task.beside ? [] : stepsAfter(instanceOf(task), task.step))
+
+/** What `getTaskDef` answers for a process that isn't started yet. */
 const noTask = {
   formType: '1',
   procInsId: '',
@@ -282,54 +286,66 @@ answer(processApi.canWrite, ({ params: { taskId, processId } }) => {
   return Object.fromEntries(writes.map((field) => [field, true]))
 })
 
-const units: [string, number][] = [
+/** In seconds. */
+const timeUnits: [name: string, size: number][] = [
   ['天', 86_400],
   ['小时', 3600],
   ['分', 60],
   ['秒', 1],
 ]
 
-function lasted({ createTime, endTime }: Pick<Task, 'createTime' | 'endTime'>) {
-  let left = endTime ? Math.round((Date.parse(endTime) - Date.parse(createTime)) / 1000) : 0
-  return units.reduce((text, [name, size]) => {
-    const count = Math.floor(left / size)
-    left %= size
-    return count ? `${text}${count}${name}` : text
-  }, '')
+/** Such as "1天2小时"; empty while the task waits. */
+function durationText(startTime: string, endTime: string) {
+  if (!endTime) return ''
+  let seconds = Math.round((Date.parse(endTime) - Date.parse(startTime)) / 1000)
+  let text = ''
+  for (const [name, size] of timeUnits) {
+    const count = Math.floor(seconds / size)
+    if (count) text += `${count}${name}`
+    seconds %= size
+  }
+  return text
 }
 
+let sealedDocumentOf: (instance: Instance) => string | undefined = () => undefined
+
+/** Seals say which document, by its id, a process is to seal. */
+export function addSealFinder(finder: typeof sealedDocumentOf) {
+  sealedDocumentOf = finder
+}
+
+/** The latest process that was to seal a document. */
+const sealProcessOf = (writId: string, unitId: string) =>
+  instances.filter((one) => one.unitId === unitId && sealedDocumentOf(one) === writId).at(-1)
+
 answer(processApi.historicTaskList, ({ params, user }) => {
-  const found = params.writId
-    ? newest(instances.filter((one) => sealedBy(one) === params.writId && one.unitId === user.unitId))[0]
-    : readable(params.procInsId, user)
-  if (!found) return []
-  return tasks.where('instanceId', found.id).flatMap((task) => {
+  const instance = params.writId
+    ? sealProcessOf(params.writId, user.unitId)
+    : requireReadable(params.procInsId, user)
+  if (!instance) return []
+  return tasks.where('instanceId', instance.id).flatMap((task) => {
     const { step, createTime: startTime, beside } = task
     const entry = (userId: string, endTime: string, comment: HistoricTask['comment']) => ({
-      histIns: { activityId: step, activityName: stepName(found, step), startTime, endTime },
+      histIns: { activityId: step, activityName: stepName(instance, step), startTime, endTime },
       assigneeName: accounts.get(userId)?.name ?? '',
       comment,
-      durationTime: lasted({ createTime: startTime, endTime }),
+      durationTime: durationText(startTime, endTime),
     })
-    return [
-      ...(beside?.message ? [entry(beside.by, startTime, { status: '加签', message: beside.message })] : []),
-      entry(task.assigneeId, task.endTime, { status: task.status, message: task.message }),
-    ]
+    const taken = entry(task.assigneeId, task.endTime, { status: task.status, message: task.message })
+    if (!beside?.message) return [taken]
+    // What the co-signer was asked stands before his own opinion.
+    return [entry(beside.by, startTime, { status: '加签', message: beside.message }), taken]
   })
 })
 
-/** Which document a process is to seal; the area of seals says so. */
-let sealedBy: (instance: Instance) => string | undefined = () => undefined
-export const addSealFinder = (of: typeof sealedBy) => void (sealedBy = of)
-
 answer(processApi.nextNodes, ({ params, user }) => {
   const { task } = requireWaitingTask(params.taskId, user)
-  return nextOf(task).map(({ key, name }) => ({ id: key, name }))
+  return stepsToAssign(task).map(({ key, name }) => ({ id: key, name }))
 })
 answer(processApi.nextNodesInfo, ({ params, user }) => {
   const task = tasks.get(params.taskId)
   if (!task) return []
-  const instance = readable(task.instanceId, user)
+  const instance = requireReadable(task.instanceId, user)
   return stepsAfter(instance, task.step).map((step) => ({
     name: step.name,
     candidateUsers: candidatesFor(step, instance).map(({ id, name }) => ({ id, name })),
@@ -338,16 +354,16 @@ answer(processApi.nextNodesInfo, ({ params, user }) => {
 answer(processApi.nextNodesUser, ({ params, user }) => {
   const { task, instance } = requireWaitingTask(params.taskId, user)
   const step = stepsAfter(instance, task.step).find((one) => one.key === params.taskDefKey)
-  const able = step ? candidatesFor(step, instance) : []
-  const found = able.filter((one) => one.name.includes(params.username))
-  return page(found, params, ({ id, name }) => ({ id, name }))
+  const candidates = step ? candidatesFor(step, instance) : []
+  const matches = candidates.filter((one) => one.name.includes(params.username))
+  return page(matches, params, ({ id, name }) => ({ id, name }))
 })
 answer(processApi.userList, ({ params, user }) => {
   const { name, 'officeDTO.id': officeId } = params
-  const found = colleagues(user).filter(
+  const matches = colleagues(user).filter(
     (one) => one.name.includes(name) && (!officeId || one.departmentId === officeId),
   )
-  return page(found, params, ({ id, name }) => ({ id, name }))
+  return page(matches, params, ({ id, name }) => ({ id, name }))
 })
 answer(processApi.getTaskNodeStatus, ({ params, user }) => {
   const task = tasks.get(params.taskId)
@@ -360,11 +376,11 @@ answer(processApi.start, ({ params, user }) => {
   startProcess(procDefKey, { businessTable, businessId, title }, user)
 })
 
-const list = (ids: string | undefined) => (ids ?? '').split(',').filter(Boolean)
+const splitIds = (ids: string | undefined) => (ids ?? '').split(',').filter(Boolean)
 
 answer(processApi.audit, ({ params, user }) => {
   const { taskId, userId, comment } = params
-  approveStep(taskId, comment, list(userId), user)
+  approveStep(taskId, comment, splitIds(userId), user)
 })
 answer(processApi.workPlanAudit, ({ params, user }) => approveStep(params.taskId, params.comment, [], user))
 answer(processApi.backNodes, ({ params, user }) =>
@@ -378,7 +394,7 @@ answer(processApi.back, ({ params, user }) =>
   returnToStep(params.taskId, params.backTaskDefKey, params.message, user),
 )
 answer(processApi.addSignTask, ({ params: { taskId, userIds, comment }, user }) =>
-  addCoSigners(taskId, list(userIds), comment, user),
+  addCoSigners(taskId, splitIds(userIds), comment, user),
 )
 answer(processApi.processStop, ({ params, user }) => rejectProcess(params.id, params.message, user))
 answer(processApi.urge, ({ params, user }) => urgeApprovers(params.processInsId, user))
