@@ -94,10 +94,10 @@ const GAP = { short: 75, usual: 160, wide: 240 }
 export function breakIntoLines(text: Sentence, width: number, size: number): Piece[][] {
   const paragraphs: Piece[][] = [[]]
   for (const { text: part, filled, name, empty, line: length = 'usual' } of partsOf(text)) {
-    const of = name ? { name, text: empty ? '' : part } : undefined
+    const gap = name ? { name, text: empty ? '' : part } : undefined
     if (empty && filled) {
       const room = Math.min(GAP[length], width)
-      paragraphs.at(-1)!.push({ text: '', font: 'latin', width: room, filled, gap: of })
+      paragraphs.at(-1)!.push({ text: '', font: 'latin', width: room, filled, gap })
       continue
     }
     part.split('\n').forEach((line, i) => {
@@ -106,7 +106,7 @@ export function breakIntoLines(text: Sentence, width: number, size: number): Pie
         const measured = pieceOf(word, size)
         return measured.width > width ? [...word].map((letter) => pieceOf(letter, size)) : [measured]
       })
-      paragraphs.at(-1)!.push(...pieces.map((piece) => ({ ...piece, filled, of })))
+      paragraphs.at(-1)!.push(...pieces.map((piece) => ({ ...piece, filled, gap })))
     })
   }
   return paragraphs.flatMap((pieces) => broken(pieces, width))

@@ -8,18 +8,23 @@ import type { Account } from '../accounts'
 import { approvedAt, hasProcess, onApproval, requireWaitingStep } from './engine'
 import { addProcess, agreeButton, templateButtons, type Step } from './processes'
 
-/** Office processes, whose record is a card that passes from hand to hand. */
+/** Office processes, such as a letter to be answered. Each has a card that the officers of its steps fill in. */
 
 interface Card {
   id: string
   unitId: string
   userId: string
   fields: Record<string, string>
-  /**
-   * What was said in which task: a second try says it once, unless others have heard it, and who takes his step back
-   * takes his own words.
-   */
-  said?: { taskId: string; field: string; html: string; heard?: boolean }[]
+  /** The opinions, each with the task in which it was given. */
+  said?: CardOpinion[]
+}
+
+interface CardOpinion {
+  taskId: string
+  field: string
+  html: string
+  /** Others were told the opinion. It then stays beside a later one from the same task, which otherwise replaces it. */
+  heard?: boolean
 }
 
 const step = (key: string, name: string, role: string, ...writes: string[]): Step => ({
@@ -30,12 +35,10 @@ const step = (key: string, name: string, role: string, ...writes: string[]): Ste
   buttons: [agreeButton, ['_flow_back', '退回'], ['_flow_add_multi_instance', '加签'], ...templateButtons],
 })
 
-/** After the last step there is nobody to choose. */
-const ending = (last: Step): Step => ({
+/** The last step has a button of its own, because nobody is chosen for a next step. */
+const asLastStep = (last: Step): Step => ({
   ...last,
-  buttons: last.buttons.map((button) =>
-    button === agreeButton ? (['custom_agree', '办结'] as const) : button,
-  ),
+  buttons: last.buttons.map((button) => (button === agreeButton ? ['custom_agree', '办结'] : button)),
 })
 
 const office = step('office', '办公室审核', 'law_officer', 'officeOpinions')
@@ -51,7 +54,11 @@ const handling = step(
 )
 
 const processes: Record<CardName, { key: string; name: string; steps: Step[] }> = {
-  call: { key: 'Process_office_call', name: '来电处理', steps: [office, deputy, leader, ending(handling)] },
+  call: {
+    key: 'Process_office_call',
+    name: '来电处理',
+    steps: [office, deputy, leader, asLastStep(handling)],
+  },
   post: {
     key: 'Process_office_post',
     name: '发文审批',
@@ -59,22 +66,29 @@ const processes: Record<CardName, { key: string; name: string; steps: Step[] }> 
       step('law', '法制科审核', 'law_officer', 'lawOpinion', 'reviewer'),
       step('office', '办公室审核', 'law_officer', 'officeOpinion', 'printNumber'),
       deputy,
-      ending(leader),
+      asLastStep(leader),
     ],
   },
-  read: { key: 'Process_office_read', name: '收文阅批', steps: [office, deputy, leader, ending(handling)] },
+  read: {
+    key: 'Process_office_read',
+    name: '收文阅批',
+    steps: [office, deputy, leader, asLastStep(handling)],
+  },
 }
 
-const later = ['dealwith', 'dealwithAttachment', 'reviewer']
+/** Fields that are written at a later step, not when the card is begun. */
+const laterFields = ['dealwith', 'dealwithAttachment', 'reviewer']
 
 function officeCard<C extends CallCard | PostCard | ReadCard>(name: CardName) {
   const { lines, table, formUrl }: CardKind = officeCards[name]
   const { steps, ...process } = processes[name]
   const cards = collection<Card>(table, () => [])
-  const opinions = lines.filter((line) => line.kind === 'opinion').map(({ field }) => field)
-  const files = lines.filter((line) => line.kind === 'files').map(({ field }) => field)
-  const begins = lines.map(({ field }) => field).filter((field) => ![...opinions, ...later].includes(field))
-  addProcess({ ...process, category: '办公流程', formUrl, table, steps, startFields: begins, listed: true })
+  const opinionFields = lines.filter((line) => line.kind === 'opinion').map(({ field }) => field)
+  const fileFields = lines.filter((line) => line.kind === 'files').map(({ field }) => field)
+  const startFields = lines
+    .map(({ field }) => field)
+    .filter((field) => ![...opinionFields, ...laterFields].includes(field))
+  addProcess({ ...process, category: '办公流程', formUrl, table, steps, startFields, listed: true })
   onApproval(table, {
     started({ instance, user }) {
       requireOwn(cards.get(instance.businessId), user)
@@ -86,46 +100,59 @@ function officeCard<C extends CallCard | PostCard | ReadCard>(name: CardName) {
     },
     takenBack({ instance, undone }) {
       const { id, said = [] } = cards.get(instance.businessId)!
-      cards.save({ id, said: said.filter((one) => undone.every((task) => task.id !== one.taskId)) })
+      const undoneIds = undone.map((task) => task.id)
+      cards.save({ id, said: said.filter((one) => !undoneIds.includes(one.taskId)) })
     },
   })
 
-  /** The fields that the officer may write: all that a new card begins with, later those of his step. */
-  function writable(known: Card | undefined, user: Account): readonly string[] {
-    if (known && hasProcess(table, known.id))
-      return requireWaitingStep(table, known.id, user).step.writes ?? []
-    return !known || known.userId === user.id ? begins : forbid()
+  /** The fields that the officer may write: those of a new card, or those of his step once its process has started. */
+  function writableFields(stored: Card | undefined, user: Account): readonly string[] {
+    if (!stored) return startFields
+    if (hasProcess(table, stored.id)) return requireWaitingStep(table, stored.id, user).step.writes ?? []
+    return stored.userId === user.id ? startFields : forbid()
   }
 
   return {
     read(id: string, user: Account) {
       const { fields, said = [] } = requireSameUnit(cards.get(id), user)
-      // Cards of an earlier version hold all opinions among their fields.
-      const words = opinions.map((field) => [
-        field,
-        said.reduce((all, one) => all + (one.field === field ? one.html : ''), fields[field] ?? ''),
-      ])
-      return { ...fields, ...Object.fromEntries(words), id } as C
+      const opinions: Record<string, string> = {}
+      for (const field of opinionFields) {
+        const given = said.filter((one) => one.field === field).map((one) => one.html)
+        // Cards of an earlier version have their opinions among `fields`.
+        opinions[field] = (fields[field] ?? '') + given.join('')
+      }
+      return { ...fields, ...opinions, id } as C
     },
     save(card: C, user: Account) {
       const sent = card as unknown as Record<string, string | undefined>
       const { id = '', taskId = '' } = sent
-      const known = id ? requireSameUnit(cards.get(id), user) : undefined
-      const writes = writable(known, user)
-      const own = writes.filter((field) => !opinions.includes(field) && sent[field] !== undefined)
-      if (!areStoredFiles(files.map((field) => (own.includes(field) ? sent[field] : '')).join()))
-        refuse('附件有误')
-      const said = writes.flatMap((field) => {
-        const html = opinions.includes(field) && sent[`${field}New`]
-        return html ? [{ taskId, field, html }] : []
-      })
-      const others = (known?.said ?? []).filter(
-        (one) => one.heard || !said.some(({ field }) => one.taskId === taskId && one.field === field),
-      )
+      const stored = id ? requireSameUnit(cards.get(id), user) : undefined
+      const writable = writableFields(stored, user)
+
+      const fields: Record<string, string> = { ...stored?.fields }
+      const newFiles: string[] = []
+      for (const field of writable) {
+        const value = sent[field]
+        if (opinionFields.includes(field) || value === undefined) continue
+        fields[field] = `${value}`
+        if (fileFields.includes(field)) newFiles.push(value)
+      }
+      if (!areStoredFiles(newFiles.join())) refuse('附件有误')
+
+      // A new opinion is sent beside the field of all opinions, under its name with "New".
+      const newOpinions: CardOpinion[] = []
+      for (const field of writable) {
+        const html = opinionFields.includes(field) && sent[`${field}New`]
+        if (html) newOpinions.push({ taskId, field, html })
+      }
+      const isReplaced = (one: CardOpinion) =>
+        !one.heard && one.taskId === taskId && newOpinions.some(({ field }) => field === one.field)
+      const earlierOpinions = (stored?.said ?? []).filter((one) => !isReplaced(one))
+
       const saved = cards.save({
-        ...(known ?? { unitId: user.unitId, userId: user.id }),
-        fields: { ...known?.fields, ...Object.fromEntries(own.map((field) => [field, `${sent[field]}`])) },
-        said: [...others, ...said],
+        ...(stored ?? { unitId: user.unitId, userId: user.id }),
+        fields,
+        said: [...earlierOpinions, ...newOpinions],
       })
       return { businessTable: table, businessId: saved.id }
     },

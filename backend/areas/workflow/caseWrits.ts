@@ -8,8 +8,8 @@ import { printSheet, sheetsOfCase } from './sheets'
 
 /** All papers of a case, for those who approve one of its steps. */
 
-/** Of a row: what no officer knows a paper by. */
-const unsaid = ['id', 'proofId', 'images', 'sign']
+/** Fields of a document's row that don't tell an officer which paper it is. */
+const fieldsWithoutName = ['id', 'proofId', 'images', 'sign']
 
 answer(writOperations.signatureExamineGpList, ({ params: { gpId }, user }) => {
   const caseInfo = readCaseInfo({ gpId }, user)
@@ -27,9 +27,10 @@ answer(writOperations.signatureExamineGpList, ({ params: { gpId }, user }) => {
       isList: 1,
       code: kind.code,
       writList: records.map(({ id, createTime, row, ...record }) => {
-        const [valueOne = kind.name, valueTwo = ''] = Object.entries(row).flatMap(([field, value]) =>
-          typeof value === 'string' && value && !unsaid.includes(field) ? [value] : [],
+        const texts = Object.entries(row).flatMap(([field, value]) =>
+          typeof value === 'string' && value && !fieldsWithoutName.includes(field) ? [value] : [],
         )
+        const [valueOne = kind.name, valueTwo = ''] = texts
         const { type, images } = record as { type?: number; images?: string }
         return { valueOne, valueTwo, valueThree: createTime, gpId, writId: id, type, image: images }
       }),
@@ -38,15 +39,15 @@ answer(writOperations.signatureExamineGpList, ({ params: { gpId }, user }) => {
 })
 
 answer(writOperations.make, ({ params: { group, kind, id, gpId }, user }) => {
-  const isIt = (code: string) => {
+  const isAskedKind = (code: string) => {
     const path = writPath(code)
     return path?.group === group && path.kind === kind
   }
   const caseInfo = readCaseInfo({ gpId }, user)
-  const sheet = sheetsOfCase(gpId).find((one) => one.id === id && isIt(one.writCode))
+  const sheet = sheetsOfCase(gpId).find((one) => one.id === id && isAskedKind(one.writCode))
   if (sheet) return printSheet(id, user)
-  const found = documentsOfCase(caseInfo).find(
-    (one) => isIt(one.kind.code) && one.records.some((record) => record.id === id),
+  const documents = documentsOfCase(caseInfo).find(
+    (one) => isAskedKind(one.kind.code) && one.records.some((record) => record.id === id),
   )
-  return found ? paperOf(found.kind.code, id, user) : refuse('文书不存在')
+  return documents ? paperOf(documents.kind.code, id, user) : refuse('文书不存在')
 })

@@ -1,7 +1,7 @@
 import { approvalSheets, hasCaseNumber, isSheet, sheetTable, type SheetCode } from '@/rules/approvalSheets'
 import { partyName } from '@/rules/checkObject'
 import { escapeHtml } from '@/rules/escapeHtml'
-import { approvalLayouts, type Row } from '../../documents/papers/approvalLayouts'
+import { approvalLayouts, labelsAsKeys, type Row } from '../../documents/papers/approvalLayouts'
 import { sendPage, addStandInRoutes } from '../../server/standIn'
 import { transaction } from '../../server/transaction'
 import { accounts } from '../accounts'
@@ -12,7 +12,10 @@ import { startProcess } from './engine'
 import { sheetProcessKey } from './sheetProcesses'
 import { beginSheet, fieldsFromCase, sheetsOfCase } from './sheets'
 
-/** At the desktop, officers fill in the sheet of a case's next step and send it to be approved. */
+/**
+ * Stands in for the desktop program, where officers fill in the sheet for the next step of a case and send it for
+ * approval.
+ */
 
 type Options = Record<string, string>
 const option = ([value, label]: [string, string], chosen = '') =>
@@ -27,7 +30,7 @@ interface Field {
   several?: true
 }
 
-/** What is written by hand of a line: its fields with their choices. */
+/** The fields that an officer fills in for one row of a sheet. */
 function fieldsOf(row: Row): Field[] {
   if ('heading' in row) return []
   const { label } = row
@@ -42,54 +45,65 @@ function fieldsOf(row: Row): Field[] {
   const { among, several, field: name, more } = row
   const options =
     'dictionary' in among
-      ? Object.fromEntries((dictionaries[among.dictionary] ?? []).map((one) => [one.label, one.label]))
+      ? labelsAsKeys((dictionaries[among.dictionary] ?? []).map((one) => one.label))
       : (among as Options)
-  return [{ name, label, options, several }, ...(more ? [{ name: more, label: `${label}（补充）` }] : [])]
+  const fields: Field[] = [{ name, label, options, several }]
+  if (more) fields.push({ name: more, label: `${label}（补充）` })
+  return fields
 }
 
 const caseNumber: Row = { label: '案号', field: 'caseNo' }
 
-/** The lines of a sheet with the fields that are written there; two lines may show the same one. */
-function linesOf(code: SheetCode) {
-  const known = new Set<string>()
-  const lines = [...(hasCaseNumber(code) ? [caseNumber] : []), ...approvalLayouts[code].rows].map((row) => ({
-    // One without words still ends what the last one heads.
-    heading: 'heading' in row ? row.heading || '　' : '',
-    fields: fieldsOf(row).filter(({ name }) => !known.has(name) && known.add(name)),
-  }))
-  const shown = lines.filter(({ heading, fields }) => heading || fields.length)
-  return shown.filter(({ heading }, i) => !heading || !shown[i + 1]?.heading)
+interface FormSection {
+  /** Empty for a row without a heading of its own. */
+  heading: string
+  fields: Field[]
+}
+
+/** The rows of a sheet as sections of a form. A field that stands in two rows is asked for once. */
+function sectionsOf(code: SheetCode): FormSection[] {
+  const rows = [...(hasCaseNumber(code) ? [caseNumber] : []), ...approvalLayouts[code].rows]
+  const names = new Set<string>()
+  const sections: FormSection[] = []
+  for (const row of rows) {
+    const fields = fieldsOf(row).filter(({ name }) => !names.has(name))
+    fields.forEach(({ name }) => names.add(name))
+    // A heading without words ends the group above it, so it is shown as an empty line.
+    const heading = 'heading' in row ? row.heading || '　' : ''
+    if (heading || fields.length) sections.push({ heading, fields })
+  }
+  // Of two headings in a row, the first one has no fields.
+  return sections.filter(({ heading }, index) => !heading || !sections[index + 1]?.heading)
 }
 
 function input({ name, options, several }: Field, value: string) {
   if (!options) return `<textarea name="${name}">${escapeHtml(value)}</textarea>`
   if (!several) return select(name, [['', ''], ...Object.entries(options)], value)
-  return Object.entries(options)
-    .map(
-      ([one, label], i) =>
-        `<label><input type="checkbox" name="${name}[${i}]" value="${escapeHtml(one)}"> ${escapeHtml(label)}</label>`,
-    )
-    .join('<br>')
+  const boxes = Object.entries(options).map(
+    ([stored, label], index) =>
+      `<label><input type="checkbox" name="${name}[${index}]" value="${escapeHtml(stored)}"> ${escapeHtml(label)}</label>`,
+  )
+  return boxes.join('<br>')
 }
 
 function form(code: SheetCode, gpId: string) {
   const caseNo = sheetsOfCase(gpId).findLast((one) => one.caseNo)?.caseNo
-  const copied: Record<string, unknown> = { ...fieldsFromCase(caseOf(gpId)), caseNo }
-  const lines = linesOf(code).flatMap(({ heading, fields }) => [
+  const values: Record<string, unknown> = { ...fieldsFromCase(caseOf(gpId)), caseNo }
+  const rows = sectionsOf(code).flatMap(({ heading, fields }) => [
     heading && `<tr><th colspan="2">${escapeHtml(heading)}</th></tr>`,
     ...fields.map((field) => {
-      const value = String(copied[field.name] ?? '')
+      const value = String(values[field.name] ?? '')
       return `<tr><td>${escapeHtml(field.label)}</td><td>${input(field, value)}</td></tr>`
     }),
   ])
   return `<h2>${approvalSheets[code].name}</h2><form method="post"><input type="hidden" name="code" value="${code}"><input type="hidden" name="gpId"
-value="${escapeHtml(gpId)}"><table>${lines.join('')}</table><p><button>发起审批</button></p></form>`
+value="${escapeHtml(gpId)}"><table>${rows.join('')}</table><p><button>发起审批</button></p></form>`
 }
 
-/** Of a choice of several each that was ticked. */
+/** A field of several boxes is sent as the list of those that were ticked. */
 type Sent = Record<string, string | string[] | undefined>
 
-/** Its officers are at the desktop; the stand-in acts for the one who began the case, if he has an account here. */
+/** The stand-in has no login: it acts for the officer who began the case, if he has an account here. */
 const officerOf = (gpId: string) => accounts.get(investigations.get(gpId)?.createById)
 const caseOf = (gpId: string) => readCaseInfo({ gpId }, officerOf(gpId)!)
 
@@ -97,8 +111,8 @@ addStandInRoutes((app) => {
   app.get('/stand-in/approvals', (request, reply) => {
     const { code, gpId = '' } = request.query as { code?: string; gpId?: string }
     const kinds = Object.entries(approvalSheets).map(([key, { name }]): [string, string] => [key, name])
-    const own = investigations.all().filter(({ gpId }) => officerOf(gpId))
-    const cases = own.map((one): [string, string] => [
+    const casesWithOfficer = investigations.all().filter((one) => officerOf(one.gpId))
+    const cases = casesWithOfficer.map((one): [string, string] => [
       one.gpId,
       one.caseName || partyName(one) || one.createTime,
     ])
@@ -111,19 +125,15 @@ addStandInRoutes((app) => {
     const officer = officerOf(gpId)
     if (!isSheet(code) || !officer) return reply.redirect('/stand-in/approvals')
     const caseInfo = caseOf(gpId)
-    const filled = Object.fromEntries(
-      linesOf(code)
-        .flatMap(({ fields }) => fields)
-        .filter(({ name }) => name in sent)
-        .map(({ name }) => [name, [sent[name]].flat().filter(Boolean).join('@')]),
-    )
-    // Officers are named as those who brought the case up only where they did.
-    const others = code === 'gp_source_register_examine' && filled.sourceType !== 'check'
+    const filled: Record<string, unknown> = {}
+    for (const { name } of sectionsOf(code).flatMap(({ fields }) => fields)) {
+      const ticked = [sent[name]].flat().filter(Boolean)
+      if (name in sent) filled[name] = ticked.join('@')
+    }
+    // The register of a case's source names the officers only if their inspection was the source.
+    if (code === 'gp_source_register_examine' && filled.sourceType !== 'check') filled.lawUserDTOList = []
     transaction(() => {
-      const { id, caseName } = beginSheet(code, caseInfo, {
-        ...filled,
-        ...(others && { lawUserDTOList: [] }),
-      })
+      const { id, caseName } = beginSheet(code, caseInfo, filled)
       const title = `${String(caseName)}${approvalSheets[code].name.replace(/表$/, '')}`
       startProcess(sheetProcessKey(code), { title, businessTable: sheetTable(code), businessId: id }, officer)
     })

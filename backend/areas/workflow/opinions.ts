@@ -2,7 +2,7 @@ import { processApi } from '@/api/workflow'
 import { answer, page, refuse } from '../../server/answer'
 import { collection } from '../../server/collection'
 
-/** Opinions that an approver keeps for the next time. */
+/** Opinions that an approver saves to use them again. */
 const templates = collection<{ id: string; userId: string; content: string }>('opinions', () => [])
 
 answer(processApi.tempList, ({ params, user }) => page(templates.where('userId', user.id).reverse(), params))
@@ -12,6 +12,6 @@ answer(processApi.tempSave, ({ params, user }) => {
   templates.save({ userId: user.id, content })
 })
 answer(processApi.deleteTemp, ({ params, user }) => {
-  const own = templates.where('userId', user.id).map((one) => one.id)
-  templates.remove(params.ids.split(',').filter((id) => own.includes(id)))
+  const ownIds = templates.where('userId', user.id).map((one) => one.id)
+  templates.remove(params.ids.split(',').filter((id) => ownIds.includes(id)))
 })

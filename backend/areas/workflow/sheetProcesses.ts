@@ -2,9 +2,9 @@ import { approvalSheets, sheetTable, type SheetCode } from '@/rules/approvalShee
 import { approvalLayouts } from '../../documents/papers/approvalLayouts'
 import { addProcess, agreeButton, DOCUMENT_FORM, templateButtons, type Step } from './processes'
 
-/** The processes of the sheets: who has a say on a sheet has a step. */
+/** Each kind of approval sheet has a process, with one step for each opinion that the sheet has room for. */
 
-/** The app and others know a few of them by their numbers. */
+/** The last digits of the processes' keys. Other programs name some processes by their key, so these stay. */
 const numbers: Record<SheetCode, number> = {
   gp_filing: 101,
   gp_filing_no: 102,
@@ -32,7 +32,7 @@ const numbers: Record<SheetCode, number> = {
 
 export const sheetProcessKey = (code: SheetCode) => `Process_1687660983${numbers[code]}`
 
-/** In the order in which they take part. */
+/** The possible steps in their order, by the field of the opinion that is written there. */
 const levels = {
   organizationOpinion: { key: 'division', name: '执法机构负责人审批', role: 'law_officer' },
   legalOpinion: { key: 'legal', name: '法制审核', role: 'law_officer' },
@@ -41,10 +41,10 @@ const levels = {
 
 function stepsOf(code: SheetCode): Step[] {
   const { rows } = approvalLayouts[code]
-  const taking = Object.entries(levels).filter(([field]) =>
+  const levelsOfSheet = Object.entries(levels).filter(([field]) =>
     rows.some((row) => 'opinion' in row && row.opinion === field),
   )
-  return taking.map(([field, level]) => ({
+  return levelsOfSheet.map(([field, level]) => ({
     ...level,
     writes: [field],
     buttons: [

@@ -35,13 +35,13 @@ interface Sheet extends ApprovalSheet {
   file?: PaperFile
   /** Sheets of earlier versions have this in place of `file`. */
   mark?: string
-  /** What it says, once somebody has signed it. */
+  /** The paper as it was first signed. Later signatures are added to these words. */
   words?: Paper
-  voices: Voice[]
+  voices: SheetOpinion[]
 }
 
-/** What one officer said; several may take a step together. */
-interface Voice {
+/** The opinion of one officer. A level has several if several officers took the step together. */
+interface SheetOpinion {
   level: OpinionLevel
   userId: string
   message: string
@@ -53,17 +53,20 @@ interface Voice {
 const showsSignatures = (code: SheetCode, level: OpinionLevel) =>
   approvalLayouts[code].rows.some((row) => 'sign' in row && row.sign === `${level}Sign`)
 
-/** How the opinions of a level stand on the sheet; only a signature that it shows says whose a single one is. */
-function shownLevel(code: SheetCode, level: OpinionLevel, voices: Voice[], day = '') {
-  const said = voices.filter((one) => one.level === level)
-  const last = said.at(-1)
-  const isTold = said.length === 1 && !!last?.sign && showsSignatures(code, level)
-  const named = said.map(({ userId, message }) => `${accounts.get(userId)?.name}：${message}`)
+/**
+ * The fields of the sheet that show the opinions of a level. Each opinion begins with the name of its officer, unless
+ * there is only one and the sheet shows its signature. `earlierDay` is used for opinions without a day.
+ */
+function levelFields(code: SheetCode, level: OpinionLevel, voices: SheetOpinion[], earlierDay = '') {
+  const opinions = voices.filter((one) => one.level === level)
+  const last = opinions.at(-1)
+  const isNamedBySignature = opinions.length === 1 && !!last?.sign && showsSignatures(code, level)
+  const withNames = opinions.map(({ userId, message }) => `${accounts.get(userId)?.name}：${message}`)
   return {
     voices,
-    [`${level}Opinion`]: isTold ? last.message : named.join('\n'),
-    [`${level}Sign`]: said.flatMap(({ sign }) => sign || []).join(),
-    [`${level}Time`]: last ? (last.day ?? day) : '',
+    [`${level}Opinion`]: isNamedBySignature ? last.message : withNames.join('\n'),
+    [`${level}Sign`]: opinions.flatMap(({ sign }) => sign || []).join(),
+    [`${level}Time`]: last ? (last.day ?? earlierDay) : '',
   }
 }
 
@@ -98,7 +101,7 @@ export function fieldsFromCase(caseInfo: CaseInfo) {
   }
 }
 
-const begun = (code: SheetCode, caseInfo: CaseInfo, filled: object = {}) => ({
+const newSheet = (code: SheetCode, caseInfo: CaseInfo, filled: object = {}) => ({
   ...fieldsFromCase(caseInfo),
   ...filled,
   writCode: code,
@@ -112,40 +115,39 @@ const begun = (code: SheetCode, caseInfo: CaseInfo, filled: object = {}) => ({
 const sheets = collection<Sheet>('approvalSheets', () => [
   ...sampleCases.map((gpId, i) => ({
     id: String(i + 1),
-    ...begun('gp_filing', findCaseInfo({ gpId })!, {
+    ...newSheet('gp_filing', findCaseInfo({ gpId })!, {
       caseTime: begunAt(i),
       updateTimeStr: paddedDayText(begunAt(i)),
     }),
   })),
   ...closedSheets().map((one, _, all) => ({
     id: one.id,
-    ...begun(one.code, findCaseInfo(one)!, approvedSample(one, all)),
+    ...newSheet(one.code, findCaseInfo(one)!, approvedSample(one, all)),
   })),
 ])
 
-/** One that can't be printed would stay closed to everybody who is to approve it. */
+/** `filled` are the fields that the officer wrote. Refuses a sheet that can't be printed: nobody could approve it. */
 export function beginSheet(code: SheetCode, caseInfo: CaseInfo, filled: object) {
-  const sheet = sheets.save(begun(code, caseInfo, filled))
+  const sheet = sheets.save(newSheet(code, caseInfo, filled))
   refuseUnlessPrintable(requireFairLength(paperOf(sheet)))
   return sheet
 }
 
 function paperOf(sheet: Sheet) {
-  return approvalPaper(
-    sheet.writCode,
-    { ...sheet, ...withWholeAddress(partyFieldsOf(sheet as Partial<CaseParty>)) },
-    (type) => (dictionaries[type] ?? []).map((one) => one.label),
-  )
+  const party = withWholeAddress(partyFieldsOf(sheet as Partial<CaseParty>))
+  const labelsOf = (dictionary: string) => (dictionaries[dictionary] ?? []).map((one) => one.label)
+  return approvalPaper(sheet.writCode, { ...sheet, ...party }, labelsOf)
 }
 
-/** The address of the sheet as it stands, with the opinions given so far. */
-export const printSheet = (id: string, user: Account) => print(requireSameUnit(sheets.get(id), user))
+/** Answers the address of the sheet's file, which shows the opinions given so far. */
+export const printSheet = (id: string, user: Account) => printStored(requireSameUnit(sheets.get(id), user))
 
-async function print(sheet: Sheet) {
+async function printStored(sheet: Sheet) {
   const { id, filePath: address, mark, words } = sheet
-  const former = sheet.file ?? (mark ? { address, mark, signed: true } : undefined)
+  const formerFile = sheet.file ?? (mark ? { address, mark, signed: true } : undefined)
   const paper = paperOf(sheet)
-  const file = await storePaper(paper, paper.title, { file: former, words })
+  const file = await storePaper(paper, paper.title, { file: formerFile, words })
+  // The sheet may have been deleted while its file was made.
   if (file !== sheet.file && sheets.get(id)) sheets.save({ id, file, filePath: file.address })
   return file.address
 }
@@ -153,16 +155,16 @@ async function print(sheet: Sheet) {
 /** The sheets of a case, the latest last. */
 export const sheetsOfCase = (gpId: string) => sheets.where('gpId', gpId)
 
-/** A sheet of the case that was approved, with when that was; the latest if there are several. */
+/** The latest approved sheet of a kind in the case, with the time of its approval. */
 export function approvedSheet(gpId: string, code: SheetCode) {
-  const sheet = sheetsOfCase(gpId).findLast(
-    (one) => one.writCode === code && approvedAt(sheetTable(code), one.id),
-  )
-  return sheet && { sheet, approvedAt: approvedAt(sheetTable(code), sheet.id)!, print: () => print(sheet) }
+  const table = sheetTable(code)
+  const sheet = sheetsOfCase(gpId).findLast((one) => one.writCode === code && approvedAt(table, one.id))
+  if (!sheet) return undefined
+  return { sheet, approvedAt: approvedAt(table, sheet.id)!, print: () => printStored(sheet) }
 }
 
-/** A record is asked for under the name of its kind. */
-function named(id: string, user: Account, isKind: (code: SheetCode) => boolean) {
+/** The path of an operation names the kind of the sheet. A sheet of another kind counts as missing. */
+function requireSheet(id: string, user: Account, isKind: (code: SheetCode) => boolean) {
   const sheet = requireSameUnit(sheets.get(id), user)
   return isKind(sheet.writCode) ? sheet : refuse('记录不存在')
 }
@@ -173,29 +175,25 @@ answer(
 )
 
 answer(sheetOperations.queryById, async ({ params, user }) => {
-  const {
-    unitId: _,
-    file: __,
-    words: ___,
-    voices: ____,
-    mark: _____,
-    ...sheet
-  } = named(params.id, user, (code) => sheetPath(code) === params.sheet)
+  const stored = requireSheet(params.id, user, (code) => sheetPath(code) === params.sheet)
+  // These fields are the back end's own.
+  const { unitId: _, file: __, words: ___, voices: ____, mark: _____, ...sheet } = stored
   return { ...sheet, filePath: await printSheet(sheet.id, user) }
 })
 
-/** As in the app's form: one too long for the sheet would keep it from everybody. */
+/** In characters, as in the app's form: with a longer opinion the sheet could not be printed any more. */
 const LONGEST_OPINION = 2000
 
-/** An opinion is given while the approval runs, not before and not on a day to come. */
-function givenOn(day: string, { startTime }: Instance) {
+/** The day of an opinion, today if none was sent. It lies between the start of the approval and today. */
+function opinionDay(sentDay: string, { startTime }: Instance) {
   const today = paddedDayText(now())
-  const fits = day >= paddedDayText(startTime) && day <= today
-  return !day || fits || day === today ? day || today : refuse('审批时间有误')
+  if (!sentDay || sentDay === today) return today
+  const isDuringApproval = sentDay >= paddedDayText(startTime) && sentDay <= today
+  return isDuringApproval ? sentDay : refuse('审批时间有误')
 }
 
 answer(sheetOperations.opinionUpdate, ({ params, user }) => {
-  const sheet = named(params.id, user, (code) => sheetPath(code) === params.sheet)
+  const sheet = requireSheet(params.id, user, (code) => sheetPath(code) === params.sheet)
   const { id, voices } = sheet
   const { step, instance } = requireWaitingStep(sheetTable(sheet.writCode), id, user)
   const { writes = [] } = step
@@ -206,27 +204,30 @@ answer(sheetOperations.opinionUpdate, ({ params, user }) => {
     if (opinion.length > LONGEST_OPINION) refuse('意见内容过长')
     const lacking = unprintableSigns(opinion)
     if (lacking.length) refuse(`“${lacking.join('')}”无法打印，请更换后再提交`)
+    // An officer who gives his opinion again replaces his first one.
     const others = voices.filter((one) => one.level !== level || one.userId !== user.id)
-    const day = givenOn(params[`${level}Time`] ?? '', instance)
+    const day = opinionDay(params[`${level}Time`] ?? '', instance)
     const own = { level, userId: user.id, message: opinion, sign: user.sign ?? '', day }
-    const signed = sheets.save({ id, ...shownLevel(sheet.writCode, level, [...others, own]) })
+    const signed = sheets.save({ id, ...levelFields(sheet.writCode, level, [...others, own]) })
     sheets.save({ id, words: signedWords(paperOf(sheet), sheet.words, paperOf(signed)) })
   }
 })
 
-// The engine has told the sheet already.
-for (const told of [sheetOperations.updateExamineByCallback, sheetOperations.updateOpinionByCallback])
-  answer(told, ({ params, user }) => {
-    named(params.businessId, user, (code) => sheetPathParams(code).kind === params.kind)
+// The app also reports a withdrawal by these two. Nothing is left to do: the listener below has changed the sheet.
+const reports = [sheetOperations.updateExamineByCallback, sheetOperations.updateOpinionByCallback]
+for (const report of reports)
+  answer(report, ({ params, user }) => {
+    requireSheet(params.businessId, user, (code) => sheetPathParams(code).kind === params.kind)
   })
 
-/** Takes back what was said at these levels, by everybody or by one. */
-function clear(id: string, fields: readonly string[], userId?: string) {
+/** Removes the opinions in these fields: those of one officer, or of all if there is no `userId`. */
+function removeOpinions(id: string, fields: readonly string[], userId?: string) {
   for (const level of opinionLevels) {
-    const sheet = fields.includes(`${level}Opinion`) && sheets.get(id)
+    if (!fields.includes(`${level}Opinion`)) continue
+    const sheet = sheets.get(id)
     if (!sheet) continue
     const left = sheet.voices.filter((one) => one.level !== level || (userId && one.userId !== userId))
-    sheets.save({ id, ...shownLevel(sheet.writCode, level, left, sheet[`${level}Time`]) })
+    sheets.save({ id, ...levelFields(sheet.writCode, level, left, sheet[`${level}Time`]) })
   }
 }
 
@@ -237,22 +238,22 @@ for (const code of codes)
       refuseUnlessMayChange(findCaseInfo({ gpId }) ?? refuse('案件不存在'), user)
       if (approvedAt(sheetTable(code), id)) refuse('审批已通过，不能重复发起')
     },
-    /** From there on all is said anew. */
     returned({ instance, step }) {
       const { steps } = kindOfProcess(instance)
-      const from = steps.findIndex((one) => one.key === step)
-      clear(
-        instance.businessId,
-        steps.slice(Math.max(from, 0)).flatMap((one) => one.writes ?? []),
-      )
+      const index = steps.findIndex((one) => one.key === step)
+      // The step and all after it are taken again, with new opinions.
+      const repeated = steps.slice(Math.max(index, 0))
+      const fields = repeated.flatMap((one) => one.writes ?? [])
+      removeOpinions(instance.businessId, fields)
     },
     takenBack({ instance, undone }) {
-      for (const { step, assigneeId } of undone)
-        clear(instance.businessId, stepOf(kindOfProcess(instance), step)?.writes ?? [], assigneeId)
+      for (const { step, assigneeId } of undone) {
+        const fields = stepOf(kindOfProcess(instance), step)?.writes ?? []
+        removeOpinions(instance.businessId, fields, assigneeId)
+      }
     },
-    withdrawn: ({ instance }) =>
-      clear(
-        instance.businessId,
-        opinionLevels.map((level) => `${level}Opinion`),
-      ),
+    withdrawn({ instance }) {
+      const allFields = opinionLevels.map((level) => `${level}Opinion`)
+      removeOpinions(instance.businessId, allFields)
+    },
   })
