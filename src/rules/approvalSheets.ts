@@ -1,11 +1,12 @@
 interface Sheet {
   name: string
+  /** The first part of the address under which the back end keeps these sheets. */
   group: string
-  /** It carries the number of its case. */
+  /** The sheet prints the number of its case. */
   numbered?: true
 }
 
-/** The sheets on which the steps of an investigation are approved: what each is called, and its area on the back end. */
+/** The sheets on which the steps of an investigation are approved, by their codes. */
 export const approvalSheets = {
   gp_filing: { name: '立案审批表', group: 'gp', numbered: true },
   gp_filing_no: { name: '不予立案审批表', group: 'gp', numbered: true },
@@ -37,10 +38,11 @@ export const hasCaseNumber = (code: SheetCode) => 'numbered' in approvalSheets[c
 
 export const isSheet = (code: string | undefined): code is SheetCode => !!code && code in approvalSheets
 
-/** The kind whose records lie in that table. */
+/** "gp_close_case" for the table "process_gp_close_case"; undefined for a table that holds no sheets. */
 export function sheetOfTable(table: string | undefined) {
   const code = table?.replace(/^process_/, '')
-  return table !== code && isSheet(code) ? code : undefined
+  const hadPrefix = table !== code
+  return hadPrefix && isSheet(code) ? code : undefined
 }
 
 export const sheetTable = (code: SheetCode) => `process_${code}`
@@ -51,7 +53,7 @@ export const toCamelCase = (code: string) =>
 /** "gp_close_case" has its records under "processGpCloseCase". */
 export const sheetPath = (code: string) => toCamelCase(`process_${code}`)
 
-/** "close/gpCloseCase": where a kind's records lie beside those of its step. */
+/** The two variable parts of an address: sheets of the kind "gp_close_case" lie under "close/gpCloseCase". */
 export const sheetPathParams = (code: SheetCode) => ({
   group: approvalSheets[code].group,
   kind: toCamelCase(code),

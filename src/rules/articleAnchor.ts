@@ -1,6 +1,6 @@
 const letters: Record<string, string> = { '.': 'A', '（': 'B', '）': 'C', '《': 'D', '》': 'E' }
 
-/** Under which an article is found in its law; links to articles carry it. */
+/** The mark of an article within its law. A link to an article carries it, so that the law opens there. */
 export function articleAnchor(code: string) {
   return code.replace(/[.（）《》]/g, (sign) => letters[sign])
 }

@@ -1,15 +1,18 @@
-/** The number of a case or a document, as papers and lists write it. */
+/** The parts of the number of a case or a document. */
 interface NumberParts {
-  /** Short for the district, for the organ, and for the law type. */
+  /** Short for the district. */
   area?: string
+  /** Short for the office that issues the document. */
   unit?: string
+  /** Short for the law type. */
   type?: string
-  /** What kind of document it is. */
+  /** Short for the kind of document, such as 简罚. */
   word?: string
   year?: string | number
   no?: string | number
 }
 
+/** The number as papers and lists write it; empty until the document has a number of its own (`no`). */
 export const documentNumberText = ({
   area = '',
   unit = '',
@@ -19,16 +22,17 @@ export const documentNumberText = ({
   no = '',
 }: NumberParts) => (no ? `${area}${unit}（${type}）${word}〔${year}〕${no}号` : '')
 
-const ONE = /^[1-9]\d{0,5}$/
-const SEVERAL = /^[1-9]\d{0,5}-[1-9]\d{0,5}$/
+const SINGLE_NUMBER = /^[1-9]\d{0,5}$/
+const NUMBER_RANGE = /^[1-9]\d{0,5}-[1-9]\d{0,5}$/
 
-/** `show` is true when the number is refused, with the message to show; `several` allows "3-5". */
+/** Checks a typed number. If `show` is true, the number is refused, with the message to show; `several` allows "3-5". */
 export function noCheck(number: string | undefined | null, several = false) {
+  const accepted = { show: false, showMsg: '' }
   const refused = (showMsg: string) => ({ show: true, showMsg })
   if (!number) return refused('案号不能为空')
   if (several && number.includes('-'))
-    return SEVERAL.test(number) ? { show: false, showMsg: '' } : refused('案号必须为正整数-正整数')
-  return ONE.test(number) ? { show: false, showMsg: '' } : refused('案号必须为正整数')
+    return NUMBER_RANGE.test(number) ? accepted : refused('案号必须为正整数-正整数')
+  return SINGLE_NUMBER.test(number) ? accepted : refused('案号必须为正整数')
 }
 
 /** The number of an inspection in its parts. */
@@ -44,7 +48,7 @@ export interface InspectionNumberParts {
 export const inspectionNumber = (parts: InspectionNumberParts) =>
   `${parts.casenoFirst}${parts.casenoSecond}${parts.casenoThird}〔${parts.casenoFourth}〕${parts.casenoFifth}`
 
-/** As it is read; the record keeps it without its last word. */
+/** The number of an inspection as officers read it, with 号 at its end. Records keep it without that word. */
 export const inspectionNumberText = (caseno?: string) => (caseno ? caseno.replace(/号?$/, '号') : '')
 
 /** The number of a decision in its parts. */
@@ -69,13 +73,19 @@ export const decisionNumber = (parts: Partial<DecisionNumberParts> = {}) =>
     no: parts.no,
   })
 
-/** The number of a preservation notice in its parts: district, organ, law type, nothing, year, number. */
+/** The number of a preservation notice in its parts. */
 export interface PreservationNumberParts {
+  /** Short for the district. */
   casenoFirst: string
+  /** Short for the office that issues the notice. */
   casenoSecond: string
+  /** Short for the law type. */
   casenoThird: string
+  /** Not part of the number. */
   casenoFourth: string
+  /** The year. */
   casenoFifth: string
+  /** The number within the year. */
   casenoSix: string
 }
 

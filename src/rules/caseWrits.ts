@@ -1,7 +1,10 @@
 import { approvalSheets, toCamelCase } from './approvalSheets'
 
-/** The papers that an investigation can have beside its approval sheets, by the area of the back end that makes them. */
-const byGroup = {
+/**
+ * The codes of the papers that an investigation can have beside its approval sheets, by the first part of the
+ * address under which the back end makes them.
+ */
+const codesByGroup = {
   gp: 'gp_administer_report gp_administer gp_assign gp_filing_repeal_decision',
   proof: `gp_proof_assistance gp_proof_assist gp_proof_assist_result gp_proof_materials_notice gp_proof_image
     gp_proof_electronic_record gp_proof_photo gp_proof_evid_confirm gp_proof_inquiry_notice gp_proof_inquiry
@@ -21,18 +24,17 @@ const byGroup = {
   close: 'gp_close_analyse gp_close_cover gp_close_catalogue gp_close_sheet',
 }
 
-const groups = new Map([
-  ...Object.entries(approvalSheets).map(([code, { group }]) => [code, group] as const),
-  ...Object.entries(byGroup).flatMap(([group, codes]) =>
-    codes.split(/\s+/).map((code) => [code, group] as const),
-  ),
-])
+const groupOfCode = new Map<string, string>()
+for (const [code, { group }] of Object.entries(approvalSheets)) groupOfCode.set(code, group)
+for (const [group, codes] of Object.entries(codesByGroup)) {
+  for (const code of codes.split(/\s+/)) groupOfCode.set(code, group)
+}
 
-/** Where a paper is made; undefined for what is no paper of an investigation. */
+/** The parts of the address where the back end makes a paper; undefined for a code of anything else. */
 export function writPath(code: string) {
-  const group = groups.get(code)
+  const group = groupOfCode.get(code)
   if (!group) return undefined
-  // The notice before a penalty has two forms and one place.
+  // The notice before a penalty has two forms, "…_1" and "…_2", which share one address.
   const kind = toCamelCase(code.replace(/_[12]$/, ''))
   return { group, kind, make: code === 'gp_goods_list' ? 'documentPreview' : 'download' }
 }

@@ -1,4 +1,4 @@
-/** Both halves of a party, of which one is filled. */
+/** What is recorded about a party that is a person, and about one that is a unit. Only one half is ever filled. */
 export const emptyPartyHalves = {
   personName: '',
   personCreditCode: '',
@@ -21,14 +21,16 @@ export type PartyHalves = typeof emptyPartyHalves
 
 interface Party extends Partial<PartyHalves> {
   enterpriseNature: number
-  /** Its entry in the directory, as investigations and as fines on the spot name it. */
+  /** The id of the party's entry in the directory, in an investigation. */
   objectDirectoryId?: string
+  /** The same id in a fine on the spot. */
   checkObjectsDirectoryId?: string
 }
 
+/** The `enterpriseNature` of a party that is a unit; 1 is a person. */
 export const UNIT = 2
 
-/** The party of a fine on the spot that has none yet: notices leave open whom they speak to. */
+/** Stands for the party of a fine on the spot until it has one. Its nature 0 lets notices say "你（单位）". */
 export const noOnsiteParty = {
   enterpriseNature: 0,
   ...emptyPartyHalves,
@@ -43,45 +45,54 @@ export const isUnit = (party: Party) => Number(party.enterpriseNature) === UNIT
 export const partyName = (party: Party) =>
   (isUnit(party) ? party.unitName : party.personName || party.personUsername) ?? ''
 
-/** Its name among others that are joined by ",". */
+/** The name of a party for a list of names that is joined by ",": a comma within the name would split it. */
 export const nameInList = (party: Party) => partyName(party).replaceAll(',', '，')
 
-/** How a notice speaks to its party; without one it leaves that open. */
+/** How a notice addresses its party. As long as nobody knows whether the party is a person, it names both. */
 export function pronoun(enterpriseNature: number | undefined) {
   if (!enterpriseNature) return '你（单位）'
   return Number(enterpriseNature) === UNIT ? '你单位' : '你'
 }
 
-/** The same by a name: the case knows its own party, of others only the name tells. */
-export function pronounByName(name: string | undefined | null, known?: Party | null) {
+/**
+ * How a notice addresses the party of that name. Whether this is a unit is known of the party of the case; of
+ * anybody else only the name can tell.
+ */
+export function pronounByName(name: string | undefined | null, partyOfCase?: Party | null) {
   if (!name) return pronoun(undefined)
-  const nature =
-    known && partyName(known) === name ? known.enterpriseNature : name.includes('公司') ? UNIT : 1
-  return pronoun(nature)
+  if (partyOfCase && partyName(partyOfCase) === name) return pronoun(partyOfCase.enterpriseNature)
+  return pronoun(name.includes('公司') ? UNIT : 1)
 }
 
-/** Who answers for it. */
+/** The person who answers for a party: of a unit, its legal representative. */
 export const responsiblePerson = (party: Party) =>
   (isUnit(party) ? party.unitLegalPerson : party.personUsername) ?? ''
 
-/** Who can be questioned for it. A name that was only typed counts as a person's, but it may be that of a shop. */
-export const personToQuestion = (party: Party) =>
-  isUnit(party) || party.personIdcard || party.objectDirectoryId || party.checkObjectsDirectoryId
-    ? responsiblePerson(party)
-    : ''
+/**
+ * The person who can be questioned for a party; empty if that is unsure. A party of which only a name was typed
+ * is stored as a person, but the name may be that of a shop.
+ */
+export function personToQuestion(party: Party) {
+  const isKnownPerson = party.personIdcard || party.objectDirectoryId || party.checkObjectsDirectoryId
+  return isUnit(party) || isKnownPerson ? responsiblePerson(party) : ''
+}
 
 export const partyMobile = (party: Party) => (isUnit(party) ? party.unitMobile : party.personMobile) ?? ''
 
 export const partyAddress = (party: Party) => (isUnit(party) ? party.unitAddress : party.personAddress) ?? ''
 
-/** An address behind the names of its area, from the top down, without those that it says itself. */
+/**
+ * Puts the names of the areas, from the largest down, before an address. If the address begins with one of them
+ * itself, only the areas above that one are added.
+ */
 export function addressWithAreaNames(areas: string[], address: string | undefined) {
   if (!address) return ''
-  const said = areas.findIndex((name) => address.startsWith(name))
-  return areas.slice(0, said < 0 ? undefined : said).join('') + address
+  const firstInAddress = areas.findIndex((name) => address.startsWith(name))
+  const missing = firstInAddress < 0 ? areas : areas.slice(0, firstInAddress)
+  return missing.join('') + address
 }
 
-/** A party as papers tell it. */
+/** A party with whole addresses, as papers print them. */
 export const withAreaNames = <P extends { unitAddress?: string; personAddress?: string }>(
   areas: string[],
   party: P,
@@ -94,10 +105,14 @@ export const withAreaNames = <P extends { unitAddress?: string; personAddress?: 
 export const partyCreditCode = (party: Party) =>
   (isUnit(party) ? party.unitCreditCode : party.personCreditCode) ?? ''
 
-/** An identity number of 18 or 15 signs holds its owner's birthday; others are not compared. */
+/**
+ * Whether a birthday agrees with an identity number, which holds it if it has 18 or 15 signs. Numbers of another
+ * length fit any birthday.
+ */
 export function birthdayFits(idCard: string, birthday: string) {
   // A time may stand behind the day, which the form doesn't show.
   const day = birthday.slice(0, 10).replaceAll('-', '')
   if (idCard.length === 18) return idCard.slice(6, 14) === day
+  // The shorter numbers write the year with two digits.
   return idCard.length !== 15 || idCard.slice(6, 12) === day.slice(2)
 }

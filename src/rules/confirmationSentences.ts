@@ -6,7 +6,10 @@ interface Notice {
   confirTime?: string
 }
 
-/** What was found where, before the products, and what the producer is asked, behind them. */
+/**
+ * The words of a notice that asks a producer whether products are his: what was found where, which stands above the
+ * list of the products, and what he is asked, which stands below it.
+ */
 export const confirmationSentences = (notice: Notice): [found: Sentence, asked: Sentence] => [
   [
     '本机关',

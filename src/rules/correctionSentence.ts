@@ -18,7 +18,7 @@ export interface CorrectionWords {
   correctionDate: string
 }
 
-/** Of each gap, what it is to the officer. */
+/** The names by which officers know the gaps of a correction notice. */
 export const correctionGaps = {
   lawEhaviorName: '违法行为',
   illegalRegulations: '违反的规定',
@@ -31,44 +31,46 @@ export const correctionGaps = {
   refuseOrganizationProceeding: '提起行政诉讼单位',
 } satisfies Partial<Record<keyof CorrectionWords, string>>
 
-/** The order itself, and how it can be fought. */
+/** The order to correct an act, and where the party can appeal. `printed` is the form on paper. */
 export function correctionSentences(
   notice: CorrectionWords,
   enterpriseNature: number | undefined,
   printed = false,
 ): [order: Sentence, appeal: Sentence] {
   const you = pronoun(enterpriseNature)
-  const the = (name: keyof typeof correctionGaps) => gap(name, notice[name])
+  const gapOf = (name: keyof typeof correctionGaps) => gap(name, notice[name])
+  /** A gap that the officer may leave empty: on paper it doesn't stay open then, but shows `ifEmpty`. */
+  const optionalGap = (name: keyof typeof correctionGaps, ifEmpty: string) =>
+    printed && !notice[name] ? ifEmpty : gapOf(name)
   const atOnce = notice.isImmediately === 1
-  /** On paper no gap stays open that can be left empty. */
-  const left = (name: keyof typeof correctionGaps, otherwise: string) =>
-    printed && !notice[name] ? otherwise : the(name)
-  const { punishRegulationsOne: basis, punishRegulations: rule } = notice
+  const date = atOnce ? '' : notice.correctionDate
+  // 及 ("and") stands before `punishRegulations`. On paper it is left out if that gap is empty.
+  const and = !printed || notice.punishRegulations ? '及' : ''
   return [
     [
       `经查，${you}`,
-      the('lawEhaviorName'),
+      gapOf('lawEhaviorName'),
       '的行为，违反',
-      the('illegalRegulations'),
+      gapOf('illegalRegulations'),
       '。依据《中华人民共和国行政处罚法》第二十八条第一款',
-      left('punishRegulationsOne', ''),
-      printed && (!rule || !basis) ? (rule ? '及' : '') : '及',
-      left('punishRegulations', ''),
+      optionalGap('punishRegulationsOne', ''),
+      and,
+      optionalGap('punishRegulations', ''),
       `的规定，现责令${you}（`,
       box('isImmediately', atOnce, '立即予以改正'),
       '/',
-      box('correctionDate', !atOnce, `于${(!atOnce && notice.correctionDate) || '　　　　'}之前`),
+      box('correctionDate', !atOnce, `于${date || '　　　　'}之前`),
       '）按下列要求改正违法行为：',
-      the('lawEhaviorNameDesc'),
+      gapOf('lawEhaviorNameDesc'),
       '。（责令改正依法前置时适用：拒不改正的，本机关将依据',
-      left('illegalOtherRegulation', '/'),
+      optionalGap('illegalOtherRegulation', '/'),
       '的规定，',
-      left('punishRegulationsResult', '/'),
+      optionalGap('punishRegulationsResult', '/'),
       '）',
     ],
     [
       '如对本决定不服，可以自收到本通知书之日起60日内向',
-      the('refuseOrganizationReview'),
+      gapOf('refuseOrganizationReview'),
       '申请行政复议；也可以在6个月内依法向',
       gap('refuseOrganizationProceeding', placeOfCourt(notice.refuseOrganizationProceeding)),
       '人民法院提起行政诉讼。',

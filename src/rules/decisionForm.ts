@@ -12,13 +12,13 @@ import type { Sentence } from './sentence'
 /** The decision of a fine on the spot, as screen and paper lay it out. */
 
 export interface FormCell {
-  /** Paragraphs, or one. */
+  /** The paragraphs of the cell. */
   text: Sentence[]
-  /** In hundredths of the form. */
+  /** In hundredths of the form's width. */
   width: number
-  /** Printed on the form already. */
+  /** The cell names what stands beside it. The unit's printed forms bear this text already. */
   label?: true
-  /** How many rows it reaches over. */
+  /** How many rows the cell reaches over; one if missing. */
   rows?: number
 }
 
@@ -29,10 +29,13 @@ export interface Decision extends Penalty, Remedies {
   illegalDesc: string
 }
 
-/** The older form either types a clause or chooses it. */
+/**
+ * What of a decision is looked at before it is signed. A clause may stand as a text or in a list: the older form
+ * lets officers type it or choose it.
+ */
 interface Signable extends Pick<Penalty, 'violateClause' | 'basisClause' | 'isWarning' | 'fineAmount'> {
   illegalDesc: string
-  /** Empty until the penalty was decided. */
+  /** Empty until the penalty is decided. */
   clauseBasis: string
   violateClauseList: unknown[]
   basisClauseList: unknown[]
@@ -41,31 +44,36 @@ interface Signable extends Pick<Penalty, 'violateClause' | 'basisClause' | 'isWa
   punishLocation: string
 }
 
-/** Nobody may sign or seal a decision that lacks one of these: its name, and what the officer is asked for. */
-function lackedBy(one: Signable) {
-  const isDecided = !!one.clauseBasis
-  const isBased = one.basisClause || one.basisClauseList.length || one.discretionList.length
-  return [
-    !one.illegalDesc.trim() && ['违法事实', '请输入违法事实'],
-    !isDecided && ['处罚内容', '请先完成处罚内容'],
-    isDecided && !one.violateClause && !one.violateClauseList.length && ['违反条款', '请填写违反条款'],
-    isDecided && !isBased && ['处罚依据', '请填写处罚依据'],
-    isDecided && Number(one.isWarning) !== 1 && !one.fineAmount && ['处罚种类', '请选择警告或罚款'],
-    one.personList.length < 2 && ['第二名执法人员', '至少选择两个执法人员'],
-    !one.punishLocation.trim() && ['处罚地点', '请输入处罚地点'],
-  ].filter((lack) => lack !== false)
+/** What a decision lacks. Nobody may sign or seal it before. */
+function missingIn(decision: Signable) {
+  const isDecided = !!decision.clauseBasis
+  const hasViolation = decision.violateClause || decision.violateClauseList.length
+  const hasBasis = decision.basisClause || decision.basisClauseList.length || decision.discretionList.length
+  const hasPenalty = Number(decision.isWarning) === 1 || decision.fineAmount
+
+  const missing: { name: string; message: string }[] = []
+  if (!decision.illegalDesc.trim()) missing.push({ name: '违法事实', message: '请输入违法事实' })
+  if (!isDecided) missing.push({ name: '处罚内容', message: '请先完成处罚内容' })
+  if (isDecided && !hasViolation) missing.push({ name: '违反条款', message: '请填写违反条款' })
+  if (isDecided && !hasBasis) missing.push({ name: '处罚依据', message: '请填写处罚依据' })
+  if (isDecided && !hasPenalty) missing.push({ name: '处罚种类', message: '请选择警告或罚款' })
+  if (decision.personList.length < 2)
+    missing.push({ name: '第二名执法人员', message: '至少选择两个执法人员' })
+  if (!decision.punishLocation.trim()) missing.push({ name: '处罚地点', message: '请输入处罚地点' })
+  return missing
 }
 
-export const signingFault = (decision: Signable) => lackedBy(decision).at(0)?.[1]
+/** Why a decision can't be signed yet, as the officer is told; undefined if it can. */
+export const signingFault = (decision: Signable) => missingIn(decision).at(0)?.message
 
-/** What its paper would leave blank, by name. */
+/** The names of all that the paper of a decision would leave blank. */
 export function blankFieldNames(decision: Signable & Decision) {
-  const { simpleObjectVO: party } = decision
-  const identity = isUnit(party) ? party.unitCreditCode : party.personIdcard
-  return [
-    ...lackedBy(decision).map(([name]) => name),
-    ...(identity ? [] : [isUnit(party) ? '当事人统一社会信用代码' : '当事人身份证号']),
-  ]
+  const names = missingIn(decision).map(({ name }) => name)
+  const party = decision.simpleObjectVO
+  if (isUnit(party)) {
+    if (!party.unitCreditCode) names.push('当事人统一社会信用代码')
+  } else if (!party.personIdcard) names.push('当事人身份证号')
+  return names
 }
 
 const label = (text: string, width: number, rows?: number): FormCell => ({
@@ -76,9 +84,9 @@ const label = (text: string, width: number, rows?: number): FormCell => ({
 })
 
 function partyRows(party: Party): FormCell[][] {
-  // A line for what the party isn't, or hasn't, says so; without a party all are still open.
-  const none = party.enterpriseNature ? '/' : ''
-  const value = (text: string, width: number): FormCell => ({ text: [text || none], width })
+  // A "/" says that the party has no such thing. Until there is a party, all cells stay open.
+  const ifEmpty = party.enterpriseNature ? '/' : ''
+  const value = (text: string, width: number): FormCell => ({ text: [text || ifEmpty], width })
   const ofPerson = (text: string) => (isUnit(party) ? '' : text)
   const ofUnit = (text: string) => (isUnit(party) ? text : '')
   const sex = { 1: '男', 2: '女' }[party.personSex] ?? ''
@@ -130,14 +138,18 @@ function partyRows(party: Party): FormCell[][] {
   ]
 }
 
-/** `penalty`: what is decided, where the form offers it in other words. */
-export function decisionRows(decision: Decision, penalty?: Sentence[]): FormCell[][] {
+/**
+ * All rows of the form. `penaltyToTick` replaces the sentences about the penalty on the unit's printed forms, which
+ * offer all choices.
+ */
+export function decisionRows(decision: Decision, penaltyToTick?: Sentence[]): FormCell[][] {
   const nature = decision.simpleObjectVO.enterpriseNature
-  const told = (name: string, text: Sentence[]): FormCell[] => [label(name, 16), { text, width: 84 }]
+  const penalty = penaltyToTick ?? [penaltySentence(decision, nature), ...penaltyLines(decision)]
+  const row = (name: string, text: Sentence[]): FormCell[] => [label(name, 16), { text, width: 84 }]
   return [
     ...partyRows(decision.simpleObjectVO),
-    told('违法事实', [decision.illegalDesc]),
-    told('处罚依据及种类等', penalty ?? [penaltySentence(decision, nature), ...penaltyLines(decision)]),
-    told('告知事项', [remedySentence(decision, nature)]),
+    row('违法事实', [decision.illegalDesc]),
+    row('处罚依据及种类等', penalty),
+    row('告知事项', [remedySentence(decision, nature)]),
   ]
 }

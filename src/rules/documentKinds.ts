@@ -1,66 +1,75 @@
-/**
- * The documents of a case, a row a kind, for app and back end: what a kind is called and how it travels, who
- * signs it, whether it is sealed, and which stored key holds the right to change it.
- */
+/** All kinds of documents that a case can have. App and back end take from here what differs between them. */
 
-/** What is asked above the canvas, beside the signature itself. */
+/** What a signer is asked above the canvas on which he signs. */
 type SignerAsks = 'confirmation' | 'opinion' | 'relation'
 
 interface Signer {
-  /** On the button that lets him sign. */
+  /** The text of the button that lets him sign. */
   label: string
-  /** Of the record: where the stored path of his signature stands. */
+  /** The record's field for the path of his signature. */
   field: string
-  /** Of the record: when he signed, and whether as a day or to the second. */
+  /** The record's field for the time when he signed. */
   dateField?: string
+  /** Whether that field holds only the day, or the time to the second. */
   dated?: 'day' | 'moment'
   asks?: SignerAsks
-  /** What he confirms by a tick. */
+  /** The sentence that he confirms by a tick. */
   confirms?: string
 }
 
 interface DocumentKind {
-  /** Names the kind in hubs and approvals. */
+  /** The code of the kind on the page of a case and in approvals. */
   code: string
-  /** `fileType` of the viewer and the signature page. */
+  /** The number that the viewer and the signature page take as `fileType`. */
   number: number
   name: string
-  /** Where its operations lie, and which of them are spelt otherwise than usual. */
+  /** The part of the address that all operations on these documents share. */
   path: string
+  /** The names of those operations that are called otherwise than usual. */
   spelling?: { list?: string; detail?: string; save?: string; download?: string; sign?: string }
-  /** Its list comes page by page. */
+  /** The list comes page by page. */
   paged?: true
-  /** Deleting sends its ids in the address rather than in a form. */
+  /** The ids of documents to delete are sent in the address rather than in a form. */
   deletesByAddress?: true
-  /** Of the record: the field that holds its id. */
+  /** The record's field for its id. */
   idField: string
-  /** A save answers its id alone, not in a record. */
+  /** A save answers the bare id, not a record with the id in it. */
   savesToId?: true
-  /** No back end promises that a save of it keeps what isn't sent. */
+  /** A save sends all fields of the form, because no back end promises to keep those that aren't sent. */
   savedWhole?: true
-  /** The stored key of the right to change one: 1 may, 2 may read only. */
+  /** The key under which the phone stores whether the officer may change the open document: 1 yes, 2 read only. */
   rightKey: string
-  /** Its list doesn't say who may change or delete one: the back end decides when it is done. */
+  /**
+   * The list doesn't say whether the officer may change or delete a document. The app lets him try, and the back
+   * end refuses.
+   */
   unguarded?: true
   signers: Signer[]
-  /** Whose signatures make it a signed one: all of them, or any; the first signer's unless said otherwise. */
+  /** Whether all signers or any of them must have signed for the document to count as signed; if missing, the first. */
   signedBy?: 'all' | 'any'
-  /** The unit's seal is applied for by an approval. */
+  /** Officers apply for the unit's seal on the document, by an approval. */
   sealed?: true
-  /** The format that its download wants for the screen, where it wants any; 2 is always for the printer. */
+  /** The `format` that a download needs for the screen, if any. For the printer it is always 2. */
   screenFormat?: 1 | 3
-  /** The operation that makes it for the unit's printed forms, with the format that asks for it. */
+  /** The operation that prints the text alone, for the unit's printed forms, and the `format` that it needs. */
   overprint?: { operation: string; format: number }
-  /** A case of the simple procedure has it too. */
+  /** Cases of the simple procedure have this kind of document too. */
   simple?: true
-  /** Under which names the hub of a case reads how many there are, and how many of them are sealed. */
+  /** The field in which a case says how many of these documents it has. */
   counted?: string
+  /** The field in which a case says how many of them are sealed. */
   sealsCounted?: string
-  /** What was said about its pictures travels as one text, the signer's own words in it. */
+  /** The signer's opinion about the pictures and his own words travel in one field, as "4|…". */
   opinionInOne?: true
-  /** An end that is still open is set when it is shown on the day of its start, and kept with the signature. */
+  /**
+   * If the record has no end time when its paper is shown on the day of its start, that moment becomes the end. It is
+   * saved with the signature.
+   */
   closesOpenEnd?: true
-  /** The field that says when it was handed over to who signs for it, perhaps days after it was prepared. */
+  /**
+   * The record's field for the time when the document was handed to the person who signs for it, perhaps days after
+   * it was prepared.
+   */
   handedOverField?: string
 }
 
@@ -178,7 +187,7 @@ export const documentKinds = {
     spelling: { detail: 'findById' },
     idField: 'id',
     rightKey: 'sealShowUpdate',
-    // A count, whatever its name says.
+    // This field holds the count, whatever its name says.
     counted: 'lawbehaName',
     sealsCounted: 'sealDeciCompanySignCount',
     signers: [],
@@ -294,19 +303,24 @@ export type DocumentKindName = keyof typeof documentKinds
 
 export const kindOf = (name: DocumentKindName): DocumentKind => documentKinds[name]
 
-/** By their signers; empty where one is missing. */
+/** The signatures on a document in the order of its signers; an empty text where one is missing. */
 export const signaturesOn = ({ signers }: DocumentKind, record: object) =>
   signers.map(({ field }) => (record as Record<string, string | undefined>)[field] ?? '')
 
-/** What takes all signatures off it. */
-export const noSignatures = ({ signers }: DocumentKind) =>
-  Object.fromEntries(
-    signers.flatMap(({ field, dateField }) => [field, dateField ?? field]).map((field) => [field, '']),
-  )
+/** The change to a record that removes all signatures and their dates. */
+export function noSignatures({ signers }: DocumentKind) {
+  const change: Record<string, string> = {}
+  for (const { field, dateField } of signers) {
+    change[field] = ''
+    if (dateField) change[dateField] = ''
+  }
+  return change
+}
 
-/** Somebody has signed it, though others may be missing. */
+/** Whether anybody has signed, though others may be missing. */
 export const hasSignature = (kind: DocumentKind, record: object) => signaturesOn(kind, record).some(Boolean)
 
+/** Whether the document counts as signed, by the rule of its kind. */
 export function isSigned(kind: DocumentKind, record: object) {
   const signatures = signaturesOn(kind, record)
   if (kind.signedBy === 'any') return signatures.some(Boolean)

@@ -1,11 +1,12 @@
-/** Days since the last inspection, by the code under which a draw keeps them. */
-const days: Record<string, number> = { 1: 30, 2: 60, 3: 90, 4: 120, 5: 150, 6: 180 }
+/** A random draw leaves out who was inspected within so many days; they are stored by these codes. */
+const daysByCode: Record<string, number> = { 1: 30, 2: 60, 3: 90, 4: 120, 5: 150, 6: 180 }
+/** The code for a number of days that the officer types. */
 export const CUSTOM_INTERVAL = '7'
 
 export const intervalOptions = [
-  ...Object.entries(days).map(([value, count]) => ({ value, text: `${count}天` })),
+  ...Object.entries(daysByCode).map(([value, days]) => ({ value, text: `${days}天` })),
   { value: CUSTOM_INTERVAL, text: '自定义' },
 ]
 
-export const intervalDays = (type: string, custom = '') =>
-  type === CUSTOM_INTERVAL ? Number(custom) : (days[type] ?? 0)
+export const intervalDays = (code: string, typedDays = '') =>
+  code === CUSTOM_INTERVAL ? Number(typedDays) : (daysByCode[code] ?? 0)

@@ -1,4 +1,4 @@
-/** What an extraction record describes, in its order. */
+/** The texts of a record on electronic evidence, with their titles, in the order of its form and its paper. */
 export const electronicTexts = {
   mediumAndState: '提取的电子数据原始存储介质名称及状态',
   methodAndProcess: '提取方法和过程',

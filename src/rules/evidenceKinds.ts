@@ -1,4 +1,4 @@
-/** Of an item on an extraction sheet, by its number less one. */
+/** The names of the kinds of items on an extraction sheet. The kind with the number 1 stands first. */
 export const evidenceKinds = ['身份证类型', '照片类型', '影印类型', '视频类型', '音频类型']
 
 export const ID_CARD = 1
@@ -7,6 +7,7 @@ export const COPY = 3
 export const VIDEO = 4
 export const RECORDING = 5
 
+/** An item of an extraction sheet, which waits for its pictures or already has them. */
 interface Slot {
   typeName?: string
   type?: number
@@ -14,13 +15,13 @@ interface Slot {
 }
 
 /**
- * What is wrong first with the items of a type. Those that hold something may share a name; one that is still
- * to be gathered is found by its own.
+ * Why a list of items can't be saved, as the officer is told. Items with pictures may share a name. An item that still
+ * waits for its pictures needs a name of its own, by which it is found.
  */
 export function slotsFault(slots: Slot[]): string | undefined {
   const nameOf = ({ typeName = '' }: Slot) => typeName.trim()
   if (slots.some((one) => !nameOf(one))) return '请输入文书名称'
   if (slots.some((one) => !one.type)) return '请选择文书类型'
-  const taken = (one: Slot) => slots.some((other) => other !== one && nameOf(other) === nameOf(one))
-  return slots.some((one) => !one.images && taken(one)) ? '文书名称重复' : undefined
+  const sharesName = (slot: Slot) => slots.some((other) => other !== slot && nameOf(other) === nameOf(slot))
+  return slots.some((one) => !one.images && sharesName(one)) ? '文书名称重复' : undefined
 }

@@ -1,27 +1,30 @@
-/** What a signer says about pictures; the last one is followed by his own words, as "4|…". */
+/** What a signer can say about pictures. Stored is the number of the opinion, counted from 1. */
 export const opinions = ['此照片情况属实', '此照片与原件一致', '此照片与原物相符', '其他']
 
+/** With this opinion the signer's own words are stored behind its number, as "4|…". */
 export const OTHER_OPINION = '4'
 
 export function readOpinion(signContent: string | undefined) {
   if (!signContent) return { opinion: '', words: '' }
-  const known = /^[1-3]$/.test(signContent)
-  return { opinion: known ? signContent : OTHER_OPINION, words: known ? '' : signContent.slice(2) }
+  if (/^[1-3]$/.test(signContent)) return { opinion: signContent, words: '' }
+  return { opinion: OTHER_OPINION, words: signContent.slice('4|'.length) }
 }
 
 export const writeOpinion = (opinion: string, words: string) =>
   opinion === OTHER_OPINION ? `${OTHER_OPINION}|${words.trim()}` : opinion
 
-/** Most kinds keep the words of the last one beside it. */
 export interface Opinion {
+  /** The number of the opinion. Some kinds of documents also store the signer's own words here. */
   signContent?: string
+  /** The signer's own words, in all other kinds of documents. */
   otherSignContent?: string
 }
 
+/** The opinion with the signer's own words in one text, whichever way the document stores them. */
 export const opinionWithWords = ({ signContent, otherSignContent }: Opinion) =>
   signContent === OTHER_OPINION ? writeOpinion(OTHER_OPINION, otherSignContent ?? '') : signContent
 
-export function opinionText(said: Opinion) {
-  const { opinion, words } = readOpinion(opinionWithWords(said))
+export function opinionText(stored: Opinion) {
+  const { opinion, words } = readOpinion(opinionWithWords(stored))
   return words || (opinions[Number(opinion) - 1] ?? '')
 }

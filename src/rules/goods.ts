@@ -19,9 +19,9 @@ export const goodsTitle = ({ name, num }: Named) => `${name}(文书编号：${nu
 export const goodsTitles = (lists: Named[] | undefined) =>
   lists?.map(goodsTitle).join('、') || '《场所清单》（文书编号：）'
 
-/** What the lists hold; without any it is still open. */
+/** What the lists hold, by their names: "设施/财物". Without any such list all kinds are named. */
 export function goodsKindsIn(lists: Named[] = []) {
-  const kinds = goodsKinds.map(({ kind }) => kind)
-  const found = kinds.filter((kind) => lists.some(({ name }) => name.includes(kind)))
-  return (found.length ? found : kinds).join('/')
+  const allKinds = goodsKinds.map(({ kind }) => kind)
+  const listedKinds = allKinds.filter((kind) => lists.some(({ name }) => name.includes(kind)))
+  return (listedKinds.length ? listedKinds : allKinds).join('/')
 }

@@ -1,7 +1,10 @@
 const days = /(\d{4})[年/.-](\d{1,2})[月/.-](\d{1,2})/g
 
-/** Whether a day is over, or the last day of a period; nobody can tell where the text names none. */
+/** Whether the last day that a text names is over, as in "2020年1月1日至2021年1月1日"; undefined if it names none. */
 export function hasEnded(text: unknown, now = Date.now()) {
-  const last = [...String(text ?? '').matchAll(days)].at(-1)
-  return last && new Date(Number(last[1]), Number(last[2]) - 1, Number(last[3]) + 1).getTime() <= now
+  const lastDay = [...String(text ?? '').matchAll(days)].at(-1)
+  if (!lastDay) return undefined
+  const [, year, month, day] = lastDay.map(Number)
+  const startOfNextDay = new Date(year, month - 1, day + 1)
+  return startOfNextDay.getTime() <= now
 }

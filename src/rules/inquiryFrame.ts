@@ -1,8 +1,8 @@
 import { choice, gap, type Sentence } from './sentence'
 
 /**
- * Every inquiry begins with three questions and ends with a fourth. They are stored as they were asked; what
- * was filled into one stands between "${" and "}".
+ * Every inquiry begins with the first three of these questions and ends with the fourth. They are stored as they were
+ * asked: between `before` and `after` stands what was filled in, within "${" and "}".
  */
 const framing = [
   {
@@ -24,30 +24,34 @@ const framing = [
   },
 ]
 
+/** The place of the last question in the list above. */
 export const CLOSING_INDEX = 3
 
-/** How the record was checked by who was asked. */
+/** What is filled into the last question: whether the person questioned reads the record himself or had it read to him. */
 export const recordChecks = { 1: '请核对', 2: '已向你宣读' }
 
 export function newFramingQuestions(unit: string, caseName: string) {
-  const filled = [unit, caseName, undefined, '1']
-  return framing.map(({ before, after = '', answer }, i) => ({
-    question: before + (filled[i] === undefined ? '' : `\${${filled[i]}}`) + after,
-    answer,
-  }))
+  const texts = [unit, caseName, undefined, '1']
+  return framing.map(({ before, after = '', answer }, index) => {
+    const text = texts[index]
+    const filled = text === undefined ? '' : `\${${text}}`
+    return { question: before + filled + after, answer }
+  })
 }
 
-/** Which of the four a question is; undefined for what an officer thought of himself. */
+/** Which of the four a question is, counted from 0; undefined for a question that an officer added. */
 export function framingIndex(question: string) {
-  const place = framing.findIndex(({ before, after }) =>
+  const index = framing.findIndex(({ before, after }) =>
     after ? question.startsWith(before + '${') : question === before,
   )
-  return place < 0 ? undefined : place
+  return index < 0 ? undefined : index
 }
 
-/** What somebody typed may hold a "}" itself, the fixed words never do. */
-function parts(question: string) {
-  const [start, end] = [question.indexOf('${'), question.lastIndexOf('}')]
+/** Splits a question around the text that was filled in; undefined if it has none. */
+function partsAround(question: string) {
+  const start = question.indexOf('${')
+  // The last "}" ends the text: officers may type a "}" themselves, and the fixed words have none.
+  const end = question.lastIndexOf('}')
   if (start < 0 || end < start + 2) return undefined
   return {
     before: question.slice(0, start),
@@ -56,21 +60,26 @@ function parts(question: string) {
   }
 }
 
-export const filledText = (question: string) => parts(question)?.filled ?? ''
+/** The text that was filled into a question. */
+export const filledText = (question: string) => partsAround(question)?.filled ?? ''
 
+/** Replaces the text that was filled into a question. Questions without such a text stay as they are. */
 export function fillIn(question: string, text: string) {
-  const known = parts(question)
-  return known ? `${known.before}\${${text}}${known.after}` : question
+  const parts = partsAround(question)
+  return parts ? `${parts.before}\${${text}}${parts.after}` : question
 }
 
-/** It was asked before the case had a name. */
+/** Whether this is the question that names the case, written when the case had no name yet. */
 export const lacksCaseName = (question: string) => framingIndex(question) === 1 && !filledText(question)
 
+/** A question as screens and papers show it. */
 export function questionSentence(question: string): Sentence {
-  const place = framingIndex(question)
-  const known = place === undefined ? undefined : parts(question)
-  if (!known) return [question]
-  const { before, filled, after } = known
+  const index = framingIndex(question)
+  // An officer's own question may hold "${" by chance, and is shown as he typed it.
+  const parts = index === undefined ? undefined : partsAround(question)
+  if (!parts) return [question]
+  const { before, filled, after } = parts
+  if (index !== CLOSING_INDEX) return [before, gap('filled', filled), after]
   const check = recordChecks[filled as unknown as keyof typeof recordChecks] ?? filled
-  return [before, place === CLOSING_INDEX ? choice('check', check) : gap('filled', filled), after]
+  return [before, choice('check', check), after]
 }

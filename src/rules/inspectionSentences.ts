@@ -1,26 +1,27 @@
-/** What an inspection looked at and found, until its officers put that otherwise. */
+/** The texts about what was inspected and what was found. An inspection bears them until officers write their own. */
 
-const NOTHING = '未发现违法行为'
-const FOUND = '发现以下涉嫌违法行为：\n'
-const numbered = (lines: string[]) => lines.map((line, i) => `${i + 1}.${line}`).join('\n')
+const NOTHING_FOUND = '未发现违法行为'
+const FINDINGS_HEAD = '发现以下涉嫌违法行为：\n'
+const numbered = (lines: string[]) => lines.map((line, index) => `${index + 1}.${line}`).join('\n')
 
-export const checkedSentence = (party: string, ofParty: string, ofProducts: string[]) =>
-  `对${party || '检查对象'}进行了以下检查：\n` +
-  numbered([
-    ...(ofParty ? [`主体检查：${ofParty}`] : []),
-    ...ofProducts.map((product) => `产品检查：${product}`),
-  ])
+/** Says what was inspected: `partyChecks` about the party itself, `productChecks` with a text for each product. */
+export function checkedSentence(party: string, partyChecks: string, productChecks: string[]) {
+  const lines = productChecks.map((product) => `产品检查：${product}`)
+  if (partyChecks) lines.unshift(`主体检查：${partyChecks}`)
+  return `对${party || '检查对象'}进行了以下检查：\n${numbered(lines)}`
+}
 
-export const findingsSentence = (found: string[]) => (found.length ? FOUND + numbered(found) : `${NOTHING}。`)
+export const findingsSentence = (findings: string[]) =>
+  findings.length ? FINDINGS_HEAD + numbered(findings) : `${NOTHING_FOUND}。`
 
-/** Whom the sentence names; undefined where an officer wrote his own. */
+/** The name of the party in a text by `checkedSentence`; undefined if an officer wrote the text. */
 export const partyNameIn = (sentence: string) =>
   /^对(?!该|当事人|检查对象)(.+)进行了以下检查：\n1\.(?:主体|产品)检查：/.exec(sentence)?.[1]
 
-/** What the sentence says was found, a line each; undefined where an officer wrote his own. */
+/** The findings in a text by `findingsSentence`; undefined if an officer wrote the text. */
 export function findingsInSentence(sentence: string) {
-  if (sentence.startsWith(NOTHING)) return []
-  if (!sentence.startsWith(FOUND)) return undefined
-  const lines = sentence.slice(FOUND.length).split('\n')
+  if (sentence.startsWith(NOTHING_FOUND)) return []
+  if (!sentence.startsWith(FINDINGS_HEAD)) return undefined
+  const lines = sentence.slice(FINDINGS_HEAD.length).split('\n')
   return lines.map((line) => line.replace(/^\d+\./, '').trim()).filter(Boolean)
 }

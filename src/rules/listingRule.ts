@@ -1,12 +1,15 @@
-/** What puts a party on the red or the black list, as a unit has set it. */
+/** The rule by which a unit puts parties on its red or its black list. */
 export interface ListingRule {
-  /** 1 its credit level, 2 inspections in a row, 3 either of them, 4 both. */
+  /** What counts: 1 the credit level, 2 the results of inspections in a row, 3 either of them, 4 both together. */
   settingType: number
-  /** JSON texts of conditions with a `threshold` each. */
+  /** Each `rule` is a JSON text: a list of conditions with a `threshold`. */
   ruleList: { rule: string }[]
 }
 
-/** The stars, and how many inspections in a row. Where there is one condition, both read it. */
+/**
+ * `level` is the credit level in stars, `count` the number of inspections in a row. A rule with a single condition has
+ * one threshold: it stands in both, and `settingType` tells which of them it means.
+ */
 export function thresholdsOf({ ruleList }: ListingRule) {
   const thresholds = ruleList
     .flatMap(({ rule }) => JSON.parse(rule) as { threshold: number | string }[])
@@ -16,9 +19,8 @@ export function thresholdsOf({ ruleList }: ListingRule) {
 
 export function listingRuleText(rule: ListingRule, list: 'red' | 'black') {
   const { level, count } = thresholdsOf(rule)
-  const [sign, found] = list === 'red' ? ['≥', '无'] : ['≤', '有']
-  const byLevel = `信用等级${sign}${level}星`
-  const byCount = `连续${count}次检查均${found}违法行为`
+  const byLevel = `信用等级${list === 'red' ? '≥' : '≤'}${level}星`
+  const byCount = `连续${count}次检查均${list === 'red' ? '无' : '有'}违法行为`
   if (rule.settingType === 1) return byLevel
   if (rule.settingType === 2) return byCount
   return `${byLevel}，${rule.settingType === 3 ? '或者' : '且'}${byCount}`

@@ -11,7 +11,7 @@ export interface Litigant {
 
 type Details = Omit<Litigant, 'litigantName'>
 
-/** As an officer knows them. */
+/** The names of these fields on forms. */
 export const litigantDetailLabels: Details = {
   litigantSex: '性别',
   litigantIdcard: '身份证号',
@@ -20,22 +20,32 @@ export const litigantDetailLabels: Details = {
   litigantJob: '职务',
   litigantAddress: '住所',
 }
-const details = Object.keys(litigantDetailLabels) as (keyof Details)[]
+const detailFields = Object.keys(litigantDetailLabels) as (keyof Details)[]
 
-const detailsOf = (one: Partial<Litigant>) =>
-  Object.fromEntries(details.map((field) => [field, one[field] ?? ''])) as unknown as Details
+const detailsOf = (litigant: Partial<Litigant>): Details => ({
+  litigantSex: litigant.litigantSex ?? '',
+  litigantIdcard: litigant.litigantIdcard ?? '',
+  litigantMobile: litigant.litigantMobile ?? '',
+  litigantWorkUnit: litigant.litigantWorkUnit ?? '',
+  litigantJob: litigant.litigantJob ?? '',
+  litigantAddress: litigant.litigantAddress ?? '',
+})
 
 /**
- * Where only the name is typed: what else is known belongs to the person of that name, and a paper must not say
- * it of another one. It comes back with the name.
+ * For forms on which only the name is typed. The other details belong to the person of that name: they go when the
+ * name changes, so that no paper says them of somebody else, and come back when the name does.
+ *
+ * The function that this returns is called on each change of the record, and answers the details that follow from it.
  */
 export function createDetailsMemory() {
-  const known = new Map<string, Details>()
+  const detailsOfName = new Map<string, Details>()
   return (next: Partial<Litigant>, before: Partial<Litigant>): Partial<Litigant> => {
     const { litigantName: name = '' } = next
-    const { litigantName: former = name } = before
-    if (name === former || details.some((field) => next[field] !== before[field])) return {}
-    if (!known.has(former)) known.set(former, detailsOf(before))
-    return known.get(name) ?? detailsOf({})
+    const { litigantName: nameBefore = name } = before
+    // Details that changed together with the name, as by a colleague's change, belong to the new name already.
+    const bringsDetails = detailFields.some((field) => next[field] !== before[field])
+    if (name === nameBefore || bringsDetails) return {}
+    if (!detailsOfName.has(nameBefore)) detailsOfName.set(nameBefore, detailsOf(before))
+    return detailsOfName.get(name) ?? detailsOf({})
   }
 }

@@ -1,25 +1,29 @@
 const DIGITS = '零壹贰叁肆伍陆柒捌玖'
 const PLACES = ['', '拾', '佰', '仟']
-/** Of each group of four digits. */
+/** Digits are read in groups of four, and each group ends with its own word. */
 const GROUPS = ['', '万', '亿', '万亿']
 
+/** A whole number in words; empty for 0. */
 function wholeWords(digits: string) {
   let words = ''
-  /** A zero is named only between two other digits. */
-  let skipped = false
-  let named = false
-  for (const [i, digit] of [...digits].entries()) {
-    const place = digits.length - 1 - i
-    if (digit === '0') skipped = true
+  let zeroBefore = false
+  let groupHasWords = false
+  for (const [index, digit] of [...digits].entries()) {
+    const place = digits.length - 1 - index
+    if (digit === '0') zeroBefore = true
     else {
-      words += (skipped && words ? '零' : '') + DIGITS[Number(digit)] + PLACES[place % 4]
-      skipped = false
-      named = true
+      // Zeros are named once, and only between two other digits.
+      if (zeroBefore && words) words += '零'
+      words += DIGITS[Number(digit)] + PLACES[place % 4]
+      zeroBefore = false
+      groupHasWords = true
     }
-    if (place % 4 || !named) continue
-    words += GROUPS[place / 4]
-    skipped = false
-    named = false
+    const endsGroup = place % 4 === 0
+    if (endsGroup && groupHasWords) {
+      words += GROUPS[place / 4]
+      zeroBefore = false
+      groupHasWords = false
+    }
   }
   return words
 }
@@ -28,13 +32,14 @@ function wholeWords(digits: string) {
 export function moneyWords(amount: string) {
   const [, whole = '', tenth = '0', hundredth = '0'] = /^0*(\d*)\.?(\d?)(\d?)/.exec(amount.trim()) ?? []
   const yuan = wholeWords(whole)
-  const part = (digit: string, unit: string) => (Number(digit) ? DIGITS[Number(digit)] + unit : '')
-  const rest = part(tenth, '角') + part(hundredth, '分')
-  return (yuan && `${yuan}元`) + (rest || (yuan ? '整' : '零元整'))
+  const coins = (digit: string, unit: string) => (Number(digit) ? DIGITS[Number(digit)] + unit : '')
+  const decimals = coins(tenth, '角') + coins(hundredth, '分')
+  if (!yuan) return decimals || '零元整'
+  return `${yuan}元${decimals || '整'}`
 }
 
-/** With two decimals, as it is typed on the older forms. */
-export const withTwoDecimals = (amount: string) => {
+/** A typed amount with two decimals: "200.00" for "200". An empty field stays empty. */
+export function withTwoDecimals(amount: string) {
   if (!amount) return ''
   const [whole, decimals = ''] = amount.split('.')
   return `${whole || '0'}.${decimals.padEnd(2, '0')}`

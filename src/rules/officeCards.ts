@@ -1,15 +1,16 @@
-/** The cards of the office's processes: who fills in what, and who has a say at which step. */
+/** The cards on which an office notes calls and papers that come in or go out, and which pass from hand to hand. */
 
 export interface CardLine {
   field: string
   label: string
   /**
-   * "secrecy" stores the place in its dictionary, counted from 1; "fixed" is never typed; "opinion" shows what was
-   * said, each new opinion signed.
+   * "secrecy": stored is the place of the chosen word in its dictionary, counted from 1.
+   * "fixed": the line can't be typed.
+   * "opinion": the line shows what others said, and takes a new opinion with its signature.
    */
   kind: 'text' | 'name' | 'multiline' | 'date' | 'dictionary' | 'secrecy' | 'fixed' | 'opinion' | 'files'
   dictionary?: string
-  /** What is said when it is missing. */
+  /** The message if the line is still empty. A line without such a message may stay empty. */
   required?: string
 }
 
@@ -17,14 +18,15 @@ export interface CardKind {
   title: string
   formUrl: string
   table: string
-  /** The file service's folder for what is attached. */
+  /** The folder of the file service for attached files. */
   folder: string
   lines: CardLine[]
 }
 
 const opinions = (names: Record<string, string>): CardLine[] =>
   Object.entries(names).map(([field, label]) => ({ field, label, kind: 'opinion' }))
-/** What is said and done where something that came in passes from hand to hand. */
+
+/** The lines for those who deal with a call or a paper that came in. */
 const handling: CardLine[] = [
   ...opinions({
     mainOpinions: '主要领导意见',
@@ -116,5 +118,6 @@ export const officeCards = {
 
 export type CardName = keyof typeof officeCards
 
+/** The card that a process with this form has; undefined for all other processes. */
 export const cardOf = (formUrl: string) =>
   (Object.keys(officeCards) as CardName[]).find((name) => officeCards[name].formUrl === formUrl)

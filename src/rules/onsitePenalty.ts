@@ -10,8 +10,8 @@ import {
 import { AT_ONCE, BY_DATE, isoDay, type Penalty } from './penaltySentence'
 
 /**
- * The penalty as the older operations write it. What differs from the case record is translated here, and
- * only here, for both sides.
+ * A fine on the spot has an older set of operations, which names and stores the penalty otherwise than the case
+ * record. Only this file translates between the two, for app and back end.
  */
 
 export interface OnsiteClause {
@@ -19,11 +19,11 @@ export interface OnsiteClause {
   dataLawName: string
   dataArticleNo: string
   dataArticleContent: string
-  /** The whole of it. */
+  /** The whole clause: the name of its law, the number of its article and its text. */
   dataContent: string
   /** 1 what was violated, 2 on what the penalty rests, 3 a standard of discretion. */
   dataType: number
-  /** Of a standard. */
+  /** This field and the next two are the parts of a standard of discretion. */
   lawLevel?: string
   circumstances?: string
   discretionContent?: string
@@ -32,7 +32,7 @@ export interface OnsiteClause {
 export interface OnsitePenalty extends Omit<Penalty, 'lawEhaviorName' | 'discretion'> {
   /** The act in the decision's own words. */
   lawEhaviorDesc: string
-  /** What the officer typed beside the clauses that he chose. */
+  /** This text and the next are clauses that the officer typed; those that he chose stand in `lawList`. */
   violateClause: string
   basisClause: string
   /** 1 at once, 3 by the date. */
@@ -42,17 +42,19 @@ export interface OnsitePenalty extends Omit<Penalty, 'lawEhaviorName' | 'discret
   lawList: OnsiteClause[]
 }
 
-/** The same as it is read, with its clauses by their types. */
+/** The penalty as the older operations answer it: its clauses stand in a list for each type. */
 export type OnsitePenaltyRecord = Omit<OnsitePenalty, 'lawList'> &
   Record<'violateClauseList' | 'basisClauseList' | 'discretionList', OnsiteClause[]>
 
-/** The penalty as the case keeps it. */
-interface KeptPenalty extends Omit<OnsitePenalty, 'lawEhaviorDesc' | 'isShowDesc' | 'lawList'> {
+/** The penalty as the case record stores it. */
+interface StoredPenalty extends Omit<OnsitePenalty, 'lawEhaviorDesc' | 'isShowDesc' | 'lawList'> {
   lawEhaviorDesc?: string
+  /** "1": the sentence quotes what the articles say; "0": it only names them. The older form says it the other way. */
   isShowDesc: string
   lawList: DecisionClause[]
 }
 
+/** The older form's `correctionPeriod` for an act that is to be put right by a date. */
 export const ONSITE_BY_DATE = 3
 
 export const clauseFromOnsite = (row: OnsiteClause, type = row.dataType): DecisionClause => ({
@@ -78,15 +80,12 @@ export function clauseToOnsite(clause: DecisionClause): OnsiteClause {
   }
 }
 
-export function penaltyFromOnsite(sent: OnsitePenalty): KeptPenalty {
-  const rows = sent.lawList.map((row) => clauseFromOnsite(row))
-  const of = (type: number, text: string) => [
-    ...handTypedClauses(type, text),
-    ...rows.filter((row) => row.type === type),
-  ]
+export function penaltyFromOnsite(sent: OnsitePenalty): StoredPenalty {
+  const chosenClauses = sent.lawList.map((row) => clauseFromOnsite(row))
+  const chosenOfType = (type: number) => chosenClauses.filter((clause) => clause.type === type)
+  const violated = [...handTypedClauses(VIOLATED, sent.violateClause), ...chosenOfType(VIOLATED)]
+  const basis = [...handTypedClauses(BASIS, sent.basisClause), ...chosenOfType(BASIS)]
   const quoted = Number(sent.isShowDesc) === 0
-  const violated = of(VIOLATED, sent.violateClause)
-  const basis = of(BASIS, sent.basisClause)
   const byDate = Number(sent.correctionPeriod) !== AT_ONCE
   return {
     lawEhaviorDesc: sent.lawEhaviorDesc.trim(),
@@ -99,28 +98,29 @@ export function penaltyFromOnsite(sent: OnsitePenalty): KeptPenalty {
     paymentType: sent.fineAmount && sent.paymentType,
     payFineBank: sent.fineAmount && sent.payFineBank,
     isShowDesc: quoted ? '1' : '0',
-    lawList: [...violated, ...basis, ...of(DISCRETION, '')],
+    lawList: [...violated, ...basis, ...chosenOfType(DISCRETION)],
   }
 }
 
-export function penaltyToOnsite(kept: KeptPenalty): OnsitePenaltyRecord {
+export function penaltyToOnsite(stored: StoredPenalty): OnsitePenaltyRecord {
+  // A clause without a code was typed. Standards of discretion are always chosen, also those without a code.
   const chosen = (type: number) =>
-    kept.lawList
+    stored.lawList
       .filter((clause) => clause.type === type && (clause.code || type === DISCRETION))
       .map(clauseToOnsite)
   const typedText = (type: number) =>
-    clauseText(kept.lawList.filter((clause) => clause.type === type && !clause.code))
+    clauseText(stored.lawList.filter((clause) => clause.type === type && !clause.code))
   return {
-    lawEhaviorDesc: kept.lawEhaviorDesc ?? '',
+    lawEhaviorDesc: stored.lawEhaviorDesc ?? '',
     violateClause: typedText(VIOLATED),
     basisClause: typedText(BASIS),
-    correctionPeriod: Number(kept.correctionPeriod) === BY_DATE ? ONSITE_BY_DATE : AT_ONCE,
-    correctionPeriodDate: isoDay(kept.correctionPeriodDate),
-    isWarning: kept.isWarning,
-    fineAmount: kept.fineAmount,
-    paymentType: kept.paymentType,
-    payFineBank: kept.payFineBank,
-    isShowDesc: kept.isShowDesc === '1' ? 0 : 1,
+    correctionPeriod: Number(stored.correctionPeriod) === BY_DATE ? ONSITE_BY_DATE : AT_ONCE,
+    correctionPeriodDate: isoDay(stored.correctionPeriodDate),
+    isWarning: stored.isWarning,
+    fineAmount: stored.fineAmount,
+    paymentType: stored.paymentType,
+    payFineBank: stored.payFineBank,
+    isShowDesc: stored.isShowDesc === '1' ? 0 : 1,
     violateClauseList: chosen(VIOLATED),
     basisClauseList: chosen(BASIS),
     discretionList: chosen(DISCRETION),

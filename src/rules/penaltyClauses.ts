@@ -1,13 +1,16 @@
-/** The clauses that a fine on the spot rests on, as both of its forms choose, cite and store them. */
+/** The clauses on which a fine on the spot rests, as both of its forms choose, cite and store them. */
 
-/** The kinds of clause: what was violated, on what the penalty rests, the standard of discretion. */
-export const [VIOLATED, BASIS, DISCRETION] = [1, 2, 3]
+/** The types of clauses: what was violated, on what the penalty rests, and the standard of discretion. */
+export const VIOLATED = 1
+export const BASIS = 2
+export const DISCRETION = 3
 
-/** The ways to pay a fine. */
-export const [ON_THE_SPOT, BY_BANK] = [1, 2]
+/** The ways to pay a fine, as `paymentType` stores them. */
+export const ON_THE_SPOT = 1
+export const BY_BANK = 2
 
 export interface Clause {
-  /** Of the article in the law library; empty for what was typed. */
+  /** The code of the article in the law library; empty for a clause that the officer typed. */
   code: string
   lawName: string
   articleNo: string
@@ -17,19 +20,23 @@ export interface Clause {
 }
 
 export interface DecisionClause extends Clause {
+  /** `VIOLATED`, `BASIS` or `DISCRETION`. */
   type: number
-  /** A standard of discretion in its parts. */
+  /** This field and the next two are the parts of a standard of discretion. */
   lawLevel?: string
   circumstances?: string
   discretionContent?: string
 }
 
-/** A law's name as texts quote it; both forms are on record. */
-const titled = (name: string) => (!name || /^《|》$/.test(name) ? name : `《${name}》`)
+/** A law's name between the marks in which texts quote it. Some stored names have them already. */
+function withTitleMarks(name: string) {
+  const hasMarks = /^《|》$/.test(name)
+  return !name || hasMarks ? name : `《${name}》`
+}
 
-/** How a clause is called, without what it says. */
+/** Names a clause by its law and article, "《甲法》第一条", without its text. */
 export const clauseLabel = ({ lawName, articleNo }: Pick<Clause, 'lawName' | 'articleNo'>) =>
-  (titled(lawName) + articleNo).trim()
+  (withTitleMarks(lawName) + articleNo).trim()
 
 /** An article of the law library as a clause of a decision. */
 export function clauseFromArticle({
@@ -38,17 +45,28 @@ export function clauseFromArticle({
   articleNo = '',
   splitContent = '',
 }: Pick<Clause, 'code' | 'lawName'> & Partial<Clause>): Clause {
-  const article = { lawName: titled(lawName), articleNo: articleNo ?? '', splitContent: splitContent ?? '' }
-  return { code, ...article, lawRegulationsFull: clauseLabel(article) + article.splitContent }
+  const article = {
+    lawName: withTitleMarks(lawName),
+    articleNo: articleNo ?? '',
+    splitContent: splitContent ?? '',
+  }
+  return {
+    code,
+    lawName: article.lawName,
+    articleNo: article.articleNo,
+    splitContent: article.splitContent,
+    lawRegulationsFull: clauseLabel(article) + article.splitContent,
+  }
 }
 
-/** What the officer typed is a clause without a code; nothing typed is none. */
-export const handTypedClauses = (type: number, text: string): DecisionClause[] =>
-  text.trim()
-    ? [{ type, code: '', lawName: '', articleNo: '', splitContent: '', lawRegulationsFull: text.trim() }]
-    : []
+/** A list with the text that an officer typed as its only clause; empty if he typed nothing. */
+export function handTypedClauses(type: number, text: string): DecisionClause[] {
+  const typed = text.trim()
+  if (!typed) return []
+  return [{ type, code: '', lawName: '', articleNo: '', splitContent: '', lawRegulationsFull: typed }]
+}
 
-/** The clauses that the back end stores, of one kind; what is missing in them is empty. */
+/** Stored clauses of one type, put in order: stored rows don't say their type, and fields may be missing. */
 export const storedClauses = (type: number, rows: Partial<Clause>[]): DecisionClause[] =>
   rows.map(({ code, lawName, articleNo, splitContent, lawRegulationsFull }) => ({
     type,
@@ -59,10 +77,13 @@ export const storedClauses = (type: number, rows: Partial<Clause>[]): DecisionCl
     lawRegulationsFull: lawRegulationsFull || (splitContent ?? ''),
   }))
 
-/** A level of discretion that an act's standards know. Its parts have names of their own in some answers. */
+/**
+ * A standard of discretion: how heavy the penalty for an act is under certain circumstances. Some answers use the names
+ * with `lawDiscretionData…`, others the names of a clause.
+ */
 export interface DiscretionStandard {
   lawDiscretionDataId?: string
-  /** Of the standards: who issued them. */
+  /** The name of the document that contains the standard, in place of a law's name. */
   lawDiscretionDataName?: string
   lawDiscretionDataNo?: string
   lawDiscretionDataContent?: string
@@ -80,7 +101,7 @@ export const standardParts = ({ lawLevel, circumstances, discretionContent }: Di
   discretionContent: discretionContent ?? '',
 })
 
-/** A standard as a clause; also one that is stored, which has a clause's names beside or instead of its own. */
+/** A standard of discretion as a clause, whichever names its fields have. */
 export function clauseFromStandard(standard: DiscretionStandard & Partial<Clause>): DecisionClause {
   const parts = standardParts(standard)
   return {
@@ -94,40 +115,44 @@ export function clauseFromStandard(standard: DiscretionStandard & Partial<Clause
   }
 }
 
-/** As a clause is sent: one of the library names its law as texts quote it. */
+/** A clause with the fields that are sent. Clauses from the law library get the marks around their law's name. */
 export const clauseToSend = (clause: DecisionClause): Clause & { type: number } => ({
   type: clause.type,
   code: clause.code,
-  lawName: clause.code ? titled(clause.lawName) : clause.lawName,
+  lawName: clause.code ? withTitleMarks(clause.lawName) : clause.lawName,
   articleNo: clause.articleNo,
   splitContent: clause.splitContent,
   lawRegulationsFull: clause.lawRegulationsFull,
 })
 
-const wordsIn = (text: string) => text.replace(/[\s《》“”：:]/g, '')
+const withoutMarks = (text: string) => text.replace(/[\s《》“”：:]/g, '')
 
-/** Back ends write an article out with and without its law, each with marks of its own. */
-function isAsInLibrary({ splitContent, lawRegulationsFull, ...clause }: Clause) {
-  const article = clauseLabel(clause)
-  return [article + splitContent, splitContent, article].some(
-    (text) => wordsIn(text) === wordsIn(lawRegulationsFull),
-  )
+/**
+ * Whether the officer left a clause as the law library has it. Back ends write its full text with its law and article,
+ * without them, or as these alone, and each uses other marks.
+ */
+function isAsInLibrary(clause: Clause) {
+  const label = clauseLabel(clause)
+  const libraryTexts = [label + clause.splitContent, clause.splitContent, label]
+  const text = withoutMarks(clause.lawRegulationsFull)
+  return libraryTexts.some((libraryText) => withoutMarks(libraryText) === text)
 }
 
-/** Clauses as the sentence names them; `quoted` adds what the articles say. */
+function citation(clause: Clause, quoted: boolean) {
+  const label = clauseLabel(clause)
+  // A clause that the officer typed or changed stands as he wrote it.
+  if (!clause.code || !label || !isAsInLibrary(clause)) return clause.lawRegulationsFull.trim()
+  return quoted && clause.splitContent ? `${label}:“${clause.splitContent}”` : label
+}
+
+/** Clauses as the sentence of a decision cites them; `quoted` adds the text of the articles. */
 export const clauseText = (clauses: Clause[], quoted = false) =>
   clauses
-    .map((clause) => {
-      const { code, splitContent, lawRegulationsFull } = clause
-      const article = clauseLabel(clause)
-      // What the officer has changed stands as he wrote it.
-      if (!code || !article || !isAsInLibrary(clause)) return lawRegulationsFull.trim()
-      return quoted && splitContent ? `${article}:“${splitContent}”` : article
-    })
+    .map((clause) => citation(clause, quoted))
     .filter(Boolean)
     .join('、')
 
-/** Standards of discretion stand in the sentence in full. */
+/** Standards of discretion as the sentence of a decision cites them: always with their full text. */
 export const discretionText = (standards: Pick<Clause, 'lawRegulationsFull'>[]) =>
   standards
     .map(({ lawRegulationsFull }) => lawRegulationsFull.trim())

@@ -1,8 +1,9 @@
 import { partyName } from './checkObject'
 
-/** What a fine on the spot is made of where it is written item by item, and how far it has come. */
+/** The list of items by which the older form of a fine on the spot is filled in, and which of them are done. */
 
-interface Written {
+/** The fields of a fine on the spot that the items show. */
+interface PenaltyRecord {
   caseNo: string
   personList: { userName: string }[]
   gpOnsiteObject?: Parameters<typeof partyName>[0]
@@ -17,49 +18,62 @@ interface Written {
 
 interface PenaltyItem {
   label: string
-  /** What stands there, or what is to do. */
+  /** What is filled in, or what the officer has to do. */
   text: string
   filled: boolean
-  /** Going on from item to item passes it over. */
+  /** Whoever goes on from item to item isn't led to this one any more. */
   done: boolean
 }
 
-const labels = [
-  ['案号', '请维护案号'],
-  ['执法人员', '请选择执法人员'],
-  ['当事人', '请选择当事人'],
-  ['违法行为', '请选择违法行为'],
-  ['违法事实', '请输入违法事实'],
-  ['处罚依据及内容', '请输入处罚依据及内容'],
-  ['告知事项', '请输入告知事项'],
-  ['处罚地点', '请输入处罚地点'],
-  ['当场行政处罚决定书', '请签字确认'],
+interface ItemKind {
+  label: string
+  /** What the officer has to do as long as the item is empty. */
+  toDo: string
+  textOf: (record: PenaltyRecord) => string | undefined
+}
+
+const itemKinds: ItemKind[] = [
+  { label: '案号', toDo: '请维护案号', textOf: (record) => record.caseNo },
+  {
+    label: '执法人员',
+    toDo: '请选择执法人员',
+    textOf: (record) => record.personList.map((one) => one.userName).join(','),
+  },
+  {
+    label: '当事人',
+    toDo: '请选择当事人',
+    textOf: ({ gpOnsiteObject: party }) => party && partyName(party),
+  },
+  {
+    label: '违法行为',
+    toDo: '请选择违法行为',
+    textOf: (record) => record.lawEhaviorId && record.lawEhaviorName,
+  },
+  { label: '违法事实', toDo: '请输入违法事实', textOf: (record) => record.illegalDesc },
+  { label: '处罚依据及内容', toDo: '请输入处罚依据及内容', textOf: (record) => record.clauseBasis },
+  { label: '告知事项', toDo: '请输入告知事项', textOf: (record) => record.informMatter },
+  { label: '处罚地点', toDo: '请输入处罚地点', textOf: (record) => record.punishLocation },
+  {
+    label: '当场行政处罚决定书',
+    toDo: '请签字确认',
+    textOf: (record) => record.litigantSign && '已签字确认',
+  },
 ]
-const OFFICERS = 1
+const OFFICERS_INDEX = 1
 export const PAPER_INDEX = 8
 
-export function penaltyItems(record?: Written): PenaltyItem[] {
-  const party = record?.gpOnsiteObject
-  const texts = record
-    ? [
-        record.caseNo,
-        record.personList.map((one) => one.userName).join(','),
-        party && partyName(party),
-        record.lawEhaviorId && record.lawEhaviorName,
-        record.illegalDesc,
-        record.clauseBasis,
-        record.informMatter,
-        record.punishLocation,
-        record.litigantSign && '已签字确认',
-      ]
-    : []
-  return labels.map(([label, empty], at) => {
-    // One officer alone decides nothing.
-    const filled = !!texts[at] && (at !== OFFICERS || record!.personList.length > 1)
-    return { label, text: texts[at] || empty, filled, done: at !== PAPER_INDEX && filled }
+export function penaltyItems(record?: PenaltyRecord): PenaltyItem[] {
+  const hasTwoOfficers = !!record && record.personList.length > 1
+  return itemKinds.map(({ label, toDo, textOf }, index) => {
+    const text = record && textOf(record)
+    // A fine takes two officers: the name of one alone is shown, but the item isn't filled.
+    const filled = !!text && (index !== OFFICERS_INDEX || hasTwoOfficers)
+    // The paper is never done, because it is the last item, where the officer ends.
+    const done = filled && index !== PAPER_INDEX
+    return { label, text: text || toDo, filled, done }
   })
 }
 
-/** The paper is never done: there the officer ends. */
+/** The index of the next item after `from` that isn't done. */
 export const nextItemIndex = (items: Pick<PenaltyItem, 'done'>[], from: number) =>
-  items.findIndex((item, at) => at > from && !item.done)
+  items.findIndex((item, index) => index > from && !item.done)

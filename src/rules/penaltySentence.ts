@@ -2,21 +2,26 @@ import { pronoun } from './checkObject'
 import { BY_BANK, ON_THE_SPOT } from './penaltyClauses'
 import { box, gap, shortGap, type Sentence } from './sentence'
 
-/** When the act is to be put right. */
-export const [AT_ONCE, BY_DATE] = [1, 2]
+/** When the party has to put its illegal act right, as `correctionPeriod` stores it. */
+export const AT_ONCE = 1
+export const BY_DATE = 2
 
-/** What is decided by a fine on the spot. */
+/** The decision of a fine on the spot. */
 export interface Penalty {
+  /** The illegal act as the law names it. */
   lawEhaviorName: string
-  /** The same in this decision's own words. */
+  /** The illegal act in this decision's own words, if they differ. */
   lawEhaviorDesc?: string
+  /** The clauses that were violated. */
   violateClause: string
+  /** The clauses on which the penalty rests. */
   basisClause: string
-  /** The standard of discretion, behind the basis. */
+  /** The standard of discretion, which the sentence names after `basisClause`. */
   discretion: string
   /** 1 at once, 2 by the date. */
   correctionPeriod: number
   correctionPeriodDate: string
+  /** 1 if the party is warned. */
   isWarning: number
   /** In yuan; empty without a fine. */
   fineAmount: string
@@ -25,7 +30,7 @@ export interface Penalty {
   payFineBank: string
 }
 
-/** Where the party can fight it. */
+/** Until when and where the party can appeal against a decision. */
 export interface Remedies {
   reconsiderDeadlineDays: string
   reconsiderationUnitOne: string
@@ -33,92 +38,101 @@ export interface Remedies {
 }
 
 const BY_BANK_WITHIN = '即日起15日内，通过'
-/** How a fine is paid, for the screens and the unit's printed forms too. */
+/** The words for how a fine is paid. Sentences, forms and the monthly report share them, so that they agree. */
 export const paymentWords = {
   how: '罚款按照下列方式缴纳：',
   onTheSpot: '当场缴纳',
   byBank: BY_BANK_WITHIN,
   fine: '缴纳罚款。',
   late: '逾期不缴纳的，根据《中华人民共和国行政处罚法》第七十二条的规定，本机关将每日按罚款数额的百分之三加处罚款，并且依法申请人民法院强制执行；',
-  /** What an officer ticks in the two forms, and what the month's report says: it has to agree with the sentence. */
+  /** The choice "by bank" in the newer form. */
   chosen: `${BY_BANK_WITHIN}指定渠道缴纳：`,
+  /** The choice "by bank" in the older form. */
   chosenBefore: `${BY_BANK_WITHIN}以下方式缴纳罚款：`,
+  /** A payment by bank in the monthly report. */
   reported: '通过银行缴纳罚款',
 }
 
-/** "2026-05-03", "2026-5-3" and "2026年5月3日", as papers write it. */
+/** "2026年5月3日" for "2026-05-03", "2026-5-3" or "2026年05月03日"; empty for what is no date. */
 export function dayText(date: string | undefined) {
   const [, year, month, day] = /^(\d{4})\D(\d{1,2})\D(\d{1,2})/.exec(date ?? '') ?? []
   return year ? `${year}年${Number(month)}月${Number(day)}日` : ''
 }
 
-/** The same with two digits each, as the date of a decision is kept. */
+/** "2026年05月03日" for the same dates. Decisions store their date like this; such texts can be compared. */
 export function paddedDayText(date: string) {
   const [, year, month, day] = /^(\d{4})\D(\d{1,2})\D(\d{1,2})/.exec(date) ?? []
   return year ? `${year}年${month.padStart(2, '0')}月${day.padStart(2, '0')}日` : ''
 }
 
-/** The same as fields for a date take it. */
+/** "2026-05-03" for the same dates, as input fields take it. */
 export const isoDay = (date: string) =>
   paddedDayText(date)
     .replace(/[年月]/g, '-')
     .replace('日', '')
 
-/** `offered`: both ways to set the time limit stand there to choose from, as do gaps that may stay empty. */
-export function penaltySentence(penalty: Penalty, enterpriseNature: number, offered = false): Sentence {
-  const you = pronoun(enterpriseNature)
-  const { correctionPeriod, discretion } = penalty
-  const atOnce = Number(correctionPeriod) !== BY_DATE
+/** By when the act is to be put right. With `showsChoices`, both ways stand there and one of them is ticked. */
+function timeLimitParts(penalty: Penalty, showsChoices: boolean) {
+  const atOnce = Number(penalty.correctionPeriod) !== BY_DATE
   const date = atOnce ? '' : dayText(penalty.correctionPeriodDate)
+  if (showsChoices) {
+    const byDate = `于${date || '　　年　月　日'}之前`
+    return ['〔', box('atOnce', atOnce, '立即'), '/', box('byDate', !atOnce, byDate), '〕']
+  }
+  return atOnce ? [gap('correctionPeriod', '立即')] : ['于', gap('correctionPeriodDate', date), '之前']
+}
+
+/**
+ * The sentence that says which act violated which clauses, and when it is to be put right. With `showsChoices`, as on
+ * a form that is still to be filled in, it also shows gaps that may stay empty and both ways to set the time limit.
+ */
+export function penaltySentence(penalty: Penalty, enterpriseNature: number, showsChoices = false): Sentence {
+  const you = pronoun(enterpriseNature)
+  const { basisClause, discretion } = penalty
+  // A standard of discretion can be the only basis.
+  const showsBasis = basisClause || !discretion || showsChoices
+  const showsDiscretion = discretion || showsChoices
   return [
     you,
     gap('lawEhaviorName', penalty.lawEhaviorDesc || penalty.lawEhaviorName),
     '的行为，违反了',
     gap('violateClause', penalty.violateClause),
     '的规定。依据《中华人民共和国行政处罚法》第二十八条第一款、第五十一条和《农业行政处罚程序规定》第二十五条以及',
-    ...(penalty.basisClause || !discretion || offered ? [gap('basisClause', penalty.basisClause)] : []),
-    ...(discretion && penalty.basisClause ? ['、'] : []),
-    ...(discretion || offered ? [gap('discretion', discretion)] : []),
+    ...(showsBasis ? [gap('basisClause', basisClause)] : []),
+    ...(basisClause && discretion ? ['、'] : []),
+    ...(showsDiscretion ? [gap('discretion', discretion)] : []),
     `的规定，现责令${you}`,
-    ...(offered
-      ? [
-          '〔',
-          box('atOnce', atOnce, '立即'),
-          '/',
-          box('byDate', !atOnce, `于${date || '　　年　月　日'}之前`),
-          '〕',
-        ]
-      : atOnce
-        ? [gap('correctionPeriod', '立即')]
-        : ['于', gap('correctionPeriodDate', date), '之前']),
+    ...timeLimitParts(penalty, showsChoices),
     '改正上述违法行为，并作出如下行政处罚：',
   ]
 }
 
 /**
- * What the party is to bear, a line each; whatever was decided must be printed on the unit's forms too. The
- * older form numbers a warning and a fine that stand together.
+ * The lines that say what the party has to bear: a warning, a fine, and how the fine is paid. `numbered` is for the
+ * older form, which numbers warning and fine if it has both. What is added here must also be added to
+ * `penaltyToTick`, which prints the decision on the unit's own forms.
  */
-export function penaltyLines(
-  { isWarning, fineAmount, paymentType, payFineBank }: Penalty,
-  numbered = false,
-): Sentence[] {
-  const warned = Number(isWarning) === 1
-  const way = fineAmount && Number(paymentType)
-  const no = (n: number) => (numbered && warned && fineAmount ? [`${n}.`] : [])
-  return [
-    ...(warned ? [[...no(1), gap('isWarning', '警告'), '；']] : []),
-    ...(fineAmount ? [[...no(2), '罚款', shortGap('fineAmount', fineAmount), '元；']] : []),
-    ...(way === ON_THE_SPOT ? [[paymentWords.how, gap('paymentType', paymentWords.onTheSpot), '；']] : []),
-    ...(way === BY_BANK
-      ? [
-          [paymentWords.how + paymentWords.byBank, gap('payFineBank', payFineBank), paymentWords.fine],
-          [paymentWords.late],
-        ]
-      : []),
-  ]
+export function penaltyLines(penalty: Penalty, numbered = false): Sentence[] {
+  const { fineAmount } = penalty
+  const isWarned = Number(penalty.isWarning) === 1
+  const number = (text: string) => (numbered && isWarned && fineAmount ? [text] : [])
+
+  const lines: Sentence[] = []
+  if (isWarned) lines.push([...number('1.'), gap('isWarning', '警告'), '；'])
+  if (!fineAmount) return lines
+
+  lines.push([...number('2.'), '罚款', shortGap('fineAmount', fineAmount), '元；'])
+  const { how, onTheSpot, byBank, fine, late } = paymentWords
+  const paymentType = Number(penalty.paymentType)
+  if (paymentType === ON_THE_SPOT) lines.push([how, gap('paymentType', onTheSpot), '；'])
+  if (paymentType === BY_BANK) {
+    lines.push([how + byBank, gap('payFineBank', penalty.payFineBank), fine])
+    lines.push([late])
+  }
+  return lines
 }
 
+/** Tells the party until when and where it can appeal. */
 export function remedySentence(remedies: Remedies, enterpriseNature: number): Sentence {
   return [
     `${pronoun(enterpriseNature)}如对本处罚决定不服的，应当在收到本处罚决定书之日起`,
@@ -131,10 +145,10 @@ export function remedySentence(remedies: Remedies, enterpriseNature: number): Se
   ]
 }
 
-/** A court by its full name, also where only its place was written. */
+/** The full name of a court: adds 人民法院 if only the place was written. */
 export const courtName = (name: string) => (!name || name.endsWith('法院') ? name : `${name}人民法院`)
 
-/** What the officers have told the party before they decided. */
+/** Says that the officers told the party its rights before they decided. */
 export function hearingSentence(enterpriseNature: number): Sentence {
   const you = pronoun(enterpriseNature)
   return [
@@ -143,8 +157,8 @@ export function hearingSentence(enterpriseNature: number): Sentence {
 }
 
 /**
- * What keeps a penalty from being decided; `today` is written "2026-05-03". A date that was set before may have
- * passed since.
+ * Why a penalty can't be decided like this, as the officer is told. `today` is written "2026-05-03". The date until
+ * which the act is to be put right may not lie in the past, unless it is still the stored one, `dateBefore`.
  */
 export function penaltyFault(
   penalty: Pick<
@@ -157,8 +171,8 @@ export function penaltyFault(
   const { fineAmount, correctionPeriodDate: date } = penalty
   if (Number(penalty.correctionPeriod) === BY_DATE) {
     if (!dayText(date)) return '请选择改正期限'
-    if (dayText(date) !== dayText(dateBefore) && paddedDayText(date) < paddedDayText(today))
-      return '改正期限不能早于今天'
+    const isNew = dayText(date) !== dayText(dateBefore)
+    if (isNew && paddedDayText(date) < paddedDayText(today)) return '改正期限不能早于今天'
   }
   if (!fineAmount) return
   if (!/^(0|[1-9]\d{0,11})(\.\d{1,2})?$/.test(fineAmount) || Number(fineAmount) <= 0)

@@ -8,15 +8,16 @@ interface Notice {
   caseName?: string
   prodAddress?: string
   gpGoodsList?: { name: string; num: string }[]
-  /** 1 kept where they are, 2 elsewhere; 0 on a form that is still to be filled in. */
+  /** Where the things are kept: 1 where they are, 2 elsewhere, 0 not yet said, as on an empty form. */
   saveType?: number
   saveAddress?: string
 }
 
-/** What is registered as evidence, where it is kept, and for how long. */
+/** The words of a notice that registers things as evidence: which things, where they are kept, and for how long. */
 export function preservationSentences(notice: Notice): Sentence[] {
   const you = notice.enterpriseNatureStr || pronounByName(notice.objectName)
   const elsewhere = Number(notice.saveType) === 2
+  // A notice that doesn't say it keeps the things where they are.
   const here = !elsewhere && notice.saveType !== 0
   return [
     [

@@ -1,6 +1,6 @@
-/** How products are written about: the words of each family, the line in a record's text, their quantities. */
+/** How texts describe products. Each family of products has labels of its own for the same fields. */
 
-const usual = {
+const usualLabels = {
   name: '产品名称',
   productCode: '登记证号',
   brand: '商标',
@@ -10,7 +10,7 @@ const usual = {
   batch: '生产日期/批号',
 }
 
-export type ProductLabels = Record<keyof typeof usual, string>
+export type ProductLabels = Record<keyof typeof usualLabels, string>
 
 export const noProduct = {
   name: '',
@@ -23,7 +23,8 @@ export const noProduct = {
   lawTypeCode: '',
 }
 
-const families: Record<string, Partial<ProductLabels> | undefined> = {
+/** The labels that differ from the usual ones, by the code of the family (`lawTypeCode`). */
+const labelsOfFamily: Record<string, Partial<ProductLabels> | undefined> = {
   1: { name: '品种名称', productCode: '审定（登记）编号', companyCode: '生产经营许可证号' },
   2: { name: '农药名称' },
   3: { name: '产品通用名称', company: '企业名称' },
@@ -38,46 +39,58 @@ const families: Record<string, Partial<ProductLabels> | undefined> = {
   5: { company: '企业名称', companyCode: '证书编号' },
 }
 
-export const productLabels = (family = ''): ProductLabels => ({ ...usual, ...families[family] })
+export const productLabels = (family = ''): ProductLabels => ({ ...usualLabels, ...labelsOfFamily[family] })
 
-type Described = Partial<ProductLabels> & { lawTypeCode?: string }
+/** The values of a product stand in the fields that `ProductLabels` names. */
+type Product = Partial<ProductLabels> & { lawTypeCode?: string }
 
-/** Labels and values of a product; what is empty stands only where `empty` keeps its label. */
-function line(
-  product: Described,
-  own: Record<string, Partial<ProductLabels> | undefined>,
-  comma: string,
-  empty: (key: keyof ProductLabels) => boolean,
-) {
+interface Style {
+  /** Labels that this kind of text words otherwise than the forms do, by the code of the family. */
+  labels: Record<string, Partial<ProductLabels> | undefined>
+  comma: string
+  /** These fields are left out if they are empty. All others stand there with their label alone. */
+  leftOutIfEmpty: (keyof ProductLabels)[]
+}
+
+/** Labels and values of a product in one line: "产品名称：…，登记证号：…". */
+function describe(product: Product, { labels, comma, leftOutIfEmpty }: Style) {
   const family = product.lawTypeCode ?? ''
-  const words = { ...productLabels(family), batch: usual.batch, ...own[family] }
-  return (Object.keys(usual) as (keyof ProductLabels)[])
-    .filter((key) => product[key] || empty(key))
-    .map((key) => `${words[key]}：${product[key] ?? ''}`)
+  const labelOf = { ...productLabels(family), batch: usualLabels.batch, ...labels[family] }
+  return (Object.keys(usualLabels) as (keyof ProductLabels)[])
+    .filter((field) => product[field] || !leftOutIfEmpty.includes(field))
+    .map((field) => `${labelOf[field]}：${product[field] ?? ''}`)
     .join(comma)
 }
 
-/** A product in the text of a record, where two words differ from the forms. */
-export const productLine = (product: Described, { whole = false } = {}) =>
-  line(product, { 5: { companyCode: '证号编号' } }, '，', (key) => whole || !['brand', 'batch'].includes(key))
+/** A product in the text of a record; `whole` also keeps the labels of fields that are otherwise left out. */
+export const productLine = (product: Product, { whole = false } = {}) =>
+  describe(product, {
+    labels: { 5: { companyCode: '证号编号' } },
+    comma: '，',
+    leftOutIfEmpty: whole ? [] : ['brand', 'batch'],
+  })
 
-/** A product as an answer in the guided dialog, which has words of its own too. */
-export const productAnswer = (product: Described) =>
-  line(
-    product,
-    { 1: { productCode: '审定登记编号' }, 5: { companyCode: '证号编码' } },
-    ',',
-    (key) => key !== 'batch',
-  )
+/** A product as an answer in the guided dialog. */
+export const productAnswer = (product: Product) =>
+  describe(product, {
+    labels: { 1: { productCode: '审定登记编号' }, 5: { companyCode: '证号编码' } },
+    comma: ',',
+    leftOutIfEmpty: ['batch'],
+  })
 
-/** What is counted: 瓶 in 500ml/瓶x20瓶/箱. */
+/** The unit in which a product is counted, by its specification: 瓶 for "500ml/瓶x20瓶/箱". */
 const unitOf = (spec: string) => /\/([^xX*]+)/.exec(spec)?.[1].trim() ?? ''
 
-/** A bare number gets the unit of the specification; a unit that the officer typed stays. */
+/**
+ * Adds the unit of the specification to a bare number: "3瓶" for "3". If the specification has changed, the unit of the
+ * former one is replaced. A unit that the officer typed stays.
+ */
 export function quantityWithUnit(typed: string, spec: string, specBefore = spec) {
   const text = typed.trim()
-  const before = unitOf(specBefore)
-  const number = before && text.endsWith(before) ? text.slice(0, -before.length).trim() : text
+  const unitBefore = unitOf(specBefore)
+  const hasUnitBefore = unitBefore && text.endsWith(unitBefore)
+  const number = hasUnitBefore ? text.slice(0, -unitBefore.length).trim() : text
   const unit = unitOf(spec)
-  return unit && /^\d+(\.\d+)?$/.test(number) ? number + unit : text
+  const isBareNumber = /^\d+(\.\d+)?$/.test(number)
+  return unit && isBareNumber ? number + unit : text
 }

@@ -1,5 +1,6 @@
-/** Records on site are called after what was done there. */
+/** Records on site take their title and their labels from what was done there: an inspection, a sealing and so on. */
 
+/** By the `type` of the record; `both` stands for a record whose type is still open. */
 const acts = {
   siteRecord: { 1: '检查', 2: '勘验', both: '检查（勘验）' },
   sealRecord: { 1: '查封', 2: '扣押', both: '查封（扣押）' },
@@ -12,11 +13,11 @@ export function recordWords(record: keyof typeof acts, type: number | string | u
   return {
     title: `${scene}笔录`,
     situation: `${scene}情况`,
-    /** What was written down, as the editor asks for it. */
+    /** The name of the record's long text in its editor. */
     subject: isSite ? `${act}情况` : `${scene}情况`,
-    /** Before 时间 and 地点. */
+    /** Stands before 时间 and 地点 in labels. */
     act: isSite ? act : '',
-    /** Before 人员 and 机关. */
+    /** Stands before 人员 and 机关 in labels. */
     officerAct: isSite ? act : '执法',
   }
 }

@@ -7,7 +7,8 @@ interface Suspected {
   caseName?: string | null
 }
 
+/** Says of whom samples are taken, and on what suspicion. */
 export function samplingSentence({ objectName, enterpriseNatureStr, caseName }: Suspected): Sentence {
-  const who = enterpriseNatureStr || pronounByName(objectName)
-  return ['因', who, '涉嫌', gap('caseName', caseName), '本机关依法对', who, '下列物品抽样取证。']
+  const you = enterpriseNatureStr || pronounByName(objectName)
+  return ['因', you, '涉嫌', gap('caseName', caseName), '本机关依法对', you, '下列物品抽样取证。']
 }

@@ -1,3 +1,4 @@
-/** The approval of a unit's seal on a document, by the key of its process and where its requests lie. */
+/** The key of the process by which a unit's seal on a document is approved. */
 export const SEAL_PROCESS = 'Process_1728958027612'
+/** The table of the back end that holds the applications for a seal. */
 export const SEAL_TABLE = 'process_electronic_signature_examine'

@@ -2,14 +2,15 @@ import { pronounByName } from './checkObject'
 import { goodsTitles, goodsKindsIn } from './goods'
 import { gap, shortGap, wideGap, type Sentence } from './sentence'
 
-/** What a decision does to the goods, and its sign in the number. */
+/** What a decision does to the goods, 查封 (sealing) or 扣押 (seizure), and its mark in the number of the decision. */
 export const sealWords = (type: number | string | undefined) =>
   Number(type) === 1 ? { act: '查封', mark: '封' } : { act: '扣押', mark: '扣' }
 
 const COURT = '人民法院'
 
-/** Units remember their court without the word that other documents print behind it. */
+/** The name of a court without 人民法院. Units store their court like this, because some papers print that word themselves. */
 export const placeOfCourt = (court = '') => court.replace(new RegExp(`${COURT}$`), '')
+/** The name of a court with 人民法院. */
 export const courtOf = (place: string) => place && placeOfCourt(place) + COURT
 
 interface Decision {
@@ -24,15 +25,15 @@ interface Decision {
   courtName?: string
 }
 
-/** The decision itself, what the party must observe, and how it can be fought. */
+/** The decision itself, what the party has to observe, and where it can appeal. */
 export function sealSentences(decision: Decision): Sentence[] {
   const { act } = sealWords(decision.type)
   const you = decision.enterpriseNatureStr || pronounByName(decision.litigantName)
-  const the = (name: Exclude<keyof Decision, 'type' | 'files'>) => gap(name, decision[name])
+  const gapOf = (name: Exclude<keyof Decision, 'type' | 'files'>) => gap(name, decision[name])
   return [
     [
       `经查，因${you}涉嫌`,
-      the('lawbehaName'),
+      gapOf('lawbehaName'),
       '，现依据《中华人民共和国行政强制法》第二十四条、《农业行政处罚程序规定》第四十五条、第四十六条以及',
       wideGap('lawbehaPunishwith', decision.lawbehaPunishwith),
       `的规定，本机关决定对${you}有关财物【详见`,
@@ -44,9 +45,9 @@ export function sealSentences(decision: Decision): Sentence[] {
     `${act}期间，${you}应当妥善保管${act}的${goodsKindsIn(decision.files)}，任何人不得使用、销售、转移、损毁、隐匿。`,
     [
       '如对本决定不服，可以在收到本决定书之日起60日内向',
-      the('governmentName'),
+      gapOf('governmentName'),
       '申请行政复议；也可以 6 个月内向',
-      the('courtName'),
+      gapOf('courtName'),
       '提起行政诉讼。行政复议和行政诉讼期间，本决定不停止执行。',
     ],
   ]

@@ -1,11 +1,11 @@
-/** What was filled into a gap of a legal sentence. */
+/** A place in a legal sentence that is filled in for each document. */
 interface Gap {
-  /** The field that it shows. */
+  /** The record's field whose value stands in the gap. */
   gap: string
   text: string
-  /** One of several ways that the words offer: the paper says it without a line to write on. */
+  /** The text is one of several choices. Papers print it without the line on which other gaps are filled in. */
   offered?: true
-  /** The line to write on is short for a number or a name, and wide for an address. */
+  /** How long the line to write on is: short for a number or a name, wide for an address. */
   line?: 'short' | 'wide'
 }
 
@@ -24,24 +24,28 @@ export const wideGap = (name: string, text: string | undefined | null): Gap => (
   line: 'wide',
 })
 
+/** One of several choices, which papers print without a line to write on. */
 export const choice = (name: string, text: string): Gap => ({ gap: name, text, offered: true })
 
+/** A choice behind a box that is ticked or empty. */
 export const box = (name: string, ticked: boolean, text: string) =>
   choice(name, `${ticked ? '☑' : '☐'}${text}`)
 
 /** An empty gap is a line to write on. */
 const BLANK = '　　　　'
 
+/** The fixed words and the gaps of a sentence, one after the other, as screens and papers draw them. */
 export function partsOf(sentence: Sentence) {
-  return (typeof sentence === 'string' ? [sentence] : sentence).map((part) =>
-    typeof part === 'string'
-      ? { text: part, filled: false }
-      : {
-          text: part.text || BLANK,
-          filled: !part.offered,
-          name: part.gap,
-          empty: !part.text,
-          line: part.line,
-        },
-  )
+  const parts = typeof sentence === 'string' ? [sentence] : sentence
+  return parts.map((part) => {
+    if (typeof part === 'string') return { text: part, filled: false }
+    return {
+      text: part.text || BLANK,
+      /** Drawn on a line, as fixed words and choices are not. */
+      filled: !part.offered,
+      name: part.gap,
+      empty: !part.text,
+      line: part.line,
+    }
+  })
 }
