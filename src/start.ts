@@ -4,10 +4,10 @@ import { deviceInfo, isPhone } from '@/platform/device'
 import { layerHooks } from '@/platform/layer'
 import { uploadFileName } from '@/platform/phoneFiles'
 import { showKeyboardBar, turnScreen } from '@/platform/screen'
-import { noteScreen, returnFromCamera } from '@/services/backFromCamera'
+import { rememberScreen, returnFromCamera } from '@/services/backFromCamera'
 import { refreshDeviceInfo, storeDeviceInfo } from '@/services/device'
 import { followLink } from '@/services/links'
-import { loginEnded, LOGIN_PAGE } from '@/services/lostLogin'
+import { handleLoginEnd, LOGIN_PAGE } from '@/services/lostLogin'
 import { newerVersion } from '@/services/newVersion'
 import { startOperations } from '@/services/operations'
 import { isSignedIn } from '@/services/session'
@@ -92,7 +92,11 @@ export function start() {
     const { mayChangeSigned } = await import('@/components/case/mayChangeSigned')
     return mayChangeSigned(...signatures)
   })
-  connectHttp({ loginEnded, sentName: uploadFileName, deviceId: async () => (await deviceInfo()).deviceId })
+  connectHttp({
+    loginEnded: handleLoginEnd,
+    sentName: uploadFileName,
+    deviceId: async () => (await deviceInfo()).deviceId,
+  })
   layerHooks.registerOverlay = openLayer
   connectStack({ screens, turnScreen, failed: screenFailed, atBottom: leaveOnSecondBack() })
 
@@ -103,7 +107,7 @@ export function start() {
   afterDraw(settleIn)
   answerKeys()
   onLaunchLink((link) => followLink(link.replace('pellorant:/', '')))
-  onLeave(noteScreen)
+  onLeave(rememberScreen)
   onResume(() => {
     refreshTheme()
     resume()

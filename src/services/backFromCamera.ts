@@ -3,7 +3,7 @@ import { currentAddress, topPage } from '@/stack/stack'
 import { storageTool } from '@/utils/storageTool'
 import { tip } from '@/utils/tipTool'
 import { followLink } from './links'
-import { noteInHand } from './openCase'
+import { rememberCurrentCase } from './openCase'
 
 /** Where the officer was when he left the app, perhaps for the camera. */
 const LAST_SCREEN = 'lastScreen'
@@ -14,7 +14,7 @@ interface Screen {
   route?: string
 }
 
-export function noteScreen() {
+export function rememberScreen() {
   const screen: Screen = { address: currentAddress(), route: topPage.value?.route }
   storageTool.data.set(LAST_SCREEN, screen)
 }
@@ -26,7 +26,7 @@ let found: { route?: string; photo: () => Promise<File> } | undefined
  * called before the first page opens, since the workbench lays down what is in hand.
  */
 export function returnFromCamera() {
-  const takeUpAgain = noteInHand()
+  const takeUpAgain = rememberCurrentCase()
   onBackFromCamera((photo) => {
     takeUpAgain()
     const { address = '', route } = storageTool.data.get<Screen>(LAST_SCREEN) ?? {}
@@ -40,7 +40,7 @@ export function returnFromCamera() {
 }
 
 /** The photo that was taken for the form in front before the app ended. */
-export async function foundPhoto(): Promise<File | undefined> {
+export async function recoveredPhoto(): Promise<File | undefined> {
   if (!found || found.route !== topPage.value?.route) return undefined
   const { photo } = found
   found = undefined

@@ -6,7 +6,7 @@ import { carrierService } from '@/utils/appConfig'
 import { askOutside } from './outside'
 
 /** The number that the carrier has confirmed; nothing when it can't be found. */
-export async function numberOf({ accessToken: access_token, openid }: CarrierProof) {
+export async function phoneNumberOf({ accessToken: access_token, openid }: CarrierProof) {
   if (!carrierService) {
     const reply = await authApi.phoneLogin({ access_token, openid })
     return ok(reply) ? reply.data.phoneNumber : undefined

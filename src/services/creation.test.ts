@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest'
 import { ok, type Reply } from '@/api/operation'
-import { creation } from './creation'
+import { creatorWithoutDoubles } from './creation'
 
 interface Note {
   id?: string
@@ -23,7 +23,7 @@ it('makes one record of several tries, whichever answers are lost', async () => 
     stored.length = 0
     done.clear()
     lost = losses
-    const create = creation(save, ({ data }) => ({ id: data.id }))
+    const create = creatorWithoutDoubles(save, ({ data }) => ({ id: data.id }))
     for (const record of ['first', 'second']) {
       let text = record
       while (!ok(await create({ text }))) text += '!'

@@ -8,7 +8,7 @@ type Answered<R extends Envelope> = R & Required<Omit<R, keyof Envelope>>
  * typed on since, what went first goes again as it was: the back end says what became of it, and the rest is a
  * change of that.
  */
-export function creation<Q extends object, R extends Envelope>(
+export function creatorWithoutDoubles<Q extends object, R extends Envelope>(
   save: (record: Q) => Promise<R>,
   /** What names the record from now on. */
   nameOf: (reply: Answered<R>) => Partial<Q>,
@@ -40,7 +40,7 @@ export function creation<Q extends object, R extends Envelope>(
  * The same for what gets no name, or can't be changed once it is there: what went before is taken back when the
  * officer sends other words for it.
  */
-export function replacing<Q, A>(
+export function senderWithoutDoubles<Q, A>(
   save: (record: Q) => Promise<Reply<A>>,
   takeBack: (sent: Q, answer: A) => Promise<Envelope>,
 ) {

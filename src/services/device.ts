@@ -24,7 +24,7 @@ export async function refreshDeviceInfo() {
   return info
 }
 
-export function upgradeTold() {
+export function noteUpgradeRead() {
   storageTool.data.set(TOLD, currentVersionNumber)
   storageTool.data.remove('showUpgrade')
 }

@@ -14,7 +14,7 @@ function put(key: string, fields: object) {
   }
 }
 
-export function draftOf(form: string) {
+export function draftStorage(form: string) {
   // The login may be lost while the form is open: what is typed in it stays this officer's.
   const key = `${PREFIX}${currentUser()?.id ?? ''}/${form}`
   const lostKey = `${key}#lost`
@@ -27,9 +27,9 @@ export function draftOf(form: string) {
       if (before) put(beforeKey, before)
     },
     /** What stood in its fields before the officer changed them, where the form wants to know. */
-    before: () => storageTool.data.get<Fields>(beforeKey) ?? {},
+    readBaseline: () => storageTool.data.get<Fields>(beforeKey) ?? {},
     /** What was sent of the draft without an answer. It ends with the draft. */
-    lost: {
+    unanswered: {
       read: <Q extends object>() =>
         storageTool.data.get(key) ? (storageTool.data.get<Q>(lostKey) ?? undefined) : undefined,
       write: (sent: object) => put(lostKey, sent),

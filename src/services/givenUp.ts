@@ -9,11 +9,14 @@ const KEY = 'signaturesGivenUp'
 const MOST = 20
 
 /** By their marks. It holds for what waits on the phone, too, when the app has ended in between. */
-export const givenUp = () => storageTool.data.get<string[]>(KEY) ?? []
+export const givenUpSignatures = () => storageTool.data.get<string[]>(KEY) ?? []
 
-export const isGivenUp = (signature: string) => givenUp().includes(signatureMark(signature))
+export const isGivenUp = (signature: string) => givenUpSignatures().includes(signatureMark(signature))
 
-export function giveUp(signatures: string[]) {
+export function giveUpSignatures(signatures: string[]) {
   const marks = signatures.filter(Boolean).map(signatureMark)
-  storageTool.data.set(KEY, [...givenUp().filter((one) => !marks.includes(one)), ...marks].slice(-MOST))
+  storageTool.data.set(
+    KEY,
+    [...givenUpSignatures().filter((one) => !marks.includes(one)), ...marks].slice(-MOST),
+  )
 }

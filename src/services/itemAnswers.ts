@@ -4,11 +4,11 @@ import { siteCheckApi, type GivenAnswer } from '@/api/inspection/siteCheck'
 import { getCurDateFullTime } from '@/utils/dates'
 import { storageTool } from '@/utils/storageTool'
 import { tipLong } from '@/utils/tipTool'
-import { batchOf, checkInHand } from './openCheck'
+import { batchForCheck, currentCheck } from './openCheck'
 import { currentUser } from './session'
 
 /** An answer about an item of an inspection, on its way to the back end. */
-interface SentAnswer extends GivenAnswer {
+interface WaitingAnswer extends GivenAnswer {
   /** Of the item, as its name is. */
   id: string
   name: string
@@ -24,24 +24,24 @@ interface SentAnswer extends GivenAnswer {
 
 /** What has no answer from the back end yet, in the order in which it was given; the app may end meanwhile. */
 const key = () => `itemAnswers/${currentUser()?.id ?? ''}`
-export const waitingAnswers = () => storageTool.data.get<SentAnswer[]>(key()) ?? []
+export const waitingAnswers = () => storageTool.data.get<WaitingAnswer[]>(key()) ?? []
 
-const keep = (answers: SentAnswer[]) =>
+const keep = (answers: WaitingAnswer[]) =>
   answers.length ? storageTool.data.set(key(), answers) : storageTool.data.remove(key())
 
 /** How many of the inspection in hand could not be sent when that was tried last. */
-export const unsent = ref(0)
+export const unsentAnswerCount = ref(0)
 const countUnsent = () => {
-  const { checklistId } = checkInHand() ?? {}
-  unsent.value = waitingAnswers().filter((one) => one.checklistId === checklistId).length
+  const { checklistId } = currentCheck() ?? {}
+  unsentAnswerCount.value = waitingAnswers().filter((one) => one.checklistId === checklistId).length
 }
 /** Grows when something else stands than the officer said: the back end refused it, or a colleague has found more. */
-export const overtaken = ref(0)
+export const overruledCount = ref(0)
 
-const same = (a: SentAnswer, b: SentAnswer) => JSON.stringify(a) === JSON.stringify(b)
+const same = (a: WaitingAnswer, b: WaitingAnswer) => JSON.stringify(a) === JSON.stringify(b)
 
 /** What the back end has about the item by now. */
-async function storedAnswer({ id, of, ofProduct }: SentAnswer) {
+async function storedAnswer({ id, of, ofProduct }: WaitingAnswer) {
   if (ofProduct) {
     const reply = await siteCheckApi.getProductCheckList({ productId: of })
     const items = reply.data?.flatMap((group) => group.inspProductRecordList)
@@ -55,9 +55,9 @@ async function storedAnswer({ id, of, ofProduct }: SentAnswer) {
 /** What goes by itself asks nothing, until the officer sends it. */
 const batch: Batch = { asks: false }
 
-function save({ id, checklistId, ofProduct, finished, isChecked, isIllegal, answerTime }: SentAnswer) {
+function save({ id, checklistId, ofProduct, finished, isChecked, isIllegal, answerTime }: WaitingAnswer) {
   const answer = { isChecked, isIllegal, answerTime }
-  const own = batchOf(checklistId, batch)
+  const own = batchForCheck(checklistId, batch)
   return ofProduct
     ? siteCheckApi.saveProductItemRecord(
         { productRecordId: id, isComplete: finished ? 1 : 0, ...answer },
@@ -66,7 +66,7 @@ function save({ id, checklistId, ofProduct, finished, isChecked, isIllegal, answ
     : siteCheckApi.saveMainItemRecord({ recordId: id, ...answer }, own)
 }
 
-async function send(answer: SentAnswer): Promise<Envelope & { overtaken?: boolean }> {
+async function send(answer: WaitingAnswer): Promise<Envelope & { overtaken?: boolean }> {
   if (answer.isIllegal !== answer.seen) return save(answer)
   const { reply, stored } = await storedAnswer(answer)
   if (!ok(reply) || stored?.isChecked !== '1') return ok(reply) ? save(answer) : reply
@@ -76,7 +76,7 @@ async function send(answer: SentAnswer): Promise<Envelope & { overtaken?: boolea
 }
 
 async function sendEach() {
-  const tried: SentAnswer[] = []
+  const tried: WaitingAnswer[] = []
   const refused: string[] = []
   const next = () => waitingAnswers().find((answer) => !tried.some((one) => same(one, answer)))
   for (let answer = next(); answer; answer = next()) {
@@ -95,7 +95,7 @@ async function sendEach() {
     const stands = ok(reply) && !reply.overtaken
     const left = waitingAnswers().filter((one) => !same(one, sent))
     keep(left.map((one) => (stands && one.id === sent.id ? { ...one, seen: sent.isIllegal } : one)))
-    if (!stands) overtaken.value++
+    if (!stands) overruledCount.value++
   }
   if (refused.length) tipLong(refused.join('\n'))
   return batch.asks
@@ -114,20 +114,20 @@ export function sendAnswers(byHand = false) {
 }
 
 /** Keeps an answer until the back end has it; a later one about the same item takes its place, but not its time. */
-export function giveAnswer(answer: SentAnswer) {
+export function queueAnswer(answer: WaitingAnswer) {
   const before = waitingAnswers().find((one) => one.id === answer.id)
   const others = waitingAnswers().filter((one) => one.id !== answer.id)
   const { seen, finished, answerTime = getCurDateFullTime() } = before ?? answer
   keep([...others, { ...answer, seen, finished: answer.finished || finished, answerTime }])
   // Without a network each tap would wait for it, and say so.
-  if (unsent.value) countUnsent()
+  if (unsentAnswerCount.value) countUnsent()
   else sendAnswers(true)
 }
 
 const AGAIN = 30_000
 
 /** While a check on site is open, what waits is sent as soon as it can be. */
-export function keepSending() {
+export function keepSendingAnswers() {
   sendAnswers()
   const timer = setInterval(() => navigator.onLine && waitingAnswers().length && sendAnswers(), AGAIN)
   return () => clearInterval(timer)

@@ -5,7 +5,7 @@ import { addressText } from '@/platform/mapService'
 import { askPermission, openAppSettings, explainRefusal, type PermissionAnswer } from '@/platform/permission'
 import type { PlaceParts } from '@/platform/answers'
 import { tip } from '@/utils/tipTool'
-import { askOnOverlay } from './permissions'
+import { offerSettings } from './permissions'
 
 /** 1 granted, 2 refused for good, 3 the location service is off, 0 refused for this time. */
 export async function LocationPermission(): Promise<PermissionAnswer | 3> {
@@ -61,7 +61,7 @@ export async function getAddress(
   openSettings = true,
 ): Promise<Place> {
   const permission = await askPermission('location')
-  if (permission === 2 && openSettings) askOnOverlay({ title: '开启定位服务', why })
+  if (permission === 2 && openSettings) offerSettings({ title: '开启定位服务', why })
   if (permission === 0 && openSettings) explainRefusal('location')
   const found = permission === 1 ? await currentPosition() : undefined
   return found ? asPlace(found) : { ...nowhere }

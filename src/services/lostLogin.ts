@@ -25,7 +25,7 @@ function decoded(text: string) {
 }
 
 /** What the officer sees when the back end ends the login: a prompt, or the login page itself. */
-export function loginEnded(how: LoginEnd, text: string) {
+export function handleLoginEnd(how: LoginEnd, text: string) {
   endSession()
   if (how !== 'expired') {
     if (how === 'refused') tip(decoded(text))

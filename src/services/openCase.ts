@@ -38,15 +38,15 @@ export function openOlderCase(record: OnsitePunish) {
   } satisfies SummaryFile)
 }
 
-export const investigation = () => data.get<CaseRecord>(keys.investigation)
-export const simpleCase = () => data.get<SummaryFile>(keys.simple) ?? data.get<SummaryFile>(keys.older)
+export const currentInvestigation = () => data.get<CaseRecord>(keys.investigation)
+export const currentSimpleCase = () => data.get<SummaryFile>(keys.simple) ?? data.get<SummaryFile>(keys.older)
 
 /**
  * Changes an investigation, mostly the one in hand: each save says which one it is, and else only what is new.
  * Without all of that a back end would begin another one.
  */
 export async function changeInvestigation(gpId: string, change: CaseChange): Promise<Envelope> {
-  const held = investigation()
+  const held = currentInvestigation()
   const reply = held?.gpId === gpId ? undefined : await gpBasicApi.gpProofDetail({ gpId })
   if (reply && !ok(reply)) return reply
   const { id, lawTypeCode } = reply?.data ?? held!
@@ -59,7 +59,7 @@ export function closeCase() {
 }
 
 /** Notes what is in hand; what it answers takes that up again. */
-export function noteInHand() {
+export function rememberCurrentCase() {
   const rights = Object.values(documentKinds).map(({ rightKey }) => rightKey)
   const held = [...Object.values(keys), IN_HAND, ...rights].map((key) => [key, data.get(key)] as const)
   return () => held.forEach(([key, value]) => (value === null ? data.remove(key) : data.set(key, value)))
@@ -67,28 +67,28 @@ export function noteInHand() {
 
 /** What a record of the case in hand belongs to; an investigation comes first. */
 export function caseReference(): Required<CaseReference> {
-  const gpId = investigation()?.gpId ?? ''
-  return { gpId, simpleProcedureId: gpId ? '' : (simpleCase()?.id ?? ''), onsitePunishId: '' }
+  const gpId = currentInvestigation()?.gpId ?? ''
+  return { gpId, simpleProcedureId: gpId ? '' : (currentSimpleCase()?.id ?? ''), onsitePunishId: '' }
 }
 
 /** The same as a kind of document says it: most belong to investigations alone. */
-export function referenceOf(kind: DocumentKindName): CaseReference {
+export function caseReferenceFor(kind: DocumentKindName): CaseReference {
   const reference = caseReference()
   return kindOf(kind).simple ? reference : { gpId: reference.gpId }
 }
 
 /** What documents of either procedure take from their case. */
-export function caseInHand() {
-  const general = investigation()
+export function currentCase() {
+  const general = currentInvestigation()
   if (general) return { ...general, party: general, officers: general.userList ?? [] }
-  const simple = simpleCase()
+  const simple = currentSimpleCase()
   return simple
     ? { ...simple, party: simple.simpleObjectVO ?? noOnsiteParty, officers: simple.personList ?? [] }
     : undefined
 }
 
 /** Officers of a unit read its cases, and those who handle one change it. A silent back end decides at the save. */
-export const mayChangeCase = () => Number(caseInHand()?.showUpdate ?? 1) === 1
+export const mayChangeCase = () => Number(currentCase()?.showUpdate ?? 1) === 1
 
 /** The document that a right was given for; another one of its kind has none. */
 const IN_HAND = 'documentInHand'
@@ -102,17 +102,17 @@ interface InHand {
  * The officer takes up a document: 1 he may change it, 2 he may read it. A new one has no id yet, and who may
  * change its case may write it.
  */
-export function takeUp(kind: DocumentKindName, id = '', right = mayChangeCase() ? 1 : 2) {
+export function setCurrentDocument(kind: DocumentKindName, id = '', right = mayChangeCase() ? 1 : 2) {
   data.set(kindOf(kind).rightKey, right)
   data.set(IN_HAND, { kind, id } satisfies InHand)
 }
 
-export function mayEdit(kind: DocumentKindName, id = '') {
+export function mayEditDocument(kind: DocumentKindName, id = '') {
   const held = data.get<InHand>(IN_HAND)
   return held?.kind === kind && held.id === id && data.get(kindOf(kind).rightKey) === 1
 }
 
-export function layDownDocuments() {
+export function clearCurrentDocument() {
   for (const { rightKey } of Object.values(documentKinds)) data.set(rightKey, '')
   data.remove(IN_HAND)
 }

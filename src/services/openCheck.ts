@@ -5,11 +5,11 @@ import { storageTool } from '@/utils/storageTool'
 import { tipFailure } from './operations'
 
 /** The inspection in hand, its party with the id that the directory knows. */
-export interface OpenCheck extends Checklist {
+export interface CurrentCheck extends Checklist {
   inspObject?: InspectedObject & CheckObjectRecord
 }
 
-function held(check: Checklist): OpenCheck {
+function held(check: Checklist): CurrentCheck {
   const { inspObject } = check
   return {
     ...check,
@@ -22,18 +22,18 @@ function held(check: Checklist): OpenCheck {
 const { data } = storageTool
 const KEY = 'checkBill'
 
-export const checkInHand = () => data.get<OpenCheck>(KEY)
+export const currentCheck = () => data.get<CurrentCheck>(KEY)
 
 /** What waits for several inspections goes together; the officer is asked about the one before him alone. */
-export const batchOf = (checklistId: string, batch: Batch): Batch =>
-  checklistId === checkInHand()?.checklistId ? batch : { asks: false }
+export const batchForCheck = (checklistId: string, batch: Batch): Batch =>
+  checklistId === currentCheck()?.checklistId ? batch : { asks: false }
 
 export function closeCheck() {
   data.remove(KEY)
 }
 
 /** Asks for an inspection and takes it up as the back end has it now. */
-export async function askForCheck(checklistId: string) {
+export async function loadCurrentCheck(checklistId: string) {
   const reply = await checklistApi.detail({ checklistId })
   const check = reply.data && held(reply.data)
   if (ok(reply)) data.set(KEY, check)
@@ -41,8 +41,8 @@ export async function askForCheck(checklistId: string) {
 }
 
 /** The same for the one in hand; says so when it can't be had. */
-export async function takeUpCheck(checklistId = checkInHand()?.checklistId ?? '') {
-  const reply = await askForCheck(checklistId)
+export async function loadCurrentCheckOrTip(checklistId = currentCheck()?.checklistId ?? '') {
+  const reply = await loadCurrentCheck(checklistId)
   if (!ok(reply)) return void tipFailure(reply, '查询失败')
   return reply.data
 }

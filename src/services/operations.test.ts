@@ -84,7 +84,7 @@ test('a change that takes signatures off is sent again once the officer agrees, 
   vi.resetModules()
   localStorage.clear()
   const { startOperations } = await import('./operations')
-  const { giveUp } = await import('./givenUp')
+  const { giveUpSignatures: giveUp } = await import('./givenUp')
   const { collectApi } = await import('@/api/collect')
   /** As the back end does, one record after the other. */
   const signed = ['/sign/1.png', '/sign/2.png']

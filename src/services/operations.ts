@@ -15,7 +15,7 @@ import { baseUrl, joinUrl } from '@/utils/appConfig'
 import { FORM, http, JSON_TYPE, type RawAnswer, type RequestDescription } from '@/utils/http'
 import { storageTool } from '@/utils/storageTool'
 import { tip } from '@/utils/tipTool'
-import { givenUp } from './givenUp'
+import { givenUpSignatures } from './givenUp'
 
 type Params = Record<string, unknown>
 
@@ -49,7 +49,10 @@ async function send(operation: OperationInfo, params: unknown): Promise<unknown>
 
 /** What the officer has agreed to lose is no part of what a write is known by. */
 const exchange = (request: RequestDescription, header?: object) =>
-  http.request({ ...request, header: { ...request.header, ...header, [GIVEN_UP]: givenUp().join() || '-' } })
+  http.request({
+    ...request,
+    header: { ...request.header, ...header, [GIVEN_UP]: givenUpSignatures().join() || '-' },
+  })
 
 /** Where the numbers of writes stand that got no answer, by what was sent. */
 const UNANSWERED = 'unansweredWrites'
@@ -130,12 +133,12 @@ async function answerTo(operation: OperationInfo, params: unknown): Promise<Answ
 export function startOperations(mayLose = async (..._signatures: string[]) => false) {
   let question: Promise<boolean> | undefined
   connectOperations(async function carry(operation, params, batch = { asks: true }): Promise<Answer> {
-    const before = givenUp().join()
+    const before = givenUpSignatures().join()
     const reply = await answerTo(operation, params)
     const { code, signatures } = reply
     if (code !== SIGNED_SINCE || !signatures) return reply
     // He may have agreed to it while this was on its way.
-    if (givenUp().join() === before) {
+    if (givenUpSignatures().join() === before) {
       if (!batch.asks) return reply
       question ??= mayLose(...signatures).finally(() => (question = undefined))
       batch.asks = await question

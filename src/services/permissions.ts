@@ -21,7 +21,7 @@ export const DICTATE_REASON: Reason = {
 }
 
 /** The prompt that leads to the app's settings, where a lasting refusal can be taken back. */
-export function askOnOverlay({ title, why, cancel = '取消' }: Reason) {
+export function offerSettings({ title, why, cancel = '取消' }: Reason) {
   openPage('components/coverTabbar/index', {
     type: promptTypes.message,
     action: 2,
@@ -38,7 +38,7 @@ export function askOnOverlay({ title, why, cancel = '取消' }: Reason) {
  */
 export async function ensurePermission(kind: PermissionKind, reason: Reason): Promise<boolean> {
   const answer = await askPermission(kind)
-  if (answer === 2) askOnOverlay(reason)
+  if (answer === 2) offerSettings(reason)
   if (answer === 0) explainRefusal(kind)
   return answer === 1
 }

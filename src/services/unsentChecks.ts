@@ -6,26 +6,26 @@ import { openPage, switchTab } from '@/stack'
 import { HOME } from '@/stack/pageTable'
 import { isGivenUp } from './givenUp'
 import { sendAnswers, waitingAnswers } from './itemAnswers'
-import { checklistOf, photosLeft, sendLeftPhotos } from './itemPhotos'
+import { checklistOf, waitingItemPhotos, sendItemPhotos } from './itemPhotos'
 import { isSignedIn } from './session'
 
 /** What an officer answered and photographed on site without a network; it goes wherever he is by then. */
 export async function sendUnsentChecks(byHand = false) {
   if (!isSignedIn()) return false
   // Who has declined isn't asked again.
-  return sendLeftPhotos((await sendAnswers(byHand)) && byHand)
+  return sendItemPhotos((await sendAnswers(byHand)) && byHand)
 }
 
 /** How much of an inspection is still on this phone only. */
-export async function unsentOf(checklistId: string) {
+export async function unsentCounts(checklistId: string) {
   const answers = waitingAnswers().filter((one) => one.checklistId === checklistId).length
-  return { answers, photos: (await photosLeft(checklistId)).length }
+  return { answers, photos: (await waitingItemPhotos(checklistId)).length }
 }
 
 /** The inspections of which something is still on this phone only. */
 async function unsentChecklists() {
   const ofAnswers = waitingAnswers().map((answer) => answer.checklistId)
-  const ofPhotos = (await photosLeft()).map((photo) => checklistOf(photo.record))
+  const ofPhotos = (await waitingItemPhotos()).map((photo) => checklistOf(photo.record))
   return new Set([...ofAnswers, ...ofPhotos])
 }
 
@@ -47,7 +47,7 @@ async function askAboutSignedChecks(ask: Ask) {
     const { sign, caseno } = reply.data
     if (!sign || isGivenUp(sign) || signaturesAskedAbout.has(sign)) continue
     signaturesAskedAbout.add(sign)
-    const { answers, photos } = await unsentOf(checklistId)
+    const { answers, photos } = await unsentCounts(checklistId)
     const wantsToOpen = await ask({
       title: `${inspectionNumberText(caseno)}已由当事人签字`,
       message: `您手机上还有${answers + photos}项现场检查内容未上传，检查记录表中没有这些内容。`,

@@ -33,10 +33,10 @@ export interface WaitingPhoto extends NewPhoto {
   path?: string
 }
 
-export interface SentPhoto extends PhotoFacts {
+export interface UploadedPhoto extends PhotoFacts {
   path: string
   /** Its record may have it already: an earlier try ended before the phone knew. */
-  again?: boolean
+  mayBeAttached?: boolean
 }
 
 /** Pictures are too large for the device's other store. Some phones never answer. */
@@ -74,7 +74,7 @@ let unstored: WaitingPhoto[] = []
 let lastUnstored = 0
 
 /** Notes a photo on the phone before anything can happen to it. */
-export async function keepPhoto(photo: NewPhoto): Promise<WaitingPhoto> {
+export async function addWaitingPhoto(photo: NewPhoto): Promise<WaitingPhoto> {
   const kept = { ...photo, officer: officer() }
   const adding = openStore('readwrite', (photos) => photos.add(kept))
   try {
@@ -94,7 +94,7 @@ export async function waitingPhotos(isWanted: (record: string) => boolean): Prom
   return [...stored, ...unstored].filter((photo) => photo.officer === officer() && isWanted(photo.record))
 }
 
-export async function dropPhoto({ id }: WaitingPhoto) {
+export async function removeWaitingPhoto({ id }: WaitingPhoto) {
   if (id > 0) await store('readwrite', (photos) => photos.delete(id))
   else unstored = unstored.filter((photo) => photo.id !== id)
 }
@@ -112,15 +112,15 @@ const shown: string[] = []
 export const isShown = (record: string) => shown.includes(record)
 
 /** A page that shows a record sends its photos; answers a function that ends this. */
-export function show(record: string) {
+export function markAsShown(record: string) {
   shown.push(record)
   return () => void shown.splice(shown.indexOf(record), 1)
 }
 
 /** Sends a photo unless that is done already, and says what went wrong. */
-export async function sendPhoto(photo: WaitingPhoto): Promise<SentPhoto | { problem: string }> {
+export async function uploadPhoto(photo: WaitingPhoto): Promise<UploadedPhoto | { problem: string }> {
   const { picture, name = 'photo.jpg', uploadPath, isRedirect, caption, facts } = photo
-  if (photo.path) return { ...facts, path: photo.path, again: true }
+  if (photo.path) return { ...facts, path: photo.path, mayBeAttached: true }
   const file = new File([picture], name, { type: picture.type || 'image/jpeg' })
   const reply = await filesApi.upload({ file, uploadPath, isRedirect, ...caption })
   if (!ok(reply)) return { problem: reply.msg || '上传失败' }

@@ -137,7 +137,7 @@ export function usePage<R extends Route = never>(_route?: R) {
     emit<E extends keyof EventsOf<R> & string>(event: E, payload?: EventsOf<R>[E]) {
       stack.emit(page, event, payload)
     },
-    isAsked: () => stack.isAsked(page),
+    isAwaited: () => stack.isAwaited(page),
     /** Closes this page and gives its opener the answer. */
     handBack(answer: [R] extends [never] ? unknown : AnswerOf<R>) {
       const [resolve] = page.listeners.get('answer') ?? []
@@ -148,11 +148,11 @@ export function usePage<R extends Route = never>(_route?: R) {
     /** The arrow of the title bar. */
     goBack: () => stack.back(1, 'arrow'),
     /** A button of the title bar. */
-    pressBar: (text: string) => stack.run(page, 'barButton', text),
+    pressBarButton: (text: string) => stack.run(page, 'barButton', text),
     /** Closes this page, and all above it, without asking. */
     leave: () => stack.leave(page),
     /** What was begun here has its id now: if the app ends and starts anew at this page, it goes on with that. */
-    holds(id: string) {
+    setId(id: string) {
       page.args = { ...page.args, id }
     },
   }

@@ -107,7 +107,7 @@ function arriving(loader: Loader, find: () => OpenPage) {
       const page = find()
       stepAside(page)
       remove([page])
-      hands.failed(isAsked(page) ? currentAddress() : writeAddress(page.route, page.args))
+      hands.failed(isAwaited(page) ? currentAddress() : writeAddress(page.route, page.args))
     },
   })
 }
@@ -287,11 +287,11 @@ export function resume() {
 }
 
 /** Somebody waits for its answer; who opened it by its address doesn't. */
-export const isAsked = (page: OpenPage) => page.listeners.has('answer')
+export const isAwaited = (page: OpenPage) => page.listeners.has('answer')
 
 /** Where the app goes on when it was ended: a page that answers another one has nobody to answer then. */
 export function currentAddress() {
-  const page = pages.value.findLast((one) => !isAsked(one))
+  const page = pages.value.findLast((one) => !isAwaited(one))
   return page ? writeAddress(page.route, page.args) : '/'
 }
 

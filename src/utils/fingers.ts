@@ -4,7 +4,7 @@ export interface Point {
 }
 
 /** The middle of all fingers, and how far two of them lie apart; 0 for one. */
-export function spread(fingers: Map<number, Point>) {
+export function pinchOf(fingers: Map<number, Point>) {
   const [a, b = a] = [...fingers.values()]
   return { distance: Math.hypot(a.x - b.x, a.y - b.y), x: (a.x + b.x) / 2, y: (a.y + b.y) / 2 }
 }

@@ -2,7 +2,7 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 
 vi.mock('./tipTool', () => ({}))
-const { http, trustMade } = await import('./http')
+const { http, trustGeneratedFile } = await import('./http')
 
 beforeEach(() => void vi.useFakeTimers())
 afterEach(() => void vi.useRealTimers())
@@ -76,7 +76,7 @@ test.each([
   storageTool.data.set('token', 'secret')
   const ask = vi.fn(async (_: string, _how: RequestInit) => new Response('x'))
   vi.stubGlobal('fetch', ask)
-  trustMade(made)
+  trustGeneratedFile(made)
   await http.fetchFile(address)
   expect(JSON.stringify(ask.mock.calls[0]).includes('secret')).toBe(withLogin)
 })

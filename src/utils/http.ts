@@ -257,7 +257,7 @@ const urlOf = (address: string) =>
 const made = new Set<string>()
 
 /** To be called with the path that such an operation answered, and with no other. */
-export const trustMade = (path: string) => void made.add(urlOf(path))
+export const trustGeneratedFile = (path: string) => void made.add(urlOf(path))
 
 /**
  * Fetches a file. The login goes only to where the app's own back end keeps stored ones, or has made one.

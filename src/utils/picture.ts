@@ -9,7 +9,7 @@ interface Part extends Size {
 }
 
 /** A part of a picture as a photo of its own, of that size; as large as it was, unless said otherwise. */
-export function drawn(picture: CanvasImageSource, part: Part, size: Size = part): Promise<File> {
+export function drawPart(picture: CanvasImageSource, part: Part, size: Size = part): Promise<File> {
   const canvas = document.createElement('canvas')
   const [width, height] = [Math.round(size.width), Math.round(size.height)]
   Object.assign(canvas, { width, height })
@@ -33,7 +33,7 @@ async function within(longest: number, file: Blob): Promise<File> {
   const picture = await createImageBitmap(file)
   const { width, height } = picture
   const scale = Math.min(1, longest / Math.max(width, height))
-  const sent = await drawn(
+  const sent = await drawPart(
     picture,
     { left: 0, top: 0, width, height },
     { width: width * scale, height: height * scale },
@@ -43,7 +43,7 @@ async function within(longest: number, file: Blob): Promise<File> {
 }
 
 /** A photo as it is sent: enough to read a label in it, and quickly gone. */
-export const sendable = (file: Blob) => within(2400, file)
+export const shrinkForSending = (file: Blob) => within(2400, file)
 
 /** For a tile of a grid: a whole photo takes 17 MB of memory wherever it is drawn. */
-export const preview = (file: Blob) => within(400, file)
+export const shrinkForTile = (file: Blob) => within(400, file)

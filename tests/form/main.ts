@@ -1,7 +1,7 @@
 import { createApp } from 'vue'
 import type { SummaryFile } from '@/api/case/simple'
 import App from '@/App.vue'
-import { openSimpleCase, takeUp } from '@/services/openCase'
+import { openSimpleCase, setCurrentDocument } from '@/services/openCase'
 import { startOperations } from '@/services/operations'
 import { back, openPage, relaunch } from '@/stack'
 import { connectStack } from '@/stack/stack'
@@ -35,7 +35,7 @@ connectStack({
   failed: () => {},
   atBottom: () => {},
 })
-takeUp('siteRecord', '', 1)
+setCurrentDocument('siteRecord', '', 1)
 // As the page of its documents leaves it.
 openSimpleCase({ id: '1', page: 1, lawTypeCode: '1' } as SummaryFile)
 Object.assign(globalThis, {

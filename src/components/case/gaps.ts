@@ -2,7 +2,7 @@ import type { CaseAct } from '@/api/case/investigation'
 import { ok } from '@/api/operation'
 import { keepInCase } from '@/components/choose/acts'
 import { pickOnMap } from '@/components/place/pickOnMap'
-import { investigation } from '@/services/openCase'
+import { currentInvestigation } from '@/services/openCase'
 import { tipFailure } from '@/services/operations'
 import { choose } from '@/stack'
 
@@ -10,7 +10,7 @@ import { choose } from '@/stack'
 
 /** The acts that the party is suspected of. What is chosen from the list goes into the case too. */
 export function suspectedActs() {
-  const { lawTypeCode = '', gpId = '', ehaviorList = [] } = investigation() ?? {}
+  const { lawTypeCode = '', gpId = '', ehaviorList = [] } = currentInvestigation() ?? {}
   let chosen: CaseAct[] = []
 
   async function keep(acts: CaseAct[]) {

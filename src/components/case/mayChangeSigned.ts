@@ -9,8 +9,8 @@ import {
   signaturesOn,
   type DocumentKindName,
 } from '@/rules/documentKinds'
-import { giveUp } from '@/services/givenUp'
-import { caseReference, referenceOf } from '@/services/openCase'
+import { giveUpSignatures } from '@/services/givenUp'
+import { caseReference, caseReferenceFor } from '@/services/openCase'
 import { tipFailure } from '@/services/operations'
 import { withLoading } from '@/utils/tipTool'
 
@@ -21,7 +21,7 @@ const NOT_WITHDRAWN = '内容已修改，但原签名未能撤销，请重新签
 export async function mayChangeSigned(...marks: (string | boolean | undefined)[]) {
   if (!marks.some(Boolean)) return true
   const agrees = await ask({ title: '修改', message: SIGNED, confirm: '继续修改' })
-  if (agrees) giveUp(marks.filter((one) => typeof one === 'string'))
+  if (agrees) giveUpSignatures(marks.filter((one) => typeof one === 'string'))
   return agrees
 }
 
@@ -42,7 +42,7 @@ export const mayChangeDocument = (name: DocumentKindName, record: object, seal: 
 /** Takes the signatures off a document whose rows were changed: nobody has signed what it says now. */
 export async function withdrawSignatures(name: DocumentKindName, id: string) {
   const reply = await documentApi<Record<string, unknown>>(name).save({
-    ...referenceOf(name),
+    ...caseReferenceFor(name),
     [kindOf(name).idField]: id,
     ...noSignatures(kindOf(name)),
     status: 2,

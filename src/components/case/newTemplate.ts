@@ -1,14 +1,14 @@
 import { gpBasicApi } from '@/api/case/investigation'
 import type { TemplateHead, TemplateKind } from '@/api/case/template'
 import { ok } from '@/api/operation'
-import { caseInHand, caseReference, referenceOf } from '@/services/openCase'
+import { currentCase, caseReference, caseReferenceFor } from '@/services/openCase'
 import { currentUser } from '@/services/session'
 
 const records = { siterecord: 'siteRecord', sealrecord: 'sealRecord' } as const
 
 /** Asks for the texts that were kept for a kind of record. */
 export const templatesFor = (officialDoc: TemplateKind) => ({
-  ...referenceOf(records[officialDoc]),
+  ...caseReferenceFor(records[officialDoc]),
   officialDoc,
 })
 
@@ -17,7 +17,7 @@ export const templatesFor = (officialDoc: TemplateKind) => ({
  * only its facts are about.
  */
 async function actsOf(officialDoc: TemplateHead['officialDoc']) {
-  const { lawTypeCode = '', lawEhaviorId = '' } = caseInHand() ?? {}
+  const { lawTypeCode = '', lawEhaviorId = '' } = currentCase() ?? {}
   const { gpId: id } = caseReference()
   if (!id) return officialDoc === 'spot_fact' ? lawEhaviorId : ''
   const reply = await gpBasicApi.queryLawEhaviorClassifyById({ lawTypeCode, id })
@@ -35,7 +35,7 @@ export async function templateHead(
     officialDoc,
     templateName,
     limitCtrl,
-    lawTypeCode: caseInHand()?.lawTypeCode ?? '',
+    lawTypeCode: currentCase()?.lawTypeCode ?? '',
     lawEhaviorId: await actsOf(officialDoc),
     companyId: user?.companyDTO.id ?? '',
     createByName: user?.name ?? '',

@@ -7,7 +7,7 @@ import type { FormField } from '@/components/form/fields'
 import { addressWithAreaNames, isUnit, partyAddress, withAreaNames } from '@/rules/checkObject'
 import type { Litigant } from '@/rules/litigant'
 import { lawParam } from '@/services/lawParams'
-import { caseInHand } from '@/services/openCase'
+import { currentCase } from '@/services/openCase'
 import { currentUser } from '@/services/session'
 import { isEmpty } from '@/utils/dataTool'
 
@@ -15,7 +15,7 @@ import { isEmpty } from '@/utils/dataTool'
 
 type Header = Pick<WrittenRecord, 'officeName' | 'startTime' | 'endTime' | 'place'>
 
-type Party = NonNullable<ReturnType<typeof caseInHand>>['party']
+type Party = NonNullable<ReturnType<typeof currentCase>>['party']
 
 function litigantOf(party: Party): Partial<Litigant> {
   if (isUnit(party)) return { litigantName: party.unitLegalPerson || party.unitName }
@@ -71,20 +71,20 @@ export async function placeOfParty(party: Party | null | undefined) {
 
 /** A new record takes from its case what it needs, and keeps it. */
 export async function beginRecord(): Promise<Partial<WrittenRecord>> {
-  const currentCase = caseInHand()
+  const caseRecord = currentCase()
   const [officeName, areas] = await Promise.all([
     lawParam('office_name'),
-    areaNames(currentCase?.party.area ?? ''),
+    areaNames(caseRecord?.party.area ?? ''),
   ])
   // The directory keeps the town apart from an address such as "3组", which says nothing without it.
-  const party = currentCase && withAreaNames(areas, currentCase.party)
+  const party = caseRecord && withAreaNames(areas, caseRecord.party)
   return {
     officeName,
     lawUnit: officeName,
     startTime: dayjs().format('YYYY-MM-DD HH:mm'),
     endTime: '',
     place: party ? partyAddress(party) : '',
-    lawUserDTOList: lawPersons(currentCase?.officers ?? []),
+    lawUserDTOList: lawPersons(caseRecord?.officers ?? []),
     noteUser: myself(),
     ...(party && litigantOf(party)),
   }

@@ -4,10 +4,10 @@ import { documentApi } from '@/api/case/documentApi'
 import { ok } from '@/api/operation'
 import { useDraft } from '@/components/form/useDraft'
 import { hasSignature, kindOf, noSignatures, type DocumentKindName } from '@/rules/documentKinds'
-import { creation } from '@/services/creation'
-import { draftOf } from '@/services/drafts'
+import { creatorWithoutDoubles } from '@/services/creation'
+import { draftStorage } from '@/services/drafts'
 import { rememberLawParam } from '@/services/lawParams'
-import { caseReference, mayEdit, referenceOf, takeUp } from '@/services/openCase'
+import { caseReference, mayEditDocument, caseReferenceFor, setCurrentDocument } from '@/services/openCase'
 import { tipFailure } from '@/services/operations'
 import { back, onResume, onShow, usePage } from '@/stack'
 import { tip, withLoading, withLoadingIfSlow } from '@/utils/tipTool'
@@ -72,7 +72,7 @@ export function useDocument<R extends object>(
   const along: (() => unknown)[] = []
 
   /** As its list said; a back end may say it of the document itself. On his way the officer may take up others. */
-  const mayBegin = mayEdit(name, given)
+  const mayBegin = mayEditDocument(name, given)
   const hasRight = () => Number(held.value.showUpdate ?? mayBegin) === 1
 
   /** Why it stays as it is, although the officer might change it. Its party can sign it all the same. */
@@ -89,7 +89,7 @@ export function useDocument<R extends object>(
   const editable = computed(() => state.value === 'ready' && !whyFixed.value && hasRight())
 
   /** The case in which it was opened, whichever is in hand when it is saved. */
-  const reference = referenceOf(name)
+  const reference = caseReferenceFor(name)
   const { gpId, simpleProcedureId } = caseReference()
   /** The form and the page of its text are open together, and each keeps its own. */
   const page = usePage()
@@ -101,10 +101,10 @@ export function useDocument<R extends object>(
     shared: () => (id.value ? versions.shared() : undefined),
     onRestored: (kept) => versions.isOfAnotherDay(kept) && tellDay(),
   })
-  const create = creation(
+  const create = creatorWithoutDoubles(
     api.save,
     ({ data }) => ({ [kind.idField]: idIn(data) }),
-    draftOf(draftName('')).lost,
+    draftStorage(draftName('')).unanswered,
   )
 
   async function load() {
@@ -144,8 +144,8 @@ export function useDocument<R extends object>(
   async function takeAnswer(answer: unknown) {
     remember()
     id.value ||= idIn(answer)
-    page.holds(id.value)
-    if (page.isOnTop()) takeUp(name, id.value, 1)
+    page.setId(id.value)
+    if (page.isOnTop()) setCurrentDocument(name, id.value, 1)
     // Only the id is sure to be answered.
     await load()
   }
@@ -253,7 +253,7 @@ export function useDocument<R extends object>(
       const right = signs ? hasRight() : editable.value
       if (editable.value && !(await keep())) return
       if (!id.value || !page.isOnTop()) return
-      takeUp(name, id.value, right ? 1 : 2)
+      setCurrentDocument(name, id.value, right ? 1 : 2)
       stale = true
       open(id.value)
     },

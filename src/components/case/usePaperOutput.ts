@@ -3,7 +3,7 @@ import { ok, type Envelope } from '@/api/operation'
 import { print } from '@/platform/printer'
 import { showDocument } from '@/services/showDocument'
 import { onBarButton } from '@/stack'
-import { http, trustMade } from '@/utils/http'
+import { http, trustGeneratedFile } from '@/utils/http'
 import { tip, withLoading } from '@/utils/tipTool'
 
 export type MakePaper = () => Promise<Envelope & { data?: PaperAnswer }>
@@ -11,7 +11,7 @@ export type MakePaper = () => Promise<Envelope & { data?: PaperAnswer }>
 /** Where a paper lies that the back end has just made; empty when it made none after all. */
 export function paperPath(made: PaperAnswer | undefined) {
   const path = (typeof made === 'object' ? made.viewPath : made) ?? ''
-  if (path) trustMade(path)
+  if (path) trustGeneratedFile(path)
   return path
 }
 

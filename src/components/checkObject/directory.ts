@@ -1,7 +1,7 @@
 import { checkObjectsApi, type CheckObjectDraft } from '@/api/checkObject'
 import { ok, type Envelope } from '@/api/operation'
 import { isUnit, partyCreditCode, partyName, responsiblePerson } from '@/rules/checkObject'
-import { creation } from '@/services/creation'
+import { creatorWithoutDoubles } from '@/services/creation'
 import { listedOwner } from './cards'
 import { emptyParty, objectOf, partyOf, type Party } from './party'
 
@@ -42,7 +42,8 @@ export function directoryKeeper() {
     const checkObjectsDirectoryId = data?.checkObjectsDirectoryId || object.checkObjectsDirectoryId
     return { ...reply, data: { ...data, checkObjectsDirectoryId } }
   }
-  const begin = () => creation(put, ({ data: { checkObjectsDirectoryId } }) => ({ checkObjectsDirectoryId }))
+  const begin = () =>
+    creatorWithoutDoubles(put, ({ data: { checkObjectsDirectoryId } }) => ({ checkObjectsDirectoryId }))
   let create = begin()
 
   /**

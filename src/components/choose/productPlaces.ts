@@ -7,8 +7,8 @@ import { checkProductsApi } from '@/api/inspection/products'
 import { ok, readAs, type Envelope, type Reply } from '@/api/operation'
 import { productApi } from '@/api/product'
 import { summaryProcedureApi } from '@/api/summaryProcedure'
-import { replacing } from '@/services/creation'
-import { caseReference, investigation } from '@/services/openCase'
+import { senderWithoutDoubles } from '@/services/creation'
+import { caseReference, currentInvestigation } from '@/services/openCase'
 import { tipFailure } from '@/services/operations'
 import { respCode } from '@/utils/respCode'
 import { productUses, type Keeper, type ProductRecord, type ProductSource, type ProductUse } from './products'
@@ -93,19 +93,26 @@ const ofCase: ProductPlace = {
   id: 'id',
   list: (gpId) => gpBasicApi.gpProofProduct(gpId ? { gpId } : caseReference()),
   read: (id) =>
-    investigation()
+    currentInvestigation()
       ? gpBasicApi.gpProofProductDetail({ id })
       : summaryProcedureApi.detailSimpleProduct({ id }),
   save(product) {
     const { gpId, simpleProcedureId } = caseReference()
     if (gpId)
-      return gpBasicApi.gpProofProductSave({ ...product, gpId, gpid: gpId, basicId: investigation()?.id })
+      return gpBasicApi.gpProofProductSave({
+        ...product,
+        gpId,
+        gpid: gpId,
+        basicId: currentInvestigation()?.id,
+      })
     const { lawTypeCode, pdtProductId } = product
     const added = { ...printedOn(product), lawTypeCode, pdtProductId, simpleProcedureId }
     return readAs(summaryProcedureApi.saveSimpleProduct(added), () => ({}))
   },
   remove: (id) =>
-    investigation() ? gpBasicApi.gpProofProductDel({ id }) : summaryProcedureApi.deleteSimpleProduct({ id }),
+    currentInvestigation()
+      ? gpBasicApi.gpProofProductDel({ id })
+      : summaryProcedureApi.deleteSimpleProduct({ id }),
 }
 
 /** Each use that has a list of its own brings its line. */
@@ -185,11 +192,13 @@ export function productKeeper(use: ProductUse, bookId: string, source: ProductSo
     const save = (product: ProductRecord) => keepers[keeper](product, bookId, use)
     // The library may have it twice, and what stands somewhere already is only corrected.
     const adds = keeper !== 'library' && source !== 'stored'
-    return adds ? replacing(save, (sent, made) => takeOut(keeper, sent, bookId, use, made.productId)) : save
+    return adds
+      ? senderWithoutDoubles(save, (sent, made) => takeOut(keeper, sent, bookId, use, made.productId))
+      : save
   })
 
   return async (product: ProductRecord) => {
-    if (use === 'case' && source === 'stored' && !investigation()) return correct(product)
+    if (use === 'case' && source === 'stored' && !currentInvestigation()) return correct(product)
     let kept = product
     for (const [i, save] of places.entries()) {
       const reply = await save(kept)

@@ -1,7 +1,7 @@
 import { nextTick, onScopeDispose, toValue, watch, type MaybeRefOrGetter, type Ref } from 'vue'
 import { ok, type Envelope, type Reply } from '@/api/operation'
 import { ask } from '@/components/dialog/prompts'
-import { draftOf } from '@/services/drafts'
+import { draftStorage } from '@/services/drafts'
 import { tipFailure } from '@/services/operations'
 import { tip, withLoading } from '@/utils/tipTool'
 import { mergeChanges, type SharedField } from './bothChanges'
@@ -68,7 +68,7 @@ export function useDraft<R extends object>(
   record: Ref<R>,
   { secret = [], alsoKept: begunWith = () => ({}), shared, onRestored: takenUp }: Options<R>,
 ) {
-  let draft: ReturnType<typeof draftOf> | undefined
+  let draft: ReturnType<typeof draftStorage> | undefined
   /** What the officer saw in each field before he typed. */
   let begun: Record<string, string> = {}
   /** What went last: where its answer was lost, the officer's own words stand in the record. */
@@ -117,14 +117,14 @@ export function useDraft<R extends object>(
   }
 
   async function begin(form: string) {
-    const own = (draft = draftOf(form))
+    const own = (draft = draftStorage(form))
     begun = textsOf(record.value)
     const kept = changes(own.read() ?? {}, begun) as Partial<R>
     if (!Object.keys(kept).length) return
     const fresh = { ...record.value }
     record.value = { ...fresh, ...kept }
     const isShared = !!shared?.()
-    if (isShared) begun = { ...begun, ...textsOf(own.before()) }
+    if (isShared) begun = { ...begun, ...textsOf(own.readBaseline()) }
     const both = isShared && join(fresh)
     if (await goesOn()) {
       if (both && both.merged.length) tellTogether()

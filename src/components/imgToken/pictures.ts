@@ -1,5 +1,5 @@
 import { http } from '@/utils/http'
-import { preview } from '@/utils/picture'
+import { shrinkForTile } from '@/utils/picture'
 
 /** Pictures already here, by address: lists show the same ones again and again. */
 const fetched = new Map<string, Promise<string>>()
@@ -30,7 +30,7 @@ export function fetchPicture(address: string) {
 
 async function shrunk(whole: Promise<string>) {
   const picture = await (await fetch(await whole)).blob()
-  return URL.createObjectURL(await preview(picture).catch(() => picture))
+  return URL.createObjectURL(await shrinkForTile(picture).catch(() => picture))
 }
 
 /** The same picture, small. */

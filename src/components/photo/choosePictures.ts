@@ -2,7 +2,7 @@ import { pick } from '@/components/dialog/prompts'
 import { photographCard, pickPhotos, takePhoto } from '@/platform/camera'
 import { cropPhoto } from '@/platform/crop'
 import { photosNeedNoPermission } from '@/platform/permission'
-import { foundPhoto } from '@/services/backFromCamera'
+import { recoveredPhoto } from '@/services/backFromCamera'
 import { ensurePermission } from '@/services/permissions'
 import { tip } from '@/utils/tipTool'
 
@@ -44,7 +44,7 @@ export async function choosePictures({ why, max = 1, card = false }: Wish) {
   if (!way) return none
   // The album asks for itself.
   if (way === ALBUM) return { ...none, pictures: await cutTo(card, await pickPhotos(max)) }
-  const found = await foundPhoto()
+  const found = await recoveredPhoto()
   if (found) return { ...none, pictures: await cutTo(card, [found]) }
   // A browser opens its chooser only right after the tap.
   const free = photosNeedNoPermission() && !card

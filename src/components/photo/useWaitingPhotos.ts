@@ -1,14 +1,14 @@
 import { onBeforeUnmount, ref, shallowRef, watch } from 'vue'
 import { pick } from '@/components/dialog/prompts'
 import {
-  dropPhoto,
+  removeWaitingPhoto,
   inTurn,
-  keepPhoto,
-  sendPhoto,
-  show,
+  addWaitingPhoto,
+  uploadPhoto,
+  markAsShown,
   waitingPhotos,
   type NewPhoto,
-  type SentPhoto,
+  type UploadedPhoto,
   type WaitingPhoto,
 } from '@/services/waitingPhotos'
 import { tip, tipLong, withLoading } from '@/utils/tipTool'
@@ -22,7 +22,7 @@ const AGAIN = 20_000
  */
 export function useWaitingPhotos(
   record: () => string,
-  arrived: (sent: SentPhoto, photo: WaitingPhoto, byHand: boolean) => Promise<string | void>,
+  arrived: (sent: UploadedPhoto, photo: WaitingPhoto, byHand: boolean) => Promise<string | void>,
 ) {
   const waiting = shallowRef<WaitingPhoto[]>([])
   const sending = ref(false)
@@ -30,14 +30,14 @@ export function useWaitingPhotos(
   let closed = false
 
   async function drop(photo: WaitingPhoto) {
-    await dropPhoto(photo)
+    await removeWaitingPhoto(photo)
     waiting.value = waiting.value.filter((one) => one.id !== photo.id)
   }
 
   /** Undefined when all went well, else what the officer reads. */
   const send = (photo: WaitingPhoto, byHand: boolean) => inTurn(photo.record, () => sendNow(photo, byHand))
   async function sendNow(photo: WaitingPhoto, byHand: boolean): Promise<string | undefined> {
-    const sent = await sendPhoto(photo)
+    const sent = await uploadPhoto(photo)
     if ('problem' in sent) return sent.problem
     // Another record may have come into view meanwhile, or none: the photo waits until its own is back.
     if (closed || photo.record !== record()) return undefined
@@ -84,7 +84,7 @@ export function useWaitingPhotos(
 
   /** Sends a new one; what becomes of it if that fails, the officer is told, with the word for it. */
   async function add(photo: Omit<NewPhoto, 'record'>, word: '照片' | '文件') {
-    const kept = await keepPhoto({ ...photo, record: record() })
+    const kept = await addWaitingPhoto({ ...photo, record: record() })
     const problem = await send(kept, true)
     if (!problem) return
     if (kept.record === record()) waiting.value = [...waiting.value, kept]
@@ -98,7 +98,7 @@ export function useWaitingPhotos(
     record,
     async (name) => {
       hide()
-      hide = show(name)
+      hide = markAsShown(name)
       waiting.value = []
       const kept = await inTurn(name, () => waitingPhotos((one) => one === name))
       if (name !== record()) return

@@ -7,7 +7,7 @@ import { headlineApi, type WorkDynamic } from '@/api/headline'
 import { statisticsApi, type CaseCountSummary } from '@/api/statistics'
 import { refreshDeviceInfo } from '@/services/device'
 import { useLoads } from '@/components/useLoads'
-import { closeCase, layDownDocuments } from '@/services/openCase'
+import { closeCase, clearCurrentDocument } from '@/services/openCase'
 import { currentUser, hasRole, isSignedIn, onSignOut, refreshUser } from '@/services/session'
 import { socketClient } from '@/services/socketClient'
 import { onClose, onResume, onShow } from '@/stack'
@@ -108,7 +108,7 @@ export function useWorkbench() {
 
   onShow(() => {
     closeCase()
-    layDownDocuments()
+    clearCurrentDocument()
     if (!isSignedIn()) return
     readRole()
     refreshDeviceInfo()

@@ -1,5 +1,5 @@
 import { isStepDone, nextStep, type InspectionStep } from '@/rules/inspectionSteps'
-import { checkInHand, takeUpCheck } from '@/services/openCheck'
+import { currentCheck, loadCurrentCheckOrTip } from '@/services/openCheck'
 import { currentUser } from '@/services/session'
 import { back, backTo, openPage, replacePage, topRoute } from '@/stack'
 import type { Route } from '@/stack/pageTable'
@@ -25,14 +25,14 @@ export const stepRoutes = {
 } as const satisfies Partial<Record<InspectionStep, Route>>
 
 /** After a restart there is nothing of the inspection below the page in view. */
-export const toHub = () => backTo(HUB) || replacePage(HUB, { id: checkInHand()?.checklistId })
+export const toHub = () => backTo(HUB) || replacePage(HUB, { id: currentCheck()?.checklistId })
 export const toSiteCheck = () => backTo(stepRoutes.siteCheck) || replacePage(stepRoutes.siteCheck)
 
 /** From a step that is done to the next one that is open, which takes its page's place above the hub. */
 export async function goOn(after: InspectionStep) {
   const from = topRoute()
   // A check on site saves nothing here, so without a network he goes on with what the phone has.
-  const check = (await takeUpCheck()) ?? (after === 'siteCheck' ? checkInHand() : undefined)
+  const check = (await loadCurrentCheckOrTip()) ?? (after === 'siteCheck' ? currentCheck() : undefined)
   if (!check) return
   const mayBeStale = (after === 'siteCheck' || after === 'result') && isStepDone('result', check)
   const isStale = mayBeStale && (await foundOtherwise(check))

@@ -2,7 +2,7 @@ import { ref, type Ref } from 'vue'
 import { checklistApi, type CheckChange } from '@/api/checklist'
 import { isSame } from '@/components/form/bothChanges'
 import { useDraft } from '@/components/form/useDraft'
-import { askForCheck, checkInHand, type OpenCheck } from '@/services/openCheck'
+import { loadCurrentCheck, currentCheck, type CurrentCheck } from '@/services/openCheck'
 import { usePage } from '@/stack'
 
 interface Line {
@@ -11,7 +11,7 @@ interface Line {
   /** Several lines have room for what two officers wrote. */
   kind?: 'multiline'
   /** Stands there until somebody writes it. */
-  usual?: (check: Partial<OpenCheck>) => string | undefined
+  usual?: (check: Partial<CurrentCheck>) => string | undefined
 }
 
 /**
@@ -23,12 +23,12 @@ export function useCheckTexts<K extends Exclude<keyof CheckChange, 'hasCredit'>>
   takenUp?: (texts: Record<K, string>) => unknown,
 ) {
   const named = Object.entries<Line>(lines) as [K, Line][]
-  const shownAs = (check: Partial<OpenCheck>) =>
+  const shownAs = (check: Partial<CurrentCheck>) =>
     Object.fromEntries(
-      named.map(([key, { usual }]) => [key, check[key as keyof OpenCheck] || usual?.(check) || '']),
+      named.map(([key, { usual }]) => [key, check[key as keyof CurrentCheck] || usual?.(check) || '']),
     ) as Record<K, string>
-  const check = checkInHand() ?? {}
-  const { checklistId = '' } = check as Partial<OpenCheck>
+  const check = currentCheck() ?? {}
+  const { checklistId = '' } = check as Partial<CurrentCheck>
   const texts = ref(shownAs(check)) as Ref<Record<K, string>>
   const name = usePage().route.split('/').at(-1)
   const draft = useDraft(`${name}/${checklistId}`, texts, {
@@ -41,11 +41,11 @@ export function useCheckTexts<K extends Exclude<keyof CheckChange, 'hasCredit'>>
     /** Whether the inspection says it now; `along` goes with it. */
     save: (along: CheckChange = {}) =>
       draft.save({
-        read: () => askForCheck(checklistId),
+        read: () => loadCurrentCheck(checklistId),
         shownAs,
         async send(stored) {
           const written = Object.entries(texts.value).filter(
-            ([key, text]) => !isSame(text, stored![key as keyof OpenCheck] ?? ''),
+            ([key, text]) => !isSame(text, stored![key as keyof CurrentCheck] ?? ''),
           )
           const change = { ...along, ...Object.fromEntries(written) }
           if (Object.keys(change).length) return checklistApi.updateCheckInfo({ checklistId, ...change })

@@ -10,7 +10,7 @@ import type { Control } from '@/components/form/server/fields'
 import { clauseToOnsite } from '@/rules/onsitePenalty'
 import { VIOLATED } from '@/rules/penaltyClauses'
 import { productAnswer } from '@/rules/products'
-import { caseInHand, caseReference, referenceOf } from '@/services/openCase'
+import { currentCase, caseReference, caseReferenceFor } from '@/services/openCase'
 import { tipFailure } from '@/services/operations'
 import { choose } from '@/stack'
 import { tip, withLoading } from '@/utils/tipTool'
@@ -50,7 +50,7 @@ async function penaltyCase(id: string) {
 }
 
 const lawTypeOf = async ({ aiModule, id }: Asked) =>
-  aiModule === 'gp_onsite' ? (await penaltyCase(id))?.lawTypeCode : (caseInHand()?.lawTypeCode ?? '')
+  aiModule === 'gp_onsite' ? (await penaltyCase(id))?.lawTypeCode : (currentCase()?.lawTypeCode ?? '')
 
 async function chooseAct({ id }: Asked) {
   const held = await penaltyCase(id)
@@ -103,7 +103,7 @@ async function chooseRecordOfficers(id: string) {
   if (!ok(reply)) return void tipFailure(reply, '查询失败')
   const chosen = await choose('pages/invesEvidence/checkRecord/checkPerson', {}, reply.data.lawUserDTOList)
   if (!chosen) return
-  const change = { ...referenceOf('siteRecord'), id, lawUserDTOList: lawPersons(chosen), status: 2 }
+  const change = { ...caseReferenceFor('siteRecord'), id, lawUserDTOList: lawPersons(chosen), status: 2 }
   return (await kept(proofSiterecordApi.save(change))) ? chosen : undefined
 }
 

@@ -4,8 +4,8 @@ import { ok, readAs, type Reply } from '@/api/operation'
 import { mayChangeSigned, withdrawSignatures } from '@/components/case/mayChangeSigned'
 import { useDraft } from '@/components/form/useDraft'
 import { newFramingQuestions } from '@/rules/inquiryFrame'
-import { creation } from '@/services/creation'
-import { caseReference, investigation, mayEdit } from '@/services/openCase'
+import { creatorWithoutDoubles } from '@/services/creation'
+import { caseReference, currentInvestigation, mayEditDocument } from '@/services/openCase'
 import { tipFailure } from '@/services/operations'
 
 export type Question = Partial<InquiryQuestion> & { question: string }
@@ -45,7 +45,7 @@ export function useInquiry(id: string) {
   /** The officer knows that it is lost. */
   let givenUp = ''
 
-  const editable = computed(() => state.value === 'ready' && mayEdit('inquiry', id))
+  const editable = computed(() => state.value === 'ready' && mayEditDocument('inquiry', id))
   const texts = computed({
     get: () => textsOf(framing.value),
     set(typed) {
@@ -71,8 +71,12 @@ export function useInquiry(id: string) {
     const { questionDTOList: asked = [], lawUnit, litigantSign } = reply.data
     signature = litigantSign ?? ''
     // What would be proposed was never asked.
-    if (!asked.length && !mayEdit('inquiry', id)) return (state.value = 'empty')
-    take(asked.length ? worded(asked) : newFramingQuestions(lawUnit ?? '', investigation()?.lawName ?? ''))
+    if (!asked.length && !mayEditDocument('inquiry', id)) return (state.value = 'empty')
+    take(
+      asked.length
+        ? worded(asked)
+        : newFramingQuestions(lawUnit ?? '', currentInvestigation()?.lawName ?? ''),
+    )
     framing.value = { ...known }
     state.value = 'ready'
   }
@@ -199,7 +203,7 @@ export function useInquiry(id: string) {
     return saveAll(sent, '排序失败')
   }
 
-  const create = creation(proofInquiryApi.saveQuestion, ({ data }) => ({ id: data.id }))
+  const create = creatorWithoutDoubles(proofInquiryApi.saveQuestion, ({ data }) => ({ id: data.id }))
 
   load()
 

@@ -1,13 +1,13 @@
 import { checkProductsApi } from '@/api/inspection/products'
 import { ok } from '@/api/operation'
 import { deleteForGood } from '@/components/dialog/confirmDelete'
-import { checkInHand } from '@/services/openCheck'
+import { currentCheck } from '@/services/openCheck'
 import { tipFailure } from '@/services/operations'
 import { withLoading } from '@/utils/tipTool'
 import { findingsIn, itemsNow } from '../../liveCheck/parts/checkedItems'
 
 async function findingsOf(names: string[]) {
-  const { checklistId = '' } = checkInHand() ?? {}
+  const { checklistId = '' } = currentCheck() ?? {}
   const products = await checkProductsApi.getProductCheckDirectory({ checklistId })
   if (!ok(products)) return void tipFailure(products, '保存失败')
   const lists = await Promise.all([
