@@ -84,7 +84,7 @@ test('a change that takes signatures off is sent again once the officer agrees, 
   vi.resetModules()
   localStorage.clear()
   const { startOperations } = await import('./operations')
-  const { giveUpSignatures: giveUp } = await import('./givenUp')
+  const { giveUpSignatures } = await import('./givenUp')
   const { collectApi } = await import('@/api/collect')
   /** As the back end does, one record after the other. */
   const signed = ['/sign/1.png', '/sign/2.png']
@@ -98,7 +98,7 @@ test('a change that takes signatures off is sent again once the officer agrees, 
     return Response.json(lost ? { code: SIGNED_SINCE, signatures: [lost] } : { code: 'S0000' })
   })
   const asked = vi.fn(async (...signatures: string[]) => {
-    giveUp(signatures)
+    giveUpSignatures(signatures)
     return true
   })
   startOperations(asked)
@@ -119,7 +119,7 @@ test('a change that takes signatures off is sent again once the officer agrees, 
   await save()
   answers.arrive = true
   asked.mockClear()
-  giveUp([signed[0]])
+  giveUpSignatures([signed[0]])
   expect(ok(await save())).toBe(true)
   expect(asked.mock.calls).toEqual([[signed[1]]])
   const [lost, again] = sent.slice(-3).map((one) => one.get(REQUEST_NUMBER))
