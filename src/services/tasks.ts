@@ -8,7 +8,7 @@ import { tipFailure } from './operations'
 type Asked = Parameters<typeof processApi.getTaskDef>[0]
 
 /** How a task was reached. */
-export const openedFrom = { todo: 1, done: 2, begun: 3, workQuery: 4, message: 5 } as const
+export const reached = { todo: 1, done: 2, begun: 3, workQuery: 4, message: 5 } as const
 
 /** A step of a process as its page is opened; most of it comes from the step's definition. */
 export interface TaskArgs {
@@ -68,7 +68,7 @@ async function open(
 }
 
 /** Opens a task that waits for the officer; `detailsId` names the message that told of it. */
-export async function openTask(row: TodoTask, detailsId?: string, type: number = openedFrom.message) {
+export async function openTask(row: TodoTask, detailsId?: string, type: number = reached.message) {
   const { task, status } = row
   const page = await open(
     {
@@ -93,7 +93,7 @@ export function openFinishedTask(task: DoneTask) {
     { taskDefKey: taskDefinitionKey, procInsId: processInstanceId, procDefId: processDefinitionId },
     task,
     {
-      type: openedFrom.done,
+      type: reached.done,
       revokedData: JSON.stringify({
         processInstanceId,
         preTaskDefKey: taskDefinitionKey,
@@ -105,7 +105,7 @@ export function openFinishedTask(task: DoneTask) {
   )
 }
 
-export function openProcess(process: BegunProcess, type: number = openedFrom.begun) {
+export function openProcess(process: BegunProcess, type: number = reached.begun) {
   const { processInstanceId, processDefinitionId, task } = process
   return open({ procInsId: processInstanceId, procDefId: processDefinitionId }, process, {
     type,

@@ -1,6 +1,6 @@
 import { ok, type Page, type Reply } from '@/api/operation'
 import type { BegunProcess, DoneTask, TodoTask } from '@/api/workflow'
-import { openFinishedTask, openProcess, openTask, openedFrom } from '@/services/tasks'
+import { openFinishedTask, openProcess, openTask, reached } from '@/services/tasks'
 
 /** A task or process as the lists show it, whichever it is. */
 export interface WorkRow {
@@ -27,7 +27,7 @@ export const todoRow = (row: TodoTask): WorkRow => ({
   by: row.vars.userName,
   unread: row.isRead === false,
   back: row.back,
-  open: () => openTask(row, undefined, openedFrom.todo),
+  open: () => openTask(row, undefined, reached.todo),
 })
 
 export const doneRow = (row: DoneTask): WorkRow => ({

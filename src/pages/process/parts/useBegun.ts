@@ -5,7 +5,7 @@ import { ask } from '@/components/dialog/prompts'
 import { sheetOfTable } from '@/rules/approvalSheets'
 import { changed, removed } from '@/services/changes'
 import { tipFailure } from '@/services/operations'
-import { openedFrom, type TaskArgs } from '@/services/tasks'
+import { reached, type TaskArgs } from '@/services/tasks'
 import { usePage } from '@/stack'
 import { tip, withLoading } from '@/utils/tipTool'
 
@@ -76,10 +76,10 @@ export function useBegun(task: TaskArgs) {
     )
 
   return [
-    type === openedFrom.done && mayTakeBack && { text: '撤销', run: takeStepBack },
-    type === openedFrom.workQuery && { text: '删除', run: remove },
-    (type === openedFrom.begun || type === openedFrom.workQuery) &&
+    type === reached.done && mayTakeBack && { text: '撤销', run: takeStepBack },
+    type === reached.workQuery && { text: '删除', run: remove },
+    (type === reached.begun || type === reached.workQuery) &&
       mayTakeBack && { text: '撤销', run: withdraw },
-    type === openedFrom.begun && mayTakeBack && { text: '催办', run: urge },
+    type === reached.begun && mayTakeBack && { text: '催办', run: urge },
   ].filter((one) => !!one)
 }
