@@ -78,8 +78,7 @@ export function useBegun(task: TaskArgs) {
   return [
     type === reached.done && mayTakeBack && { text: '撤销', run: takeStepBack },
     type === reached.workQuery && { text: '删除', run: remove },
-    (type === reached.begun || type === reached.workQuery) &&
-      mayTakeBack && { text: '撤销', run: withdraw },
+    (type === reached.begun || type === reached.workQuery) && mayTakeBack && { text: '撤销', run: withdraw },
     type === reached.begun && mayTakeBack && { text: '催办', run: urge },
   ].filter((one) => !!one)
 }
