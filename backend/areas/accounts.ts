@@ -20,9 +20,7 @@ interface Session {
 
 const derive = promisify(scrypt) as (password: string, salt: string, length: number) => Promise<Buffer>
 
-/**
- * Slow on purpose, so that nobody can guess a password from its hash. The server answers others meanwhile.
- */
+/** Slow on purpose, against those who guess passwords. The server answers others meanwhile. */
 export async function hashPassword(password: string, salt = randomBytes(8).toString('hex')) {
   const hash = await derive(password, salt, 32)
   return `${salt}:${hash.toString('hex')}`
@@ -33,8 +31,7 @@ const passwordTries = limitTries('password', 10, 15 * 60_000)
 export async function passwordFits(password: string, { id, passwordHash }: Account) {
   if (!passwordHash) return false
   passwordTries.count(id)
-  // Stored sample accounts follow the setting SAMPLE_PASSWORD as it is now, not as it was when they were
-  // stored.
+  // Sample accounts follow the setting SAMPLE_PASSWORD, also if it has changed since they were stored.
   const hash = passwordHash.startsWith('sample:') ? samplePassword : passwordHash
   const [salt] = hash.split(':')
   const fits = timingSafeEqual(Buffer.from(await hashPassword(password, salt)), Buffer.from(hash))
@@ -42,9 +39,7 @@ export async function passwordFits(password: string, { id, passwordHash }: Accou
   return fits
 }
 
-/**
- * The hash for all sample officers. Its salt marks them; whoever changes his password gets a salt of his own.
- */
+/** The hash of all sample accounts. Its salt marks them: a changed password gets a salt of its own. */
 const samplePassword = await hashPassword(process.env.SAMPLE_PASSWORD || 'Zhifa@2026', 'sample')
 
 export const roles = {

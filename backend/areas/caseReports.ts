@@ -72,7 +72,9 @@ function fieldsOfGeneral(one: Investigation, number: string): ProcedureFields | 
   if (!filing) return undefined
   const decision = approvedSheet(one.gpId, 'gp_decision_approval')
   const closing = approvedSheet(one.gpId, 'gp_close_case')
-  const [decisionNumber] = /[^\s》]+〔\d+〕\d+号/.exec(String(closing?.sheet.decisionWrit ?? '')) ?? []
+  // The sheet for closing a case names the decision in a text that holds its number.
+  const decisionName = String(closing?.sheet.decisionWrit ?? '')
+  const [decisionNumber] = /[^\s》]+〔\d+〕\d+号/.exec(decisionName) ?? []
   const penalty = String(closing?.sheet.decision ?? '')
   // Only a penalty that is nothing but a fine is reported as an amount; any other is reported in its words.
   const [, fine] = /^罚款(?:人民币)?(\d+(?:\.\d+)?)元。?$/.exec(penalty) ?? []

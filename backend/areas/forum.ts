@@ -29,10 +29,7 @@ export interface Question {
   userId: string
   time: string
   examineState: number
-  /**
-   * A deleted question is kept, so that who answered it, follows it or was invited still sees that it was
-   * there.
-   */
+  /** Deleted questions are kept: who answered, follows or was invited still sees that there was one. */
   deleted?: boolean
   readers: string[]
   followers: string[]

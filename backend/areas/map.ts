@@ -32,8 +32,8 @@ const MOST_PLACES = 10
 const LONGEST_ADDRESS = 200
 
 /**
- * Finds places by a part of a region's name, or by a whole address with its street and house; the nearest
- * first.
+ * Finds places by a part of a region's name, or by a whole address with its street and house. The nearest
+ * come first.
  */
 function findPlaces(text: string, near: Spot) {
   const [, regionName, road, number] = /^(.*?)([^县区市镇乡]{2}路)?(\d*)号?$/.exec(text.replace(/\s/g, ''))!

@@ -6,36 +6,36 @@ import { giveBackNumber, proposeNumber, skipNumbers, takeNumber } from './number
 beforeEach(resetCollections)
 
 const series = { unitId: '101', kind: 'seal', year: 2026 }
-const [one, two] = [{ id: '1' }, { id: '2' }] as Account[]
+const [officer, colleague] = [{ id: '1' }, { id: '2' }] as Account[]
 
 it('no number goes to two officers or two records, and none that stands on paper comes back', () => {
-  expect([one, two, one].map((user) => proposeNumber(series, user))).toEqual([1, 2, 1])
-  expect(() => takeNumber(series, 1, 'b', two)).toThrow('案号重复')
-  takeNumber(series, 1, 'a', one)
-  expect(() => takeNumber(series, 1, 'b', one)).toThrow('案号重复')
-  giveBackNumber(series, 1, one)
-  giveBackNumber(series, 2, one)
-  expect(proposeNumber(series, one)).toBe(3)
-  giveBackNumber(series, 2, two)
-  expect(proposeNumber(series, two)).toBe(2)
+  expect([officer, colleague, officer].map((user) => proposeNumber(series, user))).toEqual([1, 2, 1])
+  expect(() => takeNumber(series, 1, 'b', colleague)).toThrow('案号重复')
+  takeNumber(series, 1, 'a', officer)
+  expect(() => takeNumber(series, 1, 'b', officer)).toThrow('案号重复')
+  giveBackNumber(series, 1, officer)
+  giveBackNumber(series, 2, officer)
+  expect(proposeNumber(series, officer)).toBe(3)
+  giveBackNumber(series, 2, colleague)
+  expect(proposeNumber(series, colleague)).toBe(2)
 })
 
 it('a record that has several numbers keeps all of them from others', () => {
-  takeNumber(series, [2, 4], 'a', one)
-  expect([one, two].map((user) => proposeNumber(series, user))).toEqual([1, 5])
-  expect(() => takeNumber(series, 3, 'b', two)).toThrow('案号重复')
-  expect(() => takeNumber(series, [4, 9], 'b', two)).toThrow('案号重复')
-  takeNumber(series, [3, 4], 'a', one)
-  takeNumber(series, 2, 'b', two)
+  takeNumber(series, [2, 4], 'a', officer)
+  expect([officer, colleague].map((user) => proposeNumber(series, user))).toEqual([1, 5])
+  expect(() => takeNumber(series, 3, 'b', colleague)).toThrow('案号重复')
+  expect(() => takeNumber(series, [4, 9], 'b', colleague)).toThrow('案号重复')
+  takeNumber(series, [3, 4], 'a', officer)
+  takeNumber(series, 2, 'b', colleague)
 })
 
 it('a record that is renumbered frees its number, and a skip moves the whole series', () => {
-  takeNumber(series, 1, 'a', one)
-  takeNumber(series, 7, 'a', one)
-  expect(proposeNumber(series, one)).toBe(1)
+  takeNumber(series, 1, 'a', officer)
+  takeNumber(series, 7, 'a', officer)
+  expect(proposeNumber(series, officer)).toBe(1)
   // What he was proposed before doesn't come back.
-  takeNumber(series, 9, 'a', one)
+  takeNumber(series, 9, 'a', officer)
   skipNumbers(series, 9)
-  expect([one, two].map((user) => proposeNumber(series, user))).toEqual([10, 11])
-  expect(proposeNumber({ ...series, year: 2027 }, two)).toBe(1)
+  expect([officer, colleague].map((user) => proposeNumber(series, user))).toEqual([10, 11])
+  expect(proposeNumber({ ...series, year: 2027 }, colleague)).toBe(1)
 })

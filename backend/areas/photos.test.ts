@@ -6,13 +6,15 @@ import { operationHandlers, type Call } from '../server/answer'
 import { createServer } from '../server/server'
 
 const app = await createServer()
-const field = (() => {
+/** A plain green picture. */
+function drawField() {
   const canvas = createCanvas(600, 800)
   const pen = canvas.getContext('2d')
   pen.fillStyle = '#2e7d4f'
   pen.fillRect(0, 0, 600, 800)
   return canvas.toBuffer('image/png')
-})()
+}
+const field = drawField()
 
 function recognise(operation: { path: string }, bytes: Buffer, params = {}) {
   const { handler } = operationHandlers.find((one) => one.operation.path === operation.path)!
@@ -41,10 +43,11 @@ test('a caption is written into the photo, however long its lines are', async ()
   const canvas = createCanvas(picture.width, picture.height)
   const pen = canvas.getContext('2d')
   pen.drawImage(picture, 0, 0)
-  /** Light pixels: letters, on a green field. */
-  const ink = (top: number, height: number) =>
+  /** How many light pixels a part of the picture has: on a green field only letters are light. */
+  const lightPixels = (top: number, height: number) =>
+    // Each pixel has four values; the first one is its red.
     pen.getImageData(0, top, 600, height).data.filter((value, i) => i % 4 === 0 && value > 200).length
   expect([picture.width, picture.height]).toEqual([600, 800])
-  expect(ink(0, 500)).toBe(0)
-  expect(ink(600, 200)).toBeGreaterThan(1000)
+  expect(lightPixels(0, 500)).toBe(0)
+  expect(lightPixels(600, 200)).toBeGreaterThan(1000)
 })

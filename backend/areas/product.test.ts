@@ -25,16 +25,16 @@ it('the library learns what a unit confirms, and keeps what the registers say', 
   expect(await find(officer, '自配')).toMatchObject([{ name: '自配药', spec: '1L/瓶', batch: '' }])
   expect(await find(outsider, '自配')).toEqual([])
 
-  const [known] = await find(officer, '吡虫啉')
-  await officer(productApi.productSave, { ...known, spec: '偷改' })
-  expect((await outsider(productApi.productDetail, known)).data).toEqual(known)
+  const [registered] = await find(officer, '吡虫啉')
+  await officer(productApi.productSave, { ...registered, spec: '偷改' })
+  expect((await outsider(productApi.productDetail, registered)).data).toEqual(registered)
 
   const scan = (lawTypeCode: string, code: string) =>
     officer(productApi.proByscan, { lawTypeCode, qrLink: `https://codes.example/${code}` })
-  expect((await scan('2', `pesticide?c=${known.productCode}`)).data).toEqual(known)
+  expect((await scan('2', `pesticide?c=${registered.productCode}`)).data).toEqual(registered)
   expect((await scan('2', 'pesticide?c=0')).data).toBeNull()
   expect((await scan('4', 'veterinary?code=8169034001')).data).toMatchObject({ lawTypeCode: '4' })
-  expect(await scan('4', `pesticide?c=${known.productCode}`)).toMatchObject({ msg: '请扫描兽药二维码' })
+  expect(await scan('4', `pesticide?c=${registered.productCode}`)).toMatchObject({ msg: '请扫描兽药二维码' })
 })
 
 it('a case has each product once, whichever its procedure', async () => {
@@ -48,31 +48,31 @@ it('a case has each product once, whichever its procedure', async () => {
       summaryProcedureApi.modifySimpleProduct,
     ],
   ] as const) {
-    const kept = async () =>
+    const storedProducts = async () =>
       (await officer(gpBasicApi.gpProofProduct, reference)).data.filter(
         (one: { name: string }) => one.name === product.name,
       )
     await officer(save, { ...reference, ...product })
-    const [{ id }] = await kept()
+    const [{ id }] = await storedProducts()
     expect(await officer(save, { ...reference, ...product })).toMatchObject({ code: 'A0507' })
     const changed = { ...reference, ...noProduct, ...product, id }
     await officer(change, { ...changed, batch: '7' })
     expect(await colleague(change, { ...changed, batch: '8' })).toEqual({ status: 403 })
     expect(await outsider(change, { ...changed, batch: '8' })).toEqual({ status: 403 })
-    expect(await kept()).toMatchObject([{ id, batch: '7' }])
+    expect(await storedProducts()).toMatchObject([{ id, batch: '7' }])
   }
-  const found = [
+  const otherProducts = [
     { ...product, gpId: '1' },
     { ...product, gpId: '1', name: '别的' },
   ]
-  const before = (await officer(gpBasicApi.gpProofProduct, { gpId: '1' })).data.length
-  await officer(productApi.productListSave, found)
-  await officer(productApi.productListSave, found)
-  const after = (await officer(gpBasicApi.gpProofProduct, { gpId: '1' })).data
-  expect(after.length).toBe(before + 2)
-  // A new case brings them, in its own family.
-  const begun = { lawTypeCode: '4', productVOList: [product, product] }
-  const { gpId } = (await officer(gpBasicApi.gpProofSave, begun)).data
+  const countOfCase = async () => (await officer(gpBasicApi.gpProofProduct, { gpId: '1' })).data.length
+  const before = await countOfCase()
+  await officer(productApi.productListSave, otherProducts)
+  await officer(productApi.productListSave, otherProducts)
+  expect(await countOfCase()).toBe(before + 2)
+  // A new case takes its products along, with its own law type.
+  const newCase = { lawTypeCode: '4', productVOList: [product, product] }
+  const { gpId } = (await officer(gpBasicApi.gpProofSave, newCase)).data
   const { productList } = (await officer(gpBasicApi.gpProofDetail, { gpId })).data
   expect(productList).toMatchObject([{ ...product, lawTypeCode: '4' }])
 })

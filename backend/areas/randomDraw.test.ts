@@ -113,7 +113,7 @@ it.each([
   expect((await ask(randomDrawApi.saveInfo, { ...draft, ...change })).msg).toMatch(msg)
 })
 
-/** As the preview confirms what it shows. */
+/** Makes a plan of what was drawn, by the same operations as the page that shows the result. Answers its id. */
 async function confirm(id: string, groups: DrawnGroup[]) {
   const {
     groups: _,
@@ -127,7 +127,8 @@ async function confirm(id: string, groups: DrawnGroup[]) {
     checkPersonId: officersIn([group]).join(','),
     checkPerson: '',
   })
-  const ended = (ids: string[]) => ids.map((one) => `${one},`).join('')
+  // The app ends each id with a comma, the last one too.
+  const withCommas = (ids: string[]) => ids.map((one) => `${one},`).join('')
   const plan = { ...record, taskAssignList: groups.map(assigned) }
   const { processKey: procDefKey, businessTable, businessId } = await ask(randomDrawApi.savePlan, plan)
   await ask(randomDrawApi.saveResult, {
@@ -136,8 +137,8 @@ async function confirm(id: string, groups: DrawnGroup[]) {
     status,
     workPlanId: businessId,
     groups: groups.map((group) => ({
-      persons: ended(officersIn([group])),
-      objects: ended(drawnIds([group])),
+      persons: withCommas(officersIn([group])),
+      objects: withCommas(drawnIds([group])),
     })),
   })
   await ask(randomDrawApi.start, { procDefKey, businessTable, businessId, title: record.planName })
@@ -192,12 +193,12 @@ it('draws each group from its own areas, and sends inspectors of the units below
       expect(checkObjects.get(objectId)!.area.startsWith([first, second][i].id)).toBe(true),
     ),
   )
-  const sent = officersIn(groups).find((userId) => accounts.get(userId)!.unitId !== '101')!
+  const outsiderId = officersIn(groups).find((userId) => accounts.get(userId)!.unitId !== '101')!
   const workPlanId = await confirm(id, groups)
 
-  const hisAsk = await signIn(app, Number(sent))
+  const hisAsk = await signIn(app, Number(outsiderId))
   const { taskAssignList }: WorkPlanDetail = (await hisAsk(workPlanApi.detail, { id: workPlanId })).data
-  const task = taskAssignList.find((one) => one.checkPersonId.split(',').includes(sent))!
+  const task = taskAssignList.find((one) => one.checkPersonId.split(',').includes(outsiderId))!
   const checkObjectId = task.checkObjectId.split(',')[0]
   const about = { checkPersonIds: '', checkObjectId, workPlanId, taskAssignId: task.taskAssignId }
   const { data: check } = await hisAsk(checklistApi.taskToDoGoLawEnforcement, about)

@@ -306,10 +306,7 @@ answer(randomDrawApi.preview, ({ params, user }) => {
   return { ...task, groups }
 })
 
-/**
- * Draws inspectors in place of some who must not inspect these objects. They are stored once the plan is
- * saved.
- */
+/** Draws inspectors in place of some who must not inspect these objects, and stores nothing yet. */
 answer(randomDrawApi.avoid, ({ params, user }) => {
   const task = requireOpenTask(params.id, user)
   const drawnIds = idsIn(params.userIds)

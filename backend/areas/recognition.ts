@@ -49,6 +49,7 @@ export async function readSampleCard(file: SentFile | undefined, type: string) {
 answer(recognitionApi.card, async ({ params, file }) => {
   const { title, fields } = kinds[params.type as CardType] ?? refuse('证件类型有误')
   const values = (await readSampleCard(file, params.type)) ?? refuse(`未识别到${title}信息，请重新拍摄`)
+  // The card's code holds the values in the order of these fields.
   return Object.fromEntries(Object.keys(fields).map((field, i) => [field, values[i]]))
 })
 

@@ -18,8 +18,7 @@ function checkPassword(password: string, repeated = password) {
 function registerUnit({ companyName: name = '', code: area = '' }: Registration, earlier?: Account) {
   if (!name || !regionOf(area)) refuse('请填写执法单位和区域')
   const stored = units.find((unit) => unit.name === name)
-  // Who was refused may apply again for the unit that his first application registered, if nobody else joined
-  // it.
+  // Who was refused may apply again for the unit that he registered first, if nobody has joined it since.
   const appliesAgain =
     stored?.id === earlier?.unitId && accounts.filter((one) => one.unitId === stored?.id).length === 1
   if (stored && !appliesAgain) refuse('该执法单位已注册，请注册为单位人员')
@@ -31,10 +30,7 @@ function registerUnit({ companyName: name = '', code: area = '' }: Registration,
 
 const WITH_NEW_UNIT = 1
 
-/**
- * The unit, department and post of the new account; registers the unit first if the applicant brings it
- * along.
- */
+/** The unit, department and post of the new account. A new unit is registered with it. */
 function placeOf(request: Registration, earlier?: Account) {
   if (Number(request.registerMethod) === WITH_NEW_UNIT) return registerUnit(request, earlier)
   const { companyId: unitId = '', deptId: departmentId = '', postId = '' } = request

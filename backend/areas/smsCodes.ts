@@ -25,8 +25,7 @@ const TRIES_PER_CODE = 5
 
 const smsCodes = collection<SmsCode>('smsCodes', () => [])
 
-// A new code brings new tries. As a code has only four digits, a number's tries are limited over all its
-// codes, too.
+// A code has only four digits and each new one brings new tries, so all tries of a number are limited, too.
 const wrongCodes = limitTries('code', 15, 60 * MINUTE)
 const codesOfDay = limitTries('codeOfDay', 40, 24 * 60 * MINUTE)
 const sentCodes = limitTries('sms', 15, 60 * MINUTE)

@@ -60,8 +60,7 @@ answer(statisticsApi.statisticsCaseCount, ({ params: { areaId, ...query }, user 
   const area = seenArea(areaId, user) ?? refuse('您只能查看本辖区的案件', NOT_HIS_AREA)
   const groups = caseGroups({ ...query, xzqhid: areaId }, user)
   const countyCounts = countsBy(groups, 'county')
-  // The areas within the chosen one are compared. Counties aren't divided, because cases are counted by
-  // county.
+  // Compares the areas within the chosen one. A county isn't divided, as cases are counted by county.
   const comparedAreas = Number(area.type) > CITY ? [area] : childrenOf(area.id)
   const countIn = (id: string): number =>
     countyCounts.get(id) ?? childrenOf(id).reduce((sum, one) => sum + countIn(one.id), 0)

@@ -9,10 +9,7 @@ import { withNationAsFirstLevel, regionOf } from './area'
 interface Unit {
   id: string
   name: string
-  /**
-   * The authority in whose name the unit acts. Its seal bears this name, whatever officers write into
-   * documents.
-   */
+  /** The authority in whose name the unit acts. The unit's seal always bears this name. */
   authority: string
   area: string
   regionType: number

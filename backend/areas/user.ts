@@ -33,8 +33,7 @@ answer(userApi.saveInfo, ({ params, user, deviceCode }) => {
   const { mobile, name, email, photo, postIdList, officeDTO, userInfoDTO } = params
   if (officeDTO) requireSameUnit(departments.get(officeDTO.id), user, '部门不存在')
   if (!areStoredFiles(photo ?? '')) refuse('图片地址有误')
-  // A new mobile number has to be proved by a code. This stands behind all other checks, because it uses up
-  // the code.
+  // A new mobile number is proved by a code. This check comes last, because it uses up the code.
   if (mobile && mobile !== user.mobile) {
     if (accounts.find((one) => one.mobile === mobile)) refuse('该手机号已被使用', 'A0150')
     if (!takeCheckedCode(mobile, 'MODIFY_MOBILE', deviceCode)) refuse('请先验证新手机号')

@@ -136,7 +136,7 @@ test('questions follow from the answers before them, which become the instructio
   const { data: greeting } = await officer(aiDialogApi.start, subject)
   const dialog = { ...subject, aiGroup: greeting.aiGroup as string }
   const ask = async () => (await officer(aiDialogApi.next, dialog)).data as AiDialogRecord
-  const reply = ({ questionCode, questionId, branch }: AiDialogRecord, said: object, jump = false) =>
+  const reply = ({ questionCode, questionId, branch }: AiDialogRecord, content: object, jump = false) =>
     officer(
       aiDialogApi.save,
       turn({
@@ -145,12 +145,12 @@ test('questions follow from the answers before them, which become the instructio
         questionId,
         branch,
         isInformation: 1,
-        content: JSON.stringify(said),
+        content: JSON.stringify(content),
         jump,
       }),
     )
 
-  const said: Record<string, object> = {
+  const answers: Record<string, object> = {
     address: { text: '确定', data: { punishLocation: '东街12号' } },
     litigant: { text: { enterpriseNature: 1, personUsername: '陆耕原' } },
     behavior: { text: '无证经营' },
@@ -170,7 +170,7 @@ test('questions follow from the answers before them, which become the instructio
   let next = await ask()
   for (; next.questionCode !== 'aiOutput'; next = await ask()) {
     codes.push(next.questionCode)
-    const answer = said[next.questionCode]
+    const answer = answers[next.questionCode]
     await reply(next, answer ?? { text: '跳过' }, !answer)
   }
   expect(codes).toEqual(
@@ -180,7 +180,7 @@ test('questions follow from the answers before them, which become the instructio
     /^处罚地点：东街12号\n当事人：陆耕原\n违法行为：无证经营\n违法条款：第八条\n涉案产品：禾田牌种子\n进货情况：进货数量20袋，进货凭证无\n输出要求/,
   )
 
-  // Looking for something to change answers nothing.
+  // Choosing a question to change isn't an answer to it yet.
   await officer(
     aiDialogApi.save,
     turn({ ...dialog, questionId: 'goods', isInformation: 0, branch: 'modify' }),

@@ -32,10 +32,7 @@ const turnsOfDialog = (query: DialogQuery, user: Account) =>
 const wordsOf = ({ text }: ReturnType<typeof textOf>) =>
   typeof text === 'string' ? text : partyName(text as unknown as CaseParty)
 
-/**
- * The heading of a dialog, in one line of HTML: the officer's answers, or the first thing that he said if he
- * has answered nothing.
- */
+/** The heading of a dialog in one line of HTML: the officer's answers, or else the first thing he said. */
 function titleOf(officersTurns: StoredTurn[]) {
   const answers = officersTurns.filter((turn) => isAnswer(turn) && !turn.jump)
   const questions = flows[officersTurns[0].aiModule]?.questions

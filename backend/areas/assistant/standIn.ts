@@ -18,7 +18,7 @@ const PACE = 40
 /** How far the caller's clock may be off. */
 const CLOCK_TOLERANCE = 5 * 60_000
 
-/** Lets only callers in whose address was signed by `address.ts` a short while ago. */
+/** Refuses callers whose address `address.ts` hasn't signed within the last minutes. */
 async function checkSignature(request: FastifyRequest, reply: FastifyReply) {
   const path = request.url.split('?')[0].slice(SOCKETS.length)
   const { authorization: signature = '', date = '' } = request.query as Record<string, string | undefined>
@@ -55,10 +55,7 @@ function turnsIn(message: string) {
 
 const segmenter = new Intl.Segmenter('zh', { granularity: 'word' })
 
-/**
- * Splits a text into words, a part at a time: for a whole text the time would grow with the square of its
- * length.
- */
+/** Splits a text into words, a part at a time: the time grows with the square of the length. */
 const wordsOf = (text: string) =>
   (text.match(/[^]{1,1000}/gu) ?? []).flatMap((part) =>
     Array.from(segmenter.segment(part), (one) => one.segment),

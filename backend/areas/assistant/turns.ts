@@ -36,10 +36,7 @@ export function subjectOf({ aiModule, dataId }: Subject, user: Account) {
   return { aiModule: module, dataId: dataId ?? '', caseInfo }
 }
 
-/**
- * The turns about a subject, the oldest first: about a case those of all officers, about a letter only his
- * own.
- */
+/** The turns about a subject, oldest first: those of all officers about a case, his own about a letter. */
 export function turnsAbout(subject: Subject, user: Account, free = false) {
   const { aiModule, dataId, caseInfo } = subjectOf(subject, user)
   const mayRead = (turn: StoredTurn) => !!caseInfo || turn.userId === user.id

@@ -23,8 +23,7 @@ const APPROVED = 1
 const REGISTERED = 2
 const TEXT_ONLY = 3
 
-// Flags say whether a record leads to a variety that was approved (`linkChecks`) or registered
-// (`linkRegisters`).
+// Flags say whether a record leads to an approved variety (`linkChecks`) or a registered (`linkRegisters`) one.
 
 const isApproved = (number: string) =>
   sample.varieties.some((one) => one.typeId === APPROVED && one.number === number)
@@ -206,10 +205,7 @@ registry(seedProtectApi, {
   },
 })
 
-/**
- * The code on a seed bag is the address of a page about its variety. The page below stands in for the real
- * one.
- */
+/** The code on a seed bag is the address of a page about its variety, for which the page below stands in. */
 const BAG_CODE = /seed-bag\/(.+)$/
 addTraceCodes((code) => {
   const number = BAG_CODE.exec(code)?.[1]

@@ -134,10 +134,7 @@ registry(beastJksyzcApi, {
   },
 })
 
-/**
- * For each of the units that developed a drug "1" if it is a registered maker, else "0"; joined like their
- * names.
- */
+/** For each unit in a list "1" if it is a registered maker, else "0"; both lists are joined by "、". */
 const makerFlags = (names: string) =>
   names
     .split('、')
@@ -213,10 +210,7 @@ registry(beastSyjdcjjgApi, {
   flags: sampleFlags,
 })
 
-/**
- * A registry of the drugs that makers or dealers took into their stores, sent out or got back, month by
- * month.
- */
+/** A registry of drugs that makers or dealers took into their stores, sent out or got back, by month. */
 function storageRegistry(api: StorageRecordApi, rows: sample.StoredRecord[]) {
   const months = sample.storageMonths
   registry(api, {

@@ -183,10 +183,7 @@ answer(shopLedgerApi.wasteDisposeDetail, ({ params, user }): LedgerOrder => {
   }
 })
 
-/**
- * A page of a shop's purchases, sales or returns of one product. `partner` is a part of the supplier's or
- * buyer's name.
- */
+/** A shop's purchases, sales or returns of one product; `partner` is a part of the other party's name. */
 function goodsLedger(
   kind: TradeKind,
   query: Sent<GoodsLedgerQuery>,

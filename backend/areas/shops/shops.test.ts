@@ -58,15 +58,18 @@ it('the statistics agree from the categories down to the orders, and these with 
   ] as const) {
     const county = { provinceId: '690000', cityId: '690100', countyId: '690103', startTime, endTime }
     const { data } = await ask(shopStatisticsApi.dataList, { ...county, searchText: '' })
-    const at = data[column].indexOf(Math.max(...data[column]))
-    const wanted = { ...county, goodsType, categoryId: data.category[at].categoryId }
-    const found = await ask(shopStatisticsApi.productList, { ...EVERYTHING, ...wanted })
-    const products = found.data.records as GoodsStatistics[]
-    expect(found.data1).toBeGreaterThan(0)
-    expect([found.data1, sum(products.map((one) => one.weight))]).toEqual([data[column][at], found.data1])
+    const heaviest = Math.max(...data[column])
+    const { categoryId } = data.category[data[column].indexOf(heaviest)]
+    const query = { ...county, goodsType, categoryId }
+    const productList = await ask(shopStatisticsApi.productList, { ...EVERYTHING, ...query })
+    const products = productList.data.records as GoodsStatistics[]
+    const total = productList.data1
+    expect(total).toBeGreaterThan(0)
+    expect(total).toBe(heaviest)
+    expect(sum(products.map((one) => one.weight))).toBe(total)
 
     const [{ pdno, weight }] = products
-    const shops = await rows<ShopStatistics>(ask, shopStatisticsApi.shopList, { ...wanted, pdno })
+    const shops = await rows<ShopStatistics>(ask, shopStatisticsApi.shopList, { ...query, pdno })
     expect(sum(shops.map((one) => one.weight))).toBe(weight)
 
     const [{ tenantId }] = shops
@@ -148,11 +151,12 @@ it('a check is saved for a product of the shop, with what it needs, by who may c
   expect(await onlyReads(shopCheckApi.checkRecordAdd, check)).toEqual({ status: 403 })
   expect(await onlyReads(shopCompanyApi.companyDetail, { tenantId })).toMatchObject({ code: 'S0000' })
 
-  const found = async () => (await ask(shopCheckRecordApi.checkRecordDetail, { tenantId, goodsId })).data
-  const before = (await found()).length
+  const savedChecks = async () =>
+    (await ask(shopCheckRecordApi.checkRecordDetail, { tenantId, goodsId })).data
+  const before = (await savedChecks()).length
   await ask(shopCheckApi.checkRecordAdd, check)
-  expect(await found()).toHaveLength(before + 1)
-  expect((await found())[0].map).toMatchObject({ law: '陈立农', shuju: [{ checkContent: '标签完整' }] })
+  expect(await savedChecks()).toHaveLength(before + 1)
+  expect((await savedChecks())[0].map).toMatchObject({ law: '陈立农', shuju: [{ checkContent: '标签完整' }] })
 })
 
 it('shops elsewhere are closed to an officer, whatever he asks for', async () => {

@@ -10,10 +10,7 @@ import { bookedLines, matchesSearch, isWithinDays, type BookedLine } from './sho
 const kindOf = (goodsType: string) => (goodsType === BOUGHT ? 'purchase' : 'sale')
 const shopsById = new Map(shops.map((shop) => [shop.id, shop]))
 
-/**
- * The purchases or sales of pesticides by shops that the officer's unit looks after, in the time and area
- * that he asks for.
- */
+/** Pesticides bought or sold by the shops that the officer's unit looks after, in the asked area and time. */
 function pesticideLines(
   kind: 'purchase' | 'sale',
   query: Partial<StatisticsQuery>,
@@ -35,10 +32,7 @@ function pesticideLines(
   )
 }
 
-/**
- * The weight of the lines. It is summed up in whole grams, so that a total and its parts agree to the last
- * digit.
- */
+/** The weight of the lines, summed up in whole grams, so that a total agrees with its parts exactly. */
 function tonnesOf(lines: BookedLine[]) {
   const grams = lines.reduce((sum, line) => sum + line.number * line.goods.grams, 0)
   return grams / 1_000_000
