@@ -6,13 +6,13 @@ import { fileURLToPath } from 'node:url'
 import { preview } from 'vite'
 import { NotUsable } from './server/notUsable'
 
-const { BACKEND: target, PORT = 5180 } = process.env
-// Set but empty it would mean every address.
+const { BACKEND: realBackend, PORT = 5180 } = process.env
+// An empty HOST counts as none: the server would take it for every address of this machine.
 const host = process.env.HOST || 'localhost'
 
-/** Serves the built app, and answers it from here. */
-async function serveBoth() {
-  // The collections read it when they are loaded.
+/** Serves the built app, and the local back end with it. Answers the port. */
+async function serveWithLocalBackend() {
+  // Set before the import, because the collections read DATA_DIR when they are loaded.
   process.env.DATA_DIR ??= '.data'
   const { createServer } = await import('./server/server')
   const app = await createServer({ tools: process.env.TOOLS === 'on' })
@@ -22,10 +22,10 @@ async function serveBoth() {
   return (app.server.address() as AddressInfo).port
 }
 
-/** Serves the built app, and passes what it asks on to a real back end. */
-async function serveFor(target: string) {
+/** Serves the built app, and passes its requests on to a real back end. Answers the port. */
+async function serveWithRealBackend(target: string) {
   if (!/^https?:\/\/./.test(target)) throw new NotUsable(`BACKEND=${target} lacks its https:// or http://.`)
-  // The app takes its own address for the back end's, and says so in every request.
+  // Each request names the back end's domain. The app names its own address, which is replaced here.
   const domain = new URL(target).host
   const rewrite = (path: string) => path.replace(/([?&]domain=)[^&]*/, `$1${domain}`)
   const proxy = {
@@ -39,8 +39,8 @@ async function serveFor(target: string) {
   return (server.httpServer.address() as AddressInfo).port
 }
 
-/** What whoever starts it can mend, in a sentence. */
-function reason(error: Error & { code?: string }) {
+/** Says in a sentence what has to be mended before the server can start; undefined for an unexpected error. */
+function startHint(error: Error & { code?: string }) {
   if (error.code === 'EADDRINUSE')
     return `Port ${PORT} is taken, perhaps by a Vantelo that runs already. PORT=5190 takes another.`
   if (error.code === 'ERR_SOCKET_BAD_PORT') return `PORT=${PORT} is no number of a port.`
@@ -49,20 +49,21 @@ function reason(error: Error & { code?: string }) {
   return error instanceof NotUsable ? error.message : undefined
 }
 
-/** By which other machines reach this one. */
-const addresses = () =>
+/** The addresses by which other machines reach this one. */
+const networkAddresses = () =>
   Object.values(networkInterfaces()).flatMap((one = []) =>
     one.filter(({ family, internal }) => family === 'IPv4' && !internal).map(({ address }) => address),
   )
 
 try {
-  const port = await (target ? serveFor(target) : serveBoth())
+  const port = await (realBackend ? serveWithRealBackend(realBackend) : serveWithLocalBackend())
   console.log(`Vantelo is ready: http://localhost:${port}`)
   if (host === '0.0.0.0')
-    for (const address of addresses()) console.log(`For others on the network: http://${address}:${port}`)
+    for (const address of networkAddresses())
+      console.log(`For others on the network: http://${address}:${port}`)
 } catch (error) {
-  const known = reason(error as Error)
-  if (!known) throw error
-  console.error(known)
+  const hint = startHint(error as Error)
+  if (!hint) throw error
+  console.error(hint)
   process.exit(1)
 }

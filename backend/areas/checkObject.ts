@@ -10,7 +10,7 @@ import { lawTypes } from './lawType'
 import { chainOf, addObjectCounter, fullName, liesIn, regions } from './area'
 import { units } from './units'
 
-/** As it is kept: kinds and law types by their codes. */
+/** An object of the directory as it is stored: kinds of business and law types by their codes. */
 export type CheckObject = Omit<CheckObjectDetail, 'areaDTO' | 'distance'> & {
   areaDesc: string
   creditLevel: number
@@ -19,7 +19,7 @@ export type CheckObject = Omit<CheckObjectDetail, 'areaDTO' | 'distance'> & {
 }
 
 const towns = regions.filter((one) => one.type === '4')
-/** Each trade with its law type. */
+/** Each sample trade with the code of its law type. */
 const trades: [string, string][] = [
   ['农资经营部', '2'],
   ['种子门市部', '1'],
@@ -43,7 +43,7 @@ const empty: CheckObject = {
   creditLevel: 5,
 }
 
-/** An invented number whose last sign is right. */
+/** An invented identity number with a correct check digit. */
 function idCard(area: string, birthday: string, order: number) {
   const body = area.slice(0, 6) + birthday.replaceAll('-', '') + serial(order, 3)
   const weights = [7, 9, 10, 5, 8, 4, 2, 1, 6, 3, 7, 9, 10, 5, 8, 4, 2]
@@ -108,56 +108,54 @@ addObjectCounter(
 export const supervisedObjects = (user: Account) => checkObjects.filter((one) => looksAfter(one, user))
 
 const kinds: Record<string, string> = { 1: '生产', 2: '经营' }
-const named = (codes: string, name: (code: string) => string | undefined) =>
-  codes.split(',').flatMap((code) => name(code) ?? [])
+/** The names of several codes, which are joined by ",". */
+const namesOf = (codes: string, nameOf: (code: string) => string | undefined) =>
+  codes.split(',').flatMap((code) => nameOf(code) ?? [])
 
-type Known = Pick<CheckObjectDetail, 'redBlackListId' | 'listTime' | 'isExistCheck'>
-let known: (objectId: string) => Known = () => ({})
+type ListEntry = Pick<CheckObjectDetail, 'redBlackListId' | 'listTime' | 'isExistCheck'>
+let listEntryOf: (objectId: string) => ListEntry = () => ({})
 
-/** For the area that keeps the lists on which objects stand. */
-export function addListEntryFinder(of: typeof known) {
-  known = of
+/** Called by the area of the red and black lists, which knows on which list an object stands. */
+export function addListEntryFinder(find: typeof listEntryOf) {
+  listEntryOf = find
 }
 
-/** With the names that belong to the codes. */
-export function withCodeNames({ unitId: _, ...one }: CheckObject): CheckObjectDetail {
-  const chain = chainOf(one.area)
+/** The object with the names of its kinds of business, its law types and its area beside their codes. */
+export function withCodeNames({ unitId: _, ...object }: CheckObject): CheckObjectDetail {
+  const lawTypeName = (code: string) => lawTypes.find((type) => type.code === code)?.fullName
+  const areaNames = chainOf(object.area).map((region) => region.name)
   return {
-    ...one,
-    enterpriseType: named(one.enterpriseTypeCode, (code) => kinds[code]).join(),
-    supervisesType: named(
-      one.supervisesTypeCode,
-      (code) => lawTypes.find((type) => type.code === code)?.fullName,
-    ).join(),
-    areaDTO: { code: one.area, fullname: chain.map((region) => region.name).join(' ') },
+    ...object,
+    enterpriseType: namesOf(object.enterpriseTypeCode, (code) => kinds[code]).join(),
+    supervisesType: namesOf(object.supervisesTypeCode, lawTypeName).join(),
+    areaDTO: { code: object.area, fullname: areaNames.join(' ') },
   }
 }
 
-/** As the directory answers it. */
-export const shownObject = (one: CheckObject): CheckObjectDetail => ({
-  ...withCodeNames(one),
-  ...known(one.checkObjectsDirectoryId),
+/** The object as the directory answers it. */
+export const shownObject = (object: CheckObject): CheckObjectDetail => ({
+  ...withCodeNames(object),
+  ...listEntryOf(object.checkObjectsDirectoryId),
 })
 
+/** Whether the name of the object or of its person contains the search key. */
 export const hasNameLike = (one: CheckObject, key: string) =>
   `${partyName(one)}\n${responsiblePerson(one)}`.includes(key.trim())
 
 answer(checkObjectsApi.list, ({ params, user }) => {
   const { areaId, searchKey = '', supervisesType } = params
-  const found: (CheckObject & { distance?: number })[] = supervisedObjects(user).filter(
-    (one) =>
-      (!areaId || liesIn(one.area, areaId)) && hasNameLike(one, searchKey) && isOfType(one, supervisesType),
+  const matches = supervisedObjects(user).filter(
+    (object) =>
+      (!areaId || liesIn(object.area, areaId)) &&
+      hasNameLike(object, searchKey) &&
+      isOfType(object, supervisesType),
   )
-  const nearest =
-    params.lng && params.lat
-      ? found
-          .map((one) => ({
-            ...one,
-            distance: kilometresTo(one.area, { longitude: num(params.lng), latitude: num(params.lat) }),
-          }))
-          .sort((a, b) => a.distance - b.distance)
-      : found
-  return page(nearest, params, shownObject)
+  if (!params.lng || !params.lat) return page(matches, params, shownObject)
+  const place = { longitude: num(params.lng), latitude: num(params.lat) }
+  const nearestFirst = matches
+    .map((object) => ({ ...object, distance: kilometresTo(object.area, place) }))
+    .sort((a, b) => a.distance - b.distance)
+  return page(nearestFirst, params, shownObject)
 })
 answer(checkObjectsApi.link, ({ params, user }) =>
   suggestions(
@@ -166,51 +164,62 @@ answer(checkObjectsApi.link, ({ params, user }) =>
       .map(partyName),
   ),
 )
+
 type IsSentTo = (objectId: string, user: Account) => boolean
-const sendings: IsSentTo[] = []
+const accessTests: IsSentTo[] = []
 
-/** For the areas that send officers out, to objects of other units too. */
-export const addObjectAccess = (isSentTo: IsSentTo) => void sendings.push(isSentTo)
+/** Called by the areas that send officers out. An officer may open each object that he is sent to. */
+export function addObjectAccess(isSentTo: IsSentTo) {
+  accessTests.push(isSentTo)
+}
 
-/** The object with that id, if the officer's unit looks after it or he is sent there; ends the operation otherwise. */
+/**
+ * The object with that id. Ends the operation unless the officer's unit looks after the object, or he is sent
+ * there.
+ */
 export function requireObject(id: string, user: Account) {
   const object = checkObjects.get(id)
-  return object && sendings.some((isSentTo) => isSentTo(id, user))
-    ? object
-    : requireLookedAfter(object, user, '检查对象不存在')
+  const isSentThere = object && accessTests.some((isSentTo) => isSentTo(id, user))
+  return isSentThere ? object : requireLookedAfter(object, user, '检查对象不存在')
 }
 
 answer(checkObjectsApi.getById, ({ params, user }) =>
   shownObject(requireObject(params.checkObjectsDirectoryId, user)),
 )
-/** A form sends the codes it has chosen; a record that was never opened in one still has their names. */
-const codes = (sent: string | undefined, known: string | undefined) =>
-  sent !== undefined && /^[\d,]*$/.test(sent) ? sent : known
+
+/**
+ * The codes to store. Forms send them in the field in which they get the names, so that a field which the officer
+ * didn't touch still holds names: then the stored codes stay.
+ */
+const codesToStore = (sent: string | undefined, stored: string | undefined) =>
+  sent !== undefined && /^[\d,]*$/.test(sent) ? sent : stored
 
 answer(checkObjectsApi.save, ({ params, user }) => {
   const { supervisesTypeNames: _, supervisesType, enterpriseType, ...sent } = params
   const id = sent.checkObjectsDirectoryId
-  const known = id ? requireObject(id, user) : undefined
-  // Whoever corrects it keeps it in sight, wherever it moves.
-  const record = { ...(known ?? empty), ...sent, unitId: known?.unitId ?? user.unitId }
+  const stored = id ? requireObject(id, user) : undefined
+  // An object without a unit gets that of the officer who corrects it. So he still sees it if he moves it to an area
+  // that his unit doesn't look after.
+  const record = { ...(stored ?? empty), ...sent, unitId: stored?.unitId ?? user.unitId }
   if (!partyName(record)) refuse('请填写名称')
   if (!chainOf(record.area).length) refuse('请选择区域')
   const saved = checkObjects.save({
     ...record,
-    supervisesTypeCode: codes(supervisesType, record.supervisesTypeCode),
-    enterpriseTypeCode: codes(enterpriseType, record.enterpriseTypeCode),
-    // Only a rating changes it.
-    creditLevel: known?.creditLevel ?? (sent.creditLevel || 5),
+    supervisesTypeCode: codesToStore(supervisesType, record.supervisesTypeCode),
+    enterpriseTypeCode: codesToStore(enterpriseType, record.enterpriseTypeCode),
+    // Only a rating changes the credit of a stored object.
+    creditLevel: stored?.creditLevel ?? (sent.creditLevel || 5),
   })
   return { checkObjectsDirectoryId: saved.checkObjectsDirectoryId }
 })
 
+/** The active officers whose name or mobile number contains the search key. */
 const inspectors = (key = '') =>
   accounts.filter((one) => one.state === 'active' && `${one.name}\n${one.mobile}`.includes(key.trim()))
 answer(checkPersonApi.list, ({ params, user }) => {
-  // Without an area these are the officers that can be put on a case: those of the unit.
-  const found = inspectors(params.searchKey).filter((one) => params.areaId || one.unitId === user.unitId)
-  return page(found, params, (one) => ({
+  // Without an area only the officers of the unit are answered: these can be put on a case.
+  const officers = inspectors(params.searchKey).filter((one) => params.areaId || one.unitId === user.unitId)
+  return page(officers, params, (one) => ({
     userId: one.id,
     name: one.name,
     lawNumber: one.lawNumber,
