@@ -1,6 +1,9 @@
 import type { Role } from '@/api/user'
 
-/** "auditing" waits for approval; "refused" was not approved; "pcOnly" may not use the app. */
+/**
+ * An "auditing" account waits for approval, a "refused" one was not approved, and a "pcOnly" one may not use the
+ * app.
+ */
 type AccountState = 'active' | 'auditing' | 'refused' | 'pcOnly'
 
 export interface Account {

@@ -1,20 +1,21 @@
 import { SUCCESS, type AnyOperation, type OperationInfo, type Page, type PageQuery } from '@/api/operation'
 import type { Account } from './account'
 
+/** A value that travels as text; undefined only if the value may be missing. */
 type Text<V> = string | Extract<V, undefined>
 
-/** What travels as query arrives as text; a list or a record as its JSON. */
+/** A query as it arrives: each field is a text. A list or a record arrives as its JSON. */
 export type Sent<Q> = { [K in keyof Q]: Text<Q[K]> }
 
-/** A form keeps its lists and records; what they hold is text. */
+/** A form as it arrives: lists and records stay what they are, and each value in them is a text. */
 type SentForm<Q> = Q extends object ? { [K in keyof Q]: SentForm<Q[K]> } : Text<Q>
 
-type Arrived<Q, Travel> = Travel extends 'json' ? Q : Travel extends 'form' ? SentForm<Q> : Sent<Q>
+type ArrivedParams<Q, Travel> = Travel extends 'json' ? Q : Travel extends 'form' ? SentForm<Q> : Sent<Q>
 
 type Params<O> = O extends { types?: { query: infer Q }; travel: infer T }
   ? [Q] extends [void]
     ? Record<string, never>
-    : Arrived<Q, T>
+    : ArrivedParams<Q, T>
   : never
 
 type Payload<O> = O extends { types?: { answer: infer A } } ? A | void : never
@@ -51,7 +52,10 @@ export function answer<O extends AnyOperation>(
   operationHandlers.push({ operation, handler: handler as OperationHandler['handler'] })
 }
 
-/** An answer with a code other than success. */
+/**
+ * Ends an operation. The answer then has this code instead of the one for success, and the officer reads the
+ * message.
+ */
 export class Refusal extends Error {
   constructor(
     readonly code: string,
@@ -85,23 +89,27 @@ export function success(payload: object = {}) {
   return { code: SUCCESS, msg: '操作成功', message: '操作成功', ...payload }
 }
 
+/** The number that a text stands for, or `otherwise` if it stands for none. */
 export function num(text: unknown, otherwise = 0) {
   const value = Number(text)
   return text === undefined || text === '' || Number.isNaN(value) ? otherwise : value
 }
 
-/** A truth value that travelled as text: "false" is true otherwise. */
+/**
+ * Whether a truth value is true that may have travelled as text. In a plain condition the text "false" would be
+ * true.
+ */
 export function isTrue(text: unknown) {
   return text === true || text === 'true' || text === '1' || text === 1
 }
 
-/** What a search field offers while somebody types. */
+/** The first of the texts, as a search field suggests them while somebody types. */
 export const suggestions = (texts: Iterable<string>) => [...texts].slice(0, 10).map((label) => ({ label }))
 
 type Paging = Sent<PageQuery> | PageQuery
 type PageOf<T> = Page<T> & { current: number; size: number }
 
-/** One page of the rows, each as `shown` makes it; size -1 is all of them. */
+/** One page of the rows, each converted by `shown`. A `size` of -1 asks for all rows. */
 export function page<T>(rows: readonly T[], query: Paging): PageOf<T>
 export function page<T, S>(rows: readonly T[], query: Paging, shown: (row: T) => S): PageOf<S>
 export function page<T>(rows: readonly T[], query: Paging, shown = (row: T): unknown => row) {

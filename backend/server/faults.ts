@@ -3,9 +3,9 @@ import type { OperationInfo } from '@/api/operation'
 import { addressOf } from './routes'
 
 /**
- * What the server does instead of answering: a status, an answer with an empty `code` ("lost"), half an
- * answer ("broken"), a late answer ("slow"), none while the connection stays open ("silent"), or a
- * connection that ends ("cut").
+ * What the server does instead of answering as usual, so that tests can see the app cope: a status, an answer with an
+ * empty `code` ("lost"), half an answer ("broken"), a late answer ("slow"), no answer while the connection stays open
+ * ("silent"), or a connection that ends ("cut").
  */
 export type Fault =
   400 | 401 | 402 | 403 | 404 | 408 | 500 | 503 | 'lost' | 'slow' | 'silent' | 'broken' | 'cut'
@@ -18,45 +18,52 @@ export interface FaultOrder extends Pick<OperationInfo, 'method' | 'path'> {
   text?: string
 }
 
-const LATE = 3000
+/** How long a "slow" answer is held back, in milliseconds. */
+const DELAY = 3000
 
-let ordered: Required<FaultOrder>[] = []
+let orders: Required<FaultOrder>[] = []
 
 export function orderFault(order: FaultOrder) {
-  ordered.push({ times: Infinity, text: '', ...order })
+  orders.push({ times: Infinity, text: '', ...order })
 }
 
 export function clearFaults() {
-  ordered = []
+  orders = []
 }
 
-const breaking = new WeakSet<FastifyRequest>()
+const socketsToBreakOff = new WeakSet<FastifyRequest>()
 
-/** A socket was told to be "broken": it ends in the middle of what it says. */
-export const isToBreakOff = (request: FastifyRequest) => breaking.has(request)
+/** Whether the "broken" fault was ordered for this socket, which then has to end in the middle of a message. */
+export const isToBreakOff = (request: FastifyRequest) => socketsToBreakOff.has(request)
 
-/** Stands before every route, so that downloads and sockets can fail like operations. */
+/** Runs before every route, so that downloads and sockets can fail as operations do. */
 export async function playOrderedFault(request: FastifyRequest, reply: FastifyReply) {
-  const found = ordered.find(
+  const order = orders.find(
     ({ method, path, times }) =>
       times > 0 && method === request.method && addressOf(path) === request.routeOptions.url,
   )
-  if (!found) return
-  found.times--
-  switch (found.fault) {
+  if (!order) return
+  order.times--
+  switch (order.fault) {
     case 'slow':
-      return void (await new Promise((done) => setTimeout(done, LATE)))
+      await new Promise((done) => setTimeout(done, DELAY))
+      return
     case 'silent':
-      return void reply.hijack()
+      reply.hijack()
+      return
     case 'cut':
       reply.hijack()
-      return void request.raw.socket.destroy()
+      request.raw.socket.destroy()
+      return
     case 'lost':
-      return reply.send({ code: '', msg: found.text })
+      return reply.send({ code: '', msg: order.text })
     case 'broken':
-      if (request.ws) return void breaking.add(request)
+      if (request.ws) {
+        socketsToBreakOff.add(request)
+        return
+      }
       return reply.type('application/json').send('{"code":"S0000","data":')
     default:
-      return reply.code(found.fault).send(found.text)
+      return reply.code(order.fault).send(order.text)
   }
 }

@@ -1,5 +1,6 @@
 type Nested = { [key: string]: unknown }
 
+/** Names that would reach into JavaScript's own objects. */
 const unsafe = new Set(['__proto__', 'constructor', 'prototype'])
 const LONGEST_LIST = 10_000
 
@@ -9,14 +10,20 @@ export function parseForm(text: string): Nested {
   for (const [key, value] of new URLSearchParams(text)) {
     const path = key.match(/[^.[\]]+/g) ?? []
     if (path.some((part) => unsafe.has(part))) continue
-    let place: unknown = result
-    path.forEach((part, i) => {
+    // Goes down along the path, from one list or record to the next.
+    let container: unknown = result
+    path.forEach((part, index) => {
       // A key that contradicts an earlier one finds a text where its list or record should be.
-      if (typeof place !== 'object') return
-      if (Array.isArray(place) && Number(part) > LONGEST_LIST) return
-      const here = place as Nested
-      if (i === path.length - 1) here[part] = value
-      else place = here[part] ??= /^\d+$/.test(path[i + 1]) ? [] : {}
+      if (typeof container !== 'object') return
+      if (Array.isArray(container) && Number(part) > LONGEST_LIST) return
+      const fields = container as Nested
+      if (index === path.length - 1) {
+        fields[part] = value
+        return
+      }
+      const isListNext = /^\d+$/.test(path[index + 1])
+      fields[part] ??= isListNext ? [] : {}
+      container = fields[part]
     })
   }
   return result

@@ -5,25 +5,26 @@ interface SearchEntry {
   id: string
   userId: string
   moduleCode: string
-  /** What was looked for under that code, where one page serves several: a law type. */
+  /** The law type in which was searched, on a page that searches in several. */
   searchContentType?: string
   label: string
   time: number
   count: number
 }
 
+/** The id of the account to which the sample searches belong. */
 const COLLEAGUE = '9'
 
-const usual: { moduleCode: string; labels: string[] }[] = []
+const usualOfAreas: { moduleCode: string; labels: string[] }[] = []
 
-/** What colleagues look for where no registry says it. */
+/** Adds texts that officers often look for, for a search that isn't one of a registry. */
 export function addUsualSearches(moduleCode: string, labels: string[]) {
-  usual.push({ moduleCode, labels })
+  usualOfAreas.push({ moduleCode, labels })
 }
 
-/** A colleague has searched before, so that new officers see what is usual. */
+/** The samples are searches of a colleague, so that new officers see what is often looked for. */
 export const searches = collection<SearchEntry>('searches', () =>
-  [...usualSearches(4), ...usual].flatMap(({ moduleCode, labels }, i) =>
+  [...usualSearches(4), ...usualOfAreas].flatMap(({ moduleCode, labels }, i) =>
     labels.map((label, n) => ({
       id: String(i * 10 + n + 1),
       userId: COLLEAGUE,
@@ -35,19 +36,19 @@ export const searches = collection<SearchEntry>('searches', () =>
   ),
 )
 
-/** What is longer was pasted by mistake, and would fill the page of everybody to whom it is suggested. */
+/** A longer text was pasted by mistake, and would fill the page of everybody to whom it is suggested. */
 const LONGEST = 100
 
 /**
- * Keeps what an officer searched for; the newest search of a text replaces the older one. Scrolling on
- * through its pages is no new search.
+ * Stores what an officer searched for. A text that he searched for before is counted again. Requests for further
+ * pages of the same search don't count.
  */
 export function rememberSearch(userId: string, moduleCode: string, params: unknown) {
   const sent = params as { searchKey?: unknown; current?: unknown; searchContentType?: string }
   const { searchKey, current = 1, searchContentType } = sent
   const label = String(searchKey ?? '').trim()
   if (!label || label.length > LONGEST || Number(current) > 1) return
-  const known = searches.find(
+  const stored = searches.find(
     (one) =>
       one.userId === userId &&
       one.moduleCode === moduleCode &&
@@ -55,17 +56,20 @@ export function rememberSearch(userId: string, moduleCode: string, params: unkno
       one.label === label,
   )
   searches.save({
-    ...(known ?? { userId, moduleCode, searchContentType, label }),
+    ...(stored ?? { userId, moduleCode, searchContentType, label }),
     time: Date.now(),
-    count: (known?.count ?? 0) + 1,
+    count: (stored?.count ?? 0) + 1,
   })
 }
 
-/** Other searches would tell everybody whom an officer investigates. */
+/**
+ * Whether all officers may see what was searched for. In other searches that would tell whom somebody investigates.
+ */
 const isShared = (moduleCode: string) =>
-  moduleCode === 'equipment' || [...usualSearches(0), ...usual].some((one) => one.moduleCode === moduleCode)
+  moduleCode === 'equipment' ||
+  [...usualSearches(0), ...usualOfAreas].some((one) => one.moduleCode === moduleCode)
 
-/** What all officers look for under a module code, the most frequent first. */
+/** The most frequent searches of all officers under a module code. */
 export function popularSearches(
   moduleCode: string,
   most: number,

@@ -1,2 +1,2 @@
-/** Something that the server needs of its machine isn't there; whoever started it reads why. */
+/** The server can't start, because the machine lacks something. Whoever started it reads the message. */
 export class NotUsable extends Error {}

@@ -6,10 +6,10 @@ import { declaredOperations, recordShape } from './shapes'
 
 test('every declared operation is answered once, and none is declared twice', async () => {
   await createServer()
-  const addressOf = ({ operation }: { operation: { method: string; path: string } }) =>
+  const methodAndPath = ({ operation }: { operation: { method: string; path: string } }) =>
     `${operation.method} ${operation.path}`
-  const declared = declaredOperations.map(addressOf)
-  const answered = operationHandlers.map(addressOf)
+  const declared = declaredOperations.map(methodAndPath)
+  const answered = operationHandlers.map(methodAndPath)
   expect(declared.length).toBeGreaterThan(300)
   expect(declared.filter((one) => !answered.includes(one))).toEqual([])
   expect(answered.filter((one) => !declared.includes(one))).toEqual([])

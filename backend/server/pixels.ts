@@ -1,24 +1,27 @@
 export const isPng = (file: Buffer) => file.toString('latin1', 1, 4) === 'PNG'
 const isJpeg = (file: Buffer) => file[0] === 0xff && file[1] === 0xd8
 
-/** Where the head of a JPEG says how large it is. */
-function frameOf(file: Buffer) {
-  for (let at = 2; at + 9 < file.length && file[at] === 0xff;) {
-    const kind = file[at + 1]
-    if (kind === 0xff) at++
-    else if (kind >= 0xc0 && kind <= 0xcf && ![0xc4, 0xc8, 0xcc].includes(kind)) return at
-    else at += 2 + file.readUInt16BE(at + 2)
+/** Where in a JPEG file the segment begins that says how large the picture is. */
+function frameOffset(file: Buffer) {
+  let offset = 2
+  while (offset + 9 < file.length && file[offset] === 0xff) {
+    const kind = file[offset + 1]
+    const isFrame = kind >= 0xc0 && kind <= 0xcf && ![0xc4, 0xc8, 0xcc].includes(kind)
+    if (isFrame) return offset
+    // Several 0xff may stand before a segment.
+    if (kind === 0xff) offset++
+    else offset += 2 + file.readUInt16BE(offset + 2)
   }
   return undefined
 }
 
-function ofJpeg(file: Buffer) {
-  const at = frameOf(file)
-  return at === undefined ? 0 : file.readUInt16BE(at + 5) * file.readUInt16BE(at + 7)
+function pixelsOfJpeg(file: Buffer) {
+  const offset = frameOffset(file)
+  return offset === undefined ? 0 : file.readUInt16BE(offset + 5) * file.readUInt16BE(offset + 7)
 }
 
-/** It has three kinds of heads. */
-function ofWebp(file: Buffer) {
+/** A WebP file has one of three kinds of heads. */
+function pixelsOfWebp(file: Buffer) {
   switch (file.toString('latin1', 12, 16)) {
     case 'VP8X':
       return (file.readUIntLE(24, 3) + 1) * (file.readUIntLE(27, 3) + 1)
@@ -31,37 +34,45 @@ function ofWebp(file: Buffer) {
   }
 }
 
-/** Its first frame may be larger than the screen that it names, which then grows. */
-function ofGif(file: Buffer) {
+/** The first frame of a GIF may reach beyond the size that its head names. The picture then grows with the frame. */
+function pixelsOfGif(file: Buffer) {
   const colours = file[10] & 0x80 ? 2 ** ((file[10] & 7) + 1) : 0
-  let at = 13 + 3 * colours
-  for (; file[at] === 0x21; at++) for (at += 2; file[at];) at += file[at] + 1
-  if (at + 9 > file.length) return 0
-  const side = (screen: number, frame: number) =>
-    Math.max(file.readUInt16LE(screen), file.readUInt16LE(frame) + file.readUInt16LE(frame + 4))
-  return side(6, at + 1) * side(8, at + 3)
+  let offset = 13 + 3 * colours
+  // Skips the blocks before the first frame. Each consists of parts that begin with their length, up to an empty one.
+  while (file[offset] === 0x21) {
+    offset += 2
+    while (file[offset]) offset += file[offset] + 1
+    offset++
+  }
+  if (offset + 9 > file.length) return 0
+  const side = (inHead: number, inFrame: number) =>
+    Math.max(file.readUInt16LE(inHead), file.readUInt16LE(inFrame) + file.readUInt16LE(inFrame + 4))
+  return side(6, offset + 1) * side(8, offset + 3)
 }
 
-/** It names the size of each of its parts, and of the whole. */
-function ofAvif(file: Buffer) {
+/** An AVIF file names the size of each of its parts, and of the whole. The largest size counts. */
+function pixelsOfAvif(file: Buffer) {
   let most = 0
-  for (let at = file.indexOf('ispe'); at >= 0 && at + 16 <= file.length; at = file.indexOf('ispe', at + 4))
-    most = Math.max(most, file.readUInt32BE(at + 8) * file.readUInt32BE(at + 12))
+  let offset = file.indexOf('ispe')
+  while (offset >= 0 && offset + 16 <= file.length) {
+    most = Math.max(most, file.readUInt32BE(offset + 8) * file.readUInt32BE(offset + 12))
+    offset = file.indexOf('ispe', offset + 4)
+  }
   return most
 }
 
 const isAvif = (head: string) => head.startsWith('ftyp', 4) && /avi[fs]/.test(head)
 
 /**
- * How many a picture says it has, whatever the file is called: unpacked, a small file can fill the machine's
- * memory. Undefined for what is no picture that can be drawn, 0 for one without a size.
+ * How many pixels a picture has by its own account, whatever the file is called. Unpacked, a small file can fill the
+ * machine's memory. Undefined for a file that is no picture of a known kind, 0 for a picture that names no size.
  */
 export function pixelsOf(file: Buffer) {
   const head = file.toString('latin1', 0, 100)
   if (isPng(file)) return file.length < 24 ? 0 : file.readUInt32BE(16) * file.readUInt32BE(20)
-  if (isJpeg(file)) return ofJpeg(file)
-  if (isAvif(head)) return ofAvif(file)
-  if (/^RIFF.{4}WEBP/s.test(head)) return file.length < 30 ? 0 : ofWebp(file)
-  if (head.startsWith('GIF8')) return ofGif(file)
+  if (isJpeg(file)) return pixelsOfJpeg(file)
+  if (isAvif(head)) return pixelsOfAvif(file)
+  if (/^RIFF.{4}WEBP/s.test(head)) return file.length < 30 ? 0 : pixelsOfWebp(file)
+  if (head.startsWith('GIF8')) return pixelsOfGif(file)
   return undefined
 }

@@ -11,7 +11,7 @@ import { forbid, refuse } from './answer'
 
 const MISSING = '记录不存在'
 
-/** The officer's own record. `by` are the fields that name whose it is; one of them is enough. */
+/** Requires that the record is the officer's own: that one of the fields `by` holds his id. */
 export function requireOwn<T extends { userId?: string }>(
   record: T | undefined,
   user: Account,
@@ -29,7 +29,7 @@ export function requireOwn<T>(
   return fields.some((field) => record[field] === user.id) ? record : forbid()
 }
 
-/** A record of the officer's unit. */
+/** Requires that the record belongs to the officer's unit. */
 export function requireSameUnit<T extends { unitId: string }>(
   record: T | undefined,
   user: Account,
@@ -39,17 +39,24 @@ export function requireSameUnit<T extends { unitId: string }>(
   return record.unitId === user.unitId ? record : forbid()
 }
 
-/** The same to be changed: who only tries the app out changes what he made himself. */
+/**
+ * Requires that the officer may change a record of his unit. An account that only tries the app out may change only
+ * the records that it made itself.
+ */
 export function requireSameUnitToChange<T extends { unitId: string; createById: string }>(
   record: T | undefined,
   user: Account,
   missing?: string,
 ): T {
-  const held = requireSameUnit(record, user, missing)
-  return hasRole(user, roles.review.enName) ? requireOwn(held, user, MISSING, 'createById') : held
+  const recordOfUnit = requireSameUnit(record, user, missing)
+  return hasRole(user, roles.review.enName)
+    ? requireOwn(recordOfUnit, user, MISSING, 'createById')
+    : recordOfUnit
 }
 
-/** A record of the officer's unit, or one that sends him out though he serves another. */
+/**
+ * Requires that the record belongs to the officer's unit, or that it sends him out: then he is among its officers.
+ */
 export function requireSameUnitOrSent<T extends { unitId: string }>(
   record: T | undefined,
   officerIds: string[],
@@ -59,22 +66,24 @@ export function requireSameUnitOrSent<T extends { unitId: string }>(
   return record && officerIds.includes(user.id) ? record : requireSameUnit(record, user, missing)
 }
 
-/** What lies somewhere is the business of the units for that area, and of the unit that entered it. */
-interface Placed {
+/** A record with a place, such as a shop. */
+interface RecordWithArea {
   area: string
+  /** The unit that entered it. */
   unitId?: string
 }
 
-export function looksAfter({ area, unitId }: Placed, user: Account) {
+/** Whether the officer's unit looks after a record: it entered the record, or the record's area lies in its own. */
+export function looksAfter({ area, unitId }: RecordWithArea, user: Account) {
   return unitId === user.unitId || liesIn(area, units.get(user.unitId)!.area)
 }
 
-/** His own unit and those for areas within its area: whose figures he sees. */
+/** The ids of the officer's own unit and of those for areas within its area. He sees the figures of all of them. */
 export const unitsLookedAfter = (user: Account) =>
   new Set(units.filter(({ id, area }) => looksAfter({ unitId: id, area }, user)).map((unit) => unit.id))
 
-/** A record that the officer's unit looks after. */
-export function requireLookedAfter<T extends Placed>(
+/** Requires that the officer's unit looks after the record. */
+export function requireLookedAfter<T extends RecordWithArea>(
   record: T | undefined,
   user: Account,
   missing = MISSING,
@@ -83,34 +92,35 @@ export function requireLookedAfter<T extends Placed>(
   return looksAfter(record, user) ? record : forbid()
 }
 
-/** A case: its unit reads it and all that belongs to it; its officers, and who began it, change that. */
-interface Handled {
+/** A case or an inspection. Its whole unit may read it with all that belongs to it. */
+interface RecordWithOfficers {
   unitId: string
   createById: string
   officers: readonly { userId: string }[]
 }
 
-export function mayChange({ unitId, createById, officers }: Handled, user: Account) {
+/** Whether the officer belongs to the record's unit, and either is one of its officers or began it. */
+export function mayChange({ unitId, createById, officers }: RecordWithOfficers, user: Account) {
   return (
     unitId === user.unitId &&
     (createById === user.id || officers.some((officer) => officer.userId === user.id))
   )
 }
 
-export function refuseUnlessMayChange(held: Handled, user: Account) {
-  if (!mayChange(held, user)) forbid()
+export function refuseUnlessMayChange(record: RecordWithOfficers, user: Account) {
+  if (!mayChange(record, user)) forbid()
 }
 
-/** Who made a record may delete it, and so may who made what it belongs to. */
-export function mayDelete(user: Account, ...made: { createById: string }[]) {
-  return made.some((one) => one.createById === user.id)
+/** Whether the officer made one of these: the record that is to be deleted, or one to which it belongs. */
+export function mayDelete(user: Account, ...records: { createById: string }[]) {
+  return records.some((one) => one.createById === user.id)
 }
 
-export function refuseUnlessMayDelete(user: Account, ...made: { createById: string }[]) {
-  if (!mayDelete(user, ...made)) refuse('您没有权限删除', 'A0420')
+export function refuseUnlessMayDelete(user: Account, ...records: { createById: string }[]) {
+  if (!mayDelete(user, ...records)) refuse('您没有权限删除', 'A0420')
 }
 
-/** Who only tries the app out checks no shops, and puts nobody on the unit's lists. */
+/** An account that only tries the app out can't check shops, or put anybody on the unit's lists. */
 export const mayActForUnit = (user: Account) => !hasRole(user, roles.review.enName)
 export function refuseUnlessMayActForUnit(user: Account) {
   if (!mayActForUnit(user)) forbid()

@@ -27,9 +27,9 @@ import { addressOf, extraRoutes } from './routes'
 import { givenUpSignatures } from './signatures'
 
 const MAX_FILE = 50 * 1024 * 1024
-/** Of what is typed; files travel apart. */
+/** The most bytes of a request without a file. */
 const MAX_TEXT = 1024 * 1024
-/** More than any phone's photo. */
+/** More pixels than any phone's photo has. */
 const MOST_PIXELS = 120e6
 
 /** Each feature area is a file that answers its operations when it is loaded. */
@@ -60,25 +60,28 @@ async function respond(
   const user = accountOf(token)
   const deviceCode = String(request.headers.devicecode ?? '')
   const isFile = operation.travel === 'multipart'
-  // Without a login only applicants send files, and no others are read.
-  if (!user && (!operation.open || (isFile && !mayApply(deviceCode))))
-    return reply.code(401).send('登录已失效，请重新登录')
-  // Any text is JSON too, and would be taken for as many fields.
+  // Without a login only an applicant may send a file. Nobody else's file is even read.
+  const isAllowedWithoutLogin = operation.open && (!isFile || mayApply(deviceCode))
+  if (!user && !isAllowedWithoutLogin) return reply.code(401).send('登录已失效，请重新登录')
+  // A mere text is valid JSON too, but each of its characters would be taken for a field.
   if (typeof (request.body ?? {}) !== 'object') return reply.code(400).send('请求有误')
 
   try {
     const sent = isFile ? await readMultipart(request) : { params: request.body as object }
-    const named = { ...(request.query as object), ...(request.params as object), ...sent.params }
+    const fields = { ...(request.query as object), ...(request.params as object), ...sent.params }
     const call = {
       ...sent,
-      params: cleanParams(operation, Array.isArray(sent.params) ? sent.params : named),
+      // Some operations take a list instead of fields.
+      params: cleanParams(operation, Array.isArray(sent.params) ? sent.params : fields),
       user,
       token,
       deviceCode,
     } as Call
-    const number = request.headers[REQUEST_NUMBER]
-    const answer = await givenUpSignatures.run(request.headers[GIVEN_UP]?.toString().split(','), () =>
-      doOnce(user?.id ?? call.deviceCode, number && `${operation.path} ${number}`, () => handler(call)),
+    const requestNumber = request.headers[REQUEST_NUMBER]
+    const numberOfOperation = requestNumber && `${operation.path} ${requestNumber}`
+    const givenUp = request.headers[GIVEN_UP]?.toString().split(',')
+    const answer = await givenUpSignatures.run(givenUp, () =>
+      doOnce(user?.id ?? deviceCode, numberOfOperation, () => handler(call)),
     )
     if (user && operation.history) rememberSearch(user.id, operation.history, call.params)
     const payload = cleanAnswer(operation, answer)
@@ -100,18 +103,18 @@ export async function createServer({ tools = false } = {}) {
     // Addresses are joined from a base that ends with "/" and paths that begin with one.
     rewriteUrl: (request) => request.url!.replace(/^([^?]*)/, (path) => path.replace(/\/{2,}/g, '/')),
     routerOptions: { maxParamLength: 500 },
-    // A dictated text travels in the address, nine signs for each of its own.
+    // A dictated text is sent in the address, where each Chinese character takes nine.
     http: { maxHeaderSize: 256 * 1024 },
   })
   await app.register(multipart, { limits: { fileSize: MAX_FILE } })
   await app.register(websocket, { options: { maxPayload: MAX_TEXT } })
-  const typed = { parseAs: 'string', bodyLimit: MAX_TEXT } as const
-  app.addContentTypeParser('application/x-www-form-urlencoded', typed, (_, body, done) =>
+  const asText = { parseAs: 'string', bodyLimit: MAX_TEXT } as const
+  app.addContentTypeParser('application/x-www-form-urlencoded', asText, (_, body, done) =>
     done(null, parseForm(String(body))),
   )
-  // Some operations name the JSON type and send nothing.
+  // Fastify's own parser refuses an empty body, but some operations send one that is declared as JSON.
   app.removeContentTypeParser(['application/json', 'text/plain'])
-  app.addContentTypeParser('application/json', typed, (_, body, done) => {
+  app.addContentTypeParser('application/json', asText, (_, body, done) => {
     try {
       done(null, body ? JSON.parse(String(body)) : {})
     } catch {

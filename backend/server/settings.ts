@@ -1,12 +1,13 @@
 import { existsSync, readFileSync } from 'node:fs'
 import { parseEnv } from 'node:util'
 
-const written = (file: string) => (existsSync(file) ? parseEnv(readFileSync(file, 'utf8')) : {})
-const usual = written('.env')
-const own = written('.env.local')
+const settingsIn = (file: string) => (existsSync(file) ? parseEnv(readFileSync(file, 'utf8')) : {})
+const defaults = settingsIn('.env')
+const ownSettings = settingsIn('.env.local')
 
-/** A setting that must not be the one that everybody can read in the source. */
-export const ownSetting = (name: string): string => process.env[name] ?? own[name] ?? ''
+/** A setting without a default, such as a key: everybody can read the defaults in the source. */
+export const ownSetting = (name: string): string => process.env[name] ?? ownSettings[name] ?? ''
 
-/** A setting of the back end: from the environment, else `.env.local`, else `.env`. */
-export const setting = (name: string): string => process.env[name] ?? own[name] ?? usual[name] ?? ''
+/** A setting of the back end: from the environment, else from `.env.local`, else the default in `.env`. */
+export const setting = (name: string): string =>
+  process.env[name] ?? ownSettings[name] ?? defaults[name] ?? ''

@@ -177,11 +177,11 @@ for (const file of apiFiles) {
   collectOperations(module, relative(root, file))
 }
 
-const addressOf = ({ method, path }: OperationInfo) => `${method} ${path}`
-const contracts = new Map(declaredOperations.map((one) => [addressOf(one.operation), one]))
+const methodAndPath = ({ method, path }: OperationInfo) => `${method} ${path}`
+const contracts = new Map(declaredOperations.map((one) => [methodAndPath(one.operation), one]))
 
 export function contractOf(operation: OperationInfo): Contract {
-  const contract = contracts.get(addressOf(operation))
-  if (!contract) throw new Error(`${addressOf(operation)} is not declared in src/api`)
+  const contract = contracts.get(methodAndPath(operation))
+  if (!contract) throw new Error(`${methodAndPath(operation)} is not declared in src/api`)
   return contract
 }

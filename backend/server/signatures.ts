@@ -3,14 +3,22 @@ import { SIGNED_SINCE } from '@/api/operation'
 import { signatureMark } from '@/rules/signatureMark'
 import { refuse } from './answer'
 
-/** The marks of the signatures that an officer has agreed to lose, as his request says; an app that doesn't isn't asked. */
+/**
+ * The marks of the signatures that the officer has agreed to lose by his change, as the running request names them.
+ * Undefined for other apps, which don't name any: their changes are never refused for a signature.
+ */
 export const givenUpSignatures = new AsyncLocalStorage<string[] | undefined>()
 
-/** Refuses to remove a signature of which the officer doesn't know. One that takes another's place is no loss. */
+/**
+ * Refuses a change that removes a signature, unless the officer has agreed to lose it. A signature that is replaced
+ * by another isn't lost.
+ */
 export function refuseUnlessGivenUp<T>(fields: (keyof T)[], before: T, after: T) {
-  const marks = givenUpSignatures.getStore()
-  if (!marks) return
-  const lost = fields.flatMap((field) => (before[field] && !after[field] ? String(before[field]) : []))
-  const signatures = lost.filter((one) => !marks.includes(signatureMark(one)))
+  const givenUp = givenUpSignatures.getStore()
+  if (!givenUp) return
+  const removed = fields
+    .filter((field) => before[field] && !after[field])
+    .map((field) => String(before[field]))
+  const signatures = removed.filter((signature) => !givenUp.includes(signatureMark(signature)))
   if (signatures.length) refuse('当事人已签字，请核对后再修改', SIGNED_SINCE, { signatures })
 }

@@ -8,36 +8,37 @@ const style = `body{font:15px/1.6 'Noto Sans CJK SC',sans-serif;max-width:640px;
 table{width:100%;border-collapse:collapse}td,th{padding:8px;border-bottom:1px solid #e5e8ee;text-align:left}
 button{padding:8px 16px}textarea{font:inherit;width:100%;box-sizing:border-box}img,svg{max-width:220px}.codes{display:flex;flex-wrap:wrap;gap:32px}`
 
+const isThisMachine = (host: string) => ['localhost', '127.0.0.1', '[::1]', '::1'].includes(host)
+
 /**
- * The carrier, the text messages, the administrator and the desktop that stand in here prove nothing, so
- * whoever reaches them can be anybody. They are there only while this machine alone can ask.
+ * Whether the back end plays the phone carrier, the text messages, the administrator and the desktop client. These
+ * stand-ins check nobody's identity, so they exist only while no other machine can reach the server.
  */
-const isHere = (host: string) => ['localhost', '127.0.0.1', '[::1]', '::1'].includes(host)
-export const hasStandIns = isHere(process.env.HOST || 'localhost')
+export const hasStandIns = isThisMachine(process.env.HOST || 'localhost')
 
-/** Pages of other sites reach this machine too, through the browser of whoever works at it. */
-const isForeign = ({ host = '', origin }: IncomingHttpHeaders) =>
-  !isHere(host.replace(/:\d+$/, '')) || (origin !== undefined && origin !== `http://${host}`)
+/** Whether a request comes from a page of another site, which the browser on this machine has open. */
+const isFromOtherSite = ({ host = '', origin }: IncomingHttpHeaders) =>
+  !isThisMachine(host.replace(/:\d+$/, '')) || (origin !== undefined && origin !== `http://${host}`)
 
-/** A page of theirs. */
+/** Adds routes of a stand-in. They answer only pages of this server, and show a refusal as a page. */
 export function addStandInRoutes(add: (app: FastifyInstance) => void) {
   if (!hasStandIns) return
   addRoutes((app) =>
-    app.register(async (own) => {
-      own.addHook('onRequest', async ({ headers }, reply) => {
-        if (isForeign(headers)) return reply.code(403).send('仅限本机访问')
+    app.register(async (scope) => {
+      scope.addHook('onRequest', async ({ headers }, reply) => {
+        if (isFromOtherSite(headers)) return reply.code(403).send('仅限本机访问')
       })
-      own.setErrorHandler((error, _, reply) => {
+      scope.setErrorHandler((error, _, reply) => {
         if (!(error instanceof Refusal)) throw error
         const back = '<a href="javascript:history.back()">返回修改</a>'
         return sendPage(reply, error.message, back)
       })
-      add(own)
+      add(scope)
     }),
   )
 }
 
-/** A plain page that stands in for something outside the app. */
+/** Sends a plain page, for something that is outside the app. `body` is HTML, in which texts are escaped already. */
 export function sendPage(reply: FastifyReply, title: string, body: string) {
   const html = `<!doctype html><html lang="zh-CN"><meta charset="utf-8"><meta name="viewport" content="width=device-width">
 <title>${escapeHtml(title)}</title><style>${style}</style><h1>${escapeHtml(title)}</h1>${body}</html>`

@@ -8,10 +8,13 @@ import { readStoredFile, storedPath } from './files'
 import { answerShapes } from './answerShapes'
 import { addressOf } from './routes'
 
-/** An answer as the app reads it, without the envelope where none came. */
-function received(operation: OperationInfo, body: string) {
-  // Whatever else it is, only a refusal comes in an envelope there.
-  const sent = operation.answer === 'any' && !body.startsWith('{"code"') ? undefined : JSON.parse(body)
+/** The answer as the app reads it. */
+function readAnswer(operation: OperationInfo, body: string) {
+  // An operation of the kind 'any' answers a mere text. Only its refusals are JSON, in an envelope.
+  if (operation.answer === 'any' && !body.startsWith('{"code"'))
+    return ordered(operation, { code: SUCCESS, data: body }, answerShapes)
+  const sent = JSON.parse(body)
+  // An operation of the kind 'bare' puts no envelope around its answer, except around refusals.
   if (operation.answer === 'bare' && !sent?.code)
     return ordered(operation, { code: SUCCESS, data: sent }, answerShapes).data
   return ordered(operation, sent ?? { code: SUCCESS, data: body }, answerShapes)
@@ -22,10 +25,17 @@ export function callsTo(app: FastifyInstance) {
   async function call(operation: OperationInfo, params: object = {}, token = '', more: object = {}) {
     const { method, path, travel } = operation
     const sent = travel === 'query' ? { query: params as Record<string, string> } : { payload: params }
-    const given = params as Record<string, string | undefined>
-    const filled = path.replace(/\{(\w+)\}/g, (gap, name: string) => encodeURIComponent(given[name] ?? gap))
-    const reply = await app.inject({ method, url: addressOf(filled), headers: { token, ...more }, ...sent })
-    const answer = reply.statusCode === 200 ? received(operation, reply.body) : undefined
+    const texts = params as Record<string, string | undefined>
+    const filledPath = path.replace(/\{(\w+)\}/g, (gap, name: string) =>
+      encodeURIComponent(texts[name] ?? gap),
+    )
+    const reply = await app.inject({
+      method,
+      url: addressOf(filledPath),
+      headers: { token, ...more },
+      ...sent,
+    })
+    const answer = reply.statusCode === 200 ? readAnswer(operation, reply.body) : undefined
     return { status: reply.statusCode, body: reply.body, answer, ...answer }
   }
 
@@ -37,18 +47,19 @@ export function callsTo(app: FastifyInstance) {
 }
 
 /**
- * Signs the nth sample officer in; answers how he calls operations. What is refused by status says only that. An app
- * that says which signatures he has given up is refused to remove others.
+ * Signs the nth sample officer in, and answers a function with which he calls operations. A call that is refused by
+ * an HTTP status answers only that status. With `givenUp`, the call names the signatures that the officer agreed to
+ * lose, so that the back end refuses to remove others.
  */
 export async function signIn(app: FastifyInstance, officer: number) {
-  const { call, signIn: token } = callsTo(app)
-  const own = await token(`138000000${String(officer).padStart(2, '0')}`)
+  const { call, signIn: tokenFor } = callsTo(app)
+  const token = await tokenFor(`138000000${String(officer).padStart(2, '0')}`)
   return async (operation: OperationInfo, params: object = {}, givenUp?: string[]) => {
     const marks = givenUp && { [GIVEN_UP]: givenUp.map(signatureMark).join() || '-' }
-    const { status, answer } = await call(operation, params, own, marks)
+    const { status, answer } = await call(operation, params, token, marks)
     return answer ?? { status }
   }
 }
 
-/** What can be read on a stored paper. */
+/** The text of a stored paper. */
 export const readPaper = async (address: string) => readPdf((await readStoredFile(storedPath(address)))!)

@@ -4,7 +4,7 @@ type Resolver = (code: string) => TraceCodeResult | undefined
 
 const resolvers: Resolver[] = []
 
-/** Each product family knows its own codes; the first that recognises one answers. */
+/** Adds a function that reads the trace codes of one product family, and answers undefined for all other codes. */
 export function addTraceCodes(resolve: Resolver) {
   resolvers.push(resolve)
 }

@@ -2,20 +2,33 @@ import { refuse } from './answer'
 import { collection } from './collection'
 import { commitSoFar } from './transaction'
 
-const tries = collection<{ id: string; at: number[] }>('tries', () => [])
+interface Tries {
+  /** What was tried, and for which number or login name. */
+  id: string
+  /** When it was tried, in milliseconds. */
+  at: number[]
+}
+const tries = collection<Tries>('tries', () => [])
 
-/** How often something may be tried for one number or login name, whoever tries it, within that time. */
+/**
+ * Limits how often something may be tried for one number or login name, whoever tries it: `most` times within so many
+ * milliseconds.
+ */
 export function limitTries(what: string, most: number, within: number) {
   const idOf = (whose: string) => `${what} ${whose}`
   return {
-    /** Comes first in an operation: what is counted stays counted, whatever becomes of the rest. */
+    /**
+     * Counts a try, and refuses it if there were too many. It has to come first in an operation: it also stores all
+     * changes that were made before it, even if the operation is refused later.
+     */
     count(whose: string) {
-      const recent = (tries.get(idOf(whose))?.at ?? []).filter((at) => at > Date.now() - within)
+      const allTimes = tries.get(idOf(whose))?.at ?? []
+      const recent = allTimes.filter((time) => time > Date.now() - within)
       if (recent.length >= most) refuse('尝试次数过多，请稍后再试', 'A0200')
       tries.save({ id: idOf(whose), at: [...recent, Date.now()] })
       commitSoFar()
     },
-    /** It succeeded: the tries before it were slips. */
+    /** Forgets the tries after one has succeeded. */
     forget: (whose: string) => void tries.remove([idOf(whose)]),
   }
 }
