@@ -3,64 +3,65 @@ import { create, type Font } from 'fontkit'
 import { partsOf, type Sentence } from '@/rules/sentence'
 import { fontFiles, type FontName } from './fonts'
 
-/** Texts as pieces of a line: in which font each stands, how wide it is, and where lines may end. */
+/** Breaks texts into lines. A line is a list of pieces, each a letter, a sign or a word in one font. */
 
 export interface Piece {
   text: string
   font: FontName
   width: number
-  /** Stands in a gap of the sentence. */
+  /** The piece stands in a gap of the sentence and is underlined. */
   filled?: boolean
-  /** The gap or the choice that it belongs to. */
+  /** The gap or the choice to which the piece belongs, with its whole text. */
   gap?: { name: string; text: string }
 }
 
 const opened = new Map<FontName, Font>()
 
-/** Read once for all documents, the large ones only when a sign needs them. */
+/** Fonts are read once for all documents, and the large ones only when a sign needs them. */
 export function fontNamed(name: FontName) {
   if (!opened.has(name)) opened.set(name, create(readFileSync(fontFiles[name])) as Font)
   return opened.get(name)!
 }
 
 const fontNames = Object.keys(fontFiles) as FontName[]
-const fonts = new Map<string, FontName | undefined>()
+const fontsBySign = new Map<string, FontName | undefined>()
 
+/** The first font that has the sign; undefined if none has it. */
 function fontOf(sign: string) {
-  if (!fonts.has(sign))
-    fonts.set(
-      sign,
-      fontNames.find((name) => fontNamed(name).hasGlyphForCodePoint(sign.codePointAt(0)!)),
-    )
-  return fonts.get(sign)
+  if (!fontsBySign.has(sign)) {
+    const font = fontNames.find((name) => fontNamed(name).hasGlyphForCodePoint(sign.codePointAt(0)!))
+    fontsBySign.set(sign, font)
+  }
+  return fontsBySign.get(sign)
 }
 
-/** No font has boxes to tick. */
-const boxes: Record<string, string> = { '☑': '■', '☐': '□', '\t': '　' }
-/** Nor the lowered digits of formulas, as in P₂O₅. */
-const lowered = (sign: string) => String('₀₁₂₃₄₅₆₇₈₉'.indexOf(sign))
-/** Without signs that nobody sees, all blanks alike, and others in place of those that stand in no font. */
-const plain = (text: string) =>
+/** The fonts have no boxes to tick and no tabs. */
+const replacements: Record<string, string> = { '☑': '■', '☐': '□', '\t': '　' }
+/** The fonts have no lowered digits either, as in P₂O₅. */
+const usualDigit = (sign: string) => String('₀₁₂₃₄₅₆₇₈₉'.indexOf(sign))
+/** Replaces signs that the fonts lack, makes all narrow blanks alike, and removes invisible signs. */
+const toPrintable = (text: string) =>
   text
-    .replace(/[☑☐\t]/g, (sign) => boxes[sign])
-    .replace(/[₀-₉]/g, lowered)
+    .replace(/[☑☐\t]/g, (sign) => replacements[sign])
+    .replace(/[₀-₉]/g, usualDigit)
     .replace(/(?!　)\p{Zs}/gu, ' ')
     .replace(/[\p{Cf}\p{Variation_Selector}]|(?!\n)\p{Cc}/gu, '')
 
-/** Signs that can't be printed. */
-export const unprintableSigns = (text: string) => [
-  ...new Set([...plain(text)].filter((sign) => sign !== '\n' && !fontOf(sign))),
-]
+/** The signs of a text that no font has, each once. */
+export function unprintableSigns(text: string) {
+  const missing = [...toPrintable(text)].filter((sign) => sign !== '\n' && !fontOf(sign))
+  return [...new Set(missing)]
+}
 
-const widths = new Map<string, number>()
+const widthsBySign = new Map<string, number>()
 
-/** For letters of size 1. */
+/** The width in letters of size 1. Only single signs are remembered, since words are countless. */
 function widthOf(text: string, font: FontName) {
-  const known = widths.get(text)
-  if (known !== undefined) return known
+  const remembered = widthsBySign.get(text)
+  if (remembered !== undefined) return remembered
   const { unitsPerEm } = fontNamed(font)
   const width = fontNamed(font).layout(text).advanceWidth / unitsPerEm
-  if ([...text].length === 1) widths.set(text, width)
+  if ([...text].length === 1) widthsBySign.set(text, width)
   return width
 }
 
@@ -69,25 +70,30 @@ export function pieceOf(text: string, size: number): Piece {
   return { text, font, width: widthOf(text, font) * size }
 }
 
-/** Never at the beginning of a line, and never at its end. */
+/** Signs that never begin a line. */
 const closes = /^[，。、；：？！）》】〕」』”’％…,.;:?!)\]]/
+/** Signs that never end a line. */
 const opens = /[（《【〔「『“‘([]$/
 
-const wordsIn = (text: string) => plain(text).match(/[!-~¡-ÿ]+|./gu) ?? []
+/** Latin words and numbers stay whole; every Chinese letter is a word of its own. */
+const wordsIn = (text: string) => toPrintable(text).match(/[!-~¡-ÿ]+|./gu) ?? []
 
-/** How wide what must stay in one line is at most, such as a number in brackets. */
+/** The width of the widest part that must stay in one line, such as a number in brackets. */
 export function widestUnbroken(text: string, size: number) {
-  let [widest, run, before] = [0, 0, '']
+  let widest = 0
+  let currentPart = 0
+  let wordBefore = ''
   for (const word of wordsIn(text)) {
     const { width } = pieceOf(word, size)
-    run = closes.test(word) || opens.test(before) ? run + width : width
-    widest = Math.max(widest, run)
-    before = word
+    const staysWithLast = closes.test(word) || opens.test(wordBefore)
+    currentPart = staysWithLast ? currentPart + width : width
+    widest = Math.max(widest, currentPart)
+    wordBefore = word
   }
   return widest
 }
 
-/** An empty gap is a line to write on, so long in points. */
+/** An empty gap is a line to write on. Its length in points: */
 const GAP = { short: 75, usual: 160, wide: 240 }
 
 /** Breaks a text into lines: between any two Chinese letters, inside a Latin word only where it must. */
@@ -109,24 +115,29 @@ export function breakIntoLines(text: Sentence, width: number, size: number): Pie
       paragraphs.at(-1)!.push(...pieces.map((piece) => ({ ...piece, filled, gap })))
     })
   }
-  return paragraphs.flatMap((pieces) => broken(pieces, width))
+  return paragraphs.flatMap((pieces) => breakParagraph(pieces, width))
 }
 
-function broken(pieces: Piece[], width: number): Piece[][] {
+function breakParagraph(pieces: Piece[], width: number): Piece[][] {
+  const mayBreakBefore = (index: number) =>
+    !closes.test(pieces[index].text) && !opens.test(pieces[index - 1].text)
   const lines: Piece[][] = []
-  for (let from = 0; from < pieces.length;) {
-    let [to, used] = [from, 0]
-    while (to < pieces.length && (to === from || used + pieces[to].width <= width)) used += pieces[to++].width
-    let end = to
-    while (
-      end < pieces.length &&
-      end > from + 1 &&
-      (closes.test(pieces[end].text) || opens.test(pieces[end - 1].text))
-    )
-      end--
-    if (end === from + 1) end = to
+  let from = 0
+  while (from < pieces.length) {
+    // A line has at least one piece, even if that is too wide.
+    let full = from + 1
+    let used = pieces[from].width
+    while (full < pieces.length && used + pieces[full].width <= width) {
+      used += pieces[full].width
+      full++
+    }
+    let end = full
+    while (end < pieces.length && end > from + 1 && !mayBreakBefore(end)) end--
+    // Nowhere in this line is a good place for a break.
+    if (end === from + 1) end = full
     lines.push(pieces.slice(from, end))
     from = end
+    // A blank at the break is left out.
     if (pieces[from]?.text === ' ') from++
   }
   return lines.length ? lines : [[]]

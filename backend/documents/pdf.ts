@@ -4,23 +4,32 @@ import { breakIntoLines, pieceOf, widestUnbroken, widthOfLine } from './letters'
 import { fillForm, subjectOf } from './printedForm'
 import { looks, Sheet, type Align, type Cell } from './sheet'
 
-/** What a document is made of, from top to bottom. `P` is how its pictures are given. */
+/**
+ * One part of a document. A document is a list of blocks, drawn from top to bottom. `P` is the type of its pictures:
+ * the bytes, or the address of a file.
+ *
+ * Signed papers are stored as blocks, and a hash of them tells whether a stored file is still up to date. So the names
+ * and the order of these fields must stay.
+ */
 export type Block<P = Buffer> =
-  /** Of a sentence with gaps, what fills them is underlined. */
+  /** A paragraph. What fills the gaps of a sentence is underlined. */
   | {
       text: Sentence
       indent?: boolean
       align?: Align
-      /** Of a heading: how high what it heads begins, so that they stay together. */
+      /** For headings: the room, in points, that must be left below on the page, so that no heading stands alone. */
       above?: number
     }
-  /** Labels with their values, framed, two pairs to a row where both fit; `above` as for texts. */
+  /** Framed labels and values. Two pairs stand in one row if both are short. `above` is the same as for texts. */
   | { fields: [label: string, value: string][]; above?: number }
-  /** The column titles stand on each page that the table reaches. */
+  /** A table. Each page that it reaches repeats the column titles. */
   | { columns: { title: string; width: number }[]; rows: string[][] }
-  /** Framed rows as a printed form has them; a cell may reach over several, which then stay on one page. */
+  /** Framed rows as on a printed form. Rows that share a cell stay on one page. */
   | { form: FormCell[][] }
-  /** A line to sign on, with the signatures that there are and what was said with them; the date stands at its end. */
+  /**
+   * A line to sign on, with the signatures and the date. `says` and `opinion` stand above it: what the signer
+   * declared.
+   */
   | {
       label: string
       says?: string
@@ -28,91 +37,99 @@ export type Block<P = Buffer> =
       signatures?: P[]
       date?: Sentence
     }
-  /** Photos with what they show, two to a row. */
+  /** Photos with their captions, two in a row. */
   | { photos: { picture: P; caption?: string }[] }
-  /** The unit and the date at the end, with the seal over them. */
+  /** The unit and the date at the end of the document, with the seal over them. */
   | { closing: Sentence[]; date?: Sentence; seal?: P }
+  /** Empty space, in points. */
   | { gap: number }
 
 export interface DocumentDescription<P = Buffer> {
   /** The authority, above the title. */
   organ?: string
   title: string
-  /** Under the title, at the right; an empty one keeps its line. */
+  /** Stands under the title, at the right. An empty number still has its line; without a number there is none. */
   number?: string
   blocks: Block<P>[]
-  /** At the foot of every page; of several, otherwise its title and what it is about. */
+  /** Stands at the foot of every page. Without it, a document of several pages repeats its title and subject there. */
   foot?: string
-  /** How close its lines stand: a form should fit on one page. */
+  /** How close the lines stand: a form should fit on one page. */
   look?: keyof typeof looks
 }
 
+/** Sizes of letters, in points. */
 const HEADING = { organ: 16, title: 20 }
 
 function drawForm(sheet: Sheet, form: FormCell[][]) {
   const rows = form.map((row) =>
-    row.map(({ text, width, label, rows = 1 }, c) => ({
+    row.map(({ text, width, label, rows: height = 1 }, index) => ({
       text,
       width: (width / 100) * sheet.width,
       shaded: label,
-      rows,
-      name: label ? undefined : String(row[c - 1].text[0]),
+      rows: height,
+      // A value is named after the label before it.
+      name: label ? undefined : String(row[index - 1].text[0]),
     })),
   )
-  for (let i = 0; i < rows.length;) {
-    const reach = Math.max(...rows[i].map((cell) => cell.rows))
-    if (reach === 1) sheet.drawRow(rows[i])
-    else sheet.drawJoinedRows(rows.slice(i, i + reach))
-    i += reach
+  let index = 0
+  while (index < rows.length) {
+    const highest = Math.max(...rows[index].map((cell) => cell.rows))
+    if (highest === 1) sheet.drawRow(rows[index])
+    else sheet.drawJoinedRows(rows.slice(index, index + highest))
+    index += highest
   }
 }
 
 function drawFields(sheet: Sheet, fields: [label: string, value: string][]) {
   const { size, side } = sheet.look.cell
-  const label = 8 * size + 2 * side
-  const half = sheet.width / 2 - label
-  const fits = (field?: [string, string]) =>
-    !!field && breakIntoLines(field[1], half - 2 * side, size).length === 1
-  for (let i = 0; i < fields.length; i++) {
-    const pair = fits(fields[i]) && fits(fields[i + 1]) ? [fields[i], fields[++i]] : [fields[i]]
-    sheet.drawRow(
-      pair.flatMap(([name, value]) => [
-        { text: name, width: label, shaded: true },
-        { text: value, width: sheet.width / pair.length - label, name },
-      ]),
-    )
+  const labelWidth = 8 * size + 2 * side
+  const roomInHalfRow = sheet.width / 2 - labelWidth - 2 * side
+  const fitsHalfRow = (field?: [string, string]) =>
+    !!field && breakIntoLines(field[1], roomInHalfRow, size).length === 1
+  let index = 0
+  while (index < fields.length) {
+    const count = fitsHalfRow(fields[index]) && fitsHalfRow(fields[index + 1]) ? 2 : 1
+    const cells = fields.slice(index, index + count).flatMap(([name, value]) => [
+      { text: name, width: labelWidth, shaded: true },
+      { text: value, width: sheet.width / count - labelWidth, name },
+    ])
+    sheet.drawRow(cells)
+    index += count
   }
 }
 
 type Table = Extract<Block, { columns: unknown }>
 
-/** As wide as was asked for, unless numbers and codes would break in the middle while others have room. */
+/**
+ * The columns are as wide as the table asks for. Only if a number or a code would break in the middle, its column
+ * becomes wider, and those with room to spare become narrower.
+ */
 function columnWidths(sheet: Sheet, { columns, rows }: Table) {
   const { size, side } = sheet.look.cell
   const total = columns.reduce((sum, column) => sum + column.width, 0)
   const asked = columns.map((column) => (column.width / total) * sheet.width)
-  const needed = columns.map(({ title }, i) => {
-    // A short title stands in one line.
-    const short = Math.min(title.length, 2) * size + 2 * side + 1
-    return Math.max(short, 0.65 * asked[i], ...rows.map((row) => widestUnbroken(row[i], size) + 2 * side + 1))
+  const needed = columns.map(({ title }, column) => {
+    // Titles of two letters stand in one line.
+    const titleWidth = Math.min(title.length, 2) * size + 2 * side + 1
+    const valueWidths = rows.map((row) => widestUnbroken(row[column], size) + 2 * side + 1)
+    return Math.max(titleWidth, 0.65 * asked[column], ...valueWidths)
   })
-  const sum = (of: (width: number, i: number) => number) =>
-    asked.reduce((all, width, i) => all + Math.max(0, of(width, i)), 0)
-  const lacking = sum((width, i) => needed[i] - width)
-  const spare = sum((width, i) => width - needed[i])
+  const lacking = asked.reduce((sum, width, column) => sum + Math.max(0, needed[column] - width), 0)
+  const spare = asked.reduce((sum, width, column) => sum + Math.max(0, width - needed[column]), 0)
   if (!lacking) return asked
+  // The part of the lacking width that the other columns can give.
   const share = Math.min(1, spare / lacking)
-  return asked.map((width, i) =>
-    width < needed[i]
-      ? width + (needed[i] - width) * share
-      : width - ((width - needed[i]) * lacking * share) / spare,
-  )
+  return asked.map((width, column) => {
+    const difference = needed[column] - width
+    return difference >= 0 ? width + difference * share : width + (difference * lacking * share) / spare
+  })
 }
 
 function drawTable(sheet: Sheet, table: Table) {
   const { columns, rows } = table
   const widths = columnWidths(sheet, table)
   const head: Cell[] = columns.map((column, i) => ({ text: column.title, width: widths[i], shaded: true }))
+  // The titles need a row below them on the same page.
   sheet.keepTogether(2 * sheet.rowHeight(1.5))
   sheet.drawRow(head)
   sheet.keepWithNext()
@@ -122,11 +139,14 @@ function drawTable(sheet: Sheet, table: Table) {
   sheet.head = undefined
 }
 
-type Signed = Extract<Block, { label: string }>
+type SignatureBlock = Extract<Block, { label: string }>
 
-function drawSignatures(sheet: Sheet, { label, says, opinion, signatures = [], date }: Signed) {
+function drawSignatures(sheet: Sheet, { label, says, opinion, signatures = [], date }: SignatureBlock) {
   const { size, leading, margin } = sheet.look
-  const [height, width, between] = [sheet.look === looks.dense ? 32 : 34, 90, 6]
+  // Of one signature.
+  const height = sheet.look === looks.dense ? 32 : 34
+  const width = 90
+  const between = 6
   if (opinion) drawFields(sheet, [opinion])
   if (says) sheet.drawText(says)
   const [day] = date ? breakIntoLines(date, sheet.width, size) : []
@@ -140,18 +160,20 @@ function drawSignatures(sheet: Sheet, { label, says, opinion, signatures = [], d
     sheet.y += size * leading
   })
   const last = names.at(-1)!
-  const stand = () => sheet.y + height * 0.7
   let x = margin + widthOfLine(last) + between
   sheet.beginStep(height, { signing: true })
-  sheet.drawLine(last, margin, stand())
-  if (day) sheet.drawAligned(day, 'right', stand())
-  // Forms have room for the day; a sentence has its gaps for that.
+  // Only now is the page known, and with it the line on which the letters stand.
+  const baseline = sheet.y + height * 0.7
+  sheet.drawLine(last, margin, baseline)
+  if (day) sheet.drawAligned(day, 'right', baseline)
+  // The printed form has one place for the whole day, unless the day is a sentence with gaps of its own.
   if (typeof date !== 'object') {
-    const line = { y: stand() - size * 1.2, height: size * 1.6, size }
+    const line = { y: baseline - size * 1.2, height: size * 1.6, size }
     sheet.notePlace(`${label}日期`, date ?? '', { ...line, x: margin, width: sheet.width, align: 'right' })
   }
-  const shown = signatures.length ? signatures : [undefined]
-  for (const signature of shown) {
+  // Without a signature, its place on the printed form is noted all the same.
+  const pictures = signatures.length ? signatures : [undefined]
+  for (const signature of pictures) {
     if (signature && x + width > margin + free) {
       sheet.y += height
       sheet.beginStep(height, { signing: true })
@@ -164,18 +186,20 @@ function drawSignatures(sheet: Sheet, { label, says, opinion, signatures = [], d
 }
 
 function drawPhotos(sheet: Sheet, photos: { picture: Buffer; caption?: string }[]) {
-  const [width, height, gap] = [(sheet.width - 12) / 2, 180, 12]
-  for (let i = 0; i < photos.length; i += 2) {
-    const pair = photos.slice(i, i + 2)
+  const gap = 12
+  const width = (sheet.width - gap) / 2
+  const height = 180
+  for (let index = 0; index < photos.length; index += 2) {
+    const pair = photos.slice(index, index + 2)
     const captions = pair.map(({ caption = '' }) => breakIntoLines(caption, width, 10))
-    const below = Math.max(...captions.map((lines) => lines.length)) * 15
-    sheet.beginStep(height + below + gap)
-    pair.forEach(({ picture }, n) => {
-      const x = sheet.look.margin + n * (width + gap)
+    const captionHeight = Math.max(...captions.map((lines) => lines.length)) * 15
+    sheet.beginStep(height + captionHeight + gap)
+    pair.forEach(({ picture }, column) => {
+      const x = sheet.look.margin + column * (width + gap)
       sheet.drawImage('photo', picture, { x, y: sheet.y, width, height })
-      captions[n].forEach((line, at) => sheet.drawLine(line, x, sheet.y + height + 14 + at * 15, 10))
+      captions[column].forEach((line, row) => sheet.drawLine(line, x, sheet.y + height + 14 + row * 15, 10))
     })
-    sheet.y += height + below + gap
+    sheet.y += height + captionHeight + gap
   }
 }
 
@@ -215,7 +239,8 @@ function draw(sheet: Sheet, block: Block) {
   else drawSignatures(sheet, block)
 }
 
-function laidOut(document: DocumentDescription, breaks: number[] = []): Sheet {
+/** Draws the document, and draws it anew with an earlier page break as long as signatures lack their text. */
+function layOut(document: DocumentDescription, breaks: number[] = []): Sheet {
   const { organ, title, number, blocks } = document
   const sheet = new Sheet(title, looks[document.look ?? 'usual'], breaks)
   if (organ !== undefined) sheet.drawNamedLine('organ', organ, 'center', HEADING.organ)
@@ -225,48 +250,54 @@ function laidOut(document: DocumentDescription, breaks: number[] = []): Sheet {
   blocks.forEach((block) => draw(sheet, block))
   const earlier = sheet.findEarlierBreak()
   if (earlier === undefined) return sheet
-  return laidOut(document, [...breaks.filter((one) => one < earlier), earlier])
+  return layOut(document, [...breaks.filter((one) => one < earlier), earlier])
 }
 
+/** The size of the letters at the foot of a page. */
 const FOOT = 9
 
-/** `about` is shortened where both don't fit. */
-function drawFoot(sheet: Sheet, page: number, text: string, about = '', align: Align = 'center') {
+/** Writes `subject` and `text` in one line. The subject is shortened if there is no room for both. */
+function drawFoot(sheet: Sheet, page: number, text: string, subject = '', align: Align = 'center') {
   sheet.pdf.switchToPage(page)
-  sheet.pdf.page.margins.bottom = 0
-  const [last] = breakIntoLines(about ? `　${text}` : text, sheet.width, FOOT)
-  const more = pieceOf('…', FOOT)
-  const [first, rest] = breakIntoLines(about, sheet.width - widthOfLine(last) - more.width, FOOT)
-  sheet.drawAligned([...first, ...(rest ? [more] : []), ...last], align, sheet.bottom + 25, FOOT)
+  const [textLine] = breakIntoLines(subject ? `　${text}` : text, sheet.width, FOOT)
+  const ellipsis = pieceOf('…', FOOT)
+  const room = sheet.width - widthOfLine(textLine) - ellipsis.width
+  const [subjectLine, rest] = breakIntoLines(subject, room, FOOT)
+  const line = [...subjectLine, ...(rest ? [ellipsis] : []), ...textLine]
+  sheet.drawAligned(line, align, sheet.bottom + 25, FOOT)
 }
 
-/** Answers how many pages there are from that one on. */
-function numberPages(sheet: Sheet, from = 0, about?: string) {
-  const count = sheet.pdf.bufferedPageRange().count - from
-  for (let i = 0; i < count; i++) drawFoot(sheet, from + i, `第 ${i + 1} 页　共 ${count} 页`, about)
+/** Numbers the pages from `firstPage` on, and answers how many they are. */
+function numberPages(sheet: Sheet, firstPage = 0, subject?: string) {
+  const count = sheet.pdf.bufferedPageRange().count - firstPage
+  for (let index = 0; index < count; index++)
+    drawFoot(sheet, firstPage + index, `第 ${index + 1} 页　共 ${count} 页`, subject)
   return count
 }
 
-/** What is to be printed into the unit's ready form, which is the same document of an empty record. */
+/**
+ * The values alone, to be printed into the unit's ready form. `empty` is the same document of an empty record: it
+ * shows where the form has its gaps.
+ */
 export function makeOverprintPdf(document: DocumentDescription, empty: DocumentDescription) {
-  const form = laidOut(empty)
-  const sheet = fillForm(document.title, laidOut(document), form)
-  // Who signs the form must see that more belongs to it.
-  const more = numberPages(sheet, form.page + 1, `${document.title}附页`)
-  if (more) drawFoot(sheet, form.page, `另有附页 ${more} 页`, '', 'right')
-  return written(sheet.pdf)
+  const form = layOut(empty)
+  const sheet = fillForm(document.title, layOut(document), form)
+  // Whoever signs the form must see that further pages belong to it.
+  const furtherPages = numberPages(sheet, form.page + 1, `${document.title}附页`)
+  if (furtherPages) drawFoot(sheet, form.page, `另有附页 ${furtherPages} 页`, '', 'right')
+  return writePdf(sheet.pdf)
 }
 
 /** An A4 document as PDF. */
 export function makePdf(document: DocumentDescription): Promise<Buffer> {
-  const sheet = laidOut(document)
-  // Of several pages each says where it belongs: nobody can put another before the one that was signed.
-  const own = sheet.page ? `${document.title}　${subjectOf(sheet)}`.trim() : ''
-  numberPages(sheet, 0, document.foot ?? own)
-  return written(sheet.pdf)
+  const sheet = layOut(document)
+  // Each of several pages says to which document it belongs, so that nobody can exchange one after the signing.
+  const subject = sheet.page ? `${document.title}　${subjectOf(sheet)}`.trim() : ''
+  numberPages(sheet, 0, document.foot ?? subject)
+  return writePdf(sheet.pdf)
 }
 
-function written(pdf: PDFKit.PDFDocument): Promise<Buffer> {
+function writePdf(pdf: PDFKit.PDFDocument): Promise<Buffer> {
   return new Promise((done, fail) => {
     const parts: Buffer[] = []
     pdf.on('data', (part: Buffer) => parts.push(part))

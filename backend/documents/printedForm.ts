@@ -1,11 +1,12 @@
 import { breakIntoLines, widestUnbroken } from './letters'
 import { Sheet, type Place } from './sheet'
 
-/** Smaller letters nobody reads. */
+/** Nobody can read smaller letters. In points. */
 const SMALLEST = 7.5
+/** The height of a line, in sizes of its letters. */
 const LINE = 1.25
 
-/** How sentences name the table below them, which no printed form has. */
+/** Papers refer by this word to the table below a sentence. A printed form has no such table, but a further page. */
 export const TABLE_BELOW = '下表'
 
 const TICKED = '☑'
@@ -13,72 +14,88 @@ const NOT_TICKED = '☐'
 
 const inOneLine = (text: string) => text.replace(/(?<=[。；！？：，、])\n+/g, '').replace(/\n+/g, '，')
 
-/** The text in the largest letters that its place has room for, if possible with no number broken in two. */
-function fitted(text: string, { width, height, size }: Place) {
-  const found = []
+/**
+ * Breaks the text into lines of the largest letters for which its place has room, if possible with no number divided.
+ * Undefined if there is no room even for the smallest letters.
+ */
+function fitText(text: string, { width, height, size }: Place) {
+  const possible = []
   for (let smaller = size; smaller >= SMALLEST; smaller -= 0.5) {
     const lines = breakIntoLines(text, width, smaller)
-    if (lines.length * smaller * LINE <= height + 1) found.push({ lines, size: smaller })
+    if (lines.length * smaller * LINE <= height + 1) possible.push({ lines, size: smaller })
   }
-  return found.find((one) => widestUnbroken(text, one.size) <= width) ?? found[0]
+  return possible.find((one) => widestUnbroken(text, one.size) <= width) ?? possible[0]
 }
 
-function write(sheet: Sheet, text: string, at: Place) {
-  const found = fitted(text, at)
-  if (!found) return false
-  const { lines, size } = found
-  const step = size * LINE
-  // In a cell from above, in a gap on its line.
-  const first = at.height > 2 * at.size ? at.y + size * 1.2 : at.y + at.size * 1.2 - (lines.length - 1) * step
-  lines.forEach((line, i) => {
-    if (at.align) sheet.drawAligned(line, at.align, first + i * step, size)
-    else sheet.drawLine(line, at.x, first + i * step, size)
+/** Answers whether the place had room for the text. */
+function writeInto(sheet: Sheet, text: string, place: Place) {
+  const fitted = fitText(text, place)
+  if (!fitted) return false
+  const { lines, size } = fitted
+  const lineHeight = size * LINE
+  // Text fills a cell from its top. In a gap, the last line stands on the line of the form.
+  const isCell = place.height > 2 * place.size
+  const baseline = isCell
+    ? place.y + size * 1.2
+    : place.y + place.size * 1.2 - (lines.length - 1) * lineHeight
+  lines.forEach((line, index) => {
+    const y = baseline + index * lineHeight
+    if (place.align) sheet.drawAligned(line, place.align, y, size)
+    else sheet.drawLine(line, place.x, y, size)
   })
   return true
 }
 
-/** What tells a document from others of its title: its number, otherwise whom or what it is about. */
+/** The names of values that tell a document from others with the same title. The first one that has a text counts. */
 const subjects = ['number', 'party', '当事人', '被询问人', '被检查人', '受送达人', '证据名称', '拍摄时间']
 
 export function subjectOf({ places }: Sheet) {
-  const known = subjects.map((name) => places.find((one) => one.name === name)?.content)
-  return known.find((what) => typeof what === 'string' && what.trim())?.toString() ?? ''
+  const values = subjects.map((name) => places.find((one) => one.name === name)?.content)
+  const subject = values.find((value) => typeof value === 'string' && value.trim())
+  return subject?.toString() ?? ''
 }
 
 /**
- * What is to be printed into the unit's ready form: each value of a paper where the same paper of an empty
- * record has its gap. What has no room there follows on a page of its own.
+ * Draws the values of a paper, and nothing else, where the unit's ready form has its gaps. `form` is the same paper of
+ * an empty record. Values for which the form has no room follow on further pages.
  */
 export function fillForm(title: string, paper: Sheet, form: Sheet): Sheet {
   const sheet = new Sheet(title, form.look)
-  for (let i = 0; i < form.page; i++) sheet.pdf.addPage()
-  const places = new Map(form.places.map((place) => [place.name, place]))
-  const more: string[] = []
+  for (let page = 0; page < form.page; page++) sheet.pdf.addPage()
+  const formPlaces = new Map(form.places.map((place) => [place.name, place]))
+  const further: string[] = []
+  /** The table's row of the last value in `further`. */
   let lastRow: number | undefined
-  for (const { name, content: what, row } of paper.places) {
-    const at = places.get(name)
-    if (at) sheet.pdf.switchToPage(at.page)
-    if (typeof what !== 'string') {
-      if (at) sheet.drawImage(name, what, at)
+  for (const { name, content, row } of paper.places) {
+    const place = formPlaces.get(name)
+    if (place) sheet.pdf.switchToPage(place.page)
+    if (typeof content !== 'string') {
+      if (place) sheet.drawImage(name, content, place)
       continue
     }
-    const text = what === TABLE_BELOW ? '附页' : what.trim()
+    const text = content === TABLE_BELOW ? '附页' : content.trim()
     if (!text || text.startsWith(NOT_TICKED)) continue
-    if (at && write(sheet, text.startsWith(TICKED) ? '√' : text, at)) continue
-    // A row that the form has no line for stands together, with the titles of its columns.
-    const said = (!at && row ? `${name.replace(/\d+$/, '')}：` : '') + inOneLine(text)
-    if (!at && row && row === lastRow) more[more.length - 1] += `，${said}`
-    else more.push(`${more.length + 1}. ${said}`)
-    lastRow = at ? undefined : row
-    if (at) write(sheet, `附页${more.length}`, at)
+    const isWritten = place && writeInto(sheet, text.startsWith(TICKED) ? '√' : text, place)
+    if (isWritten) continue
+    if (place) {
+      further.push(`${further.length + 1}. ${inOneLine(text)}`)
+      writeInto(sheet, `附页${further.length}`, place)
+      lastRow = undefined
+      continue
+    }
+    // The values of a table's row stand together, each with the title of its column.
+    const labelled = (row ? `${name.replace(/\d+$/, '')}：` : '') + inOneLine(text)
+    if (row && row === lastRow) further[further.length - 1] += `，${labelled}`
+    else further.push(`${further.length + 1}. ${labelled}`)
+    lastRow = row
   }
-  if (more.length) {
+  if (further.length) {
     sheet.pdf.switchToPage(form.page)
     sheet.newPage()
     // A loose page says to which document it belongs.
     sheet.drawNamedLine('title', [`${title}附页`], 'center', 16)
     sheet.drawNamedLine('number', [subjectOf(paper)], 'right')
-    for (const text of more) sheet.drawText([text])
+    for (const text of further) sheet.drawText([text])
   }
   return sheet
 }

@@ -6,12 +6,12 @@ import { fontNamed, breakIntoLines, widthOfLine, type Piece } from './letters'
 export type Align = 'left' | 'center' | 'right'
 
 export interface Cell {
-  /** Paragraphs, or one. */
+  /** One text, or several paragraphs. */
   text: string | Sentence[]
   width: number
-  /** Says what stands in the others. */
+  /** For cells with labels and column titles. */
   shaded?: boolean
-  /** Under what it is known; by that, its place on the unit's printed form is found. */
+  /** Names the value in this cell: the printed form of the unit has its place under the same name. */
   name?: string
 }
 
@@ -29,7 +29,7 @@ export const looks = {
   dense: { margin: 50, size: 11, leading: 1.5, cell: { size: 9.5, line: 13.5, side: 5, above: 4 } },
 } satisfies Record<string, Look>
 
-/** What was filled in, and where that is: a text in the line or the cell that it has, or a picture. */
+/** A value or a picture of the document, with the line or box in which it stands. */
 export interface Place {
   name: string
   content: string | Buffer
@@ -40,28 +40,29 @@ export interface Place {
   height: number
   size: number
   align?: Align
-  /** Cells of one row belong together. */
+  /** The number of the framed row. Values of one row belong together. */
   row?: number
 }
 
-/** A line or a row, in the order in which they are laid out. */
+/** A line of text or a framed row: the smallest part that page breaks can't divide. */
 interface Step {
   page: number
   height: number
-  /** A page may begin with it. */
+  /** Whether a new page may begin with this step. */
   opens: boolean
+  /** Whether this step is a line of signatures or the seal. */
   signing: boolean
 }
 
-/** So much of what was signed stands on each page with signatures, at least. */
-const SIGNED = 110
+/** Each page with signatures shows at least this much of the signed text, in points. */
+const SIGNED_TEXT_HEIGHT = 110
 
-/** Rows of so many lines stay on one page. */
-const SHORT = 8
+/** Rows with more lines than this may be divided between two pages. */
+const UNDIVIDED_LINES = 8
 
 /**
- * Lays a document out from top to bottom. `breaks` are the steps that a page begins with although the one
- * before has room.
+ * Lays a document out from top to bottom. `breaks` are the indexes of steps that begin a new page although the page
+ * before still has room.
  */
 export class Sheet {
   readonly pdf: PDFKit.PDFDocument
@@ -69,13 +70,13 @@ export class Sheet {
   readonly bottom: number
   y: number
   page = 0
-  /** What a table repeats on the next page. */
+  /** The titles of the current table's columns, which each new page repeats. */
   head?: Cell[]
   readonly places: Place[] = []
   private readonly noted = new Set<Piece['gap']>()
   private readonly named = new Map<string, number>()
   private readonly steps: Step[] = []
-  private headed = false
+  private staysWithLast = false
   private rows = 0
 
   constructor(
@@ -94,68 +95,77 @@ export class Sheet {
     this.pdf.addPage()
     this.page++
     this.y = this.look.margin
-    if (this.head)
-      this.frame(
-        this.head,
-        this.head.map((cell) => this.inCell(cell)),
-      )
+    if (!this.head) return
+    const titles = this.head.map((cell) => this.cellLines(cell))
+    this.drawCells(this.head, titles)
   }
 
-  /** Begins a line or a row; what doesn't fit on the page begins the next one. */
+  /** Call it before a line or a row is drawn: it begins a new page if this one has no room for the height. */
   beginStep(height: number, { signing = false, opens = true } = {}) {
     if (this.breaks.includes(this.steps.length) || this.y + height > this.bottom) this.newPage()
-    this.steps.push({ page: this.page, height, opens: opens && !this.headed, signing })
-    this.headed = false
+    this.steps.push({ page: this.page, height, opens: opens && !this.staysWithLast, signing })
+    this.staysWithLast = false
   }
 
-  /** Goes on to the next page unless so much fits on this one, or this one is empty. */
+  /** Begins a new page unless the height fits on this one. An empty page is never left. */
   keepTogether(height: number) {
     if (this.y > this.look.margin && this.y + height > this.bottom) this.newPage()
   }
 
-  /** What comes next stays with what was just drawn. */
+  /** Keeps the last step, a heading, on one page with the next step. */
   keepWithNext() {
-    this.headed = true
+    this.staysWithLast = true
   }
 
   /**
-   * The step with which a page should begin so that what was signed stands before its signatures: anybody
-   * could put another page before one of signatures alone. Nor does a last remark stand alone on the page behind.
+   * Looks for a page that has signatures, but too little of the signed text: anybody could put another text before
+   * it. A page behind the signatures with little text, such as a last remark, counts too. Answers the index of an
+   * earlier step with which that page should begin, or undefined if all pages are fine.
    */
   findEarlierBreak() {
     const { steps } = this
-    const sum = (some: Step[]) => some.reduce((all, one) => all + (one.signing ? 0 : one.height), 0)
+    const textHeight = (some: Step[]) =>
+      some.filter((one) => !one.signing).reduce((sum, one) => sum + one.height, 0)
     for (let page = 1; page <= this.page; page++) {
-      const own = steps.filter((one) => one.page === page)
-      const before = steps.indexOf(own[0]) - 1
-      let words = sum(own)
-      const isSigned = own.some((one) => one.signing)
-      if (isSigned ? words >= SIGNED && !own[0].signing : words >= SIGNED || !steps[before]?.signing) continue
-      // The page before keeps what it begins with.
-      for (let i = before; i > 0 && steps[i - 1].page === steps[i].page; i--) {
-        words += sum([steps[i]])
-        if (words >= SIGNED && steps[i].opens && !steps[i].signing) return i
+      const ownSteps = steps.filter((one) => one.page === page)
+      const lastBefore = steps.indexOf(ownSteps[0]) - 1
+      let height = textHeight(ownSteps)
+      const hasText = height >= SIGNED_TEXT_HEIGHT
+      const hasSignatures = ownSteps.some((one) => one.signing)
+      const isFine = hasSignatures ? hasText && !ownSteps[0].signing : hasText || !steps[lastBefore]?.signing
+      if (isFine) continue
+      // Steps move over from the page before, from its end, until there is enough text. Its first step stays.
+      for (let index = lastBefore; index > 0 && steps[index - 1].page === steps[index].page; index--) {
+        const step = steps[index]
+        height += textHeight([step])
+        if (height >= SIGNED_TEXT_HEIGHT && step.opens && !step.signing) return index
       }
     }
     return undefined
   }
 
-  /** Of several places with one name, each has its number. */
-  notePlace(name: string, what: string | Buffer, at: Omit<Place, 'name' | 'content' | 'page'>) {
+  /** The second place of a name is called `name1`, the third `name2`, and so on. */
+  notePlace(name: string, content: string | Buffer, box: Omit<Place, 'name' | 'content' | 'page'>) {
     const before = this.named.get(name) ?? 0
     this.named.set(name, before + 1)
-    this.places.push({ name: name + (before || ''), content: what, page: this.page, ...at })
+    this.places.push({ name: name + (before || ''), content, page: this.page, ...box })
   }
 
-  /** `y` is where the letters stand. */
+  /** `y` is the line on which the letters stand. */
   drawLine(line: Piece[], x: number, y: number, size = this.look.size) {
-    for (const { text, font, width, filled, gap: of } of line) {
-      if (of && !this.noted.has(of)) {
-        this.noted.add(of)
-        const room = widthOfLine(line.filter((piece) => piece.gap === of))
-        this.notePlace(of.name, of.text, { x, y: y - size * 1.2, width: room, height: size * 1.6, size })
+    for (const { text, font, width, filled, gap } of line) {
+      if (gap && !this.noted.has(gap)) {
+        this.noted.add(gap)
+        const gapWidth = widthOfLine(line.filter((piece) => piece.gap === gap))
+        this.notePlace(gap.name, gap.text, {
+          x,
+          y: y - size * 1.2,
+          width: gapWidth,
+          height: size * 1.6,
+          size,
+        })
       }
-      this.letters(text, font, x, y, size)
+      this.drawLetters(text, font, x, y, size)
       if (filled)
         this.pdf
           .lineWidth(0.6)
@@ -166,10 +176,10 @@ export class Sheet {
     }
   }
 
-  private letters(text: string, font: FontName, x: number, y: number, size: number) {
+  private drawLetters(text: string, font: FontName, x: number, y: number, size: number) {
     if (!text) return
-    // What was read once is taken as well as a file.
     this.pdf
+      // The library takes an opened font too, but its types only name a file's path.
       .font(fontNamed(font) as unknown as string)
       .fontSize(size)
       .text(text, x, y, { lineBreak: false, baseline: 'alphabetic' })
@@ -180,7 +190,7 @@ export class Sheet {
     this.drawLine(line, this.look.margin + { left: 0, center: free / 2, right: free }[align], y, size)
   }
 
-  /** Such as the organ, the number or the date: the printed form has room for it at the same place. */
+  /** Draws a line such as the authority, the number or the date, which has its place on the printed form, too. */
   drawNamedLine(name: string, text: Sentence, align: Align, size = this.look.size) {
     const height = size * this.look.leading
     if (typeof text === 'string')
@@ -193,73 +203,72 @@ export class Sheet {
 
   drawText(text: Sentence, { align = 'left' as Align, indent = false } = {}) {
     const { size, leading } = this.look
-    // Each paragraph that its writer hasn't indented himself.
-    const paragraphs = typeof text === 'string' ? text.replace(/^(?=\S)/gm, '　　') : ['　　', ...text]
-    const lines = breakIntoLines(indent ? paragraphs : text, this.width, size)
-    lines.forEach((line, i) => {
-      // No last line alone on a page.
-      this.beginStep(size * leading, { opens: !i || i < lines.length - 1 })
+    // Paragraphs that their writer has indented himself stay as they are.
+    const indented = typeof text === 'string' ? text.replace(/^(?=\S)/gm, '　　') : ['　　', ...text]
+    const lines = breakIntoLines(indent ? indented : text, this.width, size)
+    lines.forEach((line, index) => {
+      // The last line of a longer text doesn't stand alone on a page.
+      this.beginStep(size * leading, { opens: index === 0 || index < lines.length - 1 })
       this.drawAligned(line, align, this.y + size * 1.2)
       this.y += size * leading
     })
   }
 
-  private inCell({ text, width }: Cell) {
+  private cellLines({ text, width }: Cell) {
     const { side, size } = this.look.cell
     const paragraphs = typeof text === 'string' ? [text] : text
     return paragraphs.flatMap((one) => breakIntoLines(one, width - 2 * side, size))
   }
 
-  /** Of a framed row with so many lines. */
-  rowHeight(count: number) {
-    return count * this.look.cell.line + 2 * this.look.cell.above
+  /** The height of a framed row with this number of lines. */
+  rowHeight(lineCount: number) {
+    return lineCount * this.look.cell.line + 2 * this.look.cell.above
   }
 
-  /** One framed row; a long one may go on on the next page. */
+  /** Draws a framed row. A long one may continue on the next page. */
   drawRow(cells: Cell[]) {
-    const laid = cells.map((cell) => this.inCell(cell))
-    const count = Math.max(...laid.map((lines) => lines.length))
+    const linesOfCells = cells.map((cell) => this.cellLines(cell))
+    const count = Math.max(...linesOfCells.map((lines) => lines.length))
     this.rows++
-    if (count <= SHORT) {
+    if (count <= UNDIVIDED_LINES) {
       this.beginStep(this.rowHeight(count))
-      return this.frame(cells, laid)
+      return this.drawCells(cells, linesOfCells)
     }
-    for (let from = 0; from < count;) {
+    let from = 0
+    while (from < count) {
       this.beginStep(this.rowHeight(Math.min(3, count - from)))
-      const part = this.fitting(count - from)
-      // Each further line, where the next page could begin.
-      for (let i = from + 1; i < from + part; i++)
+      const to = from + this.linesOnThisPage(count - from)
+      // Each further line is a step of its own, because a page break may fall before it.
+      for (let index = from + 1; index < to; index++)
         this.steps.push({
           page: this.page,
           height: this.look.cell.line,
-          opens: i > 2 && count - i > 1,
+          opens: index > 2 && count - index > 1,
           signing: false,
         })
-      this.frame(
-        cells,
-        laid.map((lines) => lines.slice(from, from + part)),
-        from > 0,
-      )
-      from += part
+      const part = linesOfCells.map((lines) => lines.slice(from, to))
+      this.drawCells(cells, part, from > 0)
+      from = to
     }
   }
 
-  /** How many of so many lines this page takes. */
-  private fitting(count: number) {
+  /** How many of a long row's remaining lines stand on this page. A single line is not left for the next one. */
+  private linesOnThisPage(remaining: number) {
     const { above, line } = this.look.cell
-    const begun = this.steps.length
-    const wanted = this.breaks.find((one) => one >= begun && one < begun + count - 1)
-    const fit = Math.floor((this.bottom - this.y - 2 * above) / line)
-    const part = Math.min(count, fit, wanted === undefined ? count : wanted - begun + 1)
-    return part > 3 && count - part === 1 ? part - 1 : part
+    const next = this.steps.length
+    const breakWithin = this.breaks.find((one) => one >= next && one < next + remaining - 1)
+    const beforeBreak = breakWithin === undefined ? remaining : breakWithin - next + 1
+    const fitting = Math.floor((this.bottom - this.y - 2 * above) / line)
+    const count = Math.min(remaining, fitting, beforeBreak)
+    return count > 3 && remaining - count === 1 ? count - 1 : count
   }
 
-  private frame(cells: Cell[], laid: Piece[][][], continued = false) {
-    const height = this.rowHeight(Math.max(...laid.map((lines) => lines.length)))
+  private drawCells(cells: Cell[], linesOfCells: Piece[][][], isContinued = false) {
+    const height = this.rowHeight(Math.max(...linesOfCells.map((lines) => lines.length)))
     let x = this.look.margin
-    cells.forEach((cell, i) => {
-      if (cell.name && !continued) this.noteCell(cell, x, height)
-      this.box(cell, laid[i], x, height)
+    cells.forEach((cell, index) => {
+      if (cell.name && !isContinued) this.noteCell(cell, x, height)
+      this.drawCell(cell, linesOfCells[index], x, height)
       x += cell.width
     })
     this.y += height
@@ -267,8 +276,10 @@ export class Sheet {
 
   private noteCell({ name = '', text, width }: Cell, x: number, height: number) {
     const { size, side, above } = this.look.cell
-    const whole = typeof text === 'string' ? text : text.filter((one) => typeof one === 'string').join('\n')
-    this.notePlace(name, whole, {
+    // Sentences with gaps are left out: their gaps are noted one by one when they are drawn.
+    const plainText =
+      typeof text === 'string' ? text : text.filter((one) => typeof one === 'string').join('\n')
+    this.notePlace(name, plainText, {
       x: x + side,
       y: this.y + above,
       width: width - 2 * side,
@@ -278,35 +289,43 @@ export class Sheet {
     })
   }
 
-  private box({ width, shaded }: Cell, lines: Piece[][], x: number, height: number) {
-    const { size, side, above, line: step } = this.look.cell
+  private drawCell({ width, shaded }: Cell, lines: Piece[][], x: number, height: number) {
+    const { size, side, above, line: lineHeight } = this.look.cell
     if (shaded) this.pdf.rect(x, this.y, width, height).fill('#f2f4f7')
     this.pdf.lineWidth(0.6).rect(x, this.y, width, height).stroke('#444').fillColor('#000')
-    lines.forEach((line, n) => this.drawLine(line, x + side, this.y + above + n * step + size * 1.2, size))
+    lines.forEach((line, index) => {
+      const top = this.y + above + index * lineHeight
+      this.drawLine(line, x + side, top + size * 1.2, size)
+    })
   }
 
-  /** Rows that some cells reach over; those stand at the left of what follows them. */
+  /**
+   * Draws rows of which some cells are several `rows` high. Such a cell stands at the left of the rows below that it
+   * reaches into. All rows stay on one page.
+   */
   drawJoinedRows(rows: (Cell & { rows: number })[][]) {
-    const laid = rows.map((row) => row.map((cell) => this.inCell(cell)))
+    const lines = rows.map((row) => row.map((cell) => this.cellLines(cell)))
+    // Only the cells that are one row high decide about its height.
     const heights = rows.map((row, r) =>
-      this.rowHeight(Math.max(...row.map((cell, c) => (cell.rows === 1 ? laid[r][c].length : 1)))),
+      this.rowHeight(Math.max(...row.map((cell, c) => (cell.rows === 1 ? lines[r][c].length : 1)))),
     )
-    const sum = (from: number, count: number) =>
-      heights.slice(from, from + count).reduce((all, one) => all + one, 0)
-    this.beginStep(sum(0, rows.length))
+    const heightOfRows = (from: number, count: number) =>
+      heights.slice(from, from + count).reduce((sum, height) => sum + height, 0)
+    this.beginStep(heightOfRows(0, rows.length))
     rows.forEach((row, r) => {
-      const reaching = rows.slice(0, r).flatMap((above, a) => above.filter((cell) => a + cell.rows > r))
-      let x = this.look.margin + reaching.reduce((all, cell) => all + cell.width, 0)
+      const reachingIn = rows.slice(0, r).flatMap((above, a) => above.filter((cell) => a + cell.rows > r))
+      let x = this.look.margin + reachingIn.reduce((sum, cell) => sum + cell.width, 0)
       row.forEach((cell, c) => {
-        if (cell.name) this.noteCell(cell, x, sum(r, cell.rows))
-        this.box(cell, laid[r][c], x, sum(r, cell.rows))
+        const height = heightOfRows(r, cell.rows)
+        if (cell.name) this.noteCell(cell, x, height)
+        this.drawCell(cell, lines[r][c], x, height)
         x += cell.width
       })
       this.y += heights[r]
     })
   }
 
-  /** A picture in a box; what is missing leaves its place free. */
+  /** Draws a picture in a box. Without a picture, only the place of the box is noted. */
   drawImage(name: string, picture: Buffer | undefined, box: Pick<Place, 'x' | 'y' | 'width' | 'height'>) {
     this.notePlace(name, picture ?? '', { ...box, size: 0 })
     if (picture)
