@@ -5,31 +5,33 @@ import { pictureForPaper } from '../pictures'
 import { makeOverprintPdf, makePdf, type Block, type DocumentDescription } from '../pdf'
 import { dateText } from './parts'
 
-/** A document of a case as its record alone makes it; pictures are named by the address of their file. */
+/** A document as it is made from its record. Pictures are still named by the address of their file. */
 export type Paper = DocumentDescription<string>
 
-/** What comes with a signature or the seal. */
-const signing = ['signatures', 'date', 'seal']
+/** The fields of blocks that change when somebody signs or seals the paper. */
+const signingFields = ['signatures', 'date', 'seal']
 
 const hash = (text: string) => createHash('sha1').update(text).digest('hex')
 
-/** What the paper says, whoever signed or sealed it: a signature holds for exactly this. */
+/** Stays the same when somebody signs or seals the paper, and changes with its words: a signature holds for these. */
 export const hashOfWords = (paper: Paper) =>
-  hash(JSON.stringify(paper, (key, value: unknown) => (signing.includes(key) ? undefined : value)))
+  hash(JSON.stringify(paper, (key, value: unknown) => (signingFields.includes(key) ? undefined : value)))
 
+/** Changes with the words and also with each signature. */
 export const hashOfPaper = (paper: Paper) => hash(JSON.stringify(paper))
 
 export const isSigned = (paper: Paper) =>
   paper.blocks.some((one) => ('label' in one && one.signatures?.length) || ('closing' in one && one.seal))
 
 /**
- * The words that a paper keeps, to be stored with each signature and seal: those that were first signed.
- * Later versions of this system may draw the same record with others.
+ * The paper to be stored with each new signature or seal. It keeps the words that were signed first, because later
+ * versions of this system may word the same record otherwise. `before` is the paper without the new signature, `now`
+ * the one with it, and `stored` what was stored with the last one.
  */
-export const signedWords = (before: Paper, kept: Paper | undefined, now: Paper) =>
-  isSigned(before) && kept ? asSigned(kept, now) : now
+export const signedWords = (before: Paper, stored: Paper | undefined, now: Paper) =>
+  isSigned(before) && stored ? asSigned(stored, now) : now
 
-/** The day beside each signature whose record doesn't name it. */
+/** Adds the day to each signature whose record has no field for it. `signedOn` has the days by signature. */
 export const withSigningDays = (paper: Paper, signedOn: Record<string, string> = {}): Paper => ({
   ...paper,
   blocks: paper.blocks.map((one) => {
@@ -38,81 +40,88 @@ export const withSigningDays = (paper: Paper, signedOn: Record<string, string> =
   }),
 })
 
-/** Whoever signs it anew may say something else. */
+/** Also without what the signers declared and the days, since whoever signs again may declare something else. */
 export const withoutSignatures = (paper: Paper): Paper => ({
   ...paper,
   blocks: paper.blocks.map((one) => ('label' in one ? { label: one.label } : one)),
 })
 
-/** The paper in the words that were signed, with all signatures and the seal that it has by now. */
+/** The words that were signed, with the signatures and the seal that the paper has now. */
 export function asSigned(words: Paper | undefined, now: Paper): Paper {
   if (!words || !isSigned(now)) return now
-  const lines = now.blocks.filter((one) => 'label' in one || 'closing' in one)
+  const signingBlocks = now.blocks.filter((one) => 'label' in one || 'closing' in one)
   const blocks = words.blocks.map((block) => {
-    const at = lines.findIndex((one) =>
+    const index = signingBlocks.findIndex((one) =>
       'label' in one ? 'label' in block && one.label === block.label : 'closing' in block,
     )
-    if (at < 0) return block
-    const [line] = lines.splice(at, 1)
-    if ('closing' in block && 'closing' in line)
-      // Some were signed with their day among the words.
-      return { ...block, ...(block.date && { date: line.date }), seal: line.seal }
-    if (!('label' in block && 'label' in line)) return block
+    if (index < 0) return block
+    const [current] = signingBlocks.splice(index, 1)
+    if ('closing' in block && 'closing' in current)
+      // Some papers have no `date`, but the day among their words, where it stays as it was signed.
+      return { ...block, ...(block.date && { date: current.date }), seal: current.seal }
+    if (!('label' in block && 'label' in current)) return block
     const { label, signatures = [], says } = block
-    const known = signatures.length && signatures.join() === line.signatures?.join()
-    return { ...line, label, ...(known && { says }) }
+    // What a signer declared stays as long as his signature does.
+    const isSameSignature = signatures.length && signatures.join() === current.signatures?.join()
+    return { ...current, label, ...(isSameSignature && { says }) }
   })
-  // A line that is called otherwise by now still stands in those words with its signatures.
-  const known = new Set(blocks.flatMap((one) => ('label' in one && one.signatures) || []))
-  const later = lines.filter((one) => 'label' in one && one.signatures?.some((sign) => !known.has(sign)))
-  return { ...words, blocks: [...blocks, ...later] }
+  // Lines of signatures whose label has changed since weren't found above. Those with new signatures are added.
+  const shownSignatures = new Set(blocks.flatMap((one) => ('label' in one && one.signatures) || []))
+  const added = signingBlocks.filter(
+    (one) => 'label' in one && one.signatures?.some((sign) => !shownSignatures.has(sign)),
+  )
+  return { ...words, blocks: [...blocks, ...added] }
 }
 
-async function picture(address: string) {
+async function readPictureAt(address: string) {
   const file = await readStoredFile(storedPath(address))
   return file && pictureForPaper(file)
 }
 
-async function pictures(addresses: string[]) {
-  const found = await Promise.all(addresses.map(picture))
-  return found.filter((one) => one !== undefined)
+/** Missing pictures are left out. */
+async function readPicturesAt(addresses: string[]) {
+  const pictures = await Promise.all(addresses.map(readPictureAt))
+  return pictures.filter((one) => one !== undefined)
 }
 
-/** Whether a file that was made of it shows all its pictures; a transparent one is stored in two parts. */
+/** Whether the PDF that was made of a paper shows all its pictures. A picture may have been missing at that time. */
 export function hasAllPictures(file: Buffer | undefined, paper: Paper) {
   const count = (part: string) => (file?.toString('latin1').split(part).length ?? 1) - 1
-  const belong = paper.blocks.map((one) => {
+  const expected = paper.blocks.map((one) => {
     if ('photos' in one) return one.photos.length
     if ('label' in one) return one.signatures?.length ?? 0
     return 'closing' in one && one.seal ? 1 : 0
   })
-  return count('/Subtype /Image') - count('/SMask ') >= belong.reduce((sum, some) => sum + some, 0)
+  // A PDF stores a transparent picture as two images, of which the second one is named by "SMask".
+  const shown = count('/Subtype /Image') - count('/SMask ')
+  return shown >= expected.reduce((sum, some) => sum + some, 0)
 }
 
+/** Replaces the addresses of pictures by the pictures. */
 async function withPictures(block: Block<string>): Promise<Block> {
   if ('photos' in block) {
     const photos = await Promise.all(
-      block.photos.map(async (one) => ({ ...one, picture: await picture(one.picture) })),
+      block.photos.map(async (one) => ({ ...one, picture: await readPictureAt(one.picture) })),
     )
     return { photos: photos.flatMap((one) => (one.picture ? { ...one, picture: one.picture } : [])) }
   }
-  if ('label' in block) return { ...block, signatures: await pictures(block.signatures ?? []) }
-  if ('closing' in block) return { ...block, seal: block.seal ? await picture(block.seal) : undefined }
+  if ('label' in block) return { ...block, signatures: await readPicturesAt(block.signatures ?? []) }
+  if ('closing' in block) return { ...block, seal: block.seal ? await readPictureAt(block.seal) : undefined }
   return block
 }
 
-/** Signs, some 150 pages: while a paper is drawn, nobody else gets an answer. */
+/** In characters, some 150 pages. While a paper is drawn, the server answers nobody else. */
 const LONGEST = 100_000
 
 export const requireFairLength = (paper: Paper) =>
   JSON.stringify(paper).length > LONGEST ? refuse('文书内容过长，请精简后再试') : paper
 
-async function whole(paper: Paper) {
+async function paperWithPictures(paper: Paper) {
   return { ...requireFairLength(paper), blocks: await Promise.all(paper.blocks.map(withPictures)) }
 }
 
-export const paperPdf = async (paper: Paper) => makePdf(await whole(paper))
+export const paperPdf = async (paper: Paper) => makePdf(await paperWithPictures(paper))
 
-/** For the unit's printed forms, which are the same paper of an empty record. */
+/** The values of a paper, to be printed into the unit's form. `form` is the same paper of an empty record. */
 export const overprintPdf = async (paper: Paper, form: Paper) =>
-  makeOverprintPdf(await whole(paper), await whole(form))
+  makeOverprintPdf(await paperWithPictures(paper), await paperWithPictures(form))

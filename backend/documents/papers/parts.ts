@@ -8,159 +8,177 @@ import { choice, gap, type Sentence } from '@/rules/sentence'
 import type { Block } from '../pdf'
 import { TABLE_BELOW } from '../printedForm'
 
-/** Pieces that several papers have in common. */
+/** Texts and blocks that several papers have in common. */
 
-/** How high a text and a photo begin, in points: a heading stays with them. */
-export const [ROOM_FOR_TEXT, ROOM_FOR_PHOTO] = [42, 230]
+/** The `above` of a heading over a text, and over photos: the room that must be left for them on its page, in points. */
+export const ROOM_FOR_TEXT = 42
+export const ROOM_FOR_PHOTO = 230
 
-/** Officers with the numbers of their certificates. */
+/** Names with the numbers of the officers' certificates. */
 export const officersText = (officers: LawPerson[] | undefined) =>
   (officers ?? [])
     .map(({ userName, lawNumber }) => userName + (lawNumber ? `（${lawNumber}）` : ''))
     .join('、')
 
-const inWords = (time: string) => {
+/** Such as "2026年3月1日09时05分"; without the hour if the time has none. */
+export function dateText(time: string) {
   const [, year, month, day, hour, minute] = /^(\d+)-(\d+)-(\d+)(?: (\d+):(\d+))?/.exec(time) ?? []
   if (!year) return ''
   return `${year}年${Number(month)}月${Number(day)}日` + (hour ? `${hour}时${minute}分` : '')
 }
 
+/** The day stands only once if the start and the end are on the same day. */
 export function periodText({ startTime = '', endTime = '' }: { startTime?: string; endTime?: string }) {
-  const end = inWords(endTime)
+  const end = dateText(endTime)
   const sameDay = startTime.slice(0, 10) === endTime.slice(0, 10)
-  return inWords(startTime) + (end && `至${sameDay ? end.replace(/^.*日/, '') : end}`)
+  return dateText(startTime) + (end && `至${sameDay ? end.replace(/^.*日/, '') : end}`)
 }
 
-export const dateText = inWords
-
-export function signatureLine(who: string, signature?: string, signed?: string, says?: string) {
+/** A line to sign on. `signedOn` and `says`, the signer's declaration, stand there only with a signature. */
+export function signatureLine(who: string, signature?: string, signedOn?: string, says?: string) {
   return {
     label: `${who}签名：`,
     ...(signature && says && { says }),
     signatures: signature ? [signature] : [],
-    ...(signature && signed && { date: inWords(signed) }),
+    ...(signature && signedOn && { date: dateText(signedOn) }),
   }
 }
 
-/** A day on a form that has its words already. */
-export function dateInGaps(time: string | undefined, otherYear = ''): Exclude<Sentence, string> {
+/**
+ * A day whose year, month and day each fill a gap, because printed forms have the words between them already. Without
+ * a time the gaps are blank, but for the year, if `yearWithoutTime` names one.
+ */
+export function dateInGaps(time: string | undefined, yearWithoutTime = ''): Exclude<Sentence, string> {
   const [, year, month, day] = /^(\d{4})\D(\d{1,2})\D(\d{1,2})/.exec(time ?? '') ?? []
-  const part = (name: string, text: string | undefined) => choice(name, text ? String(Number(text)) : '　　')
+  const gapFor = (name: string, digits: string | undefined) =>
+    choice(name, digits ? String(Number(digits)) : '　　')
   return [
-    choice('year', year ?? (otherYear || '　　　')),
+    choice('year', year ?? (yearWithoutTime || '　　　')),
     '年',
-    part('month', month),
+    gapFor('month', month),
     '月',
-    part('day', day),
+    gapFor('day', day),
     '日',
   ]
 }
 
-/** To whom a notice speaks. */
+/** The name of the party to whom a notice is written. */
 export const addressee = (name: string | undefined) => choice('party', name || '　'.repeat(12))
 
-/** The unit at the end of a paper, with its seal and the day of that. */
+/** The unit at the end of a paper, with its seal and the day of the sealing. */
 export const sealedClosing = (unit: string, { seal = '', sealTime = '' }, year?: string): Block<string> => ({
   closing: [unit],
   date: dateInGaps(seal && sealTime, year),
   seal,
 })
 
-/** Screens say what belongs into the gap for lists of goods; a paper names those that there are. */
-export const withGoodsNamed = (
+/**
+ * Fills the gap `name`, which stands for the lists of goods, when there are no lists: the sentence then names the table
+ * of products below it, or its gap stays empty.
+ */
+export function withGoodsNamed(
   sentences: Sentence[],
   name: string,
   { lists, products }: { lists?: object[]; products?: object[] },
-): Sentence[] =>
-  sentences.map((sentence) =>
-    typeof sentence === 'string' || lists?.length
-      ? sentence
-      : sentence.map((part) =>
-          typeof part === 'object' && part.gap === name
-            ? gap(name, products?.length ? TABLE_BELOW : '')
-            : part,
-        ),
-  )
+): Sentence[] {
+  if (lists?.length) return sentences
+  const goods = gap(name, products?.length ? TABLE_BELOW : '')
+  return sentences.map((sentence) => {
+    if (typeof sentence === 'string') return sentence
+    return sentence.map((part) => (typeof part === 'object' && part.gap === name ? goods : part))
+  })
+}
 
 const isPicture = (address: string) => /\.(png|jpe?g|gif|webp)(&|$)/i.test(address)
-const kinds = [
-  { kind: '录像', of: /\.(mp4|mov|avi|3gp|mkv|webm|wmv|flv|m4v)(&|$)/i },
-  { kind: '录音', of: /\.(mp3|wav|m4a|aac|amr|ogg|wma|flac)(&|$)/i },
-  { kind: '文件', of: /./ },
+/** The first pattern that fits the name of a file tells its kind. */
+const fileKinds = [
+  { kind: '录像', pattern: /\.(mp4|mov|avi|3gp|mkv|webm|wmv|flv|m4v)(&|$)/i },
+  { kind: '录音', pattern: /\.(mp3|wav|m4a|aac|amr|ogg|wma|flac)(&|$)/i },
+  { kind: '文件', pattern: /./ },
 ]
 const fileName = (address: string) =>
   new URLSearchParams(address.split('?')[1]).get('name') || address.split('?')[0].split('/').at(-1)!
 
-/** What a record holds as paths in one text: pictures as they are, other files by kind and name. */
+/** `images` are the addresses of files, joined by commas. Pictures are shown, other files named with their kind. */
 export function evidenceBlocks(images = ''): Block<string>[] {
   const files = images.split(',').filter(Boolean)
+  const pictures = files.filter(isPicture)
   const others = files.filter((one) => !isPicture(one))
-  return [
-    { photos: files.filter(isPicture).map((picture) => ({ picture })) },
-    ...others.map((one) => ({ text: [`${kinds.find(({ of }) => of.test(one))!.kind}：${fileName(one)}`] })),
-    ...(others.length ? [{ gap: 12 }] : []),
-  ]
+  const blocks: Block<string>[] = [{ photos: pictures.map((picture) => ({ picture })) }]
+  for (const address of others) {
+    const { kind } = fileKinds.find(({ pattern }) => pattern.test(address))!
+    blocks.push({ text: [`${kind}：${fileName(address)}`] })
+  }
+  if (others.length) blocks.push({ gap: 12 })
+  return blocks
 }
 
-/** What a signer said about pictures. */
+/** What the signer has said about the pictures of the record. */
 export function opinionLine(record: Opinion) {
-  const said = opinionText(record)
-  return said && `核对意见：${said}`
+  const opinion = opinionText(record)
+  return opinion && `核对意见：${opinion}`
 }
 
-/** What the party has ticked. */
+/** Stands on the paper if the party has ticked that the record is true. */
 export const confirmationText = ({ verify }: { verify?: string }) =>
   verify === 'yes' ? '当事人确认：以上内容我已看过，情况属实。' : ''
 
-type Column<L> = readonly [title: string, width: number, text: keyof L | ((row: L) => string | undefined)]
+/** `text` is the field that the column shows, or makes its text from the whole row. */
+type Column<Row> = readonly [
+  title: string,
+  width: number,
+  text: keyof Row | ((row: Row) => string | undefined),
+]
 
-/** Products and other rows of a document. */
-export const tableBlock = <L extends object>(rows: L[] | undefined, columns: Column<L>[]) => ({
+export const tableBlock = <Row extends object>(rows: Row[] | undefined, columns: Column<Row>[]) => ({
   columns: columns.map(([title, width]) => ({ title, width })),
   rows: (rows ?? []).map((row) =>
     columns.map(([, , text]) => String((typeof text === 'function' ? text(row) : row[text]) ?? '')),
   ),
 })
 
-const below = (text: string | undefined, ...more: [label: string, value: string | undefined][]) =>
-  [text, ...more.flatMap(([label, value]) => (value ? `${label}：${value}` : []))].filter(Boolean).join('\n')
+/** A text with further values on lines below it. Missing values have no line. */
+function withLinesBelow(text: string | undefined, ...further: [label: string, value: string | undefined][]) {
+  const lines = further.flatMap(([label, value]) => (value ? `${label}：${value}` : []))
+  return [text, ...lines].filter(Boolean).join('\n')
+}
 
-/** Where products are still to be written in; with trade mark and number a name needs three lines. */
+/** Empty rows for products that are written in by hand. A name needs three lines, with trade mark and number. */
 export const freeRows = Array.from({ length: 3 }, () => ({ name: '\n\n' }))
 
-/** What every table of products says first. */
+/** The first columns of every table of products. */
 export const productColumns = [
   [
     '产品名称',
     3.6,
-    ({ name, brand, productCode }) => below(name, ['商标', brand], ['登记证号', productCode]),
+    ({ name, brand, productCode }) => withLinesBelow(name, ['商标', brand], ['登记证号', productCode]),
   ],
-  ['生产单位', 3.4, ({ company, companyCode }) => below(company, ['许可证号', companyCode])],
+  ['生产单位', 3.4, ({ company, companyCode }) => withLinesBelow(company, ['许可证号', companyCode])],
   ['规格', 1.8, 'spec'],
   ['生产日期/批号', 2.5, 'batch'],
 ] satisfies Column<Partial<Product>>[]
 
-/** Whom the party can ask. */
-export const contactBlocks = (of: {
+interface Contact {
   linkMan?: string
   linkPhone?: string
   linkAddress?: string | null
-}): Block<string>[] => [
-  { gap: 12 },
-  {
-    fields: [
-      ['联系人', of.linkMan ?? ''],
-      ['联系电话', of.linkPhone ?? ''],
-      ...('linkAddress' in of ? [['联系地址', of.linkAddress ?? ''] as [string, string]] : []),
-    ],
-  },
-]
+}
 
-/** The lists of goods that go with a document. */
+/** The officer whom the party can ask. The address has a field only on papers that pass one, even if it is empty. */
+export function contactBlocks(contact: Contact): Block<string>[] {
+  const fields: [string, string][] = [
+    ['联系人', contact.linkMan ?? ''],
+    ['联系电话', contact.linkPhone ?? ''],
+  ]
+  if ('linkAddress' in contact) fields.push(['联系地址', contact.linkAddress ?? ''])
+  return [{ gap: 12 }, { fields }]
+}
+
+/** Names the lists of goods that are handed over with a document. */
 export const annexBlocks = (lists: GoodsListName[] = []): Block<string>[] =>
   lists.length ? [{ gap: 8 }, { text: `附件：\n${lists.map(goodsTitle).join('\n')}` }] : []
 
-/** What is known of the person who was present; what isn't has no line. */
+/** Fields about the person who was present, without those that are empty. */
 export function personFields(record: Partial<Litigant>): [string, string][] {
   const sex = { 1: '男', 2: '女' }[record.litigantSex ?? '']
   const lines: [string, string | undefined][] = [
