@@ -151,7 +151,7 @@ export function usePage<R extends Route = never>(_route?: R) {
     pressBarButton: (text: string) => stack.run(page, 'barButton', text),
     /** Closes this page, and all above it, without asking. */
     leave: () => stack.leave(page),
-    /** What was begun here has its id now: if the app ends and starts anew at this page, it goes on with that. */
+    /** Notes the id of the record that was begun here, so that the page shows it again after a restart of the app. */
     setId(id: string) {
       page.args = { ...page.args, id }
     },

@@ -69,9 +69,9 @@ test('what was stored although its answer was lost is no change any more', () =>
 })
 
 test('who goes on tomorrow began today, and where he was', () => {
-  const { propose, write, begun } = opened({ answer: { ...stored, images: '2026-05-01.jpg' } })
+  const { propose, write, proposedTimeAndPlace } = opened({ answer: { ...stored, images: '2026-05-01.jpg' } })
   propose({ organ: '农业局', time: '2026-05-03 10:00' })
   propose({ place: '东街' }, { isPlace: true })
   write({ party: '乙' })
-  expect(begun()).toEqual({ time: '2026-05-03 10:00', place: '东街' })
+  expect(proposedTimeAndPlace()).toEqual({ time: '2026-05-03 10:00', place: '东街' })
 })

@@ -3,148 +3,165 @@ import { isSame, type SharedField } from '@/components/form/bothChanges'
 import type { FormField } from '@/components/form/fields'
 import { isEmpty } from '@/utils/dataTool'
 
+/** The fields of a document, with what the back end says of its state. */
 export type RecordWithState<R> = Partial<R> & DocumentState
 
-/** What a form writes into its document. */
+/** Which fields a form saves into its document, and how it reads them. */
 export interface SavedFields<R> {
-  /** What the back end writes otherwise than the form does. */
+  /** Turns fields that the back end writes otherwise into what the form shows. */
   fromStored?: (stored: RecordWithState<R>) => Partial<RecordWithState<R>>
-  /** The lines of the form: it saves their fields, unless they are hidden. */
+  /** The lines of the form. Their fields are saved, unless the line is hidden. */
   fields: () => FormField<R>[]
-  /** What an officer reads besides, under the name that he knows it by: these are saved, too. */
+  /**
+   * Fields that the officer reads elsewhere than in a line, such as a gap of a sentence, each with the name by which
+   * he knows it. They are saved, too.
+   */
   alsoShown?: { [K in keyof R & string]?: string | Omit<SharedField<R>, 'key'> }
-  /** Saved with them, since it follows from them, as the codes of a party do. Other pages save the other fields. */
+  /** Fields that nobody reads here, but that are saved with the others, such as the codes of a party. */
   alsoSaved?: (keyof R & string)[]
-  /** Fields that follow from others. */
+  /** Fields that follow from others. They are saved, too. */
   derived?: (record: Partial<R>) => Partial<R>
 }
 
+/** The day of a date or time; undefined for any other value. */
 const dayOf = (value: unknown) => /^\d{4}-\d\d-\d\d/.exec(typeof value === 'string' ? value : '')?.[0]
 
-/** The fields of a record for which this holds. */
-const only = <R extends object>(record: R, holds: (field: keyof R, value: unknown) => boolean) =>
-  Object.fromEntries(
-    Object.entries(record).filter(([field, value]) => holds(field as keyof R, value)),
-  ) as Partial<R>
+function filterFields<R extends object>(record: R, test: (field: keyof R, value: unknown) => boolean) {
+  const entries = Object.entries(record).filter(([field, value]) => test(field as keyof R, value))
+  return Object.fromEntries(entries) as Partial<R>
+}
 
+/** The fields of a record that say something else in the other one. */
 const differing = <R extends object>(record: R, other: Partial<R>) =>
-  only(record, (field, value) => !isSame(value, other[field]))
+  filterFields(record, (field, value) => !isSame(value, other[field]))
 
 /**
- * A document as it is stored, as its form first showed it, and as the officer changed it, which stands in `record`.
- * What somebody has signed or sealed is `settled`.
+ * Three versions of a document: as it is stored, the same with what its form proposed, and as the officer changed
+ * it, which stands in `record`. Nothing is proposed for a document that somebody has signed or sealed.
  */
 export function documentVersions<R extends object>(
   record: { value: RecordWithState<R> },
-  {
-    fromStored: read,
-    fields,
-    alsoShown: also = {},
-    alsoSaved: along = [],
-    derived = () => ({}),
-  }: SavedFields<R>,
-  settled: () => boolean,
+  { fromStored, fields, alsoShown = {}, alsoSaved = [], derived = () => ({}) }: SavedFields<R>,
+  isSignedOrSealed: () => boolean,
 ) {
-  /** Empty for a new one. */
+  /** Empty for a new document. */
   let stored: RecordWithState<R> = {}
-  /** The same with what the form proposed. */
-  let found: RecordWithState<R> = {}
-  /** What of that says where it was begun. */
-  let place: Partial<R> = {}
+  let withProposals: RecordWithState<R> = {}
+  /** The proposals that say where the document was begun. */
+  let proposedPlace: Partial<R> = {}
 
-  /** A name isn't another one because the form takes a line break off its end. */
-  function asRead(answer: object) {
-    const tidy = (value: unknown) => (typeof value === 'string' ? value.trimEnd() : value)
-    const fresh = Object.fromEntries(Object.entries(answer).map(([field, value]) => [field, tidy(value)]))
-    return { ...fresh, ...read?.(fresh as RecordWithState<R>) } as RecordWithState<R>
+  function readAnswer(answer: object) {
+    const trimmed: Record<string, unknown> = {}
+    // The form takes line breaks off the end of a text. Without them here, that is no change by the officer.
+    for (const [field, value] of Object.entries(answer))
+      trimmed[field] = typeof value === 'string' ? value.trimEnd() : value
+    const fresh = trimmed as RecordWithState<R>
+    return { ...fresh, ...fromStored?.(fresh) }
   }
 
   /**
-   * Takes along what follows from the change. The case may say otherwise by now than when the document was
-   * written: that alone changes nothing in it.
+   * Writes a change, and the derived fields that follow from it. The case may have changed since the document was
+   * stored, so that all derived fields would come out anew: those that this change doesn't touch stay.
    */
   function write(change: Partial<R>) {
     const next = { ...record.value, ...change }
-    record.value = { ...next, ...differing(derived(next), isEmpty(stored) ? {} : derived(record.value)) }
+    const derivedBefore = isEmpty(stored) ? {} : derived(record.value)
+    record.value = { ...next, ...differing(derived(next), derivedBefore) }
   }
 
-  /** What the form writes, as it stands there. */
+  const keysWith = (lines: FormField<R>[]) => [
+    ...lines.map(({ key }) => key),
+    ...alsoSaved,
+    ...Object.keys({ ...alsoShown, ...derived(record.value) }),
+  ]
+
+  /** All fields that the form saves, as they stand there. */
   function written() {
-    const lines = fields().filter((field) => !field.hidden?.(record.value as R))
-    const keys = [
-      ...lines.map(({ key }) => key),
-      ...along,
-      ...Object.keys({ ...also, ...derived(record.value) }),
-    ]
+    const keys = keysWith(fields().filter((field) => !field.hidden?.(record.value as R)))
     return Object.fromEntries(keys.map((key) => [key, record.value[key as keyof R]])) as Partial<R>
   }
 
-  /** While developing: what the officer changed, though the form neither saves it nor makes anything of it. */
+  /** For developers: fails if the officer changed a field that the form neither saves nor derives others from. */
   function refuseForgotten() {
     const { value } = record
-    const known = [
-      ...fields().map(({ key }) => key),
-      ...along,
-      ...Object.keys({ ...also, ...derived(value) }),
-    ]
-    const counts = (field: keyof R) => !isSame(derived({ ...value, [field]: found[field] }), derived(value))
-    const forgotten = only(
-      differing<Partial<R>>(value, found),
-      (field) => !known.includes(field as never) && !counts(field),
+    const savedKeys = keysWith(fields())
+    const changesDerived = (field: keyof R) =>
+      !isSame(derived({ ...value, [field]: withProposals[field] }), derived(value))
+    const forgotten = filterFields(
+      differing<Partial<R>>(value, withProposals),
+      (field) => !savedKeys.includes(field as string) && !changesDerived(field),
     )
     const names = Object.keys(forgotten).join()
-    if (names) throw new Error(`${names}: to be saved, it has to stand in the form's fields, or in "also"`)
+    if (names)
+      throw new Error(`${names}: to be saved, it has to stand in the form's fields, or in "alsoShown"`)
   }
 
-  /** Who takes it up again tomorrow began it today: what was proposed as its time and place stays. */
-  const begun = () => only(differing(found, stored), (field, value) => field in place || !!dayOf(value))
+  /** The time and place that the form proposed: a draft keeps them, so that they are still true tomorrow. */
+  const proposedTimeAndPlace = () =>
+    filterFields(differing(withProposals, stored), (field, value) => field in proposedPlace || !!dayOf(value))
 
   return {
     stored: () => stored,
-    withProposals: () => found,
+    withProposals: () => withProposals,
     write,
-    /** Answers what it changed. Who only looks at a settled one finds nothing new in it. */
+    /** Writes what the form proposes, and answers the fields that it changed. */
     propose(fields: Partial<R>, { isPlace = false } = {}) {
-      if (settled()) return {}
+      if (isSignedOrSealed()) return {}
       const before = record.value
       write(fields)
       const proposed = differing(record.value, before)
-      found = { ...found, ...proposed }
-      if (isPlace) place = { ...place, ...proposed }
+      withProposals = { ...withProposals, ...proposed }
+      if (isPlace) proposedPlace = { ...proposedPlace, ...proposed }
       return proposed
     },
-    /** What the back end says is no change of the officer's. */
+    /** Begins anew with the document as the back end answered it. */
     takeStored(answer: object) {
-      stored = found = record.value = asRead(answer)
-      place = {}
+      stored = readAnswer(answer)
+      withProposals = stored
+      record.value = stored
+      proposedPlace = {}
     },
-    /** A colleague may have saved it meanwhile: what was proposed holds as long as he wrote nothing else there. */
+    /**
+     * Takes the document as a colleague may have saved it meanwhile, and leaves what the officer changed. A proposal
+     * stays as long as the colleague has written nothing else into its field. Answers the document with proposals.
+     */
     takeNewer(answer: object) {
-      const now = asRead(answer)
-      found = { ...now, ...only(found, (field) => isSame(now[field], stored[field])) }
-      stored = now
-      return found
+      const newer = readAnswer(answer)
+      const stillProposed = filterFields(withProposals, (field) => isSame(newer[field], stored[field]))
+      withProposals = { ...newer, ...stillProposed }
+      stored = newer
+      return withProposals
     },
-    begun,
-    /** The same if the form, which was opened then, were opened now: its place is still to be found. */
-    begunNow(then: string, now: string) {
-      const anew = (text: unknown) =>
-        dayOf(text) === dayOf(then) ? now.slice(0, (text as string).length) : text
-      const fields = Object.entries(begun()).map(([field, text]) => [field, field in place ? '' : anew(text)])
-      return Object.fromEntries(fields) as Partial<R>
+    proposedTimeAndPlace,
+    /**
+     * The proposed time and place for a form that was opened at `openedAt`, as if it were opened `now`. The place is
+     * empty, because it is still to be found.
+     */
+    timeAndPlaceAnew(openedAt: string, now: string) {
+      const anew: Record<string, unknown> = {}
+      for (const [field, value] of Object.entries(proposedTimeAndPlace())) {
+        const isOfThatDay = dayOf(value) === dayOf(openedAt)
+        if (field in proposedPlace) anew[field] = ''
+        // `now` has seconds, which not every field has.
+        else anew[field] = isOfThatDay ? now.slice(0, (value as string).length) : value
+      }
+      return anew as Partial<R>
     },
-    /** Whether it was begun on another day than the form would say now. */
-    isOfAnotherDay: (draft: Partial<R>, begunNow = begun()) =>
-      Object.entries(begunNow).some(([field, now]) => dayOf(draft[field as keyof R] || now) !== dayOf(now)),
+    /** Whether a draft bears another day than the form proposes. */
+    isOfAnotherDay: (draft: Partial<R>, proposed = proposedTimeAndPlace()) =>
+      Object.entries(proposed).some(
+        ([field, value]) => dayOf(draft[field as keyof R] || value) !== dayOf(value),
+      ),
     written,
+    /** The fields that the form saves and that differ from the stored document. */
     changes() {
       if (import.meta.env.DEV) refuseForgotten()
       return differing(written(), stored)
     },
-    /** What a colleague may write, too. */
+    /** The fields into which a colleague may write, too. */
     shared: (): SharedField<R>[] => [
       ...fields(),
-      ...Object.entries<string | Omit<SharedField<R>, 'key'> | undefined>(also).map(([key, named]) => ({
+      ...Object.entries<string | Omit<SharedField<R>, 'key'> | undefined>(alsoShown).map(([key, named]) => ({
         ...(typeof named === 'object' ? named : { label: named ?? '' }),
         key,
       })),

@@ -15,21 +15,24 @@ import { documentVersions, type RecordWithState, type SavedFields } from './docu
 import { mayChangeDocument, sealStates, sealStateOf } from './mayChangeSigned'
 
 interface Options<R> extends SavedFields<R> {
-  /** Missing for a new one. */
+  /** Missing for a new document. */
   id?: string
   /** What a new document takes from its case. */
   begin: () => RecordWithState<R> | Promise<RecordWithState<R>>
-  /** What a stored one still lacks, for the officer to save or not. */
+  /** Fields that a stored document still lacks. The form proposes them, and the officer's next save includes them. */
   complete?: (record: Partial<R>) => Partial<R> | Promise<Partial<R>>
-  /** Its time and place are still to come, as those of photos which nobody has taken yet. */
+  /**
+   * True while the document has nothing of which its time and place are, as one for photos without a photo. Until
+   * then it takes time and place anew whenever its form is opened.
+   */
   hasNotBegun?: (record: Partial<R>) => boolean
-  /** Whether it can be saved as it stands; the officer has been told why not. */
+  /** Whether the document can be saved as it stands. If not, this function has told the officer why. */
   maySave?: (record: Partial<R>) => Promise<boolean>
-  /** What the unit writes into all its documents, by the codes under which it is remembered. */
+  /** Texts that the unit writes into all its documents, by the codes under which the next one finds them. */
   toRemember?: (record: Partial<R>) => Record<string, string | undefined>
   /** Runs after each save. */
   onSaved?: (record: Partial<R>) => unknown
-  /** Runs when the back end has refused one, with its reason. */
+  /** Runs when the back end has refused a save, with the code of its reason. */
   onRefused?: (code: string | undefined) => unknown
 }
 
@@ -42,15 +45,15 @@ export type DocumentInHand<R extends object> = ReturnType<typeof useDocument<R>>
 export function useDocument<R extends object>(
   name: DocumentKindName,
   {
-    id: given,
+    id: givenId,
     begin,
     complete,
-    hasNotBegun: untimed,
-    maySave: ready,
-    toRemember: remembers,
-    onSaved: saved,
-    onRefused: refused,
-    ...form
+    hasNotBegun,
+    maySave,
+    toRemember,
+    onSaved,
+    onRefused,
+    ...savedFields
   }: Options<R>,
 ) {
   const kind = kindOf(name)
@@ -59,47 +62,55 @@ export function useDocument<R extends object>(
   const idIn = (answer: unknown) =>
     String(kind.savesToId ? answer : (answer as Record<string, unknown>)[kind.idField])
 
-  const id = ref(given ?? '')
-  const held = shallowRef<RecordWithState<R>>({})
-  const versions = documentVersions(held, form, () => isSignedOrSealed.value)
-  const record = computed({ get: () => held.value, set: versions.write })
+  const id = ref(givenId ?? '')
+  /** The fields as they stand in the form. */
+  const rawRecord = shallowRef<RecordWithState<R>>({})
+  const versions = documentVersions(rawRecord, savedFields, () => isSignedOrSealed.value)
+  /** The same for those who write: fields that follow from a change are written with it. */
+  const record = computed({ get: () => rawRecord.value, set: versions.write })
   const state = ref<'loading' | 'ready' | 'failed'>('loading')
-  /** How far the unit's seal on it is. */
-  const seal = ref<number>()
-  /** Another page writes into the document. */
-  let stale = false
-  /** What goes into other records with the document's next save. */
-  const along: (() => unknown)[] = []
+  /** How far the unit's seal on the document is, as in `sealStates`; undefined if that isn't known. */
+  const sealState = ref<number>()
+  /** Another page may have written into the document, so it is loaded again once this one is shown. */
+  let isOutdated = false
+  /** What is to be done in other records once this document is saved. */
+  const afterSave: (() => unknown)[] = []
 
-  /** As its list said; a back end may say it of the document itself. On his way the officer may take up others. */
-  const mayBegin = mayEditDocument(name, given)
-  const hasRight = () => Number(held.value.showUpdate ?? mayBegin) === 1
+  /** As the list of documents said. Noted now, because the officer may take up other documents from here. */
+  const mayEditByList = mayEditDocument(name, givenId)
+  /** Some back ends say in the document itself whether the officer may change it. */
+  const hasRight = () => Number(rawRecord.value.showUpdate ?? mayEditByList) === 1
 
-  /** Why it stays as it is, although the officer might change it. Its party can sign it all the same. */
+  /** Why an officer who has the right can't change the document now. Its party can sign it all the same. */
   const whyFixed = computed(() => {
-    if (seal.value === sealStates.running) return '文书审批中，不能修改'
+    if (sealState.value === sealStates.running) return '文书审批中，不能修改'
     const { beLinkd, beLinkdStr } = record.value
     return beLinkd ? beLinkdStr || '其他文书已引用此内容，不能修改' : undefined
   })
 
-  /** Somebody has signed or sealed what it says: who only looks at it finds nothing proposed. */
-  const isSignedOrSealed = computed(() => hasSignature(kind, held.value) || seal.value === sealStates.sealed)
+  /** Then the form proposes nothing: who only looks at a signed document must not change it. */
+  const isSignedOrSealed = computed(
+    () => hasSignature(kind, rawRecord.value) || sealState.value === sealStates.sealed,
+  )
 
-  /** What is typed before the document is here would be lost with its arrival. */
+  /** Not before the document is loaded: its arrival would replace what was typed until then. */
   const editable = computed(() => state.value === 'ready' && !whyFixed.value && hasRight())
 
-  /** The case in which it was opened, whichever is in hand when it is saved. */
+  // Noted now, because another case may be in hand when the document is saved.
   const reference = caseReferenceFor(name)
   const { gpId, simpleProcedureId } = caseReference()
-  /** The form and the page of its text are open together, and each keeps its own. */
   const page = usePage()
-  const draftName = (of: string) => `${page.route}/${gpId}/${simpleProcedureId}/${of}`
-  const isUntimed = (isHeld: boolean) => !isHeld && !!untimed?.(held.value)
-  const tellDay = () => tip('时间和地点仍是上次填写时的，请核对')
-  const draft = useDraft(() => (editable.value ? draftName(id.value) : undefined), held, {
-    alsoKept: (isHeld) => (isUntimed(isHeld) ? {} : versions.begun()),
+  /** The route is part of the name, because a form and the page of its long text are open together. */
+  const draftName = (documentId: string) => `${page.route}/${gpId}/${simpleProcedureId}/${documentId}`
+  /** Whether time and place of the document are still those of the last opening. */
+  const isTimeOpen = (isKeptAnyway: boolean) => !isKeptAnyway && !!hasNotBegun?.(rawRecord.value)
+  const tellOldDay = () => tip('时间和地点仍是上次填写时的，请核对')
+  const draft = useDraft(() => (editable.value ? draftName(id.value) : undefined), rawRecord, {
+    alsoKept: (isKeptAnyway) => (isTimeOpen(isKeptAnyway) ? {} : versions.proposedTimeAndPlace()),
     shared: () => (id.value ? versions.shared() : undefined),
-    onRestored: (kept) => versions.isOfAnotherDay(kept) && tellDay(),
+    onRestored(restored) {
+      if (versions.isOfAnotherDay(restored)) tellOldDay()
+    },
   })
   const create = creatorWithoutDoubles(
     api.save,
@@ -110,39 +121,48 @@ export function useDocument<R extends object>(
   async function load() {
     if (!id.value) {
       versions.propose(await begin())
+      // Last, because it starts the draft, which takes what stands in the form as unchanged.
       state.value = 'ready'
       return
     }
-    const [reply, sealed] = await Promise.all([
+    const [reply, answeredState] = await Promise.all([
       api.detail({ id: id.value, gpId }),
       sealStateOf(name, id.value),
     ])
-    seal.value = sealed
-    if (ok(reply)) {
-      versions.takeStored(reply.data)
-      await draft.drop()
-      if (complete && hasRight()) draft.propose(versions.propose(await complete(held.value)))
-    } else tipFailure(reply, '查询失败')
-    state.value = ok(reply) ? 'ready' : 'failed'
+    sealState.value = answeredState
+    if (!ok(reply)) {
+      tipFailure(reply, '查询失败')
+      state.value = 'failed'
+      return
+    }
+    versions.takeStored(reply.data)
+    await draft.drop()
+    if (complete && hasRight()) {
+      const proposed = versions.propose(await complete(rawRecord.value))
+      draft.propose(proposed)
+    }
+    state.value = 'ready'
   }
 
-  const isChanged = () => !!Object.keys(versions.changes()).length
+  const isChanged = () => Object.keys(versions.changes()).length > 0
 
   function send() {
-    const known = versions.stored()
-    return (id.value ? api.save : create)({
+    const stored = versions.stored()
+    const save = id.value ? api.save : create
+    return save({
       ...reference,
       ...(kind.savedWhole ? versions.written() : versions.changes()),
-      // They stood under other words, and a back end keeps what isn't sent.
-      ...(hasSignature(kind, known) && noSignatures(kind)),
+      // The signatures stood under other words. They are sent empty, because a back end keeps what isn't sent.
+      ...(hasSignature(kind, stored) && noSignatures(kind)),
       [kind.idField]: id.value,
       status: 2,
-      updateTime: known.updateTime,
+      updateTime: stored.updateTime,
     })
   }
 
   async function takeAnswer(answer: unknown) {
-    remember()
+    // Before the document is loaded again: then nothing counts as changed any more.
+    rememberTexts()
     id.value ||= idIn(answer)
     page.setId(id.value)
     if (page.isOnTop()) setCurrentDocument(name, id.value, 1)
@@ -150,26 +170,20 @@ export function useDocument<R extends object>(
     await load()
   }
 
-  function finish() {
-    saved?.(record.value)
-    along.splice(0).forEach((run) => run())
-  }
-
-  function remember() {
-    const before = remembers?.(versions.withProposals()) ?? {}
-    for (const [code, text] of Object.entries(remembers?.(record.value) ?? {}))
+  function rememberTexts() {
+    const before = toRemember?.(versions.withProposals()) ?? {}
+    for (const [code, text] of Object.entries(toRemember?.(record.value) ?? {}))
       if (text !== before[code]) rememberLawParam(code, text)
   }
 
-  let sending: Promise<boolean> | undefined
-  /** What it bears is lost with a change, of which the officer may know nothing. */
+  /** Asks first: a change removes signatures and seal, and these may have been added while the form was open. */
   async function mayChange() {
-    // The unit's desk may have sealed it while the form was open.
-    seal.value = (await sealStateOf(name, id.value)) ?? seal.value
-    return mayChangeDocument(name, versions.stored(), seal.value)
+    sealState.value = (await sealStateOf(name, id.value)) ?? sealState.value
+    return mayChangeDocument(name, versions.stored(), sealState.value)
   }
+
   async function checkAndSend() {
-    if (ready && !(await ready(record.value))) return false
+    if (maySave && !(await maySave(record.value))) return false
     const isStored = !!id.value
     if (isStored && !isChanged()) return true
     let reply: Awaited<ReturnType<typeof send>> | undefined
@@ -177,44 +191,52 @@ export function useDocument<R extends object>(
       read: isStored ? () => api.detail({ id: id.value, gpId }) : undefined,
       shownAs: versions.takeNewer,
       async send() {
-        // Only the answer of an earlier try was lost.
+        // The document has just been read again. It may say all of this already, if only an answer was lost.
         if (isStored && !isChanged()) return
         if (isStored && !(await mayChange())) return { told: true }
-        return (reply = await send())
+        reply = await send()
+        return reply
       },
     })
     if (isSaved) {
       if (reply) await withLoading(takeAnswer(reply.data))
-      finish()
-    } else if (reply) await refused?.(reply.code)
+      onSaved?.(record.value)
+      for (const run of afterSave.splice(0)) run()
+    } else if (reply) await onRefused?.(reply.code)
     return !!isSaved
   }
-  /** Two taps save once. */
-  const keep = () => (sending ??= checkAndSend().finally(() => (sending = undefined)))
 
-  /** The loading sign keeps fingers off the form meanwhile. */
+  let saving: Promise<boolean> | undefined
+  /** Two taps save once. */
+  const saveOnce = () => (saving ??= checkAndSend().finally(() => (saving = undefined)))
+
+  /** The loading box keeps fingers off the form meanwhile. */
   const reload = () => withLoading(load)
 
   const clock = () => dayjs().format('YYYY-MM-DD HH:mm:ss')
-  let opened = clock()
-  /** A form that stayed open until another day goes on as its draft would. */
-  function readClock() {
-    const [then, now] = [opened, clock()]
-    if (then.slice(0, 10) === now.slice(0, 10)) return
-    opened = now
+  let openedAt = clock()
+  /** Treats a form that stayed open until another day as if it were opened again, with its draft. */
+  function followDay() {
+    const before = openedAt
+    const now = clock()
+    if (before.slice(0, 10) === now.slice(0, 10)) return
+    openedAt = now
     if (!editable.value) return
-    const begunNow = versions.begunNow(then, now)
-    if (isUntimed(draft.isKeptAnyway())) draft.propose(versions.propose({ ...begunNow, ...draft.changes() }))
-    if (versions.isOfAnotherDay(held.value, begunNow)) tellDay()
+    const proposedNow = versions.timeAndPlaceAnew(before, now)
+    if (isTimeOpen(draft.isKeptAnyway())) {
+      const proposed = versions.propose({ ...proposedNow, ...draft.changes() })
+      draft.propose(proposed)
+    }
+    if (versions.isOfAnotherDay(rawRecord.value, proposedNow)) tellOldDay()
   }
 
   withLoadingIfSlow(load())
   onShow(() => {
-    readClock()
-    if (stale) reload()
-    stale = false
+    followDay()
+    if (isOutdated) reload()
+    isOutdated = false
   })
-  onResume(readClock)
+  onResume(followDay)
 
   return proxyRefs({
     id,
@@ -225,36 +247,44 @@ export function useDocument<R extends object>(
     isSignedOrSealed,
     reload,
     write: versions.write,
-    /** A photo belongs to it, taken now; `time` is what the sheet says of that. */
+    /**
+     * Keeps the draft from now on even without a typed word, because a photo belongs to it. The photo was taken today:
+     * if `time`, the time in the document, is of another day, the officer is told.
+     */
     notePhotoTaken(time = '') {
       draft.keepAnyway()
-      if (time && !clock().startsWith(time.slice(0, 10))) tellDay()
+      if (time && !clock().startsWith(time.slice(0, 10))) tellOldDay()
     },
-    /** Where it is begun, as the form found out by itself, is no reason to keep a draft. */
-    propose: (place: Partial<R>) => draft.propose(versions.propose(place, { isPlace: true })),
-    /** The officer has settled something that concerns another record too. */
-    runAfterSave: (run: () => unknown) => void along.push(run),
-    /** Leaves what was typed; any other way out keeps it on the phone. */
+    /** Writes the place that the form found out by itself. It is no reason to keep a draft. */
+    propose(place: Partial<R>) {
+      const proposed = versions.propose(place, { isPlace: true })
+      draft.propose(proposed)
+    },
+    /** For a choice of the officer that concerns another record, too: that one changes once this one is saved. */
+    runAfterSave(run: () => unknown) {
+      afterSave.push(run)
+    },
+    /** Closes the form and drops what was typed. Any other way out keeps it on the phone. */
     async cancel() {
       await draft.drop()
       back()
     },
-    /** False too for who has gone back meanwhile: nothing comes after it. */
+    /** Whether the document is saved and its form still open, so that the next step can follow. */
     async save() {
-      const done = await keep()
-      if (done) tip('保存成功')
-      return done && page.isOnTop()
+      const isSaved = await saveOnce()
+      if (isSaved) tip('保存成功')
+      return isSaved && page.isOnTop()
     },
     /**
-     * Runs what writes into the document or shows its paper. It needs the document stored as it stands here;
-     * when that fails the officer stays where he is. What can't be changed any more can still be signed.
+     * Saves the document and opens a page that writes into it or shows its paper. If the save fails, the officer stays
+     * here. `signs`: the page collects signatures, also on a document that can't be changed any more.
      */
     async leaveFor(open: (id: string) => unknown, { signs = false } = {}) {
-      const right = signs ? hasRight() : editable.value
-      if (editable.value && !(await keep())) return
+      const mayWrite = signs ? hasRight() : editable.value
+      if (editable.value && !(await saveOnce())) return
       if (!id.value || !page.isOnTop()) return
-      setCurrentDocument(name, id.value, right ? 1 : 2)
-      stale = true
+      setCurrentDocument(name, id.value, mayWrite ? 1 : 2)
+      isOutdated = true
       open(id.value)
     },
   })

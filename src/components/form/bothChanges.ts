@@ -1,153 +1,207 @@
 import { isEmpty } from '@/utils/dataTool'
 
-/** Blanks at its ends, which forms take off, make no other text of it. */
-export function isSame(one: unknown, other: unknown) {
-  const [a, b] = [one, other].map((value) => JSON.stringify(typeof value === 'string' ? value.trim() : value))
-  return a === b
-}
+const comparable = (value: unknown) => JSON.stringify(typeof value === 'string' ? value.trim() : value)
 
-/** What only back ends write into a row, and write anew with each save. */
+/** Whether two values say the same. Blanks around a text don't count, because forms take them off. */
+export const isSame = (one: unknown, other: unknown) => comparable(one) === comparable(other)
+
+/** Fields that back ends write into a row by themselves, and anew with each save. */
 const bookkeeping = /(id|time|status|delFlag)$/i
 
-/** What tells a row from others: an officer or an act stands in a list once, whatever else its row says. */
-function said(row: unknown) {
+/**
+ * What tells a row from the others of its list. An officer or an act stands in a list only once, so its id is
+ * enough, whatever else the row says. Any other row is known by all that officers wrote into it.
+ */
+function identityOf(row: unknown) {
   if (typeof row !== 'object' || !row) return row
-  const words = Object.entries(row).filter(([field, value]) => !bookkeeping.test(field) && !isEmpty(value))
   const { userId, lawEhaviorId } = row as Record<string, unknown>
-  return userId || lawEhaviorId || JSON.stringify(words.sort())
+  const written = Object.entries(row).filter(([field, value]) => !bookkeeping.test(field) && !isEmpty(value))
+  return userId || lawEhaviorId || JSON.stringify(written.sort())
 }
 
 function without(rows: unknown[], others: unknown[]) {
-  const known = others.map(said)
-  return rows.filter((row) => !known.includes(said(row)))
+  const identities = others.map(identityOf)
+  return rows.filter((row) => !identities.includes(identityOf(row)))
 }
 
-/** The officer's list as he left it, without what his colleague took out, and then what that one put in. */
-const bothLists = ([mine, before, theirs]: unknown[][]) => [
-  ...without(mine, without(before, theirs)),
-  ...without(without(theirs, before), mine),
-]
+/** The officer's list without the rows that his colleague removed, and then the rows that the colleague added. */
+function mergeLists(mine: unknown[], before: unknown[], theirs: unknown[]) {
+  const removedByColleague = without(before, theirs)
+  const addedByColleague = without(theirs, before)
+  return [...without(mine, removedByColleague), ...without(addedByColleague, mine)]
+}
 
-interface Thing {
+/** A row that officers change in its place, such as a thing that is sealed. */
+interface NamedRow {
   name: string
 }
 
 /**
- * Things by what they were before: the one with the same words, if there is none one of their name, as several
- * may have. New ones stand under their own words.
+ * Finds out from which row of `before` each row was made, and answers the rows by that origin. A new row stands
+ * under a text made of its words, so that a row which two officers added alike is the same one.
  */
-function things(rows: Thing[], before: Thing[]) {
-  const left = new Set(before)
-  const origins = new Map<Thing, Thing>()
-  const ways = [
-    (row: Thing, one: Thing) => said(row) === said(one) && rows.indexOf(row) === before.indexOf(one),
-    (row: Thing, one: Thing) => said(row) === said(one),
-    (row: Thing, one: Thing) => row.name === one.name,
+function rowsByOrigin(rows: NamedRow[], before: NamedRow[]) {
+  const hasSameWords = (row: NamedRow, former: NamedRow) => identityOf(row) === identityOf(former)
+  /** From the surest sign to the weakest, because several rows may have one name. */
+  const signs = [
+    (row: NamedRow, former: NamedRow) =>
+      hasSameWords(row, former) && rows.indexOf(row) === before.indexOf(former),
+    hasSameWords,
+    (row: NamedRow, former: NamedRow) => row.name === former.name,
   ]
-  for (const isIt of ways)
+  const origins = new Map<NamedRow, NamedRow>()
+  const withoutSuccessor = new Set(before)
+  for (const isMadeFrom of signs)
     for (const row of rows) {
-      const origin = origins.has(row) ? undefined : [...left].find((one) => isIt(row, one))
+      if (origins.has(row)) continue
+      const origin = [...withoutSuccessor].find((former) => isMadeFrom(row, former))
       if (!origin) continue
       origins.set(row, origin)
-      left.delete(origin)
+      withoutSuccessor.delete(origin)
     }
-  const known = new Map<unknown, Thing>()
+
+  const byOrigin = new Map<unknown, NamedRow>()
   for (const row of rows) {
-    let key = origins.get(row) ?? `new ${String(said(row))}`
-    while (known.has(key)) key += '+'
-    known.set(key, row)
+    let key = origins.get(row) ?? `new ${String(identityOf(row))}`
+    // Two new rows of one list may have the same words.
+    while (byOrigin.has(key)) key += '+'
+    byOrigin.set(key, row)
   }
-  return known
+  return byOrigin
 }
 
-/** Each thing as whoever changed it left it, and those that a colleague changed otherwise than the officer did. */
-function bothThings([ofMine, before, ofTheirs]: Thing[][]) {
-  const [own, others] = [ofMine, ofTheirs].map((rows) => things(rows, before))
-  const [mine, theirs] = [own, others].map(
-    (list) => new Set([...list.keys()].filter((key) => said(list.get(key)) !== said(key))),
-  )
-  const stays = (key: unknown) => mine.has(key) || theirs.has(key) || (own.has(key) && others.has(key))
-  const keys = [...new Set([...own.keys(), ...others.keys()])].filter(stays)
-  const clashes = keys.filter(
-    (key) => mine.has(key) && theirs.has(key) && said(own.get(key)) !== said(others.get(key)),
+/**
+ * Merges two lists row by row: each row is as the officer who changed it left it. `replaced` are the colleague's
+ * versions of the rows that both changed, and each otherwise: there the officer's version stands in the list.
+ */
+function mergeNamedRows(mine: NamedRow[], before: NamedRow[], theirs: NamedRow[]) {
+  const myRows = rowsByOrigin(mine, before)
+  const theirRows = rowsByOrigin(theirs, before)
+  const changedIn = (rows: Map<unknown, NamedRow>) =>
+    new Set([...rows.keys()].filter((origin) => identityOf(rows.get(origin)) !== identityOf(origin)))
+  const changedByMe = changedIn(myRows)
+  const changedByThem = changedIn(theirRows)
+
+  /** A row that one officer removed stays only if the other one has changed it. */
+  const stays = (origin: unknown) =>
+    changedByMe.has(origin) || changedByThem.has(origin) || (myRows.has(origin) && theirRows.has(origin))
+  const origins = [...new Set([...myRows.keys(), ...theirRows.keys()])].filter(stays)
+  const conflicting = origins.filter(
+    (origin) =>
+      changedByMe.has(origin) &&
+      changedByThem.has(origin) &&
+      identityOf(myRows.get(origin)) !== identityOf(theirRows.get(origin)),
   )
   return {
-    list: keys.map((key) => (mine.has(key) ? own : others).get(key)),
-    replaced: clashes.map((key) => others.get(key)),
+    list: origins.map((origin) => (changedByMe.has(origin) ? myRows : theirRows).get(origin)),
+    replaced: conflicting.map((origin) => theirRows.get(origin)),
   }
 }
 
-const sentences = (text: string) => text.match(/[^。；！？\n]+[。；！？]*\n*/g) ?? []
+/** Each sentence with the marks and line breaks that end it. */
+const sentencesOf = (text: string) => text.match(/[^。；！？\n]+[。；！？]*\n*/g) ?? []
 
-/** The sentences that a text has besides those of another one; undefined where it lacks some of them. */
-function besides(text: string, other: string) {
-  const left = sentences(other).map((one) => one.trim())
-  const more = sentences(text).filter((one) => one.trim() !== left[0] || !left.shift())
-  return left.length ? undefined : more.join('').trim()
+/** The sentences that a text adds to those of another one; undefined if it lacks some of the other's sentences. */
+function addedSentences(text: string, other: string) {
+  const expected = sentencesOf(other).map((sentence) => sentence.trim())
+  const added: string[] = []
+  for (const sentence of sentencesOf(text)) {
+    if (sentence.trim() === expected[0]) expected.shift()
+    else added.push(sentence)
+  }
+  return expected.length ? undefined : added.join('').trim()
 }
 
-/** Whether a text goes on from another one or has its sentences: "不知情" doesn't hold "知情". */
-const holds = (text: string, other: string) =>
-  text.startsWith(other.trim()) || besides(text, other) !== undefined
+/**
+ * Whether a text begins with another one, or has all its sentences. Parts of sentences don't count: "不知情" doesn't
+ * contain "知情".
+ */
+const containsText = (text: string, other: string) =>
+  text.startsWith(other.trim()) || addedSentences(text, other) !== undefined
 
-const parts = (text: unknown) => ((text as string | undefined) ?? '').split(',').filter(Boolean)
+/** The files that a text lists, parted by commas. */
+const filesIn = (text: unknown) => ((text as string | undefined) ?? '').split(',').filter(Boolean)
 
-/** What two officers have chosen from one list, without what either took out of it. */
+/** What two officers have chosen from one list, without what either of them has removed. */
 export const mergeChoices = <T>(mine: T[], before: T[], theirs: T[]) =>
   mergeChanges({ chosen: mine }, { chosen: before }, { chosen: theirs }).record.chosen
 
-/** A field that two officers may write at once, as they know it. */
+/** A field that two officers may write at once. */
 export interface SharedField<R> {
   key: string
+  /** The name by which officers know the field. */
   label: string
-  /** Several lines have room for the words of both. */
+  /** A `multiline` field has room for the words of both officers. */
   kind?: string
-  /** Its text lists files, to which each officer adds his own. */
+  /** The field is a text that lists files, to which each officer adds his own. */
   listsFiles?: boolean
-  /** Of a list of things, each with its `name`: how an officer reads one. */
+  /** For a list of rows that have a `name` and are changed in their places: how an officer reads a row. */
   rowText?(row: never): string
+  /** How an officer reads the value, if not as it is. */
   shown?(value: never, record: R): string
 }
 
 /**
- * A record that a colleague saved while an officer changed it, with what both wrote. `merged` names the fields
- * that hold the words of both, the colleague's first, `conflicts` those that have room for the officer's only.
+ * Merges what the officer changed (`mine`) into the record that a colleague has saved meanwhile (`theirs`); `before`
+ * is the record from which both started. `merged` names the text fields that hold the words of both now, the
+ * colleague's first. `conflicts` names the fields in which the officer's value replaces a colleague's.
  */
 export function mergeChanges<R extends object>(mine: R, before: R, theirs: R, fields: SharedField<R>[] = []) {
-  const [merged, conflicts]: SharedField<R>[][] = [[], []]
+  const merged: SharedField<R>[] = []
+  const conflicts: SharedField<R>[] = []
 
-  function both(name: string, value: unknown) {
-    const versions = [mine, before, theirs].map((record) => record[name as keyof R] as unknown)
-    const now = versions[2]
-    if (isSame(versions[1], now) || isSame(value, now)) return value
-    const field = fields.find(({ key }) => key === name)
-    if (field?.listsFiles) return bothLists(versions.map(parts)).join()
-    if (Array.isArray(value)) {
-      const lists = versions.map((list) => (list ?? []) as unknown[])
-      const { rowText: row } = field ?? {}
-      if (!row) return bothLists(lists)
-      const { list, replaced } = bothThings(lists as Thing[][])
-      const shown = () => replaced.map((one) => row(one as never)).join('、')
-      if (replaced.length) conflicts.push({ ...field!, shown })
-      return list
-    }
-    if (!field) return value
-    if (field.kind !== 'multiline') {
-      if (isEmpty(now)) return value
-      conflicts.push(field)
-      return value
-    }
-    const [own, then, others] = versions.map((text) => String(text ?? ''))
-    const isStruck = !holds(others, then)
-    // He has the colleague's words already, and none that the colleague has struck out.
-    if (holds(own, others) && !(isStruck && holds(own, then))) return value
-    merged.push(field)
-    // A part of a sentence says nothing conflicts.
-    const added = isStruck ? own : (besides(own, then) ?? own)
-    return [others, added].filter(Boolean).join('\n')
+  function mergeList(
+    field: SharedField<R> | undefined,
+    myList: unknown[],
+    formerList: unknown,
+    theirList: unknown,
+  ) {
+    const former = (formerList ?? []) as unknown[]
+    const stored = (theirList ?? []) as unknown[]
+    const rowText = field?.rowText
+    if (!rowText) return mergeLists(myList, former, stored)
+    const { list, replaced } = mergeNamedRows(
+      myList as NamedRow[],
+      former as NamedRow[],
+      stored as NamedRow[],
+    )
+    const replacedText = replaced.map((row) => rowText(row as never)).join('、')
+    if (replaced.length) conflicts.push({ ...field, shown: () => replacedText })
+    return list
   }
 
-  const changed = Object.entries(mine).filter(([name, value]) => !isSame(value, before[name as keyof R]))
-  const kept = Object.fromEntries(changed.map(([name, value]) => [name, both(name, value)]))
-  return { record: { ...theirs, ...kept } as R, merged, conflicts }
+  function mergeText(field: SharedField<R>, myText: string, formerText: string, theirText: string) {
+    const hasColleagueRemoved = !containsText(theirText, formerText)
+    const bringsRemovedBack = hasColleagueRemoved && containsText(myText, formerText)
+    if (containsText(myText, theirText) && !bringsRemovedBack) return myText
+    merged.push(field)
+    // His new sentences are enough if both officers kept the former ones. Else his text is added whole, because parts
+    // of it would say nothing alone.
+    const added = hasColleagueRemoved ? undefined : addedSentences(myText, formerText)
+    return [theirText, added ?? myText].filter(Boolean).join('\n')
+  }
+
+  /** The value of a field that the officer has changed. */
+  function mergeField(name: string, myValue: unknown) {
+    const formerValue: unknown = before[name as keyof R]
+    const theirValue: unknown = theirs[name as keyof R]
+    const isChangedByColleague = !isSame(formerValue, theirValue)
+    if (!isChangedByColleague || isSame(myValue, theirValue)) return myValue
+
+    const field = fields.find(({ key }) => key === name)
+    if (field?.listsFiles)
+      return mergeLists(filesIn(myValue), filesIn(formerValue), filesIn(theirValue)).join()
+    if (Array.isArray(myValue)) return mergeList(field, myValue, formerValue, theirValue)
+    // A field without a name follows from others: no officer has written it.
+    if (!field) return myValue
+    if (field.kind === 'multiline')
+      return mergeText(field, String(myValue ?? ''), String(formerValue ?? ''), String(theirValue ?? ''))
+    if (!isEmpty(theirValue)) conflicts.push(field)
+    return myValue
+  }
+
+  const record = { ...theirs } as Record<string, unknown>
+  for (const [name, value] of Object.entries(mine))
+    if (!isSame(value, before[name as keyof R])) record[name] = mergeField(name, value)
+  return { record: record as R, merged, conflicts }
 }

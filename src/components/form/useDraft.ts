@@ -7,223 +7,253 @@ import { tip, withLoading } from '@/utils/tipTool'
 import { mergeChanges, type SharedField } from './bothChanges'
 import { shownText, type AnyField } from './fields'
 
+/** Milliseconds until what the officer types is kept on the device. */
 const PAUSE = 500
 
 interface Options<R extends object> {
   /** Fields that never reach the device. */
   secret?: (keyof R & string)[]
-  /** Kept with whatever changes, though nobody changed it; `held`: something else belongs to the draft. */
-  alsoKept?: (held: boolean) => Partial<R>
-  /** What a colleague may write into the stored record meanwhile; nothing of a new one. */
+  /**
+   * Fields that are kept together with the officer's changes, although he didn't change them himself.
+   * `isKeptAnyway` is true after `keepAnyway()`.
+   */
+  alsoKept?: (isKeptAnyway: boolean) => Partial<R>
+  /** The fields into which a colleague may write meanwhile; undefined for a new record, which nobody else has. */
   shared: (() => SharedField<R>[] | undefined) | undefined
-  /** Runs when the officer goes on with what was kept. */
-  onRestored?: (kept: Partial<R>) => unknown
+  /** Runs when the officer goes on with the draft, which held these fields. */
+  onRestored?: (restored: Partial<R>) => unknown
 }
 
 interface Saving<R, S> {
-  /** The record as it is stored by now; `undefined` for a new one. */
+  /** Reads the record as it is stored by now; `undefined` for a new one. */
   read: (() => Promise<Reply<S>>) | undefined
-  /** The same as the form would show it; nothing while it says nothing of that yet. */
+  /** The stored record as the form would show it; undefined as long as it says nothing of these fields. */
   shownAs: (stored: S) => R | undefined
-  /** Sends what the form says by now; answers nothing where the record says it already. */
+  /** Sends what the form says by now. Answers nothing, and sends nothing, if the record says all of it already. */
   send: (stored?: S) => Promise<Envelope | void>
+  /** The message for a failure that brings none of its own. */
   failure?: string
-  /** The officer types on meanwhile. */
+  /** Saves without the loading box, so that the officer can type on. */
   quietly?: boolean
 }
 
-/** Fields as texts, to see which of them changed. */
+/** Each field as JSON, so that changed fields are found by comparing texts. */
 function textsOf(record: object) {
-  return Object.fromEntries(Object.entries(record).map(([key, value]) => [key, JSON.stringify(value)]))
+  const texts: Record<string, string> = {}
+  for (const [field, value] of Object.entries(record)) texts[field] = JSON.stringify(value)
+  return texts
 }
 
-let asked: Promise<boolean> | undefined
+let restoreQuestion: Promise<boolean> | undefined
 
-/** Several forms of one page are asked about together. */
-const goesOn = () =>
-  (asked ??= ask({
+/** Asks whether the officer goes on with his restored draft. Several forms of one page ask only once. */
+const wantsToGoOn = () =>
+  (restoreQuestion ??= ask({
     title: '已恢复上次未提交的内容',
     cancel: '放弃',
     confirm: '继续填写',
     back: true,
-  }).finally(() => (asked = undefined)))
+  }).finally(() => (restoreQuestion = undefined)))
 
-/** Names what a colleague wrote before the officer's own takes its place. */
+/** Shows what a colleague wrote, and asks whether the officer's own text may replace it. */
 export const mayReplace = (message: string[]) =>
   ask({ title: '保存后，同事填写的以下内容将被替换', message, confirm: '继续保存' })
 
-const tellTogether = () => tip('他人已修改此内容，请核对后再保存')
+const tellMerged = () => tip('他人已修改此内容，请核对后再保存')
 
 /**
  * Keeps what the officer changes in a form on the device, over the back key, a reload, a lost login and the
  * end of the app, until it is sent, thrown away, or he signs out. Only his changes are kept, so that they
  * never bring back what others have changed in the record since.
  *
- * A record that is still to be loaded gets its name with it: nothing is kept under no name. Two officers may write
- * into one record: the form names its fields in `shared` and sends them by `save`, so that what a colleague wrote
- * is seen before it is replaced.
+ * `name` stays undefined until the record is loaded, and nothing is kept before that. Two officers may write into
+ * one record: the form names its fields in `shared` and sends them by `save()`, so that the officer sees what a
+ * colleague wrote before he replaces it.
  */
 export function useDraft<R extends object>(
   name: MaybeRefOrGetter<string | undefined>,
   record: Ref<R>,
-  { secret = [], alsoKept: begunWith = () => ({}), shared, onRestored: takenUp }: Options<R>,
+  { secret = [], alsoKept = () => ({}), shared, onRestored }: Options<R>,
 ) {
   let draft: ReturnType<typeof draftStorage> | undefined
-  /** What the officer saw in each field before he typed. */
-  let begun: Record<string, string> = {}
-  /** What went last: where its answer was lost, the officer's own words stand in the record. */
-  let gone: Record<string, string> = {}
+  /** The fields, as JSON, as the officer saw them before he typed. What differs from them is his change. */
+  let baseline: Record<string, string> = {}
+  /** The fields, as JSON, that were sent last. If their answer was lost, the record may hold them already. */
+  let lastSent: Record<string, string> = {}
+  /** Set while a change waits to be written to the device. */
   let timer: ReturnType<typeof setTimeout> | undefined
-  /** Something else than its fields belongs to it. */
-  let held = false
+  /** The draft is kept even without a changed field, as when a photo belongs to it. */
+  let isKeptAnyway = false
 
-  function changes(fields: object, since: Record<string, string>) {
+  function changedFields(fields: object) {
     const texts = textsOf(fields)
-    const changed = ([key]: [string, unknown]) =>
-      texts[key] !== since[key] && !secret.includes(key as keyof R & string)
-    return Object.fromEntries(Object.entries(fields).filter(changed))
+    const changed: Record<string, unknown> = {}
+    for (const [field, value] of Object.entries(fields)) {
+      const isSecret = secret.includes(field as keyof R & string)
+      if (!isSecret && texts[field] !== baseline[field]) changed[field] = value
+    }
+    return changed
   }
 
-  /** What was typed last may still wait to be kept. */
-  function keep() {
+  function writeIfPending() {
     if (timer !== undefined) write()
   }
 
   function write() {
     clearTimeout(timer)
     timer = undefined
-    const typed = changes(record.value, begun)
-    const before = Object.keys(typed).map((key) => [key, JSON.parse(begun[key] ?? 'null') as unknown])
-    draft?.write(
-      held || before.length ? { ...begunWith(held), ...typed } : {},
-      shared && Object.fromEntries(before),
-    )
+    const typed = changedFields(record.value)
+    const before: Record<string, unknown> = {}
+    for (const field of Object.keys(typed)) before[field] = JSON.parse(baseline[field] ?? 'null')
+    const isNeeded = isKeptAnyway || Object.keys(typed).length > 0
+    // A draft without fields is removed from the device.
+    draft?.write(isNeeded ? { ...alsoKept(isKeptAnyway), ...typed } : {}, shared && before)
   }
 
-  /** Puts what a colleague has saved beside what the officer typed. */
-  function join(theirs: R) {
+  /** Puts what a colleague has saved into the form, beside what the officer typed. */
+  function mergeIntoForm(theirs: R) {
     const stored = textsOf(theirs)
-    const seen = Object.entries(begun).map(([key, text]) => [
-      key,
-      gone[key] === stored[key] ? gone[key] : text,
-    ])
-    const before = seen.map(([key, text]) => [key, text && (JSON.parse(text) as unknown)])
-    const both = mergeChanges(record.value, Object.fromEntries(before) as R, theirs, shared?.())
-    // Where there is no room for both, he hasn't seen the other's words yet.
-    const unseen = both.conflicts.map(({ key }) => [key, begun[key]])
-    record.value = both.record
-    begun = { ...stored, ...(Object.fromEntries(unseen) as typeof begun) }
-    return both
+    const seen = baseline
+    const before: Record<string, unknown> = {}
+    for (const field of Object.keys(seen)) {
+      // After a lost answer the record may hold the officer's own text, which no colleague has changed then.
+      const isOwnText = lastSent[field] === stored[field]
+      const text = isOwnText ? lastSent[field] : seen[field]
+      before[field] = text && (JSON.parse(text) as unknown)
+    }
+    const merge = mergeChanges(record.value, before as R, theirs, shared?.())
+    record.value = merge.record
+    baseline = { ...stored }
+    // The officer hasn't seen the colleague's text in these fields yet, so they still count as changed by both.
+    for (const { key } of merge.conflicts) baseline[key] = seen[key]
+    return merge
   }
 
-  async function begin(form: string) {
-    const own = (draft = draftStorage(form))
-    begun = textsOf(record.value)
-    const kept = changes(own.read() ?? {}, begun) as Partial<R>
-    if (!Object.keys(kept).length) return
-    const fresh = { ...record.value }
-    record.value = { ...fresh, ...kept }
-    const isShared = !!shared?.()
-    if (isShared) begun = { ...begun, ...textsOf(own.readBaseline()) }
-    const both = isShared && join(fresh)
-    if (await goesOn()) {
-      if (both && both.merged.length) tellTogether()
-      else takenUp?.(kept)
+  /** Puts the fields of the draft into the form, and asks the officer whether he goes on with them. */
+  async function restore(form: string) {
+    const ownDraft = draftStorage(form)
+    draft = ownDraft
+    baseline = textsOf(record.value)
+    const restored = changedFields(ownDraft.read() ?? {}) as Partial<R>
+    if (!Object.keys(restored).length) return
+
+    const loaded = { ...record.value }
+    record.value = { ...loaded, ...restored }
+    let isMerged = false
+    if (shared?.()) {
+      // The draft knows what the officer saw when he typed: a colleague may have saved since.
+      baseline = { ...baseline, ...textsOf(ownDraft.readBaseline()) }
+      isMerged = mergeIntoForm(loaded).merged.length > 0
+    }
+
+    if (await wantsToGoOn()) {
+      if (isMerged) tellMerged()
+      else onRestored?.(restored)
       return
     }
-    own.write({})
-    if (draft !== own) return
-    record.value = fresh
-    begun = textsOf(fresh)
+    ownDraft.write({})
+    // While he was asked, the form may have gone on to another record.
+    if (draft !== ownDraft) return
+    record.value = loaded
+    baseline = textsOf(loaded)
   }
 
   watch(
     () => toValue(name),
     (form) => {
-      keep()
+      // What was typed last belongs to the former name.
+      writeIfPending()
       draft = undefined
-      if (form) begin(form)
+      if (form) restore(form)
     },
     { immediate: true, flush: 'sync' },
   )
-  const keepSoon = () => (timer ??= setTimeout(keep, PAUSE))
-  watch(record, keepSoon, { deep: true })
+  const writeSoon = () => (timer ??= setTimeout(writeIfPending, PAUSE))
+  watch(record, writeSoon, { deep: true })
 
   // The camera covers the app, and Android may end it there.
-  document.addEventListener('visibilitychange', keep)
+  document.addEventListener('visibilitychange', writeIfPending)
   onScopeDispose(() => {
-    document.removeEventListener('visibilitychange', keep)
-    keep()
+    document.removeEventListener('visibilitychange', writeIfPending)
+    writeIfPending()
   })
 
   /**
-   * Whether the officer's changes can be sent into the record as it is stored by now. Where a colleague has
-   * written the same text, he reads both first, or agrees to replace the other's.
+   * Merges what a colleague has saved with the officer's changes, and answers whether these may be sent. Where
+   * a field now holds the words of both, he is to read them first; where one text replaces the other, he is asked.
    */
-  async function meets(theirs: R) {
-    const { merged, conflicts } = join(theirs)
+  async function mergeAndAsk(theirs: R) {
+    const { merged, conflicts } = mergeIntoForm(theirs)
     if (merged.length) {
-      tellTogether()
+      tellMerged()
       return false
     }
-    const written = conflicts.map((field) => `${field.label}：${shownText(field as AnyField<R>, theirs)}`)
-    if (conflicts.length && !(await mayReplace(written))) return false
-    begun = textsOf(theirs)
+    const replaced = conflicts.map((field) => `${field.label}：${shownText(field as AnyField<R>, theirs)}`)
+    if (replaced.length && !(await mayReplace(replaced))) return false
+    baseline = textsOf(theirs)
     return true
   }
 
-  /** What stands in the form is safe, or not wanted: from here on it counts as unchanged. */
+  /** Forgets the draft: what stands in the form is saved, or not wanted. From here on it counts as unchanged. */
   async function drop() {
     clearTimeout(timer)
     timer = undefined
-    held = false
-    gone = {}
+    isKeptAnyway = false
+    lastSent = {}
     draft?.write({})
-    // Many forms are emptied next.
+    // Many forms are emptied right after this call, and that is no change by the officer.
     await nextTick()
-    begun = textsOf(record.value)
+    baseline = textsOf(record.value)
   }
 
   return {
-    /** The form fills them in by itself: nobody changed them. */
-    propose: (fields: Partial<R>) => void (begun = { ...begun, ...textsOf(fields) }),
-    /** What the officer changed. */
-    changes: () => changes(record.value, begun) as Partial<R>,
-    isKeptAnyway: () => held,
-    /** It is kept even if nobody has changed a field. */
+    /** Takes these fields as filled in by the form itself, not changed by the officer. */
+    propose(fields: Partial<R>) {
+      baseline = { ...baseline, ...textsOf(fields) }
+    },
+    /** The fields that the officer changed. */
+    changes: () => changedFields(record.value) as Partial<R>,
+    isKeptAnyway: () => isKeptAnyway,
+    /** Keeps the draft even if the officer has changed no field. */
     keepAnyway() {
-      held = true
-      keepSoon()
+      isKeptAnyway = true
+      writeSoon()
     },
     /**
-     * Whether what the officer wrote is stored now; if not, he knows why. Nothing while he is to read first what a
-     * colleague wrote.
+     * Sends the officer's changes. True: they are stored now. False: they aren't, and he was told why.
+     * Undefined: he is to read first what a colleague wrote, or doesn't want to replace it.
      */
     async save<S>({ read, shownAs, send, failure = '保存失败', quietly }: Saving<R, S>) {
-      const own = draft
+      const ownDraft = draft
       const wait = <T>(work: () => Promise<T>) => (quietly ? work() : withLoading(work))
-      const now = read && (await wait(read))
-      if (now && !ok(now)) {
-        tipFailure(now, failure)
+
+      const stored = read && (await wait(read))
+      if (stored && !ok(stored)) {
+        tipFailure(stored, failure)
         return false
       }
-      const theirs = now && shownAs(now.data)
-      if (theirs && !(await meets(theirs))) return undefined
-      const sending = wait(() => send(now?.data))
-      const sent = (gone = textsOf(record.value))
+      const theirs = stored && shownAs(stored.data)
+      if (theirs && !(await mergeAndAsk(theirs))) return undefined
+
+      const sending = wait(() => send(stored?.data))
+      // Noted before the answer comes, because the officer may type on until then.
+      const sent = textsOf(record.value)
+      lastSent = sent
       const reply = await sending
       if (reply && !ok(reply)) {
         tipFailure(reply, failure)
         return false
       }
-      gone = {}
-      // Who closed the form meanwhile isn't offered again what is stored.
-      if (draft !== own) own?.write({})
-      else {
-        // What he typed meanwhile is still to be sent.
-        begun = { ...begun, ...sent }
-        held = false
+      lastSent = {}
+
+      if (draft === ownDraft) {
+        // What was sent is no change any more; what he typed since then still is.
+        baseline = { ...baseline, ...sent }
+        isKeptAnyway = false
         write()
+      } else {
+        // The form was closed or shows another record: the draft of the saved one isn't needed any more.
+        ownDraft?.write({})
       }
       return true
     },
@@ -231,7 +261,7 @@ export function useDraft<R extends object>(
   }
 }
 
-/** The same for what nobody else writes into, or where the back end refuses who has seen an older record. */
+/** A draft of what no colleague writes into, or where the back end itself refuses to overwrite a newer record. */
 export const useOwnDraft = <R extends object>(
   name: MaybeRefOrGetter<string | undefined>,
   record: Ref<R>,

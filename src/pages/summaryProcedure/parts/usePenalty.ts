@@ -23,7 +23,7 @@ const undecided = () => ({
   basis: [] as DecisionClause[],
   basisClause: '',
   standards: [] as DecisionClause[],
-  /** To be put right by the date; at once otherwise. */
+  /** The party puts things right by the date; without this, at once. */
   byDate: false,
   date: dayjs().format('YYYY-MM-DD'),
   warned: false,
@@ -35,126 +35,140 @@ const undecided = () => ({
 })
 type Penalty = ReturnType<typeof undecided>
 
-const cited = (text: string, clauses: DecisionClause[]) =>
+/** The typed text with the chosen clauses. They are often the same, and then stand there once. */
+const citationText = (text: string, clauses: DecisionClause[]) =>
   [...new Set([text.trim(), clauseText(clauses)])].filter(Boolean).join('、')
 
-/** What is decided as a whole, and what it says: nobody means half of his own and half of a colleague's. */
-const wholes: Record<string, { fields: string[]; said(penalty: Penalty): string }> = {
+interface FieldGroup {
+  fields: string[]
+  /** What the fields say together, as officers read it. */
+  text(penalty: Penalty): string
+}
+
+/**
+ * Fields that are decided together, because a half of the officer's decision with a half of a colleague's would be
+ * nobody's. Their names are those that officers know, and drafts are stored under them.
+ */
+const fieldGroups: Record<string, FieldGroup> = {
   违反条款: {
     fields: ['violated', 'violateClause'],
-    said: ({ violated, violateClause }) => cited(violateClause, violated),
+    text: ({ violated, violateClause }) => citationText(violateClause, violated),
   },
   处罚依据: {
     fields: ['basis', 'basisClause'],
-    said: ({ basis, basisClause }) => cited(basisClause, basis),
+    text: ({ basis, basisClause }) => citationText(basisClause, basis),
   },
-  自由裁量权: { fields: ['standards', 'discretion'], said: ({ standards }) => discretionText(standards) },
+  自由裁量权: {
+    fields: ['standards', 'discretion'],
+    text: ({ standards }) => discretionText(standards),
+  },
   改正期限: {
     fields: ['byDate', 'date'],
-    said: ({ byDate, date }) => (byDate ? `${dayText(date)}之前` : '立即'),
+    text: ({ byDate, date }) => (byDate ? `${dayText(date)}之前` : '立即'),
   },
   处罚种类: {
     fields: ['warned', 'fined', 'fineAmount', 'paymentType', 'payFineBank'],
-    said: ({ warned, fined, fineAmount, paymentType, payFineBank }) =>
-      [
-        warned && '警告',
-        fined && `罚款${fineAmount}元`,
-        fined && (paymentType === BY_BANK ? payFineBank : paymentWords.onTheSpot),
-      ]
-        .filter(Boolean)
-        .join('，'),
+    text({ warned, fined, fineAmount, paymentType, payFineBank }) {
+      const wayToPay = paymentType === BY_BANK ? payFineBank : paymentWords.onTheSpot
+      const parts = [warned && '警告', fined && `罚款${fineAmount}元`, fined && wayToPay]
+      return parts.filter(Boolean).join('，')
+    },
   },
 }
-const wholeOf = (field: string) => Object.keys(wholes).find((name) => wholes[name].fields.includes(field))
 
-/** Its fields, those of a whole together. */
-function inWholes(penalty: object) {
-  const found: Record<string, unknown> = {}
+const groupOf = (field: string) =>
+  Object.keys(fieldGroups).find((name) => fieldGroups[name].fields.includes(field))
+
+/** The penalty as its draft keeps it: the fields of a group stand together, under the name of the group. */
+function groupFields(penalty: object) {
+  const grouped: Record<string, unknown> = {}
   for (const [field, value] of Object.entries(penalty)) {
-    const whole = wholeOf(field)
-    found[whole ?? field] = whole ? { ...(found[whole] as object), [field]: value as unknown } : value
+    const group = groupOf(field)
+    if (group) grouped[group] = { ...(grouped[group] as object), [field]: value as unknown }
+    else grouped[field] = value
   }
-  return found
+  return grouped
 }
 
-interface OfAct {
+interface WithAct {
   lawEhaviorId: string
 }
 
-/** A colleague may have chosen another act while this penalty was written, and its clauses are others. */
-function isOfAct(opened: OfAct, stored: OfAct) {
-  const isSame = opened.lawEhaviorId === stored.lawEhaviorId
-  if (!isSame) tip('违法行为已被他人修改，请退出后重新填写处罚内容')
-  return isSame
-}
-
-interface Decides<S, P> {
+interface Saving<S, P> {
+  /** Reads the case as it is stored by now. */
   read: () => Promise<Reply<S>>
+  /** What the stored case says of the penalty. */
   penaltyIn: (stored: S) => P
   send: (stored: S) => Promise<Envelope>
 }
 
 /**
- * The penalty as both forms of a fine on the spot write it. Each adds fields of its own, with what a colleague's
- * text in them is called, and says what stands there first, what is checked, and when it is saved.
+ * The penalty as both forms of a fine on the spot write it. Each form adds `ownFields`, and names in `labels` those
+ * in which a colleague's text may not be replaced unseen. The form fills the penalty in, and then calls `startDraft()`.
  */
 export function usePenalty<Own extends object>(
   draftName: () => string,
-  own: Own,
+  ownFields: Own,
   labels: { [K in keyof Own]?: string },
 ) {
-  const penalty = ref({ ...undecided(), ...own }) as Ref<Penalty & Own>
-  /** What stands there is known; from here on the officer's changes are kept. */
+  const penalty = ref({ ...undecided(), ...ownFields }) as Ref<Penalty & Own>
   const ready = ref(false)
-  let begun = penalty.value
-  const kept = computed({
-    get: () => inWholes(penalty.value),
-    set: (given) => {
-      for (const [name, value] of Object.entries(given))
-        Object.assign(penalty.value, name in wholes ? value : { [name]: value })
+  /** The penalty before the officer changed it. */
+  let proposed = penalty.value
+  const draftFields = computed({
+    get: () => groupFields(penalty.value),
+    set(grouped) {
+      for (const [name, value] of Object.entries(grouped))
+        Object.assign(penalty.value, name in fieldGroups ? value : { [name]: value })
     },
   })
-  const draft = useDraft(() => (ready.value ? draftName() : undefined), kept, {
-    shared: () => [
-      ...Object.keys(wholes).map((name) => ({
-        key: name,
-        label: name,
-        shown: (value: object) => wholes[name].said(value as Penalty),
-      })),
-      ...Object.entries<string | undefined>(labels).flatMap(([key, label]) => (label ? { key, label } : [])),
-    ],
+  const sharedGroups = Object.entries(fieldGroups).map(([name, group]) => ({
+    key: name,
+    label: name,
+    shown: (fields: object) => group.text(fields as Penalty),
+  }))
+  const sharedOwn = Object.entries<string | undefined>(labels).flatMap(([key, label]) =>
+    label ? { key, label } : [],
+  )
+  const draft = useDraft(() => (ready.value ? draftName() : undefined), draftFields, {
+    shared: () => [...sharedGroups, ...sharedOwn],
   })
 
   return {
     penalty,
+    /** True once the penalty is filled in. */
     ready,
-    /** What stands there now is what the law, the unit or the case says. */
+    /** From here on the officer's changes are kept. What stands there now is what the law, the unit or the case says. */
     startDraft() {
-      begun = { ...penalty.value }
+      proposed = { ...penalty.value }
       ready.value = true
     },
-    /** Decides it so in the case that was `opened`; `decidedIn` says what the case says of it by now. */
-    save: <S extends OfAct>(
-      opened: OfAct,
-      { read, penaltyIn: decidedIn, send }: Decides<S, Partial<Penalty & Own>>,
+    /** Saves the penalty into the case, which was `opened` with this act. Answers as `draft.save()` does. */
+    save: <S extends WithAct>(
+      opened: WithAct,
+      { read, penaltyIn, send }: Saving<S, Partial<Penalty & Own>>,
     ) =>
       draft.save({
         async read() {
           const reply = await read()
-          return ok(reply) && !isOfAct(opened, reply.data) ? { told: true } : reply
+          // A colleague may have chosen another act meanwhile, and its clauses are others.
+          const isOtherAct = ok(reply) && reply.data.lawEhaviorId !== opened.lawEhaviorId
+          if (!isOtherAct) return reply
+          tip('违法行为已被他人修改，请退出后重新填写处罚内容')
+          return { told: true }
         },
         shownAs(stored) {
-          const theirs = { ...begun, ...decidedIn(stored) }
-          const mine = inWholes(penalty.value)
-          // The back end may keep the same clauses in other words than they were sent.
-          const same = Object.keys(wholes).filter(
-            (name) => wholes[name].said(theirs) === wholes[name].said(penalty.value),
-          )
-          return { ...inWholes(theirs), ...Object.fromEntries(same.map((name) => [name, mine[name]])) }
+          const theirs = { ...proposed, ...penaltyIn(stored) }
+          const shown = groupFields(theirs)
+          const mine = groupFields(penalty.value)
+          // The back end may keep the same clauses in other words than they were sent: that is no colleague's change.
+          for (const [name, group] of Object.entries(fieldGroups))
+            if (group.text(theirs) === group.text(penalty.value)) shown[name] = mine[name]
+          return shown
         },
         send: (stored) => send(stored!),
       }),
-    /** Without a fine there is nothing to pay, and on the spot it needs no bank. */
+    /** What is sent of the fine: nothing without a fine, and no bank for one that is paid on the spot. */
     payment: computed(() => {
       const { fined, fineAmount, paymentType, payFineBank } = penalty.value
       return {
@@ -166,15 +180,19 @@ export function usePenalty<Own extends object>(
   }
 }
 
-/** What the law says of an act; undefined, and told, when it doesn't come. */
+/** The clauses that the law has for an act. Undefined if they don't come, which the officer is told. */
 export async function lawOfAct(lawEhaviorId: string, failure: string) {
   const reply = await summaryProcedureApi.queryDetailByEhaviorId({ lawEhaviorId })
   if (!ok(reply)) return void tipFailure(reply, failure)
   const { rulationsVOList, discretionVOList } = reply.data
-  const of = (kind: number) =>
+  const clausesOf = (kind: number) =>
     storedClauses(
       kind,
       rulationsVOList.filter(({ type }) => Number(type) === kind),
     )
-  return { violated: of(VIOLATED), basis: of(BASIS), standards: discretionVOList.map(clauseFromStandard) }
+  return {
+    violated: clausesOf(VIOLATED),
+    basis: clausesOf(BASIS),
+    standards: discretionVOList.map(clauseFromStandard),
+  }
 }

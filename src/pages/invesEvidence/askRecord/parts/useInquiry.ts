@@ -10,142 +10,156 @@ import { tipFailure } from '@/services/operations'
 
 export type Question = Partial<InquiryQuestion> & { question: string }
 
-/** By their places. */
+/** The four questions that every inquiry has, by their places: three begin it, and the last one closes it. */
 type Framing = Record<number, Question>
 
-const FRAMING = [0, 1, 2, 3]
-const at = (place: number, part: 'question' | 'answer') => `${place}/${part}`
+const PLACES = [0, 1, 2, 3]
 
-/** Text by text, as drafts are kept and colleagues write. */
-const textsOf = (framing: Framing) =>
-  Object.fromEntries(
-    Object.entries(framing).flatMap(([place, { question, answer = '' }]) => [
-      [at(Number(place), 'question'), question],
-      [at(Number(place), 'answer'), answer],
-    ]),
-  )
+/** The name of a text in the draft of the framing questions. */
+const textKey = (place: number, part: 'question' | 'answer') => `${place}/${part}`
 
-/** A question that is there without its words keeps its place. */
-const worded = (asked: Partial<InquiryQuestion>[]): Question[] =>
-  asked.map(({ question = '', ...one }) => ({ ...one, question }))
+/** Each text of the framing questions by itself, because a colleague may write another one of them. */
+function textsOf(framing: Framing) {
+  const texts: Record<string, string> = {}
+  for (const [place, { question, answer = '' }] of Object.entries(framing)) {
+    texts[textKey(Number(place), 'question')] = question
+    texts[textKey(Number(place), 'answer')] = answer
+  }
+  return texts
+}
 
-const same = (one: Question, other: Question | undefined) =>
+/** Gives questions without words an empty text, so that the others keep their places. */
+const withTexts = (questions: Partial<InquiryQuestion>[]): Question[] =>
+  questions.map((one) => ({ ...one, question: one.question ?? '' }))
+
+const isSameText = (one: Question, other: Question | undefined) =>
   one.question === other?.question && (one.answer ?? '') === (other.answer ?? '')
 
 /** The questions of one inquiry. Each change is stored at once, and one after the other. */
 export function useInquiry(id: string) {
   const state = ref<'loading' | 'ready' | 'empty' | 'failed'>('loading')
   const framing = ref<Framing>({})
-  /** What the officers thought of themselves. */
+  /** The framing questions without the officer's changes: as they are stored, or as they are proposed. */
+  let unchangedFraming: Framing = {}
+  /** The questions that officers added. They stand between the framing questions. */
   const added = shallowRef<Question[]>([])
-  /** As the back end has the framing questions, or as they are proposed. */
-  let known: Framing = {}
-  /** Of who was asked; what he signed isn't changed without a word. */
+  /** The signature of the person who was asked. Changes remove it, so the officer is asked before. */
   let signature = ''
-  /** The officer knows that it is lost. */
-  let givenUp = ''
+  /** The signature that the officer agreed to lose. */
+  let givenUpSignature = ''
 
   const editable = computed(() => state.value === 'ready' && mayEditDocument('inquiry', id))
-  const texts = computed({
+  const draftFields = computed({
     get: () => textsOf(framing.value),
-    set(typed) {
-      const placed = FRAMING.map((place) => {
-        const [question, answer] = [typed[at(place, 'question')], typed[at(place, 'answer')]]
-        return [place, { ...known[place], question, answer }]
-      })
-      framing.value = Object.fromEntries(placed) as Framing
+    set(texts) {
+      const next: Framing = {}
+      for (const place of PLACES)
+        next[place] = {
+          ...unchangedFraming[place],
+          question: texts[textKey(place, 'question')],
+          answer: texts[textKey(place, 'answer')],
+        }
+      framing.value = next
     },
   })
-  const draft = useDraft(() => (editable.value ? `inquiryFraming/${id}` : undefined), texts, {
-    shared: () => Object.keys(texts.value).map((key) => ({ key, label: '', kind: 'multiline' })),
+  const draft = useDraft(() => (editable.value ? `inquiryFraming/${id}` : undefined), draftFields, {
+    shared: () => Object.keys(draftFields.value).map((key) => ({ key, label: '', kind: 'multiline' })),
   })
 
-  const read = () => proofInquiryApi.detail({ id, gpId: caseReference().gpId })
+  const readInquiry = () => proofInquiryApi.detail({ id, gpId: caseReference().gpId })
+  const readQuestions = () => readAs(readInquiry(), ({ questionDTOList }) => withTexts(questionDTOList))
 
   async function load() {
-    const reply = await read()
+    const reply = await readInquiry()
     if (!ok(reply)) {
       state.value = 'failed'
       return tipFailure(reply, '查询失败')
     }
-    const { questionDTOList: asked = [], lawUnit, litigantSign } = reply.data
+    const { questionDTOList: stored = [], lawUnit, litigantSign } = reply.data
     signature = litigantSign ?? ''
-    // What would be proposed was never asked.
-    if (!asked.length && !mayEditDocument('inquiry', id)) return (state.value = 'empty')
-    take(
-      asked.length
-        ? worded(asked)
-        : newFramingQuestions(lawUnit ?? '', currentInvestigation()?.lawName ?? ''),
-    )
-    framing.value = { ...known }
+    // Who may only read sees no proposed questions: nobody asked them.
+    if (!stored.length && !mayEditDocument('inquiry', id)) {
+      state.value = 'empty'
+      return
+    }
+    const caseName = currentInvestigation()?.lawName ?? ''
+    setQuestions(stored.length ? withTexts(stored) : newFramingQuestions(lawUnit ?? '', caseName))
+    framing.value = { ...unchangedFraming }
     state.value = 'ready'
   }
 
-  function take(all: Question[]) {
-    known = { ...all.slice(0, 3), 3: all.at(-1)! }
-    added.value = all.slice(3, -1)
+  const addedIn = (questions: Question[]) => questions.slice(3, -1)
+
+  function setQuestions(questions: Question[]) {
+    unchangedFraming = { ...questions.slice(0, 3), 3: questions.at(-1)! }
+    added.value = addedIn(questions)
   }
 
-  /** As they are stored by now: a colleague may have written on. */
-  const latest = () => readAs(read(), ({ questionDTOList }) => worded(questionDTOList))
-
+  /** Reads the added questions again: a colleague may have written on. */
   async function refresh() {
-    const reply = await latest()
-    if (ok(reply) && reply.data.length) added.value = reply.data.slice(3, -1)
+    const reply = await readQuestions()
+    if (ok(reply) && reply.data.length) added.value = addedIn(reply.data)
     return reply
   }
 
-  async function change<A>(sent: Promise<Reply<A>>): Promise<Reply<A>> {
+  /** Awaits the answer to a change, and then takes the signature off, because it stood under other words. */
+  async function finishChange<A>(sent: Promise<Reply<A>>): Promise<Reply<A>> {
     const reply = await sent
-    // Where that fails, it is tried again with the next change.
-    if (ok(reply) && signature && (await withdrawSignatures('inquiry', id))) signature = givenUp = ''
+    // If the signature can't be taken off now, the next change tries it again.
+    if (ok(reply) && signature && (await withdrawSignatures('inquiry', id))) {
+      signature = ''
+      givenUpSignature = ''
+    }
     return reply
   }
 
-  const isFramingEdited = () =>
-    Object.entries(framing.value).some(([place, one]) => !same(one, known[Number(place)]))
+  const isEdited = (place: number) => !isSameText(framing.value[place], unchangedFraming[place])
+  const isFramingEdited = () => Object.keys(framing.value).some((place) => isEdited(Number(place)))
 
   const sendFraming = () =>
     draft.save({
       quietly: true,
-      read: latest,
+      read: readQuestions,
       shownAs(stored) {
-        if (stored.length) take(stored)
-        return textsOf(known)
+        if (stored.length) setQuestions(stored)
+        return textsOf(unchangedFraming)
       },
-      /** All four at first, so that a record never holds a part of them; then what was changed. */
+      /** Sends all four at first, so that the record never holds only some of them, and later what was changed. */
       async send() {
         const changed = Object.entries(framing.value).filter(
-          ([place, one]) => !one.id || !same(one, known[Number(place)]),
+          ([place, question]) => !question.id || isEdited(Number(place)),
         )
         if (!changed.length) return
-        const sent = changed.map(([, { id: own, question, answer }]) => ({
-          ...(own && { id: own }),
+        const toSend = changed.map(([, { id: questionId, question, answer }]) => ({
+          ...(questionId && { id: questionId }),
           gpProofInquiryId: id,
           question,
           answer,
         }))
-        const reply = await change(proofInquiryApi.saveQuestions(sent))
+        const reply = await finishChange(proofInquiryApi.saveQuestions(toSend))
         if (!ok(reply)) return reply
-        changed.forEach(([place, one], i) => {
-          const stored = reply.data[i].id
-          known = { ...known, [place]: { ...one, id: stored } }
-          framing.value = { ...framing.value, [place]: { ...framing.value[Number(place)], id: stored } }
+        changed.forEach(([place, sent], index) => {
+          const storedId = reply.data[index].id
+          unchangedFraming = { ...unchangedFraming, [place]: { ...sent, id: storedId } }
+          // The officer may have typed on: of his question only the id is new.
+          const current = framing.value[Number(place)]
+          framing.value = { ...framing.value, [place]: { ...current, id: storedId } }
         })
       },
     })
 
-  let turn: Promise<unknown> = Promise.resolve()
+  let lastWork: Promise<unknown> = Promise.resolve()
+  /** Begins once all that was begun before has ended, however it ended. */
   function inTurn<T>(work: () => Promise<T>): Promise<T> {
-    const next = turn.then(work)
-    turn = next.catch(() => undefined)
-    return next
+    const result = lastWork.then(work)
+    lastWork = result.catch(() => undefined)
+    return result
   }
 
   let saving: { framing: Framing; done: Promise<boolean | undefined> } | undefined
   /**
    * Whether all that was typed is stored; undefined where a colleague's words stand beside it now, to be read
-   * first. Who taps his way out of a field saves, and is asked, once.
+   * first. A tap that leaves both a field and the page calls this twice, but saves and asks once.
    */
   function saveFraming() {
     if (saving?.framing === framing.value) return saving.done
@@ -154,53 +168,59 @@ export function useInquiry(id: string) {
     return done
   }
 
-  /** What an officer adds stands between the framing questions, so these come first. */
-  const keep = (sent: Question[], send: () => Promise<Reply<KeptQuestion[]>>, failure: string) =>
+  /** Saves added questions by `send()`, and puts them into the list with what the back end says of them. */
+  const saveAdded = (questions: Question[], send: () => Promise<Reply<KeptQuestion[]>>, failure: string) =>
     inTurn(async () => {
-      if (!framing.value[0].id && !(await sendFraming())) return false
-      const reply = await change(send())
+      // Added questions stand between the framing questions, so these have to be stored first.
+      const isFramingStored = !!framing.value[0].id
+      if (!isFramingStored && !(await sendFraming())) return false
+      const reply = await finishChange(send())
       if (!ok(reply)) {
         tipFailure(reply, failure)
         return false
       }
-      const before = new Map(added.value.map((one) => [one.id, one]))
-      for (const [i, one] of sent.entries()) {
-        const { id: stored, orderNo } = reply.data[i]
-        before.set(stored, { ...before.get(stored), ...one, id: stored, orderNo })
+      const byId = new Map(added.value.map((one) => [one.id, one]))
+      for (const [index, question] of questions.entries()) {
+        const { id: storedId, orderNo } = reply.data[index]
+        byId.set(storedId, { ...byId.get(storedId), ...question, id: storedId, orderNo })
       }
-      added.value = [...before.values()].sort((a, b) => (a.orderNo ?? 0) - (b.orderNo ?? 0))
+      added.value = [...byId.values()].sort((a, b) => (a.orderNo ?? 0) - (b.orderNo ?? 0))
       return true
     })
 
   async function mayChange() {
-    if (signature === givenUp || (await mayChangeSigned(signature))) givenUp = signature
-    else framing.value = { ...known }
-    return signature === givenUp
+    const agrees = signature === givenUpSignature || (await mayChangeSigned(signature))
+    if (agrees) givenUpSignature = signature
+    else framing.value = { ...unchangedFraming }
+    return agrees
   }
 
-  /** Answers that were prepared for them are known already. */
-  const saveAll = (questions: Question[], failure: string) =>
-    keep(
-      questions,
-      () =>
-        proofInquiryApi.saveQuestions(
-          questions.map(({ answerList: _, ...one }) => ({ ...one, gpProofInquiryId: id })),
-        ),
-      failure,
-    )
+  function saveAll(questions: Question[], failure: string) {
+    // The back end takes prepared answers from the template that a question came from.
+    const toSend = questions.map(({ answerList: _, ...one }) => ({ ...one, gpProofInquiryId: id }))
+    return saveAdded(questions, () => proofInquiryApi.saveQuestions(toSend), failure)
+  }
 
-  /** Their texts go along, so they are read again: a colleague may have written on. */
   async function saveOrder() {
-    const ids = added.value.map((one) => one.id)
-    const now = await refresh()
-    if (!ok(now)) {
-      tipFailure(now, '排序失败')
+    const idsInOrder = added.value.map((one) => one.id)
+    // The texts are sent with the order, so they are read again: a colleague may have written on.
+    const reply = await refresh()
+    if (!ok(reply)) {
+      tipFailure(reply, '排序失败')
       return false
     }
-    const place = (one: Question) => (ids.includes(one.id) ? ids.indexOf(one.id) : ids.length)
-    added.value = [...added.value].sort((a, b) => place(a) - place(b))
-    const sent = added.value.map(({ id, question, answer }, i) => ({ id, question, answer, orderNo: i + 4 }))
-    return saveAll(sent, '排序失败')
+    /** A question that a colleague added meanwhile comes last. */
+    const indexOf = ({ id }: Question) =>
+      idsInOrder.includes(id) ? idsInOrder.indexOf(id) : idsInOrder.length
+    added.value = [...added.value].sort((a, b) => indexOf(a) - indexOf(b))
+    // Numbers begin at 1, and three framing questions stand before the added ones.
+    const numbered = added.value.map(({ id, question, answer }, i) => ({
+      id,
+      question,
+      answer,
+      orderNo: i + 4,
+    }))
+    return saveAll(numbered, '排序失败')
   }
 
   const create = creatorWithoutDoubles(proofInquiryApi.saveQuestion, ({ data }) => ({ id: data.id }))
@@ -219,18 +239,21 @@ export function useInquiry(id: string) {
     },
     saveFraming,
     refresh: () => inTurn(refresh),
-    /** To be asked before the first change. Who doesn't want to lose the signature has typed nothing. */
+    /**
+     * Asks before the first change, if the inquiry is signed. If the officer wants to keep the signature, what he has
+     * typed into the framing questions goes.
+     */
     mayChange,
-    save({ id: known, question, answer = '' }: Question) {
-      const sent = { ...(known && { id: known }), gpProofInquiryId: id, question, answer }
-      const send = () => readAs((known ? proofInquiryApi.saveQuestion : create)(sent), (one) => [one])
-      return keep([sent], send, '保存失败')
+    /** Saves one added question; without an id it is a new one. */
+    save({ id: questionId, question, answer = '' }: Question) {
+      const toSend = { ...(questionId && { id: questionId }), gpProofInquiryId: id, question, answer }
+      const saveOrCreate = questionId ? proofInquiryApi.saveQuestion : create
+      return saveAdded([toSend], () => readAs(saveOrCreate(toSend), (one) => [one]), '保存失败')
     },
     saveAll,
     saveOrder,
-    remove(ids: string[]) {
-      return change(proofInquiryApi.deleteQuestions({ ids: ids.join() }))
-    },
+    remove: (ids: string[]) => finishChange(proofInquiryApi.deleteQuestions({ ids: ids.join() })),
+    /** Takes deleted questions out of the list. */
     dropFromList(ids: string[]) {
       added.value = added.value.filter((one) => !ids.includes(one.id!))
     },
