@@ -7,7 +7,7 @@ export interface Contact {
   linkAddress: string
 }
 
-/** Whom the party can ask, at the end of a document; `ContactPerson` draws the first. */
+/** Whom the party can ask. These lines end a document; `ContactPerson` draws the first of them. */
 export const contactFields = [
   { key: 'linkMan', label: '联系人', kind: 'slot' },
   {

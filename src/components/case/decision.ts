@@ -4,12 +4,12 @@ import { noOnsiteParty } from '@/rules/checkObject'
 import { decisionRows } from '@/rules/decisionForm'
 import { withClauses } from '@/rules/penaltyClauses'
 
-/** The record of a case, with its party and its clauses as its screens use them. */
+/** The decision of a fine on the spot, with its party and its clauses as the screens use them. */
 export async function readDecision(id: string) {
   const reply = await summaryProcedureApi.newDetail({ id })
   if (!reply.data) return { ...reply, data: undefined }
   const { simpleObjectVO, ...record } = reply.data
-  // Words for the act hold for what was decided; another act may have been chosen since.
+  // The act was worded for the decision. While there is none, another act may have been chosen since.
   const lawEhaviorDesc = record.clauseBasis ? record.lawEhaviorDesc : ''
   return {
     ...reply,
@@ -19,15 +19,18 @@ export async function readDecision(id: string) {
 
 export type Decision = NonNullable<Awaited<ReturnType<typeof readDecision>>['data']>
 
-/** What it says, so that the party signs just what it was shown. */
-export function wordsOf({ officeName, caseNo, makeTime, punishLocation, personList, ...said }: Decision) {
+/** All that the paper says, as one text. It shows whether the party signs what it has read. */
+export function wordsOf({ officeName, caseNo, makeTime, punishLocation, personList, ...record }: Decision) {
   // Back ends may number or date the officers' rows anew.
   const officers = personList.map(({ userName, lawNumber }) => [userName, lawNumber])
-  const { area } = said.simpleObjectVO
-  return JSON.stringify([decisionRows(said), area, officeName, caseNo, makeTime, punishLocation, officers])
+  const { area } = record.simpleObjectVO
+  return JSON.stringify([decisionRows(record), area, officeName, caseNo, makeTime, punishLocation, officers])
 }
 
-/** Why what comes next has to wait: a colleague may have gone on writing since the decision was `shown`. */
+/**
+ * Reads the decision again before the `next` step, such as a signature, because a colleague may have gone on writing.
+ * Undefined if it still says what was `shown`, else the reason why the step has to wait.
+ */
 export async function changedSince(
   id: string,
   shown: string | undefined,

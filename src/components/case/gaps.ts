@@ -6,14 +6,12 @@ import { currentInvestigation } from '@/services/openCase'
 import { tipFailure } from '@/services/operations'
 import { choose } from '@/stack'
 
-/** Where the texts of gaps can be taken from. */
-
-/** The acts that the party is suspected of. What is chosen from the list goes into the case too. */
+/** A gap for the acts that the party is suspected of. Once the document is saved, acts chosen here go into its case. */
 export function suspectedActs() {
   const { lawTypeCode = '', gpId = '', ehaviorList = [] } = currentInvestigation() ?? {}
   let chosen: CaseAct[] = []
 
-  async function keep(acts: CaseAct[]) {
+  async function saveInCase(acts: CaseAct[]) {
     const reply = await keepInCase({ gpId, lawTypeCode }, acts, ehaviorList)
     if (!ok(reply)) tipFailure(reply, '违法行为未能写入案件')
   }
@@ -24,16 +22,18 @@ export function suspectedActs() {
       const acts = await choose('pages/comPages/checkUnlawful/index', { lawTypeCode, gpId }, chosen)
       if (!acts) return
       chosen = acts
-      return { text: acts.map((act) => act.lawEhaviorName).join(','), afterSave: () => keep(acts) }
+      return { text: acts.map((act) => act.lawEhaviorName).join(','), afterSave: () => saveInCase(acts) }
     },
   }
 }
 
+/** The place that the officer chooses on the map. */
 export async function fromMap(why: string) {
   const place = await pickOnMap(why)
   return place && { text: place.addressAll }
 }
 
+/** A gap for a place, which can be chosen on the map. */
 export const onMap = (label: string) => ({
   label,
   choose: () => fromMap('开启定位，帮助您更精准的定位当前位置。'),

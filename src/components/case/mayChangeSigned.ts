@@ -17,7 +17,7 @@ import { withLoading } from '@/utils/tipTool'
 const SIGNED = '文书已签字或盖章。内容修改后，签名和印章将失效，需要重新签字和盖章。'
 const NOT_WITHDRAWN = '内容已修改，但原签名未能撤销，请重新签字。'
 
-/** Asks before the officer changes a paper that bears one of these marks: a signature, or the unit's seal. */
+/** Asks before the officer changes a paper that bears one of these marks: a signature's path, or `true` for a seal. */
 export async function mayChangeSigned(...marks: (string | boolean | undefined)[]) {
   if (!marks.some(Boolean)) return true
   const agrees = await ask({ title: '修改', message: SIGNED, confirm: '继续修改' })
@@ -25,19 +25,19 @@ export async function mayChangeSigned(...marks: (string | boolean | undefined)[]
   return agrees
 }
 
-/** How far the unit's seal on a document is. */
+/** How far the unit's seal on a document is: its approval is running, or the document is sealed. */
 export const sealStates = { running: 2, sealed: 3 }
 
-/** Of a kind that is never sealed, and where the back end doesn't say it, nothing is known. */
+/** One of `sealStates`. Undefined if the kind is never sealed, or if the back end doesn't say. */
 export async function sealStateOf(name: DocumentKindName, writId: string) {
   const { code: writCode, sealed } = kindOf(name)
   const reply = sealed && writId ? await processApi.isExistHistoric({ writId, writCode }) : undefined
   return reply && ok(reply) ? Number(reply.data?.examineStatus) : undefined
 }
 
-/** The same for a document that is open, with how far its seal is. */
-export const mayChangeDocument = (name: DocumentKindName, record: object, seal: number | undefined) =>
-  mayChangeSigned(...signaturesOn(kindOf(name), record), seal === sealStates.sealed)
+/** Asks before the officer changes a document that is signed or sealed. */
+export const mayChangeDocument = (name: DocumentKindName, record: object, sealState: number | undefined) =>
+  mayChangeSigned(...signaturesOn(kindOf(name), record), sealState === sealStates.sealed)
 
 /** Takes the signatures off a document whose rows were changed: nobody has signed what it says now. */
 export async function withdrawSignatures(name: DocumentKindName, id: string) {
@@ -47,22 +47,26 @@ export async function withdrawSignatures(name: DocumentKindName, id: string) {
     ...noSignatures(kindOf(name)),
     status: 2,
   })
-  // The change itself has succeeded, and says so in the same place as a tip would.
+  // A tip would be replaced at once by the one that says that the change has succeeded.
   if (!ok(reply)) await ask({ title: '提示', message: NOT_WITHDRAWN, cancel: '' })
   return ok(reply)
 }
 
-/** The same for one whose rows are changed on a page of their own; `change` answers whether that was done. */
+/**
+ * Changes rows of a document that have a page of their own, such as its products. Asks first if the document is signed
+ * or sealed, and then takes the signatures off. `change` answers something true if it has changed the rows.
+ */
 export async function changeDocument<T>(name: DocumentKindName, id: string, change: () => Promise<T>) {
   const { gpId } = caseReference()
-  const [reply, seal] = await withLoading(
+  const [reply, sealState] = await withLoading(
     Promise.all([documentApi(name).detail({ id, gpId }), sealStateOf(name, id)]),
   )
   if (!ok(reply)) return void tipFailure(reply, '查询失败')
   const record = reply.data ?? {}
-  if (!(await mayChangeDocument(name, record, seal))) return
-  const done = await change()
+  if (!(await mayChangeDocument(name, record, sealState))) return
+  const changed = await change()
   const kind = kindOf(name)
-  if (done && hasSignature(kind, record) && !kind.savedWhole) await withdrawSignatures(name, id)
-  return done
+  // For a kind that is saved whole, a save of the signatures alone would lose the other fields.
+  if (changed && hasSignature(kind, record) && !kind.savedWhole) await withdrawSignatures(name, id)
+  return changed
 }

@@ -6,25 +6,24 @@ import { currentUser } from '@/services/session'
 
 const records = { siterecord: 'siteRecord', sealrecord: 'sealRecord' } as const
 
-/** Asks for the texts that were kept for a kind of record. */
+/** The query for the templates of a kind of record. */
 export const templatesFor = (officialDoc: TemplateKind) => ({
   ...caseReferenceFor(records[officialDoc]),
   officialDoc,
 })
 
-/**
- * The acts of an investigation as they stand now; the case in hand may be older. A fine on the spot has one, which
- * only its facts are about.
- */
+/** The ids of the acts that a template is about. */
 async function actsOf(officialDoc: TemplateHead['officialDoc']) {
   const { lawTypeCode = '', lawEhaviorId = '' } = currentCase() ?? {}
   const { gpId: id } = caseReference()
+  // A fine on the spot has one act, and only the text of its facts is about it.
   if (!id) return officialDoc === 'spot_fact' ? lawEhaviorId : ''
+  // An investigation is read again: a colleague may have added acts.
   const reply = await gpBasicApi.queryLawEhaviorClassifyById({ lawTypeCode, id })
   return ok(reply) ? reply.data.gpBasicEhaviorList.map((act) => act.lawEhaviorId).join() : lawEhaviorId
 }
 
-/** Whose a new template is, and for which kind of case it was written. */
+/** The fields of a new template besides its text: whose it is, and for which kind of case it was written. */
 export async function templateHead(
   officialDoc: TemplateHead['officialDoc'],
   templateName: string,

@@ -1,8 +1,9 @@
 import { aiDialogApi, type AiModule } from '@/api/assistant'
 
+/** The least number of signs that makes a text worth learning from. */
 const ENOUGH = 140
 
-/** A text that tells enough may help the assistant with later cases of the same act; nobody waits for that. */
+/** Gives a long text to the writing assistant, which learns from it for later cases of the same act. Nobody waits for that. */
 export function offerPattern(aiModule: AiModule, behaviorId = '', template = '') {
   if (behaviorId && template.length >= ENOUGH)
     aiDialogApi.saveTemplate({ aiModule, source: 'user', behaviorId, template })

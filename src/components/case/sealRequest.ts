@@ -4,7 +4,7 @@ import { SEAL_PROCESS, SEAL_TABLE } from '@/rules/sealProcess'
 import { tipFailure } from '@/services/operations'
 import { tip } from '@/utils/tipTool'
 
-/** When the seal comes: after the approval, at once with the approval following, or as the unit's region has it. */
+/** When the seal is put on: after the approval, at once and approved later, or as the unit's region does it. */
 export const sealModes = { approved: 1, atOnce: 2, regional: 3 }
 
 export interface Sealed {
@@ -12,14 +12,14 @@ export interface Sealed {
   writCode: string
   /** The title of the approval. */
   signTitle: string
-  /** One of the two, by procedure. */
+  /** The id of an investigation. A case of the simple procedure has `simpleId` instead. */
   gpId?: string
   simpleId?: string
 }
 
-/** Answers a function that asks for the unit's seal on a document, and says true once that was done. */
+/** Makes a function that asks for the unit's seal on a document. It answers true once the approval has begun. */
 export function sealRequest({ writId, writCode, signTitle, gpId = '', simpleId = '' }: Sealed) {
-  /** A second try goes on with the request that was saved. */
+  /** The saved requests by `examineType`: if the approval didn't begin, a second try goes on with the same request. */
   const saved = new Map<number, string>()
 
   return async (examineType: number) => {

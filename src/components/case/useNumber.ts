@@ -8,16 +8,16 @@ import { noCheck } from '@/utils/dataTool'
 import { respCode } from '@/utils/respCode'
 import { tip } from '@/utils/tipTool'
 
-/** How the officer's unit numbers its documents. */
 const unit = () => currentUser()?.companyDTO
+/** The unit lets the back end propose its numbers. */
 const areProposed = () => Number(unit()?.caseConfig) === 2
-/** Typed by hand, and one document may have several. */
+/** The unit's officers type the numbers, and one document may have several. */
 const areSeveral = () => Number(unit()?.caseConfig) === 3
 
 const EMPTY = '案号不能为空'
 const TAKEN: string[] = [respCode.REPEAT, respCode.NUMBER_TAKEN]
 
-/** For the field that a number stands in; `no` finds its last part there. */
+/** Hint and rules for the form field that holds a number. `no` reads the last part of the number from the field. */
 export const numberRules = <V, R>(mark: string, no: (value: V) => string | undefined) => ({
   hint: `行政区划简称+执法机关简称+执法类别简称+${mark}+年度+序号`,
   required: EMPTY,
@@ -29,14 +29,15 @@ export const numberRules = <V, R>(mark: string, no: (value: V) => string | undef
 
 interface Numbering<K extends string> {
   writCode: string
-  /** The fields of its typed parts: district, organ, year and number. */
+  /** The fields of the typed parts: district, organ, year and number. */
   fields: [K, K, K, K]
   parts: () => Partial<Record<K, string>>
   write: (parts: Partial<Record<K, string>>) => void
-  /** What stands between them. */
+  /** Stands in brackets after the organ. */
   lawType: () => string | undefined
+  /** The word for the kind of document, before the year. */
   mark: () => string
-  /** The service of numbers is told which are used, and which are free again. */
+  /** The back end is told which numbers are used, and which are free again. */
   counted?: boolean
   /** Asks for the next number of the year that is written now. */
   next: () => Promise<Reply<string | undefined>>
@@ -45,15 +46,15 @@ interface Numbering<K extends string> {
 export type DocumentNumber = ReturnType<typeof useNumber>
 
 /**
- * The number of a document: the back end proposes it, a save keeps it, and leaving without one gives it back.
- * Each year has numbers of its own.
+ * The number of a document. The back end reserves a number for the officer, and a save uses it. If he leaves without a
+ * save, the number is given back. Each year has numbers of its own.
  */
 export function useNumber<K extends string>(
   document: { id: string; state: string },
   { writCode, fields, parts, write, lawType, mark, counted, next }: Numbering<K>,
 ) {
   const [area, organ, yearField, noField] = fields
-  const shown = (): NumberQuery => ({
+  const written = (): NumberQuery => ({
     officeId: unit()?.id ?? '',
     writCode,
     enforceLawType: lawType() ?? '',
@@ -61,13 +62,14 @@ export function useNumber<K extends string>(
     year: parts()[yearField] ?? '',
     no: parts()[noField] ?? '',
   })
-  let year = ''
-  /** Held for this officer, and on no paper yet. */
-  let proposed: NumberQuery | undefined
+  /** The year for which the number was proposed. */
+  let proposedYear = ''
+  /** The number that the back end has reserved for this officer; undefined once a document has it. */
+  let reserved: NumberQuery | undefined
 
   function giveBack() {
-    if (counted && proposed) numberApi.backNo(proposed)
-    proposed = undefined
+    if (counted && reserved) numberApi.backNo(reserved)
+    reserved = undefined
   }
   onClose(giveBack)
 
@@ -75,8 +77,8 @@ export function useNumber<K extends string>(
     () => document.state,
     (state) => {
       if (state !== 'ready') return
-      year = shown().year
-      if (!document.id && areProposed()) proposed = shown()
+      proposedYear = written().year
+      if (!document.id && areProposed()) reserved = written()
     },
   )
 
@@ -85,19 +87,19 @@ export function useNumber<K extends string>(
     const reply = await next()
     if (!ok(reply)) return tipFailure(reply, '取号失败')
     if (reply.data) write({ ...parts(), [noField]: reply.data })
-    proposed = shown()
+    reserved = written()
     return true
   }
 
   function followYear() {
-    const typed = shown().year
-    if (typed === year || !/^\d{4}$/.test(typed) || !areProposed()) return
-    year = typed
+    const typedYear = written().year
+    if (typedYear === proposedYear || !/^\d{4}$/.test(typedYear) || !areProposed()) return
+    proposedYear = typedYear
     takeNext()
   }
 
   async function markUsed() {
-    const reply = await numberApi.useNo(shown())
+    const reply = await numberApi.useNo(written())
     if (!ok(reply)) tipFailure(reply, '用号失败')
   }
 
@@ -113,15 +115,21 @@ export function useNumber<K extends string>(
       { field: noField, label: '序号', digits: !areSeveral(), width: 3 },
       '号',
     ]),
-    onLeft: (field: string) => field === yearField && followYear(),
-    /** A proposal holds for a while only, and a draft may be older: a colleague has the number now. */
+    /** The officer has left a part of the number. */
+    onLeft(field: string) {
+      if (field === yearField) followYear()
+    },
+    /**
+     * The back end has refused a save. If a colleague has the number by now, a new one takes its place: numbers are
+     * reserved only for a while, and a draft may be older.
+     */
     async onRefused(code: string | undefined) {
       if (!areProposed() || !TAKEN.includes(code ?? '')) return
-      if (await takeNext()) tip(`编号已被使用，已换为${shown().no}号，请核对后再保存`)
+      if (await takeNext()) tip(`编号已被使用，已换为${written().no}号，请核对后再保存`)
     },
     /** The document was saved. */
     onSaved() {
-      if (proposed?.no === shown().no) proposed = undefined
+      if (reserved?.no === written().no) reserved = undefined
       else giveBack()
       if (counted && areProposed()) markUsed()
     },

@@ -8,7 +8,7 @@ import { tip, withLoading } from '@/utils/tipTool'
 
 export type MakePaper = () => Promise<Envelope & { data?: PaperAnswer }>
 
-/** Where a paper lies that the back end has just made; empty when it made none after all. */
+/** The address of a paper that the back end has just made; empty if it made none after all. */
 export function paperPath(made: PaperAnswer | undefined) {
   const path = (typeof made === 'object' ? made.viewPath : made) ?? ''
   if (path) trustGeneratedFile(path)
@@ -22,37 +22,38 @@ export const paperName = (paper: Blob, title: string) => title + (paper.type ===
 const show = (paper: Blob, title: string) => showDocument(paper, paperName(paper, title))
 
 interface Output {
-  /** Of the file, without its ending. */
+  /** The name of the file, without its ending. */
   name: string
-  /** Has the document made, for the screen or for the printer. */
+  /** Lets the back end make the paper, for the screen or for the printer. */
   make: (format: 'screen' | 'printer') => ReturnType<MakePaper>
-  /** The same for the unit's printed forms. */
+  /** Lets the back end make only the words, to be printed on the unit's printed form. */
   overprint?: MakePaper
   /** The file, where the page shows it already. */
   shown?: () => Blob | undefined
 }
 
-/** What a document's title bar does with its paper; gives the names of the buttons. */
+/** Prints and downloads a document by buttons of its title bar. Answers the names of the buttons. */
 export function usePaperOutput({ name, make, overprint, shown }: Output) {
-  async function fetched(make: MakePaper, failure: string) {
+  /** The new paper; undefined if it can't be had, which the officer is told. */
+  async function fetchPaper(make: MakePaper, failure: string) {
     const reply = await make()
     const path = ok(reply) && paperPath(reply.data)
     if (path) return http.fetchFile(path).catch(() => void tip(failure))
     tip((!ok(reply) && reply.msg) || failure)
   }
 
-  const printing = () =>
+  const printPaper = () =>
     withLoading(async () => {
-      const paper = await fetched(() => make('printer'), '预览失败')
+      const paper = await fetchPaper(() => make('printer'), '预览失败')
       if (!paper) return
-      // Only an app that can read it can print it.
+      // A paper for Word can only be printed by an app that can read it.
       if (paper.type !== PDF) await show(paper, name)
       else if (!(await print(paper))) tip('打印失败')
     })
 
   const open = (make: MakePaper, title: string) =>
     withLoading(async () => {
-      const paper = await fetched(make, '下载失败')
+      const paper = await fetchPaper(make, '下载失败')
       if (paper) await show(paper, title)
     })
 
@@ -63,9 +64,9 @@ export function usePaperOutput({ name, make, overprint, shown }: Output) {
   }
 
   const taps: Record<string, () => unknown> = {
-    // A name of its own, or the one file would take the other's place.
+    // The file has a name of its own: with the usual one it would replace the downloaded paper.
     ...(overprint && { 套打: () => open(overprint, `${name}（套打）`) }),
-    打印: printing,
+    打印: printPaper,
     下载: download,
   }
   onBarButton((text) => taps[text]?.())

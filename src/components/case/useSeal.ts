@@ -14,21 +14,23 @@ const PENALTY = 'gp_punish_decision'
 const YES = 1
 const NO = 2
 
-/** The button that asks for the unit's seal on a document; once that was done it shows how it goes. */
+/** The button that asks for the unit's seal on a document. Once that was done, it leads to the steps of the approval. */
 export function useSeal(about: Sealed) {
   const { writId, writCode } = about
   const request = sealRequest(about)
-  const looked = ref(false)
+  /** The back end has said how far the seal is. */
+  const isLoaded = ref(false)
   const applied = ref(false)
+  /** The unit has a seal that can be put on the document. */
   let hasSeal = false
 
-  /** A change takes the seal away, and another officer may have asked for it. */
+  /** Asks how far the seal is. A change takes it away, and another officer may have asked for it meanwhile. */
   async function look() {
     const reply = await processApi.isExistHistoric({ writId, writCode })
-    looked.value = true
+    isLoaded.value = true
     if (!ok(reply)) return reply
     const { sign, examineStatus } = reply.data ?? {}
-    // A fine on the spot is told of each seal that there is, other documents only that there is none.
+    // For a fine on the spot the back end says that the unit has a seal, for other documents only that it has none.
     hasSeal = writCode === PENALTY ? Number(sign) === YES : Number(sign) !== NO
     applied.value = Number(examineStatus) > 1
     return reply
@@ -37,12 +39,12 @@ export function useSeal(about: Sealed) {
 
   async function tap() {
     const { signTitle, gpId, simpleId } = about
-    const found = await withLoading(look())
-    if (!ok(found)) return tipFailure(found, '查询失败')
+    const state = await withLoading(look())
+    if (!ok(state)) return tipFailure(state, '查询失败')
     if (applied.value) return choose(PROMPT, { type: promptTypes.flowRecord, writId })
-    const able = await withLoading(processApi.verifyProcessAuditor({ proDefKey: SEAL_PROCESS }))
-    if (!ok(able)) {
-      if (!able.told) choose(PROMPT, { type: promptTypes.noApprover, hasApprover: able.msg })
+    const approvers = await withLoading(processApi.verifyProcessAuditor({ proDefKey: SEAL_PROCESS }))
+    if (!ok(approvers)) {
+      if (!approvers.told) choose(PROMPT, { type: promptTypes.noApprover, hasApprover: approvers.msg })
       return
     }
     if (!hasSeal) return choose(PROMPT, { type: promptTypes.noSeal })
@@ -62,8 +64,11 @@ export function useSeal(about: Sealed) {
   }
 
   return {
-    /** Empty until it was asked how the seal stands. */
-    text: computed(() => (!looked.value ? '' : applied.value ? '流转记录' : '申请盖章')),
+    /** Empty until it is known how far the seal is. */
+    text: computed(() => {
+      if (!isLoaded.value) return ''
+      return applied.value ? '流转记录' : '申请盖章'
+    }),
     applied,
     look,
     tap,

@@ -13,7 +13,7 @@ interface Line<R, K extends Key<R>, V> {
   label: string
   /** The heading of the fields that begin here. */
   section?: string
-  /** What is said when nothing was entered; a function asks for it only under a condition. */
+  /** The message for an empty field. A function answers one only while the field must be filled in. */
   required?: string | ((record: R) => string | false | undefined)
   /** Shown, not changed. */
   readonly?: boolean
@@ -28,14 +28,14 @@ interface Typed<R, K extends Key<R>> extends Line<R, K, string> {
   kind?: TypedKind
   maxlength?: number
 }
-/** A name is one line that takes the room it needs: who is meant must be read to the end. */
+/** A `name` is one line of text that may wrap, because it must be readable to its end. */
 export type TypedKind = 'text' | 'name' | 'digits' | 'decimal' | 'password' | 'multiline'
 
-/** Written as "2026-03-01", "2026-03", "09:30", "2026-03-01 09:30" and the same with seconds. */
+/** In this order: "2026-03-01", "2026-03", "09:30", "2026-03-01 09:30", "2026-03-01 09:30:15". */
 export type DatedKind = 'date' | 'month' | 'time' | 'datetime' | 'moment'
 interface Dated<R, K extends Key<R>> extends Line<R, K, string> {
   kind: DatedKind
-  /** Can be emptied again by itself. */
+  /** The field has a button that empties it. */
   clearable?: boolean
 }
 
@@ -44,7 +44,7 @@ type Chosen<R, K extends Key<R>> = Line<R, K, Given<R, K>> & {
   shown?(value: Given<R, K>, record: R): string
 } & (
     | {
-        /** Lets the officer choose and gives the new value; without one nothing changes. */
+        /** Lets the officer choose, and answers the new value. Without an answer nothing changes. */
         choose(record: R): Promise<R[K] | void>
       }
     | {
@@ -56,13 +56,13 @@ type Chosen<R, K extends Key<R>> = Line<R, K, Given<R, K>> & {
 interface OneOfFew<R, K extends Key<R>> extends Line<R, K, Given<R, K>> {
   kind: 'few'
   options: { text: string; value: Given<R, K> }[]
-  /** What a second tap on the chosen one leaves; without it that one stays. */
+  /** The value after a second tap on the chosen option. Without it, the option stays chosen. */
   none?: Given<R, K>
 }
 
 interface SomeOfFew<R, K extends Key<R>> extends Line<R, K, Given<R, K>> {
   kind: 'several'
-  /** The field holds a list of their values, in this order. */
+  /** The field holds a list of the chosen values, in this order. */
   options: { text: string; value: unknown }[]
 }
 
@@ -72,7 +72,7 @@ interface Switched<R, K extends Key<R>> extends Line<R, K, Given<R, K>> {
   values?: [off: Given<R, K>, on: Given<R, K>]
 }
 
-/** What the page gets to draw a line itself; its label names the element with that id. */
+/** What a page needs to draw a line by itself. The label belongs to the element with this `id`. */
 export interface SlotLine {
   id: string
   readonly: boolean
@@ -81,11 +81,11 @@ export interface SlotLine {
 /** Drawn by the page, in the slot that is named like the field. */
 interface Drawn<R, K extends Key<R>> extends Line<R, K, Given<R, K>> {
   kind: 'slot'
-  /** What it says, where its value doesn't. */
+  /** How an officer reads the value, if not as it is. */
   shown?(value: Given<R, K>, record: R): string
-  /** Its text lists files, to which each officer adds his own. */
+  /** The field is a text that lists files, to which each officer adds his own. */
   listsFiles?: boolean
-  /** Of a list whose rows are changed each by itself: how an officer reads one. */
+  /** For a list of rows that have a `name` and are changed in their places: how an officer reads a row. */
   rowText?(row: Given<R, K> extends (infer One)[] ? One : never): string
 }
 
@@ -114,7 +114,7 @@ export function isTyped<R>(field: AnyField<R>): field is Typed<R, Key<R>> {
   return !field.kind || typedKinds.includes(field.kind)
 }
 
-/** What the officer reads in the field; nothing when it is missing. */
+/** What the officer reads in the field; an empty text if the record has no value for it. */
 export function shownText<R>(field: AnyField<R>, record: R): string {
   const value = record[field.key]
   if (value === null || value === undefined) return ''
@@ -123,40 +123,45 @@ export function shownText<R>(field: AnyField<R>, record: R): string {
   return String(value)
 }
 
-/** What a tap on one of several makes of them. */
-export function tapped(options: { value: unknown }[], chosen: unknown, value: unknown) {
+/** The chosen values after a tap on one option, in the order of the options. */
+export function toggleOption(options: { value: unknown }[], chosen: unknown, tapped: unknown) {
   const before = Array.isArray(chosen) ? (chosen as unknown[]) : []
   return options
     .map((option) => option.value)
-    .filter((one) => (one === value ? !before.includes(one) : before.includes(one)))
+    .filter((value) => (value === tapped ? !before.includes(value) : before.includes(value)))
 }
 
+/** The message for an empty field; undefined or false if it may stay empty. */
 export function requirement<R>({ required }: AnyField<R>, record: R) {
   return typeof required === 'function' ? required(record) : required
 }
 
-/** What is wrong first, in the order in which the fields are shown. */
+/** The first error, in the order in which the fields are shown. */
 export function firstError<R>(fields: FormField<R>[], record: R) {
   for (const field of fields as AnyField<R>[]) {
     if (field.hidden?.(record)) continue
     const text = shownText(field, record).trim()
-    const missing = !text && requirement(field, record)
-    if (missing) return { field, message: missing }
+    const messageIfEmpty = requirement(field, record)
+    if (!text && messageIfEmpty) return { field, message: messageIfEmpty }
     const value = isTyped(field) ? text : record[field.key]
     const rules = field.rules as Rule<R, unknown>[] | undefined
-    const broken = text ? rules?.find((rule) => !rule.test(value, record)) : undefined
-    if (broken) return { field, message: broken.message }
+    const brokenRule = text ? rules?.find((rule) => !rule.test(value, record)) : undefined
+    if (brokenRule) return { field, message: brokenRule.message }
   }
   return undefined
 }
 
-/** Groups of three, four and the other digits, as a number is read aloud. Address books add the country's code. */
+/** Groups of three, four and the other digits, as a number is read aloud. */
 function groupMobile(text: string) {
+  // Numbers from address books may begin with the country's code.
   const digits = text.replace(/\D/g, '').replace(/^86(?=1\d{10})/, '')
   return [digits.slice(0, 3), digits.slice(3, 7), digits.slice(7)].filter(Boolean).join(' ')
 }
 
-/** Digits, or digits with one point. A Chinese keyboard writes "。" for it, and wide digits. */
+/**
+ * What an officer typed as a number: digits, for `decimal` with one point, for `mobile` in groups. A Chinese keyboard
+ * writes "。" for the point, and wide digits.
+ */
 export function numberText(text: string, kind: TypedKind | 'mobile') {
   const narrow = text.normalize('NFKC')
   if (kind === 'mobile') return groupMobile(narrow)
@@ -189,7 +194,7 @@ interface Passwords {
 }
 type PasswordWords = Pick<FormField<Passwords>, 'placeholder' | 'hint'>
 
-/** A new password, typed twice. */
+/** The two fields of a new password, which is typed twice. */
 export function passwordFields(
   label: string,
   first: PasswordWords & { required: string },

@@ -1,7 +1,7 @@
 import type { AiFormItem } from '@/api/assistant'
 import type { Control, ServerField } from './fields'
 
-/** The form of a question of the writing assistant; its answer names the values by the models of the items. */
+/** The form in which the writing assistant asks. The answer names each value by the `model` of its item. */
 
 const controls: Record<AiFormItem['type'], Control> = {
   input: 'text',
@@ -15,19 +15,20 @@ const controlOf = ({ type, options }: AiFormItem) => (options.type === 'daterang
 
 const choices = ({ options }: AiFormItem) => options.options ?? []
 
-/** Ticks stand in a list as long as that of the choices. */
+/** The value of an item as its control in the app holds it. */
 function valueOf(item: AiFormItem) {
   const { defaultValue } = item.options
   const list = Array.isArray(defaultValue) ? defaultValue : []
+  // Ticks arrive as a list of true and false, one for each choice.
   if (item.type === 'checkbox')
     return choices(item).flatMap(({ value }, i) => (String(list[i]) === 'true' ? [value] : []))
-  // The first choice is none that the officer made.
+  // An empty text would become 0, which is the position of the first choice.
   if (item.type === 'select') return String(defaultValue ?? '') && Number(defaultValue)
   if (controlOf(item) === 'range') return list.length ? list : ''
   return defaultValue ?? ''
 }
 
-/** `control` draws the only item of a question that is more than a line. */
+/** `control` replaces the usual control, for a question with one item that a line can't hold. */
 export const readAssistantForm = (items: AiFormItem[], control?: Control): ServerField[] =>
   items.map((item) => ({
     key: item.model,
@@ -37,14 +38,15 @@ export const readAssistantForm = (items: AiFormItem[], control?: Control): Serve
     options: choices(item).map(({ value }) => ({ label: value, value })),
   }))
 
-function heldValue(item: AiFormItem, value: unknown) {
+/** The value as the item itself holds it; the opposite of `valueOf()`. */
+function itemValue(item: AiFormItem, value: unknown) {
+  if (item.type !== 'checkbox') return value as string
   const ticked = value as string[]
-  return item.type === 'checkbox'
-    ? choices(item).map((one) => String(ticked.includes(one.value)))
-    : (value as string)
+  return choices(item).map((one) => String(ticked.includes(one.value)))
 }
 
-function toldValue(item: AiFormItem, value: unknown) {
+/** The value in words, as the assistant writes with it. */
+function valueText(item: AiFormItem, value: unknown) {
   if (item.type === 'checkbox') return (value as string[]).join(',')
   if (item.type === 'select') return choices(item)[value as number]?.value
   if (controlOf(item) !== 'range') return value
@@ -52,14 +54,14 @@ function toldValue(item: AiFormItem, value: unknown) {
   return start ? `${start}至${end}` : undefined
 }
 
-/** What the items say, and the items themselves, so that they can be opened again as they were. */
+/** The answers in words, and the items with their values, so that the form can be opened again as it was. */
 export function assistantAnswer(items: AiFormItem[], fields: ServerField[]) {
   const values = new Map(fields.map(({ key, value }) => [key, value]))
   return {
-    ...Object.fromEntries(items.map((item) => [item.model, toldValue(item, values.get(item.model))])),
+    ...Object.fromEntries(items.map((item) => [item.model, valueText(item, values.get(item.model))])),
     item: items.map((item) => ({
       ...item,
-      options: { ...item.options, defaultValue: heldValue(item, values.get(item.model)) },
+      options: { ...item.options, defaultValue: itemValue(item, values.get(item.model)) },
     })),
   }
 }

@@ -3,7 +3,7 @@ import type { Control, ServerField } from './fields'
 
 /** The form from whose answers the back end composes the facts of a decision. */
 
-const everywhere: Partial<Record<FactsVariableType, Control>> = {
+const usualControls: Partial<Record<FactsVariableType, Control>> = {
   text: 'text',
   lawEhavior: 'text',
   textarea: 'multiline',
@@ -13,60 +13,73 @@ const everywhere: Partial<Record<FactsVariableType, Control>> = {
   select: 'picked',
   selectText: 'picked',
 }
-const atTop: typeof everywhere = {
-  ...everywhere,
+const topControls: typeof usualControls = {
+  ...usualControls,
   date1: 'datetime',
   date2: 'datetime',
   date3: 'month',
   product: 'own',
   productArray: 'own',
 }
-const inGroup: typeof everywhere = { ...everywhere, date2: 'date' }
+const groupControls: typeof usualControls = { ...usualControls, date2: 'date' }
 
-/** What is answered with products; `picked` names the last one. */
+/** The answer to a question about products. */
 export interface ProductAnswer {
   several: boolean
+  /** The id of the product that was picked last. */
   picked: string
   products: FactsProduct[]
 }
 
-/** Instead of an id: the product that came with the form. */
+/** Stands in `picked` instead of an id, for a product that came with the form. */
 export const CAME_WITH_FORM = 'id'
 
 const isPicked = (product: FactsProduct | undefined) => !!product && Object.keys(product).length > 0
 
-/** A form as it arrived, ready to be answered. */
-export const prepared = (variables: FactsVariable[]): FactsVariable[] =>
-  variables.map((one) => ({
-    ...one,
-    // The place of an option may come as a text.
-    ...(['select', 'selectText'].includes(one.type) && one.value && { value: Number(one.value) }),
-    ...(one.type === 'product' &&
-      (isPicked(one.product)
-        ? { product: { ...one.product, open: false }, value: CAME_WITH_FORM }
-        : { product: {} })),
-    ...(one.type === 'productArray' && { productList: one.productList ?? [] }),
-    ...(one.children && { children: prepared(one.children) }),
-  }))
+/** Completes a form as it arrived, so that it can be answered. */
+export const prepared = (variables: FactsVariable[]): FactsVariable[] => variables.map(preparedVariable)
 
+function preparedVariable(variable: FactsVariable): FactsVariable {
+  const { type, value, product, productList, children } = variable
+  const result = { ...variable }
+  // The position of an option may come as a text.
+  if ((type === 'select' || type === 'selectText') && value) result.value = Number(value)
+  if (type === 'product' && isPicked(product)) {
+    result.product = { ...product!, open: false }
+    result.value = CAME_WITH_FORM
+  } else if (type === 'product') result.product = {}
+  if (type === 'productArray') result.productList = productList ?? []
+  if (children) result.children = prepared(children)
+  return result
+}
+
+/** The answer as its control holds it. */
 function valueOf({ type, value, valueList = [], product, productList = [] }: FactsVariable) {
   if (type === 'checkbox') return valueList.filter((one) => one.checked === 'true').map((one) => one.value)
-  if (type === 'product' || type === 'productArray') {
-    const products = type === 'productArray' ? productList : isPicked(product) ? [product!] : []
-    return { several: type === 'productArray', picked: String(value ?? ''), products } satisfies ProductAnswer
+  const picked = String(value ?? '')
+  if (type === 'productArray') return { several: true, picked, products: productList } satisfies ProductAnswer
+  if (type === 'product') {
+    const products = isPicked(product) ? [product!] : []
+    return { several: false, picked, products } satisfies ProductAnswer
   }
   return value ?? ''
 }
 
-const otherOf = (key: string) => `${key}-other`
+/** The key of the text field for an answer that isn't among the options. */
+const otherTextKey = (key: string) => `${key}-other`
 
-export const readFactsForm = (variables: FactsVariable[], controls = atTop, group = ''): ServerField[] =>
-  variables.flatMap((variable, at) => {
+/** The questions that are shown. `group` begins the keys of questions that stand in a group. */
+export const readFactsForm = (
+  variables: FactsVariable[],
+  controls = topControls,
+  group = '',
+): ServerField[] =>
+  variables.flatMap((variable, index) => {
     const { type, name, placeholder, valueList, children, status } = variable
-    const key = group + at
+    const key = group + index
     if (status !== 2) return []
     if (type === 'object') {
-      const [first, ...others] = readFactsForm(children ?? [], inGroup, `${key}.`)
+      const [first, ...others] = readFactsForm(children ?? [], groupControls, `${key}.`)
       return first ? [{ ...first, section: name }, ...others] : []
     }
     const control = controls[type]
@@ -74,9 +87,10 @@ export const readFactsForm = (variables: FactsVariable[], controls = atTop, grou
     const required = variable.required === 'Y'
     const field = { key, label: name, control, value: valueOf(variable), required, options: valueList }
     if (type !== 'selectText') return [{ ...field, placeholder: placeholder || undefined }]
+    // The last option stands for an answer of the officer's own.
     const last = (valueList ?? []).length - 1
     const other: ServerField = {
-      key: otherOf(key),
+      key: otherTextKey(key),
       label: valueList?.[last]?.label ?? name,
       control: 'text',
       value: variable.text ?? '',
@@ -93,8 +107,8 @@ export const writeFactsForm = (
   fields: ServerField[],
   group = '',
 ): FactsVariable[] =>
-  variables.map((variable, at) => {
-    const key = group + at
+  variables.map((variable, index) => {
+    const key = group + index
     const { type, children, valueList } = variable
     if (children) return { ...variable, children: writeFactsForm(children, fields, `${key}.`) }
     const field = fields.find((one) => one.key === key)
@@ -114,7 +128,7 @@ export const writeFactsForm = (
       const given = type === 'product' ? { product: products[0] ?? {} } : { productList: products }
       return { ...variable, ...given, value: picked }
     }
-    const other = fields.find((one) => one.key === otherOf(key))
+    const other = fields.find((one) => one.key === otherTextKey(key))
     return {
       ...variable,
       value: field.value as string | number,
@@ -124,7 +138,7 @@ export const writeFactsForm = (
 
 const details = ['brand', 'company', 'companyCode', 'productCode', 'spec', 'batch'] as const
 
-/** What is wrong with one answer. Also those that aren't shown must have one. */
+/** What is wrong with one answer. Questions that aren't shown need an answer, too. */
 function faultOf(variable: FactsVariable) {
   const { type, name, value = '', text = '', valueList = [], product, productList = [] } = variable
   const required = variable.required === 'Y'
@@ -144,16 +158,16 @@ function faultOf(variable: FactsVariable) {
   return undefined
 }
 
-/** What is wrong first, and with which question; a group comes before what stands in it. */
+/** The first error, with the key of its question. A group is checked before the questions in it. */
 export function factsFault(
   variables: FactsVariable[],
   group = '',
 ): { key: string; message: string } | undefined {
-  for (const [at, variable] of variables.entries()) {
+  for (const [index, variable] of variables.entries()) {
     const message = faultOf(variable)
-    if (message) return { key: group + at, message }
-    const within = factsFault(variable.children ?? [], `${group}${at}.`)
-    if (within) return within
+    if (message) return { key: group + index, message }
+    const faultInGroup = factsFault(variable.children ?? [], `${group}${index}.`)
+    if (faultInGroup) return faultInGroup
   }
   return undefined
 }

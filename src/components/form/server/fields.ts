@@ -3,11 +3,11 @@ import type { FormField } from '../fields'
 
 /** One question of a form that the back end defines, however it wrote it down. */
 export interface ServerField {
-  /** Where it stands in the form. */
+  /** Tells the question from the others of its form. */
   key: string
   label: string
   control: Control
-  /** As its control holds it: a text, the value of an option, the place of one that was picked, or a list. */
+  /** As the control holds it: a text, the value of an option, the position of a picked option, or a list. */
   value: unknown
   placeholder?: string
   required?: boolean
@@ -16,7 +16,7 @@ export interface ServerField {
   section?: string
   /** Asked only while another question has this answer. */
   when?: { key: string; is: unknown }
-  /** 0: the officer took its tick away. */
+  /** 0: the officer took the tick of this question away. */
   tick?: number
 }
 
@@ -32,22 +32,23 @@ export type Control =
   | 'date'
   | 'datetime'
   | 'month'
-  /** Two days and all between them. */
+  /** Two days, and all days between them. */
   | 'range'
-  /** A number that is often a day. */
+  /** The number of a batch, which is often a day. */
   | 'batch'
   | 'place'
   /** One of the options, by its value. */
   | 'one'
   /** Any of the options, by their values. */
   | 'several'
-  /** One of the options, by its place among them. */
+  /** One of the options, by its position among them. */
   | 'picked'
-  /** Drawn by who shows the form. */
+  /** Drawn by the page that shows the form. */
   | 'own'
 
 export type Answers = Record<string, unknown>
 
+/** The question as a line of a `RecordForm`. */
 export function lineOf(field: ServerField): FormField<Answers> {
   const { key, label, control, placeholder, section, when, options = [] } = field
   const line = {
@@ -73,9 +74,12 @@ export function lineOf(field: ServerField): FormField<Answers> {
       return {
         ...line,
         kind: 'chosen',
-        shown: (place) => options[place as number]?.label ?? '',
+        shown: (position) => options[position as number]?.label ?? '',
         choose: () =>
-          pick({ title: label, options: options.map((one, value) => ({ text: one.label, value })) }),
+          pick({
+            title: label,
+            options: options.map((one, position) => ({ text: one.label, value: position })),
+          }),
       }
     case 'date':
     case 'datetime':

@@ -1,6 +1,6 @@
 import type { Control, ServerField, ServerOption } from './fields'
 
-/** The form of a product or a licence of a case: it arrives with its row, as JSON, and goes back the same way. */
+/** The form of a product or a licence of a case. It arrives as JSON with the row, and goes back as JSON. */
 
 interface RowField {
   type: string
@@ -23,7 +23,7 @@ const dates: Partial<Record<string, Control>> = { datetime: 'datetime', date: 'd
 const controlOf = ({ type, options }: RowField) =>
   type === 'date' ? dates[options.type ?? 'date'] : controls[type]
 
-/** Lists arrive as JSON, and are sent as lists. */
+/** The value as the control holds it. Lists arrive as JSON within the JSON, but are sent as lists. */
 function valueOf(field: RowField) {
   const value = field.options.defaultValue ?? ''
   const control = controlOf(field)
@@ -34,15 +34,15 @@ function valueOf(field: RowField) {
 
 const isEmpty = (value: unknown) => value === '' || (Array.isArray(value) && !value.length)
 
-/** What nobody filled in stands first, so that it is seen. */
-function inOrder(source: string) {
+/** The fields of the form with the empty ones first, so that the officer sees what is missing. */
+function emptyFirst(source: string) {
   const { list } = JSON.parse(source) as { list: RowField[] }
-  const lines = list.map((field, at) => ({ field, key: String(at), value: valueOf(field) }))
+  const lines = list.map((field, index) => ({ field, key: String(index), value: valueOf(field) }))
   return [...lines.filter(({ value }) => isEmpty(value)), ...lines.filter(({ value }) => !isEmpty(value))]
 }
 
 export const readRowForm = (source: string): ServerField[] =>
-  inOrder(source).flatMap(({ field, key, value }) => {
+  emptyFirst(source).flatMap(({ field, key, value }) => {
     const control = controlOf(field)
     const { placeholder, options } = field.options
     return control
@@ -50,9 +50,9 @@ export const readRowForm = (source: string): ServerField[] =>
       : []
   })
 
-/** The form as it came, with what the officer changed; what the app doesn't know goes back as it was. */
+/** The form with the officer's changes, as JSON. Fields of a kind that the app doesn't know go back as they came. */
 export function writeRowForm(source: string, fields: ServerField[]) {
-  const list = inOrder(source).map(({ field, key }) => {
+  const list = emptyFirst(source).map(({ field, key }) => {
     const shown = fields.find((one) => one.key === key)
     if (!shown) return field
     return { ...field, isCheck: shown.tick, options: { ...field.options, defaultValue: shown.value } }

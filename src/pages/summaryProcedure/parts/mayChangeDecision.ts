@@ -3,7 +3,10 @@ import { processApi } from '@/api/workflow'
 import { mayChangeSigned, sealStates } from '@/components/case/mayChangeSigned'
 import { tip, withLoading } from '@/utils/tipTool'
 
-/** Asks before the officer writes what would be refused, or what would take signature and seal away. */
+/**
+ * Whether the officer may change a decision. While it is in approval he is told that he can't. If it is signed or
+ * sealed, he is asked first, because a change removes signatures and seal.
+ */
 export async function mayChangeDecision({
   id,
   litigantSign,
@@ -13,10 +16,10 @@ export async function mayChangeDecision({
   litigantSign: string
   companySign: string
 }) {
-  const about = { writId: id, writCode: 'gp_punish_decision' }
-  const seal = await withLoading(processApi.isExistHistoric(about))
-  if (!ok(seal) || Number(seal.data?.examineStatus) !== sealStates.running)
-    return mayChangeSigned(litigantSign, companySign)
+  const query = { writId: id, writCode: 'gp_punish_decision' }
+  const reply = await withLoading(processApi.isExistHistoric(query))
+  const isInApproval = ok(reply) && Number(reply.data?.examineStatus) === sealStates.running
+  if (!isInApproval) return mayChangeSigned(litigantSign, companySign)
   tip('文书审批中，不能修改')
   return false
 }

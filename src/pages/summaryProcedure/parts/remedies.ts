@@ -1,13 +1,13 @@
 import { courtName, type Remedies } from '@/rules/penaltySentence'
 
-/** How the gaps of the sentence about remedies are called. */
+/** The names of the gaps in the sentence about remedies. */
 export const remedyLabels: Record<keyof Remedies, string> = {
   reconsiderDeadlineDays: '申请复议期限（日）',
   reconsiderationUnitOne: '复议机关',
   litigationUnit: '诉讼机关',
 }
 
-/** As the back end keeps them: a colleague's words are compared with these. */
+/** The remedies of a record, written as the back end keeps them, so that they can be compared with a colleague's. */
 export const remediesIn = ({
   reconsiderDeadlineDays,
   reconsiderationUnitOne,

@@ -2,7 +2,7 @@
 export interface PenaltyStep {
   args: { id: string }
   answer: {
-    /** The officer goes on to the next item that is still to do. */
+    /** The officer wants to go on to the next item that is still to do. */
     next: boolean
   }
 }

@@ -2,7 +2,7 @@ import type { SimpleCaseRow } from '@/api/case/simple'
 import type { LawPerson } from '@/api/case/investigation'
 import { changed } from '@/services/changes'
 
-/** Tells the lists what they show of a case. */
+/** Shows a changed case in the lists that are open, without loading them again. */
 export function updateCaseInLists({
   id,
   caseNo,

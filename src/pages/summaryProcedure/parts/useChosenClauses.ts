@@ -1,10 +1,10 @@
 import { shallowRef } from 'vue'
 import type { Clause } from '@/rules/penaltyClauses'
 
-/** What was chosen already, and what is ticked now; all of it goes back. */
+/** The clauses that are ticked on a page, beginning with those that were chosen before. */
 export function useChosenClauses<C extends Clause>(before: C[] = []) {
   const chosen = shallowRef(before)
-  /** What was typed has no code, and is no article. */
+  /** Clauses that were typed by hand have no code, and no row to tick. */
   const has = ({ code }: Pick<Clause, 'code'>) => !!code && chosen.value.some((one) => one.code === code)
   return {
     chosen,

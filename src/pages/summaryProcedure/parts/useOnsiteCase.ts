@@ -1,6 +1,6 @@
 import { onsitePunishApi, type OnsitePunish } from '@/api/onsitePunish'
 import { useRecord } from '@/components/useLoads'
 
-/** The case whose item is on the screen. */
-export const useOnsiteCase = (id: string, came?: (record: OnsitePunish) => unknown) =>
-  useRecord(() => onsitePunishApi.detail({ id }), came)
+/** Loads the case whose item is on the screen; `onLoaded` runs when it is here. */
+export const useOnsiteCase = (id: string, onLoaded?: (record: OnsitePunish) => unknown) =>
+  useRecord(() => onsitePunishApi.detail({ id }), onLoaded)

@@ -1,0 +1,17 @@
+import { ok, type Envelope } from '@/api/operation'
+import { processApi } from '@/api/workflow'
+import { tip, withLoading } from '@/utils/tipTool'
+
+/** Stands for the answer of a deletion that wasn't sent, because `mayDeleteDocument()` has refused it. */
+export const NOT_DELETED: Envelope = { failed: true, told: true }
+
+/**
+ * Whether a document can be deleted. If it is in approval, the officer is told. The back end is asked, because the row
+ * on the screen may be older than the approval.
+ */
+export async function mayDeleteDocument(writCode: string, writId: string) {
+  const reply = await withLoading(processApi.isRunningProcess({ writCode, writId }))
+  const isInApproval = !ok(reply) || !!reply.data
+  if (isInApproval) tip('文书审批中，不能删除')
+  return !isInApproval
+}
