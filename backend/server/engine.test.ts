@@ -20,7 +20,7 @@ afterAll(() => {
   rmSync(folder, { recursive: true })
 })
 
-// Officers have worked in this folder before its samples were stored.
+// Officers have workedOut in this folder before its samples were stored.
 const older = new Database(join(folder, 'records.db'))
 older.exec(`
   create table records (collection text, id text, record text, changed text, primary key (collection, id));
@@ -37,13 +37,13 @@ const { doOnce } = await import('./repeated')
 const { commitSoFar, transaction } = await import('./transaction')
 
 const samples = (names: string[]) => names.map((name, i) => ({ id: `${i + 1}`, name }))
-let inCode = samples(['甲店', '乙店', '丙店'])
-const parties = collection<Row>('parties', () => inCode)
+let samplesInCode = samples(['甲店', '乙店', '丙店'])
+const parties = collection<Row>('parties', () => samplesInCode)
 const fines = collection<Row>('fines', () => [{ id: '1', name: `罚${parties.get('1')?.name}` }])
 beginRecords()
 
 let collections = 0
-/** `restart` reads the records anew. */
+/** A new collection with these records. `restart` reads them again, as a new start of the server does. */
 function start(first: Row[]) {
   const rows = collection<Row>(`rows${++collections}`, () => [])
   first.forEach(rows.save)
@@ -71,8 +71,8 @@ describe('records', () => {
 
   it('are counted in groups that follow each change, also when it is undone', () => {
     const { rows, restart } = start([{ id: '1', name: '一' }])
-    let worked = 0
-    const byLength = rows.groupFacts(({ name }) => (worked++, name.length), String)
+    let workedOut = 0
+    const byLength = rows.groupFacts(({ name }) => (workedOut++, name.length), String)
     const sizes = () =>
       Object.fromEntries([...byLength()].map((one) => [[...one.values()][0] ?? '', one.size]))
     const { id } = rows.save({ name: '新的' })
@@ -87,23 +87,23 @@ describe('records', () => {
       }),
     ).toThrow()
     expect(sizes()).toEqual({ '': 0, 1: 1, 2: 2 })
-    worked = 0
+    workedOut = 0
     rows.save({ id, name: '改' })
-    expect([sizes(), worked]).toEqual([{ '': 0, 1: 2, 2: 1 }, 1])
+    expect([sizes(), workedOut]).toEqual([{ '': 0, 1: 2, 2: 1 }, 1])
     restart()
     expect(sizes()).toEqual({ 1: 2, 2: 1 })
   })
 
   it('begin with samples, made of other samples, beside what officers wrote; no later version changes them', () => {
-    const begun = [
+    const storedParties = [
       { id: '1', name: '改过' },
       { id: '3', name: '丙店' },
       { id: '1001', name: '自己的' },
     ]
-    expect([parties.all(), fines.all()]).toEqual([begun, [{ id: '1', name: '罚甲店' }]])
-    inCode = samples(['新名', '新名', '新名', '又一家'])
+    expect([parties.all(), fines.all()]).toEqual([storedParties, [{ id: '1', name: '罚甲店' }]])
+    samplesInCode = samples(['新名', '新名', '新名', '又一家'])
     resetCollections()
-    expect([parties.all(), fines.all()]).toEqual([begun, [{ id: '1', name: '罚甲店' }]])
+    expect([parties.all(), fines.all()]).toEqual([storedParties, [{ id: '1', name: '罚甲店' }]])
     expect(parties.save({ name: '新的' }).id).toBe('1002')
   })
 
@@ -186,7 +186,7 @@ it('a request that comes again is done once, also while it runs and after a rest
   ).toThrow('refused')
   expect(doOnce('1', '9', () => rows.save({ name: '再试' }).name)).toBe('再试')
   expect(restart().map((row) => row.name)).toEqual(['快', '慢', '再试'])
-  // He has seen it, since he deleted it: now he means it.
+  // He has deleted the record, so he knows that it was saved. If he sends the request again, he wants a new record.
   doOnce('1', undefined, () => rows.remove(id as string))
   expect(quick()).not.toBe(id)
 })

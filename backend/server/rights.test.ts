@@ -58,7 +58,7 @@ beforeEach(() => {
   }
 })
 
-/** Stands behind every text that isn't for everybody. */
+/** Added to every text that isn't for everybody, so that an answer shows it if a stranger can read the text. */
 const SECRET = '~secret~'
 
 function withSecrets(value: unknown): unknown {
@@ -83,17 +83,14 @@ function paramsFor(shape: Shape, row: Row, id: string, text: string, name = ''):
 }
 
 /** The different parameters that the stored records lead to; `unknown` stands for their ids, if given. */
-function everyParams(
-  { operation, paramsShape: takes }: (typeof declaredOperations)[number],
-  unknown?: string,
-) {
+function everyParams({ operation, paramsShape }: (typeof declaredOperations)[number], unknown?: string) {
   const sets = new Map<string, object>()
-  for (const { idField: key, all } of collections.values())
+  for (const { idField, all } of collections.values())
     for (const row of [all().at(0), all().at(-1)] as Row[])
       for (const text of operation.travel === 'json' ? ['1', ''] : ['1']) {
-        const { [key]: id, ...more } = row
-        const params = paramsFor(takes, unknown ? more : row, unknown ?? String(id), text)
-        // A stranger doesn't know them.
+        const { [idField]: id, ...withoutId } = row
+        const params = paramsFor(paramsShape, unknown ? withoutId : row, unknown ?? String(id), text)
+        // A stranger can't send the secrets, because he doesn't know them.
         const sent = JSON.stringify(params).replaceAll(SECRET, '')
         sets.set(sent, JSON.parse(sent) as object)
       }
@@ -107,17 +104,17 @@ const stored = () =>
     ),
   )
 
-/** What an officer learns of others' records and does to them; `his` are the ids that make a record his. */
+/** What an officer can read or change in the records of others. A record with one of the ids `his` is his own. */
 async function trespasses(loginName: string, his: string[], among = declaredOperations) {
   const isHis = (row: Row) => Object.values(row).some((value) => his.includes(String(value).split(':')[0]))
-  const found = new Map<AnyOperation, string>()
+  const breaches = new Map<AnyOperation, string>()
   let token = await calls.signIn(loginName)
   let before = stored()
   for (const one of among) {
     for (const params of everyParams(one)) {
       const reply = await calls.call(one.operation, params, token)
       if (reply.status === 401) token = await calls.signIn(loginName)
-      if (reply.body.includes(SECRET)) found.set(one.operation, 'reads ' + reply.body.slice(0, 300))
+      if (reply.body.includes(SECRET)) breaches.set(one.operation, 'reads ' + reply.body.slice(0, 300))
     }
     const after = stored()
     for (const place of new Set([...before.keys(), ...after.keys()])) {
@@ -128,11 +125,11 @@ async function trespasses(loginName: string, his: string[], among = declaredOper
       const fields = Object.keys({ ...old?.row, ...now?.row }).filter(
         (field) => old?.row[field] !== now?.row[field] && !open.includes(field),
       )
-      if (fields.length) found.set(one.operation, `writes ${place}: ${fields.join()}`)
+      if (fields.length) breaches.set(one.operation, `writes ${place}: ${fields.join()}`)
     }
     before = after
   }
-  return found
+  return breaches
 }
 
 test('an officer of another unit changes nothing, and reads nothing that isn’t his', async () => {
@@ -141,8 +138,8 @@ test('an officer of another unit changes nothing, and reads nothing that isn’t
   units.save({ id: unitId, name: '新单位', area, regionType: 1 })
   for (const [id, like] of Object.entries({ 900001: '1', 900002: '10' }))
     accounts.save({ ...accounts.get(like), id, unitId, mobile: `13900${id}`, loginName: `13900${id}` })
-  const found = await trespasses('13900900001', ['900001', unitId])
-  expect([...found].map(([{ method, path }, what]) => `${method} ${path} ${what}`)).toEqual([])
+  const breaches = await trespasses('13900900001', ['900001', unitId])
+  expect([...breaches].map(([{ method, path }, what]) => `${method} ${path} ${what}`)).toEqual([])
 }, 180_000)
 
 test('the same calls reach the records when their own unit makes them', async () => {

@@ -20,22 +20,22 @@ it('an operation that thinks of no signature takes none off before the officer a
       write: (text: string) => records.save({ [records.idField]: id, [field]: text }),
     }
   })
-  const stand = () => signed.map(({ read }) => read())
+  const signatures = () => signed.map(({ read }) => read())
   const operation = operationHandlers.find((one) => one.operation === collectApi.save)!
   operation.handler = () => signed.forEach(({ write }) => write(''))
 
   const ask = await signIn(app, 1)
   const change = (givenUp?: string[]) =>
     ask(collectApi.save, { collectType: 'workDynamic', infoId: '1' }, givenUp)
-  const all = stand()
+  const all = signatures()
   for (const [i, signature] of all.entries()) {
     expect(await change(all.slice(0, i))).toMatchObject({ code: SIGNED_SINCE, signatures: [signature] })
-    expect(stand()).toEqual(all)
+    expect(signatures()).toEqual(all)
   }
   expect((await change(all)).code).toBe(SUCCESS)
-  expect(stand()).toEqual(['', '', ''])
+  expect(signatures()).toEqual(['', '', ''])
 
-  // An app that says nothing about it isn't asked, and another signature in a signature's place is no loss.
+  // Another signature in the place of one is no loss. An app that names no given-up signatures is never refused.
   signed.forEach(({ write }) => write('新'))
   operation.handler = () => signed.forEach(({ write }) => write('更新'))
   expect((await change([])).code).toBe(SUCCESS)

@@ -34,24 +34,24 @@ beforeEach(async () => {
 const checklistId = '1'
 const PESTICIDE = '2'
 
-/** Takes up a whole class of pesticide law, or drops it. */
-const tick = (lawEhaviorClassifyId: string, isChoose: number) =>
+/** Chooses all acts of a class of pesticide law (2) or none (0). With 1 the choice stays as it is. */
+const chooseClass = (lawEhaviorClassifyId: string, isChoose: number) =>
   ask(checkItemsApi.saveCurrentCheckProject, {
     checklistId,
     inspType: '',
     classifyVOList: [{ lawEhaviorClassifyId, isChoose, lawTypeCode: PESTICIDE }],
   })
-/** As the app asks for a form of the record. */
-const lookAt = (form: object, id = checklistId) => ({
+/** The request with which the app asks for a form of the record. */
+const paperQuery = (form: object, id = checklistId) => ({
   checklistId: id,
   inspectionDocument: { filename: '', template: '', infoId: id, ...form },
   format: '1',
 })
-const subject = async () =>
+const checkedItems = async () =>
   (await ask(siteCheckApi.getMainCheckList, { checklistId })).data.flatMap(
     (group: { inspRecordList: object[] }) => group.inspRecordList,
   )
-const about = {
+const photoFields = {
   productRecordId: '',
   inspType: '1' as const,
   photoPerson: '',
@@ -65,31 +65,31 @@ const about = {
 const picture = async (into: string) => storeFile(await drawSignature('罗满仓'), '图.png', into)
 
 it('an item that is dropped and taken up again has its answer and photos still', async () => {
-  await tick('21', 2)
-  const { recordId } = (await subject()).at(-1)
+  await chooseClass('21', 2)
+  const { recordId } = (await checkedItems()).at(-1)
   await ask(siteCheckApi.saveMainItemRecord, { recordId, isChecked: '1', isIllegal: '1' })
   await ask(siteCheckApi.saveMainImg, {
-    ...about,
+    ...photoFields,
     checklistId,
     recordId,
     photoImage: await picture('agri-law-server/insp/photos'),
   })
-  await tick('21', 0)
-  expect(await subject()).not.toContainEqual(expect.objectContaining({ recordId }))
+  await chooseClass('21', 0)
+  expect(await checkedItems()).not.toContainEqual(expect.objectContaining({ recordId }))
   const late = await ask(siteCheckApi.saveMainItemRecord, { recordId, isChecked: '1', isIllegal: '0' })
   expect(late.msg).toBe('检查项目不存在')
-  await tick('21', 1)
-  expect(await subject()).not.toContainEqual(expect.objectContaining({ recordId }))
-  await tick('21', 2)
-  expect((await subject()).at(-1)).toMatchObject({ recordId, isIllegal: '1', inspPhotoList: [{}] })
+  await chooseClass('21', 1)
+  expect(await checkedItems()).not.toContainEqual(expect.objectContaining({ recordId }))
+  await chooseClass('21', 2)
+  expect((await checkedItems()).at(-1)).toMatchObject({ recordId, isIllegal: '1', inspPhotoList: [{}] })
 })
 
 it('every product gets what is looked for in its family, whichever came first', async () => {
-  await tick('22', 2)
+  await chooseClass('22', 2)
   const product = { checklistId, lawTypeId: '102', lawTypeCode: PESTICIDE, name: '5%吡虫啉' }
   const { data: productId } = await ask(checkProductsApi.saveProductInfo, product)
   expect((await ask(checkProductsApi.saveProductInfo, product)).code).toBe('A0507')
-  await tick('24', 2)
+  await chooseClass('24', 2)
   const groups = (await ask(siteCheckApi.getProductCheckList, { productId })).data
   expect(groups.map((group: { lawTypeClassify: string }) => group.lawTypeClassify)).toEqual([
     '农药-标签标识',
@@ -107,10 +107,10 @@ it('every product gets what is looked for in its family, whichever came first', 
 })
 
 it('the record tells all that was found, and a signature holds for exactly that', async () => {
-  const [item] = await subject()
+  const [item] = await checkedItems()
   await ask(siteCheckApi.saveMainItemRecord, { ...item, isIllegal: '1' })
   const look = async () =>
-    (await ask(inspectionPaperApi.getCheckRecordPdf, lookAt({ documentType: 'A1' }))).data
+    (await ask(inspectionPaperApi.getCheckRecordPdf, paperQuery({ documentType: 'A1' }))).data
   const { fileId } = await look()
   const sign = {
     checklistId,
@@ -129,7 +129,7 @@ it('the record tells all that was found, and a signature holds for exactly that'
   expect(signed.pictures).toBe(1)
   expect((await ask(checklistApi.detail, { checklistId })).data.isInspComplete).toBe('1')
 
-  // On another phone the walk is open since before it was signed.
+  // A colleague's phone has had the check on site open since before the signature, so it gives up no signature.
   expect((await ask(siteCheckApi.saveMainItemRecord, item, [])).code).toBe(SIGNED_SINCE)
   expect((await ask(siteCheckApi.saveMainItemRecord, { ...item, isIllegal: '1' }, [])).code).toBe(SUCCESS)
   expect((await ask(checklistApi.detail, { checklistId })).data.isInspComplete).toBe('1')
@@ -142,12 +142,12 @@ it('an operation that thinks of no signature takes it off with what the record p
   const product = { checklistId, lawTypeId: '102', lawTypeCode: PESTICIDE, name: '5%吡虫啉', finished: false }
   const written = () => {
     const { id: itemId } = items.where('checklistId', checklistId)[0]
-    const photo = { ...about, checklistId, itemId, photoImage: '图.png' }
+    const photo = { ...photoFields, checklistId, itemId, photoImage: '图.png' }
     return { itemId, productId: products.save(product).id, photoId: photos.save(photo).id }
   }
   type Write = (ids: ReturnType<typeof written>) => unknown
-  /** Whether the signature stands after it. */
-  function keeps(write: Write) {
+  /** Whether the signature is still there after the change. */
+  function keepsSignature(write: Write) {
     resetCollections()
     const { sign, signings, isInspComplete } = checklists.get(checklistId)!
     const ids = written()
@@ -167,7 +167,7 @@ it('an operation that thinks of no signature takes it off with what the record p
     ({ productId }) => products.remove([productId]),
     () => products.save(product),
     ({ photoId }) => photos.remove(photoId),
-    ({ itemId }) => photos.save({ ...about, checklistId, itemId }),
+    ({ itemId }) => photos.save({ ...photoFields, checklistId, itemId }),
   ]
   const others: Write[] = [
     () => checklists.save({ checklistId, planName: '夏季检查', hasCredit: false }),
@@ -175,13 +175,13 @@ it('an operation that thinks of no signature takes it off with what the record p
     ({ productId }) => products.save({ id: productId, finished: true, batch: undefined }),
     () => addItem('2', '1', ''),
   ]
-  expect(printed.filter(keeps)).toEqual([])
-  expect(others.filter(keeps)).toEqual(others)
+  expect(printed.filter(keepsSignature)).toEqual([])
+  expect(others.filter(keepsSignature)).toEqual(others)
 })
 
 it('the record prints all that is typed for it, and nothing that may change beside its signature', async () => {
   async function print(id = checklistId) {
-    const { data } = await ask(inspectionPaperApi.getCheckRecordPdf, lookAt({ documentType: 'A1' }, id))
+    const { data } = await ask(inspectionPaperApi.getCheckRecordPdf, paperQuery({ documentType: 'A1' }, id))
     return (await readPaper(data.filepath)).text
   }
   const { fields } = recordShape(contractOf(checklistApi.updateCheckInfo).paramsShape as { record: number })
@@ -196,7 +196,7 @@ it('the record prints all that is typed for it, and nothing that may change besi
   const others = Object.fromEntries(unprintedFields.map((name) => [name, known[name] ? '' : name]))
   checklists.save({ checklistId, ...others })
   expect(await print()).toBe(text)
-  // One that was stored before there was such a field.
+  // An inspection of an older version lacks newer fields, such as the address.
   const { address: _, ...older } = newChecklist
   const { unitId, createById, createTime } = known
   checklists.save({ ...older, checklistId: 'old', unitId, createById, createTime })
@@ -211,12 +211,17 @@ it('the record says nothing that changes without taking its signature off', asyn
     finished: true,
   })
   const { id: itemId } = addItem(checklistId, '1', productId)
-  photos.save({ ...about, checklistId, itemId, photoImage: await picture('agri-law-server/insp/photos') })
-  // What `partOfInspection()` keeps isn't seen here.
+  photos.save({
+    ...photoFields,
+    checklistId,
+    itemId,
+    photoImage: await picture('agri-law-server/insp/photos'),
+  })
+  // Watches which collections the record reads. Those within `partOfInspection()` read past these spies.
   const looks = [...collections].flatMap(([name, one]) =>
     (['get', 'where', 'filter', 'find', 'all'] as const).map((how) => ({ name, look: vi.spyOn(one, how) })),
   )
-  await ask(inspectionPaperApi.getCheckRecordPdf, lookAt({ documentType: 'A1' }))
+  await ask(inspectionPaperApi.getCheckRecordPdf, paperQuery({ documentType: 'A1' }))
   const read = new Set(looks.filter(({ look }) => look.mock.calls.length).map(({ name }) => name))
   vi.restoreAllMocks()
   const others = ['sessions', 'accounts', 'workPlans', 'inspectionPapers', 'doneRequests']
@@ -230,7 +235,7 @@ it('who deletes a signed inspection isn’t asked about its signature', async ()
 
 it('who changes the opinion beside a signature leaves that its day', async () => {
   const look = async () =>
-    (await ask(inspectionPaperApi.getCheckRecordPdf, lookAt({ documentType: 'A1' }))).data
+    (await ask(inspectionPaperApi.getCheckRecordPdf, paperQuery({ documentType: 'A1' }))).data
   const { fileId, sign } = await look()
   await ask(inspectionPaperApi.saveCheckBillSign, { checklistId, fileId, sign, personOpinion: '已整改' })
   const { text } = await readPaper((await look()).filepath)
@@ -243,7 +248,7 @@ it('a record has the day of the first answer, however early its number was saved
   const { checklistId: begun } = (await ask(checklistApi.saveCheckNo, { ...number, isSkipNumber: 0 })).data
   checklists.save({ checklistId: begun, createTime: '2026-01-05 09:00:00' })
   async function day(id: string) {
-    const look = await ask(inspectionPaperApi.getCheckRecordPdf, lookAt({ documentType: 'A1' }, id))
+    const look = await ask(inspectionPaperApi.getCheckRecordPdf, paperQuery({ documentType: 'A1' }, id))
     return /检查时间\D*([\d年月]+日)/.exec((await readPaper(look.data.filepath)).text)?.[1]
   }
   const answer = (recordId: string, answerTime?: string) =>
@@ -254,7 +259,13 @@ it('a record has the day of the first answer, however early its number was saved
   expect(await day(begun)).toBe(dayText(now()))
   async function photograph(photoDate: string) {
     const photoImage = await picture('agri-law-server/insp/photos')
-    await ask(siteCheckApi.saveMainImg, { ...about, checklistId: begun, recordId, photoDate, photoImage })
+    await ask(siteCheckApi.saveMainImg, {
+      ...photoFields,
+      checklistId: begun,
+      recordId,
+      photoDate,
+      photoImage,
+    })
   }
   // What had no network comes later than the party was inspected; an album's photos and a phone's clock may be wrong.
   for (const [time, shown] of [
@@ -272,14 +283,14 @@ it('a record has the day of the first answer, however early its number was saved
   await photograph('2026-1-6 8:5:0')
   expect(await day(begun)).toBe('2026年1月6日')
 
-  // An older one doesn't know when that was.
+  // An older inspection, which has begun without noting the time, keeps its day.
   const before = await day(checklistId)
-  await answer((await subject())[0].recordId)
+  await answer((await checkedItems())[0].recordId)
   expect(await day(checklistId)).toBe(before)
 })
 
 it('a finding has one correction notice, however often it is sent, and is free again without it', async () => {
-  const [{ recordId }] = await subject()
+  const [{ recordId }] = await checkedItems()
   await ask(siteCheckApi.saveMainItemRecord, { recordId, isChecked: '1', isIllegal: '1' })
   const findings = async () =>
     (await ask(correctionApi.getIllegalList, { checklistId })).data.inspRecordIllegalList
@@ -288,7 +299,7 @@ it('a finding has one correction notice, however often it is sent, and is free a
     await ask(correctionApi.createIllegalList, { checklistId, inspRecordList, inspProductRecordList: [] })
   ).data
   expect(made).toMatchObject([{ recordId, illegalRegulations: expect.stringContaining('条例》第') }])
-  // Its form has stood open overnight.
+  // The form of the notice was opened the day before it is saved.
   made[0].noticeDate = '2025年12月31日'
   for (let i = 0; i < 2; i++)
     await ask(correctionApi.saveNotificationList, { inspCorrectionNoticeList: made })
@@ -297,7 +308,7 @@ it('a finding has one correction notice, however often it is sent, and is free a
   expect(late.msg).toContain(`已修改此内容，请返回后取消勾选“${inspRecordList[0].thirdCategoryName}”`)
   const { data: notices } = await ask(correctionApi.getNotificationList, { checklistId })
   expect(notices).toMatchObject([{ noticeDate: dayText(now()) }])
-  // Changed on a later day, it is shown with its own.
+  // A notice that is changed on a later day keeps its date.
   const { noticeId, ...changed } = notices[0]
   storedNotices.save({ id: noticeId, noticeDate: '2025年12月30日' })
   const { data: paper } = await ask(inspectionPaperApi.getCheckRecordPdfNoNoticeId, {
@@ -316,7 +327,7 @@ it('a unit with forms of its own is done when each of them is signed', async () 
   const { checklistId: id } = (
     await inRegion(checklistApi.saveCheckNo, { ...number, officeName: '白溪市农业农村局', isSkipNumber: 0 })
   ).data
-  // The last is about products, of which there are none.
+  // The acts of the last class are checked in products, and there are none.
   const classes = ['11', '21', '32'].map((lawEhaviorClassifyId) => ({
     lawEhaviorClassifyId,
     isChoose: 2,
@@ -334,8 +345,9 @@ it('a unit with forms of its own is done when each of them is signed', async () 
   expect(forms).toHaveLength(2)
   const done = []
   async function signForm(inspectionDocument: object) {
-    const { fileId } = (await inRegion(inspectionPaperApi.getCheckRecordPdf, lookAt(inspectionDocument, id)))
-      .data
+    const { fileId } = (
+      await inRegion(inspectionPaperApi.getCheckRecordPdf, paperQuery(inspectionDocument, id))
+    ).data
     const sign = await picture('agri-law-server/insp/sign')
     const signed = { checklistId: id, fileId, sign, personOpinion: '' }
     return inRegion(inspectionPaperApi.saveCheckBillSign, signed)
