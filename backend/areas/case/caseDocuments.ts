@@ -15,7 +15,7 @@ import { documentSigning, endTimeOf, APPROVAL_RUNNING, textOf } from './document
 import { readCaseInfo, recordsOfCase, type CaseInfo } from './caseInfo'
 import { storePaper, paperOnForm, refuseUnlessPrintable, type PaperFile } from './keptPaper'
 
-/** What the back end keeps beside the fields that officers fill in. */
+/** The fields that the back end adds to those that officers fill in. */
 interface BackEndFields extends CaseReference {
   id: string
   unitId: string
@@ -29,7 +29,7 @@ interface BackEndFields extends CaseReference {
   seal?: string
   sealTime?: string
   file?: PaperFile
-  /** What the paper says, once somebody has signed or sealed it. */
+  /** The paper as it was signed or sealed: later versions of this system may word it otherwise. */
   words?: Paper
   /** The day of each signature, by its address, where the kind has no field for it. */
   signedOn?: Record<string, string>
@@ -39,55 +39,62 @@ export type StoredDocument<R> = Partial<R> & BackEndFields
 
 interface DocumentSettings<R> {
   sample?: () => StoredDocument<R>[]
-  /** What the list of a case shows of one. */
+  /** The fields of a document that the list of its case shows. */
   row(record: StoredDocument<R>): Partial<DocumentRow>
   paper(record: StoredDocument<R>): Paper
-  /** Of an empty record, whose paper is the unit's printed form: what says that nothing is ticked. */
+  /** The unit's printed form is the paper of an empty record. These of its fields say that no box is ticked. */
   emptyForm?: Partial<R>
-  /** Puts right what arrives, or refuses it; `stored` is the document as it was. */
+  /**
+   * Puts right what an officer sends, or refuses it. `stored` is the document before this save; a new document has
+   * none.
+   */
   accept?(
     sent: Partial<R>,
-    about: { caseInfo: CaseInfo; user: Account; stored?: StoredDocument<R> },
+    context: { caseInfo: CaseInfo; user: Account; stored?: StoredDocument<R> },
   ): Partial<R>
-  /** What changes once a document has its id, such as the ids of its rows. */
+  /** Runs after a save, when the document has its id. The fields that it answers, such as rows with ids, are stored too. */
   afterSave?(record: StoredDocument<R>, user: Account): Partial<R> | undefined
-  /** What is answered beside the record's own fields. */
+  /** Fields that the app gets but that aren't stored. */
   extraFields?(record: StoredDocument<R>): Partial<R>
-  /** Why it can be neither changed nor deleted any more, although its officers might. */
+  /** The reason why even its officers can neither change nor delete the document any more. */
   whyFixed?(record: StoredDocument<R>): string | undefined
-  /** Which of the case's documents a list shows, where it asks for some only. */
+  /** For lists that ask for some of the case's documents only, or in an order of their own. */
   filterList?(records: StoredDocument<R>[], query: Partial<Record<keyof R, string>>): StoredDocument<R>[]
-  /** What the paper still lacks before the unit can put its seal under it. */
+  /** Tells the officer what to fill in before the unit can seal the document. */
   missingForSeal?(record: StoredDocument<R>): string | undefined
-  /** Only its place is known: it is no document yet. */
+  /** The record only reserves a place for evidence, and doesn't count as a document yet. */
   isPlaceholder?(record: StoredDocument<R>): boolean
-  /** What goes with a deleted one. */
+  /** Removes what is stored elsewhere for a document, before the document itself is deleted. */
   onDelete?(id: string): void
 }
 
 export interface CaseDocuments<R> {
-  /** To be read: `save` and `remove` below mind the signatures. */
+  /** For reading only. To change them, use `save` and `remove` below, which mind signatures and seals. */
   records: Omit<Collection<StoredDocument<R>>, 'save' | 'remove'>
-  /** The document with its case, for officers of the unit; ends the operation otherwise. */
+  /** The document with its case. Ends the operation if the officer is of another unit. */
   read(id: string | undefined, user: Account): { record: StoredDocument<R>; caseInfo: CaseInfo }
-  /** The same for who may change it, and while no approval runs. */
+  /** The same, but also ends the operation if he may not change the document, or if its approval runs. */
   readToChange(id: string | undefined, user: Account): { record: StoredDocument<R>; caseInfo: CaseInfo }
   save(sent: Partial<R>, user: Account): StoredDocument<R>
-  /** What an officer sends: most kinds are signed by a save that brings a signature. */
+  /** Signs the document if a new signature was sent, and saves it otherwise: most kinds are signed by a save. */
   signOrSave(sent: Partial<R>, user: Account): StoredDocument<R>
   remove(id: string, user: Account): void
 }
 
-interface AnyDocuments {
+/** The documents of one kind, for whoever deals with all kinds. */
+interface DocumentsOfKind {
   ofCase(caseInfo: CaseInfo): BackEndFields[]
-  /** What the list of a case shows of one. */
+  /** The fields of a document that the list of its case shows. */
   row(record: BackEndFields): Partial<DocumentRow>
+  /** The address of a document's paper. */
   paper(id: string, user: Account): Promise<string>
-  remove(caseInfo: CaseInfo): void
+  /** Removes all documents that the case has of this kind. */
+  removeOfCase(caseInfo: CaseInfo): void
 }
 
-const documentsByKind = new Map<DocumentKindName, AnyDocuments>()
+const documentsByKind = new Map<DocumentKindName, DocumentsOfKind>()
 
+/** Nobody sets these fields by sending them. */
 const backEndFields = [
   'unitId',
   'createById',
@@ -102,7 +109,10 @@ const backEndFields = [
   'signedOn',
 ]
 
-/** How a seal was approved is asked for by a document's id alone, so that each kind has ids of its own. */
+/**
+ * The course of a seal's approval is asked for by the document's id, without its kind. Ids of sealed kinds therefore
+ * never overlap: each kind begins at a million of its own.
+ */
 const ID_SPAN = 1_000_000
 
 /** Answers what every kind of document does: list, read, save, sign, delete, show as a paper. */
@@ -117,28 +127,28 @@ export function caseDocuments<R extends object>(
     lastSample: kind.sealed && kind.number * ID_SPAN,
     signatures: kind.signers.map((signer) => signer.field as keyof Stored),
   })
-  const of = (caseInfo: CaseInfo) => recordsOfCase<Stored>(records, caseInfo)
-  const drawn = (record: Stored) => withSigningDays(settings.paper(record), record.signedOn)
+  const documentsOf = (caseInfo: CaseInfo) => recordsOfCase<Stored>(records, caseInfo)
+  const drawPaper = (record: Stored) => withSigningDays(settings.paper(record), record.signedOn)
 
-  const signing = documentSigning(name, records, drawn)
+  const signing = documentSigning(name, records, drawPaper)
 
   const idIn = (sent: Partial<R>) => textOf(sent, kind.idField) || textOf(sent, 'id')
 
-  /** Why it stays as it is for now. Goods lists say it by a number, decisions with the reason. */
-  function links(record: Stored) {
-    const why = record.examineStatus === 2 ? APPROVAL_RUNNING : settings.whyFixed?.(record)
-    return { beLinkd: !!why, beLinkdStr: why ?? '', isExistsRel: why ? 1 : 0 }
+  /** Tells the app whether and why the document is fixed for now. Lists of goods say so by `isExistsRel`, too. */
+  function fixedFields(record: Stored) {
+    const reason = record.examineStatus === 2 ? APPROVAL_RUNNING : settings.whyFixed?.(record)
+    return { beLinkd: !!reason, beLinkdStr: reason ?? '', isExistsRel: reason ? 1 : 0 }
   }
 
-  function refuseIfLinked(record: Stored) {
-    const why = settings.whyFixed?.(record)
-    if (why) refuse(why, 'A0600')
+  function refuseIfFixed(record: Stored) {
+    const reason = settings.whyFixed?.(record)
+    if (reason) refuse(reason, 'A0600')
   }
 
-  function shown(record: Stored, caseInfo: CaseInfo, user: Account): R {
+  function shownDocument(record: Stored, caseInfo: CaseInfo, user: Account): R {
     return {
       ...record,
-      ...links(record),
+      ...fixedFields(record),
       ...settings.extraFields?.(record),
       [kind.idField]: record.id,
       showUpdate: mayChange(caseInfo, user) ? 1 : 2,
@@ -151,10 +161,10 @@ export function caseDocuments<R extends object>(
   }
 
   function readToChange(id: string | undefined, user: Account) {
-    const found = read(id, user)
-    refuseUnlessMayChange(found.caseInfo, user)
-    if (found.record.examineStatus === 2) refuse(APPROVAL_RUNNING)
-    return found
+    const { record, caseInfo } = read(id, user)
+    refuseUnlessMayChange(caseInfo, user)
+    if (record.examineStatus === 2) refuse(APPROVAL_RUNNING)
+    return { record, caseInfo }
   }
 
   function sign(sent: Partial<R>, user: Account) {
@@ -164,43 +174,47 @@ export function caseDocuments<R extends object>(
     return signing.sign(sent, record)
   }
 
+  /** The fields that an officer fills in. Signatures have their own way: `sign`. */
+  function fillableFields(sent: Partial<R>) {
+    const others = [...backEndFields, ...signing.signatureFields, 'id', kind.idField]
+    return Object.fromEntries(Object.entries(sent).filter(([field]) => !others.includes(field))) as Partial<R>
+  }
+
   function save(sent: Partial<R>, user: Account): Stored {
     const id = idIn(sent)
-    const known = id ? read(id, user) : undefined
-    const caseInfo = known?.caseInfo ?? readCaseInfo(sent, user)
+    const stored = id ? read(id, user) : undefined
+    const storedRecord = stored?.record
+    const caseInfo = stored?.caseInfo ?? readCaseInfo(sent, user)
     refuseUnlessMayChange(caseInfo, user)
-    // The form shows what a colleague wrote beside what its officer typed.
-    refuseIfChanged(known?.record, (sent as Dated).updateTime, user, '请核对后再保存')
+    // The form shows what a colleague wrote beside what its officer typed, so he need not open it again.
+    refuseIfChanged(storedRecord, (sent as Dated).updateTime, user, '请核对后再保存')
 
-    const own = Object.fromEntries(
-      Object.entries(sent).filter(
-        ([field]) => ![...backEndFields, ...signing.fields, 'id', kind.idField].includes(field),
-      ),
-    ) as Partial<R>
-    const before = known?.record
+    const filledIn = fillableFields(sent)
+    const accepted = settings.accept?.(filledIn, { caseInfo, user, stored: storedRecord }) ?? filledIn
+    const begun = { unitId: caseInfo.unitId, createById: user.id, createTime: now(), examineStatus: 1 }
     const next = {
-      ...(before ?? {
-        unitId: caseInfo.unitId,
-        createById: user.id,
-        createTime: now(),
-        examineStatus: 1,
-      }),
-      ...(settings.accept?.(own, { caseInfo, user, stored: before }) ?? own),
+      ...(storedRecord ?? begun),
+      ...accepted,
       gpId: caseInfo.gpId,
       simpleProcedureId: caseInfo.simpleProcedureId,
       updateById: user.id,
       updateTime: now(),
     } as Stored
-    const changed = before && hashOfWords(settings.paper(before)) !== hashOfWords(settings.paper(next))
-    if (changed && before.examineStatus === 2) refuse(APPROVAL_RUNNING)
-    if (changed) refuseIfLinked(before)
-    const saved = changed ? signing.saveUnsigned(next) : records.save(next)
-    const more = settings.afterSave?.(saved, user)
-    return more ? records.save({ ...saved, ...more }) : saved
+
+    // Signatures, seal and approval hold for what the paper says: only a change of its words touches them.
+    const saysOther =
+      storedRecord && hashOfWords(settings.paper(storedRecord)) !== hashOfWords(settings.paper(next))
+    if (saysOther && storedRecord.examineStatus === 2) refuse(APPROVAL_RUNNING)
+    if (saysOther) refuseIfFixed(storedRecord)
+    const saved = saysOther ? signing.saveUnsigned(next) : records.save(next)
+    const fieldsWithIds = settings.afterSave?.(saved, user)
+    return fieldsWithIds ? records.save({ ...saved, ...fieldsWithIds }) : saved
   }
 
-  const signOrSave = (sent: Partial<R>, user: Account) =>
-    (signing.signersIn(sent, records.get(idIn(sent))).length ? sign : save)(sent, user)
+  function signOrSave(sent: Partial<R>, user: Account) {
+    const newSigners = signing.signersIn(sent, records.get(idIn(sent)))
+    return newSigners.length ? sign(sent, user) : save(sent, user)
+  }
 
   function remove(record: Stored) {
     if (record.file) removeStoredFile(storedPath(record.file.address))
@@ -208,30 +222,31 @@ export function caseDocuments<R extends object>(
     records.remove(record.id)
   }
 
-  function erase(id: string, user: Account) {
+  function removeForUser(id: string, user: Account) {
     const { record, caseInfo } = read(id, user)
     refuseUnlessMayDelete(user, record, caseInfo)
     if (record.examineStatus === 2) refuse('文书审批中，不能删除')
-    refuseIfLinked(record)
+    refuseIfFixed(record)
     remove(record)
   }
 
-  async function paper(id: string, user: Account, onForm = false) {
+  /** Makes the document's paper and answers its address. `onForm` fills the unit's printed form instead. */
+  async function paperAddress(id: string, user: Account, onForm = false) {
     const { record } = read(id, user)
-    const made = drawn(record)
-    if (onForm) return paperOnForm(made, settings.paper((settings.emptyForm ?? {}) as Stored), kind.name)
-    refuseUnlessPrintable(made)
-    const file = await storePaper(made, kind.name, record)
-    // The record may have gone on while the paper was made.
+    const paper = drawPaper(record)
+    if (onForm) return paperOnForm(paper, settings.paper((settings.emptyForm ?? {}) as Stored), kind.name)
+    refuseUnlessPrintable(paper)
+    const file = await storePaper(paper, kind.name, record)
+    // While the paper was made, somebody may have changed the document or deleted it. So only the file is saved.
     if (file !== record.file && records.get(id)) records.save({ id, file } as Partial<Stored>)
     return file.address
   }
 
   documentsByKind.set(name, {
-    ofCase: (caseInfo) => of(caseInfo).filter((one) => !settings.isPlaceholder?.(one)),
+    ofCase: (caseInfo) => documentsOf(caseInfo).filter((one) => !settings.isPlaceholder?.(one)),
     row: (record) => settings.row(record as unknown as Stored),
-    paper,
-    remove: (caseInfo) => of(caseInfo).forEach(remove),
+    paper: paperAddress,
+    removeOfCase: (caseInfo) => documentsOf(caseInfo).forEach(remove),
   })
 
   if (kind.sealed)
@@ -239,22 +254,26 @@ export function caseDocuments<R extends object>(
       find: (id) => records.get(id),
       mayAsk(id, user) {
         const { caseInfo, record } = read(id, user)
-        const lack = settings.missingForSeal?.(record)
-        return lack ? refuse(lack) : mayChange(caseInfo, user)
+        const missing = settings.missingForSeal?.(record)
+        if (missing) refuse(missing)
+        return mayChange(caseInfo, user)
       },
-      change: (id, change) => void signing.saveSigning(records.get(id)!, change),
-      paper,
+      change(id, change) {
+        signing.saveSigning(records.get(id)!, change)
+      },
+      paper: paperAddress,
     })
 
   answer(api.list, ({ params, user }) => {
     const caseInfo = readCaseInfo(params as CaseReference, user)
     const showUpdate = mayChange(caseInfo, user) ? 1 : 2
-    const all = of(caseInfo)
-    const wanted = settings.filterList?.(all, params as Partial<Record<keyof R, string>>) ?? all.reverse()
-    const rows = kind.paged ? page(wanted, params as Sent<PageQuery>).records : wanted
+    const all = documentsOf(caseInfo)
+    const query = params as Partial<Record<keyof R, string>>
+    const listed = settings.filterList ? settings.filterList(all, query) : all.reverse()
+    const rows = kind.paged ? page(listed, params as Sent<PageQuery>).records : listed
     return rows.map((record) => ({
       ...settings.row(record),
-      ...links(record),
+      ...fixedFields(record),
       [kind.idField]: record.id,
       createTime: record.createTime,
       examineStatus: record.examineStatus,
@@ -264,7 +283,7 @@ export function caseDocuments<R extends object>(
   })
   answer(api.detail, ({ params, user }) => {
     const { record, caseInfo } = read((params as { id: string }).id, user)
-    return shown(record, caseInfo, user)
+    return shownDocument(record, caseInfo, user)
   })
   if (api.save)
     answer(api.save, ({ params, user }) => {
@@ -273,51 +292,54 @@ export function caseDocuments<R extends object>(
     })
   if (api.sign) answer(api.sign, ({ params, user }) => void signOrSave(params as Partial<R>, user))
   answer(api.delete, ({ params, user }) => {
+    // Some kinds send one id, others several, joined by commas.
     const { id, ids = id } = params as { id?: string; ids?: string }
-    for (const one of (ids ?? '').split(',')) erase(one, user)
+    for (const one of (ids ?? '').split(',')) removeForUser(one, user)
   })
   answer(api.download, async ({ params, user }): Promise<PaperAnswer> => {
     const { id, format } = params as { id: string; format?: string }
     const onForm = kind.overprint?.operation === 'download' && Number(format) === kind.overprint.format
-    const address = await paper(id, user, onForm)
+    const address = await paperAddress(id, user, onForm)
     if (!kind.closesOpenEnd) return address
     return { viewPath: address, endTime: endTimeOf(read(id, user).record) }
   })
 
   if (api.downloadTaoDa)
-    answer(api.downloadTaoDa, ({ params, user }) => paper((params as { id: string }).id, user, true))
+    answer(api.downloadTaoDa, ({ params, user }) => paperAddress((params as { id: string }).id, user, true))
 
-  return { records, read, readToChange, save, signOrSave, remove: erase }
+  return { records, read, readToChange, save, signOrSave, remove: removeForUser }
 }
 
-/** The documents of a case, the kinds without any left out. */
-export const documentsOfCase = (caseInfo: CaseInfo) =>
-  [...documentsByKind].flatMap(([name, { ofCase, row }]) => {
-    const found = ofCase(caseInfo)
-    return found.length
-      ? [{ kind: kindOf(name), records: found.map((one) => ({ ...one, row: row(one) })) }]
-      : []
-  })
+/** The documents of a case by their kinds. Kinds of which it has none are left out. */
+export function documentsOfCase(caseInfo: CaseInfo) {
+  const groups = []
+  for (const [name, { ofCase, row }] of documentsByKind) {
+    const records = ofCase(caseInfo).map((record) => ({ ...record, row: row(record) }))
+    if (records.length) groups.push({ kind: kindOf(name), records })
+  }
+  return groups
+}
 
-/** The address of a document's paper, found by what its kind is called on the wire. */
+/** The address of a document's paper. `code` names its kind, as approvals do. */
 export function paperOf(code: string, id: string, user: Account) {
-  const [, documents] = [...documentsByKind].find(([name]) => kindOf(name).code === code) ?? []
-  return documents?.paper(id, user) ?? refuse('文书不存在')
+  for (const [name, documents] of documentsByKind)
+    if (kindOf(name).code === code) return documents.paper(id, user)
+  return refuse('文书不存在')
 }
 
-/** How many documents of each kind a case has, and how many of them are sealed, as its hub reads them. */
+/** How many documents of each kind a case has, and how many of them are sealed, by the names that its hub reads. */
 export function countDocuments(caseInfo: CaseInfo) {
   const counts: Record<string, number> = {}
-  for (const [name, documents] of documentsByKind) {
+  for (const [name, { ofCase }] of documentsByKind) {
     const { counted, sealsCounted } = kindOf(name)
-    const found = documents.ofCase(caseInfo)
-    if (counted) counts[counted] = found.length
-    if (sealsCounted) counts[sealsCounted] = found.filter((one) => one.seal).length
+    const documents = ofCase(caseInfo)
+    if (counted) counts[counted] = documents.length
+    if (sealsCounted) counts[sealsCounted] = documents.filter((one) => one.seal).length
   }
   return counts
 }
 
-/** With a case go its documents and their files. */
+/** Removes all documents of a case, with their files. */
 export function removeDocuments(caseInfo: CaseInfo) {
-  for (const documents of documentsByKind.values()) documents.remove(caseInfo)
+  for (const { removeOfCase } of documentsByKind.values()) removeOfCase(caseInfo)
 }

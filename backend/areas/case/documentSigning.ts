@@ -11,67 +11,73 @@ export const APPROVAL_RUNNING = '文书审批中，不能修改'
 export const textOf = (record: object | undefined, field: string) =>
   ((record as Record<string, unknown> | undefined)?.[field] ?? '') as string
 
-/** An open end is when the paper was shown or signed, unless that was on another day: nobody asked all night. */
-export function endTimeOf(record: object, shown = '') {
-  const end = shown || now().slice(0, 16)
+/**
+ * When an inquiry, inspection or sealing ended. If no officer has filled that in, the time when its paper was shown or
+ * signed counts. On another day than that of the start, the end stays open: it can't have lasted until then.
+ */
+export function endTimeOf(record: object, shownAt = '') {
+  const storedEnd = textOf(record, 'endTime')
+  if (storedEnd) return storedEnd
+  const end = shownAt || now().slice(0, 16)
   const isSameDay = end.slice(0, 10) === textOf(record, 'startTime').slice(0, 10)
-  return textOf(record, 'endTime') || (isSameDay ? end : '')
+  return isSameDay ? end : ''
 }
 
-/** How the documents of a kind are signed and sealed, and lose both. */
+/** Puts signatures and the seal on the documents of a kind, and takes them off. */
 export function documentSigning<R extends object>(
   name: DocumentKindName,
   records: Collection<StoredDocument<R>>,
-  drawn: (record: StoredDocument<R>) => Paper,
+  drawPaper: (record: StoredDocument<R>) => Paper,
 ) {
   type Stored = StoredDocument<R>
   const kind = kindOf(name)
-  const none = { ...noSignatures(kind), verify: '' }
-  const signatureFields = Object.keys(none)
+  /** Empties all signatures with their dates, and the party's confirmation. */
+  const unsigned = { ...noSignatures(kind), verify: '' }
+  const signatureFields = Object.keys(unsigned)
 
-  /** Who signs by this request. */
+  /** The signers whose signature is new in this request. */
   const signersIn = (sent: Partial<R>, record: Stored | undefined) =>
     kind.signers.filter(({ field }) => textOf(sent, field) && textOf(sent, field) !== textOf(record, field))
 
-  /** Puts a signature or the seal on. */
+  /** Saves a change of signatures or seal, with the words of the paper that they stand under. */
   function saveSigning(record: Stored, change: { seal?: string; [field: string]: unknown }) {
-    const sealed = change.seal && !record.seal
-    const next = { ...record, ...change, ...(sealed && { sealTime: now() }) }
-    const words = signedWords(drawn(record), record.words, drawn(next))
+    const isNewlySealed = change.seal && !record.seal
+    const next = { ...record, ...change, ...(isNewlySealed && { sealTime: now() }) }
+    const words = signedWords(drawPaper(record), record.words, drawPaper(next))
     return records.save({ ...next, words })
   }
 
-  /** A signature signs what is stored: nothing else is taken from the request that brings one. */
+  /** A signature signs the document as it is stored, so no other changes are taken from the request that brings it. */
   function sign(sent: Partial<R>, record: Stored): Stored {
-    const party = kind.signers[0].field
-    // What the party has said with its signature a witness never replaces.
-    const opinion = textOf(record, party) && !textOf(sent, party) ? [] : ['signContent', 'otherSignContent']
-    const brought = [...signatureFields, ...opinion, 'receiverRelation'].filter((field) => field in sent)
-    const change = Object.fromEntries(brought.map((field) => [field, textOf(sent, field)]))
-    if (!areStoredFiles(kind.signers.map(({ field }) => textOf(change, field)).join(), 'evidenceSign/'))
-      refuse('签名失败')
-    const replaces = signatureFields.some(
+    const partyField = kind.signers[0].field
+    // The party's opinion came with its signature. When a witness signs later, that opinion stays.
+    const onlyWitnessSigns = textOf(record, partyField) && !textOf(sent, partyField)
+    const opinionFields = onlyWitnessSigns ? [] : ['signContent', 'otherSignContent']
+    const change: Record<string, string> = {}
+    for (const field of [...signatureFields, ...opinionFields, 'receiverRelation'])
+      if (field in sent) change[field] = textOf(sent, field)
+
+    const pictures = kind.signers.map(({ field }) => textOf(change, field)).join()
+    if (!areStoredFiles(pictures, 'evidenceSign/')) refuse('签名失败')
+    const replacesSignature = signatureFields.some(
       (field) => textOf(record, field) && field in change && change[field] !== textOf(record, field),
     )
-    // A seal stands for what was signed when it was asked for.
-    if (record.examineStatus !== 1 && replaces)
+    // The seal was asked for under the signatures of that moment.
+    if (record.examineStatus !== 1 && replacesSignature)
       refuse(record.examineStatus === 2 ? APPROVAL_RUNNING : '文书已盖章，不能更换签名')
-    const undated = signersIn(sent, record).filter(({ dateField }) => !dateField)
-    const today = Object.fromEntries(undated.map(({ field }) => [textOf(sent, field), now().slice(0, 10)]))
+
+    const signedOn = { ...record.signedOn }
+    for (const { field, dateField } of signersIn(sent, record))
+      if (!dateField) signedOn[textOf(sent, field)] = now().slice(0, 10)
     const endTime = endTimeOf(record, textOf(sent, 'endTime'))
-    // Who receives a document says among its words who he is: another one signs words of his own.
+    // Who receives a document is named among its words, so a new receiver doesn't sign the stored ones.
     const words = 'receiverRelation' in change ? undefined : record.words
-    const signedOn = { ...record.signedOn, ...today }
     return saveSigning({ ...record, words }, { ...change, signedOn, ...(kind.closesOpenEnd && { endTime }) })
   }
 
-  return {
-    fields: signatureFields,
-    saveSigning: saveSigning,
-    sign,
-    signersIn,
-    /** Nobody has signed or sealed what it says now. */
-    saveUnsigned: (record: Stored): Stored =>
-      records.save({ ...record, ...none, examineStatus: 1, seal: '' }),
-  }
+  /** Saves a document whose words have changed: nobody has signed or sealed the new ones. */
+  const saveUnsigned = (record: Stored): Stored =>
+    records.save({ ...record, ...unsigned, examineStatus: 1, seal: '' })
+
+  return { signatureFields, saveSigning, sign, signersIn, saveUnsigned }
 }

@@ -11,9 +11,10 @@ import { unprintableSigns } from '../../documents/letters'
 import { refuse } from '../../server/answer'
 import { readStoredFile, removeStoredFile, storedPath, storeFile } from '../../server/files'
 
-/** The file of a document, and for which paper it was made. */
+/** The stored file of a document's paper. */
 export interface PaperFile {
   address: string
+  /** The hash of the paper that the file shows. */
   mark: string
   signed: boolean
   /** No picture was missing when it was made. */
@@ -27,21 +28,26 @@ export function refuseUnlessPrintable(paper: Paper) {
   if (letters.length) refuse(`“${letters.join('')}”无法打印，请更换后再预览`)
 }
 
-/** A file is replaced until somebody has signed it; what was signed keeps its `words`. */
+/**
+ * Stores a paper as a file, and answers the former file if that still shows the same. A new file replaces the former one,
+ * except a signed and complete one, which stays. `words` is the paper as it was signed: from then on its words stay as they were.
+ */
 export async function storePaper(
-  made: Paper,
+  drawn: Paper,
   name: string,
   { file: former, words }: { file?: PaperFile; words?: Paper },
 ): Promise<PaperFile> {
-  const paper = asSigned(words, made)
+  const paper = asSigned(words, drawn)
   const signed = isSigned(paper)
   const mark = hashOfPaper(paper)
-  const same = former?.mark === mark
-  if (same && former.whole) return former
-  // Signed before words were kept, or perhaps with a picture missing.
-  if (former && (same || (!words && signed && former.signed)))
-    if (hasAllPictures(await readStoredFile(storedPath(former.address)), paper))
-      return { ...former, mark, whole: true }
+  const isSame = former?.mark === mark
+  if (isSame && former.whole) return former
+  // Papers that were signed before the back end stored their words have only their file to show them.
+  const isOnlyCopy = !words && signed && former?.signed
+  if (former && (isSame || isOnlyCopy)) {
+    const formerFile = await readStoredFile(storedPath(former.address))
+    if (hasAllPictures(formerFile, paper)) return { ...former, mark, whole: true }
+  }
   const file = await paperPdf(paper)
   const whole = hasAllPictures(file, paper)
   const address = storeFile(file, `${name}.pdf`, 'documents')
@@ -49,6 +55,9 @@ export async function storePaper(
   return { address, mark, signed, whole }
 }
 
-/** For the unit's printed forms, which are the paper of an empty record: made anew each time, kept by nobody. */
-export const paperOnForm = async (made: Paper, form: Paper, name: string) =>
-  storeFile(await overprintPdf(made, form), `${name}.pdf`, 'documents')
+/**
+ * Makes the sheet that a printer puts over the unit's printed form: only what `paper` says beyond the empty `form`.
+ * It is made anew for each request, and no record names its file.
+ */
+export const paperOnForm = async (paper: Paper, form: Paper, name: string) =>
+  storeFile(await overprintPdf(paper, form), `${name}.pdf`, 'documents')

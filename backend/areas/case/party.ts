@@ -22,25 +22,29 @@ export const noParty: CaseParty = {
 
 const partyFields = Object.keys(noParty) as (keyof CaseParty)[]
 
-/** The fields of a party that a record carries. */
-export const partyFieldsOf = (record: Partial<CaseParty>) =>
-  Object.fromEntries(
-    partyFields.filter((field) => record[field] !== undefined).map((field) => [field, record[field]]),
-  ) as Partial<CaseParty>
-
-/** The party that an officer sends; of the register it may name only what his unit looks after. */
-export function acceptedParty(sent: Partial<CaseParty>, user: Account): Partial<CaseParty> {
-  const object = sent.objectDirectoryId ? checkObjects.get(sent.objectDirectoryId) : undefined
-  return { ...partyFieldsOf(sent), ...(object && !looksAfter(object, user) && { objectDirectoryId: '' }) }
+/** Those fields of a record that describe its party. */
+export function partyFieldsOf(record: Partial<CaseParty>): Partial<CaseParty> {
+  const present = partyFields.filter((field) => record[field] !== undefined)
+  return Object.fromEntries(present.map((field) => [field, record[field]]))
 }
 
-/** A name that was only typed is a person's, unless it has the credit code of a business. */
+/** The party that an officer sends. It may refer to an object of the directory only if his unit looks after that. */
+export function acceptedParty(sent: Partial<CaseParty>, user: Account): Partial<CaseParty> {
+  const object = sent.objectDirectoryId ? checkObjects.get(sent.objectDirectoryId) : undefined
+  const isForeign = object && !looksAfter(object, user)
+  return { ...partyFieldsOf(sent), ...(isForeign && { objectDirectoryId: '' }) }
+}
+
+/**
+ * The party of a new case. A name that was only typed arrives as a business's, and is taken for a person's unless the
+ * credit code of a business came with it.
+ */
 export const typedNameAsPerson = (party: CaseParty): CaseParty =>
   isUnit(party) || party.personUsername || party.personCreditCode
     ? party
     : { ...party, personUsername: party.personName, personName: '' }
 
-/** A check object as the party of a case. */
+/** An object of the directory as the party of a case. */
 export const partyFromObject = (object: CheckObjectDetail): CaseParty => ({
   ...noParty,
   ...partyFieldsOf(object as Partial<CaseParty>),
@@ -54,37 +58,39 @@ export function lawPerson(userId: string): LawPerson {
   return { userId, userName: account?.name ?? '', lawNumber: account?.lawNumber ?? '' }
 }
 
-/** Who of an inspection's officers writes its case: whoever another unit lent doesn't. */
+/** Only officers of the user's unit can have its cases. Others may have helped with the inspection. */
 export const officersOfUnit = (officers: LawPerson[], user: Account) =>
   officers.filter(({ userId }) => accounts.get(userId)?.unitId === user.unitId)
 
-type Named = Omit<LawPerson, 'lawNumber'>
+/** An officer as the app sends him. `isCreateUser` marks who wrote the document. */
+type SentOfficer = Omit<LawPerson, 'lawNumber'>
 
-/** Officers are who the accounts say they are, whatever names arrive; `isCreateUser` marks who wrote it. */
-export const checkedOfficers = (list: Named[], user: Account): LawPerson[] =>
+/** The officers by their ids, with names and numbers from the accounts. Refuses officers of other units. */
+export const checkedOfficers = (list: SentOfficer[], user: Account): LawPerson[] =>
   list.map(({ userId, lawUserId, isCreateUser }) => {
     const id = lawUserId || userId
     requireSameUnit(accounts.get(id), user, '执法人员不存在')
     return { ...lawPerson(id), ...(isCreateUser !== undefined && { isCreateUser }) }
   })
 
-/** A case and most of its documents have two officers at least. */
-export function twoOrMoreOfficers(list: Named[], user: Account, tooFew = '至少选择两个执法人员') {
+/** The same, but refuses fewer than two: so many act in a case, and sign most of its documents. */
+export function twoOrMoreOfficers(list: SentOfficer[], user: Account, tooFew = '至少选择两个执法人员') {
   return list.length < 2 ? refuse(tooFew) : checkedOfficers(list, user)
 }
 
-interface NamesOfficers {
+interface WithOfficers {
   lawUserDTOList?: LawPerson[]
+  /** Who takes the record down. */
   noteUser?: LawPerson
 }
 
-/** What arrives for a document, with its officers as the accounts have them. */
-export function withCheckedOfficers<R extends NamesOfficers>(sent: R, user: Account, tooFew?: string): R {
-  const { lawUserDTOList: several, noteUser: one } = sent
+/** The sent fields of a document, with its officers checked. */
+export function withCheckedOfficers<R extends WithOfficers>(sent: R, user: Account, tooFew?: string): R {
+  const { lawUserDTOList, noteUser } = sent
   return {
     ...sent,
-    ...(several && { lawUserDTOList: twoOrMoreOfficers(several, user, tooFew) }),
-    ...(one && { noteUser: checkedOfficers([one], user)[0] }),
+    ...(lawUserDTOList && { lawUserDTOList: twoOrMoreOfficers(lawUserDTOList, user, tooFew) }),
+    ...(noteUser && { noteUser: checkedOfficers([noteUser], user)[0] }),
   }
 }
 

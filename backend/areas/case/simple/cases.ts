@@ -24,6 +24,7 @@ import type { PaperFile } from '../keptPaper'
 import { lawPerson, noParty, partyFromObject } from '../party'
 import { clausesOf } from './clauses'
 
+/** Fields that are worked out when a case is shown, or stored in another form. */
 type Derived =
   | 'caseNo'
   | 'lawType'
@@ -36,7 +37,7 @@ type Derived =
   | 'companySign'
   | 'simpleObjectVO'
 
-/** A fine on the spot, as it is kept. */
+/** A fine on the spot, as it is stored. */
 export interface SimpleCase extends Omit<SimpleCaseRecord, Derived> {
   unitId: string
   createById: string
@@ -45,16 +46,16 @@ export interface SimpleCase extends Omit<SimpleCaseRecord, Derived> {
   checklistId: string
   workPlanId: string
   taskAssignId: string
-  /** The penalty was decided for the act that is chosen now. */
+  /** An officer has decided the penalty, and for the act that is chosen now. */
   decided: boolean
-  /** An officer has picked the day of the decision; else it is the day on which it got its words. */
+  /** An officer has picked the day of the decision. Otherwise that is the day on which its words last changed. */
   dayPicked?: boolean
-  /** An officer has read what the party is told about remedies. */
+  /** An officer has seen what the decision tells the party about appeals. */
   informed?: boolean
   lawList: DecisionClause[]
-  /** The facts as they were composed here; what an officer has written stands as it is. */
+  /** The facts as this back end composed them. If `illegalDesc` differs, an officer has written his own. */
   composed?: string
-  /** The same from the answers of the older form. */
+  /** The same for facts that were composed from the answers of the older form. */
   generated?: { text: string; answers: FactsVariable[] }
   /** Who changed the penalty last, and when. */
   updateTime: string
@@ -63,14 +64,14 @@ export interface SimpleCase extends Omit<SimpleCaseRecord, Derived> {
   examineStatus: number
   seal: string
   file?: PaperFile
-  /** What the decision says, once somebody has signed or sealed it. */
+  /** The decision as it was signed or sealed: later versions of this system may word it otherwise. */
   words?: Paper
 }
 
-/** The `page` of a case whose decision can be signed; until then it is the step where the officer was. */
+/** The `page` of a case whose decision can be signed. A lower one is the step at which the officer left. */
 export const PRODUCED = 4
 
-/** What follows from the act, and goes with it. */
+/** The fields of the penalty before it is decided. They are set back to these when another act is chosen. */
 export const undecided = {
   decided: false,
   lawEhaviorDesc: '',
@@ -85,16 +86,17 @@ export const undecided = {
   payFineBank: '',
 }
 
+/** The fields of signature and seal before the decision has any. */
 export const unsigned = { litigantSign: '', litigantTime: '', examineStatus: 1, seal: '' }
 
-/** How long and where a party can fight the decisions of a unit. */
+/** The authorities to which a party can appeal against the unit's decisions, and until when. */
 export const remediesOf = (unitId: string): Remedies => ({
   reconsiderDeadlineDays: '60',
   reconsiderationUnitOne: lawParam(unitId, 'reconsider_govt'),
   litigationUnit: courtName(lawParam(unitId, 'lawsuit_unit')),
 })
 
-/** What a unit writes into each of its decisions. */
+/** The fields with which each new case of a unit begins. */
 export const newCaseFields = (unitId: string, createTime: string) => ({
   ...undecided,
   ...unsigned,
@@ -124,10 +126,10 @@ export const newCaseFields = (unitId: string, createTime: string) => ({
   taskAssignId: '',
 })
 
-type Begun = Pick<SimpleCase, 'id' | 'createTime' | 'simpleObjectVO'>
+type CaseHead = Pick<SimpleCase, 'id' | 'createTime' | 'simpleObjectVO'>
 
-/** What was decided over an act, and signed by its party. */
-function decided({ id, createTime, simpleObjectVO: party }: Begun, act: SampleAct) {
+/** The fields of a sample that is decided, and signed by its party. */
+function decidedFields({ id, createTime, simpleObjectVO: party }: CaseHead, act: SampleAct) {
   const clauses = clausesOf(act)
   const cited = (type: number) =>
     clauses
@@ -154,19 +156,19 @@ function decided({ id, createTime, simpleObjectVO: party }: Begun, act: SampleAc
   }
 }
 
-const about = (act: SampleAct) => ({
+const actFields = (act: SampleAct) => ({
   lawTypeCode: act.type,
   lawEhaviorId: act.id,
   lawEhaviorName: act.name,
 })
 
 function countyCase({ id, unitId, createTime, party, act, officers }: CountyCase): SimpleCase {
-  const one = { id, createTime, simpleObjectVO: party }
+  const head = { id, createTime, simpleObjectVO: party }
   return {
     ...newCaseFields(unitId, createTime),
-    ...one,
-    ...about(act),
-    ...decided(one, act),
+    ...head,
+    ...actFields(act),
+    ...decidedFields(head, act),
     createById: '',
     personList: officers,
     no: id,
@@ -174,29 +176,29 @@ function countyCase({ id, unitId, createTime, party, act, officers }: CountyCase
 }
 
 /**
- * Those of the year before are decided and sealed, each the first of its law type, so that this year's numbers
- * begin at 1.
+ * The cases of the two units whose officers have accounts. Those of last year are decided and sealed, and
+ * have numbers; this year's numbers still begin at 1.
  */
 export const simpleCaseSamples = () =>
   times(25, (i): SimpleCase => {
     const unitId = i % 3 === 2 ? '102' : '101'
     const ids = unitId === '101' ? ['1', '2'] : ['11', '12']
     const act = pick(acts, i * 2 + 1)
-    const former = i % 7 === 6
-    const createTime = `${day(former ? -1 : 0, i, '-')} 15:${serial(i % 60, 2)}:00`
-    const one = {
+    const isOfLastYear = i % 7 === 6
+    const createTime = `${day(isOfLastYear ? -1 : 0, i, '-')} 15:${serial(i % 60, 2)}:00`
+    const head = {
       id: String(i + 1),
       createTime,
       simpleObjectVO: partyFromObject(pick(supervisedObjects(accounts.get(ids[0])!), i * 3)),
     }
     return {
       ...newCaseFields(unitId, createTime),
-      ...one,
-      ...about(act),
+      ...head,
+      ...actFields(act),
       createById: ids[0],
       personList: ids.map(lawPerson),
-      ...(former && {
-        ...decided(one, act),
+      ...(isOfLastYear && {
+        ...decidedFields(head, act),
         no: '1',
         examineStatus: 3,
         seal: sealOf(unitId),
@@ -212,34 +214,35 @@ export const simpleCases = collection<SimpleCase>(
 )
 
 addCaseFinder('simpleProcedureId', (id) => {
-  const one = simpleCases.get(id)
-  return (
-    one && {
-      gpId: '',
-      simpleProcedureId: one.id,
-      unitId: one.unitId,
-      createById: one.createById,
-      createTime: one.createTime,
-      officers: one.personList,
-      lawTypeCode: one.lawTypeCode,
-      party: one.simpleObjectVO,
-      acts: one.lawEhaviorName ? [one.lawEhaviorName] : [],
-    }
-  )
+  const record = simpleCases.get(id)
+  if (!record) return undefined
+  return {
+    gpId: '',
+    simpleProcedureId: record.id,
+    unitId: record.unitId,
+    createById: record.createById,
+    createTime: record.createTime,
+    officers: record.personList,
+    lawTypeCode: record.lawTypeCode,
+    party: record.simpleObjectVO,
+    acts: record.lawEhaviorName ? [record.lawEhaviorName] : [],
+  }
 })
 
+/** The short name of a law type, as document numbers have it. */
 export const lawTypeOf = (code: string) => lawTypes.find((type) => type.code === code)?.shortName ?? ''
 
 export const numberOf = ({ lawArea, lawUnit, lawTypeCode, year, no }: SimpleCase) =>
   documentNumberText({ area: lawArea, unit: lawUnit, type: lawTypeOf(lawTypeCode), word: '简罚', year, no })
 
-/** A case has one party, so that both go by one id. */
+/** A case has only one party, so the app gets the case's id as the party's. */
 export const shownParty = ({ id, simpleObjectVO: party }: SimpleCase): SimpleParty => ({
   ...party,
   id,
   checkObjectsDirectoryId: party.objectDirectoryId,
 })
 
+/** A case as the app gets it. */
 export function shownCase(one: SimpleCase) {
   const clauses = (type: number) => one.lawList.filter((clause) => clause.type === type)
   const { lawEhaviorId, lawEhaviorName } = one
@@ -258,19 +261,19 @@ export function shownCase(one: SimpleCase) {
   } satisfies SimpleCaseRecord
 }
 
-/** What the penalty's form proposes is no decision yet. */
-const open = { correctionPeriod: 0, isWarning: 0 }
+/** Until the penalty is decided, the paper ticks neither a correction nor a warning, though the form proposes both. */
+const nothingTicked = { correctionPeriod: 0, isWarning: 0 }
 
-export function decisionPaper(one: SimpleCase, onForm = false) {
-  const told = {
-    ...one,
-    ...(!one.decided && open),
-    simpleObjectVO: withWholeAddress(one.simpleObjectVO),
+export function decisionPaper(record: SimpleCase, onForm = false) {
+  const printed = {
+    ...record,
+    ...(!record.decided && nothingTicked),
+    simpleObjectVO: withWholeAddress(record.simpleObjectVO),
   }
-  return penaltyDecisionPaper(withClauses(shownCase(told)), onForm)
+  return penaltyDecisionPaper(withClauses(shownCase(printed)), onForm)
 }
 
-/** Of this one the unit's printed form is the decision: it has room for the facts, and nothing ticked. */
+/** The decision of this case is the unit's printed form: it has room for the facts, and nothing is ticked. */
 export const emptyCase: SimpleCase = {
   ...newCaseFields('', ''),
   id: '',
@@ -282,14 +285,14 @@ export const emptyCase: SimpleCase = {
   reconsiderDeadlineDays: '',
 }
 
-/** Puts the party's signature or the seal on. */
+/** Saves a change of signature or seal, with the words of the decision that they stand under. */
 export function saveSigning(record: SimpleCase, change: Partial<SimpleCase>) {
   const next = { ...record, ...change }
   const words = signedWords(decisionPaper(record), record.words, decisionPaper(next))
   return simpleCases.save({ ...next, words })
 }
 
-/** The case, for officers of its unit. */
+/** The case by its id. Ends the operation if the officer is of another unit. */
 export function readSimpleCase(id: string | undefined, user: Account) {
   const caseInfo = readCaseInfo({ simpleProcedureId: id }, user)
   return { caseInfo, record: simpleCases.get(caseInfo.simpleProcedureId)! }

@@ -11,12 +11,12 @@ import { decisionPaper, readSimpleCase, simpleCases, undecided, unsigned, type S
 import { statementOf } from './facts'
 import { involvedText } from './rows'
 
-/** What the officers saw, until one of them tells it himself. */
+/** The facts of the decision in the system's own words. They stand there until an officer writes his own. */
 export function factsOf(record: SimpleCase) {
   return `${dayText(inspectionTimeOf(record))}，${record.officeName}执法人员检查时发现，${partyName(record.simpleObjectVO)}有${record.lawEhaviorName}的行为${involvedText(record)}。`
 }
 
-/** The facts as the case tells them by now, where no officer has written his own. */
+/** The facts composed anew from what the case says now. Answers no fields if an officer has written his own. */
 export function updatedFacts(record: SimpleCase): Partial<SimpleCase> {
   const { illegalDesc, composed, generated } = record
   if (composed && illegalDesc === composed) {
@@ -28,16 +28,16 @@ export function updatedFacts(record: SimpleCase): Partial<SimpleCase> {
   return { illegalDesc: text, generated: { ...generated, text } }
 }
 
-const saying = (record: SimpleCase) => hashOfWords(decisionPaper(record))
-const upToDate = (record: SimpleCase): SimpleCase => ({ ...record, ...updatedFacts(record) })
+const wordsOfDecision = (record: SimpleCase) => hashOfWords(decisionPaper(record))
+const withUpdatedFacts = (record: SimpleCase): SimpleCase => ({ ...record, ...updatedFacts(record) })
 
-/** With its act: what is written for another one is out of date too. */
-const penalty = ['lawEhaviorId', ...Object.keys(undecided)] as (keyof SimpleCase)[]
-const penaltyOf = (record: SimpleCase) => JSON.stringify(penalty.map((field) => record[field]))
+/** The act is among them, because a penalty is decided for one act. */
+const penaltyFields = ['lawEhaviorId', ...Object.keys(undecided)] as (keyof SimpleCase)[]
+const penaltyOf = (record: SimpleCase) => JSON.stringify(penaltyFields.map((field) => record[field]))
 
 /**
- * Writes into a case. What its decision says anew was decided today, and nobody has signed it; while an approval
- * runs it says nothing new.
+ * Changes a case. If its decision then says something else, it loses signature and seal, and gets today's date unless an
+ * officer has picked a day. While the approval of its seal runs, such a change is refused.
  */
 export function changeSimpleCase(
   id: string | undefined,
@@ -47,21 +47,26 @@ export function changeSimpleCase(
   const { caseInfo, record } = readSimpleCase(id, user)
   refuseUnlessMayChange(caseInfo, user)
   const changed = { ...record, ...(typeof change === 'function' ? change(record) : change) }
-  // Products that a signed decision doesn't name yet are no reason to write it anew.
-  const next = saying(upToDate(changed)) === saying(upToDate(record)) ? changed : upToDate(changed)
-  const differs = saying(record) !== saying(next)
-  if (differs && record.examineStatus === 2) refuse('文书审批中，不能修改')
-  const decides = penaltyOf(record) !== penaltyOf(next)
+  const updated = withUpdatedFacts(changed)
+  // Products may have been added since the decision was signed. Its facts name them only once something else changes.
+  const isOtherChange = wordsOfDecision(updated) !== wordsOfDecision(withUpdatedFacts(record))
+  const next = isOtherChange ? updated : changed
+  const saysOther = wordsOfDecision(record) !== wordsOfDecision(next)
+  if (saysOther && record.examineStatus === 2) refuse('文书审批中，不能修改')
+  const isOtherPenalty = penaltyOf(record) !== penaltyOf(next)
   // Older cases don't say whether an officer has picked the day.
   const dayPicked = next.dayPicked ?? next.makeTime !== paddedDayText(next.createTime)
   return simpleCases.save({
     ...next,
-    ...(decides && { updateTime: now(), updateById: user.id }),
-    ...(differs && { ...unsigned, dayPicked, ...(!dayPicked && { makeTime: paddedDayText(now()) }) }),
+    ...(isOtherPenalty && { updateTime: now(), updateById: user.id }),
+    ...(saysOther && { ...unsigned, dayPicked, ...(!dayPicked && { makeTime: paddedDayText(now()) }) }),
   })
 }
 
-/** The facts name what the case is about. What was signed stands until its officer has the decision made again. */
+/**
+ * Brings the facts up to date after products or licences have changed. A signed decision stays as it is until its
+ * officer has it made again.
+ */
 export function updateFacts(id: string, user: Account) {
   const { litigantSign, examineStatus } = readSimpleCase(id, user).record
   if (!litigantSign && examineStatus === 1) changeSimpleCase(id, user, updatedFacts)

@@ -12,16 +12,17 @@ import { changeSimpleCase, factsOf, updatedFacts } from './change'
 import { clausesOf } from './clauses'
 import { assignNumber } from './number'
 
+/** The `formType` of a second step that asks for products. */
 const PRODUCTS = 1
-/** Law types whose cases ask for licences instead: machinery and fishing. */
-const licences: Record<string, { name: string; formType: number }> = {
+/** Machinery and fishing, by the codes of their law types: there the second step asks for licences instead. */
+const licenceSteps: Record<string, { name: string; formType: number }> = {
   8: { name: '驾驶证、行驶证', formType: 2 },
   9: { name: '渔具、渔获物', formType: 3 },
 }
 
 answer(summaryProcedureApi.getNavigationBar, ({ params, user }) => {
   const { lawTypeCode, lawEhaviorId } = readSimpleCase(params.id, user).record
-  const { name, formType } = licences[lawTypeCode] ?? { name: '涉案产品', formType: PRODUCTS }
+  const { name, formType } = licenceSteps[lawTypeCode] ?? { name: '涉案产品', formType: PRODUCTS }
   const withProducts = customAct(lawEhaviorId, user)?.withProducts ?? true
   return [
     { id: '1', name: '违法行为', formType: 0, scanFlag: 0 },
@@ -30,18 +31,17 @@ answer(summaryProcedureApi.getNavigationBar, ({ params, user }) => {
   ]
 })
 
+/** Writes the unlawful act into the case. Another act than before takes the penalty with it. */
 export function chooseAct(id: string, lawEhaviorId: string, user: Account) {
   const lawEhaviorName =
     customAct(lawEhaviorId, user)?.name ?? actOf(lawEhaviorId)?.lawEhaviorName ?? refuse('违法行为不存在')
-  changeSimpleCase(id, user, ({ lawEhaviorId: former, lawEhaviorName: formerName, illegalDesc }) => ({
-    lawEhaviorId,
-    lawEhaviorName,
-    // Another act has clauses of its own, and facts that name the former one tell of that.
-    ...(former !== lawEhaviorId && {
-      ...undecided,
-      illegalDesc: formerName && illegalDesc.includes(formerName) ? '' : illegalDesc,
-    }),
-  }))
+  changeSimpleCase(id, user, (stored) => {
+    if (stored.lawEhaviorId === lawEhaviorId) return { lawEhaviorId, lawEhaviorName }
+    // The penalty was decided by the clauses of the former act, and facts that name that act no longer hold.
+    const factsNameFormerAct = stored.lawEhaviorName && stored.illegalDesc.includes(stored.lawEhaviorName)
+    const illegalDesc = factsNameFormerAct ? '' : stored.illegalDesc
+    return { lawEhaviorId, lawEhaviorName, ...undecided, illegalDesc }
+  })
 }
 answer(summaryProcedureApi.newChooseLawEhavior, ({ params, user }) =>
   chooseAct(params.id, params.lawEhaviorId, user),
@@ -58,7 +58,7 @@ answer(summaryProcedureApi.saveStepThird, ({ params, user }) => {
   const { lawEhaviorName, lawEhaviorDesc, correctionPeriodDate } = record
   const fault = penaltyFault(penalty, today(), correctionPeriodDate)
   if (fault) refuse(fault)
-  // A colleague may have chosen another act while this penalty was written.
+  // A colleague may have chosen another act while this penalty was ownAct.
   if (![lawEhaviorName, lawEhaviorDesc].includes(penalty.lawEhaviorDesc ?? lawEhaviorName))
     refuse('违法行为已被他人修改，请退出后重新填写处罚内容')
   refuseIfChanged(record, updateTime, user)
@@ -71,15 +71,15 @@ answer(summaryProcedureApi.saveStepThird, ({ params, user }) => {
   })
 })
 
-/** The decision can be signed from here on. */
+/** Completes the decision with its facts and its number, so that it can be signed. */
 export function produceDecision(id: string, user: Account) {
   const { record } = readSimpleCase(id, user)
   if (!record.decided) refuse('请先完成处罚内容')
-  const composed = factsOf(record)
+  const facts = factsOf(record)
   return changeSimpleCase(id, user, {
     page: PRODUCED,
-    ...(record.illegalDesc ? updatedFacts(record) : { illegalDesc: composed, composed }),
-    // A decision has a number at the latest when it is produced.
+    ...(record.illegalDesc ? updatedFacts(record) : { illegalDesc: facts, composed: facts }),
+    // An officer may have chosen the number before.
     no: record.no || assignNumber(record, user),
   })
 }
@@ -91,7 +91,7 @@ answer(summaryProcedureApi.setVisitRecord, ({ params, user }) => {
   else changeSimpleCase(id, user, { page: visitRecord })
 })
 
-/** The officer's words on discretion: no standard that others could be chosen beside. */
+/** The words on discretion that an officer wrote for an act of his own, in the form of a published standard. */
 const typedStandard = (text: string): DiscretionStandard => ({
   lawDiscretionDataId: '',
   lawDiscretionDataName: '',
@@ -102,7 +102,10 @@ const typedStandard = (text: string): DiscretionStandard => ({
   circumstances: text,
 })
 
-/** Each region that issued standards for an act has its own; the first one's ids are the act's. */
+/**
+ * The standards of discretion that a region has issued for an act; `region` is its place among the regions that did.
+ * Ids of the first region's standards don't name the region.
+ */
 export const standardsOf = (act: SampleAct, region = 0): DiscretionStandard[] => {
   const { lawName, contentList } = act.discretion[region]
   return contentList.map((content, i) => {
@@ -120,14 +123,14 @@ export const standardsOf = (act: SampleAct, region = 0): DiscretionStandard[] =>
 }
 
 answer(summaryProcedureApi.queryDetailByEhaviorId, ({ params, user }) => {
-  const written = customAct(params.lawEhaviorId, user)
-  if (written)
+  const ownAct = customAct(params.lawEhaviorId, user)
+  if (ownAct)
     return {
       rulationsVOList: [
-        ...handTypedClauses(VIOLATED, written.violated),
-        ...handTypedClauses(BASIS, written.basis),
+        ...handTypedClauses(VIOLATED, ownAct.violated),
+        ...handTypedClauses(BASIS, ownAct.basis),
       ],
-      discretionVOList: written.discretion ? [typedStandard(written.discretion)] : [],
+      discretionVOList: ownAct.discretion ? [typedStandard(ownAct.discretion)] : [],
     }
   const act = acts.find((one) => one.id === params.lawEhaviorId) ?? refuse('违法行为不存在')
   return { rulationsVOList: clausesOf(act), discretionVOList: standardsOf(act) }
