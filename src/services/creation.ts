@@ -1,63 +1,71 @@
 import { ok, type Envelope, type Reply } from '@/api/operation'
 
-/** A good one has all that its operation promises. */
-type Answered<R extends Envelope> = R & Required<Omit<R, keyof Envelope>>
+/** An answer that says success has all fields that its operation promises. */
+type SuccessOf<R extends Envelope> = R & Required<Omit<R, keyof Envelope>>
 
 /**
- * Creates one record, however often the officer tries, and then the next one. When the answer was lost and he has
- * typed on since, what went first goes again as it was: the back end says what became of it, and the rest is a
- * change of that.
+ * Returns a function that creates a record. Called again after a lost answer, it doesn't create a second one, even if
+ * the officer has changed the record meanwhile: it first sends the earlier version again, which the back end
+ * recognises, and then saves the present one as a change of that record. After a success the next call creates a new
+ * record.
  */
 export function creatorWithoutDoubles<Q extends object, R extends Envelope>(
   save: (record: Q) => Promise<R>,
-  /** What names the record from now on. */
-  nameOf: (reply: Answered<R>) => Partial<Q>,
-  /** Keeps on the device what went without an answer, for the next start of the app. */
-  kept?: { read(): Q | undefined; write(record: Q): void },
+  /** Takes the new record's id from the answer, under the name by which a change sends it. */
+  idFrom: (reply: SuccessOf<R>) => Partial<Q>,
+  /** Keeps on the phone what was sent without an answer, so that this also holds after a new start of the app. */
+  unansweredStorage?: { read(): Q | undefined; write(record: Q): void },
 ) {
-  let lost: Q | undefined
-  let name: Partial<Q> | undefined
+  /** What was sent last, as long as its answer is missing. */
+  let unanswered: Q | undefined
+  /** The id of a record that was created, but hasn't got the officer's latest changes. */
+  let id: Partial<Q> | undefined
 
   return async (record: Q): Promise<R> => {
-    if (!name) lost ??= kept?.read()
-    if (lost) {
-      const first = await save(lost)
-      if (first.lost) return first
-      lost = undefined
-      if (ok(first)) name = nameOf(first as Answered<R>)
+    if (!id) unanswered ??= unansweredStorage?.read()
+    if (unanswered) {
+      const earlierReply = await save(unanswered)
+      if (earlierReply.lost) return earlierReply
+      unanswered = undefined
+      if (ok(earlierReply)) id = idFrom(earlierReply as SuccessOf<R>)
     }
-    const reply = await save({ ...record, ...name })
-    if (reply.lost && !name) {
-      lost = record
-      kept?.write(record)
+    const reply = await save({ ...record, ...id })
+    if (reply.lost && !id) {
+      unanswered = record
+      unansweredStorage?.write(record)
     }
-    if (ok(reply)) name = undefined
+    if (ok(reply)) id = undefined
     return reply
   }
 }
 
 /**
- * The same for what gets no name, or can't be changed once it is there: what went before is taken back when the
- * officer sends other words for it.
+ * Does the same for records that get no id or can't be changed. If the officer sends other words after an earlier
+ * attempt, `takeBack` removes what that attempt has stored.
  */
 export function senderWithoutDoubles<Q, A>(
   save: (record: Q) => Promise<Reply<A>>,
   takeBack: (sent: Q, answer: A) => Promise<Envelope>,
 ) {
-  let sent: Q | undefined
-  let reply: Reply<A> = {}
+  let lastSent: Q | undefined
+  let lastReply: Reply<A> = {}
 
   return async (record: Q): Promise<Reply<A>> => {
-    const isSame = JSON.stringify(sent) === JSON.stringify(record)
-    if (isSame && ok(reply)) return reply
-    if (sent && !isSame) {
-      if (reply.lost) reply = await save(sent)
-      if (reply.lost) return reply
-      const gone = ok(reply) ? await takeBack(sent, reply.data) : {}
-      // Where the back end refuses that, both stay.
-      if (gone.failed) return gone
+    const isSame = JSON.stringify(lastSent) === JSON.stringify(record)
+    if (isSame && ok(lastReply)) return lastReply
+    if (lastSent && !isSame) {
+      // Sent again as it was, the earlier record is answered with what became of it.
+      if (lastReply.lost) lastReply = await save(lastSent)
+      if (lastReply.lost) return lastReply
+      if (ok(lastReply)) {
+        const removal = await takeBack(lastSent, lastReply.data)
+        // Without an answer nobody knows whether the earlier record still exists, so the new one isn't sent yet. If
+        // the back end refuses to remove it, both records stay.
+        if (removal.failed) return removal
+      }
     }
-    sent = record
-    return (reply = await save(record))
+    lastSent = record
+    lastReply = await save(record)
+    return lastReply
   }
 }

@@ -7,41 +7,52 @@ import { tipLong } from '@/utils/tipTool'
 import { batchForCheck, currentCheck } from './openCheck'
 import { currentUser } from './session'
 
-/** An answer about an item of an inspection, on its way to the back end. */
+/** An answer about one item of an inspection. It waits on the phone until the back end has it. */
 interface WaitingAnswer extends GivenAnswer {
-  /** Of the item, as its name is. */
+  /** The id of the item, and its name. */
   id: string
   name: string
   checklistId: string
   ofProduct: boolean
-  /** That product, or the inspection. */
+  /** The id of the product if the item belongs to one, else that of the inspection. */
   of: string
-  /** What the screen showed before: who only lets that stand hasn't seen what a colleague has found since. */
+  /**
+   * The answer that the screen showed before. An officer who answers the same may not know what a colleague has
+   * found since, so his answer doesn't replace the colleague's.
+   */
   seen: GivenAnswer['isIllegal']
-  /** The officer is done with the product. */
+  /** The officer has finished checking the product. */
   finished: boolean
 }
 
-/** What has no answer from the back end yet, in the order in which it was given; the app may end meanwhile. */
-const key = () => `itemAnswers/${currentUser()?.id ?? ''}`
-export const waitingAnswers = () => storageTool.data.get<WaitingAnswer[]>(key()) ?? []
+const storageKey = () => `itemAnswers/${currentUser()?.id ?? ''}`
 
-const keep = (answers: WaitingAnswer[]) =>
-  answers.length ? storageTool.data.set(key(), answers) : storageTool.data.remove(key())
+/** The answers that the back end doesn't have yet, the latest at the end. They are still there when the app starts again. */
+export const waitingAnswers = () => storageTool.data.get<WaitingAnswer[]>(storageKey()) ?? []
 
-/** How many of the inspection in hand could not be sent when that was tried last. */
+function storeWaiting(answers: WaitingAnswer[]) {
+  if (answers.length) storageTool.data.set(storageKey(), answers)
+  else storageTool.data.remove(storageKey())
+}
+
+/** How many answers of the current inspection were still waiting after the last attempt to send them. */
 export const unsentAnswerCount = ref(0)
-const countUnsent = () => {
+
+function countUnsent() {
   const { checklistId } = currentCheck() ?? {}
   unsentAnswerCount.value = waitingAnswers().filter((one) => one.checklistId === checklistId).length
 }
-/** Grows when something else stands than the officer said: the back end refused it, or a colleague has found more. */
+
+/**
+ * Grows when an answer of the officer didn't become the stored one, because the back end refused it or a colleague
+ * had answered otherwise. Screens then load the items again.
+ */
 export const overruledCount = ref(0)
 
-const same = (a: WaitingAnswer, b: WaitingAnswer) => JSON.stringify(a) === JSON.stringify(b)
+const isSameAnswer = (a: WaitingAnswer, b: WaitingAnswer) => JSON.stringify(a) === JSON.stringify(b)
 
-/** What the back end has about the item by now. */
-async function storedAnswer({ id, of, ofProduct }: WaitingAnswer) {
+/** Reads the item of an answer as the back end has it now. */
+async function readStoredItem({ id, of, ofProduct }: WaitingAnswer) {
   if (ofProduct) {
     const reply = await siteCheckApi.getProductCheckList({ productId: of })
     const items = reply.data?.flatMap((group) => group.inspProductRecordList)
@@ -52,58 +63,67 @@ async function storedAnswer({ id, of, ofProduct }: WaitingAnswer) {
   return { reply, stored: items?.find((one) => one.recordId === id) }
 }
 
-/** What goes by itself asks nothing, until the officer sends it. */
+/** The officer may be asked about lost signatures only while he sends the answers himself. */
 const batch: Batch = { asks: false }
 
 function save({ id, checklistId, ofProduct, finished, isChecked, isIllegal, answerTime }: WaitingAnswer) {
   const answer = { isChecked, isIllegal, answerTime }
-  const own = batchForCheck(checklistId, batch)
-  return ofProduct
-    ? siteCheckApi.saveProductItemRecord(
-        { productRecordId: id, isComplete: finished ? 1 : 0, ...answer },
-        own,
-      )
-    : siteCheckApi.saveMainItemRecord({ recordId: id, ...answer }, own)
+  const batchOfCheck = batchForCheck(checklistId, batch)
+  if (!ofProduct) return siteCheckApi.saveMainItemRecord({ recordId: id, ...answer }, batchOfCheck)
+  const isComplete = finished ? 1 : 0
+  return siteCheckApi.saveProductItemRecord({ productRecordId: id, isComplete, ...answer }, batchOfCheck)
 }
 
-async function send(answer: WaitingAnswer): Promise<Envelope & { overtaken?: boolean }> {
-  if (answer.isIllegal !== answer.seen) return save(answer)
-  const { reply, stored } = await storedAnswer(answer)
-  if (!ok(reply) || stored?.isChecked !== '1') return ok(reply) ? save(answer) : reply
+/** Saves an answer. `overruled` says that a colleague's other answer was left in its place. */
+async function send(answer: WaitingAnswer): Promise<Envelope & { overruled?: boolean }> {
+  const hasChangedAnswer = answer.isIllegal !== answer.seen
+  if (hasChangedAnswer) return save(answer)
+  const { reply, stored } = await readStoredItem(answer)
+  if (!ok(reply)) return reply
+  if (stored?.isChecked !== '1') return save(answer)
   const { isIllegal } = stored
-  const done = answer.finished ? await save({ ...answer, isIllegal }) : reply
-  return { ...done, overtaken: isIllegal !== answer.isIllegal }
+  // That the officer has finished the product is saved all the same.
+  const saved = answer.finished ? await save({ ...answer, isIllegal }) : reply
+  return { ...saved, overruled: isIllegal !== answer.isIllegal }
 }
 
 async function sendEach() {
+  /** Also the answers that are left for the next time without a try. */
   const tried: WaitingAnswer[] = []
-  const refused: string[] = []
-  const next = () => waitingAnswers().find((answer) => !tried.some((one) => same(one, answer)))
-  for (let answer = next(); answer; answer = next()) {
+  const refusals: string[] = []
+  for (;;) {
+    // The list is read anew each time, because the officer may go on answering meanwhile.
+    const answer = waitingAnswers().find((one) => !tried.some((other) => isSameAnswer(one, other)))
+    if (!answer) break
     tried.push(answer)
     const reply = await send(answer)
-    // Without a code nobody has decided about it.
+    // Without a code the back end has decided nothing, so the answer goes on waiting.
     if (!reply.code && !reply.forbidden) continue
-    const sent = answer
     if (reply.code === SIGNED_SINCE) {
-      // What waits goes once the officer has agreed to that.
-      tried.push(...waitingAnswers().filter((one) => one.checklistId === sent.checklistId))
+      // All answers of this inspection wait until the officer agrees to lose its signature.
+      tried.push(...waitingAnswers().filter((one) => one.checklistId === answer.checklistId))
       continue
     }
     const reason = reply.forbidden ? '权限不足' : reply.msg || '保存失败'
-    if (!ok(reply)) refused.push(`检查结果未保存（${sent.name}）：${reason}`)
-    const stands = ok(reply) && !reply.overtaken
-    const left = waitingAnswers().filter((one) => !same(one, sent))
-    keep(left.map((one) => (stands && one.id === sent.id ? { ...one, seen: sent.isIllegal } : one)))
-    if (!stands) overruledCount.value++
+    if (!ok(reply)) refusals.push(`检查结果未保存（${answer.name}）：${reason}`)
+    const isStored = ok(reply) && !reply.overruled
+    const others = waitingAnswers().filter((one) => !isSameAnswer(one, answer))
+    // If the officer has answered the same item again meanwhile, that answer now changes the one just stored.
+    storeWaiting(
+      others.map((one) => (isStored && one.id === answer.id ? { ...one, seen: answer.isIllegal } : one)),
+    )
+    if (!isStored) overruledCount.value++
   }
-  if (refused.length) tipLong(refused.join('\n'))
+  if (refusals.length) tipLong(refusals.join('\n'))
   return batch.asks
 }
 
 let work: Promise<boolean> | undefined
 
-/** Sends what waits, one after the other. True while the officer, who sends it himself, hasn't declined. */
+/**
+ * Sends the waiting answers, one after the other. `byHand`: the officer does it himself, so he may be asked about
+ * lost signatures. Resolves to true if he may be asked about photos as well: he sends by hand and hasn't declined.
+ */
 export function sendAnswers(byHand = false) {
   batch.asks ||= byHand
   return (work ??= sendEach().finally(() => {
@@ -113,22 +133,28 @@ export function sendAnswers(byHand = false) {
   }))
 }
 
-/** Keeps an answer until the back end has it; a later one about the same item takes its place, but not its time. */
+/**
+ * Keeps an answer on the phone and sends it. It replaces a waiting answer about the same item, but keeps the time
+ * at which the item was first answered, and what the screen showed before that.
+ */
 export function queueAnswer(answer: WaitingAnswer) {
-  const before = waitingAnswers().find((one) => one.id === answer.id)
+  const earlier = waitingAnswers().find((one) => one.id === answer.id)
   const others = waitingAnswers().filter((one) => one.id !== answer.id)
-  const { seen, finished, answerTime = getCurDateFullTime() } = before ?? answer
-  keep([...others, { ...answer, seen, finished: answer.finished || finished, answerTime }])
-  // Without a network each tap would wait for it, and say so.
+  const { seen, finished, answerTime = getCurDateFullTime() } = earlier ?? answer
+  storeWaiting([...others, { ...answer, seen, finished: answer.finished || finished, answerTime }])
+  // Answers that couldn't be sent mean that there is no network. Another try at each tap would only hold the officer
+  // up with error messages.
   if (unsentAnswerCount.value) countUnsent()
   else sendAnswers(true)
 }
 
-const AGAIN = 30_000
+const RETRY_INTERVAL = 30_000
 
-/** While a check on site is open, what waits is sent as soon as it can be. */
+/** Sends the waiting answers now, and again at intervals. Returns a function that ends this. */
 export function keepSendingAnswers() {
   sendAnswers()
-  const timer = setInterval(() => navigator.onLine && waitingAnswers().length && sendAnswers(), AGAIN)
+  const timer = setInterval(() => {
+    if (navigator.onLine && waitingAnswers().length) sendAnswers()
+  }, RETRY_INTERVAL)
   return () => clearInterval(timer)
 }

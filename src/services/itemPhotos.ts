@@ -12,89 +12,103 @@ import {
   type UploadedPhoto,
 } from './waitingPhotos'
 
-/** The photos of a check on site, from where they wait on the phone into the items that they show. */
+/**
+ * The photos that officers take for the items of an inspection on site. They wait on the phone until the file
+ * service has the picture and the item has the photo.
+ */
 
+/** An item of the inspected party itself, or of one of its products. */
 export type ItemKindName = 'subject' | 'product'
 
-/** How photos name the item of the inspected party, or of one of its products. */
-export const photoQueryOf: Record<ItemKindName, (id: string) => PhotoQuery> = {
-  subject: (recordId) => ({ recordId, productRecordId: '', inspType: '1' }),
-  product: (productRecordId) => ({ productRecordId, inspType: '2' }),
+/** The ids by which requests name the item of a photo. */
+export function photoQueryOf(kind: ItemKindName, itemId: string): PhotoQuery {
+  return kind === 'subject'
+    ? { recordId: itemId, productRecordId: '', inspType: '1' }
+    : { productRecordId: itemId, inspType: '2' }
 }
 
 const PREFIX = 'inspectionItem'
 
-/** Names an item where photos wait for it, with all that its photos say of it. */
+/** The `record` of a waiting photo: the item of the current inspection that it belongs to. `readRecordKey` reads it. */
 export const recordKeyOf = (kind: ItemKindName, { id, name }: { id: string; name: string }) =>
   [PREFIX, currentCheck()?.checklistId, kind, id, name].join('/')
 
-export const checklistOf = (record: string) => record.split('/')[1]
+export function readRecordKey(key: string) {
+  const [, checklistId, kind, itemId, ...nameParts] = key.split('/')
+  // The name stands last because it may contain "/" itself.
+  return { checklistId, kind: kind as ItemKindName, itemId, itemName: nameParts.join('/') }
+}
 
-/** Puts a photo that the file service has into its item, or says why that can't be. */
+/** Adds an uploaded photo to its item. Returns the photo's id there, or why that failed. */
 export async function attachPhotoToItem(
-  sent: UploadedPhoto,
-  record: string,
+  uploaded: UploadedPhoto,
+  recordKey: string,
   batch: Batch,
 ): Promise<{ photoId?: string } | { problem: string }> {
-  const [, checklistId, kind, id, ...parts] = record.split('/')
-  const name = parts.join('/')
-  const refused = ({ msg, told }: Envelope) => ({
-    problem: msg && !told ? `照片未上传（${name}）：${msg}` : '上传失败',
+  const { checklistId, kind, itemId, itemName } = readRecordKey(recordKey)
+  const item = photoQueryOf(kind, itemId)
+  const problemOf = ({ msg, told }: Envelope) => ({
+    problem: msg && !told ? `照片未上传（${itemName}）：${msg}` : '上传失败',
   })
-  const item = photoQueryOf[kind as ItemKindName](id)
-  const ownId = (stored?: { photoId: string; photoImage: string }[]) =>
-    stored?.find((one) => one.photoImage === sent.path)?.photoId
-  if (sent.mayBeAttached) {
+  const idAmong = (photos?: { photoId: string; photoImage: string }[]) =>
+    photos?.find((photo) => photo.photoImage === uploaded.path)?.photoId
+
+  if (uploaded.mayBeAttached) {
     const stored = await siteCheckApi.getMainItemPicList(item)
-    if (!ok(stored)) return refused(stored)
-    const photoId = ownId(stored.data)
+    if (!ok(stored)) return problemOf(stored)
+    const photoId = idAmong(stored.data)
     if (photoId) return { photoId }
   }
   const photo = {
     checklistId,
     ...item,
     photoPerson: currentUser()?.name ?? '',
-    photoDate: sent.time,
-    photoPlace: sent.address,
-    inspDesc: name,
+    photoDate: uploaded.time,
+    photoPlace: uploaded.address,
+    inspDesc: itemName,
     photoDesc: '',
-    photoImage: sent.path,
-    lng: sent.longitude,
-    lat: sent.latitude,
+    photoImage: uploaded.path,
+    lng: uploaded.longitude,
+    lat: uploaded.latitude,
   }
   const reply = await siteCheckApi.saveMainImg(photo, batchForCheck(checklistId, batch))
-  if (!ok(reply)) return refused(reply)
-  // Without its id it could never be deleted.
-  return { photoId: reply.data || ownId((await siteCheckApi.getMainItemPicList(item)).data) }
+  if (!ok(reply)) return problemOf(reply)
+  if (reply.data) return { photoId: reply.data }
+  // The back end didn't answer the id. The officer needs it to delete the photo, so it is looked up.
+  const stored = await siteCheckApi.getMainItemPicList(item)
+  return { photoId: idAmong(stored.data) }
 }
 
-/** What waits for an inspection, or for all of them. */
+/** The photos that wait for items of an inspection, or of all inspections. */
 export const waitingItemPhotos = (checklistId?: string) =>
   waitingPhotos((record) => record.startsWith(checklistId ? `${PREFIX}/${checklistId}/` : `${PREFIX}/`))
 
-/** What goes by itself asks nothing, until the officer sends it. */
+/** The officer may be asked about lost signatures only while he sends the photos himself. */
 const batch: Batch = { asks: false }
 
-async function sendLeft(record: string) {
-  // An item that is open sends its own.
-  if (isShown(record)) return
-  for (const photo of await waitingPhotos((one) => one === record)) {
-    const sent = await uploadPhoto(photo)
-    const done = 'problem' in sent ? sent : await attachPhotoToItem(sent, record, batch)
-    if (!('problem' in done)) await removeWaitingPhoto(photo)
-    else if (batch.asks) tipLong(done.problem)
+async function sendPhotosOf(recordKey: string) {
+  // The page that shows the item sends its photos itself.
+  if (isShown(recordKey)) return
+  for (const photo of await waitingPhotos((key) => key === recordKey)) {
+    const uploaded = await uploadPhoto(photo)
+    const result = 'problem' in uploaded ? uploaded : await attachPhotoToItem(uploaded, recordKey, batch)
+    if (!('problem' in result)) await removeWaitingPhoto(photo)
+    else if (batch.asks) tipLong(result.problem)
   }
 }
 
 async function sendEach() {
-  const records = new Set((await waitingItemPhotos()).map((photo) => photo.record))
-  for (const record of records) await inTurn(record, () => sendLeft(record))
+  const recordKeys = new Set((await waitingItemPhotos()).map((photo) => photo.record))
+  for (const recordKey of recordKeys) await inTurn(recordKey, () => sendPhotosOf(recordKey))
   return batch.asks
 }
 
 let work: Promise<boolean> | undefined
 
-/** Sends what was left behind in items that the officer has gone on from. Answers as `sendAnswers` does. */
+/**
+ * Sends the photos that still wait for items which the officer has left. `byHand`: the officer does it himself, so he
+ * may be asked about lost signatures. Resolves to true while he may still be asked.
+ */
 export function sendItemPhotos(byHand = false) {
   batch.asks ||= byHand
   return (work ??= sendEach().finally(() => {

@@ -7,26 +7,26 @@ import { documentKinds, kindOf, type DocumentKindName } from '@/rules/documentKi
 import { storageTool } from '@/utils/storageTool'
 
 /**
- * The case in hand, and which of its documents the officer may change. Only this file reads and writes the
- * keys under which both are stored.
+ * The case that the officer has open, and the document of it that he has open. Only this file reads and writes the
+ * keys under which the phone keeps them.
  */
 
 const { data } = storageTool
 
-/** An investigation, a case of the simple procedure, and one of its older form. */
+/** An open case is kept under one of these keys. Cases of the simple procedure have an older form, too. */
 const keys = { investigation: 'proofCase', simple: 'summaryFilePro', older: 'summaryPro' } as const
 
 export function openInvestigation(record: CaseRecord) {
   data.set(keys.investigation, record)
 }
 
-/** An investigation that is still open would take its documents. */
+/** Closes the investigation first: documents belong to an open investigation before any simple case. */
 export function openSimpleCase(record: SummaryFile) {
   data.remove(keys.investigation)
   data.set(keys.simple, record)
 }
 
-/** The older form of a fine on the spot opens the same case; other pages find it like any of its procedure. */
+/** Opens a fine on the spot in its older form, as a simple case, so that other pages need to know only that. */
 export function openOlderCase(record: OnsitePunish) {
   closeCase()
   data.set(keys.older, {
@@ -42,77 +42,93 @@ export const currentInvestigation = () => data.get<CaseRecord>(keys.investigatio
 export const currentSimpleCase = () => data.get<SummaryFile>(keys.simple) ?? data.get<SummaryFile>(keys.older)
 
 /**
- * Changes an investigation, mostly the one in hand: each save says which one it is, and else only what is new.
- * Without all of that a back end would begin another one.
+ * Saves a change of an investigation, mostly of the current one. Beside the changed fields, `gpId`, `id` and
+ * `lawTypeCode` are sent: without all three a back end would create another investigation.
  */
 export async function changeInvestigation(gpId: string, change: CaseChange): Promise<Envelope> {
-  const held = currentInvestigation()
-  const reply = held?.gpId === gpId ? undefined : await gpBasicApi.gpProofDetail({ gpId })
-  if (reply && !ok(reply)) return reply
-  const { id, lawTypeCode } = reply?.data ?? held!
+  let investigation = currentInvestigation()
+  if (investigation?.gpId !== gpId) {
+    const reply = await gpBasicApi.gpProofDetail({ gpId })
+    if (!ok(reply)) return reply
+    investigation = reply.data
+  }
+  const { id, lawTypeCode } = investigation
   return gpBasicApi.gpProofSave({ gpId, id, lawTypeCode, ...change })
 }
 
-/** No case is in hand any more. */
 export function closeCase() {
   Object.values(keys).forEach((key) => data.remove(key))
 }
 
-/** Notes what is in hand; what it answers takes that up again. */
+/** Remembers the current case and document. Returns a function that opens both again, whatever was opened since. */
 export function rememberCurrentCase() {
-  const rights = Object.values(documentKinds).map(({ rightKey }) => rightKey)
-  const held = [...Object.values(keys), IN_HAND, ...rights].map((key) => [key, data.get(key)] as const)
-  return () => held.forEach(([key, value]) => (value === null ? data.remove(key) : data.set(key, value)))
+  const rightKeys = Object.values(documentKinds).map(({ rightKey }) => rightKey)
+  const remembered = new Map<string, unknown>()
+  for (const key of [...Object.values(keys), CURRENT_DOCUMENT, ...rightKeys])
+    remembered.set(key, data.get(key))
+  return () => {
+    for (const [key, value] of remembered) {
+      if (value === null) data.remove(key)
+      else data.set(key, value)
+    }
+  }
 }
 
-/** What a record of the case in hand belongs to; an investigation comes first. */
+/** The ids that say to which case a record belongs, for records of the current case. */
 export function caseReference(): Required<CaseReference> {
   const gpId = currentInvestigation()?.gpId ?? ''
   return { gpId, simpleProcedureId: gpId ? '' : (currentSimpleCase()?.id ?? ''), onsitePunishId: '' }
 }
 
-/** The same as a kind of document says it: most belong to investigations alone. */
+/** The same for a document. Most kinds exist in investigations only, and send no id of a simple case. */
 export function caseReferenceFor(kind: DocumentKindName): CaseReference {
   const reference = caseReference()
   return kindOf(kind).simple ? reference : { gpId: reference.gpId }
 }
 
-/** What documents of either procedure take from their case. */
+/** The open case of either procedure, with its party and officers under the same names. */
 export function currentCase() {
-  const general = currentInvestigation()
-  if (general) return { ...general, party: general, officers: general.userList ?? [] }
-  const simple = currentSimpleCase()
-  return simple
-    ? { ...simple, party: simple.simpleObjectVO ?? noOnsiteParty, officers: simple.personList ?? [] }
-    : undefined
+  const investigation = currentInvestigation()
+  if (investigation) return { ...investigation, party: investigation, officers: investigation.userList ?? [] }
+  const simpleCase = currentSimpleCase()
+  if (!simpleCase) return undefined
+  return {
+    ...simpleCase,
+    party: simpleCase.simpleObjectVO ?? noOnsiteParty,
+    officers: simpleCase.personList ?? [],
+  }
 }
 
-/** Officers of a unit read its cases, and those who handle one change it. A silent back end decides at the save. */
+/**
+ * Officers of a unit may read its cases; those who handle a case may change it. Where the back end doesn't send
+ * `showUpdate`, the app allows changes, and the back end decides when they are saved.
+ */
 export const mayChangeCase = () => Number(currentCase()?.showUpdate ?? 1) === 1
 
-/** The document that a right was given for; another one of its kind has none. */
-const IN_HAND = 'documentInHand'
+/**
+ * The right to change a document is kept by its kind. So the phone also keeps which document it was given for:
+ * others of the same kind may not be changed.
+ */
+const CURRENT_DOCUMENT = 'documentInHand'
 
-interface InHand {
+interface CurrentDocument {
   kind: DocumentKindName
   id: string
 }
 
-/**
- * The officer takes up a document: 1 he may change it, 2 he may read it. A new one has no id yet, and who may
- * change its case may write it.
- */
+/** `right` is 1 if the officer may change the document, 2 if he may only read it. A new document has no id yet. */
 export function setCurrentDocument(kind: DocumentKindName, id = '', right = mayChangeCase() ? 1 : 2) {
   data.set(kindOf(kind).rightKey, right)
-  data.set(IN_HAND, { kind, id } satisfies InHand)
+  data.set(CURRENT_DOCUMENT, { kind, id } satisfies CurrentDocument)
 }
 
 export function mayEditDocument(kind: DocumentKindName, id = '') {
-  const held = data.get<InHand>(IN_HAND)
-  return held?.kind === kind && held.id === id && data.get(kindOf(kind).rightKey) === 1
+  const current = data.get<CurrentDocument>(CURRENT_DOCUMENT)
+  const isCurrent = current?.kind === kind && current.id === id
+  return isCurrent && data.get(kindOf(kind).rightKey) === 1
 }
 
 export function clearCurrentDocument() {
   for (const { rightKey } of Object.values(documentKinds)) data.set(rightKey, '')
-  data.remove(IN_HAND)
+  data.remove(CURRENT_DOCUMENT)
 }

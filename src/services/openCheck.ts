@@ -4,12 +4,12 @@ import { ok, type Batch } from '@/api/operation'
 import { storageTool } from '@/utils/storageTool'
 import { tipFailure } from './operations'
 
-/** The inspection in hand, its party with the id that the directory knows. */
+/** The inspection that the officer has open. Its party has its id also under the name that the directory uses. */
 export interface CurrentCheck extends Checklist {
   inspObject?: InspectedObject & CheckObjectRecord
 }
 
-function held(check: Checklist): CurrentCheck {
+function withDirectoryId(check: Checklist): CurrentCheck {
   const { inspObject } = check
   return {
     ...check,
@@ -17,14 +17,16 @@ function held(check: Checklist): CurrentCheck {
   }
 }
 
-/** Only this file reads and writes the key under which it is stored. */
-
 const { data } = storageTool
+/** Only this file reads and writes the key under which the phone keeps the current inspection. */
 const KEY = 'checkBill'
 
 export const currentCheck = () => data.get<CurrentCheck>(KEY)
 
-/** What waits for several inspections goes together; the officer is asked about the one before him alone. */
+/**
+ * What waits on the phone is sent for all inspections at once. The officer may be asked about signatures of the
+ * current one only; for the others the answer or photo goes on waiting.
+ */
 export const batchForCheck = (checklistId: string, batch: Batch): Batch =>
   checklistId === currentCheck()?.checklistId ? batch : { asks: false }
 
@@ -32,17 +34,18 @@ export function closeCheck() {
   data.remove(KEY)
 }
 
-/** Asks for an inspection and takes it up as the back end has it now. */
+/** Loads an inspection from the back end and makes it the current one. */
 export async function loadCurrentCheck(checklistId: string) {
   const reply = await checklistApi.detail({ checklistId })
-  const check = reply.data && held(reply.data)
+  const check = reply.data && withDirectoryId(reply.data)
   if (ok(reply)) data.set(KEY, check)
   return { ...reply, data: check }
 }
 
-/** The same for the one in hand; says so when it can't be had. */
+/** Does the same, by default for the current inspection anew, and tells the officer if that fails. */
 export async function loadCurrentCheckOrTip(checklistId = currentCheck()?.checklistId ?? '') {
   const reply = await loadCurrentCheck(checklistId)
-  if (!ok(reply)) return void tipFailure(reply, '查询失败')
-  return reply.data
+  if (ok(reply)) return reply.data
+  tipFailure(reply, '查询失败')
+  return undefined
 }

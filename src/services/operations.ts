@@ -19,18 +19,22 @@ import { givenUpSignatures } from './givenUp'
 
 type Params = Record<string, unknown>
 
-function describe({ method, path, travel }: OperationInfo, params: Params): RequestDescription {
-  const rest = { ...params }
+/** Puts the parameters of an operation where it expects them: into its path, its query or its body. */
+function requestOf({ method, path, travel }: OperationInfo, params: Params): RequestDescription {
+  const otherParams = { ...params }
   const url = path.replace(/\{(\w+)\}/g, (_, name: string) => {
-    const value = rest[name]
-    delete rest[name]
+    const value = otherParams[name]
+    delete otherParams[name]
     return encodeURIComponent(String(value ?? ''))
   })
-  if (travel === 'json')
-    return { url, method, data: url === path ? params : rest, header: { 'Content-Type': JSON_TYPE } }
-  if (travel === 'form') return { url, method, data: rest, header: { 'Content-Type': FORM } }
-  if (method === 'GET') return { url, method, data: rest, header: { 'Content-Type': JSON_TYPE } }
-  return { url, method, params: rest }
+  if (travel === 'json') {
+    // A body may also be a list, which only `params` itself still is.
+    const data = url === path ? params : otherParams
+    return { url, method, data, header: { 'Content-Type': JSON_TYPE } }
+  }
+  if (travel === 'form') return { url, method, data: otherParams, header: { 'Content-Type': FORM } }
+  if (method === 'GET') return { url, method, data: otherParams, header: { 'Content-Type': JSON_TYPE } }
+  return { url, method, params: otherParams }
 }
 
 async function send(operation: OperationInfo, params: unknown): Promise<unknown> {
@@ -38,111 +42,122 @@ async function send(operation: OperationInfo, params: unknown): Promise<unknown>
     const { file, ...fields } = params as Params & { file: Blob }
     return http.upload(joinUrl(baseUrl, operation.path), { file, fields })
   }
-  const request = {
-    ...describe(operation, (params ?? {}) as Params),
-    ...(operation.answer === 'any' && { anyText: true }),
-  }
-  // Where nothing is read from the answer, a GET does something too.
-  const reads = operation.method === 'GET' && operation.answer !== 'any'
-  return reads ? exchange(request) : write(request)
+  const request = requestOf(operation, (params ?? {}) as Params)
+  if (operation.answer === 'any') request.anyText = true
+  // A GET whose answer says nothing isn't there to read: it changes something.
+  const onlyReads = operation.method === 'GET' && operation.answer !== 'any'
+  return onlyReads ? sendRequest(request) : sendWrite(request)
 }
 
-/** What the officer has agreed to lose is no part of what a write is known by. */
-const exchange = (request: RequestDescription, header?: object) =>
-  http.request({
-    ...request,
-    header: { ...request.header, ...header, [GIVEN_UP]: givenUpSignatures().join() || '-' },
-  })
+/** Adds the header that names the signatures which the officer has agreed to lose. */
+function sendRequest(request: RequestDescription, header?: object) {
+  const givenUp = givenUpSignatures().join() || '-'
+  return http.request({ ...request, header: { ...request.header, ...header, [GIVEN_UP]: givenUp } })
+}
 
-/** Where the numbers of writes stand that got no answer, by what was sent. */
+/** The storage key of the writes that got no answer: the hash of what was sent, with the number it was sent under. */
 const UNANSWERED = 'unansweredWrites'
-const MOST = 20
+const MOST_UNANSWERED = 20
+/** Thrown when no answer came. */
 const LOST = 'lost'
 
-const unanswered = () => new Map(storageTool.data.get<[content: string, number: string][]>(UNANSWERED))
+const unansweredWrites = () =>
+  new Map(storageTool.data.get<[contentHash: string, number: string][]>(UNANSWERED))
 
 /**
- * A write without an answer may have been done all the same. Sent again as it was, it carries the same
- * number, also when the app was ended in between, so that the back end does it once; changed, it is another.
+ * Sends a request that changes something. If its answer is lost, the back end may have done it all the same. So each
+ * write has a number, and the same write sent again has the same number, even after a new start of the app: the back
+ * end then does it only once.
  */
-async function write(request: RequestDescription) {
-  const content = bytesToHex(sha256(utf8ToBytes(JSON.stringify(request))))
-  const number = unanswered().get(content) ?? bytesToHex(randomBytes(16))
+async function sendWrite(request: RequestDescription) {
+  const contentHash = bytesToHex(sha256(utf8ToBytes(JSON.stringify(request))))
+  const number = unansweredWrites().get(contentHash) ?? bytesToHex(randomBytes(16))
   try {
-    const answer = await exchange(request, { [REQUEST_NUMBER]: number })
-    const open = unanswered()
-    if (open.delete(content)) storageTool.data.set(UNANSWERED, [...open])
+    const answer = await sendRequest(request, { [REQUEST_NUMBER]: number })
+    const unanswered = unansweredWrites()
+    const wasUnanswered = unanswered.delete(contentHash)
+    if (wasUnanswered) storageTool.data.set(UNANSWERED, [...unanswered])
     return answer
   } catch (failure) {
-    // What a gateway says from 502 on is not the back end's answer.
+    // Nothing is thrown when the login has ended. A status from 502 on comes from a gateway that got no answer itself;
+    // any lower one is the back end's answer.
     if (!failure || (failure as RawAnswer).statusCode < 502) throw failure
-    storageTool.data.set(UNANSWERED, [...unanswered().set(content, number)].slice(-MOST))
+    const unanswered = unansweredWrites().set(contentHash, number)
+    storageTool.data.set(UNANSWERED, [...unanswered].slice(-MOST_UNANSWERED))
     tip('未收到服务器答复，请检查网络后重试')
     throw LOST
   }
 }
 
-/** Comes along with the first answer, so that the start doesn't wait for it. */
-let shapes: Promise<AnswerShapes | undefined> | undefined
+let answerShapes: Promise<AnswerShapes | undefined> | undefined
 
-function answerShapes() {
-  return (shapes ??= import('virtual:answerShapes').then(
+/** What the types promise of each answer. It is loaded with the first request, so that the app starts sooner. */
+function loadAnswerShapes() {
+  return (answerShapes ??= import('virtual:answerShapes').then(
     (file) => file.default,
-    () => (shapes = undefined),
+    () => (answerShapes = undefined),
   ))
 }
 
-/** They say in `message` what went wrong, and nothing of use in `msg`: the registries, and the products of a shop. */
-const SAY_IN_MESSAGE = [PDT_PATH + '/app/pdt/', LAW_PATH + '/app/nzjg/selectGoodsNameList']
+/** These operations say in `message` why they failed; their `msg` is of no use. */
+const REASON_IN_MESSAGE = [PDT_PATH + '/app/pdt/', LAW_PATH + '/app/nzjg/selectGoodsNameList']
 
 type Answer = Envelope & { data?: unknown; signatures?: string[] }
 
-/** Operations never throw: whatever happens, the screen gets an answer that it can test with `ok`. */
+/** Never throws: whatever happens, the screen gets an answer that it can test with `ok`. */
 async function answerTo(operation: OperationInfo, params: unknown): Promise<Answer> {
   try {
-    answerShapes()
+    loadAnswerShapes()
     const answer = await send(operation, params)
+    // The login has ended, and the officer has been told.
     if (answer === undefined) return { failed: true, told: true }
     const envelope = answer as Envelope & { message?: string }
-    // Only a refusal comes in an envelope there.
-    if (['bare', 'any'].includes(operation.answer ?? '') && !envelope?.code)
-      return ordered(operation, { code: SUCCESS, data: answer }, await answerShapes())
+    // These operations answer without an envelope. Only a refusal has one, with a code.
+    const hasNoEnvelope = ['bare', 'any'].includes(operation.answer ?? '')
+    if (hasNoEnvelope && !envelope?.code)
+      return ordered(operation, { code: SUCCESS, data: answer }, await loadAnswerShapes())
     if (typeof envelope !== 'object' || !envelope) return { failed: true }
     const { code = '', msg, message } = envelope
-    const said = SAY_IN_MESSAGE.some((path) => operation.path.startsWith(path))
-      ? message || msg
-      : msg || message
-    const reason = operation.refusals?.[code] || said
-    return ordered(operation, { ...envelope, msg: reason }, await answerShapes())
+    const prefersMessage = REASON_IN_MESSAGE.some((path) => operation.path.startsWith(path))
+    const reason = prefersMessage ? message || msg : msg || message
+    const shownReason = operation.refusals?.[code] || reason
+    return ordered(operation, { ...envelope, msg: shownReason }, await loadAnswerShapes())
   } catch (failure) {
-    if (failure === LOST) return { failed: true, lost: true, told: true }
-    const status = (failure as RawAnswer | undefined)?.statusCode ?? 0
-    return {
-      failed: true,
-      ...(status === 403 && { forbidden: true as const }),
-      // Of a failed upload only a lost login has been told.
-      ...((failure === undefined ||
-        (operation.travel !== 'multipart' && [403, 404, 500].includes(status))) && {
-        told: true,
-      }),
-    }
+    return failedAnswer(operation, failure)
   }
 }
 
-/** `mayLose` asks the officer about signatures that a change would take off without his knowledge. */
+function failedAnswer(operation: OperationInfo, failure: unknown): Answer {
+  if (failure === LOST) return { failed: true, lost: true, told: true }
+  const status = (failure as RawAnswer | undefined)?.statusCode ?? 0
+  const answer: Answer = { failed: true }
+  if (status === 403) answer.forbidden = true
+  // `http` itself tells the officer that his login has ended, and of these errors, but not when an upload meets them.
+  const loginEnded = failure === undefined
+  const wasTold = operation.travel !== 'multipart' && [403, 404, 500].includes(status)
+  if (loginEnded || wasTold) answer.told = true
+  return answer
+}
+
+/**
+ * Makes operations work. The back end refuses a change that would remove signatures which the officer hasn't agreed
+ * to lose. `mayLose` then asks him, and if he agrees, the change is sent again.
+ */
 export function startOperations(mayLose = async (..._signatures: string[]) => false) {
+  /** One question at a time: other refused changes wait for the same answer. */
   let question: Promise<boolean> | undefined
   connectOperations(async function carry(operation, params, batch = { asks: true }): Promise<Answer> {
-    const before = givenUpSignatures().join()
+    const givenUpBefore = givenUpSignatures().join()
     const reply = await answerTo(operation, params)
     const { code, signatures } = reply
     if (code !== SIGNED_SINCE || !signatures) return reply
-    // He may have agreed to it while this was on its way.
-    if (givenUpSignatures().join() === before) {
+    // The officer may have agreed while the request was on its way. Then it is sent again without a question.
+    const hasAgreedMeanwhile = givenUpSignatures().join() !== givenUpBefore
+    if (!hasAgreedMeanwhile) {
       if (!batch.asks) return reply
       question ??= mayLose(...signatures).finally(() => (question = undefined))
       batch.asks = await question
-      // Who was asked knows why nothing has changed.
+      // An officer who declined knows why nothing has changed, so he isn't told.
       if (!batch.asks) return { ...reply, told: true }
     }
     return carry(operation, params, batch)

@@ -6,42 +6,47 @@ import { openPage, switchTab } from '@/stack'
 import { HOME } from '@/stack/pageTable'
 import { isGivenUp } from './givenUp'
 import { sendAnswers, waitingAnswers } from './itemAnswers'
-import { checklistOf, waitingItemPhotos, sendItemPhotos } from './itemPhotos'
+import { readRecordKey, waitingItemPhotos, sendItemPhotos } from './itemPhotos'
 import { isSignedIn } from './session'
 
-/** What an officer answered and photographed on site without a network; it goes wherever he is by then. */
+/**
+ * Sends the answers and photos of inspections on site that still wait on the phone, whichever page is open.
+ * `byHand`: the officer does it himself, so he may be asked about lost signatures.
+ */
 export async function sendUnsentChecks(byHand = false) {
   if (!isSignedIn()) return false
-  // Who has declined isn't asked again.
-  return sendItemPhotos((await sendAnswers(byHand)) && byHand)
+  const mayStillAsk = await sendAnswers(byHand)
+  return sendItemPhotos(byHand && mayStillAsk)
 }
 
-/** How much of an inspection is still on this phone only. */
+/** How many answers and photos of an inspection still wait on this phone. */
 export async function unsentCounts(checklistId: string) {
-  const answers = waitingAnswers().filter((one) => one.checklistId === checklistId).length
-  return { answers, photos: (await waitingItemPhotos(checklistId)).length }
+  const answers = waitingAnswers().filter((answer) => answer.checklistId === checklistId)
+  const photos = await waitingItemPhotos(checklistId)
+  return { answers: answers.length, photos: photos.length }
 }
 
-/** The inspections of which something is still on this phone only. */
-async function unsentChecklists() {
+/** The ids of the inspections for which answers or photos still wait on this phone. */
+async function unsentChecklistIds() {
   const ofAnswers = waitingAnswers().map((answer) => answer.checklistId)
-  const ofPhotos = (await waitingItemPhotos()).map((photo) => checklistOf(photo.record))
+  const photos = await waitingItemPhotos()
+  const ofPhotos = photos.map((photo) => readRecordKey(photo.record).checklistId)
   return new Set([...ofAnswers, ...ofPhotos])
 }
 
-/** Asks the officer over whatever page is open. */
+/** Shows the officer a question over whatever page is open. */
 type Ask = (question: { title: string; message: string; cancel: string; confirm: string }) => Promise<boolean>
 
-/** Since the app was started. */
+/** The officer is asked once about each signature, until the app starts again. */
 const signaturesAskedAbout = new Set<string>()
 
 /**
  * While a phone has no network, the party may sign the record of the inspection on a colleague's phone. The back
- * end then refuses what this phone still has, until the officer agrees to lose the signature. Only he can decide
- * that, so he has to hear of it.
+ * end then refuses the answers and photos of this phone, until the officer agrees to lose the signature. So he is
+ * told, and can open the inspection to decide.
  */
 async function askAboutSignedChecks(ask: Ask) {
-  for (const checklistId of await unsentChecklists()) {
+  for (const checklistId of await unsentChecklistIds()) {
     const reply = await checklistApi.detail({ checklistId })
     if (!ok(reply)) continue
     const { sign, caseno } = reply.data
@@ -55,15 +60,16 @@ async function askAboutSignedChecks(ask: Ask) {
       confirm: '去处理',
     })
     if (!wantsToOpen) continue
-    // Only one inspection is in hand, so pages of another one can't stay open below. Drafts keep what was typed there.
+    // The app has only one current inspection, so all pages of another one are closed first. Drafts keep their texts.
     switchTab(HOME)
     openPage('pages/lawEnforcementCheck/checkRecord', { id: checklistId })
     return
   }
 }
 
-const AGAIN = 300_000
+const RETRY_INTERVAL = 300_000
 
+/** Sends waiting answers and photos now, at intervals, and whenever the network or the app comes back. */
 export function keepChecksSent(ask: Ask) {
   let asking: Promise<void> | undefined
   async function send() {
@@ -73,5 +79,7 @@ export function keepChecksSent(ask: Ask) {
   send()
   addEventListener('online', send)
   onResume(send)
-  setInterval(() => navigator.onLine && send(), AGAIN)
+  setInterval(() => {
+    if (navigator.onLine) send()
+  }, RETRY_INTERVAL)
 }

@@ -2,9 +2,9 @@ import { filesApi, type PhotoCaption } from '@/api/file'
 import { ok } from '@/api/operation'
 import { currentUser } from './session'
 
-/** What a photo's record may want to say of it. */
+/** When and where a photo was taken. */
 export interface PhotoFacts {
-  /** As captions write it; empty for a picture that doesn't know. */
+  /** Written as in the photo's caption; empty if the picture doesn't tell. */
   time: string
   longitude: number | ''
   latitude: number | ''
@@ -12,10 +12,10 @@ export interface PhotoFacts {
 }
 
 export interface NewPhoto {
-  /** The record that it belongs to. */
+  /** Names the record that the photo belongs to, in the form that its page has chosen. */
   record: string
   picture: Blob
-  /** Of another file than a photo. */
+  /** The file's name, if it is no photo. */
   name?: string
   uploadPath: string
   isRedirect?: 'no'
@@ -25,22 +25,25 @@ export interface NewPhoto {
 
 /** A photo that stays on the phone until its record has it. */
 export interface WaitingPhoto extends NewPhoto {
-  /** Below 0 for one that this phone can't store: it lives as long as the app. */
+  /** Below 0 for a photo that the phone couldn't store. It is lost when the app ends. */
   id: number
-  /** Another officer on the same phone doesn't see it. */
+  /** The id of the officer who took it. Others who use the same phone don't see it. */
   officer: string
-  /** Where the file service has put it. */
+  /** The path that the file service has given it; missing until it is uploaded. */
   path?: string
 }
 
 export interface UploadedPhoto extends PhotoFacts {
   path: string
-  /** Its record may have it already: an earlier try ended before the phone knew. */
+  /** The record may have the photo already: an earlier attempt may have lost only the answer. */
   mayBeAttached?: boolean
 }
 
-/** Pictures are too large for the device's other store. Some phones never answer. */
-function openStore<T>(mode: IDBTransactionMode, work: (photos: IDBObjectStore) => IDBRequest<T>): Promise<T> {
+/** Does something with the stored photos. Pictures are too large for `storageTool`, so they lie in a database. */
+function withPhotoStore<T>(
+  mode: IDBTransactionMode,
+  work: (photos: IDBObjectStore) => IDBRequest<T>,
+): Promise<T> {
   return new Promise((done, fail) => {
     const opening = indexedDB.open('waitingPhotos', 1)
     opening.onupgradeneeded = () =>
@@ -57,75 +60,90 @@ function openStore<T>(mode: IDBTransactionMode, work: (photos: IDBObjectStore) =
   })
 }
 
-const LONGEST = 8000
+const STORE_TIMEOUT = 8000
 
-/** Fails when the phone takes too long, though it may still do the work later. */
+/** Rejects when the phone takes too long, though it may still do the work later. Some phones never answer. */
 function inTime<T>(work: Promise<T>): Promise<T> {
-  const tooLate = new Promise<never>((_, fail) => setTimeout(fail, LONGEST))
+  const tooLate = new Promise<never>((_, fail) => setTimeout(fail, STORE_TIMEOUT))
   return Promise.race([work, tooLate])
 }
 
-const store: typeof openStore = (mode, work) => inTime(openStore(mode, work))
+const withPhotoStoreInTime: typeof withPhotoStore = (mode, work) => inTime(withPhotoStore(mode, work))
 
-const officer = () => currentUser()?.id ?? ''
+const officerId = () => currentUser()?.id ?? ''
 
-/** A full phone or a private window can't store any. */
-let unstored: WaitingPhoto[] = []
-let lastUnstored = 0
+/** Photos that live in memory only, because a full phone or a private window can't store them. */
+let unstoredPhotos: WaitingPhoto[] = []
+let lastUnstoredId = 0
 
-/** Notes a photo on the phone before anything can happen to it. */
+/** Keeps a new photo on the phone, so that it isn't lost if the upload fails or the app ends. */
 export async function addWaitingPhoto(photo: NewPhoto): Promise<WaitingPhoto> {
-  const kept = { ...photo, officer: officer() }
-  const adding = openStore('readwrite', (photos) => photos.add(kept))
+  const newPhoto = { ...photo, officer: officerId() }
+  const adding = withPhotoStore('readwrite', (photos) => photos.add(newPhoto))
   try {
     const id = await inTime(adding)
-    return { ...kept, id: Number(id) }
+    return { ...newPhoto, id: Number(id) }
   } catch {
     // From here on memory keeps the photo. A copy that the phone stores late would be sent as a second photo.
-    adding.then((id) => openStore('readwrite', (photos) => photos.delete(id))).catch(() => {})
-    const unstoredPhoto = { ...kept, id: --lastUnstored }
-    unstored.push(unstoredPhoto)
+    adding.then((id) => withPhotoStore('readwrite', (photos) => photos.delete(id))).catch(() => {})
+    lastUnstoredId--
+    const unstoredPhoto = { ...newPhoto, id: lastUnstoredId }
+    unstoredPhotos.push(unstoredPhoto)
     return unstoredPhoto
   }
 }
 
+/** The officer's photos for those records that `isWanted` accepts. */
 export async function waitingPhotos(isWanted: (record: string) => boolean): Promise<WaitingPhoto[]> {
-  const stored = await store<WaitingPhoto[]>('readonly', (photos) => photos.getAll()).catch(() => [])
-  return [...stored, ...unstored].filter((photo) => photo.officer === officer() && isWanted(photo.record))
+  const readingAll = withPhotoStoreInTime<WaitingPhoto[]>('readonly', (photos) => photos.getAll())
+  const storedPhotos = await readingAll.catch(() => [])
+  return [...storedPhotos, ...unstoredPhotos].filter(
+    (photo) => photo.officer === officerId() && isWanted(photo.record),
+  )
 }
 
 export async function removeWaitingPhoto({ id }: WaitingPhoto) {
-  if (id > 0) await store('readwrite', (photos) => photos.delete(id))
-  else unstored = unstored.filter((photo) => photo.id !== id)
+  if (id > 0) await withPhotoStoreInTime('readwrite', (photos) => photos.delete(id))
+  else unstoredPhotos = unstoredPhotos.filter((photo) => photo.id !== id)
 }
 
+/** The last piece of work on the photos of each record. */
 const turns = new Map<string, Promise<unknown>>()
 
-/** Whoever sends the photos of a record lets others finish with them first, so that none arrives twice. */
+/**
+ * Starts `work` on the photos of a record once all earlier work on them has ended, so that no photo is sent twice.
+ */
 export function inTurn<T>(record: string, work: () => Promise<T>): Promise<T> {
-  const turn = (turns.get(record) ?? Promise.resolve()).then(work, work)
+  const earlierWork = turns.get(record) ?? Promise.resolve()
+  const turn = earlierWork.then(work, work)
   turns.set(record, turn)
   return turn
 }
 
-const shown: string[] = []
-export const isShown = (record: string) => shown.includes(record)
+/** A record is listed once for each open page that shows it. */
+const shownRecords: string[] = []
+export const isShown = (record: string) => shownRecords.includes(record)
 
-/** A page that shows a record sends its photos; answers a function that ends this. */
+/**
+ * Says that a page shows this record and sends its photos, so that nobody else does. Returns a function to call when
+ * the page shows it no longer.
+ */
 export function markAsShown(record: string) {
-  shown.push(record)
-  return () => void shown.splice(shown.indexOf(record), 1)
+  shownRecords.push(record)
+  return () => {
+    shownRecords.splice(shownRecords.indexOf(record), 1)
+  }
 }
 
-/** Sends a photo unless that is done already, and says what went wrong. */
+/** Sends a photo to the file service, unless it is there already. Returns where it lies, or what went wrong. */
 export async function uploadPhoto(photo: WaitingPhoto): Promise<UploadedPhoto | { problem: string }> {
   const { picture, name = 'photo.jpg', uploadPath, isRedirect, caption, facts } = photo
   if (photo.path) return { ...facts, path: photo.path, mayBeAttached: true }
   const file = new File([picture], name, { type: picture.type || 'image/jpeg' })
   const reply = await filesApi.upload({ file, uploadPath, isRedirect, ...caption })
   if (!ok(reply)) return { problem: reply.msg || '上传失败' }
-  // What comes next may fail too; the picture need not travel again.
+  // The path is kept: if the photo can't be added to its record now, the next attempt needn't upload it again.
   photo.path = reply.data
-  if (photo.id > 0) await store('readwrite', (photos) => photos.put(photo)).catch(() => {})
+  if (photo.id > 0) await withPhotoStoreInTime('readwrite', (photos) => photos.put(photo)).catch(() => {})
   return { ...facts, path: reply.data }
 }
