@@ -2,8 +2,8 @@ import { createCanvas } from '@napi-rs/canvas'
 import { font } from './pictures'
 import { readPicture } from './readPicture'
 
-/** Breaks a text where it would leave the picture. */
-function broken(text: string, fits: (line: string) => boolean) {
+/** Breaks a text into lines that fit into the picture. */
+function breakText(text: string, fits: (line: string) => boolean) {
   const lines = ['']
   for (const letter of text) {
     if (fits(lines.at(-1)! + letter)) lines[lines.length - 1] += letter
@@ -12,13 +12,13 @@ function broken(text: string, fits: (line: string) => boolean) {
   return lines
 }
 
-/** On its longer side: the app sends smaller ones, and while one is drawn nobody else gets an answer. */
-const SHARPEST = 4000
+/** Pixels of the longer side. Larger photos, which the app never sends, would keep the server busy for too long. */
+const LONGEST_SIDE = 4000
 
 /** Writes lines onto the lower edge of a photo; answers it as JPEG. Rejects for what is no picture. */
 export async function drawCaption(photo: Buffer, texts: string[]) {
   const picture = await readPicture(photo)
-  const scale = Math.min(1, SHARPEST / Math.max(picture.width, picture.height))
+  const scale = Math.min(1, LONGEST_SIDE / Math.max(picture.width, picture.height))
   const [width, height] = [picture.width, picture.height].map((side) => Math.ceil(side * scale))
   const canvas = createCanvas(width, height)
   const pen = canvas.getContext('2d')
@@ -27,7 +27,7 @@ export async function drawCaption(photo: Buffer, texts: string[]) {
   pen.font = font(size)
   pen.textBaseline = 'top'
   const lines = texts.flatMap((text) =>
-    broken(text, (line) => pen.measureText(line).width < width - 2 * size),
+    breakText(text, (line) => pen.measureText(line).width < width - 2 * size),
   )
   const step = size * 1.4
   const top = height - lines.length * step - size

@@ -5,8 +5,7 @@ const inPackage = (name: string, file: string) =>
   resolve(`${name}/package.json`).replace('package.json', file)
 
 /**
- * Each sign is set in the first one that has it: Latin letters and digits, the usual Chinese, and rare signs
- * of names and numbers.
+ * Each sign is printed in the first of these fonts that has it. The last one has rare signs of names and numbers.
  */
 export const fontFiles = {
   latin: inPackage('pdfjs-dist', 'standard_fonts/LiberationSans-Regular.ttf'),

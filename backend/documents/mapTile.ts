@@ -14,10 +14,10 @@ const down = (latitude: number) => {
 const longitudeAt = (x: number) => x * 360 - 180
 const latitudeAt = (y: number) => (Math.atan(Math.sinh(Math.PI * (1 - 2 * y))) * 180) / Math.PI
 
-/** Names of what is larger than the picture would never be seen. */
+/** The level of the regions to draw: the name of a region larger than the picture would hardly ever be in view. */
 const levelAt = (zoom: number) => (zoom < 8 ? 2 : zoom < 10 ? 3 : 4)
 
-/** Neighbours differ in it. */
+/** Chooses the colour of a region's ground: regions beside each other have different sums. */
 const digitSum = (id: string) => [...id].reduce((sum, digit) => sum + Number(digit), 0)
 
 /** Regions of a level, from the province down. */

@@ -8,23 +8,23 @@ export const font = (size: number) => `${size}px ${Object.keys(fontFiles).join('
 
 const isJpeg = (file: Buffer) => file.readUInt16BE(0) === 0xffd8
 
-/** On its longer side: more can't be seen on a paper, and while it is drawn there nobody else gets an answer. */
-const SHARPEST = 2000
+/** Pixels of the longer side. More can't be seen on a paper, and would keep the server busy for too long. */
+const LONGEST_SIDE = 2000
 
-/** Papers take JPEG and PNG; phones have other pictures too. Undefined for what is none. */
+/** A PDF takes only JPEG and PNG, so pictures of other formats are converted. Undefined if the file is no picture. */
 export async function pictureForPaper(file: Buffer) {
   if (file.length < 2) return undefined
   if (isJpeg(file)) return file
   const picture = await readPicture(file).catch(() => undefined)
   if (!picture) return undefined
-  const scale = Math.min(1, SHARPEST / Math.max(picture.width, picture.height))
+  const scale = Math.min(1, LONGEST_SIDE / Math.max(picture.width, picture.height))
   if (isPng(file) && scale === 1) return file
   const canvas = createCanvas(Math.ceil(picture.width * scale), Math.ceil(picture.height * scale))
   canvas.getContext('2d').drawImage(picture, 0, 0, canvas.width, canvas.height)
   return isPng(file) ? canvas.toBuffer('image/png') : canvas.toBuffer('image/jpeg', 90)
 }
 
-/** A picture that says what it stands for. */
+/** A coloured sample picture with a text on it. */
 export function drawPicture(text: string, colour: string, width = 690, height = 300) {
   const canvas = createCanvas(width, height)
   const pen = canvas.getContext('2d')
@@ -38,7 +38,7 @@ export function drawPicture(text: string, colour: string, width = 690, height = 
   return canvas.toBuffer('image/png')
 }
 
-/** A name as somebody writes it by hand: slanting, on no paper. */
+/** A sample signature: the name in slanting letters on a transparent ground. */
 export function drawSignature(name: string) {
   const canvas = createCanvas(90 * name.length + 60, 140)
   const pen = canvas.getContext('2d')

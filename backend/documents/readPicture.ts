@@ -2,8 +2,8 @@ import { createInflate } from 'node:zlib'
 import { loadImage } from '@napi-rs/canvas'
 import { isPng, pixelsOf } from '../server/pixels'
 
-/** What a PNG holds of its picture. Throws where the file breaks off. */
-function packedIn(png: Buffer) {
+/** The compressed pixels of a PNG. Throws if the end of the file is missing. */
+function compressedPixels(png: Buffer) {
   const parts: Buffer[] = []
   for (let at = 8, kind = ''; kind !== 'IEND';) {
     const end = at + 12 + png.readUInt32BE(at)
@@ -14,27 +14,28 @@ function packedIn(png: Buffer) {
   return Buffer.concat(parts)
 }
 
-/** Of a pixel, at most: four colours of two, and one more where a row begins. */
-const BYTES = 9
+/** The most bytes that a pixel can need: four channels of two bytes, and one byte at the beginning of each row. */
+const BYTES_PER_PIXEL = 9
 
-async function unpack(png: Buffer, most: number) {
+/** Throws if the PNG is damaged, or holds more bytes than `limit`. */
+async function checkPixels(png: Buffer, limit: number) {
   const unpacked = createInflate({ chunkSize: 2 ** 20 })
-  unpacked.end(packedIn(png))
+  unpacked.end(compressedPixels(png))
   let size = 0
   for await (const part of unpacked) {
     size += (part as Buffer).length
-    if (size > most) throw new Error('This picture is larger than it says')
+    if (size > limit) throw new Error('This picture is larger than it says')
   }
 }
 
 /**
- * Rejects for what is no picture. A damaged PNG is none either, though it can be shown in part: no paper can be
- * made with it. Nor is one that unpacks to more than it says, and would fill the memory.
+ * Rejects if the file is no picture. It also rejects a damaged PNG, with which no paper can be made, and a PNG that
+ * holds more than its size says, which would fill the memory.
  */
 export async function readPicture(file: Buffer) {
-  // What is written as text is drawn by rules of its own, which can take minutes.
+  // Pictures that are written as text, such as SVG, are not read: drawing them can take minutes.
   if (!pixelsOf(file)) throw new Error('This is no picture')
   const picture = await loadImage(file)
-  if (isPng(file)) await unpack(file, picture.width * picture.height * BYTES)
+  if (isPng(file)) await checkPixels(file, picture.width * picture.height * BYTES_PER_PIXEL)
   return picture
 }

@@ -4,7 +4,7 @@ import { liesIn } from '../area'
 import { addObjectAccess, checkObjects } from '../checkObject'
 import { units } from '../units'
 
-/** What a unit has planned to inspect. */
+/** A unit's plan of inspections. */
 export interface Plan extends PlanHead {
   id: string
   unitId: string
@@ -13,7 +13,7 @@ export interface Plan extends PlanHead {
   closed: boolean
 }
 
-/** Whom it has sent where. */
+/** One task of a plan: which officers inspect which objects. */
 export interface Assignment {
   taskAssignId: string
   planId: string
@@ -107,6 +107,6 @@ addObjectAccess((objectId, user) =>
 )
 export const assignmentsOf = (planId: string) => assignments.where('planId', planId)
 
-/** Who is sent out together with an officer. */
+/** The ids of all officers who share a task with this one, his own among them. */
 export const colleaguesSentWith = (officerId: string) =>
   assignments.filter((one) => one.officerIds.includes(officerId)).flatMap((one) => one.officerIds)

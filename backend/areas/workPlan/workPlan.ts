@@ -27,27 +27,28 @@ export const officerNames = (ids: string[]) => joined(ids, (id) => lawPerson(id)
 export const objectNames = ({ objectIds, area }: Assignment) =>
   area || joined(objectIds, (id) => nameInList(checkObjects.get(id)!))
 
-/** The inspections with which a task was carried out, each object's own. */
+/** The finished inspections of a task; each object has its own. */
 const inspections = ({ taskAssignId }: Assignment) =>
   checklists.where('taskAssignId', taskAssignId).filter((one) => one.isInspComplete === '1')
 
-/** The fines that were decided on the spot meanwhile. */
+/** The fines that were decided on the spot for a task. */
 const decisions = ({ taskAssignId }: Assignment) =>
   simpleCases.where('taskAssignId', taskAssignId).filter((one) => one.page === PRODUCED)
 
+/** When an inspection was last signed; when it was begun, if nobody has signed it. */
 export const completionTime = (check: Checklist) =>
   Object.values(check.signings)
     .map((signing) => signing.signTime)
     .sort()
     .at(-1) || check.createTime
 
-/** What has come of a task: a line for each object, or one for its area. */
+/** The results of a task: a row for each object, or a single one if the task names an area in place of objects. */
 function outcomes(task: Assignment) {
   const visits = [
     ...inspections(task).map((one) => ({
       objectId: one.objectId,
       at: completionTime(one),
-      found: found(one),
+      found: violationText(one),
     })),
     ...decisions(task).map(({ simpleObjectVO, litigantTime, createTime, lawEhaviorName }) => ({
       objectId: simpleObjectVO.objectDirectoryId,
@@ -74,7 +75,7 @@ function progress(task: Assignment) {
   }
 }
 
-/** How far a plan has come, and what it found. */
+/** How many objects of a plan were inspected, in time or late, and how many broke the law. */
 function figuresOf(planId: string) {
   const tasks = assignmentsOf(planId)
   const counts = tasks.map(progress)
@@ -89,7 +90,7 @@ function figuresOf(planId: string) {
   }
 }
 
-/** Of the plans that begin in that time, for who looks after several units. */
+/** The figures of each plan that begins between two days, in all units that the officer looks after. */
 export function figuresOfPlans(range: ListFilter, user: Account) {
   const seen = unitsLookedAfter(user)
   return plans
@@ -97,7 +98,7 @@ export function figuresOfPlans(range: ListFilter, user: Account) {
     .map((one) => figuresOf(one.id))
 }
 
-function shown(plan: Plan) {
+function asRow(plan: Plan) {
   const figures = figuresOf(plan.id)
   return {
     ...plan,
@@ -111,11 +112,11 @@ function shown(plan: Plan) {
 /** Nothing when there is no such plan. */
 export function planRow(id: string) {
   const plan = plans.get(id)
-  return plan && shown(plan)
+  return plan && asRow(plan)
 }
 
-/** What an inspection found, in words; empty when there was nothing. */
-const found = ({ inspResult }: Checklist) => (inspResult.startsWith('未发现') ? '' : inspResult)
+/** The violation that an inspection found, in words; empty if it found none. */
+const violationText = ({ inspResult }: Checklist) => (inspResult.startsWith('未发现') ? '' : inspResult)
 
 const TABLE = 'process_work_plan'
 const PROCESS = 'Process_1687660983001'
@@ -150,7 +151,7 @@ answer(workPlanApi.findList, ({ params, user }) => {
     .where('unitId', user.unitId)
     .filter((one) => one.planName.includes(key))
     .sort((a, b) => b.createTime.localeCompare(a.createTime))
-  return page(all, params, shown)
+  return page(all, params, asRow)
 })
 
 function asTask(task: Assignment): PlannedTask {
@@ -168,7 +169,7 @@ function asTask(task: Assignment): PlannedTask {
 
 answer(workPlanApi.detail, ({ params, user }) => {
   const plan = requirePlan(params.id, user)
-  return { ...shown(plan), taskAssignList: assignmentsOf(plan.id).map(asTask) }
+  return { ...asRow(plan), taskAssignList: assignmentsOf(plan.id).map(asTask) }
 })
 
 const ids = (text: string) => text.split(',').filter(Boolean)
@@ -186,75 +187,84 @@ export function requireValidAssignment(task: TaskAssignment, user: Account) {
 type Where = Pick<Assignment, 'officerIds' | 'objectIds' | 'area'>
 const atSame = (one: Where, other: Where) =>
   one.area === other.area && one.objectIds.join() === other.objectIds.join()
-/** How a changed plan's tasks are known again, the surest way first. */
+/** Tell which new task of a changed plan continues which stored one. The surest comparison comes first. */
 const likenesses: ((one: Where, other: Where) => boolean)[] = [
   (one, other) => atSame(one, other) && one.officerIds.join() === other.officerIds.join(),
   atSame,
   (one, other) => one.objectIds.some((id) => other.objectIds.includes(id)),
 ]
 
-/** Any officer of the unit changes its plans, so that nobody's absence holds one up. */
-const unitPlan = (id: string, user: Account) => requireSameUnitToChange(plans.get(id), user, '工作计划不存在')
+/** Any officer of the unit may change its plans, so that none has to wait for an absent colleague. */
+const requirePlanToChange = (id: string, user: Account) =>
+  requireSameUnitToChange(plans.get(id), user, '工作计划不存在')
 
 onApproval(TABLE, {
   started({ instance, user }) {
-    if (unitPlan(instance.businessId, user).closed) refuse('任务已关闭')
+    if (requirePlanToChange(instance.businessId, user).closed) refuse('任务已关闭')
   },
 })
 
 export function savePlan(params: Partial<WorkPlanDraft> & { status?: string | number }, user: Account) {
   const { id, taskAssignList, status, planName, planBeginTime = '', planEndTime = '' } = params
-  const known = id ? unitPlan(id, user) : undefined
-  const started = { processKey: PROCESS, businessTable: TABLE }
-  if (known && num(status) === 3) {
+  const stored = id ? requirePlanToChange(id, user) : undefined
+  /** With these the app starts the approval of the plan. */
+  const approval = { processKey: PROCESS, businessTable: TABLE }
+  if (stored && num(status) === 3) {
     plans.save({ id, closed: true })
-    stopProcess(known.id, user)
-    return { ...started, businessId: known.id }
+    withdrawApproval(stored.id, user)
+    return { ...approval, businessId: stored.id }
   }
-  if (known?.closed) refuse('任务已关闭')
+  if (stored?.closed) refuse('任务已关闭')
   if (!planName?.trim()) refuse('请输入任务名称')
   if (!planBeginTime || planEndTime < planBeginTime) refuse('请选择任务时间')
   const tasks = (taskAssignList ?? []).map((task) => requireValidAssignment(task, user))
   if (!tasks.length) refuse('至少有一个任务指派')
-  // A plan that nobody can approve would lose the approval that it has.
+  // Refuses when nobody could approve the changed plan, before its running approval is withdrawn below.
   requireFirstApprover(PROCESS, user)
   const { planDesc = '', urgentDegree = '1' } = params
-  const made = { unitId: user.unitId, createById: user.id, createTime: now(), closed: false }
+  const newPlan = { unitId: user.unitId, createById: user.id, createTime: now(), closed: false }
   const plan = plans.save({
-    ...(known ?? made),
+    ...(stored ?? newPlan),
     planName: planName.trim(),
     planDesc,
     urgentDegree,
     planBeginTime,
     planEndTime,
   })
-  if (known) stopProcess(plan.id, user)
-  // A task that was begun keeps its id, and with it what was done for it.
-  const before = new Set(assignmentsOf(plan.id))
-  const kept: (string | undefined)[] = []
+  if (stored) withdrawApproval(plan.id, user)
+  saveTasks(plan.id, tasks, user)
+  return { ...approval, businessId: plan.id }
+}
+
+/** A task that was in the plan before keeps its id, and with it the inspections that were made for it. */
+function saveTasks(planId: string, tasks: Where[], user: Account) {
+  const unmatched = new Set(assignmentsOf(planId))
+  const keptIds: (string | undefined)[] = []
   for (const isSame of likenesses)
-    tasks.forEach((task, i) => {
-      const found = kept[i] ? undefined : [...before].find((one) => isSame(one, task))
-      if (!found) return
-      kept[i] = found.taskAssignId
-      before.delete(found)
+    tasks.forEach((task, index) => {
+      if (keptIds[index]) return
+      const storedTask = [...unmatched].find((one) => isSame(one, task))
+      if (!storedTask) return
+      keptIds[index] = storedTask.taskAssignId
+      unmatched.delete(storedTask)
     })
-  assignments.remove([...before].map((one) => one.taskAssignId))
-  tasks.forEach((task, i) =>
-    assignments.save({ ...task, taskAssignId: kept[i], planId: plan.id, unitId: user.unitId }),
+  assignments.remove([...unmatched].map((one) => one.taskAssignId))
+  tasks.forEach((task, index) =>
+    assignments.save({ ...task, taskAssignId: keptIds[index], planId, unitId: user.unitId }),
   )
-  return { ...started, businessId: plan.id }
 }
 answer(workPlanApi.save, ({ params, user }) => savePlan(params, user))
 
-function stopProcess(planId: string, user: Account) {
+function withdrawApproval(planId: string, user: Account) {
   const process = processOf(planId)
   if (process?.state === 'running') withdrawProcess(process, user)
 }
-/** The same by the id of its process. */
+
+/** The same for a plan of which only the id of its process is known. */
 export function stopPlanApproval(procInsId: string, user: Account) {
   const process = instances.get(procInsId)
-  if (process?.businessTable === TABLE) stopProcess(unitPlan(process.businessId, user).id, user)
+  if (process?.businessTable === TABLE)
+    withdrawApproval(requirePlanToChange(process.businessId, user).id, user)
 }
 export function startPlanApproval(
   { procDefKey, businessTable, businessId, title }: ProcessStart,
@@ -264,12 +274,14 @@ export function startPlanApproval(
   startProcess(procDefKey, { businessTable, businessId, title }, user)
 }
 answer(workPlanApi.deleteProcIns, ({ params, user }) => stopPlanApproval(params.ids, user))
-answer(workPlanApi.processStop, ({ params, user }) => stopProcess(unitPlan(params.id, user).id, user))
+answer(workPlanApi.processStop, ({ params, user }) =>
+  withdrawApproval(requirePlanToChange(params.id, user).id, user),
+)
 
 answer(workPlanApi.delete, ({ params, user }) => {
   for (const id of ids(params.ids)) {
-    const plan = unitPlan(id, user)
-    stopProcess(plan.id, user)
+    const plan = requirePlanToChange(id, user)
+    withdrawApproval(plan.id, user)
     assignments.remove(assignmentsOf(plan.id).map((one) => one.taskAssignId))
     plans.remove(plan.id)
   }

@@ -1,12 +1,15 @@
 import type { SheetCode } from '@/rules/approvalSheets'
 
-/** What the sheets say, line by line; `approvalPaper` draws them. */
+/** The rows of each kind of approval sheet, from top to bottom. `approvalPaper` makes the paper from them. */
 
 export type Row =
-  /** A value as it stands; `none` takes the place of a missing one, `day` leaves its time out. */
+  /** One value. `none` is shown if it is missing, `day` leaves out its time, `words` has the text for each code. */
   | { label: string; field: string; none?: string; day?: true; words?: Record<string, string> }
   | { label: string; from: string; to: string; day?: true }
-  /** All there is to choose from, by what is stored of each; `more` completes "其他", or always the chosen one. */
+  /**
+   * All choices with a box to tick. `among` has their labels by the stored value. The field `more` is written after
+   * "其他" if that is ticked; with `always`, after any ticked choice.
+   */
   | {
       label: string
       field: string
@@ -16,13 +19,13 @@ export type Row =
       /** Several may be chosen, joined by "@". */
       several?: true
     }
-  /** Somebody's opinion with his name or signature and its day. */
+  /** An opinion, with the names of those who gave it or their signatures, and the day. */
   | { label: string; opinion: string; date: string; caption?: string; names?: string; sign?: string }
-  /** An empty one ends what the last one heads. */
+  /** A heading over the rows that follow. An empty one ends their group. */
   | { heading: string }
 
 interface Layout {
-  /** The unit's name stands above the title. */
+  /** False if the name of the unit doesn't stand above the title. */
   company?: false
   rows: Row[]
 }
@@ -48,7 +51,7 @@ const signed = (level: 'organization' | 'legal' | 'office', label: string, capti
   date: `${level}Time`,
 })
 
-/** Of some choices the label itself is stored. */
+/** For choices of which the label itself is stored. */
 export const labelsAsKeys = (labels: string[]) => Object.fromEntries(labels.map((label) => [label, label]))
 
 const party: Row = { heading: '当事人' }

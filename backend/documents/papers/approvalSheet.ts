@@ -5,16 +5,19 @@ import { ROOM_FOR_TEXT } from './parts'
 
 type Values = Record<string, unknown>
 
-/** Gives the labels of a dictionary. */
-type Labels = (type: string) => string[]
+/** Answers the labels of a dictionary. */
+type Labels = (dictionary: string) => string[]
 
 const BLANK_DAY = '　　年　　月　　日'
-/** A field may lie deeper: "lawUserDTOList.0.userName". */
+
+/** The field may be a path into the values, such as "lawUserDTOList.0.userName". */
 function text(values: Values, field = '') {
-  const found = field.split('.').reduce<unknown>((in_, key) => (in_ as Values | undefined)?.[key], values)
-  return String(found ?? '')
+  let value: unknown = values
+  for (const key of field.split('.')) value = (value as Values | undefined)?.[key]
+  return String(value ?? '')
 }
-const cut = (value: string, day?: true) => (day ? value.split(' ')[0] : value)
+
+const withoutTime = (value: string, day?: true) => (day ? value.split(' ')[0] : value)
 
 function choice(row: Extract<Row, { among: unknown }>, values: Values, labels: Labels) {
   const { among } = row
@@ -35,8 +38,9 @@ function valueOf(
   labels: Labels,
 ) {
   if ('among' in row) return choice(row, values, labels)
-  if ('from' in row) return [row.from, row.to].map((field) => cut(text(values, field), row.day)).join('至')
-  const value = cut(text(values, row.field), row.day)
+  if ('from' in row)
+    return [row.from, row.to].map((field) => withoutTime(text(values, field), row.day)).join('至')
+  const value = withoutTime(text(values, row.field), row.day)
   return (row.words ? row.words[value] : value) || row.none || ''
 }
 

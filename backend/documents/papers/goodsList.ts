@@ -11,7 +11,7 @@ export function goodsListPaper(list: Partial<GoodsList>): Paper {
   return {
     title: goodsListName(list.type),
     number: `文书编号：${list.num ?? ''}`,
-    // Eight columns, and no number in them may break.
+    // This list has eight columns, and no number in them may be divided.
     ...(things && { look: 'dense' }),
     blocks: [
       { fields: [['执法人员', officersText(list.gpGoodsLawUserList)]] },

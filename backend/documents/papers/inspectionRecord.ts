@@ -11,7 +11,7 @@ interface CheckedItem extends ItemAnswer {
   name: string
 }
 
-/** An inspection as its record tells it. */
+/** What the record of an inspection says. */
 export interface InspectionFacts {
   title: string
   caseno: string
@@ -27,21 +27,21 @@ export interface InspectionFacts {
   subject: CheckedItem[]
   products: { name: string; about: string; items: CheckedItem[] }[]
   photos: { picture: string; caption: string }[]
-  /** Whoever signs it says whether he agrees; regional forms don't ask. */
+  /** Whether the signer is asked if he agrees. Regional forms don't ask. */
   asksOpinion: boolean
 }
 
-/** Who was inspected signs what he was shown, and says whether he agrees. */
+/** The signature of the inspected party, with its opinion about the record. */
 export interface Signing {
   sign: string
   personOpinion: string
   signTime: string
-  /** What the record said then. */
+  /** The record as it was signed. */
   words?: Paper
 }
 
-/** How high its first row stands, in points. */
-const TABLE = 90
+/** The `above` of a heading over a table: the room that must be left for its first rows, in points. */
+const ROOM_FOR_TABLE = 90
 
 const finding = ({ isChecked, isIllegal }: ItemAnswer) =>
   isIllegal === '1' ? '存在违法行为' : isChecked === '1' ? '未发现违法行为' : '未检查'
@@ -83,11 +83,11 @@ export function inspectionRecordPaper(facts: InspectionFacts, signing?: Signing)
       ...section('检查意见：', facts.inspOpinion),
       ...section('备注：', facts.remark),
       ...(facts.subject.length
-        ? [{ gap: 12 }, { text: ['主体检查：'], above: TABLE }, table(facts.subject)]
+        ? [{ gap: 12 }, { text: ['主体检查：'], above: ROOM_FOR_TABLE }, table(facts.subject)]
         : []),
       ...facts.products.flatMap(({ name, about, items }): Paper['blocks'] => [
         { gap: 12 },
-        { text: [`产品检查：${name}${about && `（${about}）`}`], above: TABLE },
+        { text: [`产品检查：${name}${about && `（${about}）`}`], above: ROOM_FOR_TABLE },
         ...(items.length ? [table(items)] : []),
       ]),
       ...(facts.photos.length

@@ -7,7 +7,7 @@ import { dateInGaps } from './parts'
 
 type Decision = SimpleCaseRecord & { discretion: string; simpleObjectVO: SimpleParty }
 
-/** On the unit's printed form every way to decide stands there, to be ticked. */
+/** The unit's printed form offers every kind of penalty with a box to tick. */
 function penaltyToTick(decision: Decision): Sentence[] {
   const { correctionPeriod, correctionPeriodDate, isWarning, fineAmount, paymentType, payFineBank } = decision
   const [atOnce, byDate] = [1, 2].map((period) => Number(correctionPeriod) === period)

@@ -19,7 +19,7 @@ export function samplingPaper(
     organ: voucher.companyName ?? '',
     title: '抽样取证凭证',
     blocks: [
-      // A row each: on the printed form their usual length has room so.
+      // Each has a row of its own, so that the printed form has room for texts of usual length.
       { fields: [['当事人', voucher.objectName ?? '']] },
       { fields: [['抽样时间', dateText(voucher.time ?? '')]] },
       { fields: [['抽样地点', voucher.place ?? '']] },

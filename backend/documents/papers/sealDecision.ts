@@ -12,7 +12,7 @@ import {
   withGoodsNamed,
 } from './parts'
 
-/** Its things are products under other names. */
+/** Sealed things have the fields of a product under other names. */
 const asProduct = (thing: Partial<SealedProduct>) => ({
   ...thing,
   company: thing.prodBusiUnit,
