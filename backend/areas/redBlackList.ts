@@ -154,7 +154,7 @@ const settings = collection<RedBlackSetting & { id: string; updateTime: string; 
   'redBlackSetting',
   () => [],
 )
-const usual: RedBlackSetting = {
+const usualSetting: RedBlackSetting = {
   updateTime: '2026-01-01 00:00:00',
   redSetting: usualRules(5, 3),
   blackSetting: usualRules(2, 2),
@@ -172,7 +172,7 @@ const formOf = (rows: RedBlackSettingRow[]) =>
 /** Whether rules are built like the usual ones. Any others would lock the whole unit out of its settings. */
 function areRules(rows: RedBlackSettingRow[]) {
   try {
-    return formOf(rows) === formOf(usual.redSetting)
+    return formOf(rows) === formOf(usualSetting.redSetting)
   } catch {
     return false
   }
@@ -182,7 +182,7 @@ function areRules(rows: RedBlackSettingRow[]) {
  * Whether an object qualifies for a list: for the black one by a low credit level, or if each of its last
  * inspections found something; for the red one by a high level, or if none of them did.
  */
-function fits(rule: RedBlackSettingRow, type: ListType, object: CheckObject) {
+function qualifies(rule: RedBlackSettingRow, type: ListType, object: CheckObject) {
   const { level, count } = thresholdsOf(rule)
   const isBlack = type === 'black'
   const byLevel = isBlack ? object.creditLevel <= level : object.creditLevel >= level
@@ -203,17 +203,20 @@ const enabledIn = (setting: RedBlackSetting, type: ListType) =>
  */
 export function listingOfferFor(object: CheckObject, user: Account): ListingOffer | undefined {
   if (!mayActForUnit(user)) return
-  const setting = settings.get(user.unitId) ?? usual
+  const setting = settings.get(user.unitId) ?? usualSetting
   for (const type of ['black', 'red'] as const) {
     const rule = enabledIn(setting, type)
-    if (!rule || !fits(rule, type, object) || listTypeOf(object.checkObjectsDirectoryId) === type) continue
+    if (!rule || !qualifies(rule, type, object) || listTypeOf(object.checkObjectsDirectoryId) === type)
+      continue
     const name = type === 'red' ? '红榜' : '黑榜'
     const reason = `${partyName(object)}符合${name}上榜规则：${listingRuleText(rule, type)}。是否将其列入${name}？`
-    return { reason, button: rule.settingType !== 2, type }
+    // With the second rule, which looks at inspections alone, another rating of the object changes nothing.
+    const dependsOnRating = rule.settingType !== 2
+    return { reason, button: dependsOnRating, type }
   }
 }
 
-answer(redBlackListApi.querySetting, ({ user }) => settings.get(user.unitId) ?? usual)
+answer(redBlackListApi.querySetting, ({ user }) => settings.get(user.unitId) ?? usualSetting)
 answer(redBlackListApi.ChangeSettings, ({ params, user }) => {
   refuseUnlessMayActForUnit(user)
   const { redSetting, blackSetting } = params
@@ -223,12 +226,12 @@ answer(redBlackListApi.ChangeSettings, ({ params, user }) => {
   settings.save({ id: user.unitId, redSetting, blackSetting, updateTime: now(), updateById: user.id })
   for (const type of ['red', 'black'] as const) {
     const rule = enabledIn(params, type)
-    const formerRule = enabledIn(storedSetting ?? usual, type)
+    const formerRule = enabledIn(storedSetting ?? usualSetting, type)
     if (!rule || (formerRule && listingRuleText(rule, type) === listingRuleText(formerRule, type))) continue
     // A changed rule lists only objects that never stood on a list: about the others an officer has decided.
     const qualified = supervisedObjects(user).filter(
       (object) =>
-        !listings.where('objectId', object.checkObjectsDirectoryId).length && fits(rule, type, object),
+        !listings.where('objectId', object.checkObjectsDirectoryId).length && qualifies(rule, type, object),
     )
     for (const object of qualified) putOnList(object.checkObjectsDirectoryId, type)
   }
