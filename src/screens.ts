@@ -1,7 +1,7 @@
 import type { Component } from 'vue'
 import { isRoute } from '@/stack/pageTable'
 
-/** A screen's file lies at its route; what lies beside it in other folders is no screen. */
+/** The files that may be screens. Their scripts are loaded when they are first opened. */
 const files = import.meta.glob<Component>([
   './pages/**/*.vue',
   './components/{coverTabbar,pageHorizontal}/*.vue',
@@ -9,12 +9,12 @@ const files = import.meta.glob<Component>([
   '!./pages/**/parts/**',
   '!./pages/login/*Login.vue',
 ])
-/** Who isn't signed in begins there, and has nothing to wait for. */
-const logins = import.meta.glob<Component>('./pages/login/*Login.vue', { eager: true, import: 'default' })
+/** Login pages are part of the app's first script, because officers who aren't signed in begin there. */
+const loginFiles = import.meta.glob<Component>('./pages/login/*Login.vue', { eager: true, import: 'default' })
 
-export const screens = Object.fromEntries(
-  Object.entries({ ...files, ...logins }).flatMap(([file, screen]) => {
-    const route = file.slice('./'.length, -'.vue'.length)
-    return isRoute(route) ? [[route, screen]] : []
-  }),
-)
+/** The screens by their routes: the route of a screen is the path of its file. */
+export const screens: Record<string, Component> = {}
+for (const [file, screen] of Object.entries({ ...files, ...loginFiles })) {
+  const route = file.slice('./'.length, -'.vue'.length)
+  if (isRoute(route)) screens[route] = screen
+}

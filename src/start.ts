@@ -25,21 +25,22 @@ import { screens } from './screens'
 
 const { data } = storageTool
 
-/** Marks a version other than the installed one; login pages and workbench then offer the update. */
+/** If there is a newer version, login pages and workbench offer it by this key. */
 async function checkVersion() {
   if (await newerVersion()) data.set('updateApp', true)
 }
 
-/** A second press in a row leaves the app, which goes on in the background. */
+/** The back key leaves the app only if it is pressed twice within two seconds. */
 function leaveOnSecondBack() {
-  let last = 0
+  let lastPress = 0
   return () => {
-    if (Date.now() - last < 2000) leaveApp()
+    if (Date.now() - lastPress < 2000) leaveApp()
     else tip('再次返回退出应用')
-    last = Date.now()
+    lastPress = Date.now()
   }
 }
 
+/** Called when the script of a screen couldn't be loaded. */
 async function screenFailed(address: string) {
   if (!(await startAnewAt(address))) tip()
 }
@@ -48,42 +49,42 @@ function openFirstPage() {
   const address = startAddress()
   if (isSignedIn()) {
     switchTab(HOME)
-    // Android draws nothing while it stands, so that it can't wait for a drawing.
+    // Android draws nothing behind the splash screen, so the app can't wait until the first page is drawn.
     setTimeout(closeSplash, 300)
   } else relaunch(LOGIN_PAGE)
   if (address.length > 1) followLink(address)
 }
 
-/** What was taken without a network isn't in such a hurry that the first screen should wait for its script. */
-function keepSending(wait = 2000) {
-  const later = () => keepSending(60_000)
-  setTimeout(() => import('@/services/unsentChecks').then((one) => one.keepChecksSent(ask), later), wait)
+/**
+ * Starts to send answers and photos that wait on the phone. Its script is loaded later than the first screen,
+ * which is more urgent, and again after a minute if that fails.
+ */
+function keepChecksSent(delay = 2000) {
+  const tryAgain = () => keepChecksSent(60_000)
+  setTimeout(() => {
+    import('@/services/unsentChecks').then((unsentChecks) => unsentChecks.keepChecksSent(ask), tryAgain)
+  }, delay)
 }
 
-/** What no screen waits for. */
-function settleIn() {
+/** The part of the start for which the first screen needn't wait. */
+function startInBackground() {
   applyTheme(defaultThemeColor)
-  // On a phone the officer himself agrees, and nothing about it is read before.
+  // On a phone the officer is asked to agree. Until then the app reads nothing about the phone.
   if (!isPhone) data.set('isAgree', true)
   checkVersion()
   turnScreen('portrait')
   showKeyboardBar()
   refreshTheme()
-  keepSending()
+  keepChecksSent()
   if (isSignedIn()) refreshDeviceInfo()
   else if (data.get('isAgree')) storeDeviceInfo()
 }
 
-/** Rows that are no buttons answer to the keys as buttons do. */
-function answerKeys() {
+/** Lets the Enter key press rows that act as buttons, as it does with real ones. */
+function pressRowsByKey() {
   addEventListener('keydown', ({ key, repeat, target }) => {
-    if (
-      key === 'Enter' &&
-      !repeat &&
-      target instanceof HTMLElement &&
-      target.matches('[role=button]:not(button)')
-    )
-      target.click()
+    if (key !== 'Enter' || repeat || !(target instanceof HTMLElement)) return
+    if (target.matches('[role=button]:not(button)')) target.click()
   })
 }
 
@@ -100,12 +101,13 @@ export function start() {
   layerHooks.registerOverlay = openLayer
   connectStack({ screens, turnScreen, failed: screenFailed, atBottom: leaveOnSecondBack() })
 
+  // Must come before the first page, which closes the case that was open.
   if (isPhone) returnFromCamera()
   openFirstPage()
   followBrowser(followLink)
   onBackKey(() => back(1, 'system'))
-  afterDraw(settleIn)
-  answerKeys()
+  afterDraw(startInBackground)
+  pressRowsByKey()
   onLaunchLink((link) => followLink(link.replace('pellorant:/', '')))
   onLeave(rememberScreen)
   onResume(() => {

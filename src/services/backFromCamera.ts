@@ -5,12 +5,13 @@ import { tip } from '@/utils/tipTool'
 import { followLink } from './links'
 import { rememberCurrentCase } from './openCase'
 
-/** Where the officer was when he left the app, perhaps for the camera. */
+/** The storage key of the screen that was open when the officer last left the app, perhaps for the camera. */
 const LAST_SCREEN = 'lastScreen'
 
 interface Screen {
+  /** Where the app can start again. */
   address: string
-  /** In front; it may have been opened from there for an answer. */
+  /** The route of the top page. It differs from the address if that page was opened for an answer. */
   route?: string
 }
 
@@ -19,30 +20,32 @@ export function rememberScreen() {
   storageTool.data.set(LAST_SCREEN, screen)
 }
 
-let found: { route?: string; photo: () => Promise<File> } | undefined
+/** A photo that was taken before the app ended, for the form on the page `route`. */
+let recovered: { route?: string; photo: () => Promise<File> } | undefined
 
 /**
- * If the system ended the app behind its camera, the form is opened again, with its draft and its case. To be
- * called before the first page opens, since the workbench lays down what is in hand.
+ * Phones may end the app while the officer takes a photo. When he comes back, this opens his form again, with
+ * its draft and its case. It has to be called before the first page opens, because the workbench closes the
+ * current case.
  */
 export function returnFromCamera() {
-  const takeUpAgain = rememberCurrentCase()
+  const reopenCase = rememberCurrentCase()
   onBackFromCamera((photo) => {
-    takeUpAgain()
+    reopenCase()
     const { address = '', route } = storageTool.data.get<Screen>(LAST_SCREEN) ?? {}
     followLink(address)
     if (!photo) return
-    found = { route, photo }
-    // It belongs to no other form.
-    topPage.value?.hooks.close.push(() => (found = undefined))
+    recovered = { route, photo }
+    // When its form closes, the photo is dropped: it belongs to no other form.
+    topPage.value?.hooks.close.push(() => (recovered = undefined))
     tip('已找回刚才的照片，请再点一次“拍摄”')
   })
 }
 
-/** The photo that was taken for the form in front before the app ended. */
+/** The photo that the officer took for the top page before the app ended, if any. It is handed out once. */
 export async function recoveredPhoto(): Promise<File | undefined> {
-  if (!found || found.route !== topPage.value?.route) return undefined
-  const { photo } = found
-  found = undefined
+  if (!recovered || recovered.route !== topPage.value?.route) return undefined
+  const { photo } = recovered
+  recovered = undefined
   return photo().catch(() => undefined)
 }

@@ -5,17 +5,17 @@ import { deviceInfo } from '@/platform/device'
 import { carrierService } from '@/utils/appConfig'
 import { askOutside } from './outside'
 
-/** The number that the carrier has confirmed; nothing when it can't be found. */
+/** The officer's phone number as his carrier has confirmed it; undefined if it can't be found out. */
 export async function phoneNumberOf({ accessToken: access_token, openid }: CarrierProof) {
   if (!carrierService) {
     const reply = await authApi.phoneLogin({ access_token, openid })
     return ok(reply) ? reply.data.phoneNumber : undefined
   }
   const { appId } = await deviceInfo()
-  const found = await askOutside<{ success: boolean; result: { phoneNumber?: string } }>(carrierService, {
+  const answer = await askOutside<{ success: boolean; result: { phoneNumber?: string } }>(carrierService, {
     appId,
     access_token,
     openid,
   })
-  return found?.success ? found.result?.phoneNumber : undefined
+  return answer?.success ? answer.result?.phoneNumber : undefined
 }

@@ -1,6 +1,6 @@
 import { onScopeDispose } from 'vue'
 
-/** The records that others show too. Who changes one says so here, and whoever shows it listens. */
+/** Records that several pages show. The page that changes one reports it here, and the others update theirs. */
 export type Kind =
   | 'answer'
   | 'checkedProduct'
@@ -22,7 +22,7 @@ export type Kind =
 
 interface Change {
   id: string
-  /** What is new in it; missing when it has to be asked for. */
+  /** The changed fields. If they are missing, the record has to be loaded again. */
   patch?: object
   removed: boolean
 }
@@ -31,22 +31,24 @@ type Listener = (change: Change) => unknown
 
 const listeners = new Map<Kind, Set<Listener>>()
 
-function tell(kind: Kind, change: Change) {
+function report(kind: Kind, change: Change) {
   listeners.get(kind)?.forEach((listener) => listener(change))
 }
 
-/** A record that was just made may go without an id, as nobody shows it yet. */
+/** Reports that a record was changed or created. A new one needs no id, because no page shows it yet. */
 export function changed(kind: Kind, id: string | number = '', patch?: object) {
-  tell(kind, { id: String(id), patch, removed: false })
+  report(kind, { id: String(id), patch, removed: false })
 }
 
+/** Reports that a record was deleted. */
 export function removed(kind: Kind, id: string | number) {
-  tell(kind, { id: String(id), removed: true })
+  report(kind, { id: String(id), removed: true })
 }
 
-/** For a screen or a part of one; it is told no more once it has gone. */
+/** Calls `listener` at each change of such a record, for as long as the calling component lives. */
 export function onChange(kind: Kind, listener: Listener) {
-  const all = listeners.get(kind) ?? new Set()
-  listeners.set(kind, all.add(listener))
-  onScopeDispose(() => all.delete(listener))
+  const listenersOfKind = listeners.get(kind) ?? new Set()
+  listenersOfKind.add(listener)
+  listeners.set(kind, listenersOfKind)
+  onScopeDispose(() => listenersOfKind.delete(listener))
 }

@@ -4,21 +4,24 @@ import type { ChatTurn } from '@/api/modelWire'
 import { tip } from '@/utils/tipTool'
 import { askModel } from './modelRequest'
 
-/** How long an answer gathers before it is written out, and then how long each letter takes. */
-const BEGIN = 3000
-const LETTER = 50
+/**
+ * An answer is collected for so long before the screen begins to show it, letter by letter. In milliseconds.
+ */
+const COLLECTING_TIME = 3000
+const TIME_PER_LETTER = 50
 
 export interface ChatAnswer {
-  /** As much as is shown; plain text. */
+  /** The part that is shown already; plain text. */
   text: string
   state: 'waiting' | 'writing' | 'done' | 'stopped' | 'failed'
 }
 
 interface Running {
   answer: ChatAnswer
-  /** All that has come, of which `answer.text` shows the beginning. */
+  /** All that the model has sent so far. `answer.text` shows the beginning of it. */
   received: string
   complete: boolean
+  /** Runs until the first letter, and then until the next one. */
   timer?: ReturnType<typeof setTimeout>
   request: { close(): void }
 }
@@ -28,16 +31,16 @@ interface Running {
  * letter by letter, each into a record of its own, which the screen shows where it likes.
  */
 export class ChatSession {
-  /** What the model is told of what was said before. */
+  /** Questions and answers so far. The model gets them with each question. */
   conversation: ChatTurn[] = []
   private readonly running = shallowRef<Running>()
 
   constructor(
     private readonly settings: {
       writer: Writer
-      /** The answer comes whole, when it is complete. */
+      /** Shows the answer only when it is complete, and all at once. */
       whole?: boolean
-      /** It is complete, was stopped by the officer, or broke off. */
+      /** Called when an answer is complete, was stopped by the officer, or failed. */
       ended?(answer: ChatAnswer): void
     },
   ) {}
@@ -47,7 +50,7 @@ export class ChatSession {
     return !!this.running.value
   }
 
-  /** `anew`: the model hears nothing of what was said before. */
+  /** Asks the model. `anew` begins a new conversation, so that the model doesn't get the earlier one. */
   ask(question: string, { anew = false } = {}): ChatAnswer {
     this.stop()
     this.conversation = [...(anew ? [] : this.conversation), { role: 'user', content: question }]
@@ -57,9 +60,9 @@ export class ChatSession {
       received: '',
       complete: false,
       request: askModel(this.settings.writer, this.conversation, {
-        piece: (text, ended) => this.hear(running, text, ended),
+        piece: (text, ended) => this.receive(running, text, ended),
         failed: () => {
-          // What has come of it is of use all the same.
+          // The part that has arrived is of use all the same.
           answer.text = running.received
           this.end('failed')
           tip('连接发生错误，请点击重新生成')
@@ -70,12 +73,12 @@ export class ChatSession {
     return answer
   }
 
-  /** Ends the answer with what is shown of it. */
+  /** Ends the answer. The part that is shown stays. */
   stop() {
     this.end('stopped')
   }
 
-  /** Ends it without a word, because nobody looks any more. */
+  /** Ends the answer without calling `ended`. For a screen that closes. */
   close() {
     const running = this.running.value
     this.running.value = undefined
@@ -83,7 +86,7 @@ export class ChatSession {
     running?.request.close()
   }
 
-  private hear(running: Running, text: string, ended: boolean) {
+  private receive(running: Running, text: string, ended: boolean) {
     running.received += text
     running.complete = ended
     if (this.settings.whole) {
@@ -92,7 +95,7 @@ export class ChatSession {
       return this.end('done')
     }
     if (running.answer.state === 'writing') this.write(running)
-    else running.timer ??= setTimeout(() => this.begin(running), BEGIN)
+    else running.timer ??= setTimeout(() => this.begin(running), COLLECTING_TIME)
   }
 
   private begin(running: Running) {
@@ -101,17 +104,21 @@ export class ChatSession {
     this.write(running)
   }
 
-  /** Waits for the next piece when it has caught up. */
+  /** Shows the next letter, and goes on until all that has arrived is shown. */
   private write(running: Running) {
     if (running.timer) return
     const { answer, received } = running
-    if (answer.text.length === received.length) return running.complete ? this.end('done') : undefined
+    if (answer.text.length === received.length) {
+      if (running.complete) this.end('done')
+      return
+    }
     running.timer = setTimeout(() => {
       running.timer = undefined
-      // Some signs are two units long.
-      answer.text += String.fromCodePoint(running.received.codePointAt(answer.text.length)!)
+      // Rare characters take two places of a text, and are shown as one letter.
+      const letter = running.received.codePointAt(answer.text.length)!
+      answer.text += String.fromCodePoint(letter)
       this.write(running)
-    }, LETTER)
+    }, TIME_PER_LETTER)
   }
 
   private end(state: 'done' | 'stopped' | 'failed') {

@@ -4,16 +4,18 @@ import { ok, type Envelope, type Reply } from '@/api/operation'
 type SuccessOf<R extends Envelope> = R & Required<Omit<R, keyof Envelope>>
 
 /**
- * Returns a function that creates a record. Called again after a lost answer, it doesn't create a second one, even if
- * the officer has changed the record meanwhile: it first sends the earlier version again, which the back end
- * recognises, and then saves the present one as a change of that record. After a success the next call creates a new
- * record.
+ * Returns a function that creates a record. Called again after a lost answer, it doesn't create a second one,
+ * even if the officer has changed the record meanwhile: it first sends the earlier version again, which the
+ * back end recognises, and then saves the present one as a change of that record. After a success the next call
+ * creates a new record.
  */
 export function creatorWithoutDoubles<Q extends object, R extends Envelope>(
   save: (record: Q) => Promise<R>,
   /** Takes the new record's id from the answer, under the name by which a change sends it. */
   idFrom: (reply: SuccessOf<R>) => Partial<Q>,
-  /** Keeps on the phone what was sent without an answer, so that this also holds after a new start of the app. */
+  /**
+   * Keeps on the phone what was sent without an answer, so that this also holds after a new start of the app.
+   */
   unansweredStorage?: { read(): Q | undefined; write(record: Q): void },
 ) {
   /** What was sent last, as long as its answer is missing. */
@@ -40,8 +42,8 @@ export function creatorWithoutDoubles<Q extends object, R extends Envelope>(
 }
 
 /**
- * Does the same for records that get no id or can't be changed. If the officer sends other words after an earlier
- * attempt, `takeBack` removes what that attempt has stored.
+ * Does the same for records that get no id or can't be changed. If the officer sends other words after an
+ * earlier attempt, `takeBack` removes what that attempt has stored.
  */
 export function senderWithoutDoubles<Q, A>(
   save: (record: Q) => Promise<Reply<A>>,
@@ -59,8 +61,8 @@ export function senderWithoutDoubles<Q, A>(
       if (lastReply.lost) return lastReply
       if (ok(lastReply)) {
         const removal = await takeBack(lastSent, lastReply.data)
-        // Without an answer nobody knows whether the earlier record still exists, so the new one isn't sent yet. If
-        // the back end refuses to remove it, both records stay.
+        // Without an answer nobody knows whether the earlier record still exists, so the new one isn't sent
+        // yet. If the back end refuses to remove it, both records stay.
         if (removal.failed) return removal
       }
     }

@@ -2,29 +2,29 @@ import { deviceInfo } from '@/platform/device'
 import { currentVersionNumber } from '@/utils/appConfig'
 import { storageTool } from '@/utils/storageTool'
 
-/** Keeps what the phone says of itself under `deviceInfo`. */
+/** Stores the phone's description of itself under `deviceInfo`. */
 export async function storeDeviceInfo() {
   const info = await deviceInfo()
   storageTool.data.set('deviceInfo', info)
   return info
 }
 
-/** The version whose notice has been read. */
-const TOLD = 'upgradeTold'
+/** The storage key of the version whose notice the officer has read. */
+const READ_VERSION = 'upgradeTold'
 
 /**
- * Beside that, marks with `showUpgrade` that the installed app is the version whose notice the login
- * pages show, once.
+ * Stores the description anew, and sets `showUpgrade` as long as the officer hasn't read the notice of the
+ * installed version. Login pages then show it.
  */
 export async function refreshDeviceInfo() {
   const info = await storeDeviceInfo()
-  const told = storageTool.data.get(TOLD) === currentVersionNumber
-  if (info.appWgtVersion === currentVersionNumber && !told) storageTool.data.set('showUpgrade', 1)
+  const hasReadNotice = storageTool.data.get(READ_VERSION) === currentVersionNumber
+  if (info.appWgtVersion === currentVersionNumber && !hasReadNotice) storageTool.data.set('showUpgrade', 1)
   else storageTool.data.remove('showUpgrade')
   return info
 }
 
 export function noteUpgradeRead() {
-  storageTool.data.set(TOLD, currentVersionNumber)
+  storageTool.data.set(READ_VERSION, currentVersionNumber)
   storageTool.data.remove('showUpgrade')
 }

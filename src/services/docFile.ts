@@ -8,8 +8,8 @@ export const fileApi = { uploadFile: joinUrl(baseUrl, FILE_PATH + '/file/upload'
 
 export const docFile = {
   /**
-   * Sends a file, or only the fields of the form to an address of the caller's; answers what the back end
-   * said. A failed upload has been told to the officer when this rejects.
+   * Sends a file with other fields to the file service, or to another `address`, where the file may be missing.
+   * Returns the service's answer. If that fails, the officer reads `failure`, and the promise rejects.
    */
   async uploadFile<A = string>(
     file: Blob | undefined,
@@ -29,7 +29,10 @@ export const docFile = {
     }
   },
 
-  /** Puts a file into that folder and answers its stored path. Nothing when that failed, which the officer is told. */
+  /**
+   * Stores a file in the folder `uploadPath` and returns its path there. Undefined if that failed; the officer
+   * is told.
+   */
   async store(file: Blob, uploadPath: string, address?: string): Promise<string | undefined> {
     const reply = await docFile
       .uploadFile(file, { uploadPath }, undefined, undefined, address)

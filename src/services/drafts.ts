@@ -1,46 +1,52 @@
 import { storageTool } from '@/utils/storageTool'
 import { currentUser } from './session'
 
-/** What stands in forms and was not sent, as this device keeps it for each officer. */
+/**
+ * Drafts hold what officers typed into forms and haven't sent yet. The phone keeps them for each officer apart.
+ */
 const PREFIX = 'draft/'
 
 type Fields = Record<string, unknown>
 
-function put(key: string, fields: object) {
+function store(key: string, fields: object) {
   try {
     storageTool.data.set(key, fields)
   } catch {
-    // A full device keeps no drafts; typing goes on.
+    // A full phone keeps no drafts, but the officer can go on typing.
   }
 }
 
+/** Reads and writes the draft of one form. */
 export function draftStorage(form: string) {
-  // The login may be lost while the form is open: what is typed in it stays this officer's.
+  // The key is made when the form opens. So the draft stays this officer's even if his login ends meanwhile.
   const key = `${PREFIX}${currentUser()?.id ?? ''}/${form}`
-  const lostKey = `${key}#lost`
-  const beforeKey = `${key}#before`
+  const unansweredKey = `${key}#lost`
+  const baselineKey = `${key}#before`
   return {
     read: () => storageTool.data.get<Fields>(key),
-    write(fields: Fields, before?: Fields) {
-      if (!Object.keys(fields).length) return [key, lostKey, beforeKey].forEach(storageTool.data.remove)
-      put(key, fields)
-      if (before) put(beforeKey, before)
+    /** Replaces the draft. Without any fields it is removed. */
+    write(fields: Fields, baseline?: Fields) {
+      if (!Object.keys(fields).length) {
+        for (const one of [key, unansweredKey, baselineKey]) storageTool.data.remove(one)
+        return
+      }
+      store(key, fields)
+      if (baseline) store(baselineKey, baseline)
     },
-    /** What stood in its fields before the officer changed them, where the form wants to know. */
-    readBaseline: () => storageTool.data.get<Fields>(beforeKey) ?? {},
-    /** What was sent of the draft without an answer. It ends with the draft. */
+    /** What stood in the draft's fields before the officer changed them, if the form has stored that. */
+    readBaseline: () => storageTool.data.get<Fields>(baselineKey) ?? {},
+    /** The record that was sent from this form and got no answer. It is removed with the draft. */
     unanswered: {
       read: <Q extends object>() =>
-        storageTool.data.get(key) ? (storageTool.data.get<Q>(lostKey) ?? undefined) : undefined,
-      write: (sent: object) => put(lostKey, sent),
+        storageTool.data.get(key) ? (storageTool.data.get<Q>(unansweredKey) ?? undefined) : undefined,
+      write: (sent: object) => store(unansweredKey, sent),
     },
   }
 }
 
-/** When an officer signs out. */
+/** Removes the drafts of all officers. Called when somebody signs out himself. */
 export function forgetDrafts() {
-  const { keys, remove } = storageTool.data
-  keys()
-    .filter((key) => key.startsWith(PREFIX))
-    .forEach(remove)
+  for (const key of storageTool.data.keys()) {
+    if (key.startsWith(PREFIX)) storageTool.data.remove(key)
+  }
 }

@@ -6,17 +6,19 @@ import { storageTool } from '@/utils/storageTool'
  * signatures he has agreed to lose, and the back end refuses to remove any other.
  */
 const KEY = 'signaturesGivenUp'
-const MOST = 20
+/** Older ones are forgotten. */
+const MOST_MARKS = 20
 
-/** By their marks. It holds for what waits on the phone, too, when the app has ended in between. */
+/**
+ * The marks of the signatures that the officer has agreed to lose. The phone keeps them, because answers and
+ * photos that wait for a network may be sent only after a new start of the app.
+ */
 export const givenUpSignatures = () => storageTool.data.get<string[]>(KEY) ?? []
 
 export const isGivenUp = (signature: string) => givenUpSignatures().includes(signatureMark(signature))
 
 export function giveUpSignatures(signatures: string[]) {
   const marks = signatures.filter(Boolean).map(signatureMark)
-  storageTool.data.set(
-    KEY,
-    [...givenUpSignatures().filter((one) => !marks.includes(one)), ...marks].slice(-MOST),
-  )
+  const earlierMarks = givenUpSignatures().filter((one) => !marks.includes(one))
+  storageTool.data.set(KEY, [...earlierMarks, ...marks].slice(-MOST_MARKS))
 }

@@ -1,7 +1,10 @@
 import { back } from '@/stack'
 import { tip } from '@/utils/tipTool'
 
-/** After a reload a page has lost the record it was opened with: it says what to do again, and closes. */
+/**
+ * Closes a page that can't work without the record it was opened with, which a reload has removed from memory.
+ * The text tells the officer what to do again.
+ */
 export function tipAndClose(text: string) {
   tip(text)
   back()

@@ -27,7 +27,10 @@ interface WaitingAnswer extends GivenAnswer {
 
 const storageKey = () => `itemAnswers/${currentUser()?.id ?? ''}`
 
-/** The answers that the back end doesn't have yet, the latest at the end. They are still there when the app starts again. */
+/**
+ * The answers that the back end doesn't have yet, the latest at the end. They are still there when the app
+ * starts again.
+ */
 export const waitingAnswers = () => storageTool.data.get<WaitingAnswer[]>(storageKey()) ?? []
 
 function storeWaiting(answers: WaitingAnswer[]) {
@@ -44,8 +47,8 @@ function countUnsent() {
 }
 
 /**
- * Grows when an answer of the officer didn't become the stored one, because the back end refused it or a colleague
- * had answered otherwise. Screens then load the items again.
+ * Grows when an answer of the officer didn't become the stored one, because the back end refused it or a
+ * colleague had answered otherwise. Screens then load the items again.
  */
 export const overruledCount = ref(0)
 
@@ -121,8 +124,9 @@ async function sendEach() {
 let work: Promise<boolean> | undefined
 
 /**
- * Sends the waiting answers, one after the other. `byHand`: the officer does it himself, so he may be asked about
- * lost signatures. Resolves to true if he may be asked about photos as well: he sends by hand and hasn't declined.
+ * Sends the waiting answers, one after the other. `byHand`: the officer does it himself, so he may be asked
+ * about lost signatures. Resolves to true if he may be asked about photos as well: he sends by hand and hasn't
+ * declined.
  */
 export function sendAnswers(byHand = false) {
   batch.asks ||= byHand
@@ -134,16 +138,16 @@ export function sendAnswers(byHand = false) {
 }
 
 /**
- * Keeps an answer on the phone and sends it. It replaces a waiting answer about the same item, but keeps the time
- * at which the item was first answered, and what the screen showed before that.
+ * Keeps an answer on the phone and sends it. It replaces a waiting answer about the same item, but keeps the
+ * time at which the item was first answered, and what the screen showed before that.
  */
 export function queueAnswer(answer: WaitingAnswer) {
   const earlier = waitingAnswers().find((one) => one.id === answer.id)
   const others = waitingAnswers().filter((one) => one.id !== answer.id)
   const { seen, finished, answerTime = getCurDateFullTime() } = earlier ?? answer
   storeWaiting([...others, { ...answer, seen, finished: answer.finished || finished, answerTime }])
-  // Answers that couldn't be sent mean that there is no network. Another try at each tap would only hold the officer
-  // up with error messages.
+  // Answers that couldn't be sent mean that there is no network. Another try at each tap would only hold the
+  // officer up with error messages.
   if (unsentAnswerCount.value) countUnsent()
   else sendAnswers(true)
 }

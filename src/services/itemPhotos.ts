@@ -29,7 +29,10 @@ export function photoQueryOf(kind: ItemKindName, itemId: string): PhotoQuery {
 
 const PREFIX = 'inspectionItem'
 
-/** The `record` of a waiting photo: the item of the current inspection that it belongs to. `readRecordKey` reads it. */
+/**
+ * The `record` of a waiting photo: the item of the current inspection that it belongs to. `readRecordKey` reads
+ * it.
+ */
 export const recordKeyOf = (kind: ItemKindName, { id, name }: { id: string; name: string }) =>
   [PREFIX, currentCheck()?.checklistId, kind, id, name].join('/')
 
@@ -106,8 +109,8 @@ async function sendEach() {
 let work: Promise<boolean> | undefined
 
 /**
- * Sends the photos that still wait for items which the officer has left. `byHand`: the officer does it himself, so he
- * may be asked about lost signatures. Resolves to true while he may still be asked.
+ * Sends the photos that still wait for items which the officer has left. `byHand`: the officer does it himself,
+ * so he may be asked about lost signatures. Resolves to true while he may still be asked.
  */
 export function sendItemPhotos(byHand = false) {
   batch.asks ||= byHand

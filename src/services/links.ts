@@ -3,27 +3,30 @@ import { readAddress } from '@/stack/address'
 import { entryOf, HOME } from '@/stack/pageTable'
 import { isSignedIn } from './session'
 
-/** They stand alone; every other screen lies over the first page, so that it can be left. */
+/**
+ * These replace all open pages. Every other screen opens over the first page, so that the officer can go back.
+ */
 const loginPages: string[] = ['pages/login/oneclickLogin', 'pages/login/smsLogin', 'pages/login/pwdLogin']
 
-/** A link that came before the officer had signed in. */
-let wanted: string | undefined
+/** The address of a link that was opened before the officer had signed in. */
+let addressAfterLogin: string | undefined
 
 /**
- * Opens what a link from outside names: another app, or the browser's address. Known screens only, and
- * those that need a login wait for it.
+ * Opens the screen that a link from another app or the browser's address names. If the screen needs a login, it
+ * opens after that. Returns whether a screen was opened.
  */
 export function followLink(address: string) {
-  const named = readAddress(address, HOME)
-  if (!named) return false
-  if (loginPages.includes(named.route)) return !isSignedIn() && relaunch(named.route, named.args as never)
-  if (isSignedIn() || entryOf(named.route).open) return openLink(address)
-  wanted = address
+  const target = readAddress(address, HOME)
+  if (!target) return false
+  const { route, args } = target
+  if (loginPages.includes(route)) return !isSignedIn() && relaunch(route, args as never)
+  if (isSignedIn() || entryOf(route).open) return openLink(address)
+  addressAfterLogin = address
   return false
 }
 
-/** After a login: the screen that was asked for before it. */
+/** To be called after a login: opens the screen of a link that had to wait for it. */
 export function followWantedLink() {
-  if (wanted) openLink(wanted)
-  wanted = undefined
+  if (addressAfterLogin) openLink(addressAfterLogin)
+  addressAfterLogin = undefined
 }

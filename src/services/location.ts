@@ -7,12 +7,15 @@ import type { PlaceParts } from '@/platform/answers'
 import { tip } from '@/utils/tipTool'
 import { offerSettings } from './permissions'
 
-/** 1 granted, 2 refused for good, 3 the location service is off, 0 refused for this time. */
+/**
+ * Asks for the location: 1 granted, 0 refused this time, 2 refused for good, 3 the phone's location service is
+ * off.
+ */
 export async function LocationPermission(): Promise<PermissionAnswer | 3> {
   return (await isLocationServiceOn()) ? askPermission('location') : 3
 }
 
-/** As above, for what needs a position at once. An iPhone asks only once, so there the officer is told. */
+/** The same, but tells officers with an iPhone how to allow it later, because an iPhone asks only once. */
 export async function getAppAddress() {
   const permission = await LocationPermission()
   const refused = permission === 0 || permission === 2
@@ -32,7 +35,7 @@ export interface Place extends PlaceParts {
   longitude: number | ''
   latitude: number | ''
   accuracy: number | ''
-  /** All parts joined; empty when there is no address. */
+  /** The whole address as one text; empty if it is unknown. */
   addressAll: string
 }
 
@@ -55,7 +58,10 @@ function asPlace({ address, ...coordinates }: Omit<Position, 'accuracy'>): Place
   return { ...nowhere, ...address, ...coordinates, addressAll: addressText(address) }
 }
 
-/** Where the officer is. A refusal for good leads to the settings when `openSettings` says so. */
+/**
+ * Where the officer is, with all fields empty if that can't be found out. With `openSettings`, an officer who
+ * has refused is told `why` the app asks, and can open the phone's settings.
+ */
 export async function getAddress(
   why = '开启定位，帮助您更精准的定位位置',
   openSettings = true,
@@ -63,11 +69,11 @@ export async function getAddress(
   const permission = await askPermission('location')
   if (permission === 2 && openSettings) offerSettings({ title: '开启定位服务', why })
   if (permission === 0 && openSettings) explainRefusal('location')
-  const found = permission === 1 ? await currentPosition() : undefined
-  return found ? asPlace(found) : { ...nowhere }
+  const position = permission === 1 ? await currentPosition() : undefined
+  return position ? asPlace(position) : { ...nowhere }
 }
 
-/** Lets the officer point at a place on the map; undefined when he doesn't. */
+/** Lets the officer choose a place on the map; undefined if he doesn't. */
 export async function pickPlace(): Promise<Place | undefined> {
   const place = await choosePlace()
   if (place === 'failed') tip('地图服务调用失败，请稍候再试')

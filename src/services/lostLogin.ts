@@ -24,7 +24,7 @@ function decoded(text: string) {
   }
 }
 
-/** What the officer sees when the back end ends the login: a prompt, or the login page itself. */
+/** Ends the session when the back end has ended the login, and shows the officer a prompt or the login page. */
 export function handleLoginEnd(how: LoginEnd, text: string) {
   endSession()
   if (how !== 'expired') {
@@ -37,7 +37,7 @@ export function handleLoginEnd(how: LoginEnd, text: string) {
   prompting = true
   hideLoading()
   setTimeout(() => {
-    // Else the prompt would open under them.
+    // Sheets and dialogs that are open would cover the prompt.
     closeLayers()
     const args = { modalTitle: text, type: promptTypes.signInAgain, showCancelButton: 1, action: 1 }
     const prompt = openPage('components/coverTabbar/index', args)

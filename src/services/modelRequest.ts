@@ -4,18 +4,25 @@ import type { ChatTurn, ModelFrame, ModelRequest } from '@/api/modelWire'
 import { ok } from '@/api/operation'
 import { joinUrl, modelAccount, modelService, socketUrl, TIMEOUT } from '@/utils/appConfig'
 
-const LAST = 2
-/** The service closes the connection itself; this is for when it doesn't. */
-const CLOSING = 1000
+/** The status of the last piece of an answer. */
+const LAST_PIECE = 2
+/**
+ * After the last piece the service closes the connection. If it hasn't after so many milliseconds, the app
+ * does.
+ */
+const CLOSING_TIME = 1000
 
-export interface Hears {
-  /** The next piece of the answer; `ended` with the last one. */
+interface AnswerListener {
+  /** Called with each piece of the answer. `ended` is true with the last one. */
   piece(text: string, ended: boolean): void
-  /** There comes no more, although the answer isn't complete. Never after `ended`. */
+  /** Called if the answer breaks off before it is complete. */
   failed(): void
 }
 
-/** Signed by the app where its build has an account, else by the back end. */
+/**
+ * The address of the model, with a signature. The app signs it if its build has an account there, else the back
+ * end.
+ */
 async function addressOf(writer: Writer) {
   if (modelAccount.appId) return modelAddress(modelAccount, modelService, writer)
   const reply = await modelApi.address({ writer })
@@ -23,46 +30,47 @@ async function addressOf(writer: Writer) {
 }
 
 /** Sends the model one question with what was said before. Each question has a connection of its own. */
-export function askModel(writer: Writer, conversation: ChatTurn[], hears: Hears) {
+export function askModel(writer: Writer, conversation: ChatTurn[], listener: AnswerListener) {
   let socket: WebSocket | undefined
-  let over = false
-  let silence: ReturnType<typeof setTimeout> | undefined
+  let isOver = false
+  let silenceTimer: ReturnType<typeof setTimeout> | undefined
 
   function end() {
-    over = true
-    clearTimeout(silence)
+    isOver = true
+    clearTimeout(silenceTimer)
   }
 
   function fail() {
-    if (over) return
+    if (isOver) return
     end()
     socket?.close()
-    hears.failed()
+    listener.failed()
   }
 
-  function listen() {
-    clearTimeout(silence)
-    silence = setTimeout(fail, TIMEOUT)
+  /** Lets the request fail if nothing arrives for too long from now on. */
+  function awaitNextPiece() {
+    clearTimeout(silenceTimer)
+    silenceTimer = setTimeout(fail, TIMEOUT)
   }
 
-  function hear(frame: ModelFrame) {
+  function receive(frame: ModelFrame) {
     if (frame.header.code !== 0) return fail()
     const text = (frame.payload?.choices?.text ?? []).map((piece) => piece.content ?? '').join('')
-    const ended = frame.header.status === LAST
+    const ended = frame.header.status === LAST_PIECE
     if (ended) {
       end()
-      setTimeout(() => socket!.close(), CLOSING)
-    } else listen()
-    hears.piece(text, ended)
+      setTimeout(() => socket!.close(), CLOSING_TIME)
+    } else awaitNextPiece()
+    listener.piece(text, ended)
   }
 
   async function connect() {
-    listen()
+    awaitNextPiece()
     try {
-      const reached = await addressOf(writer)
-      if (over) return
-      if (!reached) return fail()
-      const { address, appId, uid, domain } = reached
+      const signedAddress = await addressOf(writer)
+      if (isOver) return
+      if (!signedAddress) return fail()
+      const { address, appId, uid, domain } = signedAddress
       const request: ModelRequest = {
         header: { app_id: appId, uid },
         parameter: { chat: { domain, temperature: 0.5, max_tokens: 1024 } },
@@ -75,9 +83,9 @@ export function askModel(writer: Writer, conversation: ChatTurn[], hears: Hears)
     }
     socket.onclose = socket.onerror = fail
     socket.onmessage = ({ data }) => {
-      if (over) return
+      if (isOver) return
       try {
-        hear(JSON.parse(String(data)) as ModelFrame)
+        receive(JSON.parse(String(data)) as ModelFrame)
       } catch {
         fail()
       }
@@ -86,9 +94,9 @@ export function askModel(writer: Writer, conversation: ChatTurn[], hears: Hears)
 
   connect()
   return {
-    /** Nothing is heard after that. */
+    /** Ends the request. The listener isn't called any more. */
     close() {
-      if (over) return
+      if (isOver) return
       end()
       socket?.close()
     },

@@ -4,7 +4,10 @@ import { installedVersion, osName } from '@/platform/device'
 import { appType } from '@/utils/appConfig'
 import { storageTool } from '@/utils/storageTool'
 
-/** The version that the back end offers in place of the installed one, if any. */
+/**
+ * The version that the back end offers in place of the installed one, if any. Without one, removes the offer to
+ * update.
+ */
 export async function newerVersion(): Promise<AppVersion | undefined> {
   const newest = await versionApi.appVersion({
     appType,
@@ -12,7 +15,7 @@ export async function newerVersion(): Promise<AppVersion | undefined> {
   })
   if (!ok(newest)) return undefined
   if (newest.data?.versionCode && newest.data.versionCode !== (await installedVersion())) return newest.data
-  // Login pages and workbench have nothing to offer any more.
+  // With this key login pages and workbench offer the update.
   storageTool.data.remove('updateApp')
   return undefined
 }

@@ -7,8 +7,8 @@ import { documentKinds, kindOf, type DocumentKindName } from '@/rules/documentKi
 import { storageTool } from '@/utils/storageTool'
 
 /**
- * The case that the officer has open, and the document of it that he has open. Only this file reads and writes the
- * keys under which the phone keeps them.
+ * The case that the officer has open, and the document of it that he has open. Only this file reads and writes
+ * the keys under which the phone keeps them.
  */
 
 const { data } = storageTool
@@ -60,7 +60,9 @@ export function closeCase() {
   Object.values(keys).forEach((key) => data.remove(key))
 }
 
-/** Remembers the current case and document. Returns a function that opens both again, whatever was opened since. */
+/**
+ * Remembers the current case and document. Returns a function that opens both again, whatever was opened since.
+ */
 export function rememberCurrentCase() {
   const rightKeys = Object.values(documentKinds).map(({ rightKey }) => rightKey)
   const remembered = new Map<string, unknown>()
@@ -116,7 +118,9 @@ interface CurrentDocument {
   id: string
 }
 
-/** `right` is 1 if the officer may change the document, 2 if he may only read it. A new document has no id yet. */
+/**
+ * `right` is 1 if the officer may change the document, 2 if he may only read it. A new document has no id yet.
+ */
 export function setCurrentDocument(kind: DocumentKindName, id = '', right = mayChangeCase() ? 1 : 2) {
   data.set(kindOf(kind).rightKey, right)
   data.set(CURRENT_DOCUMENT, { kind, id } satisfies CurrentDocument)

@@ -4,7 +4,9 @@ import { ok, type Batch } from '@/api/operation'
 import { storageTool } from '@/utils/storageTool'
 import { tipFailure } from './operations'
 
-/** The inspection that the officer has open. Its party has its id also under the name that the directory uses. */
+/**
+ * The inspection that the officer has open. Its party has its id also under the name that the directory uses.
+ */
 export interface CurrentCheck extends Checklist {
   inspObject?: InspectedObject & CheckObjectRecord
 }

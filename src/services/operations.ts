@@ -55,7 +55,10 @@ function sendRequest(request: RequestDescription, header?: object) {
   return http.request({ ...request, header: { ...request.header, ...header, [GIVEN_UP]: givenUp } })
 }
 
-/** The storage key of the writes that got no answer: the hash of what was sent, with the number it was sent under. */
+/**
+ * The storage key of the writes that got no answer: the hash of what was sent, with the number it was sent
+ * under.
+ */
 const UNANSWERED = 'unansweredWrites'
 const MOST_UNANSWERED = 20
 /** Thrown when no answer came. */
@@ -65,9 +68,9 @@ const unansweredWrites = () =>
   new Map(storageTool.data.get<[contentHash: string, number: string][]>(UNANSWERED))
 
 /**
- * Sends a request that changes something. If its answer is lost, the back end may have done it all the same. So each
- * write has a number, and the same write sent again has the same number, even after a new start of the app: the back
- * end then does it only once.
+ * Sends a request that changes something. If its answer is lost, the back end may have done it all the same. So
+ * each write has a number, and the same write sent again has the same number, even after a new start of the
+ * app: the back end then does it only once.
  */
 async function sendWrite(request: RequestDescription) {
   const contentHash = bytesToHex(sha256(utf8ToBytes(JSON.stringify(request))))
@@ -79,8 +82,8 @@ async function sendWrite(request: RequestDescription) {
     if (wasUnanswered) storageTool.data.set(UNANSWERED, [...unanswered])
     return answer
   } catch (failure) {
-    // Nothing is thrown when the login has ended. A status from 502 on comes from a gateway that got no answer itself;
-    // any lower one is the back end's answer.
+    // Nothing is thrown when the login has ended. A status from 502 on comes from a gateway that got no answer
+    // itself; any lower one is the back end's answer.
     if (!failure || (failure as RawAnswer).statusCode < 502) throw failure
     const unanswered = unansweredWrites().set(contentHash, number)
     storageTool.data.set(UNANSWERED, [...unanswered].slice(-MOST_UNANSWERED))
@@ -91,7 +94,9 @@ async function sendWrite(request: RequestDescription) {
 
 let answerShapes: Promise<AnswerShapes | undefined> | undefined
 
-/** What the types promise of each answer. It is loaded with the first request, so that the app starts sooner. */
+/**
+ * What the types promise of each answer. It is loaded with the first request, so that the app starts sooner.
+ */
 function loadAnswerShapes() {
   return (answerShapes ??= import('virtual:answerShapes').then(
     (file) => file.default,
@@ -132,7 +137,8 @@ function failedAnswer(operation: OperationInfo, failure: unknown): Answer {
   const status = (failure as RawAnswer | undefined)?.statusCode ?? 0
   const answer: Answer = { failed: true }
   if (status === 403) answer.forbidden = true
-  // `http` itself tells the officer that his login has ended, and of these errors, but not when an upload meets them.
+  // `http` itself tells the officer that his login has ended, and of these errors, but not when an upload meets
+  // them.
   const loginEnded = failure === undefined
   const wasTold = operation.travel !== 'multipart' && [403, 404, 500].includes(status)
   if (loginEnded || wasTold) answer.told = true
@@ -140,8 +146,8 @@ function failedAnswer(operation: OperationInfo, failure: unknown): Answer {
 }
 
 /**
- * Makes operations work. The back end refuses a change that would remove signatures which the officer hasn't agreed
- * to lose. `mayLose` then asks him, and if he agrees, the change is sent again.
+ * Makes operations work. The back end refuses a change that would remove signatures which the officer hasn't
+ * agreed to lose. `mayLose` then asks him, and if he agrees, the change is sent again.
  */
 export function startOperations(mayLose = async (..._signatures: string[]) => false) {
   /** One question at a time: other refused changes wait for the same answer. */

@@ -1,6 +1,9 @@
 import { TIMEOUT } from '@/utils/appConfig'
 
-/** Asks a service that the build's settings name, which learns nothing of the officer's login. */
+/**
+ * Sends a question to a service that isn't part of the back end. The build's settings name its address. The
+ * officer's login isn't sent. Undefined if the service fails.
+ */
 export async function askOutside<A>(address: string, question: object): Promise<Partial<A> | undefined> {
   try {
     const response = await fetch(address, {

@@ -33,8 +33,8 @@ export function offerSettings({ title, why, cancel = '取消' }: Reason) {
 }
 
 /**
- * The one road to a permission: refused for this time ends quietly, refused for good leads to the
- * settings.
+ * Asks for a permission where it is needed, and returns whether the officer has granted it. If he has refused
+ * it for good, only the phone's settings can change that, so a prompt offers to open them.
  */
 export async function ensurePermission(kind: PermissionKind, reason: Reason): Promise<boolean> {
   const answer = await askPermission(kind)

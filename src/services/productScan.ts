@@ -4,12 +4,15 @@ import { tip, withLoading } from '@/utils/tipTool'
 import { tipFailure } from './operations'
 import { hasRole } from './session'
 
-/** Officers who only try the app out are not offered the scanner. */
+/** Officers with this role only try the app out, and aren't offered the scanner. */
 export function mayScan() {
   return !hasRole('review_list')
 }
 
-/** Reads the code on a product and asks a registry for it; nothing when the scan or the search found none. */
+/**
+ * Scans the code on a product and looks it up by `find`. Undefined if there is no code or no product; the
+ * officer is told.
+ */
 export async function scanProduct<R>(
   find: (code: string) => Promise<Reply<R | null>>,
   nothing = '暂无查询结果',

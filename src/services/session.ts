@@ -11,21 +11,21 @@ import { storageTool } from '@/utils/storageTool'
 
 const { data } = storageTool
 
-/** What a login leaves on the device beside its token, in the order in which it is stored. */
+/** What a login stores on the phone beside its token. */
 interface LoginSession {
   role: Role[]
   user: UserRecord
   userInfo: UserData
   dictList: Record<string, unknown>
-  /** How the officer signed in; its presence means that somebody is signed in. */
+  /** By which name or number the officer signed in. While it is stored, somebody is signed in. */
   userCount: { loginName: string } | { mobile: string }
 }
 
 /**
- * What stays on the phone when a login ends. All else belongs to the officer and is removed, so that something
- * new is named here only if it has to stay.
+ * These keys stay on the phone when a login ends. All others belong to the officer and are removed, so a new
+ * key is named here only if it has to stay.
  */
-const OF_THE_PHONE = [
+const KEYS_OF_PHONE = [
   'applypageGuide',
   'deviceInfo',
   'homepageGuide',
@@ -37,14 +37,17 @@ const OF_THE_PHONE = [
   'updateApp',
   'upgradeTold',
 ]
-/** What the back end doesn't have yet waits until the same officer signs in again; `signOut` removes his drafts. */
-const UNSENT = /^(draft\/|itemAnswers\/|unansweredWrites$)/
+/**
+ * Under these keys stands what the officer hasn't sent yet. It waits until he signs in again. Only if he signs
+ * out himself, his drafts are removed.
+ */
+const UNSENT_KEYS = /^(draft\/|itemAnswers\/|unansweredWrites$)/
 
-const endings: (() => void)[] = []
+const signOutListeners: (() => void)[] = []
 
-/** For what must not outlive the officer's login, such as the message socket. */
-export function onSignOut(end: () => void) {
-  endings.push(end)
+/** Runs whenever a login ends. It closes what must not outlive it, such as the message socket. */
+export function onSignOut(run: () => void) {
+  signOutListeners.push(run)
 }
 
 export function isSignedIn() {
@@ -55,7 +58,10 @@ export function currentUser(): UserRecord | null {
   return data.get<UserRecord>('USER_INFO')
 }
 
-/** The entries of one of the back end's dictionaries, some of which hold numbers. */
+/**
+ * The entries of one of the back end's dictionaries. Their values are always texts here, though some come as
+ * numbers.
+ */
 export const dictionary = (name: string) =>
   (data.get<Record<string, DictEntry[]>>('DICT_LIST')?.[name] ?? []).map((one) => ({
     ...one,
@@ -66,7 +72,7 @@ export function hasRole(enName: string) {
   return (data.get<Role[]>('USER_ROLE') ?? []).some((role) => role.enName === enName)
 }
 
-/** The server's record may hold a password, which never stays on the device. */
+/** Stores the officer's record without the password that the back end may send with it. */
 function saveUser(user: UserRecord) {
   data.set('USER_INFO', { ...user, password: '' })
 }
@@ -79,12 +85,12 @@ export function saveSession(session: LoginSession) {
   data.set('userCount', session.userCount)
 }
 
-/** Asks who is signed in, and keeps what the back end says now. Nothing when it says nothing. */
+/** Loads the signed-in officer's record anew and stores it. Undefined if that fails. */
 export async function refreshUser(): Promise<UserInformation | undefined> {
   const token = data.get('token')
   const reply = await userApi.getUserInfo()
   if (!ok(reply) || !reply.user || !reply.role) return undefined
-  // The officer may have signed out meanwhile: his records must not come back.
+  // If the officer has signed out meanwhile, his records must not be stored again.
   if (data.get('token') !== token) return undefined
   data.set('USER_ROLE', reply.role)
   saveUser(reply.user)
@@ -92,9 +98,11 @@ export async function refreshUser(): Promise<UserInformation | undefined> {
   return reply
 }
 
-/** The login is over: nothing of the officer stays behind but what he has still to send. */
+/** Removes everything of the officer from the phone, except what he has still to send. */
 export function endSession() {
-  const ofOfficer = data.keys().filter((key) => !OF_THE_PHONE.includes(key) && !UNSENT.test(key))
-  ofOfficer.forEach(data.remove)
-  endings.forEach((end) => end())
+  for (const key of data.keys()) {
+    const stays = KEYS_OF_PHONE.includes(key) || UNSENT_KEYS.test(key)
+    if (!stays) data.remove(key)
+  }
+  signOutListeners.forEach((run) => run())
 }

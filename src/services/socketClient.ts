@@ -1,17 +1,18 @@
 import { networkType, onNetworkChange } from '@/platform/network'
 import { TIMEOUT } from '@/utils/appConfig'
 
-/** Seconds until the next attempt; the last goes on repeating. */
+/** Seconds before each attempt to connect. The last delay is repeated for all further attempts. */
 const DELAYS = [3, 3, 3, 3, 10, 10, 10, 20, 20, 50]
 const MOST_ATTEMPTS = 51
-const CHECK = 30
+/** Seconds between two looks whether an open connection is still open. */
+const CHECK_INTERVAL = 30
 
 /** 0 closed, 1 connecting, 10 open. */
 type Status = 0 | 1 | 10
 
-/** There is one connection for the whole app: a new client takes over from the one before. */
-let current: { stop(): void; networkChanged(type: string): void } | undefined
-let listening = false
+/** The whole app has one connection: a new client stops the one before. */
+let currentClient: { stop(): void; networkChanged(type: string): void } | undefined
+let isFollowingNetwork = false
 
 interface SocketClient {
   close(): void
@@ -19,22 +20,22 @@ interface SocketClient {
 }
 
 /**
- * Keeps a connection to that address open for as long as the client lives. `onReturn` hears that it is back after
- * a break, in which messages may have been missed.
+ * Keeps a connection to an address open until the client is closed. After a break, in which messages may have
+ * been missed, `onReturn` is called.
  */
 export function socketClient(
   address: string,
   onMessage: (message: unknown) => void,
   onReturn = () => {},
 ): SocketClient {
-  current?.stop()
+  currentClient?.stop()
   let socket: WebSocket | undefined
   let status: Status = 0
   let network = 'none'
   let attempts = 0
   let timer: ReturnType<typeof setTimeout> | undefined
   let stopped = false
-  let known = false
+  let wasOpenBefore = false
 
   function connect() {
     if (network === 'none' || status !== 0 || !address) return
@@ -50,8 +51,8 @@ export function socketClient(
     opened.onopen = () => {
       clearTimeout(tooSlow)
       status = 10
-      if (known) onReturn()
-      known = true
+      if (wasOpenBefore) onReturn()
+      wasOpenBefore = true
     }
     opened.onclose = opened.onerror = () => {
       clearTimeout(tooSlow)
@@ -68,11 +69,13 @@ export function socketClient(
     }
   }
 
+  /** Plans the next attempt to connect, or the next look at an open connection. */
   function schedule() {
     clearTimeout(timer)
     if (stopped) return
-    let delay = CHECK
-    // A login that has ended elsewhere opens connections too, and loses each at once.
+    let delay = CHECK_INTERVAL
+    // Only a connection that has lasted sets the count back. If the login has ended elsewhere, each one opens,
+    // too, but is closed at once.
     if (status === 10) attempts = 0
     else {
       if (attempts >= MOST_ATTEMPTS) return
@@ -98,9 +101,10 @@ export function socketClient(
       schedule()
     },
   }
-  current = client
-  if (!listening) onNetworkChange((online, type) => current?.networkChanged(online ? type : 'none'))
-  listening = true
+  currentClient = client
+  if (!isFollowingNetwork)
+    onNetworkChange((online, type) => currentClient?.networkChanged(online ? type : 'none'))
+  isFollowingNetwork = true
   networkType().then((type) => client.networkChanged(type))
   return { close: client.stop, getStatus: () => status }
 }

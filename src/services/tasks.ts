@@ -5,14 +5,14 @@ import { withLoading } from '@/utils/tipTool'
 import { changed } from './changes'
 import { tipFailure } from './operations'
 
-type Asked = Parameters<typeof processApi.getTaskDef>[0]
+type StepQuery = Parameters<typeof processApi.getTaskDef>[0]
 
-/** How a task was reached. */
+/** From where the officer opened a task: one of the lists, or a message. */
 export const reached = { todo: 1, done: 2, begun: 3, workQuery: 4, message: 5 } as const
 
-/** A step of a process as its page is opened; most of it comes from the step's definition. */
+/** The arguments of the page that shows a step of a process. Most of them come from the step's definition. */
 export interface TaskArgs {
-  /** How it was reached, one of `reached`. */
+  /** From where it was opened: one of `reached`. */
   type: string
   title: string
   formTitle?: string
@@ -27,39 +27,40 @@ export interface TaskArgs {
   taskId: string
   taskDefKey: string
   businessId: string
-  /** Who is next and at which step, where that is settled. */
+  /** The officer who gets the next step, and that step, if both are fixed already. */
   userId?: string
   nextTaskDefKey?: string
-  /** "true" while it can be taken back. */
+  /** "true" while the officer can take back what he did. */
   back?: string
   detailsId?: string
   revokedData?: string
 }
 
-interface Reached {
+/** Arguments that depend on where the task was opened. */
+interface SourceArgs {
   type: number
   taskId?: string
   taskDefKey?: string
-  /** The message that told of it. */
+  /** The id of the message about the task. */
   detailsId?: string
-  /** JSON: what is needed to take a step back. */
+  /** JSON with the ids that are sent to take a step back. */
   revokedData?: string
 }
 
-/** What the task's page needs stands in the definition of its step. */
-async function open(
-  asked: Asked,
+/** Loads the definition of a step and opens its page. */
+async function openStep(
+  query: StepQuery,
   { vars, back, processDefinitionName }: Pick<TodoTask, 'vars' | 'back' | 'processDefinitionName'>,
-  more: Reached,
+  sourceArgs: SourceArgs,
 ) {
-  const reply = await withLoading(processApi.getTaskDef(asked))
+  const reply = await withLoading(processApi.getTaskDef(query))
   if (!ok(reply)) return tipFailure(reply)
   const definition = reply.data
   return openPage('pages/process/detail', {
     ...definition,
-    ...more,
-    taskId: definition.taskId || more.taskId || '',
-    taskDefKey: definition.taskDefKey || more.taskDefKey || '',
+    ...sourceArgs,
+    taskId: definition.taskId || sourceArgs.taskId || '',
+    taskDefKey: definition.taskDefKey || sourceArgs.taskDefKey || '',
     title: vars.title,
     formTitle: vars.title,
     secondTitle: processDefinitionName,
@@ -70,7 +71,7 @@ async function open(
 /** Opens a task that waits for the officer; `detailsId` names the message that told of it. */
 export async function openTask(row: TodoTask, detailsId?: string, type: number = reached.message) {
   const { task, status } = row
-  const page = await open(
+  const page = await openStep(
     {
       taskId: task.id,
       taskName: task.name,
@@ -89,7 +90,7 @@ export async function openTask(row: TodoTask, detailsId?: string, type: number =
 
 export function openFinishedTask(task: DoneTask) {
   const { id, taskDefinitionKey, processInstanceId, processDefinitionId, currentTask } = task
-  return open(
+  return openStep(
     { taskDefKey: taskDefinitionKey, procInsId: processInstanceId, procDefId: processDefinitionId },
     task,
     {
@@ -107,7 +108,7 @@ export function openFinishedTask(task: DoneTask) {
 
 export function openProcess(process: BegunProcess, type: number = reached.begun) {
   const { processInstanceId, processDefinitionId, task } = process
-  return open({ procInsId: processInstanceId, procDefId: processDefinitionId }, process, {
+  return openStep({ procInsId: processInstanceId, procDefId: processDefinitionId }, process, {
     type,
     taskId: task?.id,
     taskDefKey: task?.taskDefinitionKey,

@@ -8,7 +8,10 @@ export function applyTheme(colour: string) {
   document.documentElement.style.setProperty('--theme', readableColour(colour))
 }
 
-/** The back end chooses the colour, whatever `code` it sends with it; a failed request leaves the one in use. */
+/**
+ * Takes the colour that the back end has chosen, whatever `code` the answer has. If the request fails, nothing
+ * changes.
+ */
 export async function refreshTheme() {
   const config = await commonApi.getConfig()
   if (!config.failed) applyTheme(config.appDefaultColor || config.defaultColor || defaultThemeColor)

@@ -41,9 +41,9 @@ type Ask = (question: { title: string; message: string; cancel: string; confirm:
 const signaturesAskedAbout = new Set<string>()
 
 /**
- * While a phone has no network, the party may sign the record of the inspection on a colleague's phone. The back
- * end then refuses the answers and photos of this phone, until the officer agrees to lose the signature. So he is
- * told, and can open the inspection to decide.
+ * While a phone has no network, the party may sign the record of the inspection on a colleague's phone. The
+ * back end then refuses the answers and photos of this phone, until the officer agrees to lose the signature.
+ * So he is told, and can open the inspection to decide.
  */
 async function askAboutSignedChecks(ask: Ask) {
   for (const checklistId of await unsentChecklistIds()) {
@@ -60,7 +60,8 @@ async function askAboutSignedChecks(ask: Ask) {
       confirm: '去处理',
     })
     if (!wantsToOpen) continue
-    // The app has only one current inspection, so all pages of another one are closed first. Drafts keep their texts.
+    // The app has only one current inspection, so all pages of another one are closed first. Drafts keep their
+    // texts.
     switchTab(HOME)
     openPage('pages/lawEnforcementCheck/checkRecord', { id: checklistId })
     return

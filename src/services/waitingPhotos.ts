@@ -39,7 +39,9 @@ export interface UploadedPhoto extends PhotoFacts {
   mayBeAttached?: boolean
 }
 
-/** Does something with the stored photos. Pictures are too large for `storageTool`, so they lie in a database. */
+/**
+ * Does something with the stored photos. Pictures are too large for `storageTool`, so they lie in a database.
+ */
 function withPhotoStore<T>(
   mode: IDBTransactionMode,
   work: (photos: IDBObjectStore) => IDBRequest<T>,
@@ -111,7 +113,8 @@ export async function removeWaitingPhoto({ id }: WaitingPhoto) {
 const turns = new Map<string, Promise<unknown>>()
 
 /**
- * Starts `work` on the photos of a record once all earlier work on them has ended, so that no photo is sent twice.
+ * Starts `work` on the photos of a record once all earlier work on them has ended, so that no photo is sent
+ * twice.
  */
 export function inTurn<T>(record: string, work: () => Promise<T>): Promise<T> {
   const earlierWork = turns.get(record) ?? Promise.resolve()
@@ -125,8 +128,8 @@ const shownRecords: string[] = []
 export const isShown = (record: string) => shownRecords.includes(record)
 
 /**
- * Says that a page shows this record and sends its photos, so that nobody else does. Returns a function to call when
- * the page shows it no longer.
+ * Says that a page shows this record and sends its photos, so that nobody else does. Returns a function to call
+ * when the page shows it no longer.
  */
 export function markAsShown(record: string) {
   shownRecords.push(record)

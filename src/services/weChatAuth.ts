@@ -8,7 +8,10 @@ import { tipFailure } from './operations'
 import { askOutside } from './outside'
 
 export const wcAuth = {
-  /** Nothing when the officer refuses, or where nobody could tell whose code it is. */
+  /**
+   * Asks WeChat for a code that stands for the officer. Undefined if he refuses, or if there is no service that
+   * could tell whose code it is.
+   */
   async getAuthCode(): Promise<{ code: string } | undefined> {
     const answer = weChatService || (await hasStandIns()) ? await authoriseWeChat() : 'missing'
     if (answer === 'missing') tip('暂不支持')
@@ -16,14 +19,18 @@ export const wcAuth = {
   },
 }
 
-/** Whose code that is. Nothing when WeChat doesn't say, which the officer is told: there is nobody to bind. */
+/** The WeChat profile behind a code. Undefined if WeChat doesn't tell; the officer is told. */
 export async function getUserInfo(code: string): Promise<WeChatProfile | undefined> {
   const token = await wechatApi.getAccessToken({ type: 1 })
-  if (!ok(token) || !token.data) return void tipFailure(token, '微信授权失败')
+  if (!ok(token) || !token.data) {
+    tipFailure(token, '微信授权失败')
+    return undefined
+  }
   const proof = { code, accessToken: token.data }
   const reply = weChatService
     ? { code: 'S0000', data: await askOutside<WeChatProfile>(weChatService, proof) }
     : await wechatApi.authorise(proof)
   if (ok(reply) && reply.data?.authOpenId) return reply.data as WeChatProfile
   tipFailure(ok(reply) ? {} : reply, '微信授权失败')
+  return undefined
 }

@@ -2,10 +2,10 @@ import { isRoute, type Route } from './pageTable'
 
 export type Args = Record<string, string>
 
-/** What a caller may pass; it travels as text. */
+/** Arguments as callers pass them. They travel as texts. */
 export type GivenArgs = Record<string, string | number | boolean | undefined | null>
 
-/** A "%" that begins no escape stays as it is. */
+/** Like `decodeURIComponent`, but a "%" that begins no escape stays as it is. */
 function decode(text: string) {
   try {
     return decodeURIComponent(text)
@@ -20,7 +20,8 @@ function decode(text: string) {
   }
 }
 
-function resolve(path: string, from: string) {
+/** The route that a path names, which may be relative to the page `from`. */
+function routeOf(path: string, from: string) {
   if (path.startsWith('/')) return path.slice(1)
   if (!path.startsWith('.')) return path
   const parts = from.split('/').slice(0, -1)
@@ -31,15 +32,18 @@ function resolve(path: string, from: string) {
   return parts.join('/')
 }
 
-/** Reads a ready-made address such as "/pages/law/detail?id=7" or "../law/detail"; undefined when it names no screen. */
+/**
+ * Reads a ready-made address such as "/pages/law/detail?id=7" or "../law/detail"; undefined when it names no
+ * screen.
+ */
 export function readAddress(text: string, from: string): { route: Route; args: Args } | undefined {
-  const cut = text.indexOf('?')
-  const route = resolve(cut < 0 ? text : text.slice(0, cut), from)
+  const [path, ...queryParts] = text.split('?')
+  const route = routeOf(path, from)
   if (!isRoute(route)) return undefined
   const args: Args = {}
-  for (const pair of cut < 0 ? [] : text.slice(cut + 1).split('&')) {
-    const [name, ...value] = pair.split('=')
-    if (name) args[decode(name)] = decode(value.join('='))
+  for (const pair of queryParts.join('?').split('&')) {
+    const [name, ...valueParts] = pair.split('=')
+    if (name) args[decode(name)] = decode(valueParts.join('='))
   }
   return { route, args }
 }
@@ -51,10 +55,11 @@ export function writeAddress(route: Route, args: Args) {
   return '/' + route + (query.length ? '?' + query.join('&') : '')
 }
 
+/** Arguments as texts, without those that are missing. */
 export function textArgs(given: GivenArgs = {}): Args {
-  return Object.fromEntries(
-    Object.entries(given).flatMap(([name, value]) =>
-      value === undefined || value === null ? [] : [[name, String(value)]],
-    ),
-  )
+  const args: Args = {}
+  for (const [name, value] of Object.entries(given)) {
+    if (value !== undefined && value !== null) args[name] = String(value)
+  }
+  return args
 }

@@ -13,8 +13,8 @@ import * as stack from './stack'
 import type { BackSource, OpenPage } from './stack'
 
 /**
- * What each screen takes and answers, declared by its feature in `routes.d.ts`; a screen that
- * declares nothing takes nothing:
+ * What each screen takes and answers. Each feature adds its screens here, in its `routes.d.ts`; a screen that isn't
+ * declared takes nothing:
  *   args     texts of its address
  *   handed   a record that stays in memory and out of the address
  *   answer   what `choose` gets when the screen hands back
@@ -24,12 +24,14 @@ export interface Pages {}
 
 type Contract<R> = R extends keyof Pages ? Pages[R] : {}
 type ArgsOf<R> = Contract<R> extends { args: infer A } ? A : {}
+/** One of these fields, or undefined where the screen doesn't declare it. */
 type Part<R, K extends string> = Contract<R> extends { [key in K]: infer P } ? P : undefined
 type HandedOf<R> = Part<R, 'handed'>
 type AnswerOf<R> = Part<R, 'answer'>
 type EventsOf<R> = { closed: void } & (Contract<R> extends { events: infer E } ? E : {})
-/** Arguments travel as text, whatever they are. */
+/** Callers may also pass numbers, which travel as texts. */
 type Sendable<A> = { [K in keyof A]: A[K] | number }
+/** The parameters after the route. `args` may only be left out if the screen requires none. */
 type Given<R> =
   Contract<R> extends { args: infer A }
     ? {} extends A
@@ -37,35 +39,37 @@ type Given<R> =
       : [args: Sendable<A>, handed?: HandedOf<R>]
     : [args?: Record<string, never>, handed?: HandedOf<R>]
 
-/** A screen with what it is opened with, for links that stand in tables. */
+/** A route with its arguments, for links that stand in tables. */
 export interface Link<R extends Route> {
   route: R
   args: Sendable<ArgsOf<R>>
 }
 
-/** Opens a screen on top. A route without a screen opens nothing. */
+/**
+ * Opens a screen on top. Returns `on()`, to listen to the screen's events, or undefined if the route has no
+ * screen.
+ */
 export function openPage<R extends Route>(route: R, ...[args, handed]: Given<R>) {
   const page = stack.push(route, args as GivenArgs, handed)
-  return (
-    page && {
-      on<E extends keyof EventsOf<R> & string>(event: E, listener: (payload: EventsOf<R>[E]) => void) {
-        page.listeners.set(event, [...(page.listeners.get(event) ?? []), listener as never])
-      },
-    }
-  )
+  if (!page) return undefined
+  return {
+    on<E extends keyof EventsOf<R> & string>(event: E, listener: (payload: EventsOf<R>[E]) => void) {
+      page.listeners.set(event, [...(page.listeners.get(event) ?? []), listener as never])
+    },
+  }
 }
 
-/** Opens a screen that chooses something; undefined when it closes without an answer. */
+/** Opens a screen and waits for its answer; undefined when it closes without one. */
 export function choose<R extends Route>(
   route: R,
   ...[args, handed]: Given<R>
 ): Promise<AnswerOf<R> | undefined> {
   const page = stack.push(route, args as GivenArgs, handed)
   if (!page) return Promise.resolve(undefined)
-  return new Promise((answer) => {
-    page.listeners.set('answer', [answer as never])
-    // An answer is sent before the page counts as closed, so the first of the two decides.
-    page.listeners.set('closed', [() => answer(undefined)])
+  return new Promise((resolve) => {
+    page.listeners.set('answer', [resolve as never])
+    // `handBack()` removes this listener, so that the answer counts.
+    page.listeners.set('closed', [() => resolve(undefined)])
   })
 }
 
@@ -82,7 +86,9 @@ export function switchTab(route: Route) {
   return !!stack.goTab(route)
 }
 
-/** Opens a ready-made address from a menu or a link; arguments given beside it are added. False when it names no screen. */
+/**
+ * Opens an address that comes from a menu or a link, with more arguments if given. False if it names no screen.
+ */
 export function openLink(text: string, args?: GivenArgs, handed?: unknown) {
   return !!stack.openAddress(text, args, handed)
 }
@@ -92,11 +98,15 @@ export function back(n = 1) {
   return stack.back(n)
 }
 
-/** Closes what lies above the nearest page of that route. */
+/**
+ * Closes all pages above the nearest page of that route. False if there is none, or the top page keeps itself
+ * open.
+ */
 export function backTo(route: Route) {
-  const at = stack.pages.value.findLastIndex((page) => page.route === route)
-  const above = stack.pages.value.length - 1 - at
-  return at >= 0 && (above === 0 || stack.back(above))
+  const index = stack.pages.value.findLastIndex((page) => page.route === route)
+  if (index < 0) return false
+  const pagesAbove = stack.pages.value.length - 1 - index
+  return pagesAbove === 0 || stack.back(pagesAbove)
 }
 
 /** The routes of all open pages, the top one last. */
@@ -110,7 +120,8 @@ export function topRoute(): Route | undefined {
 
 export const pageKey: InjectionKey<OpenPage> = Symbol('page')
 
-function here(): OpenPage {
+/** The page of the component that is being set up. The page counts as shown once its screen is mounted. */
+function currentPage(): OpenPage {
   const page = inject(pageKey, undefined)
   if (!page) throw new Error('Only a screen and its parts can ask for their page')
   if (!page.ready && getCurrentInstance()) {
@@ -122,87 +133,94 @@ function here(): OpenPage {
   return page
 }
 
-/** The page that a screen, or a part of one, stands on. */
+/**
+ * The page of a screen. Screens name their route, for its types; parts that several screens share name none.
+ */
 export function usePage<R extends Route = never>(_route?: R) {
-  const page = here()
+  const page = currentPage()
   return {
     route: page.route,
     entry: page.entry,
-    // Parts of pages ask without naming one.
+    /** Texts only. Without a route any of them may be missing. */
     args: page.args as [R] extends [never] ? Partial<Record<string, string>> : ArgsOf<R>,
-    /** Missing after a reload. */
+    /** The record that the opener passed in memory. It is missing after a reload. */
     handed: page.handed as HandedOf<R> | undefined,
     isRoot: () => stack.pages.value[0] === page,
     isOnTop: () => stack.topPage.value === page,
     emit<E extends keyof EventsOf<R> & string>(event: E, payload?: EventsOf<R>[E]) {
       stack.emit(page, event, payload)
     },
+    /** Whether another page waits for this one's answer. */
     isAwaited: () => stack.isAwaited(page),
     /** Closes this page and gives its opener the answer. */
     handBack(answer: [R] extends [never] ? unknown : AnswerOf<R>) {
-      const [resolve] = page.listeners.get('answer') ?? []
+      const [resolve] = (page.listeners.get('answer') ?? []) as ((answer: unknown) => void)[]
+      // Closing would else answer first, with undefined.
       page.listeners.delete('closed')
       stack.leave(page)
-      ;(resolve as ((answer: unknown) => void) | undefined)?.(answer)
+      resolve?.(answer)
     },
-    /** The arrow of the title bar. */
+    /** What the arrow of the title bar does. */
     goBack: () => stack.back(1, 'arrow'),
-    /** A button of the title bar. */
+    /** What a button of the title bar does, by its text. */
     pressBarButton: (text: string) => stack.run(page, 'barButton', text),
     /** Closes this page, and all above it, without asking. */
     leave: () => stack.leave(page),
-    /** Notes the id of the record that was begun here, so that the page shows it again after a restart of the app. */
+    /**
+     * Notes the id of the record that was begun here, so that the page shows it again after a restart of the
+     * app.
+     */
     setId(id: string) {
       page.args = { ...page.args, id }
     },
   }
 }
 
-/** Opened, or uncovered when the page above closed. */
+/** Runs when the page is opened, and each time that the page above it closes. */
 export function onShow(run: () => unknown) {
-  const page = here()
+  const page = currentPage()
   page.hooks.show.push(run)
-  // A part that is drawn later has missed the opening.
+  // A part that is added to an open page has missed the opening.
   if (page.shown) onMounted(run)
-  // One that has gone is told no more.
   onScopeDispose(() => (page.hooks.show = page.hooks.show.filter((one) => one !== run)))
 }
 
+/** Runs when another page covers this one. */
 export function onHide(run: () => unknown) {
-  here().hooks.hide.push(run)
+  currentPage().hooks.hide.push(run)
 }
 
-/** The app came back to the front with this page on top. */
+/** Runs when the app comes back to the front with this page on top. */
 export function onResume(run: () => unknown) {
-  here().hooks.resume.push(run)
+  currentPage().hooks.resume.push(run)
 }
 
-/** True keeps the page open. The arrow, the system's key and gesture, and code all ask here. */
-export function onBack(keep: (source: BackSource) => boolean | void) {
-  here().hooks.back.push(keep)
+/** Runs when the page is about to close, by whatever way back. If `keepsOpen` returns true, the page stays. */
+export function onBack(keepsOpen: (source: BackSource) => boolean | void) {
+  currentPage().hooks.back.push(keepsOpen)
 }
 
 export function onClose(run: () => unknown) {
-  here().hooks.close.push(run)
+  currentPage().hooks.close.push(run)
 }
 
-/** A button of the title bar was tapped. */
+/** Runs when a button of the title bar is tapped. */
 export function onBarButton(run: (text: string) => unknown) {
-  here().hooks.barButton.push(run)
+  currentPage().hooks.barButton.push(run)
 }
 
-/** While `open` is true, back closes this layer instead of the page. */
+/** For a sheet or dialog of a page: while `open` is true, the back key closes it instead of the page. */
 export function closeOnBack(open: Ref<boolean>, close: () => void = () => (open.value = false)) {
-  let gone: (() => void) | undefined
+  let removeLayer: (() => void) | undefined
   const end = () => {
-    gone?.()
-    gone = undefined
+    removeLayer?.()
+    removeLayer = undefined
   }
   watch(
     open,
     (isOpen) => {
       end()
-      if (isOpen) gone = stack.openLayer(close, true)
+      if (isOpen) removeLayer = stack.openLayer(close, true)
     },
     { immediate: true, flush: 'sync' },
   )

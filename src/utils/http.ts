@@ -23,25 +23,30 @@ export interface RawAnswer {
   config: RequestDescription
 }
 
-/** How the back end ended a login: "expired" is followed by a prompt, the others by the login page. */
+/** How the back end ended a login: after "expired" a prompt opens, after the others the login page. */
 export type LoginEnd = 'expired' | 'refused' | 'gone'
 
-const hands = {
+/** What this file needs of other parts of the app. */
+const connections = {
   deviceId: async () => '',
+  /** The name under which a file is uploaded. */
   sentName: (name: string) => name,
+  /** Tells the officer that the back end has ended his login. */
   loginEnded: (_how: LoginEnd, _text: string): void => {},
 }
 
-/** The app tells the client who the device is, how it sends a file's name, and what follows a lost login. */
-export function connectHttp(given: Partial<typeof hands>) {
-  Object.assign(hands, given)
+export function connectHttp(given: Partial<typeof connections>) {
+  Object.assign(connections, given)
 }
 
 export const FORM = 'application/x-www-form-urlencoded; charset=utf-8'
 export const JSON_TYPE = 'application/json'
 
-/** Answers that are files and are never encrypted. */
-const httpsUrl = [
+/**
+ * These operations answer with files, which are never encrypted. The list is one text, so a part of a path
+ * counts too.
+ */
+const unencryptedPaths = [
   '/pdt-server/law/lawDiscretion/import/template',
   '/pdt-server/law/lawRegulations/import/template',
   '/system-server/sys/user/export',
@@ -62,49 +67,58 @@ const httpsUrl = [
   '/api/system-server/database/dataexcel/dataExcel/downloadTemple',
 ].join(' ')
 
-/** Nested fields are named `outer.inner`, list items `list[0]`. */
-function formFields(value: unknown, name = ''): [string, string][] {
+/** All fields of a form. Those of a record within are named `outer.inner`, items of a list `list[0]`. */
+function nestedFields(value: unknown, name = ''): [string, string][] {
   if (value === undefined) return []
   if (value === null) return [[name, '']]
-  if (Array.isArray(value)) return value.flatMap((item, i) => formFields(item, `${name}[${i}]`))
+  if (Array.isArray(value)) return value.flatMap((item, i) => nestedFields(item, `${name}[${i}]`))
   if (typeof value === 'object') {
-    return Object.entries(value).flatMap(([key, inner]) => formFields(inner, name ? `${name}.${key}` : key))
+    return Object.entries(value).flatMap(([key, inner]) => nestedFields(inner, name ? `${name}.${key}` : key))
   }
   return [[name, String(value)]]
 }
 
-/** Top-level fields as they are; what is not given is not sent, an empty text is. */
+/**
+ * The fields of a query or form, records and lists within as JSON. Missing fields are left out, empty texts
+ * aren't.
+ */
 function plainFields(record: object): [string, string][] {
-  return Object.entries(record).flatMap(([name, value]) =>
-    value === undefined || value === null
-      ? []
-      : [[name, typeof value === 'object' ? JSON.stringify(value) : String(value)]],
-  )
+  const fields: [string, string][] = []
+  for (const [name, value] of Object.entries(record)) {
+    if (value === undefined || value === null) continue
+    fields.push([name, typeof value === 'object' ? JSON.stringify(value) : String(value)])
+  }
+  return fields
 }
 
-async function identity() {
+/** The headers that name the officer's login and, once he has agreed to that, his phone. */
+async function identityHeaders() {
   const headers: Record<string, string> = { domain }
   const token = storageTool.data.get<string>('token')
   if (token) headers.token = token
   if (storageTool.data.get('isAgree') === true) {
     const device = storageTool.data.get<{ deviceId?: string }>('deviceInfo')
-    const deviceCode = device?.deviceId || (await hands.deviceId())
+    const deviceCode = device?.deviceId || (await connections.deviceId())
     if (deviceCode) headers.deviceCode = deviceCode
   }
   return headers
 }
 
+/** Reads an answer as JSON, or as a text if it is no JSON. */
 function parse(text: string, contentType: string, anyText = false): unknown {
   try {
     return JSON.parse(text)
   } catch (error) {
-    // A broken record is a failure, and so is a page that something on the way put in the answer's place.
-    if (anyText ? /^\s*</.test(text) : contentType.includes('json')) throw error
+    // With `anyText` only a web page is a failure: something on the way has put it in the answer's place.
+    const isFailure = anyText ? /^\s*</.test(text) : contentType.includes('json')
+    if (isFailure) throw error
     return text
   }
 }
 
-/** Services write null for what a record lacks. Here it is missing, so that no screen has to know both. */
+/**
+ * Removes the fields that are null, which services write for missing ones. So screens meet only missing fields.
+ */
 function withoutNulls<T>(value: T): T {
   if (typeof value !== 'object' || !value) return value
   for (const [key, inner] of Object.entries(value)) {
@@ -114,7 +128,7 @@ function withoutNulls<T>(value: T): T {
   return value
 }
 
-/** The cipher text comes bare or as JSON text. */
+/** Reads an encrypted answer, which may stand in quotation marks. */
 function decrypted(body: string) {
   const text = storageTool.crypto.AES.decrypt(body.trim().replace(/^"|"$/g, ''))
   try {
@@ -125,54 +139,62 @@ function decrypted(body: string) {
   }
 }
 
-/** An answer to a request of an earlier login says nothing about the present one. */
+/**
+ * `token` was sent with the request. If it belongs to an earlier login, the answer doesn't end the present one.
+ */
 function endLogin(how: LoginEnd, text: string, token: string | undefined) {
-  if (token === (storageTool.data.get<string>('token') ?? undefined)) hands.loginEnded(how, text)
+  const currentToken = storageTool.data.get<string>('token') ?? undefined
+  if (token === currentToken) connections.loginEnded(how, text)
 }
 
-/** Ends in time, also on a phone, where requests leave by a road of its own that knows no signal. */
-function send(url: string, how: RequestInit, signal = AbortSignal.timeout(TIMEOUT)) {
-  const late = new Promise<never>((_, fail) =>
+/**
+ * Like `fetch`, but always ends when `signal` aborts: on phones, requests that the system sends itself ignore
+ * it.
+ */
+function fetchInTime(url: string, options: RequestInit, signal = AbortSignal.timeout(TIMEOUT)) {
+  const aborted = new Promise<never>((_, fail) =>
     signal.addEventListener('abort', () => fail(signal.reason as Error)),
   )
-  return Promise.race([fetch(url, { ...how, signal }), late])
+  return Promise.race([fetch(url, { ...options, signal }), aborted])
 }
 
+/** Sends a request. Undefined if the answer ended the login; rejects with a `RawAnswer` if it was refused. */
 async function request<T = unknown>(config: RequestDescription): Promise<T | undefined> {
   const method = config.method.toUpperCase()
-  const headers = { ...config.header, ...(await identity()) }
-  const type = config.header?.['Content-Type'] ?? ''
+  const headers = { ...config.header, ...(await identityHeaders()) }
   const query = new URLSearchParams(plainFields(config.params ?? {}))
   let body: string | undefined
-  if (method === 'GET')
-    plainFields((config.data as object) ?? {}).forEach(([name, value]) => query.append(name, value))
-  else if (config.data !== undefined) {
-    const form = type.startsWith('application/x-www-form-urlencoded')
-    const nested = config.method === 'POST' && type === FORM
-    if (form)
-      body = new URLSearchParams((nested ? formFields : plainFields)(config.data as object)).toString()
-    else {
+  if (method === 'GET') {
+    for (const [name, value] of plainFields((config.data as object) ?? {})) query.append(name, value)
+  } else if (config.data !== undefined) {
+    const type = config.header?.['Content-Type'] ?? ''
+    if (type.startsWith('application/x-www-form-urlencoded')) {
+      const fieldsOf = config.method === 'POST' && type === FORM ? nestedFields : plainFields
+      body = new URLSearchParams(fieldsOf(config.data as object)).toString()
+    } else {
       headers['Content-Type'] = type || JSON_TYPE
       body = typeof config.data === 'string' ? config.data : JSON.stringify(config.data)
     }
   }
-  const text = query.toString()
-  const url = joinUrl(baseUrl, config.url) + (text && (config.url.includes('?') ? '&' : '?') + text)
-  const response = await send(url, { method, headers, body })
-  const answer = await response.text()
+  const queryText = query.toString()
+  let url = joinUrl(baseUrl, config.url)
+  if (queryText) url += (config.url.includes('?') ? '&' : '?') + queryText
+  const response = await fetchInTime(url, { method, headers, body })
+  const text = await response.text()
 
-  if (response.status !== 200) return fail(response, answer, config, headers.token)
-  const encrypted = isDecrypt && !httpsUrl.includes(config.url)
-  const result = withoutNulls(
-    encrypted ? decrypted(answer) : parse(answer, response.headers.get('content-type') ?? '', config.anyText),
-  )
-  if ((result as { code?: unknown } | null)?.code === '') {
+  if (response.status !== 200) return fail(response, text, config, headers.token)
+  const isEncrypted = isDecrypt && !unencryptedPaths.includes(config.url)
+  const contentType = response.headers.get('content-type') ?? ''
+  const answer = withoutNulls(isEncrypted ? decrypted(text) : parse(text, contentType, config.anyText))
+  // An empty code says that the login is gone.
+  if ((answer as { code?: unknown } | null)?.code === '') {
     endLogin('gone', '', headers.token)
     return undefined
   }
-  return result as T
+  return answer as T
 }
 
+/** Tells the officer why a request was refused, or that his login has ended, and throws. */
 function fail(
   response: Response,
   text: string,
@@ -197,16 +219,18 @@ function fail(
   throw answer
 }
 
-/** Sends a file as a multipart form, outside the road above: the caller says what went wrong. */
+/**
+ * Sends a file as a multipart form. Unlike `request`, it leaves it to the caller to tell the officer of errors.
+ */
 async function upload(
   url: string,
   { file, name = 'file', fields = {} }: { file?: Blob; name?: string; fields?: object },
 ): Promise<unknown> {
   const form = new FormData()
   plainFields(fields).forEach(([field, value]) => form.append(field, value))
-  if (file) form.append(name, file, hands.sentName(file instanceof File ? file.name : 'file'))
-  const headers = await identity()
-  const response = await send(url, { method: 'POST', headers, body: form })
+  if (file) form.append(name, file, connections.sentName(file instanceof File ? file.name : 'file'))
+  const headers = await identityHeaders()
+  const response = await fetchInTime(url, { method: 'POST', headers, body: form })
   const answer = await response.text()
   if (response.status !== 200) {
     if (response.status === 401 || response.status === 408) endLogin('expired', answer, headers.token)
@@ -218,79 +242,99 @@ async function upload(
   return withoutNulls(isDecrypt ? decrypted(answer) : JSON.parse(answer))
 }
 
-/** A large file may take long on a slow network, as long as something goes on arriving. */
-function patience() {
-  const silence = new AbortController()
+/**
+ * A large file may take long on a slow network. So this signal aborts only when nothing has arrived for a
+ * while: `restart` is called with each piece, `stop` at the end.
+ */
+function silenceTimeout() {
+  const controller = new AbortController()
   let timer: ReturnType<typeof setTimeout> | undefined
-  const end = () => clearTimeout(timer)
-  const heard = () => {
-    end()
-    timer = setTimeout(() => silence.abort(new DOMException('Nothing more arrived', 'TimeoutError')), TIMEOUT)
+  const stop = () => clearTimeout(timer)
+  const restart = () => {
+    stop()
+    timer = setTimeout(
+      () => controller.abort(new DOMException('Nothing more arrived', 'TimeoutError')),
+      TIMEOUT,
+    )
   }
-  heard()
-  return { signal: silence.signal, heard, end }
+  restart()
+  return { signal: controller.signal, restart, stop }
 }
 
-const firstLetters = { '%PDF-': 'application/pdf', '\x89PNG': 'image/png', '\xff\xd8\xff': 'image/jpeg' }
+const typeByFirstLetters = {
+  '%PDF-': 'application/pdf',
+  '\x89PNG': 'image/png',
+  '\xff\xd8\xff': 'image/jpeg',
+}
 
-/** File services name a file's type wrongly or not at all; its first letters tell what it is. */
-async function typed(file: Blob) {
-  const start = String.fromCharCode(...new Uint8Array(await file.slice(0, 5).arrayBuffer()))
-  const known = Object.entries(firstLetters).find(([letters]) => start.startsWith(letters))
-  return known ? new Blob([file], { type: known[1] }) : file
+/** Corrects the type of a file by its first letters, since file services name it wrongly or not at all. */
+async function withRealType(file: Blob) {
+  const firstBytes = new Uint8Array(await file.slice(0, 5).arrayBuffer())
+  const firstLetters = String.fromCharCode(...firstBytes)
+  for (const [letters, type] of Object.entries(typeByFirstLetters)) {
+    if (firstLetters.startsWith(letters)) return new Blob([file], { type })
+  }
+  return file
 }
 
 /**
- * Whether an address does nothing but download a stored file. Others chose it, and it is fetched with the
- * reader's login: any other operation would be done in his name.
+ * Whether an address only downloads a stored file. Such addresses stand in records that others wrote, and are
+ * fetched with the reader's login. Any other operation of the back end would be done in his name.
  */
 export function isDownload(address: string) {
-  const url = new URL(/^https?:/i.test(address) ? address : joinUrl(baseUrl, address))
+  const url = urlOf(address)
   const path = url.href.startsWith(baseUrl) ? url.pathname.replace(/\/{2,}/g, '/') : ''
   return /^\/api\/file-server\/file\/\w*download\w*$/i.test(path)
 }
 
-const urlOf = (address: string) =>
-  new URL(/^https?:/i.test(address) ? address : joinUrl(baseUrl, address)).href
+/** The full address of a file, which may be given as a path of the back end. */
+const urlOf = (address: string) => new URL(/^https?:/i.test(address) ? address : joinUrl(baseUrl, address))
 
-/** What the back end has made for this officer lies wherever it wants. */
-const made = new Set<string>()
-
-/** To be called with the path that such an operation answered, and with no other. */
-export const trustGeneratedFile = (path: string) => void made.add(urlOf(path))
+/** Files that the back end has made for this officer. Their addresses have no common form. */
+const generatedFiles = new Set<string>()
 
 /**
- * Fetches a file. The login goes only to where the app's own back end keeps stored ones, or has made one.
- * `onProgress` hears the share that has arrived, 0 once the server has answered.
+ * Lets `fetchFile` send the login to this path. Call it only with a path that the back end itself has just
+ * answered.
+ */
+export function trustGeneratedFile(path: string) {
+  generatedFiles.add(urlOf(path).href)
+}
+
+/**
+ * Fetches a file. The login is sent only for files that the app's own back end stores or has made. `onProgress`
+ * gets the share that has arrived, from 0 to 1, for the first time when the server answers.
  */
 async function fetchFile(address: string, onProgress?: (share: number) => void): Promise<Blob> {
-  const url = urlOf(address)
-  const isOwn = isDownload(url) || (made.has(url) && url.startsWith(baseUrl))
-  const headers = isOwn ? await identity() : undefined
-  // A new paper may lie where the former one did.
-  const cache = made.has(url) ? 'no-cache' : 'default'
-  const wait = patience()
+  const url = urlOf(address).href
+  const isGenerated = generatedFiles.has(url)
+  const isOfBackEnd = isDownload(url) || (isGenerated && url.startsWith(baseUrl))
+  const headers = isOfBackEnd ? await identityHeaders() : undefined
+  // A paper that was made anew may have the address of the former one.
+  const cache = isGenerated ? 'no-cache' : 'default'
+  const timeout = silenceTimeout()
   try {
-    const response = await send(url, { headers, cache }, wait.signal)
+    const response = await fetchInTime(url, { headers, cache }, timeout.signal)
     if (!response.ok) throw new Error(`${response.status}`)
     const type = response.headers.get('content-type') ?? ''
-    // An envelope in place of a file says why there is none.
+    // An answer in JSON isn't the file, but says why there is none.
     if (type.includes('json')) throw new Error(((await response.json()) as { msg?: string }).msg)
-    if (!response.body) return await typed(await response.blob())
+    if (!response.body) return await withRealType(await response.blob())
     const length = Number(response.headers.get('content-length'))
     const parts: BlobPart[] = []
     let loaded = 0
     onProgress?.(0)
-    for (const reader = response.body.getReader(); ;) {
+    const reader = response.body.getReader()
+    for (;;) {
       const { done, value } = await reader.read()
-      if (done) return await typed(new Blob(parts, { type }))
-      wait.heard()
+      if (done) return await withRealType(new Blob(parts, { type }))
+      timeout.restart()
       parts.push(value)
       loaded += value.length
       if (length) onProgress?.(Math.min(loaded / length, 1))
     }
   } finally {
-    wait.end()
+    timeout.stop()
   }
 }
 

@@ -1,40 +1,55 @@
 import { closeToast, setToastDefaultOptions, showLoadingToast, showToast, type ToastOptions } from 'vant'
 import 'vant/es/toast/style'
 
-// Vant calls it a dialog, which would want a name and an answer.
+// By default a toast has the role of a dialog, which would have to have a name and be answered.
 setToastDefaultOptions({ role: 'status' } as ToastOptions)
 
-/** How long a message stands at least, before a loading box takes its place. */
-const READABLE = 1200
+/** A message stands at least so long, in milliseconds, before a loading box takes its place. */
+const READING_TIME = 1200
 
-/** One message or loading box shows at a time. */
-let message: { text: string; readable: number; ends: number } | undefined
-let loading: string | undefined
+interface Message {
+  text: string
+  /** From this time on a loading box may take its place. */
+  replaceableFrom: number
+  endsAt: number
+}
+
+/** Only one of the two is visible at a time: the message first, then the loading box. */
+let message: Message | undefined
+let loadingText: string | undefined
 let timer: ReturnType<typeof setTimeout> | undefined
 
+/** Shows what is due now, and calls itself again when the message ends. */
 function draw() {
   clearTimeout(timer)
+  const isLoading = loadingText !== undefined
   const now = Date.now()
-  if (message && now >= (loading === undefined ? message.ends : message.readable)) message = undefined
   if (message) {
-    const { text, readable, ends } = message
-    // Work that has begun keeps fingers off all the same.
-    const forbidClick = loading !== undefined
-    showToast({ message: text, duration: 0, wordBreak: 'break-word', position: 'top', forbidClick })
-    timer = setTimeout(draw, (forbidClick ? readable : ends) - now)
-  } else if (loading === undefined) closeToast()
-  else showLoadingToast({ message: loading, duration: 0, forbidClick: true })
+    const end = isLoading ? message.replaceableFrom : message.endsAt
+    if (now < end) {
+      // Like the loading box that waits behind it, the message then keeps the officer from tapping anything.
+      const forbidClick = isLoading
+      showToast({ message: message.text, duration: 0, wordBreak: 'break-word', position: 'top', forbidClick })
+      timer = setTimeout(draw, end - now)
+      return
+    }
+    message = undefined
+  }
+  if (isLoading) showLoadingToast({ message: loadingText, duration: 0, forbidClick: true })
+  else closeToast()
 }
 
 function show(text: string | undefined, duration: number) {
-  // On the next turn, so that it follows a page change or a hidden loading box of the same step.
+  // Waits for the next turn, so that the message comes after a page change or a hidden loading box of the same
+  // step.
   setTimeout(() => {
     const now = Date.now()
-    message = { text: text || '网络异常', readable: now + READABLE, ends: now + duration }
+    message = { text: text || '网络异常', replaceableFrom: now + READING_TIME, endsAt: now + duration }
     draw()
   })
 }
 
+/** Shows a message for two seconds; without a text, that the network failed. */
 export function tip(text?: string) {
   show(text, 2000)
 }
@@ -44,41 +59,49 @@ export function tipLong(text?: string) {
 }
 
 export function showLoading(title = '加载中...') {
-  loading = title
+  loadingText = title
   draw()
 }
 
 export function hideLoading() {
-  if (loading === undefined) return
-  loading = undefined
+  if (loadingText === undefined) return
+  loadingText = undefined
   draw()
 }
 
-let working = 0
+/** How many calls of `withLoading` are going on. */
+let runningWorks = 0
 
-/** Shows the loading box until the last of all works under it has ended, however it ended. */
+/**
+ * Shows the loading box until the work has ended. If several works go on at once, the last of them hides the
+ * box.
+ */
 export async function withLoading<T>(work: Promise<T> | (() => Promise<T>), title?: string): Promise<T> {
-  working++
+  runningWorks++
   showLoading(title)
   try {
     return await (typeof work === 'function' ? work() : work)
   } finally {
-    if (--working === 0) hideLoading()
+    runningWorks--
+    if (runningWorks === 0) hideLoading()
   }
 }
 
-/** For a question in the middle of such work: the loading box would keep fingers off it. */
-export async function withoutLoading<T>(asked: () => Promise<T>): Promise<T> {
-  const title = loading
+/**
+ * Hides the loading box while the officer answers a question in the middle of work, since he couldn't tap
+ * there.
+ */
+export async function withoutLoading<T>(askOfficer: () => Promise<T>): Promise<T> {
+  const title = loadingText
   hideLoading()
-  const answer = await asked()
-  if (working) showLoading(title)
+  const answer = await askOfficer()
+  if (runningWorks) showLoading(title)
   return answer
 }
 
 /**
- * For what a page asks as it opens: nothing can be tapped yet, and a box that only flashes up costs as much as
- * a form.
+ * Shows the loading box only if the work takes longer than a moment. It is meant for a page that is opening:
+ * nothing can be tapped there yet, and to draw a box that only flashes up takes as long as to draw a form.
  */
 export function withLoadingIfSlow<T>(work: Promise<T>): Promise<T> {
   const slow = setTimeout(() => withLoading(work), 150)
