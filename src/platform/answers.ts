@@ -1,15 +1,16 @@
 /**
- * What the phone answers, where a test wants to say it: the page finds the object there before the app
- * loads, and it may change while the app runs. Photos and files are given to the browser's own chooser.
+ * What a test lets the phone answer. It puts this object into the page as `phoneAnswers` before the app loads, and may
+ * change it while the app runs. Photos and files are not among the answers: a test gives them to the browser's own
+ * chooser.
  */
 export interface PhoneAnswers {
-  /** A place (as the country's maps count), or why there is none. */
+  /** The phone's position (GCJ-02, as the country's maps count), or why there is none. */
   location?:
     | 'refused'
     | 'refusedForGood'
     | 'off'
     | { latitude: number; longitude: number; address?: Partial<PlaceParts> }
-  /** What the officer points at on the map. */
+  /** The place that the officer chooses on the map. */
   place?: 'cancelled' | 'failed' | { latitude: number; longitude: number; address: PlaceParts }
   camera?: 'refused' | 'refusedForGood'
   microphone?: 'refused' | 'refusedForGood'
@@ -20,14 +21,15 @@ export interface PhoneAnswers {
   /** The code with which WeChat vouches for the officer, or why it doesn't. */
   weChat?: string | 'refused' | 'missing'
   pushClientId?: string
-  /** "none" without a network. */
+  /** The type of the network, such as "wifi"; "none" without one. */
   network?: string
   /** The link that opened the app. */
   launchLink?: string
   osName?: 'android' | 'ios'
   brand?: string
-  /** What went out to other apps is noted here instead. */
+  /** If a test gives these lists, the app notes here what it would have handed to other apps. */
   dialled?: string[]
+  /** Places that would have been opened in the phone's map. */
   ledTo?: string[]
   shared?: { title?: string; text?: string; url?: string }[]
 }
@@ -43,6 +45,7 @@ export interface PlaceParts {
   cityCode: string
 }
 
+/** The answer that a test has set; undefined if the phone itself is to answer, as it always is for officers. */
 export function testAnswer<K extends keyof PhoneAnswers>(name: K): PhoneAnswers[K] {
   return (globalThis as { phoneAnswers?: PhoneAnswers }).phoneAnswers?.[name]
 }

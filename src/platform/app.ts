@@ -8,42 +8,51 @@ export function closeSplash() {
   if (isPhone) SplashScreen.hide()
 }
 
-/** The app comes to the front; its first start counts as start, not as a return. */
+function onVisibility(state: DocumentVisibilityState, run: () => void) {
+  document.addEventListener('visibilitychange', () => {
+    if (document.visibilityState === state) run()
+  })
+}
+
+/** Calls `run` whenever the app comes back to the front. Its start doesn't count as a return. */
 export function onResume(run: () => void) {
   if (isPhone) App.addListener('resume', run)
-  else document.addEventListener('visibilitychange', () => document.visibilityState === 'visible' && run())
+  else onVisibility('visible', run)
 }
 
-/** Something else covers the app, or it ends. */
+/** Calls `run` whenever something else covers the app, and when the app ends. */
 export function onLeave(run: () => void) {
-  document.addEventListener('visibilitychange', () => document.visibilityState === 'hidden' && run())
+  onVisibility('hidden', run)
 }
 
-/** The phone's own back key. The browser's belongs to its history. */
+/** Calls `run` when the officer presses the phone's own back key. A browser's back key moves in its history instead. */
 export function onBackKey(run: () => void) {
   if (isPhone) App.addListener('backButton', run)
 }
 
-/** A link that opens the app, now or later. The one that started it is kept until somebody listens. */
+/** Calls `follow` with each link that opens the app. The link that started it isn't lost: it waits for this call. */
 export function onLaunchLink(follow: (link: string) => void) {
-  const set = testAnswer('launchLink')
-  if (set) follow(set)
+  const testLink = testAnswer('launchLink')
+  if (testLink) follow(testLink)
   if (isPhone) App.addListener('appUrlOpen', ({ url }) => follow(url))
 }
 
-/** In a browser, back to where the officer came from. An iPhone lets no app leave by itself. */
+/**
+ * Puts the app into the background; a browser goes back to the page from which the officer came. An iPhone lets no app
+ * leave by itself, so that nothing happens there.
+ */
 export function leaveApp() {
   if (isPhone) App.minimizeApp().catch(() => {})
   else history.go(-2)
 }
 
-/** At the first page, with nothing over it. */
+/** Starts the app again at its first page. */
 export function restartApp() {
   history.replaceState(history.state, '', location.pathname)
   location.reload()
 }
 
-/** Another site in a browser of its own. */
+/** Opens another site outside the app. */
 export function openBrowser(url: string) {
   if (isPhone) Browser.open({ url })
   else window.open(url, '_blank', 'noopener')

@@ -8,13 +8,14 @@ import { openAppSettings } from './permission'
 import { readPhoneFile } from './phoneFiles'
 
 /**
- * Brings a camera for browsers along, which the start needn't wait for.
+ * Loads the camera's plugin when it is first needed: it contains a whole camera for browsers, which would slow the
+ * app's start.
  *
- * Its `getPhoto` and `pickImages` are deprecated, but stay in use. Android may end the app while the camera is
- * open: `getPhoto` still hands the photo over when the app starts again, the newer `takePhoto` loses it. The newer
- * `chooseFromGallery` ignores on Android which quality is asked for.
+ * The app uses its `getPhoto` and `pickImages` although they are deprecated. Android may end the app while the camera
+ * is open: `getPhoto` still hands the photo over when the app starts again, but the newer `takePhoto` loses it. The
+ * newer `chooseFromGallery` ignores on Android which quality is asked for.
  */
-const plugin = () => import('@capacitor/camera')
+const loadPlugin = () => import('@capacitor/camera')
 
 async function toFile({ webPath, format }: Photo | GalleryPhoto) {
   const extension = format === 'jpeg' ? 'jpg' : format
@@ -22,10 +23,10 @@ async function toFile({ webPath, format }: Photo | GalleryPhoto) {
 }
 
 /**
- * Android may end the app while its camera is open. Started again, the app hears here that the officer is
- * back, and of the photo if he took one.
+ * Android may end the app while the camera is open, and starts it again when the officer comes back. `run` is called
+ * then. If he took a photo, it gets a function that reads it.
  */
-export function onBackFromCamera(run: (photo?: () => Promise<File>) => void) {
+export function onBackFromCamera(run: (readPhoto?: () => Promise<File>) => void) {
   if (!isPhone) return
   App.addListener('appRestoredResult', ({ pluginId, methodName, data }) => {
     if (pluginId !== 'Camera' || methodName !== 'getPhoto') return
@@ -34,54 +35,73 @@ export function onBackFromCamera(run: (photo?: () => Promise<File>) => void) {
   })
 }
 
-/** Undefined when the officer takes none. */
+/** Lets the officer take a photo; undefined if he takes none. */
 export async function takePhoto(): Promise<File | 'failed' | undefined> {
-  if (!isPhone) return (await chooseFiles({ accept: 'image/*', capture: true }))[0]
+  if (!isPhone) {
+    const [photo] = await chooseFiles({ accept: 'image/*', capture: true })
+    return photo
+  }
   try {
-    const { Camera, CameraResultType, CameraSource } = await plugin()
-    return await toFile(
-      await Camera.getPhoto({ source: CameraSource.Camera, resultType: CameraResultType.Uri, quality: 90 }),
-    )
+    const { Camera, CameraResultType, CameraSource } = await loadPlugin()
+    const photo = await Camera.getPhoto({
+      source: CameraSource.Camera,
+      resultType: CameraResultType.Uri,
+      quality: 90,
+    })
+    return await toFile(photo)
   } catch (error) {
     return /cancel/i.test((error as Error).message) ? undefined : 'failed'
   }
 }
 
-/** A card, held into a frame and cut to it. Without a camera stream it is an ordinary photo. */
+/**
+ * Lets the officer photograph a card under a frame, and cuts the photo to the frame. If the app can't show the
+ * camera's picture itself, he takes an ordinary photo.
+ */
 export async function photographCard() {
   const layer = await loadLayer(import('./CardCamera.vue'))
   if (!layer) return undefined
-  const wanted = { facingMode: 'environment', width: { ideal: 1920 }, height: { ideal: 1080 } }
-  const stream = await navigator.mediaDevices?.getUserMedia({ video: wanted }).catch(() => undefined)
+  const video = { facingMode: 'environment', width: { ideal: 1920 }, height: { ideal: 1080 } }
+  const stream = await navigator.mediaDevices?.getUserMedia({ video }).catch(() => undefined)
   return stream ? askLayer<File | undefined>(layer, undefined, { stream }) : takePhoto()
 }
 
-/** An iPhone's album opens for who may read it; Android's picker needs no permission. */
-async function albumOpens() {
+/** An iPhone asks the officer whether the app may read his album. Android's picker needs no permission. */
+async function mayReadAlbum() {
   if (osName() !== 'ios') return true
-  const { Camera } = await plugin()
+  const { Camera } = await loadPlugin()
   const { photos } = await Camera.requestPermissions({ permissions: ['photos'] })
   if (photos === 'denied') openAppSettings()
   return photos !== 'denied'
 }
 
-/** Not every chooser knows how many are wanted. */
-function first<T>(max: number, chosen: T[]) {
-  if (chosen.length > max) tip(`最多可选${max}张，已取前${max}张`)
-  return chosen.slice(0, max)
+/** Some choosers can't be told how many photos are wanted. This keeps the first ones and says so. */
+function limitPhotos<T>(photos: T[], max: number) {
+  if (photos.length > max) tip(`最多可选${max}张，已取前${max}张`)
+  return photos.slice(0, max)
 }
 
+async function pickOneFromAlbum() {
+  const { Camera, CameraResultType, CameraSource } = await loadPlugin()
+  return Camera.getPhoto({ source: CameraSource.Photos, resultType: CameraResultType.Uri, quality: 90 })
+}
+
+async function pickSeveralFromAlbum(max: number) {
+  const { Camera } = await loadPlugin()
+  const { photos } = await Camera.pickImages({ limit: max, quality: 90 })
+  return limitPhotos(photos, max)
+}
+
+/** Lets the officer choose photos from his album; empty if he chooses none, or if the album can't be read. */
 export async function pickPhotos(max = 1): Promise<File[]> {
-  if (!isPhone) return first(max, await chooseFiles({ accept: 'image/*', multiple: max > 1 }))
+  if (!isPhone) {
+    const photos = await chooseFiles({ accept: 'image/*', multiple: max > 1 })
+    return limitPhotos(photos, max)
+  }
   try {
-    if (!(await albumOpens())) return []
-    const { Camera, CameraResultType, CameraSource } = await plugin()
-    // Android's picker of several lets him mark more than one even where only one is wanted.
-    const one = { source: CameraSource.Photos, resultType: CameraResultType.Uri, quality: 90 }
-    const photos =
-      max === 1
-        ? [await Camera.getPhoto(one)]
-        : first(max, (await Camera.pickImages({ limit: max, quality: 90 })).photos)
+    if (!(await mayReadAlbum())) return []
+    // Android's picker for several photos lets him mark more than one even with a limit of 1.
+    const photos = max === 1 ? [await pickOneFromAlbum()] : await pickSeveralFromAlbum(max)
     return await Promise.all(photos.map(toFile))
   } catch {
     return []
@@ -89,9 +109,11 @@ export async function pickPhotos(max = 1): Promise<File[]> {
 }
 
 export async function takeVideo(): Promise<File | undefined> {
-  return (await chooseFiles({ accept: 'video/*', capture: true }))[0]
+  const [video] = await chooseFiles({ accept: 'video/*', capture: true })
+  return video
 }
 
 export async function pickVideo(): Promise<File | undefined> {
-  return (await chooseFiles({ accept: 'video/*' }))[0]
+  const [video] = await chooseFiles({ accept: 'video/*' })
+  return video
 }

@@ -3,40 +3,44 @@ import { isPhone, osName } from './device'
 import { loadLayer, showLayer } from './layer'
 import { hasStandIns } from '@/utils/standIns'
 
-/** What the carrier gives for a confirmed number; the number itself is looked up with it. */
+/** The carrier's proof that the officer owns his number. With it the back end asks the carrier for the number itself. */
 export interface CarrierProof {
   accessToken: string
   openid: string
-  /** Of the SIM card, as Android names it; elsewhere empty. */
+  /** The carrier's name on the SIM card, as Android tells it; empty on an iPhone. */
   operatorName: string
 }
 
-/** 'otherNumber': the officer wants to sign in with another number. */
+/** Why there is no proof. 'otherNumber': the officer wants to sign in with another number. */
 type NoProof = 'cancelled' | 'otherNumber' | 'failed' | 'missing'
 
-const refusals: string[] = ['cancelled', 'otherNumber', 'failed', 'missing'] satisfies NoProof[]
+const reasons: string[] = ['cancelled', 'otherNumber', 'failed', 'missing'] satisfies NoProof[]
 
 /**
- * The carriers' service needs a contract and their own library, which the phone app doesn't have yet. What
- * stands in for it in a browser convinces the local back end only.
+ * Whether officers can sign in with the number of their SIM card. The carriers' service needs a contract and their own
+ * library, which the phone app doesn't have yet. In a browser a page of ours takes its place, as long as the back end
+ * is the local one, which alone accepts the proof of that page.
  */
 export async function isCarrierReady(): Promise<boolean> {
-  const set = testAnswer('carrier')
-  if (set) return set !== 'missing'
+  const preset = testAnswer('carrier')
+  if (preset) return preset !== 'missing'
   return !isPhone && (await hasStandIns())
 }
 
-/** The stand-in's proof carries the number itself; only the local back end takes it. */
-async function proofOf(number: string): Promise<CarrierProof> {
+/** A proof for the local back end, which finds the number itself in `openid`. */
+function standInProof(number: string): CarrierProof {
   return { accessToken: 'stand-in', openid: number, operatorName: osName() === 'android' ? '中国移动' : '' }
 }
 
-let close: (() => void) | undefined
+let closeSheet: (() => void) | undefined
 
-/** The carrier's own sheet. It stays open while the caller signs in, until `closeCarrier`. */
+/**
+ * Asks the officer on the carrier's own sheet to confirm his number. After his answer the sheet stays open while the
+ * caller signs him in, until `closeCarrierSheet`.
+ */
 export async function requestCarrierProof(): Promise<CarrierProof | NoProof> {
-  const set = testAnswer('carrier')
-  if (set) return refusals.includes(set) ? (set as NoProof) : proofOf(set)
+  const preset = testAnswer('carrier')
+  if (preset) return reasons.includes(preset) ? (preset as NoProof) : standInProof(preset)
   if (!(await isCarrierReady())) return 'missing'
   const layer = await loadLayer(import('./StandInSheet.vue'))
   if (!layer) return 'cancelled'
@@ -55,11 +59,11 @@ export async function requestCarrierProof(): Promise<CarrierProof | NoProof> {
       ],
     },
   )
-  close = sheet.close
+  closeSheet = sheet.close
   const { choice, value } = await sheet.answered
-  return choice === 'confirmed' ? proofOf(value.trim()) : (choice as NoProof)
+  return choice === 'confirmed' ? standInProof(value.trim()) : (choice as NoProof)
 }
 
 export function closeCarrierSheet() {
-  close?.()
+  closeSheet?.()
 }

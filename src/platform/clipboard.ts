@@ -1,7 +1,7 @@
 import { Clipboard } from '@capacitor/clipboard'
 
-/** For pages that came over plain http, where browsers offer no clipboard. */
-function copySelected(text: string) {
+/** An older way to copy, for pages that came over plain HTTP: there browsers offer no clipboard. */
+function copyBySelection(text: string) {
   const field = document.createElement('textarea')
   field.value = text
   document.body.append(field)
@@ -11,11 +11,12 @@ function copySelected(text: string) {
   return copied
 }
 
+/** Copies a text; false if the browser allows neither way. */
 export async function copyText(text: string): Promise<boolean> {
   try {
     await Clipboard.write({ string: text })
     return true
   } catch {
-    return copySelected(text)
+    return copyBySelection(text)
   }
 }

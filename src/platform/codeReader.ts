@@ -1,9 +1,9 @@
 import { BarcodeDetector, prepareZXingModule, purgeZXingModule } from 'barcode-detector/ponyfill'
-import reader from 'zxing-wasm/reader/zxing_reader.wasm?url'
+import readerFile from 'zxing-wasm/reader/zxing_reader.wasm?url'
 
-// Bundled, and not fetched from outside. Named by its path alone, because Capacitor sends full addresses
-// out to the network.
-const overrides = { locateFile: () => new URL(reader, document.baseURI).pathname }
+// The library would fetch its WASM file from another site. The app brings the file along, and names it by its path
+// alone, because Capacitor sends full addresses out to the network.
+const overrides = { locateFile: () => new URL(readerFile, document.baseURI).pathname }
 prepareZXingModule({ overrides })
 
 const detector = new BarcodeDetector({
@@ -23,11 +23,16 @@ const detector = new BarcodeDetector({
 })
 
 export interface ScannedCode {
+  /** The text of the code. */
   result: string
+  /** One of the formats above; "typed" if the officer typed the text. */
   type: string
 }
 
-/** Where its file can't be fetched the reader keeps that failure, and would see no code until the app starts anew. */
+/**
+ * Loads the library's WASM file, and answers whether that worked. After a failure the library has to be reset: it would
+ * keep the failure and see no code until the app starts again.
+ */
 export async function loadCodeReader() {
   try {
     await prepareZXingModule({ overrides, fireImmediately: true })
@@ -44,17 +49,21 @@ export async function readCode(picture: Blob | HTMLCanvasElement): Promise<Scann
   return code && { result: code.rawValue, type: code.format }
 }
 
+/** In pixels. */
 const SIDE = 640
 
-/** Reads the middle of what the camera sees, where the officer holds the code: the rest costs only time. */
+/**
+ * Returns a function that looks for a code in the present picture of a video. It reads only a square in the middle,
+ * where the officer holds the code, because the rest would only cost time.
+ */
 export function createFrameReader(video: HTMLVideoElement) {
   const canvas = document.createElement('canvas')
   canvas.width = canvas.height = SIDE
-  const drawing = canvas.getContext('2d', { willReadFrequently: true })!
+  const context = canvas.getContext('2d', { willReadFrequently: true })!
   return () => {
     const { videoWidth: width, videoHeight: height } = video
     const side = Math.min(width, height)
-    drawing.drawImage(video, (width - side) / 2, (height - side) / 2, side, side, 0, 0, SIDE, SIDE)
+    context.drawImage(video, (width - side) / 2, (height - side) / 2, side, side, 0, 0, SIDE, SIDE)
     return readCode(canvas)
   }
 }

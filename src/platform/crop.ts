@@ -1,7 +1,10 @@
 import type { Size } from '@/utils/picture'
 import { askLayer, loadLayer } from './layer'
 
-/** Lets the officer move a picture under a frame of that shape; rejects for what is no picture. */
+/**
+ * Lets the officer move and zoom a picture under a frame, and answers the part in the frame as a photo of that size;
+ * undefined if he goes back. Rejects if the file is no picture.
+ */
 export async function cropPhoto(file: Blob, size: Size): Promise<File | undefined> {
   const layer = await loadLayer(import('./CropLayer.vue'))
   if (!layer) return undefined

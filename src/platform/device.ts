@@ -24,37 +24,41 @@ interface DeviceInfo {
 
 export const isPhone = Capacitor.isNativePlatform()
 
-/** A browser has installed nothing: it shows the app that was built last. */
-const inBrowser = { id: 'browser', version: currentVersionNumber, build: currentVersionNumber }
+/** In a browser nothing is installed. It always runs the version that was built last. */
+const appInBrowser = { id: 'browser', version: currentVersionNumber, build: currentVersionNumber }
 
 function readApp() {
-  return isPhone ? App.getInfo() : Promise.resolve(inBrowser)
+  return isPhone ? App.getInfo() : Promise.resolve(appInBrowser)
 }
 
 export async function installedVersion() {
-  return (await readApp()).version
+  const { version } = await readApp()
+  return version
 }
 
-async function readAll() {
+async function readDevice() {
   const [{ identifier }, device, app] = await Promise.all([Device.getId(), Device.getInfo(), readApp()])
   return { identifier, device, app }
 }
 
-/** Nothing is read from the phone for it, so that it may be known before the officer agrees. */
+/** May be called before the officer has agreed to the privacy terms, because it reads nothing from the phone. */
 export function osName(): 'android' | 'ios' {
   const iPhone = isPhone ? Capacitor.getPlatform() === 'ios' : /iPhone|iPad/.test(navigator.userAgent)
   // A desktop browser stands for the more common phone.
   return testAnswer('osName') ?? (iPhone ? 'ios' : 'android')
 }
 
-let known: ReturnType<typeof readAll> | undefined
+/** The phone is asked once: these answers don't change while the app runs. */
+let deviceReading: ReturnType<typeof readDevice> | undefined
 
-function inset(side: 'top' | 'bottom') {
-  return parseFloat(getComputedStyle(document.documentElement).getPropertyValue(`--safe-${side}`)) || 0
+/** The height in pixels that the phone's own bars take at an edge of the screen. */
+function safeInset(side: 'top' | 'bottom') {
+  const styles = getComputedStyle(document.documentElement)
+  return parseFloat(styles.getPropertyValue(`--safe-${side}`)) || 0
 }
 
 export async function deviceInfo(): Promise<DeviceInfo> {
-  const { identifier, device, app } = await (known ??= readAll())
+  const { identifier, device, app } = await (deviceReading ??= readDevice())
   return {
     deviceId: identifier,
     osName: osName(),
@@ -64,8 +68,8 @@ export async function deviceInfo(): Promise<DeviceInfo> {
     appVersion: app.version,
     appVersionCode: app.build,
     appWgtVersion: app.version,
-    statusBarHeight: inset('top'),
-    safeArea: { top: inset('top'), bottom: inset('bottom') },
+    statusBarHeight: safeInset('top'),
+    safeArea: { top: safeInset('top'), bottom: safeInset('bottom') },
     windowWidth: innerWidth,
     windowHeight: innerHeight,
     screenWidth: screen.width,

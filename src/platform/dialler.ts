@@ -1,9 +1,10 @@
 import { testAnswer } from './answers'
 
-/** Fills the number in; the officer places the call. Of several numbers in a text, the first. */
+/** Opens the phone's dialler with the first number in a text. The officer places the call himself. */
 export function dial(text: string) {
-  const number = (/\+?\d[\d\s()-]*/.exec(text)?.[0] ?? '').replace(/[^\d+]/g, '')
-  if (!number) return
+  const firstNumber = /\+?\d[\d\s()-]*/.exec(text)?.[0]
+  if (!firstNumber) return
+  const number = firstNumber.replace(/[^\d+]/g, '')
   const dialled = testAnswer('dialled')
   if (dialled) dialled.push(number)
   else location.href = `tel:${number}`

@@ -1,24 +1,25 @@
-interface Wish {
-  /** As the file input takes it: types or extensions, divided by commas. */
+interface ChooserOptions {
+  /** The types or extensions of files that can be chosen, divided by commas; all if empty. */
   accept?: string
   multiple?: boolean
   /** Opens the camera at once, where the device has one. */
   capture?: boolean
 }
 
-let giveUp: (() => void) | undefined
+let cancelLastChooser: (() => void) | undefined
 
-/** The system's own file chooser; empty when the officer cancels. */
-export function chooseFiles({ accept = '', multiple = false, capture = false }: Wish): Promise<File[]> {
-  // Old web views don't say that a chooser was cancelled; the next one ends the wait.
-  giveUp?.()
+/** Opens the system's own file chooser; empty if the officer cancels. */
+export function chooseFiles(options: ChooserOptions): Promise<File[]> {
+  const { accept = '', multiple = false, capture = false } = options
+  // Old web views don't say that the officer cancelled a chooser. Whoever still waits for it gets his answer now.
+  cancelLastChooser?.()
   const input = document.createElement('input')
   Object.assign(input, { type: 'file', accept, multiple, hidden: true })
   if (capture) input.capture = 'environment'
   document.body.append(input)
   return new Promise<File[]>((resolve) => {
-    giveUp = () => resolve([])
-    input.addEventListener('cancel', giveUp)
+    cancelLastChooser = () => resolve([])
+    input.addEventListener('cancel', cancelLastChooser)
     input.addEventListener('change', () => resolve([...(input.files ?? [])]))
     input.click()
   }).finally(() => input.remove())
@@ -26,18 +27,19 @@ export function chooseFiles({ accept = '', multiple = false, capture = false }: 
 
 export interface PickedFiles {
   files: File[]
-  /** What the officer chose and the caller can't take, so that somebody can say why. */
+  /** The files that the officer chose but the caller can't use, so that he can be told why. */
   refused: { name: string; why: 'format' | 'size' }[]
 }
 
 export interface PickOptions {
-  /** File extensions without their dot; all when empty. */
+  /** The extensions of files that the caller can use, without their dot; all if empty. */
   formats?: string[]
+  /** How many files the officer may choose; one if missing. */
   max?: number
   maxBytes?: number
 }
 
-/** Sorts out what the chooser let through all the same. */
+/** Separates the files that the caller can't use: not every chooser keeps to the formats that it is told. */
 export function separateRefused(
   chosen: File[],
   { formats = [], max = 1, maxBytes = Infinity }: PickOptions,

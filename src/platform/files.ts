@@ -5,13 +5,15 @@ import { isPhone, osName } from './device'
 import { chooseFiles, separateRefused, type PickedFiles, type PickOptions } from './fileChooser'
 import { safeName, storeFile } from './phoneFiles'
 
-/** Lets the officer choose files; none of either kind when he cancels. */
-export async function pickFiles(wish: PickOptions = {}): Promise<PickedFiles> {
-  const accept = (wish.formats ?? []).map((format) => `.${format}`).join()
-  return separateRefused(await chooseFiles({ accept, multiple: (wish.max ?? 1) > 1 }), wish)
+/** Lets the officer choose files. If he cancels, both lists of the answer are empty. */
+export async function pickFiles(options: PickOptions = {}): Promise<PickedFiles> {
+  const { formats = [], max = 1 } = options
+  const accept = formats.map((format) => `.${format}`).join()
+  const chosen = await chooseFiles({ accept, multiple: max > 1 })
+  return separateRefused(chosen, options)
 }
 
-/** In a browser, among the downloads. */
+/** Puts a file among the downloads of a browser. */
 function download(blob: Blob, name: string) {
   const link = document.createElement('a')
   link.href = URL.createObjectURL(blob)
@@ -20,43 +22,49 @@ function download(blob: Blob, name: string) {
   setTimeout(() => URL.revokeObjectURL(link.href), 60_000)
 }
 
-/** What a browser shows without running any script in it. */
-const shownSafely = /^(application\/pdf|text\/plain|image\/(jpeg|png|gif|webp|bmp)|(video|audio)\/.+)$/
+/** Types of files that a browser shows without running any script in them. */
+const scriptlessTypes = /^(application\/pdf|text\/plain|image\/(jpeg|png|gif|webp|bmp)|(video|audio)\/.+)$/
 
-/** Opens a document in the system's own viewer; false where nothing on the phone can show it. */
-export async function openDocument(blob: Blob, name: string): Promise<boolean> {
-  if (isPhone) {
-    try {
-      // No app offers itself for "application/octet-stream" or for a type with its letters' code behind it, as file
-      // services name them; without a type, the name's ending decides.
-      const contentType = /\.[a-z\d]{2,5}$/i.test(name) ? '' : blob.type
-      await FileOpener.open({ filePath: await storeFile(blob, name), contentType })
-      return true
-    } catch {
-      return false
-    }
+async function openOnPhone(blob: Blob, name: string) {
+  const hasExtension = /\.[a-z\d]{2,5}$/i.test(name)
+  // File services name types for which no app offers itself, as "application/octet-stream" or one with a character set
+  // behind it. Without a type, the phone goes by the name's extension.
+  const contentType = hasExtension ? '' : blob.type
+  try {
+    await FileOpener.open({ filePath: await storeFile(blob, name), contentType })
+    return true
+  } catch {
+    return false
   }
-  const shown = shownSafely.test(blob.type) && window.open(URL.createObjectURL(blob), '_blank')
-  if (!shown) download(blob, name)
+}
+
+/** Opens a document in the system's own viewer; false if no app on the phone can show it. */
+export async function openDocument(blob: Blob, name: string): Promise<boolean> {
+  if (isPhone) return openOnPhone(blob, name)
+  const tab = scriptlessTypes.test(blob.type) && window.open(URL.createObjectURL(blob), '_blank')
+  if (!tab) download(blob, name)
   return true
 }
 
-/** Android keeps each app's pictures in an album of its own. */
-async function ownAlbum() {
+/** The path of this app's own album on Android, which is created if it is missing. An iPhone needs none. */
+async function albumPath() {
   if (osName() === 'ios') return undefined
+  // This fails if the album is already there.
   await Media.createAlbum({ name: apkName }).catch(() => undefined)
-  return `${(await Media.getAlbumsPath()).path}/${apkName}`
+  const { path } = await Media.getAlbumsPath()
+  return `${path}/${apkName}`
 }
 
-/** Puts a picture or a video into the phone's album, in a browser among the downloads. */
+/** Puts a picture or a video into the phone's album, or among a browser's downloads; false if that fails. */
 export async function saveToAlbum(blob: Blob, name: string): Promise<boolean> {
   if (!isPhone) {
     download(blob, name)
     return true
   }
   try {
-    const wish = { path: await storeFile(blob, name), albumIdentifier: await ownAlbum() }
-    await (blob.type.startsWith('video/') ? Media.saveVideo(wish) : Media.savePhoto(wish))
+    const options = { path: await storeFile(blob, name), albumIdentifier: await albumPath() }
+    if (blob.type.startsWith('video/')) await Media.saveVideo(options)
+    else await Media.savePhoto(options)
     return true
   } catch {
     return false
@@ -64,8 +72,8 @@ export async function saveToAlbum(blob: Blob, name: string): Promise<boolean> {
 }
 
 /**
- * Hands an app package to the system's installer, which lets the officer decide and takes no package of
- * another signer in place of this app.
+ * Opens the package of a new version in the system's installer. The installer asks the officer, and refuses a package
+ * that wasn't signed by this app's owner.
  */
 export function installPackage(content: Blob, name: string): Promise<boolean> {
   return openDocument(new Blob([content], { type: 'application/vnd.android.package-archive' }), name)

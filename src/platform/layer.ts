@@ -1,41 +1,58 @@
 import { createApp, type Component } from 'vue'
 import { tip } from '@/utils/tipTool'
 
-/** What the app hands in at start: it says that something lies over the pages, and back then closes that first. */
+/**
+ * The app hands in a function at start. It registers a layer that lies over the pages, so that the back key closes the
+ * layer first, and answers a function that ends this.
+ */
 export const layerHooks: { registerOverlay?: (close: () => void) => () => void } = {}
 
-/** A layer's script comes when it is first needed. Where it can't be fetched there is none, which the officer is told. */
-export function loadLayer<Layer>(script: Promise<{ default: Layer }>): Promise<Layer | undefined> {
-  return script.then(
-    (file) => file.default,
-    () => void tip(),
-  )
+/**
+ * Waits for the script of a layer, which is fetched when it is first needed. Without a network the officer is told so,
+ * and the answer is undefined.
+ */
+export async function loadLayer<Layer>(script: Promise<{ default: Layer }>): Promise<Layer | undefined> {
+  try {
+    const { default: layer } = await script
+    return layer
+  } catch {
+    tip()
+    return undefined
+  }
 }
 
-/** Shows something of the phone's over the pages. Going back answers `none`. */
-export function showLayer<Answer>(component: Component, none: Answer, props: object = {}) {
+/**
+ * Shows a layer over the pages. `answered` holds what the officer answers there, or `ifClosed` if he goes back. The layer
+ * stays open until `close()`.
+ */
+export function showLayer<Answer>(component: Component, ifClosed: Answer, props: object = {}) {
   const place = document.createElement('div')
   document.body.append(place)
   let settle: (answer: Answer) => void
   const answered = new Promise<Answer>((resolve) => (settle = resolve))
   const app = createApp(component, { ...props, onAnswer: (answer: Answer) => settle(answer) })
-  let open = true
+  let isOpen = true
   const close = () => {
-    if (!open) return
-    open = false
-    settle(none)
-    gone?.()
+    if (!isOpen) return
+    isOpen = false
+    // This changes nothing if the officer has answered already.
+    settle(ifClosed)
+    unregister?.()
     app.unmount()
     place.remove()
   }
-  const gone = layerHooks.registerOverlay?.(close)
+  const unregister = layerHooks.registerOverlay?.(close)
   app.mount(place)
   return { answered, close }
 }
 
-/** Shows a layer until it has its answer. */
-export async function askLayer<Answer>(component: Component, none: Answer, props?: object): Promise<Answer> {
-  const layer = showLayer(component, none, props)
+/** Shows a layer, and closes it as soon as the officer has answered. */
+export async function askLayer<Answer>(
+  component: Component,
+  ifClosed: Answer,
+  props?: object,
+): Promise<Answer> {
+  const layer = showLayer(component, ifClosed, props)
   const answer = await layer.answered
   layer.close()
   return answer

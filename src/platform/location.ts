@@ -7,33 +7,40 @@ import { toMapCoordinates, type Coordinates } from './mapCoordinates'
 import { addressAt, type FoundPlace } from './mapService'
 import { openSettings } from './permission'
 
-/** Coordinates are GCJ-02, as the country's maps count. */
+/** A position in GCJ-02, the coordinates of the country's maps. */
 export interface Position extends Coordinates {
-  /** In metres. */
+  /** How far the true position may lie away, in metres. */
   accuracy: number
   address: Partial<PlaceParts>
 }
 
-async function coordinates() {
-  const set = testAnswer('location')
-  if (typeof set === 'string') return undefined
-  if (set) return { accuracy: 10, ...set }
+interface PhonePosition extends Coordinates {
+  accuracy: number
+  /** Only a test sets it. */
+  address?: Partial<PlaceParts>
+}
+
+/** Rejects if the phone doesn't know its position. */
+async function readCoordinates(): Promise<PhonePosition | undefined> {
+  const preset = testAnswer('location')
+  if (typeof preset === 'string') return undefined
+  if (preset) return { accuracy: 10, ...preset }
   const { coords } = await Geolocation.getCurrentPosition({ enableHighAccuracy: true, timeout: 15_000 })
   return { ...toMapCoordinates(coords.latitude, coords.longitude), accuracy: coords.accuracy }
 }
 
-/** Undefined when the place can't be determined. Without a network it has no address. */
+/** Where the phone is; undefined if it doesn't know. Without a network the address is empty. */
 export async function currentPosition(): Promise<Position | undefined> {
-  const here: (Coordinates & { accuracy: number; address?: Partial<PlaceParts> }) | undefined =
-    await coordinates().catch(() => undefined)
+  const here = await readCoordinates().catch(() => undefined)
   if (!here) return undefined
-  return { ...here, address: here.address ?? (await addressAt(here).catch(() => undefined)) ?? {} }
+  const address = here.address ?? (await addressAt(here).catch(() => undefined))
+  return { ...here, address: address ?? {} }
 }
 
-/** Lets the officer point at a place on the map; 'failed' when there is none to show. */
+/** Lets the officer choose a place on the map; 'failed' if the map can't be loaded. */
 export async function choosePlace(): Promise<FoundPlace | 'cancelled' | 'failed'> {
-  const set = testAnswer('place')
-  if (set) return set
+  const preset = testAnswer('place')
+  if (preset) return preset
   try {
     const { default: MapLayer } = await import('./MapLayer.vue')
     return await askLayer<FoundPlace | 'cancelled'>(MapLayer, 'cancelled')
@@ -44,13 +51,13 @@ export async function choosePlace(): Promise<FoundPlace | 'cancelled' | 'failed'
 
 /** Whether the phone's location service is switched on at all. */
 export async function isLocationServiceOn(): Promise<boolean> {
-  const set = testAnswer('location')
-  if (set || !isPhone) return set !== 'off'
+  const preset = testAnswer('location')
+  if (preset || !isPhone) return preset !== 'off'
   try {
     await Geolocation.checkPermissions()
     return true
   } catch {
-    // The phone refuses the question when the service is off.
+    // As long as the service is off, the phone refuses to answer which permissions the app has.
     return false
   }
 }

@@ -1,10 +1,13 @@
 import { Capacitor } from '@capacitor/core'
 import { testAnswer } from './answers'
 
-/** Opens the phone's own map at a place, from where it leads there. */
-export function openPhoneMap(place: string) {
-  const noted = testAnswer('ledTo')
-  if (noted) return void noted.push(place)
-  location.href =
-    (Capacitor.getPlatform() === 'ios' ? 'maps://?q=' : 'geo:0,0?q=') + encodeURIComponent(place)
+/** Opens the phone's own map at an address. From there the map can lead the officer to it. */
+export function openPhoneMap(address: string) {
+  const notedByTest = testAnswer('ledTo')
+  if (notedByTest) {
+    notedByTest.push(address)
+    return
+  }
+  const mapLink = Capacitor.getPlatform() === 'ios' ? 'maps://?q=' : 'geo:0,0?q='
+  location.href = mapLink + encodeURIComponent(address)
 }

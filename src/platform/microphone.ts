@@ -1,7 +1,10 @@
-/** Samples of one MP3 frame. */
+/** The number of samples in one MP3 frame. */
 const FRAME = 1152
 
-/** Runs beside the page, so that a busy screen loses no sound. Hands over whole frames. */
+/**
+ * This script runs in a thread of its own, so that no sound is lost while the page is busy. It gathers the samples and
+ * hands them over in whole frames.
+ */
 const collector = `
 registerProcessor('collector', class extends AudioWorkletProcessor {
   frame = new Int16Array(${FRAME})
@@ -19,14 +22,14 @@ registerProcessor('collector', class extends AudioWorkletProcessor {
 
 interface Microphone {
   sampleRate: number
-  /** A whole frame has been heard. */
+  /** Is called with each frame of sound. The caller sets it. */
   onFrame(frame: Int16Array): void
-  /** Something else took the microphone, such as a call. */
+  /** Is called when something else takes the microphone, such as a call. The caller sets it. */
   onLost(): void
   close(): void
 }
 
-/** Rejects when the microphone is refused or missing. */
+/** Rejects if the officer refuses the microphone, or if there is none. */
 export async function openMicrophone(): Promise<Microphone> {
   const stream = await navigator.mediaDevices.getUserMedia({ audio: { channelCount: 1 } })
   // Enough for speech, and small enough for a weak network.
@@ -52,8 +55,10 @@ export async function openMicrophone(): Promise<Microphone> {
     microphone.close()
     throw error
   }
-  // Some phones end the track, others halt the sound.
+  // When a call takes the microphone, some phones end the track, and others halt the context.
   stream.getTracks().forEach((track) => track.addEventListener('ended', () => microphone.onLost()))
-  context.addEventListener('statechange', () => context.state !== 'running' && microphone.onLost())
+  context.addEventListener('statechange', () => {
+    if (context.state !== 'running') microphone.onLost()
+  })
   return microphone
 }

@@ -1,7 +1,7 @@
 import { Network } from '@capacitor/network'
 import { testAnswer } from './answers'
 
-/** "none" without a network. */
+/** The type of the network, such as "wifi"; "none" without one. */
 export async function networkType(): Promise<string> {
   return testAnswer('network') ?? (await Network.getStatus()).connectionType
 }

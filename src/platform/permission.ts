@@ -10,33 +10,41 @@ export type PermissionKind = 'camera' | 'microphone' | 'location'
 /** 1 granted, 0 refused for this time, 2 refused for good. */
 export type PermissionAnswer = 0 | 1 | 2
 
-/** Android lets the officer allow a rough place only, which lies up to some kilometres beside the true one. */
-let roughOnly = false
+/**
+ * Whether the officer allowed only a rough location, as Android lets him. This may lie some kilometres beside the true
+ * one, and counts as a refusal.
+ */
+let isRoughOnly = false
 
-async function askForPlace() {
+async function askForLocation() {
   const { location, coarseLocation } = await Geolocation.requestPermissions({ permissions: ['location'] })
-  roughOnly = location !== 'granted' && coarseLocation === 'granted'
+  isRoughOnly = location !== 'granted' && coarseLocation === 'granted'
   return location
 }
 
 async function askForCamera() {
   const { Camera } = await import('@capacitor/camera')
-  return (await Camera.requestPermissions({ permissions: ['camera'] })).camera
+  const { camera } = await Camera.requestPermissions({ permissions: ['camera'] })
+  return camera
 }
 
 async function askPhone(kind: 'camera' | 'location'): Promise<PermissionAnswer> {
-  const asked = await (kind === 'location' ? askForPlace() : askForCamera())
-  if (asked === 'granted' || asked === 'limited') return 1
-  return asked === 'denied' ? 2 : 0
+  const state = kind === 'location' ? await askForLocation() : await askForCamera()
+  if (state === 'granted' || state === 'limited') return 1
+  return state === 'denied' ? 2 : 0
 }
 
 async function browserState(kind: PermissionKind) {
   const name = (kind === 'location' ? 'geolocation' : kind) as PermissionName
-  // Some web views know the question, but not every name.
-  return (await navigator.permissions?.query({ name }).catch(() => undefined))?.state
+  // Some web views reject the names of permissions that they don't know.
+  const status = await navigator.permissions?.query({ name }).catch(() => undefined)
+  return status?.state
 }
 
-/** A browser asks only when the thing itself is wanted. */
+/**
+ * Uses camera, microphone or location for a moment, because a browser asks the officer only then. Rejects if he
+ * refuses.
+ */
 async function tryOut(kind: PermissionKind) {
   if (kind === 'location') {
     await new Promise((done, fail) =>
@@ -53,61 +61,66 @@ async function tryOut(kind: PermissionKind) {
 const REFUSED_BEFORE = 'microphoneRefused'
 
 /**
- * A phone's web view answers "prompt" whatever the officer said: his first refusal is for this time, the next
- * in a row for good.
+ * Notes that the officer refused the microphone, and answers whether he had refused it the last time too. The web view
+ * of a phone doesn't say whether a refusal is for good, so that the second one in a row counts as such.
  */
-function refusedAgain() {
-  const again = storageTool.data.get(REFUSED_BEFORE) === true
+function noteRefusal() {
+  const hadRefused = storageTool.data.get(REFUSED_BEFORE) === true
   storageTool.data.set(REFUSED_BEFORE, true)
-  return again
+  return hadRefused
 }
 
-/** Browsers keep camera, microphone and place from pages that don't come by HTTPS. */
-const withheld = () => !isPhone && globalThis.isSecureContext === false
+/** Browsers give camera, microphone and location only to pages that come by HTTPS. */
+const needsHttps = () => !isPhone && globalThis.isSecureContext === false
 
 async function askBrowser(kind: PermissionKind): Promise<PermissionAnswer> {
-  if (withheld()) return 0
+  if (needsHttps()) return 0
   if ((await browserState(kind)) === 'granted') return 1
   try {
     await tryOut(kind)
     if (isPhone) storageTool.data.remove(REFUSED_BEFORE)
     return 1
   } catch (error) {
-    const refused =
+    const isRefused =
       error instanceof DOMException
         ? error.name === 'NotAllowedError'
         : (error as GeolocationPositionError).code === 1
-    // A camera or a position that is missing is told by whoever uses it.
-    if (!refused) return 1
-    if (isPhone) return refusedAgain() ? 2 : 0
+    // Something else went wrong, such as a missing camera. Whoever uses the camera tells the officer.
+    if (!isRefused) return 1
+    if (isPhone) return noteRefusal() ? 2 : 0
     return (await browserState(kind)) === 'prompt' ? 0 : 2
   }
 }
 
 export async function askPermission(kind: PermissionKind): Promise<PermissionAnswer> {
-  const set = testAnswer(kind)
-  if (set) return set === 'refused' || set === 'off' ? 0 : set === 'refusedForGood' ? 2 : 1
+  const preset = testAnswer(kind)
+  if (preset === 'refused' || preset === 'off') return 0
+  if (preset === 'refusedForGood') return 2
+  if (preset) return 1
   if (!isPhone || kind === 'microphone') return askBrowser(kind)
-  // The phone refuses the question itself when its location service is off.
+  // While its location service is off, the phone doesn't even ask the officer, and rejects.
   return askPhone(kind).catch(() => 0)
 }
 
-/** A refusal that the officer didn't choose: he reads its cause. */
+/** Tells the officer why a permission is missing, if the reason isn't simply that he refused it. */
 export function explainRefusal(kind: PermissionKind) {
-  if (withheld()) tip('浏览器仅允许HTTPS网址使用相机、麦克风和定位，请用HTTPS网址打开')
-  else if (kind === 'location' && roughOnly) tip('请允许使用精确位置，以便记录准确的地点')
+  if (needsHttps()) tip('浏览器仅允许HTTPS网址使用相机、麦克风和定位，请用HTTPS网址打开')
+  else if (kind === 'location' && isRoughOnly) tip('请允许使用精确位置，以便记录准确的地点')
 }
 
-/** A browser's own chooser takes photos without a permission. */
+/** Whether photos can be taken without a permission, as by the file chooser of a browser. */
 export const photosNeedNoPermission = () => !isPhone && !testAnswer('camera')
 
-/** Opens a page of the phone's settings; a browser's can't be opened from here. */
+/**
+ * Opens a page of Android's settings; an iPhone always opens the settings of this app. A page can't open the settings
+ * of a browser, so that the officer is told where to look.
+ */
 export async function openSettings(page: AndroidSettings) {
   if (isPhone) await NativeSettings.open({ optionAndroid: page, optionIOS: IOSSettings.App }).catch(() => {})
   else tip('请在浏览器的网站设置中允许后，刷新页面')
 }
 
-/** The app's own page, where a lasting refusal can be taken back. */
+/** Opens the settings of this app, where the officer can allow what he has refused for good. */
 export function openAppSettings() {
   return openSettings(AndroidSettings.ApplicationDetails)
 }

@@ -1,17 +1,19 @@
 import { parse } from 'exifr'
 import { toMapCoordinates, type Coordinates } from './mapCoordinates'
 
-/** When and where a photo was taken, as far as it knows. */
+interface PhotoData {
+  DateTimeOriginal?: Date
+  latitude?: number
+  longitude?: number
+}
+
+const tags = ['DateTimeOriginal', 'GPSLatitude', 'GPSLongitude', 'GPSLatitudeRef', 'GPSLongitudeRef']
+
+/** When and where a photo was taken, if the camera wrote this into the file. */
 export async function photoOrigin(photo: Blob): Promise<{ time?: Date; place?: Coordinates }> {
-  const known = (await parse(await photo.arrayBuffer(), [
-    'DateTimeOriginal',
-    'GPSLatitude',
-    'GPSLongitude',
-    'GPSLatitudeRef',
-    'GPSLongitudeRef',
-  ]).catch(() => undefined)) as { DateTimeOriginal?: Date; latitude?: number; longitude?: number } | undefined
-  const { DateTimeOriginal: time, latitude, longitude } = known ?? {}
-  const place =
-    latitude === undefined || longitude === undefined ? undefined : toMapCoordinates(latitude, longitude)
-  return { time, place }
+  const content = await photo.arrayBuffer()
+  const data = (await parse(content, tags).catch(() => undefined)) as PhotoData | undefined
+  const { DateTimeOriginal: time, latitude, longitude } = data ?? {}
+  const hasPlace = latitude !== undefined && longitude !== undefined
+  return { time, place: hasPlace ? toMapCoordinates(latitude, longitude) : undefined }
 }

@@ -3,10 +3,10 @@ import { http } from '@/utils/http'
 import { isPhone } from './device'
 import { storeFile } from './phoneFiles'
 
-async function printInFrame(document_: Blob) {
+async function printInBrowser(content: Blob) {
   const frame = document.createElement('iframe')
   frame.style.cssText = 'position:fixed;width:0;height:0;border:0'
-  frame.src = URL.createObjectURL(document_)
+  frame.src = URL.createObjectURL(content)
   document.body.append(frame)
   await new Promise((loaded) => frame.addEventListener('load', loaded))
   frame.contentWindow!.print()
@@ -17,15 +17,17 @@ async function printInFrame(document_: Blob) {
   }, 300_000)
 }
 
-/** Prints a PDF or a picture, given itself or by its address. False when that can't be done. */
-export async function print(what: Blob | string): Promise<boolean> {
+/** Prints a PDF or a picture, which may also be given by its address; false if that fails. */
+export async function print(fileOrAddress: Blob | string): Promise<boolean> {
   try {
-    const content = typeof what === 'string' ? await http.fetchFile(what) : what
+    const content = typeof fileOrAddress === 'string' ? await http.fetchFile(fileOrAddress) : fileOrAddress
     if (!/^(application\/pdf|image\/(jpeg|png))$/.test(content.type)) return false
     if (isPhone) {
       const path = await storeFile(content, `print.${content.type.split('/')[1]}`)
       await Printer.printFile({ path, mimeType: content.type })
-    } else await printInFrame(content)
+    } else {
+      await printInBrowser(content)
+    }
     return true
   } catch {
     return false

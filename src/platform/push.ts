@@ -2,9 +2,13 @@ import { testAnswer } from './answers'
 import { deviceInfo, isPhone } from './device'
 
 /**
- * The id under which the push service reaches this phone; undefined without such a service, as in the
- * phone app until one is chosen. In a browser the local back end takes its place and knows the device.
+ * The id under which a push service reaches this phone; undefined without such a service, as in the phone app until one
+ * is chosen. In a browser the local back end takes the place of the service, and knows browsers by their device id.
  */
 export async function pushClientId(): Promise<string | undefined> {
-  return testAnswer('pushClientId') ?? (isPhone ? undefined : (await deviceInfo()).deviceId)
+  const preset = testAnswer('pushClientId')
+  if (preset !== undefined) return preset
+  if (isPhone) return undefined
+  const { deviceId } = await deviceInfo()
+  return deviceId
 }

@@ -6,33 +6,37 @@ export interface Recording {
   seconds: number
 }
 
-interface RecordingWish {
+interface RecordingOptions {
   maxSeconds: number
-  /** The recording is done: stopped, at its limit, or cut short because a call took the microphone. */
+  /** Is called when the recording ends: stopped, at its limit, or cut short because a call took the microphone. */
   onEnd(recording: Recording): void
-  /** There is none: the microphone is refused or missing, or another recording is running. */
+  /** Is called if no recording begins: the microphone is refused or missing, or another recording is running. */
   onError(why: 'refused' | 'missing' | 'busy'): void
 }
 
-interface Running {
+interface RunningRecording {
   finish(): void
   discard(): void
 }
 
 /** There is one microphone, and so one recording at a time. */
-let running: Running | undefined
+let running: RunningRecording | undefined
 
 /**
- * True when the recording has begun. Whoever stops it before that, as with a short tap, gets neither an end
- * nor an error.
+ * Starts a recording, and answers whether it has begun. If it is stopped before it has begun, as by a short tap, neither
+ * `onEnd` nor `onError` is called.
  */
-export async function startRecording({ maxSeconds, onEnd, onError }: RecordingWish): Promise<boolean> {
+export async function startRecording(options: RecordingOptions): Promise<boolean> {
+  const { maxSeconds, onEnd, onError } = options
   if (running) {
     onError('busy')
     return false
   }
-  const giveUp = () => (running = undefined)
-  const recording: Running = { finish: giveUp, discard: giveUp }
+  const cancelStart = () => {
+    running = undefined
+  }
+  // Until the microphone is open, there is nothing to hand over or to throw away.
+  const recording: RunningRecording = { finish: cancelStart, discard: cancelStart }
   running = recording
   try {
     if (testAnswer('microphone')) throw new DOMException('', 'NotAllowedError')
@@ -41,6 +45,7 @@ export async function startRecording({ maxSeconds, onEnd, onError }: RecordingWi
       import('./microphone'),
     ])
     const microphone = await openMicrophone()
+    // The officer may have stopped in the meantime.
     if (running !== recording) {
       microphone.close()
       return false
@@ -63,7 +68,7 @@ export async function startRecording({ maxSeconds, onEnd, onError }: RecordingWi
     microphone.onLost = recording.finish
     microphone.onFrame = (frame) => {
       if (running !== recording) return
-      // Encoded as it comes, so that stopping takes no time.
+      // Each frame is encoded at once, so that the officer needn't wait when he stops.
       parts.push(new Uint8Array(encoder.encodeBuffer(frame)))
       samples += frame.length
       if (samples >= maxSeconds * microphone.sampleRate) recording.finish()

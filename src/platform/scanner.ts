@@ -7,19 +7,20 @@ export type { ScannedCode }
 /** Why the officer came back without a code. */
 export type NoCode = 'cancelled' | 'refused' | 'missing'
 
-let reading = false
+let isScanning = false
 
-/** Reads a QR or bar code by the camera, from a picture of the album, or as the officer types it. */
+/** Reads a QR or bar code by the camera, from a photo (`album`), or as the officer types it. */
 export async function scanCode({ album = true } = {}): Promise<ScannedCode | NoCode> {
-  const set = testAnswer('scan')
-  if (set !== undefined) return set === 'cancel' ? 'cancelled' : { result: set, type: 'qr_code' }
-  // The first tap's camera may take a moment to appear.
-  if (reading) return 'cancelled'
-  reading = true
+  const preset = testAnswer('scan')
+  if (preset === 'cancel') return 'cancelled'
+  if (preset !== undefined) return { result: preset, type: 'qr_code' }
+  // The scanner may take a moment to appear, and the officer may tap again meanwhile.
+  if (isScanning) return 'cancelled'
+  isScanning = true
   try {
     const layer = await loadLayer(import('./ScannerLayer.vue'))
     return layer ? await askLayer<ScannedCode | NoCode>(layer, 'cancelled', { album }) : 'cancelled'
   } finally {
-    reading = false
+    isScanning = false
   }
 }

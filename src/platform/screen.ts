@@ -3,7 +3,7 @@ import { ScreenOrientation } from '@capacitor/screen-orientation'
 import { StatusBar } from '@capacitor/status-bar'
 import { isPhone, osName } from './device'
 
-/** False where the device can't turn by itself: the page then lies on its side. */
+/** Turns the screen; false if the device can't do that. The caller then draws the page on its side. */
 export async function turnScreen(orientation: 'portrait' | 'landscape'): Promise<boolean> {
   try {
     await ScreenOrientation.lock({ orientation })
@@ -13,10 +13,11 @@ export async function turnScreen(orientation: 'portrait' | 'landscape'): Promise
   }
 }
 
-/** False where the browser doesn't allow it, as it does only right after a tap. */
+/** Shows the app with or without the bars around it; false if a browser refuses, as it does unless the officer just tapped. */
 export async function setFullScreen(on: boolean): Promise<boolean> {
   try {
-    if (isPhone) await (on ? StatusBar.hide() : StatusBar.show())
+    if (isPhone && on) await StatusBar.hide()
+    else if (isPhone) await StatusBar.show()
     else if (on) await document.documentElement.requestFullscreen()
     else if (document.fullscreenElement) await document.exitFullscreen()
     return true
@@ -25,7 +26,7 @@ export async function setFullScreen(on: boolean): Promise<boolean> {
   }
 }
 
-/** An iPhone's number pad has no key that closes it: "完成" stands on a bar above, which apps hide at first. */
+/** Shows the bar with "完成" above an iPhone's keyboard. Its number pad has no other key that closes it. */
 export function showKeyboardBar() {
   if (isPhone && osName() === 'ios') Keyboard.setAccessoryBarVisible({ isVisible: true })
 }

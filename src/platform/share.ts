@@ -8,14 +8,15 @@ export interface SharedContent {
   url?: string
 }
 
-/** Opens the system's share sheet. Without one the text lies in the clipboard, ready to be pasted. */
+/** Opens the system's share sheet. If there is none, copies the text, so that the officer can paste it. */
 export async function share(content: SharedContent): Promise<'shared' | 'copied' | 'cancelled' | 'missing'> {
-  const set = testAnswer('shared')
-  if (set) {
-    set.push(content)
+  const notedByTest = testAnswer('shared')
+  if (notedByTest) {
+    notedByTest.push(content)
     return 'shared'
   }
-  if ((await Share.canShare()).value) {
+  const { value: canShare } = await Share.canShare()
+  if (canShare) {
     try {
       await Share.share(content)
       return 'shared'

@@ -3,13 +3,20 @@ import { deviceInfo, isPhone } from './device'
 import { loadLayer, showLayer } from './layer'
 import type { SharedContent } from './share'
 
-/** WeChat's own library is no part of the phone app yet: it needs an id that WeChat gives to its owner. */
+/**
+ * The phone app has no library of WeChat yet, because that needs an id which WeChat gives to the app's owner. Whatever
+ * needs the library answers 'missing' until then.
+ */
 type WeChatAnswer = 'sent' | 'missing'
 
-/** The code with which the back end learns who the officer is in WeChat. */
+/**
+ * Asks the officer in WeChat whether this app may know who he is there. If he agrees, the answer is a code by which the
+ * back end learns it.
+ */
 export async function authoriseWeChat(): Promise<{ code: string } | 'refused' | 'missing'> {
-  const set = testAnswer('weChat')
-  if (set) return set === 'refused' || set === 'missing' ? set : { code: set }
+  const preset = testAnswer('weChat')
+  if (preset === 'refused' || preset === 'missing') return preset
+  if (preset) return { code: preset }
   if (isPhone) return 'missing'
   const layer = await loadLayer(import('./StandInSheet.vue'))
   if (!layer) return 'refused'
@@ -27,34 +34,36 @@ export async function authoriseWeChat(): Promise<{ code: string } | 'refused' | 
   )
   const { choice } = await sheet.answered
   sheet.close()
-  return choice === 'agreed' ? { code: (await deviceInfo()).deviceId } : 'refused'
+  if (choice !== 'agreed') return 'refused'
+  const { deviceId } = await deviceInfo()
+  return { code: deviceId }
 }
 
-/** Whether anything can be handed to WeChat. */
+/** Whether the app can hand anything to WeChat, which so far only a test can say. */
 export const hasWeChat = () => (testAnswer('weChat') ?? 'missing') !== 'missing'
 
-const sentByTest = (): WeChatAnswer => (hasWeChat() ? 'sent' : 'missing')
+const sentIfPossible = (): WeChatAnswer => (hasWeChat() ? 'sent' : 'missing')
 
-/** Asks in WeChat whether notices may be sent there. */
+/** Asks the officer in WeChat whether the app may send him notices there. */
 export async function subscribeInWeChat(_request: {
   scene: number
   templateId: string
   reserved: string
 }): Promise<WeChatAnswer> {
-  return sentByTest()
+  return sentIfPossible()
 }
 
-/** To a chat, or to the timeline that all friends see. */
+/** Shares something in a chat ("session"), or on the timeline that all friends see. */
 export async function shareToWeChat(
   _channel: 'session' | 'timeline',
   content: SharedContent & { picture?: string },
 ): Promise<WeChatAnswer> {
   testAnswer('shared')?.push(content)
-  return sentByTest()
+  return sentIfPossible()
 }
 
 export async function openWeChat(): Promise<WeChatAnswer> {
-  if (!isPhone) return sentByTest()
+  if (!isPhone) return sentIfPossible()
   location.href = 'weixin://'
   return 'sent'
 }
