@@ -3,16 +3,23 @@ import { readdirSync } from 'node:fs'
 import type { Plugin } from 'vite'
 
 const NAME = 'virtual:answerShapes'
+/** By the rules of Vite, a module that isn't a file has this sign before its name inside the build. */
+const RESOLVED_NAME = '\0' + NAME
 
-/** Gives the app what the types in `src/api` promise of each answer, as the local back end reads them. */
+/**
+ * Gives the app a module that says which fields the types in `src/api` promise in each answer. The local back end reads
+ * the types, in a process of its own.
+ */
 export function answerShapes(): Plugin {
   return {
     name: 'answer-shapes',
-    resolveId: (id) => (id === NAME ? '\0' + NAME : undefined),
+    resolveId: (id) => (id === NAME ? RESOLVED_NAME : undefined),
     load(id) {
-      if (id !== '\0' + NAME) return
-      for (const file of readdirSync('src/api', { recursive: true, encoding: 'utf8' }))
+      if (id !== RESOLVED_NAME) return
+      // While the app is served for development, a change of a type makes the module anew.
+      for (const file of readdirSync('src/api', { recursive: true, encoding: 'utf8' })) {
         if (file.endsWith('.ts')) this.addWatchFile(`${process.cwd()}/src/api/${file}`)
+      }
       const shapes = execFileSync(process.execPath, ['--import', 'tsx', 'scripts/printAnswerShapes.ts'], {
         encoding: 'utf8',
         maxBuffer: 1e8,

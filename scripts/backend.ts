@@ -1,7 +1,7 @@
 import { spawn } from 'node:child_process'
 import { createInterface } from 'node:readline'
 
-/** Starts a local back end of its own, with its records in memory unless `DATA_DIR` is given. */
+/** Starts a local back end in a process of its own. Its records stay in memory unless `env` names a `DATA_DIR`. */
 export async function startBackend(env: Record<string, string> = {}) {
   const child = spawn(process.execPath, ['--import', 'tsx', 'backend/main.ts'], {
     stdio: ['ignore', 'pipe', 'inherit'],
@@ -9,6 +9,7 @@ export async function startBackend(env: Record<string, string> = {}) {
   })
   const stop = () => child.kill()
   process.on('exit', stop)
+  // The back end prints its address as soon as it is ready.
   for await (const line of createInterface({ input: child.stdout })) {
     const url = /http:\/\/\S+/.exec(line)?.[0]
     if (url) return { url, stop }

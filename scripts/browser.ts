@@ -3,6 +3,7 @@ import type { LaunchOptions } from '@playwright/test'
 
 const programs = ['chromium', 'google-chrome', 'google-chrome-stable', 'chromium-browser', 'microsoft-edge']
 
+/** The path of the first of these programs that is installed. */
 function browserPath() {
   for (const program of programs) {
     const path = spawnSync('which', [program], { encoding: 'utf8' }).stdout.trim()
@@ -10,7 +11,10 @@ function browserPath() {
   }
 }
 
-/** How to start the machine's own browser. This only looks for it: reading a configuration installs nothing. */
+/**
+ * How Playwright starts the browser that is installed on this machine. This only looks for one: it also runs when a
+ * configuration is merely read, and then nothing may be installed.
+ */
 export function ownBrowser(): LaunchOptions {
   if (process.env.CHROME) return { executablePath: process.env.CHROME }
   if (process.platform === 'win32') return { channel: 'msedge' }
@@ -18,7 +22,10 @@ export function ownBrowser(): LaunchOptions {
   return { executablePath: browserPath() }
 }
 
-/** To be called before the first launch: a Linux without a browser gets Debian's, if that is allowed. */
+/**
+ * Has to run before the first launch of a browser. On a Linux without one it installs Debian's Chromium if it may, or
+ * else ends the process with advice.
+ */
 export default function provideBrowser() {
   const { channel, executablePath } = ownBrowser()
   if (channel || executablePath) return

@@ -1,23 +1,44 @@
 import { existsSync, readdirSync, readFileSync, writeFileSync } from 'node:fs'
+import { basename } from 'node:path'
 import * as vant from 'vant'
 
 const file = 'src/components.d.ts'
 
-/** Widgets are registered as used; this tells the type checker and editors which there are. */
-export function describeComponents() {
-  const own = (readdirSync('src/components', { recursive: true }) as string[])
+interface Widget {
+  name: string
+  type: string
+}
+
+function ownWidgets(): Widget[] {
+  const paths = readdirSync('src/components', { recursive: true, encoding: 'utf8' })
+  return paths
     .filter((path) => path.endsWith('.vue') && !path.endsWith('/index.vue'))
     .map((path) => path.replaceAll('\\', '/'))
-    .map((path) => [path.split('/').at(-1)!.slice(0, -4), `typeof import('./components/${path}')['default']`])
-  const foreign = Object.keys(vant)
-    .filter(
-      (name) =>
-        /^[A-Z][a-z]/.test(name) &&
-        typeof (vant as never)[name] === 'object' &&
-        'name' in vant[name as never],
-    )
-    .map((name) => [`Van${name}`, `(typeof import('vant'))['${name}']`])
-  const lines = [...own, ...foreign].sort().map(([name, type]) => `    ${name}: ${type}`)
+    .map((path) => ({
+      name: basename(path, '.vue'),
+      type: `typeof import('./components/${path}')['default']`,
+    }))
+}
+
+function vantWidgets(): Widget[] {
+  const exported = vant as unknown as Record<string, unknown>
+  // Besides widgets, the library exports functions and plain values.
+  const isWidget = (name: string) => {
+    const value = exported[name]
+    return /^[A-Z][a-z]/.test(name) && typeof value === 'object' && value !== null && 'name' in value
+  }
+  return Object.keys(exported)
+    .filter(isWidget)
+    .map((name) => ({ name: `Van${name}`, type: `(typeof import('vant'))['${name}']` }))
+}
+
+/**
+ * Writes a file that tells the type checker and editors which widgets there are. Templates use widgets without an
+ * import, because the build registers them.
+ */
+export function describeComponents() {
+  const widgets = [...ownWidgets(), ...vantWidgets()]
+  const lines = widgets.map(({ name, type }) => `    ${name}: ${type}`).sort()
   const text = `export {}
 
 declare module 'vue' {
@@ -26,5 +47,6 @@ ${lines.join('\n')}
   }
 }
 `
+  // An unchanged file keeps its date, so that nothing is checked or built anew.
   if (!existsSync(file) || readFileSync(file, 'utf8') !== text) writeFileSync(file, text)
 }

@@ -1,4 +1,7 @@
-/* What old web views lack beside the language itself; served with core-js, as it stands here. */
+/*
+ * Adds what old web views lack besides the language itself, which core-js adds. Both are served in one file. This one
+ * isn't compiled, so that it has to be written in the language of those web views.
+ */
 if (!('reason' in AbortSignal.prototype)) {
   const { abort } = AbortController.prototype
   AbortController.prototype.abort = function (reason) {

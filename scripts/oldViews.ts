@@ -2,45 +2,71 @@ import { readFileSync } from 'node:fs'
 import type { Declaration, Plugin as StylePlugin, Rule } from 'postcss'
 import type { Plugin } from 'vite'
 
-/** What Chromium 84 brought along with distances between the parts of a flexible row. */
-const start = `
+/**
+ * Runs before everything else in the page. Web views before Chromium 84 get the class "old-view" for their styles: they
+ * know neither `gap` in a flexible row nor `getAnimations`, by which they are recognised. Web views without
+ * `Promise.try` load a script that adds what they lack.
+ */
+const startScript = `
 if (!document.getAnimations) document.documentElement.className = 'old-view'
 if (!Promise.try) {
   window.oldView = true
   document.write('<script src="./old-views.js"></' + 'script>')
 }`
 
-const siblings = (one: Declaration) =>
-  Object.fromEntries(
-    one.parent!.nodes.flatMap((node) => (node.type === 'decl' ? [[node.prop, node.value]] : [])),
-  )
+/** The value of another property in the same rule. */
+function valueBeside(declaration: Declaration, prop: string) {
+  let value: string | undefined
+  // The last declaration of a property counts.
+  for (const node of declaration.parent!.nodes) {
+    if (node.type === 'decl' && node.prop === prop) value = node.value
+  }
+  return value
+}
 
-/** Distances by margins, and heights without regard to the browser's own bars. */
+/** Adds a height in `vh` before each one in `dvh`, which old web views don't know. */
+function addPlainHeight(declaration: Declaration) {
+  if (!/\ddvh/.test(declaration.value)) return
+  const isAdded = declaration.prev()?.toString() === declaration.toString().replaceAll('dvh', 'vh')
+  if (!isAdded) declaration.cloneBefore({ value: declaration.value.replaceAll('dvh', 'vh') })
+}
+
+/** The margin that takes the place of a `gap`, and the parts of the row or column that get it. */
+function marginForGap(gap: Declaration) {
+  const [row, column = row] = gap.value.split(' ')
+  if (valueBeside(gap, 'flex-wrap')) return { parts: '> *', prop: 'margin', value: `0 ${column} ${row} 0` }
+  if (valueBeside(gap, 'flex-direction') === 'column')
+    return { parts: '> * + *', prop: 'margin-top', value: row }
+  return { parts: '> * + *', prop: 'margin-left', value: column }
+}
+
+/** Rules whose `gap` has its margins already: the style sheet is walked through again after each change. */
+const rulesWithMargins = new WeakSet<Rule>()
+
+/** Adds a rule with margins for old web views after each rule with a `gap` in a flexible row or column. */
+function addMarginsForGap(declaration: Declaration) {
+  const { parent } = declaration
+  if (declaration.prop !== 'gap' || parent?.type !== 'rule') return
+  const rule = parent as Rule
+  const isFlexible = valueBeside(declaration, 'display')?.endsWith('flex')
+  if (!isFlexible || rulesWithMargins.has(rule)) return
+  rulesWithMargins.add(rule)
+  const { parts, prop, value } = marginForGap(declaration)
+  const selectors = rule.selectors.map((selector) => `.old-view ${selector} ${parts}`)
+  rule.cloneAfter({ selectors, nodes: [] }).append({ prop, value, source: declaration.source })
+}
+
 const styles: StylePlugin = {
   postcssPlugin: 'old-views',
-  Declaration(one) {
-    if (/\ddvh/.test(one.value) && one.prev()?.toString() !== one.toString().replaceAll('dvh', 'vh'))
-      one.cloneBefore({ value: one.value.replaceAll('dvh', 'vh') })
-    const { parent } = one
-    if (one.prop !== 'gap' || parent?.type !== 'rule' || 'oldViews' in parent) return
-    const { display = '', 'flex-direction': direction, 'flex-wrap': wrap } = siblings(one)
-    if (!display.endsWith('flex')) return
-    Object.assign(parent, { oldViews: true })
-    const [row, column = row] = one.value.split(' ')
-    const [prop, value] = wrap
-      ? ['margin', `0 ${column} ${row} 0`]
-      : direction === 'column'
-        ? ['margin-top', row]
-        : ['margin-left', column]
-    const parts = wrap ? '> *' : '> * + *'
-    const selectors = (parent as Rule).selectors.map((name) => `.old-view ${name} ${parts}`)
-    ;(parent as Rule).cloneAfter({ selectors, nodes: [] }).append({ prop, value, source: one.source })
+  Declaration(declaration) {
+    addPlainHeight(declaration)
+    addMarginsForGap(declaration)
   },
 }
 
 /**
- * Officers carry phones whose web view was never updated: Chromium 80 is the oldest that works. Newer
- * ones don't load what those lack.
+ * Makes the app run in old web views, because officers carry phones that were never updated. Chromium 80 is the oldest
+ * that works. Newer web views don't load what is added for the old ones.
  */
 export function oldViews(): Plugin {
   return {
@@ -49,10 +75,10 @@ export function oldViews(): Plugin {
       build: { target: ['chrome80', 'safari14'] },
       css: { postcss: { plugins: [styles] } },
     }),
-    transformIndexHtml: () => [{ tag: 'script', children: start, injectTo: 'head' }],
+    transformIndexHtml: () => [{ tag: 'script', children: startScript, injectTo: 'head' }],
     generateBundle() {
-      const parts = ['node_modules/core-js-bundle/minified.js', 'scripts/oldDom.js']
-      const source = parts.map((file) => readFileSync(file, 'utf8')).join('\n')
+      const files = ['node_modules/core-js-bundle/minified.js', 'scripts/oldDom.js']
+      const source = files.map((file) => readFileSync(file, 'utf8')).join('\n')
       this.emitFile({ type: 'asset', fileName: 'old-views.js', source })
     },
   }

@@ -5,7 +5,7 @@ import type { Plugin } from 'vite'
 const root = 'node_modules/pdfjs-dist'
 const folders = ['cmaps', 'standard_fonts', 'wasm']
 
-/** Serves the fonts and letter tables that PDFs need, under `pdfjs/`. */
+/** Puts the files with which the app shows PDFs under `pdfjs/`: fonts, tables of characters and decoders. */
 export function pdfFiles(): Plugin {
   return {
     name: 'pdf-files',
@@ -21,9 +21,11 @@ export function pdfFiles(): Plugin {
         }
       }
     },
+    // During development nothing is built, and the files come from their package.
     configureServer(server) {
       server.middlewares.use('/pdfjs', (request, response, next) => {
-        const file = join(root, decodeURIComponent(request.url!.split('?')[0]).replaceAll('..', ''))
+        const path = decodeURIComponent(request.url!.split('?')[0])
+        const file = join(root, path.replaceAll('..', ''))
         if (existsSync(file)) response.end(readFileSync(file))
         else next()
       })

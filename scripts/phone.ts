@@ -10,30 +10,36 @@ if (Number(process.versions.node.split('.')[0]) < 22) {
 }
 
 const { version } = JSON.parse(readFileSync('package.json', 'utf8')) as { version: string }
-const build = version.split('.').reduce((sum, part) => sum * 100 + Number(part), 0)
+const [major, minor, patch] = version.split('.').map(Number)
+/** Phones compare versions by one number: 10203 for "1.2.3". */
+const buildNumber = major * 10_000 + minor * 100 + patch
 
-function set(file: string, values: [name: RegExp, value: string | number][]) {
-  const before = readFileSync(file, 'utf8')
-  writeFileSync(
-    file,
-    values.reduce((text, [name, value]) => text.replace(name, `$1${value}`), before),
-  )
+interface Setting {
+  /** Matches a setting with its old value. The setting's name stands in the first group, and is kept. */
+  pattern: RegExp
+  value: string | number
 }
 
-set('android/app/build.gradle', [
-  [/(applicationId )".*"/, `"${config.appId}"`],
-  [/(versionCode )\d+/, build],
-  [/(versionName )".*"/, `"${version}"`],
+function writeSettings(file: string, settings: Setting[]) {
+  let text = readFileSync(file, 'utf8')
+  for (const { pattern, value } of settings) text = text.replace(pattern, `$1${value}`)
+  writeFileSync(file, text)
+}
+
+writeSettings('android/app/build.gradle', [
+  { pattern: /(applicationId )".*"/, value: `"${config.appId}"` },
+  { pattern: /(versionCode )\d+/, value: buildNumber },
+  { pattern: /(versionName )".*"/, value: `"${version}"` },
 ])
-set('ios/App/App.xcodeproj/project.pbxproj', [
-  [/(PRODUCT_BUNDLE_IDENTIFIER = )[^;]+/g, config.appId],
-  [/(CURRENT_PROJECT_VERSION = )\d+/g, build],
-  [/(MARKETING_VERSION = )[\d.]+/g, version],
+writeSettings('ios/App/App.xcodeproj/project.pbxproj', [
+  { pattern: /(PRODUCT_BUNDLE_IDENTIFIER = )[^;]+/g, value: config.appId! },
+  { pattern: /(CURRENT_PROJECT_VERSION = )\d+/g, value: buildNumber },
+  { pattern: /(MARKETING_VERSION = )[\d.]+/g, value: version },
 ])
 
 const env = { ...process.env, FOR_PHONE: '1' }
-for (const command of ['npx vite build --logLevel warn', 'npx --yes --package @capacitor/cli@8 -- cap sync'])
-  execSync(command, { stdio: 'inherit', env })
+execSync('npx vite build --logLevel warn', { stdio: 'inherit', env })
+execSync('npx --yes --package @capacitor/cli@8 -- cap sync', { stdio: 'inherit', env })
 
 if (!loadEnv('production', '.', 'API_').API_HOST)
   console.warn(

@@ -11,17 +11,21 @@ import {
 
 type Prop = ElementNode['props'][number]
 
-/** What only Vant's own widget draws. */
-const more = ['badge', 'dot', 'color', 'size']
+/** With one of these props an icon stays Vant's own widget, because a plain element can't draw them. */
+const propsOfWidget = ['badge', 'dot', 'color', 'size']
+
+/** "name" for both `name="…"` and `:name="…"`. */
 const nameOf = (prop: Prop) => (prop.type === NodeTypes.ATTRIBUTE ? prop.name : prop.rawName?.slice(1))
 
-function fixedLook(name: AttributeNode, own?: Prop): AttributeNode {
-  const classes = own?.type === NodeTypes.ATTRIBUTE ? ` ${own.value?.content}` : ''
-  const content = `van-icon van-icon-${name.value!.content}${classes}`
+/** Turns `name="cross"` into `class="van-icon van-icon-cross"`, followed by the classes that the icon already has. */
+function fixedClass(name: AttributeNode, ownClass?: Prop): AttributeNode {
+  const ownClasses = ownClass?.type === NodeTypes.ATTRIBUTE ? ` ${ownClass.value?.content}` : ''
+  const content = `van-icon van-icon-${name.value!.content}${ownClasses}`
   return { ...name, name: 'class', value: { ...name.value!, content } }
 }
 
-function changingLook({ exp, loc }: DirectiveNode): DirectiveNode {
+/** Turns `:name="icon"` into `:class="'van-icon van-icon-' + (icon)"`. */
+function boundClass({ exp, loc }: DirectiveNode): DirectiveNode {
   return {
     type: NodeTypes.DIRECTIVE,
     name: 'bind',
@@ -33,17 +37,21 @@ function changingLook({ exp, loc }: DirectiveNode): DirectiveNode {
 }
 
 /**
- * An icon is one plain element. Vant's widget for it is two components, and screens that open quickly have a
- * dozen of them.
+ * Replaces Vant's icon widget by a plain `<i>` element when templates are compiled. The widget consists of two
+ * components, and a dozen of them would slow a screen down as it opens.
  */
 export const plainIcons: NodeTransform = (node) => {
   if (node.type !== NodeTypes.ELEMENT || node.tag !== 'van-icon') return
   const { props } = node
   const name = props.find((prop) => nameOf(prop) === 'name')
-  if (!name || props.some((prop) => more.includes(nameOf(prop)!))) return
-  const own = props.find((prop) => nameOf(prop) === 'class' && prop.type === NodeTypes.ATTRIBUTE)
-  if (name.type === NodeTypes.ATTRIBUTE)
-    node.props = [...props.filter((prop) => prop !== name && prop !== own), fixedLook(name, own)]
-  else node.props = props.map((prop) => (prop === name ? changingLook(name) : prop))
+  const needsWidget = props.some((prop) => propsOfWidget.includes(nameOf(prop)!))
+  if (!name || needsWidget) return
+  if (name.type === NodeTypes.ATTRIBUTE) {
+    const ownClass = props.find((prop) => nameOf(prop) === 'class' && prop.type === NodeTypes.ATTRIBUTE)
+    const others = props.filter((prop) => prop !== name && prop !== ownClass)
+    node.props = [...others, fixedClass(name, ownClass)]
+  } else {
+    node.props = props.map((prop) => (prop === name ? boundClass(name) : prop))
+  }
   Object.assign(node, { tag: 'i', tagType: ElementTypes.ELEMENT })
 }

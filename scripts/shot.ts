@@ -1,7 +1,8 @@
 /**
  * Opens a screen as a signed-in officer and saves a picture of it:
  *   npm run shot -- pages/law/index id=7 [--as 13800000002] [--width 320] [--wait 500] [--out shots/law.png] [--nobody]
- *   npm run shot -- gallery [open=date]     every widget in its states; `open` one layer alone
+ *   npm run shot -- gallery [open=date]     every widget in its states; with `open`, a single layer
+ * `--nobody` opens the screen without a login, `--wait` waits some more milliseconds before the picture.
  */
 import { chromium } from '@playwright/test'
 import { mkdirSync } from 'node:fs'
@@ -25,20 +26,23 @@ const { values, positionals } = parseArgs({
   },
 })
 const [route, ...args] = positionals
-const gallery = route === 'gallery'
-if (!gallery && !(route in pageTable)) {
+const isGallery = route === 'gallery'
+if (!isGallery && !(route in pageTable)) {
   console.error(`${route ?? 'Nothing'} is no route; \`npm run routes\` lists them`)
   process.exit(1)
 }
 
-/** Some thirty pages at once are too much for a server that builds them as they are asked for. */
+/**
+ * The gallery shows some thirty pages at once. They are built before, because a server for development, which builds
+ * each file when it is asked for, would take too long.
+ */
 async function startGallery() {
   const backend = await startBackend()
   const site = await serveSite('gallery', backend.url)
   return { url: site.url.replace(/\/$/, ''), server: site, backend }
 }
 
-const { url, server, backend } = await (gallery ? startGallery() : startDev(0))
+const { url, server, backend } = await (isGallery ? startGallery() : startDev(0))
 provideBrowser()
 const browser = await chromium.launch(ownBrowser())
 const context = await browser.newContext({
@@ -50,22 +54,36 @@ const context = await browser.newContext({
 })
 if (!values.nobody) await signIn(context, url, values.as)
 const page = await context.newPage()
-page.on('console', (message) => message.type() === 'error' && console.error('console:', message.text()))
+page.on('console', (message) => {
+  if (message.type() === 'error') console.error('console:', message.text())
+})
 page.on('pageerror', (error) => console.error('error:', error.message))
-const query = args.map((arg) => arg.split(/=(.*)/s).slice(0, 2).map(encodeURIComponent).join('=')).join('&')
-const address = gallery ? query && `?${query}` : `#/${route}${query && '?' + query}`
-/** Among the gallery's thirty pages one may keep the network busy; they are worth a picture all the same. */
-const rest = () =>
-  page
-    .waitForLoadState('networkidle', { timeout: 20_000 })
-    .catch(() => console.error('Something still loads: the picture may lack it'))
+
+/** "id=7" as a part of an address. Further "=" belong to the value. */
+function queryPart(arg: string) {
+  const [name, value] = arg.split(/=(.*)/s)
+  return value === undefined
+    ? encodeURIComponent(name)
+    : `${encodeURIComponent(name)}=${encodeURIComponent(value)}`
+}
+const query = args.length ? `?${args.map(queryPart).join('&')}` : ''
+const address = isGallery ? query : `#/${route}${query}`
+
+/** Waits until the page has loaded everything. One of the gallery's pages may never end, and the picture is taken anyway. */
+async function waitUntilLoaded() {
+  try {
+    await page.waitForLoadState('networkidle', { timeout: 20_000 })
+  } catch {
+    console.error('Something still loads: the picture may lack it')
+  }
+}
 await page.goto(`${url}/${address}`, { timeout: 90_000 })
-await rest()
-if (gallery && !args.length) {
-  // All of it at once, the frames at its end included.
+await waitUntilLoaded()
+if (isGallery && !args.length) {
+  // The window becomes as high as the whole gallery, with the frames at its end, so that one picture shows all of it.
   const height = await page.locator('.app-body').evaluate((body) => body.scrollHeight + 60)
   await page.setViewportSize({ width: Number(values.width), height })
-  await rest()
+  await waitUntilLoaded()
 }
 await page.waitForTimeout(Number(values.wait))
 const out = values.out ?? `shots/${route.replaceAll('/', '-')}.png`

@@ -1,21 +1,27 @@
 import type { Plugin } from 'vite'
 
-/** Newer browsers then compile it whole while it arrives, instead of function by function while it runs. */
+/** With this first line newer browsers compile a whole script while it arrives, and not each function when it is called. */
 const HINT = '//# allFunctionsCalledOnLoad\n'
 
-/** Nearly all of what the page itself loads runs before the first screen is there. */
+/**
+ * Puts the hint into the scripts that the app loads at its start, because nearly all of their functions run before the
+ * first screen is there.
+ */
 export function startScripts(): Plugin {
   return {
     name: 'start-scripts',
-    // Test pages have a root of their own, and stay as plain as they are.
+    // Only the app itself is built without a `root`. Test pages have one, and need no hint.
     apply: ({ root }) => !root,
     generateBundle: {
-      // The hint counts at the very beginning only.
+      // The hint has to be the very first line, so that it is added after all other plugins.
       order: 'post',
       handler(_, bundle) {
-        const chunks = Object.values(bundle).flatMap((file) => (file.type === 'chunk' ? [file] : []))
-        const first = chunks.flatMap((chunk) => (chunk.isEntry ? [chunk.fileName, ...chunk.imports] : []))
-        for (const chunk of chunks) if (first.includes(chunk.fileName)) chunk.code = HINT + chunk.code
+        const chunks = Object.values(bundle).filter((file) => file.type === 'chunk')
+        const entries = chunks.filter((chunk) => chunk.isEntry)
+        const startFiles = entries.flatMap((entry) => [entry.fileName, ...entry.imports])
+        for (const chunk of chunks) {
+          if (startFiles.includes(chunk.fileName)) chunk.code = HINT + chunk.code
+        }
       },
     },
   }
