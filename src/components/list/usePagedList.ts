@@ -3,10 +3,10 @@ import { ok, type Reply } from '@/api/operation'
 import { onChange, type Kind } from '@/services/changes'
 import { tipFailure } from '@/services/operations'
 
-/** "end" says that all rows are here; "failed" that the next page can be asked for again. */
+/** "end": all rows are here. "failed": the page that didn't come can be asked for again. */
 type ListState = 'idle' | 'loading' | 'end' | 'failed'
 
-/** The places in which list operations answer their rows. */
+/** How list operations answer their rows: as a list, or in one of these fields. */
 type Rows<T> =
   | T[]
   | {
@@ -22,42 +22,43 @@ type Rows<T> =
 
 export interface PagedList<T> {
   readonly rows: T[]
-  /** As the back end counts; 0 where it doesn't. */
+  /** How many rows there are in all; 0 where the back end doesn't say it. */
   readonly total: number
   readonly state: ListState
-  /** Nothing was found. */
+  /** The back end has answered that there are no rows. */
   readonly empty: boolean
-  /** Comes in one piece. */
+  /** All rows come with the first answer. */
   readonly whole: boolean
-  /** How many first pages have come: each begins the list anew. */
-  readonly rounds: number
-  /** What tells the row from others; undefined where nothing does. */
+  /** How often the list has begun anew, counted when its first page arrives. */
+  readonly restarts: number
+  /** The row's id; undefined if the back end gives it none. */
   idOf(row: T): string | undefined
   searchKey: string
-  /** For widgets, which must not write what they are given. */
+  /** The same as writing `searchKey`, for widgets, which must not write into their props. */
   setKey(key: string): void
-  /** Starts again from the first page. Answers that are still on their way are dropped. */
+  /** Starts again from the first page. The rows stay in view until that has come. */
   reload(): Promise<void>
-  /** The same with no rows in view, where they are no answer to what is asked now. */
+  /** Starts again from the first page with an empty list, where the old rows would be a wrong answer meanwhile. */
   renew(): Promise<void>
+  /** Loads the next page, or the one that failed. */
   next(): Promise<void>
   clear(): void
   /** Changes the rows that pass the test. */
   patch(test: (row: T) => boolean, change: Partial<T>): void
-  /** Takes out what the back end has deleted; the rows behind it have moved up there. */
+  /** Takes out rows that the back end has deleted. */
   remove(test: (row: T) => boolean): void
 }
 
 interface Options<T, A> {
-  /** Tells rows apart: a field, or what is put together from several. */
+  /** What tells a row from the others: a field, or a text that is put together from several fields. */
   key?: (keyof T & string) | ((row: T) => string)
-  /** What the rows are: the list follows when one is changed or removed elsewhere. */
+  /** The kind of record in the rows: the list follows when one is changed or removed on another page. */
   kind?: Kind
-  /** Told of each answer before its rows are shown. */
+  /** Runs with each answer before its rows are shown. */
   onAnswer?(answer: A, current: number): void
   /** The first answer holds all rows. */
   whole?: boolean
-  /** How many rows a page has, where the back end doesn't say how many there are: fewer end the list. */
+  /** How many rows a page has, for back ends that don't say how many there are in all: fewer rows end the list. */
   size?: number
 }
 
@@ -79,14 +80,18 @@ export function usePagedList<T>(
   const total = ref(0)
   const state = ref<ListState>('idle')
   const searchKey = ref('')
-  const asked = ref(false)
-  const rounds = ref(0)
-  let current = 0
+  const hasAnswer = ref(false)
+  const restarts = ref(0)
+  /** The number of the last page that has come; 0 before the first one. */
+  let lastPage = 0
+  /** How many rows the back end puts on a page. */
   let pageSize = 0
-  let removed = false
-  let round = 0
-  /** What the first page was asked with; the officer may already be typing something else. */
-  let key = ''
+  /** Rows were removed since the last page came, so the back end's pages begin elsewhere now. */
+  let hasRemoved = false
+  /** Grows whenever requests that are on their way lose their meaning: their answers are dropped. */
+  let requestRound = 0
+  /** The search text of the first page. Later pages need the same one, though the officer may be typing another. */
+  let firstPageKey = ''
 
   function idOf(row: T) {
     const id: unknown = typeof idField === 'function' ? idField(row) : (row as Partial<T> | null)?.[idField]
@@ -94,54 +99,63 @@ export function usePagedList<T>(
     return id === undefined || id === null || id === '' ? undefined : String(id)
   }
 
-  /** What is new above pushes rows into the next page that are already here. */
-  function unknown(found: T[], known: T[]) {
-    const ids = new Set(known.map(idOf))
-    return found.filter((row) => idOf(row) === undefined || !ids.has(idOf(row)))
+  /** Drops rows that are in the list already: a new record at the top pushes them into the next page once more. */
+  function withoutRepeated(newRows: T[], shownRows: T[]) {
+    const shownIds = new Set(shownRows.map(idOf))
+    return newRows.filter((row) => idOf(row) === undefined || !shownIds.has(idOf(row)))
   }
 
-  async function ask() {
-    const own = round
+  function rowsIn(data: Rows<T> | undefined): T[] {
+    if (Array.isArray(data)) return data
+    const lists = [data?.records, data?.content, data?.list, data?.data]
+    return lists.find((list) => list?.length) ?? []
+  }
+
+  async function loadPage() {
+    const ownRound = requestRound
     state.value = 'loading'
-    if (!current) key = searchKey.value
-    // After a removal the next row is found among some that are already here.
-    const moved = current > 0 && removed
-    const asking = moved ? Math.floor(rows.value.length / pageSize) + 1 : current + 1
-    const reply = await load(asking, key)
-    if (own !== round) return
-    asked.value = true
+    const isFirst = lastPage === 0
+    if (isFirst) firstPageKey = searchKey.value
+    const shownRows = isFirst ? [] : rows.value
+    // After a removal the next row lies on a page that was partly loaded: that page is asked for again.
+    const isPartlyShown = !isFirst && hasRemoved
+    const page = isPartlyShown ? Math.floor(shownRows.length / pageSize) + 1 : lastPage + 1
+
+    const reply = await load(page, firstPageKey)
+    if (ownRound !== requestRound) return
+    hasAnswer.value = true
     if (!ok(reply)) {
       state.value = 'failed'
       tipFailure(reply)
       return
     }
+
     const { data } = reply
-    if (data) onAnswer?.(data, asking)
-    const found = Array.isArray(data)
-      ? data
-      : ([data?.records, data?.content, data?.list, data?.data].find((rows) => rows?.length) ?? [])
-    const known = current ? rows.value : []
-    rows.value = [...known, ...unknown(found.slice(moved ? known.length % pageSize : 0), known)]
-    if (!current) rounds.value++
-    current = asking
-    removed = false
-    if (asking === 1) pageSize = found.length
-    total.value = (!Array.isArray(data) && (data?.total ?? data?.totalElements)) || 0
-    const lastPage = (!Array.isArray(data) && data?.pages) || Infinity
-    const complete =
+    if (data) onAnswer?.(data, page)
+    const pageRows = rowsIn(data)
+    const newRows = isPartlyShown ? pageRows.slice(shownRows.length % pageSize) : pageRows
+    rows.value = [...shownRows, ...withoutRepeated(newRows, shownRows)]
+    if (isFirst) restarts.value++
+    lastPage = page
+    hasRemoved = false
+    if (page === 1) pageSize = pageRows.length
+
+    const counts = Array.isArray(data) ? undefined : data
+    total.value = (counts?.total ?? counts?.totalElements) || 0
+    const isComplete =
       whole ||
-      found.length < size ||
-      asking >= lastPage ||
+      pageRows.length < size ||
+      page >= (counts?.pages || Infinity) ||
       (total.value > 0 && rows.value.length >= total.value)
-    state.value = complete ? 'end' : 'idle'
+    state.value = isComplete ? 'end' : 'idle'
   }
 
   function clear() {
-    round++
-    current = 0
+    requestRound++
+    lastPage = 0
     rows.value = []
     total.value = 0
-    asked.value = false
+    hasAnswer.value = false
     state.value = 'idle'
   }
 
@@ -150,49 +164,52 @@ export function usePagedList<T>(
     total,
     state,
     whole,
-    rounds,
+    restarts,
     idOf,
     searchKey,
-    setKey: (key: string) => void (searchKey.value = key),
-    empty: computed(() => asked.value && !rows.value.length && state.value === 'end'),
+    setKey(key: string) {
+      searchKey.value = key
+    },
+    empty: computed(() => hasAnswer.value && !rows.value.length && state.value === 'end'),
     async reload() {
-      // The rows stay in view until the new ones are here.
-      round++
-      current = 0
-      await ask()
+      requestRound++
+      lastPage = 0
+      await loadPage()
     },
     renew() {
       clear()
-      return ask()
+      return loadPage()
     },
     async next() {
-      if (state.value === 'idle' || state.value === 'failed') await ask()
+      if (state.value === 'idle' || state.value === 'failed') await loadPage()
     },
     clear,
     patch(test: (row: T) => boolean, change: Partial<T>) {
       rows.value = rows.value.map((row) => (test(row) ? { ...row, ...change } : row))
     },
     remove(test: (row: T) => boolean) {
-      const before = rows.value.length
+      const countBefore = rows.value.length
       rows.value = rows.value.filter((row) => !test(row))
-      total.value = Math.max(total.value - (before - rows.value.length), 0)
-      removed ||= rows.value.length < before
-      if (state.value === 'end' || !current) return
-      // A page on its way was counted before the removal.
-      round++
+      const removedCount = countBefore - rows.value.length
+      total.value = Math.max(total.value - removedCount, 0)
+      if (removedCount) hasRemoved = true
+      if (state.value === 'end' || !lastPage) return
+      // A page that is on its way was counted before the removal, so it is dropped.
+      requestRound++
       state.value = 'idle'
-      if (!rows.value.length) ask()
+      if (!rows.value.length) loadPage()
     },
   }
+
   if (kind)
-    onChange(kind, ({ id, patch, removed: gone }) => {
-      if (!asked.value) return
-      const isIt = (row: T) => idOf(row) === id
-      const here = rows.value.some(isIt)
-      if (here && patch) list.patch(isIt, patch as Partial<T>)
-      else if (here && gone && !whole) list.remove(isIt)
-      // What comes in one piece may hold the record deeper inside, or show the next one in its place.
-      else if (whole || (!gone && !patch)) list.reload()
+    onChange(kind, ({ id, patch, removed: isRemoved }) => {
+      if (!hasAnswer.value) return
+      const isChangedRow = (row: T) => idOf(row) === id
+      const isShown = rows.value.some(isChangedRow)
+      if (isShown && patch) list.patch(isChangedRow, patch as Partial<T>)
+      else if (isShown && isRemoved && !whole) list.remove(isChangedRow)
+      // A list that comes whole may hold the record deeper inside, or show another record in its place.
+      else if (whole || (!isRemoved && !patch)) list.reload()
     })
   // Read as plain fields, so that a screen writes `list.rows` in script and template alike.
   return proxyRefs(list)
