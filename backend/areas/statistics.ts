@@ -6,10 +6,10 @@ import {
   caseGroups,
   caseNoOf,
   readCountedCase,
-  newestFirst,
-  seenArea,
-  sumOf,
-  typesBelow,
+  casesNewestFirst,
+  visibleArea,
+  countCases,
+  subtypesOf,
   type CountedCase,
 } from './case/counted'
 import { PRODUCED } from './case/simple/cases'
@@ -25,7 +25,7 @@ const GENERAL = '2'
 
 answer(statisticsApi.oldVersionCaseCount, ({ params, user }) => {
   const year = { beginDate: `${params.year}-01-01`, endDate: `${params.year}-12-31` }
-  const count = (generalOrSimple: string) => sumOf(caseGroups({ ...year, generalOrSimple }, user))
+  const count = (generalOrSimple: string) => countCases(caseGroups({ ...year, generalOrSimple }, user))
   return {
     supervisesCount: supervisedObjects(user).length,
     gpOnsitePunishTotal: count(SIMPLE),
@@ -57,7 +57,7 @@ answer(statisticsApi.statisticsLawType, ({ params: { areaId, ...query }, user })
 const CITY = 2
 
 answer(statisticsApi.statisticsCaseCount, ({ params: { areaId, ...query }, user }) => {
-  const area = seenArea(areaId, user) ?? refuse('您只能查看本辖区的案件', NOT_HIS_AREA)
+  const area = visibleArea(areaId, user) ?? refuse('您只能查看本辖区的案件', NOT_HIS_AREA)
   const groups = caseGroups({ ...query, xzqhid: areaId }, user)
   const countyCounts = countsBy(groups, 'county')
   // Compares the areas within the chosen one. A county isn't divided, as cases are counted by county.
@@ -65,7 +65,7 @@ answer(statisticsApi.statisticsCaseCount, ({ params: { areaId, ...query }, user 
   const countIn = (id: string): number =>
     countyCounts.get(id) ?? childrenOf(id).reduce((sum, one) => sum + countIn(one.id), 0)
   return {
-    sum: sumOf(groups),
+    sum: countCases(groups),
     list: mostCasesFirst(
       comparedAreas.map(({ id, name }) => ({ xzqhid: id, xzqhmc: name, caseCount: countIn(id) })),
     ),
@@ -88,22 +88,22 @@ answer(statisticsApi.statisticsCaseList, ({ params, user }) => {
   const groups = caseGroups(params, user)
   const size = Math.max(num(params.pageSize, 10), 1)
   const start = Math.max(num(params.pageNum, 1) - 1, 0) * size
-  const cases = sliceOf(newestFirst(groups), start, size)
+  const cases = sliceOf(casesNewestFirst(groups), start, size)
   return {
     content: cases.map((one) => ({ ...one.shown, caseNo: caseNoOf(one) })),
-    totalElements: sumOf(groups),
+    totalElements: countCases(groups),
   }
 })
 
 const MOST_SUGGESTIONS = 10
 answer(statisticsApi.caseListAssociation, ({ params, user }) =>
-  sliceOf(newestFirst(caseGroups(params, user)), 0, MOST_SUGGESTIONS).map((one) => ({
+  sliceOf(casesNewestFirst(caseGroups(params, user)), 0, MOST_SUGGESTIONS).map((one) => ({
     label: one.shown.caseName,
     caseNo: caseNoOf(one),
   })),
 )
 
-answer(statisticsApi.getCaseType, ({ params }) => typesBelow(params.parentId))
+answer(statisticsApi.getCaseType, ({ params }) => subtypesOf(params.parentId))
 
 answer(statisticsApi.statisticDetail, async ({ params, user }): Promise<DecisionFile[]> => {
   const { simple, general } = readCountedCase(params.id, user)

@@ -3,7 +3,7 @@ import { documentNumberText } from '@/rules/caseNumber'
 import { partyName } from '@/rules/checkObject'
 import { paddedDayText } from '@/rules/penaltySentence'
 import { SEAL_PROCESS, SEAL_TABLE } from '@/rules/sealProcess'
-import { closedSheets } from '../areas/case/countyCases'
+import { sheetsOfClosedCases } from '../areas/case/countyCases'
 import { findCaseInfo } from '../areas/case/caseInfo'
 import { lawTypeOf, numberOf, simpleCaseSamples } from '../areas/case/simple/cases'
 import { lawParam } from '../areas/common'
@@ -84,7 +84,7 @@ export const sampleProcesses = (): Instance[] => [
     endTime: '',
     state: 'running' as const,
   })),
-  ...closedSheets().map(({ id, code, gpId, ...times }) => ({
+  ...sheetsOfClosedCases().map(({ id, code, gpId, ...times }) => ({
     ...times,
     id,
     key: sheetProcessKey(code),
@@ -156,7 +156,7 @@ const signedBy = (level: keyof typeof heads, opinion: string, time: string) => (
   [`${level}Time`]: paddedDayText(time),
 })
 
-type Closed = ReturnType<typeof closedSheets>
+type Closed = ReturnType<typeof sheetsOfClosedCases>
 
 /** What was written on an approved sheet, one of `all`, and by whom. */
 export function approvedSample({ code, gpId, startTime, endTime }: Closed[number], all: Closed) {

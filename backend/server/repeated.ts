@@ -3,9 +3,9 @@ import { changedRecords, transaction } from './transaction'
 
 /** A request that was done, with its answer. */
 interface DoneRequest {
-  /** The officer and the number of the request. */
+  /** `who` and the number of the request. */
   id: string
-  /** The officer's id. */
+  /** The id of the officer who sent it. Without a login it is the device code of his phone. */
   who: string
   /** When it was done, in milliseconds. */
   at: number

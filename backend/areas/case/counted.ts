@@ -121,7 +121,7 @@ const pesticideTypes: Variety[] = purposes.map((varietyType, i) => ({
   varietyTypeId: `${PESTICIDE}0${i + 1}`,
   varietyType,
 }))
-export const typesBelow = (id: string) => (id === PESTICIDE ? pesticideTypes : [])
+export const subtypesOf = (id: string) => (id === PESTICIDE ? pesticideTypes : [])
 const purposeOf = new Map(pesticideRegisters.map((one) => [one.certificateCode, one.pesticideCategory]))
 
 const isFor =
@@ -136,7 +136,7 @@ const isFor =
  * The area that an officer sees when he asks for one: as much of it as his unit looks after, and nothing
  * when that is none.
  */
-export function seenArea(asked: string | undefined, user: Account) {
+export function visibleArea(asked: string | undefined, user: Account) {
   const own = units.get(user.unitId)!.area
   if (!asked || liesIn(own, asked)) return regionOf(own)
   return liesIn(asked, own) ? regionOf(asked) : undefined
@@ -155,7 +155,7 @@ interface CaseGroup {
 
 /** The one answer to which cases a figure counts and a list shows. */
 export function caseGroups(query: CaseFilter, user: Account): CaseGroup[] {
-  const seen = seenArea(query.xzqhid, user)
+  const seen = visibleArea(query.xzqhid, user)
   if (!seen) return []
   const byUnit = unitsLookedAfter(user)
   const counties = countiesIn(seen)
@@ -188,10 +188,10 @@ export function caseGroups(query: CaseFilter, user: Account): CaseGroup[] {
   })
 }
 
-export const sumOf = (groups: CaseGroup[]) => groups.reduce((sum, one) => sum + one.count, 0)
+export const countCases = (groups: CaseGroup[]) => groups.reduce((sum, one) => sum + one.count, 0)
 
 /** The same cases one by one. Only the months that are reached are put in order. */
-export function* newestFirst(groups: CaseGroup[]) {
+export function* casesNewestFirst(groups: CaseGroup[]) {
   const months = new Map<string, CountedCase[]>()
   for (const { month, cases } of groups) {
     const inMonth = months.get(month) ?? []
@@ -203,6 +203,6 @@ export function* newestFirst(groups: CaseGroup[]) {
 }
 
 export function readCountedCase(id: string, user: Account) {
-  for (const one of newestFirst(caseGroups({}, user))) if (one.shown.id === id) return one
+  for (const one of casesNewestFirst(caseGroups({}, user))) if (one.shown.id === id) return one
   return refuse('案件不存在')
 }

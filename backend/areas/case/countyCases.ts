@@ -68,7 +68,7 @@ const later = (time: string, days: number) =>
 const road = { gp_filing: 3, gp_decision_approval: 25, gp_close_case: 40 } as const
 
 /** The approved sheets of investigations that have come to their end. */
-export const closedSheets = () =>
+export const sheetsOfClosedCases = () =>
   generalCountyCases()
     .filter(({ unitId, createTime }) => UNITS.indexOf(unitId) < 2 && later(createTime, 41) < now())
     .flatMap(({ id, unitId, createTime }) =>

@@ -20,7 +20,7 @@ import { now } from '../../server/now'
 import { refuseUnlessMayChange, requireSameUnit } from '../../server/rights'
 import { accounts, type Account } from '../accounts'
 import { wholeAddress, withWholeAddress } from '../area'
-import { closedSheets } from '../case/countyCases'
+import { sheetsOfClosedCases } from '../case/countyCases'
 import { findCaseInfo, type CaseInfo } from '../case/caseInfo'
 import { storePaper, refuseUnlessPrintable, type PaperFile } from '../case/keptPaper'
 import { partyFieldsOf } from '../case/party'
@@ -120,7 +120,7 @@ const sheets = collection<Sheet>('approvalSheets', () => [
       updateTimeStr: paddedDayText(begunAt(i)),
     }),
   })),
-  ...closedSheets().map((one, _, all) => ({
+  ...sheetsOfClosedCases().map((one, _, all) => ({
     id: one.id,
     ...newSheet(one.code, findCaseInfo(one)!, approvedSample(one, all)),
   })),

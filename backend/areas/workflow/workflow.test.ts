@@ -17,7 +17,7 @@ import { resetCollections } from '../../server/collection'
 import { storeFile } from '../../server/files'
 import { createServer } from '../../server/server'
 import { readPaper, signIn } from '../../server/testing'
-import { closedSheets } from '../case/countyCases'
+import { sheetsOfClosedCases } from '../case/countyCases'
 import { approvedAt } from './engine'
 import { sheetProcessKey } from './sheetProcesses'
 import { sheetsOfCase } from './sheets'
@@ -312,7 +312,7 @@ it('a case that is being approved stays, and so do its sheets and tasks', async 
 it('what another unit has written is not his to send', async () => {
   const [officer, stranger] = await Promise.all([1, 30].map((one) => signIn(app, one)))
   const card = await officer(processApi.callSave, { ...blankCall, receiveCallInfo: '来电' })
-  const [{ code, id }] = closedSheets()
+  const [{ code, id }] = sheetsOfClosedCases()
   for (const about of [
     { procDefKey: 'Process_office_call', businessTable: card.businessTable, businessId: card.businessId },
     { procDefKey: sheetProcessKey(code), businessTable: sheetTable(code), businessId: id },

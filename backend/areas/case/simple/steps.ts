@@ -58,7 +58,7 @@ answer(summaryProcedureApi.saveStepThird, ({ params, user }) => {
   const { lawEhaviorName, lawEhaviorDesc, correctionPeriodDate } = record
   const fault = penaltyFault(penalty, today(), correctionPeriodDate)
   if (fault) refuse(fault)
-  // A colleague may have chosen another act while this penalty was ownAct.
+  // A colleague may have chosen another act while this penalty was written.
   if (![lawEhaviorName, lawEhaviorDesc].includes(penalty.lawEhaviorDesc ?? lawEhaviorName))
     refuse('违法行为已被他人修改，请退出后重新填写处罚内容')
   refuseIfChanged(record, updateTime, user)
