@@ -2,28 +2,29 @@ import type { TaskArgs } from '@/services/tasks'
 
 declare module '@/stack' {
   interface Pages {
-    /** `tab` is the number of the folder to begin with; the dates limit what was done or begun. */
+    /** `tab` is the number of the tab to begin with, counted from 1; the dates limit what was done or begun. */
     'pages/process/index': { args: { tab?: string; beginDate?: string; endDate?: string } }
     'pages/process/detail': { args: TaskArgs }
-    /** Who takes the next step, and which one that is. */
+    /** Chooses the next step and the officers who take it. */
     'pages/process/approvePeople': {
       args: { taskId: string }
       answer: { step: string; userIds: string[] }
     }
-    /** Colleagues who are to agree too. */
+    /** Chooses colleagues who sign at the same step; answers their ids. */
     'pages/process/countersignPeople': { args: { taskId: string }; answer: string[] }
-    /** By name, among those who can take a step or within a department. */
+    /** Searches people by name: with `taskId` and `taskDefKey` those who can take the step, else those of a unit or department. */
     'pages/process/peopleSearch': { args: { taskId?: string; taskDefKey?: string; officeId?: string } }
     'pages/process/customGrouping': { args: { taskId: string } }
+    /** Chooses a stored opinion; answers its text. */
     'pages/process/tempList': { answer: string }
     'pages/process/search': { args: { beginDate?: string; endDate?: string } }
-    /** `type` is the number of the folder. */
+    /** `type` is the number of the folder, counted from 1. */
     'pages/process/searchMore': {
       args: { type: string; searchText: string; beginDate?: string; endDate?: string }
     }
     'pages/process/start': {
       args: { procDefId: string; procDefKey: string; title: string; formTitle: string; formUrl: string }
-      /** The process runs. */
+      /** Given once the process has begun. */
       answer: true
     }
   }

@@ -2,43 +2,52 @@ import { ok } from '@/api/operation'
 import { processApi, type Opinion } from '@/api/workflow'
 import { ask } from '@/components/dialog/prompts'
 import { tipFailure } from '@/services/operations'
+import type { TaskArgs } from '@/services/tasks'
 import { choose } from '@/stack'
 import { withLoading } from '@/utils/tipTool'
-import type { Act, Desk } from './taskForm'
+import type { ButtonAction, TaskPage } from './taskForm'
 
 /** The buttons that end an officer's part in a process. */
 
-interface Next {
-  /** Chosen now. */
+/** The next step and who takes it. All fields are missing after the last step. */
+interface NextStep {
+  /** The step that the officer chose now. */
   taskDefKey?: string
+  /** Ids of the officers who take the step, joined by ",". */
   userId?: string
-  /** Settled beforehand. */
+  /** The step that the process itself had settled beforehand. */
   nextTaskDefKey?: string
 }
 
-/** Whom the process itself names, if it names one. */
-const settled = ({ userId, nextTaskDefKey }: Desk['task']): Next | undefined =>
-  userId && !userId.includes(',') && nextTaskDefKey ? { userId, nextTaskDefKey } : undefined
+/** The next step, if the process itself settles it and names one officer for it. */
+function settledNextStep({ userId, nextTaskDefKey }: TaskArgs): NextStep | undefined {
+  if (!userId || userId.includes(',') || !nextTaskDefKey) return undefined
+  return { userId, nextTaskDefKey }
+}
 
-function audit(
-  { task, send }: Desk,
+/** Ends the officer's step and passes the process on to the next one. */
+function passOn(
+  { task, send }: TaskPage,
   comment: Opinion,
   vars: Record<string, unknown>,
-  next = settled(task) ?? {},
+  nextStep = settledNextStep(task) ?? {},
 ) {
   const { taskId, procInsId, procDefId } = task
-  const to = { taskDefKey: '', userId: '', nextTaskDefKey: '', ...next }
+  const next = { taskDefKey: '', userId: '', nextTaskDefKey: '', ...nextStep }
   return send(
-    () => processApi.audit({ taskId, procInsId, procDefId, vars, comment, assignee: '', ...to }),
+    () => processApi.audit({ taskId, procInsId, procDefId, vars, comment, assignee: '', ...next }),
     '提交成功',
   )
 }
 
-/** Who goes on: settled beforehand, chosen now, or nobody after the last step. */
-async function next(task: Desk['task']): Promise<Next | undefined> {
+/**
+ * The next step, which the officer chooses together with its people unless the process has settled it. Undefined if he
+ * chose none, or if the steps couldn't be loaded.
+ */
+async function chooseNextStep(task: TaskArgs): Promise<NextStep | undefined> {
   const { taskId } = task
-  const known = settled(task)
-  if (known) return known
+  const settled = settledNextStep(task)
+  if (settled) return settled
   const steps = await withLoading(processApi.nextNodes({ taskId }))
   if (!ok(steps)) return void tipFailure(steps, '查询失败')
   if (!steps.data.length) return {}
@@ -46,35 +55,40 @@ async function next(task: Desk['task']): Promise<Next | undefined> {
   return chosen && { taskDefKey: chosen.step, userId: chosen.userIds.join(',') }
 }
 
-/** Only this button and the refusal say something for an officer who wrote nothing. */
-export const agree: Act = async (desk, pressed) => {
-  const following = await next(desk.task)
-  if (!following) return
-  const message = desk.message.value.trim() || '同意'
-  const vars = await desk.save({ action: 'agree', message })
-  if (vars) await audit(desk, { ...desk.opinion(pressed), message }, vars, following)
+/** Only this button and `refuse` fill in an opinion for an officer who typed none. */
+export const agree: ButtonAction = async (page, pressed) => {
+  const nextStep = await chooseNextStep(page.task)
+  if (!nextStep) return
+  const message = page.message.value.trim() || '同意'
+  const vars = await page.save({ action: 'agree', message })
+  if (vars) await passOn(page, { ...page.opinionFor(pressed), message }, vars, nextStep)
 }
 
-export const agreeAsDefined: Act = async (desk, pressed) => {
-  const vars = await desk.save({ action: 'agree', variables: desk.variables(pressed) })
-  if (vars) await audit(desk, desk.opinion(pressed), vars)
+/** Agrees by a button that the process defines itself. Which step follows depends on the button's variables. */
+export const agreeAsDefined: ButtonAction = async (page, pressed) => {
+  const vars = await page.save({ action: 'agree', variables: page.variablesFor(pressed) })
+  if (vars) await passOn(page, page.opinionFor(pressed), vars)
 }
 
-export const close: Act = (desk, pressed) => audit(desk, desk.opinion(pressed), desk.variables(pressed))
+/** Passes the process on without saving anything in the record. */
+export const close: ButtonAction = (page, pressed) =>
+  passOn(page, page.opinionFor(pressed), page.variablesFor(pressed))
 
-/** Of a work plan. */
-export const complete: Act = ({ task, opinion, send }, pressed) => {
+/** Reports the officer's part in a work plan as done. */
+export const complete: ButtonAction = ({ task, opinionFor, send }, pressed) => {
   const { taskId, taskDefKey, procInsId, procDefId } = task
-  const comment = opinion(pressed)
+  const comment = opinionFor(pressed)
   return send(
     () => processApi.workPlanAudit({ taskId, taskDefKey, procInsId, procDefId, comment, assignee: '' }),
     '提交成功',
   )
 }
 
-export const refuse: Act = async ({ task, message, save, send }) => {
+/** Ends the whole process with a refusal. */
+export const refuse: ButtonAction = async ({ task, message, save, send }) => {
   if (!(await ask({ title: '拒绝', message: '确定拒绝审批吗？' }))) return
   const reason = message.value.trim() || '拒绝'
-  if (await save({ action: 'refuse', message: reason }))
-    await send(() => processApi.processStop({ id: task.procInsId, message: reason, status: 7 }), '已拒绝')
+  const vars = await save({ action: 'refuse', message: reason })
+  if (!vars) return
+  await send(() => processApi.processStop({ id: task.procInsId, message: reason, status: 7 }), '已拒绝')
 }

@@ -3,22 +3,23 @@ import { processApi } from '@/api/workflow'
 import { begunRow, dated, doneRow, todoRow, workRows, type WorkRow } from '@/components/work/rows'
 import type { Kind } from '@/services/changes'
 
-interface Asked {
+interface Query {
   title: string
   current: number
   size: number
-  /** Days; empty texts without a limit. */
+  /** Days as "2026-05-03"; an empty text sets no limit. */
   beginDate: string
   endDate: string
 }
 
 interface Folder {
   name: string
-  /** What its rows are. */
+  /** The kind of records in the folder: its list follows their changes. */
   kind: Kind
-  load(asked: Asked): Promise<Reply<Page<WorkRow>>>
+  load(query: Query): Promise<Reply<Page<WorkRow>>>
 }
 
+/** The tabs of the work list, in their order on the screen. */
 export const folders: Folder[] = [
   {
     name: '待办工作',
@@ -28,11 +29,11 @@ export const folders: Folder[] = [
   {
     name: '已办工作',
     kind: 'task',
-    load: (asked) => workRows(processApi.historic({ ...asked, ...dated(asked) }), doneRow),
+    load: (query) => workRows(processApi.historic({ ...query, ...dated(query) }), doneRow),
   },
   {
     name: '我发起的',
     kind: 'process',
-    load: (asked) => workRows(processApi.myApplyed({ ...asked, ...dated(asked) }), begunRow),
+    load: (query) => workRows(processApi.myApplyed({ ...query, ...dated(query) }), begunRow),
   },
 ]

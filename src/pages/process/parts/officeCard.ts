@@ -7,19 +7,18 @@ import { officeCards, type CardKind, type CardLine, type CardName } from '@/rule
 import { escapeHtml } from '@/rules/escapeHtml'
 import { currentUser, dictionary } from '@/services/session'
 
-/** A card as its form holds it: the fields of its kind, all of them texts. */
+/** A card as its form shows it: the fields of its kind, all of them texts. */
 type CardRecord = Record<string, string>
 
 const today = () => dayjs().format('YYYY-MM-DD')
 
-/** What only one kind of card does. */
-const own: Record<
+/** How each kind of card is loaded and saved, and what a new one begins with. */
+const cardActions: Record<
   CardName,
   {
-    load(asked: { id: string }): Promise<Reply<object>>
-    /** Takes a card of its kind. */
+    load(query: { id: string }): Promise<Reply<object>>
     save(card: object): Promise<Envelope & Partial<KeptCard>>
-    blank(): CardRecord
+    firstValues(): CardRecord
   }
 > = {
   call: {
@@ -28,12 +27,12 @@ const own: Record<
       const { data, ...reply } = await processApi.callSave(card)
       return { ...reply, ...data }
     },
-    blank: () => ({ receiveDate: today(), takeNotesUser: currentUser()?.name ?? '' }),
+    firstValues: () => ({ receiveDate: today(), takeNotesUser: currentUser()?.name ?? '' }),
   },
   post: {
     load: processApi.queryById,
     save: processApi.save,
-    blank: () => ({
+    firstValues: () => ({
       postDate: dayjs().format('YYYY年M月D日'),
       drafter: currentUser()?.name ?? '',
       hostDept: currentUser()?.officeDTO?.name ?? '',
@@ -42,53 +41,51 @@ const own: Record<
   read: {
     load: processApi.readQueryById,
     save: processApi.readSave,
-    blank: () => ({ receiveDate: today() }),
+    firstValues: () => ({ receiveDate: today() }),
   },
 }
 
-export const loadCard = (name: CardName, id: string) => own[name].load({ id })
+export const loadCard = (name: CardName, id: string) => cardActions[name].load({ id })
 
-export const saveCard = (name: CardName, card: object) => own[name].save(card)
+export const saveCard = (name: CardName, card: object) => cardActions[name].save(card)
 
-/** A card as others read it, the back end and the variables of its process. */
-export const asSent = (card: CardRecord) => ({
-  ...card,
-  ...(card.confidential && { confidential: Number(card.confidential) }),
-})
+/** The card as the back end and the variables of its process expect it. */
+export function cardToSend(card: CardRecord) {
+  if (!card.confidential) return card
+  return { ...card, confidential: Number(card.confidential) }
+}
 
-const linesOf = (name: CardName, kind?: CardLine['kind']) =>
-  (officeCards[name] as CardKind).lines
-    .filter((line) => !kind || line.kind === kind)
-    .map(({ field }) => field)
+/** A new card. Beside each field of opinions stands one for a new opinion, whose name ends with "New". */
+export function blankCard(name: CardName): CardRecord {
+  const card: CardRecord = {}
+  const { lines }: CardKind = officeCards[name]
+  for (const { field } of lines) card[field] = ''
+  for (const { field, kind } of lines) if (kind === 'opinion') card[`${field}New`] = ''
+  return { ...card, id: '', attachment: '', ...cardActions[name].firstValues() }
+}
 
-export const blankCard = (name: CardName): CardRecord => ({
-  ...Object.fromEntries(
-    [...linesOf(name), ...linesOf(name, 'opinion').map((field) => `${field}New`)].map((field) => [field, '']),
-  ),
-  id: '',
-  attachment: '',
-  ...own[name].blank(),
-})
+/** A stored card as its form shows it. */
+export function cardFromStored(name: CardName, stored: object): CardRecord {
+  const card: CardRecord = {}
+  for (const field of Object.keys(blankCard(name))) {
+    // A new opinion that is stored there was written by another officer.
+    const isNewOpinion = field.endsWith('New')
+    card[field] = isNewOpinion ? '' : String((stored as CardRecord)[field] ?? '')
+  }
+  return card
+}
 
-/** Of what was stored only the card's own fields; a new opinion that still stands there is somebody else's. */
-export const asCard = (name: CardName, stored: object): CardRecord =>
-  Object.fromEntries(
-    Object.keys(blankCard(name)).map((field) => [
-      field,
-      field.endsWith('New') ? '' : String((stored as CardRecord)[field] ?? ''),
-    ]),
-  )
-
+/** The choice for a card without a level of secrecy. */
 const NO_LEVEL = { text: '请选择', value: '0' }
 
-function asField({
+function formFieldOf({
   field: key,
   label,
   kind,
-  dictionary: name = '',
+  dictionary: dictionaryName = '',
   required,
 }: CardLine): FormField<CardRecord> {
-  const entries = dictionary(name)
+  const entries = dictionary(dictionaryName)
   const line = { key, label, required }
   if (kind === 'opinion' || kind === 'files') return { ...line, kind: 'slot', listsFiles: kind === 'files' }
   if (kind === 'fixed') return { ...line, readonly: true }
@@ -107,17 +104,17 @@ function asField({
   return { ...line, kind }
 }
 
-/** The lines of a card, of which the officer may write some. */
-export const cardFields = ({ lines }: CardKind, writes: Record<string, boolean>) =>
+/** The lines of a card for its form. `mayWrite` is true for each field that the officer may write. */
+export const cardFields = ({ lines }: CardKind, mayWrite: Record<string, boolean>) =>
   lines.map((line) => {
-    const field = asField(line)
-    return { ...field, readonly: field.readonly || !writes[line.field] } as FormField<CardRecord>
+    const field = formFieldOf(line)
+    return { ...field, readonly: field.readonly || !mayWrite[line.field] } as FormField<CardRecord>
   })
 
-/** An opinion as the card keeps it, with who gave it when. */
+/** The HTML of an opinion as it is stored on the card, with the officer's name and the time. */
 export function signedOpinion(message: string) {
-  const said = message && `<div>${escapeHtml(message)}</div>`
+  const opinion = message && `<div>${escapeHtml(message)}</div>`
   const name = escapeHtml(currentUser()?.name ?? '')
   const time = dayjs().format('YYYY-MM-DD HH:mm')
-  return `${said}<div style="margin-top:8px;margin-bottom: 30px;"><span style="margin-right: 10px;">${name}</span><span>${time}</span></div>`
+  return `${opinion}<div style="margin-top:8px;margin-bottom: 30px;"><span style="margin-right: 10px;">${name}</span><span>${time}</span></div>`
 }

@@ -3,11 +3,11 @@ import { processApi } from '@/api/workflow'
 import { tipFailure } from '@/services/operations'
 import { choose } from '@/stack'
 import { tip, withLoading } from '@/utils/tipTool'
-import type { Act } from './taskForm'
+import type { ButtonAction } from './taskForm'
 
-/** Opinions that an officer keeps for the next time. */
+/** The buttons for opinions that an officer stores as templates. */
 
-export const keepOpinion: Act = async ({ message }) => {
+export const saveOpinionTemplate: ButtonAction = async ({ message }) => {
   const content = message.value.trim()
   if (!content) return tip('请填写意见')
   const reply = await withLoading(processApi.tempSave({ content }))
@@ -15,7 +15,8 @@ export const keepOpinion: Act = async ({ message }) => {
   else tipFailure(reply, '保存失败')
 }
 
-export const takeOpinion: Act = async ({ message }) => {
+/** Puts a stored opinion into the form; the officer chooses if there are several. */
+export const importOpinionTemplate: ButtonAction = async ({ message }) => {
   const reply = await withLoading(processApi.tempList({ current: 1, size: 10 }))
   if (!ok(reply)) return tipFailure(reply, '获取模板失败')
   const { total, records } = reply.data

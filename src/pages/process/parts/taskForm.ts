@@ -8,44 +8,51 @@ export interface Decision {
   message: string
   /** The day of the approval, as the record shows it. */
   day: string
-  /** What the pressed button tells the process. */
+  /** The variables of the process that the pressed button sets. */
   variables?: Record<string, unknown>
   /** The task at which a returned process goes on. */
   backTaskId?: string
 }
 
-/** What a task is about. Its own record keeps what was decided before the process moves on. */
+/** The form in which a task's page shows the record that is to be approved. */
 export interface TaskForm {
   kind: 'card' | 'document' | 'plan'
-  /** Answers what the process is told; undefined when nothing was kept, which the officer has been told. */
+  /**
+   * Saves the decision in the record, before the process moves on. Answers the variables for the process; undefined if
+   * nothing was saved, and then the officer has been told why.
+   */
   save(decision: Decision): Promise<Record<string, unknown> | undefined>
   load?(): Promise<unknown>
-  /** The paper carries the unit's seal. */
+  /** True if the paper carries the unit's seal. */
   sealed?: boolean
-  /** The paper is on the screen. Cards and plans have none. */
+  /** True once the paper is on the screen. Cards and plans have no paper. */
   readable?: boolean
-  /** Addresses of what came with it, joined by ",". */
+  /** The addresses of the attached files, joined by ",". */
   files?: string
   /** The investigation to which the paper belongs. */
   gpId?: string
 }
 
-/** A task that waits for the officer, as its buttons find it. */
-export interface Desk {
+/** The page of a task that waits for the officer, as far as its buttons use it. */
+export interface TaskPage {
   task: TaskArgs
-  /** What the officer typed. */
+  /** The opinion that the officer has typed. */
   message: Ref<string>
   form: Readonly<Ref<TaskForm | null>>
-  /** What he said, with the button that he pressed. */
-  opinion(pressed: FlowButton): Opinion
-  /** Lets the record keep it. The message is his own unless another is given, and always on a card. */
+  /** The typed opinion, together with the button that was pressed. */
+  opinionFor(pressed: FlowButton): Opinion
+  /**
+   * Saves the decision in the record by `TaskForm.save()`. `message` replaces what the officer typed, but never on a
+   * card.
+   */
   save(decision: Omit<Decision, 'message' | 'day'> & { message?: string }): ReturnType<TaskForm['save']>
-  /** What gateways of the process branch on: which of its own buttons was pressed. */
-  variables(pressed: FlowButton): Record<string, unknown>
-  /** Passes the task on; it is in other hands then, and its page closes. */
+  /** Variables by which the process chooses its way: for each of its own buttons, whether it was pressed. */
+  variablesFor(pressed: FlowButton): Record<string, unknown>
+  /** Sends the request that passes the task on to others. After a success the page closes. */
   send(request: () => Promise<Envelope>, success: string): Promise<void>
-  /** Closes the page; what was typed has been dealt with. */
+  /** Closes the page and deletes the draft of the opinion. */
   leave(): void
 }
 
-export type Act = (desk: Desk, pressed: FlowButton) => unknown
+/** What a button of a task does. */
+export type ButtonAction = (page: TaskPage, pressed: FlowButton) => unknown

@@ -9,28 +9,31 @@ import { usePage } from '@/stack'
 import { tip, withLoading } from '@/utils/tipTool'
 import { agree, agreeAsDefined, close, complete, refuse } from './decisions'
 import { addSigners, giveBack } from './handingOn'
-import { keepOpinion, takeOpinion } from './opinions'
-import type { Act, Desk, TaskForm } from './taskForm'
+import { importOpinionTemplate, saveOpinionTemplate } from './opinions'
+import type { ButtonAction, TaskForm, TaskPage } from './taskForm'
 
-interface About {
+interface FormState {
+  /** The opinion that the officer has typed. */
   message: Ref<string>
   /** The day of the approval, as "2025年05月03日". */
   day: Ref<string>
   form: Readonly<Ref<TaskForm | null>>
-  /** What was typed has been dealt with. */
-  sent(): unknown
+  /** Deletes the draft of the opinion. */
+  dropDraft(): unknown
 }
 
-const stamp =
-  (request: typeof processApi.sealStamp, words: string): Act =>
-  async ({ task, form }) => {
+/** Makes the action of a button that puts the seal on the paper, or takes it off. `name` is the button's name. */
+function sealAction(request: typeof processApi.sealStamp, name: string): ButtonAction {
+  return async ({ task, form }) => {
     const reply = await withLoading(request({ id: task.businessId }))
-    if (!ok(reply)) return tipFailure(reply, `${words}失败`)
+    if (!ok(reply)) return tipFailure(reply, `${name}失败`)
     await form.value?.load?.()
-    tip(`${words}成功`)
+    tip(`${name}成功`)
   }
+}
 
-const acts: Record<string, Act | undefined> = {
+/** What each button does, by the code that the back end gives it. */
+const actions: Record<string, ButtonAction | undefined> = {
   _flow_agree: agree,
   custom_agree: agreeAsDefined,
   complete,
@@ -38,22 +41,25 @@ const acts: Record<string, Act | undefined> = {
   custom_reject: refuse,
   _flow_back: giveBack,
   _flow_add_multi_instance: addSigners,
-  add_template: keepOpinion,
-  import_template: takeOpinion,
-  use_signature_enable: stamp(processApi.sealStamp, '盖章'),
-  use_signature_disable: stamp(processApi.revokeSeal, '撤销盖章'),
+  add_template: saveOpinionTemplate,
+  import_template: importOpinionTemplate,
+  use_signature_enable: sealAction(processApi.sealStamp, '盖章'),
+  use_signature_disable: sealAction(processApi.revokeSeal, '撤销盖章'),
 }
 
-/** What can be done with a task that waits for the officer. */
-export function useTaskButtons(task: TaskArgs, { message, day, form, sent }: About) {
+/** The buttons of a task that waits for the officer. */
+export function useTaskButtons(task: TaskArgs, { message, day, form, dropDraft }: FormState) {
   const { leave } = usePage()
   const { taskId } = task
   const buttons = shallowRef<FlowButton[]>([])
-  const sealing = task.procDefKey === SEAL_PROCESS
-  /** From the tap until the back end has answered, whatever lies in between. */
+  const isSealRequest = task.procDefKey === SEAL_PROCESS
+  /** True from the tap on a button until its action has ended, so that a second tap does nothing. */
   const busy = ref(false)
-  /** A decision whose answer was lost. It may have been taken: sent again as it was, it is taken once. */
-  let unanswered: (() => Promise<void>) | undefined
+  /**
+   * Sends the last decision again if its answer was lost. The back end may have carried it out already; it recognises
+   * the repeated request and does it only once.
+   */
+  let sendAgain: (() => Promise<void>) | undefined
 
   async function load() {
     const reply = await processApi.queryByDefIdAndTaskId({
@@ -68,38 +74,39 @@ export function useTaskButtons(task: TaskArgs, { message, day, form, sent }: Abo
     buttons.value.filter(({ code, isHide }) => {
       if (isHide !== '0') return false
       const sealed = !!form.value?.sealed
-      if (code === 'use_signature_enable') return sealing && !sealed
-      if (code === 'use_signature_disable') return sealing && sealed
+      if (code === 'use_signature_enable') return isSealRequest && !sealed
+      if (code === 'use_signature_disable') return isSealRequest && sealed
       // The office agrees to a sealed paper only.
-      return code !== '_flow_agree' || !sealing || !task.taskDefKey.includes('office') || sealed
+      return code !== '_flow_agree' || !isSealRequest || !task.taskDefKey.includes('office') || sealed
     }),
   )
 
-  /** The task is in other hands now. Something new may wait since, often the same record once more. */
-  function done(text: string) {
+  /** Removes the task, which no longer waits for the officer, from the lists, and closes the page. */
+  function finish(text: string) {
     removed('task', taskId)
+    // The next step may wait for the same officer, so the lists look for new tasks.
     changed('task')
-    desk.leave()
+    page.leave()
     tip(text)
   }
 
   async function send(request: () => Promise<Envelope>, success: string) {
     const reply = await withLoading(request)
-    unanswered = reply.lost && (() => send(request, success))
-    if (ok(reply)) done(success)
+    sendAgain = reply.lost && (() => send(request, success))
+    if (ok(reply)) finish(success)
     else tipFailure(reply, '提交失败')
   }
 
-  const desk: Desk = {
+  const page: TaskPage = {
     task,
     message,
     form,
     leave() {
-      sent()
+      dropDraft()
       leave()
     },
     send,
-    opinion: ({ code, name }) => ({
+    opinionFor: ({ code, name }) => ({
       message: message.value.trim(),
       type: code,
       status: name,
@@ -109,29 +116,28 @@ export function useTaskButtons(task: TaskArgs, { message, day, form, sent }: Abo
     }),
     save(decision) {
       const typed = message.value.trim()
-      const said = form.value?.kind === 'card' ? typed : (decision.message ?? typed)
-      return withLoading(async () => form.value?.save({ ...decision, message: said, day: day.value }))
+      const opinion = form.value?.kind === 'card' ? typed : (decision.message ?? typed)
+      return withLoading(async () => form.value?.save({ ...decision, message: opinion, day: day.value }))
     },
-    variables: (pressed) => ({
-      ...Object.fromEntries(
-        buttons.value
-          .filter(({ code }) => !code.startsWith('_flow_'))
-          .map(({ code }) => [code, code === pressed.code]),
-      ),
-      title: task.title,
-      assignee: '',
-    }),
+    variablesFor(pressed) {
+      const variables: Record<string, unknown> = {}
+      for (const { code } of buttons.value) {
+        if (!code.startsWith('_flow_')) variables[code] = code === pressed.code
+      }
+      return { ...variables, title: task.title, assignee: '' }
+    },
   }
 
   async function press(button: FlowButton) {
     if (busy.value) return
     busy.value = true
     try {
-      const waits = await withLoading(processApi.getTaskNodeStatus({ taskId }))
-      if (!ok(waits)) return tipFailure(waits)
-      if (waits.data && waits.data !== 'false') await acts[button.code]?.(desk, button)
-      else if (unanswered) await unanswered()
-      else done('当前待办工作已撤回')
+      const status = await withLoading(processApi.getTaskNodeStatus({ taskId }))
+      if (!ok(status)) return tipFailure(status)
+      const isWaiting = status.data && status.data !== 'false'
+      if (isWaiting) await actions[button.code]?.(page, button)
+      else if (sendAgain) await sendAgain()
+      else finish('当前待办工作已撤回')
     } finally {
       busy.value = false
     }

@@ -9,23 +9,24 @@ import { reached, type TaskArgs } from '@/services/tasks'
 import { usePage } from '@/stack'
 import { tip, withLoading } from '@/utils/tipTool'
 
-/** What can be done with a step that was taken or a process that was begun. */
-export function useBegun(task: TaskArgs) {
+/** The buttons of a step that the officer has already taken, or of a process that he began. */
+export function useFollowUpButtons(task: TaskArgs) {
   const { leave } = usePage()
   const { taskId, taskDefKey, procInsId } = task
   const type = Number(task.type)
   const mayTakeBack = task.back === 'true'
 
-  /** The sheet that was to be approved is told too, before anybody opens it again. */
-  async function tellSheet(stepTaken: boolean) {
+  /** Reports to the approval sheet what was taken back or ended, before anybody opens the sheet again. */
+  async function updateSheet(change: 'stepTakenBack' | 'processEnded') {
     const table = await gpProcessApi.tableOf(task.procDefId)
     const code = ok(table) && sheetOfTable(table.data)
     if (!code) return
-    if (stepTaken) await gpProcessApi.takenBack(code, task.businessId, taskDefKey)
+    if (change === 'stepTakenBack') await gpProcessApi.takenBack(code, task.businessId, taskDefKey)
     else await gpProcessApi.withdrawn(code, task.businessId)
   }
 
-  async function confirmed(name: string, request: () => Promise<Envelope>, after: () => unknown) {
+  /** Asks the officer, sends the request, and runs `after` if it succeeded. */
+  async function askAndSend(name: string, request: () => Promise<Envelope>, after: () => unknown) {
     if (!(await ask({ title: name, message: `确定要${name}吗？` }))) return
     const reply = await withLoading(request)
     if (!ok(reply)) return tipFailure(reply, `${name}失败`)
@@ -35,11 +36,11 @@ export function useBegun(task: TaskArgs) {
 
   const takeStepBack = () => {
     const step = JSON.parse(task.revokedData ?? '{}') as Parameters<typeof processApi.HaveDoneRevoked>[0]
-    return confirmed(
+    return askAndSend(
       '撤销',
       () => processApi.HaveDoneRevoked(step),
       async () => {
-        await withLoading(tellSheet(true))
+        await withLoading(updateSheet('stepTakenBack'))
         changed('task', step.preTaskId, { status: '撤销流程', back: false })
         leave()
       },
@@ -47,38 +48,39 @@ export function useBegun(task: TaskArgs) {
   }
 
   const withdraw = () =>
-    confirmed(
+    askAndSend(
       '撤销',
       () => processApi.revokeProcIns({ id: procInsId }),
       async () => {
-        await withLoading(tellSheet(false))
+        await withLoading(updateSheet('processEnded'))
         changed('process', procInsId, { status: '流程撤回', back: false, step: '' })
         leave()
       },
     )
 
   const urge = () =>
-    confirmed(
+    askAndSend(
       '催办',
       () => processApi.urge({ taskId, processInsId: procInsId, taskDefKey }),
       () => {},
     )
 
   const remove = () =>
-    confirmed(
+    askAndSend(
       '删除',
       () => processApi.deleteProcessInstance({ procInsId }),
       async () => {
-        await withLoading(tellSheet(false))
+        await withLoading(updateSheet('processEnded'))
         removed('process', procInsId)
         leave()
       },
     )
 
-  return [
+  const buttons = [
     type === reached.done && mayTakeBack && { text: '撤销', run: takeStepBack },
     type === reached.workQuery && { text: '删除', run: remove },
     (type === reached.begun || type === reached.workQuery) && mayTakeBack && { text: '撤销', run: withdraw },
     type === reached.begun && mayTakeBack && { text: '催办', run: urge },
-  ].filter((one) => !!one)
+  ]
+  return buttons.filter((button) => !!button)
 }
