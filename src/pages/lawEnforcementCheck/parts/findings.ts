@@ -33,7 +33,7 @@ const idsOf = (found: Found[]) =>
     .join()
 
 /** All that was found illegal by now; undefined when that can't be had. */
-export async function foundNow(checklistId: string): Promise<Found[] | undefined> {
+export async function loadFindings(checklistId: string): Promise<Found[] | undefined> {
   const reply = await correctionApi.getIllegalList({ checklistId })
   if (!ok(reply)) return undefined
   const { inspRecordIllegalList, inspProductRecordIllegalList } = reply.data
@@ -46,7 +46,7 @@ export async function foundNow(checklistId: string): Promise<Found[] | undefined
 }
 
 /** The officer has put into words who was inspected and what was found by then. */
-export function noteFindings(check: Check, found: Found[] | undefined) {
+export function rememberWrittenFindings(check: Check, found: Found[] | undefined) {
   const { checklistId } = check
   const about = { checklistId, party: partyOf(check), words: wordsOf(check) }
   if (found) storageTool.data.set(KEY, { ...about, found: idsOf(found) } satisfies Written)
@@ -60,7 +60,7 @@ async function isAct(line: string) {
 }
 
 /** More or less was found since, or the party was put right, so that the words don't fit any more. */
-export async function foundOtherwise(check: Check, now = foundNow(check.checklistId)) {
+export async function isWrittenResultOutdated(check: Check, now = loadFindings(check.checklistId)) {
   const found = await now
   if (!found) return false
   const party = partyOf(check)

@@ -3,7 +3,7 @@ import { currentCheck, loadCurrentCheckOrTip } from '@/services/openCheck'
 import { currentUser } from '@/services/session'
 import { back, backTo, openPage, replacePage, topRoute } from '@/stack'
 import type { Route } from '@/stack/pageTable'
-import { foundOtherwise } from './findings'
+import { isWrittenResultOutdated } from './findings'
 
 const HUB = 'pages/lawEnforcementCheck/checkRecord'
 
@@ -25,17 +25,17 @@ export const stepRoutes = {
 } as const satisfies Partial<Record<InspectionStep, Route>>
 
 /** After a restart there is nothing of the inspection below the page in view. */
-export const toHub = () => backTo(HUB) || replacePage(HUB, { id: currentCheck()?.checklistId })
-export const toSiteCheck = () => backTo(stepRoutes.siteCheck) || replacePage(stepRoutes.siteCheck)
+export const goToHub = () => backTo(HUB) || replacePage(HUB, { id: currentCheck()?.checklistId })
+export const goToSiteCheck = () => backTo(stepRoutes.siteCheck) || replacePage(stepRoutes.siteCheck)
 
 /** From a step that is done to the next one that is open, which takes its page's place above the hub. */
-export async function goOn(after: InspectionStep) {
+export async function goToNextStep(after: InspectionStep) {
   const from = topRoute()
   // A check on site saves nothing here, so without a network he goes on with what the phone has.
   const check = (await loadCurrentCheckOrTip()) ?? (after === 'siteCheck' ? currentCheck() : undefined)
   if (!check) return
   const mayBeStale = (after === 'siteCheck' || after === 'result') && isStepDone('result', check)
-  const isStale = mayBeStale && (await foundOtherwise(check))
+  const isStale = mayBeStale && (await isWrittenResultOutdated(check))
   // He may have gone back meanwhile.
   if (topRoute() !== from) return
   const next = isStale ? 'result' : nextStep(after, check)

@@ -72,9 +72,10 @@ export const filterOf = ({ supervises, kinds, intervalObj, listed }: DrawForm) =
   ...intervalObj,
 })
 
-export const idsOf = (areas: DrawArea[] = []) => areas.map((area) => area.id).join(',')
+export const joinedIds = (areas: DrawArea[] = []) => areas.map((area) => area.id).join(',')
 
-export const total = (areas: DrawArea[]) => areas.reduce((sum, area) => sum + (area.checkObjectCount ?? 0), 0)
+export const checkObjectTotal = (areas: DrawArea[]) =>
+  areas.reduce((sum, area) => sum + (area.checkObjectCount ?? 0), 0)
 
 export function taskOf(form: DrawForm): DrawTask {
   const { supervises: _, kinds: __, intervalObj: ___, listed: ____, groups, ...rest } = form
@@ -83,8 +84,8 @@ export function taskOf(form: DrawForm): DrawTask {
   const named = groups.map(({ areas = [], ...group }, i) => ({
     ...group,
     groupName: `第${i + 1}组`,
-    areas: idsOf(areas),
-    objectsNumber: total(areas),
+    areas: joinedIds(areas),
+    objectsNumber: checkObjectTotal(areas),
   }))
   return { ...record, ...filterOf(form), groups: form.type === DIRECTIONAL ? named : shared }
 }
@@ -113,7 +114,7 @@ export function groupError(groups: AreaGroup[], officers = Infinity) {
   if (groups.every((group) => !group.areas && !group.personsNumber)) return '请添加分组详情'
   for (const [i, { areas = [], personsNumber }] of groups.entries()) {
     if (!(Number(personsNumber) > 0)) return `第${i + 1}组检查人员数`
-    if (!total(areas)) return `第${i + 1}组检查对象数不能为0`
+    if (!checkObjectTotal(areas)) return `第${i + 1}组检查对象数不能为0`
   }
   const wanted = groups.reduce((sum, group) => sum + Number(group.personsNumber), 0)
   return wanted > officers ? '超过执法人员最大数量' : ''

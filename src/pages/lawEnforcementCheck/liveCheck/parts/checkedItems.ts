@@ -53,7 +53,7 @@ const found = ({ isChecked, isIllegal, hasPhotos }: WalkedItem) => [
 ]
 
 /** What was found about items, line by line, but for what the officer has seen of one. */
-export const findingsIn = (items: WalkedItem[], seen?: WalkedItem) =>
+export const unseenFindingLines = (items: WalkedItem[], seen?: WalkedItem) =>
   items.flatMap((item) => {
     const known = seen ? found(seen) : []
     const news = found(item).filter((one) => !known.includes(one))
@@ -80,7 +80,7 @@ export const itemKinds: Record<ItemKindName, ItemKind> = {
 }
 
 /** As they stand by now; undefined, and told, when that can't be had. */
-export async function itemsNow(kind: ItemKindName, of: string, failure: string) {
+export async function loadItemsOrTip(kind: ItemKindName, of: string, failure: string) {
   const reply = await itemKinds[kind].load(of)
   if (!ok(reply)) return void tipFailure(reply, failure)
   return reply.data.flatMap(({ items }) => items)

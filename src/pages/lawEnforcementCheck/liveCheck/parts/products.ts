@@ -6,7 +6,7 @@ const PESTICIDE = '2'
 const BY_HAND = '6'
 
 /** What an animal or its product is told by differs from goods with a label. */
-export const productNames = (product: InspProduct): [name: string, more: string] =>
+export const productTitles = (product: InspProduct): [name: string, more: string] =>
   product.lawTypeCode === BY_HAND
     ? [product.productVariety ?? '', product.cargoOwner ?? '']
     : [product.name ?? '', product.productCode ?? '']
@@ -23,7 +23,7 @@ export const showLabel = ({ productCode = '' }: InspProduct) =>
 const families = ['种子', '农药', '肥料', '兽药', '饲料']
 export const familyName = ({ lawTypeCode }: InspProduct) => families[Number(lawTypeCode) - 1] ?? '动防'
 
-export async function productNamed(checklistId: string, productId: string) {
+export async function loadProduct(checklistId: string, productId: string) {
   const reply = await checkProductsApi.getProductCheckDirectory({ checklistId })
   const data = ok(reply) ? reply.data.find((one) => one.productId === productId) : undefined
   return { ...reply, data }

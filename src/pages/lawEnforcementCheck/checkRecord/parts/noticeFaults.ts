@@ -12,7 +12,7 @@ export const contacts: Record<Contact, string> = {
 const isMistyped = (number: string) => !!number && !checkMobile(number) && !checkTel(number)
 
 /** What is wrong with a line that the officer leaves. */
-export function contactLack(notice: CorrectionNotice, field: Contact) {
+export function contactFault(notice: CorrectionNotice, field: Contact) {
   const text = notice[field].trim()
   if (!text) return `${contacts[field]}不能为空`
   return field === 'linkMobile' && isMistyped(text) && '请输入正确的联系电话'
@@ -38,7 +38,7 @@ const checks: Check[] = [
 ]
 
 /** What a notice can't be issued without, as the officer reads it. */
-export const lacksOf = (notice: CorrectionNotice) =>
+export const noticeFaults = (notice: CorrectionNotice) =>
   checks
     .map((check) => check(notice))
     .filter(Boolean)
