@@ -297,10 +297,16 @@ test('who hands over an inspection that a colleague has handed over is asked fir
   await app.as(officer)
   const acts = await app.open('pages/lawEnforcementCheck/summaryPro/index', { checklistId })
   await acts.locator('.paged-row').getByRole('button').first().click()
+  // What he tried without a network is no lost answer: he hears of the colleague's case afterwards.
+  const form = page.getByRole('dialog', { name: '新增' })
+  await expect(form).toBeVisible()
+  await page.context().setOffline(true)
+  await form.getByRole('button', { name: '确定' }).click()
+  await expect(page.getByText('新增失败')).toBeVisible()
+  await page.context().setOffline(false)
   const theirs = { checklistId, checkObjectsDirectoryId: '', enterpriseNature: 1, personName: '罗满仓' }
   await app.call(summaryProcedureApi.createSimpleProcedure, colleague, { ...theirs, lawTypeCode: '1' })
 
-  const form = page.getByRole('dialog', { name: '新增' })
   const question = page.getByRole('dialog', { name: '此次检查已有1份简易程序，仍要新增吗？' })
   await form.getByRole('button', { name: '确定' }).click()
   await question.getByRole('button', { name: '取消' }).click()
