@@ -43,7 +43,13 @@ const KEYS_OF_PHONE = [
  */
 const UNSENT_KEYS = /^(draft\/|itemAnswers\/|unansweredWrites$)/
 
+const signInListeners: (() => void)[] = []
 const signOutListeners: (() => void)[] = []
+
+/** Runs whenever an officer has signed in. It takes up what has waited for him on this phone. */
+export function onSignIn(run: () => void) {
+  signInListeners.push(run)
+}
 
 /** Runs whenever a login ends. It closes what must not outlive it, such as the message socket. */
 export function onSignOut(run: () => void) {
@@ -83,6 +89,7 @@ export function saveSession(session: LoginSession) {
   data.set('USER_DATA', session.userInfo)
   data.set('DICT_LIST', session.dictList)
   data.set('userCount', session.userCount)
+  signInListeners.forEach((run) => run())
 }
 
 /** Loads the signed-in officer's record anew and stores it. Undefined if that fails. */

@@ -7,7 +7,7 @@ import { HOME } from '@/stack/pageTable'
 import { isGivenUp } from './givenUp'
 import { sendAnswers, waitingAnswers } from './itemAnswers'
 import { readRecordKey, waitingItemPhotos, sendItemPhotos } from './itemPhotos'
-import { isSignedIn } from './session'
+import { isSignedIn, onSignIn } from './session'
 
 /**
  * Sends the answers and photos of inspections on site that still wait on the phone, whichever page is open.
@@ -68,9 +68,10 @@ async function askAboutSignedChecks(ask: Ask) {
   }
 }
 
-const RETRY_INTERVAL = 300_000
+/** With a weak signal the phone calls itself online all the time, so no event says when sending works again. */
+const RETRY_INTERVAL = 60_000
 
-/** Sends waiting answers and photos now, at intervals, and whenever the network or the app comes back. */
+/** Sends waiting answers and photos now, at intervals, and whenever the network, the app or the officer comes back. */
 export function keepChecksSent(ask: Ask) {
   let asking: Promise<void> | undefined
   async function send() {
@@ -80,6 +81,7 @@ export function keepChecksSent(ask: Ask) {
   send()
   addEventListener('online', send)
   onResume(send)
+  onSignIn(send)
   setInterval(() => {
     if (navigator.onLine) send()
   }, RETRY_INTERVAL)
