@@ -11,8 +11,6 @@ import { currentCase } from '@/services/openCase'
 import { currentUser } from '@/services/session'
 import { isEmpty } from '@/utils/dataTool'
 
-/** What records that are written on site have in common. */
-
 type Header = Pick<WrittenRecord, 'officeName' | 'startTime' | 'endTime' | 'place'>
 
 type Party = NonNullable<ReturnType<typeof currentCase>>['party']
@@ -29,7 +27,7 @@ function litigantOf(party: Party): Partial<Litigant> {
   }
 }
 
-/** Officers as records write them; a case may carry more of them than that. */
+/** Officers as documents store them. Those of a case have more fields. */
 export const lawPersons = (officers: LawPerson[]): LawPerson[] =>
   officers.map(({ userId, userName, lawNumber, lawUserId, lawUserName }) => ({
     userId: lawUserId || userId,
@@ -38,20 +36,20 @@ export const lawPersons = (officers: LawPerson[]): LawPerson[] =>
     isCreateUser: 0,
   }))
 
-/** The same for evidence, which marks who made it. */
+/** Officers as evidence stores them: `isCreateUser` is 1 for the officer who made it. */
 export const evidenceOfficers = (officers: LawPerson[]): LawPerson[] =>
   lawPersons(officers).map((one, i) => ({
     ...one,
     isCreateUser: officers[i].isCreateUser || one.userId === currentUser()?.id ? 1 : 0,
   }))
 
-/** What a back end proposes for a new document, and what stands for that which it leaves empty. */
+/** What the back end answered for a new document, with `otherwise` in the fields that it left empty. */
 export function filled<R extends object>(
   answered: Partial<R> | undefined,
   otherwise: Partial<R>,
 ): Partial<R> {
-  const given = Object.entries(answered ?? {}).filter(([, value]) => !isEmpty(value))
-  return { ...answered, ...otherwise, ...Object.fromEntries(given) }
+  const filledFields = Object.entries(answered ?? {}).filter(([, value]) => !isEmpty(value))
+  return { ...answered, ...otherwise, ...Object.fromEntries(filledFields) }
 }
 
 export function myself(): LawPerson {
@@ -64,12 +62,12 @@ export function myself(): LawPerson {
   }
 }
 
-/** What a document proposes as its place where the phone doesn't know it: the party's address, with its town. */
+/** The party's address with its town. Documents propose it as their place if the phone doesn't know where it is. */
 export async function placeOfParty(party: Party | null | undefined) {
   return party ? addressWithAreaNames(await areaNames(party.area), partyAddress(party)) : ''
 }
 
-/** A new record takes from its case what it needs, and keeps it. */
+/** The fields with which a new record on site begins. They are copied from its case, which may change later. */
 export async function beginRecord(): Promise<Partial<WrittenRecord>> {
   const caseRecord = currentCase()
   const [officeName, areas] = await Promise.all([
@@ -93,29 +91,31 @@ export async function beginRecord(): Promise<Partial<WrittenRecord>> {
 export const officerNames = (officers: LawPerson[] | undefined) =>
   (officers ?? []).map((one) => one.userName || one.lawUserName).join(',')
 
-type Picks = (before: LawPerson[]) => Promise<LawPerson[] | void>
+/** Lets the officer choose among his colleagues, beginning with those who were chosen before. */
+type PickOfficers = (before: LawPerson[]) => Promise<LawPerson[] | void>
 
 /**
- * Whom the photos of a sheet name. A colleague may have begun a stored one: what is added to it now was taken by
- * the officer who has it open, until he picks somebody else there.
+ * The officers whose names are written on new photos of a document. A colleague may have begun a stored document, so
+ * its new photos name the officer who has it open, until he picks somebody else. Photos of a new document name the
+ * officers that stand in it.
  */
-export function usePhotographer(stored: boolean, pick: Picks) {
-  const named = shallowRef(stored ? [myself()] : undefined)
+export function usePhotographer(isStored: boolean, pick: PickOfficers) {
+  const photographers = shallowRef(isStored ? [myself()] : undefined)
   return {
-    name: (written: LawPerson[] | undefined) => officerNames(named.value ?? written),
+    name: (inDocument: LawPerson[] | undefined) => officerNames(photographers.value ?? inDocument),
     async pick(before: LawPerson[]) {
       const picked = await pick(before)
-      if (picked) named.value = picked
+      if (picked) photographers.value = picked
       return picked
     },
   }
 }
 
-/** A field of a form for several officers, written as its document wants them. */
+/** The line of a form that chooses several officers. `write` turns them into what the document stores. */
 export const officersField = <K extends string>(
   key: K,
   label: string,
-  pick: Picks,
+  pick: PickOfficers,
   write: (officers: LawPerson[]) => LawPerson[] = lawPersons,
 ) => ({
   key,
@@ -128,11 +128,11 @@ export const officersField = <K extends string>(
   },
 })
 
-/** The same for one. */
+/** The line of a form that chooses one officer. */
 export const officerField = <K extends string>(
   key: K,
   label: string,
-  pick: Picks,
+  pick: PickOfficers,
   write: (officers: LawPerson[]) => LawPerson[] = lawPersons,
 ) => ({
   key,
@@ -141,15 +141,16 @@ export const officerField = <K extends string>(
   shown: (officer: LawPerson) => officerNames([officer]),
   async choose(record: { [field in K]?: LawPerson }) {
     const before = record[key]
-    return write((await pick(before ? [before] : [])) ?? [])[0]
+    const chosen = await pick(before ? [before] : [])
+    return write(chosen ?? [])[0]
   },
 })
 
-/** When and where it was written; `of` is what was done there. */
-export const timeAndPlaceFields = (of = '') =>
+/** The lines for time and place of a record on site. `act` is the word for what was done there, such as "检查". */
+export const timeAndPlaceFields = (act = '') =>
   [
     { key: 'officeName', label: '农业行政处罚机关全称' },
-    { key: 'startTime', label: `${of}时间`, kind: 'datetime' },
+    { key: 'startTime', label: `${act}时间`, kind: 'datetime' },
     {
       key: 'endTime',
       label: '结束时间',
@@ -161,5 +162,5 @@ export const timeAndPlaceFields = (of = '') =>
         },
       ],
     },
-    { key: 'place', label: `${of}地点`, kind: 'slot' },
+    { key: 'place', label: `${act}地点`, kind: 'slot' },
   ] satisfies FormField<Header>[]
