@@ -6,34 +6,38 @@ import { partyName } from '@/rules/checkObject'
 import { findingsInSentence, partyNameIn } from '@/rules/inspectionSentences'
 import { storageTool } from '@/utils/storageTool'
 
-/** What the written content and result of an inspection are about, as this phone last saw it. */
+/**
+ * When an officer saves the written content and result of an inspection, the phone notes under this key which party
+ * and which findings they describe.
+ */
 const KEY = 'writtenFindings'
-interface Written {
+interface WrittenFindings {
   checklistId: string
+  /** The ids of the findings. */
   found: string
   party: string
-  /** Those that it saw; a colleague may have written others since. */
+  /** The content and result as they were saved. If a colleague has written others since, this note says nothing. */
   words: string
 }
-type Check = Pick<Checklist, 'checklistId' | 'inspDesc' | 'inspResult' | 'inspObject'>
-/** Without blanks, which a back end may take off. */
-const wordsOf = ({ inspDesc, inspResult }: Pick<Check, 'inspDesc' | 'inspResult'>) =>
-  (inspDesc + inspResult).replace(/\s/g, '')
-/** The words name the party, which keeps its id when its name is put right. */
-const partyOf = ({ inspObject }: Pick<Check, 'inspObject'>) => (inspObject ? partyName(inspObject) : '')
+type WrittenCheck = Pick<Checklist, 'checklistId' | 'inspDesc' | 'inspResult' | 'inspObject'>
 
-interface Found {
+/** The written content and result, without blanks, because a back end may take some off. */
+const writtenWords = ({ inspDesc, inspResult }: WrittenCheck) => (inspDesc + inspResult).replace(/\s/g, '')
+/** The party by its name: its id stays the same when its name is put right, but the written words then don't fit. */
+const nameOfParty = ({ inspObject }: WrittenCheck) => (inspObject ? partyName(inspObject) : '')
+
+interface Finding {
   id: string
   name: string
 }
-const idsOf = (found: Found[]) =>
-  found
-    .map((one) => one.id)
+const joinedIds = (findings: Finding[]) =>
+  findings
+    .map((finding) => finding.id)
     .sort()
     .join()
 
-/** All that was found illegal by now; undefined when that can't be had. */
-export async function loadFindings(checklistId: string): Promise<Found[] | undefined> {
+/** All that the inspection has found illegal by now; undefined if the back end doesn't answer. */
+export async function loadFindings(checklistId: string): Promise<Finding[] | undefined> {
   const reply = await correctionApi.getIllegalList({ checklistId })
   if (!ok(reply)) return undefined
   const { inspRecordIllegalList, inspProductRecordIllegalList } = reply.data
@@ -45,36 +49,50 @@ export async function loadFindings(checklistId: string): Promise<Found[] | undef
   )
 }
 
-/** The officer has put into words who was inspected and what was found by then. */
-export function rememberWrittenFindings(check: Check, found: Found[] | undefined) {
-  const { checklistId } = check
-  const about = { checklistId, party: partyOf(check), words: wordsOf(check) }
-  if (found) storageTool.data.set(KEY, { ...about, found: idsOf(found) } satisfies Written)
+/** Notes which party and which findings the saved content and result of an inspection describe. */
+export function rememberWrittenFindings(check: WrittenCheck, findings: Finding[] | undefined) {
+  if (!findings) return
+  const written: WrittenFindings = {
+    checklistId: check.checklistId,
+    party: nameOfParty(check),
+    words: writtenWords(check),
+    found: joinedIds(findings),
+  }
+  storageTool.data.set(KEY, written)
 }
 
-/** An act by its official name; an officer's own words are none. */
-async function isAct(line: string) {
+/** Whether a line of the result names an illegal act of the registry, and isn't in an officer's own words. */
+async function isRegisteredAct(line: string) {
   const name = line.split('：').at(-1)!
   const reply = await unlawfulActApi.link({ searchKey: name })
   return ok(reply) && reply.data.some(({ label }) => label === name)
 }
 
-/** More or less was found since, or the party was put right, so that the words don't fit any more. */
-export async function isWrittenResultOutdated(check: Check, now = loadFindings(check.checklistId)) {
-  const found = await now
-  if (!found) return false
-  const party = partyOf(check)
-  const written = storageTool.data.get<Written>(KEY)
-  if (written?.checklistId === check.checklistId && written.words === wordsOf(check))
-    return idsOf(found) !== written.found || written.party !== party
+/**
+ * Whether the written content and result no longer fit the inspection, because its findings or the name of its party
+ * have changed since.
+ */
+export async function isWrittenResultOutdated(
+  check: WrittenCheck,
+  loading = loadFindings(check.checklistId),
+) {
+  const findings = await loading
+  if (!findings) return false
+  const party = nameOfParty(check)
+  const written = storageTool.data.get<WrittenFindings>(KEY)
+  if (written?.checklistId === check.checklistId && written.words === writtenWords(check))
+    return joinedIds(findings) !== written.found || written.party !== party
 
-  // Of words that this phone hasn't seen it knows only what they name.
-  const named = partyNameIn(check.inspDesc)
-  if (named && !named.includes(party) && !party.includes(named)) return true
-  const unnamed = found.filter(({ name }) => !check.inspResult.includes(name))
+  // These words were saved on another phone, so only the names in them can be compared.
+  const writtenParty = partyNameIn(check.inspDesc)
+  if (writtenParty && !writtenParty.includes(party) && !party.includes(writtenParty)) return true
+  const missingFindings = findings.filter(({ name }) => !check.inspResult.includes(name))
   const lines = findingsInSentence(check.inspResult)
-  if (!lines) return !!unnamed.length
-  const others = lines.filter((line) => !found.some(({ name }) => line.includes(name)))
-  // An officer may have put a finding in words of his own.
-  return unnamed.length > others.length || (await Promise.all(others.map(isAct))).includes(true)
+  if (!lines) return missingFindings.length > 0
+  const otherLines = lines.filter((line) => !findings.some(({ name }) => line.includes(name)))
+  // Each of the other lines may be a missing finding in an officer's own words.
+  if (missingFindings.length > otherLines.length) return true
+  // An act of the registry that isn't among the findings was found once, and is no longer.
+  const areRegisteredActs = await Promise.all(otherLines.map(isRegisteredAct))
+  return areRegisteredActs.includes(true)
 }

@@ -5,14 +5,14 @@ import { tipFailure } from '@/services/operations'
 import { respCode } from '@/utils/respCode'
 
 /**
- * The product of a licence record that led to the inspection is checked in it. Answers what failed, to be tried
- * again.
+ * An inspection may be begun from a licence record. Adds the product of that record to the products that the
+ * inspection checks. Answers the failure, if there was one; the product then waits for the next try.
  */
 export async function addLicensedProduct(checklistId: string): Promise<Envelope[]> {
   const product = licensed()
   if (!product) return []
   const { lawTypeId, productType, name, productCode, brand, company, companyCode, spec, batch } = product
-  const added = {
+  const newProduct = {
     checklistId,
     lawTypeId,
     lawTypeCode: productType,
@@ -24,13 +24,16 @@ export async function addLicensedProduct(checklistId: string): Promise<Envelope[
     spec,
     batch,
   }
-  const reply = await checkProductsApi.saveProductInfo(added)
-  // The answer to an earlier try may have been lost; or the officer keeps the record as it was signed.
-  if ((ok(reply) && reply.data) || [respCode.REPEAT, SIGNED_SINCE].includes(reply.code ?? '')) {
+  const reply = await checkProductsApi.saveProductInfo(newProduct)
+  const isAdded = ok(reply) && !!reply.data
+  // REPEAT: an earlier try had added the product, but its answer was lost. SIGNED_SINCE: the officer wants to keep
+  // the record as the party has signed it, without the product.
+  const isSettled = isAdded || [respCode.REPEAT, SIGNED_SINCE].includes(reply.code ?? '')
+  if (isSettled) {
     forgetLicensed()
     return []
   }
-  // Without an id it wasn't kept.
+  // A success without the id of the new product means that the back end didn't store it.
   const failure: Envelope = ok(reply) ? { failed: true } : reply
   tipFailure(failure, '保存失败')
   return [{ ...failure, told: true }]

@@ -9,34 +9,40 @@ import { tipFailure } from '@/services/operations'
 import { choose } from '@/stack'
 import { withLoading } from '@/utils/tipTool'
 
-/** Where the former party lives was proposed as the place of the check; another one was hardly checked there. */
-async function leavesPlace(former: CurrentCheck['inspObject'], party: Party) {
-  const place = former && partyAddress(former)
-  const isSame = former?.checkObjectsDirectoryId === party.checkObjectsDirectoryId
-  if (!place || isSame || place === partyAddress(party)) return false
+/**
+ * The address of the party is proposed as the place of the check. If the officer replaces the party and the place is
+ * still the address of the former one, empties it. Answers whether the place was emptied.
+ */
+async function clearFormerAddress(former: CurrentCheck['inspObject'], party: Party) {
+  const formerAddress = former && partyAddress(former)
+  const isSameParty = former?.checkObjectsDirectoryId === party.checkObjectsDirectoryId
+  if (!formerAddress || isSameParty || formerAddress === partyAddress(party)) return false
   const check = await loadCurrentCheckOrTip()
-  if (check?.address !== place) return false
+  if (check?.address !== formerAddress) return false
   const reply = await checklistApi.updateCheckInfo({ checklistId: check.checklistId, address: '' })
   if (!ok(reply)) tipFailure(reply, '请核对检查地址')
   return ok(reply)
 }
 
 /**
- * Shows the party as the directory has it now, or an empty form, and makes it the party of the inspection in hand.
- * Who has replaced the party goes on to the place of the check if that went with the former one.
+ * Opens the form of a party, filled with what the directory says of the object now, or empty without an object. What
+ * the officer confirms there becomes the party of the current inspection. Undefined if he went back; `next` says
+ * whether he goes on to the next step.
  */
 export async function enterObject(object?: CheckObjectRecord) {
   const { checklistId: id = '', inspObject: former } = currentCheck() ?? {}
   const objectId = object?.checkObjectsDirectoryId
   const about = { id, objectId, steps: 'true', isLawEnforcement: 'true' }
-  // What the directory doesn't know stands in the inspection alone.
+  // A party that isn't in the directory is stored in the inspection alone, so the form gets it from here.
   const entered = await choose(
     'pages/invesEvidence/basicInfo/manualEntry',
     about,
     objectId ? undefined : object,
   )
   if (!entered) return
-  const next = (await withLoading(leavesPlace(former, entered.party))) || entered.next
+  const isPlaceEmptied = await withLoading(clearFormerAddress(former, entered.party))
   changed('checklist', id)
+  // Once the place was emptied, the officer goes on in any case, because the place is the next step.
+  const next = isPlaceEmptied || entered.next
   return { ...entered, next }
 }

@@ -5,9 +5,10 @@ import { back, backTo, openPage, replacePage, topRoute } from '@/stack'
 import type { Route } from '@/stack/pageTable'
 import { isWrittenResultOutdated } from './findings'
 
+/** The screen that lists the steps of an inspection. */
 const HUB = 'pages/lawEnforcementCheck/checkRecord'
 
-/** Where a unit's records are kept depends on its kind of region; undefined where that isn't here. */
+/** The screen for the record of an inspection. Units of some regions have none: then undefined. */
 export function recordRoute() {
   const region = String(currentUser()?.companyDTO.regionType ?? '')
   if (region === '2') return 'pages/lawEnforcementCheck/checkRecord/animalCheckRecordList'
@@ -24,23 +25,38 @@ export const stepRoutes = {
   result: 'pages/lawEnforcementCheck/checkResult/checkResult',
 } as const satisfies Partial<Record<InspectionStep, Route>>
 
-/** After a restart there is nothing of the inspection below the page in view. */
-export const goToHub = () => backTo(HUB) || replacePage(HUB, { id: currentCheck()?.checklistId })
-export const goToSiteCheck = () => backTo(stepRoutes.siteCheck) || replacePage(stepRoutes.siteCheck)
+// After a restart of the app, the hub and the check on site may not be open below the page in view. They then take
+// the place of that page.
+export function goToHub() {
+  if (!backTo(HUB)) replacePage(HUB, { id: currentCheck()?.checklistId })
+}
+export function goToSiteCheck() {
+  if (!backTo(stepRoutes.siteCheck)) replacePage(stepRoutes.siteCheck)
+}
 
-/** From a step that is done to the next one that is open, which takes its page's place above the hub. */
-export async function goToNextStep(after: InspectionStep) {
-  const from = topRoute()
-  // A check on site saves nothing here, so without a network he goes on with what the phone has.
-  const check = (await loadCurrentCheckOrTip()) ?? (after === 'siteCheck' ? currentCheck() : undefined)
+/** From a step that is done, opens the next step that is still to do. */
+export async function goToNextStep(doneStep: InspectionStep) {
+  const currentRoute = topRoute()
+  const loaded = await loadCurrentCheckOrTip()
+  // The answers of a check on site wait on the phone, so the officer can go on from there without a network.
+  const check = loaded ?? (doneStep === 'siteCheck' ? currentCheck() : undefined)
   if (!check) return
-  const mayBeStale = (after === 'siteCheck' || after === 'result') && isStepDone('result', check)
-  const isStale = mayBeStale && (await isWrittenResultOutdated(check))
-  // He may have gone back meanwhile.
-  if (topRoute() !== from) return
-  const next = isStale ? 'result' : nextStep(after, check)
+  const mayBeOutdated = doneStep === 'siteCheck' || doneStep === 'result'
+  const mustRewriteResult =
+    mayBeOutdated && isStepDone('result', check) && (await isWrittenResultOutdated(check))
+  // The officer may have left the page while the inspection was loading.
+  if (topRoute() !== currentRoute) return
+  const next = mustRewriteResult ? 'result' : nextStep(doneStep, check)
   const route = next === 'record' ? recordRoute() : stepRoutes[next]
-  if (from === HUB) return route && openPage(route)
-  if (!route) return back()
-  return (route !== from && backTo(route)) || replacePage(route)
+  if (currentRoute === HUB) {
+    if (route) openPage(route)
+    return
+  }
+  if (!route) {
+    back()
+    return
+  }
+  // The page of the next step takes the place of this one, so that the hub stays right below it.
+  const wasOpenBelow = route !== currentRoute && backTo(route)
+  if (!wasOpenBelow) replacePage(route)
 }

@@ -5,49 +5,54 @@ import { useDraft } from '@/components/form/useDraft'
 import { loadCurrentCheck, currentCheck, type CurrentCheck } from '@/services/openCheck'
 import { usePage } from '@/stack'
 
-interface Line {
-  /** By which an officer knows it. */
+interface TextField {
+  /** The name by which officers know the field. */
   label: string
-  /** Several lines have room for what two officers wrote. */
+  /** A `multiline` field has room for the words of both officers when two wrote into it. */
   kind?: 'multiline'
-  /** Stands there until somebody writes it. */
-  usual?: (check: Partial<CurrentCheck>) => string | undefined
+  /** The text that the page proposes while the inspection has none. */
+  proposal?: (check: Partial<CurrentCheck>) => string | undefined
 }
 
 /**
- * What an officer writes into the inspection in hand on this page, by the fields that hold it: kept until it is
- * saved, and compared with what a colleague wrote.
+ * The text fields of the current inspection that this page changes. What the officer types is kept on the phone until
+ * it is saved, and compared with what a colleague wrote meanwhile. `onRestored` gets the texts that an earlier visit
+ * of the page left unsaved.
  */
 export function useCheckTexts<K extends Exclude<keyof CheckChange, 'hasCredit'>>(
-  lines: Record<K, Line>,
-  takenUp?: (texts: Record<K, string>) => unknown,
+  fields: Record<K, TextField>,
+  onRestored?: (texts: Record<K, string>) => unknown,
 ) {
-  const named = Object.entries<Line>(lines) as [K, Line][]
-  const shownAs = (check: Partial<CurrentCheck>) =>
-    Object.fromEntries(
-      named.map(([key, { usual }]) => [key, check[key as keyof CurrentCheck] || usual?.(check) || '']),
-    ) as Record<K, string>
-  const check = currentCheck() ?? {}
-  const { checklistId = '' } = check as Partial<CurrentCheck>
-  const texts = ref(shownAs(check)) as Ref<Record<K, string>>
-  const name = usePage().route.split('/').at(-1)
-  const draft = useDraft(`${name}/${checklistId}`, texts, {
-    shared: () => named.map(([key, line]) => ({ ...line, key })),
-    onRestored: () => takenUp?.(texts.value),
+  const fieldEntries = Object.entries<TextField>(fields) as [K, TextField][]
+  function textsOf(check: Partial<CurrentCheck>) {
+    const shownTexts = {} as Record<K, string>
+    for (const [key, { proposal }] of fieldEntries) {
+      const stored = check[key as keyof CurrentCheck] as string | undefined
+      shownTexts[key] = stored || proposal?.(check) || ''
+    }
+    return shownTexts
+  }
+  const check: Partial<CurrentCheck> = currentCheck() ?? {}
+  const { checklistId = '' } = check
+  const texts = ref(textsOf(check)) as Ref<Record<K, string>>
+  const pageName = usePage().route.split('/').at(-1)
+  const draft = useDraft(`${pageName}/${checklistId}`, texts, {
+    shared: () => fieldEntries.map(([key, field]) => ({ ...field, key })),
+    onRestored: () => onRestored?.(texts.value),
   })
 
   return {
     texts,
-    /** Whether the inspection says it now; `along` goes with it. */
-    save: (along: CheckChange = {}) =>
+    /** Saves the changed texts, together with `alsoSaved`. Answers as `draft.save()` does. */
+    save: (alsoSaved: CheckChange = {}) =>
       draft.save({
         read: () => loadCurrentCheck(checklistId),
-        shownAs,
+        shownAs: textsOf,
         async send(stored) {
-          const written = Object.entries(texts.value).filter(
+          const changedTexts = Object.entries(texts.value).filter(
             ([key, text]) => !isSame(text, stored![key as keyof CurrentCheck] ?? ''),
           )
-          const change = { ...along, ...Object.fromEntries(written) }
+          const change = { ...alsoSaved, ...Object.fromEntries(changedTexts) }
           if (Object.keys(change).length) return checklistApi.updateCheckInfo({ checklistId, ...change })
         },
       }),

@@ -6,7 +6,8 @@ import { tipFailure } from '@/services/operations'
 import { withLoading } from '@/utils/tipTool'
 import { unseenFindingLines, loadItemsOrTip } from '../../liveCheck/parts/checkedItems'
 
-async function findingsOf(names: string[]) {
+/** What the inspection has found about these items, in lines for the officer. Undefined if it can't be loaded. */
+async function loadFindingLines(names: string[]) {
   const { checklistId = '' } = currentCheck() ?? {}
   const products = await checkProductsApi.getProductCheckDirectory({ checklistId })
   if (!ok(products)) return void tipFailure(products, '保存失败')
@@ -15,15 +16,18 @@ async function findingsOf(names: string[]) {
     ...products.data.map(({ productId }) => loadItemsOrTip('product', productId, '保存失败')),
   ])
   if (!lists.every((list) => !!list)) return
-  // Several products may have the same to tell.
-  return [...new Set(unseenFindingLines(lists.flat().filter(({ name }) => names.includes(name))))]
+  const removedItems = lists.flat().filter(({ name }) => names.includes(name))
+  // Several products may have the same findings.
+  return [...new Set(unseenFindingLines(removedItems))]
 }
 
 /**
- * Whether items can be taken out of the inspection. The catalogue doesn't show what was found about them, so
- * they stay where that can't be had.
+ * Whether the items may be taken out of the inspection. What was found about them is deleted with them, and the
+ * catalogue doesn't show it. So the officer reads it here and is asked; if it can't be loaded, the items stay.
  */
 export async function mayRemoveItems(names: string[]) {
-  const unseen = names.length ? await withLoading(findingsOf(names)) : []
-  return !!unseen && (!unseen.length || deleteForGood(undefined, { unseen }))
+  if (!names.length) return true
+  const unseen = await withLoading(loadFindingLines(names))
+  if (!unseen) return false
+  return unseen.length === 0 || deleteForGood(undefined, { unseen })
 }

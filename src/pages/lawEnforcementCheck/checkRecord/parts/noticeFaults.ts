@@ -11,33 +11,34 @@ export const contacts: Record<Contact, string> = {
 
 const isMistyped = (number: string) => !!number && !checkMobile(number) && !checkTel(number)
 
-/** What is wrong with a line that the officer leaves. */
+/** What is wrong with a contact field, as a message for the officer who has just left it; else false. */
 export function contactFault(notice: CorrectionNotice, field: Contact) {
   const text = notice[field].trim()
   if (!text) return `${contacts[field]}不能为空`
   return field === 'linkMobile' && isMistyped(text) && '请输入正确的联系电话'
 }
 
+/** Answers the name of a field that is missing or mistyped. */
 type Check = (notice: CorrectionNotice) => string | false
 
-const empty = (field: Contact): Check => {
+const missingContact = (field: Contact): Check => {
   return (notice) => !notice[field].trim() && contacts[field]
 }
-const unnamed = (field: 'refuseOrganizationReview' | 'refuseOrganizationProceeding'): Check => {
+const missingAuthority = (field: 'refuseOrganizationReview' | 'refuseOrganizationProceeding'): Check => {
   return (notice) => !notice[field].trim() && correctionGaps[field]
 }
 
 const checks: Check[] = [
-  unnamed('refuseOrganizationReview'),
-  unnamed('refuseOrganizationProceeding'),
-  empty('linkPerson'),
-  empty('linkMobile'),
+  missingAuthority('refuseOrganizationReview'),
+  missingAuthority('refuseOrganizationProceeding'),
+  missingContact('linkPerson'),
+  missingContact('linkMobile'),
   ({ linkMobile }) => isMistyped(linkMobile.trim()) && '联系电话(输入错误)',
-  empty('linkAddress'),
+  missingContact('linkAddress'),
   ({ isImmediately, correctionDate }) => !isImmediately && !correctionDate.trim() && '整改截止日期',
 ]
 
-/** What a notice can't be issued without, as the officer reads it. */
+/** The names of all fields that must be mended before the notice can be issued; '' if there are none. */
 export const noticeFaults = (notice: CorrectionNotice) =>
   checks
     .map((check) => check(notice))

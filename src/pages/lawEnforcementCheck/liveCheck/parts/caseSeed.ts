@@ -18,7 +18,8 @@ const personFields = [
   'personMobile',
 ] as const
 
-function partyOf(party: Party): CaseChange {
+/** The inspected party under the names that cases have for its fields. */
+function partyFields(party: Party): CaseChange {
   const { checkObjectId, enterpriseNature, area } = party
   const fields = isUnit(party) ? unitFields : personFields
   return {
@@ -31,13 +32,16 @@ function partyOf(party: Party): CaseChange {
   }
 }
 
-/** An investigation as it begins from what a check found in one field of law. */
+/**
+ * What a new investigation takes over from an inspection: its party, its officers, and what was found in one field of
+ * law.
+ */
 export function caseFrom(seed: CaseSeed, lawTypeCode: string): CaseChange {
   const { checklistId, inspObject, lawEhaviorRespList, inspChecklistPersonList, inspProductList } = seed
   return {
     checklistId,
     lawTypeCode,
-    ...(inspObject && partyOf(inspObject)),
+    ...(inspObject && partyFields(inspObject)),
     ...(lawEhaviorRespList.length && { ehaviorList: lawEhaviorRespList }),
     ...(inspChecklistPersonList.length && { personVOList: inspChecklistPersonList }),
     ...(inspProductList.length && {

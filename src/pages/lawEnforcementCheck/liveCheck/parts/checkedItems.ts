@@ -5,7 +5,7 @@ import { waitingAnswers } from '@/services/itemAnswers'
 import type { ItemKindName } from '@/services/itemPhotos'
 import { tipFailure } from '@/services/operations'
 
-/** An item in its walk and its directory, whoever it is about. */
+/** An item to check, of the party or of a product alike, as the screens show it. */
 export interface WalkedItem extends ItemAnswer {
   id: string
   name: string
@@ -16,17 +16,18 @@ export interface ItemGroup {
   items: WalkedItem[]
 }
 
-/** The items of the inspected party, and those of one product of it, by what differs. */
+/** What differs between the items of the inspected party (`subject`) and those of a product (`product`). */
 interface ItemKind {
   inspType: InspType
-  /** `of`: the inspection, or its product. */
-  load(of: string): Promise<Reply<ItemGroup[]>>
+  /** `ownerId`: the id of the inspection for items of the party, or of the product for its items. */
+  load(ownerId: string): Promise<Reply<ItemGroup[]>>
   remove(id: string): Promise<Envelope>
 }
 
 function itemOf(id: string, { thirdCategoryName, inspPhotoList, ...answer }: SubjectItem | ProductItem) {
-  const waiting = waitingAnswers().find((one) => one.id === id)
-  const { isChecked, isIllegal } = waiting ?? answer
+  // An answer that still waits on the phone is newer than the one that the back end has.
+  const waitingAnswer = waitingAnswers().find((one) => one.id === id)
+  const { isChecked, isIllegal } = waitingAnswer ?? answer
   return {
     id,
     name: thirdCategoryName,
@@ -37,34 +38,43 @@ function itemOf(id: string, { thirdCategoryName, inspPhotoList, ...answer }: Sub
   }
 }
 
-async function groups<G extends { lawTypeClassify: string }>(
-  reply: Promise<Reply<G[]>>,
+/** The reply with its groups as the screens show them. */
+async function toItemGroups<G extends { lawTypeClassify: string }>(
+  loading: Promise<Reply<G[]>>,
   itemsOf: (group: G) => WalkedItem[],
 ): Promise<Reply<ItemGroup[]>> {
-  const answered = await reply
-  if (!ok(answered)) return { ...answered, data: undefined }
-  const data = answered.data.map((group) => ({ name: group.lawTypeClassify, items: itemsOf(group) }))
-  return { ...answered, data }
+  const reply = await loading
+  if (!ok(reply)) return { ...reply, data: undefined }
+  const data = reply.data.map((group) => ({ name: group.lawTypeClassify, items: itemsOf(group) }))
+  return { ...reply, data }
 }
 
-const found = ({ isChecked, isIllegal, hasPhotos }: WalkedItem) => [
-  ...(isIllegal === '1' ? ['存在违法行为'] : isChecked === '1' ? ['暂无违法行为'] : []),
-  ...(hasPhotos ? ['已拍照记录'] : []),
-]
+/** What was found about an item, as officers read it. */
+function findingTexts({ isChecked, isIllegal, hasPhotos }: WalkedItem) {
+  const texts: string[] = []
+  if (isIllegal === '1') texts.push('存在违法行为')
+  else if (isChecked === '1') texts.push('暂无违法行为')
+  if (hasPhotos) texts.push('已拍照记录')
+  return texts
+}
 
-/** What was found about items, line by line, but for what the officer has seen of one. */
-export const unseenFindingLines = (items: WalkedItem[], seen?: WalkedItem) =>
-  items.flatMap((item) => {
-    const known = seen ? found(seen) : []
-    const news = found(item).filter((one) => !known.includes(one))
-    return news.length ? `${item.name}：${news.join('、')}` : []
+/**
+ * A line for each item about which something was found. `shownItem` is the item as the officer has it on his screen:
+ * what he can read there is left out.
+ */
+export function unseenFindingLines(items: WalkedItem[], shownItem?: WalkedItem) {
+  const seenTexts = shownItem ? findingTexts(shownItem) : []
+  return items.flatMap((item) => {
+    const unseenTexts = findingTexts(item).filter((text) => !seenTexts.includes(text))
+    return unseenTexts.length ? `${item.name}：${unseenTexts.join('、')}` : []
   })
+}
 
 export const itemKinds: Record<ItemKindName, ItemKind> = {
   subject: {
     inspType: '1',
     load: (checklistId) =>
-      groups(siteCheckApi.getMainCheckList({ checklistId }), ({ inspRecordList }) =>
+      toItemGroups(siteCheckApi.getMainCheckList({ checklistId }), ({ inspRecordList }) =>
         inspRecordList.map((item) => itemOf(item.recordId, item)),
       ),
     remove: (recordId) => siteCheckApi.delMainCheckDirectory({ recordId }),
@@ -72,16 +82,16 @@ export const itemKinds: Record<ItemKindName, ItemKind> = {
   product: {
     inspType: '2',
     load: (productId) =>
-      groups(siteCheckApi.getProductCheckList({ productId }), ({ inspProductRecordList }) =>
+      toItemGroups(siteCheckApi.getProductCheckList({ productId }), ({ inspProductRecordList }) =>
         inspProductRecordList.map((item) => itemOf(item.productRecordId, item)),
       ),
     remove: (productRecordId) => siteCheckApi.delProductCheckDirectoryAll({ productRecordId }),
   },
 }
 
-/** As they stand by now; undefined, and told, when that can't be had. */
-export async function loadItemsOrTip(kind: ItemKindName, of: string, failure: string) {
-  const reply = await itemKinds[kind].load(of)
+/** All items as they are by now. If they don't come, tells the officer the `failure` and answers undefined. */
+export async function loadItemsOrTip(kind: ItemKindName, ownerId: string, failure: string) {
+  const reply = await itemKinds[kind].load(ownerId)
   if (!ok(reply)) return void tipFailure(reply, failure)
   return reply.data.flatMap(({ items }) => items)
 }

@@ -1,2 +1,2 @@
-/** `isAdd` of the pages that show a finished check and change nothing. */
+/** With this value of `isAdd`, the pages of a check on site only show it and change nothing. */
 export const READ_ONLY = '10'

@@ -5,12 +5,16 @@ import { openPage } from '@/stack'
 const PESTICIDE = '2'
 const BY_HAND = '6'
 
-/** What an animal or its product is told by differs from goods with a label. */
-export const productTitles = (product: InspProduct): [name: string, more: string] =>
+/**
+ * By what officers recognise a product: an animal by its kind and its owner, goods with a label by their name and
+ * their code.
+ */
+export const productTitles = (product: InspProduct): [title: string, subtitle: string] =>
   product.lawTypeCode === BY_HAND
     ? [product.productVariety ?? '', product.cargoOwner ?? '']
     : [product.name ?? '', product.productCode ?? '']
 
+/** Only pesticides have a label that can be shown, by the code of the product. */
 export const hasLabel = ({ lawTypeCode, productCode }: InspProduct) =>
   lawTypeCode === PESTICIDE && !!productCode
 
@@ -23,6 +27,7 @@ export const showLabel = ({ productCode = '' }: InspProduct) =>
 const families = ['种子', '农药', '肥料', '兽药', '饲料']
 export const familyName = ({ lawTypeCode }: InspProduct) => families[Number(lawTypeCode) - 1] ?? '动防'
 
+/** One product of an inspection. A success without `data` means that it was deleted. */
 export async function loadProduct(checklistId: string, productId: string) {
   const reply = await checkProductsApi.getProductCheckDirectory({ checklistId })
   const data = ok(reply) ? reply.data.find((one) => one.productId === productId) : undefined
