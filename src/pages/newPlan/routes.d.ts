@@ -5,7 +5,7 @@ declare module '@/stack' {
   interface Pages {
     'pages/newPlan/index': {
       args: {
-        /** Of the plan that is changed or copied; missing for a new one. */
+        /** The id of the plan that is changed or copied; missing for a new plan. */
         id?: string
         method?: 'modify' | 'copy'
       }

@@ -5,7 +5,7 @@ declare module '@/stack' {
     'pages/taskTracking/detail': { args: { id: string } }
     'pages/taskTracking/checkDetail': {
       args: {
-        /** Of the assignment. */
+        /** The id of the assignment. */
         id: string
         /** "1": opened from the officer's own task, to carry it out. */
         fromPage?: string
