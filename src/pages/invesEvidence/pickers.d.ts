@@ -9,19 +9,19 @@ declare module '@/stack' {
     'pages/invesEvidence/basicInfo/checkPerson': ChoosesOfficers
     'pages/invesEvidence/basicInfo/manualEntry': EntersParty & {
       args: {
-        /** Set: the object of an inspection. */
+        /** Set if the party is the object of an inspection. */
         isLawEnforcement?: string
-        /** Set: the party of a fine on the spot that is written item by item. */
+        /** Set for the party of a fine on the spot that is written item by item. */
         isPenalty?: string
-        /** Set: the party of a decision that stands already. */
+        /** Set for the party of a fine on the spot whose decision is already written. */
         isDecision?: string
       }
     }
     'pages/invesEvidence/basicInfo/search': {
       args: ChoosesObjects['args'] & {
-        /** Set: officers; else check objects. */
+        /** Set to search officers. Otherwise the page searches parties. */
         page?: string
-        /** Set: for an inspection. */
+        /** Set if the party is chosen for an inspection. */
         isLawEnforcement?: string
       }
       handed: ChoosesObjects['handed']

@@ -8,10 +8,10 @@ interface Form {
     id?: string
   }
 }
-/** Of a document that comes in two types. */
+/** The form of a document that comes in two types. */
 interface TypedForm {
   args: Form['args'] & {
-    /** Of a new one: 1 inspection or sealing, 2 survey or seizure. */
+    /** The type of a new document: 1 inspection or sealing, 2 survey or seizure. */
     type?: string
   }
 }
@@ -23,10 +23,10 @@ declare module '@/stack' {
   interface Pages {
     'pages/invesEvidence/index': {
       args: {
-        /** Only the cases that came from this inspection. */
+        /** Set to list only the cases that came from this inspection. */
         checklistId?: string
       }
-      /** What a new case begins with, from an inspection or a licence: its form opens at once. */
+      /** The first values of a new case, from an inspection or a licence. Its form opens at once. */
       handed: CaseChange
     }
     'pages/invesEvidence/add': {
@@ -48,15 +48,15 @@ declare module '@/stack' {
     'pages/invesEvidence/evidenceFirstkept/addEdit': Form
     'pages/invesEvidence/goodsList/edit': {
       args: Form['args'] & {
-        /** "1": other documents name it, so that it stays as it is. */
+        /** "1" if other documents name the list, so that it can't be changed. */
         isExistsRel?: string
-        /** The list that a new one begins as. */
+        /** The id of the list that a new one copies. */
         copyOf?: string
       }
     }
     'pages/invesEvidence/goodsList/addManual': {
       args: {
-        /** "1": the row is only shown. */
+        /** "1" if the row is only shown. */
         fixed?: string
       }
       /** Missing for a new row. */
@@ -65,13 +65,13 @@ declare module '@/stack' {
     }
     'pages/invesEvidence/imgEvid/evidForm': {
       args: Form['args'] & {
-        /** Of a new one: its type of evidence, and both their places on the sheet. */
+        /** For a new item: the name of its type of evidence, the type's place on the sheet, and the item's within the type. */
         classifyName?: string
         classifyOrderNo?: string
         orderNo?: string
-        /** Its kind. */
+        /** The kind of the item, as numbered in `rules/evidenceKinds.ts`. */
         type?: string
-        /** Set: the officer goes on after another one. */
+        /** Set if the officer has just saved another item and goes on with this one. */
         next?: string
       }
     }
@@ -87,9 +87,9 @@ declare module '@/stack' {
     'pages/invesEvidence/samplingForensics/addEdit': Form
     'pages/invesEvidence/samplingForensics/proList': {
       args: {
-        /** Whose products: 1 a sampling voucher, 2 a confirmation notice, 3 a preservation notice, 4 a sealing decision, 5 the case; 6 picks one of the case. */
+        /** The record that the products belong to: 1 a sampling voucher, 2 a confirmation notice, 3 a preservation notice, 4 a sealing decision, 5 the case; 6 picks one of the case. */
         pagetype: string
-        /** Of the document; missing where the case itself is meant. */
+        /** The id of the document; missing for the products of the case itself. */
         bookId?: string
       }
       answer: Partial<ProductRecord>
@@ -102,18 +102,18 @@ declare module '@/stack' {
       args: {
         fileType: string
         id: string
-        /** 1 the party, 2 the witness. */
+        /** Who signs: 1 the party, 2 the witness. */
         type?: string
-        /** With which end time the document was shown. */
+        /** The end time that the signer was shown in the document. */
         endTime?: string
-        /** As of when it was shown. */
+        /** The `updateTime` of the document as the signer was shown it. */
         updateTime?: string
-        /** What was said about its pictures before. */
+        /** The opinion about the document's pictures that was given before. */
         signContent?: string
-        /** 1: the party has said that with its signature, and a witness signs beside it. */
+        /** "1" if the party has already given this opinion with its signature, so that a witness isn't asked for one. */
         partySaid?: string
       }
-      /** What the decision of a fine on the spot said when the party was shown it. */
+      /** The text of the decision of a fine on the spot as the party was shown it. */
       handed: string
     }
   }
