@@ -222,9 +222,9 @@ async function openingDocuments(url: string, caseId: string): Promise<Measure> {
 /** How often longer the back end takes for the second call than for the first. */
 function compareCalls(few: () => Promise<unknown>, many: () => Promise<unknown>) {
   const timed = (call: () => Promise<unknown>) => async () => {
-    const begun = performance.now()
+    const startedAt = performance.now()
     await call()
-    return performance.now() - begun
+    return performance.now() - startedAt
   }
   return compare(200, timed(many), timed(few))
 }
@@ -232,12 +232,12 @@ function compareCalls(few: () => Promise<unknown>, many: () => Promise<unknown>)
 async function caller(url: string) {
   const token = await requestToken(url, OFFICER)
   return async <Q>({ method, path }: OperationInfo & { types?: { query: Q } }, params: NoInfer<Q>) => {
-    const asks = method === 'GET'
-    const query = asks ? `?${new URLSearchParams(params as never)}` : ''
+    const isGet = method === 'GET'
+    const query = isGet ? `?${new URLSearchParams(params as never)}` : ''
     const response = await fetch(`${url}/api${path}${query}`, {
       method,
       headers: { 'Content-Type': 'application/json', token },
-      body: asks ? undefined : JSON.stringify(params),
+      body: isGet ? undefined : JSON.stringify(params),
     })
     const { code, msg } = (await response.json()) as { code?: string; msg?: string }
     // Some answers come without a code.
@@ -258,58 +258,63 @@ async function openDashboard(call: Awaited<ReturnType<typeof caller>>) {
   ])
 }
 
-const backend = await startBackend({ REGISTRY_ROWS: '5000', CASE_ROWS: '5000', TASK_ROWS: '5000' })
-const small = await startBackend({ CASE_ROWS: '50', TASK_ROWS: '50' })
-const empty = await serveSite('empty')
-const forms = await serveSite('form', backend.url)
+const largeOffice = await startBackend({ REGISTRY_ROWS: '5000', CASE_ROWS: '5000', TASK_ROWS: '5000' })
+const smallOffice = await startBackend({ CASE_ROWS: '50', TASK_ROWS: '50' })
+const emptyPage = await serveSite('empty')
+const formPages = await serveSite('form', largeOffice.url)
+const callLarge = await caller(largeOffice.url)
+const callSmall = await caller(smallOffice.url)
 
-const [ofMany, ofFew] = [await caller(backend.url), await caller(small.url)]
 const firstPage = { current: 1, size: 10 }
-const cases = await compareCalls(
-  () => ofFew(proofCaseApi.gpProofList, firstPage),
-  () => ofMany(proofCaseApi.gpProofList, firstPage),
+const caseList = await compareCalls(
+  () => callSmall(proofCaseApi.gpProofList, firstPage),
+  () => callLarge(proofCaseApi.gpProofList, firstPage),
 )
-const finished = { ...firstPage, title: '', beginDate: '', endDate: '' }
-const tasks = await compareCalls(
-  () => ofFew(processApi.historic, finished),
-  () => ofMany(processApi.historic, finished),
+const finishedTasks = { ...firstPage, title: '', beginDate: '', endDate: '' }
+const taskList = await compareCalls(
+  () => callSmall(processApi.historic, finishedTasks),
+  () => callLarge(processApi.historic, finishedTasks),
 )
-const counting = [await startBackend({ CASE_ROWS: '200' }), await startBackend({ CASE_ROWS: '20000' })]
-const [ofFewer, ofMost] = await Promise.all(counting.map((one) => caller(one.url)))
+
+const officeOf200Cases = await startBackend({ CASE_ROWS: '200' })
+const officeOf20000Cases = await startBackend({ CASE_ROWS: '20000' })
+const callOf200 = await caller(officeOf200Cases.url)
+const callOf20000 = await caller(officeOf20000Cases.url)
 const dashboard = await compareCalls(
-  () => openDashboard(ofFewer),
-  () => openDashboard(ofMost),
+  () => openDashboard(callOf200),
+  () => openDashboard(callOf20000),
 )
-counting.forEach((one) => one.stop())
+officeOf200Cases.stop()
+officeOf20000Cases.stop()
 
+const CASE_OF_15 = '1'
+const CASE_OF_300 = '2'
 const { save } = documentApi<SiteRecord>('siteRecord')
-for (const [gpId, documents] of [
-  ['1', 15],
-  ['2', 300],
-] as const)
-  for (let i = 0; i < documents; i++) await ofFew(save, { gpId, type: 1, status: 2 })
-const hub = await compareCalls(
-  () => ofFew(proofCaseApi.proofStatistics, { gpId: '1' }),
-  () => ofFew(proofCaseApi.proofStatistics, { gpId: '2' }),
+async function addDocuments(gpId: string, count: number) {
+  for (let i = 0; i < count; i++) await callSmall(save, { gpId, type: 1, status: 2 })
+}
+await addDocuments(CASE_OF_15, 15)
+await addDocuments(CASE_OF_300, 300)
+const caseCounts = await compareCalls(
+  () => callSmall(proofCaseApi.proofStatistics, { gpId: CASE_OF_15 }),
+  () => callSmall(proofCaseApi.proofStatistics, { gpId: CASE_OF_300 }),
 )
 
-for (const [id, visitRecord] of [
-  ['2', 2],
-  ['4', 3],
-] as const)
-  await ofMany(summaryProcedureApi.setVisitRecord, { id, visitRecord })
+// The fines that `compareForms` opens are at the steps that it shows: products, and the penalty.
+await callLarge(summaryProcedureApi.setVisitRecord, { id: '2', visitRecord: 2 })
+await callLarge(summaryProcedureApi.setVisitRecord, { id: '4', visitRecord: 3 })
 
 const login = await compare(
   9,
-  () => start(`${backend.url}/#/pages/login/pwdLogin`),
-  () => start(empty.url),
+  () => start(`${largeOffice.url}/#/pages/login/pwdLogin`),
+  () => start(emptyPage.url),
 )
-const opened = await compareForms(forms.url.replace(/\/$/, ''))
-const scrolling = await compareScrolling(backend.url)
-const documents = await compare(
+const opened = await compareForms(formPages.url.replace(/\/$/, ''))
+const scrolling = await compareScrolling(largeOffice.url)
+const documentList = await compare(
   15,
-  await openingDocuments(small.url, '2'),
-  await openingDocuments(small.url, '1'),
+  await openingDocuments(smallOffice.url, CASE_OF_300),
+  await openingDocuments(smallOffice.url, CASE_OF_15),
 )
 
 /** The limits leave room for what a busy machine still changes: up to a fifth of a figure. */
@@ -321,18 +326,18 @@ const results: [what: string, value: number, most: number][] = [
   ['Products of a fine, against their bare fields', opened.products, 2],
   ['Penalty of a fine, against its bare fields', opened.penalty, 2],
   ['Scrolling a look-up, against a plain list of its rows', scrolling, 4],
-  ['First page of 5,000 cases, against 50', cases, 1.5],
-  ['First page of 5,000 finished tasks, against 50', tasks, 1.5],
+  ['First page of 5,000 cases, against 50', caseList, 1.5],
+  ['First page of 5,000 finished tasks, against 50', taskList, 1.5],
   ['Dashboard over 20,000 cases, against 200', dashboard, 3],
-  ['Counts of a case with 300 documents, against 15', hub, 1.5],
-  ['First page of 300 documents, against 15', documents, 1.5],
+  ['Counts of a case with 300 documents, against 15', caseCounts, 1.5],
+  ['First page of 300 documents, against 15', documentList, 1.5],
 ]
 for (const [what, value, most] of results)
   console.log(`${value <= most ? 'ok  ' : 'SLOW'} ${what}: ${value.toFixed(2)} (at most ${most})`)
 
 await browser.close()
-await empty.close()
-await forms.close()
-backend.stop()
-small.stop()
+await emptyPage.close()
+await formPages.close()
+largeOffice.stop()
+smallOffice.stop()
 process.exit(results.every(([, value, most]) => value <= most) ? 0 : 1)
