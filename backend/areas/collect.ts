@@ -1,4 +1,4 @@
-import { collectApi, REPEAT, type CollectInfo } from '@/api/collect'
+import { collectApi, ALREADY_SAVED, type CollectInfo } from '@/api/collect'
 import { answer, refuse } from '../server/answer'
 import { collection } from '../server/collection'
 import { requireOwn } from '../server/rights'
@@ -14,7 +14,7 @@ answer(collectApi.save, ({ params, user }) => {
   const { collectType, infoId } = params
   if (!collectType || !infoId) refuse('请选择要收藏的内容')
   const stored = favourites(collectType, infoId).find((one) => one.userId === user.id)
-  if (stored) refuse('您已收藏', REPEAT, { data: { id: stored.id } })
+  if (stored) refuse('您已收藏', ALREADY_SAVED, { data: { id: stored.id } })
   return { id: collected.save({ collectType, infoId, userId: user.id }).id }
 })
 answer(collectApi.delete, ({ params, user }) => {

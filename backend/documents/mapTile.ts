@@ -1,6 +1,6 @@
 import { createCanvas, type SKRSContext2D } from '@napi-rs/canvas'
 import { childrenOf, PROVINCE_ID, type Region } from '../areas/area'
-import { boxOf, copiesIn, STREET, streetName, type Box } from '../sample/mapGrid'
+import { boxOf, copiesIn, STREET_DISTANCE, streetName, type Box } from '../sample/mapGrid'
 import { font } from './pictures'
 
 const SIZE = 256
@@ -63,7 +63,8 @@ export function drawTile(zoom: number, x: number, y: number, density: number) {
   else {
     drawStreets(pen, seen, left, top)
     // In the middle of a block, clear of the streets' names; where the block is the larger one, once in it.
-    const block = (from: number, to: number) => (Math.floor((from + to) / 2 / STREET) + 0.5) * STREET
+    const block = (from: number, to: number) =>
+      (Math.floor((from + to) / 2 / STREET_DISTANCE) + 0.5) * STREET_DISTANCE
     note(left(block(seen.west, seen.east)), top(block(seen.south, seen.north)))
   }
   return canvas.toBuffer('image/png')
@@ -95,15 +96,15 @@ function drawStreets(
   top: (latitude: number) => number,
 ) {
   const rows = (from: number, to: number) => {
-    const first = Math.floor(from / STREET)
-    return Array.from({ length: Math.ceil(to / STREET) - first + 1 }, (_, i) => first + i)
+    const first = Math.floor(from / STREET_DISTANCE)
+    return Array.from({ length: Math.ceil(to / STREET_DISTANCE) - first + 1 }, (_, i) => first + i)
   }
   pen.strokeStyle = '#fff'
   pen.lineWidth = 7
-  for (const column of rows(seen.west, seen.east)) line(pen, [left(column * STREET), 0], [0, SIZE])
+  for (const column of rows(seen.west, seen.east)) line(pen, [left(column * STREET_DISTANCE), 0], [0, SIZE])
   pen.lineWidth = 13
   for (const row of rows(seen.south, seen.north)) {
-    const y = top(row * STREET)
+    const y = top(row * STREET_DISTANCE)
     line(pen, [0, y], [SIZE, 0])
     label(pen, streetName(row), SIZE / 2, y, 11, '#566072')
   }

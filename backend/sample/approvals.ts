@@ -14,13 +14,13 @@ import { samplingSamples, sealDecisionSamples, signatureOf } from './casePapers'
 import { times } from './tools'
 
 /** Investigations whose filing waits for the first officers of the first unit when they look in for the first time. */
-export const sampleCases = ['1', '2', '4', '5']
+export const casesToApprove = ['1', '2', '4', '5']
 /** How many finished tasks the first officer has when speed is measured. */
 const FINISHED = Number(process.env.TASK_ROWS) || 0
 const finishedId = (i: number) => String(100_000 + i)
 const finishedAt = { startTime: '2026-11-02 09:30:00', endTime: '2026-11-03 09:30:00' }
 
-export const begunAt = (i: number) => `2026-12-${10 + i * 2} 09:3${i}:00`
+export const filingStart = (i: number) => `2026-12-${10 + i * 2} 09:3${i}:00`
 
 function sampleTitle(gpId: string, code: SheetCode) {
   const { party, acts } = findCaseInfo({ gpId })!
@@ -72,7 +72,7 @@ export const sampleProcesses = (): Instance[] => [
     unitId: one.unitId,
     state: 'passed' as const,
   })),
-  ...sampleCases.map((gpId, i) => ({
+  ...casesToApprove.map((gpId, i) => ({
     id: String(i + 1),
     key: sheetProcessKey('gp_filing'),
     title: sampleTitle(gpId, 'gp_filing'),
@@ -80,7 +80,7 @@ export const sampleProcesses = (): Instance[] => [
     businessId: String(i + 1),
     starterId: '9',
     unitId: '101',
-    startTime: begunAt(i),
+    startTime: filingStart(i),
     endTime: '',
     state: 'running' as const,
   })),
@@ -119,9 +119,9 @@ export const sampleTasks = (): Task[] => [
       { ...taken, ...agreed, id: String(52 + 2 * i) },
     ]
   }),
-  ...sampleCases.flatMap((_, i) => {
-    const taken = { instanceId: String(i + 1), createTime: begunAt(i), message: '' }
-    const begun = { step: START, assigneeId: '9', endTime: begunAt(i), status: '开始', read: true }
+  ...casesToApprove.flatMap((_, i) => {
+    const taken = { instanceId: String(i + 1), createTime: filingStart(i), message: '' }
+    const begun = { step: START, assigneeId: '9', endTime: filingStart(i), status: '开始', read: true }
     const waits = {
       step: 'division',
       assigneeId: i === 3 ? '2' : '1',
@@ -159,7 +159,7 @@ const signedBy = (level: keyof typeof heads, opinion: string, time: string) => (
 type Closed = ReturnType<typeof sheetsOfClosedCases>
 
 /** What was written on an approved sheet, one of `all`, and by whom. */
-export function approvedSample({ code, gpId, startTime, endTime }: Closed[number], all: Closed) {
+export function approvedSheetSample({ code, gpId, startTime, endTime }: Closed[number], all: Closed) {
   const { unitId, lawTypeCode } = findCaseInfo({ gpId })!
   const other = (wanted: SheetCode) => all.find((one) => one.gpId === gpId && one.code === wanted)!
   const [filed, decided] = [other('gp_filing'), other('gp_decision_approval')]

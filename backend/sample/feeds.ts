@@ -1,7 +1,7 @@
 import type { GeographicalIndication, GreenFood, PollutionFreeProduct } from '@/api/license/farmProduct'
 import type { FeedApproval, FeedFiling, FeedLicense, FeedProduct, FeedRegister } from '@/api/license/feed'
 import type { AnimalLicense, BreedingBull } from '@/api/license/livestock'
-import { creditCode, day, pick, serial, size, times, YEAR } from './tools'
+import { creditCode, dayAfterYears, pick, serial, rowCount, times, YEAR } from './tools'
 
 /** One world: feed makers with their licences and products, breeders, and farms with certified products. */
 
@@ -39,7 +39,7 @@ const feedKinds = [
   },
 ]
 
-export const feedLicenses: FeedLicense[] = times(size(46), (i) => {
+export const feedLicenses: FeedLicense[] = times(rowCount(46), (i) => {
   const kind = pick(feedKinds, i)
   const ends = i % 5 === 4 ? -1 : 1 + (i % 4)
   const year = YEAR + ends - 5
@@ -55,10 +55,10 @@ export const feedLicenses: FeedLicense[] = times(size(46), (i) => {
     qyProdAddr: i % 4 ? address : `禾川省${pick(cities, i)}现代农业产业园饲料加工区${i + 1}号厂房`,
     licStateName: cancelled ? '已注销' : ends < 0 ? '已过期' : '有效',
     pubProdName: kind.products.join('、'),
-    sendAt: day(ends - 5, i, '-'),
-    expiredAt: i === 17 ? '' : day(ends, i, '-'),
+    sendAt: dayAfterYears(ends - 5, i, '-'),
+    expiredAt: i === 17 ? '' : dayAfterYears(ends, i, '-'),
     notifyNum: i % 3 ? '' : `禾农饲告〔${year}〕${i + 1}号`,
-    notifyAt: i % 3 ? '' : day(ends - 5, i, '-'),
+    notifyAt: i % 3 ? '' : dayAfterYears(ends - 5, i, '-'),
     changeContent: i % 6 ? '' : '法定代表人变更',
     cancelCause: cancelled ? '企业申请注销' : '',
     remark: '',
@@ -89,7 +89,7 @@ function feedProduct(license: FeedLicense, i: number): FeedProduct {
   }
 }
 
-export const feedApprovals: FeedApproval[] = times(size(54), (i) => {
+export const feedApprovals: FeedApproval[] = times(rowCount(54), (i) => {
   const license = pick(approved, i)
   const dataSource = i % 5 === 4 ? 2 : 1
   return {
@@ -98,16 +98,16 @@ export const feedApprovals: FeedApproval[] = times(size(54), (i) => {
     approvalNumber: i % 11 === 10 ? '' : `川饲预字（${YEAR - (i % 5)}）${serial(i + 1, 6)}`,
     dataSource,
     executeStandard: dataSource === 2 ? `Q/QSMF ${serial(i, 3)}-${YEAR - 3}` : '',
-    approvalDate: day(-(i % 5), i, '-'),
+    approvalDate: dayAfterYears(-(i % 5), i, '-'),
     downloadPath: dataSource === 2 ? '' : 'sample/feed/approvals',
   }
 })
 
-export const feedFilings: FeedFiling[] = times(size(52), (i) => ({
+export const feedFilings: FeedFiling[] = times(rowCount(52), (i) => ({
   ...feedProduct(pick(filed, i), i + 1),
   pdtFeedProFilingId: String(23001 + i),
   labelLegend: i % 4 === 3 ? '' : `label-${23001 + i}.pdf`,
-  filingDate: i % 12 === 11 ? '' : day(-(i % 4), i, '-'),
+  filingDate: i % 12 === 11 ? '' : dayAfterYears(-(i % 4), i, '-'),
   downloadPath: 'sample/feed/labels',
 }))
 
@@ -129,7 +129,7 @@ const imported = [
   { comName: '混合型饲料添加剂 香味物质', proType: '饲料添加剂', useRange: '' },
 ]
 
-export const feedRegisters: FeedRegister[] = times(size(50), (i) => {
+export const feedRegisters: FeedRegister[] = times(rowCount(50), (i) => {
   const product = pick(imported, i)
   const ends = i % 5 === 3 ? -1 : 1 + (i % 4)
   const year = YEAR + ends - 5
@@ -149,8 +149,8 @@ export const feedRegisters: FeedRegister[] = times(size(50), (i) => {
     srcName: changed ? '远岸饲料公司 Farshore Feeds Ltd.' : '',
     changeName: changed ? pick(foreignMakers, i).trim() : '',
     notifyNum: `农牧公告第${600 + i}号`,
-    notifyAt: day(ends - 5, i),
-    expiredAt: day(ends, i),
+    notifyAt: dayAfterYears(ends - 5, i),
+    expiredAt: dayAfterYears(ends, i),
     remark: '',
     isExpire: 0,
   }
@@ -166,7 +166,7 @@ const breeders = [
   '禾川省畜禽遗传资源保护与良种繁育推广中心白溪核心育种场（原白溪市国营第二种畜场）',
 ]
 
-export const animalLicenses: AnimalLicense[] = times(size(46), (i) => {
+export const animalLicenses: AnimalLicense[] = times(rowCount(46), (i) => {
   const ends = i % 6 === 5 ? -1 : 1 + (i % 2)
   const breed = pick(['猪', '鸡', '奶牛', '肉羊', '鸭'], i)
   const generation = pick(['原种', '祖代', '父母代', '祖代、父母代'], i)
@@ -178,13 +178,13 @@ export const animalLicenses: AnimalLicense[] = times(size(46), (i) => {
     breed,
     generation: i % 10 === 9 ? '' : generation,
     sendOffice: i % 2 ? `${pick(cities, i)}农业农村局` : '禾川省农业农村厅',
-    expiredAt: `${day(ends - 3, i)}至${day(ends, i)}`,
+    expiredAt: `${dayAfterYears(ends - 3, i)}至${dayAfterYears(ends, i)}`,
     remark: i % 7 ? '' : '有效期届满前换发',
     isExpire: 0,
   }
 })
 
-export const breedingBulls: BreedingBull[] = times(size(48), (i) => ({
+export const breedingBulls: BreedingBull[] = times(rowCount(48), (i) => ({
   pdtAnimalBullsId: String(25001 + i),
   bullNum: `51${YEAR - 2 - (i % 6)}${serial(i + 1, 3)}`,
   entName:
@@ -219,10 +219,10 @@ const farmProducts = [
 /** A certificate of three years. */
 function term(i: number) {
   const ends = i % 4 === 3 ? -1 : 1 + (i % 2)
-  return { year: YEAR + ends - 3, text: `${day(ends - 3, i)}至${day(ends, i)}` }
+  return { year: YEAR + ends - 3, text: `${dayAfterYears(ends - 3, i)}至${dayAfterYears(ends, i)}` }
 }
 
-export const pollutionFree: PollutionFreeProduct[] = times(size(48), (i) => {
+export const pollutionFree: PollutionFreeProduct[] = times(rowCount(48), (i) => {
   const product = pick(farmProducts, i)
   const { year, text } = term(i)
   return {
@@ -239,7 +239,7 @@ export const pollutionFree: PollutionFreeProduct[] = times(size(48), (i) => {
   }
 })
 
-export const geographyMarks: GeographicalIndication[] = times(size(44), (i) => {
+export const geographyMarks: GeographicalIndication[] = times(rowCount(44), (i) => {
   const product = pick(farmProducts, i)
   const city = pick(cities, i)
   const place = city.slice(0, 2)
@@ -264,7 +264,7 @@ export const geographyMarks: GeographicalIndication[] = times(size(44), (i) => {
   }
 })
 
-export const greenFoods: GreenFood[] = times(size(48), (i) => {
+export const greenFoods: GreenFood[] = times(rowCount(48), (i) => {
   const product = pick(farmProducts, i)
   const farm = i % farms.length
   const { year, text } = term(i + 1)

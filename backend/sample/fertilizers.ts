@@ -1,5 +1,5 @@
 import type { FertilizerEnterprise, FertilizerFiling, FertilizerRegister } from '@/api/license/fertilizer'
-import { creditCode, day, pick, serial, size, times, YEAR } from './tools'
+import { creditCode, dayAfterYears, pick, serial, rowCount, times, YEAR } from './tools'
 
 const companies = [
   '青穗沃土肥业有限公司',
@@ -28,7 +28,7 @@ const products = [
   '土壤调理剂',
 ]
 
-export const fertilizerRegisters: FertilizerRegister[] = times(size(48), (i) => {
+export const fertilizerRegisters: FertilizerRegister[] = times(rowCount(48), (i) => {
   const ends = i % 6 === 4 ? -1 : 1 + (i % 4)
   const year = YEAR + ends - 5
   return {
@@ -46,8 +46,8 @@ export const fertilizerRegisters: FertilizerRegister[] = times(size(48), (i) => 
     regIndex: 'N+P2O5+K2O≥50.0%；Zn+B：0.2%-3.0%',
     bactName: i % 6 === 3 ? '枯草芽孢杆菌' : '',
     fixRange: '蔬菜、果树、水稻',
-    sendAt: day(ends - 5, i, '-'),
-    expiredAt: day(ends, i, '-'),
+    sendAt: dayAfterYears(ends - 5, i, '-'),
+    expiredAt: dayAfterYears(ends, i, '-'),
     dataLink: i % 4 ? `https://fertilizers.example/notice?no=${i}&y=${year}` : '',
     remark: '',
     isExpire: 0,
@@ -55,12 +55,12 @@ export const fertilizerRegisters: FertilizerRegister[] = times(size(48), (i) => 
   }
 })
 
-export const fertilizerFilings: FertilizerFiling[] = times(size(50), (i) => ({
+export const fertilizerFilings: FertilizerFiling[] = times(rowCount(50), (i) => ({
   pdtFertilizerProId: String(1701 + i),
   category: pick(['B', 'A', 'B', 'C', ''], i),
   generalName: pick(['有机肥料', '复混肥料', '掺混肥料', '尿素', '过磷酸钙'], i),
   recordNumber: i % 17 === 16 ? '' : `禾农肥备（${YEAR - (i % 4)}）${serial(i + 1)}`,
-  recordTime: day(-(i % 4), i, '-'),
+  recordTime: dayAfterYears(-(i % 4), i, '-'),
   proCommon: pick(['颗粒', '粉状'], i),
   companyName: i % 13 === 12 ? ' ' : pick(companies, i + 2),
   support: '有机质≥30%，总养分≥4.0%',

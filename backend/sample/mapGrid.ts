@@ -92,27 +92,27 @@ export function regionsAt(spot: Spot): Region[] {
 const names = ['兴农路', '稻香路', '麦浪路', '清渠路', '茶山路', '果园路', '集贤路', '春耕路']
 
 /** Streets run from west to east, this many degrees apart; a house takes as many as `HOUSE`. */
-export const STREET = 0.004
-const HOUSE = 0.0002
+export const STREET_DISTANCE = 0.004
+const HOUSE_WIDTH = 0.0002
 
 export const streetName = (row: number) => names[((row % names.length) + names.length) % names.length]
 
 export function houseAt(spot: Spot) {
   const town = boxOf(regionsAt(spot).at(-1)!, copyAt(spot))
   return {
-    road: streetName(Math.round(spot.latitude / STREET)),
-    number: Math.floor((spot.longitude - town.west) / HOUSE) + 1,
+    road: streetName(Math.round(spot.latitude / STREET_DISTANCE)),
+    number: Math.floor((spot.longitude - town.west) / HOUSE_WIDTH) + 1,
   }
 }
 
 /** The middle of a region, or the house there that is asked for; as near to its middle as there is one. */
 export function spotIn(region: Region, copy: Spot, road = '', number = 0): Spot {
   const { west, east, south, north } = boxOf(region, copy)
-  const middle = Math.round((south + north) / 2 / STREET)
+  const middle = Math.round((south + north) / 2 / STREET_DISTANCE)
   const row = names.findIndex((_, i) => streetName(middle + i) === road)
   return {
-    latitude: (middle + Math.max(row, 0)) * STREET,
-    longitude: number ? west + (number - 0.5) * HOUSE : (west + east) / 2,
+    latitude: (middle + Math.max(row, 0)) * STREET_DISTANCE,
+    longitude: number ? west + (number - 0.5) * HOUSE_WIDTH : (west + east) / 2,
   }
 }
 

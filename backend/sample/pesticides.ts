@@ -6,7 +6,7 @@ import type {
   PesticideRegister,
   PesticideSaleLicense,
 } from '@/api/license/pesticide'
-import { creditCode, day, pick, serial, size, times, YEAR } from './tools'
+import { creditCode, dayAfterYears, pick, serial, rowCount, times, YEAR } from './tools'
 
 const companies = [
   '青穗植保化工有限公司',
@@ -48,7 +48,7 @@ const targets = ['稻飞虱', '一年生杂草', '白粉病、赤霉病', '蚜�
 /** One company of the list holds certificates, but nothing more is known of it. */
 const UNKNOWN = '海外植保 Limited'
 
-export const pesticideRegisters: PesticideRegister[] = times(size(56), (i) => {
+export const pesticideRegisters: PesticideRegister[] = times(rowCount(56), (i) => {
   const first = pick(ingredients, i)
   const mixed = i % 7 === 3 ? pick(ingredients, i + 5) : undefined
   const content = [5, 10, 20, 41, 1.8][i % 5]
@@ -62,8 +62,8 @@ export const pesticideRegisters: PesticideRegister[] = times(size(56), (i) => {
     dosage: pick(forms, i),
     totalContent: `${content}%`,
     toxicity: first.ban ? '中等毒（原药高毒）' : '低毒',
-    registerDay: day(ends - 10, i, '-'),
-    validLastDay: day(ends, i, '-'),
+    registerDay: dayAfterYears(ends - 10, i, '-'),
+    validLastDay: dayAfterYears(ends, i, '-'),
     status: ends < 0 ? '已过期' : '有效状态',
     isExpire: 0,
     disabled: first.ban ?? '',
@@ -135,7 +135,7 @@ export const pesticideBans: PesticideBan[] = times(44, (i) => {
     // A few records don't say which of the two it is.
     type: one ? (one.ban === '1' ? '1' : '0') : pick(['1', '0', '1', ''], i),
     reason: pick(['高毒，对人畜不安全', '残留期长，污染环境', '对水生生物高毒'], i),
-    time: day(-3 - (i % 8), i, '-'),
+    time: dayAfterYears(-3 - (i % 8), i, '-'),
     plantName: pick(['所有作物', '蔬菜、果树、茶叶、中草药材', '水稻'], i),
     accordanceWith: `农业主管部门公告第${1500 + i * 7}号`,
     description: '自公告规定之日起，不得在上述作物上使用。',
@@ -143,7 +143,7 @@ export const pesticideBans: PesticideBan[] = times(44, (i) => {
   }
 })
 
-export const pesticideProdLicenses: PesticideProdLicense[] = times(size(42), (i) => {
+export const pesticideProdLicenses: PesticideProdLicense[] = times(rowCount(42), (i) => {
   const ends = i % 7 === 6 ? -1 : 1 + (i % 4)
   const enterpriseName =
     i < companies.length
@@ -156,10 +156,10 @@ export const pesticideProdLicenses: PesticideProdLicense[] = times(size(42), (i)
     disabled: pick(['', '', '', '1', '', '2'], i),
     enterpriseName,
     creditCode: creditCode(300 + i),
-    expiryDateString: day(ends, i, '-'),
+    expiryDateString: dayAfterYears(ends, i, '-'),
     licenceStatus: ends < 0 ? '已过期' : '有效',
-    firstApprovalDateString: day(ends - 10, i, '-'),
-    approvalDateString: day(ends - 5, i, '-'),
+    firstApprovalDateString: dayAfterYears(ends - 10, i, '-'),
+    approvalDateString: dayAfterYears(ends - 5, i, '-'),
     issuer: '禾川省农业农村厅',
     legalPerson: pick(['高田亩', '罗新谷', '范桑梓'], i),
     abode: `禾川省青穗市西畴区化工园区${i + 1}号`,
@@ -175,7 +175,7 @@ export const pesticideProdLicenses: PesticideProdLicense[] = times(size(42), (i)
 
 const places = ['城关镇', '新畦镇', '柳塘乡', '高粱坪乡']
 
-export const pesticideSaleLicenses: PesticideSaleLicense[] = times(size(45), (i) => {
+export const pesticideSaleLicenses: PesticideSaleLicense[] = times(rowCount(45), (i) => {
   const ends = i % 8 === 7 ? -1 : 1 + (i % 4)
   const enterpriseName =
     i < 4
@@ -188,13 +188,13 @@ export const pesticideSaleLicenses: PesticideSaleLicense[] = times(size(45), (i)
     enterpriseName,
     creditCode: i < 4 ? creditCode(300 + i) : creditCode(400 + i),
     businessScope: i % 2 ? '农药（限制使用农药除外）' : '农药',
-    expiryDateStartString: day(ends - 5, i, '-'),
-    expiryDateString: day(ends, i, '-'),
+    expiryDateStartString: dayAfterYears(ends - 5, i, '-'),
+    expiryDateString: dayAfterYears(ends, i, '-'),
     licenseStatusCode: ends < 0 ? '已过期' : '有效',
     issuer: '东篱区农业农村局',
-    approvalDateString: day(ends - 5, i, '-'),
+    approvalDateString: dayAfterYears(ends - 5, i, '-'),
     legalPerson: pick(['郝秋收', '白禾', '丁满园'], i),
-    establishedTimeString: day(-8, i, '-'),
+    establishedTimeString: dayAfterYears(-8, i, '-'),
     abode: `东篱区${pick(places, i)}老街${i + 1}号`,
     businessPlace: `东篱区${pick(places, i)}老街${i + 1}号`,
     storePlace: i % 3 ? `东篱区${pick(places, i)}粮站路${i + 1}号` : '',

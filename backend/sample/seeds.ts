@@ -11,7 +11,7 @@ import type {
   SeedStop,
   SeedVariety,
 } from '@/api/license/seed'
-import { creditCode, day, pick, serial, size, times, YEAR } from './tools'
+import { creditCode, dayAfterYears, pick, serial, rowCount, times, YEAR } from './tools'
 
 /** One world: companies breed varieties, hold licences for them, and file what they do with them. */
 
@@ -63,7 +63,7 @@ export interface Variety {
   company: SeedCompany
 }
 
-export const varieties: Variety[] = times(size(130), (i) => {
+export const varieties: Variety[] = times(rowCount(130), (i) => {
   const typeId = i % 13 === 12 ? 3 : i % 2 ? 2 : 1
   const crop = typeId === 2 ? pick(registeredCrops, i >> 1) : pick(approvedCrops, i >> 1)
   const year = YEAR - 2 - (i % 9)
@@ -155,7 +155,7 @@ export function registeredVariety(one: Variety): Omit<RegisteredVariety, 'pdtSee
 type LicenseRow = SeedLicense & { varietyNumbers: string }
 const cities = ['青', '白', '临', '金']
 
-export const seedLicenses: LicenseRow[] = times(size(46), (i) => {
+export const seedLicenses: LicenseRow[] = times(rowCount(46), (i) => {
   const company = pick(seedCompanies, i)
   // Every fifth has run out.
   const ends = i % 5 === 4 ? -1 : 1 + (i % 4)
@@ -167,9 +167,9 @@ export const seedLicenses: LicenseRow[] = times(size(46), (i) => {
     entName: company.name,
     runRange: `${pick(approvedCrops, i)}、${pick(registeredCrops, i)}种子`,
     issuingAuthority: i % 3 ? '青穗市农业农村局' : '禾川省农业农村厅',
-    initialSendAt: day(ends - 10, i),
-    sendAt: day(ends - 5, i),
-    expiredAt: day(ends, i),
+    initialSendAt: dayAfterYears(ends - 10, i),
+    sendAt: dayAfterYears(ends - 5, i),
+    expiredAt: dayAfterYears(ends, i),
     status: ends < 0 ? '已过期' : '有效',
     isExpire: 0,
     remark: i % 6 ? '' : '变更法定代表人后换发',
@@ -220,7 +220,7 @@ export function deputyEntries(license: LicenseRow): DeputyEntry[] {
     name: one.name,
     numbe: one.number,
     transgeneCertNo: i % 3 ? `农基安证字（${one.year}）第${one.id}号` : '',
-    seedExpiredAt: i % 3 === 1 ? day(2, n) : '',
+    seedExpiredAt: i % 3 === 1 ? dayAfterYears(2, n) : '',
     productionAddress: `禾川省${pick(['麦溪县', '稻香县', '桑柘县'], n)}良种繁育基地${n + 1}号制种区`,
     remark: pick(['A', 'B', 'C', 'D'], n),
     ...noLinks,
@@ -246,15 +246,15 @@ export const seedStops: SeedStop[] = listed
     cropName: one.crop,
     applyName: one.company.name,
     stopArea: i % 2 ? '禾川省' : '',
-    stopsAt: day(-1, i),
+    stopsAt: dayAfterYears(-1, i),
     notifiedNum: i % 4 ? `禾农告〔${YEAR - 1}〕${i + 1}号` : '',
-    notifiedAt: day(-1, i),
+    notifiedAt: dayAfterYears(-1, i),
     remark: i % 5 ? '' : '种植面积连续三年不足',
     dataSources: i % 3 ? `${source}stop-${i}&from=禾川` : '',
     ...noLinks,
   }))
 
-export const branchFilings: BranchFiling[] = times(size(44), (i) => {
+export const branchFilings: BranchFiling[] = times(rowCount(44), (i) => {
   const company = pick(seedCompanies.slice(0, 10), i)
   return {
     pdtSeedOperabranchId: String(1101 + i),
@@ -265,7 +265,7 @@ export const branchFilings: BranchFiling[] = times(size(44), (i) => {
     degBranchesName: i % 22 === 21 ? '外省绿原种业有限公司' : company.name,
     degBranchesnameCode: i % 22 === 21 ? creditCode(900) : company.creditCode,
     degBranchesNameCode: i % 22 === 21 ? creditCode(900) : company.creditCode,
-    auditingDate: day(-(i % 3), i),
+    auditingDate: dayAfterYears(-(i % 3), i),
     linkDegBranches: 0,
   }
 })
@@ -281,24 +281,24 @@ function saleFiling(i: number, prefix: string): SaleFiling {
     branchesName: `${pick(['城关', '新畦', '柳塘', '高粱坪'], i)}${pick(['农资经营部', '种子门市部', '惠农服务站'], i)}`,
     degbranchesName: variety.company.name,
     degbusinessLicensenumbers: license?.outLicense ?? '',
-    auditingDate: day(-(i % 3), i),
+    auditingDate: dayAfterYears(-(i % 3), i),
     ...noLinks,
     linkDegBranches: 0,
   }
 }
 
-export const consignedFilings: SaleFiling[] = times(size(48), (i) => ({
+export const consignedFilings: SaleFiling[] = times(rowCount(48), (i) => ({
   pdtSeedOperaconagenId: String(1201 + i),
   ...saleFiling(i, 'WT'),
 }))
-export const unpackedFilings: SaleFiling[] = times(size(48), (i) => ({
+export const unpackedFilings: SaleFiling[] = times(rowCount(48), (i) => ({
   pdtSeedOperanotpackId: String(1301 + i),
   ...saleFiling(i, 'BF'),
   beginyear: String(YEAR - 1),
   ...(i % 4 && { endyear: String(YEAR + 1) }),
 }))
 
-export const seedIntroductions: SeedIntroduction[] = times(size(47), (i) => {
+export const seedIntroductions: SeedIntroduction[] = times(rowCount(47), (i) => {
   const variety = pick(approved, i * 2)
   return {
     pdtSeedBootRecordsId: String(2001 + i),
@@ -327,7 +327,7 @@ const affairs = [
   '',
 ]
 
-export const seedRights: SeedRight[] = times(size(52), (i) => {
+export const seedRights: SeedRight[] = times(rowCount(52), (i) => {
   const variety = pick(listed, i * 2 + 1)
   const typeCode = pick(['1', '2', '4', '4'], i)
   const granted = typeCode === '2' || i % 8 === 2
@@ -337,7 +337,7 @@ export const seedRights: SeedRight[] = times(size(52), (i) => {
   return {
     pdtSeedSafesId: String(4001 + i),
     appNo: `${YEAR - 5 - (i % 4)}${serial(i + 1, 4)}.${i % 10}`,
-    appDate: day(-5, i),
+    appDate: dayAfterYears(-5, i),
     // Some protected names are in no registry of varieties.
     breedName: i % 13 === 12 ? `试验系${i}` : variety.name,
     cropName: variety.crop,
@@ -346,14 +346,14 @@ export const seedRights: SeedRight[] = times(size(52), (i) => {
     typeCode,
     pubType,
     state: granted ? '授权' : '实质审查',
-    pubDate: day(-4, i),
+    pubDate: dayAfterYears(-4, i),
     grantNo: granted ? `CNA${YEAR - 3}${serial(i + 1)}` : '',
-    grantDate: granted ? day(-3, i) : '',
+    grantDate: granted ? dayAfterYears(-3, i) : '',
     pubNo: granted ? `CNA${serial(i + 1, 6)}G` : '',
     owner: granted || typeCode === '4' ? variety.company.name : '',
     ownerAddress: granted ? variety.company.address : '',
     reason: typeCode === '4' && !changed ? '逾期未缴纳年费' : '',
-    termiDate: pubType === '品种权的终止' ? day(-1, i) : '',
+    termiDate: pubType === '品种权的终止' ? dayAfterYears(-1, i) : '',
     beforeChange: changed ? variety.company.name : '',
     afterChange: changed ? other.name : '',
     ...noLinks,

@@ -10,7 +10,7 @@ export const YEAR = database?.firstYear(now) ?? now
 const two = (value: number) => String(value).padStart(2, '0')
 
 /** A day so many years from now; `i` scatters the days over the year. */
-export function day(years: number, i: number, sign: 'chinese' | '-' = 'chinese') {
+export function dayAfterYears(years: number, i: number, sign: 'chinese' | '-' = 'chinese') {
   const [month, date] = [two(((i * 5) % 12) + 1), two(((i * 7) % 28) + 1)]
   return sign === '-' ? `${YEAR + years}-${month}-${date}` : `${YEAR + years}年${month}月${date}日`
 }
@@ -36,6 +36,6 @@ export function creditCode(n: number) {
 }
 
 /** How many rows a registry has: more than its usual ones when speed is measured. */
-export function size(usual: number) {
+export function rowCount(usual: number) {
   return Math.max(usual, Number(process.env.REGISTRY_ROWS) || 0)
 }

@@ -18,7 +18,7 @@ import type {
   StorageRecord,
   TracedPackage,
 } from '@/api/license/veterinary'
-import { day, pick, serial, size, times, YEAR } from './tools'
+import { dayAfterYears, pick, serial, rowCount, times, YEAR } from './tools'
 
 /** One world: manufacturers and their products; all other registries tell of these. */
 
@@ -81,7 +81,7 @@ drugs.push({ name: trouble, family: 'chemical', form: '粉剂', spec: '100g', us
 
 const lasts = (i: number) => (i % 6 === 5 ? -1 : 1 + (i % 4))
 
-export const drugMakers: DrugMaker[] = times(size(42), (i) => ({
+export const drugMakers: DrugMaker[] = times(rowCount(42), (i) => ({
   pdtBeastSyscqyId: String(31001 + i),
   qymc: `${pick(places, i)}${pick(brands, Math.floor(i / places.length))}${i % 3 ? '动物药业' : '生物制品'}有限公司`,
   xkzh: i % 13 === 12 ? '' : `（${YEAR + lasts(i) - 5}）兽药生产证字${serial(69000 + i, 5)}号`,
@@ -108,8 +108,8 @@ export const productionLicenses: ProductionLicense[] = drugMakers
     xkzh: maker.xkzh,
     scfw: pick(['粉剂、散剂、预混剂', '注射剂、口服溶液剂', '细胞毒活疫苗、胚毒灭活疫苗'], i),
     scdz: address(i),
-    fzrq: day(lasts(i) - 5, i, '-'),
-    yxqz: day(lasts(i), i, '-'),
+    fzrq: dayAfterYears(lasts(i) - 5, i, '-'),
+    yxqz: dayAfterYears(lasts(i), i, '-'),
   }))
   .filter((one) => one.xkzh)
 
@@ -123,14 +123,14 @@ export const gmpCertificates: (GmpCertificate & { qydm: string })[] = drugMakers
       gmpZsh,
       gmpScdz: address(i),
       gmpYsfw: n ? '中药提取' : pick(['粉剂/预混剂', '最终灭菌小容量注射剂', '胚毒活疫苗'], i),
-      gmpGgrq: day(-2 - n, i, '-'),
-      gmpSxrq: i === 8 ? '' : day(n ? -1 : 3, i, i % 2 ? '-' : 'chinese'),
+      gmpGgrq: dayAfterYears(-2 - n, i, '-'),
+      gmpSxrq: i === 8 ? '' : dayAfterYears(n ? -1 : 3, i, i % 2 ? '-' : 'chinese'),
       remark: '',
       qydm: maker.qydm,
     })),
 )
 
-export const drugDealers: DrugDealerLicense[] = times(size(45), (i) => ({
+export const drugDealers: DrugDealerLicense[] = times(rowCount(45), (i) => ({
   pdtBeastSyjyxkzId: String(33001 + i),
   xkzh: `（${YEAR + lasts(i) - 5}）兽药经营证字${serial(690100 + i, 8)}号`,
   qymc:
@@ -141,13 +141,13 @@ export const drugDealers: DrugDealerLicense[] = times(size(45), (i) => ({
   fddbrzz: `禾川省${pick(places, i)}城关镇${i + 3}组`,
   jydz: `禾川省${pick(places, i)}农贸路${i * 2 + 1}号`,
   jyfw: i % 3 ? '兽用化学药品、中兽药（生物制品除外）' : '兽用化学药品、中兽药、兽用生物制品',
-  fzrq: day(lasts(i) - 5, i, '-'),
+  fzrq: dayAfterYears(lasts(i) - 5, i, '-'),
   fzjg: `${pick(places, i)}农业农村局`,
-  yxqz: day(lasts(i), i, '-'),
+  yxqz: dayAfterYears(lasts(i), i, '-'),
   isExpire: 0,
 }))
 
-export const drugApprovals: (DrugApproval & { drug: Drug })[] = times(size(64), (i) => {
+export const drugApprovals: (DrugApproval & { drug: Drug })[] = times(rowCount(64), (i) => {
   const one = pick(drugs, i)
   const ended = lasts(i) < 0
   return {
@@ -158,8 +158,8 @@ export const drugApprovals: (DrugApproval & { drug: Drug })[] = times(size(64), 
     tym: one.name,
     spm: i % 3 ? '' : `${pick(brands, i)}${pick(['灵', '宝', '康', '舒'], i)}`,
     gg: one.spec,
-    pzrq: day(lasts(i) - 5, i, '-'),
-    yxq: day(lasts(i), i, '-'),
+    pzrq: dayAfterYears(lasts(i) - 5, i, '-'),
+    yxq: dayAfterYears(lasts(i), i, '-'),
     sxyy: ended ? '有效期届满未换发' : '',
     bgqk: i % 9 ? '' : '规格变更',
     isExpire: 0,
@@ -183,7 +183,7 @@ function stored(folder: string, id: string, name: string, has: boolean): DrugDoc
 }
 
 /** Standards come in editions, of which there is none for every fourth drug. */
-export const drugStandards: DrugStandard[] = times(size(44), (i) => {
+export const drugStandards: DrugStandard[] = times(rowCount(44), (i) => {
   const named = drugs.filter((_, n) => n % 4 !== 3)
   const edition = YEAR - 1 - 5 * Math.floor(i / named.length)
   const name = `${pick(named, i).name}质量标准（${edition}年版）`
@@ -198,7 +198,7 @@ export const drugStandards: DrugStandard[] = times(size(44), (i) => {
   }
 })
 
-export const drugInserts: DrugInsert[] = times(size(42), (i) => {
+export const drugInserts: DrugInsert[] = times(rowCount(42), (i) => {
   const named = drugs.filter((_, n) => n % 6 !== 4)
   const one = pick(named, i)
   const id = String(36001 + i)
@@ -218,7 +218,7 @@ const foreign = [
   'Norrström Vet AB（诺斯特伦）',
 ]
 
-export const importedDrugs: ImportedDrug[] = times(size(44), (i) => {
+export const importedDrugs: ImportedDrug[] = times(rowCount(44), (i) => {
   const one = pick(drugs, i * 3)
   return {
     pdtBeastJksyzcId: String(37001 + i),
@@ -227,11 +227,11 @@ export const importedDrugs: ImportedDrug[] = times(size(44), (i) => {
     scqymc: pick(foreign, i),
     sccmc: i % 7 === 6 ? '' : `${pick(foreign, i).split('（')[0]} Plant ${(i % 3) + 1}`,
     sccdz: `Industrivej ${i + 10}`,
-    yxqx: `${day(lasts(i) - 5, i)}至${day(lasts(i), i)}`,
+    yxqx: `${dayAfterYears(lasts(i) - 5, i)}至${dayAfterYears(lasts(i), i)}`,
     gg: one.spec,
     syz: one.use,
     ggh: `第${600 + i}号`,
-    ggrq: day(lasts(i) - 5, i, '-'),
+    ggrq: dayAfterYears(lasts(i) - 5, i, '-'),
     bz: '',
     isExpire: 0,
     isJksybqsms: 0,
@@ -241,7 +241,7 @@ export const importedDrugs: ImportedDrug[] = times(size(44), (i) => {
 
 export const newDrugClasses = ['一类', '二类', '三类', '四类', '五类']
 
-export const newDrugs: NewDrug[] = times(size(46), (i) => {
+export const newDrugs: NewDrug[] = times(rowCount(46), (i) => {
   const one = pick(drugs, i * 2 + 1)
   const institute = `禾川农业科学院${pick(['兽医研究所', '畜牧研究所'], i)}`
   const makers = times(i % 3, (n) => pick(drugMakers, i * 2 + n).qymc)
@@ -253,7 +253,7 @@ export const newDrugs: NewDrug[] = times(size(46), (i) => {
     isSyscqy: '',
     lb: pick(newDrugClasses, i),
     ggh: `第${700 + i}号`,
-    ggrq: day(-(i % 6), i, '-'),
+    ggrq: dayAfterYears(-(i % 6), i, '-'),
     gg: one.spec,
     syz: one.use,
     bz: '',
@@ -265,7 +265,7 @@ export const newDrugs: NewDrug[] = times(size(46), (i) => {
 const biologicals = drugs.filter((one) => one.family === 'biological')
 const batch = (i: number) => `${YEAR - (i % 3)}${serial((i % 12) + 1, 2)}${serial(i + 1, 3)}`
 
-export const importedBatches: ImportedBatch[] = times(size(44), (i) => {
+export const importedBatches: ImportedBatch[] = times(rowCount(44), (i) => {
   const known = importedDrugs.filter((one) => biologicals.some(({ name }) => name === one.symc))
   const registered = pick(known, i)
   return {
@@ -276,15 +276,15 @@ export const importedBatches: ImportedBatch[] = times(size(44), (i) => {
     ph: batch(i),
     dljg: pick(['禾川进出口贸易有限公司', '青穗国际动保代理有限公司'], i),
     gg: '1000',
-    sxrq: day(i % 4 === 3 ? -1 : 1, i, '-'),
+    sxrq: dayAfterYears(i % 4 === 3 ? -1 : 1, i, '-'),
     qfjg: i % 15 === 14 ? '不符合规定' : '符合规定',
-    qfrq: day(-1, i, '-'),
+    qfrq: dayAfterYears(-1, i, '-'),
     isZsh: 0,
     isExpire: 0,
   }
 })
 
-export const domesticBatches: DomesticBatch[] = times(size(48), (i) => {
+export const domesticBatches: DomesticBatch[] = times(rowCount(48), (i) => {
   const approved = drugApprovals.filter((one) => one.drug.family === 'biological')
   const product = pick(approved, i)
   return {
@@ -293,9 +293,9 @@ export const domesticBatches: DomesticBatch[] = times(size(48), (i) => {
     cpmc: product.tym,
     ph: batch(i),
     scqy: i === 11 ? '' : product.qymc,
-    sxrq: day(i % 4 === 3 ? -1 : 1, i, '-'),
+    sxrq: dayAfterYears(i % 4 === 3 ? -1 : 1, i, '-'),
     qfjg: '符合规定',
-    qfrq: day(-1, i, '-'),
+    qfrq: dayAfterYears(-1, i, '-'),
     gg: product.gg,
     isPzwh: 0,
     isSyscqy: 0,
@@ -304,7 +304,7 @@ export const domesticBatches: DomesticBatch[] = times(size(48), (i) => {
   }
 })
 
-export const clinicalTrials: ClinicalTrial[] = times(size(42), (i) => {
+export const clinicalTrials: ClinicalTrial[] = times(rowCount(42), (i) => {
   const one = newDrugs[(i * 2) % newDrugs.length]
   return {
     pdtBeastLcsyspId: String(41001 + i),
@@ -314,7 +314,7 @@ export const clinicalTrials: ClinicalTrial[] = times(size(42), (i) => {
     szcpph: batch(i),
     szcpsl: i % 5 === 4 ? '' : `${(i + 1) * 200}瓶`,
     nlcsydd: `禾川省${pick(places, i)}规模养殖场${i + 1}号`,
-    yxqx: `${day(-1, i)}至${day(i % 5 === 4 ? -1 : 1, i)}`,
+    yxqx: `${dayAfterYears(-1, i)}至${dayAfterYears(i % 5 === 4 ? -1 : 1, i)}`,
     isExpire: 0,
   }
 })
@@ -347,7 +347,7 @@ function sample(family: Family, i: number) {
   return { common, product, result: sampleResults[fails ? 1 : 0] }
 }
 
-export const chemicalSamples: ChemicalSample[] = times(size(60), (i) => {
+export const chemicalSamples: ChemicalSample[] = times(rowCount(60), (i) => {
   const { common, product, result } = sample('chemical', i)
   return {
     pdtBeastHyjdcjjgId: String(42001 + i),
@@ -358,7 +358,7 @@ export const chemicalSamples: ChemicalSample[] = times(size(60), (i) => {
   }
 })
 
-export const crudeSamples: CrudeSample[] = times(size(48), (i) => {
+export const crudeSamples: CrudeSample[] = times(rowCount(48), (i) => {
   const { common, result } = sample('crude', i)
   return {
     pdtBeastSyjdcjjgId: String(43001 + i),
@@ -387,7 +387,7 @@ export function storageRecords(
 ): StoredRecord[] {
   // A name leads from each record to its owner's licence.
   const named = owners.filter((one) => one.qymc)
-  return times(size(72), (i) => {
+  return times(rowCount(72), (i) => {
     const month = pick(storageMonths, i)
     const product = pick(drugApprovals, i * 3)
     const date = `${month}-${serial((i % 20) + 1, 2)}`
@@ -397,8 +397,8 @@ export function storageRecords(
       tym: i % 30 === 29 ? '' : product.tym,
       ph: i % 11 === 10 ? '' : batch(i),
       scsj: `${date} ${serial(8 + (i % 9), 2)}:30:00`,
-      scrq: day(-1, i, '-'),
-      yxq: day(1, i, '-'),
+      scrq: dayAfterYears(-1, i, '-'),
+      yxq: dayAfterYears(1, i, '-'),
       sl: String((i % 7) * 120),
       gg: product.gg,
       czy: pick(people, i),
@@ -424,8 +424,8 @@ export function tracedPackage(approval: DrugApproval & { drug: Drug }, asked: nu
     jxname: approval.drug.form,
     pzwh: approval.pzwh,
     ph: batch(i % 40),
-    scrq: day(-1, i, '-'),
-    sxrq: day(1, i, '-'),
+    scrq: dayAfterYears(-1, i, '-'),
+    sxrq: dayAfterYears(1, i, '-'),
     specification: approval.gg,
     mintagunit: '袋',
     minpackunit: '袋',

@@ -63,9 +63,9 @@ export const gpProcessApi = {
   giveOpinion: (code: SheetCode, opinion: SheetOpinion) =>
     sheetOperations.opinionUpdate({ sheet: sheetPath(code), ...opinion }),
   /** The approval as a whole was withdrawn or deleted. */
-  withdrawn: (code: SheetCode, businessId: string) =>
+  noteWithdrawal: (code: SheetCode, businessId: string) =>
     sheetOperations.updateExamineByCallback({ ...sheetPathParams(code), businessId }),
   /** An officer took his step back. */
-  takenBack: (code: SheetCode, businessId: string, taskDefKey: string) =>
+  noteStepTakenBack: (code: SheetCode, businessId: string, taskDefKey: string) =>
     sheetOperations.updateOpinionByCallback({ ...sheetPathParams(code), businessId, taskDefKey }),
 }

@@ -41,7 +41,7 @@ export const writOperations = {
 const filed = [3, 4, 5]
 
 /** Evidence that is a file of its own is shown as it is. */
-export const ownFile = ({ code, type, image }: CaseWrit) =>
+export const evidenceFile = ({ code, type, image }: CaseWrit) =>
   code === 'gp_proof_image' && filed.includes(Number(type)) ? (image ?? '') : undefined
 
 /** Has a paper made; nothing for what is no paper of a case. */

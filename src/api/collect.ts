@@ -4,7 +4,7 @@ import type { DictEntry } from './user'
 import type { WorkDynamic } from './headline'
 
 /** The answer's code when the officer had saved it before; its `data` names that favourite. */
-export const REPEAT = 'A0507'
+export const ALREADY_SAVED = 'A0507'
 
 /** What an officer marked to find it again. */
 export interface CollectInfo {

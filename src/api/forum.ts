@@ -90,7 +90,7 @@ export interface ForumExpert {
   userPhoto?: string
 }
 
-export interface Listed<T> {
+export interface RecordPage<T> {
   records: T[]
   total: number
 }
@@ -104,11 +104,11 @@ interface ListQuery extends PageQuery {
   searchKey: string
 }
 
-export interface ForumFound {
-  questionPage: Listed<ListedQuestion>
-  myQuestionPage: Listed<ListedQuestion>
+export interface ForumSearchResult {
+  questionPage: RecordPage<ListedQuestion>
+  myQuestionPage: RecordPage<ListedQuestion>
   questionInvitePage: ContentPage<ListedQuestion>
-  questionAttentionPage: Listed<ListedQuestion>
+  questionAttentionPage: RecordPage<ListedQuestion>
   questionAnswerPage: ContentPage<ListedQuestion>
 }
 
@@ -116,9 +116,9 @@ const path = (rest: string) => `${COMMUNITY_PATH}/app/${rest}`
 
 export const forumApi = {
   questionList: get<ListQuery, ContentPage<ListedQuestion>>(path('forumQuestion/queryQuestionPage')),
-  myQuestionList: get<ListQuery, Listed<ListedQuestion>>(path('forumQuestion/queryMyQuestion')),
+  myQuestionList: get<ListQuery, RecordPage<ListedQuestion>>(path('forumQuestion/queryMyQuestion')),
   myInviteList: get<ListQuery, ContentPage<ListedQuestion>>(path('forumQuestionInvite/queryMyInvite')),
-  myAttentionList: get<ListQuery, Listed<ListedQuestion>>(
+  myAttentionList: get<ListQuery, RecordPage<ListedQuestion>>(
     path('forumQuestionAttention/queryAttentionQuestionPage'),
   ),
   myAnswerList: get<ListQuery, ContentPage<ListedQuestion>>(path('forumAnswer/queryMyAnswer')),
@@ -126,7 +126,7 @@ export const forumApi = {
   /** `testGet` only asks whether the question is still there. */
   questionDetailPage: get<
     PageQuery & { questionId: string; testGet?: boolean },
-    ForumQuestion & { answersPage: Listed<ForumAnswer> }
+    ForumQuestion & { answersPage: RecordPage<ForumAnswer> }
   >(path('forumQuestion/getQuestionInfoPage')),
   takeQuestion: post<
     { plateId?: string; questionTitle: string; questionContent: string; questionImg: string },
@@ -138,7 +138,11 @@ export const forumApi = {
 
   answerDetailPage: get<
     PageQuery & { answerId: string },
-    ForumAnswer & { questionCreateUser: string; questionContent: string; commentPage: Listed<ForumComment> }
+    ForumAnswer & {
+      questionCreateUser: string
+      questionContent: string
+      commentPage: RecordPage<ForumComment>
+    }
   >(path('forumAnswer/getAnswerInfoPage')),
   takeAnswer: post<{ questionId: string; answerContent: string; answerImg: string }, void>(
     path('forumAnswer/insertAnswer'),
@@ -149,10 +153,10 @@ export const forumApi = {
   sureThumb: post<{ answerId: string }, void>(COMMUNITY_PATH + '/forumSupport/supportAnswer'),
   cancelThumb: get<{ answerId: string }, void>(path('forumSupport/cancelSupportAnswer')),
 
-  commentPage: get<PageQuery & { answerId: string }, Listed<ForumComment>>(
+  commentPage: get<PageQuery & { answerId: string }, RecordPage<ForumComment>>(
     path('forumComment/getCommentInfoPage'),
   ),
-  replyPage: get<PageQuery & { commentId: string }, ForumComment & { replyPage: Listed<ForumComment> }>(
+  replyPage: get<PageQuery & { commentId: string }, ForumComment & { replyPage: RecordPage<ForumComment> }>(
     path('forumComment/getCommentDetailsAndReply'),
   ),
   /** On an answer, or under a comment or reply. */
@@ -174,7 +178,7 @@ export const forumApi = {
   /** `type`: 0 the whole forum, 1 to 5 one list of it. */
   thinkList: get<{ searchKey: string; type: number }, { label: string }[]>(path('forumQuestion/link')),
   /** Without data when nothing was found. */
-  searchList: get<{ searchKey: string }, ForumFound | undefined>(path('forumQuestion/search'), {
+  searchList: get<{ searchKey: string }, ForumSearchResult | undefined>(path('forumQuestion/search'), {
     history: 'forum',
   }),
 }

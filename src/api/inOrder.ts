@@ -76,7 +76,7 @@ function isOfLists(record: number, records: AnswerShapes['records']): boolean {
 }
 
 /** The answer of an operation as its declaration promises it. */
-export function ordered<E extends Envelope & { data?: unknown }>(
+export function answerInOrder<E extends Envelope & { data?: unknown }>(
   { method, path, answer }: OperationInfo,
   envelope: E,
   shapes: AnswerShapes | undefined,

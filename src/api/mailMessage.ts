@@ -88,7 +88,7 @@ const bare = { answer: 'bare' } as const
 const words = { answer: 'any' } as const
 
 /** A refusal comes as words, too. */
-export const saysNo = (answer: string) => answer.includes('失败')
+export const isRefusal = (answer: string) => answer.includes('失败')
 
 /** Internal mail, and the messages that tell of it and of much else. Saving and deleting mail answer what the officer reads. */
 export const mailMessageApi = {

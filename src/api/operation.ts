@@ -26,7 +26,7 @@ export interface Envelope {
   /** None came at all: what was asked for may have been done. */
   lost?: true
   /** The officer has already been told what went wrong. */
-  told?: true
+  officerKnows?: true
   /** He has no right to it, so that trying again is in vain. */
   forbidden?: true
 }
@@ -80,7 +80,7 @@ export interface OperationInfo extends OperationOptions {
 /** What is sent together from a queue. */
 export interface Batch {
   /** The officer sends it himself and can be asked; false as soon as he has declined. */
-  asks: boolean
+  mayAsk: boolean
 }
 
 type Arguments<Q> = [Q] extends [void]
@@ -113,7 +113,7 @@ type Carrier = (
 let carry: Carrier = () => Promise.reject(new Error('Operations were called before the app was started'))
 
 /** The app hands its HTTP client in at start. */
-export function connectOperations(carrier: Carrier) {
+export function setOperationSender(carrier: Carrier) {
   carry = carrier
 }
 
@@ -148,7 +148,7 @@ export function ok(reply: Envelope) {
 }
 
 /** An answer, with what is made of its data. */
-export async function readAs<A, B>(asked: Promise<Reply<A>>, read: (data: A) => B): Promise<Reply<B>> {
+export async function mapReply<A, B>(asked: Promise<Reply<A>>, read: (data: A) => B): Promise<Reply<B>> {
   const reply = await asked
   return { ...reply, data: reply.data && read(reply.data) }
 }

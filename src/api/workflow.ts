@@ -167,7 +167,7 @@ export interface ReadCard extends OfficeCard, Handled {
 }
 
 /** Where a saved card lies. */
-export interface KeptCard {
+export interface SavedCard {
   businessTable: string
   businessId: string
 }
@@ -212,13 +212,13 @@ export interface NextNode {
 }
 
 /** What was found among the tasks and processes of the officer. */
-interface FoundWork {
+interface WorkSearchResult {
   todoPage: Page<TodoTask>
   historicPage: Page<DoneTask>
   myApplyedPage: Page<BegunProcess>
 }
 
-interface Dated extends PageQuery {
+interface TitleAndDays extends PageQuery {
   title: string
   /** With their first minute; empty without a limit. */
   beginDate: string
@@ -238,16 +238,19 @@ const any = { answer: 'any' } as const
 
 export const processApi = {
   todo: get<{ title: string; current?: number; size?: number }, Page<TodoTask>>(TASK + 'todo', bare),
-  historic: get<Dated, Page<DoneTask>>(TASK + 'historic', bare),
-  myApplyed: get<Dated, Page<BegunProcess>>(TASK + 'myApplyed', bare),
+  historic: get<TitleAndDays, Page<DoneTask>>(TASK + 'historic', bare),
+  myApplyed: get<TitleAndDays, Page<BegunProcess>>(TASK + 'myApplyed', bare),
   /** What was begun in the officer's unit; `year` and `month` stay empty. */
   AllApplyed: get<
-    Dated & { procDefKey: string; applyUser: string; year: string; month: string },
+    TitleAndDays & { procDefKey: string; applyUser: string; year: string; month: string },
     Page<BegunProcess>
   >(TASK + 'AllApplyed', bare),
-  searchList: get<{ searchKey: string; beginDate: string; endDate: string }, FoundWork>(TASK + 'list', {
-    history: 'flowableTask',
-  }),
+  searchList: get<{ searchKey: string; beginDate: string; endDate: string }, WorkSearchResult>(
+    TASK + 'list',
+    {
+      history: 'flowableTask',
+    },
+  ),
   /** `type`: 0 all, else the number of the folder. */
   link: get<{ searchKey: string; type: number }, { label: string }[]>(TASK + 'link'),
   /** What the officer may begin. */
@@ -336,11 +339,11 @@ export const processApi = {
   >(SYS_PATH + '/app/sys/user/process/list'),
 
   callQueryById: get<{ id: string }, CallCard>(CALL + 'queryById', bare),
-  callSave: post<CallCard, KeptCard>(CALL + 'save', bare),
+  callSave: post<CallCard, SavedCard>(CALL + 'save', bare),
   queryById: get<{ id: string }, PostCard>(POST + 'queryById'),
-  save: post<PostCard, KeptCard>(POST + 'save', { answer: 'flat' }),
+  save: post<PostCard, SavedCard>(POST + 'save', { answer: 'flat' }),
   readQueryById: get<{ id: string }, ReadCard>(READ + 'queryById'),
-  readSave: post<ReadCard, KeptCard>(READ + 'save', { answer: 'flat' }),
+  readSave: post<ReadCard, SavedCard>(READ + 'save', { answer: 'flat' }),
 
   tempList: get<PageQuery, Page<{ id: string; content: string }>>(OPINION + 'list'),
   tempSave: post<{ content: string }, void>(OPINION + 'save'),

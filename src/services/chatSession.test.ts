@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
-import { connectOperations } from '@/api/operation'
+import { setOperationSender } from '@/api/operation'
 import type { ModelRequest } from '@/api/modelWire'
 import { ChatSession, type ChatAnswer } from './chatSession'
 
@@ -43,7 +43,7 @@ beforeEach(() => {
   vi.stubGlobal('WebSocket', Service)
   Service.all = []
   tips.length = ended.length = 0
-  connectOperations(async () => ({
+  setOperationSender(async () => ({
     code: 'S0000',
     data: { address: '/model?date=now', appId: 'farm', uid: 'officer', domain: 'general' },
   }))
@@ -121,7 +121,7 @@ test.each<[string, () => unknown, string]>([
 })
 
 test('a back end that gives no address is a failure like any other', async () => {
-  connectOperations(async () => ({ failed: true }))
+  setOperationSender(async () => ({ failed: true }))
   const answer = session.ask('一')
   await pass(10)
   expect([answer.state, Service.all]).toEqual(['failed', []])

@@ -1,6 +1,6 @@
 import { ref } from 'vue'
 import { ok, SIGNED_SINCE, type Batch, type Envelope } from '@/api/operation'
-import { siteCheckApi, type GivenAnswer } from '@/api/inspection/siteCheck'
+import { siteCheckApi, type TimedAnswer } from '@/api/inspection/siteCheck'
 import { getCurDateFullTime } from '@/utils/dates'
 import { storageTool } from '@/utils/storageTool'
 import { tipLong } from '@/utils/tipTool'
@@ -8,7 +8,7 @@ import { batchForCheck, currentCheck } from './openCheck'
 import { currentUser } from './session'
 
 /** An answer about one item of an inspection. It waits on the phone until the back end has it. */
-interface WaitingAnswer extends GivenAnswer {
+interface WaitingAnswer extends TimedAnswer {
   /** The id of the item, and its name. */
   id: string
   name: string
@@ -20,7 +20,7 @@ interface WaitingAnswer extends GivenAnswer {
    * The answer that the screen showed before. An officer who answers the same may not know what a colleague has
    * found since, so his answer doesn't replace the colleague's.
    */
-  seen: GivenAnswer['isIllegal']
+  seen: TimedAnswer['isIllegal']
   /** The officer has finished checking the product. */
   finished: boolean
 }
@@ -67,7 +67,7 @@ async function readStoredItem({ id, of, ofProduct }: WaitingAnswer) {
 }
 
 /** The officer may be asked about lost signatures only while he sends the answers himself. */
-const batch: Batch = { asks: false }
+const batch: Batch = { mayAsk: false }
 
 function save({ id, checklistId, ofProduct, finished, isChecked, isIllegal, answerTime }: WaitingAnswer) {
   const answer = { isChecked, isIllegal, answerTime }
@@ -118,7 +118,7 @@ async function sendEach() {
     if (!isStored) overruledCount.value++
   }
   if (refusals.length) tipLong(refusals.join('\n'))
-  return batch.asks
+  return batch.mayAsk
 }
 
 let work: Promise<boolean> | undefined
@@ -129,10 +129,10 @@ let work: Promise<boolean> | undefined
  * declined.
  */
 export function sendAnswers(byHand = false) {
-  batch.asks ||= byHand
+  batch.mayAsk ||= byHand
   return (work ??= sendEach().finally(() => {
     work = undefined
-    batch.asks = false
+    batch.mayAsk = false
     countUnsent()
   }))
 }

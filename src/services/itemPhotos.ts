@@ -50,8 +50,8 @@ export async function attachPhotoToItem(
 ): Promise<{ photoId?: string } | { problem: string }> {
   const { checklistId, kind, itemId, itemName } = readRecordKey(recordKey)
   const item = photoQueryOf(kind, itemId)
-  const problemOf = ({ msg, told }: Envelope) => ({
-    problem: msg && !told ? `照片未上传（${itemName}）：${msg}` : '上传失败',
+  const problemOf = ({ msg, officerKnows }: Envelope) => ({
+    problem: msg && !officerKnows ? `照片未上传（${itemName}）：${msg}` : '上传失败',
   })
   const idAmong = (photos?: { photoId: string; photoImage: string }[]) =>
     photos?.find((photo) => photo.photoImage === uploaded.path)?.photoId
@@ -87,7 +87,7 @@ export const waitingItemPhotos = (checklistId?: string) =>
   waitingPhotos((record) => record.startsWith(checklistId ? `${PREFIX}/${checklistId}/` : `${PREFIX}/`))
 
 /** The officer may be asked about lost signatures only while he sends the photos himself. */
-const batch: Batch = { asks: false }
+const batch: Batch = { mayAsk: false }
 
 async function sendPhotosOf(recordKey: string) {
   // The page that shows the item sends its photos itself.
@@ -96,14 +96,14 @@ async function sendPhotosOf(recordKey: string) {
     const uploaded = await uploadPhoto(photo)
     const result = 'problem' in uploaded ? uploaded : await attachPhotoToItem(uploaded, recordKey, batch)
     if (!('problem' in result)) await removeWaitingPhoto(photo)
-    else if (batch.asks) tipLong(result.problem)
+    else if (batch.mayAsk) tipLong(result.problem)
   }
 }
 
 async function sendEach() {
   const recordKeys = new Set((await waitingItemPhotos()).map((photo) => photo.record))
   for (const recordKey of recordKeys) await inTurn(recordKey, () => sendPhotosOf(recordKey))
-  return batch.asks
+  return batch.mayAsk
 }
 
 let work: Promise<boolean> | undefined
@@ -113,10 +113,10 @@ let work: Promise<boolean> | undefined
  * so he may be asked about lost signatures. Resolves to true while he may still be asked.
  */
 export function sendItemPhotos(byHand = false) {
-  batch.asks ||= byHand
+  batch.mayAsk ||= byHand
   return (work ??= sendEach().finally(() => {
     work = undefined
-    batch.asks = false
+    batch.mayAsk = false
   }))
 }
 

@@ -30,7 +30,7 @@ export const currentCheck = () => data.get<CurrentCheck>(KEY)
  * current one only; for the others the answer or photo goes on waiting.
  */
 export const batchForCheck = (checklistId: string, batch: Batch): Batch =>
-  checklistId === currentCheck()?.checklistId ? batch : { asks: false }
+  checklistId === currentCheck()?.checklistId ? batch : { mayAsk: false }
 
 export function closeCheck() {
   data.remove(KEY)

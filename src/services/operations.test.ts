@@ -68,7 +68,7 @@ test.each(['POST', 'GET'])(
       if (method === 'GET') return processApi.processStop({ id: content, message: '', status: 7 })
       return collectApi.save({ collectType: 'workDynamic', infoId: content })
     }
-    expect(await send('7')).toEqual({ failed: true, lost: true, told: true })
+    expect(await send('7')).toEqual({ failed: true, lost: true, officerKnows: true })
     expect(tip.mock.calls).toEqual([['未收到服务器答复，请检查网络后重试']])
     await send('8')
     answers = true
@@ -102,17 +102,17 @@ test('a change that takes signatures off is sent again once the officer agrees, 
     return true
   })
   startOperations(asked)
-  const save = (batch?: { asks: boolean }) =>
+  const save = (batch?: { mayAsk: boolean }) =>
     collectApi.save({ collectType: 'workDynamic', infoId: '7' }, batch)
 
-  expect(await save({ asks: false })).toMatchObject({ code: SIGNED_SINCE })
-  expect((await save({ asks: false })).told).toBeUndefined()
+  expect(await save({ mayAsk: false })).toMatchObject({ code: SIGNED_SINCE })
+  expect((await save({ mayAsk: false })).officerKnows).toBeUndefined()
   asked.mockResolvedValueOnce(false)
-  const batch = { asks: true }
+  const batch = { mayAsk: true }
   for (let i = 0; i < 2; i++) await save(batch)
   expect(asked.mock.calls).toEqual([[signed[0]]])
   asked.mockResolvedValueOnce(false)
-  expect(await save()).toMatchObject({ code: SIGNED_SINCE, told: true })
+  expect(await save()).toMatchObject({ code: SIGNED_SINCE, officerKnows: true })
 
   // What he agrees to meanwhile makes no other write of one whose answer was lost.
   answers.arrive = false

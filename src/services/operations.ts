@@ -1,8 +1,8 @@
 import { sha256 } from '@noble/hashes/sha2.js'
 import { bytesToHex, randomBytes, utf8ToBytes } from '@noble/hashes/utils.js'
-import { ordered, type AnswerShapes } from '@/api/inOrder'
+import { answerInOrder, type AnswerShapes } from '@/api/inOrder'
 import {
-  connectOperations,
+  setOperationSender,
   GIVEN_UP,
   REQUEST_NUMBER,
   SIGNED_SINCE,
@@ -115,25 +115,25 @@ async function answerTo(operation: OperationInfo, params: unknown): Promise<Answ
     loadAnswerShapes()
     const answer = await send(operation, params)
     // The login has ended, and the officer has been told.
-    if (answer === undefined) return { failed: true, told: true }
+    if (answer === undefined) return { failed: true, officerKnows: true }
     const envelope = answer as Envelope & { message?: string }
     // These operations answer without an envelope. Only a refusal has one, with a code.
     const hasNoEnvelope = ['bare', 'any'].includes(operation.answer ?? '')
     if (hasNoEnvelope && !envelope?.code)
-      return ordered(operation, { code: SUCCESS, data: answer }, await loadAnswerShapes())
+      return answerInOrder(operation, { code: SUCCESS, data: answer }, await loadAnswerShapes())
     if (typeof envelope !== 'object' || !envelope) return { failed: true }
     const { code = '', msg, message } = envelope
     const prefersMessage = REASON_IN_MESSAGE.some((path) => operation.path.startsWith(path))
     const reason = prefersMessage ? message || msg : msg || message
     const shownReason = operation.refusals?.[code] || reason
-    return ordered(operation, { ...envelope, msg: shownReason }, await loadAnswerShapes())
+    return answerInOrder(operation, { ...envelope, msg: shownReason }, await loadAnswerShapes())
   } catch (failure) {
     return failedAnswer(operation, failure)
   }
 }
 
 function failedAnswer(operation: OperationInfo, failure: unknown): Answer {
-  if (failure === LOST) return { failed: true, lost: true, told: true }
+  if (failure === LOST) return { failed: true, lost: true, officerKnows: true }
   const status = (failure as RawAnswer | undefined)?.statusCode ?? 0
   const answer: Answer = { failed: true }
   if (status === 403) answer.forbidden = true
@@ -141,7 +141,7 @@ function failedAnswer(operation: OperationInfo, failure: unknown): Answer {
   // them.
   const loginEnded = failure === undefined
   const wasTold = operation.travel !== 'multipart' && [403, 404, 500].includes(status)
-  if (loginEnded || wasTold) answer.told = true
+  if (loginEnded || wasTold) answer.officerKnows = true
   return answer
 }
 
@@ -152,7 +152,7 @@ function failedAnswer(operation: OperationInfo, failure: unknown): Answer {
 export function startOperations(mayLose = async (..._signatures: string[]) => false) {
   /** One question at a time: other refused changes wait for the same answer. */
   let question: Promise<boolean> | undefined
-  connectOperations(async function carry(operation, params, batch = { asks: true }): Promise<Answer> {
+  setOperationSender(async function carry(operation, params, batch = { mayAsk: true }): Promise<Answer> {
     const givenUpBefore = givenUpSignatures().join()
     const reply = await answerTo(operation, params)
     const { code, signatures } = reply
@@ -160,11 +160,11 @@ export function startOperations(mayLose = async (..._signatures: string[]) => fa
     // The officer may have agreed while the request was on its way. Then it is sent again without a question.
     const hasAgreedMeanwhile = givenUpSignatures().join() !== givenUpBefore
     if (!hasAgreedMeanwhile) {
-      if (!batch.asks) return reply
+      if (!batch.mayAsk) return reply
       question ??= mayLose(...signatures).finally(() => (question = undefined))
-      batch.asks = await question
+      batch.mayAsk = await question
       // An officer who declined knows why nothing has changed, so he isn't told.
-      if (!batch.asks) return { ...reply, told: true }
+      if (!batch.mayAsk) return { ...reply, officerKnows: true }
     }
     return carry(operation, params, batch)
   })
@@ -172,5 +172,5 @@ export function startOperations(mayLose = async (..._signatures: string[]) => fa
 
 /** Says why an operation failed, unless the officer has already been told. */
 export function tipFailure(reply: Envelope, otherwise?: string) {
-  if (!reply.told) tip(reply.msg || otherwise)
+  if (!reply.officerKnows) tip(reply.msg || otherwise)
 }

@@ -1,6 +1,6 @@
 // @vitest-environment happy-dom
 import { expect, test, vi } from 'vitest'
-import { connectOperations, type Envelope } from '@/api/operation'
+import { setOperationSender, type Envelope } from '@/api/operation'
 
 const tip = vi.hoisted(() => vi.fn())
 vi.mock('@/utils/tipTool', () => ({ tip, hideLoading() {} }))
@@ -21,10 +21,10 @@ test.each<[Envelope & { data?: unknown }, found: boolean, told: number]>([
   [{ code: 'S0000', data: { authOpenId: 'open-1' } }, true, 0],
   [{ code: 'S0000', data: { authOpenId: '' } }, false, 1],
   [{ code: 'E0001', msg: '授权码已失效' }, false, 1],
-  [{ failed: true, told: true }, false, 0],
+  [{ failed: true, officerKnows: true }, false, 0],
 ])('%o is a person only with an identity', async (reply, found, told) => {
   tip.mockClear()
-  connectOperations(async () => reply)
+  setOperationSender(async () => reply)
   expect(!!(await getUserInfo('code-1'))).toBe(found)
   expect(tip).toHaveBeenCalledTimes(told)
 })

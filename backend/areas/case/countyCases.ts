@@ -1,6 +1,6 @@
 import type { CaseParty, LawPerson } from '@/api/case/investigation'
 import { acts, type SampleAct } from '../../sample/laws'
-import { day, pick, serial, times } from '../../sample/tools'
+import { dayAfterYears, pick, serial, times } from '../../sample/tools'
 import { now } from '../../server/now'
 import { liesIn } from '../area'
 import { checkObjects } from '../checkObject'
@@ -26,8 +26,8 @@ const people = ['苗春生', '田守信', '丰和', '陆耕心', '江穗', '白�
 
 function lastYear(i: number) {
   const time = ` ${serial(9 + (i % 8), 2)}:${serial((i * 7) % 60, 2)}:00`
-  const thisYear = day(0, i, '-') + time
-  return thisYear < now() ? thisYear : day(-1, i, '-') + time
+  const thisYear = dayAfterYears(0, i, '-') + time
+  return thisYear < now() ? thisYear : dayAfterYears(-1, i, '-') + time
 }
 
 /** Some units have more to do than others. */

@@ -1,6 +1,6 @@
 import type { FastifyInstance } from 'fastify'
 import { beforeAll, beforeEach, expect, it } from 'vitest'
-import { proofInquiryApi, type InquiryQuestion, type KeptQuestion } from '@/api/case/inquiry'
+import { proofInquiryApi, type InquiryQuestion, type SavedQuestion } from '@/api/case/inquiry'
 import { templateApi } from '@/api/case/template'
 import { SIGNED_SINCE, SUCCESS } from '@/api/operation'
 import { newFramingQuestions } from '@/rules/inquiryFrame'
@@ -37,7 +37,7 @@ it('an inquiry keeps its framing questions around the others, in whatever order 
   const own = Array.from({ length: 40 }, (_, i) => ({ question: `问题${i + 1}`, orderNo: i + 1 }))
   const { data: added } = await ask(proofInquiryApi.saveQuestions, inRecord(own))
   const asked = new Map((await questions()).map((one) => [one.id, one.question]))
-  expect(added.map(({ id }: KeptQuestion) => asked.get(id))).toEqual(own.map((one) => one.question))
+  expect(added.map(({ id }: SavedQuestion) => asked.get(id))).toEqual(own.map((one) => one.question))
 
   const turned = (await questions()).slice(3, -1).reverse()
   await ask(

@@ -4,7 +4,7 @@ import type { CheckObjectDetail } from '@/api/checkObject'
 import { partyAddress, partyName, responsiblePerson } from '@/rules/checkObject'
 import type { Signing } from '../../documents/papers/inspectionRecord'
 import { signatureOf } from '../../sample/casePapers'
-import { day, pick, times, YEAR } from '../../sample/tools'
+import { dayAfterYears, pick, times, YEAR } from '../../sample/tools'
 import { collection } from '../../server/collection'
 import { now } from '../../server/now'
 import { refuseUnlessMayChange, requireSameUnit } from '../../server/rights'
@@ -92,7 +92,7 @@ export const checklists = partOfInspection(
         const objectId = String(i ? (((i - 1) * 7) % 45) + 1 : 1)
         const party = checkObjects.get(objectId)!
         const sign = signatureOf(responsiblePerson(party) || partyName(party), `party-${objectId}`)
-        const createTime = i ? `${day(-1, i - 1, '-')} 10:00:00` : `${YEAR - 1}-12-28 09:30:00`
+        const createTime = i ? `${dayAfterYears(-1, i - 1, '-')} 10:00:00` : `${YEAR - 1}-12-28 09:30:00`
         const violations = sampleActsOf(i)
           .filter((_, n) => isSampleViolation(i, n))
           .map((act) => act.name)

@@ -1,4 +1,4 @@
-import { siteCheckApi, type GivenAnswer, type ItemAnswer } from '@/api/inspection/siteCheck'
+import { siteCheckApi, type TimedAnswer, type ItemAnswer } from '@/api/inspection/siteCheck'
 import { answer, refuse } from '../../server/answer'
 import { grouped } from '../../server/grouped'
 import { areStoredFiles } from '../../server/files'
@@ -85,7 +85,7 @@ function requireItemToChange(id: string | undefined, user: Account) {
   return item
 }
 
-function saveAnswer(id: string, sent: GivenAnswer, user: Account) {
+function saveAnswer(id: string, sent: TimedAnswer, user: Account) {
   const item = requireItemToChange(id, user)
   const isIllegal = sent.isIllegal === '1' ? '1' : '0'
   // An item that is illegal has been checked, whatever was sent.

@@ -9,7 +9,7 @@ import {
   type SheetCode,
 } from '@/rules/approvalSheets'
 import { paddedDayText } from '@/rules/penaltySentence'
-import { approvedSample, begunAt, sampleCases } from '../../sample/approvals'
+import { approvedSheetSample, filingStart, casesToApprove } from '../../sample/approvals'
 import { unprintableSigns } from '../../documents/letters'
 import { approvalLayouts } from '../../documents/papers/approvalLayouts'
 import { approvalPaper } from '../../documents/papers/approvalSheet'
@@ -113,16 +113,16 @@ const newSheet = (code: SheetCode, caseInfo: CaseInfo, filled: object = {}) => (
 })
 
 const sheets = collection<Sheet>('approvalSheets', () => [
-  ...sampleCases.map((gpId, i) => ({
+  ...casesToApprove.map((gpId, i) => ({
     id: String(i + 1),
     ...newSheet('gp_filing', findCaseInfo({ gpId })!, {
-      caseTime: begunAt(i),
-      updateTimeStr: paddedDayText(begunAt(i)),
+      caseTime: filingStart(i),
+      updateTimeStr: paddedDayText(filingStart(i)),
     }),
   })),
   ...sheetsOfClosedCases().map((one, _, all) => ({
     id: one.id,
-    ...newSheet(one.code, findCaseInfo(one)!, approvedSample(one, all)),
+    ...newSheet(one.code, findCaseInfo(one)!, approvedSheetSample(one, all)),
   })),
 ])
 

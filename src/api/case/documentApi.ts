@@ -99,7 +99,7 @@ const taken: Partial<Record<DocumentKindName, Record<string, string>>> = {
   goodsList: { A0507: '编号重复' },
 }
 
-export const deletion = { refusals: { A0420: '您没有权限删除' } }
+export const deletionOptions = { refusals: { A0420: '您没有权限删除' } }
 
 const made = new Map<DocumentKindName, unknown>()
 
@@ -112,8 +112,8 @@ function declare<R>(name: DocumentKindName): DocumentApi<R> {
     detail: get<{ id: string; gpId?: string }, R & DocumentState>(at + detail),
     save: post<Partial<R> & Dated, Saved<R>>(at + save, { refusals: taken[name] }),
     delete: deletesByAddress
-      ? del<DocumentIds, void>(at + 'delete', deletion)
-      : delForm<DocumentIds, void>(at + 'delete', deletion),
+      ? del<DocumentIds, void>(at + 'delete', deletionOptions)
+      : delForm<DocumentIds, void>(at + 'delete', deletionOptions),
     download: get<PaperQuery, PaperAnswer>(at + download),
   }
   return {

@@ -1,8 +1,14 @@
 import { delForm, get, post, postQuery, type Dated } from '../operation'
 import { LAW_PATH } from '../paths'
-import { deletion, documentApi, type DocumentIds, type DocumentRow, type DocumentState } from './documentApi'
+import {
+  deletionOptions,
+  documentApi,
+  type DocumentIds,
+  type DocumentRow,
+  type DocumentState,
+} from './documentApi'
 import type { CaseReference, LawPerson } from './investigation'
-import { creation, type Template } from './template'
+import { creationOptions, type Template } from './template'
 
 /** A piece of evidence on the extraction sheet of a case; without files it is still to be gathered. */
 export interface ExtractionItem extends CaseReference {
@@ -64,7 +70,7 @@ export const proofImageApi = {
   findClassifyListApp: get<CaseReference, EvidenceClass[]>(IMAGE + 'findClassifyListPc'),
   /** The items of one type, as they stand on the sheet. */
   list: get<Partial<InClass>, DocumentRow[]>(IMAGE + 'findListByClassifyNamePc'),
-  delete: delForm<DocumentIds, void>(IMAGE + 'delete', deletion),
+  delete: delForm<DocumentIds, void>(IMAGE + 'delete', deletionOptions),
   /** "REPEAT" says that the type has an item of that name. */
   verifyTypeName: get<InClass & { gpProofImageId?: string; typeName: string }, void>(
     IMAGE + 'verifyTypeName',
@@ -85,7 +91,7 @@ export const proofImageApi = {
   createTemplateApp: post<
     CaseReference & { templateName: string; officialDoc: 'image'; lawTypeCode: string; limitCtrl: string },
     void
-  >(LAW_PATH + '/app' + TEMPLATE + 'createTemplateApp', creation),
+  >(LAW_PATH + '/app' + TEMPLATE + 'createTemplateApp', creationOptions),
   listBySelf: get<CaseReference & { lawType?: string }, Template[]>(
     LAW_PATH + '/app' + TEMPLATE + 'listBySelf',
   ),

@@ -1,7 +1,7 @@
 import { del, get, post } from '../operation'
 import { LAW_PATH } from '../paths'
 import { documentApi } from './documentApi'
-import { creation, type TemplateHead, type Template, type TemplateQuestion } from './template'
+import { creationOptions, type TemplateHead, type Template, type TemplateQuestion } from './template'
 import type { WrittenRecord } from './writtenRecord'
 
 /** Three framing questions come first, the closing one last, the officer's own between them. */
@@ -18,7 +18,7 @@ export interface InquiryQuestion {
 }
 
 /** What is new of a saved question; the officer has the rest. */
-export type KeptQuestion = Pick<InquiryQuestion, 'id' | 'orderNo'>
+export type SavedQuestion = Pick<InquiryQuestion, 'id' | 'orderNo'>
 
 /** What one person was asked and answered. */
 export interface InquiryRecord extends WrittenRecord {
@@ -31,9 +31,9 @@ const TEMPLATE = LAW_PATH + '/app/template/inquiry/gpTemplateInquiryQuestion/'
 
 export const proofInquiryApi = {
   ...documentApi<InquiryRecord>('inquiry'),
-  saveQuestion: post<Partial<InquiryQuestion>, KeptQuestion>(INQUIRY + 'saveQuestion'),
+  saveQuestion: post<Partial<InquiryQuestion>, SavedQuestion>(INQUIRY + 'saveQuestion'),
   /** Answers them in the order in which they were sent. */
-  saveQuestions: post<Partial<InquiryQuestion>[], KeptQuestion[]>(INQUIRY + 'saveQuestions'),
+  saveQuestions: post<Partial<InquiryQuestion>[], SavedQuestion[]>(INQUIRY + 'saveQuestions'),
   deleteQuestions: del<{ ids: string }, void>(INQUIRY + 'deleteQuestions'),
   /** What was asked or answered before, by what is typed so far. */
   linkQuestion: get<{ searchKey: string }, { question: string }[]>(INQUIRY + 'linkQuestion'),
@@ -42,7 +42,7 @@ export const proofInquiryApi = {
   myCreateList: get<{ gpId: string }, Template[]>(LAW_PATH + '/app/template/main/gpTemplate/myCreateList'),
   createTemplate: post<TemplateHead & { questionVOList: TemplateQuestion[] }, void>(
     TEMPLATE + 'createTemplate',
-    creation,
+    creationOptions,
   ),
   addQuestionsToTemplate: post<(TemplateQuestion & { gpTemplateId: string })[], void>(
     TEMPLATE + 'addQuestionsToTemplate',

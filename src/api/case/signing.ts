@@ -10,7 +10,7 @@ const WITNESS = 1
 const PARTY = 2
 
 /** Kinds that don't take a signature like any other field of their record. */
-export const signing: Partial<Record<DocumentKindName, (sent: Sent) => Promise<Envelope>>> = {
+export const signatureOperations: Partial<Record<DocumentKindName, (sent: Sent) => Promise<Envelope>>> = {
   extractionSheet: ({ gpProofImageId = '', sign, witnessSign, signContent, updateTime }) =>
     proofImageApi.sign({
       gpProofImageId,

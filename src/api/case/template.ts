@@ -58,10 +58,10 @@ export const templateApi = {
   queryById: get<{ id: string }, Template>(TEMPLATE + 'main/gpTemplate/queryById'),
 }
 
-export const creation = { refusals: { A0507: '模板名称重复', A0431: '模板中存在敏感词汇' } }
+export const creationOptions = { refusals: { A0507: '模板名称重复', A0431: '模板中存在敏感词汇' } }
 
 /** Each kind keeps its new templates under a path of its own. */
 export const createTemplateApi: Record<TemplateKind, ReturnType<typeof post<NewTemplate, void>>> = {
-  siterecord: post(TEMPLATE + 'siterecord/gpTemplateSiterecord/createTemplate', creation),
-  sealrecord: post(TEMPLATE + 'sealrecord/gpTemplateSealRecord/createTemplate', creation),
+  siterecord: post(TEMPLATE + 'siterecord/gpTemplateSiterecord/createTemplate', creationOptions),
+  sealrecord: post(TEMPLATE + 'sealrecord/gpTemplateSealRecord/createTemplate', creationOptions),
 }

@@ -10,7 +10,7 @@ export interface ItemAnswer {
   isIllegal: Flag
 }
 
-export interface GivenAnswer extends ItemAnswer {
+export interface TimedAnswer extends ItemAnswer {
   /** When the officer gave it, written as `photoDate` is, since it may come later. Other back ends ignore it. */
   answerTime?: string
 }
@@ -66,14 +66,14 @@ export const siteCheckApi = {
     { checklistId: string },
     { lawTypeClassify: string; inspRecordList: SubjectItem[] }[]
   >(CHECK + 'selectInspRecordList'),
-  saveMainItemRecord: post<{ recordId: string } & GivenAnswer, void>(CHECK + 'saveInspRecord'),
+  saveMainItemRecord: post<{ recordId: string } & TimedAnswer, void>(CHECK + 'saveInspRecord'),
   delMainCheckDirectory: get<{ recordId: string }, void>(CHECK + 'removeInspRecord'),
   getProductCheckList: get<
     { productId: string },
     { lawTypeClassify: string; inspProductRecordList: ProductItem[] }[]
   >(CHECK + 'selectInspProductRecordList'),
   /** `isComplete` 1: the officer is done with the product. */
-  saveProductItemRecord: post<{ productRecordId: string; isComplete: number } & GivenAnswer, void>(
+  saveProductItemRecord: post<{ productRecordId: string; isComplete: number } & TimedAnswer, void>(
     CHECK + 'saveInspProductRecord',
   ),
   delProductCheckDirectoryAll: get<{ productRecordId: string }, void>(CHECK + 'removeInspProductRecord'),

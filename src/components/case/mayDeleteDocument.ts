@@ -3,7 +3,7 @@ import { processApi } from '@/api/workflow'
 import { tip, withLoading } from '@/utils/tipTool'
 
 /** Stands for the answer of a deletion that wasn't sent, because `mayDeleteDocument()` has refused it. */
-export const NOT_DELETED: Envelope = { failed: true, told: true }
+export const NOT_DELETED: Envelope = { failed: true, officerKnows: true }
 
 /**
  * Whether a document can be deleted. If it is in approval, the officer is told. The back end is asked, because the row

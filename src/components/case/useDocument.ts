@@ -193,7 +193,7 @@ export function useDocument<R extends object>(
       async send() {
         // The document has just been read again. It may say all of this already, if only an answer was lost.
         if (isStored && !isChanged()) return
-        if (isStored && !(await mayChange())) return { told: true }
+        if (isStored && !(await mayChange())) return { officerKnows: true }
         reply = await send()
         return reply
       },

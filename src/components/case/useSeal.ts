@@ -44,7 +44,8 @@ export function useSeal(about: Sealed) {
     if (applied.value) return choose(PROMPT, { type: promptTypes.flowRecord, writId })
     const approvers = await withLoading(processApi.verifyProcessAuditor({ proDefKey: SEAL_PROCESS }))
     if (!ok(approvers)) {
-      if (!approvers.told) choose(PROMPT, { type: promptTypes.noApprover, hasApprover: approvers.msg })
+      if (!approvers.officerKnows)
+        choose(PROMPT, { type: promptTypes.noApprover, hasApprover: approvers.msg })
       return
     }
     if (!hasSeal) return choose(PROMPT, { type: promptTypes.noSeal })

@@ -81,7 +81,7 @@ export function directoryKeeper() {
       found ? { ...now, ...only(changes, entry) } : now,
       async () => (reply = await (found ? put(changed(entry, changes, now)) : create(objectOf(party)))),
     )
-    if (!reply || !ok(reply)) return { told: true }
+    if (!reply || !ok(reply)) return { officerKnows: true }
     create = begin()
     const { checkObjectsDirectoryId, supervisesId: linked } = reply.data
     return { ...reply, party: { ...party, checkObjectsDirectoryId, supervisesId: linked || supervisesId } }

@@ -4,7 +4,7 @@ import { proofProdConfirApi } from '@/api/case/productConfirmation'
 import { proofSamplingApi } from '@/api/case/sampling'
 import { proofSealDeciApi, type SealedProduct } from '@/api/case/sealDecision'
 import { checkProductsApi } from '@/api/inspection/products'
-import { ok, readAs, type Envelope, type Reply } from '@/api/operation'
+import { ok, mapReply, type Envelope, type Reply } from '@/api/operation'
 import { productApi } from '@/api/product'
 import { summaryProcedureApi } from '@/api/summaryProcedure'
 import { senderWithoutDoubles } from '@/services/creation'
@@ -57,10 +57,10 @@ const fromDecision = ({ specification, manufactureBatch, prodBusiUnit, count, ..
 /** Decisions have words of their own for what products are. */
 const ofDecision: ProductPlace = {
   id: 'id',
-  list: (sealDeciId) => readAs(proofSealDeciApi.proList({ sealDeciId }), (rows) => rows.map(fromDecision)),
-  read: (id) => readAs(proofSealDeciApi.proDetail({ id }), fromDecision),
+  list: (sealDeciId) => mapReply(proofSealDeciApi.proList({ sealDeciId }), (rows) => rows.map(fromDecision)),
+  read: (id) => mapReply(proofSealDeciApi.proDetail({ id }), fromDecision),
   save: ({ name, brand, productCode, companyCode, spec, batch, company, sampleNum, ...more }, bookId) =>
-    readAs(
+    mapReply(
       proofSealDeciApi.proSave({
         name,
         brand,
@@ -107,7 +107,7 @@ const ofCase: ProductPlace = {
       })
     const { lawTypeCode, pdtProductId } = product
     const added = { ...printedOn(product), lawTypeCode, pdtProductId, simpleProcedureId }
-    return readAs(summaryProcedureApi.saveSimpleProduct(added), () => ({}))
+    return mapReply(summaryProcedureApi.saveSimpleProduct(added), () => ({}))
   },
   remove: (id) =>
     currentInvestigation()

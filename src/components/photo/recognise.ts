@@ -17,7 +17,7 @@ async function read<A>(
   if (!file) return undefined
   const reply = await withLoading(recognise(file), '正在识别...')
   if (ok(reply)) return reply.data
-  if (!reply.told) tip(reply.msg || '识别失败')
+  if (!reply.officerKnows) tip(reply.msg || '识别失败')
   return undefined
 }
 

@@ -1,9 +1,9 @@
-import { forumApi, type ContentPage, type Listed, type ListedQuestion } from '@/api/forum'
+import { forumApi, type ContentPage, type RecordPage, type ListedQuestion } from '@/api/forum'
 import { ok, type Envelope, type Reply } from '@/api/operation'
 
 export type ListKind = 'questions' | 'myQuestions' | 'invitations' | 'follows' | 'answers'
 
-type FoundPage = ContentPage<ListedQuestion> | Listed<ListedQuestion>
+type FoundPage = ContentPage<ListedQuestion> | RecordPage<ListedQuestion>
 
 interface ListSettings {
   title: string
@@ -52,12 +52,12 @@ export const kinds: Record<ListKind, ListSettings> = {
 }
 
 /** One page of a list, whichever name its rows have. */
-export function rowsOf(kind: ListKind, page?: FoundPage): Listed<ListedQuestion> {
+export function rowsOf(kind: ListKind, page?: FoundPage): RecordPage<ListedQuestion> {
   const {
     records,
     content,
     total = 0,
-  } = { ...page } as Partial<Listed<ListedQuestion> & ContentPage<ListedQuestion>>
+  } = { ...page } as Partial<RecordPage<ListedQuestion> & ContentPage<ListedQuestion>>
   const rows = (records?.length ? records : content) ?? []
   return {
     total,

@@ -1,4 +1,4 @@
-import type { ForumFound, ListedQuestion } from '@/api/forum'
+import type { ForumSearchResult, ListedQuestion } from '@/api/forum'
 import { rowsOf, type ListKind } from './kinds'
 
 export interface Section {
@@ -7,7 +7,7 @@ export interface Section {
   total: number
 }
 
-const keys: [ListKind, keyof ForumFound][] = [
+const keys: [ListKind, keyof ForumSearchResult][] = [
   ['questions', 'questionPage'],
   ['myQuestions', 'myQuestionPage'],
   ['invitations', 'questionInvitePage'],
@@ -16,7 +16,7 @@ const keys: [ListKind, keyof ForumFound][] = [
 ]
 
 /** What a search of the whole forum found, list by list. */
-export function sectionsOf(found?: Partial<ForumFound>): Section[] {
+export function sectionsOf(found?: Partial<ForumSearchResult>): Section[] {
   return keys.flatMap(([kind, key]) => {
     const page = found?.[key]
     if (!page) return []

@@ -36,5 +36,5 @@ export async function addLicensedProduct(checklistId: string): Promise<Envelope[
   // A success without the id of the new product means that the back end didn't store it.
   const failure: Envelope = ok(reply) ? { failed: true } : reply
   tipFailure(failure, '保存失败')
-  return [{ ...failure, told: true }]
+  return [{ ...failure, officerKnows: true }]
 }

@@ -149,7 +149,7 @@ export function useLogin(refused: 'registerAgain' | 'callService' = 'registerAga
       hideLoading()
       if (request.loginMethod === CARRIER) closeCarrierSheet()
       const record = (login as { data?: AuditRecord }).data
-      if (!login.told)
+      if (!login.officerKnows)
         refuse(login.code, login.msg, record ?? { mobile: request.mobile ?? request.loginName ?? '' })
     })
   }

@@ -1,4 +1,4 @@
-import { saysNo } from '@/api/mailMessage'
+import { isRefusal } from '@/api/mailMessage'
 import { ok } from '@/api/operation'
 import { ask } from '@/components/dialog/prompts'
 import { removed } from '@/services/changes'
@@ -14,7 +14,7 @@ export async function deleteMail(id: string, folder: Folder) {
       : { title: '删除', message: '删除电子邮件后，可在已删除中查找' }
   if (!(await ask(question))) return false
   const reply = await withLoading(folder.delete({ ids: id }))
-  const gone = ok(reply) && !saysNo(reply.data)
+  const gone = ok(reply) && !isRefusal(reply.data)
   if (ok(reply)) tip(reply.data || '删除成功')
   else tipFailure(reply, '删除失败')
   if (gone) removed(folder.kind, id)

@@ -1,6 +1,6 @@
 import dayjs from 'dayjs'
 import { type Envelope, type Reply } from '@/api/operation'
-import { processApi, type CallCard, type KeptCard } from '@/api/workflow'
+import { processApi, type CallCard, type SavedCard } from '@/api/workflow'
 import { pick } from '@/components/dialog/prompts'
 import type { FormField } from '@/components/form/fields'
 import { officeCards, type CardKind, type CardLine, type CardName } from '@/rules/officeCards'
@@ -17,7 +17,7 @@ const cardActions: Record<
   CardName,
   {
     load(query: { id: string }): Promise<Reply<object>>
-    save(card: object): Promise<Envelope & Partial<KeptCard>>
+    save(card: object): Promise<Envelope & Partial<SavedCard>>
     firstValues(): CardRecord
   }
 > = {

@@ -21,8 +21,8 @@ export function useFollowUpButtons(task: TaskArgs) {
     const table = await gpProcessApi.tableOf(task.procDefId)
     const code = ok(table) && sheetOfTable(table.data)
     if (!code) return
-    if (change === 'stepTakenBack') await gpProcessApi.takenBack(code, task.businessId, taskDefKey)
-    else await gpProcessApi.withdrawn(code, task.businessId)
+    if (change === 'stepTakenBack') await gpProcessApi.noteStepTakenBack(code, task.businessId, taskDefKey)
+    else await gpProcessApi.noteWithdrawal(code, task.businessId)
   }
 
   /** Asks the officer, sends the request, and runs `after` if it succeeded. */

@@ -155,7 +155,7 @@ export function usePenalty<Own extends object>(
           const isOtherAct = ok(reply) && reply.data.lawEhaviorId !== opened.lawEhaviorId
           if (!isOtherAct) return reply
           tip('违法行为已被他人修改，请退出后重新填写处罚内容')
-          return { told: true }
+          return { officerKnows: true }
         },
         shownAs(stored) {
           const theirs = { ...proposed, ...penaltyIn(stored) }

@@ -1,6 +1,6 @@
 import { computed, proxyRefs, ref, shallowRef } from 'vue'
-import { proofInquiryApi, type InquiryQuestion, type KeptQuestion } from '@/api/case/inquiry'
-import { ok, readAs, type Reply } from '@/api/operation'
+import { proofInquiryApi, type InquiryQuestion, type SavedQuestion } from '@/api/case/inquiry'
+import { ok, mapReply, type Reply } from '@/api/operation'
 import { mayChangeSigned, withdrawSignatures } from '@/components/case/mayChangeSigned'
 import { useDraft } from '@/components/form/useDraft'
 import { newFramingQuestions } from '@/rules/inquiryFrame'
@@ -67,7 +67,7 @@ export function useInquiry(id: string) {
   })
 
   const readInquiry = () => proofInquiryApi.detail({ id, gpId: caseReference().gpId })
-  const readQuestions = () => readAs(readInquiry(), ({ questionDTOList }) => withTexts(questionDTOList))
+  const readQuestions = () => mapReply(readInquiry(), ({ questionDTOList }) => withTexts(questionDTOList))
 
   async function load() {
     const reply = await readInquiry()
@@ -169,7 +169,7 @@ export function useInquiry(id: string) {
   }
 
   /** Saves added questions by `send()`, and puts them into the list with what the back end says of them. */
-  const saveAdded = (questions: Question[], send: () => Promise<Reply<KeptQuestion[]>>, failure: string) =>
+  const saveAdded = (questions: Question[], send: () => Promise<Reply<SavedQuestion[]>>, failure: string) =>
     inTurn(async () => {
       // Added questions stand between the framing questions, so these have to be stored first.
       const isFramingStored = !!framing.value[0].id
@@ -248,7 +248,7 @@ export function useInquiry(id: string) {
     save({ id: questionId, question, answer = '' }: Question) {
       const toSend = { ...(questionId && { id: questionId }), gpProofInquiryId: id, question, answer }
       const saveOrCreate = questionId ? proofInquiryApi.saveQuestion : create
-      return saveAdded([toSend], () => readAs(saveOrCreate(toSend), (one) => [one]), '保存失败')
+      return saveAdded([toSend], () => mapReply(saveOrCreate(toSend), (one) => [one]), '保存失败')
     },
     saveAll,
     saveOrder,
