@@ -9,20 +9,24 @@ import { onShow } from '@/stack'
 
 type Identify = (params: { file: File; simpleProcedureId: string }) => Promise<Envelope>
 
-/** What a case is about beside the act: products or licences, which the back end reads from photos and codes. */
-export function useInvolved(record: SimpleCaseRecord, tell: (filled: boolean) => void) {
+/**
+ * The products or licences of a fine on the spot, which the back end reads from photos and codes. `onLoaded` hears
+ * whether there are any.
+ */
+export function useInvolved(record: SimpleCaseRecord, onLoaded: (hasRows: boolean) => void) {
   const rows = usePagedList<SimpleProductForm>(
     () => summaryProcedureApi.simpleProductFormList({ simpleProcedureId: record.id }),
-    { whole: true, onAnswer: (found) => tell((found as unknown[]).length > 0) },
+    { whole: true, onAnswer: (answer) => onLoaded((answer as unknown[]).length > 0) },
   )
   onShow(rows.reload)
 
-  /** The row whose form is open. */
+  /** The row that the officer is correcting in its sheet. */
   const edited = shallowRef<SimpleProductForm>()
 
   return {
     rows,
     edited,
+    /** Takes a photo and has the back end read a product or a licence from it. */
     async identify(operation: Identify) {
       if (await identifyPhoto((file) => operation({ file, simpleProcedureId: record.id }))) rows.reload()
     },
