@@ -6,8 +6,8 @@ interface OfShop {
 interface OfGoods extends OfShop {
   goodsId: string
 }
-/** Days, both included, and an area by the codes of its levels. */
-interface Narrowed {
+/** The first and the last day to count, and the area as the codes of its levels. */
+interface PeriodAndArea {
   startTime?: string
   endTime?: string
   provinceId?: string
@@ -52,8 +52,8 @@ declare module '@/stack' {
       }
     }
     'pages/agriculturalSupervision/statistics/shopInfo': {
-      args: Narrowed & {
-        /** As JSON. */
+      args: PeriodAndArea & {
+        /** A `GoodsStatistics` as JSON. */
         product: string
         goodsType: string
       }

@@ -4,8 +4,8 @@ import type { AreaStep } from '@/components/filterForm/areaPath'
 import { tipFailure } from '@/services/operations'
 import { currentUser } from '@/services/session'
 
-/** From the province down to the area of the officer's unit. */
-export async function ownArea(): Promise<AreaStep[]> {
+/** The area of the officer's unit, as the steps from its province down; none if they don't come. */
+export async function loadUnitArea(): Promise<AreaStep[]> {
   const reply = await areaApi.listByAreaId({ areaId: currentUser()?.companyDTO.area ?? '' })
   if (ok(reply)) return reply.data
   tipFailure(reply)
@@ -14,10 +14,10 @@ export async function ownArea(): Promise<AreaStep[]> {
 
 export const areaText = (path: AreaStep[]) => path.map((step) => step.name).join('/')
 
-/** The codes of the path's first four levels; an empty text for a level that it doesn't reach. */
-export const codesOf = (path: AreaStep[]) => [0, 1, 2, 3].map((level) => path[level]?.code ?? '')
+/** The codes of an area's province, city, county and town; an empty text for each level below the area. */
+export const areaCodes = (path: AreaStep[]) => [0, 1, 2, 3].map((level) => path[level]?.code ?? '')
 
 export function regionIds(path: AreaStep[]) {
-  const [provinceId, cityId, countyId, xiangzhengId] = codesOf(path)
+  const [provinceId, cityId, countyId, xiangzhengId] = areaCodes(path)
   return { provinceId, cityId, countyId, xiangzhengId }
 }

@@ -3,13 +3,14 @@ import { shopGoodsApi, type ShopGoodsDetail } from '@/api/shops'
 import { scanProduct } from '@/services/productScan'
 import { hasRole } from '@/services/session'
 
-/** Who only tries the app out reads what shops report, and checks nothing there. */
+/** Officers who only try the app out ("review_list") can read about shops, but not check them. */
 export const mayCheckShops = () => !hasRole('review_list')
 
-/** The product of the shop whose code the officer scans. */
+/** Scans a code and answers the shop's product with that code. */
 export const scanGoods = (tenantId: string) =>
   scanProduct<ShopGoodsDetail>(async (barCode) => {
     const reply = await shopGoodsApi.barGoodsDetail({ tenantId, barCode })
     if (!ok(reply)) return { ...reply, data: null }
+    // The back end answers a list if the shop has no such product.
     return { ...reply, data: Array.isArray(reply.data) ? null : reply.data }
   }, '未查询到该商品信息')

@@ -21,19 +21,19 @@ export const isOwn = ({ createUser, currentUserId }: Partial<Authored>) =>
   !!createUser && String(createUser) === String(currentUserId)
 
 /** Runs an action; true once the back end has done it. */
-export async function done(request: Promise<Envelope>) {
+export async function hasSucceeded(request: Promise<Envelope>) {
   const reply = await withLoading(request)
   if (!ok(reply)) tipFailure(reply)
   return ok(reply)
 }
 
-export const counted = (count: number, up: boolean) => Math.max(count + (up ? 1 : -1), 0)
+export const countAfter = (count: number, up: boolean) => Math.max(count + (up ? 1 : -1), 0)
 
 /** What a like changes on screen; nothing when it failed. */
 async function toggleLike(entry: ForumAnswer | ForumComment, request: (on: boolean) => Promise<Envelope>) {
   const on = !entry.currentUserIsSupport
-  if (!(await done(request(on)))) return {}
-  return { currentUserIsSupport: on, supportCount: counted(entry.supportCount, on) }
+  if (!(await hasSucceeded(request(on)))) return {}
+  return { currentUserIsSupport: on, supportCount: countAfter(entry.supportCount, on) }
 }
 
 export const likeAnswer = (answer: ForumAnswer) =>
@@ -46,7 +46,9 @@ export const likeComment = (comment: ForumComment) =>
 
 export async function toggleAccept(answer: ForumAnswer): Promise<Partial<ForumAnswer>> {
   const { answerId, questionId, isAccept } = answer
-  const accepted = await done(forumApi[isAccept ? 'cancelAccept' : 'sureAccept']({ questionId, answerId }))
+  const accepted = await hasSucceeded(
+    forumApi[isAccept ? 'cancelAccept' : 'sureAccept']({ questionId, answerId }),
+  )
   return accepted ? { isAccept: isAccept ? 0 : 1 } : {}
 }
 

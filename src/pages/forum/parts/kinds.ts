@@ -3,13 +3,13 @@ import { ok, type Envelope, type Reply } from '@/api/operation'
 
 export type ListKind = 'questions' | 'myQuestions' | 'invitations' | 'follows' | 'answers'
 
-type FoundPage = ContentPage<ListedQuestion> | RecordPage<ListedQuestion>
+type QuestionPage = ContentPage<ListedQuestion> | RecordPage<ListedQuestion>
 
 interface ListSettings {
   title: string
-  load(query: { current: number; size: number; searchKey: string }): Promise<Reply<FoundPage>>
+  load(query: { current: number; size: number; searchKey: string }): Promise<Reply<QuestionPage>>
   /** The `type` under which the back end suggests texts. */
-  suggestions: number
+  suggestionType: number
   /** What the card can be rid of. */
   removal?: { title: string; request(row: ListedQuestion): Promise<Envelope> }
 }
@@ -21,29 +21,29 @@ export const kinds: Record<ListKind, ListSettings> = {
   questions: {
     title: '问答',
     load: forumApi.questionList,
-    suggestions: 1,
+    suggestionType: 1,
     removal: { title: '确认删除当前问答吗？', request: deleteQuestion },
   },
   myQuestions: {
     title: '我的提问',
     load: forumApi.myQuestionList,
-    suggestions: 2,
+    suggestionType: 2,
     removal: { title: '确认删除当前提问吗？', request: deleteQuestion },
   },
   invitations: {
     title: '我的邀请',
     load: forumApi.myInviteList,
-    suggestions: 3,
+    suggestionType: 3,
     removal: {
       title: '确认删除该问答邀请吗？',
       request: ({ questionId }) => forumApi.refuseInvite({ questionId }),
     },
   },
-  follows: { title: '我的关注', load: forumApi.myAttentionList, suggestions: 4 },
+  follows: { title: '我的关注', load: forumApi.myAttentionList, suggestionType: 4 },
   answers: {
     title: '我的回答',
     load: forumApi.myAnswerList,
-    suggestions: 5,
+    suggestionType: 5,
     removal: {
       title: '确认删除当前回答吗？',
       request: (row) => forumApi.delAnswer({ answerId: row.forumAnswerVoList?.[0]?.answerId ?? '' }),
@@ -52,7 +52,7 @@ export const kinds: Record<ListKind, ListSettings> = {
 }
 
 /** One page of a list, whichever name its rows have. */
-export function rowsOf(kind: ListKind, page?: FoundPage): RecordPage<ListedQuestion> {
+export function questionPage(kind: ListKind, page?: QuestionPage): RecordPage<ListedQuestion> {
   const {
     records,
     content,
@@ -68,5 +68,5 @@ export function rowsOf(kind: ListKind, page?: FoundPage): RecordPage<ListedQuest
 
 export async function loadPage(kind: ListKind, query: Parameters<ListSettings['load']>[0]) {
   const reply = await kinds[kind].load(query)
-  return ok(reply) ? { ...reply, data: rowsOf(kind, reply.data) } : { ...reply, data: undefined }
+  return ok(reply) ? { ...reply, data: questionPage(kind, reply.data) } : { ...reply, data: undefined }
 }

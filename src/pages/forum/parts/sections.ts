@@ -1,5 +1,5 @@
 import type { ForumSearchResult, ListedQuestion } from '@/api/forum'
-import { rowsOf, type ListKind } from './kinds'
+import { questionPage, type ListKind } from './kinds'
 
 export interface Section {
   kind: ListKind
@@ -20,7 +20,7 @@ export function sectionsOf(found?: Partial<ForumSearchResult>): Section[] {
   return keys.flatMap(([kind, key]) => {
     const page = found?.[key]
     if (!page) return []
-    const { records: rows, total } = rowsOf(kind, page)
+    const { records: rows, total } = questionPage(kind, page)
     return rows.length ? [{ kind, rows, total }] : []
   })
 }

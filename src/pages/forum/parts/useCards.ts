@@ -4,7 +4,7 @@ import { deleteForGood } from '@/components/dialog/confirmDelete'
 import { tipFailure } from '@/services/operations'
 import { openPage } from '@/stack'
 import { tip, withLoading } from '@/utils/tipTool'
-import { done, GONE, isGone, mayRemove } from './actions'
+import { hasSucceeded, GONE, isGone, mayRemove } from './actions'
 import { kinds, type ListKind } from './kinds'
 
 type Test = (row: ListedQuestion) => boolean
@@ -34,7 +34,7 @@ export function useCards(kind: ListKind, cards: Cards) {
         tip(GONE)
       } else tipFailure(reply)
     },
-    async act(row: ListedQuestion) {
+    async runControl(row: ListedQuestion) {
       const { removal } = kinds[kind]
       if (removal) {
         if (kind === 'answers' && !mayRemove(row.forumAnswerVoList?.[0])) return
@@ -44,7 +44,7 @@ export function useCards(kind: ListKind, cards: Cards) {
       }
       const follows = !row.currentUserIsAttention
       const { questionId } = row
-      if (await done(forumApi[follows ? 'payAttention' : 'cancelAttention']({ questionId })))
+      if (await hasSucceeded(forumApi[follows ? 'payAttention' : 'cancelAttention']({ questionId })))
         cards.patch(same(row), { currentUserIsAttention: follows })
     },
   }

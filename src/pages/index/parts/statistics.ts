@@ -14,7 +14,7 @@ interface Figure {
 }
 
 /** The cases behind a figure. */
-export const openCases = ({ area, within = [], variety, procedure, range }: Figure) =>
+export const openCaseList = ({ area, within = [], variety, procedure, range }: Figure) =>
   openPage('pages/index/statisticsCase', {
     ...(area && { areaData: JSON.stringify(area) }),
     ...(variety && { typeData: JSON.stringify(variety) }),
@@ -29,7 +29,14 @@ type Args = Partial<
 >
 
 /** What `openCases` wrote into the address: how the list begins. */
-export function readArgs({ areaData, typeData, lawType, dateRange, searchAddress, searchAddressStr }: Args) {
+export function readCaseFilter({
+  areaData,
+  typeData,
+  lawType,
+  dateRange,
+  searchAddress,
+  searchAddressStr,
+}: Args) {
   const tapped = readJson<AreaCount>(areaData)
   const [beginDate = '', endDate = ''] = readJson<string[]>(dateRange, [])
   const within = readJson<DivisionStep[]>(searchAddress, [])

@@ -2,17 +2,17 @@ import { isSet, type Target } from '@/components/lookup/kinds'
 import type { GivenArgs } from '@/stack'
 
 /** Which registry of varieties holds a record's variety: the approved ones come first. */
-interface Linked {
+interface VarietyFlags {
   linkChecks: number
   linkRegisters: number
 }
 
-function varietyKind({ linkChecks, linkRegisters }: Linked) {
+function varietyTypeId({ linkChecks, linkRegisters }: VarietyFlags) {
   return isSet(linkChecks) ? 1 : isSet(linkRegisters) ? 2 : undefined
 }
 
-function variety(record: Linked, args: GivenArgs): Target | undefined {
-  const typeId = varietyKind(record)
+function varietyTarget(record: VarietyFlags, args: GivenArgs): Target | undefined {
+  const typeId = varietyTypeId(record)
   return (
     typeId && {
       route: 'pages/license/seed/seedQueryDetail',
@@ -21,12 +21,12 @@ function variety(record: Linked, args: GivenArgs): Target | undefined {
   )
 }
 
-export function varietyByNumber(record: Linked & { number: string }) {
-  return variety(record, { modeId: 1, number: record.number })
+export function varietyByNumber(record: VarietyFlags & { number: string }) {
+  return varietyTarget(record, { modeId: 1, number: record.number })
 }
 
-export function varietyByName(record: Linked, varietyName: string, cropName: string) {
-  return variety(record, { modeId: 2, varietyName, cropName })
+export function varietyByName(record: VarietyFlags, varietyName: string, cropName: string) {
+  return varietyTarget(record, { modeId: 2, varietyName, cropName })
 }
 
 /** The page from which a record was taken. Only web addresses are opened. */

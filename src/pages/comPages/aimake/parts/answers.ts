@@ -18,7 +18,7 @@ import { GENERATION, type Answer } from './dialog'
 
 /** How each kind of question is answered, and what the case learns from it at once. */
 
-interface Asked {
+interface AskedQuestion {
   aiModule: AiModule
   /** Of the case or the record that the text is for. */
   id: string
@@ -31,29 +31,29 @@ interface AnswerKind {
   /** Draws the only item of its form. */
   control?: Control
   /** A button other than "skip": undefined while the question stays open. */
-  press?(asked: Asked): Promise<Answer | undefined>
+  press?(asked: AskedQuestion): Promise<Answer | undefined>
   /** Words are an answer, once that was done with them; or a request to the model. */
   typed?: true | ((text: string, id: string) => Promise<boolean>) | 'request'
 }
 
-async function kept(request: Promise<Envelope>, failure = '保存失败') {
+async function hasSaved(request: Promise<Envelope>, failure = '保存失败') {
   const reply = await withLoading(request)
   if (!ok(reply)) tipFailure(reply, failure)
   return ok(reply)
 }
 
 /** The case of a fine on the spot, from which choosers begin. */
-async function penaltyCase(id: string) {
+async function readPenaltyCase(id: string) {
   const reply = await withLoading(onsitePunishApi.detail({ id }))
   if (ok(reply)) return reply.data
   tipFailure(reply, '查询失败')
 }
 
-const lawTypeOf = async ({ aiModule, id }: Asked) =>
-  aiModule === 'gp_onsite' ? (await penaltyCase(id))?.lawTypeCode : (currentCase()?.lawTypeCode ?? '')
+const lawTypeOf = async ({ aiModule, id }: AskedQuestion) =>
+  aiModule === 'gp_onsite' ? (await readPenaltyCase(id))?.lawTypeCode : (currentCase()?.lawTypeCode ?? '')
 
-async function chooseAct({ id }: Asked) {
-  const held = await penaltyCase(id)
+async function chooseAct({ id }: AskedQuestion) {
+  const held = await readPenaltyCase(id)
   if (!held) return
   const { lawTypeCode, lawEhaviorId, lawEhaviorName } = held
   const before = lawEhaviorId ? [{ lawEhaviorId, lawEhaviorName, classifyId: '', classifyName: '' }] : []
@@ -62,21 +62,21 @@ async function chooseAct({ id }: Asked) {
   return act && { text: act.lawEhaviorName, data: act }
 }
 
-async function chooseClauses({ id }: Asked) {
-  const held = await penaltyCase(id)
+async function chooseClauses({ id }: AskedQuestion) {
+  const held = await readPenaltyCase(id)
   if (!held) return
   const about = { lawTypeCode: held.lawTypeCode, from: VIOLATED }
   const data = await choose('pages/summaryProcedure/punishContent/punishSearch', about, [])
   if (!data?.length) return
   const lawList = data.map(clauseToOnsite)
-  if (!(await kept(onsitePunishApi.saveViolationItem({ id, lawList }), '保存违法条款失败'))) return
+  if (!(await hasSaved(onsitePunishApi.saveViolationItem({ id, lawList }), '保存违法条款失败'))) return
   return { text: data.map(({ lawName, articleNo }) => lawName + articleNo).join(''), data }
 }
 
 function typeClause(dataContent: string, id: string) {
   const article = { dataId: '', dataLawName: '', dataArticleNo: '', dataArticleContent: '' }
   const lawList = [{ ...article, dataContent, dataType: VIOLATED }]
-  return kept(onsitePunishApi.saveViolationItem({ id, lawList }))
+  return hasSaved(onsitePunishApi.saveViolationItem({ id, lawList }))
 }
 
 /** A record on site belongs to an investigation or to a case of the simple procedure. */
@@ -85,7 +85,7 @@ function caseOfRecord() {
   return gpId ? { gpId } : { onsitePunishId: simpleProcedureId }
 }
 
-async function chooseProduct(asked: Asked) {
+async function chooseProduct(asked: AskedQuestion) {
   const { aiModule, id } = asked
   const lawTypeCode = await lawTypeOf(asked)
   if (lawTypeCode === undefined) return
@@ -95,7 +95,7 @@ async function chooseProduct(asked: Asked) {
     aiModule === 'gp_onsite'
       ? onsitePunishApi.gpOnsiteProductSave({ ...product, onsitePunishId: id })
       : proofSiterecordApi.saveProduct({ ...product, ...caseOfRecord(), gpProofSiterecordId: id })
-  if (await kept(request)) return { text: productAnswer(product), data: product }
+  if (await hasSaved(request)) return { text: productAnswer(product), data: product }
 }
 
 async function chooseRecordOfficers(id: string) {
@@ -104,13 +104,13 @@ async function chooseRecordOfficers(id: string) {
   const chosen = await choose('pages/invesEvidence/checkRecord/checkPerson', {}, reply.data.lawUserDTOList)
   if (!chosen) return
   const change = { ...caseReferenceFor('siteRecord'), id, lawUserDTOList: lawPersons(chosen), status: 2 }
-  return (await kept(proofSiterecordApi.save(change))) ? chosen : undefined
+  return (await hasSaved(proofSiterecordApi.save(change))) ? chosen : undefined
 }
 
-async function chooseOfficers({ aiModule, id }: Asked) {
+async function chooseOfficers({ aiModule, id }: AskedQuestion) {
   let chosen
   if (aiModule === 'gp_onsite') {
-    const held = await penaltyCase(id)
+    const held = await readPenaltyCase(id)
     if (!held) return
     chosen = await choose('pages/summaryProcedure/checkPerson', { id }, held.personList)
   } else {
@@ -120,8 +120,8 @@ async function chooseOfficers({ aiModule, id }: Asked) {
   return chosen && { text: chosen.map((one) => `${one.userName}（${one.lawNumber}）`).join('，') }
 }
 
-async function enterParty({ id }: Asked) {
-  const held = await penaltyCase(id)
+async function enterParty({ id }: AskedQuestion) {
+  const held = await readPenaltyCase(id)
   if (!held) return
   const { gpOnsiteObject: party } = held
   const about = { id, objectId: party?.checkObjectsDirectoryId, isPenalty: 1 }
@@ -136,30 +136,30 @@ async function enterParty({ id }: Asked) {
 }
 
 /** The only line of a form, which must say something. */
-function lineOf({ form }: Asked, missing: string) {
+function typedLine({ form }: AskedQuestion, missing: string) {
   const { item: _, ...data } = form
   const text = String(Object.values(data)[0] ?? '').trim()
   if (!text) tip(missing)
   return text ? { text, data } : undefined
 }
 
-async function place(asked: Asked) {
-  const line = lineOf(asked, '请输入或定位处罚地点')
+async function answerPlace(asked: AskedQuestion) {
+  const line = typedLine(asked, '请输入或定位处罚地点')
   if (!line) return
   const { id } = asked
-  if (await kept(onsitePunishApi.savePunishLocation({ id, punishLocation: line.text }))) return line
+  if (await hasSaved(onsitePunishApi.savePunishLocation({ id, punishLocation: line.text }))) return line
 }
 
-async function partyName(asked: Asked) {
-  const line = lineOf(asked, '请输入当事人')
+async function answerPartyName(asked: AskedQuestion) {
+  const line = typedLine(asked, '请输入当事人')
   if (!line) return
   const { id, button } = asked
-  const save = () => kept(proofSiterecordApi.saveLitigantName({ id, litigantName: line.text }))
+  const save = () => hasSaved(proofSiterecordApi.saveLitigantName({ id, litigantName: line.text }))
   return (await changeDocument('siteRecord', id, save)) ? { ...line, text: button.name } : undefined
 }
 
-const words: AnswerKind = { typed: true }
-const form: AnswerKind = { press: async (asked) => ({ text: asked.form, data: asked.form }) }
+const wordsOnly: AnswerKind = { typed: true }
+const formAnswer: AnswerKind = { press: async (asked) => ({ text: asked.form, data: asked.form }) }
 
 export const answerKinds: Record<string, AnswerKind | undefined> = {
   behavior: { press: chooseAct, typed: true },
@@ -168,25 +168,25 @@ export const answerKinds: Record<string, AnswerKind | undefined> = {
   lawUser: { press: chooseOfficers },
   litigant: { press: enterParty },
 
-  address: { control: 'place', press: place },
-  illegalAddress: { control: 'place', press: async (asked) => lineOf(asked, '请输入或定位违法地点') },
-  illegalPerson: { press: partyName },
-  currentTime: { control: 'datetime', press: async (asked) => lineOf(asked, '请选择时间') },
+  address: { control: 'place', press: answerPlace },
+  illegalAddress: { control: 'place', press: async (asked) => typedLine(asked, '请输入或定位违法地点') },
+  illegalPerson: { press: answerPartyName },
+  currentTime: { control: 'datetime', press: async (asked) => typedLine(asked, '请选择时间') },
 
-  buy: form,
-  sale: form,
-  driverLicense: form,
-  farmMachinery: form,
-  fishingBoat: form,
+  buy: formAnswer,
+  sale: formAnswer,
+  driverLicense: formAnswer,
+  farmMachinery: formAnswer,
+  fishingBoat: formAnswer,
 
-  supplement: words,
-  fullUnitName: words,
-  fishingTool: words,
-  fishingHarvest: words,
-  goodsPosition: words,
-  place: words,
-  certificateInfo: words,
-  evidence: words,
+  supplement: wordsOnly,
+  fullUnitName: wordsOnly,
+  fishingTool: wordsOnly,
+  fishingHarvest: wordsOnly,
+  goodsPosition: wordsOnly,
+  place: wordsOnly,
+  certificateInfo: wordsOnly,
+  evidence: wordsOnly,
 
   [GENERATION]: { typed: 'request' },
 }

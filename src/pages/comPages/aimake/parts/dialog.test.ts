@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import type { AiFormItem } from '@/api/assistant'
 import { assistantAnswer, readAssistantForm } from '@/components/form/server/assistantForm'
-import { goesOn, shownAnswer } from './dialog'
+import { stepToResume, answerText } from './dialog'
 
 test.each([
   ['nothing was said', undefined, 'start'],
@@ -17,7 +17,7 @@ test.each([
 ])('a dialog goes on where it was left: %s', (_, turn, expected) => {
   const [aiRole, questionCode, text, branch = 'master'] = turn ?? []
   const last = { aiRole: aiRole!, questionCode: questionCode!, branch, contentJSONObject: { text: text! } }
-  expect(goesOn(turn ? [last] : [])).toBe(expected)
+  expect(stepToResume(turn ? [last] : [])).toBe(expected)
 })
 
 const item = (type: AiFormItem['type'], model: string, options: AiFormItem['options']): AiFormItem => ({
@@ -48,7 +48,7 @@ test('a form is answered by its models, and opens again as it was', () => {
   expect(answer).toMatchObject({ 数量: '20袋', 方式: '丙', 类型: '乙', 期间: '2026-01-01至2026-02-01' })
   expect(answer).toHaveProperty('另一类型', undefined)
   expect(readAssistantForm(answer.item)).toEqual(fields)
-  expect(shownAnswer('buy', { text: answer }).split('\n').slice(0, 2)).toEqual([
+  expect(answerText('buy', { text: answer }).split('\n').slice(0, 2)).toEqual([
     '数\u2002量\u2002项：20袋',
     '方\u2002式\u2002项：丙',
   ])
@@ -68,5 +68,5 @@ test.each([
     /姓　　名：陆耕原\n性　　别：女\n/,
   ],
 ])('the answer to %s is shown as the officer gave it', (code, answer, expected) => {
-  expect(shownAnswer(code, answer)).toMatch(expected)
+  expect(answerText(code, answer)).toMatch(expected)
 })

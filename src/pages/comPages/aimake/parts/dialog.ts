@@ -20,7 +20,7 @@ function spread(name: string) {
   return name.split('').join(gap)
 }
 
-const lines = (rows: [name: string, value: unknown][]) =>
+const labelledLines = (rows: [name: string, value: unknown][]) =>
   rows.map(([name, value]) => `${spread(name)}：${String(value ?? '')}`).join('\n')
 
 const enterpriseTypes = (codes: unknown) =>
@@ -31,7 +31,7 @@ const enterpriseTypes = (codes: unknown) =>
 
 const partyLines = (party: Record<string, unknown>) =>
   isUnit(party as { enterpriseNature: number })
-    ? lines([
+    ? labelledLines([
         ['企业名称', party.unitName],
         ['监管类别', party.supervisesTypeNames],
         ['企业类型', enterpriseTypes(party.enterpriseType)],
@@ -41,7 +41,7 @@ const partyLines = (party: Record<string, unknown>) =>
         ['所在地区', party.areaDesc],
         ['详细地址', party.unitAddress],
       ])
-    : lines([
+    : labelledLines([
         ['字号名称', party.personName],
         ['信用代码', party.personCreditCode],
         ['姓名', party.personUsername],
@@ -56,12 +56,12 @@ const partyLines = (party: Record<string, unknown>) =>
         ['监管类别', party.supervisesTypeNames],
       ])
 
-export function shownAnswer(questionCode: string, { text, data }: Answer): string {
+export function answerText(questionCode: string, { text, data }: Answer): string {
   if (typeof text !== 'string') {
     const items = text.item as AiFormItem[] | undefined
     if (!items) return partyLines(text)
     const filled = items.filter(({ model }) => text[model])
-    return lines((filled.length ? filled : items).map(({ name, model }) => [name, text[model]]))
+    return labelledLines((filled.length ? filled : items).map(({ name, model }) => [name, text[model]]))
   }
   // Its text is that of the button; the name was in the form, which has gone.
   const [name] = questionCode === 'illegalPerson' ? Object.values(data ?? {}) : []
@@ -69,7 +69,7 @@ export function shownAnswer(questionCode: string, { text, data }: Answer): strin
 }
 
 /** How a dialog that was left goes on: with what its last turn is still waiting for. */
-export function goesOn(
+export function stepToResume(
   turns: Pick<AiDialogRecord, 'aiRole' | 'questionCode' | 'branch' | 'contentJSONObject'>[],
 ) {
   const last = turns.at(-1)

@@ -11,7 +11,7 @@ import type { ChatTurn } from '@/api/modelWire'
 import { ok, type Reply } from '@/api/operation'
 import { useChat } from '@/components/chat/useChat'
 import { tipFailure } from '@/services/operations'
-import { GENERATION, goesOn, MODIFY, shownAnswer, type Answer } from './dialog'
+import { GENERATION, stepToResume, MODIFY, answerText, type Answer } from './dialog'
 
 /**
  * A dialog that leads to a text by questions. The back end knows which comes next; this keeps what was said,
@@ -67,7 +67,7 @@ export function useGuidedDialog(subject: { aiModule: AiModule; dataId: string })
   })
 
   const say = (answer: Answer, turn: Partial<AiDialogTurn>) =>
-    chat.say(shownAnswer(current?.questionCode ?? '', answer), () =>
+    chat.say(answerText(current?.questionCode ?? '', answer), () =>
       save(answer, turn, chat.session.conversation),
     )
 
@@ -124,14 +124,14 @@ export function useGuidedDialog(subject: { aiModule: AiModule; dataId: string })
 
   function resume(turns: AiDialogRecord[]) {
     const last = turns.at(-1)
-    const way = goesOn(turns)
+    const way = stepToResume(turns)
     if (!last) return start()
     clear()
     ;({ aiGroup, flowableVersion } = last)
     const waits = way === 'generate' ? turns.slice(0, -1) : turns
     for (const { aiRole, questionCode, contentJSONObject, history, createTime } of waits) {
       const mine = aiRole === 'user'
-      const text = mine ? shownAnswer(questionCode, contentJSONObject) : String(contentJSONObject.text)
+      const text = mine ? answerText(questionCode, contentJSONObject) : String(contentJSONObject.text)
       const draft = !mine && questionCode === GENERATION
       chat.show(mine ? 'officer' : 'assistant', text, { draft, time: dayjs(createTime).valueOf() })
       if (history) chat.session.conversation = JSON.parse(history) as ChatTurn[]

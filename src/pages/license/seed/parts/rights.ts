@@ -47,7 +47,7 @@ export const isGrant = ({ typeCode }: Partial<SeedRight>) => String(typeCode) ==
 export const isAffair = ({ typeCode }: Partial<SeedRight>) => String(typeCode) === '4'
 export const isEnd = (record: Partial<SeedRight>) => isAffair(record) && record.pubType === ended
 
-export function tells(record: Partial<SeedRight>, affair: Affair) {
+export function hasField(record: Partial<SeedRight>, affair: Affair) {
   const { equal, contain } = affairs[affair]
   const type = record.pubType ?? ''
   return isAffair(record) && (equal.includes(type) || contain.some((text) => type.includes(text)))

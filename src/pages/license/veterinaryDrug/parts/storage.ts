@@ -20,7 +20,7 @@ interface StorageKind {
   fields: Field<StorageRecord>[]
 }
 
-const all = {
+const commonFields = {
   spec: { label: '规格', value: 'gg' },
   made: { label: '生产日期', value: 'scrq' },
   ends: { label: '有效期', value: 'yxq' },
@@ -43,17 +43,17 @@ export const storageKinds = {
     owner: makerList,
     fields: [
       { label: '入库日期', value: 'rkrq' },
-      all.spec,
-      all.amount,
-      all.made,
-      all.ends,
-      all.codeUnit,
+      commonFields.spec,
+      commonFields.amount,
+      commonFields.made,
+      commonFields.ends,
+      commonFields.codeUnit,
       { label: '最小包装单位', value: 'zzxbzdw' },
       { label: '最小贴码单位与最小包装单位比', value: 'zxtmdwyzxbzdw' },
       { label: '贴码包装比例', value: 'tmbzbl' },
-      all.keeper,
-      all.checker,
-      all.checked,
+      commonFields.keeper,
+      commonFields.checker,
+      commonFields.checked,
     ],
   },
   makerOut: {
@@ -65,13 +65,13 @@ export const storageKinds = {
     fields: [
       { label: '收货单位', value: 'shdw' },
       { label: '出库日期', value: 'ckrq' },
-      all.spec,
-      all.made,
-      all.ends,
-      all.amount,
-      all.keeper,
-      all.checker,
-      all.checked,
+      commonFields.spec,
+      commonFields.made,
+      commonFields.ends,
+      commonFields.amount,
+      commonFields.keeper,
+      commonFields.checker,
+      commonFields.checked,
     ],
   },
   makerBack: {
@@ -82,12 +82,12 @@ export const storageKinds = {
     owner: makerList,
     fields: [
       { label: '退库日期', value: 'tkrq' },
-      all.amount,
-      all.made,
-      all.ends,
-      all.codeUnit,
-      all.keeper,
-      all.checker,
+      commonFields.amount,
+      commonFields.made,
+      commonFields.ends,
+      commonFields.codeUnit,
+      commonFields.keeper,
+      commonFields.checker,
     ],
   },
   dealerIn: {
@@ -96,7 +96,13 @@ export const storageKinds = {
     quick: 40,
     detail: `${FOLDER}enterpriseInnerStorageLicenseDetail`,
     owner: dealerList,
-    fields: [all.spec, all.made, all.ends, all.amount, all.keeper],
+    fields: [
+      commonFields.spec,
+      commonFields.made,
+      commonFields.ends,
+      commonFields.amount,
+      commonFields.keeper,
+    ],
   },
   dealerOut: {
     api: enterpriseOuterStorageLicenseApi,
@@ -104,7 +110,7 @@ export const storageKinds = {
     quick: 39,
     detail: `${FOLDER}enterpriseOuterStorageLicenseDetail`,
     owner: dealerList,
-    fields: [all.spec, all.made, all.ends, all.amount],
+    fields: [commonFields.spec, commonFields.made, commonFields.ends, commonFields.amount],
   },
 } satisfies Record<string, StorageKind>
 
