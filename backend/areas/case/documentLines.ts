@@ -4,75 +4,91 @@ import type { Account } from '../accounts'
 import type { CaseDocuments, StoredDocument } from './caseDocuments'
 
 /**
- * Rows inside a document, such as its products. They stand in the document's own record, so that its paper
- * and its signatures follow from that alone; beside it is kept which document a row belongs to.
+ * Handles the lines inside documents of a kind: its products, or the questions of an inquiry. They are stored in the
+ * document's own record, so that they stand on its paper and a change of them removes its signatures. Since the app asks
+ * for a line by the line's id alone, a collection beside them says to which document each line belongs.
  */
 export function documentLines<R extends object, F extends keyof R & string, L extends object>(
   name: string,
+  /** A function, because the documents are declared after their lines. */
   documents: () => CaseDocuments<R>,
+  /** The field of a document that holds its lines. */
   field: F,
-  /** Of a row: its id, and the id of its document. */
+  /** The fields of a line that hold its id and the id of its document. */
   [idField, ownerField]: [keyof L & string, keyof L & string],
   samples: () => StoredDocument<R>[] = () => [],
 ) {
+  const idOf = (line: Partial<L>) => String(line[idField] ?? '')
+  const linesOf = (document: Partial<R>) => (document[field] ?? []) as unknown as L[]
+
+  /** The document of each line, by the line's id. */
   const owners = collection<{ id: string; documentId: string; unitId: string }>(`lines.${name}`, () =>
-    samples().flatMap((record) =>
-      linesOf(record).map((line) => ({ id: idOf(line), documentId: record.id, unitId: record.unitId })),
+    samples().flatMap((document) =>
+      linesOf(document).map((line) => ({ id: idOf(line), documentId: document.id, unitId: document.unitId })),
     ),
   )
-  const idOf = (line: L) => String(line[idField] ?? '')
-  const linesOf = (record: Partial<R>) => (record[field] ?? []) as unknown as L[]
 
-  function ownerOf(lineId: string, user: Account) {
-    const owner = owners.get(lineId) ?? refuse('记录不存在')
-    const { record } = documents().read(owner.documentId, user)
+  /** The line with its document. Ends the operation if the officer is of another unit. */
+  function readLine(lineId: string, user: Account) {
+    const { documentId } = owners.get(lineId) ?? refuse('记录不存在')
+    const { record } = documents().read(documentId, user)
     const line = linesOf(record).find((one) => idOf(one) === lineId) ?? refuse('记录不存在')
-    return { documentId: owner.documentId, record, line }
+    return { documentId, record, line }
   }
 
-  const write = (documentId: string, lines: L[], user: Account) =>
-    linesOf(documents().save({ id: documentId, [field]: lines } as unknown as Partial<R>, user))
+  /** Saves a document with these lines in place of all that it had, and answers them as they are stored now. */
+  function replaceLines(documentId: string, lines: L[], user: Account) {
+    const change = { id: documentId, [field]: lines } as unknown as Partial<R>
+    return linesOf(documents().save(change, user))
+  }
 
-  /** Gives new rows their ids; to be called with the rows that a document is saved with. */
+  /** Gives each line of a document an id, unless it has one there already. */
   const withIds = (lines: L[], documentId: string, unitId: string): L[] =>
     lines.map((line) => {
-      const known = owners.get(idOf(line))
-      const id = known?.documentId === documentId ? known.id : owners.save({ documentId, unitId }).id
+      const owner = owners.get(idOf(line))
+      const id = owner?.documentId === documentId ? owner.id : owners.save({ documentId, unitId }).id
       return { ...line, [idField]: id, [ownerField]: documentId }
     })
 
-  /** Changes rows and adds new ones; answers them in the order in which they came. */
+  /** Changes the lines that have an id and adds the others. Answers them in the order in which they were sent. */
   function saveAll(documentId: string, sent: Partial<L>[], user: Account): L[] {
     const { record } = documents().read(documentId, user)
-    const known = linesOf(record)
-    const isKnown = (line: Partial<L>) => known.some((one) => idOf(one) === idOf(line as L))
-    if (sent.some((line) => line[idField] && !isKnown(line))) refuse('记录不存在')
-    const given = withIds(sent as L[], documentId, record.unitId)
-    const changed = known.map((line) => ({ ...line, ...given.find((one) => idOf(one) === idOf(line)) }))
-    const saved = write(documentId, [...changed, ...given.filter((line) => !isKnown(line))], user)
-    return given.map((line) => saved.find((one) => idOf(one) === idOf(line))!)
+    const storedLines = linesOf(record)
+    const isStored = (line: Partial<L>) => storedLines.some((one) => idOf(one) === idOf(line))
+    if (sent.some((line) => line[idField] && !isStored(line))) refuse('记录不存在')
+
+    const sentWithIds = withIds(sent as L[], documentId, record.unitId)
+    const changed = storedLines.map((line) => ({
+      ...line,
+      ...sentWithIds.find((one) => idOf(one) === idOf(line)),
+    }))
+    const added = sentWithIds.filter((line) => !isStored(line))
+    // The document may sort its lines when it is saved, so each sent one is looked up by its id.
+    const savedLines = replaceLines(documentId, [...changed, ...added], user)
+    return sentWithIds.map((line) => savedLines.find((one) => idOf(one) === idOf(line))!)
   }
 
   return {
     withIds,
     list: (documentId: string, user: Account) => linesOf(documents().read(documentId, user).record),
-    detail: (lineId: string, user: Account) => ownerOf(lineId, user).line,
+    detail: (lineId: string, user: Account) => readLine(lineId, user).line,
     saveAll,
+    /** Changes one line, or adds it if it has no id. */
     save(sent: Partial<L>, user: Account): L {
-      const id = String(sent[idField] ?? '')
-      return saveAll(id ? ownerOf(id, user).documentId : String(sent[ownerField] ?? ''), [sent], user)[0]
+      const lineId = idOf(sent)
+      const documentId = lineId ? readLine(lineId, user).documentId : String(sent[ownerField] ?? '')
+      return saveAll(documentId, [sent], user)[0]
     },
     remove(lineId: string, user: Account) {
-      const { documentId, record } = ownerOf(lineId, user)
-      write(
-        documentId,
-        linesOf(record).filter((line) => idOf(line) !== lineId),
-        user,
-      )
+      const { documentId, record } = readLine(lineId, user)
+      const others = linesOf(record).filter((line) => idOf(line) !== lineId)
+      replaceLines(documentId, others, user)
       owners.remove(lineId)
     },
-    /** With a document go its rows. */
-    removeAll: (documentId: string) =>
-      owners.remove(owners.filter((one) => one.documentId === documentId).map((one) => one.id)),
+    /** Runs when a document is deleted. Its lines go with its record, and only their ids are left to remove. */
+    removeAll(documentId: string) {
+      const linesOfDocument = owners.filter((one) => one.documentId === documentId)
+      owners.remove(linesOfDocument.map((one) => one.id))
+    },
   }
 }

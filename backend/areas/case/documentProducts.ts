@@ -5,12 +5,15 @@ import { documentLines } from './documentLines'
 
 type ProductsApi = Record<'proSave' | 'proDetail' | 'proList' | 'proDelete', AnyOperation>
 
-/** Answers what is done with the products of a document; what it returns belongs into the document's settings. */
+/**
+ * Answers the operations that list, show, save and delete the products of a document. It returns settings for
+ * `caseDocuments()`, by which products that are saved with their document get their ids.
+ */
 export function documentProducts<R extends { prodList: Partial<L>[] }, L extends object>(
   name: string,
   api: ProductsApi,
   documents: () => CaseDocuments<R>,
-  /** Of a product: its id, and the id of its document. */
+  /** The fields of a product that hold its id and the id of its document. */
   [idField, ownerField]: [keyof L & string, keyof L & string],
   samples?: () => StoredDocument<R>[],
 ) {
@@ -22,11 +25,14 @@ export function documentProducts<R extends { prodList: Partial<L>[] }, L extends
     [idField, ownerField],
     samples,
   )
+  /** The id of the product: operations send it under different names. */
   const idIn = (params: Record<string, string>) => params[idField] || params.id || params.ids
+
   answer(api.proList, ({ params, user }) => lines.list(params[ownerField], user))
   answer(api.proDetail, ({ params, user }) => lines.detail(idIn(params), user))
   answer(api.proSave, ({ params, user }) => lines.save(params as Line, user))
   answer(api.proDelete, ({ params, user }) => lines.remove(idIn(params), user))
+
   return {
     afterSave: ({ id, unitId, prodList }: StoredDocument<R>) =>
       (prodList && { prodList: lines.withIds(prodList, id, unitId) }) as Partial<R> | undefined,

@@ -21,20 +21,25 @@ const questions = documentLines<InquiryRecord, 'questionDTOList', Question>(
   inquirySamples,
 )
 
-/** After whatever an officer may think of. */
-const LAST = 10_000
+/** The number of the closing question. It is higher than that of any other question. */
+const CLOSING_NUMBER = 10_000
 
-/** The framing questions have their places; the others stand between them, new ones at the end. */
+/**
+ * Numbers the questions and sorts them. The framing questions have fixed places: three at the beginning, one at the end.
+ * The others stand between them, and new ones follow those that the record has already.
+ */
 function inOrder(list: Question[]) {
-  const numbers = list.filter((one) => one.id).map((one) => one.orderNo ?? 0)
-  let next = Math.max(3, ...numbers.filter((number) => number < LAST))
-  return list
-    .map((one) => {
-      const place = framingIndex(one.question ?? '')
-      if (place !== undefined) return { ...one, orderNo: place === CLOSING_INDEX ? LAST : place + 1 }
-      return { ...one, orderNo: one.id && one.orderNo ? one.orderNo : ++next }
-    })
-    .sort((a, b) => a.orderNo - b.orderNo)
+  const storedNumbers = list.filter((one) => one.id).map((one) => one.orderNo ?? 0)
+  let lastNumber = Math.max(3, ...storedNumbers.filter((number) => number < CLOSING_NUMBER))
+  const numbered = list.map((one) => {
+    const index = framingIndex(one.question ?? '')
+    if (index === CLOSING_INDEX) return { ...one, orderNo: CLOSING_NUMBER }
+    if (index !== undefined) return { ...one, orderNo: index + 1 }
+    if (one.id && one.orderNo) return { ...one, orderNo: one.orderNo }
+    lastNumber++
+    return { ...one, orderNo: lastNumber }
+  })
+  return numbered.sort((a, b) => a.orderNo - b.orderNo)
 }
 
 const inquiries: CaseDocuments<InquiryRecord> = caseDocuments('inquiry', proofInquiryApi, {
@@ -50,33 +55,35 @@ const inquiries: CaseDocuments<InquiryRecord> = caseDocuments('inquiry', proofIn
   onDelete: questions.removeAll,
 })
 
-const usable = (user: Account) =>
+const usableTemplates = (user: Account) =>
   templates.filter((one) => one.officialDoc === 'inquiry' && mayUse(one, user))
 
-/** An imported question brings the answers that were prepared for it. */
-function prepared(question: Question, user: Account) {
-  const all = usable(user).flatMap((one) => one.questionVOList ?? [])
-  const source = question.questionId && all.find((one) => one.id === question.questionId)
+/** Adds the answers that a template has prepared, if the question was imported from one. */
+function withPreparedAnswers(question: Question, user: Account) {
+  const templateQuestions = usableTemplates(user).flatMap((one) => one.questionVOList ?? [])
+  const source = question.questionId && templateQuestions.find((one) => one.id === question.questionId)
   return source ? { ...question, answerList: source.answerList } : question
 }
 
 /**
- * A new question comes last, whatever number it had in its template. Two phones may begin the same record, but
- * the framing questions stand in it once.
+ * Prepares a sent question for its record. A new one loses the number that it had in its template, so that it comes last.
+ * If two phones begin the same record, both send the framing questions. Those of the second phone then change those that are there.
  */
-function placed(sent: Question, known: Question[]): Question {
+function questionToSave(sent: Question, storedQuestions: Question[]): Question {
   if (sent.id) return sent
-  const { orderNo: _, ...fresh } = sent
-  const place = framingIndex(sent.question ?? '')
-  const twin = place !== undefined && known.find((one) => framingIndex(one.question ?? '') === place)
-  return twin ? { ...fresh, id: twin.id, answer: sent.answer || twin.answer } : fresh
+  const { orderNo: _, ...added } = sent
+  const index = framingIndex(sent.question ?? '')
+  if (index === undefined) return added
+  const stored = storedQuestions.find((one) => framingIndex(one.question ?? '') === index)
+  return stored ? { ...added, id: stored.id, answer: sent.answer || stored.answer } : added
 }
 
+/** Changes or adds questions, all of the same record. */
 function saveQuestions(sent: Question[], user: Account) {
-  const id = sent[0]?.gpProofInquiryId ?? ''
-  const known = questions.list(id, user)
-  const complete = sent.map((one) => placed(prepared(one, user), known))
-  return questions.saveAll(id, complete, user) as InquiryQuestion[]
+  const inquiryId = sent[0]?.gpProofInquiryId ?? ''
+  const storedQuestions = questions.list(inquiryId, user)
+  const toSave = sent.map((one) => questionToSave(withPreparedAnswers(one, user), storedQuestions))
+  return questions.saveAll(inquiryId, toSave, user) as InquiryQuestion[]
 }
 answer(proofInquiryApi.saveQuestions, ({ params, user }) => saveQuestions(params, user))
 answer(proofInquiryApi.saveQuestion, ({ params, user }) => saveQuestions([params], user)[0])
@@ -85,41 +92,43 @@ answer(proofInquiryApi.deleteQuestions, ({ params, user }) => {
   for (const id of params.ids.split(',')) questions.remove(id, user)
 })
 
-const FOUND = 20
+const MOST_SUGGESTIONS = 20
 
-/** What the unit's officers and their templates have said before. */
-function said(
+/**
+ * Suggests texts that hold what the officer has typed: from the templates that he may use, and from the inquiries of his
+ * unit. `textsOf` reads the questions or the answers.
+ */
+function suggestedTexts(
+  searchKey: string,
   user: Account,
-  key: string,
-  of: (question: Question & TemplateQuestion) => (string | undefined)[],
+  textsOf: (question: Question & TemplateQuestion) => (string | undefined)[],
 ) {
-  const wanted = key.trim()
-  if (!wanted) return []
-  const all = [
-    ...usable(user).flatMap((one) => one.questionVOList ?? []),
-    ...inquiries.records
-      .filter((one) => one.unitId === user.unitId)
-      .flatMap((one) => (one.questionDTOList ?? []) as TemplateQuestion[])
-      .filter((one) => framingIndex(one.question) === undefined),
-  ]
-  const found = all.flatMap(of).filter((text) => text?.includes(wanted) && text !== wanted) as string[]
-  return [...new Set(found)].slice(0, FOUND)
+  const typed = searchKey.trim()
+  if (!typed) return []
+  const templateQuestions = usableTemplates(user).flatMap((one) => one.questionVOList ?? [])
+  const askedQuestions = inquiries.records
+    .filter((one) => one.unitId === user.unitId)
+    .flatMap((one) => (one.questionDTOList ?? []) as TemplateQuestion[])
+    .filter((one) => framingIndex(one.question) === undefined)
+  const matches = new Set<string>()
+  for (const text of [...templateQuestions, ...askedQuestions].flatMap(textsOf))
+    if (text?.includes(typed) && text !== typed) matches.add(text)
+  return [...matches].slice(0, MOST_SUGGESTIONS)
 }
 answer(proofInquiryApi.linkQuestion, ({ params, user }) =>
-  said(user, params.searchKey, (one) => [one.question]).map((question) => ({ question })),
+  suggestedTexts(params.searchKey, user, (one) => [one.question]).map((question) => ({ question })),
 )
-answer(proofInquiryApi.linkAnswer, ({ params, user }) =>
-  said(user, params.searchKey, (one) => [...(one.answerList ?? []), one.answer]).map((text) => ({
-    answer: text,
-  })),
-)
+answer(proofInquiryApi.linkAnswer, ({ params, user }) => {
+  const texts = suggestedTexts(params.searchKey, user, (one) => [...(one.answerList ?? []), one.answer])
+  return texts.map((text) => ({ answer: text }))
+})
 
 answer(proofInquiryApi.myCreateList, ({ user }) =>
   templates.filter((one) => one.officialDoc === 'inquiry' && one.createById === user.id).map(templateRow),
 )
 
-/** Their ids are unique over all templates, so that an import finds its question. */
-const withIds = (templateId: string, list: TemplateQuestion[]) =>
+/** The questions of a template with ids that no other template has, since an imported question names only its own id. */
+const withTemplateIds = (templateId: string, list: TemplateQuestion[]) =>
   list.map(({ question, answerList = [] }, i) => ({
     id: `${templateId}-${i + 1}`,
     question,
@@ -129,14 +138,12 @@ const withIds = (templateId: string, list: TemplateQuestion[]) =>
 
 answer(proofInquiryApi.createTemplate, ({ params, user }) => {
   const { id } = createTemplate({ ...params, officialDoc: 'inquiry' }, user)
-  templates.save({ id, questionVOList: withIds(id, params.questionVOList) })
+  templates.save({ id, questionVOList: withTemplateIds(id, params.questionVOList) })
 })
 
 answer(proofInquiryApi.addQuestionsToTemplate, ({ params, user }) => {
   const [{ gpTemplateId }] = params
-  const known = requireOwn(templates.get(gpTemplateId), user, '模板不存在', 'createById')
-  templates.save({
-    id: known.id,
-    questionVOList: withIds(known.id, [...(known.questionVOList ?? []), ...params]),
-  })
+  const template = requireOwn(templates.get(gpTemplateId), user, '模板不存在', 'createById')
+  const list = [...(template.questionVOList ?? []), ...params]
+  templates.save({ id: template.id, questionVOList: withTemplateIds(template.id, list) })
 })

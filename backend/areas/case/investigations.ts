@@ -32,7 +32,7 @@ import {
 } from './party'
 import { addProduct, caseProducts } from './products'
 
-/** As it is kept; what the app gets beside it follows from these fields. */
+/** An investigation as it is stored. What else the app gets about it is worked out from these fields. */
 export interface Investigation extends CaseParty {
   gpId: string
   unitId: string
@@ -45,9 +45,10 @@ export interface Investigation extends CaseParty {
   checklistId: string
 }
 
+/** The two units whose officers have accounts, with the ids of these officers. */
 const officersOf = { 101: ['1', '2'], 102: ['11', '12'] }
 
-/** How many cases there are when speed is measured. */
+/** The number of sample cases. The bench asks for thousands. */
 const SAMPLES = Math.max(13, Number(process.env.CASE_ROWS) || 0)
 
 const earliestFirst = (a: Investigation, b: Investigation) => latestFirst(b.createTime, a.createTime)
@@ -89,24 +90,30 @@ export const investigations = collection<Investigation>(
   ],
   'gpId',
 )
+
 addCaseFinder('gpId', (id) => {
-  const one = investigations.get(id)
-  return (
-    one && {
-      ...one,
-      simpleProcedureId: '',
-      officers: one.userList,
-      party: one,
-      acts: one.ehaviorList.map((act) => act.lawEhaviorName),
-    }
-  )
+  const record = investigations.get(id)
+  if (!record) return undefined
+  return {
+    gpId: record.gpId,
+    simpleProcedureId: '',
+    unitId: record.unitId,
+    createById: record.createById,
+    createTime: record.createTime,
+    officers: record.userList,
+    lawTypeCode: record.lawTypeCode,
+    caseName: record.caseName,
+    party: record,
+    acts: record.ehaviorList.map((act) => act.lawEhaviorName),
+  }
 })
 
-/** The basic record of a case is known under an id of its own. */
+/** The id of a case's basic record. The app is told both ids, and this one must differ from `gpId`. */
 const basicId = (gpId: string) => `9${gpId}`
 
-const joined = (texts: (string | undefined)[]) => texts.filter(Boolean).join(',')
+const joinTexts = (texts: (string | undefined)[]) => texts.filter(Boolean).join(',')
 
+/** An investigation as the app gets it. */
 function shownCase(one: Investigation, user: Account): CaseRecord {
   const type = lawTypes.find(({ code }) => code === one.lawTypeCode)
   const products = caseProducts.where('gpId', one.gpId)
@@ -117,33 +124,32 @@ function shownCase(one: Investigation, user: Account): CaseRecord {
     objectName: partyName(one),
     lawType: type?.shortName ?? '',
     lawTypeName: type?.fullName ?? '',
-    lawEhaviorId: joined(one.ehaviorList.map((act) => act.lawEhaviorId)),
-    lawEhaviors: joined(one.ehaviorList.map((act) => act.lawEhaviorName)),
-    productNames: joined(products.map((product) => product.name)),
-    lawUserNameStr: joined(one.userList.map((officer) => officer.userName)),
+    lawEhaviorId: joinTexts(one.ehaviorList.map((act) => act.lawEhaviorId)),
+    lawEhaviors: joinTexts(one.ehaviorList.map((act) => act.lawEhaviorName)),
+    productNames: joinTexts(products.map((product) => product.name)),
+    lawUserNameStr: joinTexts(one.userList.map((officer) => officer.userName)),
     productList: products,
     productVOList: products,
     showUpdate: mayChange(readCaseInfo(one, user), user) ? 1 : 2,
   }
 }
 
-function existing(gpId: string, user: Account) {
+/** The investigation by its id. Ends the operation if the officer is of another unit. */
+function readInvestigation(gpId: string, user: Account) {
   readCaseInfo({ gpId }, user)
   return investigations.get(gpId)!
 }
 
 answer(proofCaseApi.gpProofList, ({ params, user }) => {
-  const key = (params.searchKey ?? '').trim()
-  // They lie in the order in which they were begun.
-  const found = investigations
-    .where('unitId', user.unitId)
-    .reverse()
-    .filter(
-      (one) =>
-        (!params.checklistId || one.checklistId === params.checklistId) &&
-        (!key || `${one.caseName}\n${partyName(one)}`.includes(key)),
-    )
-  return page(found, params, (one) => ({
+  const searchKey = (params.searchKey ?? '').trim()
+  // The collection has its records in the order in which they were begun, and the list shows the latest first.
+  const latestCases = investigations.where('unitId', user.unitId).reverse()
+  const matches = latestCases.filter(
+    (one) =>
+      (!params.checklistId || one.checklistId === params.checklistId) &&
+      (!searchKey || `${one.caseName}\n${partyName(one)}`.includes(searchKey)),
+  )
+  return page(matches, params, (one) => ({
     id: one.gpId,
     caseName: one.caseName || partyName(one),
     createTime: one.createTime,
@@ -155,24 +161,25 @@ answer(proofCaseApi.gpProofListDel, ({ params, user }) => {
   for (const gpId of params.ids.split(',')) {
     const caseInfo = readCaseInfo({ gpId }, user)
     refuseUnlessMayDelete(user, caseInfo)
-    if (documentsOfCase(caseInfo).some(({ records }) => records.some((one) => one.examineStatus === 2)))
-      refuse('存在审批中的文书，不能删除', 'A0508')
-    // What was begun at the desktop stands on the case: then only what the app wrote can go.
-    const related = sheetsOfCase(gpId).length > 0
-    if (related && num(params.verifyElseWrit ?? 1) !== 0) refuse('案件存在关联文书', 'A1007')
+    const documents = documentsOfCase(caseInfo).flatMap(({ records }) => records)
+    if (documents.some((one) => one.examineStatus === 2)) refuse('存在审批中的文书，不能删除', 'A0508')
+    // A case with approval sheets stays, because officers go on with these at the desktop. If the app's officer agrees
+    // (`verifyElseWrit` 0), the documents that were written in the app are removed from it.
+    const hasSheets = sheetsOfCase(gpId).length > 0
+    if (hasSheets && num(params.verifyElseWrit ?? 1) !== 0) refuse('案件存在关联文书', 'A1007')
     removeDocuments(caseInfo)
-    if (related) continue
+    if (hasSheets) continue
     caseProducts.remove(caseProducts.where('gpId', gpId).map((one) => one.id))
     investigations.remove(gpId)
   }
 })
 
 answer(proofCaseApi.proofStatistics, ({ params, user }) => {
-  const { caseName, gpId } = existing(params.gpId, user)
+  const { caseName, gpId } = readInvestigation(params.gpId, user)
   return { lawName: caseName, ...countDocuments(readCaseInfo({ gpId }, user)) }
 })
 
-/** In the order in which the hub shows them. */
+/** The kinds of documents in an investigation, in the order in which its page shows them. */
 const categories = [
   'scenePhoto',
   'extractionSheet',
@@ -195,42 +202,53 @@ answer(proofCaseApi.listAllApp, () => [
   }),
 ])
 
-answer(gpBasicApi.gpProofDetail, ({ params, user }) => shownCase(existing(params.gpId, user), user))
+answer(gpBasicApi.gpProofDetail, ({ params, user }) => shownCase(readInvestigation(params.gpId, user), user))
+
+/** The fields with which an investigation of the officer begins. */
+const newInvestigation = (user: Account, checklistId = '') => ({
+  unitId: user.unitId,
+  createById: user.id,
+  createTime: now(),
+  caseName: '',
+  userList: [lawPerson(user.id)],
+  ehaviorList: [],
+  checklistId,
+})
 
 answer(gpBasicApi.gpProofSave, ({ params, user }) => {
-  const known = params.gpId ? existing(params.gpId, user) : undefined
-  if (known) refuseUnlessMayChange(readCaseInfo(known, user), user)
-  if (known && params.userList && params.userList.length < 2) refuse('至少选择两个检查人员')
-  const sent = acceptedParty(params, user)
-  const list = params.userList ?? (known ? undefined : params.personVOList)
-  // Every save names the law type that its officer saw; who changes it sends its name too.
-  const lawTypeCode = !known || params.lawType ? params.lawTypeCode : undefined
-  /** What is suspected, of which products, and the name that says so belong to one law type. */
-  const retyped = known && !!lawTypeCode && lawTypeCode !== known.lawTypeCode
-  if (retyped) caseProducts.remove(caseProducts.where('gpId', known.gpId).map((one) => one.id))
-  const saved = investigations.save({
-    ...(known ?? {
-      unitId: user.unitId,
-      createById: user.id,
-      createTime: now(),
-      caseName: '',
-      userList: [lawPerson(user.id)],
-      ehaviorList: [],
-      checklistId: params.checklistId ?? '',
-    }),
-    ...(known ? sent : typedNameAsPerson({ ...noParty, ...sent })),
-    ...(lawTypeCode && { lawTypeCode }),
-    ...(retyped && { ehaviorList: [], caseName: '' }),
-    ...(list?.length && { userList: checkedOfficers(list, user) }),
-    ...(params.ehaviorList && { ehaviorList: params.ehaviorList }),
-  })
-  if (!known || retyped)
-    for (const product of params.productVOList ?? []) addProduct({ ...product, gpId: saved.gpId }, user)
-  return { gpId: saved.gpId }
+  const stored = params.gpId ? readInvestigation(params.gpId, user) : undefined
+  if (stored) refuseUnlessMayChange(readCaseInfo(stored, user), user)
+  if (stored && params.userList && params.userList.length < 2) refuse('至少选择两个检查人员')
+
+  const party = acceptedParty(params, user)
+  const next: Partial<Investigation> = stored
+    ? { ...stored, ...party }
+    : { ...newInvestigation(user, params.checklistId), ...typedNameAsPerson({ ...noParty, ...party }) }
+
+  // Every save brings the code of the law type that its officer saw. Only one that changes the law type also brings the
+  // type's name, so another code without a name is outdated and doesn't count.
+  if ((!stored || params.lawType) && params.lawTypeCode) next.lawTypeCode = params.lawTypeCode
+  const isOtherLawType = stored && next.lawTypeCode !== stored.lawTypeCode
+  if (isOtherLawType) {
+    // Acts and products belong to one law type, and the name of the case names the act.
+    caseProducts.remove(caseProducts.where('gpId', stored.gpId).map((one) => one.id))
+    next.ehaviorList = []
+    next.caseName = ''
+  }
+
+  // An inspection that leads to a case sends its own officers along.
+  const officers = params.userList ?? (stored ? undefined : params.personVOList)
+  if (officers?.length) next.userList = checkedOfficers(officers, user)
+  if (params.ehaviorList) next.ehaviorList = params.ehaviorList
+  const { gpId } = investigations.save(next)
+
+  if (!stored || isOtherLawType)
+    for (const product of params.productVOList ?? []) addProduct({ ...product, gpId }, user)
+  return { gpId }
 })
 
 answer(gpBasicApi.updateCaseName, ({ params, user }) => {
-  const { gpId } = existing(params.gpId, user)
+  const { gpId } = readInvestigation(params.gpId, user)
   refuseUnlessMayChange(readCaseInfo({ gpId }, user), user)
   investigations.save({ gpId, caseName: params.caseName.trim() })
 })

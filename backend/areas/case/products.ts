@@ -12,22 +12,23 @@ import { generalCountyCases, simpleCountyCases } from './countyCases'
 import { findCaseInfo, readCaseInfo, recordsOfCase, type CaseInfo } from './caseInfo'
 import type { CaseProduct } from '@/api/product'
 
-interface KeptProduct extends CaseProduct {
+interface StoredProduct extends CaseProduct {
   unitId: string
   /** 2: it came with a licence. */
   type?: number
-  /** Which of its fields an officer has found wrong or left out, in the row's form. */
+  /** The fields whose tick an officer took away in the product's form. */
   unticked?: string[]
 }
 
 export const PESTICIDE = '2'
 
-/** The cases of the counties' units that are about pesticides have one each. */
-const countyPesticides = () =>
-  [
+/** One product for each case about pesticides that the counties' units have. */
+function countyPesticides() {
+  const references = [
     ...simpleCountyCases().map((one) => ({ ...one, gpId: '', simpleProcedureId: one.id })),
     ...generalCountyCases().map((one) => ({ ...one, gpId: one.id, simpleProcedureId: '' })),
   ]
+  return references
     .filter(({ act }) => act.type === PESTICIDE)
     .map(({ unitId, gpId, simpleProcedureId }, i) => ({
       ...pick(registeredProducts[PESTICIDE], i * 3),
@@ -38,9 +39,10 @@ const countyPesticides = () =>
       proofProductId: String(201 + i),
       lawTypeCode: PESTICIDE,
     }))
+}
 
-/** The first 26 belong to investigations, the others to cases of the simple procedure. */
-export const caseProducts = collection<KeptProduct>('caseProducts', () => [
+/** Of the samples, two belong to each of 13 investigations, and then one to each of 13 fines on the spot. */
+export const caseProducts = collection<StoredProduct>('caseProducts', () => [
   ...times(39, (i) => {
     const caseId = String((i % 13) + 1)
     const reference = { gpId: i < 26 ? caseId : '', simpleProcedureId: i < 26 ? '' : caseId }
@@ -63,60 +65,72 @@ export const caseProducts = collection<KeptProduct>('caseProducts', () => [
 
 type Listener = (caseInfo: CaseInfo, user: Account) => void
 const listeners: Listener[] = []
-/** For what a case says of its products. */
-export const onCaseProductsChange = (listener: Listener) => void listeners.push(listener)
-const tell = (caseInfo: CaseInfo, user: Account) => listeners.forEach((listener) => listener(caseInfo, user))
 
-const newProduct = { ...noProduct, gpId: '', simpleProcedureId: '' }
+/** Lets other files follow the products of a case, such as a decision whose facts name them. */
+export function onCaseProductsChange(listener: Listener) {
+  listeners.push(listener)
+}
 
-function existing(id: string, user: Account) {
+function callListeners(caseInfo: CaseInfo, user: Account) {
+  for (const listener of listeners) listener(caseInfo, user)
+}
+
+const emptyProduct = { ...noProduct, gpId: '', simpleProcedureId: '' }
+
+/** The product with its case. Ends the operation if the officer is of another unit. */
+function readProduct(id: string, user: Account) {
   const product = caseProducts.get(id) ?? refuse('产品不存在')
   return { product, caseInfo: readCaseInfo(product, user) }
 }
 
-/** Two packages of one product differ by what is printed on them. */
-const printed = ['name', 'productCode', 'company', 'spec', 'batch'] as const
+/** What is printed on a package. Products that agree in all of these fields are the same. */
+const printedFields = ['name', 'productCode', 'company', 'spec', 'batch'] as const
 
+type Printed = Pick<CaseProduct, (typeof printedFields)[number]>
+const isSameProduct = (a: Printed, b: Printed) => printedFields.every((field) => a[field] === b[field])
+
+/** Changes a product of a case, or adds one. Refuses a product that the case has already. */
 export function saveProduct(sent: Partial<CaseProduct> & { type?: number }, user: Account) {
-  // Documents name a product that may have left the case since.
+  // A document names its product by `proofProductId`. If the case doesn't have that product any more, it is added again.
   const id = sent.id || caseProducts.get(sent.proofProductId)?.id
-  const known = id ? existing(id, user) : undefined
-  const caseInfo = known?.caseInfo ?? readCaseInfo(sent, user)
+  const stored = id ? readProduct(id, user) : undefined
+  const caseInfo = stored?.caseInfo ?? readCaseInfo(sent, user)
   refuseUnlessMayChange(caseInfo, user)
-  const next = { ...newProduct, ...known?.product, ...sent }
-  const same = recordsOfCase(caseProducts, caseInfo).find(
-    (one) => one.id !== id && printed.every((field) => one[field] === next[field]),
+  const next = { ...emptyProduct, ...stored?.product, ...sent }
+  const double = recordsOfCase(caseProducts, caseInfo).find(
+    (one) => one.id !== id && isSameProduct(one, next),
   )
-  // Who only needs it to be there learns which one it is.
-  if (same) refuse('您已添加过此产品', 'A0507', { data: same })
+  // The refusal brings the product that is there: the app needs its id if a document shall name the product, too.
+  if (double) refuse('您已添加过此产品', 'A0507', { data: double })
+
   const { gpId, simpleProcedureId, unitId } = caseInfo
   const lawTypeCode = next.lawTypeCode || caseInfo.lawTypeCode
   const saved = caseProducts.save({ ...next, id, gpId, simpleProcedureId, unitId, lawTypeCode })
   const product = caseProducts.save({ id: saved.id, proofProductId: saved.id })
-  tell(caseInfo, user)
+  callListeners(caseInfo, user)
   return product
 }
 
-/** What an inspection or a licence hands over; what the case has already is no mistake there. */
+/** Adds a product that an inspection, a licence or a document brings. Does nothing if the case has it already. */
 export function addProduct(sent: Partial<CaseProduct> & { type?: number }, user: Account) {
-  const product = { ...newProduct, ...sent, id: '', proofProductId: '' }
-  const there = recordsOfCase(caseProducts, readCaseInfo(product, user)).some((one) =>
-    printed.every((field) => one[field] === product[field]),
-  )
-  if (!there) saveProduct(product, user)
+  const product = { ...emptyProduct, ...sent, id: '', proofProductId: '' }
+  const productsOfCase = recordsOfCase(caseProducts, readCaseInfo(product, user))
+  const isThere = productsOfCase.some((one) => isSameProduct(one, product))
+  if (!isThere) saveProduct(product, user)
 }
 
 export function removeProduct(id: string, user: Account) {
-  const { product, caseInfo } = existing(id, user)
+  const { product, caseInfo } = readProduct(id, user)
   if (!mayChange(caseInfo, user)) refuse('您没有权限删除', 'A0420')
   caseProducts.remove(product.id)
-  tell(caseInfo, user)
+  callListeners(caseInfo, user)
 }
 
 answer(gpBasicApi.gpProofProduct, ({ params, user }) =>
   recordsOfCase(caseProducts, readCaseInfo(params, user)),
 )
-answer(gpBasicApi.gpProofProductDetail, ({ params, user }) => existing(params.id, user).product)
+answer(gpBasicApi.gpProofProductDetail, ({ params, user }) => readProduct(params.id, user).product)
+// The case arrives under several names. `gpId` is the one that is stored.
 answer(gpBasicApi.gpProofProductSave, ({ params: { basicId: _, gpid, ...product }, user }) =>
   saveProduct({ ...product, gpId: product.gpId || gpid }, user),
 )
@@ -127,7 +141,7 @@ answer(gpBasicApi.gpProofProductDel, ({ params, user }) =>
 answer(productApi.productListSave, ({ params, user }) => params.forEach((one) => addProduct(one, user)))
 
 answer(summaryProcedureApi.detailSimpleProduct, ({ params, user }) => {
-  const { product } = existing(params.id, user)
+  const { product } = readProduct(params.id, user)
   return { ...product, onsitePunishId: product.simpleProcedureId }
 })
 answer(summaryProcedureApi.saveSimpleProduct, ({ params: { pdtProductId: _, ...product }, user }) => {
