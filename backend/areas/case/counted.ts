@@ -15,48 +15,61 @@ import { investigations, type Investigation } from './investigations'
 import { caseProducts, PESTICIDE } from './products'
 import { lawTypeOf, numberOf, simpleCases, type SimpleCase } from './simple/cases'
 
-/** A case of either procedure, as figures count it and lists show it. */
+/** A case of either procedure, as statistics count it and show it in lists. */
 export interface CountedCase {
-  /** Its number follows from its papers. */
+  /** The fields that lists show. The case's number isn't among them: `caseNoOf` works it out for those that are shown. */
   shown: Omit<StatisticsCase, 'caseNo'>
   createTime: string
   unitId: string
   /** The code of the county in which it counts. */
   county: string
   lawTypeCode: string
-  /** The case itself: one of the two. */
+  /** The case itself: an investigation, or a fine on the spot. The other field is missing. */
   general?: Investigation
   simple?: SimpleCase
 }
 
+/** The `type` of a region that is a county. */
 const COUNTY = '3'
-const countyIn = (region: Region): string =>
-  region.type === COUNTY ? region.id : countyIn(childrenOf(region.id)[0])
 
-const countiesIn = (region: Region): Set<string> =>
-  new Set(region.type === COUNTY ? [region.id] : childrenOf(region.id).flatMap((one) => [...countiesIn(one)]))
+/** The county itself, or the first one in a larger region. */
+const firstCountyIn = (region: Region): string =>
+  region.type === COUNTY ? region.id : firstCountyIn(childrenOf(region.id)[0])
+
+/** The county itself, or all of those in a larger region. */
+const countiesIn = (region: Region): string[] =>
+  region.type === COUNTY ? [region.id] : childrenOf(region.id).flatMap(countiesIn)
 
 /**
- * A case counts where its party is. If nobody knows where that is, or it is beyond the unit's own area, it
- * counts where the unit has its seat: a city's in the city's first district.
+ * The county in which a case counts: that of its party. If the party's area is unknown or outside the unit's area, the
+ * case counts where the unit has its seat. For a city's unit that is the city's first district.
  */
 function countyOf(unitId: string, partyArea: string) {
   const { area } = units.get(unitId)!
-  const chain = chainOf(liesIn(partyArea, area) ? partyArea : area)
-  return countyIn(chain.find((one) => one.type === COUNTY) ?? chain.at(-1)!)
+  const regions = chainOf(liesIn(partyArea, area) ? partyArea : area)
+  return firstCountyIn(regions.find((one) => one.type === COUNTY) ?? regions.at(-1)!)
 }
 
+/** The values of `generalOrSimple` in answers. Queries have others. */
 const GENERAL = 1
 const SIMPLE = 0
+/** The values of `generalOrSimple` in queries. Any other asks for both procedures. */
+const ONLY_SIMPLE = 1
+const ONLY_GENERAL = 2
+
 const typeName = (code: string) => lawTypes.find((type) => type.code === code)?.fullName ?? ''
-const names = (officers: readonly { userName: string }[]) => officers.map((one) => one.userName).join('、')
+const namesOf = (officers: readonly { userName: string }[]) => officers.map((one) => one.userName).join('、')
 
 const monthOf = (time: string) => time.slice(0, 7)
-/** A figure counts them whole, except in the months in which its time begins and ends. */
-const alike = ({ unitId, county, lawTypeCode, createTime }: CountedCase) =>
+
+/**
+ * Cases with the same key form a group. A query mostly takes or leaves a group as a whole, so that thousands of cases
+ * are counted without a look at each.
+ */
+const groupKey = ({ unitId, county, lawTypeCode, createTime }: CountedCase) =>
   [unitId, county, lawTypeCode, monthOf(createTime)].join()
 
-const general = investigations.groupFacts((one): CountedCase => {
+const groupsOfInvestigations = investigations.groupFacts((one): CountedCase => {
   const { gpId, unitId, lawTypeCode, createTime } = one
   return {
     general: one,
@@ -70,13 +83,16 @@ const general = investigations.groupFacts((one): CountedCase => {
       generalOrSimple: GENERAL,
       varietyType: typeName(lawTypeCode),
       punishmentAgency: lawParam(unitId, 'office_name'),
-      informantName: names(one.userList),
+      informantName: namesOf(one.userList),
       createTime,
     },
   }
-}, alike)
-const simple = simpleCases.groupFacts((one): CountedCase => {
+}, groupKey)
+
+const groupsOfSimpleCases = simpleCases.groupFacts((one): CountedCase => {
   const { id, unitId, lawTypeCode, createTime, lawEhaviorName, simpleObjectVO: party } = one
+  // Until the penalty is decided, the act is only suspected (涉嫌).
+  const suspected = lawEhaviorName && !one.decided ? '涉嫌' : ''
   return {
     simple: one,
     createTime,
@@ -85,19 +101,19 @@ const simple = simpleCases.groupFacts((one): CountedCase => {
     lawTypeCode,
     shown: {
       id: `${SIMPLE}${id}`,
-      caseName: `${partyName(party)}${lawEhaviorName && !one.decided ? '涉嫌' : ''}${lawEhaviorName}案`,
+      caseName: `${partyName(party)}${suspected}${lawEhaviorName}案`,
       generalOrSimple: SIMPLE,
       varietyType: typeName(lawTypeCode),
       punishmentAgency: one.officeName,
-      informantName: names(one.personList),
+      informantName: namesOf(one.personList),
       createTime,
     },
   }
-}, alike)
+}, groupKey)
 
 type ApprovedSheet = ReturnType<typeof approvedSheet>
 
-/** The number of a document that was approved, in its unit's form. */
+/** The number of an approved sheet as its unit writes it. `word` stands for the kind of the sheet, such as 立 for a filing. */
 export const sheetNumber = (one: Investigation, word: string, approved: ApprovedSheet) =>
   documentNumberText({
     area: lawParam(one.unitId, 'district_abbr'),
@@ -108,43 +124,47 @@ export const sheetNumber = (one: Investigation, word: string, approved: Approved
     no: approved?.sheet.id,
   })
 
-/** An investigation goes by the number of its filing, once that is approved. */
+/** The number of a case. An investigation has the number of its filing, and none until that is approved. */
 export function caseNoOf({ general, simple }: CountedCase) {
   if (!general) return numberOf(simple!)
   const filing = approvedSheet(general.gpId, 'gp_filing')
   return String(filing?.sheet.caseNo || sheetNumber(general, '立', filing))
 }
 
-/** What the pesticides of a case are for divides its cases further. */
+/** Cases about pesticides are divided further, by the purpose of the pesticide, such as 杀虫剂. */
 const purposes = [...new Set(pesticideRegisters.map((one) => one.pesticideCategory))]
 const pesticideTypes: Variety[] = purposes.map((varietyType, i) => ({
   varietyTypeId: `${PESTICIDE}0${i + 1}`,
   varietyType,
 }))
-export const subtypesOf = (id: string) => (id === PESTICIDE ? pesticideTypes : [])
-const purposeOf = new Map(pesticideRegisters.map((one) => [one.certificateCode, one.pesticideCategory]))
+/** The types into which a law type is divided. Only pesticides have some. */
+export const subtypesOf = (lawTypeId: string) => (lawTypeId === PESTICIDE ? pesticideTypes : [])
 
-const isFor =
-  (purpose: string) =>
-  ({ general, simple }: CountedCase) =>
-    (general
-      ? caseProducts.where('gpId', general.gpId)
-      : caseProducts.where('simpleProcedureId', simple!.id)
-    ).some((product) => purposeOf.get(product.productCode) === purpose)
+const purposeByCertificate = new Map(
+  pesticideRegisters.map((one) => [one.certificateCode, one.pesticideCategory]),
+)
+
+/** Whether the case is about a pesticide for this purpose. */
+function hasPesticideFor(purpose: string, { general, simple }: CountedCase) {
+  const products = general
+    ? caseProducts.where('gpId', general.gpId)
+    : caseProducts.where('simpleProcedureId', simple!.id)
+  return products.some((product) => purposeByCertificate.get(product.productCode) === purpose)
+}
 
 /**
- * The area that an officer sees when he asks for one: as much of it as his unit looks after, and nothing
- * when that is none.
+ * The region whose cases an officer sees when he asks for a region: the part of it that his unit looks after. Without a
+ * region he sees all of his unit's area, and for a region outside of that nothing.
  */
-export function visibleArea(asked: string | undefined, user: Account) {
-  const own = units.get(user.unitId)!.area
-  if (!asked || liesIn(own, asked)) return regionOf(own)
-  return liesIn(asked, own) ? regionOf(asked) : undefined
+export function visibleArea(askedArea: string | undefined, user: Account) {
+  const unitArea = units.get(user.unitId)!.area
+  if (!askedArea || liesIn(unitArea, askedArea)) return regionOf(unitArea)
+  return liesIn(askedArea, unitArea) ? regionOf(askedArea) : undefined
 }
 
 type CaseFilter = Partial<Sent<Omit<CaseQuery, 'pageNum' | 'pageSize'>>>
 
-/** Cases of one county, law type and month. */
+/** Cases of one unit, county, law type and month. */
 interface CaseGroup {
   county: string
   lawTypeCode: string
@@ -153,44 +173,56 @@ interface CaseGroup {
   cases: Iterable<CountedCase>
 }
 
-/** The one answer to which cases a figure counts and a list shows. */
+/** The cases that a query finds, in groups. Figures and lists both come from here, so that they always agree. */
 export function caseGroups(query: CaseFilter, user: Account): CaseGroup[] {
-  const seen = visibleArea(query.xzqhid, user)
-  if (!seen) return []
-  const byUnit = unitsLookedAfter(user)
-  const counties = countiesIn(seen)
+  const area = visibleArea(query.xzqhid, user)
+  if (!area) return []
+  const unitIds = unitsLookedAfter(user)
+  const counties = new Set(countiesIn(area))
   const purpose = pesticideTypes.find((one) => one.varietyTypeId === query.lawType)?.varietyType
   const lawType = purpose ? PESTICIDE : query.lawType
-  const [begin = '', end = ''] = [query.beginDate, query.endDate].map((day) => day?.slice(0, 10))
-  const key = query.searchText?.trim()
+  const firstDay = query.beginDate?.slice(0, 10) ?? ''
+  const lastDay = query.endDate?.slice(0, 10) ?? ''
+  const searchText = query.searchText?.trim()
 
+  /** What only a look at each case can tell. */
   const tests: ((one: CountedCase) => boolean)[] = []
-  if (key) tests.push((one) => one.shown.caseName.includes(key) || caseNoOf(one).includes(key))
-  if (purpose) tests.push(isFor(purpose))
-  // "~" comes after every time of a day.
-  const inTime = ({ createTime }: CountedCase) => createTime >= begin && (!end || createTime < end + '~')
+  if (searchText)
+    tests.push((one) => one.shown.caseName.includes(searchText) || caseNoOf(one).includes(searchText))
+  if (purpose) tests.push((one) => hasPesticideFor(purpose, one))
+  // "~" comes after every time of a day, so that the last day counts as a whole.
+  const isInTime = ({ createTime }: CountedCase) =>
+    createTime >= firstDay && (!lastDay || createTime < lastDay + '~')
 
   const procedure = num(query.generalOrSimple, -1)
-  const groups = [...(procedure === 2 ? [] : simple()), ...(procedure === 1 ? [] : general())]
-  return groups.flatMap((group) => {
-    const [one] = group.values()
-    if (!one || !byUnit.has(one.unitId) || !counties.has(one.county)) return []
-    const { county, lawTypeCode } = one
-    const month = monthOf(one.createTime)
-    if ((lawType && lawTypeCode !== lawType) || month < monthOf(begin) || (end && month > monthOf(end)))
-      return []
-    const isEdge = [begin, end].some((day) => monthOf(day) === month)
-    const asked = isEdge ? [inTime, ...tests] : tests
-    const cases = asked.length
-      ? [...group.values()].filter((each) => asked.every((test) => test(each)))
-      : undefined
-    return { county, lawTypeCode, month, count: cases?.length ?? group.size, cases: cases ?? group.values() }
-  })
+  const allGroups = [
+    ...(procedure === ONLY_GENERAL ? [] : groupsOfSimpleCases()),
+    ...(procedure === ONLY_SIMPLE ? [] : groupsOfInvestigations()),
+  ]
+  const groups: CaseGroup[] = []
+  for (const group of allGroups) {
+    // All cases of a group have the same unit, county, law type and month, so any of them tells these.
+    const [sample] = group.values()
+    if (!sample || !unitIds.has(sample.unitId) || !counties.has(sample.county)) continue
+    const { county, lawTypeCode } = sample
+    const month = monthOf(sample.createTime)
+    if (lawType && lawTypeCode !== lawType) continue
+    if (month < monthOf(firstDay) || (lastDay && month > monthOf(lastDay))) continue
+
+    // Only in the first and the last month may some of the days lie outside the time that was asked for.
+    const isEdge = [firstDay, lastDay].some((day) => monthOf(day) === month)
+    const testsOfGroup = isEdge ? [isInTime, ...tests] : tests
+    if (testsOfGroup.length) {
+      const cases = [...group.values()].filter((one) => testsOfGroup.every((test) => test(one)))
+      groups.push({ county, lawTypeCode, month, count: cases.length, cases })
+    } else groups.push({ county, lawTypeCode, month, count: group.size, cases: group.values() })
+  }
+  return groups
 }
 
 export const countCases = (groups: CaseGroup[]) => groups.reduce((sum, one) => sum + one.count, 0)
 
-/** The same cases one by one. Only the months that are reached are put in order. */
+/** The cases of these groups one by one. A month is sorted only when its first case is asked for. */
 export function* casesNewestFirst(groups: CaseGroup[]) {
   const months = new Map<string, CountedCase[]>()
   for (const { month, cases } of groups) {
@@ -202,7 +234,8 @@ export function* casesNewestFirst(groups: CaseGroup[]) {
     yield* months.get(month)!.sort((a, b) => latestFirst(a.createTime, b.createTime))
 }
 
+/** A case by the id that lists show. Ends the operation if the officer may not see the case. */
 export function readCountedCase(id: string, user: Account) {
-  for (const one of casesNewestFirst(caseGroups({}, user))) if (one.shown.id === id) return one
+  for (const { cases } of caseGroups({}, user)) for (const one of cases) if (one.shown.id === id) return one
   return refuse('案件不存在')
 }

@@ -10,12 +10,17 @@ import { readCaseInfo, recordsOfCase } from './caseInfo'
 import { checkedOfficers, twoOrMoreOfficers } from './party'
 import { createTemplate, templateRow, mayUse, templates } from './templates'
 
+/** The code of a refusal because of a name that is taken. */
 const REPEAT = 'A0507'
 
 type Item = Partial<ExtractionItem>
 
-const byPlace = (a: Item, b: Item) => num(a.orderNo) - num(b.orderNo)
+const byOrderNo = (a: Item, b: Item) => num(a.orderNo) - num(b.orderNo)
 
+/**
+ * The items of extraction sheets. An item is one piece of evidence, such as the photos of a shop. The items of a case
+ * make up its sheet, which sorts them into classes (`classifyName`).
+ */
 const items = caseDocuments<ExtractionItem>(
   'extractionSheet',
   { ...proofImageApi, sign: undefined },
@@ -31,7 +36,8 @@ const items = caseDocuments<ExtractionItem>(
       orderNo,
     }),
     filterList: (all, { classifyName }) =>
-      all.filter((one) => one.classifyName === classifyName).sort(byPlace),
+      all.filter((one) => one.classifyName === classifyName).sort(byOrderNo),
+    // The app expects the officers of an item as texts of JSON.
     extraFields: ({ personDTO, lawUserDTOList }) =>
       ({
         person: JSON.stringify(personDTO),
@@ -39,7 +45,7 @@ const items = caseDocuments<ExtractionItem>(
         personDTO: undefined,
         lawUserDTOList: undefined,
       }) satisfies Partial<StoredItem & ExtractionItem>,
-    // What is still to be gathered is no evidence yet.
+    // An item without files names evidence that is still to be gathered.
     isPlaceholder: (one) => !one.images,
     paper: extractionPaper,
     accept({ personDTO, lawUserDTOList, ...sent }, { user }) {
@@ -53,61 +59,65 @@ const items = caseDocuments<ExtractionItem>(
   },
 )
 
+/** The items of a case. */
 const sheetOf = (reference: CaseReference, user: Account) =>
   recordsOfCase(items.records, readCaseInfo(reference, user))
 
-/** A type is what its items say: its name, and its place on the sheet. */
+/** The classes of a sheet in their order. No record stores them: each item names its class and the place of the class. */
 function classesOf(reference: CaseReference, user: Account) {
   const sheet = sheetOf(reference, user)
-  const names = [...new Set(sheet.map((one) => one.classifyName ?? ''))]
-  return names
-    .map((classifyName) => {
-      const own = sheet.filter((one) => (one.classifyName ?? '') === classifyName)
-      return {
-        classifyName,
-        classifyOrderNo: Math.min(...own.map((one) => num(one.classifyOrderNo, 1))),
-        writCount: own.filter((one) => one.images).length,
-        proofId: reference.gpId || reference.simpleProcedureId,
-      }
-    })
-    .sort((a, b) => a.classifyOrderNo - b.classifyOrderNo)
+  const names = new Set(sheet.map((one) => one.classifyName ?? ''))
+  const classes = [...names].map((classifyName) => {
+    const members = sheet.filter((one) => (one.classifyName ?? '') === classifyName)
+    return {
+      classifyName,
+      classifyOrderNo: Math.min(...members.map((one) => num(one.classifyOrderNo, 1))),
+      writCount: members.filter((one) => one.images).length,
+      proofId: reference.gpId || reference.simpleProcedureId,
+    }
+  })
+  return classes.sort((a, b) => a.classifyOrderNo - b.classifyOrderNo)
 }
+
+const itemsOfClass = (reference: CaseReference, classifyName: string | undefined, user: Account) =>
+  sheetOf(reference, user).filter((one) => one.classifyName === classifyName)
 
 answer(proofImageApi.findClassifyListApp, ({ params, user }) => classesOf(params, user))
 
 answer(proofImageApi.verifyTypeName, ({ params, user }) => {
   const { classifyName, typeName, gpProofImageId } = params
-  const taken = sheetOf(params, user).some(
-    (one) => one.classifyName === classifyName && one.typeName === typeName && one.id !== gpProofImageId,
+  const isTaken = itemsOfClass(params, classifyName, user).some(
+    (one) => one.typeName === typeName && one.id !== gpProofImageId,
   )
-  if (taken) refuse('证据名称重复', REPEAT)
+  if (isTaken) refuse('证据名称重复', REPEAT)
 })
 
 answer(proofImageApi.verifyClassifyName, ({ params, user }) => {
   const { classifyName, oldClassifyName } = params
-  const taken = classesOf(params, user).some((one) => one.classifyName === classifyName)
-  if (taken && classifyName !== oldClassifyName) refuse('证据类型名称重复', REPEAT)
+  const isTaken = classesOf(params, user).some((one) => one.classifyName === classifyName)
+  if (isTaken && classifyName !== oldClassifyName) refuse('证据类型名称重复', REPEAT)
 })
 
 answer(proofImageApi.saveClassifyApp, ({ params, user }) => {
-  for (const { images, type, oldTypeName: _, oldClassifyName: __, proofId: ___, ...row } of params) {
-    const known = items.records.get(row.gpProofImageId)
-    // What holds something stays of its kind, whatever a row says that was read before.
-    items.save({ ...row, ...(!known && { images }), ...(!known?.images && { type }) }, user)
+  for (const { images, type, oldTypeName: _, oldClassifyName: __, proofId: ___, ...item } of params) {
+    const stored = items.records.get(item.gpProofImageId)
+    // A colleague may have added files since the officer opened the class. A stored item therefore keeps its files, and
+    // also their kind (`type`) if it has any.
+    items.save({ ...item, ...(!stored && { images }), ...(!stored?.images && { type }) }, user)
   }
 })
 
 answer(proofImageApi.classifySort, ({ params, user }) => {
   for (const { classifyName, classifyOrderNo, ...reference } of params)
-    for (const one of sheetOf(reference, user).filter((item) => item.classifyName === classifyName))
-      items.save({ gpProofImageId: one.id, classifyOrderNo }, user)
+    for (const { id } of itemsOfClass(reference, classifyName, user))
+      items.save({ gpProofImageId: id, classifyOrderNo }, user)
 })
 
 answer(proofImageApi.deleteClassify, ({ params, user }) => {
-  for (const one of sheetOf(params, user).filter((item) => item.classifyName === params.classifyName))
-    items.remove(one.id, user)
+  for (const { id } of itemsOfClass(params, params.classifyName, user)) items.remove(id, user)
 })
 
+// This back end can't look at pictures. It only checks that the officer may read the case.
 answer(proofImageApi.photoAi, ({ params, user }) => void readCaseInfo(params, user))
 
 answer(proofImageApi.sign, ({ params, user }) => {
@@ -119,19 +129,22 @@ answer(proofImageApi.sign, ({ params, user }) => {
 answer(proofImageApi.createTemplateApp, ({ params, user }) => {
   const { lawTypeCode } = readCaseInfo(params, user)
   const { templateName, limitCtrl } = params
-  const classes = classesOf(params, user).map((one) => one.classifyName)
-  const slots = sheetOf(params, user)
-    .sort(
-      (a, b) =>
-        classes.indexOf(a.classifyName ?? '') - classes.indexOf(b.classifyName ?? '') || byPlace(a, b),
-    )
-    .map(({ classifyName = '', typeName = '', type = 1 }) => ({ classifyName, typeName, type }))
+  const classNames = classesOf(params, user).map((one) => one.classifyName)
+  const placeOfClass = (item: Item) => classNames.indexOf(item.classifyName ?? '')
+  const sheet = sheetOf(params, user).sort((a, b) => placeOfClass(a) - placeOfClass(b) || byOrderNo(a, b))
+  const slots = sheet.map(({ classifyName = '', typeName = '', type = 1 }) => ({
+    classifyName,
+    typeName,
+    type,
+  }))
   createTemplate({ templateName, limitCtrl, officialDoc: 'image', lawTypeCode, slots }, user)
 })
 
-const usable = (id: string, user: Account) => {
-  const found = templates.get(id)
-  return found && mayUse(found, user) ? (found.slots ?? []) : refuse('模板不存在')
+/** The items that a template proposes. Refuses a template that the officer may not use. */
+function slotsOf(templateId: string, user: Account) {
+  const template = templates.get(templateId)
+  if (!template || !mayUse(template, user)) refuse('模板不存在')
+  return template.slots ?? []
 }
 
 answer(proofImageApi.listBySelf, ({ params, user }) =>
@@ -146,26 +159,27 @@ answer(proofImageApi.listBySelf, ({ params, user }) =>
 )
 
 answer(proofImageApi.findTypeNameByClassifyName, ({ params, user }) =>
-  usable(params.templateId, user)
+  slotsOf(params.templateId, user)
     .filter((one) => one.classifyName === params.classifyName)
     .map(({ typeName }) => ({ typeName })),
 )
 
-/** What the sheet already has is not asked for again. */
+/** Adds the items of a template that the sheet doesn't have yet. New classes come last. */
 answer(proofImageApi.importTemplate, ({ params, user }) => {
   const { templateId, ...reference } = params
   refuseUnlessMayChange(readCaseInfo(reference, user), user)
-  for (const { classifyName, typeName, type } of usable(templateId, user)) {
+  for (const { classifyName, typeName, type } of slotsOf(templateId, user)) {
+    // The sheet is read again for each item, because the one before may have begun the class.
     const classes = classesOf(reference, user)
-    const known = classes.find((one) => one.classifyName === classifyName)
-    const own = sheetOf(reference, user).filter((one) => one.classifyName === classifyName)
-    if (own.some((one) => one.typeName === typeName)) continue
+    const sameClass = classes.find((one) => one.classifyName === classifyName)
+    const siblings = itemsOfClass(reference, classifyName, user)
+    if (siblings.some((one) => one.typeName === typeName)) continue
     items.save(
       {
         ...reference,
         classifyName,
-        classifyOrderNo: known?.classifyOrderNo ?? num(classes.at(-1)?.classifyOrderNo) + 1,
-        orderNo: own.length + 1,
+        classifyOrderNo: sameClass?.classifyOrderNo ?? num(classes.at(-1)?.classifyOrderNo) + 1,
+        orderNo: siblings.length + 1,
         typeName,
         type,
         images: '',
