@@ -26,13 +26,14 @@ import {
 } from './cases'
 import { changeSimpleCase } from './change'
 
-/** The decision: each of its parts is changed by itself, then signed, sealed and printed. */
+/** The operations on the decision of a fine on the spot. Officers change its parts one by one, then it is signed, sealed and printed. */
 export const DECISION_NAME = '当场行政处罚决定书'
 
 answer(summaryProcedureApi.saveOfficeName, ({ params: { id, officeName }, user }) => {
   if (!officeName.trim()) refuse('请输入处罚机关')
   changeSimpleCase(id, user, { officeName: officeName.trim() })
 })
+
 export function saveParty(
   caseId: string,
   { checkObjectsDirectoryId: objectDirectoryId, ...sent }: SimpleParty,
@@ -47,6 +48,8 @@ answer(summaryProcedureApi.newSaveCheckObject, ({ params, user }) =>
 answer(summaryProcedureApi.newSaveIllegalDesc, ({ params: { id, illegalDesc }, user }) => {
   changeSimpleCase(id, user, { illegalDesc: illegalDesc.trim() })
 })
+
+/** Saves what the decision tells the party about appeals. */
 export function saveRemedies({ id, litigationUnit, ...others }: Remedies & { id: string }, user: Account) {
   changeSimpleCase(id, user, { ...others, litigationUnit: courtName(litigationUnit.trim()), informed: true })
 }
@@ -57,45 +60,52 @@ answer(summaryProcedureApi.newSavePunishLocation, ({ params: { id, punishLocatio
 answer(summaryProcedureApi.saveSimplePerson, ({ params: { id, simplePersonList }, user }) => {
   changeSimpleCase(id, user, { personList: twoOrMoreOfficers(simplePersonList, user) })
 })
-const MOST_USUAL = 12
 
+const MOST_USED = 12
+
+/** The officers with whom the user has had most cases, himself among them. */
 answer(summaryProcedureApi.selectUsedLawPerson, ({ user }) => {
-  const times = new Map<string, number>()
-  for (const { personList } of simpleCases.where('unitId', user.unitId))
-    if (personList.some(({ userId }) => userId === user.id))
-      for (const { userId } of personList) times.set(userId, (times.get(userId) ?? 0) + 1)
-  return [...times]
-    .sort(([, a], [, b]) => b - a)
-    .slice(0, MOST_USUAL)
-    .map(([userId]) => lawPerson(userId))
+  const casesOfUnit = simpleCases.where('unitId', user.unitId)
+  const ownCases = casesOfUnit.filter(({ personList }) => personList.some(({ userId }) => userId === user.id))
+  const caseCounts = new Map<string, number>()
+  for (const { personList } of ownCases)
+    for (const { userId } of personList) caseCounts.set(userId, (caseCounts.get(userId) ?? 0) + 1)
+  const mostUsed = [...caseCounts].sort(([, a], [, b]) => b - a).slice(0, MOST_USED)
+  return mostUsed.map(([userId]) => lawPerson(userId))
 })
+
 answer(summaryProcedureApi.saveMakeTime, ({ params: { id, makeTime }, user }) => {
   if (!dayText(makeTime)) refuse('日期有误')
   changeSimpleCase(id, user, { makeTime: paddedDayText(makeTime), dayPicked: true })
 })
 
-const paper = (id: string, user: Account) => printDecision(readSimpleCase(id, user).record)
-
+/** Makes the paper of a decision and answers its address. */
 export async function printDecision(record: SimpleCase) {
   const { id } = record
   const decision = decisionPaper(record)
   refuseUnlessPrintable(decision)
   const file = await storePaper(decision, DECISION_NAME, record)
-  // The record may have gone on while the paper was made.
+  // While the paper was made, somebody may have changed the case or deleted it. So only the file is saved.
   if (file !== record.file && simpleCases.get(id)) simpleCases.save({ id, file })
   return file.address
 }
 
+/** What a printer puts on the unit's printed form, as a file. Answers its address. */
 export const decisionOnForm = (record: SimpleCase) =>
   paperOnForm(decisionPaper(record, true), decisionPaper(emptyCase, true), DECISION_NAME)
 
-answer(summaryProcedureApi.newPreview, ({ params, user }) => paper(params.id, user))
+const printDecisionById = (id: string, user: Account) => printDecision(readSimpleCase(id, user).record)
+
+answer(summaryProcedureApi.newPreview, ({ params, user }) => printDecisionById(params.id, user))
 answer(summaryProcedureApi.newTaoDaDownload, ({ params, user }) =>
   decisionOnForm(readSimpleCase(params.id, user).record),
 )
 
-/** Another act may have taken the penalty away since the paper was made. */
-function signable(record: SimpleCase) {
+/**
+ * Ends the operation if the decision can't be signed or sealed yet. A decision that was complete may lack its penalty
+ * again, because a colleague has chosen another act.
+ */
+function refuseUnlessSignable(record: SimpleCase) {
   if (record.page !== PRODUCED || !record.decided) refuse('请先完成处罚内容')
   const fault = signingFault(shownCase(record))
   if (fault) refuse(fault)
@@ -104,20 +114,21 @@ function signable(record: SimpleCase) {
 answer(summaryProcedureApi.newSaveLitigantSign, ({ params: { id, litigantSign }, user }) => {
   const { caseInfo, record } = readSimpleCase(id, user)
   refuseUnlessMayChange(caseInfo, user)
-  signable(record)
+  refuseUnlessSignable(record)
   if (!litigantSign || !areStoredFiles(litigantSign, 'evidenceSign/')) refuse('签名失败')
   saveSigning(record, { litigantSign, litigantTime: now() })
 })
 
 const sealTries = limitTries('seal', 10, 15 * 60_000)
 
-/** The seal's password is the unit's own, kept by its administrator. */
+/** Seals a decision at once, without an approval, for an officer who knows the password of the seal. */
 answer(summaryProcedureApi.newSaveCompanySign, ({ params: { id, password }, user }) => {
   const { caseInfo, record } = readSimpleCase(id, user)
   refuseUnlessMayChange(caseInfo, user)
-  signable(record)
+  refuseUnlessSignable(record)
   sealTries.count(user.id)
-  const expected = (hasStandIns ? setting : ownSetting)('SEAL_PASSWORD')
+  // Everybody can read the default password in the source, so it counts only on a machine that nobody else can reach.
+  const expected = hasStandIns ? setting('SEAL_PASSWORD') : ownSetting('SEAL_PASSWORD')
   if (!expected) refuse('未设置电子签章密码，请联系管理员')
   if (password !== expected) refuse('密码错误', 'A0210')
   sealTries.forget(user.id)
@@ -130,9 +141,11 @@ addSealable('gp_punish_decision', {
   find: (id) => simpleCases.get(id),
   mayAsk(id, user) {
     const { caseInfo, record } = readSimpleCase(id, user)
-    signable(record)
+    refuseUnlessSignable(record)
     return mayChange(caseInfo, user)
   },
-  change: (id, change) => void saveSigning(simpleCases.get(id)!, change),
-  paper,
+  change(id, change) {
+    saveSigning(simpleCases.get(id)!, change)
+  },
+  paper: printDecisionById,
 })

@@ -11,13 +11,19 @@ import { caseProducts } from '../products'
 import { readSimpleCase, simpleCases, type SimpleCase } from './cases'
 import { mayNameProducts } from './rows'
 
-/** The facts of an older decision: a form is answered, and a statement is composed from the answers. */
+/**
+ * The facts in the older form of a fine on the spot: the officer answers questions, and the back end composes a text from
+ * the answers.
+ */
 
-const FOUND = ['请选择', '日常巡查', '群众举报', '上级交办', '其他']
+/** Where the officers had the hint from. The first option stands for no answer, the last one for a text that the officer types. */
+const clueSources = ['请选择', '日常巡查', '群众举报', '上级交办', '其他']
+const OTHER_SOURCE = clueSources.length - 1
 
+/** The `status` of a question that the app shows is 2. */
 const shown = { status: 2, required: 'Y' } as const
 
-/** One product is what the case is about; several are a list that may stay empty. */
+/** Asks for the products of the case. An only one has to be confirmed, while a list of several may stay empty. */
 function productQuestion({ id }: SimpleCase): FactsVariable {
   const products = caseProducts
     .where('simpleProcedureId', id)
@@ -50,7 +56,14 @@ function questions(record: SimpleCase): FactsVariable[] {
       value: wholeAddress(record.simpleObjectVO.area, partyAddress(record.simpleObjectVO)),
       placeholder: '请输入检查地点',
     },
-    { ...shown, id: 'found', name: '线索来源', type: 'selectText', value: 0, valueList: options(FOUND) },
+    {
+      ...shown,
+      id: 'found',
+      name: '线索来源',
+      type: 'selectText',
+      value: 0,
+      valueList: options(clueSources),
+    },
     ...(mayNameProducts(record) ? [productQuestion(record)] : []),
     {
       ...shown,
@@ -94,43 +107,59 @@ function questions(record: SimpleCase): FactsVariable[] {
 
 answer(onsitePunishApi.getDynamicForm, ({ params, user }) => {
   const { record } = readSimpleCase(params.id, user)
-  // Without an act there is no template; what is known already is enough for a first sentence.
+  // The questions depend on the act. Without one the app gets what `generate` needs, so that it can ask for a first
+  // sentence all the same.
   if (!record.lawEhaviorId) refuse('', 'D0004', { data: { onsitePunishId: record.id } })
   return { id: record.lawEhaviorId, variableList: questions(record) }
 })
 
-const writtenTime = (time: string) => {
+/** 2026年5月3日9时05分; the day alone if no hour is given. */
+function timeText(time: string) {
   const [, hour, minute] = /(\d{1,2}):(\d{2})/.exec(time) ?? []
   return dayText(time) + (hour ? `${Number(hour)}时${minute}分` : '')
 }
 
-/** What the answers tell of a case, with its party, its act and its products as they are now. */
+/** The chosen source of the hint, or what the officer typed for the last option. */
+function clueSourceText(question: FactsVariable | undefined) {
+  const index = Number(question?.value ?? 0)
+  if (index === OTHER_SOURCE) return question?.text ?? ''
+  return index ? clueSources[index] : ''
+}
+
+/** The products that an answer names, as the case has them now. Those that have left the case are left out. */
+function productTexts(question: FactsVariable | undefined, caseId: string) {
+  const productsOfCase = caseProducts.where('simpleProcedureId', caseId)
+  const answered = question?.productList ?? (question?.product ? [question.product] : [])
+  const texts: string[] = []
+  for (const one of answered) {
+    // A product without such an id isn't stored in the case: the answer itself describes it.
+    const product = one.onsiteProductId ? productsOfCase.find(({ id }) => id === one.onsiteProductId) : one
+    if (!product) continue
+    const details = [product.spec, product.batch].filter(Boolean).map((text) => `（${text}）`)
+    texts.push(`${product.name}${details.join('')}`)
+  }
+  return texts
+}
+
+/** The facts in whole sentences: what the officer answered, with the party, the act and the products as they are now. */
 export function statementOf(record: SimpleCase, answers: FactsVariable[]) {
-  const party = partyName(record.simpleObjectVO)
-  const all = answers.flatMap((one) => [one, ...(one.children ?? [])])
-  const of = (id: string) => all.find((one) => one.id === id)
-  const said = (id: string) => String(of(id)?.value ?? '').trim()
-  const source = of('found')
-  const place = Number(source?.value ?? 0)
-  const from = place === FOUND.length - 1 ? (source?.text ?? '') : place ? FOUND[place] : ''
-  const about = mayNameProducts(record) ? of('products') : undefined
-  const ofCase = caseProducts.where('simpleProcedureId', record.id)
-  const products = (about?.productList ?? (about?.product ? [about.product] : []))
-    .map((one) => (one.onsiteProductId ? ofCase.find(({ id }) => id === one.onsiteProductId) : one))
-    .filter((one) => one !== undefined)
-    .map(
-      ({ name, spec, batch }) =>
-        `${name}${[spec, batch]
-          .filter(Boolean)
-          .map((part) => `（${part}）`)
-          .join('')}`,
-    )
-  const evidence = (of('evidence')?.valueList ?? []).filter((one) => one.checked === 'true')
+  const questions = answers.flatMap((one) => [one, ...(one.children ?? [])])
+  const questionOf = (id: string) => questions.find((one) => one.id === id)
+  const answerOf = (id: string) => String(questionOf(id)?.value ?? '').trim()
+
+  const time = timeText(answerOf('time') || record.createTime)
+  const source = clueSourceText(questionOf('found'))
+  const place = answerOf('place')
+  const beginning = `${time}，${source && `根据${source}线索，`}${record.officeName}执法人员${place && `在${place}`}检查时发现，`
+  const act = record.lawEhaviorName && `有${record.lawEhaviorName}的行为`
+  const products = mayNameProducts(record) ? productTexts(questionOf('products'), record.id) : []
+  const present = answerOf('present')
+  const evidence = (questionOf('evidence')?.valueList ?? []).filter((one) => one.checked === 'true')
   const sentences = [
-    `${writtenTime(said('time') || record.createTime)}，${from && `根据${from}线索，`}${record.officeName}执法人员${said('place') && `在${said('place')}`}检查时发现，${party}${record.lawEhaviorName && `有${record.lawEhaviorName}的行为`}`,
+    beginning + partyName(record.simpleObjectVO) + act,
     products.length && `涉案产品为${products.join('、')}`,
-    said('present') && `检查时当事人${said('present')}`,
-    said('detail').replace(/。$/, ''),
+    present && `检查时当事人${present}`,
+    answerOf('detail').replace(/。$/, ''),
     evidence.length && `以上事实有${evidence.map((one) => one.label).join('、')}等证据为证`,
   ]
   return sentences
@@ -148,39 +177,45 @@ answer(onsitePunishApi.generate, ({ params, user }) => {
   return text
 })
 
+/** The `officialDoc` of templates for such facts. */
 const FACTS = 'spot_fact'
 
 answer(onsitePunishApi.page, ({ params, user }) => {
   const { lawEhaviorId, lawTypeCode } = params
-  const fits = (kept: string, asked: string) => !kept || !asked || kept === asked
-  const found = templates.filter(
+  // A template without an act or a law type fits every case.
+  const fits = (ofTemplate: string, ofCase: string) => !ofTemplate || !ofCase || ofTemplate === ofCase
+  const fitting = templates.filter(
     (one) =>
       one.officialDoc === FACTS &&
-      // A head whose text was refused is no template yet.
+      // A template is saved in two steps. Without its text it can't be used yet.
       !!one.content &&
       mayUse(one, user) &&
       fits(one.lawEhaviorId, lawEhaviorId) &&
       fits(one.lawTypeCode, lawTypeCode),
   )
-  return page(found.reverse(), params, ({ content = '', ...template }) => ({
+  return page(fitting.reverse(), params, ({ content = '', ...template }) => ({
     ...template,
     gpTemplateOnsiteIllegal: { illegalDesc: content },
   }))
 })
 
+/** The first step of saving a template: its name. If its text was refused before, the template is there already. */
 answer(onsitePunishApi.saveOutTemp, ({ params, user }) => {
-  const head = templates.find(
+  const withoutText = templates.find(
     (one) =>
       one.officialDoc === FACTS &&
       one.createById === user.id &&
       one.templateName === params.templateName &&
       !one.content,
   )
-  return { id: (head ?? createTemplate({ ...params, officialDoc: FACTS, content: '' }, user)).id }
+  const template = withoutText ?? createTemplate({ ...params, officialDoc: FACTS, content: '' }, user)
+  return { id: template.id }
 })
+
+/** The second step: the text. */
 answer(onsitePunishApi.saveLawTemp, ({ params: { gpTemplateId, illegalDesc }, user }) => {
-  const head = templates.get(gpTemplateId)
-  if (head?.createById !== user.id) refuse('模板不存在')
+  const template = templates.get(gpTemplateId)
+  if (template?.createById !== user.id) refuse('模板不存在')
   if (SENSITIVE.test(illegalDesc)) refuse('模板中存在敏感词汇', 'A0431')
   templates.save({ id: gpTemplateId, content: illegalDesc })
 })

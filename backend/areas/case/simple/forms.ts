@@ -1,19 +1,24 @@
 import { refuse } from '../../../server/answer'
 
-/** The forms in which the officer checks what a row of the second step says; the app draws whatever stands here. */
+/**
+ * The forms in which officers correct the products and licences of a fine on the spot. The app knows none of these fields:
+ * it draws the form that it gets.
+ */
 
+/** A list is stored as one, or as a text with "," between its parts. */
 type Value = string | readonly string[]
 export type Values = Record<string, Value>
 
 interface Field {
   key: string
   name: string
-  /** What a sample card says. */
+  /** The value on the sample card that recognition can be tried with. */
   sample: string
   type?: 'component_batch' | 'number' | 'checkbox' | 'radio' | 'date' | 'select' | 'textarea'
   options?: string[]
+  /** A date with this mark is a period: a list of two days. */
   range?: true
-  /** Under which name the row shows it; its key otherwise. */
+  /** The name under which lists get the value, if that isn't `key`. */
   shown?: string
 }
 export type RowForm = Field[]
@@ -25,9 +30,15 @@ const field = (key: string, name: string, sample = '', more: Partial<Field> = {}
   ...more,
 })
 
-const product = (name: string, names: [name: string, code: string, ...label: string[]]): RowForm => [
-  field('name', `${name}名称`, '', { shown: names[0] }),
-  field('productCode', names[2] ?? '登记证号', '', { shown: names[1] }),
+/** The form of a kind of product. Lists get its name and its code under names of the kind's own. */
+const productForm = (
+  kind: string,
+  nameInLists: string,
+  codeInLists: string,
+  codeLabel = '登记证号',
+): RowForm => [
+  field('name', `${kind}名称`, '', { shown: nameInLists }),
+  field('productCode', codeLabel, '', { shown: codeInLists }),
   field('brand', '商标'),
   field('company', '标称生产单位'),
   field('companyCode', '生产许可证号'),
@@ -35,13 +46,14 @@ const product = (name: string, names: [name: string, code: string, ...label: str
   field('batch', '生产日期（批号）', '', { type: 'component_batch' }),
 ]
 
+/** The forms by the short names of law types, and by the names of licences. */
 export const rowForms: Record<string, RowForm> = {
-  产品: product('产品', ['name', 'productCode']),
-  种子: product('品种', ['seedVarietyName', 'seedVarApprovalNo', '审定编号']),
-  农药: product('农药', ['pesticideName', 'pesticideRegNum']),
-  肥料: product('肥料', ['fertilizerProductName', 'fertilizerRegNo']),
-  兽药: product('兽药', ['beastProductName', 'beastApprovalNo', '批准文号']),
-  饲料: product('饲料', ['feedProductName', 'feedRegNo', '批准文号']),
+  产品: productForm('产品', 'name', 'productCode'),
+  种子: productForm('品种', 'seedVarietyName', 'seedVarApprovalNo', '审定编号'),
+  农药: productForm('农药', 'pesticideName', 'pesticideRegNum'),
+  肥料: productForm('肥料', 'fertilizerProductName', 'fertilizerRegNo'),
+  兽药: productForm('兽药', 'beastProductName', 'beastApprovalNo', '批准文号'),
+  饲料: productForm('饲料', 'feedProductName', 'feedRegNo', '批准文号'),
   驾驶证: [
     field('drivingCertificateNumber', '驾驶证号', '440100199003071234'),
     field('drivingName', '姓名', '陆耕原'),
@@ -78,36 +90,39 @@ export const rowForms: Record<string, RowForm> = {
   ],
 }
 
-const several = (value: Value | undefined) =>
+const listOf = (value: Value | undefined) =>
   typeof value === 'string' ? value.split(',').filter(Boolean) : (value ?? [])
-const isList = ({ type, range }: Field) => type === 'checkbox' || !!range
 
-/** What the row shows; of a period its end counts. */
-export const shownValues = (kind: RowForm, values: Values) =>
-  Object.fromEntries(
-    kind.map((one) => {
-      const value = values[one.key] ?? ''
-      const text = one.range ? (several(value)[1] ?? '') : several(value).join('、')
-      return [one.shown ?? one.key, isList(one) ? text : String(value)]
-    }),
-  )
+/** The text of a value in lists. Of a period they show the end. */
+function shownText({ type, range }: Field, value: Value) {
+  if (range) return listOf(value)[1] ?? ''
+  return type === 'checkbox' ? listOf(value).join('、') : String(value)
+}
 
-function given(one: Field, value: Value | undefined) {
-  if (one.type === 'checkbox') return JSON.stringify(several(value))
-  if (one.range) return several(value).length ? JSON.stringify(several(value)) : ''
-  // A chosen one is told by its place.
-  if (one.type === 'select') return value ? one.options!.indexOf(String(value)) : ''
+/** The values of a product or licence as lists get them. */
+export function shownValues(form: RowForm, values: Values) {
+  const shown: Record<string, string> = {}
+  for (const one of form) shown[one.shown ?? one.key] = shownText(one, values[one.key] ?? '')
+  return shown
+}
+
+/** The value as the form in the app expects it: lists as JSON, and a selected option by its index. */
+function formValue({ type, range, options }: Field, value: Value | undefined) {
+  if (type === 'checkbox') return JSON.stringify(listOf(value))
+  if (range) return listOf(value).length ? JSON.stringify(listOf(value)) : ''
+  if (type === 'select') return value ? options!.indexOf(String(value)) : ''
   return String(value ?? '')
 }
 
-export const formOf = (kind: RowForm, values: Values, unticked: string[]) =>
-  kind.map((one) => ({
+/** The form as the app gets it. */
+export const formOf = (form: RowForm, values: Values, unticked: string[]) =>
+  form.map((one) => ({
     key: one.key,
     name: one.name,
     type: one.type ?? 'input',
     isCheck: unticked.includes(one.key) ? 0 : 1,
     options: {
-      defaultValue: given(one, values[one.key]),
+      defaultValue: formValue(one, values[one.key]),
       placeholder: `请输入${one.name}`,
       ...(one.type === 'date' && { type: one.range ? 'daterange' : 'date' }),
       ...(one.options && { options: one.options.map((label) => ({ label, value: label })) }),
@@ -120,13 +135,25 @@ interface SentField {
   options?: { defaultValue?: unknown }
 }
 
-function listIn(value: unknown) {
+/** The parts of a list that the app has sent, as a list or as JSON. */
+function sentList(value: unknown) {
   const list = typeof value === 'string' && value.startsWith('[') ? (JSON.parse(value) as unknown) : value
   return Array.isArray(list) ? list.map(String) : []
 }
 
-/** What came back; which fields there are, and what can be chosen, stays as it stands here. */
-export function readForm(kind: RowForm, before: Values, source: string) {
+/** The value as it is stored. Of options, only those count that the field has. */
+function storedValue({ type, range, options }: Field, sent: unknown): Value {
+  if (type === 'checkbox') return sentList(sent).filter((part) => options!.includes(part))
+  if (range) return sentList(sent).slice(0, 2)
+  if (type === 'select') return sent === '' ? '' : (options![Number(sent)] ?? '')
+  return String(sent ?? '').trim()
+}
+
+/**
+ * Reads the form that the app sends back. Only values and ticks are taken from it: the fields and their options are those
+ * of `form`. A value that wasn't sent stays as it is in `storedValues`.
+ */
+export function readForm(form: RowForm, storedValues: Values, source: string) {
   let sent: SentField[]
   try {
     sent = (JSON.parse(source) as { list: SentField[] }).list
@@ -134,14 +161,11 @@ export function readForm(kind: RowForm, before: Values, source: string) {
     refuse('表单数据有误')
   }
   if (!Array.isArray(sent)) refuse('表单数据有误')
-  const values: Values = { ...before }
-  for (const one of kind) {
+  const values: Values = { ...storedValues }
+  for (const one of form) {
     const value = sent.find(({ key }) => key === one.key)?.options?.defaultValue
-    if (value === undefined) continue
-    if (one.type === 'checkbox') values[one.key] = listIn(value).filter((part) => one.options!.includes(part))
-    else if (one.range) values[one.key] = listIn(value).slice(0, 2)
-    else if (one.type === 'select') values[one.key] = value === '' ? '' : (one.options![Number(value)] ?? '')
-    else values[one.key] = String(value ?? '').trim()
+    if (value !== undefined) values[one.key] = storedValue(one, value)
   }
-  return { values, unticked: sent.filter(({ isCheck }) => isCheck === 0).map(({ key }) => key ?? '') }
+  const unticked = sent.filter(({ isCheck }) => isCheck === 0).map(({ key }) => key ?? '')
+  return { values, unticked }
 }

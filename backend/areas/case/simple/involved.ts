@@ -11,66 +11,72 @@ import { addProduct, caseProducts, removeProduct, saveProduct } from '../product
 import { readSimpleCase } from './cases'
 import { updateFacts } from './change'
 import { formOf, rowForms, readForm, shownValues } from './forms'
-import { LICENCE_PREFIX, licences, productFields, rowsOf } from './rows'
+import { isLicence, LICENCE_PREFIX, licences, productFields, rowsOf } from './rows'
 
-const listed = (simpleProcedureId: string) =>
-  rowsOf(simpleProcedureId).map(({ id, name, form: kind, values, unticked }): SimpleProductForm => ({
-    ...shownValues(kind, values),
+/** The products and licences of a case as the app lists them, each with the form in which the officer corrects it. */
+const shownRows = (simpleProcedureId: string) =>
+  rowsOf(simpleProcedureId).map(({ id, name, form, values, unticked }): SimpleProductForm => ({
+    ...shownValues(form, values),
     id,
     formType: name,
-    source: JSON.stringify({ list: formOf(kind, values, unticked) }),
+    source: JSON.stringify({ list: formOf(form, values, unticked) }),
   }))
 
 answer(summaryProcedureApi.simpleProductFormList, ({ params, user }) =>
-  listed(readSimpleCase(params.simpleProcedureId, user).record.id),
+  shownRows(readSimpleCase(params.simpleProcedureId, user).record.id),
 )
 
-function find(id: string, user: Account) {
-  const kept = id.startsWith(LICENCE_PREFIX) ? licences.get(id.slice(1)) : caseProducts.get(id)
-  if (!kept?.simpleProcedureId) refuse('记录不存在')
-  const caseInfo = readCaseInfo({ simpleProcedureId: kept.simpleProcedureId }, user)
+const licenceIdOf = (rowId: string) => rowId.slice(LICENCE_PREFIX.length)
+
+/** A product or licence with its case. Ends the operation if the officer may not change the case. */
+function readRowToChange(rowId: string, user: Account) {
+  const stored = isLicence(rowId) ? licences.get(licenceIdOf(rowId)) : caseProducts.get(rowId)
+  // The products of investigations lie in the same collection.
+  if (!stored?.simpleProcedureId) refuse('记录不存在')
+  const caseInfo = readCaseInfo({ simpleProcedureId: stored.simpleProcedureId }, user)
   refuseUnlessMayChange(caseInfo, user)
-  return { caseInfo, row: rowsOf(caseInfo.simpleProcedureId).find((one) => one.id === id)! }
+  return { caseInfo, row: rowsOf(caseInfo.simpleProcedureId).find((one) => one.id === rowId)! }
 }
 
 answer(summaryProcedureApi.simpleProductSave, ({ params, user }) => {
-  const { caseInfo, row } = find(params.id, user)
+  const { caseInfo, row } = readRowToChange(params.id, user)
   const { values, unticked } = readForm(row.form, row.values, params.source)
-  if (row.id.startsWith(LICENCE_PREFIX)) {
-    licences.save({ id: row.id.slice(1), values, unticked })
+  if (isLicence(row.id)) {
+    licences.save({ id: licenceIdOf(row.id), values, unticked })
     updateFacts(caseInfo.simpleProcedureId, user)
   } else {
     saveProduct({ id: row.id, ...values }, user)
     caseProducts.save({ id: row.id, unticked })
   }
-  return listed(caseInfo.simpleProcedureId)
+  return shownRows(caseInfo.simpleProcedureId)
 })
 
 answer(summaryProcedureApi.simpleProductDelete, ({ params, user }) => {
-  const { caseInfo, row } = find(params.simpleProductFormId, user)
-  if (!row.id.startsWith(LICENCE_PREFIX)) return removeProduct(row.id, user)
-  licences.remove(row.id.slice(1))
+  const { caseInfo, row } = readRowToChange(params.simpleProductFormId, user)
+  if (!isLicence(row.id)) return removeProduct(row.id, user)
+  licences.remove(licenceIdOf(row.id))
   updateFacts(caseInfo.simpleProcedureId, user)
 })
 
 answer(summaryProcedureApi.selectByScan, ({ params, user }) => {
   const { simpleProcedureId, lawTypeCode } = params
   refuseUnlessMayChange(readSimpleCase(simpleProcedureId, user).caseInfo, user)
-  const found = scannedProduct(params) ?? refuse('暂无查询结果')
-  addProduct({ ...found, gpId: '', simpleProcedureId, lawTypeCode }, user)
+  const product = scannedProduct(params) ?? refuse('暂无查询结果')
+  addProduct({ ...product, gpId: '', simpleProcedureId, lawTypeCode }, user)
 })
 
-/** How a picture of each kind is told from others. */
-const marks = { 产品标签: 'P', 驾驶证: 'D', 行驶证: 'V', 捕捞证: 'F' }
+/** The type that the code on a sample card names, by the kind of the card. */
+const cardTypes = { 产品标签: 'P', 驾驶证: 'D', 行驶证: 'V', 捕捞证: 'F' }
 
-async function read(kind: keyof typeof marks, file: SentFile | undefined) {
-  return (await readSampleCard(file, marks[kind])) ?? refuse(`未识别到${kind}信息，请重新拍摄`)
+/** The values on a photographed label or licence, in the order of the fields of its form. */
+async function readCard(kind: keyof typeof cardTypes, file: SentFile | undefined) {
+  return (await readSampleCard(file, cardTypes[kind])) ?? refuse(`未识别到${kind}信息，请重新拍摄`)
 }
 
 answer(summaryProcedureApi.identifyProduct, async ({ params: { simpleProcedureId }, file, user }) => {
   const { caseInfo } = readSimpleCase(simpleProcedureId, user)
   refuseUnlessMayChange(caseInfo, user)
-  const values = await read('产品标签', file)
+  const values = await readCard('产品标签', file)
   const product = Object.fromEntries(productFields.map((field, i) => [field, values[i]]))
   const { lawTypeCode } = caseInfo
   transaction(() => addProduct({ ...product, gpId: '', simpleProcedureId, lawTypeCode }, user))
@@ -87,18 +93,20 @@ for (const [name, operation] of Object.entries(licenceOperations)) {
   answer(operation, async ({ params: { simpleProcedureId }, file, user }) => {
     const { caseInfo } = readSimpleCase(simpleProcedureId, user)
     refuseUnlessMayChange(caseInfo, user)
-    const found = await read(kind, file)
-    const values = Object.fromEntries(rowForms[kind].map(({ key }, i) => [key, found[i]]))
-    // A second photo is a better one of the same licence.
-    const former = licences.where('simpleProcedureId', simpleProcedureId).find((one) => one.kind === kind)
+    const texts = await readCard(kind, file)
+    const values = Object.fromEntries(rowForms[kind].map(({ key }, i) => [key, texts[i]]))
+    // A case has one licence of each kind. If the officer takes a second photo, it replaces what was read before.
+    const licencesOfCase = licences.where('simpleProcedureId', simpleProcedureId)
+    const stored = licencesOfCase.find((one) => one.kind === kind)
     const { unitId } = caseInfo
     transaction(() => {
-      licences.save({ id: former?.id, unitId, simpleProcedureId, kind, values, unticked: [] })
+      licences.save({ id: stored?.id, unitId, simpleProcedureId, kind, values, unticked: [] })
       updateFacts(simpleProcedureId, user)
     })
   })
 }
 
+/** What the sample of a product's label says, in the order of `productFields`. */
 const sampleProduct = [
   '禾田牌复合产品',
   'HC-2026-0188',
@@ -110,14 +118,12 @@ const sampleProduct = [
 ]
 addSampleCard(
   'product',
-  marks.产品标签,
+  cardTypes.产品标签,
   '产品标签',
   productFields.map((field, i) => [rowForms.产品.find(({ key }) => key === field)!.name, sampleProduct[i]]),
 )
-for (const name of ['驾驶证', '行驶证', '捕捞证'] as const)
-  addSampleCard(
-    { 驾驶证: 'driving', 行驶证: 'vehicle', 捕捞证: 'fishing' }[name],
-    marks[name],
-    name,
-    rowForms[name].map((field) => [field.name, field.sample]),
-  )
+const licenceCardIds = { 驾驶证: 'driving', 行驶证: 'vehicle', 捕捞证: 'fishing' } as const
+for (const name of ['驾驶证', '行驶证', '捕捞证'] as const) {
+  const lines = rowForms[name].map((field): [string, string] => [field.name, field.sample])
+  addSampleCard(licenceCardIds[name], cardTypes[name], name, lines)
+}

@@ -5,27 +5,34 @@ import { caseProducts } from '../products'
 import type { SimpleCase } from './cases'
 import { rowForms, type RowForm, type Values } from './forms'
 
-/** What the case is about beside the act: products, or the licences of machinery and fishing boats. */
+/**
+ * A licence for machinery or a fishing boat that a fine on the spot is about. The products of such a case lie in
+ * `caseProducts`.
+ */
 interface Licence {
   id: string
   unitId: string
   simpleProcedureId: string
+  /** The name of its form in `rowForms`, such as 驾驶证. */
   kind: string
   values: Values
+  /** The fields whose tick an officer took away. */
   unticked: string[]
 }
 export const licences = collection<Licence>('simpleLicences', () => [])
 
-/** Other law types than the case had know nothing of these. */
+/** The fields of a case about machinery or fishing, emptied. Cases of other law types don't have them. */
 export const nothingInvolved = { otherInfo: '', catchItems: '', gear: '', gearOther: '' }
 
+/** Removes the products and licences of a case. */
 export function removeInvolved(caseId: string) {
   for (const rows of [caseProducts, licences])
     rows.remove(rows.where('simpleProcedureId', caseId).map(({ id }) => id))
 }
 
-/** Products and licences are counted apart. */
+/** Stands before the ids of licences in the app, because a product may have the same id. */
 export const LICENCE_PREFIX = 'l'
+export const isLicence = (rowId: string) => rowId.startsWith(LICENCE_PREFIX)
 
 export const productFields = [
   'name',
@@ -37,6 +44,7 @@ export const productFields = [
   'batch',
 ] as const
 
+/** A product or a licence, as the second step of a fine on the spot shows it. */
 interface Row {
   id: string
   form: RowForm
@@ -68,33 +76,38 @@ export function rowsOf(simpleProcedureId: string): Row[] {
   ]
 }
 
-/** Where the act knows no products, no step shows them, though other documents of the case may. */
+/**
+ * Whether the decision may name products. For some acts that officers worded themselves it may not: then no step shows
+ * the products, though the case may have some through its other documents.
+ */
 export const mayNameProducts = ({ lawEhaviorId }: SimpleCase) =>
   customActs.get(lawEhaviorId)?.withProducts !== false
 
-/** For the facts of the decision. */
+/** The part of the decision's facts that says which products, licences and catch the case is about. */
 export function involvedText(record: SimpleCase) {
   if (!mayNameProducts(record)) return ''
   const { id, gear, gearOther, catchItems, otherInfo } = record
   const rows = rowsOf(id)
-  const of = (kind: string) => rows.find(({ name }) => name === kind)?.values
-  const products = rows.filter((row) => !row.id.startsWith(LICENCE_PREFIX)).map(({ values }) => values.name)
-  const driver = of('驾驶证')
-  const vehicle = of('行驶证')
-  const boat = of('捕捞证')
+  const valuesOf = (kind: string) => rows.find(({ name }) => name === kind)?.values
+  const driver = valuesOf('驾驶证')
+  const vehicle = valuesOf('行驶证')
+  const boat = valuesOf('捕捞证')
+  const products = rows.filter((row) => !isLicence(row.id)).map(({ values }) => values.name)
   const gears = gear
     .split(',')
     .map((one) => (one === '其他' && gearOther ? gearOther : one))
     .filter(Boolean)
-  return [
+  const parts = [
     products.length && `涉及${products.join('、')}`,
     driver && `驾驶人${driver.drivingName}，驾驶证号${driver.drivingCertificateNumber}`,
     vehicle && `农业机械号牌号码${vehicle.vehicleLicensePlateNumber}`,
     boat && `渔船${boat.fishingVesselName}（${boat.fishingVesselCode}）`,
     gears.length && `使用${gears.join('、')}`,
     catchItems && `渔获物${catchItems}`,
+    // The facts end with a full stop of their own behind this text.
     otherInfo.trim().replace(/[，。；\s]+$/, ''),
   ]
+  return parts
     .filter(Boolean)
     .map((part) => `，${part}`)
     .join('')
