@@ -6,20 +6,20 @@ import { investigations } from './investigations'
 import { actOf } from './party'
 
 answer(gpBasicApi.queryLawEhaviorClassifyById, ({ params, user }) => {
-  const used = new Set(searchActs('', params.lawTypeCode).map((act) => act.classifyId))
-  // A fine on the spot names itself too, and keeps its act elsewhere.
-  const held = investigations.get(params.id)
+  const usedClasses = new Set(searchActs('', params.lawTypeCode).map((act) => act.classifyId))
+  // The id may also be that of a fine on the spot. Then the app doesn't read the acts of this answer.
+  const investigation = investigations.get(params.id)
   return {
     lawEhaviorClassifyVOList: Object.entries(actClasses)
-      .filter(([id]) => used.has(id))
+      .filter(([id]) => usedClasses.has(id))
       .map(([lawEhaviorClassifyId, classifyName]) => ({ lawEhaviorClassifyId, classifyName })),
-    gpBasicEhaviorList: held?.unitId === user.unitId ? held.ehaviorList : [],
+    gpBasicEhaviorList: investigation?.unitId === user.unitId ? investigation.ehaviorList : [],
   }
 })
 answer(gpBasicApi.queryLawEhaviorById, ({ params }) =>
   searchActs(params.searchKey, params.lawTypeCode, params.classifyId).flatMap((act) => {
-    const { classifyId, classifyName, ...named } = actOf(act.id)!
-    // Who asks for a class knows it.
-    return params.classifyId ? named : { ...named, classifyId, classifyName }
+    const { classifyId, classifyName, ...actWithoutClass } = actOf(act.id)!
+    // If the app asks for the acts of one class, the acts don't name the class again.
+    return params.classifyId ? actWithoutClass : { ...actWithoutClass, classifyId, classifyName }
   }),
 )

@@ -3,7 +3,7 @@ import { answer, page } from '../../server/answer'
 import { preservations } from './preservations'
 import { sealDecisions } from './sealDecisions'
 
-/** Whom parties were told to ask by the unit's notices and decisions, the latest first. */
+/** The contacts that the unit's notices and decisions have named to parties, each once, the latest first. */
 answer(commonApi.getLinkMan, ({ params, user }) => {
   const documents = [preservations, sealDecisions].flatMap(({ records }) =>
     records.where('unitId', user.unitId).map(({ linkMan = '', linkPhone = '', updateTime }) => ({
@@ -12,9 +12,12 @@ answer(commonApi.getLinkMan, ({ params, user }) => {
       updateTime,
     })),
   )
-  const named = new Map<string, LinkMan>()
-  for (const { linkMan, linkPhone } of documents.sort((a, b) => b.updateTime.localeCompare(a.updateTime)))
-    if (linkMan.includes(params.linkMan) && linkMan && !named.has(linkMan + linkPhone))
-      named.set(linkMan + linkPhone, { linkMan, linkPhone })
-  return page([...named.values()], params)
+  const latestDocuments = documents.sort((a, b) => b.updateTime.localeCompare(a.updateTime))
+  const contacts = new Map<string, LinkMan>()
+  for (const { linkMan, linkPhone } of latestDocuments) {
+    const key = linkMan + linkPhone
+    if (linkMan && linkMan.includes(params.linkMan) && !contacts.has(key))
+      contacts.set(key, { linkMan, linkPhone })
+  }
+  return page([...contacts.values()], params)
 })

@@ -7,7 +7,10 @@ import { checkObjects } from '../checkObject'
 import { units } from '../units'
 import { partyFromObject } from './party'
 
-/** What the counties' units have done in the last twelve months, for those who look after several areas. */
+/**
+ * A sample case of a county's unit, of either procedure. Officers who look after several areas see these cases in their
+ * statistics, spread over the last twelve months.
+ */
 export interface CountyCase {
   id: string
   unitId: string
@@ -17,39 +20,39 @@ export interface CountyCase {
   officers: LawPerson[]
 }
 
-/** Ids up to here are for the first units' cases. */
-const FIRST_UNITS = Math.max(200, Number(process.env.CASE_ROWS) || 0)
+/** Higher ids are for the cases of this file. Up to this one they are for the units whose officers have accounts. */
+const LAST_ID_OF_OTHERS = Math.max(200, Number(process.env.CASE_ROWS) || 0)
 
-/** These units' officers have no accounts here. */
+/** The ids of the counties' units. Their officers have no accounts here, only names. */
 const UNITS = times(10, (i) => String(104 + i))
-const people = ['苗春生', '田守信', '丰和', '陆耕心', '江穗', '白露', '岳青禾', '段满囤']
+const officerNames = ['苗春生', '田守信', '丰和', '陆耕心', '江穗', '白露', '岳青禾', '段满囤']
 
-function lastYear(i: number) {
+/** A time within the last twelve months. `i` scatters the times over days, hours and minutes. */
+function timeWithinYear(i: number) {
   const time = ` ${serial(9 + (i % 8), 2)}:${serial((i * 7) % 60, 2)}:00`
   const thisYear = dayAfterYears(0, i, '-') + time
   return thisYear < now() ? thisYear : dayAfterYears(-1, i, '-') + time
 }
 
-/** Some units have more to do than others. */
+/** Makes the cases of one procedure. The busiest unit has `most` of them, the others fewer. */
 function countyCases(most: number): CountyCase[] {
-  let id = FIRST_UNITS
-  return UNITS.flatMap((unitId, u) => {
+  let id = LAST_ID_OF_OTHERS
+  return UNITS.flatMap((unitId, unitIndex) => {
     const { area } = units.get(unitId)!
     const parties = checkObjects.filter((one) => liesIn(one.area, area))
-    return times(most - ((u * 3) % most), (i) => {
-      const party = partyFromObject(pick(parties, i + u))
+    return times(most - ((unitIndex * 3) % most), (i) => {
+      id++
+      const party = partyFromObject(pick(parties, i + unitIndex))
+      const actsOfType = acts.filter((one) => one.type === party.supervisesType)
       return {
-        id: String(++id),
+        id: String(id),
         unitId,
-        createTime: lastYear(u * 5 + i * (most + 1)),
+        createTime: timeWithinYear(unitIndex * 5 + i * (most + 1)),
         party,
-        act: pick(
-          acts.filter((one) => one.type === party.supervisesType),
-          u + i * 3,
-        ),
+        act: pick(actsOfType, unitIndex + i * 3),
         officers: [0, 1].map((n) => ({
           userId: '',
-          userName: pick(people, u * 2 + n),
+          userName: pick(officerNames, unitIndex * 2 + n),
           lawNumber: `69${unitId}${serial(n + 1)}`,
         })),
       }
@@ -61,23 +64,28 @@ export const simpleCountyCases = () => countyCases(14)
 export const generalCountyCases = () => countyCases(8)
 
 const DAY = 86_400_000
-const later = (time: string, days: number) =>
+
+/** The time so many days after another one. */
+const daysLater = (time: string, days: number) =>
   now(Date.parse(`${time.replace(' ', 'T')}+08:00`) + days * DAY - Date.now())
 
-/** How long after its beginning an investigation reaches each of these sheets. */
-const road = { gp_filing: 3, gp_decision_approval: 25, gp_close_case: 40 } as const
+/** After how many days an investigation gets each of these approval sheets. A sheet is approved a day later. */
+const dayOfSheet = { gp_filing: 3, gp_decision_approval: 25, gp_close_case: 40 } as const
+type SheetOfCase = keyof typeof dayOfSheet
 
-/** The approved sheets of investigations that have come to their end. */
-export const sheetsOfClosedCases = () =>
-  generalCountyCases()
-    .filter(({ unitId, createTime }) => UNITS.indexOf(unitId) < 2 && later(createTime, 41) < now())
-    .flatMap(({ id, unitId, createTime }) =>
-      (Object.keys(road) as (keyof typeof road)[]).map((code) => ({
-        gpId: id,
-        unitId,
-        code,
-        startTime: later(createTime, road[code]),
-        endTime: later(createTime, road[code] + 1),
-      })),
-    )
-    .map((one, i) => ({ ...one, id: String(101 + i) }))
+/** The approved sheets of investigations that are closed. Only the first two units have closed any. */
+export function sheetsOfClosedCases() {
+  const closedCases = generalCountyCases().filter(
+    ({ unitId, createTime }) => UNITS.indexOf(unitId) < 2 && daysLater(createTime, 41) < now(),
+  )
+  const sheets = closedCases.flatMap(({ id, unitId, createTime }) =>
+    (Object.keys(dayOfSheet) as SheetOfCase[]).map((code) => ({
+      gpId: id,
+      unitId,
+      code,
+      startTime: daysLater(createTime, dayOfSheet[code]),
+      endTime: daysLater(createTime, dayOfSheet[code] + 1),
+    })),
+  )
+  return sheets.map((one, i) => ({ ...one, id: String(101 + i) }))
+}

@@ -10,23 +10,27 @@ import { giveBackNumber, isNumberTaken, proposeNumber, takeNumber, type Series }
 import { NUMBERS_PROPOSED, NUMBERS_TYPED, units } from '../units'
 import type { CaseInfo } from './caseInfo'
 
-/** Numbers of documents that decide over something: counted by kind, law type, mark and year. */
-type Numbered = Pick<NumberQuery, 'writCode' | 'enforceLawType' | 'behaviorIlk' | 'year'>
+/**
+ * The numbers of notices and decisions. A unit counts them anew each year, for each kind of document (`writCode`), law type
+ * (`enforceLawType`) and mark of the action (`behaviorIlk`), such as 封 for a sealing.
+ */
+type NumberSeries = Pick<NumberQuery, 'writCode' | 'enforceLawType' | 'behaviorIlk' | 'year'>
 
-const seriesOf = ({ writCode, enforceLawType, behaviorIlk, year }: Numbered, unitId: string): Series => ({
+const seriesOf = ({ writCode, enforceLawType, behaviorIlk, year }: NumberSeries, unitId: string): Series => ({
   unitId,
   kind: writCode,
   mark: enforceLawType + behaviorIlk,
   year,
 })
 
-const modeOf = ({ unitId }: Account) => units.get(unitId)!.caseConfig
+/** How the officer's unit numbers its documents: `NUMBERS_PROPOSED` or `NUMBERS_TYPED`. */
+const numberingOf = ({ unitId }: Account) => units.get(unitId)!.caseConfig
 
-/** The next free number, kept for this officer; none where they are typed by hand. */
-export const proposeDocumentNumber = (numbered: Numbered, user: Account) =>
-  modeOf(user) === NUMBERS_PROPOSED ? String(proposeNumber(seriesOf(numbered, user.unitId), user)) : ''
+/** The next free number, reserved for this officer. Empty if the officers of his unit type the numbers by hand. */
+export const proposeDocumentNumber = (series: NumberSeries, user: Account) =>
+  numberingOf(user) === NUMBERS_PROPOSED ? String(proposeNumber(seriesOf(series, user.unitId), user)) : ''
 
-/** What a new number begins with. */
+/** The parts of a new document's number that follow from its case and the case's unit. */
 export const numberParts = ({ unitId, lawTypeCode }: CaseInfo) => ({
   area: lawParam(unitId, 'district_abbr'),
   unit: lawParam(unitId, 'office_abbr'),
@@ -34,26 +38,27 @@ export const numberParts = ({ unitId, lawTypeCode }: CaseInfo) => ({
   year: now().slice(0, 4),
 })
 
-/** The document is saved, and has its number from now on. */
+/** Gives a saved document its number, or a range of numbers such as "3-5". Refuses one that another document has. */
 export function takeDocumentNumber(
-  numbered: Numbered & { no: string },
+  number: NumberSeries & { no: string },
   recordId: string,
   user: Account,
   refusal: [message: string, code: string],
 ) {
-  const { show, showMsg } = noCheck(numbered.no, modeOf(user) === NUMBERS_TYPED)
+  const { show, showMsg } = noCheck(number.no, numberingOf(user) === NUMBERS_TYPED)
   if (show) refuse(showMsg)
-  const numbers = numbered.no.split('-').map(Number)
-  const range: [number, number] = [Math.min(...numbers), Math.max(...numbers)]
-  takeNumber(seriesOf(numbered, user.unitId), range, recordId, user, refusal)
+  const ends = number.no.split('-').map(Number)
+  const range: [first: number, last: number] = [Math.min(...ends), Math.max(...ends)]
+  takeNumber(seriesOf(number, user.unitId), range, recordId, user, refusal)
 }
 
-function named(params: NumberQuery, user: Account): [Series, number] {
+/** The number that a request names, with its series. */
+function numberIn(params: NumberQuery, user: Account): [Series, number] {
   requireSameUnit({ unitId: params.officeId }, user)
   return [seriesOf(params, user.unitId), Number(params.no)]
 }
 
-answer(numberApi.backNo, ({ params, user }) => giveBackNumber(...named(params, user), user))
+answer(numberApi.backNo, ({ params, user }) => giveBackNumber(...numberIn(params, user), user))
 answer(numberApi.useNo, ({ params, user }) => {
-  if (!isNumberTaken(...named(params, user))) refuse('用号失败')
+  if (!isNumberTaken(...numberIn(params, user))) refuse('用号失败')
 })

@@ -8,13 +8,22 @@ import { readCaseInfo, recordsOfCase, type CaseInfo } from './caseInfo'
 import { twoOrMoreOfficers } from './party'
 import { caseProducts } from './products'
 
-/** Finds the lists that documents of a case name, with what those documents are called. */
-type Naming = (gpId: string) => { by: string; ids: string[] }[]
-const namings: Naming[] = []
+/** A document that names lists of goods. These stay as they are from then on. */
+interface GoodsListUse {
+  /** How the document is called. */
+  documentName: string
+  listIds: string[]
+}
 
-/** What a document names stays as it is. */
-export const addGoodsListUse = (naming: Naming) => void namings.push(naming)
+type FindUses = (gpId: string) => GoodsListUse[]
+const useFinders: FindUses[] = []
 
+/** A kind of document that names lists of goods adds the function that finds such documents in a case. */
+export function addGoodsListUse(findUses: FindUses) {
+  useFinders.push(findUses)
+}
+
+/** The list as documents name it. */
 const nameOf = ({ id, type, num = '' }: StoredDocument<GoodsList>): GoodsListName => ({
   id,
   name: goodsListName(type),
@@ -29,11 +38,11 @@ const goodsLists = caseDocuments('goodsList', goodsListApi, {
   }),
   paper: goodsListPaper,
   accept({ gpGoodsLawUserList, ...sent }, { caseInfo, user, stored }) {
-    const { num, gpGoodsDetailList: rows } = { ...stored, ...sent }
+    const { num, gpGoodsDetailList: goods } = { ...stored, ...sent }
     if (!num) refuse('请输入编号')
-    if (!rows?.length) refuse('请添加清单列表，至少1条')
-    if (recordsOfCase(goodsLists.records, caseInfo).some((one) => one.num === num && one.id !== stored?.id))
-      refuse('编号重复', 'A0507')
+    if (!goods?.length) refuse('请添加清单列表，至少1条')
+    const otherLists = recordsOfCase(goodsLists.records, caseInfo).filter((one) => one.id !== stored?.id)
+    if (otherLists.some((one) => one.num === num)) refuse('编号重复', 'A0507')
     return {
       ...sent,
       ...(gpGoodsLawUserList && {
@@ -42,16 +51,17 @@ const goodsLists = caseDocuments('goodsList', goodsListApi, {
     }
   },
   whyFixed({ id, gpId = '' }) {
-    const naming = namings.flatMap((find) => find(gpId)).find(({ ids }) => ids.includes(id))
-    return naming && `${naming.by}已引用此清单，不能修改或删除`
+    const uses = useFinders.flatMap((findUses) => findUses(gpId))
+    const use = uses.find(({ listIds }) => listIds.includes(id))
+    return use && `${use.documentName}已引用此清单，不能修改或删除`
   },
 })
 
-/** The lists as a document copies them, in its order. */
-export const goodsListNames = (ids: string[], caseInfo: CaseInfo): GoodsListName[] =>
-  ids.map((id) =>
-    nameOf(recordsOfCase(goodsLists.records, caseInfo).find((one) => one.id === id) ?? refuse('清单不存在')),
-  )
+/** The lists with these ids as a document names them, in the same order. Refuses lists of other cases. */
+export function goodsListNames(ids: string[], caseInfo: CaseInfo): GoodsListName[] {
+  const listsOfCase = recordsOfCase(goodsLists.records, caseInfo)
+  return ids.map((id) => nameOf(listsOfCase.find((one) => one.id === id) ?? refuse('清单不存在')))
+}
 
 answer(goodsListApi.defaultValue, ({ params, user }) => {
   const caseInfo = readCaseInfo(params, user)

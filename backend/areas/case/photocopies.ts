@@ -22,10 +22,13 @@ answer(photocopyApi.save, ({ params, user }) => {
 })
 
 answer(photocopyApi.manyDownload, async ({ params, user }) => {
-  const all = recordsOfCase(copies.records, readCaseInfo({ gpId: params.id }, user))
-  const papers = all.map((one) => asSigned(one.words, withSigningDays(photocopyPaper([one]), one.signedOn)))
-  const together = { ...photocopyPaper([]), blocks: papers.flatMap(({ blocks }) => [...blocks, { gap: 24 }]) }
-  return storeFile(await paperPdf(together), '影印证据.pdf', 'documents')
+  const copiesOfCase = recordsOfCase(copies.records, readCaseInfo({ gpId: params.id }, user))
+  // Each copy keeps the words under which it was signed.
+  const papers = copiesOfCase.map((one) =>
+    asSigned(one.words, withSigningDays(photocopyPaper([one]), one.signedOn)),
+  )
+  const blocks = papers.flatMap((paper) => [...paper.blocks, { gap: 24 }])
+  return storeFile(await paperPdf({ ...photocopyPaper([]), blocks }), '影印证据.pdf', 'documents')
 })
 
 answer(photocopyApi.manySign, ({ params, user }) => {

@@ -20,6 +20,7 @@ const products = documentProducts<PreservationNotice, PreservedProduct>(
   ['proofEvidProdId', 'proofEvidId'],
 )
 
+/** The series in which the notice is counted, by the parts of its number. */
 const seriesOf = ({ casenoThird = '', casenoFifth = '' }: Partial<PreservationNumberParts>) => ({
   writCode,
   enforceLawType: casenoThird,
@@ -32,6 +33,7 @@ export const preservations: CaseDocuments<PreservationNotice> = caseDocuments('p
   paper: preservationPaper,
   emptyForm: { saveType: 0 },
   accept({ gpGoodsList: _, gpGoodsListIds, ...sent }, { caseInfo, stored }) {
+    // The notice prints the party's name from `objectName`, which follows from the fields of the party.
     const { enterpriseNature = 0, ...party } = { ...stored, ...sent }
     return {
       ...sent,
@@ -54,11 +56,10 @@ export const preservations: CaseDocuments<PreservationNotice> = caseDocuments('p
   onDelete: products.onDelete,
 })
 
-addGoodsListUse((gpId) =>
-  preservations.records
-    .where('gpId', gpId)
-    .map(({ gpGoodsListIds = [] }) => ({ by: name, ids: gpGoodsListIds })),
-)
+addGoodsListUse((gpId) => {
+  const notices = preservations.records.where('gpId', gpId)
+  return notices.map(({ gpGoodsListIds = [] }) => ({ documentName: name, listIds: gpGoodsListIds }))
+})
 
 answer(proofEvidApi.dataBack, ({ params, user }) => {
   const caseInfo = readCaseInfo(params, user)
@@ -90,10 +91,13 @@ answer(proofEvidApi.onBlurGetCaseNo, ({ params, user }) => {
   return { casenoSix: proposeDocumentNumber(seriesOf(params), user) }
 })
 
-const parts = ['casenoThird', 'casenoFifth', 'casenoSix'] as const
+/** The parts that tell the numbers of a unit apart: law type, year and count. */
+const distinctiveParts = ['casenoThird', 'casenoFifth', 'casenoSix'] as const
+
 answer(proofEvidApi.judgeCaseno, ({ params, user }) => {
-  const same = preservations.records
+  const others = preservations.records
     .where('unitId', user.unitId)
-    .find((one) => one.id !== params.proofEvidId && parts.every((part) => one[part] === params[part]))
-  if (same) refuse('证据号重复', 'I0001')
+    .filter((one) => one.id !== params.proofEvidId)
+  if (others.some((one) => distinctiveParts.every((part) => one[part] === params[part])))
+    refuse('证据号重复', 'I0001')
 })

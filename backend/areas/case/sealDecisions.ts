@@ -35,7 +35,8 @@ addSampleNumbers(() =>
   })),
 )
 
-function numbered({ id, caseNo }: StoredDocument<SealDecision>, user: Account) {
+/** Gives a saved decision the number that its officer has chosen. */
+function takeNumberOf({ id, caseNo }: StoredDocument<SealDecision>, user: Account) {
   if (!caseNo) return
   const { lawType: enforceLawType, lawBehaviour: behaviorIlk, year, no } = caseNo
   takeDocumentNumber({ writCode, enforceLawType, behaviorIlk, year, no }, id, user, ['文书编号重复', 'A0507'])
@@ -50,7 +51,7 @@ export const sealDecisions: CaseDocuments<SealDecision> = caseDocuments('sealDec
     ...(goodsListIds && { goodsListIds, files: goodsListNames(goodsListIds, caseInfo) }),
   }),
   afterSave(decision, user) {
-    numbered(decision, user)
+    takeNumberOf(decision, user)
     return products.afterSave(decision)
   },
   whyFixed({ gpId = '', caseNo }) {
@@ -66,20 +67,22 @@ export const sealDecisions: CaseDocuments<SealDecision> = caseDocuments('sealDec
   onDelete: products.onDelete,
 })
 
-addGoodsListUse((gpId) =>
-  sealDecisions.records
-    .where('gpId', gpId)
-    .map(({ type, goodsListIds = [] }) => ({ by: `${sealWords(type).act}决定书`, ids: goodsListIds })),
-)
+addGoodsListUse((gpId) => {
+  const decisions = sealDecisions.records.where('gpId', gpId)
+  return decisions.map(({ type, goodsListIds = [] }) => ({
+    documentName: `${sealWords(type).act}决定书`,
+    listIds: goodsListIds,
+  }))
+})
 
 answer(proofSealDeciApi.defaultValue, ({ params, user }) => {
   const caseInfo = readCaseInfo(params, user)
   const { area, unit, type: lawType, year } = numberParts(caseInfo)
   const { mark: lawBehaviour } = sealWords(params.type)
   const name = partyName(caseInfo.party)
-  const param = (code: string) => lawParam(user.unitId, code)
+  const unitParam = (code: string) => lawParam(user.unitId, code)
   return {
-    officeName: param('office_name'),
+    officeName: unitParam('office_name'),
     caseNo: {
       lawArea: area,
       lawUnit: unit,
@@ -92,10 +95,10 @@ answer(proofSealDeciApi.defaultValue, ({ params, user }) => {
     litigantName: name,
     enterpriseNatureStr: pronounByName(name, caseInfo.party),
     lawbehaName: caseInfo.acts.join(','),
-    day: param('detain_day'),
-    governmentName: param('reconsider_govt'),
-    courtName: courtOf(param('lawsuit_unit')),
-    linkAddress: param('link_address'),
+    day: unitParam('detain_day'),
+    governmentName: unitParam('reconsider_govt'),
+    courtName: courtOf(unitParam('lawsuit_unit')),
+    linkAddress: unitParam('link_address'),
   }
 })
 

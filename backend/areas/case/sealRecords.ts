@@ -15,6 +15,7 @@ caseDocuments('sealRecord', proofSealRecordApi, {
   accept: (sent, { user }) => withCheckedOfficers(sent, user, '至少选择两个检查人员'),
 })
 
+/** What the case tells about a sealing (查封) or seizure (扣押), in words for a sentence. */
 interface Scene {
   party: string
   officers: string
@@ -23,8 +24,11 @@ interface Scene {
   goods: string
 }
 
-/** What the case knows of it. Whether seals were put on or the party objected only those who were there can tell. */
-const texts = [
+/**
+ * Proposals for the text of the record. They say only what the case knows: whether seals were put on, or the party
+ * objected, the officers add themselves.
+ */
+const proposals = [
   ({ party, officers, acts, act, goods }: Scene) =>
     `因当事人${party}涉嫌${acts}，执法人员${officers}对${goods}实施${act}。`,
   ({ party, officers, acts, act, goods }: Scene) =>
@@ -33,9 +37,9 @@ const texts = [
     `执法人员${officers}现场对当事人${party}的${goods}实施${act}，当事人涉嫌${acts}。`,
 ]
 
-/** What the case's last decision names is what was sealed. */
 answer(proofSealRecordApi.defaultRecord, ({ params, user }) => {
   const { party, officers, acts } = readCaseInfo(params, user)
+  // The latest decision of the case says what was sealed or seized.
   const decision = sealDecisions.records.where('gpId', params.gpId).at(-1)
   const scene = {
     party: partyName(party),
@@ -44,5 +48,7 @@ answer(proofSealRecordApi.defaultRecord, ({ params, user }) => {
     act: decision ? sealWords(decision.type).act : '查封（扣押）',
     goods: decision?.files?.length ? goodsTitles(decision.files) : '涉案财物',
   }
-  return texts[(num(params.num, 1) - 1) % texts.length](scene)
+  // `num` counts from 1 how often the officer has asked for another proposal.
+  const index = (num(params.num, 1) - 1) % proposals.length
+  return proposals[index](scene)
 })

@@ -1,7 +1,7 @@
 import {
   createTemplateApi,
   templateApi,
-  type Template as Shown,
+  type Template as ShownTemplate,
   type TemplateHead,
 } from '@/api/case/template'
 import { answer, page, refuse } from '../../server/answer'
@@ -10,17 +10,20 @@ import { questionTemplates } from '../../sample/questionTemplates'
 import { collection } from '../../server/collection'
 import type { Account } from '../accounts'
 
-interface Template extends Shown {
+/** A template as it is stored. */
+interface Template extends ShownTemplate {
+  /** For which kind of text it is, such as "inquiry" for the questions of one. */
   officialDoc: string
-  /** Of one for extraction sheets: what each of its types wants. */
+  /** The items that a template for extraction sheets proposes, each with its class. */
   slots?: { classifyName: string; typeName: string; type: number }[]
   lawTypeCode: string
   lawEhaviorId: string
-  /** Empty for official ones. */
+  /** Empty for an official template, like `unitId`. */
   createById: string
   unitId: string
 }
 
+/** The fields that all official templates share. */
 const official = { limitCtrl: 'all', lawTypeCode: '', lawEhaviorId: '', createById: '', unitId: '' }
 
 export const templates = collection<Template>('templates', () =>
@@ -48,11 +51,13 @@ export const templates = collection<Template>('templates', () =>
   ].map((one, i) => ({ ...official, ...one, id: String(i + 1) })),
 )
 
+/** Whether a template is official, the officer's own, or shared within his unit. */
 export const mayUse = (one: Template, user: Account) =>
   one.limitCtrl === 'all' ||
   one.createById === user.id ||
   (one.limitCtrl === 'company' && one.unitId === user.unitId)
 
+/** A template as lists show it. */
 export const templateRow = ({ id, templateName, limitCtrl, questionVOList }: Template) => ({
   id,
   templateName,
@@ -61,44 +66,43 @@ export const templateRow = ({ id, templateName, limitCtrl, questionVOList }: Tem
 })
 
 answer(templateApi.myList, ({ params, user }) => {
-  const own = templates.filter((one) => one.officialDoc === params.officialDoc && mayUse(one, user))
-  return page(own.reverse(), params, templateRow)
+  const usable = templates.filter((one) => one.officialDoc === params.officialDoc && mayUse(one, user))
+  return page(usable.reverse(), params, templateRow)
 })
 
 answer(templateApi.queryById, ({ params, user }) => {
-  const found = templates.get(params.id)
-  if (!found || !mayUse(found, user)) refuse('模板不存在')
-  const classes = [...new Set(found.slots?.map((one) => one.classifyName))]
-  return {
-    ...found,
-    ...(found.slots && {
-      imageVOList: classes.map((classifyName, i) => ({
-        gpTemplateId: found.id,
-        classifyName,
-        classifyOrderNo: i + 1,
-      })),
-    }),
-  }
+  const template = templates.get(params.id)
+  if (!template || !mayUse(template, user)) refuse('模板不存在')
+  if (!template.slots) return template
+  const classNames = [...new Set(template.slots.map((one) => one.classifyName))]
+  const imageVOList = classNames.map((classifyName, i) => ({
+    gpTemplateId: template.id,
+    classifyName,
+    classifyOrderNo: i + 1,
+  }))
+  return { ...template, imageVOList }
 })
 
-/** Words that no template may spread. */
+/** Words that no template may hold, because documents would copy them. */
 export const SENSITIVE = /赌博|毒品|色情/
 
-type Sent = Pick<Template, 'officialDoc' | 'templateName' | 'limitCtrl' | 'lawTypeCode'> & Partial<Template>
+type NewTemplate = Pick<Template, 'officialDoc' | 'templateName' | 'limitCtrl' | 'lawTypeCode'> &
+  Partial<Template>
 
+/** Saves a new template of the officer, for himself or for his unit. */
 export function createTemplate(
-  sent: Sent & Partial<Pick<TemplateHead, 'companyId' | 'createByName'>>,
+  sent: NewTemplate & Partial<Pick<TemplateHead, 'companyId' | 'createByName'>>,
   user: Account,
 ) {
   const { companyId: _, createByName: __, ...template } = sent
   if (SENSITIVE.test(JSON.stringify(template))) refuse('模板中存在敏感词汇', 'A0431')
-  const taken = templates.find(
+  const sameName = templates.find(
     (one) =>
       one.officialDoc === sent.officialDoc &&
       one.templateName === sent.templateName &&
       one.createById === user.id,
   )
-  if (taken) refuse('模板名称重复', 'A0507')
+  if (sameName) refuse('模板名称重复', 'A0507')
   return templates.save({
     ...template,
     limitCtrl: sent.limitCtrl === 'company' ? 'company' : 'myself',

@@ -1,11 +1,11 @@
 import { refuse } from '../../../server/answer'
 
 /**
- * The forms in which officers correct the products and licences of a fine on the spot. The app knows none of these fields:
- * it draws the form that it gets.
+ * The forms in which officers correct the products and licences of a fine on the spot. The app draws whatever
+ * form it gets.
  */
 
-/** A list is stored as one, or as a text with "," between its parts. */
+/** A list of values may also be a text with "," between them, as sample cards have it. */
 type Value = string | readonly string[]
 export type Values = Record<string, Value>
 

@@ -20,18 +20,19 @@ import {
 } from './cases'
 import { removeInvolved } from './rows'
 
-const ofUnit = (user: Account, checklistId?: string) =>
+/** The fines on the spot of the officer's unit, the latest first; of one inspection only, if `checklistId` is given. */
+const casesOfUnit = (user: Account, checklistId?: string) =>
   simpleCases
     .where('unitId', user.unitId)
     .filter((one) => !checklistId || one.checklistId === checklistId)
     .sort((a, b) => latestFirst(a.createTime, b.createTime) || Number(b.id) - Number(a.id))
 
 answer(summaryProcedureApi.newList, ({ params, user }) => {
-  const key = (params.searchKey ?? '').trim()
-  const found = ofUnit(user, params.checklistId).filter(
-    (one) => !key || `${numberOf(one)}\n${partyName(one.simpleObjectVO)}`.includes(key),
+  const searchKey = (params.searchKey ?? '').trim()
+  const matches = casesOfUnit(user, params.checklistId).filter(
+    (one) => !searchKey || `${numberOf(one)}\n${partyName(one.simpleObjectVO)}`.includes(searchKey),
   )
-  return page(found, params, (one) => ({
+  return page(matches, params, (one) => ({
     id: one.id,
     caseNo: numberOf(one),
     createTime: one.createTime,
@@ -40,19 +41,19 @@ answer(summaryProcedureApi.newList, ({ params, user }) => {
   }))
 })
 
-answer(summaryProcedureApi.list, ({ params, user }) => page(ofUnit(user, params.checklistId), params))
+answer(summaryProcedureApi.list, ({ params, user }) => page(casesOfUnit(user, params.checklistId), params))
 
 answer(summaryProcedureApi.simpleProcedureLenovo, ({ params, user }) =>
   suggestions(
-    ofUnit(user)
+    casesOfUnit(user)
       .map(numberOf)
       .filter((number) => number && number.includes(params.searchKey.trim())),
   ),
 )
 
-/** Who begins the case stands first. */
-function officers(given: LawPerson[] | undefined, user: Account) {
-  const others = checkedOfficers(given ?? [], user).filter((one) => one.userId !== user.id)
+/** The officers of a new case. The one who begins it stands first. */
+function officersOfNewCase(sent: LawPerson[] | undefined, user: Account) {
+  const others = checkedOfficers(sent ?? [], user).filter((one) => one.userId !== user.id)
   return [lawPerson(user.id), ...others]
 }
 
@@ -64,7 +65,7 @@ answer(summaryProcedureApi.createSimpleProcedure, ({ params, user }) => {
   const party = {
     ...noParty,
     ...acceptedParty({ ...params, objectDirectoryId }, user),
-    // Wherever an officer is sent, he knows whom he finds there.
+    // An officer may refer to an object of another unit if his task sends him there.
     ...(task?.objectIds.includes(objectDirectoryId) && { objectDirectoryId }),
   }
   if (!partyName(party)) refuse('请输入当事人')
@@ -77,7 +78,7 @@ answer(summaryProcedureApi.createSimpleProcedure, ({ params, user }) => {
     workPlanId,
     taskAssignId: task?.taskAssignId ?? '',
     simpleObjectVO: typedNameAsPerson(party),
-    personList: officers(params.personVOList, user),
+    personList: officersOfNewCase(params.personVOList, user),
     ...(act && { lawEhaviorId: act.lawEhaviorId, lawEhaviorName: act.lawEhaviorName }),
   })
   for (const product of params.productVOList ?? [])
@@ -100,12 +101,12 @@ answer(summaryProcedureApi.newDetail, ({ params, user }) => shownCase(readSimple
 answer(summaryProcedureApi.newSelectDocumentDetail, ({ params, user }) => {
   const { caseInfo, record } = readSimpleCase(params.id, user)
   const documents = documentsOfCase(caseInfo)
-  const ofKind = (code: string) => documents.find(({ kind }) => kind.code === code)?.records ?? []
-  const sheets = ofKind('gp_proof_image')
+  const recordsOfKind = (code: string) => documents.find(({ kind }) => kind.code === code)?.records ?? []
+  const evidenceNames = recordsOfKind('gp_proof_image').map(({ row }) => String(row.typeName || '证据提取单'))
   return {
     ...shownCase(record),
-    gpProofImageTypeNames: [...new Set(sheets.map(({ row }) => String(row.typeName || '证据提取单')))].join(),
-    gpProofSiterecordList: ofKind('gp_proof_siterecord').map((one) => ({ id: one.id })),
+    gpProofImageTypeNames: [...new Set(evidenceNames)].join(),
+    gpProofSiterecordList: recordsOfKind('gp_proof_siterecord').map((one) => ({ id: one.id })),
     showUpdate: mayChange(caseInfo, user) ? 1 : 2,
   }
 })

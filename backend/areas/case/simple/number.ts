@@ -11,10 +11,12 @@ import { lawTypeOf, simpleCaseSamples, readSimpleCase, undecided } from './cases
 import { changeSimpleCase } from './change'
 import { removeInvolved, nothingInvolved } from './rows'
 
+/** The kind of document under which these numbers are counted. */
 const KIND = 'penaltyDecision'
 
 type Parts = Pick<DecisionNumberParts, 'lawArea' | 'lawUnit' | 'year'>
 
+/** A unit counts its decisions anew for each law type, and whenever the words before its numbers change. */
 const seriesOf = (
   { lawArea, lawUnit, year }: Parts,
   lawTypeCode: string,
@@ -32,7 +34,7 @@ addSampleNumbers(() =>
     .map((one) => ({ ...seriesOf(one, one.lawTypeCode, one), no: one.no, recordId: one.id })),
 )
 
-/** The next free number, taken for a case that has none. */
+/** Gives a case without a number the next free one. */
 export function assignNumber(record: Parts & { id: string; lawTypeCode: string }, user: Account) {
   const series = seriesOf(record, record.lawTypeCode, user)
   const no = proposeNumber(series, user)
@@ -40,7 +42,7 @@ export function assignNumber(record: Parts & { id: string; lawTypeCode: string }
   return String(no)
 }
 
-/** The next number of the unit, by the parts that it has stored for its numbers. */
+/** Proposes a number for the case, with the words that the unit writes before its numbers. */
 export function proposeCaseNumber(params: { id: string; year: string; lawTypeCode: string }, user: Account) {
   const { caseInfo, record } = readSimpleCase(params.id, user)
   refuseUnlessMayChange(caseInfo, user)
@@ -48,15 +50,16 @@ export function proposeCaseNumber(params: { id: string; year: string; lawTypeCod
   const lawArea = lawParam(user.unitId, 'district_abbr')
   const lawUnit = lawParam(user.unitId, 'office_abbr')
   const series = seriesOf({ lawArea, lawUnit, year }, lawTypeCode, user)
-  const own = seriesOf(record, record.lawTypeCode, user)
-  // In the series in which it is counted, a case keeps its number.
-  const keeps = record.no && own.mark === series.mark && own.year === series.year
-  return { lawArea, lawUnit, no: keeps ? record.no : String(proposeNumber(series, user)) }
+  const storedSeries = seriesOf(record, record.lawTypeCode, user)
+  const isSameSeries = storedSeries.mark === series.mark && storedSeries.year === series.year
+  const no = record.no && isSameSeries ? record.no : String(proposeNumber(series, user))
+  return { lawArea, lawUnit, no }
 }
 answer(summaryProcedureApi.newOnBlurGetCaseNo, ({ params, user }) => ({
   no: proposeCaseNumber(params, user).no,
 }))
 
+/** Lets the unit's later numbers go on from this one. */
 export function skipToNumber(params: Parts & { lawType: string; no: string }, user: Account) {
   const no = Number(params.no)
   if (!Number.isInteger(no) || no < 1) refuse('请填写收案序号')
@@ -70,11 +73,20 @@ answer(onsitePunishApi.cancelCaseNo, ({ params, user }) => {
   giveBackNumbers(KIND, user)
 })
 
-type Numbered = Parts & { id: string; lawTypeCode: string; no: string; isReplaceLawType: number }
+interface NumberChange extends Parts {
+  id: string
+  lawTypeCode: string
+  no: string
+  /** 1: the officer knows that another law type removes act, products and penalty. */
+  isReplaceLawType: number
+}
 
-export function saveNumber(params: Numbered, user: Account) {
+/** Saves the number that an officer has written for a case. Its law type is a part of the number, and may change too. */
+export function saveNumber(params: NumberChange, user: Account) {
   const { id, lawTypeCode, isReplaceLawType } = params
-  const [lawArea, lawUnit, year] = [params.lawArea, params.lawUnit, params.year].map((one) => one.trim())
+  const lawArea = params.lawArea.trim()
+  const lawUnit = params.lawUnit.trim()
+  const year = params.year.trim()
   const no = Number(params.no)
   if (!lawArea) refuse('请填写行政区划简称')
   if (!lawUnit) refuse('请填写执法机关简称')
@@ -82,15 +94,15 @@ export function saveNumber(params: Numbered, user: Account) {
   if (!/^\d{4}$/.test(year)) refuse('请填写收案年度')
   if (!Number.isInteger(no) || no < 1) refuse('请填写收案序号')
   const { record } = readSimpleCase(id, user)
-  const other = record.lawTypeCode !== lawTypeCode
-  if (other && isReplaceLawType !== 1) refuse('更换执法类别将清空违法行为、产品和处罚内容')
+  const isOtherLawType = record.lawTypeCode !== lawTypeCode
+  if (isOtherLawType && isReplaceLawType !== 1) refuse('更换执法类别将清空违法行为、产品和处罚内容')
   changeSimpleCase(id, user, {
     lawArea,
     lawUnit,
     year,
     no: String(no),
     lawTypeCode,
-    ...(other && {
+    ...(isOtherLawType && {
       ...undecided,
       ...nothingInvolved,
       page: 1,
@@ -99,7 +111,7 @@ export function saveNumber(params: Numbered, user: Account) {
       illegalDesc: '',
     }),
   })
-  if (other) removeInvolved(id)
+  if (isOtherLawType) removeInvolved(id)
   takeNumber(seriesOf({ lawArea, lawUnit, year }, lawTypeCode, user), no, id, user)
 }
 answer(summaryProcedureApi.newSaveCaseNo, ({ params, user }) => saveNumber(params, user))

@@ -20,14 +20,15 @@ import { decisionOnForm, printDecision, saveParty, saveRemedies } from './decisi
 import { proposeCaseNumber, saveNumber, skipToNumber } from './number'
 import { chooseAct, produceDecision } from './steps'
 
-/** The older operations of a fine on the spot: another view of the same cases. */
+/** The operations of the older form of a fine on the spot. It works on the same cases as the newer one. */
 
-const read = (sentence: Sentence) =>
+const textOfSentence = (sentence: Sentence) =>
   partsOf(sentence)
     .map((part) => part.text)
     .join('')
 
-function shownOlder(one: SimpleCase, changes: boolean): OnsitePunish {
+/** A case as the older form gets it. */
+function shownOlder(one: SimpleCase, isChangeable: boolean): OnsitePunish {
   const shown = withClauses(shownCase(one))
   const nature = shown.simpleObjectVO.enterpriseNature
   const penalty = [penaltySentence(shown, nature), ...penaltyLines(shown, true)]
@@ -35,9 +36,9 @@ function shownOlder(one: SimpleCase, changes: boolean): OnsitePunish {
     ...shown,
     gpOnsiteObject: shown.simpleObjectVO,
     ...penaltyToOnsite({ ...one, lawEhaviorDesc: one.lawEhaviorDesc || one.lawEhaviorName }),
-    clauseBasis: one.decided ? penalty.map(read).join('') : '',
-    informMatter: one.informed ? read(remedySentence(shown, nature)) : '',
-    showUpdate: changes ? 1 : 2,
+    clauseBasis: one.decided ? penalty.map(textOfSentence).join('') : '',
+    informMatter: one.informed ? textOfSentence(remedySentence(shown, nature)) : '',
+    showUpdate: isChangeable ? 1 : 2,
   }
 }
 
@@ -117,18 +118,23 @@ answer(onsitePunishApi.disableCompanySign, ({ params: { id }, user }) => {
   simpleCases.save({ id, examineStatus: 1, seal: '' })
 })
 
-/** No page of the older form says that the decision stands: who may write it has it by looking at it. */
-function decision(id: string, user: Account) {
+/**
+ * The case with its decision. The older form has no step that produces a decision, so this happens when an officer of the
+ * case first looks at its paper.
+ */
+function withDecision(id: string, user: Account) {
   const { caseInfo, record } = readSimpleCase(id, user)
-  const stands = record.page === PRODUCED || !record.decided || !mayChange(caseInfo, user)
-  return stands ? record : produceDecision(id, user)
+  const mayBeProduced = record.page !== PRODUCED && record.decided && mayChange(caseInfo, user)
+  return mayBeProduced ? produceDecision(id, user) : record
 }
-/** Whoever planned the inspection reads what came of it, as he reads its record. */
-function readable(id: string, user: Account) {
+
+/** The same, but the unit whose work plan led to the case may read its decision, too. */
+function readForPreview(id: string, user: Account) {
   const record = simpleCases.get(id)
-  const isPlanned =
-    record && record.unitId !== user.unitId && plans.get(record.workPlanId)?.unitId === user.unitId
-  return isPlanned ? record : decision(id, user)
+  const isOfOtherUnit = record && record.unitId !== user.unitId
+  if (isOfOtherUnit && plans.get(record.workPlanId)?.unitId === user.unitId) return record
+  return withDecision(id, user)
 }
-answer(onsitePunishApi.preview, ({ params, user }) => printDecision(readable(params.id, user)))
-answer(onsitePunishApi.taoDaDownload, ({ params, user }) => decisionOnForm(decision(params.id, user)))
+
+answer(onsitePunishApi.preview, ({ params, user }) => printDecision(readForPreview(params.id, user)))
+answer(onsitePunishApi.taoDaDownload, ({ params, user }) => decisionOnForm(withDecision(params.id, user)))

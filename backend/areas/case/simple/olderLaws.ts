@@ -6,17 +6,17 @@ import { popularSearches, addUsualSearches } from '../../../server/history'
 import { articlesOf, lawsInForce } from '../../law'
 import { standardsOf } from './steps'
 
-/** Where the older form of a decision looks for clauses and for standards of discretion. */
+/** Searches the laws for the older form of a fine on the spot: for clauses, and for standards of discretion. */
 
 addUsualSearches('BasisSearchHistory', ['台账', '标签', '许可证', '处罚'])
 addUsualSearches('selectByArticleSearchHistory', ['台账', '标签', '许可证'])
 
 answer(onsitePunishApi.searchList, ({ params }) => {
-  const key = params.searchKey.trim()
-  const found = lawsInForce(params.lawTypeCode ?? '')
+  const searchKey = params.searchKey.trim()
+  const matches = lawsInForce(params.lawTypeCode ?? '')
     .flatMap(articlesOf)
-    .filter((one) => `${one.lawName}${one.articleNo}${one.splitContent}`.includes(key))
-  return page(found, params, clauseFromArticle)
+    .filter((one) => `${one.lawName}${one.articleNo}${one.splitContent}`.includes(searchKey))
+  return page(matches, params, clauseFromArticle)
 })
 answer(onsitePunishApi.searchListLenovo, ({ params }) =>
   suggestions(
@@ -26,7 +26,8 @@ answer(onsitePunishApi.searchListLenovo, ({ params }) =>
   ),
 )
 
-const articles = acts.flatMap((act) =>
+/** Each region that has issued standards of discretion for an act has an entry of its own. */
+const discretionArticles = acts.flatMap((act) =>
   act.discretion.map(({ lawName }, region) => ({
     act,
     region,
@@ -36,15 +37,16 @@ const articles = acts.flatMap((act) =>
 )
 
 answer(onsitePunishApi.selectByArticle, ({ params }) => {
-  const found = articles.filter((one) => one.articleContent.includes(params.searchKey.trim()))
-  return page(found, params)
+  const matches = discretionArticles.filter((one) => one.articleContent.includes(params.searchKey.trim()))
+  return page(matches, params)
 })
 answer(onsitePunishApi.selectByArticleLenovo, ({ params }) =>
   suggestions(acts.map((act) => act.name).filter((name) => name.includes(params.searchKey.trim()))),
 )
 answer(onsitePunishApi.selectDetail, ({ params }) => {
   const { act, region } =
-    articles.find((one) => one.lawDiscretionId === params.lawDiscretionId) ?? refuse('裁量标准不存在')
+    discretionArticles.find((one) => one.lawDiscretionId === params.lawDiscretionId) ??
+    refuse('裁量标准不存在')
   return standardsOf(act, region)
 })
 
