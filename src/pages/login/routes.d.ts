@@ -10,7 +10,7 @@ declare module '@/stack' {
         /** JSON: the account under approval, as far as it is known. */
         loginCountInfo?: string
       }
-      /** It was saved. */
+      /** The record was saved. */
       answer: true
     }
     'pages/privacy/index': { args: { type?: string } }

@@ -4,7 +4,7 @@ declare module '@/stack' {
   interface Pages {
     'pages/mailbox/mailList': {
       args: {
-        /** The folder's. */
+        /** The folder's title. */
         title: string
       }
     }
@@ -12,7 +12,7 @@ declare module '@/stack' {
     'pages/mailbox/detail': {
       args: {
         id: string
-        /** The folder's. */
+        /** The folder's title. */
         pageTitle: string
       }
     }

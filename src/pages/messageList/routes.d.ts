@@ -2,7 +2,7 @@ declare module '@/stack' {
   interface Pages {
     'pages/messageList/details': {
       args: {
-        /** The message. */
+        /** The text of the message. */
         center: string
         id?: string
         navTitle?: string

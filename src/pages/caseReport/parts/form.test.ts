@@ -1,13 +1,13 @@
 import { expect, it } from 'vitest'
 import { textOf } from '@/components/lookup/kinds'
-import { penalties, sectionsOf } from './form'
+import { penaltyLines, sectionsOf } from './form'
 
 it.each([
   [{ isWarning: '1', fineAmount: 200 }, ['✓ 警告', '✓ 罚款 200元']],
   [{ isWarning: 0, fineAmount: 0, illegalGains: '0', illegalProperty: ' ' }, []],
   [{ illegalGains: 80.5, illegalProperty: '农药3瓶' }, ['✓ 没收违法所得 80.5元', '✓ 没收非法财物 农药3瓶']],
 ])('%j is read as %j', (form, lines) => {
-  expect(penalties(form)).toEqual(lines)
+  expect(penaltyLines(form)).toEqual(lines)
 })
 
 it('codes are read whether they come as numbers or texts, and an open case has no penalty yet', () => {

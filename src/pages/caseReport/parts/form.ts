@@ -5,11 +5,12 @@ import { isEmpty } from '@/utils/dataTool'
 
 type Form = Partial<CaseReportForm>
 
-const is = (value: unknown, code: number) => !isEmpty(value) && Number(value) === code
-const word = (value: unknown, ...words: string[]) => (isEmpty(value) ? '' : words[Number(value) - 1])
+const isCode = (value: unknown, code: number) => !isEmpty(value) && Number(value) === code
+/** The word that a code from 1 on stands for. */
+const wordOfCode = (value: unknown, ...words: string[]) => (isEmpty(value) ? '' : words[Number(value) - 1])
 
-/** What was imposed, a line each. */
-export function penalties(form: Form) {
+/** One line for each penalty that was imposed. */
+export function penaltyLines(form: Form) {
   const amounts: [string, unknown, string?][] = [
     ['罚款', form.fineAmount, '元'],
     ['没收违法所得', form.illegalGains, '元'],
@@ -18,21 +19,21 @@ export function penalties(form: Form) {
     ['其他', form.isOther],
   ]
   return [
-    ...(is(form.isWarning, 1) ? ['✓ 警告'] : []),
+    ...(isCode(form.isWarning, 1) ? ['✓ 警告'] : []),
     ...amounts
       .filter(([, value]) => !isEmpty(value) && value !== '0')
       .map(([name, value, unit = '']) => `✓ ${name} ${String(value)}${unit}`),
   ]
 }
 
-const afterwards: Section<Form>[] = [
+const sectionsOfClosedCases: Section<Form>[] = [
   {
     heading: '处罚信息',
     fields: [
-      { label: '处罚程序', value: (one) => word(one.punishProcedure, '简易', '一般') },
+      { label: '处罚程序', value: (one) => wordOfCode(one.punishProcedure, '简易', '一般') },
       { label: '处罚决定书下达时间', value: 'punishDeciTime' },
       { label: '处罚决定文书号', value: 'punishDeciDocuNum' },
-      { label: '处罚情况', value: (one) => penalties(one).join('\n') },
+      { label: '处罚情况', value: (one) => penaltyLines(one).join('\n') },
       { label: '执行情况', value: 'executeStateDesc' },
       { label: '结案日期', value: 'closeCaseDate' },
       { label: '办案人员', value: 'casePersonNames' },
@@ -41,7 +42,7 @@ const afterwards: Section<Form>[] = [
   {
     heading: '其他',
     fields: [
-      { label: '是否移送公安机关', value: (one) => word(one.isTransferSecurity, '是', '否') },
+      { label: '是否移送公安机关', value: (one) => wordOfCode(one.isTransferSecurity, '是', '否') },
       { label: '信息公开情况', value: 'infoPublicState' },
       { label: '信用修复情况', value: 'creditRepairState' },
       { label: '备注', value: 'remarks' },
@@ -49,9 +50,9 @@ const afterwards: Section<Form>[] = [
   },
 ]
 
-/** A form as it is read; only a closed case has a penalty and what followed from it. */
+/** The sections of a report as the officer reads it. Only a closed case has a penalty, and what followed from it. */
 export function sectionsOf(form: Form, lawTypes: LawType[]): Section<Form>[] {
-  const closed = is(form.isComplete, 1)
+  const isClosed = isCode(form.isComplete, 1)
   return [
     {
       heading: '填报信息',
@@ -72,16 +73,17 @@ export function sectionsOf(form: Form, lawTypes: LawType[]): Section<Form>[] {
         },
         {
           label: '线索来源',
-          value: (one) => word(one.clueSources, '群众举报', '线索移送', '市长热线', '上级交办', '执法检查'),
+          value: (one) =>
+            wordOfCode(one.clueSources, '群众举报', '线索移送', '市长热线', '上级交办', '执法检查'),
         },
         { label: '案件名称', value: 'caseName' },
         { label: '处罚对象', value: 'punishObject' },
         { label: '立案时间', value: 'filingTime' },
         { label: '立案文书号', value: 'filingDocuNum' },
         { label: '主要违法行为', value: 'illegalBehavior' },
-        { label: '是否结案', value: () => (closed ? '是' : '否') },
+        { label: '是否结案', value: () => (isClosed ? '是' : '否') },
       ],
     },
-    ...(closed ? afterwards : []),
+    ...(isClosed ? sectionsOfClosedCases : []),
   ]
 }

@@ -1,18 +1,21 @@
-/** One anchor for each place in which a keyword stands, in reading order. Steps lead from article to article. */
+/**
+ * For each place in which a keyword stands, in reading order, the anchor of its article. The functions below step
+ * from article to article, not from place to place.
+ */
 type Matches = readonly string[]
 
 /** The first match of the next article; in the last article, its last match. */
-export function nextMatch(matches: Matches, at: number) {
-  const next = matches.findIndex((anchor, i) => i > at && anchor !== matches[at])
+export function nextMatch(matches: Matches, index: number) {
+  const next = matches.findIndex((anchor, i) => i > index && anchor !== matches[index])
   return next < 0 ? matches.length - 1 : next
 }
 
-/** The first match of this article, or of the one before when that is where the officer is. */
-export function previousMatch(matches: Matches, at: number) {
-  return at > 0 ? matches.indexOf(matches[at - 1]) : 0
+/** The first match of this article. If the officer is there already, the first match of the article before. */
+export function previousMatch(matches: Matches, index: number) {
+  return index > 0 ? matches.indexOf(matches[index - 1]) : 0
 }
 
-/** Marks a keyword in the text of HTML, never inside its tags; `count` is how often it was found. */
+/** Marks a keyword in the text of HTML, never inside its tags. `count` is how often the keyword stands there. */
 export function markKeyword(html: string, keyword: string) {
   const { body } = new DOMParser().parseFromString(html, 'text/html')
   const walker = document.createTreeWalker(body, NodeFilter.SHOW_TEXT)
@@ -23,8 +26,9 @@ export function markKeyword(html: string, keyword: string) {
     const pieces = text.data.split(keyword)
     if (pieces.length === 1) continue
     count += pieces.length - 1
+    // A marked keyword stands before each piece but the first.
     const marked = pieces.flatMap((piece, i) => {
-      if (!i) return [piece]
+      if (i === 0) return [piece]
       const mark = document.createElement('mark')
       mark.textContent = keyword
       return [mark, piece]

@@ -31,69 +31,77 @@ export interface QuickLoginInfo {
 }
 
 const CARRIER = 3
-/** For the question about the place and the place together: some never answer, and indoors it takes long. */
-const PATIENCE = 3000
+/**
+ * So many milliseconds a login waits for the permission and the place together: some officers never answer the
+ * question, and indoors a phone takes long to find its place.
+ */
+const LOCATION_WAIT = 3000
 
-/** What the three login pages share: the officer's consent, the login itself, and what each refusal leads to. */
-export function useLogin(refused: 'registerAgain' | 'callService' = 'registerAgain') {
+/**
+ * What the three login pages share: the officer's consent, the login itself, and what each refusal leads to.
+ * `whenRejected`: what is offered to somebody whose registration was rejected.
+ */
+export function useLogin(whenRejected: 'registerAgain' | 'callService' = 'registerAgain') {
   const agreed = ref<number[]>([])
-  const audit = ref<Partial<AuditRecord>>()
+  /** An account that waits for its approval, while a dialog tells of it. */
+  const waitingAccount = ref<Partial<AuditRecord>>()
   const explainsLocation = ref(false)
   const pwdInfo = reactive({ loginName: '', password: '' })
-  /** 1 when logins tell where they happen. */
-  let addressSwitch = 0
+  /** The back end wants to know where officers sign in. */
+  let asksAddress = false
 
-  async function askForSwitch() {
+  async function loadAddressSwitch() {
     const reply = await versionApi.forumStatus({ type: 'login_get_address' })
-    if (ok(reply) && reply.data.length) addressSwitch = Number(reply.data[0].value)
+    if (ok(reply) && reply.data.length) asksAddress = !!Number(reply.data[0].value)
   }
 
   onShow(() => data.remove('photoPage'))
   onMounted(() => {
-    afterDraw(askForSwitch)
-    // Also where a link has opened another page above this one.
+    afterDraw(loadAddressSwitch)
+    // The splash closes here also when a link has opened another page above this one.
     setTimeout(closeSplash, 500)
   })
 
-  /** False when the agreements have not been accepted. */
+  /** Whether the officer has accepted the agreements. If not, a message asks him to. */
   function consented() {
     refreshDeviceInfo()
     if (!agreed.value.length) tip('请先阅读并同意协议')
     return agreed.value.length > 0
   }
 
-  let trying = false
+  let isTrying = false
 
-  /** One attempt at a time, however often its button is tapped. */
+  /** Runs one login at a time, however often its button is tapped. */
   async function attempt(run: () => Promise<unknown>) {
-    if (trying) return
-    trying = true
+    if (isTrying) return
+    isTrying = true
     try {
       await run()
     } finally {
-      trying = false
+      isTrying = false
     }
   }
 
-  /** Where the officer signs in; looked for while he goes on. */
+  /** Province and city where the officer signs in. The phone looks for its place while he types his code. */
   let loginAddress = async () => ''
 
   async function chooseLocation() {
-    if (!addressSwitch) return
+    if (!asksAddress) return
     explainsLocation.value = localStorage.getItem('posIsPer') !== 'true'
-    const late = new Promise<undefined>((done) => setTimeout(done, PATIENCE))
-    const asked = askPermission('location')
-    const found = asked.then((answer) => (answer === 1 ? getAddress(undefined, false) : undefined))
+    const timeUp = new Promise<undefined>((done) => setTimeout(done, LOCATION_WAIT))
+    const permission = askPermission('location')
+    const address = permission.then((answer) => (answer === 1 ? getAddress(undefined, false) : undefined))
     loginAddress = async () => {
-      const place = await Promise.race([found, late])
+      const place = await Promise.race([address, timeUp])
       return place ? place.province + place.city : ''
     }
-    const answer = await Promise.race([asked, late])
+    const answer = await Promise.race([permission, timeUp])
     explainsLocation.value = false
     if (answer !== undefined) localStorage.setItem('posIsPer', String(answer !== 0))
   }
 
-  async function enter(token: string, request: Omit<LoginRequest, 'loginAddress'>) {
+  /** Loads the officer's records and opens the home page. */
+  async function openSession(token: string, request: Omit<LoginRequest, 'loginAddress'>) {
     // The requests for the officer's records already carry the token.
     data.set('token', token)
     const [user, menus] = await Promise.all([userApi.getUserInfo(), userApi.getMenus()])
@@ -115,17 +123,18 @@ export function useLogin(refused: 'registerAgain' | 'callService' = 'registerAga
     if (await ask({ title: '提示', message: title })) openPage('pages/register/selectRole')
   }
 
+  /** Tells why a login was refused, and offers what helps. `record`: the account as far as it is known. */
   function refuse(code: string | undefined, msg: string | undefined, record: Partial<AuditRecord>) {
     switch (code) {
       case respCode.PWD_ERROR:
       case respCode.COUNT_NOAUDIT:
         return tip(msg)
       case respCode.COUNT_AUDITING:
-        audit.value = record
+        waitingAccount.value = record
         if (openRoutes().includes('pages/verifyCode/index')) back()
         return
       case respCode.COUNT_AUDIT:
-        if (refused === 'registerAgain') return void offerRegistration(`${msg}，是否重新注册？`)
+        if (whenRejected === 'registerAgain') return void offerRegistration(`${msg}，是否重新注册？`)
         return void ask({
           title: '提示',
           message: `${msg}。如有问题，请拨打 ${customerServiceNumber} 进行咨询。`,
@@ -142,15 +151,17 @@ export function useLogin(refused: 'registerAgain' | 'callService' = 'registerAga
 
   function loginRequest(request: Omit<LoginRequest, 'loginAddress'>) {
     return withLoading(async () => {
-      const review = await commonApi.isReviewRole({ loginName: pwdInfo.loginName })
-      const address = ok(review) && review.data === true ? '' : await loginAddress()
+      // Who only tries the app out doesn't tell where he is.
+      const triesApp = await commonApi.isReviewRole({ loginName: pwdInfo.loginName })
+      const address = ok(triesApp) && triesApp.data === true ? '' : await loginAddress()
       const login = await authApi.login({ ...request, loginAddress: address })
-      if (ok(login)) return enter(login.token, request)
+      if (ok(login)) return openSession(login.token, request)
       hideLoading()
       if (request.loginMethod === CARRIER) closeCarrierSheet()
+      if (login.officerKnows) return
+      // A refusal may bring the record of the account that waits for its approval.
       const record = (login as { data?: AuditRecord }).data
-      if (!login.officerKnows)
-        refuse(login.code, login.msg, record ?? { mobile: request.mobile ?? request.loginName ?? '' })
+      refuse(login.code, login.msg, record ?? { mobile: request.mobile ?? request.loginName ?? '' })
     })
   }
 
@@ -158,7 +169,7 @@ export function useLogin(refused: 'registerAgain' | 'callService' = 'registerAga
     agreed,
     agree: (ticked: number[]) => void (agreed.value = ticked),
     attempt,
-    audit,
+    waitingAccount,
     chooseLocation,
     consented,
     explainsLocation,

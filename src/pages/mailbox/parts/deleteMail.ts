@@ -6,7 +6,7 @@ import { tipFailure } from '@/services/operations'
 import { tip, withLoading } from '@/utils/tipTool'
 import { trash, type Folder } from './folders'
 
-/** True when the mail has left its folder. */
+/** Asks first. True when the mail was deleted. */
 export async function deleteMail(id: string, folder: Folder) {
   const question =
     folder === trash
@@ -14,9 +14,9 @@ export async function deleteMail(id: string, folder: Folder) {
       : { title: '删除', message: '删除电子邮件后，可在已删除中查找' }
   if (!(await ask(question))) return false
   const reply = await withLoading(folder.delete({ ids: id }))
-  const gone = ok(reply) && !isRefusal(reply.data)
+  const isDeleted = ok(reply) && !isRefusal(reply.data)
   if (ok(reply)) tip(reply.data || '删除成功')
   else tipFailure(reply, '删除失败')
-  if (gone) removed(folder.kind, id)
-  return gone
+  if (isDeleted) removed(folder.kind, id)
+  return isDeleted
 }

@@ -6,7 +6,7 @@ import type { ThinkHelpItem } from '@/components/search/searchKit'
 export interface Folder {
   title: string
   kind: Kind
-  /** Under which the back end keeps the searches. */
+  /** The code by which the back end keeps the searches in this folder. */
   moduleCode: string
   list(query: MailQuery): Promise<Reply<Pages<Mail>>>
   detail(query: { id: string }): Promise<Reply<Mail>>
@@ -24,7 +24,8 @@ const inbox: Folder = {
   suggest: (searchKey) => api.searchInboxMail({ searchKey }),
 }
 
-const written = (title: string, kind: Kind, moduleCode: string, status: number): Folder => ({
+/** A folder of mails that the officer wrote: those with the status `status`. */
+const writtenFolder = (title: string, kind: Kind, moduleCode: string, status: number): Folder => ({
   title,
   kind,
   moduleCode,
@@ -34,9 +35,9 @@ const written = (title: string, kind: Kind, moduleCode: string, status: number):
   suggest: (searchKey) => api.searchSentMail({ searchKey, status }),
 })
 
-const sent = written('已发送', 'sentMail', 'mailcompose', SENT)
-// The back end knows it with the blank.
-export const drafts = written('草稿箱', 'mailDraft', 'maildraft ', DRAFT)
+const sent = writtenFolder('已发送', 'sentMail', 'mailcompose', SENT)
+// The blank belongs to the code: by it the back end keeps the searches.
+export const drafts = writtenFolder('草稿箱', 'mailDraft', 'maildraft ', DRAFT)
 
 export const trash: Folder = {
   title: '已删除',
@@ -48,10 +49,11 @@ export const trash: Folder = {
   suggest: (searchKey) => api.searchDeleteMail({ searchKey }),
 }
 
+/** The folder with that title; for any other title the deleted mails. */
 export const folderOf = (title?: string) =>
   [inbox, sent, drafts].find((folder) => folder.title === title) ?? trash
 
-/** Says where a mail lies after it was written. */
-export function tellWritten(status: number) {
+/** After a mail was sent or saved as a draft, open lists of its folder read it again. */
+export function reloadFolderOf(status: number) {
   changed(status === SENT ? 'sentMail' : 'mailDraft')
 }

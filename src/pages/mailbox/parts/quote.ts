@@ -2,7 +2,7 @@ import type { Mail } from '@/api/mailMessage'
 import { currentUser } from '@/services/session'
 import { escapeHtml } from '@/rules/escapeHtml'
 
-/** The mail that an answer is about, as it goes along under the answer. */
+/** A mail as HTML, to stand under the officer's answer to it or under his words when he forwards it. */
 export function quote({ mailDTO, sender, sendTime, receiverNames }: Mail) {
   const rows = [
     ['发件人:', sender?.name ?? currentUser()?.name],

@@ -7,7 +7,7 @@ import { endSession } from '@/services/session'
 import { relaunch } from '@/stack'
 import { tip, withLoading } from '@/utils/tipTool'
 
-/** Ends the login here and on the back end. Only what he found on site and couldn't send stays on the phone. */
+/** Ends the login on the back end and on the phone. Only findings on site that are still to be sent stay on the phone. */
 export async function signOut() {
   const reply = await withLoading(authApi.logout())
   if (!ok(reply)) return tipFailure(reply, '退出失败')

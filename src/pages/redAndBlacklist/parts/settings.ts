@@ -9,21 +9,29 @@ export interface EditedRow extends RedBlackSettingRow {
   selectedState: boolean
 }
 
+/**
+ * What a rule asks for, in its `settingType`: a credit level, a number of inspections, either of them, or both.
+ */
+export const LEVEL = 1
+export const COUNT = 2
 export const EITHER = 3
 export const BOTH = 4
 
 type Conditions = { threshold: number | string }[]
 
-const conditions = (row: RedBlackSettingRow) => row.ruleList.map(({ rule }) => JSON.parse(rule) as Conditions)
+const conditionsOf = (row: RedBlackSettingRow) =>
+  row.ruleList.map(({ rule }) => JSON.parse(rule) as Conditions)
 
-/** Where a row keeps its count: level and count stand in two rules, or in one, or only one of them is there. */
+/** The condition with the number of inspections. Where there is a level too, that one stands before it. */
 function countOf(row: RedBlackSettingRow, rules: Conditions[]) {
+  // Either condition is a rule of its own; those that must both hold share a rule.
   if (row.settingType === EITHER) return rules[1][0]
-  return row.settingType === BOTH ? rules[0][1] : rules[0][0]
+  if (row.settingType === BOTH) return rules[0][1]
+  return rules[0][0]
 }
 
-function edited(row: RedBlackSettingRow): EditedRow {
-  const rules = conditions(row)
+function toEdited(row: RedBlackSettingRow): EditedRow {
+  const rules = conditionsOf(row)
   return {
     ...row,
     Lv: Number(rules[0][0].threshold),
@@ -32,33 +40,34 @@ function edited(row: RedBlackSettingRow): EditedRow {
   }
 }
 
-function written(row: EditedRow): EditedRow {
-  const rules = conditions(row)
-  if (row.settingType !== 2) rules[0][0].threshold = row.Lv
-  if (row.settingType !== 1) countOf(row, rules).threshold = row.frequency
+/** The row with the officer's thresholds in its stored rules. */
+function toStored(row: EditedRow): EditedRow {
+  const rules = conditionsOf(row)
+  if (row.settingType !== COUNT) rules[0][0].threshold = row.Lv
+  if (row.settingType !== LEVEL) countOf(row, rules).threshold = row.frequency
   return { ...row, ruleList: row.ruleList.map((rule, i) => ({ ...rule, rule: JSON.stringify(rules[i]) })) }
 }
 
-export function readSettings(given: RedBlackSetting): RedBlackSetting<EditedRow> {
+export function readSettings(settings: RedBlackSetting): RedBlackSetting<EditedRow> {
   return {
-    ...given,
-    redSetting: given.redSetting.map(edited),
-    blackSetting: given.blackSetting.map(edited),
+    ...settings,
+    redSetting: settings.redSetting.map(toEdited),
+    blackSetting: settings.blackSetting.map(toEdited),
   }
 }
 
-export function writeSettings(given: RedBlackSetting<EditedRow>): RedBlackSetting<EditedRow> {
+export function writeSettings(settings: RedBlackSetting<EditedRow>): RedBlackSetting<EditedRow> {
   return {
-    ...given,
-    redSetting: given.redSetting.map(written),
-    blackSetting: given.blackSetting.map(written),
+    ...settings,
+    redSetting: settings.redSetting.map(toStored),
+    blackSetting: settings.blackSetting.map(toStored),
   }
 }
 
-/** A list has one enabled rule at most. */
-export function enable(rows: EditedRow[], chosen: EditedRow) {
+/** After `changed` was switched on, switches the list's other rules off: one may be enabled at most. */
+export function keepOneEnabled(rows: EditedRow[], changed: EditedRow) {
   for (const row of rows) {
-    if (row !== chosen && chosen.selectedState) row.selectedState = false
+    if (row !== changed && changed.selectedState) row.selectedState = false
     row.status = row.selectedState ? 1 : 0
   }
 }
