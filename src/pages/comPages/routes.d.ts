@@ -6,7 +6,7 @@ import type { ChosenPerson } from '@/components/people/useChosenPeople'
 
 declare module '@/stack' {
   interface Pages {
-    /** Starts from what `startChoice` was given, and keeps its changes there when it is left by back. */
+    /** Chooses people. `startChoice` says who is chosen at first; changes stay there even if the officer goes back. */
     'pages/comPages/choosePeople': { answer: ChosenPerson[] }
     'pages/comPages/checkPro/index': ChoosesProduct
     'pages/comPages/checkPro/entryPro': EntersProduct
@@ -14,7 +14,7 @@ declare module '@/stack' {
     'pages/comPages/checkPro/proCatalog': { args: { gpProofId?: string } }
     /** Chooses lists of goods; "handed" are those chosen before. */
     'pages/comPages/checkList': { handed: GoodsListName[]; answer: GoodsListName[] }
-    /** Puts a specification together. */
+    /** Writes a product's specification. */
     'pages/comPages/checkPro/proSpec': { args: { productId?: string; spec?: string }; answer: string }
     'pages/comPages/checkUnlawful/index': ChoosesActs
     'pages/comPages/checkUnlawful/search': ChoosesActs
@@ -23,7 +23,7 @@ declare module '@/stack' {
     'pages/comPages/aimake/noticeAiMake': {
       args: {
         aiModule: Letter
-        /** What the dialogs belong to; the officer himself, if missing. */
+        /** The record that the dialogs are about; if missing, they are the officer's own. */
         id?: string
         /** The dialog to go on with. */
         aiGroup?: string
@@ -34,14 +34,14 @@ declare module '@/stack' {
     'pages/comPages/aimake/aiMake': {
       args: {
         aiModule: 'gp_onsite' | 'gp_proof_siterecord'
-        /** Of the case or the record that the text is for. */
+        /** The case or the record on site that the text is for. */
         id: string
         /** The dialog to go on with; the latest one, if missing. */
         aiGroup?: string
       }
       answer: string
     }
-    /** Writes what was found on site, for that record; answers the text that the officer takes. */
+    /** Writes the text of a record on site from what the officer describes; answers the text that he takes. */
     'pages/comPages/newAi/aiMake': { args: { bookId: string; type?: string }; answer: string }
     /** Chooses one of the dialogs kept for a record. */
     'pages/comPages/aimake/aiHistory': { args: { aiModule: AiModule; id: string }; answer: string }
@@ -57,7 +57,7 @@ declare module '@/stack' {
         id: string
         /** The title of its approval: the document with its number. */
         signTitle?: string
-        /** What was said about its pictures before, for the signer to confirm. */
+        /** What was said about the document's pictures before. The signer confirms it. */
         signContent?: string
         /** The file that is shown in place of a generated one. */
         fileSrc?: string
@@ -69,7 +69,9 @@ declare module '@/stack' {
       args: {
         /** The file's stored path or address, as a JSON text. */
         item: string
+        /** The address is given to the preview service as it is. Else the back end is asked for one. */
         type?: string
+        /** With `type`: the mode of the preview service. */
         m?: string
       }
     }

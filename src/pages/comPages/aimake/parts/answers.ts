@@ -16,33 +16,38 @@ import { choose } from '@/stack'
 import { tip, withLoading } from '@/utils/tipTool'
 import { GENERATION, type Answer } from './dialog'
 
-/** How each kind of question is answered, and what the case learns from it at once. */
+/** How the officer answers each kind of question. Some answers are also saved in the case or record at once. */
 
+/** A question, and the button by which the officer answers it. */
 interface AskedQuestion {
   aiModule: AiModule
-  /** Of the case or the record that the text is for. */
+  /** The case or the record on site that the text is for. */
   id: string
   button: AiButton
-  /** What its form says, and by the models of its items. */
+  /** The values of the question's form by the `model` of their items, and the items themselves as `item`. */
   form: Record<string, unknown>
 }
 
 interface AnswerKind {
-  /** Draws the only item of its form. */
+  /** The widget for the only item of the question's form. */
   control?: Control
-  /** A button other than "skip": undefined while the question stays open. */
+  /** Runs when a button other than "skip" is tapped. Without an answer the question stays open. */
   press?(asked: AskedQuestion): Promise<Answer | undefined>
-  /** Words are an answer, once that was done with them; or a request to the model. */
+  /**
+   * What typed words are: the answer (true), the answer once the function has saved them, or a request to the
+   * model. Without it the question is answered by its buttons only.
+   */
   typed?: true | ((text: string, id: string) => Promise<boolean>) | 'request'
 }
 
+/** Waits for a save, and tells the officer if it failed. */
 async function hasSaved(request: Promise<Envelope>, failure = '保存失败') {
   const reply = await withLoading(request)
   if (!ok(reply)) tipFailure(reply, failure)
   return ok(reply)
 }
 
-/** The case of a fine on the spot, from which choosers begin. */
+/** The case of a fine on the spot; undefined, and the officer is told, if it doesn't come. */
 async function readPenaltyCase(id: string) {
   const reply = await withLoading(onsitePunishApi.detail({ id }))
   if (ok(reply)) return reply.data
@@ -53,27 +58,28 @@ const lawTypeOf = async ({ aiModule, id }: AskedQuestion) =>
   aiModule === 'gp_onsite' ? (await readPenaltyCase(id))?.lawTypeCode : (currentCase()?.lawTypeCode ?? '')
 
 async function chooseAct({ id }: AskedQuestion) {
-  const held = await readPenaltyCase(id)
-  if (!held) return
-  const { lawTypeCode, lawEhaviorId, lawEhaviorName } = held
-  const before = lawEhaviorId ? [{ lawEhaviorId, lawEhaviorName, classifyId: '', classifyName: '' }] : []
-  const about = { lawTypeCode, onsitePunishId: id, single: 1 }
-  const [act] = (await choose('pages/comPages/checkUnlawful/index', about, before)) ?? []
+  const penaltyCase = await readPenaltyCase(id)
+  if (!penaltyCase) return
+  const { lawTypeCode, lawEhaviorId, lawEhaviorName } = penaltyCase
+  const chosenActs = lawEhaviorId ? [{ lawEhaviorId, lawEhaviorName, classifyId: '', classifyName: '' }] : []
+  const args = { lawTypeCode, onsitePunishId: id, single: 1 }
+  const acts = await choose('pages/comPages/checkUnlawful/index', args, chosenActs)
+  const act = acts?.[0]
   return act && { text: act.lawEhaviorName, data: act }
 }
 
 async function chooseClauses({ id }: AskedQuestion) {
-  const held = await readPenaltyCase(id)
-  if (!held) return
-  const about = { lawTypeCode: held.lawTypeCode, from: VIOLATED }
-  const data = await choose('pages/summaryProcedure/punishContent/punishSearch', about, [])
-  if (!data?.length) return
-  const lawList = data.map(clauseToOnsite)
+  const penaltyCase = await readPenaltyCase(id)
+  if (!penaltyCase) return
+  const args = { lawTypeCode: penaltyCase.lawTypeCode, from: VIOLATED }
+  const clauses = await choose('pages/summaryProcedure/punishContent/punishSearch', args, [])
+  if (!clauses?.length) return
+  const lawList = clauses.map(clauseToOnsite)
   if (!(await hasSaved(onsitePunishApi.saveViolationItem({ id, lawList }), '保存违法条款失败'))) return
-  return { text: data.map(({ lawName, articleNo }) => lawName + articleNo).join(''), data }
+  return { text: clauses.map(({ lawName, articleNo }) => lawName + articleNo).join(''), data: clauses }
 }
 
-function typeClause(dataContent: string, id: string) {
+function saveTypedClause(dataContent: string, id: string) {
   const article = { dataId: '', dataLawName: '', dataArticleNo: '', dataArticleContent: '' }
   const lawList = [{ ...article, dataContent, dataType: VIOLATED }]
   return hasSaved(onsitePunishApi.saveViolationItem({ id, lawList }))
@@ -91,11 +97,11 @@ async function chooseProduct(asked: AskedQuestion) {
   if (lawTypeCode === undefined) return
   const product = await choose('pages/comPages/checkPro/index', { use: 'penalty', lawTypeCode })
   if (!product) return
-  const request =
+  const saving =
     aiModule === 'gp_onsite'
       ? onsitePunishApi.gpOnsiteProductSave({ ...product, onsitePunishId: id })
       : proofSiterecordApi.saveProduct({ ...product, ...caseOfRecord(), gpProofSiterecordId: id })
-  if (await hasSaved(request)) return { text: productAnswer(product), data: product }
+  if (await hasSaved(saving)) return { text: productAnswer(product), data: product }
 }
 
 async function chooseRecordOfficers(id: string) {
@@ -110,37 +116,39 @@ async function chooseRecordOfficers(id: string) {
 async function chooseOfficers({ aiModule, id }: AskedQuestion) {
   let chosen
   if (aiModule === 'gp_onsite') {
-    const held = await readPenaltyCase(id)
-    if (!held) return
-    chosen = await choose('pages/summaryProcedure/checkPerson', { id }, held.personList)
+    const penaltyCase = await readPenaltyCase(id)
+    if (!penaltyCase) return
+    chosen = await choose('pages/summaryProcedure/checkPerson', { id }, penaltyCase.personList)
   } else {
-    // Asked first, so that nothing chosen is lost by a "no".
+    // If the record is signed, the officer is asked whether it may change before he chooses, not after.
     chosen = await changeDocument('siteRecord', id, () => chooseRecordOfficers(id))
   }
   return chosen && { text: chosen.map((one) => `${one.userName}（${one.lawNumber}）`).join('，') }
 }
 
 async function enterParty({ id }: AskedQuestion) {
-  const held = await readPenaltyCase(id)
-  if (!held) return
-  const { gpOnsiteObject: party } = held
-  const about = { id, objectId: party?.checkObjectsDirectoryId, isPenalty: 1 }
-  const entered = await choose('pages/invesEvidence/basicInfo/manualEntry', about, party)
+  const penaltyCase = await readPenaltyCase(id)
+  if (!penaltyCase) return
+  const { gpOnsiteObject: storedParty } = penaltyCase
+  const args = { id, objectId: storedParty?.checkObjectsDirectoryId, isPenalty: 1 }
+  const entered = await choose('pages/invesEvidence/basicInfo/manualEntry', args, storedParty)
   if (!entered) return
-  const types = await withLoading(lawTypeApi.findSystemDefList({}))
+  // The answer also names the party's types, of which the form knows the codes only.
+  const reply = await withLoading(lawTypeApi.findSystemDefList({}))
   const codes = entered.party.supervisesTypeCode.split(',')
-  const named = ok(types) ? types.data.filter((type) => codes.includes(type.code)) : []
-  const supervisesTypeNames = named.map((type) => type.shortName).join()
-  const text = { ...objectOf(entered.party), supervisesTypeNames }
-  return { text, data: text }
+  const types = ok(reply) ? reply.data.filter((type) => codes.includes(type.code)) : []
+  const supervisesTypeNames = types.map((type) => type.shortName).join()
+  const party = { ...objectOf(entered.party), supervisesTypeNames }
+  return { text: party, data: party }
 }
 
-/** The only line of a form, which must say something. */
+/** The value of a form with one item. If it is empty, the officer reads `missing`, and there is no answer. */
 function typedLine({ form }: AskedQuestion, missing: string) {
   const { item: _, ...data } = form
   const text = String(Object.values(data)[0] ?? '').trim()
-  if (!text) tip(missing)
-  return text ? { text, data } : undefined
+  if (text) return { text, data }
+  tip(missing)
+  return undefined
 }
 
 async function answerPlace(asked: AskedQuestion) {
@@ -158,12 +166,16 @@ async function answerPartyName(asked: AskedQuestion) {
   return (await changeDocument('siteRecord', id, save)) ? { ...line, text: button.name } : undefined
 }
 
+/** Answered by typed words alone. */
+/** Answered by typed words alone. */
 const wordsOnly: AnswerKind = { typed: true }
+/** Answered by a form, whose values are the answer as they are. */
 const formAnswer: AnswerKind = { press: async (asked) => ({ text: asked.form, data: asked.form }) }
 
+/** By the `questionCode` of the question. */
 export const answerKinds: Record<string, AnswerKind | undefined> = {
   behavior: { press: chooseAct, typed: true },
-  legalProvision: { press: chooseClauses, typed: typeClause },
+  legalProvision: { press: chooseClauses, typed: saveTypedClause },
   goods: { press: chooseProduct },
   lawUser: { press: chooseOfficers },
   litigant: { press: enterParty },

@@ -1,40 +1,44 @@
 import type { AiDialogRecord, AiFormItem } from '@/api/assistant'
 import { isUnit } from '@/rules/checkObject'
 
-/** What a dialog with the assistant shows, and where it goes on. */
+/** How answers to the assistant are shown, and how a dialog with it goes on after a pause. */
 
+/** The `questionCode` of the text that the model writes, and of what the officer says about it. */
 export const GENERATION = 'aiOutput'
+/** The `branch` on which the officer changes an earlier answer. */
 export const MODIFY = 'modify'
 
+/** The officer's answer to a question. */
 export interface Answer {
-  /** What the officer reads; of forms and parties the record. */
+  /** The words that he reads. For a form or a party it is the record, which `answerText` puts into words. */
   text: string | Record<string, unknown>
+  /** What he chose or filled in. */
   data?: unknown
-  /** He went past the question. */
+  /** He skipped the question. */
   jump?: boolean
 }
 
-/** Names of two and three signs take the room of four. */
-function spread(name: string) {
+/** Widens a label of two or three signs to the width of four, so that the lines below each other are aligned. */
+function alignedLabel(name: string) {
   const gap = { 2: '\u3000\u3000', 3: '\u2002' }[name.length] ?? ''
   return name.split('').join(gap)
 }
 
 const labelledLines = (rows: [name: string, value: unknown][]) =>
-  rows.map(([name, value]) => `${spread(name)}：${String(value ?? '')}`).join('\n')
+  rows.map(([name, value]) => `${alignedLabel(name)}：${String(value ?? '')}`).join('\n')
 
-const enterpriseTypes = (codes: unknown) =>
+const enterpriseTypesText = (codes: unknown) =>
   String(codes ?? '')
     .split(',')
     .map((code) => (code === '2' ? '经营' : '生产'))
     .join('、')
 
-const partyLines = (party: Record<string, unknown>) =>
+const partyText = (party: Record<string, unknown>) =>
   isUnit(party as { enterpriseNature: number })
     ? labelledLines([
         ['企业名称', party.unitName],
         ['监管类别', party.supervisesTypeNames],
-        ['企业类型', enterpriseTypes(party.enterpriseType)],
+        ['企业类型', enterpriseTypesText(party.enterpriseType)],
         ['信用代码', party.unitCreditCode],
         ['法人', party.unitLegalPerson],
         ['联系电话', party.unitMobile],
@@ -56,31 +60,41 @@ const partyLines = (party: Record<string, unknown>) =>
         ['监管类别', party.supervisesTypeNames],
       ])
 
+/** The answer as the officer reads it in the dialog. */
 export function answerText(questionCode: string, { text, data }: Answer): string {
   if (typeof text !== 'string') {
     const items = text.item as AiFormItem[] | undefined
-    if (!items) return partyLines(text)
-    const filled = items.filter(({ model }) => text[model])
-    return labelledLines((filled.length ? filled : items).map(({ name, model }) => [name, text[model]]))
+    if (!items) return partyText(text)
+    const filledItems = items.filter(({ model }) => text[model])
+    const shownItems = filledItems.length ? filledItems : items
+    return labelledLines(shownItems.map(({ name, model }) => [name, text[model]]))
   }
-  // Its text is that of the button; the name was in the form, which has gone.
-  const [name] = questionCode === 'illegalPerson' ? Object.values(data ?? {}) : []
+  if (questionCode !== 'illegalPerson') return text
+  // The text is only that of the tapped button. The party's name is the one value of the form.
+  const [name] = Object.values(data ?? {})
   return String(name ?? text)
 }
 
-/** How a dialog that was left goes on: with what its last turn is still waiting for. */
+/**
+ * What has to happen when the officer comes back to a dialog, told from its last turn:
+ * - "start": nothing was said yet
+ * - "next": the back end is to be asked for the next question
+ * - "wait": a question or a finished text waits for the officer
+ * - "generate": the text was never written
+ * - "request": the model hasn't answered the officer's request
+ * - "modify": he is to choose which answer he wants to change
+ */
 export function stepToResume(
   turns: Pick<AiDialogRecord, 'aiRole' | 'questionCode' | 'branch' | 'contentJSONObject'>[],
 ) {
   const last = turns.at(-1)
   if (!last) return 'start'
   const { aiRole, questionCode, branch, contentJSONObject } = last
-  const generates = questionCode === GENERATION
+  const isAboutText = questionCode === GENERATION
   if (aiRole !== 'user') {
-    if (generates && String(contentJSONObject.text).includes('正在生成')) return 'generate'
+    if (isAboutText && String(contentJSONObject.text).includes('正在生成')) return 'generate'
     return questionCode === 'start' ? 'next' : 'wait'
   }
-  // He was looking for an answer to change.
-  if (branch === MODIFY && (generates || !questionCode)) return 'modify'
-  return generates ? 'request' : 'next'
+  if (branch === MODIFY && (isAboutText || !questionCode)) return 'modify'
+  return isAboutText ? 'request' : 'next'
 }

@@ -14,50 +14,52 @@ import { tipFailure } from '@/services/operations'
 import { GENERATION, stepToResume, MODIFY, answerText, type Answer } from './dialog'
 
 /**
- * A dialog that leads to a text by questions. The back end knows which comes next; this keeps what was said,
- * asks the model when all is answered, and goes on where the officer left.
+ * A dialog in which the assistant asks for what a text needs, and then writes it. The back end chooses the
+ * questions. This function shows them, saves the answers, lets the model write the text, and resumes a dialog
+ * that the officer left.
  */
 export function useGuidedDialog(subject: { aiModule: AiModule; dataId: string }) {
   let aiGroup = ''
   let flowableVersion = ''
-  /** Whose words the next generated text follows: the questions' own, or the officer's request. */
+  /** What the next generated text follows: "master" the answers, "bigmodel" a request of the officer. */
   let branch = ''
 
-  /** What waits for the officer. Without one, an answer is on its way, or `retry` tries again. */
+  /** The question that waits for the officer; undefined while the next one is fetched, or if that failed. */
   const question = shallowRef<AiDialogRecord>()
-  /** Stand at the foot until another question brings its own. */
+  /** The buttons at the page's foot. They stay until another question brings its own. */
   const buttons = shallowRef<AiButton[]>([])
   const loading = ref(false)
+  /** Asks again for what didn't come. */
   const retry = shallowRef<() => unknown>()
-  /** Where the dialog stands; unlike the question it stays while the next one is fetched. */
-  let current: AiDialogRecord | undefined
+  /** The last turn that was shown. Unlike `question` it stays while the next question is fetched. */
+  let lastTurn: AiDialogRecord | undefined
 
-  function wait(record: AiDialogRecord) {
-    current = record
+  function waitForAnswer(record: AiDialogRecord) {
+    lastTurn = record
     question.value = record
     buttons.value = record.questionVO?.bottomButton ?? []
   }
 
-  const dialog = () => ({ ...subject, aiGroup })
+  const dialogKey = () => ({ ...subject, aiGroup })
 
   async function save(answer: Answer, turn: Partial<AiDialogTurn>, conversation: ChatTurn[]) {
     const { text, data = {}, jump = false } = answer
-    const before = aiGroup
+    const savedGroup = aiGroup
     const reply = await aiDialogApi.save({
-      ...dialog(),
+      ...dialogKey(),
       aiRole: 'user',
       content: JSON.stringify({ text, data }),
-      questionCode: current?.questionCode ?? '',
-      questionId: current?.questionId ?? '',
-      isInformation: current?.questionVO?.isInformation ?? 0,
+      questionCode: lastTurn?.questionCode ?? '',
+      questionId: lastTurn?.questionId ?? '',
+      isInformation: lastTurn?.questionVO?.isInformation ?? 0,
       showOnFront: 1,
       flowableVersion,
       jump,
       history: JSON.stringify(conversation),
       ...turn,
     })
-    // The back end says under which name the dialog goes on, unless another one has begun.
-    if (ok(reply) && reply.data?.aiGroup && aiGroup === before) aiGroup = reply.data.aiGroup
+    // The back end may answer a new id for the dialog. It doesn't count if the officer has opened another dialog.
+    if (ok(reply) && reply.data?.aiGroup && aiGroup === savedGroup) aiGroup = reply.data.aiGroup
     return reply
   }
 
@@ -66,27 +68,28 @@ export function useGuidedDialog(subject: { aiModule: AiModule; dataId: string })
     keep: (_, text, conversation) => save({ text }, { aiRole: 'sys', branch }, conversation),
   })
 
+  /** Shows and saves an answer of the officer; false if that wasn't possible. */
   const say = (answer: Answer, turn: Partial<AiDialogTurn>) =>
-    chat.say(answerText(current?.questionCode ?? '', answer), () =>
+    chat.say(answerText(lastTurn?.questionCode ?? '', answer), () =>
       save(answer, turn, chat.session.conversation),
     )
 
-  /** Only the latest answer counts, and none when the officer has left. */
-  let asked = 0
-  onScopeDispose(() => asked++)
+  /** Counts the requests: only the reply to the latest one is used, and none once the officer has left the page. */
+  let latestRequest = 0
+  onScopeDispose(() => latestRequest++)
 
-  /** Asks the back end how it goes on; when it doesn't answer, the officer can try again. */
-  async function ask<T>(request: () => Promise<Reply<T>>, failure: string, came: (data: T) => unknown) {
+  /** Asks the back end how the dialog goes on. If no answer comes, the officer can try again. */
+  async function ask<T>(request: () => Promise<Reply<T>>, failure: string, onAnswer: (data: T) => unknown) {
     question.value = undefined
     retry.value = undefined
     loading.value = true
-    const mine = ++asked
+    const thisRequest = ++latestRequest
     const reply = await request()
-    if (mine !== asked) return
+    if (thisRequest !== latestRequest) return
     loading.value = false
-    if (ok(reply)) return came(reply.data)
+    if (ok(reply)) return onAnswer(reply.data)
     tipFailure(reply, failure)
-    retry.value = () => ask(request, failure, came)
+    retry.value = () => ask(request, failure, onAnswer)
   }
 
   function generate(instruction: string) {
@@ -94,20 +97,22 @@ export function useGuidedDialog(subject: { aiModule: AiModule; dataId: string })
     chat.answer(instruction, { anew: true })
   }
 
-  function show(record: AiDialogRecord) {
-    wait(record)
+  /** Shows the next question. After the last one the model writes the text instead. */
+  function showQuestion(record: AiDialogRecord) {
+    waitForAnswer(record)
     const { text, instruction } = record.contentJSONObject
     if (record.questionCode === GENERATION) generate(instruction ?? '')
     else chat.show('assistant', String(text))
   }
 
-  const next = () => ask(() => aiDialogApi.next(dialog()), '获取对话失败', show)
-  const choices = () => ask(() => aiDialogApi.modify(dialog()), '获取修改信息失败', show)
+  const askNextQuestion = () => ask(() => aiDialogApi.next(dialogKey()), '获取对话失败', showQuestion)
+  /** Lets the officer choose which of his answers to change. */
+  const askAnswerToChange = () => ask(() => aiDialogApi.modify(dialogKey()), '获取修改信息失败', showQuestion)
 
   function clear() {
     chat.entries.length = 0
     chat.session.conversation = []
-    current = undefined
+    lastTurn = undefined
   }
 
   const start = () =>
@@ -116,37 +121,43 @@ export function useGuidedDialog(subject: { aiModule: AiModule; dataId: string })
       '开始对话失败',
       (greeting) => {
         clear()
-        ;({ aiGroup, flowableVersion } = greeting)
+        aiGroup = greeting.aiGroup
+        flowableVersion = greeting.flowableVersion
         chat.show('assistant', String(greeting.contentJSONObject.text))
-        next()
+        askNextQuestion()
       },
     )
 
+  /** Shows the turns of a stored dialog, and goes on with it. */
   function resume(turns: AiDialogRecord[]) {
     const last = turns.at(-1)
-    const way = stepToResume(turns)
     if (!last) return start()
+    const step = stepToResume(turns)
     clear()
-    ;({ aiGroup, flowableVersion } = last)
-    const waits = way === 'generate' ? turns.slice(0, -1) : turns
-    for (const { aiRole, questionCode, contentJSONObject, history, createTime } of waits) {
-      const mine = aiRole === 'user'
-      const text = mine ? answerText(questionCode, contentJSONObject) : String(contentJSONObject.text)
-      const draft = !mine && questionCode === GENERATION
-      chat.show(mine ? 'officer' : 'assistant', text, { draft, time: dayjs(createTime).valueOf() })
+    aiGroup = last.aiGroup
+    flowableVersion = last.flowableVersion
+    // The last turn of a text that was never written only says "正在生成". The new text takes its place.
+    const shownTurns = step === 'generate' ? turns.slice(0, -1) : turns
+    for (const { aiRole, questionCode, contentJSONObject, history, createTime } of shownTurns) {
+      const byOfficer = aiRole === 'user'
+      const text = byOfficer ? answerText(questionCode, contentJSONObject) : String(contentJSONObject.text)
+      const draft = !byOfficer && questionCode === GENERATION
+      chat.show(byOfficer ? 'officer' : 'assistant', text, { draft, time: dayjs(createTime).valueOf() })
       if (history) chat.session.conversation = JSON.parse(history) as ChatTurn[]
     }
-    current = last
-    if (way === 'next') return next()
-    if (way === 'modify') return choices()
-    wait(last)
-    if (way === 'generate') generate(last.contentJSONObject.instruction ?? '')
-    if (way === 'request') answerRequest(String(last.contentJSONObject.text))
+    lastTurn = last
+    if (step === 'next') return askNextQuestion()
+    if (step === 'modify') return askAnswerToChange()
+    waitForAnswer(last)
+    if (step === 'generate') generate(last.contentJSONObject.instruction ?? '')
+    if (step === 'request') answerRequest(String(last.contentJSONObject.text))
   }
 
+  /** Opens a stored dialog; without its id the latest one. */
   const open = (group = '') =>
     ask(() => aiDialogApi.open({ ...subject, aiGroup: group }), '获取历史对话失败', resume)
 
+  /** Lets the model answer what the officer wants of the text. */
   function answerRequest(text: string) {
     branch = 'bigmodel'
     chat.answer(text)
@@ -158,14 +169,15 @@ export function useGuidedDialog(subject: { aiModule: AiModule; dataId: string })
     return said
   }
 
-  /** Leads to an answer that is changed, and tells nothing itself. */
-  const modifying = { branch: MODIFY, isInformation: 0 }
+  /** Marks words that only lead to the answer to change. They hold no information for the text. */
+  const changeTurn = { branch: MODIFY, isInformation: 0 }
 
-  const bottom: Record<string, (button: AiButton) => unknown> = {
+  /** What the buttons at the foot do, by their codes. */
+  const footActions: Record<string, (button: AiButton) => unknown> = {
     _ai_bottom_new: start,
     _ai_bottom_again: ({ name }) => request(name),
     async _ai_bottom_modify({ name }) {
-      if (await say({ text: name }, modifying)) choices()
+      if (await say({ text: name }, changeTurn)) askAnswerToChange()
     },
   }
 
@@ -177,19 +189,21 @@ export function useGuidedDialog(subject: { aiModule: AiModule; dataId: string })
     retry,
     open,
     request,
-    /** The answers that can be changed wait for one to be chosen. */
-    isChoosing: computed(() => question.value?.branch === MODIFY && !question.value.questionCode),
+    /** The question is which answer the officer wants to change; each of its buttons stands for an answer. */
+    choosesAnswer: computed(() => question.value?.branch === MODIFY && !question.value.questionCode),
     async answer(answer: Answer) {
       const said = await say(answer, { branch: question.value?.branch ?? '' })
-      if (said) next()
+      if (said) askNextQuestion()
       return said
     },
-    async change({ code, name }: AiButton) {
-      if (!(await say({ text: name }, modifying))) return
-      ask(() => aiDialogApi.modifyInformation({ ...dialog(), questionId: code }), '获取对话失败', show)
+    /** Asks the question again whose answer the officer wants to change. */
+    async changeAnswer({ code, name }: AiButton) {
+      if (!(await say({ text: name }, changeTurn))) return
+      const request = () => aiDialogApi.modifyInformation({ ...dialogKey(), questionId: code })
+      ask(request, '获取对话失败', showQuestion)
     },
-    press(button: AiButton) {
-      if (!loading.value && chat.isFree()) bottom[button.code]?.(button)
+    pressFootButton(button: AiButton) {
+      if (!loading.value && chat.isFree()) footActions[button.code]?.(button)
     },
   }
 }
