@@ -1,6 +1,6 @@
 import type { CaseAct } from '@/api/case/investigation'
 import { ok } from '@/api/operation'
-import { keepInCase } from '@/components/choose/acts'
+import { saveActsInCase } from '@/components/choose/acts'
 import { pickOnMap } from '@/components/place/pickOnMap'
 import { currentInvestigation } from '@/services/openCase'
 import { tipFailure } from '@/services/operations'
@@ -12,7 +12,7 @@ export function suspectedActs() {
   let chosen: CaseAct[] = []
 
   async function saveInCase(acts: CaseAct[]) {
-    const reply = await keepInCase({ gpId, lawTypeCode }, acts, ehaviorList)
+    const reply = await saveActsInCase({ gpId, lawTypeCode }, acts, ehaviorList)
     if (!ok(reply)) tipFailure(reply, '违法行为未能写入案件')
   }
 

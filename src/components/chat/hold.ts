@@ -5,7 +5,7 @@ let done = false
 const end = () => clearTimeout(timer)
 
 /** For a long press: `v-on="onHold(() => …)"`. Scrolling ends it. */
-export const onHold = (run: () => unknown) => ({
+export const onLongPress = (run: () => unknown) => ({
   pointerdown() {
     done = false
     timer = setTimeout(() => {

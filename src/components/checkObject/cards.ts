@@ -12,7 +12,7 @@ const legible = <T extends object>(changes: T) =>
   }
 
 /** A listed object as its directory knows it, which says more than the list; else as it is listed. */
-export async function wholeObject(listed: CheckObjectRecord): Promise<KnownParty> {
+export async function readWholeObject(listed: CheckObjectRecord): Promise<KnownParty> {
   const { checkObjectsDirectoryId } = listed
   const reply = checkObjectsDirectoryId
     ? await checkObjectsApi.getById({ checkObjectsDirectoryId })
@@ -32,7 +32,7 @@ async function pageOf(searchKey: string | undefined, isHe: (one: CheckObjectReco
 }
 
 /** Whose card it is, as the directory lists him. His shop may be called otherwise there. */
-export async function listedOwner(card: RecognisedCard): Promise<Reply<CheckObjectRecord | undefined>> {
+export async function findListedOwner(card: RecognisedCard): Promise<Reply<CheckObjectRecord | undefined>> {
   const { unitName, realName, legalPerson, creditCode, identityCode } = card
   const keys = new Set([unitName || realName, legalPerson].filter(Boolean))
   // A person may have been listed before his shop.
@@ -46,9 +46,9 @@ export async function listedOwner(card: RecognisedCard): Promise<Reply<CheckObje
 }
 
 /** The same with all that the directory knows of him, which is more than the card says. */
-export async function ownerOf(card: RecognisedCard) {
-  const { data: owner } = await listedOwner(card)
-  return owner && wholeObject(owner)
+export async function findOwner(card: RecognisedCard) {
+  const { data: owner } = await findListedOwner(card)
+  return owner && readWholeObject(owner)
 }
 
 const sexes: Record<string, string> = { 男: '1', 女: '2' }

@@ -2,7 +2,7 @@ import { checkObjectsApi, type CheckObjectDraft } from '@/api/checkObject'
 import { ok, type Envelope } from '@/api/operation'
 import { isUnit, partyCreditCode, partyName, responsiblePerson } from '@/rules/checkObject'
 import { creatorWithoutDoubles } from '@/services/creation'
-import { listedOwner } from './cards'
+import { findListedOwner } from './cards'
 import { emptyParty, objectOf, partyOf, type Party } from './party'
 
 /** A person who gets a shop's code beside his own number is still the same; a shop with another code isn't. */
@@ -59,7 +59,7 @@ export function directoryKeeper() {
     const isKind = isUnit(before) === isUnit(now)
     let id = isKind && keepsNumber(before, now) ? known : ''
     if (!id) {
-      const owner = await listedOwner({
+      const owner = await findListedOwner({
         unitName: partyName(now),
         legalPerson: responsiblePerson(now),
         creditCode: partyCreditCode(now),

@@ -2,7 +2,7 @@ import { expect, it, vi } from 'vitest'
 import { checkObjectsApi } from '@/api/checkObject'
 import { SUCCESS } from '@/api/operation'
 import { noOnsiteParty } from '@/rules/checkObject'
-import { listedOwner } from './cards'
+import { findListedOwner } from './cards'
 import { partyOf } from './party'
 
 it('a party that is entered where none was is a person until the officer says otherwise', () => {
@@ -24,6 +24,6 @@ it.each([
   vi.spyOn(checkObjectsApi, 'list').mockImplementation(({ current = 1 } = {}) =>
     Promise.resolve({ code: SUCCESS, data: { records: pages[current - 1] ?? [], total: 17 } } as never),
   )
-  const { data } = await listedOwner({ ...card, realName: '罗满仓' })
+  const { data } = await findListedOwner({ ...card, realName: '罗满仓' })
   expect(data?.checkObjectsDirectoryId).toBe(id)
 })

@@ -1,5 +1,5 @@
 /** Who stands for the party in a record. */
-export const nobody = {
+export const emptyPerson = {
   personUsername: '',
   personSex: '',
   personIdcard: '',
@@ -8,7 +8,7 @@ export const nobody = {
   personMobile: '',
   duties: '',
 }
-export type PartyPerson = typeof nobody
+export type PartyPerson = typeof emptyPerson
 
 /** What every screen that enters such a person takes and answers. */
 export interface EntersPartyPerson {

@@ -9,7 +9,7 @@ export const mayReplaceAct = () =>
   ask({ title: '确定更改违法行为吗？', message: '更改后所填内容将部分被清空，请谨慎操作！' })
 
 /** An investigation has room for what both officers have chosen; `seen` is what this one found there. */
-export async function keepInCase(
+export async function saveActsInCase(
   { gpId, lawTypeCode }: { gpId: string; lawTypeCode: string },
   chosen: CaseAct[],
   seen: CaseAct[],

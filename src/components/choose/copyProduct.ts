@@ -11,7 +11,7 @@ export async function copyProduct(product: Partial<ProductRecord>, how?: { whole
 }
 
 /** For the editors of records: the officer pastes the line where it belongs. */
-export async function insertProduct() {
+export async function chooseProductToPaste() {
   const product = await choose('pages/invesEvidence/samplingForensics/proList', { pagetype: 6 })
   if (product) await copyProduct(product)
 }

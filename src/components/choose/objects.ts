@@ -19,7 +19,7 @@ export interface ChoosesObjects {
 }
 
 /** The objects chosen so far, in their order. A single choice can be taken back. */
-export function useObjects(before: CheckObjectRecord[], several: boolean) {
+export function useChosenObjects(before: CheckObjectRecord[], several: boolean) {
   const chosen = ref(before) as Ref<CheckObjectRecord[]>
   const has = (id: string) => chosen.value.some((one) => one.checkObjectsDirectoryId === id)
 
@@ -49,7 +49,7 @@ interface Step {
  * The directory from the area of the officer's unit down to the townships, which hold the objects; `shows`
  * tells whether the screen shows it.
  */
-export function useObjectTree(lawTypeCode = '', shows?: () => boolean) {
+export function useObjectsByArea(lawTypeCode = '', shows?: () => boolean) {
   const steps = ref<Step[]>([])
   const current = ref(0)
   const areas = shallowRef<ObjectsArea[]>([])

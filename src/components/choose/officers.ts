@@ -27,7 +27,7 @@ export interface ChoosesOfficers {
 }
 
 /** A record of officers; `read` answers whom it names by now. */
-export interface KeepsOfficers {
+export interface OfficersRecord {
   read(id: string): Promise<Reply<LawPerson[]>>
   save(chosen: LawPerson[], id: string): Promise<Envelope>
 }
@@ -39,7 +39,7 @@ export interface ListedOfficer extends Partial<LawPerson> {
   userInfoDTO?: { lawNumber?: string }
 }
 
-export function lawPerson(one: ListedOfficer): LawPerson {
+export function lawPersonOf(one: ListedOfficer): LawPerson {
   const userId = one.userId || one.id || ''
   return {
     userId,
@@ -62,11 +62,14 @@ interface Rules {
 }
 
 /** The officers chosen so far, in their order. */
-export function useOfficers(before: ListedOfficer[], { single, free, numbered, ofCase, askNumber }: Rules) {
+export function useChosenOfficers(
+  before: ListedOfficer[],
+  { single, free, numbered, ofCase, askNumber }: Rules,
+) {
   const me = currentUser()
   const keepsMe = !free && !single
-  const chosen = ref(before.map(lawPerson)) as Ref<LawPerson[]>
-  if (keepsMe && me && !chosen.value.length) chosen.value = [lawPerson(me)]
+  const chosen = ref(before.map(lawPersonOf)) as Ref<LawPerson[]>
+  if (keepsMe && me && !chosen.value.length) chosen.value = [lawPersonOf(me)]
   const staying = chosen.value
     .filter((one) => keepsMe && (one.userId === me?.id || (ofCase && one.isCreateUser)))
     .map((one) => one.userId)
@@ -96,7 +99,7 @@ export function useOfficers(before: ListedOfficer[], { single, free, numbered, o
     askFirst,
     remove,
     async tap(listed: ListedOfficer) {
-      const officer = lawPerson(listed)
+      const officer = lawPersonOf(listed)
       if (isLocked(officer.userId)) return
       if (waiting.value && !single) return askFirst()
       if (has(officer.userId)) return single || remove(officer.userId)

@@ -18,7 +18,7 @@ export const proceedings: Record<string, (product: ProductRecord) => unknown> = 
     const { name, productCode, brand, company, companyCode, spec, batch } = product
     const corrected = { name, productCode, brand, company, companyCode, spec, batch }
     // The inspection takes it from there once it has been begun.
-    storageTool.data.set(KEY, { ...licensed(), ...corrected })
+    storageTool.data.set(KEY, { ...licenceProduct(), ...corrected })
     return replacePage('pages/lawEnforcementCheck/checkRecord', { isLicense: 'true' })
   },
   调查取证: (product) => openPage('pages/invesEvidence/index', {}, seed(product)),
@@ -32,5 +32,5 @@ export const proceedings: Record<string, (product: ProductRecord) => unknown> = 
 const KEY = 'illegalProduct'
 
 /** The product that a licence record has handed over. */
-export const licensed = () => storageTool.data.get<IllegalProduct>(KEY)
-export const forgetLicensed = () => storageTool.data.remove(KEY)
+export const licenceProduct = () => storageTool.data.get<IllegalProduct>(KEY)
+export const forgetLicenceProduct = () => storageTool.data.remove(KEY)

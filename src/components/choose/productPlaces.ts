@@ -11,7 +11,13 @@ import { senderWithoutDoubles } from '@/services/creation'
 import { caseReference, currentInvestigation } from '@/services/openCase'
 import { tipFailure } from '@/services/operations'
 import { respCode } from '@/utils/respCode'
-import { productUses, type Keeper, type ProductRecord, type ProductSource, type ProductUse } from './products'
+import {
+  productUses,
+  type SaveTarget,
+  type ProductRecord,
+  type ProductSource,
+  type ProductUse,
+} from './products'
 
 /** A list that products stand in. */
 interface ProductPlace {
@@ -130,7 +136,7 @@ type Keep = (
   use: ProductUse,
 ) => Promise<Reply<Partial<ProductRecord>>>
 
-const keepers: Record<Keeper, Keep> = {
+const keepers: Record<SaveTarget, Keep> = {
   async library(product) {
     const { lawTypeCode, pdtProductId } = product
     // It may say nothing of what it has kept.
@@ -174,7 +180,13 @@ const printedText = (product: Partial<ProductRecord>) =>
     .join('\n')
 
 /** Takes out what the officer has corrected since: a paper would name the product twice. */
-async function takeOut(keeper: Keeper, sent: ProductRecord, bookId: string, use: ProductUse, productId = '') {
+async function takeOut(
+  keeper: SaveTarget,
+  sent: ProductRecord,
+  bookId: string,
+  use: ProductUse,
+  productId = '',
+) {
   if (keeper === 'inspection') return checkProductsApi.delProductCheckDirectoryItem({ productId })
   const place = keeper === 'case' ? ofCase : productPlaces[use]!
   const reply = await place.list(keeper === 'case' ? '' : bookId)
@@ -186,8 +198,8 @@ async function takeOut(keeper: Keeper, sent: ProductRecord, bookId: string, use:
  * Keeps a confirmed product wherever its use wants it, and stops at the first failure. It may be sent again
  * then: what the first places have already is no mistake, only a double where it was meant to go.
  */
-export function productKeeper(use: ProductUse, bookId: string, source: ProductSource) {
-  const { keeps } = productUses[use]
+export function productSaver(use: ProductUse, bookId: string, source: ProductSource) {
+  const { savedTo: keeps } = productUses[use]
   const places = keeps.map((keeper) => {
     const save = (product: ProductRecord) => keepers[keeper](product, bookId, use)
     // The library may have it twice, and what stands somewhere already is only corrected.

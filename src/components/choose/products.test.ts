@@ -49,6 +49,6 @@ const openers: Record<string, Line> = {
 it.each(Object.entries(openers))('%s', (_, [use, source, family, title, asked, kept]) => {
   const form = productForm(use, source, family)
   const written = form.fields.map(({ label, required }) => label + (required ? '*' : '')).join(' ')
-  expect([form.title, written, productUses[use].keeps.join(' ')]).toEqual([title, asked, kept])
+  expect([form.title, written, productUses[use].savedTo.join(' ')]).toEqual([title, asked, kept])
   expect(!!form.notice).toBe(source !== 'typed')
 })

@@ -71,7 +71,7 @@ export interface EntersProduct {
 }
 
 /** Where a confirmed product is kept, in this order. */
-export type Keeper = 'library' | 'case' | 'document' | 'inspection'
+export type SaveTarget = 'library' | 'case' | 'document' | 'inspection'
 
 type Key = Exclude<keyof ProductRecord, 'lawTypeCode' | `${string}Id`>
 
@@ -84,11 +84,11 @@ interface UseSettings {
   /** The search offers to type a product, where no list below it does. */
   types?: boolean
   /** A document says the same words of all families. */
-  words?: Partial<ProductLabels>
+  labels?: Partial<ProductLabels>
   /** What is asked beside the product itself. */
-  counts?: Partial<Record<Key, string>>
+  quantityLabels?: Partial<Record<Key, string>>
   required: Key[]
-  keeps: Keeper[]
+  savedTo: SaveTarget[]
 }
 
 const ofDocument = {
@@ -100,59 +100,59 @@ const ofDocument = {
   batch: '生产日期(批号)',
 }
 const named: Key[] = ['name', 'productCode', 'company', 'spec']
-const everywhere: Keeper[] = ['library', 'case', 'document']
+const everywhere: SaveTarget[] = ['library', 'case', 'document']
 
-export const isDocument = (use: ProductUse): use is ProductUse & DocumentKindName => use in documentKinds
+export const isDocumentUse = (use: ProductUse): use is ProductUse & DocumentKindName => use in documentKinds
 
 export const productUses: Record<ProductUse, UseSettings> = {
   sampling: {
     noun: '物品',
     family: 'case',
-    words: { ...ofDocument, name: '物品名称', spec: '物品规格' },
-    counts: { sampleNum: '样品数量', sampleBaseNum: '样本基数' },
+    labels: { ...ofDocument, name: '物品名称', spec: '物品规格' },
+    quantityLabels: { sampleNum: '样品数量', sampleBaseNum: '样本基数' },
     required: [...named, 'companyCode', 'sampleNum', 'sampleBaseNum'],
-    keeps: everywhere,
+    savedTo: everywhere,
   },
   productConfirmation: {
     noun: '产品',
-    words: ofDocument,
+    labels: ofDocument,
     required: [...named, 'companyCode'],
-    keeps: everywhere,
+    savedTo: everywhere,
   },
   preservation: {
     noun: '物品',
     family: 'case',
-    words: ofDocument,
-    counts: { number: '数量' },
+    labels: ofDocument,
+    quantityLabels: { number: '数量' },
     required: ['name', 'company', 'spec', 'number'],
-    keeps: everywhere,
+    savedTo: everywhere,
   },
   sealDecision: {
     noun: '财物',
-    words: { ...ofDocument, name: '财物名称' },
-    counts: { sampleNum: '数量' },
+    labels: { ...ofDocument, name: '财物名称' },
+    quantityLabels: { sampleNum: '数量' },
     required: ['name', 'company', 'spec'],
-    keeps: everywhere,
+    savedTo: everywhere,
   },
-  case: { noun: '产品', family: 'case', required: named, keeps: ['library', 'case'] },
+  case: { noun: '产品', family: 'case', required: named, savedTo: ['library', 'case'] },
   check: {
     noun: '产品',
     search: ['选择产品', '产品名称'],
     family: 'given',
     types: true,
     required: named,
-    keeps: ['library', 'inspection'],
+    savedTo: ['library', 'inspection'],
   },
-  penalty: { noun: '产品', family: 'given', types: true, required: named, keeps: ['library'] },
+  penalty: { noun: '产品', family: 'given', types: true, required: named, savedTo: ['library'] },
   goods: {
     noun: '物品',
     search: ['选择', '关键字搜索'],
-    words: { name: '物品名称' },
-    counts: { number: '数量', unit: '单位' },
+    labels: { name: '物品名称' },
+    quantityLabels: { number: '数量', unit: '单位' },
     required: [...named, 'number', 'unit'],
-    keeps: [],
+    savedTo: [],
   },
-  licence: { noun: '产品', required: named, keeps: ['library'] },
+  licence: { noun: '产品', required: named, savedTo: ['library'] },
 }
 
 /** What documents say when something is missing, whatever they call it. */
@@ -166,13 +166,16 @@ const missingInDocument: Partial<Record<Key, string>> = {
 const quantities = ['sampleNum', 'sampleBaseNum', 'number'] as const
 
 /** Quantities with the unit of the specification; a goods list has a field of its own for it. */
-export function counted(record: ProductRecord, use: ProductUse, specBefore = record.spec): ProductRecord {
+export function withUnits(record: ProductRecord, use: ProductUse, specBefore = record.spec): ProductRecord {
   if (use === 'goods') return record
   const written = quantities.map((key) => [key, quantityWithUnit(record[key], record.spec, specBefore)])
   return { ...record, ...Object.fromEntries(written) }
 }
 
-export const isWhole = { test: (text: string) => /^0*[1-9]\d*$/.test(text), message: '数量应为大于0的整数' }
+export const wholeNumberRule = {
+  test: (text: string) => /^0*[1-9]\d*$/.test(text),
+  message: '数量应为大于0的整数',
+}
 const hasNumber = { test: (text: string) => /\d/.test(text), message: '请输入数量' }
 
 /**
@@ -180,8 +183,8 @@ const hasNumber = { test: (text: string) => /\d/.test(text), message: '请输入
  * in the library or in its list.
  */
 export function productForm(use: ProductUse, source: ProductSource, family = '', id = '') {
-  const { noun, words: own, counts = {}, required } = productUses[use]
-  const inDocument = isDocument(use)
+  const { noun, labels: own, quantityLabels: counts = {}, required } = productUses[use]
+  const inDocument = isDocumentUse(use)
   const words: Partial<Record<Key, string>> = {
     ...productLabels(use === 'goods' ? '' : family),
     ...own,
@@ -201,7 +204,7 @@ export function productForm(use: ProductUse, source: ProductSource, family = '',
     required: required.includes(key) ? (missing[key] ?? `请输入${words[key]}`) : undefined,
   })
   // A keyboard without a point would make 25 of 2.5.
-  const amount = use === 'goods' ? { kind: 'decimal', rules: [isWhole] } : { rules: [hasNumber] }
+  const amount = use === 'goods' ? { kind: 'decimal', rules: [wholeNumberRule] } : { rules: [hasNumber] }
   const amounts = (Object.keys(counts) as Key[]).map((key) => ({
     ...line(key),
     ...(key !== 'unit' && amount),
@@ -219,7 +222,7 @@ export function productForm(use: ProductUse, source: ProductSource, family = '',
       async fill(record) {
         const { spec: before } = record
         const spec = await choose('pages/comPages/checkPro/proSpec', { productId: id, spec: before })
-        return spec === undefined ? undefined : counted({ ...record, spec }, use, before)
+        return spec === undefined ? undefined : withUnits({ ...record, spec }, use, before)
       },
     },
     { ...line('batch'), kind: 'slot' },
@@ -235,7 +238,7 @@ export function productForm(use: ProductUse, source: ProductSource, family = '',
 
 /** Opens the form; undefined when the officer leaves it without confirming. */
 export function enterProduct(args: EntersProduct['args'], row?: Partial<ProductRecord>) {
-  return isDocument(args.use)
+  return isDocumentUse(args.use)
     ? choose('pages/comPages/checkPro/proConfirm', args, row)
     : choose('pages/comPages/checkPro/entryPro', args, row)
 }

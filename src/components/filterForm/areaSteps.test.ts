@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest'
 import type { Division } from '@/api/area'
-import { areaSteps, type AreaEvent, type AreaSteps } from './areaSteps'
+import { nextAreaSteps, type AreaEvent, type AreaSteps } from './areaSteps'
 
 /** Each division with its level; a town lies in every county but the last. */
 const below: Record<string, string[]> = {
@@ -28,8 +28,8 @@ const reopen = (step: number): AreaEvent => ({ type: 'reopen', step })
 function run(...events: AreaEvent[]) {
   const begun: AreaSteps = { steps: [], current: 0, offered: [] }
   const { steps, current, offered } = events.reduce((state, event) => {
-    const next = areaSteps(state, event)
-    return next.asked ? areaSteps(next, list(next.asked)) : next
+    const next = nextAreaSteps(state, event)
+    return next.loadingId ? nextAreaSteps(next, list(next.loadingId)) : next
   }, begun)
   const marked = steps.map((step, i) => (i === current ? `[${step.xzqhmc}]` : step.xzqhmc))
   return `${marked.join(' ')} | ${offered.map((one) => one.xzqhmc).join(' ')}`
@@ -87,10 +87,10 @@ it.each([
 })
 
 it('a second tap before the list is there, and a list that never comes, change nothing', () => {
-  const provinces = [open(), list('root')].reduce(areaSteps, { steps: [], current: 0, offered: [] })
-  const chosen = areaSteps(provinces, choose('省1'))
-  expect(areaSteps(chosen, choose('省1'))).toBe(chosen)
-  const inCity = [list('省1'), choose('市甲2'), { type: 'list' } as const].reduce(areaSteps, chosen)
+  const provinces = [open(), list('root')].reduce(nextAreaSteps, { steps: [], current: 0, offered: [] })
+  const chosen = nextAreaSteps(provinces, choose('省1'))
+  expect(nextAreaSteps(chosen, choose('省1'))).toBe(chosen)
+  const inCity = [list('省1'), choose('市甲2'), { type: 'list' } as const].reduce(nextAreaSteps, chosen)
   expect(inCity.steps.map((step) => step.xzqhmc)).toEqual(['省1', '市甲2'])
   expect([inCity.current, inCity.offered]).toEqual([1, ['市甲2', '市乙2'].map(division)])
 })

@@ -8,7 +8,7 @@ export interface AreaSteps {
   current: number
   offered: Division[]
   /** The division whose own divisions are on their way. */
-  asked?: string
+  loadingId?: string
 }
 
 export type AreaEvent =
@@ -45,31 +45,31 @@ function withChoice(steps: DivisionStep[], current: number, division: Division):
  * The steps of the statistics' area filter. The current step moves on as soon as a division is chosen; the
  * list of what lies in it then says whether there is anything to choose.
  */
-export function areaSteps(state: AreaSteps, event: AreaEvent): AreaSteps {
+export function nextAreaSteps(state: AreaSteps, event: AreaEvent): AreaSteps {
   const { steps, current, offered } = state
   switch (event.type) {
     case 'open':
       return event.chosen.length
         ? { steps: event.chosen, current: event.chosen.length - 1, offered: [] }
-        : { steps: [], current: 0, offered: [], asked: 'root' }
+        : { steps: [], current: 0, offered: [], loadingId: 'root' }
     case 'chain': {
       const { chain } = event
       if (!chain.length) return state
       const last = chain.at(-1)!
       // Beside a county its neighbours are offered.
       const above = levelOf(last) >= COUNTY ? chain.at(-2) : last
-      return { steps: chain, current: chain.length - 1, offered, asked: idOf(above) ?? 'root' }
+      return { steps: chain, current: chain.length - 1, offered, loadingId: idOf(above) ?? 'root' }
     }
     case 'choose': {
       // What is offered still belongs to the step before.
-      if (state.asked) return state
+      if (state.loadingId) return state
       const next = withChoice(steps, current, event.division)
       if (current === LEVELS - 1) return { ...state, steps: next }
-      return { steps: next, current: current + 1, offered, asked: event.division.xzqhid }
+      return { steps: next, current: current + 1, offered, loadingId: event.division.xzqhid }
     }
     case 'reopen': {
       const above = event.step ? idOf(steps[event.step - 1]) : 'root'
-      return { ...state, current: event.step, asked: above }
+      return { ...state, current: event.step, loadingId: above }
     }
     case 'list': {
       const { divisions = [] } = event

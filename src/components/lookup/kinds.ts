@@ -56,11 +56,11 @@ export function listChip<R>(
   route: LookupRoute,
   key: keyof R & string,
 ): Chip<R> {
-  return { flag, text, to: (record) => lookup(route, record[key], text) }
+  return { flag, text, to: (record) => lookupLink(route, record[key], text) }
 }
 
 /** Another look-up that searches for the key at once. */
-export function lookup(
+export function lookupLink(
   route: LookupRoute,
   key: unknown,
   navTitle: string,
@@ -69,7 +69,7 @@ export function lookup(
   return { route, args: { modeId: 1, searchKey: String(key ?? ''), navTitle, ...more } }
 }
 
-export function go({ route, args }: Target) {
+export function openTarget({ route, args }: Target) {
   openPage(route, args as never)
 }
 
@@ -85,11 +85,11 @@ export function isSet(flag: unknown) {
 
 export const isExpired = (record: { isExpire?: number }) => isSet(record.isExpire)
 
-export function chipsOf<R>(chips: Chip<R>[] | undefined, record: R) {
+export function shownChips<R>(chips: Chip<R>[] | undefined, record: R) {
   return (chips ?? []).filter((chip) => isSet(record[chip.flag]) && (!chip.showIf || chip.showIf(record)))
 }
 
-export function textOf<R>(field: Field<R>, record: R): string {
+export function fieldText<R>(field: Field<R>, record: R): string {
   const value = typeof field.value === 'function' ? field.value(record) : record[field.value]
   return String(value ?? '').trim()
 }
@@ -136,11 +136,11 @@ export interface LookupListKind<R> {
   suggest?(query: GivenArgs & { searchKey: string }): Promise<Reply<Suggestion[]>>
   totals?(query: GivenArgs & { searchKey: string }): Promise<Reply<LookupTotals>>
   /** Totals of nothing are not shown. */
-  hidesNoTotal?: boolean
+  hidesEmptyTotals?: boolean
   /** The totals show how many there are, not how many have ended. */
-  onlySum?: boolean
+  hidesExpiredCount?: boolean
   /** The list itself says how many there are. */
-  counted?: boolean
+  showsRowCount?: boolean
   /** Offers help to those who missed something at the end of the list. */
   helpAtEnd?: boolean
   /** The module code under which searches are remembered. Needed only where `list` has no `history`. */
@@ -165,7 +165,7 @@ export interface LookupListKind<R> {
   /** Back leads to the hub unless one of these lies below. */
   hubUnlessBelow?: Route[]
   /** Keys of the address that go with the requests until the officer searches for something else. */
-  openedWith?: string[]
+  firstSearchArgs?: string[]
   /** The whole list comes at once and is neither searched nor paged. */
   whole?: boolean
   /** Reads a product's code; what it finds is searched, narrowed by its query. */

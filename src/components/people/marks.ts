@@ -9,7 +9,7 @@ export function markOf(chosen: number, total: number): Mark {
   return chosen === total ? 'all' : 'some'
 }
 
-export const belongsTo =
+export const isInOffice =
   (officeId: string) =>
   ({ parentIds = '' }: ChosenPerson) =>
     parentIds.split(',').includes(officeId)
@@ -19,7 +19,7 @@ export function levelMark(departments: Department[], people: ChosenPerson[], cho
   const marks = [
     ...departments
       .filter((one) => one.peopleCount)
-      .map(({ id, peopleCount }) => markOf(chosen.filter(belongsTo(id)).length, peopleCount)),
+      .map(({ id, peopleCount }) => markOf(chosen.filter(isInOffice(id)).length, peopleCount)),
     ...people.map(({ id }) => markOf(chosen.some((one) => one.id === id) ? 1 : 0, 1)),
   ]
   if (marks.every((mark) => mark === 'none')) return 'none'

@@ -17,7 +17,7 @@ export const RECIPIENTS = 'current_choose_people'
 export const APPROVERS = 'current_process_choose_people'
 
 /** What a picker starts from. */
-export function startChoice(key: string, people: ChosenPerson[] = []) {
+export function storeChosenPeople(key: string, people: ChosenPerson[] = []) {
   storageTool.data.set(key, people)
 }
 

@@ -34,7 +34,7 @@ export function photoOf(path: string): StoredPhoto {
 }
 
 /** Puts the pictures where a viewer looks for them when it opens. */
-export function handOver(photos: Photo[], currentIndex: number) {
+export function storeForViewer(photos: Photo[], currentIndex: number) {
   const pageList = photos.map((photo, index) => ({ ...photo, index, path: storedPath(photo) }))
   const page: PhotoPage = { pageList, currentItem: pageList[currentIndex], currentIndex }
   storageTool.data.set('photoPage', page)
@@ -46,6 +46,6 @@ export function showPhotos(
   currentIndex: number,
   args: { isRequest?: number; isAdd?: number | '' },
 ) {
-  handOver(photos, currentIndex)
+  storeForViewer(photos, currentIndex)
   return openPage('pages/lawEnforcementCheck/liveCheck/photoMax', args)
 }

@@ -31,7 +31,7 @@ export function recogniseCard(type: CardType): Promise<RecognisedCard | undefine
 }
 
 /** Lets the back end read a photo into one of its records; whether it has. */
-export async function identifyPhoto(identify: (file: File) => Promise<Envelope>) {
+export async function readPhotoIntoRecord(identify: (file: File) => Promise<Envelope>) {
   let done = false
   await read({ why: TEXT_REASON }, async (file) => {
     const reply = await identify(file)

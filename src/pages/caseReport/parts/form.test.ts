@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { textOf } from '@/components/lookup/kinds'
+import { fieldText } from '@/components/lookup/kinds'
 import { penaltyLines, sectionsOf } from './form'
 
 it.each([
@@ -22,7 +22,7 @@ it('codes are read whether they come as numbers or texts, and an open case has n
   const shown = (record: object) =>
     Object.fromEntries(
       sectionsOf(record, types).flatMap(({ fields }) =>
-        fields.map((one) => [one.label, textOf(one, record)]),
+        fields.map((one) => [one.label, fieldText(one, record)]),
       ),
     )
   expect(shown(form)).toMatchObject({

@@ -1,4 +1,4 @@
-import { handOver, photoOf, type Photo } from '@/components/photo/photoPage'
+import { storeForViewer, photoOf, type Photo } from '@/components/photo/photoPage'
 import { openPage } from '@/stack'
 
 /** Stored paths joined by ",". */
@@ -10,6 +10,6 @@ export function photosOf(stored = '') {
 }
 
 export function viewPhotos(photos: Photo[], index: number) {
-  handOver(photos, index)
+  storeForViewer(photos, index)
   openPage('pages/forum/pageDetail/photoMax', { isAdd: 10 })
 }

@@ -1,6 +1,6 @@
 import { checkProductsApi } from '@/api/inspection/products'
 import { ok, SIGNED_SINCE, type Envelope } from '@/api/operation'
-import { forgetLicensed, licensed } from '@/components/choose/proceedings'
+import { forgetLicenceProduct, licenceProduct } from '@/components/choose/proceedings'
 import { tipFailure } from '@/services/operations'
 import { respCode } from '@/utils/respCode'
 
@@ -9,7 +9,7 @@ import { respCode } from '@/utils/respCode'
  * inspection checks. Answers the failure, if there was one; the product then waits for the next try.
  */
 export async function addLicensedProduct(checklistId: string): Promise<Envelope[]> {
-  const product = licensed()
+  const product = licenceProduct()
   if (!product) return []
   const { lawTypeId, productType, name, productCode, brand, company, companyCode, spec, batch } = product
   const newProduct = {
@@ -30,7 +30,7 @@ export async function addLicensedProduct(checklistId: string): Promise<Envelope[
   // the record as the party has signed it, without the product.
   const isSettled = isAdded || [respCode.REPEAT, SIGNED_SINCE].includes(reply.code ?? '')
   if (isSettled) {
-    forgetLicensed()
+    forgetLicenceProduct()
     return []
   }
   // A success without the id of the new product means that the back end didn't store it.

@@ -1,5 +1,5 @@
 import type { FeedApproval, FeedFiling, FeedLicense, FeedProduct } from '@/api/license/feed'
-import { isSet, listChip, lookup } from '@/components/lookup/kinds'
+import { isSet, listChip, lookupLink } from '@/components/lookup/kinds'
 import { storedDocument } from '../../parts/links'
 
 export const licenseChips = [
@@ -8,7 +8,7 @@ export const licenseChips = [
 ]
 
 export function producerLicense({ linkLicenses, licenceNum }: FeedProduct) {
-  return isSet(linkLicenses) && lookup('pages/license/fodder/fodderLicense', licenceNum, '生产许可')
+  return isSet(linkLicenses) && lookupLink('pages/license/fodder/fodderLicense', licenceNum, '生产许可')
 }
 
 function productDocument({ downloadPath, pubProdName }: FeedProduct, newFileName: string) {

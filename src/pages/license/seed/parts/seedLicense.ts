@@ -1,5 +1,5 @@
 import type { SeedLicense } from '@/api/license/seed'
-import { listChip, lookup, type Chip } from '@/components/lookup/kinds'
+import { listChip, lookupLink, type Chip } from '@/components/lookup/kinds'
 
 /** The filings of a licence all stand on one page, which `typeId` turns to the right kind. */
 function filings(
@@ -12,7 +12,7 @@ function filings(
     flag,
     text,
     to: (record, from) =>
-      lookup('pages/license/seed/seedRecord', record[key], '经营备案', {
+      lookupLink('pages/license/seed/seedRecord', record[key], '经营备案', {
         typeId,
         // Filings without repackaging are then looked up by the licence's number.
         seedLicense: from === 'row' ? 1 : undefined,

@@ -1,5 +1,5 @@
 import type { VarietyLinks } from '@/api/license/seed'
-import { listChip, lookup, type Chip } from '@/components/lookup/kinds'
+import { listChip, lookupLink, type Chip } from '@/components/lookup/kinds'
 
 /** The three records of varieties name number, name and crop each in their own way. */
 interface VarietyFields<R> {
@@ -33,7 +33,7 @@ export function varietyChips<R extends VarietyLinks & { varietyName: string }>(
     {
       flag: 'linkSafes',
       text: '品种权保护',
-      to: (record) => lookup('pages/license/seed/seedProtect', record.varietyName, '品种权保护'),
+      to: (record) => lookupLink('pages/license/seed/seedProtect', record.varietyName, '品种权保护'),
     },
     sales('linkOperaconagen', '委托代销', 2),
     sales('linkOperanotpack', '经营不分装', 3),

@@ -8,26 +8,26 @@ import {
   type ImportedDrug,
   type NewDrug,
 } from '@/api/license/veterinary'
-import { isSet, listChip, lookup, type Field } from '@/components/lookup/kinds'
+import { isSet, listChip, lookupLink, type Field } from '@/components/lookup/kinds'
 import { tipFailure } from '@/services/operations'
 import { storedDocument } from '../../parts/links'
 
 const FOLDER = 'pages/license/veterinaryDrug/'
 
 export function makerList(name: string, navTitle = '生产企业') {
-  return lookup(`${FOLDER}veterinaryDrugEnterprise`, name, navTitle)
+  return lookupLink(`${FOLDER}veterinaryDrugEnterprise`, name, navTitle)
 }
 export function dealerList(name: string) {
-  return lookup(`${FOLDER}veterinaryDrugSaleLicense`, name, '经营许可')
+  return lookupLink(`${FOLDER}veterinaryDrugSaleLicense`, name, '经营许可')
 }
 export function approvalList(number: string) {
-  return lookup(`${FOLDER}veterinaryDrugNo`, number, '批准文号')
+  return lookupLink(`${FOLDER}veterinaryDrugNo`, number, '批准文号')
 }
 export function importedList(number: string) {
-  return lookup(`${FOLDER}veterinaryDrugOuterRegister`, number, '进口兽药')
+  return lookupLink(`${FOLDER}veterinaryDrugOuterRegister`, number, '进口兽药')
 }
 export function insertList(name: string, navTitle = '说明书') {
-  return lookup(`${FOLDER}veterinaryDrugInnerSpecification`, name, navTitle)
+  return lookupLink(`${FOLDER}veterinaryDrugInnerSpecification`, name, navTitle)
 }
 
 export function productionLicense({ isXkzh, xkzh }: DrugMaker, navTitle: string) {

@@ -4,7 +4,7 @@ import type { Envelope } from '@/api/operation'
 import { summaryProcedureApi } from '@/api/summaryProcedure'
 import { confirmDelete } from '@/components/dialog/confirmDelete'
 import { usePagedList } from '@/components/list/usePagedList'
-import { identifyPhoto } from '@/components/photo/recognise'
+import { readPhotoIntoRecord } from '@/components/photo/recognise'
 import { onShow } from '@/stack'
 
 type Identify = (params: { file: File; simpleProcedureId: string }) => Promise<Envelope>
@@ -28,7 +28,8 @@ export function useInvolved(record: SimpleCaseRecord, onLoaded: (hasRows: boolea
     edited,
     /** Takes a photo and has the back end read a product or a licence from it. */
     async identify(operation: Identify) {
-      if (await identifyPhoto((file) => operation({ file, simpleProcedureId: record.id }))) rows.reload()
+      if (await readPhotoIntoRecord((file) => operation({ file, simpleProcedureId: record.id })))
+        rows.reload()
     },
     async remove({ id }: SimpleProductForm) {
       const { simpleProductDelete } = summaryProcedureApi
