@@ -3,12 +3,19 @@ import { ref, watch } from 'vue'
 const PAUSE = 300
 
 /**
- * True while something that a tap began goes on, and for a moment after: a second tap still means the first,
- * whatever has come in the place of its button.
+ * Says whether taps must be ignored: while the work that a tap has begun goes on, and a moment longer. By then another
+ * button may have taken the place of the first one, and the second tap of a hasty officer would hit it.
  */
 export function afterTap(isBusy: () => boolean) {
-  const held = ref(isBusy())
-  const settle = () => (held.value = isBusy())
-  watch(isBusy, (busy) => (busy ? settle() : setTimeout(settle, PAUSE)), { flush: 'sync' })
-  return held
+  const blocked = ref(isBusy())
+  function update() {
+    blocked.value = isBusy()
+  }
+  function onChange(busy: boolean) {
+    if (busy) update()
+    else setTimeout(update, PAUSE)
+  }
+  // At once: a tap may come before Vue's next update.
+  watch(isBusy, onChange, { flush: 'sync' })
+  return blocked
 }

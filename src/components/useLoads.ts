@@ -11,32 +11,35 @@ interface Loads {
 const key: InjectionKey<Loads> = Symbol('loads')
 
 /**
- * For what a screen shows: answers a function that asks for it. When some of it doesn't come, the screen's
- * frame says so and offers to ask again; with `shows` only while the screen shows that part.
+ * Answers a function that loads what a screen shows, by `ask`. If one of the requests fails, `AppPage` says so and
+ * offers to load again. A screen with several parts tells by `shows` whether the loaded part is in view: only then
+ * does `AppPage` mention the failure.
  */
 export function useLoads(ask: () => Promise<Envelope | Envelope[]>, shows = () => true) {
   const failed = ref(false)
   async function load() {
-    const lost = [await ask()].flat().find((reply) => !ok(reply))
-    failed.value = !!lost
-    if (lost) tipFailure(lost, '查询失败')
+    const replies = [await ask()].flat()
+    const failure = replies.find((reply) => !ok(reply))
+    failed.value = !!failure
+    if (failure) tipFailure(failure, '查询失败')
   }
   provide(key, { failed: computed(() => failed.value && shows()), again: () => withLoading(load) })
   return load
 }
 
-/** The record that a screen shows; undefined until it comes. */
-export function useRecord<T>(ask: () => Promise<Reply<T>>, came?: (record: T) => unknown) {
+/** Loads the record that a screen shows. It is undefined until it has been loaded. */
+export function useRecord<T>(ask: () => Promise<Reply<T>>, onLoaded?: (record: T) => unknown) {
   const record = ref() as Ref<T | undefined>
   const load = useLoads(async () => {
     const reply = await ask()
     if (!ok(reply)) return reply
     record.value = reply.data
-    came?.(reply.data)
+    onLoaded?.(reply.data)
     return reply
   })
   withLoading(load)
   return record
 }
 
+/** For `AppPage`: whether the screen's loading has failed, and how to repeat it. */
 export const useFrameLoads = () => inject(key, undefined)

@@ -1,21 +1,23 @@
+/** How long a long press takes, in milliseconds. */
 const HOLD = 500
-/** There is one long press at a time. */
+/** One timer is enough, because there is only one long press at a time. */
 let timer: ReturnType<typeof setTimeout> | undefined
-let done = false
+/** The press was long enough, and its work is done. */
+let isDone = false
 const end = () => clearTimeout(timer)
 
 /** For a long press: `v-on="onHold(() => …)"`. Scrolling ends it. */
 export const onLongPress = (run: () => unknown) => ({
   pointerdown() {
-    done = false
+    isDone = false
     timer = setTimeout(() => {
-      done = true
+      isDone = true
       run()
     }, HOLD)
   },
   pointerup: end,
   pointercancel: end,
   contextmenu: (event: Event) => event.preventDefault(),
-  // On some phones lifting the finger is a tap all the same.
-  click: (event: Event) => done && event.stopPropagation(),
+  // On some phones the end of a long press also counts as a tap.
+  click: (event: Event) => isDone && event.stopPropagation(),
 })

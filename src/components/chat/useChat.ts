@@ -9,28 +9,28 @@ import { tip } from '@/utils/tipTool'
 
 export interface ChatEntry {
   id: number
-  /** A "note" stands between the two: a time, or where a new conversation begins. */
+  /** A "note" is a line between messages: a time, or the begin of a new conversation. */
   by: 'officer' | 'assistant' | 'note'
   said: ChatAnswer
-  /** A text that the officer can take. */
+  /** The message is a text that the officer can take over into his document. */
   draft?: boolean
   time: number
 }
 
 export const AGAIN = '重新生成'
-/** After that long the time stands between two entries. */
+/** After a pause of so many milliseconds the time is written between two messages. */
 const PAUSE = 5 * 60_000
 
-/** A talk with the assistant as screens show it: who said what, each word kept on the back end. */
+/** A talk with the assistant, as screens show it. The back end stores each message. */
 export function useChat(settings: {
   writer: Writer
-  /** Stores what was said; `conversation` is what the model knows by then. */
+  /** Stores a message. `conversation` is everything that the model has been told so far. */
   keep(by: 'officer' | 'assistant', text: string, conversation: ChatTurn[]): Promise<Envelope>
 }) {
   const entries = shallowReactive<ChatEntry[]>([])
-  /** The officer's words are on their way to the back end. */
-  const keeping = shallowRef(false)
-  let left = false
+  /** A message of the officer is being stored. */
+  const isStoring = shallowRef(false)
+  let isClosed = false
   let lastId = 0
 
   const session = new ChatSession({
@@ -38,7 +38,7 @@ export function useChat(settings: {
     ended: ({ text }) => void (text && keep('assistant', text)),
   })
   onScopeDispose(() => {
-    left = true
+    isClosed = true
     session.close()
   })
 
@@ -53,10 +53,11 @@ export function useChat(settings: {
     return false
   }
 
-  /** Writes a time between two entries. */
+  /** Writes a line between two messages, such as a time. */
   const mark = (text: string, time: number) =>
     void entries.push({ id: ++lastId, by: 'note', said: { text, state: 'done' }, time })
 
+  /** Adds a message, and before it the time if there was a pause. */
   function add(entry: Omit<ChatEntry, 'id'>) {
     const before = entries.at(-1)
     if (before && entry.time - before.time >= PAUSE) mark(dayjs(entry.time).format('HH:mm'), entry.time)
@@ -65,34 +66,35 @@ export function useChat(settings: {
     return added
   }
 
-  /** What needs no answer, or was said before. */
+  /** Shows a message without storing or answering it: it was stored before, or needs neither. */
   const show = (by: ChatEntry['by'], text: string, { draft = false, time = Date.now() } = {}) =>
     add({ by, said: { text, state: 'done' }, draft, time })
 
-  const busy = computed(() => keeping.value || session.busy)
+  const busy = computed(() => isStoring.value || session.busy)
 
+  /** Tells the officer to wait, if the assistant is still answering. */
   function isFree() {
     if (busy.value) tip('请等待AI回复完毕')
     return !busy.value
   }
 
   /**
-   * The officer says something; false when it could not be kept, or the assistant is still talking. What is
-   * more than a text is kept by `store`.
+   * Shows and stores a message of the officer. False if it couldn't be stored, or if the assistant is still answering.
+   * A message that is more than a text is stored by `store`.
    */
   async function say(text: string, store?: () => Promise<Envelope>) {
     if (!isFree()) return false
     const entry = show('officer', text)
-    keeping.value = true
+    isStoring.value = true
     const kept = await keep('officer', text, store)
-    keeping.value = false
+    isStoring.value = false
     if (!kept) entries.splice(entries.indexOf(entry), 1)
     return kept
   }
 
-  /** The model answers, to `question` if that is more than what the officer said. */
+  /** Lets the model answer. `question` is what it is asked, which may be more than the officer's message. */
   function answer(question: string, more?: { anew?: boolean }) {
-    if (left) return
+    if (isClosed) return
     add({ by: 'assistant', said: session.ask(question, more), draft: true, time: Date.now() })
   }
 
@@ -106,12 +108,13 @@ export function useChat(settings: {
     say,
     answer,
     keep,
+    /** Sends a message of the officer and lets the model answer. */
     async request(text: string, { question = text, anew = false } = {}) {
       const said = await say(text)
       if (said) answer(question, { anew })
       return said
     },
-    /** Another answer to what was asked last. */
+    /** Asks for another answer to the last question. */
     async again(question = AGAIN) {
       if (await say(AGAIN)) answer(question)
     },

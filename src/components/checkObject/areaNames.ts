@@ -1,7 +1,9 @@
 import { areaApi } from '@/api/area'
 import { ok } from '@/api/operation'
 
-/** The names of an area and of those around it, from the top down; none where they can't be had. */
+/**
+ * The names of an area and of the larger areas in which it lies, the largest first. Empty if they can't be loaded.
+ */
 export async function areaNames(areaId: string): Promise<string[]> {
   if (!areaId) return []
   const reply = await areaApi.listByAreaId({ areaId })

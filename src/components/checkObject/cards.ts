@@ -5,13 +5,15 @@ import { isUnit, partyCreditCode } from '@/rules/checkObject'
 import type { KnownParty, Party } from './party'
 import type { PartyPerson } from './person'
 
-/** What a card changes in a form; what couldn't be read on it keeps its value. */
-const legible = <T extends object>(changes: T) =>
+/** Removes the fields that couldn't be read on a card, so that they keep their value in the form. */
+const withoutUnread = <T extends object>(changes: T) =>
   Object.fromEntries(Object.entries(changes).filter(([, text]) => typeof text === 'string')) as {
     [K in keyof T]?: string
   }
 
-/** A listed object as its directory knows it, which says more than the list; else as it is listed. */
+/**
+ * Loads all data of an object from the directory, because a list has only some. If that fails, the listed ones count.
+ */
 export async function readWholeObject(listed: CheckObjectRecord): Promise<KnownParty> {
   const { checkObjectsDirectoryId } = listed
   const reply = checkObjectsDirectoryId
@@ -20,32 +22,39 @@ export async function readWholeObject(listed: CheckObjectRecord): Promise<KnownP
   return (reply && ok(reply) && reply.data) || listed
 }
 
-/** The page of the directory on which he stands, or its last one: many may bear the name. */
-async function pageOf(searchKey: string | undefined, isHe: (one: CheckObjectRecord) => boolean) {
+/**
+ * Searches the directory page by page for the owner, because many may have his name. Answers his page, or the last
+ * one.
+ */
+async function findPage(searchKey: string | undefined, isOwner: (one: CheckObjectRecord) => boolean) {
   for (let current = 1, seen = 0; ; current++) {
     const reply = await checkObjectsApi.list({ current, size: 15, searchKey })
     if (!ok(reply)) return reply
     const { records, total } = reply.data
     seen += records.length
-    if (records.some(isHe) || !records.length || seen >= total) return reply
+    if (records.some(isOwner) || !records.length || seen >= total) return reply
   }
 }
 
-/** Whose card it is, as the directory lists him. His shop may be called otherwise there. */
+/**
+ * Finds the owner of a card in the directory. Undefined if he isn't there. He is looked for by two names, because his
+ * shop may have another name there than on the card.
+ */
 export async function findListedOwner(card: RecognisedCard): Promise<Reply<CheckObjectRecord | undefined>> {
   const { unitName, realName, legalPerson, creditCode, identityCode } = card
-  const keys = new Set([unitName || realName, legalPerson].filter(Boolean))
-  // A person may have been listed before his shop.
+  const names = new Set([unitName || realName, legalPerson].filter(Boolean))
+  // A person may be in the directory without the credit code of his shop; then his identity number decides.
   const isOwner = (one: CheckObjectRecord) =>
     creditCode && partyCreditCode(one)
       ? partyCreditCode(one) === creditCode
       : !!identityCode && one.personIdcard === identityCode
-  const replies = await Promise.all([...keys].map((key) => pageOf(key, isOwner)))
+  const replies = await Promise.all([...names].map((name) => findPage(name, isOwner)))
   const owner = replies.flatMap((reply) => (ok(reply) ? reply.data.records : [])).find(isOwner)
-  return { ...(replies.find((reply) => !ok(reply)) ?? replies[0]), data: owner }
+  const failure = replies.find((reply) => !ok(reply))
+  return { ...(failure ?? replies[0]), data: owner }
 }
 
-/** The same with all that the directory knows of him, which is more than the card says. */
+/** The same owner with all his data from the directory. */
 export async function findOwner(card: RecognisedCard) {
   const { data: owner } = await findListedOwner(card)
   return owner && readWholeObject(owner)
@@ -54,9 +63,10 @@ export async function findOwner(card: RecognisedCard) {
 const sexes: Record<string, string> = { 男: '1', 女: '2' }
 const sexOn = ({ sex = '' }: RecognisedCard) => sexes[sex] ?? ''
 
+/** The fields of a party that its card tells. Type "A" is an identity card, "B" a business licence. */
 export function partyOnCard(card: RecognisedCard, type: CardType, party: Party): Partial<Party> {
   if (type === 'A')
-    return legible({
+    return withoutUnread({
       personUsername: card.realName,
       personSex: sexOn(card),
       personIdcard: card.identityCode,
@@ -65,13 +75,13 @@ export function partyOnCard(card: RecognisedCard, type: CardType, party: Party):
       personBirthday: card.birthDate,
     })
   if (isUnit(party))
-    return legible({
+    return withoutUnread({
       unitLegalPerson: card.legalPerson,
       unitName: card.unitName,
       unitAddress: card.address,
       unitCreditCode: card.creditCode,
     })
-  return legible({
+  return withoutUnread({
     personUsername: card.legalPerson,
     personSex: '',
     personWork: card.unitName,
@@ -80,22 +90,23 @@ export function partyOnCard(card: RecognisedCard, type: CardType, party: Party):
   })
 }
 
+/** The fields of a party's representative that a card tells. */
 export function personOnCard(
   card: RecognisedCard,
   type: CardType,
   person: PartyPerson,
 ): Partial<PartyPerson> {
-  const others = { personMobile: '', duties: '' }
+  const notOnCards = { personMobile: '', duties: '' }
   if (type === 'A')
-    return legible({
-      ...others,
+    return withoutUnread({
+      ...notOnCards,
       personUsername: card.realName,
       personSex: sexOn(card),
       personIdcard: card.identityCode,
       personAddress: card.addressDesc,
     })
-  return legible({
-    ...others,
+  return withoutUnread({
+    ...notOnCards,
     personUsername: person.personUsername || card.legalPerson,
     personAddress: person.personAddress || card.address,
     personWork: card.unitName,

@@ -5,13 +5,19 @@ import { creatorWithoutDoubles } from '@/services/creation'
 import { findListedOwner } from './cards'
 import { emptyParty, objectOf, partyOf, type Party } from './party'
 
-/** A person who gets a shop's code beside his own number is still the same; a shop with another code isn't. */
+/**
+ * The number still names the same party. A party with a credit code stays the same only with this code. A person
+ * without one may get a code, as long as his identity number stays.
+ */
 const keepsNumber = (before: Party, now: Party) =>
   partyCreditCode(before)
     ? partyCreditCode(before) === partyCreditCode(now)
     : !isUnit(now) && before.personIdcard === now.personIdcard
 
-/** What the officer changed in the form. What he emptied of one party says nothing of another. */
+/**
+ * The fields that the officer has changed in the form. A field that he emptied counts only if `entry` is the party with
+ * which he began, not another one.
+ */
 function changesFor(entry: Party, before: Party, now: Party) {
   const isSame = entry.checkObjectsDirectoryId === before.checkObjectsDirectoryId
   return (Object.keys(now) as (keyof Party)[]).filter(
@@ -19,45 +25,47 @@ function changesFor(entry: Party, before: Party, now: Party) {
   )
 }
 
-const only = (fields: (keyof Party)[], of: Party) =>
+/** Some fields of a party. */
+const pickFields = (fields: (keyof Party)[], of: Party) =>
   Object.fromEntries(fields.map((field) => [field, of[field]])) as Partial<Party>
 
-function changed(entry: Party, changes: (keyof Party)[], now: Party): CheckObjectDraft {
+/** The entry of the directory with the officer's changes, as it is sent. */
+function changedEntry(entry: Party, changes: (keyof Party)[], now: Party): CheckObjectDraft {
   const { checkObjectsDirectoryId } = entry
-  const next: Party = { ...entry, ...only(changes, now), checkObjectsDirectoryId }
+  const next: Party = { ...entry, ...pickFields(changes, now), checkObjectsDirectoryId }
   next.supervisesTypeCode ||= now.supervisesTypeCode
-  // The form knows the names of its own law types alone.
+  // The form knows only the names of the law types that are chosen in it.
   const isNamed = next.supervisesTypeCode === now.supervisesTypeCode
   return { ...objectOf(next), supervisesTypeNames: isNamed ? now.supervisesTypeNames : undefined }
 }
 
 /**
- * Keeps parties in the directory, which holds each of them once for all records. It gets only what the officer
- * has changed: his record may be older than what a colleague has put right there since.
+ * Answers a function that saves parties in the directory, which has one entry for each party of all records. Only the
+ * fields that the officer has changed are saved: a colleague may have corrected the others since.
  */
 export function directoryKeeper() {
-  /** Of a known object the directory may say nothing more. */
-  async function put(object: CheckObjectDraft) {
+  /** Saves an entry. The back end may answer no id for one that exists, so the id is taken from the entry. */
+  async function saveEntry(object: CheckObjectDraft) {
     const { data, ...reply } = await checkObjectsApi.save(object)
     const checkObjectsDirectoryId = data?.checkObjectsDirectoryId || object.checkObjectsDirectoryId
     return { ...reply, data: { ...data, checkObjectsDirectoryId } }
   }
-  const begin = () =>
-    creatorWithoutDoubles(put, ({ data: { checkObjectsDirectoryId } }) => ({ checkObjectsDirectoryId }))
-  let create = begin()
+  const newCreator = () =>
+    creatorWithoutDoubles(saveEntry, ({ data: { checkObjectsDirectoryId } }) => ({ checkObjectsDirectoryId }))
+  let create = newCreator()
 
   /**
-   * Takes the party as its form was filled and as it stands there now; answers it as its record gets it. `save`
-   * sends it once the officer has seen what his changes replace in the directory's own words.
+   * Saves the party of a form. `before` is the party that was loaded into the form, `now` what stands there. `save` first
+   * shows the officer what his changes replace in the directory, then calls `send`. Answers the party for its record.
    */
   return async (
     before: Party,
     now: Party,
     save: (theirs: Party, send: () => Promise<Envelope>) => Promise<boolean | undefined>,
   ): Promise<Envelope & { party?: Party }> => {
-    const known = before.checkObjectsDirectoryId
-    const isKind = isUnit(before) === isUnit(now)
-    let id = isKind && keepsNumber(before, now) ? known : ''
+    const idBefore = before.checkObjectsDirectoryId
+    const isSameKind = isUnit(before) === isUnit(now)
+    let id = isSameKind && keepsNumber(before, now) ? idBefore : ''
     if (!id) {
       const owner = await findListedOwner({
         unitName: partyName(now),
@@ -67,22 +75,25 @@ export function directoryKeeper() {
       })
       if (!ok(owner)) return owner
       if (owner.data && isUnit(owner.data) === isUnit(now)) id = owner.data.checkObjectsDirectoryId
-      else if (isKind && partyName(before) === partyName(now)) id = known
+      else if (isSameKind && partyName(before) === partyName(now)) id = idBefore
     }
-    const found = id ? await checkObjectsApi.getById({ checkObjectsDirectoryId: id }) : undefined
-    if (found && !ok(found)) return found
-    const entry = found ? partyOf(found.data) : emptyParty
+    const stored = id ? await checkObjectsApi.getById({ checkObjectsDirectoryId: id }) : undefined
+    if (stored && !ok(stored)) return stored
+    const entry = stored ? partyOf(stored.data) : emptyParty
     const changes = changesFor(entry, before, now)
-    // What the directory says of one party doesn't hold for another.
-    const { creditLevel, litigantFilePath, supervisesId } = known && id !== known ? entry : now
+    // If the form now names another party, the values that the form doesn't show must come from that party's entry.
+    const { creditLevel, litigantFilePath, supervisesId } = idBefore && id !== idBefore ? entry : now
     const party = { ...now, checkObjectsDirectoryId: id, creditLevel, litigantFilePath, supervisesId }
-    let reply: Awaited<ReturnType<typeof put>> | undefined
-    await save(
-      found ? { ...now, ...only(changes, entry) } : now,
-      async () => (reply = await (found ? put(changed(entry, changes, now)) : create(objectOf(party)))),
-    )
+    let reply: Awaited<ReturnType<typeof saveEntry>> | undefined
+    async function send() {
+      reply = await (stored ? saveEntry(changedEntry(entry, changes, now)) : create(objectOf(party)))
+      return reply
+    }
+    // The present values of the fields that the officer is about to replace.
+    const theirs = stored ? { ...now, ...pickFields(changes, entry) } : now
+    await save(theirs, send)
     if (!reply || !ok(reply)) return { officerKnows: true }
-    create = begin()
+    create = newCreator()
     const { checkObjectsDirectoryId, supervisesId: linked } = reply.data
     return { ...reply, party: { ...party, checkObjectsDirectoryId, supervisesId: linked || supervisesId } }
   }

@@ -4,7 +4,7 @@ import type { ObjectChoice } from '@/api/checklist'
 import type { CheckObjectDetail, CheckObjectDraft } from '@/api/checkObject'
 import { isUnit, emptyPartyHalves } from '@/rules/checkObject'
 
-/** What the form of a party holds; kinds of business and law types by their codes, joined by ",". */
+/** An empty form of a party. Kinds of business and law types are codes, joined by ",". */
 export const emptyParty = {
   checkObjectsDirectoryId: '',
   enterpriseNature: 1,
@@ -14,9 +14,9 @@ export const emptyParty = {
   area: '',
   areaDesc: '',
   creditLevel: 5,
-  /** Of a unit, the short names of its law types. */
+  /** The short names of a unit's law types. Empty for a person. */
   supervisesTypeNames: '',
-  /** What else the directory says of it; records take it over. */
+  /** Further values from the directory. The form doesn't show them, but records take them over. */
   supervisesId: '',
   litigantFilePath: '',
 }
@@ -27,17 +27,19 @@ export const sexOptions = [
   { text: '女', value: '2' },
 ]
 
-/** A check object, or the party as cases and documents have it: these name its id and its codes otherwise. */
+/** An object of the directory, or the party of a case or document, where the ids and codes have other names. */
 export type KnownParty = Partial<CheckObjectDetail & { id: string; objectDirectoryId: string }>
 
+/** The text, if it holds codes. Some records have names there instead. */
 const codesIn = (text = '') => (/^[\d,]*$/.test(text) ? text : '')
 
+/** The form's data of a party that is known already. */
 export function partyOf(known: KnownParty): Party {
-  const given = Object.entries(known).filter(([key, value]) => key in emptyParty && value)
+  const filledFields = Object.entries(known).filter(([key, value]) => key in emptyParty && value)
   return {
     ...emptyParty,
     areaDesc: known.areaDTO?.fullname.replaceAll(' ', '') ?? '',
-    ...Object.fromEntries(given),
+    ...Object.fromEntries(filledFields),
     checkObjectsDirectoryId: known.checkObjectsDirectoryId || known.objectDirectoryId || '',
     // A case without a party doesn't say which kind it will be.
     enterpriseNature: Number(known.enterpriseNature) || 1,
@@ -47,7 +49,7 @@ export function partyOf(known: KnownParty): Party {
   }
 }
 
-/** As it is sent: what belongs to the other kind of party is emptied. */
+/** The party as the directory takes it. Fields of the other kind, person or unit, are sent empty. */
 export function objectOf({
   supervisesId: _,
   litigantFilePath: __,
@@ -64,7 +66,7 @@ export function objectOf({
   }
 }
 
-/** As the party of a case. */
+/** The party as an investigation takes it. */
 export function casePartyOf(party: Party): CaseChange {
   const {
     checkObjectsDirectoryId: objectDirectoryId,
@@ -76,7 +78,7 @@ export function casePartyOf(party: Party): CaseChange {
   return { ...rest, objectDirectoryId, litigantFilePath: party.litigantFilePath }
 }
 
-/** As the party of a fine on the spot, whose record of it goes on with the id that it has. */
+/** The party as a fine on the spot takes it. `id` is that of the party's record there, if it exists already. */
 export function simplePartyOf(party: Party, id?: string): SimpleParty {
   const sent = objectOf(party)
   const { checkObjectsDirectoryId, enterpriseNature, area, supervisesType, enterpriseType } = sent
@@ -95,7 +97,7 @@ export function simplePartyOf(party: Party, id?: string): SimpleParty {
   }
 }
 
-/** As the inspected party. Only the half that it has is sent. */
+/** The party as an inspection takes it. Only the fields of its kind, person or unit, are sent. */
 export function inspectedPartyOf(party: Party, checklistId: string): ObjectChoice {
   const half = isUnit(party) ? 'unit' : 'person'
   const { checkObjectsDirectoryId, enterpriseNature, area, supervisesId } = party

@@ -1,4 +1,4 @@
-/** Who stands for the party in a record. */
+/** The empty data of the person who represents the party in a record. */
 export const emptyPerson = {
   personUsername: '',
   personSex: '',
@@ -13,9 +13,9 @@ export type PartyPerson = typeof emptyPerson
 /** What every screen that enters such a person takes and answers. */
 export interface EntersPartyPerson {
   args: {
-    /** The record that the person is entered for; what is typed is kept for it. */
+    /** The id of the record for which the person is entered. The draft belongs to this record. */
     id?: string
-    /** Set: shown, not changed. */
+    /** Set: the person can't be changed. */
     readonly?: string
   }
   handed: Partial<PartyPerson>

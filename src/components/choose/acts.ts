@@ -4,19 +4,22 @@ import { ask } from '@/components/dialog/prompts'
 import { mergeChoices } from '@/components/form/bothChanges'
 import { changeInvestigation } from '@/services/openCase'
 
-/** What was written for the former act goes with it. */
+/** Asks before another act is chosen: with the former act, the texts that were written for it are lost. */
 export const mayReplaceAct = () =>
   ask({ title: '确定更改违法行为吗？', message: '更改后所填内容将部分被清空，请谨慎操作！' })
 
-/** An investigation has room for what both officers have chosen; `seen` is what this one found there. */
+/**
+ * Saves the chosen illegal behaviours in an investigation. Those that a colleague has added meanwhile stay. `stored`
+ * are the ones that the investigation had when this officer began to choose.
+ */
 export async function saveActsInCase(
   { gpId, lawTypeCode }: { gpId: string; lawTypeCode: string },
   chosen: CaseAct[],
-  seen: CaseAct[],
+  stored: CaseAct[],
 ): Promise<Envelope> {
   const latest = await gpBasicApi.queryLawEhaviorClassifyById({ lawTypeCode, id: gpId })
   if (!ok(latest)) return latest
-  const ehaviorList = mergeChoices(chosen, seen, latest.data.gpBasicEhaviorList)
+  const ehaviorList = mergeChoices(chosen, stored, latest.data.gpBasicEhaviorList)
   return changeInvestigation(gpId, { ehaviorList })
 }
 
@@ -24,19 +27,19 @@ export async function saveActsInCase(
 export interface ChoosesActs {
   args: {
     lawTypeCode: string
-    /** The case in which they happened; its own behaviours are chosen where none are handed over. */
+    /** The investigation. If no behaviours are handed over, those that it has already count as chosen. */
     gpId?: string
-    /** A case of the simple procedure, which keeps the choice. */
+    /** The fine on the spot that the choice is saved in. */
     onsitePunishId?: string
-    /** 1: the case keeps the choice. */
+    /** 1: the choice is saved in the investigation `gpId`. */
     save?: string
-    /** 1: exactly one. */
+    /** 1: exactly one behaviour can be chosen. */
     single?: string
-    /** The class that is opened at once. */
+    /** The class of behaviours that is open at first. */
     classifyId?: string
     classifyName?: string
   }
-  /** What was chosen before. */
+  /** The behaviours that were chosen before. */
   handed: CaseAct[]
   answer: CaseAct[]
 }

@@ -4,13 +4,13 @@ import { choose } from '@/stack'
 import { tip } from '@/utils/tipTool'
 import type { ProductRecord } from './products'
 
-/** Puts a product on the clipboard, as records write about it. */
+/** Puts a product's data on the clipboard, worded as documents name a product. */
 export async function copyProduct(product: Partial<ProductRecord>, how?: { whole: boolean }) {
   const copied = await copyText(productLine(product, how))
   tip(copied ? '成功复制产品信息，请在输入框内长按粘贴' : '复制失败')
 }
 
-/** For the editors of records: the officer pastes the line where it belongs. */
+/** For pages with a long text: the officer chooses a product, then pastes its data where he wants them. */
 export async function chooseProductToPaste() {
   const product = await choose('pages/invesEvidence/samplingForensics/proList', { pagetype: 6 })
   if (product) await copyProduct(product)

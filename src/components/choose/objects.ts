@@ -10,18 +10,18 @@ import { withLoading } from '@/utils/tipTool'
 /** What every screen that chooses check objects takes and answers. */
 export interface ChoosesObjects {
   args: {
-    /** Only objects that are supervised under this law type. */
+    /** Offers only objects that are supervised under this law type. */
     lawTypeCode?: string
   }
-  /** What was chosen before. */
+  /** The objects that were chosen before. */
   handed: CheckObjectRecord[]
   answer: CheckObjectRecord[]
 }
 
-/** The objects chosen so far, in their order. A single choice can be taken back. */
-export function useChosenObjects(before: CheckObjectRecord[], several: boolean) {
-  const chosen = ref(before) as Ref<CheckObjectRecord[]>
-  const has = (id: string) => chosen.value.some((one) => one.checkObjectsDirectoryId === id)
+/** The objects chosen so far, in the order of the taps. Without `several` a tap replaces the choice. */
+export function useChosenObjects(chosenBefore: CheckObjectRecord[], several: boolean) {
+  const chosen = ref(chosenBefore) as Ref<CheckObjectRecord[]>
+  const isChosen = (id: string) => chosen.value.some((one) => one.checkObjectsDirectoryId === id)
 
   function remove(id: string) {
     chosen.value = chosen.value.filter((one) => one.checkObjectsDirectoryId !== id)
@@ -29,33 +29,34 @@ export function useChosenObjects(before: CheckObjectRecord[], several: boolean) 
 
   return {
     chosen,
-    has,
+    isChosen,
     remove,
     toggle(object: CheckObjectRecord) {
-      if (has(object.checkObjectsDirectoryId)) remove(object.checkObjectsDirectoryId)
+      if (isChosen(object.checkObjectsDirectoryId)) remove(object.checkObjectsDirectoryId)
       else chosen.value = several ? [...chosen.value, object] : [object]
     },
   }
 }
 
+/** One level of the way down to the objects: an area. */
 interface Step {
   code: string
   name: string
-  /** Objects lie in it, and no further areas. */
-  holdsObjects?: boolean
+  /** The area is a township: it has a list of objects instead of further areas. */
+  isTownship?: boolean
 }
 
 /**
- * The directory from the area of the officer's unit down to the townships, which hold the objects; `shows`
- * tells whether the screen shows it.
+ * The directory of objects by area: from the area of the officer's unit down to a township, whose objects are then
+ * listed. `shows` tells whether the screen shows the directory, as `useLoads` wants to know.
  */
 export function useObjectsByArea(lawTypeCode = '', shows?: () => boolean) {
   const steps = ref<Step[]>([])
   const current = ref(0)
   const areas = shallowRef<ObjectsArea[]>([])
-  /** How many objects there are in all. */
-  const sum = ref(0)
-  const inTownship = computed(() => !!steps.value[current.value]?.holdsObjects)
+  /** How many objects lie in the area of the officer's unit. */
+  const total = ref(0)
+  const inTownship = computed(() => !!steps.value[current.value]?.isTownship)
   const objects = usePagedList<CheckObjectRecord>((page) =>
     checkObjectsApi.list({
       current: page,
@@ -65,20 +66,22 @@ export function useObjectsByArea(lawTypeCode = '', shows?: () => boolean) {
     }),
   )
 
+  /** Where the officer wants to go. `steps` and `current` follow once the areas there have been loaded. */
   let wanted = { level: 0, way: steps.value }
   const load = useLoads(async () => {
     const { level, way } = wanted
-    const { code, holdsObjects } = way[level]
-    if (!holdsObjects) {
+    const { code, isTownship } = way[level]
+    if (!isTownship) {
       const reply = await withLoading(areaApi.listByParentId({ parentId: code, lawTypeCode }))
       if (!ok(reply)) return reply
       areas.value = reply.data
-      sum.value ||= reply.data.reduce((total, area) => total + (area.checkObjectCount ?? 0), 0)
+      // The first areas that are loaded are those of the whole unit.
+      total.value ||= reply.data.reduce((sum, area) => sum + (area.checkObjectCount ?? 0), 0)
     }
     steps.value = way
     current.value = level
     objects.clear()
-    if (holdsObjects) objects.reload()
+    if (isTownship) objects.reload()
     return []
   }, shows)
 
@@ -88,9 +91,9 @@ export function useObjectsByArea(lawTypeCode = '', shows?: () => boolean) {
   }
 
   return {
-    /** Steps below the current one stay until another way is taken. */
+    /** After a return to a higher level, the lower steps stay until the officer opens another area. */
     steps: computed(() =>
-      steps.value.map(({ name }, level) => ({ name: level ? name : `${name}(${sum.value})` })),
+      steps.value.map(({ name }, level) => ({ name: level ? name : `${name}(${total.value})` })),
     ),
     current,
     areas,
@@ -102,7 +105,7 @@ export function useObjectsByArea(lawTypeCode = '', shows?: () => boolean) {
     },
     returnTo: (level: number) => open(level),
     enter({ code, name, type }: ObjectsArea) {
-      const step = { code, name, holdsObjects: Number(type) === TOWNSHIP }
+      const step = { code, name, isTownship: Number(type) === TOWNSHIP }
       return open(current.value + 1, [...steps.value.slice(0, current.value + 1), step])
     },
   }

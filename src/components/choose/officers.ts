@@ -9,36 +9,39 @@ export interface ChoosesOfficers {
     title?: string
     /** Shown while nobody is chosen. */
     prompt?: string
-    /** Said to whoever chooses too few. */
+    /** The message when the officer confirms too few. */
     tooFew?: string
     /**
-     * 1: for a decision that stands. Those with whom the officer often decides come first, not the directory,
-     * and nobody is asked for his certificate number.
+     * 1: the officers of a decision that exists already are changed. Instead of the directory, the colleagues with
+     * whom the officer usually decides come first. Nobody is asked for a missing certificate number.
      */
     usual?: string
-    /** 1: one officer, such as who keeps the record. */
+    /** 1: exactly one officer is chosen, such as the one who keeps the record. */
     single?: string
-    /** The record that the choice is saved into, where the screen does that. */
+    /** The record in which the screen saves the choice, if it does so. */
     id?: string
   }
-  /** Who was chosen before. */
+  /** The officers who were chosen before. */
   handed: LawPerson[]
   answer: LawPerson[]
 }
 
-/** A record of officers; `read` answers whom it names by now. */
+/** How the officers of a record are read and saved. */
 export interface OfficersRecord {
   read(id: string): Promise<Reply<LawPerson[]>>
   save(chosen: LawPerson[], id: string): Promise<Envelope>
 }
 
-/** An officer as the directory, the unit's departments, the search by name and records write him. */
+/**
+ * An officer as the lists have him. The directory, the departments, the search and records name the fields otherwise.
+ */
 export interface ListedOfficer extends Partial<LawPerson> {
   id?: string
   name?: string
   userInfoDTO?: { lawNumber?: string }
 }
 
+/** The officer with the field names of records. */
 export function lawPersonOf(one: ListedOfficer): LawPerson {
   const userId = one.userId || one.id || ''
   return {
@@ -51,39 +54,39 @@ export function lawPersonOf(one: ListedOfficer): LawPerson {
 
 interface Rules {
   single: boolean
-  /** Who made the document can't leave it either. */
+  /** Only officers of the case can be chosen. Then the officer who made the document can't be taken out either. */
   ofCase: boolean
-  /** Anybody may be chosen; otherwise the officer himself stays. */
+  /** Any number of officers may be chosen. Otherwise the officer himself is chosen and can't be taken out. */
   free: boolean
-  /** Each needs a certificate number. */
-  numbered: boolean
-  /** Asks for a missing number; undefined when it stays missing. */
+  /** Each chosen officer must have a certificate number. */
+  needsNumber: boolean
+  /** Asks for an officer's missing certificate number, and answers undefined when none was given. */
   askNumber(officer: LawPerson): Promise<string | undefined>
 }
 
-/** The officers chosen so far, in their order. */
+/** The officers chosen so far, in the order of the taps. `before` are those who were chosen before. */
 export function useChosenOfficers(
   before: ListedOfficer[],
-  { single, free, numbered, ofCase, askNumber }: Rules,
+  { single, free, needsNumber, ofCase, askNumber }: Rules,
 ) {
   const me = currentUser()
   const keepsMe = !free && !single
   const chosen = ref(before.map(lawPersonOf)) as Ref<LawPerson[]>
   if (keepsMe && me && !chosen.value.length) chosen.value = [lawPersonOf(me)]
-  const staying = chosen.value
+  const lockedIds = chosen.value
     .filter((one) => keepsMe && (one.userId === me?.id || (ofCase && one.isCreateUser)))
     .map((one) => one.userId)
 
-  const has = (userId: string) => chosen.value.some((one) => one.userId === userId)
-  const isLocked = (userId: string) => staying.includes(userId)
-  /** The first one stands for the record, so nobody joins him before he has a number. */
-  const waiting = computed(() => numbered && !!chosen.value[0] && !chosen.value[0].lawNumber)
+  const isChosen = (userId: string) => chosen.value.some((one) => one.userId === userId)
+  const isLocked = (userId: string) => lockedIds.includes(userId)
+  /** The first officer is the one in charge. Until he has a certificate number, no others can be added. */
+  const firstLacksNumber = computed(() => needsNumber && !!chosen.value[0] && !chosen.value[0].lawNumber)
 
   function remove(userId: string) {
     if (!isLocked(userId)) chosen.value = chosen.value.filter((one) => one.userId !== userId)
   }
 
-  async function askFirst() {
+  async function askNumberOfFirst() {
     const [first] = chosen.value
     const lawNumber = await askNumber(first)
     if (lawNumber)
@@ -92,18 +95,23 @@ export function useChosenOfficers(
 
   return {
     chosen,
-    has,
+    isChosen,
     isLocked,
     keepsMe,
-    waiting,
-    askFirst,
+    firstLacksNumber,
+    askNumberOfFirst,
     remove,
-    async tap(listed: ListedOfficer) {
+    /** Adds an officer or takes him out. */
+    async toggle(listed: ListedOfficer) {
       const officer = lawPersonOf(listed)
       if (isLocked(officer.userId)) return
-      if (waiting.value && !single) return askFirst()
-      if (has(officer.userId)) return single || remove(officer.userId)
-      if (numbered && !officer.lawNumber) {
+      if (firstLacksNumber.value && !single) return askNumberOfFirst()
+      if (isChosen(officer.userId)) {
+        // A single choice can only be replaced.
+        if (!single) remove(officer.userId)
+        return
+      }
+      if (needsNumber && !officer.lawNumber) {
         const lawNumber = await askNumber(officer)
         if (!lawNumber) return
         officer.lawNumber = lawNumber

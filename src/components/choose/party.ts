@@ -3,18 +3,18 @@ import type { KnownParty, Party } from '@/components/checkObject/party'
 /** What every screen that enters a party takes and answers. */
 export interface EntersParty {
   args: {
-    /** The record that the party is saved into, where the screen does that. */
+    /** The record in which the screen saves the party, if it does so. */
     id?: string
-    /** The party as the directory has it. */
+    /** The party's entry in the directory of objects. */
     objectId?: string
-    /** Set: one of several steps, which the officer may go on from. */
+    /** Set: the page is one of several steps, and offers a button for the next one. */
     steps?: string
   }
-  /** The party as the opener has it. */
+  /** The party's data so far, if the opening page has them. */
   handed: KnownParty
   answer: {
     party: Party
-    /** He wants to go on to the next step. */
+    /** The officer tapped the button for the next step. */
     next: boolean
   }
 }

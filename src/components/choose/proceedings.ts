@@ -3,34 +3,51 @@ import { openPage, replacePage } from '@/stack'
 import { storageTool } from '@/utils/storageTool'
 import type { ProductRecord } from './products'
 
-/** What a new case is begun with. */
-function seed({ lawTypeCode, name, brand, company, companyCode, productCode, spec, batch }: ProductRecord) {
+/** The data with which a new case against a product is begun. */
+function newCaseData({
+  lawTypeCode,
+  name,
+  brand,
+  company,
+  companyCode,
+  productCode,
+  spec,
+  batch,
+}: ProductRecord) {
   const product = { name, brand, company, companyCode, productCode, spec, batch }
   return { lawTypeCode, productVOList: [product] }
 }
 
-/** Such cases tell where a product comes from. */
+/** The `type` of a product in a fine on the spot: taken over from a licence. */
 const OF_LICENCE = 2
 
-/** How officers go on against the product of a licence, by what the menu calls it. */
+/** What officers can begin against the product of a licence, by the names of the menu's entries. */
 export const proceedings: Record<string, (product: ProductRecord) => unknown> = {
   执法检查(product) {
     const { name, productCode, brand, company, companyCode, spec, batch } = product
-    const corrected = { name, productCode, brand, company, companyCode, spec, batch }
-    // The inspection takes it from there once it has been begun.
-    storageTool.data.set(KEY, { ...licenceProduct(), ...corrected })
+    // Once the inspection has been begun, it reads the product from this storage.
+    storageTool.data.set(KEY, {
+      ...licenceProduct(),
+      name,
+      productCode,
+      brand,
+      company,
+      companyCode,
+      spec,
+      batch,
+    })
     return replacePage('pages/lawEnforcementCheck/checkRecord', { isLicense: 'true' })
   },
-  调查取证: (product) => openPage('pages/invesEvidence/index', {}, seed(product)),
+  调查取证: (product) => openPage('pages/invesEvidence/index', {}, newCaseData(product)),
   简易程序(product) {
-    const { productVOList, ...given } = seed(product)
-    const ofLicence = productVOList.map((one) => ({ ...one, type: OF_LICENCE }))
-    return openPage('pages/summaryProcedure/index', {}, { ...given, productVOList: ofLicence })
+    const { lawTypeCode, productVOList } = newCaseData(product)
+    const licenceProducts = productVOList.map((one) => ({ ...one, type: OF_LICENCE }))
+    return openPage('pages/summaryProcedure/index', {}, { lawTypeCode, productVOList: licenceProducts })
   },
 }
 
 const KEY = 'illegalProduct'
 
-/** The product that a licence record has handed over. */
+/** The product of the licence record from which the officer proceeds. */
 export const licenceProduct = () => storageTool.data.get<IllegalProduct>(KEY)
 export const forgetLicenceProduct = () => storageTool.data.remove(KEY)

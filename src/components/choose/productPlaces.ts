@@ -19,13 +19,13 @@ import {
   type ProductUse,
 } from './products'
 
-/** A list that products stand in. */
+/** A list of products, in a document or a case, with its operations. */
 interface ProductPlace {
-  /** The field that names a row. */
+  /** The name of the field that holds a row's id. */
   id: string
   list(bookId: string): Promise<Reply<Partial<ProductRecord>[]>>
   read(id: string): Promise<Reply<Partial<ProductRecord>>>
-  /** Adds a product, or changes the one that it was read from. */
+  /** Adds a product. A product that was read from this list is changed instead. */
   save(product: ProductRecord, bookId: string): Promise<Reply<Partial<ProductRecord>>>
   remove(id: string): Promise<Envelope>
 }
@@ -35,24 +35,35 @@ type LinesOperation = (params: any) => Promise<Reply<any>>
 type LinesApi = Record<'proList' | 'proDetail' | 'proSave' | 'proDelete', LinesOperation>
 
 /**
- * The products of a kind of document, by the fields that name the document and a row. Some operations call a
- * row `id` or `ids`, and each takes the name that it knows. Some aren't told which product of the library it is.
+ * The list of products in documents of one kind. `documentField` and `idField` are the names under which its
+ * operations take the ids of the document and of a row. Some take a row as `id` or `ids`, so both names are sent.
  */
-const linesOf = (api: LinesApi, document: string, id: string, named = true): ProductPlace => ({
-  id,
-  list: (bookId) => api.proList({ [document]: bookId }),
-  read: (row) => api.proDetail({ id: row, [id]: row }),
+const linesOf = (
+  api: LinesApi,
+  documentField: string,
+  idField: string,
+  sendsLibraryId = true,
+): ProductPlace => ({
+  id: idField,
+  list: (bookId) => api.proList({ [documentField]: bookId }),
+  read: (row) => api.proDetail({ id: row, [idField]: row }),
   save: ({ pdtProductId, ...product }, bookId) =>
     api.proSave({
       ...product,
-      ...(named && { pdtProductId }),
+      ...(sendsLibraryId && { pdtProductId }),
       gpId: caseReference().gpId,
-      [document]: bookId || undefined,
+      [documentField]: bookId || undefined,
     }),
-  remove: (row) => api.proDelete({ ids: row, [id]: row }),
+  remove: (row) => api.proDelete({ ids: row, [idField]: row }),
 })
 
-const fromDecision = ({ specification, manufactureBatch, prodBusiUnit, count, ...same }: SealedProduct) => ({
+const productOfDecision = ({
+  specification,
+  manufactureBatch,
+  prodBusiUnit,
+  count,
+  ...same
+}: SealedProduct) => ({
   ...same,
   spec: specification,
   batch: manufactureBatch,
@@ -60,11 +71,12 @@ const fromDecision = ({ specification, manufactureBatch, prodBusiUnit, count, ..
   sampleNum: count,
 })
 
-/** Decisions have words of their own for what products are. */
+/** Sealing decisions have other names for the fields of a product. */
 const ofDecision: ProductPlace = {
   id: 'id',
-  list: (sealDeciId) => mapReply(proofSealDeciApi.proList({ sealDeciId }), (rows) => rows.map(fromDecision)),
-  read: (id) => mapReply(proofSealDeciApi.proDetail({ id }), fromDecision),
+  list: (sealDeciId) =>
+    mapReply(proofSealDeciApi.proList({ sealDeciId }), (rows) => rows.map(productOfDecision)),
+  read: (id) => mapReply(proofSealDeciApi.proDetail({ id }), productOfDecision),
   save: ({ name, brand, productCode, companyCode, spec, batch, company, sampleNum, ...more }, bookId) =>
     mapReply(
       proofSealDeciApi.proSave({
@@ -84,7 +96,8 @@ const ofDecision: ProductPlace = {
   remove: (ids) => proofSealDeciApi.proDelete({ ids }),
 }
 
-const printedOn = ({ name, productCode, brand, company, companyCode, spec, batch }: ProductRecord) => ({
+/** The fields of a product that papers print. */
+const printedFields = ({ name, productCode, brand, company, companyCode, spec, batch }: ProductRecord) => ({
   name,
   productCode,
   brand,
@@ -94,7 +107,7 @@ const printedOn = ({ name, productCode, brand, company, companyCode, spec, batch
   batch,
 })
 
-/** An investigation comes first, as everywhere. */
+/** The products of the open investigation or, if none is open, of the fine on the spot. */
 const ofCase: ProductPlace = {
   id: 'id',
   list: (gpId) => gpBasicApi.gpProofProduct(gpId ? { gpId } : caseReference()),
@@ -112,7 +125,7 @@ const ofCase: ProductPlace = {
         basicId: currentInvestigation()?.id,
       })
     const { lawTypeCode, pdtProductId } = product
-    const added = { ...printedOn(product), lawTypeCode, pdtProductId, simpleProcedureId }
+    const added = { ...printedFields(product), lawTypeCode, pdtProductId, simpleProcedureId }
     return mapReply(summaryProcedureApi.saveSimpleProduct(added), () => ({}))
   },
   remove: (id) =>
@@ -121,7 +134,7 @@ const ofCase: ProductPlace = {
       : summaryProcedureApi.deleteSimpleProduct({ id }),
 }
 
-/** Each use that has a list of its own brings its line. */
+/** The lists, by what their products are for. Other uses have no list. */
 export const productPlaces: Partial<Record<ProductUse, ProductPlace>> = {
   case: ofCase,
   sampling: linesOf(proofSamplingApi, 'proofSamplingId', 'proofSamplingProdId'),
@@ -130,17 +143,18 @@ export const productPlaces: Partial<Record<ProductUse, ProductPlace>> = {
   sealDecision: ofDecision,
 }
 
-type Keep = (
+/** Saves a product in one place. */
+type Save = (
   product: ProductRecord,
   bookId: string,
   use: ProductUse,
 ) => Promise<Reply<Partial<ProductRecord>>>
 
-const keepers: Record<SaveTarget, Keep> = {
+const saveIn: Record<SaveTarget, Save> = {
   async library(product) {
     const { lawTypeCode, pdtProductId } = product
-    // It may say nothing of what it has kept.
-    const reply = await productApi.productSave({ ...printedOn(product), lawTypeCode, pdtProductId })
+    // The back end may answer nothing about the product that it has saved.
+    const reply = await productApi.productSave({ ...printedFields(product), lawTypeCode, pdtProductId })
     return { ...reply, data: {} }
   },
   case: ofCase.save,
@@ -160,68 +174,76 @@ const keepers: Record<SaveTarget, Keep> = {
       batch,
     })
     if (reply.code === respCode.REPEAT) return { code: reply.code, msg: '您已添加过此产品' }
-    // Without an id it wasn't kept.
+    // A success without an id means that the back end didn't store the product.
     return ok(reply) && !reply.data ? { failed: true } : { ...reply, data: { productId: reply.data } }
   },
 }
 
-/** What stands in a case of the simple procedure is put right there alone. */
-async function correct(product: ProductRecord) {
+/** Changes a product of a fine on the spot. Unlike others, it isn't saved in the library then. */
+async function changeInSimpleCase(product: ProductRecord) {
   const { id = '', type, lawTypeCode, onsitePunishId } = product
   const simpleProcedureId = onsitePunishId || caseReference().simpleProcedureId
-  const corrected = { ...printedOn(product), id, type, lawTypeCode, simpleProcedureId }
+  const corrected = { ...printedFields(product), id, type, lawTypeCode, simpleProcedureId }
   const reply = await summaryProcedureApi.modifySimpleProduct(corrected)
-  return ok(reply) ? product : void tipFailure(reply, '保存失败')
+  if (ok(reply)) return product
+  tipFailure(reply, '保存失败')
+  return undefined
 }
 
 const printedText = (product: Partial<ProductRecord>) =>
-  Object.values(printedOn(product as ProductRecord))
+  Object.values(printedFields(product as ProductRecord))
     .map((text) => text ?? '')
     .join('\n')
 
-/** Takes out what the officer has corrected since: a paper would name the product twice. */
-async function takeOut(
-  keeper: SaveTarget,
+/**
+ * Removes a product that was saved before the officer corrected it: the corrected one is added, and a paper would name
+ * both. Where no id is known, the product is found by its printed texts.
+ */
+async function removeUncorrected(
+  target: SaveTarget,
   sent: ProductRecord,
   bookId: string,
   use: ProductUse,
   productId = '',
 ) {
-  if (keeper === 'inspection') return checkProductsApi.delProductCheckDirectoryItem({ productId })
-  const place = keeper === 'case' ? ofCase : productPlaces[use]!
-  const reply = await place.list(keeper === 'case' ? '' : bookId)
-  const made = reply.data?.findLast((row) => printedText(row) === printedText(sent))
-  return made ? place.remove(String(made[place.id as keyof ProductRecord])) : reply
+  if (target === 'inspection') return checkProductsApi.delProductCheckDirectoryItem({ productId })
+  const place = target === 'case' ? ofCase : productPlaces[use]!
+  const reply = await place.list(target === 'case' ? '' : bookId)
+  const savedRow = reply.data?.findLast((row) => printedText(row) === printedText(sent))
+  return savedRow ? place.remove(String(savedRow[place.id as keyof ProductRecord])) : reply
 }
 
 /**
- * Keeps a confirmed product wherever its use wants it, and stops at the first failure. It may be sent again
- * then: what the first places have already is no mistake, only a double where it was meant to go.
+ * Answers a function that saves a confirmed product in all places that its use names, one after the other. It stops
+ * at the first failure, and the officer saves again. The first places then have the product already, which is no
+ * mistake. Only in the last place, where he wanted to add it, he is told that it is there twice.
  */
 export function productSaver(use: ProductUse, bookId: string, source: ProductSource) {
-  const { savedTo: keeps } = productUses[use]
-  const places = keeps.map((keeper) => {
-    const save = (product: ProductRecord) => keepers[keeper](product, bookId, use)
-    // The library may have it twice, and what stands somewhere already is only corrected.
-    const adds = keeper !== 'library' && source !== 'stored'
+  const { savedTo } = productUses[use]
+  const places = savedTo.map((target) => {
+    const save = (product: ProductRecord) => saveIn[target](product, bookId, use)
+    // In the library a double does no harm. A stored product is changed, not added.
+    const adds = target !== 'library' && source !== 'stored'
     return adds
-      ? senderWithoutDoubles(save, (sent, made) => takeOut(keeper, sent, bookId, use, made.productId))
+      ? senderWithoutDoubles(save, (sent, made) =>
+          removeUncorrected(target, sent, bookId, use, made.productId),
+        )
       : save
   })
 
   return async (product: ProductRecord) => {
-    if (use === 'case' && source === 'stored' && !currentInvestigation()) return correct(product)
-    let kept = product
-    for (const [i, save] of places.entries()) {
-      const reply = await save(kept)
-      const isThere = reply.code === respCode.REPEAT && i < places.length - 1
+    if (use === 'case' && source === 'stored' && !currentInvestigation()) return changeInSimpleCase(product)
+    let saved = product
+    for (const [index, save] of places.entries()) {
+      const reply = await save(saved)
+      const isThere = reply.code === respCode.REPEAT && index < places.length - 1
       if (!ok(reply) && !isThere) {
         tipFailure(reply, '保存失败')
         return undefined
       }
-      const { pdtProductId, proofProductId, productId } = { ...kept, ...reply.data }
-      kept = { ...kept, pdtProductId, proofProductId, productId }
+      const { pdtProductId, proofProductId, productId } = { ...saved, ...reply.data }
+      saved = { ...saved, pdtProductId, proofProductId, productId }
     }
-    return kept
+    return saved
   }
 }

@@ -10,21 +10,21 @@ export type ProductUse =
   | 'productConfirmation'
   | 'preservation'
   | 'sealDecision'
-  /** The products of the case in hand, of either procedure. */
+  /** The products of the open case: an investigation or a fine on the spot. */
   | 'case'
   /** The product check of an inspection. */
   | 'check'
-  /** A fine on the spot, or a question of the writing assistant: who asked goes on with the product. */
+  /** A fine on the spot, or a question of the writing assistant: the opening page uses the product itself. */
   | 'penalty'
   /** A row of a goods list, which its page keeps. */
   | 'goods'
   /** A licence's product, against which a case or an inspection is begun. */
   | 'licence'
 
-/** Found in the library, typed by the officer, or standing where it belongs already. */
+/** Where the product in the form comes from: the library, the officer's typing, or the list that has it already. */
 export type ProductSource = 'library' | 'typed' | 'stored'
 
-/** A product in its form, with the quantities and ids that some uses have. */
+/** A product as its form has it, with the quantities and ids that only some uses have. */
 export interface ProductRecord extends Product {
   number: string
   unit: string
@@ -32,11 +32,13 @@ export interface ProductRecord extends Product {
   sampleBaseNum: string
   pdtProductId?: string
   proofProductId?: string
-  /** In a case of the simple procedure: its row there, the case, and its kind. */
+  /**
+   * Only in a fine on the spot: the id of the product's row, the id of the fine, and where the product comes from.
+   */
   id?: string
   onsitePunishId?: string
   type?: number
-  /** In an inspection. */
+  /** Only in an inspection. */
   productId?: string
   lawTypeId?: string
 }
@@ -44,11 +46,11 @@ export interface ProductRecord extends Product {
 export interface ChoosesProduct {
   args: {
     use?: ProductUse
-    /** Of the document or the inspection that the product goes into. */
+    /** The id of the document or inspection to which the product is added. */
     bookId?: string
-    /** The family that is asked for, where the case in hand doesn't say it. */
+    /** The law type whose products are searched, if the open case doesn't name it. */
     lawTypeCode?: string
-    /** The same family, as inspections name it. */
+    /** The id of the same law type, which inspections use instead of its code. */
     lawTypeId?: string
   }
   answer: ProductRecord
@@ -58,40 +60,45 @@ export interface EntersProduct {
   args: ChoosesProduct['args'] & {
     use: ProductUse
     source: ProductSource
-    /** Of the product in the library or in its list. */
+    /** The product's id in the library, or in the list that has it. */
     id?: string
-    /** "1": other records refer to it, so it is only shown. */
+    /** "1": the product can't be changed, because other records refer to it. */
     fixed?: string
     /** The address of the licence record that it was read from. */
     licence?: string
   }
-  /** A row that only its page has. */
+  /** A product that isn't stored yet: only the opening page has it. */
   handed: Partial<ProductRecord>
   answer: ProductRecord
 }
 
-/** Where a confirmed product is kept, in this order. */
+/** The places in which a confirmed product can be saved. */
 export type SaveTarget = 'library' | 'case' | 'document' | 'inspection'
 
 type Key = Exclude<keyof ProductRecord, 'lawTypeCode' | `${string}Id`>
 
 interface UseSettings {
+  /** The word for the products in titles. */
   noun: string
-  /** The search's title and placeholder where the noun doesn't say them. */
+  /** Title and placeholder of the search, if they aren't made from the noun. */
   search?: [title: string, placeholder: string]
-  /** Whose products are searched; all of them unless said otherwise. */
+  /**
+   * The law type whose products are searched: that of the open case, or the one in the page's address. All, if
+   * missing.
+   */
   family?: 'case' | 'given'
-  /** The search offers to type a product, where no list below it does. */
+  /** The search offers to type a product, because no page below it does. */
   types?: boolean
-  /** A document says the same words of all families. */
+  /** Labels that replace those of the law type. Documents use the same labels for all law types. */
   labels?: Partial<ProductLabels>
-  /** What is asked beside the product itself. */
+  /** The quantities that the form asks for, with their labels. */
   quantityLabels?: Partial<Record<Key, string>>
   required: Key[]
+  /** The places in which a confirmed product is saved, in this order. */
   savedTo: SaveTarget[]
 }
 
-const ofDocument = {
+const documentLabels = {
   name: '产品名称',
   productCode: '产品许可证号',
   company: '生产单位',
@@ -99,8 +106,8 @@ const ofDocument = {
   spec: '规格',
   batch: '生产日期(批号)',
 }
-const named: Key[] = ['name', 'productCode', 'company', 'spec']
-const everywhere: SaveTarget[] = ['library', 'case', 'document']
+const usuallyRequired: Key[] = ['name', 'productCode', 'company', 'spec']
+const allOfCase: SaveTarget[] = ['library', 'case', 'document']
 
 export const isDocumentUse = (use: ProductUse): use is ProductUse & DocumentKindName => use in documentKinds
 
@@ -108,54 +115,54 @@ export const productUses: Record<ProductUse, UseSettings> = {
   sampling: {
     noun: '物品',
     family: 'case',
-    labels: { ...ofDocument, name: '物品名称', spec: '物品规格' },
+    labels: { ...documentLabels, name: '物品名称', spec: '物品规格' },
     quantityLabels: { sampleNum: '样品数量', sampleBaseNum: '样本基数' },
-    required: [...named, 'companyCode', 'sampleNum', 'sampleBaseNum'],
-    savedTo: everywhere,
+    required: [...usuallyRequired, 'companyCode', 'sampleNum', 'sampleBaseNum'],
+    savedTo: allOfCase,
   },
   productConfirmation: {
     noun: '产品',
-    labels: ofDocument,
-    required: [...named, 'companyCode'],
-    savedTo: everywhere,
+    labels: documentLabels,
+    required: [...usuallyRequired, 'companyCode'],
+    savedTo: allOfCase,
   },
   preservation: {
     noun: '物品',
     family: 'case',
-    labels: ofDocument,
+    labels: documentLabels,
     quantityLabels: { number: '数量' },
     required: ['name', 'company', 'spec', 'number'],
-    savedTo: everywhere,
+    savedTo: allOfCase,
   },
   sealDecision: {
     noun: '财物',
-    labels: { ...ofDocument, name: '财物名称' },
+    labels: { ...documentLabels, name: '财物名称' },
     quantityLabels: { sampleNum: '数量' },
     required: ['name', 'company', 'spec'],
-    savedTo: everywhere,
+    savedTo: allOfCase,
   },
-  case: { noun: '产品', family: 'case', required: named, savedTo: ['library', 'case'] },
+  case: { noun: '产品', family: 'case', required: usuallyRequired, savedTo: ['library', 'case'] },
   check: {
     noun: '产品',
     search: ['选择产品', '产品名称'],
     family: 'given',
     types: true,
-    required: named,
+    required: usuallyRequired,
     savedTo: ['library', 'inspection'],
   },
-  penalty: { noun: '产品', family: 'given', types: true, required: named, savedTo: ['library'] },
+  penalty: { noun: '产品', family: 'given', types: true, required: usuallyRequired, savedTo: ['library'] },
   goods: {
     noun: '物品',
     search: ['选择', '关键字搜索'],
     labels: { name: '物品名称' },
     quantityLabels: { number: '数量', unit: '单位' },
-    required: [...named, 'number', 'unit'],
+    required: [...usuallyRequired, 'number', 'unit'],
     savedTo: [],
   },
-  licence: { noun: '产品', required: named, savedTo: ['library'] },
+  licence: { noun: '产品', required: usuallyRequired, savedTo: ['library'] },
 }
 
-/** What documents say when something is missing, whatever they call it. */
+/** The messages of documents for a missing field. They name the field otherwise than its label does. */
 const missingInDocument: Partial<Record<Key, string>> = {
   name: '请输入产品名称',
   company: '请输入标称生产单位',
@@ -165,59 +172,64 @@ const missingInDocument: Partial<Record<Key, string>> = {
 
 const quantities = ['sampleNum', 'sampleBaseNum', 'number'] as const
 
-/** Quantities with the unit of the specification; a goods list has a field of its own for it. */
+/**
+ * Adds the unit to the quantities, taken from the product's specification. A goods list has a field of its own for the
+ * unit. `specBefore` is the specification from which the quantities have their present unit.
+ */
 export function withUnits(record: ProductRecord, use: ProductUse, specBefore = record.spec): ProductRecord {
   if (use === 'goods') return record
-  const written = quantities.map((key) => [key, quantityWithUnit(record[key], record.spec, specBefore)])
-  return { ...record, ...Object.fromEntries(written) }
+  const changed = { ...record }
+  for (const key of quantities) changed[key] = quantityWithUnit(record[key], record.spec, specBefore)
+  return changed
 }
 
 export const wholeNumberRule = {
   test: (text: string) => /^0*[1-9]\d*$/.test(text),
   message: '数量应为大于0的整数',
 }
-const hasNumber = { test: (text: string) => /\d/.test(text), message: '请输入数量' }
+const hasDigitRule = { test: (text: string) => /\d/.test(text), message: '请输入数量' }
 
 /**
- * The form of a product: its title, what to look at, and its fields in their order. `id` is that of the product
- * in the library or in its list.
+ * The form of a product: its title, a notice of what to check, and its fields. `family` is the code of the law type,
+ * by which the labels differ. `id` is that of the product in the library or in its list.
  */
 export function productForm(use: ProductUse, source: ProductSource, family = '', id = '') {
-  const { noun, labels: own, quantityLabels: counts = {}, required } = productUses[use]
+  const { noun, labels: ownLabels, quantityLabels = {}, required } = productUses[use]
   const inDocument = isDocumentUse(use)
-  const words: Partial<Record<Key, string>> = {
+  const labels: Partial<Record<Key, string>> = {
     ...productLabels(use === 'goods' ? '' : family),
-    ...own,
-    ...counts,
+    ...ownLabels,
+    ...quantityLabels,
     ...(use === 'sealDecision' && source === 'library' && { company: '标称生产单位' }),
   }
-  const missing = {
+  const requiredMessages = {
     ...(inDocument && missingInDocument),
     ...(!inDocument && family === '3' && { name: '产品通用名称' }),
     ...(use === 'goods' && { name: '请输入产品名称' }),
   } as typeof missingInDocument
 
-  const line = <K extends Key>(key: K) => ({
+  const fieldFor = <K extends Key>(key: K) => ({
     key,
-    label: words[key]!,
-    placeholder: `请输入${words[key]}`,
-    required: required.includes(key) ? (missing[key] ?? `请输入${words[key]}`) : undefined,
+    label: labels[key]!,
+    placeholder: `请输入${labels[key]}`,
+    required: required.includes(key) ? (requiredMessages[key] ?? `请输入${labels[key]}`) : undefined,
   })
-  // A keyboard without a point would make 25 of 2.5.
-  const amount = use === 'goods' ? { kind: 'decimal', rules: [wholeNumberRule] } : { rules: [hasNumber] }
-  const amounts = (Object.keys(counts) as Key[]).map((key) => ({
-    ...line(key),
-    ...(key !== 'unit' && amount),
+  // The `decimal` keyboard has a point: without one, the 2.5 that an officer wants to type would become 25.
+  const quantityRules =
+    use === 'goods' ? { kind: 'decimal', rules: [wholeNumberRule] } : { rules: [hasDigitRule] }
+  const quantityFields = (Object.keys(quantityLabels) as Key[]).map((key) => ({
+    ...fieldFor(key),
+    ...(key !== 'unit' && quantityRules),
   })) as FormField<ProductRecord>[]
   const fields: FormField<ProductRecord>[] = [
-    line('name'),
-    line('productCode'),
-    line('brand'),
-    line('company'),
-    line('companyCode'),
-    ...(inDocument ? [] : amounts),
+    fieldFor('name'),
+    fieldFor('productCode'),
+    fieldFor('brand'),
+    fieldFor('company'),
+    fieldFor('companyCode'),
+    ...(inDocument ? [] : quantityFields),
     {
-      ...line('spec'),
+      ...fieldFor('spec'),
       kind: 'chosen',
       async fill(record) {
         const { spec: before } = record
@@ -225,13 +237,13 @@ export function productForm(use: ProductUse, source: ProductSource, family = '',
         return spec === undefined ? undefined : withUnits({ ...record, spec }, use, before)
       },
     },
-    { ...line('batch'), kind: 'slot' },
-    ...(inDocument ? amounts : []),
+    { ...fieldFor('batch'), kind: 'slot' },
+    ...(inDocument ? quantityFields : []),
   ]
-  const typed = source === 'typed'
+  const isTyped = source === 'typed'
   return {
-    title: typed ? `手动录入${noun}信息` : `${noun}信息确认`,
-    notice: typed ? undefined : `请认真核对${noun === '产品' ? noun : '物品'}信息是否有误！`,
+    title: isTyped ? `手动录入${noun}信息` : `${noun}信息确认`,
+    notice: isTyped ? undefined : `请认真核对${noun === '产品' ? noun : '物品'}信息是否有误！`,
     fields,
   }
 }

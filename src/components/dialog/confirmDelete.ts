@@ -5,23 +5,26 @@ import { tip, withLoading } from '@/utils/tipTool'
 import { ask, type Question } from './prompts'
 
 interface Deletion extends Question {
-  /** What was written there and isn't on the screen: a colleague may have written on since. */
+  /**
+   * Texts that are deleted too and that the screen doesn't show, perhaps written by a colleague. The officer reads
+   * them.
+   */
   unseen?: string[]
 }
 
 /**
- * Asks before something is deleted, deletes it and says how it went. True when it is gone; without a
- * request the caller takes it out of his own list.
+ * Asks the officer, deletes by the `request`, and tells him how it went. True if the officer agreed and the request
+ * succeeded. Without a request the caller deletes the entry himself.
  */
 export async function confirmDelete(
   request?: () => Promise<Envelope>,
   { title = '删除', message = '确定要删除吗？', unseen = [], ...more }: Deletion = {},
 ) {
-  const lost = unseen.length ? ['以下已填写的内容将一并删除：', ...unseen] : []
-  if (!(await ask({ ...more, title, message: [message, lost].flat() }))) return false
+  const unseenLines = unseen.length ? ['以下已填写的内容将一并删除：', ...unseen] : []
+  if (!(await ask({ ...more, title, message: [message, unseenLines].flat() }))) return false
   if (!request) return true
   const reply = await withLoading(request)
-  // The message says which other records refer to this one: it stays until the officer has read it.
+  // The message names the other records that refer to this one. The officer needs time to read it, so it isn't a tip.
   if (reply.code === respCode.DEL_RELEVANCE)
     await ask({ title: '提示', message: reply.msg || '删除失败', cancel: '' })
   else if (ok(reply)) tip('删除成功')
@@ -29,7 +32,7 @@ export async function confirmDelete(
   return ok(reply)
 }
 
-/** The same for what many others may rely on. */
+/** The same with a sterner question, for records on which others may rely. */
 export const deleteForGood = (request?: () => Promise<Envelope>, question?: Deletion) =>
   confirmDelete(request, {
     title: '您确定要删除吗？',

@@ -6,47 +6,55 @@ export interface Question {
   title?: string
   message?: string | string[]
   confirm?: string
-  /** An empty text leaves only the one button. */
+  /** With an empty text there is only the button that confirms. */
   cancel?: string
-  /** What going back answers, when not the same as cancel. */
+  /** The answer that the back key gives. Without it the back key cancels. */
   back?: boolean
 }
 
 export interface Choice<T> {
   title?: string
-  /** What is chosen, where no title says it. */
+  /** The name of the list for screen readers, if there is no title. */
   label?: string
   cancel?: string
-  /** A tap then only marks an option, and this button takes it: for what can't be undone. */
+  /**
+   * The text of a button that takes the marked option. Then a tap only marks one: for choices that can't be undone.
+   */
   confirm?: string
   options: { text: string; value: T; note?: string; disabled?: boolean }[]
-  /** Which of them holds now. */
+  /** The value of the present choice, which is marked. */
   chosen?: T
 }
 
-interface Open<Shape, Answer> {
+/** A question or choice on the screen, until the officer has answered. */
+interface OpenPrompt<Shape, Answer> {
   id: number
   shape: Shape
   answer(value: Answer): void
 }
 
-/** What `PromptHost` draws. */
-export const openQuestions = shallowReactive<Open<Question, boolean>[]>([])
-export const openChoices = shallowReactive<Open<Choice<unknown>, unknown>[]>([])
+/** The open questions and choices, which `PromptHost` draws. */
+export const openQuestions = shallowReactive<OpenPrompt<Question, boolean>[]>([])
+export const openChoices = shallowReactive<OpenPrompt<Choice<unknown>, unknown>[]>([])
 
 let lastId = 0
 
-function open<Shape, Answer>(list: Open<Shape, Answer>[], shape: Shape, none: Answer): Promise<Answer> {
+/** Adds a question or choice to its list, and waits for the answer. */
+function openPrompt<Shape, Answer>(
+  list: OpenPrompt<Shape, Answer>[],
+  shape: Shape,
+  answerOfBackKey: Answer,
+): Promise<Answer> {
   return new Promise((resolve) => {
     const answer = (value: Answer) => {
-      const at = list.indexOf(entry)
-      if (at < 0) return
-      list.splice(at, 1)
-      gone()
+      const index = list.indexOf(entry)
+      if (index < 0) return
+      list.splice(index, 1)
+      closeLayer()
       resolve(value)
     }
     const entry = { id: ++lastId, shape, answer }
-    const gone = openLayer(() => answer(none))
+    const closeLayer = openLayer(() => answer(answerOfBackKey))
     list.push(entry)
   })
 }
@@ -54,11 +62,11 @@ function open<Shape, Answer>(list: Open<Shape, Answer>[], shape: Shape, none: An
 /** Asks a question over the page; false when the officer cancels or goes back. */
 export function ask(question: Question | string): Promise<boolean> {
   const shape = typeof question === 'string' ? { title: question } : question
-  return withoutLoading(() => open(openQuestions, shape, shape.back ?? false))
+  return withoutLoading(() => openPrompt(openQuestions, shape, shape.back ?? false))
 }
 
 /** Offers a list to choose one from; undefined when the officer chooses none. */
 export function pick<T>(choice: Choice<T>): Promise<T | undefined> {
-  const asked = withoutLoading(() => open(openChoices, choice as Choice<unknown>, undefined))
+  const asked = withoutLoading(() => openPrompt(openChoices, choice as Choice<unknown>, undefined))
   return asked as Promise<T | undefined>
 }

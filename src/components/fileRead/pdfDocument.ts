@@ -1,10 +1,10 @@
-// The usual build needs what web views of this year brought.
+// The legacy build, because the usual one needs functions that older web views lack.
 import { getDocument, GlobalWorkerOptions } from 'pdfjs-dist/legacy/build/pdf.min.mjs'
 import workerSrc from 'pdfjs-dist/legacy/build/pdf.worker.min.mjs?url'
 
 /**
- * The worker is fetched once and kept: pdf.js never asks for it again when that failed, and would show no paper
- * until the app starts anew.
+ * Fetches the script of the PDF worker once and keeps it. If pdf.js fetched it by itself and failed, it would never try
+ * again, and no document could be shown until the app is restarted.
  */
 async function fetchWorker() {
   if (GlobalWorkerOptions.workerSrc) return
@@ -14,16 +14,22 @@ async function fetchWorker() {
   GlobalWorkerOptions.workerSrc = URL.createObjectURL(script)
 }
 
-/** What an old web view lacks was loaded into the page only, so that the page does the worker's work there. */
-async function stayInPage() {
+/**
+ * On an old web view the page does the worker's work. The functions that such a view lacks were loaded into the page
+ * only, and a worker wouldn't have them.
+ */
+async function workInPage() {
   const page = globalThis as { pdfjsWorker?: unknown }
   page.pdfjsWorker ??= await import('pdfjs-dist/legacy/build/pdf.worker.min.mjs')
 }
 
-/** Letters that a document doesn't bring along are served with the app. `destroy()` ends its work, opened or not. */
+/**
+ * Opens a PDF. Fonts that the document doesn't contain are served with the app. Call `destroy()` on the answer when it is
+ * no longer needed, also if the document couldn't be opened.
+ */
 export async function openPdf(file: Blob) {
-  await ('oldView' in globalThis ? stayInPage() : fetchWorker())
-  // Whole addresses: the worker that fetches them stands in another folder than the page.
+  await ('oldView' in globalThis ? workInPage() : fetchWorker())
+  // Absolute addresses, because the worker that fetches them has another base address than the page.
   const folder = (name: string) => new URL(`pdfjs/${name}/`, document.baseURI).href
   const fonts = {
     cMapUrl: folder('cmaps'),

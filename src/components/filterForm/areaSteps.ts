@@ -1,37 +1,45 @@
 import type { Division } from '@/api/area'
 
-/** One step of a way down the divisions; without an id it only says what is to be chosen. */
+/** One level of a path down the divisions of the country. A step without an id is a prompt, such as "请选择市". */
 export type DivisionStep = Partial<Division> & { xzqhmc: string; code?: string; name?: string }
 
+/** The state of the area filter. */
 export interface AreaSteps {
+  /** The path so far. */
   steps: DivisionStep[]
   current: number
+  /** The divisions to choose from. */
   offered: Division[]
-  /** The division whose own divisions are on their way. */
+  /** The id of the division whose own divisions are being loaded. */
   loadingId?: string
 }
 
+/** What happens to the filter. */
 export type AreaEvent =
   | { type: 'open'; chosen: DivisionStep[] }
-  /** From the province down to what was chosen before. */
+  /** The path to the division that was chosen before has been loaded. */
   | { type: 'chain'; chain: Division[] }
   | { type: 'choose'; division: Division }
   | { type: 'reopen'; step: number }
-  /** Nothing when the list didn't come. */
+  /** The divisions to choose from have been loaded. Without them loading has failed. */
   | { type: 'list'; divisions?: Division[] }
 
 const LEVELS = 3
-const [PROVINCE, COUNTY, TOWNSHIP] = [1, 3, 4]
+/** Numbers of levels, as the back end has them in `xzqhjb`. */
+const PROVINCE = 1
+const COUNTY = 3
+const TOWNSHIP = 4
 const prompt = (xzqhmc: string): DivisionStep => ({ xzqhmc })
 const levelOf = ({ xzqhjb }: DivisionStep) => Number(xzqhjb)
 const idOf = (step: DivisionStep | undefined) => step?.xzqhid ?? step?.xzqhbm
 
-function entry({ xzqhid, xzqhmc, xzqhjb }: Division): DivisionStep {
+function stepOf({ xzqhid, xzqhmc, xzqhjb }: Division): DivisionStep {
   return { xzqhid, xzqhbm: xzqhid, code: xzqhid, name: xzqhmc, xzqhmc, xzqhjb }
 }
 
+/** The path after a division was chosen on the current step. */
 function withChoice(steps: DivisionStep[], current: number, division: Division): DivisionStep[] {
-  const chosen = entry(division)
+  const chosen = stepOf(division)
   const level = levelOf(division)
   if (current === 0)
     return level > PROVINCE && level < COUNTY
@@ -42,8 +50,8 @@ function withChoice(steps: DivisionStep[], current: number, division: Division):
 }
 
 /**
- * The steps of the statistics' area filter. The current step moves on as soon as a division is chosen; the
- * list of what lies in it then says whether there is anything to choose.
+ * The next state of the statistics' area filter after an event. The current step moves on as soon as a division is
+ * chosen. If the list that is then loaded has nothing to choose, the step moves back.
  */
 export function nextAreaSteps(state: AreaSteps, event: AreaEvent): AreaSteps {
   const { steps, current, offered } = state
@@ -56,12 +64,12 @@ export function nextAreaSteps(state: AreaSteps, event: AreaEvent): AreaSteps {
       const { chain } = event
       if (!chain.length) return state
       const last = chain.at(-1)!
-      // Beside a county its neighbours are offered.
+      // For a county its neighbours are offered, not its townships.
       const above = levelOf(last) >= COUNTY ? chain.at(-2) : last
       return { steps: chain, current: chain.length - 1, offered, loadingId: idOf(above) ?? 'root' }
     }
     case 'choose': {
-      // What is offered still belongs to the step before.
+      // Until the next list has been loaded, the offered divisions belong to the step before.
       if (state.loadingId) return state
       const next = withChoice(steps, current, event.division)
       if (current === LEVELS - 1) return { ...state, steps: next }
@@ -74,7 +82,7 @@ export function nextAreaSteps(state: AreaSteps, event: AreaEvent): AreaSteps {
     case 'list': {
       const { divisions = [] } = event
       const isNew = divisions.length > 0 && levelOf(divisions[0]) !== TOWNSHIP
-      // Where there is nothing to choose, the step above stays the current one.
+      // Without divisions to choose from, the step before becomes the current one again, unless this one is chosen.
       const stays = divisions.length ? steps[current] : idOf(steps[current])
       return {
         steps: steps.length ? steps : [prompt('请选择省')],

@@ -1,6 +1,6 @@
 import type { FormField } from '@/components/form/fields'
 
-/** The first and the last day that a filter lets through. */
+/** The form fields for the first and the last day of a filter by time. */
 export const dayFields: FormField<{ beginDate: string; endDate: string }>[] = [
   { key: 'beginDate', label: '开始时间', kind: 'date', clearable: true },
   {

@@ -6,10 +6,10 @@ import { backTo, openPage, replacePage, type GivenArgs, type Link, type Route } 
 export type LookupRoute = Extract<Route, `pages/license/${string}`>
 type ViewerRoute = Extract<Route, `components/pageHorizontal/${string}`>
 
-/** Where a tap leads: to another registry, or to a viewer of documents. */
+/** The page to which a tap leads: another registry, or a viewer of documents. */
 export type Target = Link<LookupRoute> | { [R in ViewerRoute]: Link<R> }[ViewerRoute]
 
-/** One value of a field that holds several, each perhaps with a link of its own. */
+/** One of several values that a field shows. `to` is its link. */
 interface FieldPart {
   text: string
   to?: Target
@@ -19,37 +19,38 @@ interface FieldPart {
 export interface Field<R> {
   label: string
   value: (keyof R & string) | ((record: R) => string | number | undefined | null)
+  /** A button copies the value. */
   copy?: boolean
   red?: (record: R) => boolean
-  /** The line is there only then. */
+  /** Without it the line is always shown. */
   showIf?: (record: R) => unknown
-  /** Shown for a missing value, in place of "-" on detail pages. */
+  /** The text for a missing value. Otherwise it is "-" on detail pages, and nothing in lists. */
   empty?: string
-  /** Cut to one line. */
+  /** A long value is cut to one line. */
   oneLine?: boolean
-  /** Where a tap on the value leads; without a target it does nothing of its own. */
+  /** The page that a tap on the value opens. Without one the tap counts for the whole row. */
   link?: (record: R) => Target | undefined | false
-  /** Without a target a tap does nothing, instead of opening the record. */
+  /** A tap on the value doesn't open the record, unlike a tap elsewhere in the row. */
   inert?: boolean
-  /** In place of `value`: several values, each with its own link. */
+  /** Several values, each with its own link. They are shown instead of `value`. */
   parts?: (record: R) => FieldPart[]
-  /** Each of the parts has a line and a copy button of its own. */
+  /** Each of the `parts` has a line and a copy button of its own. */
   ownLines?: boolean
-  /** Opens a stored document. */
+  /** Answers what a tap on the value does, such as opening a stored document. */
   open?: (record: R) => (() => void) | undefined | false
 }
 
-/** Leads from a record to what another registry knows of it. */
+/** A button of a record that leads to matching records of another registry. */
 export interface Chip<R> {
-  /** The record's field that is 1 when the other registry has something. */
+  /** The record's field that is 1 if the other registry has matching records. Only then the chip is shown. */
   flag: keyof R & string
   text: string
-  /** The chip is there only then. */
+  /** A second condition for showing the chip. */
   showIf?: (record: R) => unknown
   to(record: R, from: 'row' | 'detail'): Target
 }
 
-/** A chip that opens another look-up with a key of this record. */
+/** A chip that searches another registry for the value of the field `key`. */
 export function listChip<R>(
   flag: keyof R & string,
   text: string,
@@ -59,7 +60,7 @@ export function listChip<R>(
   return { flag, text, to: (record) => lookupLink(route, record[key], text) }
 }
 
-/** Another look-up that searches for the key at once. */
+/** The link to another registry, whose page searches for `key` as soon as it opens. */
 export function lookupLink(
   route: LookupRoute,
   key: unknown,
@@ -73,7 +74,10 @@ export function openTarget({ route, args }: Target) {
   openPage(route, args as never)
 }
 
-/** In place of the list that led here, so that back goes where it would have gone from there. */
+/**
+ * Opens a look-up with another search. If the same look-up lies below this page, the new one takes its place, so that
+ * the back key doesn't lead through the old search.
+ */
 export function searchAgain({ route, args }: Target) {
   if (!backTo(route) || !replacePage(route, args as never)) openPage(route, args as never)
 }
@@ -85,16 +89,18 @@ export function isSet(flag: unknown) {
 
 export const isExpired = (record: { isExpire?: number }) => isSet(record.isExpire)
 
+/** The chips for which this record has something to show. */
 export function shownChips<R>(chips: Chip<R>[] | undefined, record: R) {
   return (chips ?? []).filter((chip) => isSet(record[chip.flag]) && (!chip.showIf || chip.showIf(record)))
 }
 
+/** The text of a field's value. */
 export function fieldText<R>(field: Field<R>, record: R): string {
   const value = typeof field.value === 'function' ? field.value(record) : record[field.value]
   return String(value ?? '').trim()
 }
 
-/** Choices to the left of the search box; what is chosen goes with every request. */
+/** Choices to the left of the search box. The `query` of the chosen option is sent with every request. */
 interface Selector {
   options: { id: string | number; label: string; query: GivenArgs }[]
 }
@@ -104,83 +110,97 @@ interface LookupFilter {
   /** The field of the answer that holds the options, and of the request that takes the choice. */
   key: string
   title: string
-  /** What is sent for an option's label; the label itself unless said otherwise. */
+  /** Answers the value that is sent for an option's label. Without it the label itself is sent. */
   send?: (label: string) => string | number
 }
 
-/** What can be looked at beside the record, behind its name. */
+/** A label with buttons that open other views of the record, such as its certificates. */
 interface Previews<R> {
   label: string
   choices: { text: string; to(record: R): Target }[]
 }
 
-type Found<R> = R[] | { records?: R[]; data?: R[]; total?: number; month?: string[] }
+/** The forms in which registries answer the rows of a search. */
+type FoundRows<R> = R[] | { records?: R[]; data?: R[]; total?: number; month?: string[] }
 
 /** The field of a request that names the month. */
 export const MONTH = 'scsjStr'
 type Query = GivenArgs & { current: number; searchKey: string }
 
-/** Searches a registry: usually an operation of its API, sometimes a function that chooses between several. */
+/** Searches a registry. Mostly it is an operation, sometimes a function that chooses between several operations. */
 interface SearchedList<R> {
-  (query: Query): Promise<Reply<Found<R>>>
-  /** Only operations have it: the module code under which the back end remembers their searches. */
+  (query: Query): Promise<Reply<FoundRows<R>>>
+  /** The module code under which the back end remembers the searches of an operation. A plain function has none. */
   readonly history?: string
 }
 
 export interface LookupListKind<R> {
   title: string
   placeholder: string
-  /** The field that names a record; where several kinds stand in one list, what tells them apart as well. */
+  /** The field that identifies a row. A list with records of several kinds needs a function that tells them apart. */
   id: (keyof R & string) | ((record: R) => string)
   list: SearchedList<R>
   suggest?(query: GivenArgs & { searchKey: string }): Promise<Reply<Suggestion[]>>
   totals?(query: GivenArgs & { searchKey: string }): Promise<Reply<LookupTotals>>
-  /** Totals of nothing are not shown. */
+  /** The totals are hidden when they are 0. */
   hidesEmptyTotals?: boolean
-  /** The totals show how many there are, not how many have ended. */
+  /** The totals don't show how many records have expired. */
   hidesExpiredCount?: boolean
-  /** The list itself says how many there are. */
+  /** Shows how many rows the search has found, by the list's own answer. */
   showsRowCount?: boolean
-  /** Offers help to those who missed something at the end of the list. */
+  /** The end of the list offers the customer service to officers who miss a record. */
   helpAtEnd?: boolean
   /** The module code under which searches are remembered. Needed only where `list` has no `history`. */
   moduleCode?: string
+  /** The module code of everybody's searches, if it differs. */
   hotModuleCode?: string
+  /** Which chips for quick input the back end sends. */
   quick?: number
-  /** Chosen years go in between parentheses. */
+  /** A year from a quick chip is put into the search text in parentheses. */
   yearBrackets?: boolean
   selector?: Selector
   filters?: LookupFilter[]
-  /** Records are kept by month: one is always chosen, the newest at first, and goes with every request. */
+  /**
+   * Answers the months of a registry that is kept by month. One month is always chosen, at first the newest, and is
+   * sent with every request.
+   */
   months?(): Promise<Reply<string[]>>
-  /** Rows after the first page, and those of a choice, where they come from another operation. */
-  filtered?(query: Query): Promise<Reply<Found<R>>>
-  /** What the page's address adds to every request. */
+  /**
+   * A second operation of some registries. It answers all pages after the first, and all pages once the officer has
+   * chosen a filter.
+   */
+  filtered?(query: Query): Promise<Reply<FoundRows<R>>>
+  /** Answers the parameters that the page's address adds to every request. */
   query?(args: Record<string, string | undefined>): GivenArgs
   /**
-   * When a key that came with the address is searched: each time the page is shown (the rule), only once,
-   * or never.
+   * When the key in the page's address is searched. Without a setting it is `everyShow`: each time the page is shown.
    */
   openWithKey?: 'everyShow' | 'once' | 'never'
-  /** Back leads to the hub unless one of these lies below. */
+  /** The back key leads to the hub of look-ups, unless the page was opened from one of these. */
   hubUnlessBelow?: Route[]
-  /** Keys of the address that go with the requests until the officer searches for something else. */
+  /**
+   * Parameters of the page's address that narrow its first search. They end when the officer searches for something
+   * else.
+   */
   firstSearchArgs?: string[]
-  /** The whole list comes at once and is neither searched nor paged. */
+  /** All rows come with one answer, and there is no search bar. */
   whole?: boolean
-  /** Reads a product's code; what it finds is searched, narrowed by its query. */
+  /** Scans the code on a product. Its `key` is searched, or the `query` instead, if there is one. */
   scan?(): Promise<{ key: string; query?: GivenArgs } | '' | undefined>
   row: {
     title: Field<R>
     badge?(record: R): string | undefined
     badgeLink?(record: R): Target
-    /** The badge stands at the row's foot. */
+    /** The badge is drawn at the foot of the row, not at its top. */
     badgeBelow?: boolean
     lines: Field<R>[]
     buttons?: Previews<R>
   }
   chips?: Chip<R>[]
-  /** The page that a row opens with its id, or what else it leads to; `query` is what narrows the list. */
+  /**
+   * The page that a row opens with the record's id, or a function that answers the link. `query` narrows the list
+   * now.
+   */
   detail: LookupRoute | ((record: R, query: GivenArgs) => Target)
 }
 
@@ -189,7 +209,7 @@ export interface Section<R> {
   fields: Field<R>[]
 }
 
-/** What a record hands over when its product is to be prosecuted. */
+/** The product of a licence record, when the officer proceeds against it. */
 export interface IllegalProduct extends Product {
   productType: string
   lawTypeId: string
@@ -198,23 +218,23 @@ export interface IllegalProduct extends Product {
   menuName: string
 }
 
-/** What is told of a record is one section, or several that depend on it. */
+/** A detail page. It shows one section of fields, or several that depend on the record. */
 export type LookupDetailKind<R> = (Section<R> | { sections(record: R): Section<R>[] }) & {
   title: string
-  /** Nothing when the address names no record. */
+  /** Answers undefined if the page's address names no record. */
   load(args: Record<string, string | undefined>): Promise<Reply<R>> | undefined
   chips?: Chip<R>[]
-  /** The law type's name, and what the record says of its product. */
+  /** For records whose product officers can proceed against: the name of its law type, and the product's data. */
   enforce?: {
     lawWord: string
     product(record: R): Partial<IllegalProduct>
     companyCode?(record: R): Promise<string>
   }
   buttons?: Previews<R>
-  /** Asked for again each time the page is shown. */
+  /** The record is loaded again each time the page is shown. */
   reloads?: boolean
 }
 
-/** Lets a screen write its kind with its record's type and nothing more. */
+/** These two only check the type: a screen names its record type, and TypeScript knows the rest. */
 export const listKind = <R>(kind: LookupListKind<R>) => kind
 export const detailKind = <R>(kind: LookupDetailKind<R>) => kind

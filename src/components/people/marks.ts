@@ -1,7 +1,7 @@
 import type { Department } from '@/api/orgPeople'
 import type { ChosenPerson } from './useChosenPeople'
 
-/** How much of something is chosen. */
+/** The tick of a row: nothing, a part or all of it is chosen. */
 export type Mark = 'none' | 'some' | 'all'
 
 export function markOf(chosen: number, total: number): Mark {
@@ -9,12 +9,13 @@ export function markOf(chosen: number, total: number): Mark {
   return chosen === total ? 'all' : 'some'
 }
 
+/** A test for people: do they belong to this unit or department, or to one below it? */
 export const isInOffice =
   (officeId: string) =>
   ({ parentIds = '' }: ChosenPerson) =>
     parentIds.split(',').includes(officeId)
 
-/** What "全选" shows over a level; departments without people have no say in it. */
+/** The tick of "全选" for the departments and people of one level. Departments without people don't count. */
 export function levelMark(departments: Department[], people: ChosenPerson[], chosen: ChosenPerson[]): Mark {
   const marks = [
     ...departments

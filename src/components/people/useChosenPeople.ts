@@ -6,39 +6,44 @@ import { storageTool } from '@/utils/storageTool'
 export interface ChosenPerson {
   id: string
   name: string
-  /** Ids of the unit and the departments above, joined by ","; members of custom groups may lack it. */
+  /** The ids of the person's unit and departments, joined by ",". Members of the officer's own groups may lack it. */
   parentIds?: string
 }
 
-/** The recipients of the mail or notice that is being written. */
+/** The storage key for the recipients of the mail or notice that is being written. */
 export const RECIPIENTS = 'current_choose_people'
 
-/** Those who are to take or share a step of a process. */
+/** The storage key for the people who shall take over or share a step of a process. */
 export const APPROVERS = 'current_process_choose_people'
 
-/** What a picker starts from. */
+/** Sets the people with whom the next choice under this key begins. */
 export function storeChosenPeople(key: string, people: ChosenPerson[] = []) {
   storageTool.data.set(key, people)
 }
 
-/** People gathered on several pages in turn, in the order chosen; every change is kept at once. */
+/**
+ * People who are chosen on several pages, one after the other. The pages share them by the storage, so each change is
+ * stored at once.
+ */
 export function useChosenPeople(key: string) {
-  const read = () => {
-    const kept = storageTool.data.get<ChosenPerson[]>(key)
-    return Array.isArray(kept) ? kept : []
+  const readStored = () => {
+    const storedPeople = storageTool.data.get<ChosenPerson[]>(key)
+    return Array.isArray(storedPeople) ? storedPeople : []
   }
-  const chosen = shallowRef(read())
-  onShow(() => (chosen.value = read()))
+  const chosen = shallowRef(readStored())
+  onShow(() => (chosen.value = readStored()))
 
-  function keep(people: ChosenPerson[]) {
+  function store(people: ChosenPerson[]) {
     chosen.value = people
     storageTool.data.set(key, people)
   }
   const has = (id: string) => chosen.value.some((one) => one.id === id)
-  const remove = (test: (person: ChosenPerson) => boolean) => keep(chosen.value.filter((one) => !test(one)))
-  /** Whoever stands here already, perhaps without his department, is taken as he comes now. */
+  const remove = (test: (person: ChosenPerson) => boolean) => store(chosen.value.filter((one) => !test(one)))
+  /**
+   * Adds people. Someone who is chosen already is replaced: the new entry may know his department, the old one not.
+   */
   const add = (people: ChosenPerson[]) =>
-    keep([
+    store([
       ...chosen.value.map((one) => people.find(({ id }) => id === one.id) ?? one),
       ...people.filter(({ id }) => !has(id)),
     ])

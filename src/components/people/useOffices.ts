@@ -11,15 +11,16 @@ interface Office {
 }
 
 /**
- * Walks down the departments of the officer's own unit; `shows` tells whether the screen shows them. With `taskId`
- * only those are listed who can sign that task.
+ * Lets the officer go down the departments of his unit. `shows` tells whether the screen shows them, as `useLoads` wants
+ * to know. With `taskId` only people are listed who can sign that task.
  */
 export function useOffices(shows?: () => boolean, taskId?: string) {
-  /** From the unit down to the level shown. */
+  /** The path from the unit down to the department that is shown. */
   const path = ref<Office[]>([])
   const departments = shallowRef<Department[]>([])
   const people = shallowRef<Person[]>([])
 
+  /** The path that the officer wants to see. `path` follows once its people have been loaded. */
   let wanted: Office[] = []
   const load = useLoads(async () => {
     const way = wanted

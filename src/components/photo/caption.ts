@@ -8,13 +8,16 @@ import { getCurDateFullTime } from '@/utils/dates'
 
 type Spot = Pick<Place, 'longitude' | 'latitude' | 'addressAll'>
 
-/** Of a photo that was just taken; a form that was begun on another day doesn't know when. */
+/** Time and place of a photo that was just taken. The form's time counts only if the form is of today. */
 export function freshFacts({ longitude, latitude, addressAll }: Spot, formTime?: string): PhotoFacts {
   const time = formTime && dayjs(formTime).isSame(dayjs(), 'day') ? formTime : getCurDateFullTime()
   return { time, longitude, latitude, address: addressAll }
 }
 
-/** A photo from the album says itself when and where it was taken; here and now would be untrue. */
+/**
+ * Time and place of a photo from the album, as the photo itself says them. It was taken earlier and perhaps elsewhere,
+ * so what the photo doesn't say stays empty.
+ */
 export async function albumFacts(photo: Blob): Promise<PhotoFacts> {
   const { time, place } = await photoOrigin(photo)
   const address = place && (await addressAt(place).catch(() => undefined))
@@ -26,18 +29,18 @@ export async function albumFacts(photo: Blob): Promise<PhotoFacts> {
   }
 }
 
-/** Ten centimetres are exact enough. */
-const short = (degrees: number | '') => degrees && Number(degrees.toFixed(6))
+/** Six decimals are exact to ten centimetres. */
+const roundedDegrees = (degrees: number | '') => degrees && Number(degrees.toFixed(6))
 
-/** The lines that the file service draws on a photo. What isn't known leaves its label alone. */
+/** The lines that the file service draws on a photo. An unknown value leaves its line with the label only. */
 export function captionOf(
   { longitude, latitude, time, address }: PhotoFacts,
   { userName, twoDigits }: { userName: string; twoDigits?: boolean },
 ): PhotoCaption {
   const date = twoDigits ? time.replace(/\b\d\b/g, '0$&') : time
   return {
-    longitude: `经度：${short(longitude)}`,
-    latitude: `纬度：${short(latitude)}`,
+    longitude: `经度：${roundedDegrees(longitude)}`,
+    latitude: `纬度：${roundedDegrees(latitude)}`,
     userName: `拍摄人：${userName}`,
     date: `拍摄日期：${date}`,
     address: `拍摄地点：${address}`,

@@ -9,11 +9,14 @@ import { tip } from '@/utils/tipTool'
 const CAMERA = 1
 const ALBUM = 2
 
-interface Wish {
-  /** Tells the officer why the camera is asked for; it ends with the way to the settings if he refused for good. */
+interface PictureRequest {
+  /**
+   * Tells the officer why the app asks for the camera. If he has refused it for good, he reads it again with the way to
+   * the settings.
+   */
   why: string
   max?: number
-  /** An identity card or a licence, held into a frame and cut to it. */
+  /** The picture is one of an identity card or a licence, which is held into a frame and cut to it. */
   card?: boolean
 }
 
@@ -25,29 +28,35 @@ async function photograph(card: boolean) {
   return photo && photo !== 'failed' ? [photo] : []
 }
 
-async function cutTo(card: boolean, photos: File[]) {
-  if (!card || !photos.length) return photos
+/** Lets the officer cut the photo of a card to the card's edges. Other photos stay whole. */
+async function cropIf(isCard: boolean, photos: File[]) {
+  if (!isCard || !photos.length) return photos
   const cut = await cropPhoto(photos[0], CARD)
   return cut ? [cut] : []
 }
 
-/** The one road to pictures: camera or album, with what the camera needs. Empty when the officer gives none. */
-export async function choosePictures({ why, max = 1, card = false }: Wish) {
-  const way = await pick({
+/**
+ * Lets the officer take a photo or choose pictures from the album. All screens get their pictures here. `fresh` is true
+ * for a photo taken just now. Without a picture the list is empty.
+ */
+export async function choosePictures({ why, max = 1, card = false }: PictureRequest) {
+  const source = await pick({
     cancel: '取消',
     options: [
       { text: '拍摄', value: CAMERA },
       { text: '从相册选择', value: ALBUM },
     ],
   })
-  const none = { pictures: [] as File[], fresh: false }
-  if (!way) return none
-  // The album asks for itself.
-  if (way === ALBUM) return { ...none, pictures: await cutTo(card, await pickPhotos(max)) }
-  const found = await recoveredPhoto()
-  if (found) return { ...none, pictures: await cutTo(card, [found]) }
-  // A browser opens its chooser only right after the tap.
-  const free = photosNeedNoPermission() && !card
-  if (!free && !(await ensurePermission('camera', { title: '允许使用相机', why }))) return none
+  const noPictures = { pictures: [] as File[], fresh: false }
+  if (!source) return noPictures
+  // The phone's album needs no permission from the app.
+  if (source === ALBUM) return { ...noPictures, pictures: await cropIf(card, await pickPhotos(max)) }
+  // The phone may have ended the app while its camera was open: that photo comes first.
+  const recovered = await recoveredPhoto()
+  if (recovered) return { ...noPictures, pictures: await cropIf(card, [recovered]) }
+  // A browser opens its chooser only right after a tap, so no other question may come between.
+  const needsNoPermission = photosNeedNoPermission() && !card
+  if (!needsNoPermission && !(await ensurePermission('camera', { title: '允许使用相机', why })))
+    return noPictures
   return { pictures: await photograph(card), fresh: true }
 }

@@ -2,14 +2,14 @@ import { openPage } from '@/stack'
 import { baseUrl, joinUrl } from '@/utils/appConfig'
 import { storageTool } from '@/utils/storageTool'
 
-/** A picture as lists hand it on: where it is shown from, and where it is stored. */
+/** A picture in a list of pictures. */
 export interface Photo {
-  /** The full address. */
+  /** The full address from which the picture is shown. */
   filePath: string
-  /** As the file service answered it. */
+  /** The path under which the file service has stored the picture. */
   path?: string
   index?: number
-  /** Of an inspection's photo, which the back end keeps by itself. */
+  /** The id of an inspection's photo. Such photos are records of their own. */
   photoId?: string
 }
 
@@ -24,23 +24,27 @@ export interface PhotoPage {
   currentIndex: number
 }
 
-/** What a record keeps of a picture; one of the app's own stays as it is. */
+/** The path by which a record refers to a picture. The address of a picture that comes with the app stays whole. */
 export function storedPath({ filePath, path }: Photo) {
   return path ?? (filePath.startsWith(baseUrl) ? filePath.slice(baseUrl.length) : filePath)
 }
 
+/** The picture that a record has stored under this path. */
 export function photoOf(path: string): StoredPhoto {
   return { filePath: joinUrl(baseUrl, path), path }
 }
 
-/** Puts the pictures where a viewer looks for them when it opens. */
+/** Stores the pictures under the key from which the photo viewer reads them when it opens. */
 export function storeForViewer(photos: Photo[], currentIndex: number) {
   const pageList = photos.map((photo, index) => ({ ...photo, index, path: storedPath(photo) }))
   const page: PhotoPage = { pageList, currentItem: pageList[currentIndex], currentIndex }
   storageTool.data.set('photoPage', page)
 }
 
-/** Shows the pictures over the whole screen. `isRequest` names their owner, `isAdd` 10 forbids deleting. */
+/**
+ * Shows the pictures over the whole screen. `isRequest` tells the viewer which record owns them, and with `isAdd`
+ * 10 they can't be deleted.
+ */
 export function showPhotos(
   photos: Photo[],
   currentIndex: number,

@@ -8,12 +8,15 @@ const CARD_REASON =
 const TEXT_REASON =
   '我们需要获取相机权限，以便拍摄照片并识别其中的文字内容。您的照片仅用于文字识别，不会保存或用于其他用途。'
 
-/** What a photo says that the officer takes or picks; nothing when he gives none or it can't be read, which he is told. */
-async function read<A>(
-  wish: { why: string; card?: boolean },
+/**
+ * Lets the officer take or choose a photo and has it read by `recognise`. Undefined if he gives none, or if it can't be
+ * read; he is told of that.
+ */
+async function askAndRead<A>(
+  request: { why: string; card?: boolean },
   recognise: (file: File) => Promise<Envelope & { data?: A }>,
 ): Promise<A | undefined> {
-  const [file] = (await choosePictures(wish)).pictures
+  const [file] = (await choosePictures(request)).pictures
   if (!file) return undefined
   const reply = await withLoading(recognise(file), '正在识别...')
   if (ok(reply)) return reply.data
@@ -23,17 +26,17 @@ async function read<A>(
 
 /** Reads an identity card ("A") or a business licence ("B"). */
 export function recogniseCard(type: CardType): Promise<RecognisedCard | undefined> {
-  return read({ why: CARD_REASON, card: true }, async (file) => {
+  return askAndRead({ why: CARD_REASON, card: true }, async (file) => {
     const reply = await recognitionApi.card({ file, type })
-    // Of a card that can't be read some services answer nothing, as a success.
+    // For a card that they can't read some services answer a success without any data.
     return ok(reply) && !Object.values(reply.data ?? {}).some(Boolean) ? { failed: true } : reply
   })
 }
 
-/** Lets the back end read a photo into one of its records; whether it has. */
+/** Lets the back end read a photo and save what it has read in a record. True if that is done. */
 export async function readPhotoIntoRecord(identify: (file: File) => Promise<Envelope>) {
   let done = false
-  await read({ why: TEXT_REASON }, async (file) => {
+  await askAndRead({ why: TEXT_REASON }, async (file) => {
     const reply = await identify(file)
     done = ok(reply)
     return reply
@@ -41,12 +44,13 @@ export async function readPhotoIntoRecord(identify: (file: File) => Promise<Enve
   return done
 }
 
-/** A photo with the text in it, its lines divided by line breaks. */
+/** Lets the officer take or choose a photo. Answers it with the text that stands on it, line by line. */
 export async function readPhoto() {
   let picture: File | undefined
-  const text = await read({ why: TEXT_REASON }, async (file) => {
-    const reply = await recognitionApi.extractWord({ file: (picture = file) })
-    // Of a photo without a text some services answer nothing.
+  const text = await askAndRead({ why: TEXT_REASON }, async (file) => {
+    picture = file
+    const reply = await recognitionApi.extractWord({ file })
+    // For a photo without text some services answer no data.
     return ok(reply) ? { ...reply, data: reply.data ?? '' } : reply
   })
   return text === undefined ? undefined : { picture: picture!, text }

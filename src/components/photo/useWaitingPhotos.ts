@@ -13,116 +13,123 @@ import {
 } from '@/services/waitingPhotos'
 import { tip, tipLong, withLoading } from '@/utils/tipTool'
 
-const AGAIN = 20_000
+/** So often waiting photos are sent again, in milliseconds. */
+const RETRY_PAUSE = 20_000
 
 /**
- * The photos of a record on their way to the file service. They are kept on the phone and sent again until
- * it has them; `arrived` puts one into its record, or answers what went wrong. Questions come up only where the
- * officer sends it himself (`byHand`).
+ * Photos of a record that wait to be sent to the file service. The phone keeps them and tries again until they are
+ * stored. `addToRecord` then adds a stored photo to its record, or answers the message about what went wrong. Only
+ * when the officer sends the photo himself (`byHand`), questions and messages may appear.
  */
 export function useWaitingPhotos(
   record: () => string,
-  arrived: (sent: UploadedPhoto, photo: WaitingPhoto, byHand: boolean) => Promise<string | void>,
+  addToRecord: (sent: UploadedPhoto, photo: WaitingPhoto, byHand: boolean) => Promise<string | void>,
 ) {
   const waiting = shallowRef<WaitingPhoto[]>([])
   const sending = ref(false)
-  let work: Promise<void> | undefined
-  let closed = false
+  let sendingAll: Promise<void> | undefined
+  let isClosed = false
 
-  async function drop(photo: WaitingPhoto) {
+  async function removeFromPhone(photo: WaitingPhoto) {
     await removeWaitingPhoto(photo)
     waiting.value = waiting.value.filter((one) => one.id !== photo.id)
   }
 
-  /** Undefined when all went well, else what the officer reads. */
+  /** Sends a photo once earlier work on its record has ended. Answers the message if it failed. */
   const send = (photo: WaitingPhoto, byHand: boolean) => inTurn(photo.record, () => sendNow(photo, byHand))
   async function sendNow(photo: WaitingPhoto, byHand: boolean): Promise<string | undefined> {
     const sent = await uploadPhoto(photo)
     if ('problem' in sent) return sent.problem
-    // Another record may have come into view meanwhile, or none: the photo waits until its own is back.
-    if (closed || photo.record !== record()) return undefined
-    const problem = await arrived(sent, photo, byHand)
+    // If the officer has gone on to another record meanwhile, the photo waits until its own record is open again.
+    if (isClosed || photo.record !== record()) return undefined
+    const problem = await addToRecord(sent, photo, byHand)
     if (problem) return problem
-    await drop(photo)
+    await removeFromPhone(photo)
     return undefined
   }
 
   async function sendEach(byHand: boolean) {
     sending.value = true
-    let asks = byHand
+    let mayAsk = byHand
     try {
-      // Who has said no to one isn't asked about the next.
+      // After one failure, or a no of the officer, the other photos are sent without questions and messages.
       for (const photo of waiting.value) {
-        const problem = await send(photo, asks)
-        if (problem && asks) tipLong(problem)
-        asks &&= !problem
+        const problem = await send(photo, mayAsk)
+        if (problem && mayAsk) tipLong(problem)
+        mayAsk &&= !problem
       }
     } finally {
       sending.value = false
     }
   }
 
-  /** Whoever asks while they are being sent waits for the same end. */
-  const sendAll = (byHand = false) => (work ??= sendEach(byHand).finally(() => (work = undefined)))
+  /** Sends all waiting photos. A second call meanwhile waits for the same sending. */
+  const sendAll = (byHand = false) =>
+    (sendingAll ??= sendEach(byHand).finally(() => (sendingAll = undefined)))
 
-  async function forget(photo: WaitingPhoto) {
-    await work
-    await drop(photo)
+  async function deletePhoto(photo: WaitingPhoto) {
+    await sendingAll
+    await removeFromPhone(photo)
   }
 
-  /** One that the file service never takes must not hold up its record for ever. */
-  async function decide(photo: WaitingPhoto) {
+  /**
+   * Offers to send a waiting photo again or to delete it: one that can never be sent would block its record for ever.
+   */
+  async function offerRetryOrDelete(photo: WaitingPhoto) {
     const choice = await pick({
       cancel: '取消',
       options: [
         { text: '重新上传', value: () => sendAll(true) },
-        { text: '删除', value: () => forget(photo) },
+        { text: '删除', value: () => deletePhoto(photo) },
       ],
     })
     await choice?.()
   }
 
-  /** Sends a new one; what becomes of it if that fails, the officer is told, with the word for it. */
+  /** Sends a new photo. If that fails, the officer is told why, and whether the phone keeps the photo. */
   async function add(photo: Omit<NewPhoto, 'record'>, word: '照片' | '文件') {
-    const kept = await addWaitingPhoto({ ...photo, record: record() })
-    const problem = await send(kept, true)
+    const waitingPhoto = await addWaitingPhoto({ ...photo, record: record() })
+    const problem = await send(waitingPhoto, true)
     if (!problem) return
-    if (kept.record === record()) waiting.value = [...waiting.value, kept]
+    if (waitingPhoto.record === record()) waiting.value = [...waiting.value, waitingPhoto]
+    // Only a photo that the phone could store has a positive id.
     const fate =
-      kept.id > 0 ? `${word}已保存在手机上，稍后自动上传` : `手机无法保存${word}，上传完成前请不要退出应用`
+      waitingPhoto.id > 0
+        ? `${word}已保存在手机上，稍后自动上传`
+        : `手机无法保存${word}，上传完成前请不要退出应用`
     tipLong(`${problem}，${fate}`)
   }
 
-  let hide = () => {}
+  let markAsHidden = () => {}
   watch(
     record,
     async (name) => {
-      hide()
-      hide = markAsShown(name)
+      markAsHidden()
+      markAsHidden = markAsShown(name)
       waiting.value = []
-      const kept = await inTurn(name, () => waitingPhotos((one) => one === name))
+      const photosOfRecord = await inTurn(name, () => waitingPhotos((one) => one === name))
       if (name !== record()) return
-      waiting.value = kept
+      waiting.value = photosOfRecord
       sendAll()
     },
     { immediate: true },
   )
   const sendOnline = () => void sendAll()
-  const timer = setInterval(() => waiting.value.length && sendAll(), AGAIN)
+  const timer = setInterval(() => waiting.value.length && sendAll(), RETRY_PAUSE)
   addEventListener('online', sendOnline)
   onBeforeUnmount(() => {
-    closed = true
-    hide()
+    isClosed = true
+    markAsHidden()
     clearInterval(timer)
     removeEventListener('online', sendOnline)
   })
 
-  /** Before a form is saved: false while something can't be sent, which the officer is told. */
+  /** Called before a form is saved. False if a photo still can't be sent; the officer is told. */
   async function allSent(unit: string) {
     if (waiting.value.length) await withLoading(sendAll())
     if (waiting.value.length) tip(`还有${waiting.value.length}${unit}未上传，请检查网络后重试`)
     return !waiting.value.length
   }
 
-  return { waiting, sending, add, decide, allSent, forget }
+  return { waiting, sending, add, offerRetryOrDelete, allSent, deletePhoto }
 }

@@ -8,7 +8,7 @@ export interface SearchTypeItem {
   checked?: boolean
 }
 
-/** A suggestion; whatever else the back end sends passes through. */
+/** A suggestion for the search. It keeps all fields that the back end sends with it. */
 export interface ThinkHelpItem {
   label: string
   /** In kilometres. */
@@ -26,19 +26,19 @@ export interface SearchOption {
 export interface SearchOptionGroup {
   id: string
   label: string
-  /** A choice is in force. */
+  /** One of the options is chosen: `checkedName`. */
   checked: boolean
   checkedName: string
   optionList: SearchOption[]
 }
 
-/** A caret at 0 counts as unknown: the text then goes to the end. */
+/** Inserts a text at the caret. A caret at 0 counts as unknown, and the text is added at the end. */
 export function insertAt(key: string, text: string, caret: number) {
-  const at = caret || key.length
-  return { key: key.slice(0, at) + text + key.slice(at), caret: at + text.length }
+  const index = caret || key.length
+  return { key: key.slice(0, index) + text + key.slice(index), caret: index + text.length }
 }
 
-/** A row of chips in the filter panel; `key` is the parameter that the choice travels as. */
+/** A row of chips in the filter panel. `key` is the name of the parameter that sends the choice. */
 export interface FilterGroup {
   key: string
   title: string

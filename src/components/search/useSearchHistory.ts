@@ -3,32 +3,32 @@ import { commonApi, type SearchHistoryEntry } from '@/api/common'
 import { ok } from '@/api/operation'
 import { confirmDelete } from '@/components/dialog/confirmDelete'
 
-/** What the officer has searched for under a module code. */
-export function useSearchHistory(where: () => { moduleCode?: string; searchContentType?: string }) {
+/** The officer's last searches on one page, which the back end keeps under the page's module code. */
+export function useSearchHistory(searchScope: () => { moduleCode?: string; searchContentType?: string }) {
   const history = shallowRef<SearchHistoryEntry[]>([])
 
   async function load() {
-    const { moduleCode, searchContentType } = where()
+    const { moduleCode, searchContentType } = searchScope()
     if (!moduleCode) return
     const reply = await commonApi.searchHistory({ moduleCode, searchContentType, size: 6 })
     if (ok(reply)) history.value = reply.data ?? []
   }
 
-  /** One entry, or all of them. */
+  /** Asks, and deletes one entry. Without an entry it deletes all of them. */
   async function remove(entry?: SearchHistoryEntry) {
-    const gone = await confirmDelete(
+    const isDeleted = await confirmDelete(
       () =>
         commonApi.delete({
           isDeleteAll: !entry,
           searchHistoryId: entry?.id ?? '',
-          moduleCode: where().moduleCode!,
+          moduleCode: searchScope().moduleCode!,
         }),
       {
         title: entry ? '删除历史' : '删除全部历史',
         message: '删除后不可恢复，请谨慎操作！',
       },
     )
-    if (!gone) return
+    if (!isDeleted) return
     history.value = entry ? history.value.filter(({ id }) => id !== entry.id) : []
     await load()
   }
