@@ -20,7 +20,7 @@ export function followLink(address: string) {
   if (!target) return false
   const { route, args } = target
   if (loginPages.includes(route)) return !isSignedIn() && relaunch(route, args as never)
-  if (isSignedIn() || entryOf(route).open) return openLink(address)
+  if (isSignedIn() || entryOf(route).withoutLogin) return openLink(address)
   addressAfterLogin = address
   return false
 }

@@ -8,7 +8,7 @@ import { tipFailure } from './operations'
 type StepQuery = Parameters<typeof processApi.getTaskDef>[0]
 
 /** From where the officer opened a task: one of the lists, or a message. */
-export const reached = { todo: 1, done: 2, begun: 3, workQuery: 4, message: 5 } as const
+export const openedFrom = { todo: 1, done: 2, begun: 3, workQuery: 4, message: 5 } as const
 
 /** The arguments of the page that shows a step of a process. Most of them come from the step's definition. */
 export interface TaskArgs {
@@ -69,7 +69,7 @@ async function openStep(
 }
 
 /** Opens a task that waits for the officer; `detailsId` names the message that told of it. */
-export async function openTask(row: TodoTask, detailsId?: string, type: number = reached.message) {
+export async function openTask(row: TodoTask, detailsId?: string, type: number = openedFrom.message) {
   const { task, status } = row
   const page = await openStep(
     {
@@ -94,7 +94,7 @@ export function openFinishedTask(task: DoneTask) {
     { taskDefKey: taskDefinitionKey, procInsId: processInstanceId, procDefId: processDefinitionId },
     task,
     {
-      type: reached.done,
+      type: openedFrom.done,
       revokedData: JSON.stringify({
         processInstanceId,
         preTaskDefKey: taskDefinitionKey,
@@ -106,7 +106,7 @@ export function openFinishedTask(task: DoneTask) {
   )
 }
 
-export function openProcess(process: BegunProcess, type: number = reached.begun) {
+export function openProcess(process: BegunProcess, type: number = openedFrom.begun) {
   const { processInstanceId, processDefinitionId, task } = process
   return openStep({ procInsId: processInstanceId, procDefId: processDefinitionId }, process, {
     type,

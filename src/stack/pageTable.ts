@@ -5,7 +5,7 @@
 
 interface PageWindow {
   /** The page below stays in view. */
-  through?: boolean
+  transparent?: boolean
   backdrop: string
   enter: 'fade' | 'bottom' | 'right'
 }
@@ -20,8 +20,8 @@ export interface PageEntry {
   /** What sets its title bar apart. Pages act on the text of a button. */
   bar?: { colour: string; buttons?: readonly string[] }
   orientation?: 'landscape'
-  /** Can be opened without a login. */
-  open?: boolean
+  /** An officer can open it before he signs in. */
+  withoutLogin?: boolean
 }
 
 export const pageTable = {
@@ -86,24 +86,24 @@ export const pageTable = {
   'pages/equipment/index': { style: 'plain', tab: '装备' },
   'pages/equipment/search': { style: 'noBounce' },
   'pages/equipment/searchList': { style: 'noBounce' },
-  'pages/forgotPwd/index': { style: 'noBounce', open: true },
-  'pages/forgotPwd/resetPwd': { style: 'noBounce', open: true },
+  'pages/forgotPwd/index': { style: 'noBounce', withoutLogin: true },
+  'pages/forgotPwd/resetPwd': { style: 'noBounce', withoutLogin: true },
   'pages/forum/index': { style: 'plain', tab: '论坛' },
   'pages/forum/indexSearch': { style: 'plain' },
   'pages/forum/pageDetail/answerDetail': { style: 'plain' },
   'pages/forum/pageDetail/commentDetail': {
     style: 'opaque',
-    window: { through: true, backdrop: 'rgba(0, 0, 0, 0.5)', enter: 'bottom' },
+    window: { transparent: true, backdrop: 'rgba(0, 0, 0, 0.5)', enter: 'bottom' },
   },
   'pages/forum/pageDetail/inviteAnswer': { style: 'plain' },
   'pages/forum/pageDetail/photoMax': {
     style: 'opaque',
-    window: { through: true, backdrop: 'transparent', enter: 'fade' },
+    window: { transparent: true, backdrop: 'transparent', enter: 'fade' },
   },
   'pages/forum/pageDetail/questionDetail': { style: 'plain' },
   'pages/forum/pageDetail/replyDetail': {
     style: 'opaque',
-    window: { through: true, backdrop: 'rgba(0, 0, 0, 0.5)', enter: 'right' },
+    window: { transparent: true, backdrop: 'rgba(0, 0, 0, 0.5)', enter: 'right' },
   },
   'pages/forum/pageSearch/myAnswerSearch': { style: 'plain' },
   'pages/forum/pageSearch/myAttentionSearch': { style: 'plain' },
@@ -113,7 +113,7 @@ export const pageTable = {
   'pages/forum/writeAnswer': { style: 'opaque', window: { backdrop: '#f4f4f4', enter: 'bottom' } },
   'pages/forum/writeQuestion': {
     style: 'opaque',
-    window: { through: true, backdrop: 'rgba(0, 0, 0, 1)', enter: 'bottom' },
+    window: { transparent: true, backdrop: 'rgba(0, 0, 0, 1)', enter: 'bottom' },
   },
   'pages/gpPreview/index': { style: 'noBounce' },
   'pages/helpFeedback/feedback': { style: 'noBounce' },
@@ -242,7 +242,7 @@ export const pageTable = {
   'pages/lawEnforcementCheck/liveCheck/liveProductDirectory': { style: 'opaque' },
   'pages/lawEnforcementCheck/liveCheck/photoMax': {
     style: 'opaque',
-    window: { through: true, backdrop: 'transparent', enter: 'fade' },
+    window: { transparent: true, backdrop: 'transparent', enter: 'fade' },
   },
   'pages/lawHeadlines/details': { style: 'noBounce' },
   'pages/lawHeadlines/index': { style: 'noBounce' },
@@ -337,10 +337,10 @@ export const pageTable = {
   'pages/license/veterinaryDrug/veterinaryDrugSaleLicenseDetail': { style: 'opaque' },
   'pages/license/veterinaryDrug/veterinaryDrugStandard': { style: 'opaque' },
   'pages/license/veterinaryDrug/veterinaryDrugStandardDetail': { style: 'opaque' },
-  'pages/login/oneclickLogin': { style: 'noBounce', open: true },
-  'pages/login/perfectInfo': { style: 'noBounce', open: true },
-  'pages/login/pwdLogin': { style: 'noBounce', open: true },
-  'pages/login/smsLogin': { style: 'noBounce', open: true },
+  'pages/login/oneclickLogin': { style: 'noBounce', withoutLogin: true },
+  'pages/login/perfectInfo': { style: 'noBounce', withoutLogin: true },
+  'pages/login/pwdLogin': { style: 'noBounce', withoutLogin: true },
+  'pages/login/smsLogin': { style: 'noBounce', withoutLogin: true },
   'pages/mailbox/detail': { style: 'plain' },
   'pages/mailbox/index': { style: 'plain' },
   'pages/mailbox/mailList': { style: 'plain' },
@@ -377,8 +377,8 @@ export const pageTable = {
   'pages/notice/noticeList': { style: 'plain' },
   'pages/notice/noticeListSearch': { style: 'plain' },
   'pages/notice/searchMore': { style: 'plain' },
-  'pages/privacy/detail': { style: 'noBounce', open: true },
-  'pages/privacy/index': { style: 'noBounce', title: '协议', bar: { colour: '#ffffff' }, open: true },
+  'pages/privacy/detail': { style: 'noBounce', withoutLogin: true },
+  'pages/privacy/index': { style: 'noBounce', title: '协议', bar: { colour: '#ffffff' }, withoutLogin: true },
   'pages/process/approvePeople': { style: 'plain' },
   'pages/process/countersignPeople': { style: 'plain' },
   'pages/process/customGrouping': { style: 'plain' },
@@ -404,13 +404,13 @@ export const pageTable = {
   'pages/redAndBlacklist/index': { style: 'noBounce' },
   'pages/redAndBlacklist/search': { style: 'noBounce' },
   'pages/redAndBlacklist/searchList': { style: 'noBounce' },
-  'pages/register/lawType': { style: 'noBounce', open: true },
-  'pages/register/selectArea': { style: 'noBounce', open: true },
-  'pages/register/selectLawunit': { style: 'noBounce', open: true },
-  'pages/register/selectPosition': { style: 'noBounce', open: true },
-  'pages/register/selectRole': { style: 'noBounce', open: true },
-  'pages/register/unit': { style: 'noBounce', open: true },
-  'pages/register/worker': { style: 'noBounce', open: true },
+  'pages/register/lawType': { style: 'noBounce', withoutLogin: true },
+  'pages/register/selectArea': { style: 'noBounce', withoutLogin: true },
+  'pages/register/selectLawunit': { style: 'noBounce', withoutLogin: true },
+  'pages/register/selectPosition': { style: 'noBounce', withoutLogin: true },
+  'pages/register/selectRole': { style: 'noBounce', withoutLogin: true },
+  'pages/register/unit': { style: 'noBounce', withoutLogin: true },
+  'pages/register/worker': { style: 'noBounce', withoutLogin: true },
   'pages/scanPage/voiceInput': { style: 'noBounceResize' },
   'pages/summaryProcedure/caseNum': { style: 'plain' },
   'pages/summaryProcedure/checkObject': { style: 'plain' },
@@ -445,26 +445,26 @@ export const pageTable = {
     style: 'noBounce',
     title: '输入验证码',
     bar: { colour: '#ffffff' },
-    open: true,
+    withoutLogin: true,
   },
   'pages/wechat/bindUser': { style: 'plain' },
   'pages/wechat/messagePush': { style: 'plain', title: '订阅通知', bar: { colour: '#F8F8F8' } },
   'pages/workQuery/index': { style: 'plain' },
   'components/coverTabbar/applyDirection': {
     style: 'noBounce',
-    window: { through: true, backdrop: 'rgba(0, 0, 0, 0.1)', enter: 'fade' },
+    window: { transparent: true, backdrop: 'rgba(0, 0, 0, 0.1)', enter: 'fade' },
   },
   'components/coverTabbar/direction': {
     style: 'noBounce',
-    window: { through: true, backdrop: 'rgba(0, 0, 0, 0.1)', enter: 'fade' },
+    window: { transparent: true, backdrop: 'rgba(0, 0, 0, 0.1)', enter: 'fade' },
   },
   'components/coverTabbar/index': {
     style: 'noBounce',
-    window: { through: true, backdrop: 'rgba(0, 0, 0, 0.1)', enter: 'fade' },
+    window: { transparent: true, backdrop: 'rgba(0, 0, 0, 0.1)', enter: 'fade' },
   },
   'components/model/pageModel': {
     style: 'noBounce',
-    window: { through: true, backdrop: 'rgba(0, 0, 0, 0.1)', enter: 'fade' },
+    window: { transparent: true, backdrop: 'rgba(0, 0, 0, 0.1)', enter: 'fade' },
   },
   'components/pageHorizontal/pageHorizontal': { style: 'opaque' },
   'components/pageHorizontal/pageHorizontalDouble': { style: 'plain', bar: { colour: '#F8F8F8' } },

@@ -99,7 +99,7 @@ export const topPage = computed(() => pages.value.at(-1))
  * The topmost page that covers the others, and the pages over it: these are transparent, or still sliding in.
  */
 export const visiblePages = computed(() => {
-  const coversOthers = (page: OpenPage) => !page.entry.window?.through && page !== state.entering
+  const coversOthers = (page: OpenPage) => !page.entry.window?.transparent && page !== state.entering
   const lowestVisible = pages.value.findLastIndex(coversOthers)
   return new Set(pages.value.slice(Math.max(lowestVisible, 0)))
 })

@@ -1,13 +1,13 @@
 import { ok, type Page, type Reply } from '@/api/operation'
 import type { BegunProcess, DoneTask, TodoTask } from '@/api/workflow'
-import { openFinishedTask, openProcess, openTask, reached } from '@/services/tasks'
+import { openFinishedTask, openProcess, openTask, openedFrom } from '@/services/tasks'
 
 /** A task or process as the lists show it, whichever it is. */
 export interface WorkRow {
   id: string
   title: string
   /** The name of its process. */
-  work: string
+  processName: string
   times: string[]
   by?: string
   /** Where a process waits. */
@@ -15,40 +15,40 @@ export interface WorkRow {
   status?: string
   unread?: boolean
   /** It can be taken back. */
-  back: boolean
+  mayTakeBack: boolean
   open(back: boolean): unknown
 }
 
 export const todoRow = (row: TodoTask): WorkRow => ({
   id: row.task.id,
   title: row.vars.title,
-  work: row.processDefinitionName,
+  processName: row.processDefinitionName,
   times: [`创建时间：${row.task.createTime}`],
   by: row.vars.userName,
   unread: row.isRead === false,
-  back: row.back,
-  open: () => openTask(row, undefined, reached.todo),
+  mayTakeBack: row.back,
+  open: () => openTask(row, undefined, openedFrom.todo),
 })
 
 export const doneRow = (row: DoneTask): WorkRow => ({
   id: row.id,
   title: row.vars.title,
-  work: row.processDefinitionName,
+  processName: row.processDefinitionName,
   times: [`完成时间：${row.endTime}`],
   by: row.vars.userName,
   status: row.status,
-  back: row.back,
+  mayTakeBack: row.back,
   open: (back) => openFinishedTask({ ...row, back }),
 })
 
 export const begunRow = (row: BegunProcess): WorkRow => ({
   id: row.processInstanceId,
   title: row.vars.title,
-  work: row.processDefinitionName,
+  processName: row.processDefinitionName,
   times: [`发起时间：${row.startTime}`, `结束时间：${row.endTime || '-'}`],
   step: row.taskName || row.task?.name,
   status: row.status,
-  back: row.back,
+  mayTakeBack: row.back,
   open: (back) => openProcess({ ...row, back }),
 })
 

@@ -5,7 +5,7 @@ import { ask } from '@/components/dialog/prompts'
 import { sheetOfTable } from '@/rules/approvalSheets'
 import { changed, removed } from '@/services/changes'
 import { tipFailure } from '@/services/operations'
-import { reached, type TaskArgs } from '@/services/tasks'
+import { openedFrom, type TaskArgs } from '@/services/tasks'
 import { usePage } from '@/stack'
 import { tip, withLoading } from '@/utils/tipTool'
 
@@ -41,7 +41,7 @@ export function useFollowUpButtons(task: TaskArgs) {
       () => processApi.HaveDoneRevoked(step),
       async () => {
         await withLoading(updateSheet('stepTakenBack'))
-        changed('task', step.preTaskId, { status: '撤销流程', back: false })
+        changed('task', step.preTaskId, { status: '撤销流程', mayTakeBack: false })
         leave()
       },
     )
@@ -53,7 +53,7 @@ export function useFollowUpButtons(task: TaskArgs) {
       () => processApi.revokeProcIns({ id: procInsId }),
       async () => {
         await withLoading(updateSheet('processEnded'))
-        changed('process', procInsId, { status: '流程撤回', back: false, step: '' })
+        changed('process', procInsId, { status: '流程撤回', mayTakeBack: false, step: '' })
         leave()
       },
     )
@@ -77,10 +77,11 @@ export function useFollowUpButtons(task: TaskArgs) {
     )
 
   const buttons = [
-    type === reached.done && mayTakeBack && { text: '撤销', run: takeStepBack },
-    type === reached.workQuery && { text: '删除', run: remove },
-    (type === reached.begun || type === reached.workQuery) && mayTakeBack && { text: '撤销', run: withdraw },
-    type === reached.begun && mayTakeBack && { text: '催办', run: urge },
+    type === openedFrom.done && mayTakeBack && { text: '撤销', run: takeStepBack },
+    type === openedFrom.workQuery && { text: '删除', run: remove },
+    (type === openedFrom.begun || type === openedFrom.workQuery) &&
+      mayTakeBack && { text: '撤销', run: withdraw },
+    type === openedFrom.begun && mayTakeBack && { text: '催办', run: urge },
   ]
   return buttons.filter((button) => !!button)
 }
