@@ -5,6 +5,7 @@ const tip = vi.hoisted(() => vi.fn())
 vi.mock('@/utils/tipTool', () => ({ tip, hideLoading() {} }))
 
 const { docFile, fileApi } = await import('./docFile')
+const { connectHttp } = await import('@/utils/http')
 const { storageTool } = await import('@/utils/storageTool')
 
 const sent = vi.fn<(url: string, how: RequestInit) => void>()
@@ -60,4 +61,13 @@ test.each([
   server(text, status)
   await expect(docFile.uploadFile(photo, {}, 'card', '识别失败')).rejects.toBeDefined()
   expect(tip.mock.calls).toEqual([['识别失败']])
+})
+
+test('an officer whose login has expired is asked to sign in, and reads no second message', async () => {
+  const loginEnded = vi.fn()
+  connectHttp({ loginEnded })
+  server('登录已过期', 401)
+  expect(await docFile.store(photo, 'sign')).toBeUndefined()
+  expect(loginEnded.mock.calls).toEqual([['expired', '登录已过期']])
+  expect(tip).not.toHaveBeenCalled()
 })

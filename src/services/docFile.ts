@@ -24,7 +24,8 @@ export const docFile = {
         data?: A
       }
     } catch (error) {
-      tip(failure)
+      // Nothing is thrown when the login has expired. A prompt tells the officer of that.
+      if (error !== undefined) tip(failure)
       throw error
     }
   },

@@ -4,9 +4,11 @@
  */
 
 interface PageWindow {
-  /** The page below stays in view. */
+  /** The page below stays visible behind this one. */
   transparent?: boolean
+  /** The colour between the page and the one below. */
   backdrop: string
+  /** How the page comes in. */
   enter: 'fade' | 'bottom' | 'right'
 }
 
@@ -17,7 +19,7 @@ export interface PageEntry {
   /** The label in the tab bar. */
   tab?: string
   window?: PageWindow
-  /** What sets its title bar apart. Pages act on the text of a button. */
+  /** How the title bar differs from the usual one. Pages recognise a tapped button by its text. */
   bar?: { colour: string; buttons?: readonly string[] }
   orientation?: 'landscape'
   /** An officer can open it before he signs in. */

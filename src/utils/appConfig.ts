@@ -1,6 +1,7 @@
-// Scripts load these functions too, where no build supplies settings.
+// Scripts load this file too. There no build supplies the settings.
 const settings = import.meta.env ?? {}
 
+/** The editions of the app, by the setting `APP_EDITION`. */
 const editions: Record<number, { name: string; appType: string }> = {
   1: { name: 'Brevalin', appType: 'qvmlr' },
   2: { name: 'Castrelle', appType: 'bextro' },
@@ -12,14 +13,15 @@ export const apkName = editions[apkNameType]?.name ?? ''
 /** How the version check and the download code name this edition. */
 export const appType = editions[apkNameType]?.appType ?? 'qvmlr'
 
-const ownHost = typeof location === 'undefined' ? 'localhost' : location.host
-const secure = !!settings.API_HOST || (typeof location !== 'undefined' && location.protocol === 'https:')
+/** The host that served the page: the back end, unless a setting names another one. */
+const pageHost = typeof location === 'undefined' ? 'localhost' : location.host
+const isSecure = !!settings.API_HOST || (typeof location !== 'undefined' && location.protocol === 'https:')
 
-export const domain = settings.API_HOST || ownHost
-export const baseUrl = `${secure ? 'https' : 'http'}://${domain}/api/`
+export const domain = settings.API_HOST || pageHost
+export const baseUrl = `${isSecure ? 'https' : 'http'}://${domain}/api/`
 /** Base of full links to stored files. */
 export const baseUrlAll = baseUrl
-export const socketUrl = `${secure ? 'wss' : 'ws'}://${domain}/websocket`
+export const socketUrl = `${isSecure ? 'wss' : 'ws'}://${domain}/websocket`
 export const isDecrypt = settings.APP_DECRYPT === 'true'
 export const aesKey = settings.APP_AES_KEY
 export const nongimg = settings.APP_GOODS_URL || `${baseUrl}goods/`
@@ -32,20 +34,24 @@ export const shareUrl = settings.APP_SHARE_URL || baseUrl.replace(/api\/$/, 'sha
 /** The public registry's page of pesticide labels. */
 export const labelPage = settings.APP_LABEL_URL || baseUrl.replace(/api\/$/, 'stand-in/pesticide-label')
 const mapStandIn = baseUrl.replace(/api\/$/, 'stand-in/map')
-/** Pictures of the map and a geocoder; both count as GPS does. */
+/** The addresses of the map's pictures and of the geocoder. Both use the coordinates of GPS. */
 export const mapTiles = settings.APP_MAP_TILES || `${mapStandIn}/{z}/{x}/{y}{r}.png`
 export const mapCredit = settings.APP_MAP_CREDIT
 export const geocoder = (settings.APP_GEOCODER_URL || mapStandIn).replace(/\/$/, '')
-/** What finds the person behind a code of WeChat, and the number behind a carrier's proof. */
+/**
+ * The services that find the person behind a code of WeChat, and the phone number behind a proof of its
+ * carrier.
+ */
 export const weChatService = settings.APP_WECHAT_URL
 export const carrierService = settings.APP_CARRIER_URL
-const isAmong = (hosts = '') => hosts.split(',').includes(domain)
-/** There officers aren't asked how a document of an investigation gets its seal. */
-export const sealsByRegion = isAmong(settings.APP_DIRECT_APPROVAL_HOSTS)
-/** There photos of evidence are stored as they were taken. */
-export const storesBarePhotos = isAmong(settings.APP_BARE_PHOTO_HOSTS)
+/** Whether the back end is one of these hosts, which a setting lists with commas. */
+const isBackEndAmong = (hosts = '') => hosts.split(',').includes(domain)
+/** Whether documents of an investigation get the region's seal, without asking the officer how to seal them. */
+export const sealsByRegion = isBackEndAmong(settings.APP_DIRECT_APPROVAL_HOSTS)
+/** Whether photos of evidence are stored without a caption drawn into them. */
+export const storesBarePhotos = isBackEndAmong(settings.APP_BARE_PHOTO_HOSTS)
 export const codeLinkHost = settings.APP_CODE_LINK_HOST
-/** The language model, for a build that has an account there of its own. */
+/** The account at the language model, for a build that has its own. */
 export const modelAccount = {
   appId: settings.APP_MODEL_APP_ID,
   key: settings.APP_MODEL_API_KEY,

@@ -19,7 +19,9 @@ export function checkTel(text?: string) {
   return /^(0\d{2,3}-)?([2-9]\d{6,7})+(-\d{1,6})?$/.test(text ?? '')
 }
 
-/** `tipFlag` is false when the value holds a decimal point. */
+/**
+ * `number` is the value without leading zeros and hyphens. `tipFlag` is false if the value has a decimal point.
+ */
 export function isNumber(value: string | number) {
   let number = value
   if (typeof number === 'string' && number.length > 1 && number[0] === '0')
@@ -28,7 +30,7 @@ export function isNumber(value: string | number) {
   return { tipFlag: !String(value).includes('.'), number }
 }
 
-const kinds: Record<string, string[]> = {
+const endingsByKind: Record<string, string[]> = {
   image: ['png', 'jpg', 'jpeg', 'bmp', 'gif'],
   txt: ['txt'],
   excel: ['xls', 'xlsx'],
@@ -39,14 +41,17 @@ const kinds: Record<string, string[]> = {
   audio: ['mp3', 'wav'],
 }
 
-/** False when the name names no kind at all. */
+/** The kind of a file by the ending of its name, "other" if the ending is unknown. False without any name. */
 export function getFileType(name: unknown) {
   const ending = typeof name === 'string' && name.split('.').at(-1)!.toLowerCase()
   if (!ending) return false
-  return Object.keys(kinds).find((kind) => kinds[kind].includes(ending)) ?? 'other'
+  return Object.keys(endingsByKind).find((kind) => endingsByKind[kind].includes(ending)) ?? 'other'
 }
 
-/** The code in a scanned link. */
+/**
+ * The code in a scanned link: the last value of its query or, without a query, the last part of its path. Links
+ * of `codeLinkHost` are returned whole, only without the "011" before their code.
+ */
 export function handleUrl(text: string) {
   const prefix = `http://${codeLinkHost}/p?q=011`
   if (codeLinkHost && text.includes(prefix)) return text.replaceAll(prefix, prefix.slice(0, -'011'.length))
@@ -55,21 +60,22 @@ export function handleUrl(text: string) {
 }
 
 export function getQueryParam(address: string, name: string) {
-  const at = address.indexOf(name + '=')
-  if (at < 0) return null
-  const value = address.slice(at + name.length + 1).split('&')[0]
+  const start = address.indexOf(name + '=')
+  if (start < 0) return null
+  const value = address.slice(start + name.length + 1).split('&')[0]
   try {
     return decodeURIComponent(value)
   } catch {
+    // A "%" that encodes nothing: the text was never encoded.
     return value
   }
 }
 
 /** The position of the nth occurrence. */
 export function findCharIndex(text: string, character: string, n: number) {
-  let at = text.indexOf(character)
-  for (let i = 1; i < n; i++) at = text.indexOf(character, at + 1)
-  return at
+  let index = text.indexOf(character)
+  for (let count = 1; count < n; count++) index = text.indexOf(character, index + 1)
+  return index
 }
 
 /** The items that are in only one of the lists. */
@@ -77,11 +83,12 @@ export function getNewArr<T>(a: T[], b: T[]) {
   return [...a, ...b].filter((item) => !(a.includes(item) && b.includes(item)))
 }
 
+/** Cuts a list into lists of `n` items; the last one may be shorter. */
 export function arrayToMoreArr<T>(list: T[], n: number): T[][] {
   return Array.from({ length: Math.ceil(list.length / n) }, (_, i) => list.slice(i * n, (i + 1) * n))
 }
 
-/** In layout units, 750 to the screen's width. */
+/** A height in layout units, of which the screen is 750 wide. Without `height`, the height of the screen. */
 export function heightPxToRpx(device: { screenHeight: number; screenWidth: number }, height?: number) {
   return ((height || device.screenHeight) * 750) / device.screenWidth
 }
@@ -91,6 +98,10 @@ interface TextCanvas {
   fillText(text: string, x: number, y: number): void
 }
 
+/**
+ * Draws a text in lines of about `maxWidth`; `y` is that of the first line. In further lines the first letter
+ * isn't counted, so that they may be one letter wider.
+ */
 export function canvasFillTextChangeLine(
   canvas: TextCanvas,
   text: string,

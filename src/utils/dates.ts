@@ -12,9 +12,9 @@ export function getCurDate() {
   return dayjs().format('YYYY年M月D日')
 }
 
-/** Unpadded, as photo captions write the time. */
-export function getCurDateFullTime(at?: Date) {
-  return dayjs(at).format('YYYY-M-D H:m:s')
+/** A time, by default the present one, without leading zeros: so photo captions write it. */
+export function getCurDateFullTime(time?: Date) {
+  return dayjs(time).format('YYYY-M-D H:m:s')
 }
 
 export function getCurTime(mode?: number) {
@@ -25,8 +25,11 @@ export function getCurHour() {
   return dayjs().format('MM-DD HH:mm')
 }
 
-/** The same calendar fields taken as UTC: dates without a time travel so. */
-function asUtc(text: string) {
+/**
+ * The milliseconds at which clocks in UTC show the date and time of the text, wherever the phone is. Dates
+ * without a time are sent and stored as midnight in UTC.
+ */
+function utcTimeOf(text: string) {
   const date = new Date(text)
   return Date.UTC(
     date.getFullYear(),
@@ -40,7 +43,7 @@ function asUtc(text: string) {
 
 /** "2024年3月5日00:00:00" → the milliseconds of that date's midnight in UTC. */
 export function formatDateToUnixTime(text: string) {
-  return asUtc(text.replace('年', '/').replace('月', '/').replace('日', ' '))
+  return utcTimeOf(text.replace('年', '/').replace('月', '/').replace('日', ' '))
 }
 
 /** Midnight UTC of today's date. */
@@ -58,25 +61,30 @@ export function formatMonthToUnixTime(month: string) {
   return formatDateToUnixTime(`${month}-01 00:00:00`.replace('-', '/').replace('-', '/'))
 }
 
-/** A date without a time is stored as its midnight in UTC, which in the west is still the day before. */
-function calendar(ms: number) {
+/**
+ * The date that was stored. A date without a time is stored as midnight in UTC. In America it is still the day
+ * before at that moment, so the phone's distance from UTC is taken off.
+ */
+function storedDate(ms: number) {
   const time = dayjs(ms)
-  return ms % DAY ? time : time.subtract(time.utcOffset(), 'minute')
+  const isDateOnly = ms % DAY === 0
+  return isDateOnly ? time.subtract(time.utcOffset(), 'minute') : time
 }
 
-/** What is no number is handed back as it is. */
-function write(ms: unknown, pattern: string, read = calendar) {
-  return typeof ms === 'number' && !Number.isNaN(ms) ? read(ms).format(pattern) : (ms as string)
+/** Writes a time by a pattern. Anything but a number is returned as it is. */
+function timeText(ms: unknown, pattern: string, readTime = storedDate) {
+  if (typeof ms !== 'number' || Number.isNaN(ms)) return ms as string
+  return readTime(ms).format(pattern)
 }
 
 export function formatUnixTimeToDate(ms: unknown, dashed?: boolean) {
-  return write(ms, dashed ? 'YYYY-MM-DD' : 'YYYY年MM月DD日 ')
+  return timeText(ms, dashed ? 'YYYY-MM-DD' : 'YYYY年MM月DD日 ')
 }
 
 export function formatUnixTimeToDatetime(ms: unknown, dashed?: boolean) {
-  return write(ms, dashed ? 'YYYY-MM-DD HH:mm' : 'YYYY年MM月DD日 HH时mm分', dayjs)
+  return timeText(ms, dashed ? 'YYYY-MM-DD HH:mm' : 'YYYY年MM月DD日 HH时mm分', dayjs)
 }
 
 export function formatUnixTimeToMonth(ms: unknown) {
-  return write(ms, 'YYYY-MM')
+  return timeText(ms, 'YYYY-MM')
 }

@@ -221,6 +221,7 @@ function fail(
 
 /**
  * Sends a file as a multipart form. Unlike `request`, it leaves it to the caller to tell the officer of errors.
+ * Only when the login has expired, he is told here, and nothing is thrown but `undefined`.
  */
 async function upload(
   url: string,
@@ -233,7 +234,10 @@ async function upload(
   const response = await fetchInTime(url, { method: 'POST', headers, body: form })
   const answer = await response.text()
   if (response.status !== 200) {
-    if (response.status === 401 || response.status === 408) endLogin('expired', answer, headers.token)
+    if (response.status === 401 || response.status === 408) {
+      endLogin('expired', answer, headers.token)
+      throw undefined
+    }
     throw { statusCode: response.status, data: answer, headers: response.headers } satisfies Omit<
       RawAnswer,
       'config'

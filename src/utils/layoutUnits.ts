@@ -1,6 +1,6 @@
 /**
- * Lengths as callers of the older widgets give them: a bare number or "30rpx" counts layout units, of which
- * two make a pixel; everything else is CSS already.
+ * A length for CSS. Callers of the older widgets give a bare number or "30rpx" in layout units, of which two
+ * make a pixel. Any other text is CSS already.
  */
 export function cssLength(length: string | number) {
   const [, units] = /^([\d.]+)(?:rpx)?$/.exec(String(length)) ?? []

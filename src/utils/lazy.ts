@@ -1,15 +1,18 @@
 import { defineAsyncComponent, type Component } from 'vue'
 import { tip } from './tipTool'
 
-/** A part of a page whose script comes when it is first needed. Where it can't be fetched, the officer is told. */
+/**
+ * A part of a page whose script is loaded when the part is first shown. If that fails, `onFailure` runs; unless
+ * given, it shows the officer a message.
+ */
 export const lazy = <Part extends Component>(
   loader: () => Promise<{ default: Part }>,
-  lost: () => unknown = () => tip(),
+  onFailure: () => unknown = () => tip(),
 ) =>
   defineAsyncComponent({
     loader,
     onError(_error, _retry, fail) {
       fail()
-      lost()
+      onFailure()
     },
   })

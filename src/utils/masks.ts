@@ -1,7 +1,9 @@
-/** Names, numbers and papers as a list may show them to everybody. */
+/**
+ * Names, phone numbers and numbers of identity cards with stars in the middle, for lists that anybody may see.
+ */
 
 export function nameSecret(name?: string | null) {
-  // Rare characters in names take two places of a text.
+  // Split into whole characters: rare ones take two places in a text.
   const letters = [...(name ?? '')]
   if (letters.length < 2) return letters.join('')
   if (letters.length === 2) return letters[0] + '*'
@@ -10,6 +12,7 @@ export function nameSecret(name?: string | null) {
 
 export function phoneStar(text?: string | null) {
   if (!text) return ''
+  // A number with an area code is one of the fixed network.
   if (/0\d{2,3}-?[2-9]\d{6,7}(-?\d)?/.test(text))
     return text.replace(/(0\d{2,3}-)\d{3,4}(\d{3}(-?\d)?)/, '$1****$2')
   return text.replace(/(1[1-9]\d)\d{4}(\d{4})/, '$1****$2')

@@ -1,52 +1,63 @@
 import { escapeHtml } from '@/rules/escapeHtml'
 
-/** Finds what an officer typed in texts that may be written a little differently. */
+/** Finds what an officer typed in texts that write its letters, brackets or commas differently. */
 
 const latin = { lower: /[a-z-]/, upper: /[A-Z-]/ }
 
-const twins: [typed: RegExp, written: RegExp, from: string[], to: string[]][] = [
-  [/[()]/, /[（）]/, ['(', ')'], ['（', '）']],
-  [/[（）]/, /[()]/, ['（', '）'], ['(', ')']],
-  [/[[\]]/, /[【】]/, ['[', ']'], ['【', '】']],
-  [/[【】]/, /[[\]]/, ['【', '】'], ['[', ']']],
-  [/,/, /，/, [','], ['，']],
-  [/，/, /,/, ['，'], [',']],
+/** Signs that an officer may have typed, and those that a text may have in their place. */
+const signPairs = [
+  { typed: ['(', ')'], written: ['（', '）'] },
+  { typed: ['（', '）'], written: ['(', ')'] },
+  { typed: ['[', ']'], written: ['【', '】'] },
+  { typed: ['【', '】'], written: ['[', ']'] },
+  { typed: [','], written: ['，'] },
+  { typed: ['，'], written: [','] },
 ]
 
-/** The key in the writing that the text uses. */
-function adjust(key: string, text: string) {
+const hasOneOf = (text: string, signs: string[]) => signs.some((sign) => text.includes(sign))
+
+/** The typed key with the letters or signs that the text uses. */
+function keyAsInText(key: string, text: string) {
   if (text.includes(key)) return key
   if (latin.lower.test(key) && latin.upper.test(text)) return key.toUpperCase()
   if (latin.upper.test(key) && latin.lower.test(text)) return key.toLowerCase()
-  const twin = twins.find(([typed, written]) => typed.test(key) && written.test(text))
-  return twin ? twin[2].reduce((adjusted, sign, i) => adjusted.replace(sign, twin[3][i]), key) : key
+  const pair = signPairs.find(({ typed, written }) => hasOneOf(key, typed) && hasOneOf(text, written))
+  if (!pair) return key
+  let adjustedKey = key
+  pair.typed.forEach((sign, index) => {
+    adjustedKey = adjustedKey.replace(sign, pair.written[index])
+  })
+  return adjustedKey
 }
 
 interface MatchPart {
   text: string
+  /** Whether this part matches the key. */
   hit: boolean
 }
 
+/** Cuts a text into the parts that match the key and those between them. */
 export function matchParts(key: string, text: string): MatchPart[] {
-  const sought = adjust(key, text).toLowerCase()
-  const low = text.toLowerCase()
-  // A letter whose other case is longer would shift every place behind it.
-  if (!sought || low.length !== text.length) return text ? [{ text, hit: false }] : []
+  const lowerKey = keyAsInText(key, text).toLowerCase()
+  const lowerText = text.toLowerCase()
+  // A few letters grow longer in lower case. Then a place in `lowerText` isn't the same place in `text`.
+  const placesDiffer = lowerText.length !== text.length
+  if (!lowerKey || placesDiffer) return text ? [{ text, hit: false }] : []
   const parts: MatchPart[] = []
-  let from = 0
-  for (let at = low.indexOf(sought); at >= 0; at = low.indexOf(sought, from)) {
-    if (at > from) parts.push({ text: text.slice(from, at), hit: false })
-    parts.push({ text: text.slice(at, at + sought.length), hit: true })
-    from = at + sought.length
+  let end = 0
+  for (let start = lowerText.indexOf(lowerKey); start >= 0; start = lowerText.indexOf(lowerKey, end)) {
+    if (start > end) parts.push({ text: text.slice(end, start), hit: false })
+    end = start + lowerKey.length
+    parts.push({ text: text.slice(start, end), hit: true })
   }
-  if (from < text.length) parts.push({ text: text.slice(from), hit: false })
+  if (end < text.length) parts.push({ text: text.slice(end), hit: false })
   return parts
 }
 
-/** The key as matched, and the text as HTML with its matches marked; everything else in it is escaped. */
+/** The key as the text writes it, and the text as HTML with its matches coloured. */
 export function getEqStr(key: string, text: string): [string, string] {
   const marked = matchParts(key, text).map((part) =>
     part.hit ? `<span style="color:#2F80D1">${escapeHtml(part.text)}</span>` : escapeHtml(part.text),
   )
-  return [adjust(key, text), marked.join('')]
+  return [keyAsInText(key, text), marked.join('')]
 }

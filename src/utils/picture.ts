@@ -8,42 +8,46 @@ interface Part extends Size {
   top: number
 }
 
-/** A part of a picture as a photo of its own, of that size; as large as it was, unless said otherwise. */
+/** Makes a photo of a part of a picture. `size` is the size of the photo, by default that of the part. */
 export function drawPart(picture: CanvasImageSource, part: Part, size: Size = part): Promise<File> {
   const canvas = document.createElement('canvas')
-  const [width, height] = [Math.round(size.width), Math.round(size.height)]
-  Object.assign(canvas, { width, height })
+  const width = Math.round(size.width)
+  const height = Math.round(size.height)
+  canvas.width = width
+  canvas.height = height
   const pen = canvas.getContext('2d')!
-  // A photo knows no transparency and would turn it black.
+  // JPEG has no transparency: without a white ground, transparent places would turn black.
   pen.fillStyle = '#fff'
   pen.fillRect(0, 0, width, height)
   pen.drawImage(picture, part.left, part.top, part.width, part.height, 0, 0, width, height)
-  return new Promise((done, fail) =>
-    canvas.toBlob(
-      (blob) =>
-        blob ? done(new File([blob], 'photo.jpg', { type: blob.type })) : fail(new Error('No picture')),
-      'image/jpeg',
-      0.9,
-    ),
-  )
+  return new Promise((done, fail) => {
+    const takePhoto = (blob: Blob | null) => {
+      if (blob) done(new File([blob], 'photo.jpg', { type: blob.type }))
+      else fail(new Error('No picture'))
+    }
+    canvas.toBlob(takePhoto, 'image/jpeg', 0.9)
+  })
 }
 
-/** Upright, and no longer than that. Rejects for what is no picture. */
-async function within(longest: number, file: Blob): Promise<File> {
+/**
+ * Copies a photo upright, with its longer side at most `maxSide` pixels long. Rejects if the file is no
+ * picture.
+ */
+async function shrink(file: Blob, maxSide: number): Promise<File> {
   const picture = await createImageBitmap(file)
   const { width, height } = picture
-  const scale = Math.min(1, longest / Math.max(width, height))
-  const sent = await drawPart(
+  const scale = Math.min(1, maxSide / Math.max(width, height))
+  const photo = await drawPart(
     picture,
     { left: 0, top: 0, width, height },
     { width: width * scale, height: height * scale },
   )
   picture.close()
-  return sent
+  return photo
 }
 
-/** A photo as it is sent: enough to read a label in it, and quickly gone. */
-export const shrinkForSending = (file: Blob) => within(2400, file)
+/** A photo as it is sent: large enough to read a label in it, small enough for a slow network. */
+export const shrinkForSending = (file: Blob) => shrink(file, 2400)
 
-/** For a tile of a grid: a whole photo takes 17 MB of memory wherever it is drawn. */
-export const shrinkForTile = (file: Blob) => within(400, file)
+/** A photo for a tile of a grid. Drawn whole, each photo would take 17 MB of memory. */
+export const shrinkForTile = (file: Blob) => shrink(file, 400)

@@ -1,4 +1,4 @@
-/** What the layer over all pages shows, by the numbers that it is opened with. */
+/** The numbers that tell the page `components/coverTabbar/index` which prompt to show over all other pages. */
 export const promptTypes = {
   message: 1,
   signInAgain: 2,
@@ -10,9 +10,12 @@ export const promptTypes = {
   choices: 8,
   shareFile: 9,
   completeProfile: 11,
-  /** How the unit's seal is asked for, that it has none, how it goes, and that nobody could approve it. */
+  /** Asks how a document shall get the unit's seal. */
   stampMode: 13,
+  /** Says that the unit has no seal. */
   noSeal: 14,
+  /** Shows how far the approval of a seal is. */
   flowRecord: 15,
+  /** Says that nobody could approve a seal. */
   noApprover: 16,
 } as const

@@ -1,4 +1,7 @@
-/** Records and lists travel in addresses as JSON text. What can't be read, or was cut short, counts as absent. */
+/**
+ * Reads a record or list that an address carries as JSON. Returns `otherwise` if the text is missing or
+ * damaged, as in an address that was cut short.
+ */
 export function readJson<T>(text: string | undefined): T | undefined
 export function readJson<T>(text: string | undefined, otherwise: T): T
 export function readJson<T>(text: string | undefined, otherwise?: T) {

@@ -1,18 +1,23 @@
-/** Text on white, and on the theme's own soft ground, keeps 4.5 to 1 from there on. */
+/** The contrast to white that a colour needs to have 4.5 to 1 also on the theme's soft ground. */
 const CONTRAST = 5.3
 
-function brightness(parts: number[]) {
-  const [red, green, blue] = parts.map((part) => {
-    const share = part / 255
+/** How bright the eye sees a colour, from 0 to 1. */
+function brightness(rgb: number[]) {
+  const [red, green, blue] = rgb.map((value) => {
+    const share = value / 255
     return share <= 0.03928 ? share / 12.92 : ((share + 0.055) / 1.055) ** 2.4
   })
   return 0.2126 * red + 0.7152 * green + 0.0722 * blue
 }
 
-/** The colour itself where it can be read in the sun, or the nearest darker one. Only "#rrggbb" is understood. */
+/**
+ * The colour itself if text in it can be read in the sun, else the nearest darker one that can. Colours in
+ * another form than "#rrggbb" are returned as they are.
+ */
 export function readableColour(colour: string) {
   if (!/^#[\da-f]{6}$/i.test(colour)) return colour
-  let parts = [1, 3, 5].map((at) => parseInt(colour.slice(at, at + 2), 16))
-  while (1.05 / (brightness(parts) + 0.05) < CONTRAST) parts = parts.map((part) => Math.floor(part * 0.97))
-  return '#' + parts.map((part) => part.toString(16).padStart(2, '0')).join('')
+  let rgb = [1, 3, 5].map((start) => parseInt(colour.slice(start, start + 2), 16))
+  const contrastToWhite = () => 1.05 / (brightness(rgb) + 0.05)
+  while (contrastToWhite() < CONTRAST) rgb = rgb.map((value) => Math.floor(value * 0.97))
+  return '#' + rgb.map((value) => value.toString(16).padStart(2, '0')).join('')
 }

@@ -1,9 +1,11 @@
-/** What the envelope's `code` says. */
+/**
+ * The codes that an answer may bear and, from `HTTP_` on, HTTP statuses. In names, `COUNT` is a user's account.
+ */
 export const respCode = {
   SUCCESS: 'S0000',
   /** The same record exists already. */
   REPEAT: 'A0507',
-  /** The same of a notice's number. */
+  /** Another notice has this number already. */
   NUMBER_TAKEN: 'I0001',
   PWD_ERROR: 'A0200',
   PWD_NULL: 'A0400',

@@ -1,15 +1,16 @@
 import { baseUrl, joinUrl } from './appConfig'
 
 const ANSWER = 'stand-ins'
-const PATIENCE = 5000
+/** In milliseconds. */
+const LONGEST_WAIT = 5000
 
 /**
- * Whether the local back end answers, and takes what stands in for carrier and WeChat. Others may answer
- * anything at that address.
+ * Whether the back end is the local one, which also plays the carrier and WeChat. Only its exact answer counts,
+ * since other back ends may answer anything at this address.
  */
 export async function hasStandIns(): Promise<boolean> {
   try {
-    const response = await fetch(joinUrl(baseUrl, ANSWER), { signal: AbortSignal.timeout(PATIENCE) })
+    const response = await fetch(joinUrl(baseUrl, ANSWER), { signal: AbortSignal.timeout(LONGEST_WAIT) })
     return (await response.text()) === ANSWER
   } catch {
     return false

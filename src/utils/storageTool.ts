@@ -19,7 +19,7 @@ const AES = {
   },
 }
 
-/** Widgets read settings at every draw, so what was decrypted is remembered by its cipher text. */
+/** Decrypted texts by their cipher text, because widgets read settings each time they are drawn. */
 const decrypted = new Map<string, string>()
 
 const data = {
@@ -28,7 +28,7 @@ const data = {
     if (text === undefined) return data.remove(key)
     localStorage.setItem(key, AES.encrypt(text))
   },
-  /** A missing and an unreadable value are the same: null. */
+  /** Null if the value is missing or can't be read. */
   get<T = unknown>(key: string): T | null {
     const stored = localStorage.getItem(key)
     if (!stored) return null
@@ -47,7 +47,10 @@ const data = {
   remove(key: string) {
     localStorage.removeItem(key)
   },
-  /** All that is stored here. In a browser others may keep values beside them, which can't be read. */
+  /**
+   * The keys of the app's values. Values that others stored in the same browser can't be decrypted, and are
+   * left out.
+   */
   keys(): string[] {
     return Object.keys(localStorage).filter((key) => data.get(key) !== null)
   },
@@ -56,10 +59,11 @@ const data = {
 const recover = {
   /** The target's fields, each with the source's value where the source has a field of that name. */
   recoverData<T extends object>(target: T, source: object | null | undefined, _defaults?: boolean): T {
-    const given = source ?? {}
-    return Object.fromEntries(
-      Object.entries(target).map(([key, value]) => [key, key in given ? given[key as never] : value]),
-    ) as T
+    const result = { ...target }
+    for (const key of Object.keys(target) as (keyof T)[]) {
+      if (source && key in source) result[key] = (source as T)[key]
+    }
+    return result
   },
 }
 

@@ -1,6 +1,6 @@
 import dayjs from 'dayjs'
 
-/** Writes that instant, or the present one when the time is no number of milliseconds. */
+/** Writes a time that is given in milliseconds, or the present time if it isn't given so. */
 export function formatTime(time?: unknown, pattern = 'YYYY-MM-DD') {
   const ms = typeof time === 'number' || typeof time === 'string' ? parseInt(String(time), 10) : 0
   return dayjs(ms || Date.now()).format(pattern)

@@ -2,10 +2,11 @@ import { isEmpty } from './dataTool'
 
 /** False when three neighbours follow each other, such as "abc" or "345". */
 function checkRepeat(text: string) {
-  return ![...text].some((_, i) => {
-    const [a, b, c] = [0, 1, 2].map((step) => text.charCodeAt(i + step))
-    return b === a + 1 && c === b + 1
-  })
+  for (let index = 2; index < text.length; index++) {
+    const code = text.charCodeAt(index)
+    if (text.charCodeAt(index - 1) === code - 1 && text.charCodeAt(index - 2) === code - 2) return false
+  }
+  return true
 }
 
 /** False when the same letter or digit stands three times in a row. */
@@ -20,10 +21,12 @@ export const validate = {
   /** A mobile number, or one of an office with or without its area code. */
   isOfficePhone: (text: string) => /^(1[3-9]\d{9}|(0\d{2,3}-)?\d{7,8})$/.test(text),
   isEmail: (text: string) => /^[\w-]+(\.[\w-]+)*@[\w-]+(\.[\w-]{2,3}){1,2}$/.test(text),
-  pwdType: (text: string) =>
-    /^[A-Za-z\d`~!@#$%^&*]{8,16}$/.test(text) &&
-    [/\d/, /[A-Za-z]/, /[`~!@#$%^&*]/].filter((kind) => kind.test(text)).length >= 2,
-  /** True for a run of three: a reason to refuse the password. */
+  /** 8 to 16 digits, letters and signs, of at least two of these kinds. */
+  pwdType(text: string) {
+    const kinds = [/\d/, /[A-Za-z]/, /[`~!@#$%^&*]/].filter((kind) => kind.test(text))
+    return /^[A-Za-z\d`~!@#$%^&*]{8,16}$/.test(text) && kinds.length >= 2
+  },
+  /** True for a password that must be refused, because it has a run such as "345" or "111". */
   pwdContinuous: (text: string) => !checkRepeat(text) || !checkSame(text),
   checkRepeat,
   checkSame,

@@ -2,20 +2,22 @@ import { ok, type Page, type Reply } from '@/api/operation'
 import type { BegunProcess, DoneTask, TodoTask } from '@/api/workflow'
 import { openFinishedTask, openProcess, openTask, openedFrom } from '@/services/tasks'
 
-/** A task or process as the lists show it, whichever it is. */
+/** A row in the lists of tasks and processes, in the same form for both. */
 export interface WorkRow {
   id: string
   title: string
-  /** The name of its process. */
+  /** The kind of work, usually the name of the process. */
   processName: string
   times: string[]
+  /** The officer who started the process. */
   by?: string
-  /** Where a process waits. */
+  /** The step at which a process waits. */
   step?: string
   status?: string
   unread?: boolean
-  /** It can be taken back. */
+  /** Whether the officer may take back the step or the process. */
   mayTakeBack: boolean
+  /** Opens the task or process. `back` is `mayTakeBack`, which may have changed since the row was made. */
   open(back: boolean): unknown
 }
 
@@ -52,17 +54,20 @@ export const begunRow = (row: BegunProcess): WorkRow => ({
   open: (back) => openProcess({ ...row, back }),
 })
 
-/** The same page with its rows as the lists show them. */
+/** Turns the rows of a page that is being loaded into those of `WorkCard`. */
 export async function workRows<T>(
-  asked: Promise<Reply<Page<T>>>,
+  loading: Promise<Reply<Page<T>>>,
   asRow: (row: T) => WorkRow,
 ): Promise<Reply<Page<WorkRow>>> {
-  const reply = await asked
+  const reply = await loading
   if (!ok(reply)) return { ...reply, data: undefined }
   return { ...reply, data: { ...reply.data, records: reply.data.records.map(asRow) } }
 }
 
-/** Days travel with their first minute; the last one counts whole all the same. */
+/**
+ * The first and last day of a search as the back end takes them, with the time 00:00:00. The last day is still
+ * searched whole. An empty day stays empty.
+ */
 export const dated = ({ beginDate, endDate }: { beginDate: string; endDate: string }) => ({
   beginDate: beginDate && `${beginDate} 00:00:00`,
   endDate: endDate && `${endDate} 00:00:00`,
