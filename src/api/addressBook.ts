@@ -7,7 +7,7 @@ export interface AddressBookEntry {
   isCompanyAdmin: number
   officeDTO?: { name: string }
   postDTO?: { name: string }
-  /** Of the office. */
+  /** The office's number. */
   phone?: string
   mobile: string
 }

@@ -2,14 +2,17 @@ import { sheetPathParams, sheetPath, type SheetCode } from '@/rules/approvalShee
 import { get, post } from './operation'
 import { LAW_PATH } from './paths'
 
-/** What every sheet has; the rest depends on its kind. */
+/** The fields of every approval sheet. Each kind adds its own. */
 export interface ApprovalSheet {
   id: string
   gpId: string
   writCode: SheetCode
   filePath: string
   companySign: string
-  /** Of the law-enforcement body, the legal review and the authority: text, signature and day. */
+  /**
+   * What the law-enforcement body (`organization`), the legal review (`legal`) and the authority (`office`) said:
+   * text, signature and day.
+   */
   organizationOpinion?: string
   organizationSign?: string
   organizationTime?: string
@@ -57,15 +60,15 @@ export const sheetOperations = {
 }
 
 export const gpProcessApi = {
-  /** Where the records of a process lie. */
+  /** The table with the records that a process approves. */
   tableOf: (processId: string) => sheetOperations.getTableName({ processId }),
   sheet: (code: SheetCode, id: string) => sheetOperations.queryById({ sheet: sheetPath(code), id }),
   giveOpinion: (code: SheetCode, opinion: SheetOpinion) =>
     sheetOperations.opinionUpdate({ sheet: sheetPath(code), ...opinion }),
-  /** The approval as a whole was withdrawn or deleted. */
+  /** Tells the sheet that its whole approval was withdrawn or deleted. */
   noteWithdrawal: (code: SheetCode, businessId: string) =>
     sheetOperations.updateExamineByCallback({ ...sheetPathParams(code), businessId }),
-  /** An officer took his step back. */
+  /** Tells the sheet that an officer took his step back. */
   noteStepTakenBack: (code: SheetCode, businessId: string, taskDefKey: string) =>
     sheetOperations.updateOpinionByCallback({ ...sheetPathParams(code), businessId, taskDefKey }),
 }

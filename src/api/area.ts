@@ -43,7 +43,7 @@ export const areaApi = {
   listByParentIdTwo: get<{ parentId: string }, Area[]>(SYS_PATH + '/sys/area/listByParentId2', {
     open: true,
   }),
-  /** From the top level down to that area. */
+  /** The areas above that area and the area itself, the highest first. */
   listByAreaId: get<{ areaId: string }, PlacedArea[]>(SYS_PATH + '/app/sys/area/listByAreaId', {
     open: true,
   }),

@@ -19,7 +19,7 @@ export interface ModelAddress {
 /** What a dialog drafts: the facts of a fine on the spot, the text of a record on site, a notice, a mail. */
 export type AiModule = 'gp_onsite' | 'gp_proof_siterecord' | Letter
 
-/** Names what a dialog is about: a case, a record on site, or the officer himself for his letters. */
+/** What a dialog is about. `dataId` is the id of a case or a record on site; for letters, of the officer himself. */
 export interface AiSubject {
   aiModule: AiModule
   dataId: string
@@ -89,7 +89,7 @@ export interface AiTurn extends AiDialog {
   history: string
 }
 
-/** What is said to questions also says to which; letters are written without. */
+/** An answer to a question also names the question. Letters are written without questions. */
 export interface AiDialogTurn extends AiTurn {
   jump: boolean
   questionId?: string
@@ -142,11 +142,11 @@ export interface AiChatEntry {
 export const aiChatApi = {
   save: post<AiTurn, void>(DIALOG + 'save2'),
   getHistoryList: get<AiSubject, AiChatEntry[]>(DIALOG + 'getHistoryList2'),
-  /** What the record and the officer's own words say, for the model to phrase. */
+  /** The facts of the record and the officer's words, as a request to the model to phrase them. */
   smartGenerate: get<AiDialog, string>(LAW_PATH + '/app/general/proof/gpProofSiterecord/smartGenerate'),
 }
 
 export const modelApi = {
-  /** The secret that signs it stays on the back end. */
+  /** Where to send a question. The back end signs the address, so that its secret never reaches the phone. */
   address: get<{ writer: Writer }, ModelAddress>(LAW_PATH + '/app/ai/address'),
 }

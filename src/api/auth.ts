@@ -16,7 +16,7 @@ export type SmsService = 'SMS_LOGIN' | 'LOGIN_REGISTER' | 'REGISTER' | 'RETRIEVE
 export interface Registration {
   /** 1 a unit, 2 one of its staff. */
   registerMethod: 1 | 2
-  /** The code that proved the number. */
+  /** The SMS code that proves the number. */
   sendCode: string
   name: string
   mobile: string
@@ -25,10 +25,10 @@ export interface Registration {
   lawNumber?: string
   /** Codes of law types, joined by ",". */
   businessSpeciality?: string
-  /** A unit's own: its name and its area. */
+  /** Only for a unit: its name and the code of its area. */
   companyName?: string
   code?: string
-  /** A member of staff's own. */
+  /** Only for a member of staff: his unit, department and post. */
   companyId?: string
   deptId?: string
   postId?: string
@@ -43,7 +43,7 @@ export interface AuditRecord {
   lawNumber: string
   /** Codes of law types, joined by ",". */
   businessSpeciality: string
-  /** Their short names, in the same order. */
+  /** The short names of these law types, in the same order. */
   businessSpecialityDesc?: string
   /** Stored paths of the pictures that support it, joined by ",". */
   reviewData: string
@@ -54,7 +54,10 @@ export const authApi = {
     answer: 'flat',
     open: true,
   }),
-  /** The number behind what stands in for the carrier; behind a real proof `APP_CARRIER_URL` finds it. */
+  /**
+   * The number of a phone whose carrier is only simulated. With a real carrier, the service at `APP_CARRIER_URL`
+   * answers instead.
+   */
   phoneLogin: post<{ access_token: string; openid: string }, { phoneNumber: string }>(
     AUTH_PATH + '/user/phoneLogin',
     { open: true },
@@ -63,7 +66,7 @@ export const authApi = {
   sendSms: post<{ mobile: string; serviceType: SmsService }, void>(AUTH_PATH + '/user/sendSms', {
     open: true,
   }),
-  /** A checked code still has to be sent with what it is for. */
+  /** Checks a code before it is used. The request that uses it sends it once more. */
   checkSmsCode: post<{ mobile: string; serviceType: SmsService; code: string }, void>(
     AUTH_PATH + '/user/checkSmsCode',
     { open: true },

@@ -8,19 +8,19 @@ export interface CaseWrit {
   code?: string
   gpId?: string
   writId?: string
-  /** Of evidence: 3 a copy, 4 a video, 5 a recording, which are files of their own. */
+  /** The kind of a piece of evidence. 3 a copy, 4 a video and 5 a recording are files, and need no paper. */
   type?: number | string
   image?: string
 }
 
-/** Name, place and time. */
+/** A paper in a list, with its name, place and time. */
 interface CaseWritEntry extends CaseWrit {
   valueOne: string
   valueTwo: string
   valueThree: string
 }
 
-/** The papers of one kind; without a list it is a single one itself. */
+/** The papers of one kind. Without `writList` it stands for a single paper. */
 export interface CaseWritGroup extends CaseWrit {
   name: string
   isList: number
@@ -38,13 +38,13 @@ export const writOperations = {
   >(LAW_PATH + '/general/{group}/{kind}/{make}'),
 }
 
-const filed = [3, 4, 5]
+const typesWithFile = [3, 4, 5]
 
-/** Evidence that is a file of its own is shown as it is. */
+/** The file of a copy, a video or a recording, which is shown itself. Undefined for what has to be made as a paper. */
 export const evidenceFile = ({ code, type, image }: CaseWrit) =>
-  code === 'gp_proof_image' && filed.includes(Number(type)) ? (image ?? '') : undefined
+  code === 'gp_proof_image' && typesWithFile.includes(Number(type)) ? (image ?? '') : undefined
 
-/** Has a paper made; nothing for what is no paper of a case. */
+/** Has a paper made. Undefined if the code names no paper of a case. */
 export async function makeWrit({ code = '', gpId = '', writId = '' }: CaseWrit) {
   const path = writPath(code)
   return path && (await writOperations.make({ ...path, gpId, id: writId, format: 1 })).data

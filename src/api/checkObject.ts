@@ -18,7 +18,7 @@ export interface CheckObjectRecord extends PartyHalves {
   distance?: number
 }
 
-/** All that the directory knows of it. */
+/** A party with all that the directory knows of it. */
 export interface CheckObjectDetail extends CheckObjectRecord {
   enterpriseTypeCode: string
   supervisesTypeCode: string
@@ -31,12 +31,12 @@ export interface CheckObjectDetail extends CheckObjectRecord {
   isExistCheck?: boolean
 }
 
-/** Where a case begins with a party of the directory, that one's codes may stand beside its names. */
+/** A case that begins with a party of the directory may bring these codes beside the party's names. */
 export type DirectoryCodes = Partial<
   Pick<CheckObjectDetail, 'checkObjectsDirectoryId' | 'supervisesTypeCode' | 'enterpriseTypeCode'>
 >
 
-/** As it is saved: its kinds of business and its law types by their codes, joined by ",". */
+/** A party as it is saved: its kinds of business and its law types are codes, joined by ",". */
 export interface CheckObjectDraft extends Omit<CheckObjectRecord, 'listTime' | 'distance' | 'creditLevel'> {
   supervisesTypeCode: string
   /** Of a unit, their short names. */
@@ -85,7 +85,7 @@ export const checkObjectsApi = {
   listBuyOrder: get<LedgerQuery, Page<CheckObjectLedgerRow>>(OBJECTS + 'listBuyOrder'),
   listSaleOrder: get<LedgerQuery, Page<CheckObjectLedgerRow>>(OBJECTS + 'listSaleOrder'),
   listWarehouse: get<LedgerQuery, Page<CheckObjectLedgerRow>>(OBJECTS + 'listWarehouse'),
-  /** Says of a known object nothing more, at times. */
+  /** The answer may be empty for an object that was in the directory before. */
   save: post<CheckObjectDraft, { checkObjectsDirectoryId: string; supervisesId?: string } | undefined>(
     OBJECTS + 'save',
   ),

@@ -8,7 +8,7 @@ import type { CaseProduct } from './product'
 
 /** The number of an inspection. */
 export interface CheckNumber extends InspectionNumberParts {
-  /** With a proposal it goes back as it came; empty until the first number is saved. */
+  /** Empty until the first number is saved. It is sent back as it came with the proposed number. */
   checklistId: string
   /** The whole number. */
   caseno: string
@@ -59,7 +59,7 @@ export type ChecklistRow = Pick<Checklist, 'checklistId' | 'caseno' | 'createTim
   inspObject?: Pick<CheckObjectRecord, 'enterpriseNature' | 'personName' | 'personUsername' | 'unitName'>
 }
 
-/** Who is inspected: the record is told which, and takes its fields over. */
+/** The party that is inspected. The inspection's record copies these fields. */
 export interface ObjectChoice extends Partial<CheckObjectRecord> {
   checklistId: string
   checkObjectsDirectoryId: string
@@ -69,7 +69,7 @@ export interface ObjectChoice extends Partial<CheckObjectRecord> {
   enterpriseType: string
   enterpriseNature: number
   area: string
-  /** As the directory answered it with the last save, if it did. */
+  /** What the directory answered when the party was saved last; empty if it answered nothing. */
   supervisesId: string
 }
 
@@ -83,7 +83,7 @@ export interface WorkPlan {
 
 export type IllegalAct = CaseAct & { lawTypeCode: string }
 
-/** What a case of the simple procedure takes over from an inspection: the party's fields stand beside it. */
+/** What a case of the simple procedure takes over from an inspection, the party's fields included. */
 interface SimpleCaseSeed extends CaseParty, DirectoryCodes {
   checklistId: string
   lawTypeCode: string
@@ -93,7 +93,7 @@ interface SimpleCaseSeed extends CaseParty, DirectoryCodes {
   productVOList?: Partial<CaseProduct>[]
 }
 
-/** The party qualifies for the red or the black list. */
+/** After an inspection: the party qualifies for the red or the black list. */
 export interface ListingOffer {
   reason: string
   /** Another rating could change that. */
@@ -101,10 +101,10 @@ export interface ListingOffer {
   type: ListType
 }
 
-/** What its steps write into an inspection. */
+/** What the steps of an inspection change in it. */
 export interface CheckChange extends Partial<CheckTexts> {
   address?: string
-  /** As they came with the composed text. */
+  /** Both as they were answered with the composed text. */
   inspCategory?: string
   hasCredit?: boolean
 }

@@ -6,7 +6,7 @@ import type { WorkDynamic } from './headline'
 /** The answer's code when the officer had saved it before; its `data` names that favourite. */
 export const ALREADY_SAVED = 'A0507'
 
-/** What an officer marked to find it again. */
+/** A favourite of an officer. */
 export interface CollectInfo {
   id: string
   collectType: 'workDynamic'

@@ -26,10 +26,11 @@ export const commonApi = {
     SYS_PATH + '/sys/sysConfig/getConfig',
     { answer: 'flat', open: true },
   ),
+  /** Whether the account only tries the app out. */
   isReviewRole: get<{ loginName: string }, boolean>(SYS_PATH + '/app/sys/role/isReviewRole', { open: true }),
   /** The officer's own searches under a module code. */
   searchHistory: get<HistoryQuery, SearchHistoryEntry[]>(SYS_PATH + '/sys/searchHistory/list'),
-  /** What everybody searches for under it. */
+  /** What all officers search for under a module code. */
   queryListAll: get<HistoryQuery, SearchHistoryEntry[]>(SYS_PATH + '/sys/searchHistory/queryListAll'),
   /** The named entries (ids joined by ","), or all of the module code. */
   delete: del<{ isDeleteAll: boolean; searchHistoryId: string; moduleCode: string }, void>(

@@ -2,7 +2,7 @@ import { get, post, type Page, type PageQuery } from './operation'
 import { SYS_PATH } from './paths'
 
 export interface ChatEntry {
-  /** Entries of the present visit have none. */
+  /** Missing for what was said since the page was opened. */
   id?: string
   role: 'user' | 'sys_ai'
   content: string

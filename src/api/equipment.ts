@@ -13,18 +13,19 @@ export interface EquipmentRecord {
   equipmentIntroduce?: string
 }
 
-type Found = Page<EquipmentRecord>
+type EquipmentPage = Page<EquipmentRecord>
 
 export const equipmentApi = {
   /** `equipmentType` is the category's place in its dictionary, from 1. */
-  getEquipmentList: get<PageQuery & { equipmentType: number | string; equipmentName?: string }, Found>(
-    PDT_PATH + '/app/equipment/list',
-  ),
+  getEquipmentList: get<
+    PageQuery & { equipmentType: number | string; equipmentName?: string },
+    EquipmentPage
+  >(PDT_PATH + '/app/equipment/list'),
   getSearchEquipment: get<{ searchKey: string }, { label: string }[]>(PDT_PATH + '/app/equipment/link'),
-  /** Nothing at all when no group has any. */
+  /** The first matches of each category. Nothing at all if there are none. */
   getSearchEquipmentList: get<
     { searchKey: string },
-    Partial<Record<'basePage' | 'obtainEvidencePage' | 'meetAnEmergencyPage', Found>>
+    Partial<Record<'basePage' | 'obtainEvidencePage' | 'meetAnEmergencyPage', EquipmentPage>>
   >(PDT_PATH + '/app/equipment/search', { history: 'equipment' }),
   getEquipmentDetail: get<{ id: string }, EquipmentRecord>(PDT_PATH + '/app/equipment/getById'),
   /** An address that a player can read without a login, for a while. */

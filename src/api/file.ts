@@ -11,12 +11,12 @@ export interface PhotoCaption {
 }
 
 export const filesApi = {
-  /** Answers the stored file's address, which stands behind the base address. */
+  /** Answers the stored file's path, to be put behind the base address. */
   upload: postFile<{ uploadPath?: string; isRedirect?: string; file: Blob } & Partial<PhotoCaption>, string>(
     FILE_PATH + '/file/upload',
     { open: true },
   ),
-  /** Sends no file: only those stored paths that may be published come back. */
+  /** Checks stored pictures, and answers the paths of those that may be published. */
   imageContentCheck: postFile<{ fileUrls: string }, { saveImgs?: string; disCount: number }>(
     FILE_PATH + '/file/imageContentCheck',
   ),

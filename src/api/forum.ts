@@ -3,21 +3,21 @@ import { COMMUNITY_PATH } from './paths'
 
 export const APPROVED = 1
 
-/** Refused because of its words. */
+/** The refusal of a text with forbidden words. */
 export const SENSITIVE = 'A0431'
 
-/** Whoever wrote something, and who looks at it. */
+/** Who wrote a text, and who looks at it. */
 export interface Authored {
   createUser: string
   createUserName: string
   /** Stored path; may be empty. */
   createUserPhoto?: string
   createTime: string
-  /** The officer who asks. */
+  /** The officer who looks at it. */
   currentUserId: string
 }
 
-/** What every list says of a question. */
+/** What all lists of questions show. */
 interface QuestionHead {
   questionId: string
   questionTitle: string
@@ -36,7 +36,7 @@ export interface ForumQuestion extends QuestionHead, Authored {
   /** 0 waits for its review, 1 approved, 2 refused. */
   examineState: number
   currentUserIsAttention: boolean
-  /** The officer has answered; `answerId` is that answer. */
+  /** The officer has answered this question himself; `answerId` is his answer. */
   existAnswer: boolean
   answerId?: string
 }
@@ -57,7 +57,7 @@ export interface ForumAnswer extends Authored {
 export interface ForumComment extends Authored {
   commentId: string
   answerId: string
-  /** What a reply answers, and whose that is. */
+  /** The comment or reply that this one answers, and its writer. */
   parentCommentId?: string
   parentUser?: string
   parentUserName?: string
@@ -67,7 +67,7 @@ export interface ForumComment extends Authored {
   currentUserIsSupport: boolean
   /** The first replies. */
   reply?: ForumComment[]
-  /** Ids of all replies beneath it, which go with it. */
+  /** Ids of all replies beneath it. They are deleted with it. */
   children: string[]
 }
 
@@ -94,7 +94,7 @@ export interface RecordPage<T> {
   records: T[]
   total: number
 }
-/** Some lists name their rows otherwise. */
+/** A page of those lists whose rows stand under `content`. */
 export interface ContentPage<T> {
   content: T[]
   total: number

@@ -13,7 +13,7 @@ export interface HelpTopic {
 /** A group of questions in a topic, or a question. */
 export interface HelpEntry {
   id: string
-  /** Its title. */
+  /** The title of this entry, in spite of the field's name. */
   parentName: string
   icon?: string
   iconColor?: string

@@ -1,6 +1,9 @@
 import { SUCCESS, type Envelope, type OperationInfo } from './operation'
 
-/** Text, number, either of them, flag or anything; a list in brackets; a record by its number. */
+/**
+ * A type as the build writes it: text ('t'), number ('n'), either of them ('e'), flag ('f'), anything ('a'); a
+ * list in brackets; a record by its index in `records`.
+ */
 export type Shape = 't' | 'n' | 'e' | 'f' | 'a' | [Shape] | number
 
 /** What the types in `src/api` promise of each answer; made with the build. */
@@ -12,70 +15,74 @@ export interface AnswerShapes {
 
 interface Field {
   name: string
-  needed: boolean
-  inner: Shape
+  isRequired: boolean
+  shape: Shape
 }
-const read = new WeakMap<Record<string, Shape>, Field[]>()
+const fieldsByRecord = new WeakMap<Record<string, Shape>, Field[]>()
 
-/** Read once for all the rows of all lists. */
+/** The fields of a record's type. They are read once, since long lists ask for them with each row. */
 function fieldsOf(record: Record<string, Shape>) {
   const fields =
-    read.get(record) ??
-    Object.entries(record).map(([field, inner]) => ({
-      name: field.replace('?', ''),
-      needed: !field.endsWith('?'),
-      inner,
+    fieldsByRecord.get(record) ??
+    Object.entries(record).map(([name, shape]) => ({
+      name: name.replace('?', ''),
+      isRequired: !name.endsWith('?'),
+      shape,
     }))
-  read.set(record, fields)
+  fieldsByRecord.set(record, fields)
   return fields
 }
 
 /**
  * Services leave out what is empty, and write the same id now as a text and now as a number. Here each value
- * becomes what its type says, so that no screen has to know: a text or list that can't be missing is empty,
- * and what a record must hold is there. A missing number stays missing, since 0 would say something.
+ * becomes what its type says, so that no screen has to know: a required text or list is empty instead of missing,
+ * and a required record has its required fields. A missing number stays missing, since 0 would say something.
  */
-function inOrder(value: unknown, shape: Shape, { records }: AnswerShapes): unknown {
-  function put(value: unknown, shape: Shape): unknown {
-    const missing = value === undefined || value === null || value === ''
-    if (shape === 'a') return value
-    if (shape === 'e') return missing ? '' : value
-    if (shape === 't') return missing ? '' : typeof value === 'object' ? value : String(value)
-    if (missing && typeof shape !== 'object' && typeof shape !== 'number') return undefined
-    if (shape === 'f') return [true, 1, 'true', '1'].includes(value as boolean)
-    if (shape === 'n')
-      return typeof value !== 'string' ? value : value.trim() && !isNaN(+value) ? +value : undefined
-    if (typeof shape === 'object') {
-      if (missing) return []
-      if (!Array.isArray(value)) return value
-      // No record at all is no row.
-      const rows = typeof shape[0] === 'number' ? value.filter((one) => one !== null) : value
-      return rows.map((one) => put(one, shape[0]))
-    }
-    if (!missing && (typeof value !== 'object' || Array.isArray(value))) return value
-    const record = (missing ? {} : value) as Record<string, unknown>
-    for (const { name, needed, inner } of fieldsOf(records[shape])) {
-      const known = record[name] !== undefined && record[name] !== null
-      if (known || needed) record[name] = put(record[name], inner)
-    }
-    return record
+function inOrder(value: unknown, shape: Shape, records: AnswerShapes['records']): unknown {
+  const isMissing = value === undefined || value === null || value === ''
+  if (shape === 'a') return value
+  if (shape === 'e') return isMissing ? '' : value
+  if (shape === 't') {
+    if (isMissing) return ''
+    return typeof value === 'object' ? value : String(value)
   }
-  return put(value, shape)
+  if (shape === 'f') return isMissing ? undefined : [true, 1, 'true', '1'].includes(value as boolean)
+  if (shape === 'n') {
+    if (isMissing) return undefined
+    if (typeof value !== 'string') return value
+    return value.trim() && !isNaN(+value) ? +value : undefined
+  }
+  if (typeof shape === 'object') {
+    if (isMissing) return []
+    if (!Array.isArray(value)) return value
+    const [rowShape] = shape
+    // Null in a list of records is no row.
+    const rows = typeof rowShape === 'number' ? value.filter((row) => row !== null) : value
+    return rows.map((row) => inOrder(row, rowShape, records))
+  }
+  if (!isMissing && (typeof value !== 'object' || Array.isArray(value))) return value
+  const record = (isMissing ? {} : value) as Record<string, unknown>
+  for (const field of fieldsOf(records[shape])) {
+    const fieldValue = record[field.name]
+    const isThere = fieldValue !== undefined && fieldValue !== null
+    if (isThere || field.isRequired) record[field.name] = inOrder(fieldValue, field.shape, records)
+  }
+  return record
 }
 
-/** The fields that a record can't be without. */
-const needed = (record: Record<string, Shape>) =>
+/** The types of the fields that a record can't be without. */
+const requiredShapes = (record: Record<string, Shape>) =>
   Object.entries(record).flatMap(([field, shape]) => (field.endsWith('?') ? [] : [shape]))
 
-/** Only lists, and how long they are: a page of rows, for one, or several beside each other. */
-function isOfLists(record: number, records: AnswerShapes['records']): boolean {
-  const fields = needed(records[record])
+/** Whether a record holds nothing but lists and their lengths, like a page of rows, or several such pages. */
+function holdsOnlyLists(record: number, records: AnswerShapes['records']): boolean {
+  const fields = requiredShapes(records[record])
   const isList = (shape: Shape) =>
-    typeof shape === 'number' ? isOfLists(shape, records) : Array.isArray(shape)
+    typeof shape === 'number' ? holdsOnlyLists(shape, records) : Array.isArray(shape)
   return fields.some(isList) && fields.every((shape) => shape === 'n' || isList(shape))
 }
 
-/** The answer of an operation as its declaration promises it. */
+/** The answer of an operation, with each field as the operation's declaration promises it. */
 export function answerInOrder<E extends Envelope & { data?: unknown }>(
   { method, path, answer }: OperationInfo,
   envelope: E,
@@ -86,11 +93,13 @@ export function answerInOrder<E extends Envelope & { data?: unknown }>(
   const name = `${method} ${path}`
   const shape = operations[name] ?? operations[`${name}?`]
   if (shape === undefined) return envelope
-  if (answer === 'flat') return inOrder(envelope, shape, shapes) as E
-  if (typeof shape === 'number' && !envelope.data && !isOfLists(shape, records)) {
-    // Who asks for a record that was deleted meanwhile may get nothing, as a success. Missing counts say nothing.
-    const isGone = method === 'GET' && name in operations && needed(records[shape]).some((one) => one !== 'n')
+  if (answer === 'flat') return inOrder(envelope, shape, records) as E
+  if (typeof shape === 'number' && !envelope.data && !holdsOnlyLists(shape, records)) {
+    // Back ends may answer nothing, as a success, for a record that was deleted meanwhile: that is a failure here.
+    // A record of figures alone may be missing: it only says that there is nothing to count.
+    const isGone =
+      method === 'GET' && name in operations && requiredShapes(records[shape]).some((one) => one !== 'n')
     return isGone ? ({ failed: true } as E) : envelope
   }
-  return { ...envelope, data: inOrder(envelope.data, shape, shapes) }
+  return { ...envelope, data: inOrder(envelope.data, shape, records) }
 }

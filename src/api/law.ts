@@ -2,7 +2,7 @@ import type { SearchText } from './common'
 import { get } from './operation'
 import { PDT_PATH } from './paths'
 
-/** 1 in force, 2 no longer, 3 amended since; anything else not yet. */
+/** 1 in force, 2 no longer in force, 3 amended since; anything else: not yet in force. */
 export type LawStatus = number | string | undefined
 
 export interface LawRow {
@@ -58,7 +58,7 @@ const APP = PDT_PATH + '/app' + LAWS
 export const lawRegulationsApi = {
   searchHot: get<{ moduleCode: string; size: number }, SearchText[]>(APP + 'searchHot'),
   link: get<{ searchKey: string }, { label: string }[]>(APP + 'link'),
-  /** What there is to filter by. */
+  /** The values by which laws can be filtered. */
   appList: get<{ searchKey: string; current: number }, LawFilters>(APP + 'appList'),
   selectByCondition: get<LawQuery, LawRow[]>(APP + 'selectByCondition', { history: 'lawRegulations' }),
   queryById: get<{ id: string }, Law>(PDT_PATH + LAWS + 'queryById'),

@@ -34,10 +34,10 @@ interface MailContent {
 }
 
 export interface Mail {
-  /** Names the mail in its folder. */
+  /** Each folder gives the mail an id of its own. */
   id: string
   mailDTO: MailContent
-  /** Without a name the officer himself. */
+  /** Without a name it is the officer himself. */
   sender?: { id: string; name?: string; photo?: string }
   receiverIds: string
   receiverNames: string
@@ -76,7 +76,7 @@ interface TaskInfo {
   processVo?: TodoTask
 }
 
-/** Mails and messages are counted in pages alone. */
+/** Lists of mails and messages answer how many pages there are, not how many rows. */
 export type Pages<T> = Omit<Page<T>, 'total'>
 
 type Suggestions = { id: string; label: string }[]
@@ -84,10 +84,10 @@ type Suggestions = { id: string; label: string }[]
 const MAIL = SYS_PATH + '/mail/'
 const MESSAGE = SYS_PATH + '/app/sys/message/'
 const bare = { answer: 'bare' } as const
-/** A text without anything around it, whatever type it claims to be. */
+/** The answer is a text without an envelope, which the officer reads. */
 const words = { answer: 'any' } as const
 
-/** A refusal comes as words, too. */
+/** Whether the text that answers a save or a deletion tells of a failure: refusals come as a success, too. */
 export const isRefusal = (answer: string) => answer.includes('失败')
 
 /** Internal mail, and the messages that tell of it and of much else. Saving and deleting mail answer what the officer reads. */
@@ -96,14 +96,14 @@ export const mailMessageApi = {
   getMailList: get<MailQuery, Pages<Mail>>(MAIL + 'box/list', bare),
   getSentMailList: get<MailQuery & { status: number }, Pages<Mail>>(MAIL + 'compose/list', bare),
   getdeleteMailList: get<MailQuery, Pages<Mail>>(MAIL + 'trash/list', bare),
-  /** Counts as reading. */
+  /** Marks the mail as read. */
   getMailinBoxdetails: get<{ id: string }, Mail>(MAIL + 'box/queryById', bare),
   getMaildetails: get<{ id: string }, Mail>(MAIL + 'compose/queryById', bare),
   getMaildeletedetails: get<{ id: string }, Mail>(MAIL + 'trash/queryById', bare),
   saveMail: post<MailDraft, string>(MAIL + 'compose/save', words),
   deleteMail: del<{ ids: string }, string>(MAIL + 'box/delete', words),
   deleteSentMail: del<{ ids: string }, string>(MAIL + 'compose/delete', words),
-  /** For good. */
+  /** Deletes mails for good. */
   deleteisDeleteMail: del<{ ids: string }, string>(MAIL + 'trash/delete', words),
   searchInboxMail: get<{ searchKey: string }, Suggestions>(SYS_PATH + '/app/mail/box/link'),
   searchSentMail: get<{ searchKey: string; status: number }, Suggestions>(

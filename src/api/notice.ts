@@ -20,7 +20,7 @@ export interface NoticeDraft {
   notifyRecordIds?: string
 }
 
-/** A row of a list, which shows what has the status that was asked for. */
+/** A notice in a list. */
 export interface Notice {
   id: string
   typeName: string
@@ -48,8 +48,8 @@ export const noticeApi = {
   appList: get<PageQuery & { searchKey: string; status: number; isSelf: boolean }, Page<Notice>>(
     SYS_PATH + '/app/notify/appList',
   ),
-  /** A recipient's request counts as reading. */
+  /** Marks the notice as read if a recipient asks for it. */
   queryById: get<{ id: string; isSelf: boolean }, NoticeDetail>(SYS_PATH + '/app/notify/queryById'),
-  /** 1: titles of received notices; 2: of the officer's own. */
+  /** Suggests titles: of received notices (1) or of the officer's own (2). */
   link: get<{ searchKey: string; type: 1 | 2 }, { label: string }[]>(SYS_PATH + '/app/notify/link'),
 }

@@ -26,7 +26,7 @@ export interface OnsitePunish extends DecisionNumberParts, Dated, Remedies, Onsi
   lawEhaviorId: string
   lawEhaviorName: string
   illegalDesc: string
-  /** Empty until the penalty was decided, or the remedies told. */
+  /** Both are empty until they are settled: the penalty, and what the party is told of its remedies. */
   clauseBasis: string
   informMatter: string
   punishLocation: string
@@ -48,7 +48,7 @@ export interface OnsiteNumber extends DecisionNumberParts {
   isReplaceLawType: number
 }
 
-/** What the facts are composed from: the answers to a form, or what came in place of one. */
+/** The answers to a form, from which the back end composes the facts; or what it answered in place of a form. */
 export interface FactsAnswers {
   id?: string
   onsitePunishId?: string
@@ -74,7 +74,7 @@ export const onsitePunishApi = {
   onBlurGetCaseNo: post<Pick<OnsiteNumber, 'id' | 'lawType' | 'year' | 'no' | 'lawTypeCode'>, { no: string }>(
     PUNISH + 'onBlurGetCaseNo',
   ),
-  /** Gives back what was only proposed. */
+  /** Gives back a number that was proposed and not saved. */
   cancelCaseNo: get<{ id: string }, void>(PUNISH + 'cancelCaseNo'),
   saveCaseNo: post<OnsiteNumber, void>(PUNISH + 'saveCaseNo', { refusals: { A0507: '案号重复' } }),
   /** Ids of officers, joined by ",". */
@@ -84,20 +84,20 @@ export const onsitePunishApi = {
   saveCheckObject: post<SimpleParty & { onsitePunishId: string }, void>(PUNISH + 'saveCheckObject'),
   chooseLawEhavior: post<{ id: string; lawEhaviorId: string }, void>(PUNISH + 'chooseLawEhavior'),
 
-  /** A case without a form answers what `generate` takes instead. */
+  /** The form of questions about the facts. For a case without a form, the answer is what `generate` takes instead. */
   getDynamicForm: get<{ id: string }, FactsForm>(PUNISH + 'getDynamicForm', {
     refusals: { D0003: '简易程序不存在', D0006: '简易程序关联的模板不存在' },
   }),
   generate: post<FactsAnswers, string>(PUNISH + 'generate', { refusals: { B0001: '请选择当事人' } }),
   saveIllegalDesc: post<{ id: string; illegalDesc: string }, void>(PUNISH + 'saveIllegalDesc'),
   saveClauseBasis: post<OnsitePenalty & Dated & { id: string }, void>(PUNISH + 'saveClauseBasis'),
-  /** What the unit tells every party, once it has settled that. */
+  /** The remedies that the unit names to every party. Nothing until the unit has settled them. */
   getLawParamByNotification: get<void, (Remedies & { payFineBank: string }) | undefined>(
     PUNISH + 'getLawParamByNotification',
   ),
   saveNotification: post<Remedies & { id: string }, void>(PUNISH + 'saveNotification'),
   savePunishLocation: post<{ id: string; punishLocation: string }, void>(PUNISH + 'savePunishLocation'),
-  /** What was violated, in place of the clauses that stood there. */
+  /** Replaces the clauses that the party has violated. */
   saveViolationItem: post<{ id: string; lawList: OnsiteClause[] }, void>(PUNISH + 'saveViolationItem'),
   gpOnsiteProductSave: post<Partial<CaseProduct> & { onsitePunishId: string }, void>(
     PUNISH + 'gpOnsiteProductSave',

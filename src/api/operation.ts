@@ -4,6 +4,7 @@
  */
 
 type Method = 'GET' | 'POST' | 'PUT' | 'DELETE'
+/** How the parameters are sent: in the address, as JSON, or as fields of a form, with a file or without. */
 export type Travel = 'query' | 'json' | 'form' | 'multipart'
 type AnswerShape = 'envelope' | 'flat' | 'bare' | 'any'
 
@@ -14,7 +15,9 @@ export const REQUEST_NUMBER = 'idempotency-key'
 
 /** The header that names the signatures which the officer has agreed to lose, by their marks; "-" for none. */
 export const GIVEN_UP = 'signatures-given-up'
-/** The code that refuses to remove others; `signatures` says which. */
+/**
+ * The refusal of a change that would remove other signatures than those; the answer's `signatures` names them.
+ */
 export const SIGNED_SINCE = 'SIGNED'
 
 export interface Envelope {
@@ -23,11 +26,11 @@ export interface Envelope {
   msg?: string
   /** The call got no usable answer. */
   failed?: true
-  /** None came at all: what was asked for may have been done. */
+  /** No answer came at all. The back end may have done what was asked. */
   lost?: true
   /** The officer has already been told what went wrong. */
   officerKnows?: true
-  /** He has no right to it, so that trying again is in vain. */
+  /** The officer has no right to this, so that trying again is in vain. */
   forbidden?: true
 }
 
@@ -39,7 +42,10 @@ export type Success<A, S extends AnswerShape = 'envelope'> = S extends 'flat'
   ? Envelope & A
   : Envelope & { data: A }
 
-/** Sent back as it was read, so that the back end can refuse to undo what a colleague saved since. */
+/**
+ * A record with the time of its last change. A save sends that time back as it was read, so that the back end can
+ * refuse to undo what a colleague has saved since.
+ */
 export interface Dated {
   updateTime?: string
 }
@@ -58,15 +64,16 @@ export interface PageQuery {
 
 interface OperationOptions {
   /**
-   * Where the payload stands: under `data`, beside `code`, or with no envelope around it (put under `data`).
-   * "any" answers as it likes, with a text, a record or nothing: only a refusal says something.
+   * Where the answer's data stand: under `data` ("envelope"), beside `code` ("flat"), or with no envelope around
+   * them ("bare"; the app puts them under `data`). With "any" the answer may be a text, a record or nothing, and
+   * only a refusal is read.
    */
   answer?: AnswerShape
   /** Needs no login. */
   open?: boolean
   /** The module code under which the back end remembers this operation's `searchKey`. */
   history?: string
-  /** What the officer reads where it is refused with one of these codes; otherwise what the back end says. */
+  /** What the officer reads when the back end refuses with one of these codes. For others he reads its own words. */
   refusals?: Record<string, string>
 }
 
@@ -77,9 +84,12 @@ export interface OperationInfo extends OperationOptions {
   travel: Travel
 }
 
-/** What is sent together from a queue. */
+/** Requests that a queue sends one after the other. */
 export interface Batch {
-  /** The officer sends it himself and can be asked; false as soon as he has declined. */
+  /**
+   * Whether the officer may be asked about lost signatures: he may while he sends the queue himself, until he
+   * declines once.
+   */
   mayAsk: boolean
 }
 
@@ -104,17 +114,17 @@ export interface Operation<
 // eslint-disable-next-line @typescript-eslint/no-explicit-any -- any operation at all
 export type AnyOperation = Operation<any, any, any, any>
 
-type Carrier = (
+type Sender = (
   operation: OperationInfo,
   params: unknown,
   batch?: Batch,
 ) => Promise<Envelope & { data?: unknown }>
 
-let carry: Carrier = () => Promise.reject(new Error('Operations were called before the app was started'))
+let send: Sender = () => Promise.reject(new Error('Operations were called before the app was started'))
 
 /** The app hands its HTTP client in at start. */
-export function setOperationSender(carrier: Carrier) {
-  carry = carrier
+export function setOperationSender(sender: Sender) {
+  send = sender
 }
 
 interface Declare<T extends Travel> {
@@ -125,7 +135,7 @@ interface Declare<T extends Travel> {
 function declare<T extends Travel>(method: Method, travel: T): Declare<T> {
   return ((path: string, options: OperationOptions = {}) => {
     const info: OperationInfo = { method, path, travel, ...options }
-    return Object.assign((params?: unknown, batch?: Batch) => carry(info, params, batch), info)
+    return Object.assign((params?: unknown, batch?: Batch) => send(info, params, batch), info)
   }) as Declare<T>
 }
 
@@ -133,22 +143,22 @@ export const get = declare('GET', 'query')
 export const put = declare('PUT', 'query')
 export const del = declare('DELETE', 'query')
 export const post = declare('POST', 'json')
-/** What it takes stands in the address all the same. */
+/** A POST whose parameters stand in the address. */
 export const postQuery = declare('POST', 'query')
 export const postForm = declare('POST', 'form')
 export const delForm = declare('DELETE', 'form')
 /** Sends a file: the parameter `file` is the file, the others are fields of the form. */
 export const postFile = declare('POST', 'multipart')
 
-/** The one test of success. */
+/** Whether an operation succeeded. The app has no other test for that. */
 export function ok<A>(reply: Envelope & { data?: A }): reply is Envelope & { data: A }
 export function ok<T extends Envelope>(reply: T): reply is T & Required<Omit<T, keyof Envelope>>
 export function ok(reply: Envelope) {
   return reply.code === SUCCESS
 }
 
-/** An answer, with what is made of its data. */
-export async function mapReply<A, B>(asked: Promise<Reply<A>>, read: (data: A) => B): Promise<Reply<B>> {
+/** The reply to `asked`, its data converted by `convert`. */
+export async function mapReply<A, B>(asked: Promise<Reply<A>>, convert: (data: A) => B): Promise<Reply<B>> {
   const reply = await asked
-  return { ...reply, data: reply.data && read(reply.data) }
+  return { ...reply, data: reply.data && convert(reply.data) }
 }

@@ -5,16 +5,16 @@ import type { QuickInputItem, Suggestion } from './license/hub'
 /** What every list of products says of one. */
 export interface Product {
   name: string
-  /** Of its variety, registration or approval. */
+  /** The number of its variety, registration or approval. */
   productCode: string
   brand: string
   company: string
-  /** The maker's licence. */
+  /** The number of the maker's licence. */
   companyCode: string
   spec: string
   /** A date of production or the number of a batch. */
   batch: string
-  /** Its product family. */
+  /** The law type of its kind of products, such as pesticides. */
   lawTypeCode: string
 }
 
@@ -35,14 +35,14 @@ interface ProductQuery extends PageQuery {
   searchKey?: string
   /** Empty: of all families. */
   lawTypeCode?: string
-  /** The same once more: searches are remembered by it. */
+  /** `lawTypeCode` once more: searches are remembered by it. */
   searchContentType?: string
 }
 
 const LIBRARY = PDT_PATH + '/app/product/pdtProduct/'
 
 export const productApi = {
-  /** What a specification is made of. */
+  /** The units that a specification is made of. */
   unitList: get<{ productId?: string }, QuickInputItem[]>(LIBRARY + 'unitList'),
   productList: get<ProductQuery, Page<PdtProduct>>(LIBRARY + 'appList', { history: 'pdtProduct' }),
   productSave: post<Partial<PdtProduct>, void>(LIBRARY + 'save'),
@@ -50,7 +50,7 @@ export const productApi = {
   /** The product that a code on a package stands for. */
   proByscan: get<{ lawTypeCode: string; qrLink: string }, PdtProduct | null>(LIBRARY + 'selectByscan'),
   proBylink: get<{ searchKey: string; lawTypeCode?: string }, Suggestion[]>(LIBRARY + 'link'),
-  /** What an inspection found goes into the case that it led to. */
+  /** Adds products of an inspection to the case that came of it. */
   productListSave: post<Partial<CaseProduct>[], void>(
     LAW_PATH + '/app/general/proof/gpProofProduct/saveList',
   ),

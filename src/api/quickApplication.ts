@@ -20,7 +20,7 @@ export const quickApplicationApi = {
   /** The officer's own tiles, in their order. */
   list: get<void, QuickApplicationApp[]>(SYS_PATH + '/sys/quickApplicationApp/listByUserId'),
   allList: get<void, QuickApplicationGroup[]>(SYS_PATH + '/sys/quickApplicationApp/listByType'),
-  /** The whole list in its new order. */
+  /** Saves the officer's tiles: the whole list, in its new order. */
   edit: post<{ quickApplicationAppDTOList: QuickApplicationApp[] }, void>(
     SYS_PATH + '/sys/quickApplicationApp/assignQuickApplicationToUser',
   ),

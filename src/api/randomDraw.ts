@@ -4,7 +4,7 @@ import { FLOW_PATH, LAW_PATH } from './paths'
 import type { ProcessStart } from './workflow'
 import type { PlanHead, SavedPlan, TaskAssignment } from './workPlan'
 
-/** Which objects may be drawn. A share says how many of the matching ones are, from "0.00" to "1.00". */
+/** Which objects may be drawn. A ratio is the share of the matching objects that is drawn, from "0.00" to "1.00". */
 export interface DrawFilter {
   /** Codes of law types, joined by ",". */
   supervisesType: string
@@ -19,7 +19,7 @@ export interface DrawFilter {
   interval?: string
 }
 
-/** Groups with areas of their own, or groups of one size that share all that matches. */
+/** A draw is directional if its groups have areas of their own. Else all groups share the matching objects. */
 export const [DIRECTIONAL, NON_DIRECTIONAL] = [1, 2]
 
 export interface DrawArea {
@@ -27,7 +27,7 @@ export interface DrawArea {
   code: string
   name: string
   parentId: string
-  /** What may be drawn in it; missing where there is nothing. */
+  /** How many objects may be drawn in the area; missing for none. */
   checkObjectCount?: number
 }
 
@@ -39,28 +39,28 @@ interface DrawTaskBase extends DrawFilter, PlanHead {
 
 /** A group of inspectors; in a directional draw it has a name, and areas of its own. */
 interface DrawGroup {
-  /** One that isn't stored yet has an id of the form's own. */
+  /** For a group that isn't stored yet, an id that the form has made. */
   id?: string
   groupName?: string
   personsNumber: string
   /** Ids, joined by ",". */
   areas?: string
-  /** What may be drawn in these areas. */
+  /** How many objects may be drawn in these areas. */
   objectsNumber?: number
 }
 
 export interface DrawTask extends DrawTaskBase {
-  /** Missing until it was saved once. */
+  /** Missing until the task was saved once. */
   id?: string
   status?: number
-  /** What the filter finds, where no areas limit it. */
+  /** How many objects match the filter, if no areas limit it. */
   objectsNumber?: number
   groups: DrawGroup[]
 }
 
 export interface LoadedDrawTask extends DrawTaskBase {
   id: string
-  /** 1 once it was drawn. */
+  /** 1 once objects and inspectors were drawn. */
   status: number
   groups: (Omit<DrawGroup, 'areas'> & { areaVOS?: DrawArea[] })[]
   lawTypeList: LawType[]
@@ -102,13 +102,13 @@ export interface DrawPreview extends PlanHead {
   groups: DrawnGroup[]
 }
 
-/** What was drawn for a group, each id followed by ",". */
+/** The inspectors and objects of a group: their ids, each followed by ",". */
 interface DrawResult {
   persons: string
   objects: string
 }
 
-/** Each object has one kind; those on a list are counted once more. */
+/** How many objects there are of each kind. Those on the red or the black list are counted there once more. */
 export interface KindCounts {
   productCount: number
   businessCount: number
@@ -123,7 +123,7 @@ const PROCESS = FLOW_PATH + '/flowable/'
 
 type Search = Required<PageQuery> & { searchKey: string }
 
-/** What only groups with areas of their own ask for. */
+/** The operations that only directional draws use. */
 export const directionalDrawApi = {
   search: get<Search, Page<DrawTaskRow>>(LAW_PATH + '/app/random/directive/list', {
     history: 'randomDirective',
@@ -153,15 +153,15 @@ export const randomDrawApi = {
   /** Answers the task's id. */
   saveInfo: post<DrawTask, string>(DRAW + 'saveInfo'),
   delete: del<{ ids: string }, void>(DRAW + 'delete', ANY),
-  /** Draws, and keeps what was drawn. */
+  /** Draws objects and inspectors, and stores the result. */
   getRandomList: get<{ id: string }, { objectsNameList: string[]; personsNameList: string[] }>(
     DRAW + 'getRandomList',
   ),
   preview: get<{ id: string }, DrawPreview>(DRAW + 'preview'),
-  /** Draws so many others in place of some of these, who are all that were drawn. */
+  /** Draws other inspectors, `number` of them, in place of some. `userIds`: all inspectors that were drawn. */
   avoid: get<{ id: string; userIds: string; number: number }, DrawPerson[]>(DRAW + 'avoid'),
 
-  /** Makes a plan of what was drawn, changes it, or closes it. */
+  /** Makes a work plan of the result, changes that plan, or closes it. */
   savePlan: post<
     (PlanHead & { id?: string; taskAssignList: TaskAssignment[] }) | { id: string; status: 3 },
     SavedPlan

@@ -5,7 +5,7 @@ import { LAW_PATH } from './paths'
 
 export type ListType = 'red' | 'black'
 
-/** An object on one of the lists, or once on it. */
+/** An object that is on one of the lists, or was once. */
 export interface RedBlackEntry extends CheckObjectRecord {
   redBlackListId: string
   listType: ListType
@@ -15,7 +15,7 @@ export interface RedBlackEntry extends CheckObjectRecord {
 interface RedBlackQuery extends Required<PageQuery> {
   /** Empty for every listing there ever was. */
   listType: ListType | ''
-  /** 0 with a type: only what is still listed. */
+  /** 0 (with a type): only objects that are still listed. */
   listDelFlag: 0 | ''
   searchKey?: string
 }
@@ -35,7 +35,7 @@ export interface ObjectCheckRecord {
 }
 
 export interface RedBlackSettingRow extends ListingRule {
-  /** 1: the list's enabled rule. */
+  /** 1: this rule is enabled. A list has one such rule at most. */
   status: number
 }
 

@@ -9,15 +9,15 @@ export interface CaseCountSummary {
   gpTotal?: number
 }
 
-/** Days; the last one counts whole. */
+/** A period of whole days, the last one included. */
 interface Days {
   beginDate: string
   endDate: string
 }
 
-/** What narrows a figure and the list of the cases that it counts alike. */
+/** Narrows a figure, and in the same way the list of the cases behind it. */
 interface CaseFilter extends Days {
-  /** -1 all, 1 simple, 2 general procedure: cases in answers count otherwise. */
+  /** -1 all, 1 simple, 2 general procedure. Cases in answers have other codes for this. */
   generalOrSimple: number | string
   /** The `varietyTypeId` of a category. */
   lawType?: string
@@ -82,7 +82,7 @@ export const statisticsApi = {
   oldVersionCaseCount: get<{ year: number }, CaseCountSummary>(DATA + 'oldVersionCaseCount'),
   homeWorkCount: get<Days & { isHomePage: number }, WorkCounts>(FLOW_PATH + '/flowable/task/homeWorkCount'),
   taskCount: get<Days & { isHomePage: number }, TaskCounts>(DATA + 'taskCount'),
-  /** Both rank: what has the most cases comes first. */
+  /** Cases by law type, and with the next operation by area. What has the most cases comes first. */
   statisticsLawType: get<CaseFilter & { areaId: string }, VarietyCount[]>(DATA + 'statisticsLawType'),
   statisticsCaseCount: get<CaseFilter & { areaId: string }, { list: AreaCount[]; sum: number }>(
     DATA + 'statisticsCaseCount',
@@ -91,10 +91,10 @@ export const statisticsApi = {
     DATA + 'statisticsCaseList',
   ),
   caseListAssociation: get<CaseQuery, { label: string; caseNo: string }[]>(DATA + 'caseListAssociation'),
-  /** What a category is divided into. */
+  /** The categories below a category. */
   getCaseType: get<{ parentId: number }, Variety[]>(DATA + 'getVarietyTypeList'),
   statisticDetail: get<{ id: string }, DecisionFile[]>(DATA + 'caseDetail'),
 }
 
-/** Answered for an area of which the officer may see nothing. */
+/** The refusal for an area whose cases the officer may not see. */
 export const NOT_HIS_AREA = 'B0001'

@@ -24,36 +24,37 @@ interface SimpleProduct extends Product {
   id: string
   /** The case, as older records name it. */
   onsitePunishId: string
-  /** 2: it comes from a licence. Goes back as it came. */
+  /** 2: the product comes from a licence. The app sends this back as it came. */
   type?: number
 }
 
-/** A product that a case takes up. */
+/** A product that is added to a case. */
 type NewSimpleProduct = Partial<Product> & { simpleProcedureId: string; pdtProductId?: string }
 
-/** What a case is begun with; `checkObjectsDirectoryId` is empty for a party that was typed in. */
+/** The fields with which a case is begun; `checkObjectsDirectoryId` is empty for a party that was typed in. */
 export type NewSimpleCase = Omit<CaseChange, 'productVOList'> & {
   checkObjectsDirectoryId: string
   productVOList?: Partial<Product & Pick<SimpleProduct, 'type'>>[]
 }
 
-interface IdentifiedIn {
+interface PhotoToRead {
   file: Blob
   simpleProcedureId: string
 }
 
 const LAWS = PDT_PATH + '/app/law/lawRegulations/'
+/** An entry of the talk with the assistant about the facts of a case. */
 interface FactsTurn {
   /** "user" the officer, "sys" the assistant. */
   aiRole: string
-  /** Set: only a time that stands between the others. */
+  /** If it is set, the entry is no text but a time between the texts. */
   questionCode?: string
-  /** That time, as it is written. */
+  /** The time of such an entry, as it is shown. */
   systemTimeStr?: string
   /** YYYY-MM-DD HH:mm:ss */
   createTime: string
   contentJSONObject: { text: string }
-  /** What the button is called that takes a text. */
+  /** The label of the button that takes this text over into the case. */
   button?: string
 }
 
@@ -87,7 +88,7 @@ export const summaryProcedureApi = {
     { id: string; lawType: string; year: string; no: string; lawTypeCode: string },
     { no: string }
   >(SIMPLE + 'onBlurGetCaseNo'),
-  /** Later numbers go on from this one. */
+  /** Lets later numbers go on from this one. */
   newSkipNumber: post<DecisionNumberParts, void>(SIMPLE + 'skipNumber'),
   /** `isReplaceLawType` 1: the officer knows that another law type takes act, products and penalty away. */
   newSaveCaseNo: post<
@@ -98,9 +99,9 @@ export const summaryProcedureApi = {
   saveOfficeName: post<{ id: string; officeName: string }, void>(SIMPLE + 'saveOfficeName'),
   newSaveCheckObject: post<SimpleParty & { simpleProcedureId: string }, void>(SIMPLE + 'saveCheckObject'),
   newSaveIllegalDesc: post<{ id: string; illegalDesc: string }, void>(SIMPLE + 'saveIllegalDesc'),
-  /** What was said with the assistant about the facts of a case, oldest first. */
+  /** The talk with the assistant about the facts of a case, oldest entry first. */
   getBigModelHistory: get<{ simpleProcedureId: string }, FactsTurn[]>(SIMPLE + 'getBigModelHistory'),
-  /** Begins that talk; answers what the button is called that takes a text. */
+  /** Begins that talk. Answers the label of the button that takes a text over into the case. */
   startBigModel: post<{ id: string; illegalDesc: string }, string>(SIMPLE + 'startBigModel'),
   /** `content` is JSON text of `{ data, text }`. */
   saveBigModelHistory: post<{ id: string; aiRole: string; content: string }, void>(
@@ -108,7 +109,7 @@ export const summaryProcedureApi = {
   ),
   newSaveNotification: post<Remedies & { id: string }, void>(SIMPLE + 'saveNotification'),
   newSavePunishLocation: post<{ id: string; punishLocation: string }, void>(SIMPLE + 'savePunishLocation'),
-  /** The back end knows their certificates where the app doesn't. */
+  /** Where the app has no certificate number of an officer, the back end adds it. */
   saveSimplePerson: post<
     { id: string; simplePersonList: (Omit<LawPerson, 'lawNumber'> & { lawNumber?: string })[] },
     void
@@ -120,7 +121,7 @@ export const summaryProcedureApi = {
 
   /** The file's path; `format` 1 for the screen, 2 for the printer. */
   newPreview: get<{ id: string; format: number }, string>(SIMPLE + 'preview'),
-  /** The same for the unit's printed forms. */
+  /** The path of a file with the texts alone, to be printed on the unit's printed form. */
   newTaoDaDownload: get<{ id: string; format: number }, string>(SIMPLE + 'taoDaDownload'),
   newSaveLitigantSign: post<{ id: string; litigantSign: string }, void>(SIMPLE + 'saveLitigantSign'),
   /** Enables the unit's electronic seal for one decision. */
@@ -135,11 +136,11 @@ export const summaryProcedureApi = {
   selectByScan: get<{ lawTypeCode: string; qrLink: string; simpleProcedureId: string }, void>(
     SIMPLE + 'selectByScan',
   ),
-  /** These read a photo, and add what stands there to the case. */
-  identifyProduct: postFile<IdentifiedIn, void>(SIMPLE + 'identifyProduct'),
-  identifyDrivingLicense: postFile<IdentifiedIn, void>(SIMPLE + 'identifyDrivingLicense'),
-  identifyVehicleLicense: postFile<IdentifiedIn, void>(SIMPLE + 'identifyVehicleLicense'),
-  identifyFishingLicense: postFile<IdentifiedIn, void>(SIMPLE + 'identifyFishingLicense'),
+  /** The four operations `identify…` read a photo of a package or a licence, and add what it says to the case. */
+  identifyProduct: postFile<PhotoToRead, void>(SIMPLE + 'identifyProduct'),
+  identifyDrivingLicense: postFile<PhotoToRead, void>(SIMPLE + 'identifyDrivingLicense'),
+  identifyVehicleLicense: postFile<PhotoToRead, void>(SIMPLE + 'identifyVehicleLicense'),
+  identifyFishingLicense: postFile<PhotoToRead, void>(SIMPLE + 'identifyFishingLicense'),
 
   detailSimpleProduct: get<{ id: string }, SimpleProduct>(SIMPLE + 'detailSimpleProduct'),
   saveSimpleProduct: post<NewSimpleProduct, void>(SIMPLE + 'saveSimpleProduct', {
@@ -152,7 +153,7 @@ export const summaryProcedureApi = {
     refusals: { A0420: '您没有权限删除' },
   }),
 
-  /** What the law says of an act. */
+  /** The articles and the standards of discretion for an illegal act. */
   queryDetailByEhaviorId: get<
     { lawEhaviorId: string },
     { rulationsVOList: (Partial<Clause> & { type: number })[]; discretionVOList: DiscretionStandard[] }

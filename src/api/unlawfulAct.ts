@@ -5,13 +5,13 @@ import { PDT_PATH } from './paths'
 export interface UnlawfulAct {
   lawEhaviorId: string
   lawEhaviorName: string
-  /** Of its law type. */
+  /** The short name of its law type. */
   shortName: string
 }
 
 export interface Provision {
   lawRegulationsId: string
-  /** As the law's own article carries it. */
+  /** The code of the article in its law. */
   code: string
   lawName: string
   articleNo: string
@@ -44,8 +44,8 @@ export interface ListedAct {
   custom: number
 }
 
-/** An empty text is all of them. */
-interface Narrowed {
+/** Narrows a search to a law type or a class of acts. An empty text stands for all. */
+interface ActFilter {
   lawTypeCode?: string
   classifyId?: string
 }
@@ -54,8 +54,8 @@ const ACTS = PDT_PATH + '/app/law/lawEhavior/'
 const TOP = PDT_PATH + '/app/law/lawEhaviorTop/'
 
 export const unlawfulActApi = {
-  searchHot: get<{ moduleCode: string; size: number } & Narrowed, SearchText[]>(ACTS + 'searchHot'),
-  link: get<{ searchKey: string } & Narrowed, { label: string }[]>(ACTS + 'link'),
+  searchHot: get<{ moduleCode: string; size: number } & ActFilter, SearchText[]>(ACTS + 'searchHot'),
+  link: get<{ searchKey: string } & ActFilter, { label: string }[]>(ACTS + 'link'),
   appList: get<{ searchKey: string; current: number; lawTypeCode: string }, UnlawfulAct[]>(ACTS + 'appList', {
     history: 'lawEhavior',
   }),

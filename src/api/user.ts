@@ -47,9 +47,9 @@ export interface UserData {
   userId?: string
   /** The number of the law-enforcement certificate. */
   lawNumber?: string
-  /** Codes joined by ",". */
+  /** Codes of law types, joined by ",". */
   businessSpeciality?: string
-  /** Their short names, in the same order. */
+  /** The short names of these law types, in the same order. */
   businessSpecialityDesc?: string
   sign?: string
 }

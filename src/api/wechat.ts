@@ -17,17 +17,20 @@ export interface WeChatBinding extends Partial<WeChatProfile> {
   subscribe: number
 }
 
-/** The secret that belongs to them never reaches the app. */
+/** Proves who has signed in to WeChat. The app's secret, which belongs to it too, never leaves the back end. */
 interface WeChatProof {
   code: string
-  /** The back end's own. */
+  /** A token of the back end. */
   accessToken: string
 }
 
 export const wechatApi = {
   userBindInfo: get<void, WeChatBinding | undefined>(SYS_PATH + '/wechat/getById'),
   getAccessToken: get<{ type: number }, string>(SYS_PATH + '/wechat/getAccessToken'),
-  /** The profile behind what stands in for WeChat; behind a real code `APP_WECHAT_URL` finds it. */
+  /**
+   * The profile of a person whose WeChat is only simulated. With the real WeChat, the service at `APP_WECHAT_URL`
+   * answers instead.
+   */
   authorise: get<WeChatProof, WeChatProfile>(SYS_PATH + '/wechat/authorise'),
   saveBind: post<WeChatProfile, string>(SYS_PATH + '/wechat/save'),
   sendPublishMSG: get<{ openId: string }, void>(SYS_PATH + '/wechat/sendSubscribe'),

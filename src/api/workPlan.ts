@@ -10,7 +10,7 @@ export interface TaskAssignment {
   checkPerson: string
 }
 
-/** What a plan says of itself. */
+/** The name, the text, the urgency and the period of a plan. */
 export interface PlanHead {
   planName: string
   planDesc: string
@@ -22,16 +22,16 @@ export interface PlanHead {
 }
 
 export interface WorkPlanDraft extends PlanHead {
-  /** Empty for a new plan; a copy has none. */
+  /** Empty or missing for a new plan, also if it is a copy. */
   id?: string
-  /** The process that approves the plan as it was. */
+  /** The process that approves the plan before this change. */
   procInsId?: string
   taskAssignList: TaskAssignment[]
 }
 
 export interface PlannedTask extends TaskAssignment {
   taskAssignId: string
-  /** What is missing of these and the figures below is none. */
+  /** A missing figure means 0, here and in the rows of plans. */
   completedCount?: number
   uncompletedCount?: number
 }
@@ -60,7 +60,7 @@ export interface WorkPlanDetail extends PlanHead {
   taskAssignList: PlannedTask[]
 }
 
-/** What the process of a saved plan is started with. */
+/** A saved plan, as the process that approves it is started with it. */
 export interface SavedPlan {
   processKey: string
   businessTable: string
@@ -87,7 +87,7 @@ export interface PlannedDocument {
   documentType: string
   template: string
   checkObjectName: string
-  /** Its inspection. */
+  /** The id of the inspection that it belongs to. */
   infoId: string
 }
 
@@ -114,7 +114,7 @@ export const workPlanApi = {
   detail: get<{ id: string }, WorkPlanDetail>(LAW_PATH + '/process/workPlan/detail'),
   save: post<WorkPlanDraft | PlanClosing, SavedPlan>(PLAN + 'save', { answer: 'flat' }),
   delete: delForm<{ ids: string }, void>(PLAN + 'delete'),
-  /** Takes back the approval of the plan as it was. */
+  /** Withdraws the process that approves the plan before its change. */
   deleteProcIns: delForm<{ ids: string }, void>(FLOW_PATH + '/flowable/process/deleteProcIns', ANY),
   /** Ends the process of a closed plan, by the plan's id. */
   processStop: delForm<{ id: string }, void>(FLOW_PATH + '/app/flowable/process/stop', ANY),

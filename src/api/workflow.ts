@@ -3,7 +3,7 @@ import { FLOW_PATH, LAW_PATH, SYS_PATH } from './paths'
 
 /** A task that waits for an officer. */
 export interface TodoTask {
-  /** Of its process: its title, and who began it. */
+  /** The title of its process, and who began the process. */
   vars: { title: string; userName?: string }
   processDefinitionName: string
   back: boolean
@@ -30,7 +30,7 @@ export interface DoneTask {
   endTime: string
   vars: TodoTask['vars']
   status: string
-  /** He may still take it back. */
+  /** The officer may still take this step back. */
   back: boolean
   /** Where the process waits now; missing once it has ended. */
   currentTask?: { id: string; taskDefinitionKey: string }
@@ -44,10 +44,10 @@ export interface BegunProcess {
   startTime: string
   /** Missing while it runs. */
   endTime?: string
-  /** Where it waits; it may stand in `task` only. */
+  /** The step at which it waits. Some answers name the step only in `task`. */
   taskName?: string
   status: string
-  /** Who began it may still withdraw it. */
+  /** The officer who began it may still withdraw it. */
   back: boolean
   vars: TodoTask['vars']
   task?: { id: string; taskDefinitionKey: string; name?: string }
@@ -59,7 +59,7 @@ export interface ProcessDefinition {
   name: string
 }
 
-/** What the task's page needs to show its form; before a process begins only the form is known. */
+/** What the page of a task needs to show the task's form. Before a process begins, only the form is known. */
 interface TaskDef {
   formType: string
   formUrl: string
@@ -70,7 +70,7 @@ interface TaskDef {
   taskDefKey: string
   taskId: string
   category: string
-  /** Who is next, where that is settled. */
+  /** Who takes the next step, and which one it is, where both are settled. */
   userId: string
   nextTaskDefKey: string
 }
@@ -115,7 +115,7 @@ interface Audit {
   nextTaskDefKey: string
 }
 
-/** An opinion field holds all opinions as HTML; the same name with "New" brings the officer's own. */
+/** Such a field holds all opinions as HTML. The field with "New" behind its name sends the officer's own opinion. */
 type Opinions<Field extends string> = Record<Field | `${Field}New`, string>
 
 /** The card of an office process, which passes from hand to hand. */
@@ -166,7 +166,7 @@ export interface ReadCard extends OfficeCard, Handled {
   remark: string
 }
 
-/** Where a saved card lies. */
+/** The table and the id of a saved card. */
 export interface SavedCard {
   businessTable: string
   businessId: string
@@ -211,7 +211,7 @@ export interface NextNode {
   isShow?: boolean
 }
 
-/** What was found among the tasks and processes of the officer. */
+/** The officer's tasks and processes that match a search. */
 interface WorkSearchResult {
   todoPage: Page<TodoTask>
   historicPage: Page<DoneTask>
@@ -233,14 +233,14 @@ const POST = LAW_PATH + '/app/process/postCard/'
 const READ = LAW_PATH + '/app/process/processFileReadCard/'
 const OPINION = LAW_PATH + '/app/opinion/template/'
 const bare = { answer: 'bare' } as const
-/** Once it was answered, it has been done. */
+/** The answer may be anything: if it is no refusal, the operation has succeeded. */
 const any = { answer: 'any' } as const
 
 export const processApi = {
   todo: get<{ title: string; current?: number; size?: number }, Page<TodoTask>>(TASK + 'todo', bare),
   historic: get<TitleAndDays, Page<DoneTask>>(TASK + 'historic', bare),
   myApplyed: get<TitleAndDays, Page<BegunProcess>>(TASK + 'myApplyed', bare),
-  /** What was begun in the officer's unit; `year` and `month` stay empty. */
+  /** The processes that were begun in the officer's unit; `year` and `month` stay empty. */
   AllApplyed: get<
     TitleAndDays & { procDefKey: string; applyUser: string; year: string; month: string },
     Page<BegunProcess>
@@ -253,7 +253,7 @@ export const processApi = {
   ),
   /** `type`: 0 all, else the number of the folder. */
   link: get<{ searchKey: string; type: number }, { label: string }[]>(TASK + 'link'),
-  /** What the officer may begin. */
+  /** The kinds of processes that the officer may begin. */
   list: get<{ category: string; name: string }, Page<ProcessDefinition>>(PROCESS + 'list', bare),
   getTaskDef: get<
     {
@@ -350,7 +350,7 @@ export const processApi = {
   deleteTemp: del<{ ids: string }, void>(OPINION + 'delete'),
 
   processEleSigExaSave: post<SealRequest, { businessId: string }>(SEAL + 'save', { answer: 'flat' }),
-  /** `sign` 2: the unit has no seal; `examineStatus` as the lists of documents show it. Of some there is nothing to say. */
+  /** `sign` 2: the unit has no seal; `examineStatus` as the lists of documents show it. Some documents have no answer. */
   isExistHistoric: get<
     { writId: string; writCode: string },
     { sign: number; examineStatus: number } | undefined

@@ -3,7 +3,7 @@ import { LAW_PATH } from '../paths'
 import { documentApi } from './documentApi'
 import type { LawPerson } from './investigation'
 
-/** That a document was delivered, signed by who received it. */
+/** The receipt for a delivered document, signed by the receiver. */
 export interface DeliveryReceipt {
   id: string
   gpId: string
@@ -27,7 +27,7 @@ export interface DeliveryReceipt {
 
 export const deliveryProofApi = {
   ...documentApi<DeliveryReceipt>('delivery'),
-  /** What a new receipt takes from its case. */
+  /** The first values of a new receipt, from its case. */
   dataBack: get<{ gpId: string }, Partial<DeliveryReceipt>>(
     LAW_PATH + '/app/general/delivery/gpDeliveryProof/dataBack',
   ),

@@ -7,7 +7,7 @@ import type { DecisionNumber } from './sealDecision'
 /** The fields that name a document; each kind has one. */
 type IdField = Exclude<(typeof documentKinds)[DocumentKindName]['idField'], 'gpId'>
 
-/** A document in the list of its case, with what its kind shows there. */
+/** A document in the list of its case. Each kind fills the fields that its list shows. */
 export interface DocumentRow extends Partial<Record<IdField, string>> {
   createTime: string
   /** 1: the officer may change it, 2: read only. */
@@ -17,17 +17,17 @@ export interface DocumentRow extends Partial<Record<IdField, string>> {
   /** 1 not sealed, 2 its approval runs, 3 sealed. */
   examineStatus?: number
   disabled?: boolean
-  /** Other records name it, and why it can't go. */
+  /** Other records refer to this document, so that it can't be deleted; `beLinkdStr` tells the officer why. */
   beLinkd?: boolean
   beLinkdStr?: string
-  /** The same of a list of goods: 1. */
+  /** 1: other documents refer to this list of goods, so that it can't be deleted. */
   isExistsRel?: number
   litigantName?: string
   objectName?: string
   companyName?: string
   place?: string
   findAddress?: string
-  /** Of a preservation notice, spelt so. */
+  /** The address of a preservation notice, misspelt like this on the wire. */
   adderss?: string
   content?: string
   address?: string
@@ -40,7 +40,7 @@ export interface DocumentRow extends Partial<Record<IdField, string>> {
   lawUserNames?: string
   type?: number
   caseNo?: DecisionNumber
-  /** Of a piece of evidence, which goes back as it came. */
+  /** Belongs to a piece of evidence. The app sends it back as it came. */
   proofId?: string
   classifyName?: string
   classifyOrderNo?: number
@@ -65,7 +65,7 @@ export interface DocumentIds {
   ids?: string
 }
 
-/** What a back end may say of a document beside its fields. */
+/** The state of a document, which back ends may answer beside its fields. */
 export interface DocumentState extends Dated {
   /** As in the list of its case. */
   showUpdate?: number
@@ -79,7 +79,7 @@ export type Saved<R> = Pick<R, Extract<keyof R, IdField>>
 /** Some lists come page by page, without a total. */
 type ListQuery = CaseReference & PageQuery
 
-/** What every kind of document can do. */
+/** The operations of a kind of document. */
 export interface DocumentApi<R> {
   list: Operation<ListQuery, DocumentRow[]>
   detail: Operation<{ id: string; gpId?: string }, R & DocumentState>
@@ -92,8 +92,8 @@ export interface DocumentApi<R> {
   downloadTaoDa?: Operation<PaperQuery, PaperAnswer>
 }
 
-/** What a number that another document has is called. */
-const taken: Partial<Record<DocumentKindName, Record<string, string>>> = {
+/** What the officer reads when another document has the number already, by kind and code. */
+const numberRefusals: Partial<Record<DocumentKindName, Record<string, string>>> = {
   preservation: { I0001: '证据号重复' },
   sealDecision: { A0507: '文书编号重复' },
   goodsList: { A0507: '编号重复' },
@@ -101,32 +101,32 @@ const taken: Partial<Record<DocumentKindName, Record<string, string>>> = {
 
 export const deletionOptions = { refusals: { A0420: '您没有权限删除' } }
 
-const made = new Map<DocumentKindName, unknown>()
+const declaredApis = new Map<DocumentKindName, unknown>()
 
 function declare<R>(name: DocumentKindName): DocumentApi<R> {
   const { path, spelling = {}, deletesByAddress, overprint } = kindOf(name)
   const { list = 'list', detail = 'queryById', save = 'save', download = 'download', sign } = spelling
-  const at = `${LAW_PATH}/app/general/${path}/`
+  const base = `${LAW_PATH}/app/general/${path}/`
   const api = {
-    list: get<ListQuery, DocumentRow[]>(at + list),
-    detail: get<{ id: string; gpId?: string }, R & DocumentState>(at + detail),
-    save: post<Partial<R> & Dated, Saved<R>>(at + save, { refusals: taken[name] }),
+    list: get<ListQuery, DocumentRow[]>(base + list),
+    detail: get<{ id: string; gpId?: string }, R & DocumentState>(base + detail),
+    save: post<Partial<R> & Dated, Saved<R>>(base + save, { refusals: numberRefusals[name] }),
     delete: deletesByAddress
-      ? del<DocumentIds, void>(at + 'delete', deletionOptions)
-      : delForm<DocumentIds, void>(at + 'delete', deletionOptions),
-    download: get<PaperQuery, PaperAnswer>(at + download),
+      ? del<DocumentIds, void>(base + 'delete', deletionOptions)
+      : delForm<DocumentIds, void>(base + 'delete', deletionOptions),
+    download: get<PaperQuery, PaperAnswer>(base + download),
   }
   return {
     ...api,
-    ...(sign && { sign: post<Partial<R>, void>(at + sign) }),
+    ...(sign && { sign: post<Partial<R>, void>(base + sign) }),
     ...(overprint?.operation === 'downloadTaoDa' && {
-      downloadTaoDa: get<PaperQuery, PaperAnswer>(at + 'downloadTaoDa'),
+      downloadTaoDa: get<PaperQuery, PaperAnswer>(base + 'downloadTaoDa'),
     }),
   }
 }
 
-/** What documents of every kind can do; how it is spelt stands in the table of kinds. */
+/** The operations that documents of every kind have. The table of kinds says what each is called on the wire. */
 export function documentApi<R>(name: DocumentKindName): DocumentApi<R> {
-  if (!made.has(name)) made.set(name, declare<R>(name))
-  return made.get(name) as DocumentApi<R>
+  if (!declaredApis.has(name)) declaredApis.set(name, declare<R>(name))
+  return declaredApis.get(name) as DocumentApi<R>
 }

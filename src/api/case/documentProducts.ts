@@ -2,10 +2,10 @@ import { delForm, get, post } from '../operation'
 import { LAW_PATH } from '../paths'
 import type { Product } from '../product'
 
-/** A product in a document. Its own id and that of its document stand in fields which each kind calls otherwise. */
+/** A product in a document. Each kind has names of its own for the product's id and the document's id. */
 export interface DocumentProduct extends Product {
   gpId: string
-  /** The same product among those of the case. */
+  /** The id of the same product among the products of the case. */
   proofProductId: string
   number: string
 }

@@ -29,7 +29,7 @@ export interface ElectronicRecord {
 
 export const proofElectronicRecordApi = {
   ...documentApi<ElectronicRecord>('electronicRecord'),
-  /** What a new record takes from its case. */
+  /** The first values of a new record, from its case. */
   defaultValue: get<{ gpId: string }, Partial<ElectronicRecord>>(
     LAW_PATH + '/app/general/proof/gpProofElectronicRecord/defaultValue',
   ),

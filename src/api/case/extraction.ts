@@ -13,9 +13,9 @@ import { creationOptions, type Template } from './template'
 /** A piece of evidence on the extraction sheet of a case; without files it is still to be gathered. */
 export interface ExtractionItem extends CaseReference {
   gpProofImageId: string
-  /** Goes back as it came. */
+  /** The app sends this back as it came. */
   proofId?: string
-  /** Its type of evidence is known by its name and its place on the sheet alone. */
+  /** The item's type of evidence has no id, only a name and a place on the sheet. */
   classifyName: string
   classifyOrderNo: number
   orderNo: number
@@ -29,7 +29,7 @@ export interface ExtractionItem extends CaseReference {
   place: string
   /** YYYY-MM-DD HH:mm */
   time: string
-  /** Who gathered it. */
+  /** Who gathered the evidence. */
   personDTO?: LawPerson
   lawUserDTOList?: LawPerson[]
   /** What is said about the pictures. */
@@ -39,7 +39,7 @@ export interface ExtractionItem extends CaseReference {
   witnessSign?: string
 }
 
-/** Its officers are sent as they are, but come back as texts of JSON. */
+/** An item as it is answered: its officers are sent as records, but come back as texts of JSON. */
 export type StoredItem = Omit<ExtractionItem, 'personDTO' | 'lawUserDTOList'> & {
   person?: string
   lawUser?: string
@@ -86,7 +86,7 @@ export const proofImageApi = {
   sign: get<Dated & { gpProofImageId: string; sign: string; signContent?: string; signType: number }, void>(
     IMAGE + 'sign',
   ),
-  /** Has the pictures looked at; nobody waits for it. */
+  /** Has the pictures examined by the back end. The app doesn't wait for the result. */
   photoAi: get<CaseReference & { urls: string }, void>(IMAGE + 'photoAi'),
   createTemplateApp: post<
     CaseReference & { templateName: string; officialDoc: 'image'; lawTypeCode: string; limitCtrl: string },

@@ -2,7 +2,7 @@ import type { Product } from '../product'
 
 /** The questions from whose answers the back end composes the facts of a decision. */
 export interface FactsForm {
-  /** Of the template behind it. */
+  /** The id of the template behind the form. */
   id: string
   variableList: FactsVariable[]
 }
@@ -11,7 +11,7 @@ export interface FactsProduct extends Partial<Product> {
   pdtProductId?: string
   /** Its id among the products of the case. */
   onsiteProductId?: string
-  /** Its details are unfolded. */
+  /** The form shows the product's details. */
   open?: boolean
 }
 
@@ -19,10 +19,10 @@ interface FactsQuestion {
   id: string
   name: string
   type: FactsVariableType
-  /** 2: shown; another one is answered by what came with it. */
+  /** 2: the officer is asked. Any other question is answered by the value that came with it. */
   status: number
   required: 'Y' | 'N'
-  /** A text, the value of a radio's option, the place of a picked one, or a product's id. */
+  /** A text, the value of a radio's option, the index of a picked option, or a product's id. */
   value?: string | number
   /** What the last option of a `selectText` stands for. */
   text?: string

@@ -39,7 +39,7 @@ export interface GoodsListName {
 
 export const goodsListApi = {
   ...documentApi<GoodsList>('goodsList'),
-  /** What a new list takes from its case. */
+  /** The first values of a new list, from its case. */
   defaultValue: get<
     { gpId: string },
     | { gpLawUserList: LawPerson[]; gpGoodsDetailList: Goods[]; litigantSign: string; witnessSign: string }

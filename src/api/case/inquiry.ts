@@ -17,10 +17,10 @@ export interface InquiryQuestion {
   answerList?: string[]
 }
 
-/** What is new of a saved question; the officer has the rest. */
+/** The fields of a saved question that the back end sets. The phone has the others. */
 export type SavedQuestion = Pick<InquiryQuestion, 'id' | 'orderNo'>
 
-/** What one person was asked and answered. */
+/** The record of an inquiry: what one person was asked, and what he answered. */
 export interface InquiryRecord extends WrittenRecord {
   questionDTOList: Partial<InquiryQuestion>[]
   signDate?: string
@@ -32,10 +32,10 @@ const TEMPLATE = LAW_PATH + '/app/template/inquiry/gpTemplateInquiryQuestion/'
 export const proofInquiryApi = {
   ...documentApi<InquiryRecord>('inquiry'),
   saveQuestion: post<Partial<InquiryQuestion>, SavedQuestion>(INQUIRY + 'saveQuestion'),
-  /** Answers them in the order in which they were sent. */
+  /** Saves several questions. The answer has them in the order in which they were sent. */
   saveQuestions: post<Partial<InquiryQuestion>[], SavedQuestion[]>(INQUIRY + 'saveQuestions'),
   deleteQuestions: del<{ ids: string }, void>(INQUIRY + 'deleteQuestions'),
-  /** What was asked or answered before, by what is typed so far. */
+  /** Suggests questions, or with the next operation answers, that officers have written before. */
   linkQuestion: get<{ searchKey: string }, { question: string }[]>(INQUIRY + 'linkQuestion'),
   linkAnswer: get<{ searchKey: string }, { answer: string }[]>(INQUIRY + 'linkAnswer'),
   /** The question templates that the officer made himself. */

@@ -7,7 +7,7 @@ import type { CaseProduct } from '../product'
 export interface LawPerson {
   userId: string
   userName: string
-  /** Of his law-enforcement certificate. */
+  /** The number of his law-enforcement certificate. */
   lawNumber: string
   /** 1: he made the document. */
   isCreateUser?: number
@@ -40,7 +40,7 @@ export interface CaseAct extends ClassOfAct {
   lawEhaviorName: string
 }
 
-/** The acts of a law type are sorted into these. */
+/** A class of acts within a law type. */
 export interface ActClass {
   lawEhaviorClassifyId: string
   classifyName: string
@@ -72,7 +72,7 @@ export interface CaseRecord extends CaseParty {
   showUpdate?: number
 }
 
-/** Only the groups that are sent change; without an id a new case begins. */
+/** A change of a case. Fields that aren't sent stay as they are. Without an id a new case begins. */
 export type CaseChange = Partial<
   Omit<CaseRecord, 'productVOList'> & {
     productVOList: Partial<CaseProduct>[]
@@ -137,7 +137,7 @@ export const gpBasicApi = {
   >(CASE + 'queryLawEhaviorById', { history: 'lawEhavior' }),
   gpProofProduct: get<CaseReference, CaseProduct[]>(PRODUCT + 'list'),
   gpProofProductDetail: get<{ id: string }, CaseProduct>(PRODUCT + 'queryById'),
-  /** The case is named by its basic record too. */
+  /** The request names the case by the id of its basic record, too. */
   gpProofProductSave: post<
     Partial<CaseProduct> & { basicId?: string; gpid?: string },
     Pick<CaseProduct, 'proofProductId'>

@@ -4,11 +4,11 @@ import { documentApi } from './documentApi'
 import type { CaseReference } from './investigation'
 import type { Template } from './template'
 
-/** Copies of papers as evidence. They are made at the desk; the phone shows and signs them. */
+/** Copies of papers as evidence. They are made on the desktop; the phone shows them and takes signatures. */
 export interface Photocopy extends CaseReference {
   gpProofPhotocopyId: string
   typeName: string
-  /** Their stored paths, joined by ",". */
+  /** The stored paths of the copies, joined by ",". */
   images: string
   sign?: string
   /** What the signer says about them. */

@@ -44,7 +44,7 @@ const NOTICE = LAW_PATH + '/app/general/proof/gpProofEvid/'
 export const proofEvidApi = {
   ...documentApi<PreservationNotice>('preservation'),
   ...documentProducts<PreservedProduct, 'proofEvidProdId', 'proofEvidId'>('gpProofEvidProd'),
-  /** What a new notice takes from its case, with a number. */
+  /** The first values of a new notice, from its case, with a proposed number. */
   dataBack: get<{ gpId: string }, Partial<PreservationNotice>>(NOTICE + 'dataBack'),
   /** Refuses a number that another notice has. */
   judgeCaseno: get<PreservationNumberParts & { proofEvidId: string }, void>(NOTICE + 'judgeCaseno'),

@@ -10,7 +10,7 @@ export interface ConfirmedProduct extends DocumentProduct {
 
 /** Asks a producer whether products are his. */
 export interface ConfirmationNotice {
-  /** Its products call it `proofProdConfirId`. */
+  /** The notice's id. Its products have it as `proofProdConfirId`. */
   proofProfConfirId: string
   gpId: string
   /** Full name of the organ. */
@@ -26,7 +26,7 @@ export interface ConfirmationNotice {
   linkman: string
   linkPhone: string
   prodList: Partial<ConfirmedProduct>[]
-  /** The same products, as they are read. */
+  /** The products as they are answered; `prodList` sends them. */
   proofProdConfirProdVO: Partial<ConfirmedProduct>[]
   status: number
   sign?: string

@@ -41,7 +41,7 @@ export interface SamplingVoucher {
 export const proofSamplingApi = {
   ...documentApi<SamplingVoucher>('sampling'),
   ...documentProducts<SampledProduct, 'proofSamplingProdId', 'proofSamplingId'>('gpProofSamplingProd'),
-  /** What a new voucher takes from its case. */
+  /** The first values of a new voucher, from its case. */
   dataBack: get<{ gpId: string }, Partial<SamplingVoucher>>(
     LAW_PATH + '/app/general/proof/gpProofSampling/dataBack',
   ),

@@ -13,16 +13,16 @@ export interface ScenePhoto extends CaseReference {
   /** YYYY-MM-DD HH:mm, with seconds where nobody changed it. */
   time: string
   address: string
-  /** What they show. */
+  /** What the photos show. */
   content: string
-  /** Who took them: one officer. */
+  /** The officer who took the photos: always one. */
   personDTOList: LawPerson[]
   lawUserDTOList: LawPerson[]
   certifyContent: string
   status: number
   litiSign?: string
   witnessSign?: string
-  /** What the signer says about them. */
+  /** What the signer says about the photos. */
   signContent?: string
   /** The signer's own words, behind the last opinion. */
   otherSignContent?: string
@@ -30,6 +30,6 @@ export interface ScenePhoto extends CaseReference {
 
 export const proofPhotoApi = {
   ...documentApi<ScenePhoto>('scenePhoto'),
-  /** What new ones take from their case. */
+  /** The first values of new photos, from their case. */
   dataBack: get<{ gpId: string }, Partial<ScenePhoto>>(LAW_PATH + '/app/general/proof/gpProofPhoto/dataBack'),
 }

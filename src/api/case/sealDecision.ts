@@ -71,7 +71,7 @@ export const numberApi = {
 
 export const proofSealDeciApi = {
   ...documentApi<SealDecision>('sealDecision'),
-  /** What a new decision takes from its case, with a number. */
+  /** The first values of a new decision, from its case, with a proposed number. */
   defaultValue: get<{ gpId: string; type?: number }, Partial<SealDecision>>(DECISION + 'defaultValue'),
   /** The next free number of a year. */
   getNo: get<

@@ -3,14 +3,16 @@ import type { Envelope } from '../operation'
 import { proofImageApi } from './extraction'
 import { photocopyApi } from './photocopy'
 
-/** Of a signature: the fields of its record, with the id of that. */
-type Sent = Record<string, string | undefined>
+/** The fields of a document that a signature sets, with the document's id. */
+type SignatureFields = Record<string, string | undefined>
 
 const WITNESS = 1
 const PARTY = 2
 
-/** Kinds that don't take a signature like any other field of their record. */
-export const signatureOperations: Partial<Record<DocumentKindName, (sent: Sent) => Promise<Envelope>>> = {
+/** How a signature is sent, for the kinds that have an operation of their own for it. */
+export const signatureOperations: Partial<
+  Record<DocumentKindName, (sent: SignatureFields) => Promise<Envelope>>
+> = {
   extractionSheet: ({ gpProofImageId = '', sign, witnessSign, signContent, updateTime }) =>
     proofImageApi.sign({
       gpProofImageId,

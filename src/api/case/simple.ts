@@ -10,7 +10,7 @@ export interface SimpleParty extends Omit<
   CaseParty,
   'objectDirectoryId' | 'creditLevel' | 'litigantFilePath'
 > {
-  /** Of the record that the case keeps of it. */
+  /** The id of the case's own record of the party. */
   id?: string
   /** Empty for a party that was typed in. */
   checkObjectsDirectoryId: string
@@ -25,7 +25,7 @@ export interface SummaryFile {
   lawTypeCode: string
   lawType?: string
   lawEhaviorId?: string
-  /** Missing until one is known. */
+  /** Missing until the party is known. */
   simpleObjectVO?: SimpleParty
   personList: LawPerson[]
   /** Which kinds of extraction sheets it has, in one text. */
@@ -54,7 +54,7 @@ export interface LawArticle {
   splitContent?: string
 }
 
-/** `updateTime` is its penalty's. */
+/** A fine on the spot. `updateTime` is the time when its penalty was changed last. */
 export interface SimpleCaseRecord
   extends DecisionNumberParts, Dated, StoredClauses, Omit<Decision, 'simpleObjectVO' | 'discretion'> {
   id: string
@@ -82,7 +82,7 @@ export interface SimpleCaseRecord
   litigantSign: string
   litigantTime: string
   companySign: string
-  /** The task of a work plan in which it was found, if any. */
+  /** The work plan and its task for which the case was begun, if any. */
   workPlanId?: string
   taskAssignId?: string
 }
@@ -93,7 +93,7 @@ export type EditedTexts = Record<
   number | string
 >
 
-/** What the third step decides. */
+/** The penalty, as the third step of the editor saves it. */
 export interface PenaltyChange extends Dated, Remedies, Omit<Penalty, 'lawEhaviorName' | 'discretion'> {
   id: string
   lawEhaviorDesc: string

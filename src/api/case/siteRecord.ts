@@ -4,7 +4,7 @@ import { documentApi } from './documentApi'
 import type { CaseProduct } from '../product'
 import type { WrittenRecord } from './writtenRecord'
 
-/** What every record has that is written on site. */
+/** The fields of both records that are written on site: of an inspection, and of a sealing. */
 export interface RecordOnSite extends WrittenRecord {
   /** 1 inspection or sealing, 2 survey or seizure. */
   type: number
@@ -24,7 +24,7 @@ const RECORD = LAW_PATH + '/app/general/proof/gpProofSiterecord/'
 
 export const proofSiterecordApi = {
   ...documentApi<SiteRecord>('siteRecord'),
-  /** A product that was found there; the record's case keeps it, which one of both ids names. */
+  /** Adds a product that was found on site to the record's case. One of both ids names the case. */
   saveProduct: post<Partial<CaseProduct> & { gpProofSiterecordId: string; onsitePunishId?: string }, void>(
     RECORD + 'saveProduct',
   ),

@@ -21,7 +21,7 @@ interface TemplateClass {
   classifyOrderNo: number
 }
 
-/** What was kept for reuse: a text, questions, or types of evidence. */
+/** A text, questions, or types of evidence that are kept for reuse. */
 export interface Template {
   id: string
   templateName: string
@@ -38,7 +38,7 @@ export interface TemplateHead {
   templateName: string
   limitCtrl: string
   lawTypeCode: string
-  /** The illegal acts that it is for, joined by ",". */
+  /** The ids of the illegal acts that the template is for, joined by ",". */
   lawEhaviorId: string
   companyId: string
   createByName: string
@@ -58,6 +58,7 @@ export const templateApi = {
   queryById: get<{ id: string }, Template>(TEMPLATE + 'main/gpTemplate/queryById'),
 }
 
+/** What the officer reads when a template can't be created. */
 export const creationOptions = { refusals: { A0507: '模板名称重复', A0431: '模板中存在敏感词汇' } }
 
 /** Each kind keeps its new templates under a path of its own. */

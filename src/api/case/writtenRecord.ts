@@ -1,12 +1,12 @@
 import type { Litigant } from '@/rules/litigant'
 import type { CaseReference, LawPerson } from './investigation'
 
-/** What officers write down in the presence of a person, who signs it. */
+/** A record that officers write in the presence of a person, who signs it. */
 export interface WrittenRecord extends CaseReference, Litigant {
   id: string
   /** YYYY-MM-DD HH:mm */
   startTime: string
-  /** Empty while it goes on. */
+  /** Empty while the talk or the inspection goes on. */
   endTime: string
   place: string
   /** The organ in the record's head. */

@@ -5,9 +5,9 @@ import type { InspType } from './items'
 
 /** Something illegal that the check found. */
 export interface Finding {
-  /** Of what was looked at about the party itself. */
+  /** The id of the finding, if it is about the party itself. */
   recordId?: string
-  /** The same of a product. */
+  /** The id of the finding, if it is about a product. */
   productRecordId?: string
   thirdCategoryName: string
   /** 1: it is chosen for a correction notice, or has one. */

@@ -8,13 +8,13 @@ export interface InspectionDocument {
   documentType: string
 }
 
-/** One of them, with all that it takes to make it. */
+/** A document of an inspection, with all that the back end needs to make it. */
 interface WantedDocument extends InspectionDocument {
   /** The file that is filled; empty for a regional form. */
   template: string
-  /** Of the inspection or of the notice. */
+  /** The id of the inspection or of the notice. */
   infoId: string
-  /** Only regional forms say it here too. */
+  /** Only for regional forms: the query's `format` once more. */
   format?: string
 }
 
@@ -29,7 +29,7 @@ export interface InspectionPaperQuery {
 
 export interface InspectionPaper {
   filepath: string
-  /** Names what the signature goes to. */
+  /** Names the document for which a signature is saved. */
   fileId: string
   /** Where the signature is stored; empty while nobody has signed. */
   sign: string

@@ -6,7 +6,7 @@ import { LAW_PATH } from '../paths'
 import type { Product } from '../product'
 
 interface ProductFields extends Omit<Product, 'lawTypeCode'> {
-  /** An animal or its product is told by its kind and owner; nobody keeps a library of them. */
+  /** Animals and their products are in no library: they are known by their kind and their owner. */
   productVariety: string
   cargoOwner: string
   amount: string
@@ -27,7 +27,7 @@ export interface NewInspProduct extends Partial<ProductFields> {
   lawTypeCode: string
 }
 
-/** What a case takes over from the inspection that led to it. */
+/** The fields that a case takes over from the inspection that led to it. */
 export interface CaseSeed {
   checklistId: string
   inspObject?: InspectedObject

@@ -11,13 +11,16 @@ export interface ItemAnswer {
 }
 
 export interface TimedAnswer extends ItemAnswer {
-  /** When the officer gave it, written as `photoDate` is, since it may come later. Other back ends ignore it. */
+  /**
+   * When the officer gave the answer, written like `photoDate`: without a network it is sent later. Other back
+   * ends ignore this field.
+   */
   answerTime?: string
 }
 
 /** An item of the party itself has a `recordId`, one of a product a `productRecordId`. */
 interface Item extends ItemAnswer {
-  /** What it looks for. */
+  /** What the inspector looks for. */
   thirdCategoryName: string
   inspPhotoList: { photoId: string }[]
 }
@@ -77,7 +80,7 @@ export const siteCheckApi = {
     CHECK + 'saveInspProductRecord',
   ),
   delProductCheckDirectoryAll: get<{ productRecordId: string }, void>(CHECK + 'removeInspProductRecord'),
-  /** Answers the new photo's id, at times. */
+  /** Some back ends answer the new photo's id. */
   saveMainImg: post<InspPhoto, string | undefined>(CHECK + 'saveInspPhoto'),
   getMainItemPicList: post<PhotoQuery, { photoId: string; photoImage: string }[]>(CHECK + 'photoList'),
   delMainImg: get<{ photoId: string }, void>(CHECK + 'deleteInspPhoto'),
