@@ -43,13 +43,13 @@ describe('a document of a case', () => {
     const ask = await signIn(1)
     const { id } = (await ask(proofSiterecordApi.save, record)).data
     const unsigned = (await ask(proofSiterecordApi.download, { id, format: '3' })).data
-    const before = await readPaper(unsigned.viewPath)
+    const unsignedPaper = await readPaper(unsigned.viewPath)
     for (const words of ['现场检查笔录', '陈立农', ...record.siteRecord.split('\n'), record.place])
-      expect(before.text).toContain(words)
-    expect(before.pictures).toBe(0)
+      expect(unsignedPaper.text).toContain(words)
+    expect(unsignedPaper.pictures).toBe(0)
 
     const litigantSign = await signature()
-    // A signature brings nothing else into the record.
+    // The save that brings a signature changes nothing else, whatever fields it sends.
     await ask(proofSiterecordApi.save, { id, litigantSign, siteRecord: '别的', endTime: unsigned.endTime })
     const signed = (await ask(proofSiterecordApi.detail, { id })).data
     expect(signed).toMatchObject({
@@ -62,22 +62,22 @@ describe('a document of a case', () => {
 
     await ask(proofSiterecordApi.save, { id, place: record.place, status: 2 })
     expect((await ask(proofSiterecordApi.detail, { id })).data.litigantSign).toBe(litigantSign)
-    // Who had it open when it was signed reads so first.
-    const unseen = await ask(proofSiterecordApi.save, { id, place: '别处' }, [])
-    expect(unseen.msg).toContain('当事人已签字')
+    // An officer who opened the record before it was signed doesn't know of the signature, so his change is refused.
+    const refused = await ask(proofSiterecordApi.save, { id, place: '别处' }, [])
+    expect(refused.msg).toContain('当事人已签字')
     await ask(proofSiterecordApi.save, { id, place: '别处' }, [litigantSign])
     expect((await ask(proofSiterecordApi.detail, { id })).data).toMatchObject({
       litigantSign: null,
       place: '别处',
     })
-    // What was signed stays as it was.
+    // The file of the signed paper stays, though the record has lost its signature.
     expect(await file(paper)).toBeDefined()
   })
 
-  it('ends when it is signed, unless its officer said when, or it was begun on another day', async () => {
+  it('ends when it is signed, unless its officer has written an end, or it was begun on another day', async () => {
     const ask = await signIn(1)
     const today = now().slice(0, 10)
-    for (const [startTime, endTime, says] of [
+    for (const [startTime, endTime, printedTimes] of [
       [`${today} 00:00`, '', /00时00分至\d\d时/],
       [`${today} 00:00`, '2027-03-02 00:30', /00时00分至2027年3月2日00时30分/],
       [record.startTime, '', /22时10分(?!至)/],
@@ -87,7 +87,7 @@ describe('a document of a case', () => {
       await ask(proofSiterecordApi.save, { id, litigantSign: await signature(), endTime: shown.endTime })
       const signed = (await ask(proofSiterecordApi.download, { id, format: '3' })).data
       expect(signed.endTime).toBe(shown.endTime)
-      expect((await readPaper(signed.viewPath)).text).toMatch(says)
+      expect((await readPaper(signed.viewPath)).text).toMatch(printedTimes)
     }
   })
 
@@ -114,20 +114,20 @@ describe('a document of a case', () => {
     expect(await partner(proofSiterecordApi.detail, { id })).toMatchObject({ msg: '文书不存在' })
   })
 
-  it('a witness signs beside what the party has said, and never for it', async () => {
+  it('a witness who signs later leaves the opinion of the party as it is', async () => {
     const ask = await signIn(1)
     const images = storeFile(drawSignature('货架'), '现场.png')
     const photo = { gpId: '1', writType: 1, images, lawUserDTOList: record.lawUserDTOList }
     const { id } = (await ask(proofPhotoApi.save, photo)).data
-    const said = { signContent: '4', otherSignContent: '照片不是我店' }
-    await ask(proofPhotoApi.save, { id, litiSign: await signature(), ...said })
+    const opinion = { signContent: '4', otherSignContent: '照片不是我店' }
+    await ask(proofPhotoApi.save, { id, litiSign: await signature(), ...opinion })
     await ask(proofPhotoApi.save, { id, witnessSign: await signature(), signContent: '1' })
-    expect((await ask(proofPhotoApi.detail, { id })).data).toMatchObject(said)
+    expect((await ask(proofPhotoApi.detail, { id })).data).toMatchObject(opinion)
     const { text, pictures } = await readPaper((await ask(proofPhotoApi.download, { id })).data)
     expect(text).toContain('照片不是我店')
     expect(text).not.toContain('情况属实')
     expect(pictures).toBe(3)
-    // No field of the record says when each of them signed; the paper does.
+    // The record has no fields for the days of these signatures, but the paper prints both.
     expect(text.match(/\d+年\d+月\d+日/g)).toHaveLength(2)
   })
 
@@ -162,10 +162,10 @@ describe('a document of a case', () => {
 
 type Saved = { id: string }
 
-/** They say where a document belongs and how far it is. */
+/** Fields that no paper prints: they say to which case a document belongs, and how far it is. */
 const unprinted = ['id', 'status', 'onsitePunishId', 'updateTime', 'lawTypeCode']
 
-/** Of a party, what the back end keeps with the name that is printed. */
+/** The fields of a party. A notice stores all of them, but prints only the name. */
 const partyFields = [
   ...Object.keys(emptyPartyHalves),
   'enterpriseNature',
@@ -178,7 +178,7 @@ const partyFields = [
 ]
 const contactFields = ['linkMan', 'linkPhone', 'linkAddress']
 
-// Of notices, what stands in their sentences is read from a copy.
+// Behind each kind stand the fields that its paper leaves out, or reads from a copy that this test can't watch.
 it.each<[DocumentKindName, ...string[]]>([
   ['inquiry'],
   ['siteRecord'],
@@ -201,34 +201,42 @@ it.each<[DocumentKindName, ...string[]]>([
   ['electronicRecord'],
   ['goodsList'],
   ['delivery'],
-])('the paper of %s asks for every field that its form can save', async (name, ...elsewhere) => {
+])('the paper of %s reads every field that its form can save', async (name, ...fieldsLeftOut) => {
   const ask = await signIn(1)
   const { save, download } = documentApi(name)
   const records = collections.get(`document.${name}`)!
   const { id } = records.save({ gpId: '1' }) as Saved
-  const asked = new Set<string | symbol>([...unprinted, ...elsewhere])
+  const readFields = new Set<string | symbol>([...unprinted, ...fieldsLeftOut])
   const { get } = records
-  records.get = (one) =>
-    new Proxy(get(one)!, { get: (record, field) => asked.add(field) && Reflect.get(record, field) })
+  // While the paper is made, notes each field that it reads from the record.
+  records.get = (recordId) =>
+    new Proxy(get(recordId)!, {
+      get(record, field) {
+        readFields.add(field)
+        return Reflect.get(record, field)
+      },
+    })
   await ask(download, { id })
   records.get = get
   const { fields } = recordShape(contractOf(save).paramsShape as { record: number })
-  expect(Object.keys(fields).filter((field) => !asked.has(field))).toEqual([])
+  expect(Object.keys(fields).filter((field) => !readFields.has(field))).toEqual([])
 })
 
 it.each(['sampling', 'preservation', 'sealDecision'] as const)(
-  'what a record adds to the paper of %s stands on the unit’s printed form, too',
+  'texts that stand on the paper of %s stand on the unit’s printed form, too',
   async (name) => {
     const ask = await signIn(1)
     const api = documentApi(name)
     const { fields } = recordShape(contractOf(api.save).paramsShape as { record: number })
-    // The form has both words for the party already.
-    const texts = Object.keys(fields).filter((f) => fields[f] === 'text' && f !== 'enterpriseNatureStr')
-    // Short ones, which have room in every gap.
-    const typed = Object.fromEntries(texts.map((field, i) => [field, String.fromCodePoint(0xff21 + i)]))
+    // The printed form already shows both words for the party (你, 你单位), so this field adds nothing to it.
+    const textFields = Object.keys(fields).filter(
+      (field) => fields[field] === 'text' && field !== 'enterpriseNatureStr',
+    )
+    // Each field gets another letter. A single letter has room in every gap of the form.
+    const typed = Object.fromEntries(textFields.map((field, i) => [field, String.fromCodePoint(0xff21 + i)]))
     const { id } = collections.get(`document.${name}`)!.save({ ...typed, id: undefined, gpId: '1' }) as Saved
-    const print = async (how: string, format?: number) =>
-      (await readPaper((await ask(api[how as 'download'], { id, format })).data)).text
+    const print = async (operationName: string, format?: number) =>
+      (await readPaper((await ask(api[operationName as 'download'], { id, format })).data)).text
     const { operation, format } = kindOf(name).overprint!
     const [paper, form] = [await print('download'), await print(operation, format)]
     const printed = Object.values(typed).filter((text) => paper.includes(text))

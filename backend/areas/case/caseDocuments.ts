@@ -52,7 +52,9 @@ interface DocumentSettings<R> {
     sent: Partial<R>,
     context: { caseInfo: CaseInfo; user: Account; stored?: StoredDocument<R> },
   ): Partial<R>
-  /** Runs after a save, when the document has its id. The fields that it answers, such as rows with ids, are stored too. */
+  /**
+   * Runs after a save, when the document has its id. The fields that it answers, such as rows with ids, are stored too.
+   */
   afterSave?(record: StoredDocument<R>, user: Account): Partial<R> | undefined
   /** Fields that the app gets but that aren't stored. */
   extraFields?(record: StoredDocument<R>): Partial<R>

@@ -17,7 +17,9 @@ import { lawTypeOf, numberOf, simpleCases, type SimpleCase } from './simple/case
 
 /** A case of either procedure, as statistics count it and show it in lists. */
 export interface CountedCase {
-  /** The fields that lists show. The case's number isn't among them: `caseNoOf` works it out for those that are shown. */
+  /**
+   * The fields that lists show. The case's number isn't among them: `caseNoOf` works it out for those that are shown.
+   */
   shown: Omit<StatisticsCase, 'caseNo'>
   createTime: string
   unitId: string
@@ -113,7 +115,10 @@ const groupsOfSimpleCases = simpleCases.groupFacts((one): CountedCase => {
 
 type ApprovedSheet = ReturnType<typeof approvedSheet>
 
-/** The number of an approved sheet as its unit writes it. `word` stands for the kind of the sheet, such as 立 for a filing. */
+/**
+ * The number of an approved sheet as its unit writes it. `word` stands for the kind of the sheet, such as 立 for a
+ * filing.
+ */
 export const sheetNumber = (one: Investigation, word: string, approved: ApprovedSheet) =>
   documentNumberText({
     area: lawParam(one.unitId, 'district_abbr'),

@@ -5,8 +5,8 @@ import type { CaseDocuments, StoredDocument } from './caseDocuments'
 
 /**
  * Handles the lines inside documents of a kind: its products, or the questions of an inquiry. They are stored in the
- * document's own record, so that they stand on its paper and a change of them removes its signatures. Since the app asks
- * for a line by the line's id alone, a collection beside them says to which document each line belongs.
+ * document's own record, so that they stand on its paper and a change of them removes its signatures. Since the app
+ * asks for a line by the line's id alone, a collection beside them says to which document each line belongs.
  */
 export function documentLines<R extends object, F extends keyof R & string, L extends object>(
   name: string,

@@ -11,8 +11,8 @@ import { NUMBERS_PROPOSED, NUMBERS_TYPED, units } from '../units'
 import type { CaseInfo } from './caseInfo'
 
 /**
- * The numbers of notices and decisions. A unit counts them anew each year, for each kind of document (`writCode`), law type
- * (`enforceLawType`) and mark of the action (`behaviorIlk`), such as 封 for a sealing.
+ * The numbers of notices and decisions. A unit counts them anew each year, for each kind of document (`writCode`), law
+ * type (`enforceLawType`) and mark of the action (`behaviorIlk`), such as 封 for a sealing.
  */
 type NumberSeries = Pick<NumberQuery, 'writCode' | 'enforceLawType' | 'behaviorIlk' | 'year'>
 

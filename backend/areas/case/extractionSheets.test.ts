@@ -12,7 +12,7 @@ beforeEach(resetCollections)
 
 const signature = async () => storeFile(await drawSignature('罗满仓'), '签名.png', 'evidenceSign')
 
-it('a sheet has its items by types, also in a case of the simple procedure', async () => {
+it('a sheet has its items in classes, also for a fine on the spot', async () => {
   const app = await createServer()
   const [ask, colleague] = await Promise.all([signIn(app, 1), signIn(app, 4)])
   for (const reference of [{ gpId: '1' }, { simpleProcedureId: '1' }]) {
@@ -38,7 +38,7 @@ it('a sheet has its items by types, also in a case of the simple procedure', asy
     for (const text of [item.typeName, '东街 <b>&"100%#"', '属实']) expect(paper.text).toContain(text)
     expect(paper.pictures).toBe(3)
 
-    // Its type gets another name and another place, its content and its signatures stay.
+    // The item moves to another class. Its files, their kind and its signatures stay, whatever is sent of them.
     const renamed = { ...reference, gpProofImageId, classifyName: '现场', type: 5, images: '' }
     await ask(proofImageApi.saveClassifyApp, [renamed])
     const { data } = await ask(proofImageApi.detail, { id: gpProofImageId })

@@ -63,7 +63,9 @@ const items = caseDocuments<ExtractionItem>(
 const sheetOf = (reference: CaseReference, user: Account) =>
   recordsOfCase(items.records, readCaseInfo(reference, user))
 
-/** The classes of a sheet in their order. No record stores them: each item names its class and the place of the class. */
+/**
+ * The classes of a sheet in their order. No record stores them: each item names its class and the place of the class.
+ */
 function classesOf(reference: CaseReference, user: Account) {
   const sheet = sheetOf(reference, user)
   const names = new Set(sheet.map((one) => one.classifyName ?? ''))

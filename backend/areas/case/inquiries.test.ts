@@ -18,7 +18,8 @@ beforeEach(resetCollections)
 
 const words = '价格多少？ <b>&"100%"#</b>'
 
-async function begun() {
+/** Begins an inquiry. `inRecord` makes its questions of others, and `questions` reads those that it has. */
+async function beginInquiry() {
   const [ask, colleague] = await Promise.all([signInTo(app, 1), signInTo(app, 4)])
   const { id } = (await ask(proofInquiryApi.save, { gpId: '1', litigantName: '罗满仓' })).data
   const inRecord = (list: object[]) => list.map((one) => ({ ...one, gpProofInquiryId: id }))
@@ -28,27 +29,29 @@ async function begun() {
 }
 
 it('an inquiry keeps its framing questions around the others, in whatever order they come', async () => {
-  const { ask, id, inRecord, questions } = await begun()
+  const { ask, id, inRecord, questions } = await beginInquiry()
   const framing = newFramingQuestions('某局', '某案')
   await ask(proofInquiryApi.saveQuestions, inRecord(framing))
   // Another phone begins the same record.
   await ask(proofInquiryApi.saveQuestions, inRecord(framing.map((one) => ({ ...one, answer: '' }))))
   await ask(proofInquiryApi.saveQuestion, { gpProofInquiryId: id, question: words, answer: '5元\n一斤' })
-  const own = Array.from({ length: 40 }, (_, i) => ({ question: `问题${i + 1}`, orderNo: i + 1 }))
-  const { data: added } = await ask(proofInquiryApi.saveQuestions, inRecord(own))
-  const asked = new Map((await questions()).map((one) => [one.id, one.question]))
-  expect(added.map(({ id }: SavedQuestion) => asked.get(id))).toEqual(own.map((one) => one.question))
+  const addedQuestions = Array.from({ length: 40 }, (_, i) => ({ question: `问题${i + 1}`, orderNo: i + 1 }))
+  const { data: added } = await ask(proofInquiryApi.saveQuestions, inRecord(addedQuestions))
+  const textsById = new Map((await questions()).map((one) => [one.id, one.question]))
+  expect(added.map(({ id }: SavedQuestion) => textsById.get(id))).toEqual(
+    addedQuestions.map((one) => one.question),
+  )
 
-  const turned = (await questions()).slice(3, -1).reverse()
+  const reversed = (await questions()).slice(3, -1).reverse()
   await ask(
     proofInquiryApi.saveQuestions,
-    turned.map((one, i) => ({ ...one, orderNo: i + 4 })),
+    reversed.map((one, i) => ({ ...one, orderNo: i + 4 })),
   )
   const { data: first } = await ask(proofInquiryApi.saveQuestion, { gpProofInquiryId: id, question: '最后' })
   const all = await questions()
   expect(all.map((one) => one.question)).toEqual([
     ...framing.slice(0, 3).map((one) => one.question),
-    ...own.map((one) => one.question).reverse(),
+    ...addedQuestions.map((one) => one.question).reverse(),
     words,
     '最后',
     framing[3].question,
@@ -58,8 +61,8 @@ it('an inquiry keeps its framing questions around the others, in whatever order 
   expect(await questions()).toHaveLength(44)
 })
 
-it('its paper says what was asked, and a signature ends with the next question', async () => {
-  const { ask, colleague, id, inRecord } = await begun()
+it('its paper prints the questions, and another question removes the signature', async () => {
+  const { ask, colleague, id, inRecord } = await beginInquiry()
   await ask(proofInquiryApi.saveQuestions, inRecord(newFramingQuestions('某局', '某案')))
   await ask(proofInquiryApi.saveQuestion, { gpProofInquiryId: id, question: words, answer: '5元\n一斤' })
   const litigantSign = storeFile(await drawSignature('罗满仓'), '签名.png', 'evidenceSign')
@@ -71,7 +74,7 @@ it('its paper says what was asked, and a signature ends with the next question',
   expect(paper.pictures).toBe(1)
   const one = { gpProofInquiryId: id, question: '还有吗？' }
   expect(await colleague(proofInquiryApi.saveQuestion, one)).toEqual({ status: 403 })
-  // On another phone the record is open since before it was signed.
+  // Another phone opened the record before it was signed, so it doesn't know of the signature.
   const refused = { code: SIGNED_SINCE }
   expect(await ask(proofInquiryApi.saveQuestion, one, [])).toMatchObject(refused)
   const { data } = await ask(proofInquiryApi.detail, { id })
@@ -83,7 +86,7 @@ it('its paper says what was asked, and a signature ends with the next question',
 })
 
 it('questions are kept in templates and come back with the answers that were prepared', async () => {
-  const { ask, colleague, inRecord, questions } = await begun()
+  const { ask, colleague, inRecord, questions } = await beginInquiry()
   const template = {
     officialDoc: 'inquiry',
     templateName: '进货',

@@ -25,8 +25,8 @@ const questions = documentLines<InquiryRecord, 'questionDTOList', Question>(
 const CLOSING_NUMBER = 10_000
 
 /**
- * Numbers the questions and sorts them. The framing questions have fixed places: three at the beginning, one at the end.
- * The others stand between them, and new ones follow those that the record has already.
+ * Numbers the questions and sorts them. The framing questions have fixed places: three at the beginning, one at the
+ * end. The others stand between them, and new ones follow those that the record has already.
  */
 function inOrder(list: Question[]) {
   const storedNumbers = list.filter((one) => one.id).map((one) => one.orderNo ?? 0)
@@ -66,8 +66,9 @@ function withPreparedAnswers(question: Question, user: Account) {
 }
 
 /**
- * Prepares a sent question for its record. A new one loses the number that it had in its template, so that it comes last.
- * If two phones begin the same record, both send the framing questions. Those of the second phone then change those that are there.
+ * Prepares a sent question for its record. A new one loses the number that it had in its template, so that it comes
+ * last. If two phones begin the same record, both send the framing questions. Those of the second phone then change
+ * those that are there.
  */
 function questionToSave(sent: Question, storedQuestions: Question[]): Question {
   if (sent.id) return sent
@@ -95,8 +96,8 @@ answer(proofInquiryApi.deleteQuestions, ({ params, user }) => {
 const MOST_SUGGESTIONS = 20
 
 /**
- * Suggests texts that hold what the officer has typed: from the templates that he may use, and from the inquiries of his
- * unit. `textsOf` reads the questions or the answers.
+ * Suggests texts that hold what the officer has typed: from the templates that he may use, and from the inquiries of
+ * his unit. `textsOf` reads the questions or the answers.
  */
 function suggestedTexts(
   searchKey: string,
@@ -127,7 +128,9 @@ answer(proofInquiryApi.myCreateList, ({ user }) =>
   templates.filter((one) => one.officialDoc === 'inquiry' && one.createById === user.id).map(templateRow),
 )
 
-/** The questions of a template with ids that no other template has, since an imported question names only its own id. */
+/**
+ * The questions of a template with ids that no other template has, since an imported question names only its own id.
+ */
 const withTemplateIds = (templateId: string, list: TemplateQuestion[]) =>
   list.map(({ question, answerList = [] }, i) => ({
     id: `${templateId}-${i + 1}`,

@@ -26,7 +26,7 @@ it('keeps the words that were signed, whatever a later version would say, and ta
   const words = signedWords(drawn('原文'), undefined, drawn('原文', party))
   const signed = await storePaper(drawn('原文', party), '笔录', { words })
   expect(await storePaper(drawn('新文', party), '笔录', { words, file: signed })).toBe(signed)
-  // Nor do papers change that were signed before words were kept.
+  // Papers that were signed before this system stored their words stay as they are, too.
   expect((await storePaper(drawn('新文', party), '笔录', { file: signed })).address).toBe(signed.address)
 
   const both = drawn('新文', party, witness)
@@ -37,8 +37,8 @@ it('keeps the words that were signed, whatever a later version would say, and ta
   expect(pictures).toBe(2)
   expect(await readStoredFile(storedPath(signed.address))).toBeDefined()
 
-  const anew = await readPaper((await storePaper(drawn('改过'), '笔录', { words, file: last })).address)
-  expect(anew).toMatchObject({ pictures: 0, text: expect.stringContaining('改过') })
+  const unsigned = await readPaper((await storePaper(drawn('改过'), '笔录', { words, file: last })).address)
+  expect(unsigned).toMatchObject({ pictures: 0, text: expect.stringContaining('改过') })
 })
 
 it('shows pictures of every kind that phones have', async () => {

@@ -28,7 +28,7 @@ const goods = {
 }
 const signature = async () => storeFile(await drawSignature('罗满仓'), '签名.png', 'evidenceSign')
 
-it('gives two officers two numbers, and a number that was left again', async () => {
+it('proposes another number to each officer, and proposes a number again that was given back', async () => {
   const [one, two] = await Promise.all([1, 2].map((officer) => signIn(app, officer)))
   for (const [begin, numberIn] of [
     [proofSealDeciApi.defaultValue, (data: { caseNo: { no: string } }) => data.caseNo.no],
@@ -50,7 +50,7 @@ it('gives two officers two numbers, and a number that was left again', async () 
   expect((await two(proofSealDeciApi.list, { gpId: '1' })).data).toEqual([])
   await one(numberApi.backNo, number)
   expect((await two(proofSealDeciApi.save, { ...decision, gpId: '1', type: 1 })).code).toBe('S0000')
-  // It stands on paper now.
+  // The number now belongs to the saved decision, so that nobody can give it back.
   await two(numberApi.backNo, number)
   expect((await one(numberApi.useNo, number)).code).toBe('S0000')
   expect((await one(proofSealDeciApi.defaultValue, { gpId: '1', type: 1 })).data.caseNo.no).toBe('2')
@@ -101,7 +101,7 @@ it('seals a preservation notice once it says what is suspected, and where the go
   expect(await ask(processApi.processEleSigExaSave, decided)).toMatchObject({ msg: '请先填写违法行为' })
 })
 
-it('keeps what a document names: its lists of goods, and itself once it was delivered', async () => {
+it('refuses to change lists of goods that a decision names, and a decision that was delivered', async () => {
   const ask = await signIn(app, 1)
   const { data: list } = await ask(goodsListApi.save, goods)
   expect(await ask(goodsListApi.save, goods)).toMatchObject({ code: 'A0507', msg: '编号重复' })
@@ -124,7 +124,7 @@ it('keeps what a document names: its lists of goods, and itself once it was deli
   const refused = { code: 'A0600', msg: '查封决定书已引用此清单，不能修改或删除' }
   expect(await ask(goodsListApi.save, { id: list.id, num: '7' })).toMatchObject(refused)
   expect(await ask(goodsListApi.delete, { id: list.id })).toMatchObject(refused)
-  // Its party may still sign it.
+  // The party may still sign such a list.
   expect((await ask(goodsListApi.sign!, { id: list.id, litigantSign: await signature() })).code).toBe('S0000')
   const paper = await readPaper((await ask(goodsListApi.download, { id: list.id })).data)
   expect(paper).toMatchObject({ pictures: 1, text: expect.stringContaining('过期农药&<b>') })

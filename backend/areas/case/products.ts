@@ -91,7 +91,8 @@ const isSameProduct = (a: Printed, b: Printed) => printedFields.every((field) =>
 
 /** Changes a product of a case, or adds one. Refuses a product that the case has already. */
 export function saveProduct(sent: Partial<CaseProduct> & { type?: number }, user: Account) {
-  // A document names its product by `proofProductId`. If the case doesn't have that product any more, it is added again.
+  // A document names its product by `proofProductId`. If the case doesn't have that product any more, it is added
+  // again.
   const id = sent.id || caseProducts.get(sent.proofProductId)?.id
   const stored = id ? readProduct(id, user) : undefined
   const caseInfo = stored?.caseInfo ?? readCaseInfo(sent, user)

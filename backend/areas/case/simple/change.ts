@@ -36,8 +36,8 @@ const penaltyFields = ['lawEhaviorId', ...Object.keys(undecided)] as (keyof Simp
 const penaltyOf = (record: SimpleCase) => JSON.stringify(penaltyFields.map((field) => record[field]))
 
 /**
- * Changes a case. If its decision then says something else, it loses signature and seal, and gets today's date unless an
- * officer has picked a day. While the approval of its seal runs, such a change is refused.
+ * Changes a case. If its decision then says something else, it loses signature and seal, and gets today's date unless
+ * an officer has picked a day. While the approval of its seal runs, such a change is refused.
  */
 export function changeSimpleCase(
   id: string | undefined,

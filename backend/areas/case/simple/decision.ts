@@ -26,7 +26,11 @@ import {
 } from './cases'
 import { changeSimpleCase } from './change'
 
-/** The operations on the decision of a fine on the spot. Officers change its parts one by one, then it is signed, sealed and printed. */
+/**
+ * The operations on the decision of a fine on the spot. Officers change its parts one by one, then it is signed, sealed
+ * and printed.
+ */
+
 export const DECISION_NAME = '当场行政处罚决定书'
 
 answer(summaryProcedureApi.saveOfficeName, ({ params: { id, officeName }, user }) => {

@@ -12,21 +12,26 @@ import { readSimpleCase, simpleCases, type SimpleCase } from './cases'
 import { mayNameProducts } from './rows'
 
 /**
- * The facts in the older form of a fine on the spot: the officer answers questions, and the back end composes a text from
- * the answers.
+ * The facts in the older form of a fine on the spot: the officer answers questions, and the back end composes a text
+ * from the answers.
  */
 
-/** Where the officers had the hint from. The first option stands for no answer, the last one for a text that the officer types. */
+/**
+ * Where the officers had the hint from. The first option stands for no answer, the last one for a text that the officer
+ * types.
+ */
 const clueSources = ['请选择', '日常巡查', '群众举报', '上级交办', '其他']
 const OTHER_SOURCE = clueSources.length - 1
 
-/** The `status` of a question that the app shows is 2. */
+/** The fields of a question that the app shows, and that has to be answered. */
 const shown = { status: 2, required: 'Y' } as const
 
-/** Asks for the products of the case. An only one has to be confirmed, while a list of several may stay empty. */
-function productQuestion({ id }: SimpleCase): FactsVariable {
+/**
+ * Asks which products the case is about. If it has only one, an answer is required; a list of several may stay empty.
+ */
+function productQuestion(record: SimpleCase): FactsVariable {
   const products = caseProducts
-    .where('simpleProcedureId', id)
+    .where('simpleProcedureId', record.id)
     .map(({ name, productCode, brand, company, companyCode, spec, batch, lawTypeCode, id }) => ({
       name,
       productCode,
@@ -44,6 +49,7 @@ function productQuestion({ id }: SimpleCase): FactsVariable {
     : { ...about, required: 'N', type: 'productArray', productList: products }
 }
 
+/** The form that the officer answers. `statementOf` reads the answers by these ids. */
 function questions(record: SimpleCase): FactsVariable[] {
   const options = (labels: string[]) => labels.map((label, value) => ({ label, value }))
   return [
@@ -141,7 +147,9 @@ function productTexts(question: FactsVariable | undefined, caseId: string) {
   return texts
 }
 
-/** The facts in whole sentences: what the officer answered, with the party, the act and the products as they are now. */
+/**
+ * The facts in whole sentences: what the officer answered, with the party, the act and the products as they are now.
+ */
 export function statementOf(record: SimpleCase, answers: FactsVariable[]) {
   const questions = answers.flatMap((one) => [one, ...(one.children ?? [])])
   const questionOf = (id: string) => questions.find((one) => one.id === id)

@@ -150,8 +150,8 @@ function storedValue({ type, range, options }: Field, sent: unknown): Value {
 }
 
 /**
- * Reads the form that the app sends back. Only values and ticks are taken from it: the fields and their options are those
- * of `form`. A value that wasn't sent stays as it is in `storedValues`.
+ * Reads the form that the app sends back. Only values and ticks are taken from it: the fields and their options are
+ * those of `form`. A value that wasn't sent stays as it is in `storedValues`.
  */
 export function readForm(form: RowForm, storedValues: Values, source: string) {
   let sent: SentField[]

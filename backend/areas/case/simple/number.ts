@@ -81,7 +81,9 @@ interface NumberChange extends Parts {
   isReplaceLawType: number
 }
 
-/** Saves the number that an officer has written for a case. Its law type is a part of the number, and may change too. */
+/**
+ * Saves the number that an officer has written for a case. Its law type is a part of the number, and may change too.
+ */
 export function saveNumber(params: NumberChange, user: Account) {
   const { id, lawTypeCode, isReplaceLawType } = params
   const lawArea = params.lawArea.trim()

@@ -119,8 +119,8 @@ answer(onsitePunishApi.disableCompanySign, ({ params: { id }, user }) => {
 })
 
 /**
- * The case with its decision. The older form has no step that produces a decision, so this happens when an officer of the
- * case first looks at its paper.
+ * The case with its decision. The older form has no step that produces a decision, so this happens when an officer of
+ * the case first looks at its paper.
  */
 function withDecision(id: string, user: Account) {
   const { caseInfo, record } = readSimpleCase(id, user)

@@ -30,7 +30,7 @@ it('a penalty and the facts of one act never stand under another', async () => {
     colleague(api.newChooseLawEhavior, { id, lawEhaviorId, ...unedited })
 
   expect((await one(api.saveStepThird, penalty)).code).toBe('S0000')
-  // What a colleague has read before isn't decided over it.
+  // A colleague who opened the case before this penalty was saved can't replace it.
   expect(await colleague(api.saveStepThird, { ...penalty, fineAmount: '50' })).toMatchObject({
     msg: expect.stringContaining('已修改此内容'),
   })
@@ -44,7 +44,7 @@ it('a penalty and the facts of one act never stand under another', async () => {
   expect((await read()).illegalDesc).toBe('')
 })
 
-it("nor does one that is written item by item, in the officer's own words", async () => {
+it('the older form refuses a penalty, too, if a colleague has chosen another act', async () => {
   const [one, colleague] = await Promise.all([1, 2].map((officer) => signIn(app, officer)))
   const id = '10'
   const opened = (await one(onsitePunishApi.detail, { id })).data
@@ -84,7 +84,7 @@ it('facts that were composed follow the case, and what an officer wrote stays', 
   await officer(api.newSaveCheckObject, { ...next, personUsername: '罗满仓', simpleProcedureId: id })
   expect((await read()).illegalDesc).toBe('白禾在场。')
 
-  // So do those that the older form composes from its answers.
+  // Facts that the older form composes from answers follow the case, too.
   const { variableList } = (await officer(onsitePunishApi.getDynamicForm, { id })).data
   const facts = (await officer(onsitePunishApi.generate, { onsitePunishId: id, variableList })).data
   await officer(onsitePunishApi.saveIllegalDesc, { id, illegalDesc: facts })
@@ -116,7 +116,8 @@ it('nobody signs what is not decided; what was signed stands until its officer h
   expect((await sign()).code).toBe('S0000')
   expect(await read()).toMatchObject({ makeTime: today, litigantSign })
 
-  // A look on the next day changes nothing, nor does a product that another document brings.
+  // On the next day, the decision is signed and produced again without a change. It also stays as it is when another
+  // document adds a product to the case.
   simpleCases.save({ id, makeTime: yesterday })
   const signed = await read()
   await sign()
@@ -130,13 +131,13 @@ it('nobody signs what is not decided; what was signed stands until its officer h
   expect(made.illegalDesc).toContain(product.name)
 
   await officer(api.saveMakeTime, { id, makeTime: yesterday })
-  // This act knows no products.
+  // The decision for this act may not name products.
   await officer(api.newChooseLawEhavior, { id, lawEhaviorId: '901', ...unedited })
   await decide({})
   const other = await read()
   expect(other.makeTime).toBe(yesterday)
   expect(other.illegalDesc).toMatch(/农药与食品同柜存放的行为。$/)
-  // Nor does the older form ask for any, of which it couldn't take the only one out.
+  // The older form doesn't ask for products then: an officer couldn't take out a case's only product there.
   const { variableList } = (await officer(onsitePunishApi.getDynamicForm, { id })).data
   expect(JSON.stringify(variableList)).not.toContain(product.name)
   const facts = (await officer(onsitePunishApi.generate, { onsitePunishId: id, variableList })).data
@@ -147,8 +148,9 @@ it('the unit’s printed form pronounces a penalty in the words of the paper', (
   const decided = { ...emptyCase, isWarning: 1, fineAmount: '50', paymentType: 2, payFineBank: '农商行' }
   const [paper, form] = [false, true].map((onForm) => {
     const rows = decisionPaper(decided, onForm).blocks.flatMap((one) => ('form' in one ? one.form : []))
-    const said = rows.at(-2)![1].text.slice(1).flatMap(partsOf)
-    return said.map(({ text }) => (text.startsWith('☐') ? '' : text.replace('☑', ''))).join('')
+    // The last row but one holds the penalty.
+    const parts = rows.at(-2)![1].text.slice(1).flatMap(partsOf)
+    return parts.map(({ text }) => (text.startsWith('☐') ? '' : text.replace('☑', ''))).join('')
   })
   expect(form).toBe(paper)
 })
