@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import { separateRefused } from './fileChooser'
 import { safeName } from './phoneFiles'
 
-test('what the chooser lets through is sorted out with the reason', () => {
+test('chosen files of a wrong format or size are refused with the reason', () => {
   const file = (name: string, bytes = 1) => new File(['x'.repeat(bytes)], name)
   const chosen = [
     file('现场.JPG'),

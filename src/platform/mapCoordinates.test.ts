@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { toGps, toMapCoordinates } from './mapCoordinates'
 
-test('coordinates are shifted as the maps are, and only inside the country', () => {
+test('coordinates are shifted like the maps of the country, and only within it', () => {
   const { latitude, longitude } = toMapCoordinates(39.915, 116.404)
   expect(latitude).toBeCloseTo(39.91640428150164, 9)
   expect(longitude).toBeCloseTo(116.41024449916938, 9)

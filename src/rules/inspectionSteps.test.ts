@@ -1,11 +1,9 @@
 import { expect, it } from 'vitest'
 import { nextStep, type InspectionState, type InspectionStep } from './inspectionSteps'
 
-const [numbered, open, signed] = [
-  { caseno: '青农检〔2026〕1' },
-  { isInspComplete: '0' },
-  { isInspComplete: '1' },
-]
+const numbered = { caseno: '青农检〔2026〕1' }
+const open = { isInspComplete: '0' }
+const signed = { isInspComplete: '1' }
 const begun = { ...numbered, ...open, inspChecklistPersonList: [{}, {}], inspObject: {} }
 const chosen = { ...begun, address: '田园路18号', isExistsProductInsp: true }
 
@@ -13,7 +11,7 @@ it.each<[InspectionStep, InspectionState, InspectionStep]>([
   ['number', numbered, 'officers'],
   ['number', { ...begun, inspChecklistPersonList: [{}] }, 'officers'],
   ['number', { ...chosen, inspObject: undefined }, 'object'],
-  // What lies before a step is not looked at again.
+  // Only later steps count: the number is still missing here.
   ['officers', open, 'object'],
   ['object', open, 'address'],
   ['object', { ...chosen, address: ' ' }, 'address'],

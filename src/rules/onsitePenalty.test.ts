@@ -12,7 +12,8 @@ const clause = (dataType: number, dataArticleNo: string) => ({
   dataContent: `《甲法》${dataArticleNo}应当建账。`,
   dataType,
 })
-const older: OnsitePenalty = {
+/** A penalty as the older form of a fine on the spot saves it. */
+const olderPenalty: OnsitePenalty = {
   lawEhaviorDesc: '未按规定建账',
   violateClause: '乙规第九条&%#',
   basisClause: '',
@@ -27,10 +28,12 @@ const older: OnsitePenalty = {
 }
 
 it('what the older form saves opens there again as it was', () => {
-  const { violateClauseList, basisClauseList, discretionList, ...same } = penaltyToOnsite(
-    penaltyFromOnsite(older),
+  const { violateClauseList, basisClauseList, discretionList, ...otherFields } = penaltyToOnsite(
+    penaltyFromOnsite(olderPenalty),
   )
-  expect({ ...same, lawList: [...violateClauseList, ...basisClauseList, ...discretionList] }).toEqual(older)
+  expect({ ...otherFields, lawList: [...violateClauseList, ...basisClauseList, ...discretionList] }).toEqual(
+    olderPenalty,
+  )
 })
 
 it.each<[string, Partial<OnsitePenalty>, string]>([
@@ -38,10 +41,10 @@ it.each<[string, Partial<OnsitePenalty>, string]>([
   ['by a date', {}, '以及《甲法》第二条的规定，现责令你于2026年5月3日之前改正'],
   ['at once', { correctionPeriod: 1 }, '现责令你立即改正'],
   ['quoting', { isShowDesc: 0 }, '以及《甲法》第二条:“应当建账。”的规定'],
-])('the decision of the case reads the same, %s', (_, change, says) => {
-  const kept = penaltyFromOnsite({ ...older, ...change })
-  const discretion = discretionText(kept.lawList.filter((one) => one.type === 3))
-  const sentence = penaltySentence({ ...kept, lawEhaviorName: '未建台账', discretion }, 1)
+])('the decision of the case reads the same, %s', (_, change, words) => {
+  const penalty = penaltyFromOnsite({ ...olderPenalty, ...change })
+  const discretion = discretionText(penalty.lawList.filter((one) => one.type === 3))
+  const sentence = penaltySentence({ ...penalty, lawEhaviorName: '未建台账', discretion }, 1)
   const text = partsOf(sentence).map((part) => part.text)
-  expect(text.join('')).toContain(says)
+  expect(text.join('')).toContain(words)
 })

@@ -3,21 +3,21 @@ import { clauseText, clauseToSend, withClauses } from './penaltyClauses'
 
 it('a clause of the library is named, one that was changed or typed stands as it was written', () => {
   const article = { code: '1', lawName: '《甲法》', articleNo: '第一条', splitContent: '应当建账。' }
-  const own = { code: '', lawName: '', articleNo: '', splitContent: '' }
+  const handTyped = { code: '', lawName: '', articleNo: '', splitContent: '' }
   const clauses = [
     { ...article, lawRegulationsFull: '《甲法》第一条 应当建账。' },
     { ...article, lawRegulationsFull: '《甲法》第一条第二款' },
-    { ...own, lawRegulationsFull: ' ' },
-    { ...own, lawRegulationsFull: '乙规&%#"》' },
+    { ...handTyped, lawRegulationsFull: ' ' },
+    { ...handTyped, lawRegulationsFull: '乙规&%#"》' },
   ]
   expect(clauseText(clauses)).toBe('《甲法》第一条、《甲法》第一条第二款、乙规&%#"》')
   expect(clauseText(clauses.slice(0, 1), true)).toBe('《甲法》第一条:“应当建账。”')
-  // As other back ends write it.
+  // Other back ends write a clause of the library in these forms.
   for (const lawRegulationsFull of ['应当建账。', '甲法第一条', '《甲法》第一条：“应当建账。”'])
     expect(clauseText([{ ...article, lawRegulationsFull }])).toBe('《甲法》第一条')
 })
 
-it('stored clauses come without their kinds, and standards by names of their own', () => {
+it('stored clauses get their kinds, and the fields of standards their common names', () => {
   const { violated, basis, standards, discretion } = withClauses({
     violateClauseList: [{ code: '7', lawName: '甲法', articleNo: '第一条', splitContent: '应当建账。' }],
     basisClauseList: [{ lawRegulationsFull: '乙规' }],

@@ -1,7 +1,7 @@
 import { expect, it } from 'vitest'
 import { nextItemIndex, penaltyItems } from './penaltyItems'
 
-const begun = {
+const newCase = {
   caseNo: '',
   personList: [{ userName: '陆耕原' }],
   gpOnsiteObject: { enterpriseNature: 2, unitName: '利民农资', personName: '', personUsername: '' },
@@ -13,23 +13,23 @@ const begun = {
   punishLocation: '',
   litigantSign: '',
 }
-const told = { lawEhaviorId: '1', lawEhaviorName: '未建台账', illegalDesc: '事实', clauseBasis: '依据' }
-const two = { personList: [{ userName: '陆耕原' }, { userName: '石耕野' }] }
+const violation = { lawEhaviorId: '1', lawEhaviorName: '未建台账', illegalDesc: '事实', clauseBasis: '依据' }
+const twoOfficers = { personList: [{ userName: '陆耕原' }, { userName: '石耕野' }] }
 
-it.each<[string, Partial<typeof begun>, string, number, number]>([
+it.each<[string, Partial<typeof newCase>, string, number, number]>([
   ['a new case has its party', {}, '001000000', 0, 1],
-  ['two officers are enough', two, '011000000', 0, 3],
-  ['what is done is passed over', { ...two, ...told }, '011111000', 3, 6],
-  ['the paper comes last', { ...told, informMatter: '告知', punishLocation: '东篱' }, '001111110', 5, 8],
+  ['two officers are enough', twoOfficers, '011000000', 0, 3],
+  ['what is done is passed over', { ...twoOfficers, ...violation }, '011111000', 3, 6],
+  ['the paper comes last', { ...violation, informMatter: '告知', punishLocation: '东篱' }, '001111110', 5, 8],
   ['a signed paper is opened again', { litigantSign: 'a.png' }, '001000000', 7, 8],
 ])('%s', (_, change, done, from, next) => {
-  const items = penaltyItems({ ...begun, ...change })
+  const items = penaltyItems({ ...newCase, ...change })
   expect(items.map((item) => Number(item.done)).join('')).toBe(done)
   expect(nextItemIndex(items, from)).toBe(next)
 })
 
-it('says what stands there, or what is to do', () => {
-  const texts = penaltyItems({ ...begun, ...two, litigantSign: 'a.png' }).map((item) => item.text)
+it('shows what each item holds, or asks for it', () => {
+  const texts = penaltyItems({ ...newCase, ...twoOfficers, litigantSign: 'a.png' }).map((item) => item.text)
   expect(texts).toEqual([
     '请维护案号',
     '陆耕原,石耕野',

@@ -64,8 +64,8 @@ it.each<[Partial<Penalty>, string | undefined]>([
   expect(penaltyFault({ ...penalty, ...change }, '2026-05-03')).toBe(fault),
 )
 
-it('a date that was set before may have passed since', () => {
-  const set = { ...penalty, ...byDate, correctionPeriodDate: '2026-05-01' }
-  expect(penaltyFault(set, '2026-05-03', '2026-5-1')).toBeUndefined()
-  expect(penaltyFault(set, '2026-05-03', '2026-5-2')).toBe('改正期限不能早于今天')
+it('a period of correction that was stored earlier may have ended by now', () => {
+  const stored = { ...penalty, ...byDate, correctionPeriodDate: '2026-05-01' }
+  expect(penaltyFault(stored, '2026-05-03', '2026-5-1')).toBeUndefined()
+  expect(penaltyFault(stored, '2026-05-03', '2026-5-2')).toBe('改正期限不能早于今天')
 })

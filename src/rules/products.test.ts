@@ -10,9 +10,12 @@ it.each([
   ['约3', '250g/袋', undefined, '约3'],
   ['3', '散装', undefined, '3'],
   ['', '250g/袋', undefined, ''],
-])('"%s" of %s, before of %s, is written as "%s"', (typed, spec, before, written) => {
-  expect(quantityWithUnit(typed, spec, before)).toBe(written)
-})
+])(
+  '"%s" of a product in %s, whose form said %s before, is written as "%s"',
+  (typed, spec, formerSpec, written) => {
+    expect(quantityWithUnit(typed, spec, formerSpec)).toBe(written)
+  },
+)
 
 it('a record names a product in the words of its family', () => {
   const drug = { lawTypeCode: '4', name: '阿莫西林', productCode: '兽药字1', company: '甲', spec: '50g/袋' }

@@ -6,28 +6,30 @@ import { ChatSession, type ChatAnswer } from './chatSession'
 vi.mock('@/utils/tipTool', () => ({ tip: (text: string) => tips.push(text) }))
 const tips: string[] = []
 
-class Service {
-  static all: Service[] = []
+/** The socket of the language model, as the session sees it. */
+class ModelSocket {
+  static all: ModelSocket[] = []
   static get last() {
-    return Service.all.at(-1)!
+    return ModelSocket.all.at(-1)!
   }
   onopen = () => {}
   onclose = () => {}
   onerror = () => {}
   onmessage = (_: { data: string }) => {}
-  asked?: ModelRequest
+  request?: ModelRequest
   closed = false
   constructor(readonly address: string) {
-    Service.all.push(this)
+    ModelSocket.all.push(this)
     setTimeout(() => this.onopen())
   }
   send(text: string) {
-    this.asked = JSON.parse(text) as ModelRequest
+    this.request = JSON.parse(text) as ModelRequest
   }
   close() {
     this.closed = true
     this.onclose()
   }
+  /** Sends pieces of an answer. Status 2 marks the last ones. */
   say(status: number, ...pieces: string[]) {
     const payload = { choices: { text: pieces.map((content) => ({ content })) } }
     this.onmessage({ data: JSON.stringify({ header: { code: 0, status }, payload }) })
@@ -40,8 +42,8 @@ let session: ChatSession
 
 beforeEach(() => {
   vi.useFakeTimers()
-  vi.stubGlobal('WebSocket', Service)
-  Service.all = []
+  vi.stubGlobal('WebSocket', ModelSocket)
+  ModelSocket.all = []
   tips.length = ended.length = 0
   setOperationSender(async () => ({
     code: 'S0000',
@@ -54,36 +56,36 @@ afterEach(() => void vi.useRealTimers())
 test('writes an answer letter by letter, waits for what is late, and remembers both sides', async () => {
   const answer = session.ask('写一份通知')
   await pass(10)
-  expect(Service.last.asked!.payload.message.text).toEqual([{ role: 'user', content: '写一份通知' }])
-  Service.last.say(0, '各', '𠮷')
+  expect(ModelSocket.last.request!.payload.message.text).toEqual([{ role: 'user', content: '写一份通知' }])
+  ModelSocket.last.say(0, '各', '𠮷')
   await pass(2990)
   expect(answer).toEqual({ text: '', state: 'waiting' })
   await pass(110)
   expect(answer).toEqual({ text: '各𠮷', state: 'writing' })
   await pass(5000)
-  Service.last.say(1)
-  Service.last.say(2, '。')
+  ModelSocket.last.say(1)
+  ModelSocket.last.say(2, '。')
   await pass(50)
   expect(answer).toEqual({ text: '各𠮷。', state: 'done' })
   await pass(2000)
-  expect([ended, Service.last.closed, session.busy, tips]).toEqual([[answer], true, false, []])
+  expect([ended, ModelSocket.last.closed, session.busy, tips]).toEqual([[answer], true, false, []])
 
   session.ask('再短一些')
   await pass(10)
-  const said = Service.last.asked!.payload.message.text.map((turn) => turn.content)
-  expect(said).toEqual(['写一份通知', '各𠮷。', '再短一些'])
+  const sentTexts = ModelSocket.last.request!.payload.message.text.map((turn) => turn.content)
+  expect(sentTexts).toEqual(['写一份通知', '各𠮷。', '再短一些'])
 })
 
-test('what is late for one question joins no other', async () => {
+test('pieces that arrive late for one question are not added to the answer of the next', async () => {
   const first = session.ask('一')
   await pass(10)
-  const late = Service.last
-  late.say(0, '甲乙丙丁')
+  const firstSocket = ModelSocket.last
+  firstSocket.say(0, '甲乙丙丁')
   await pass(3100)
   const second = session.ask('二')
-  late.say(1, '戊')
+  firstSocket.say(1, '戊')
   await pass(10)
-  Service.last.say(2, '子')
+  ModelSocket.last.say(2, '子')
   await pass(4000)
   expect([first, second]).toEqual([
     { text: '甲乙', state: 'stopped' },
@@ -92,23 +94,27 @@ test('what is late for one question joins no other', async () => {
   expect(session.conversation.map((turn) => turn.content)).toEqual(['一', '甲乙', '二', '子'])
 })
 
-test('left alone, it neither writes on nor tells anybody', async () => {
+test('a closed session neither writes on nor reports an answer', async () => {
   const answer = session.ask('一')
   session.close()
   await pass(10)
-  expect(Service.all).toEqual([])
+  expect(ModelSocket.all).toEqual([])
   session.ask('二')
   await pass(10)
-  Service.last.say(0, '甲')
+  ModelSocket.last.say(0, '甲')
   session.close()
   await pass(200_000)
-  expect([answer.text, ended, Service.last.closed, tips]).toEqual(['', [], true, []])
+  expect([answer.text, ended, ModelSocket.last.closed, tips]).toEqual(['', [], true, []])
 })
 
 test.each<[string, () => unknown, string]>([
-  ['a connection lost in the middle', () => (Service.last.say(0, '已到的'), Service.last.close()), '已到的'],
-  ['a refused request', () => Service.last.onmessage({ data: '{"header":{"code":7}}' }), ''],
-  ['an answer that nobody understands', () => Service.last.onmessage({ data: '<html>' }), ''],
+  [
+    'a connection lost in the middle',
+    () => (ModelSocket.last.say(0, '已到的'), ModelSocket.last.close()),
+    '已到的',
+  ],
+  ['a refused request', () => ModelSocket.last.onmessage({ data: '{"header":{"code":7}}' }), ''],
+  ['an answer that nobody understands', () => ModelSocket.last.onmessage({ data: '<html>' }), ''],
   ['silence', () => pass(61_000), ''],
 ])('%s ends the answer with what has come', async (_, happen, text) => {
   const answer = session.ask('一')
@@ -124,5 +130,5 @@ test('a back end that gives no address is a failure like any other', async () =>
   setOperationSender(async () => ({ failed: true }))
   const answer = session.ask('一')
   await pass(10)
-  expect([answer.state, Service.all]).toEqual(['failed', []])
+  expect([answer.state, ModelSocket.all]).toEqual(['failed', []])
 })

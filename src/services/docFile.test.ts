@@ -8,8 +8,10 @@ const { docFile, fileApi } = await import('./docFile')
 const { connectHttp } = await import('@/utils/http')
 const { storageTool } = await import('@/utils/storageTool')
 
+/** Called with each request that the server gets. */
 const sent = vi.fn<(url: string, how: RequestInit) => void>()
-const server = (text: string, status = 200) =>
+/** Answers all further requests with this text. */
+const serverAnswers = (text: string, status = 200) =>
   vi.stubGlobal('fetch', async (url: string, how: RequestInit) => {
     sent(url, how)
     return new Response(text, { status })
@@ -20,7 +22,7 @@ afterEach(() => vi.clearAllMocks())
 
 test('a file goes to the file service with its fields and the login, and the envelope comes back', async () => {
   storageTool.data.set('token', 'abc')
-  server('{"code":"E0001","msg":"文件过大"}')
+  serverAnswers('{"code":"E0001","msg":"文件过大"}')
   expect(await docFile.uploadFile(photo, { uploadPath: 'sign' })).toEqual({ code: 'E0001', msg: '文件过大' })
   const [url, { headers, body }] = sent.mock.lastCall!
   expect([url, headers]).toEqual([fileApi.uploadFile, expect.objectContaining({ token: 'abc' })])
@@ -30,18 +32,18 @@ test('a file goes to the file service with its fields and the login, and the env
 })
 
 test('storing a file answers its path, or tells why there is none', async () => {
-  server('{"code":"S0000","data":"file-server/7.jpg"}')
+  serverAnswers('{"code":"S0000","data":"file-server/7.jpg"}')
   expect(await docFile.store(photo, 'sign')).toBe('file-server/7.jpg')
   expect(tip).not.toHaveBeenCalled()
-  server('{"code":"E0001","msg":"文件过大"}')
+  serverAnswers('{"code":"E0001","msg":"文件过大"}')
   expect(await docFile.store(photo, 'sign')).toBeUndefined()
-  server('', 500)
+  serverAnswers('', 500)
   expect(await docFile.store(photo, 'sign')).toBeUndefined()
   expect(tip.mock.calls).toEqual([['文件过大'], ['上传失败']])
 })
 
 test('a form without a file goes only to an address of its own', async () => {
-  server('{"code":"S0000"}')
+  serverAnswers('{"code":"S0000"}')
   await docFile.uploadFile(
     undefined,
     { text: '销售假种子' },
@@ -58,7 +60,7 @@ test.each([
   ['{"code":"S0000"}', 500],
   ['<html>', 200],
 ])('answer %s with status %i is told as a failure', async (text, status) => {
-  server(text, status)
+  serverAnswers(text, status)
   await expect(docFile.uploadFile(photo, {}, 'card', '识别失败')).rejects.toBeDefined()
   expect(tip.mock.calls).toEqual([['识别失败']])
 })
@@ -66,7 +68,7 @@ test.each([
 test('an officer whose login has expired is asked to sign in, and reads no second message', async () => {
   const loginEnded = vi.fn()
   connectHttp({ loginEnded })
-  server('登录已过期', 401)
+  serverAnswers('登录已过期', 401)
   expect(await docFile.store(photo, 'sign')).toBeUndefined()
   expect(loginEnded.mock.calls).toEqual([['expired', '登录已过期']])
   expect(tip).not.toHaveBeenCalled()

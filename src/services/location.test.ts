@@ -16,16 +16,16 @@ const here = { latitude: 32.4, longitude: 105.8 }
 
 afterEach(() => vi.clearAllMocks())
 
-test.each<[PhoneAnswers, answer: number, told: boolean]>([
+test.each<[PhoneAnswers, permission: number, isToldWhy: boolean]>([
   [{ location: here }, 1, false],
   [{ location: 'off' }, 3, false],
   [{ location: 'refused', osName: 'android' }, 0, false],
   [{ location: 'refusedForGood', osName: 'android' }, 2, false],
   [{ location: 'refusedForGood', osName: 'ios' }, 2, true],
-])('%o always gets an answer', async (answers, expected, told) => {
+])('for %o the location permission is %i', async (answers, permission, isToldWhy) => {
   phone(answers)
-  expect([await LocationPermission(), await getAppAddress()]).toEqual([expected, expected])
-  expect(tip).toHaveBeenCalledTimes(told ? 1 : 0)
+  expect([await LocationPermission(), await getAppAddress()]).toEqual([permission, permission])
+  expect(tip).toHaveBeenCalledTimes(isToldWhy ? 1 : 0)
 })
 
 test('the address is joined from its parts, and empty where there is none', async () => {

@@ -46,20 +46,20 @@ test('answers are put in order by what their types promise; where nobody may rel
   }
 })
 
-// Some end a process by GET.
+// A process, for example, is ended by GET.
 test.each(['POST', 'GET'])(
   'a write by %s without an answer keeps its number until one comes, also when the app was ended',
   async (method) => {
     tip.mockClear()
     const numbers: (string | null)[] = []
-    let answers = false
+    let isAnswering = false
     vi.stubGlobal('fetch', async (_: string, { headers }: RequestInit) => {
       numbers.push(new Headers(headers).get(REQUEST_NUMBER))
-      if (!answers) throw new TypeError('Failed to fetch')
+      if (!isAnswering) throw new TypeError('Failed to fetch')
       return new Response('{"code":"S0000"}')
     })
-    /** As a newly started app sends it. */
-    async function send(content: string) {
+    /** Starts the app anew and saves something. */
+    async function sendAfterRestart(content: string) {
       vi.resetModules()
       const { startOperations } = await import('./operations')
       const { collectApi } = await import('@/api/collect')
@@ -68,12 +68,12 @@ test.each(['POST', 'GET'])(
       if (method === 'GET') return processApi.processStop({ id: content, message: '', status: 7 })
       return collectApi.save({ collectType: 'workDynamic', infoId: content })
     }
-    expect(await send('7')).toEqual({ failed: true, lost: true, officerKnows: true })
+    expect(await sendAfterRestart('7')).toEqual({ failed: true, lost: true, officerKnows: true })
     expect(tip.mock.calls).toEqual([['未收到服务器答复，请检查网络后重试']])
-    await send('8')
-    answers = true
-    expect(ok(await send('7'))).toBe(true)
-    await send('7')
+    await sendAfterRestart('8')
+    isAnswering = true
+    expect(ok(await sendAfterRestart('7'))).toBe(true)
+    await sendAfterRestart('7')
     const [first, other, again, anew] = numbers
     expect(again).toBe(first)
     expect(new Set([first, other, anew]).size).toBe(3)
@@ -86,7 +86,10 @@ test('a change that takes signatures off is sent again once the officer agrees, 
   const { startOperations } = await import('./operations')
   const { giveUpSignatures } = await import('./givenUp')
   const { collectApi } = await import('@/api/collect')
-  /** As the back end does, one record after the other. */
+  /**
+   * Signatures on two records. Like the back end, the server names only the first that the officer didn't give
+   * up.
+   */
   const signed = ['/sign/1.png', '/sign/2.png']
   const sent: Headers[] = []
   const answers = { arrive: true }
@@ -114,7 +117,7 @@ test('a change that takes signatures off is sent again once the officer agrees, 
   asked.mockResolvedValueOnce(false)
   expect(await save()).toMatchObject({ code: SIGNED_SINCE, officerKnows: true })
 
-  // What he agrees to meanwhile makes no other write of one whose answer was lost.
+  // A write whose answer was lost keeps its number, even if the officer has given up a signature since.
   answers.arrive = false
   await save()
   answers.arrive = true

@@ -90,8 +90,8 @@ test('delivers messages, opens a dropped connection again, and stays closed once
 })
 
 test('a connection that is lost as soon as it opens is tried ever less often; one that comes back says so', async () => {
-  const back = vi.fn()
-  socketClient('ws://farm.example', () => {}, back)
+  const onReconnect = vi.fn()
+  socketClient('ws://farm.example', () => {}, onReconnect)
   for (let now = 0, seen = 0; now < 60; now++) {
     await seconds(1)
     if (FakeSocket.all.length === seen) continue
@@ -99,5 +99,5 @@ test('a connection that is lost as soon as it opens is tried ever less often; on
     FakeSocket.all[seen++].onclose()
   }
   expect(FakeSocket.all.length).toBe(7)
-  expect(back).toHaveBeenCalledTimes(6)
+  expect(onReconnect).toHaveBeenCalledTimes(6)
 })

@@ -17,14 +17,14 @@ test.each([
   expect(await wcAuth.getAuthCode()).toEqual(expected)
 })
 
-test.each<[Envelope & { data?: unknown }, found: boolean, told: number]>([
+test.each<[Envelope & { data?: unknown }, hasUser: boolean, messages: number]>([
   [{ code: 'S0000', data: { authOpenId: 'open-1' } }, true, 0],
   [{ code: 'S0000', data: { authOpenId: '' } }, false, 1],
   [{ code: 'E0001', msg: '授权码已失效' }, false, 1],
   [{ failed: true, officerKnows: true }, false, 0],
-])('%o is a person only with an identity', async (reply, found, told) => {
+])('%o names a user only if it has his WeChat identity', async (reply, hasUser, messages) => {
   tip.mockClear()
   setOperationSender(async () => reply)
-  expect(!!(await getUserInfo('code-1'))).toBe(found)
-  expect(tip).toHaveBeenCalledTimes(told)
+  expect(!!(await getUserInfo('code-1'))).toBe(hasUser)
+  expect(tip).toHaveBeenCalledTimes(messages)
 })

@@ -14,8 +14,8 @@ beforeEach(() => {
   switchTab('pages/index/index')
 })
 
-/** What a mounted screen does. */
-function mount() {
+/** Mounts a screen for the top page, and notes which of its hooks run. */
+function mountScreen() {
   const page = topPage.value!
   const events: string[] = []
   page.hooks.show.push(() => events.push('show'))
@@ -41,7 +41,7 @@ test('every screen has its route', () => {
   expect(routes.filter((route) => !(route in pageTable))).toEqual([])
 })
 
-test('each page of an inspection is opened by another one, or by a menu', () => {
+test('each page of an inspection is opened from somewhere else in the app, or by a menu', () => {
   const files: Record<string, string> = import.meta.glob(
     [
       '../**/*.{ts,vue}',
@@ -51,13 +51,13 @@ test('each page of an inspection is opened by another one, or by a menu', () => 
     ],
     { query: '?raw', import: 'default', eager: true },
   )
-  const ofInspections = Object.keys(pageTable).filter((route) =>
+  const inspectionRoutes = Object.keys(pageTable).filter((route) =>
     route.startsWith('pages/lawEnforcementCheck/'),
   )
-  const opens = (route: string) =>
+  const isOpened = (route: string) =>
     Object.entries(files).some(([file, text]) => file !== `../${route}.vue` && text.includes(`${route}'`))
-  // Menus of other back ends lead there.
-  expect(ofInspections.filter((route) => !opens(route))).toEqual([
+  // Only menus of other back ends open this page.
+  expect(inspectionRoutes.filter((route) => !isOpened(route))).toEqual([
     'pages/lawEnforcementCheck/workTask/workTask',
   ])
 })
@@ -92,9 +92,9 @@ test('a misspelt argument does not compile, and neither does one that the screen
 
 test('pages below stay, and learn when they are covered and uncovered', () => {
   openPage(LIST)
-  const { events } = mount()
+  const { events } = mountScreen()
   openPage(DETAIL, { id: 7 })
-  mount()
+  mountScreen()
   expect(openRoutes()).toEqual(['pages/index/index', LIST, DETAIL])
   back()
   expect(events).toEqual(['show', 'hide', 'show'])
@@ -105,28 +105,29 @@ test('pages below stay, and learn when they are covered and uncovered', () => {
 
 test('back closes the topmost layer, then asks the page', () => {
   openPage(LIST)
-  const { page } = mount()
-  let dirty = true
-  page.hooks.back.push((() => dirty) as never)
+  const { page } = mountScreen()
+  // A hook that answers true keeps the page open.
+  let keepsPage = true
+  page.hooks.back.push((() => keepsPage) as never)
   const closed: string[] = []
-  const gone = openLayer(() => {
+  const removeLayer = openLayer(() => {
     closed.push('layer')
-    gone()
+    removeLayer()
   })
   askBack(1, 'system')
   expect([closed, openRoutes().length]).toEqual([['layer'], 2])
   expect(askBack(1, 'system')).toBe(false)
   expect(back()).toBe(false)
-  dirty = false
+  keepsPage = false
   expect(back()).toBe(true)
 })
 
-test('what lies over a page goes with it', () => {
+test('a layer stays when a page opens, and closes with the page below it', () => {
   openPage(LIST)
   const closed: string[] = []
-  const gone = openLayer(() => {
+  const removeLayer = openLayer(() => {
     closed.push('camera')
-    gone()
+    removeLayer()
   })
   openPage(DETAIL, { id: 7 })
   expect(closed).toEqual([])
@@ -143,7 +144,7 @@ test('a chooser answers once, and with nothing when it just closes', async () =>
   expect(await second).toBeUndefined()
 })
 
-test('the app goes on below a page that somebody waits for', () => {
+test('after a restart the app goes on at the page below a chooser', () => {
   openPage(DETAIL, { id: 7 })
   choose(LIST)
   expect(currentAddress()).toBe(`/${DETAIL}?id=7`)
@@ -158,7 +159,7 @@ test('a route without a screen opens nothing, and neither does a name that is no
 })
 
 test('tabs stay alive; a relaunch closes everything', () => {
-  const workbench = mount()
+  const workbench = mountScreen()
   switchTab('pages/my/index')
   openPage(LIST)
   switchTab('pages/index/index')

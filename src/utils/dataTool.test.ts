@@ -49,7 +49,7 @@ afterEach(() => {
 
 test.each(['UTC', 'Asia/Shanghai', 'America/Bogota'])('dates there and back are the same in %s', (zone) => {
   vi.stubEnv('TZ', zone)
-  // Early and late, where UTC has another day than the phone.
+  // At one of these hours UTC has another day than the phone.
   for (const hour of [1, 23]) {
     vi.useFakeTimers({ now: new Date(2024, 2, 1, hour, 7) })
     expect(tool.getCurrentDate()).toBe(Date.UTC(2024, 2, 1))
@@ -67,19 +67,19 @@ test.each(['UTC', 'Asia/Shanghai', 'America/Bogota'])('dates there and back are 
 })
 
 test('a long caption is drawn in lines, its letters whole', () => {
-  const drawn: unknown[] = []
+  const drawnLines: unknown[] = []
   const canvas = {
     measureText: () => ({ width: 10 }),
-    fillText: (...line: unknown[]) => void drawn.push(line),
+    fillText: (...line: unknown[]) => void drawnLines.push(line),
   }
   tool.canvasFillTextChangeLine(canvas, '广元𠮷田镇', 5, 8, 20, 12)
-  expect(drawn).toEqual([
+  expect(drawnLines).toEqual([
     ['广元', 5, 8],
     ['𠮷田镇', 5, 20],
   ])
 })
 
-test('marks what matches, in the letters of the text, and escapes the rest', () => {
+test('marks the matches as the text writes them, and escapes HTML', () => {
   expect(tool.getEqStr('abc', 'x<ABC>')).toEqual(['ABC', 'x&lt;<span style="color:#2F80D1">ABC</span>&gt;'])
   expect(tool.matchParts('(1)', '表（1）')).toEqual([
     { text: '表', hit: false },

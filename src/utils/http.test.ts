@@ -7,16 +7,20 @@ const { http, trustGeneratedFile } = await import('./http')
 beforeEach(() => void vi.useFakeTimers())
 afterEach(() => void vi.useRealTimers())
 
-/** A server that sends a piece every 40 seconds, and after the last one is silent or ends. */
+/**
+ * A server that sends a piece every 40 seconds. After the last one it ends the answer, or is silent for ever.
+ */
 function slowServer(pieces: number, ends: boolean) {
   vi.stubGlobal('fetch', async (_: string, { signal }: RequestInit) => {
-    let left = pieces
+    let piecesLeft = pieces
     const body = new ReadableStream<Uint8Array>({
       start: (stream) => signal!.addEventListener('abort', () => stream.error(signal!.reason)),
       async pull(stream) {
         await new Promise((done) => setTimeout(done, 40_000))
-        if (left-- > 0) stream.enqueue(new Uint8Array(10))
-        else if (ends) stream.close()
+        if (piecesLeft > 0) {
+          piecesLeft--
+          stream.enqueue(new Uint8Array(10))
+        } else if (ends) stream.close()
         else await new Promise(() => {})
       },
     })
@@ -26,11 +30,11 @@ function slowServer(pieces: number, ends: boolean) {
 
 test('a slow file arrives whole, a silent server ends the wait', async () => {
   slowServer(5, true)
-  const heard: number[] = []
-  const whole = http.fetchFile('/app.apk', (share) => heard.push(share))
+  const shares: number[] = []
+  const whole = http.fetchFile('/app.apk', (share) => shares.push(share))
   await vi.advanceTimersByTimeAsync(300_000)
   expect((await whole).size).toBe(50)
-  expect(heard).toEqual([0, 0.2, 0.4, 0.6, 0.8, 1])
+  expect(shares).toEqual([0, 0.2, 0.4, 0.6, 0.8, 1])
 
   slowServer(1, false)
   const broken = expect(http.fetchFile('/app.apk')).rejects.toThrow('Nothing more arrived')
@@ -60,11 +64,11 @@ test('where answers are encrypted, records come out of the cipher text, and file
   vi.unstubAllEnvs()
 })
 
-/** What an operation has just answered. */
-const made = '/agri-law-server/writ/7.docx'
+/** The path of a file that the back end has made for the officer. */
+const generatedFile = '/agri-law-server/writ/7.docx'
 
 test.each([
-  [made, true],
+  [generatedFile, true],
   ['/agri-law-server/writ/8.docx', false],
   ['/file-server/file/download?uploadPath=a.png', true],
   ['/file-server/file/download/../deleteFile?path=a.png', false],
@@ -74,9 +78,9 @@ test.each([
   const { storageTool } = await import('./storageTool')
   vi.stubEnv('APP_AES_KEY', 'Tm9QcXJzV3l6YWJjZGVmZw==')
   storageTool.data.set('token', 'secret')
-  const ask = vi.fn(async (_: string, _how: RequestInit) => new Response('x'))
-  vi.stubGlobal('fetch', ask)
-  trustGeneratedFile(made)
+  const fetchMock = vi.fn(async (_: string, _options: RequestInit) => new Response('x'))
+  vi.stubGlobal('fetch', fetchMock)
+  trustGeneratedFile(generatedFile)
   await http.fetchFile(address)
-  expect(JSON.stringify(ask.mock.calls[0]).includes('secret')).toBe(withLogin)
+  expect(JSON.stringify(fetchMock.mock.calls[0]).includes('secret')).toBe(withLogin)
 })

@@ -6,4 +6,4 @@ test.each([
   ['#ffffff', '#6b6b6b'],
   ['#1b2432', '#1b2432'],
   ['teal', 'teal'],
-])('%s is shown as %s', (sent, shown) => expect(readableColour(sent)).toBe(shown))
+])('%s is shown as %s', (colour, shown) => expect(readableColour(colour)).toBe(shown))
