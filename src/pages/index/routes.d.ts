@@ -4,19 +4,20 @@ declare module '@/stack' {
   interface Pages {
     'pages/index/authorization': { handed: { uuid: string } }
     'pages/index/statistics': { args: { count?: string } }
-    /** The cases behind a figure; records travel as JSON. */
+    /** Lists the cases that a figure counts. `openCaseList` writes these arguments; records and lists are JSON. */
     'pages/index/statisticsCase': {
       args: {
-        /** The row of an area that was tapped. */
+        /** The area whose figure was tapped: an `AreaCount`. */
         areaData?: string
-        /** The row of a category. */
+        /** The category whose figure was tapped: the id of a `VarietyCount`. */
         typeData?: string
         /** -1 all, 1 simple, 2 general procedure. */
         lawType?: string
         /** The first and the last day, or nothing. */
         dateRange?: string
-        /** The area that was chosen, from the province down. */
+        /** The area chosen in the filter, as the steps from its province down. */
         searchAddress?: string
+        /** The name of that area. */
         searchAddressStr?: string
       }
     }

@@ -7,12 +7,12 @@ import { tip, withLoading } from '@/utils/tipTool'
 
 export const GONE = '该提问已被删除'
 
-/** The back end answered, and had nothing to show. */
+/** The entry was deleted: the back end has answered, but without data. */
 export function isGone(reply: Envelope & { data?: unknown }) {
   return !reply.failed && !!reply.code && !reply.data
 }
 
-/** Others see a colleague's name half hidden; -1 is the system. */
+/** The name of an author, half hidden unless it is the officer's own or that of the system, whose id is -1. */
 export function shownName(id: string | undefined, name: string | undefined, { currentUserId }: Authored) {
   return String(id) === String(currentUserId) || String(id) === '-1' ? (name ?? '') : nameSecret(name)
 }
@@ -20,30 +20,36 @@ export function shownName(id: string | undefined, name: string | undefined, { cu
 export const isOwn = ({ createUser, currentUserId }: Partial<Authored>) =>
   !!createUser && String(createUser) === String(currentUserId)
 
-/** Runs an action; true once the back end has done it. */
+/** Waits for a request, and tells the officer if it failed. */
 export async function hasSucceeded(request: Promise<Envelope>) {
   const reply = await withLoading(request)
   if (!ok(reply)) tipFailure(reply)
   return ok(reply)
 }
 
-export const countAfter = (count: number, up: boolean) => Math.max(count + (up ? 1 : -1), 0)
+/** A shown count after the officer's own like or follow was added to it or taken away. */
+export const countAfter = (count: number, added: boolean) => Math.max(count + (added ? 1 : -1), 0)
 
-/** What a like changes on screen; nothing when it failed. */
-async function toggleLike(entry: ForumAnswer | ForumComment, request: (on: boolean) => Promise<Envelope>) {
-  const on = !entry.currentUserIsSupport
-  if (!(await hasSucceeded(request(on)))) return {}
-  return { currentUserIsSupport: on, supportCount: countAfter(entry.supportCount, on) }
+/** Adds the officer's like, or takes it back. Answers the changed fields; none if the request failed. */
+async function toggleLike(entry: ForumAnswer | ForumComment, request: (likes: boolean) => Promise<Envelope>) {
+  const likes = !entry.currentUserIsSupport
+  if (!(await hasSucceeded(request(likes)))) return {}
+  return { currentUserIsSupport: likes, supportCount: countAfter(entry.supportCount, likes) }
 }
 
 export const likeAnswer = (answer: ForumAnswer) =>
-  toggleLike(answer, (on) => forumApi[on ? 'sureThumb' : 'cancelThumb']({ answerId: answer.answerId }))
+  toggleLike(answer, (likes) => {
+    const request = likes ? forumApi.sureThumb : forumApi.cancelThumb
+    return request({ answerId: answer.answerId })
+  })
 
 export const likeComment = (comment: ForumComment) =>
-  toggleLike(comment, (on) =>
-    forumApi[on ? 'sureThumbComment' : 'cancelThumbComment']({ commentId: comment.commentId }),
-  )
+  toggleLike(comment, (likes) => {
+    const request = likes ? forumApi.sureThumbComment : forumApi.cancelThumbComment
+    return request({ commentId: comment.commentId })
+  })
 
+/** Accepts an answer, or takes that back. Answers the changed field; none if the request failed. */
 export async function toggleAccept(answer: ForumAnswer): Promise<Partial<ForumAnswer>> {
   const { answerId, questionId, isAccept } = answer
   const accepted = await hasSucceeded(
@@ -52,29 +58,31 @@ export async function toggleAccept(answer: ForumAnswer): Promise<Partial<ForumAn
   return accepted ? { isAccept: isAccept ? 0 : 1 } : {}
 }
 
-/** An accepted answer stays. */
-export function mayRemove(answer: Pick<ForumAnswer, 'isAccept'> | undefined) {
-  if (answer?.isAccept) tip('回答已被采纳，禁止删除！')
-  return !answer?.isAccept
+/** What the officer reads who wants to delete an accepted answer. */
+export const ACCEPTED_STAYS = '回答已被采纳，禁止删除！'
+
+/** Deletes an answer after a question; false if it is still there. */
+export async function removeAnswer({ answerId, isAccept }: ForumAnswer) {
+  if (isAccept) {
+    tip(ACCEPTED_STAYS)
+    return false
+  }
+  return deleteForGood(() => forumApi.delAnswer({ answerId }), { title: '确认删除当前回答吗？' })
 }
 
-export async function removeAnswer(answer: ForumAnswer) {
-  return (
-    mayRemove(answer) &&
-    (await deleteForGood(() => forumApi.delAnswer({ answerId: answer.answerId }), {
-      title: '确认删除当前回答吗？',
-    }))
-  )
-}
-
+/** Deletes a comment or a reply after a question; false if it is still there. */
 export function removeComment(comment: ForumComment) {
   const title = `确认删除当前${comment.parentCommentId ? '回复' : '评论'}吗？`
   return deleteForGood(() => forumApi.delComment({ commentId: comment.commentId }), { title })
 }
 
+/** For so many milliseconds after an answer a further tap on "发布" is ignored. */
 const PAUSE = 1500
 
-/** Publishes a text and says how it went; a second tap counts only a while after the answer. */
+/**
+ * Answers a function that publishes a text and tells the officer how it went. Of two quick taps only the first
+ * counts.
+ */
 export function usePublish() {
   let busy = false
   return async (request: () => Promise<Envelope>) => {

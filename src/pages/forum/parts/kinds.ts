@@ -10,7 +10,7 @@ interface ListSettings {
   load(query: { current: number; size: number; searchKey: string }): Promise<Reply<QuestionPage>>
   /** The `type` under which the back end suggests texts. */
   suggestionType: number
-  /** What the card can be rid of. */
+  /** What the button on a question's card deletes; missing where the button follows the question instead. */
   removal?: { title: string; request(row: ListedQuestion): Promise<Envelope> }
 }
 
@@ -51,7 +51,7 @@ export const kinds: Record<ListKind, ListSettings> = {
   },
 }
 
-/** One page of a list, whichever name its rows have. */
+/** A page of one of the lists. Some back ends answer its rows as `records`, others as `content`. */
 export function questionPage(kind: ListKind, page?: QuestionPage): RecordPage<ListedQuestion> {
   const {
     records,
@@ -61,7 +61,7 @@ export function questionPage(kind: ListKind, page?: QuestionPage): RecordPage<Li
   const rows = (records?.length ? records : content) ?? []
   return {
     total,
-    // What stands in that list is followed, whether its row says so or not.
+    // Questions in that list are followed by the officer, even if their rows don't say so.
     records: kind === 'follows' ? rows.map((row) => ({ ...row, currentUserIsAttention: true })) : rows,
   }
 }

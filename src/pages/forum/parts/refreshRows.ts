@@ -2,19 +2,21 @@ import type { Page } from '@/api/operation'
 import type { PagedList } from '@/components/list/usePagedList'
 
 /**
- * Brings the rows on show up to date from one answer that holds as many as the back end last counted, so
- * that the place in the list stays. New rows come with a reload; until then they may push old ones out of it.
+ * Brings the shown rows up to date without a reload, so that the officer keeps his place in the list. `page` is one
+ * large page with as many rows as the back end last counted. New rows aren't added; they come with the next reload.
  */
 export function refreshRows<T extends object>(
   list: PagedList<T>,
-  { records, total }: Page<T>,
-  id: keyof T,
-  lose = (gone: (row: T) => boolean) => list.remove(gone),
+  page: Page<T>,
+  idField: keyof T,
+  removeRows = (isGone: (row: T) => boolean) => list.remove(isGone),
 ) {
-  const known = new Map(records.map((row) => [String(row[id]), row]))
-  if (records.length >= total) lose((row) => !known.has(String(row[id])))
+  const { records, total } = page
+  const newRows = new Map(records.map((row) => [String(row[idField]), row]))
+  // If new rows have pushed old ones out of the page, a missing row isn't surely deleted.
+  if (records.length >= total) removeRows((row) => !newRows.has(String(row[idField])))
   for (const row of list.rows) {
-    const now = known.get(String(row[id]))
-    if (now) list.patch((one) => one === row, now)
+    const newRow = newRows.get(String(row[idField]))
+    if (newRow) list.patch((one) => one === row, newRow)
   }
 }

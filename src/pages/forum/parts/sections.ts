@@ -1,13 +1,15 @@
 import type { ForumSearchResult, ListedQuestion } from '@/api/forum'
 import { questionPage, type ListKind } from './kinds'
 
+/** The first questions of one of the five lists that match a search of the whole forum. */
 export interface Section {
   kind: ListKind
   rows: ListedQuestion[]
   total: number
 }
 
-const keys: [ListKind, keyof ForumSearchResult][] = [
+/** The lists in their order on the page, each with the field of the answer that holds its matches. */
+const listFields: [ListKind, keyof ForumSearchResult][] = [
   ['questions', 'questionPage'],
   ['myQuestions', 'myQuestionPage'],
   ['invitations', 'questionInvitePage'],
@@ -15,12 +17,14 @@ const keys: [ListKind, keyof ForumSearchResult][] = [
   ['answers', 'questionAnswerPage'],
 ]
 
-/** What a search of the whole forum found, list by list. */
-export function sectionsOf(found?: Partial<ForumSearchResult>): Section[] {
-  return keys.flatMap(([kind, key]) => {
-    const page = found?.[key]
-    if (!page) return []
+/** A section for each list that has matches. */
+export function sectionsOf(result?: Partial<ForumSearchResult>): Section[] {
+  const sections: Section[] = []
+  for (const [kind, field] of listFields) {
+    const page = result?.[field]
+    if (!page) continue
     const { records: rows, total } = questionPage(kind, page)
-    return rows.length ? [{ kind, rows, total }] : []
-  })
+    if (rows.length) sections.push({ kind, rows, total })
+  }
+  return sections
 }

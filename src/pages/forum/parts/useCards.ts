@@ -4,24 +4,26 @@ import { deleteForGood } from '@/components/dialog/confirmDelete'
 import { tipFailure } from '@/services/operations'
 import { openPage } from '@/stack'
 import { tip, withLoading } from '@/utils/tipTool'
-import { hasSucceeded, GONE, isGone, mayRemove } from './actions'
+import { ACCEPTED_STAYS, GONE, hasSucceeded, isGone } from './actions'
 import { kinds, type ListKind } from './kinds'
 
 type Test = (row: ListedQuestion) => boolean
 
-interface Cards {
+/** The list that shows the cards, as far as they change it. */
+interface CardList {
   patch(test: Test, change: Partial<ListedQuestion>): void
   remove(test: Test): void
 }
 
-/** What a tap on a question's card and on its one control does. */
-export function useCards(kind: ListKind, cards: Cards) {
-  const same =
-    ({ questionId }: ListedQuestion): Test =>
-    (row) =>
-      String(row.questionId) === String(questionId)
+/** What happens when the officer taps the card of a question, or the one button on it. */
+export function useCards(kind: ListKind, list: CardList) {
+  /** The test that finds a question's row in the list. */
+  function sameQuestion({ questionId }: ListedQuestion): Test {
+    return (row) => String(row.questionId) === String(questionId)
+  }
 
   return {
+    /** Opens the question, unless it was deleted meanwhile. */
     async open(row: ListedQuestion) {
       const { questionId, questionTitle } = row
       const reply = await withLoading(
@@ -30,22 +32,24 @@ export function useCards(kind: ListKind, cards: Cards) {
       if (ok(reply))
         openPage('pages/forum/pageDetail/questionDetail', { questionId, navTitle: questionTitle })
       else if (isGone(reply)) {
-        cards.patch(same(row), { isDelete: 0 })
+        // 0 means deleted.
+        list.patch(sameQuestion(row), { isDelete: 0 })
         tip(GONE)
       } else tipFailure(reply)
     },
+    /** Deletes what the list's cards stand for, or follows the question, or no longer. */
     async runControl(row: ListedQuestion) {
       const { removal } = kinds[kind]
       if (removal) {
-        if (kind === 'answers' && !mayRemove(row.forumAnswerVoList?.[0])) return
+        if (kind === 'answers' && row.forumAnswerVoList?.[0]?.isAccept) return tip(ACCEPTED_STAYS)
         const { title, request } = removal
-        if (await deleteForGood(() => request(row), { title })) cards.remove(same(row))
+        if (await deleteForGood(() => request(row), { title })) list.remove(sameQuestion(row))
         return
       }
       const follows = !row.currentUserIsAttention
-      const { questionId } = row
-      if (await hasSucceeded(forumApi[follows ? 'payAttention' : 'cancelAttention']({ questionId })))
-        cards.patch(same(row), { currentUserIsAttention: follows })
+      const request = follows ? forumApi.payAttention : forumApi.cancelAttention
+      if (await hasSucceeded(request({ questionId: row.questionId })))
+        list.patch(sameQuestion(row), { currentUserIsAttention: follows })
     },
   }
 }

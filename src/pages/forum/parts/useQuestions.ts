@@ -5,7 +5,7 @@ import { loadPage, type ListKind } from './kinds'
 import { refreshRows } from './refreshRows'
 import { useCards } from './useCards'
 
-/** One of the five lists with what its cards can do. */
+/** One of the five lists of questions, with what taps on its cards do. */
 export function useQuestions(kind: ListKind) {
   const list = usePagedList<ListedQuestion>(
     (current, searchKey) => loadPage(kind, { current, size: 10, searchKey }),
@@ -13,8 +13,8 @@ export function useQuestions(kind: ListKind) {
   )
 
   /**
-   * Brings counts up to date and drops what is gone; the place in the list stays. Only what is new in a list
-   * of the officer's own is worth beginning it anew.
+   * Brings the shown questions up to date and removes deleted ones, while the officer keeps his place in the list.
+   * Only if one of his own lists has new questions, that list is loaded anew.
    */
   async function refresh() {
     if (!list.rows.length) return list.reload()
@@ -22,14 +22,15 @@ export function useQuestions(kind: ListKind) {
     const reply = await loadPage(kind, { current: 1, size: Math.max(size, 10), searchKey })
     if (!ok(reply)) return
     const { records, total } = reply.data
-    const still = new Set(records.map(({ questionId }) => questionId))
-    // What was unfollowed is still on show, and counted.
-    const gone = list.rows.filter(({ questionId }) => !still.has(questionId)).length
-    if (kind !== 'questions' && total > list.total - gone) return list.reload()
-    refreshRows(list, reply.data, 'questionId', (gone) =>
-      // Who unfollows a question by mistake finds it here until the list loads anew.
-      kind === 'follows' ? list.patch(gone, { currentUserIsAttention: false }) : list.remove(gone),
-    )
+    const answeredIds = new Set(records.map(({ questionId }) => questionId))
+    // The shown total still counts these, such as questions that the officer doesn't follow any more.
+    const goneCount = list.rows.filter(({ questionId }) => !answeredIds.has(questionId)).length
+    if (kind !== 'questions' && total > list.total - goneCount) return list.reload()
+    refreshRows(list, reply.data, 'questionId', (isGone) => {
+      // A question that the officer has ceased to follow stays until the list loads anew: it may have been a mistake.
+      if (kind === 'follows') list.patch(isGone, { currentUserIsAttention: false })
+      else list.remove(isGone)
+    })
   }
 
   return { list, cards: useCards(kind, list), refresh }

@@ -7,27 +7,30 @@ import { ensurePermission, SCAN_REASON } from '@/services/permissions'
 import { openPage } from '@/stack'
 import { tip, withLoading } from '@/utils/tipTool'
 
+/** The message by which the traceability system says that it doesn't know a code. */
 const NOT_STORED = '该码尚未在追溯系统中入库'
 
+/** "input" and "login" are shown by the desktop: to dictate into it, or to sign in there. */
 type Code = { kind: 'input'; code: string } | { kind: 'login'; uuid: string } | { kind: 'product' }
 
-/** What a scanned text is: a code of the desktop, which is a record, or the code of a product. */
+/** Tells the desktop's codes, which are JSON records, from the codes on products. */
 export function classify(text: string): Code {
-  const names = (...words: string[]) => words.every((word) => text.includes(word))
+  const hasWords = (...words: string[]) => words.every((word) => text.includes(word))
   try {
-    if (names('name', 'code', 'voice')) {
+    if (hasWords('name', 'code', 'voice')) {
       const { code } = JSON.parse(text) as { code?: string }
       if (code) return { kind: 'input', code }
-    } else if (names('uuid', 'name', 'login')) {
+    } else if (hasWords('uuid', 'name', 'login')) {
       const { uuid } = JSON.parse(text) as { uuid?: string }
       if (uuid) return { kind: 'login', uuid }
     }
   } catch {
-    // A product's code may hold the same words.
+    // It is no JSON: the address on a product may hold the same words.
   }
   return { kind: 'product' }
 }
 
+/** Opens the page for the kind of product that the back end has recognised. */
 function openProduct({ type, data }: TraceCodeResult) {
   const record = (data ?? {}) as Record<string, string>
   if (type === 'beast') {
@@ -47,7 +50,7 @@ function openProduct({ type, data }: TraceCodeResult) {
   } else tip('扫描二维码不合规')
 }
 
-async function follow(text: string) {
+async function openScanned(text: string) {
   const code = classify(text)
   if (code.kind === 'input') {
     const reply = await voiceRecordApi.scanQrcodeCallback({ code: code.code })
@@ -64,9 +67,9 @@ async function follow(text: string) {
   }
 }
 
-/** Reads any code that an officer meets and leads to what it stands for. */
+/** Scans a code of the desktop or of a product, and opens the page that belongs to it. */
 export async function scanAnything() {
   if (!(await ensurePermission('camera', SCAN_REASON))) return
   const scanned = await scanCode({ album: true })
-  if (typeof scanned !== 'string' && scanned.result) await withLoading(follow(scanned.result))
+  if (typeof scanned !== 'string' && scanned.result) await withLoading(openScanned(scanned.result))
 }

@@ -3,17 +3,19 @@ import type { DivisionStep } from '@/components/filterForm/areaSteps'
 import { openPage } from '@/stack'
 import { readJson } from '@/utils/readJson'
 
-/** What a figure counts, as its cases are asked for. */
+/** A figure of the statistics, as far as it says which cases it counts. */
 interface Figure {
+  /** The area whose figure was tapped. */
   area?: AreaCount
-  /** Where no single area was tapped. */
+  /** If no single area was tapped: the area chosen in the filter, as the steps from its province down. */
   within?: DivisionStep[]
   variety?: Pick<VarietyCount, 'varietyTypeId'>
+  /** -1 all, 1 simple, 2 general procedure. */
   procedure: number
   range: [begin: string, end: string]
 }
 
-/** The cases behind a figure. */
+/** Opens the list of the cases that a figure counts. */
 export const openCaseList = ({ area, within = [], variety, procedure, range }: Figure) =>
   openPage('pages/index/statisticsCase', {
     ...(area && { areaData: JSON.stringify(area) }),
@@ -55,21 +57,22 @@ export function readCaseFilter({
   }
 }
 
-/** The shares of the tasks' ring; what is left of a hundred is not finished. */
+/** The slices of the ring chart of tasks, in percent. Unfinished tasks get the rest, so that the sum is a hundred. */
 export function taskShares(tasks: TaskCounts) {
   const { taskTotal = 0, taskFinishOnTimeCount = 0 } = tasks
   const { taskLateCompletionCount = 0, taskNotFinishCount = 0 } = tasks
   const percent = (count: number) => (taskTotal > 0 ? Math.round((count / taskTotal) * 100) : 0)
-  const [onTime, late] = [percent(taskFinishOnTimeCount), percent(taskLateCompletionCount)]
-  const open = taskTotal > 0 ? Math.max(100 - onTime - late, 0) : 0
-  const slice = (what: string, value: number, count: number, colour: string) => ({
-    name: `${what}${value}%   ${taskTotal > 0 ? count : 0}件`,
+  const onTime = percent(taskFinishOnTimeCount)
+  const late = percent(taskLateCompletionCount)
+  const unfinished = taskTotal > 0 ? Math.max(100 - onTime - late, 0) : 0
+  const slice = (label: string, value: number, count: number, colour: string) => ({
+    name: `${label}${value}%   ${taskTotal > 0 ? count : 0}件`,
     value,
     colour,
   })
   return [
     slice('按时完成', onTime, taskFinishOnTimeCount, '#52C41A'),
     slice('逾期完成', late, taskLateCompletionCount, '#F89C0D'),
-    slice('未完成', open, taskNotFinishCount, '#ED5565'),
+    slice('未完成', unfinished, taskNotFinishCount, '#ED5565'),
   ]
 }

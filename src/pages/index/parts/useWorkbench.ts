@@ -16,52 +16,57 @@ import { storageTool } from '@/utils/storageTool'
 
 const { data } = storageTool
 
-const LIST_PAUSE = 1500
+/** Milliseconds between a message and the look at the tasks that it causes. */
+const TASKS_PAUSE = 1500
 
 function socketAddress(userId: string) {
   const query = new URLSearchParams({ token: data.get<string>('token') ?? '', domain })
   return `${socketUrl}/system-server/msgRemindWebSocket/app/${userId}?${query}`
 }
 
-/** Shown as soon as it comes, whatever the others do. */
-async function take<T>(request: Promise<Reply<T>>, to: ShallowRef<T>) {
+/** Puts the answer into `target` as soon as it comes, without waiting for other requests. */
+async function loadInto<T>(target: ShallowRef<T>, request: Promise<Reply<T>>) {
   const reply = await request
-  if (ok(reply)) to.value = reply.data
+  if (ok(reply)) target.value = reply.data
   return reply
 }
 
-/** What the workbench shows, loaded anew each time it comes to the front, and its counts live. */
+/** All that the workbench shows. It is loaded each time the page comes to the front; a socket brings new counts. */
 export function useWorkbench() {
   const user = shallowRef(currentUser())
-  /** Begins as it was last: tiles that join later push what is below them under the finger. */
+  /**
+   * The officer's applications. The page opens with those of last time: if they came later, they would push other
+   * buttons away under his finger.
+   */
   const appList = shallowRef(data.get<QuickApplicationApp[]>('quickApplications') ?? [])
   watch(appList, (list) => data.set('quickApplications', list))
   const needWorkList = shallowRef<TodoTask[]>([])
   const workNum = ref(0)
   const headlineList = shallowRef<WorkDynamic[]>([])
-  /** Nothing while they aren't known. */
+  /** The figures of the year; undefined until they come. */
   const counts = shallowRef<CaseCountSummary>()
+  /** How many messages of each kind the officer hasn't read. */
   const socketData = shallowRef<SocketData>({})
-  /** The whole workbench; officers who only try the app out see less of it. */
+  /** Whether the whole workbench is shown. Officers who only try the app out see less of it. */
   const showForum = ref(false)
 
-  let refreshing: ReturnType<typeof setTimeout> | undefined
+  let tasksTimer: ReturnType<typeof setTimeout> | undefined
 
-  async function listTodo() {
+  async function loadTasks() {
     const reply = await processApi.todo({ title: '' })
     if (!ok(reply)) return
     needWorkList.value = reply.data.records
     workNum.value = reply.data.total
   }
 
-  function received(message: unknown) {
+  function onMessage(message: unknown) {
     if (typeof message !== 'object' || !message) return
     socketData.value = message as SocketData
-    // Messages often come in a row; one look at the tasks answers them all.
-    refreshing ??= setTimeout(() => {
-      refreshing = undefined
-      listTodo()
-    }, LIST_PAUSE)
+    // A message may mean a new task. Several often come in a row, so the tasks are loaded once for all of them.
+    tasksTimer ??= setTimeout(() => {
+      tasksTimer = undefined
+      loadTasks()
+    }, TASKS_PAUSE)
   }
 
   async function loadUser() {
@@ -69,52 +74,55 @@ export function useWorkbench() {
   }
 
   const load = useLoads(() => {
-    countUnread()
+    loadUnreadCounts()
     return Promise.all([
-      take(headlineApi.homePageList(), headlineList),
-      take(quickApplicationApi.list(), appList),
-      countYear(),
+      loadInto(headlineList, headlineApi.homePageList()),
+      loadInto(appList, quickApplicationApi.list()),
+      loadYearCounts(),
     ])
   })
 
-  async function countYear() {
-    const reply = await take(statisticsApi.oldVersionCaseCount({ year: new Date().getFullYear() }), counts)
+  async function loadYearCounts() {
+    const year = new Date().getFullYear()
+    const reply = await loadInto(counts, statisticsApi.oldVersionCaseCount({ year }))
     return ok(reply) ? reply : { ...reply, msg: '观象台数据查询失败' }
   }
 
-  async function countUnread() {
+  async function loadUnreadCounts() {
     const reply = await mailMessageApi.messageUnreadAll()
     if (reply.data) socketData.value = reply.data
   }
 
-  function readRole() {
+  function updateShowForum() {
     showForum.value = !hasRole('review_list')
+    // The forum's tab reads it from there.
     data.set('forumShow', showForum.value)
   }
 
   function refresh() {
     if (!isSignedIn()) return
     loadUser()
-    listTodo()
+    loadTasks()
     load()
   }
 
   if (isSignedIn() && user.value) {
-    const socket = socketClient(socketAddress(user.value.id), received, refresh)
+    const socket = socketClient(socketAddress(user.value.id), onMessage, refresh)
     onClose(socket.close)
     onSignOut(socket.close)
-    onClose(() => clearTimeout(refreshing))
+    onClose(() => clearTimeout(tasksTimer))
   }
 
   onShow(() => {
+    // Whoever is back at the workbench has left his case and its documents.
     closeCase()
     clearCurrentDocument()
     if (!isSignedIn()) return
-    readRole()
+    updateShowForum()
     refreshDeviceInfo()
     refresh()
   })
-  // The phone comes out of a pocket, perhaps hours later.
+  // The app may have been in the background for hours.
   onResume(refresh)
 
   return {
