@@ -1,6 +1,6 @@
 import type { Route } from '@/stack'
 
-/** What leads into a registry: a text to search for, or what names a record there. */
+/** The arguments of all look-ups: a text to search for, or the keys of a record. */
 interface Lookup {
   args: {
     /** Set, the page searches at once; its number says by which of the keys below. */

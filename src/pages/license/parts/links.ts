@@ -1,7 +1,7 @@
 import { isSet, type Target } from '@/components/lookup/kinds'
 import type { GivenArgs } from '@/stack'
 
-/** Which registry of varieties holds a record's variety: the approved ones come first. */
+/** Whether the registries of approved and of registered varieties hold a record's variety: 1 if so. */
 interface VarietyFlags {
   linkChecks: number
   linkRegisters: number
@@ -29,7 +29,7 @@ export function varietyByName(record: VarietyFlags, varietyName: string, cropNam
   return varietyTarget(record, { modeId: 2, varietyName, cropName })
 }
 
-/** The page from which a record was taken. Only web addresses are opened. */
+/** The web page from which a record was taken; undefined if its address isn't one of the web. */
 export function sourcePage(address: string | undefined): Target | undefined {
   if (!address || !/^https?:\/\//i.test(address)) return undefined
   return {
@@ -43,11 +43,11 @@ interface StoredDocument {
   downloadPath: string
   newFileName: string
   sourceFileName: string
-  /** By how many pixels the picture is lower than the screen. */
+  /** How many pixels of the height of the screen the picture leaves free. */
   heightReduce?: number
 }
 
-/** A record's document, in the upright viewer. */
+/** The viewer that shows a record's document. */
 export function storedDocument(document: StoredDocument): Target {
   return { route: 'components/pageHorizontal/pageVerticalPDF', args: { ...document } }
 }

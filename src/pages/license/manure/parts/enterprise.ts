@@ -1,6 +1,6 @@
 import { isSet, type Target } from '@/components/lookup/kinds'
 
-/** The company behind a fertiliser, when it is on file. */
+/** The page of the company behind a fertiliser; false if the back end has no record of it. */
 export function enterprise(record: { linkSupervises: number }, entName: string | undefined): Target | false {
   return (
     isSet(record.linkSupervises) &&

@@ -1,7 +1,7 @@
 import type { PesticideProdLicense, PesticideRegister } from '@/api/license/pesticide'
 import { listChip, type Target } from '@/components/lookup/kinds'
 
-/** The product's label, as it was approved. */
+/** The page that shows the product's approved label. */
 export function label({ certificateCode }: PesticideRegister): Target {
   return {
     route: 'components/pageHorizontal/pageHorizontalHTML',
@@ -27,7 +27,7 @@ export const producerChips = [
   ),
 ]
 
-/** The badge of what is banned or restricted. */
+/** The badge of a banned or restricted pesticide; undefined for others. */
 export function banText({ disabled }: { disabled: string }) {
   return { 1: '禁用', 2: '限用' }[disabled]
 }

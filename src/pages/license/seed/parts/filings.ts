@@ -6,7 +6,7 @@ function license(args: Target['args']): Target {
   return { route: 'pages/license/seed/seedLicenseDetail', args: { ...args, navTitle: '经营许可详情' } }
 }
 
-/** The back end fills one of the two fields, which differ in a letter's case. */
+/** The licence holder's code. Back ends fill one of two fields, whose names differ in one capital letter. */
 export function holderCode({ degBranchesNameCode, degBranchesnameCode }: BranchFiling) {
   return degBranchesNameCode || degBranchesnameCode
 }

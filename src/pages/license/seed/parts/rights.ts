@@ -1,6 +1,9 @@
 import type { SeedRight } from '@/api/license/seed'
 
-/** Which fields an announcement shows depends on its kind and, for later affairs, on what happened. */
+/**
+ * Which fields an announcement about the right to a variety shows. Announcements of type 2 grant a right, those of
+ * type 4 report an affair: something that happened later, such as a change of the owner.
+ */
 
 const ended = '品种权的终止'
 const decisions = [
@@ -16,6 +19,7 @@ const decisions = [
 const renamed = ['品种名称变更', '品种权人变更', '品种权人地址变更']
 const withdrawn = ['撤回', '视为放弃', '无效宣告']
 
+/** For each field, the affairs that show it: by their whole name, or by a part of it. */
 const affairs = {
   state: {
     equal: ['著录项目变更', '代理机构变更', '代理人变更', ...renamed, ...decisions],

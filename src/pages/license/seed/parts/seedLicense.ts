@@ -1,7 +1,7 @@
 import type { SeedLicense } from '@/api/license/seed'
 import { listChip, lookupLink, type Chip } from '@/components/lookup/kinds'
 
-/** The filings of a licence all stand on one page, which `typeId` turns to the right kind. */
+/** A chip to the filings made under a licence. One page lists three kinds of filings; `typeId` chooses one. */
 function filings(
   flag: keyof SeedLicense,
   text: string,
@@ -14,7 +14,7 @@ function filings(
     to: (record, from) =>
       lookupLink('pages/license/seed/seedRecord', record[key], '经营备案', {
         typeId,
-        // Filings without repackaging are then looked up by the licence's number.
+        // With 1 the page looks up filings without repackaging by the licence's number instead of a text.
         seedLicense: from === 'row' ? 1 : undefined,
       }),
   }

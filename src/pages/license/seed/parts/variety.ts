@@ -1,13 +1,13 @@
 import type { VarietyLinks } from '@/api/license/seed'
 import { listChip, lookupLink, type Chip } from '@/components/lookup/kinds'
 
-/** The three records of varieties name number, name and crop each in their own way. */
+/** The fields that hold a variety's number and its crop. They differ between the three kinds of records. */
 interface VarietyFields<R> {
   number: keyof R & string
   crop: keyof R & string
 }
 
-/** `licences`: at which place among them the licences come. */
+/** The chips of a variety. `licences` is the index of the chip to the licences; it differs between list and detail. */
 export function varietyChips<R extends VarietyLinks & { varietyName: string }>(
   { number, crop }: VarietyFields<R>,
   licences: number,

@@ -36,7 +36,7 @@ export function productionLicense({ isXkzh, xkzh }: DrugMaker, navTitle: string)
   )
 }
 
-/** Each certificate stands by itself, with its own link. */
+/** A maker's certificates, each with a link of its own. The back end answers their numbers joined by ",". */
 export function gmpParts({ gmpZsh, isGmp }: DrugMaker) {
   return (gmpZsh ?? '').split(',').map((text) => ({
     text,
@@ -70,16 +70,20 @@ export const newDrugChips = [
   listChip<NewDrug>('isLcsysp', '临床试验', `${FOLDER}clinicalTrialInfo`, 'xsymc'),
 ]
 
-/** Registries write brackets and blanks as they like. */
-const plain = (name: string) => name.replace(/\s/g, '').replaceAll('（', '(').replaceAll('）', ')')
+/** A name as it can be compared: registries write brackets and blanks differently. */
+const comparableName = (name: string) => name.replace(/\s/g, '').replaceAll('（', '(').replaceAll('）', ')')
 
-/** The licence number of exactly that manufacturer, or of the only one found: it goes into a case. */
+/**
+ * A maker's licence number, which is written into a case. If the search finds several makers, it is that of the one
+ * with exactly this name. Empty if there is none.
+ */
 export async function makerLicense({ isSyscqy, name }: { isSyscqy: number; name: string }) {
   if (!isSet(isSyscqy)) return ''
   const reply = await beastSyscqyApi.list({ current: 1, searchKey: name })
   if (ok(reply)) {
     const [first, ...others] = reply.data
-    const maker = others.length ? reply.data.find((one) => plain(one.qymc) === plain(name)) : first
+    const sameName = reply.data.find((one) => comparableName(one.qymc) === comparableName(name))
+    const maker = others.length ? sameName : first
     return maker?.xkzh ?? ''
   }
   tipFailure(reply)
@@ -102,7 +106,7 @@ function pickFile({ downloadPath, newFileName, sourceFileName }: DrugDocument) {
   return { downloadPath, newFileName, sourceFileName }
 }
 
-/** What a sample names is known to other registries. */
+/** Links from a sample to the registries that know its approval number, its product and its maker. */
 export const sampleLinks = {
   number: ({ isPzwh, cpwh }: DrugSample) => isSet(isPzwh) && approvalList(cpwh),
   product: ({ isSybqsms, cpmc }: DrugSample, navTitle?: string) =>
@@ -121,11 +125,12 @@ export const sampleFilters = (result: string) => [
   { key: result, title: '结果类型' },
 ]
 
-/** Who developed a new drug, each with a link when it is a known manufacturer. */
+/** The developers of a new drug, each with a link if the registry of makers knows it. */
 export function developers({ yzdw, isSyscqy }: NewDrug) {
-  const known = String(isSyscqy ?? '').split('、')
-  return (yzdw ?? '').split('、').map((text, i) => ({
+  // One flag for each developer, in the same order: 1 if the registry knows it.
+  const flags = String(isSyscqy ?? '').split('、')
+  return (yzdw ?? '').split('、').map((text, index) => ({
     text,
-    to: known[i] === '1' ? makerList(text, '') : undefined,
+    to: flags[index] === '1' ? makerList(text, '') : undefined,
   }))
 }

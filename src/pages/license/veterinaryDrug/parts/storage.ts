@@ -10,13 +10,14 @@ import {
 import { detailKind, listKind, MONTH, type Field, type LookupRoute } from '@/components/lookup/kinds'
 import { dealerList, makerList } from './links'
 
+/** A look-up of what makers or dealers of veterinary drugs put into their stores or took out. */
 interface StorageKind {
   api: StorageRecordApi
   title: string
   quick: number
   detail: LookupRoute
   owner: typeof dealerList
-  /** What this kind has beside the common fields. */
+  /** The fields that a detail page shows below those that all kinds have. */
   fields: Field<StorageRecord>[]
 }
 
@@ -24,7 +25,7 @@ const commonFields = {
   spec: { label: '规格', value: 'gg' },
   made: { label: '生产日期', value: 'scrq' },
   ends: { label: '有效期', value: 'yxq' },
-  // Nothing of a thing is as good as unknown.
+  // An amount of 0 tells the officer nothing, so it is shown as missing.
   amount: { label: '数量', value: ({ sl }) => (Number(sl) === 0 ? '' : sl) },
   keeper: { label: '操作员', value: 'czy' },
   checker: { label: '审核人', value: 'checker' },
