@@ -13,7 +13,7 @@ import { sheetProcessKey } from '../areas/workflow/sheetProcesses'
 import { samplingSamples, sealDecisionSamples, signatureOf } from './casePapers'
 import { times } from './tools'
 
-/** Investigations whose filing waits for the first officers of the first unit when they look in for the first time. */
+/** Ids of the investigations whose filing waits for approval when the first unit's officers sign in first. */
 export const casesToApprove = ['1', '2', '4', '5']
 /** How many finished tasks the first officer has when speed is measured. */
 const FINISHED = Number(process.env.TASK_ROWS) || 0
@@ -27,8 +27,8 @@ function sampleTitle(gpId: string, code: SheetCode) {
   return `${partyName(party)}涉嫌${acts.join('、')}案${approvalSheets[code].name.replace(/表$/, '')}`
 }
 
-/** The seals on sample papers, which the head of their unit has approved. */
-const sealed = () =>
+/** Sample papers that bear a seal, the oldest first. The head of their unit has approved each seal. */
+const sealedPapers = () =>
   [
     ...samplingSamples().map((one) => ({ ...one, writCode: 'gp_proof_sampling', title: '抽样取证凭证' })),
     ...sealDecisionSamples().map((one) => ({ ...one, writCode: 'gp_proof_seal_deci', title: '查封决定书' })),
@@ -49,7 +49,7 @@ const sealTimes = ({ createTime }: { createTime: string }) => ({
 })
 
 export const sampleSealRequests = () =>
-  sealed().map(({ id, writCode, gpId, simpleProcedureId, createById, unitId }, i) => ({
+  sealedPapers().map(({ id, writCode, gpId, simpleProcedureId, createById, unitId }, i) => ({
     id: sealId(i),
     writId: id,
     writCode,
@@ -61,7 +61,7 @@ export const sampleSealRequests = () =>
   }))
 
 export const sampleProcesses = (): Instance[] => [
-  ...sealed().map((one, i) => ({
+  ...sealedPapers().map((one, i) => ({
     ...sealTimes(one),
     id: sealId(i),
     key: SEAL_PROCESS,
@@ -108,21 +108,21 @@ export const sampleProcesses = (): Instance[] => [
 ]
 
 export const sampleTasks = (): Task[] => [
-  ...sealed().flatMap((one, i) => {
+  ...sealedPapers().flatMap((one, i) => {
     const { startTime, endTime } = sealTimes(one)
-    const taken = { instanceId: sealId(i), createTime: startTime, message: '', read: true }
-    const begun = { step: START, assigneeId: one.createById, endTime: startTime, status: '开始' }
+    const common = { instanceId: sealId(i), createTime: startTime, message: '', read: true }
+    const request = { step: START, assigneeId: one.createById, endTime: startTime, status: '开始' }
     const approver = one.unitId === '101' ? '10' : '15'
-    const agreed = { step: 'office_seal', assigneeId: approver, endTime, status: '同意', message: '同意' }
+    const approval = { step: 'office_seal', assigneeId: approver, endTime, status: '同意', message: '同意' }
     return [
-      { ...taken, ...begun, id: String(51 + 2 * i) },
-      { ...taken, ...agreed, id: String(52 + 2 * i) },
+      { ...common, ...request, id: String(51 + 2 * i) },
+      { ...common, ...approval, id: String(52 + 2 * i) },
     ]
   }),
   ...casesToApprove.flatMap((_, i) => {
-    const taken = { instanceId: String(i + 1), createTime: filingStart(i), message: '' }
-    const begun = { step: START, assigneeId: '9', endTime: filingStart(i), status: '开始', read: true }
-    const waits = {
+    const common = { instanceId: String(i + 1), createTime: filingStart(i), message: '' }
+    const request = { step: START, assigneeId: '9', endTime: filingStart(i), status: '开始', read: true }
+    const waitingStep = {
       step: 'division',
       assigneeId: i === 3 ? '2' : '1',
       endTime: '',
@@ -130,8 +130,8 @@ export const sampleTasks = (): Task[] => [
       read: false,
     }
     return [
-      { ...taken, ...begun, id: String(2 * i + 1) },
-      { ...taken, ...waits, id: String(2 * i + 2) },
+      { ...common, ...request, id: String(2 * i + 1) },
+      { ...common, ...waitingStep, id: String(2 * i + 2) },
     ]
   }),
   ...times(FINISHED, (i) => ({
@@ -147,23 +147,27 @@ export const sampleTasks = (): Task[] => [
   })),
 ]
 
-/** Those who sign for the counties' units, which have no accounts here. */
-const heads = { organization: '孟守田', legal: '苏清源', office: '贺兰亭' }
+/** Who signs for the counties' units. These people have no accounts. */
+const signers = { organization: '孟守田', legal: '苏清源', office: '贺兰亭' }
 
-const signedBy = (level: keyof typeof heads, opinion: string, time: string) => ({
+const signedBy = (level: keyof typeof signers, opinion: string, time: string) => ({
   [`${level}Opinion`]: opinion,
-  [`${level}Sign`]: signatureOf(heads[level], level),
+  [`${level}Sign`]: signatureOf(signers[level], level),
   [`${level}Time`]: paddedDayText(time),
 })
 
-type Closed = ReturnType<typeof sheetsOfClosedCases>
+type ClosedCaseSheets = ReturnType<typeof sheetsOfClosedCases>
 
-/** What was written on an approved sheet, one of `all`, and by whom. */
-export function approvedSheetSample({ code, gpId, startTime, endTime }: Closed[number], all: Closed) {
+/** The fields of an approved sheet with its opinions and signatures. `all`: the sheets of all closed cases. */
+export function approvedSheetSample(
+  { code, gpId, startTime, endTime }: ClosedCaseSheets[number],
+  all: ClosedCaseSheets,
+) {
   const { unitId, lawTypeCode } = findCaseInfo({ gpId })!
-  const other = (wanted: SheetCode) => all.find((one) => one.gpId === gpId && one.code === wanted)!
-  const [filed, decided] = [other('gp_filing'), other('gp_decision_approval')]
-  const number = (word: string, { id, endTime }: Closed[number]) =>
+  const sheetOfCase = (wanted: SheetCode) => all.find((one) => one.gpId === gpId && one.code === wanted)!
+  const filed = sheetOfCase('gp_filing')
+  const decided = sheetOfCase('gp_decision_approval')
+  const number = (word: string, { id, endTime }: ClosedCaseSheets[number]) =>
     documentNumberText({
       area: lawParam(unitId, 'district_abbr'),
       unit: lawParam(unitId, 'office_abbr'),

@@ -1,5 +1,5 @@
-/** Which evidence a case wants, by its types; the kind of each item stands before its name. */
-const sheets: Record<string, Record<string, [type: number, typeName: string][]>> = {
+/** The evidence that a case needs, by template and type of evidence. Before each item's name stands its kind. */
+const classesByTemplate: Record<string, Record<string, [type: number, typeName: string][]>> = {
   农资经营案件证据目录: {
     当事人身份: [
       [1, '经营者身份证'],
@@ -26,7 +26,7 @@ const sheets: Record<string, Record<string, [type: number, typeName: string][]>>
   },
 }
 
-export const evidenceTemplates = Object.entries(sheets).map(([templateName, classes]) => ({
+export const evidenceTemplates = Object.entries(classesByTemplate).map(([templateName, classes]) => ({
   templateName,
   slots: Object.entries(classes).flatMap(([classifyName, items]) =>
     items.map(([type, typeName]) => ({ classifyName, typeName, type })),

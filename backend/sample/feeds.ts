@@ -3,7 +3,10 @@ import type { FeedApproval, FeedFiling, FeedLicense, FeedProduct, FeedRegister }
 import type { AnimalLicense, BreedingBull } from '@/api/license/livestock'
 import { creditCode, dayAfterYears, pick, serial, rowCount, times, YEAR } from './tools'
 
-/** One world: feed makers with their licences and products, breeders, and farms with certified products. */
+/**
+ * The registries of feed, livestock and farm products agree with each other: feed makers have licences for their
+ * products, and farms have certificates.
+ */
 
 const people = ['高田亩', '罗新谷', '范桑梓', '石耕野', '余播种', '郝秋收', '白禾', '丁满园']
 const cities = ['青穗市', '白溪市', '临禾市', '麦溪县', '芦洲县']

@@ -11,7 +11,7 @@ const companies = [
   '芦洲海藻肥A&B有限公司',
 ]
 
-/** The last of them is not on file. */
+/** The companies on file: all but the last one. */
 export const fertilizerEnterprises: FertilizerEnterprise[] = companies.slice(0, -1).map((entName, i) => ({
   entName,
   creditCode: i === 4 ? '' : creditCode(600 + i),

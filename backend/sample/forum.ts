@@ -77,7 +77,7 @@ const invitationTexts: [question: number, invitedId: string, inviterIds: string[
   [3, '2', ['9']],
 ]
 
-const day = (i: number) => `2026-12-${String(20 - i).padStart(2, '0')} 10:${String(10 + i)}:00`
+const askedAt = (i: number) => `2026-12-${String(20 - i).padStart(2, '0')} 10:${String(10 + i)}:00`
 const colours = ['#3c7a57', '#8a6d3b', '#35607f', '#7a4b6a']
 export const FOLDER = 'community-server/forum'
 const pictures = (folder: string, names: string[] = []) =>
@@ -97,7 +97,7 @@ export const questions = (): Question[] =>
     content,
     img: pictures(`question${i + 1}`, names),
     userId,
-    time: day(i),
+    time: askedAt(i),
     examineState,
     readers: examineState === APPROVED ? ['1', '2', '5', '9', '10', '12', '13'].slice(i % 5) : [],
     followers: examineState === APPROVED ? ['1', '9', '10', '2'].slice(i % 4) : [],
@@ -116,9 +116,9 @@ export const answers = (): Answer[] =>
   }))
 
 export const comments = (): Comment[] =>
-  commentTexts.map(([of, userId, content, parent], i) => ({
+  commentTexts.map(([answer, userId, content, parent], i) => ({
     id: String(i + 1),
-    answerId: String(of),
+    answerId: String(answer),
     parentId: parent ? String(parent) : undefined,
     content,
     userId,

@@ -18,8 +18,8 @@ const HOME: Box = { west: 104, south: 31, east: 107, north: 33.4 }
 const width = HOME.east - HOME.west
 const height = HOME.north - HOME.south
 
-/** Cuts a box into as many parts, row by row. */
-function cut(box: Box, count: number): Box[] {
+/** Divides a box into `count` parts, row by row. */
+function divide(box: Box, count: number): Box[] {
   const columns = Math.ceil(Math.sqrt(count))
   const rows = Math.ceil(count / columns)
   return Array.from({ length: count }, (_, i) => {
@@ -33,17 +33,19 @@ function cut(box: Box, count: number): Box[] {
   })
 }
 
+/** The box of each region in the first copy of the province, by the region's id. */
 const boxes = new Map<string, Box>()
 
-function lay(region: Region, box: Box) {
+/** Gives a region its box, and each region inside it a part of that box. */
+function placeRegion(region: Region, box: Box) {
   boxes.set(region.id, box)
   const inside = childrenOf(region.id)
-  cut(box, inside.length).forEach((part, i) => lay(inside[i], part))
+  divide(box, inside.length).forEach((part, i) => placeRegion(inside[i], part))
 }
 
-lay(regionOf(PROVINCE_ID)!, HOME)
+placeRegion(regionOf(PROVINCE_ID)!, HOME)
 
-const holds = (box: Box, { latitude, longitude }: Spot) =>
+const isInside = (box: Box, { latitude, longitude }: Spot) =>
   longitude >= box.west && longitude < box.east && latitude >= box.south && latitude < box.north
 
 /** How far the copy of the province that holds a spot lies from the first one. */
@@ -78,20 +80,20 @@ export function boxOf(region: Region, copy: Spot): Box {
   return { west: west + longitude, east: east + longitude, south: south + latitude, north: north + latitude }
 }
 
-/** From the province down to the township. */
+/** The regions at a spot, from the province down to the township. */
 export function regionsAt(spot: Spot): Region[] {
   const home = minus(spot, copyAt(spot))
   const chain: Region[] = []
   for (let next = regionOf(PROVINCE_ID); next;) {
     chain.push(next)
-    next = childrenOf(next.id).find((one) => holds(boxes.get(one.id)!, home))
+    next = childrenOf(next.id).find((one) => isInside(boxes.get(one.id)!, home))
   }
   return chain
 }
 
 const names = ['兴农路', '稻香路', '麦浪路', '清渠路', '茶山路', '果园路', '集贤路', '春耕路']
 
-/** Streets run from west to east, this many degrees apart; a house takes as many as `HOUSE`. */
+/** Streets run from west to east. Both distances are in degrees: between two streets, and between two houses. */
 export const STREET_DISTANCE = 0.004
 const HOUSE_WIDTH = 0.0002
 
@@ -105,7 +107,7 @@ export function houseAt(spot: Spot) {
   }
 }
 
-/** The middle of a region, or the house there that is asked for; as near to its middle as there is one. */
+/** The middle of a region, or a house in it. Of several streets with that name, the next one north of the middle counts. */
 export function spotIn(region: Region, copy: Spot, road = '', number = 0): Spot {
   const { west, east, south, north } = boxOf(region, copy)
   const middle = Math.round((south + north) / 2 / STREET_DISTANCE)
@@ -116,7 +118,7 @@ export function spotIn(region: Region, copy: Spot, road = '', number = 0): Spot 
   }
 }
 
-/** From a spot to the middle of a region, to the next hundred metres. */
+/** The distance from a spot to the middle of a region, rounded to a hundred metres. */
 export function kilometresTo(regionId: string, spot: Spot) {
   const there = spotIn(regionOf(regionId)!, copyAt(spot))
   const north = (there.latitude - spot.latitude) * 111

@@ -45,15 +45,15 @@ const forms = ['可湿性粉剂', '水剂', '悬浮剂', '乳油', '水分散粒
 const crops = ['水稻', '小麦', '玉米田', '苹果树', '非耕地', '番茄（保护地）']
 const targets = ['稻飞虱', '一年生杂草', '白粉病、赤霉病', '蚜虫', '地下害虫']
 
-/** One company of the list holds certificates, but nothing more is known of it. */
-const UNKNOWN = '海外植保 Limited'
+/** A holder of certificates of whom nothing more is known. */
+const UNKNOWN_HOLDER = '海外植保 Limited'
 
 export const pesticideRegisters: PesticideRegister[] = times(rowCount(56), (i) => {
   const first = pick(ingredients, i)
   const mixed = i % 7 === 3 ? pick(ingredients, i + 5) : undefined
   const content = [5, 10, 20, 41, 1.8][i % 5]
   const ends = i % 6 === 5 ? -1 : 1 + (i % 4)
-  const holderName = i % 14 === 13 ? UNKNOWN : pick(companies, i)
+  const holderName = i % 14 === 13 ? UNKNOWN_HOLDER : pick(companies, i)
   return {
     pdtPesticideRegisterId: String(6001 + i),
     certificateCode: `${i % 9 === 8 ? 'WP' : 'PD'}${YEAR - 5 + ends}69${serial(i + 1)}`,
@@ -67,7 +67,7 @@ export const pesticideRegisters: PesticideRegister[] = times(rowCount(56), (i) =
     status: ends < 0 ? '已过期' : '有效状态',
     isExpire: 0,
     disabled: first.ban ?? '',
-    holderId: holderName === UNKNOWN ? '' : String(companies.indexOf(holderName) + 1),
+    holderId: holderName === UNKNOWN_HOLDER ? '' : String(companies.indexOf(holderName) + 1),
     holderName,
     remark: '',
     constituents: [first, ...(mixed ? [mixed] : [])].map((one, n) => ({

@@ -25,10 +25,10 @@ export const questionTemplates = [
       ['产品是否已经上市销售？', '还没有。', '已经销售了一部分。'],
     ],
   },
-].map(({ templateName, questionVOList }, t) => ({
+].map(({ templateName, questionVOList }, templateIndex) => ({
   templateName,
   questionVOList: questionVOList.map(([question, ...answers], i) => ({
-    id: `${t + 1}${String(i + 1).padStart(2, '0')}`,
+    id: `${templateIndex + 1}${String(i + 1).padStart(2, '0')}`,
     question,
     orderNo: i + 1,
     answerList: answers.filter(Boolean),

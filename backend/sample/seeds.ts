@@ -13,7 +13,10 @@ import type {
 } from '@/api/license/seed'
 import { creditCode, dayAfterYears, pick, serial, rowCount, times, YEAR } from './tools'
 
-/** One world: companies breed varieties, hold licences for them, and file what they do with them. */
+/**
+ * The registries of seeds agree with each other: companies breed varieties, hold licences for them, and file their
+ * sales of them.
+ */
 
 interface SeedCompany {
   name: string
@@ -50,7 +53,7 @@ const seedCompanies: SeedCompany[] = companyNames.map((name, i) => ({
 
 const approvedCrops = ['玉米', '稻', '小麦', '大豆', '棉花']
 const registeredCrops = ['油菜', '马铃薯', '番茄', '辣椒', '西瓜', '花生']
-const short: Record<string, string> = { 玉米: '玉', 稻: '稻', 小麦: '麦', 大豆: '豆', 棉花: '棉' }
+const cropSigns: Record<string, string> = { 玉米: '玉', 稻: '稻', 小麦: '麦', 大豆: '豆', 棉花: '棉' }
 const stems = ['禾丰', '青穗', '金谷', '沃野', '春晖', '瑞田', '天合', '惠农']
 
 export interface Variety {
@@ -70,18 +73,19 @@ export const varieties: Variety[] = times(rowCount(130), (i) => {
   return {
     id: String(5001 + i),
     typeId,
-    // One name holds what a query would trip over.
-    name: i === 4 ? '春晖5%优A&B(早)#1' : `${pick(stems, i)}${short[crop] ?? crop[0]}${100 + i * 3}`,
-    number: typeId === 2 ? `GPD${crop}(${year})69${serial(i)}` : `禾审${short[crop]}${year}${serial(i)}`,
+    // One name has signs that need care in an address.
+    name: i === 4 ? '春晖5%优A&B(早)#1' : `${pick(stems, i)}${cropSigns[crop] ?? crop[0]}${100 + i * 3}`,
+    number: typeId === 2 ? `GPD${crop}(${year})69${serial(i)}` : `禾审${cropSigns[crop]}${year}${serial(i)}`,
     crop,
     year,
     company: pick(seedCompanies, i),
   }
 })
 
-const approved = varieties.filter((one) => one.typeId === 1)
-const listed = varieties.filter((one) => one.typeId !== 3)
-const zero = {
+const approvedVarieties = varieties.filter((one) => one.typeId === 1)
+/** Varieties that have an approval or a registration. */
+const listedVarieties = varieties.filter((one) => one.typeId !== 3)
+const noVarietyLinks = {
   linkStops: 0,
   linkLicenses: 0,
   linkRecords: 0,
@@ -102,7 +106,7 @@ export const seedVarieties: SeedVariety[] = varieties.map(({ id, typeId, name, n
   ...(typeId === 3 && {
     commerce: `\n${name}，${crop}品种。申请者：${company.name}。\n该记录仅有文字资料，详见公告原文。`,
   }),
-  ...zero,
+  ...noVarietyLinks,
 }))
 
 const character = (crop: string) => `${crop}类型，生育期与对照相当，株型紧凑，抗倒性较好，抗病性中等。`
@@ -128,7 +132,7 @@ export function approvedVariety(one: Variety): Omit<ApprovedVariety, 'pdtSeedBoo
     plantRequirment: '适时播种，合理密植，施足底肥，注意防治病虫害。',
     area: '禾川省海拔800米以下地区春播种植',
     judgementSuggestion: '该品种符合审定标准，通过审定。',
-    ...zero,
+    ...noVarietyLinks,
     linkCommerce: Number(one.id) % 3 ? 1 : 0,
   }
 }
@@ -147,7 +151,7 @@ export function registeredVariety(one: Variety): Omit<RegisteredVariety, 'pdtSee
     cultureTechnique: '选择排灌方便的地块，起垄覆膜栽培。',
     suitableAreaAndSeason: '适宜在禾川省春季露地及保护地种植',
     attentions: Number(one.id) % 4 ? '' : '不宜连作，注意轮作倒茬。',
-    ...zero,
+    ...noVarietyLinks,
     linkCommerce: Number(one.id) % 3 ? 1 : 0,
   }
 }
@@ -157,7 +161,7 @@ const cities = ['青', '白', '临', '金']
 
 export const seedLicenses: LicenseRow[] = times(rowCount(46), (i) => {
   const company = pick(seedCompanies, i)
-  // Every fifth has run out.
+  // Every fifth licence has expired.
   const ends = i % 5 === 4 ? -1 : 1 + (i % 4)
   const outLicense = `${pick(['B', 'C', 'D'], i)}（禾${pick(cities, i)}）农种许字（${YEAR + ends - 5}）第${serial(i + 1)}号`
   return {
@@ -184,10 +188,10 @@ export const seedLicenses: LicenseRow[] = times(rowCount(46), (i) => {
   }
 })
 
-/** What a licence covers: between none and eleven varieties. */
+/** The varieties that a licence covers: between none and eleven. */
 function deputyVarieties(i: number) {
   const company = pick(seedCompanies, i)
-  return i % 11 === 10 ? [] : listed.filter((one) => one.company === company).slice(0, 2 + (i % 10))
+  return i % 11 === 10 ? [] : listedVarieties.filter((one) => one.company === company).slice(0, 2 + (i % 10))
 }
 
 export function mainCertificate(license: LicenseRow): MainCertificate {
@@ -237,7 +241,7 @@ export function deputyEntries(license: LicenseRow): DeputyEntry[] {
   }))
 }
 
-export const seedStops: SeedStop[] = listed
+export const seedStops: SeedStop[] = listedVarieties
   .filter((_, i) => i % 3 === 0)
   .map((one, i) => ({
     pdtSeedStopsId: String(3001 + i),
@@ -271,7 +275,7 @@ export const branchFilings: BranchFiling[] = times(rowCount(44), (i) => {
 })
 
 function saleFiling(i: number, prefix: string): SaleFiling {
-  const variety = pick(listed, i * 2 + (prefix === 'WT' ? 0 : 1))
+  const variety = pick(listedVarieties, i * 2 + (prefix === 'WT' ? 0 : 1))
   const license = seedLicenses.find((one) => one.entName === variety.company.name)
   return {
     filingNumber: `${prefix}${YEAR - (i % 3)}69${serial(i + 1)}`,
@@ -299,7 +303,7 @@ export const unpackedFilings: SaleFiling[] = times(rowCount(48), (i) => ({
 }))
 
 export const seedIntroductions: SeedIntroduction[] = times(rowCount(47), (i) => {
-  const variety = pick(approved, i * 2)
+  const variety = pick(approvedVarieties, i * 2)
   return {
     pdtSeedBootRecordsId: String(2001 + i),
     number: variety.number,
@@ -316,7 +320,7 @@ export const seedIntroductions: SeedIntroduction[] = times(rowCount(47), (i) => 
   }
 })
 
-const affairs = [
+const laterAffairs = [
   '品种权的终止',
   '代理人变更',
   '品种权转让',
@@ -328,10 +332,10 @@ const affairs = [
 ]
 
 export const seedRights: SeedRight[] = times(rowCount(52), (i) => {
-  const variety = pick(listed, i * 2 + 1)
+  const variety = pick(listedVarieties, i * 2 + 1)
   const typeCode = pick(['1', '2', '4', '4'], i)
   const granted = typeCode === '2' || i % 8 === 2
-  const pubType = typeCode === '4' ? pick(affairs, i >> 1) : ''
+  const pubType = typeCode === '4' ? pick(laterAffairs, i >> 1) : ''
   const changed = pubType.includes('变更') || pubType.includes('转让')
   const other = pick(seedCompanies, i + 5)
   return {

@@ -8,13 +8,13 @@ import { varieties } from './seeds'
 import { creditCode, pick, serial, times } from './tools'
 
 /**
- * Shops that sell farm supplies, with the books that they keep. Everything else that is said of them
- * (stock, sums, statistics) is counted from here.
+ * Shops that sell farm supplies, with the books that they keep. Their stock, sums and statistics are counted from
+ * these books.
  */
 
 const DAY = 86_400_000
 /** A time in a shop's opening hours, so many days ago. */
-const ago = (days: number, i = 0) =>
+const timeAgo = (days: number, i = 0) =>
   `${now(-days * DAY).slice(0, 10)} ${serial(8 + (i % 10), 2)}:${serial((i * 13) % 60, 2)}:${serial((i * 29) % 60, 2)}`
 
 interface Category {
@@ -27,12 +27,12 @@ const unique = (names: string[]) => [...new Set(names)]
 const under = (parentId: string, names: string[]): Category[] =>
   names.map((name, i) => ({ id: parentId + serial(i + 1, 2), name, parentId }))
 
-/** What is banned is in no shop, mixed with something else neither. */
-const banned = pesticideRegisters.flatMap((one) =>
+/** Ingredients that are banned. No shop sells them, not even mixed with others. */
+const bannedIngredients = pesticideRegisters.flatMap((one) =>
   one.disabled === '1' ? one.constituents[0].constituentCn : [],
 )
 const sellable = pesticideRegisters
-  .filter((one) => !one.constituents.some(({ constituentCn }) => banned.includes(constituentCn)))
+  .filter((one) => !one.constituents.some(({ constituentCn }) => bannedIngredients.includes(constituentCn)))
   .slice(0, 34)
 
 export const categories: Category[] = [
@@ -40,13 +40,13 @@ export const categories: Category[] = [
   { id: '2', name: '农药', parentId: '0' },
   { id: '3', name: '肥料', parentId: '0' },
   ...under('1', ['玉米种子', '水稻种子', '小麦种子']),
-  // Nobody here deals in the last of them.
+  // No shop sells anything of the last category.
   ...under('2', [...unique(sellable.map((one) => one.pesticideCategory)), '杀鼠剂']),
   ...under('3', unique(fertilizerRegisters.map((one) => one.comName))),
 ]
 const categoryNamed = (name: string) => categories.find((one) => one.name === name)!.id
 
-/** What a manufacturer sells, whichever shop has it. */
+/** A manufacturer's product, which several shops may sell. */
 interface Product {
   pdno: string
   name: string
@@ -167,14 +167,15 @@ export interface Waste {
 }
 
 const towns = regions.filter((one) => one.type === '4')
-/** Half of them in the first city; the province's last towns have none. */
+/** The town of a shop. Half of the shops lie in the first city; the province's last towns have none. */
 const townOf = (i: number) => pick(towns, i % 2 ? (i * 3) % 20 : (i * 5) % 55)
 const people = ['罗满仓', '高田亩', '石耕野', '白禾', '余播种', '丁满园', '范桑梓']
 const stems = ['丰收', '利民', '满仓', '田友', '助农', '春晖', '绿野']
 
-const lasts = (i: number) => now((i % 5 === 3 ? -40 - i : 200 + i * 9) * DAY).slice(0, 10)
+/** The day until which a shop keeps its books here. For every fifth shop that day has passed. */
+const deadlineOf = (i: number) => now((i % 5 === 3 ? -40 - i : 200 + i * 9) * DAY).slice(0, 10)
 
-const others: Shop[] = times(44, (i) => {
+const otherShops: Shop[] = times(44, (i) => {
   const town = townOf(i)
   const name = `${town.name}${pick(stems, i)}${pick(['农资经营部', '农药经营部', '庄稼医院'], i)}`
   return {
@@ -188,18 +189,18 @@ const others: Shop[] = times(44, (i) => {
     phone: i % 9 === 8 ? '' : `1370001${serial(i + 1)}`,
     area: town.id,
     address: `农贸街${i + 2}号`,
-    deadline: lasts(i),
+    deadline: deadlineOf(i),
     licensed: i % 3 !== 0,
   }
 })
 
 /** Seeds, pesticides and fertilizers, as the directory of check objects codes them. */
 const SUPPLIES = ['1', '2', '3']
-/** Who is a check object too has one name and one credit code in both. */
-const inspected = sampleObjects()
+/** Shops that are in the directory of check objects, too, with the same name and credit code as there. */
+const inspectedShops = sampleObjects()
   .filter((one) => one.unitCreditCode && SUPPLIES.includes(one.supervisesTypeCode))
   .map((one, n): Shop => {
-    const i = others.length + n
+    const i = otherShops.length + n
     return {
       id: String(i + 1),
       name: one.unitName,
@@ -208,21 +209,21 @@ const inspected = sampleObjects()
       phone: one.unitMobile,
       area: one.area,
       address: one.unitAddress.replace(/^.*(?=农贸街)/, ''),
-      deadline: lasts(i),
+      deadline: deadlineOf(i),
       licensed: i % 3 !== 0,
     }
   })
 
-export const shops = [...others, ...inspected]
+export const shops = [...otherShops, ...inspectedShops]
 
-/** It has only just been registered. */
+/** The index of a shop that has only just been registered, and has no goods yet. */
 const EMPTY_SHOP = 12
 
-const goodsOf = (shop: Shop, at: number): Goods[] =>
-  at === EMPTY_SHOP
+const goodsOf = (shop: Shop, shopIndex: number): Goods[] =>
+  shopIndex === EMPTY_SHOP
     ? []
-    : times(7 + ((at * 5) % 19), (i) => ({
-        ...pick(catalogue, at * 4 + i),
+    : times(7 + ((shopIndex * 5) % 19), (i) => ({
+        ...pick(catalogue, shopIndex * 4 + i),
         id: `${shop.id}${serial(i + 1, 3)}`,
         shopId: shop.id,
         loss: i % 4 === 1 ? 2 : 0,
@@ -230,7 +231,7 @@ const goodsOf = (shop: Shop, at: number): Goods[] =>
 
 export const goods: Goods[] = shops.flatMap(goodsOf)
 
-const suppliersOf = (shop: Shop, at: number): Supplier[] =>
+const suppliersOf = (shop: Shop, shopIndex: number): Supplier[] =>
   times(3, (i) => ({
     id: `${shop.id}${i + 1}`,
     shopId: shop.id,
@@ -241,41 +242,45 @@ const suppliersOf = (shop: Shop, at: number): Supplier[] =>
         '白溪植保物资站',
         '临禾农业生产资料（集团）有限责任公司东篱仓储分公司',
       ],
-      at + i,
+      shopIndex + i,
     ),
-    person: pick(people, at + i + 2),
-    phone: i === 2 ? '' : `0690-555${serial(at * 7 + i + 1000)}`,
+    person: pick(people, shopIndex + i + 2),
+    phone: i === 2 ? '' : `0690-555${serial(shopIndex * 7 + i + 1000)}`,
     region: '禾川省青穗市东篱区',
-    address: `仓储路${at + i + 1}号`,
+    address: `仓储路${shopIndex + i + 1}号`,
   }))
 
 export const suppliers: Supplier[] = shops.flatMap(suppliersOf)
 
 const customers = ['麦家合作社', '王稻丰', '李青苗', '赵旱田', '孙果园', '禾香家庭农场', '钱菜畦']
 
-/** Of each purchase a part is sold in two goes; a little of it comes back, and a little goes back. */
-function tradesOf(shop: Shop, at: number): Trade[] {
-  const own = goods.filter((one) => one.shopId === shop.id)
-  const sources = suppliers.filter((one) => one.shopId === shop.id)
-  if (!own.length) return []
-  return times(own.length + (at % 6), (i) => {
-    const bought = own.length > 1 && i % 3 === 0 ? [pick(own, i), pick(own, i + 1)] : [pick(own, i)]
-    const number = 40 + ((at + i) % 8) * 20
-    const since = 300 - ((i * 23 + at * 5) % 275)
-    const supplier = pick(sources, i)
+/**
+ * A shop's purchases and what became of them: a part is sold to two customers, who return a little of it, and a
+ * little goes back to the supplier.
+ */
+function tradesOf(shop: Shop, shopIndex: number): Trade[] {
+  const ownGoods = goods.filter((one) => one.shopId === shop.id)
+  const ownSuppliers = suppliers.filter((one) => one.shopId === shop.id)
+  if (!ownGoods.length) return []
+  return times(ownGoods.length + (shopIndex % 6), (i) => {
+    const bought =
+      ownGoods.length > 1 && i % 3 === 0 ? [pick(ownGoods, i), pick(ownGoods, i + 1)] : [pick(ownGoods, i)]
+    const number = 40 + ((shopIndex + i) % 8) * 20
+    const since = 300 - ((i * 23 + shopIndex * 5) % 275)
+    const supplier = pick(ownSuppliers, i)
     const trade = (kind: TradeKind, later: number, share: number, partner: string): Trade => ({
       id: `${shop.id}${serial(i + 1, 3)}${serial(later, 2)}`,
       kind,
       shopId: shop.id,
       partner,
-      time: ago(since - later, at + i + later),
+      time: timeAgo(since - later, shopIndex + i + later),
       lines: bought.map((one) => ({
         goods: one,
         number: Math.round(number * share),
         price: kind.startsWith('purchase') ? one.price : one.price + 5,
       })),
     })
-    const [first, second] = [pick(customers, at + i), pick(customers, at + i * 2 + 1)]
+    const [first, second] = [pick(customers, shopIndex + i), pick(customers, shopIndex + i * 2 + 1)]
     return [
       { ...trade('purchase', 0, 1, supplier.name), supplierId: supplier.id },
       trade('sale', 6, 0.4, first),
@@ -294,23 +299,23 @@ const packages: [name: string, description: string, price: number][] = [
   ['肥料袋', '编织袋，内有残留物', 0.5],
 ]
 
-function wasteOf(shop: Shop, at: number): Waste[] {
-  if (at === EMPTY_SHOP) return []
+function wasteOf(shop: Shop, shopIndex: number): Waste[] {
+  if (shopIndex === EMPTY_SHOP) return []
   const entries = (kind: Waste['kind'], count: number, partners: string[], size: number) =>
     times(count, (i): Waste => ({
       id: `${shop.id}${kind === 'recovery' ? 1 : 2}${serial(i + 1, 3)}`,
       kind,
       shopId: shop.id,
-      partner: pick(partners, at + i),
-      time: ago(5 + i * 17, at + i),
+      partner: pick(partners, shopIndex + i),
+      time: timeAgo(5 + i * 17, shopIndex + i),
       lines: packages.slice(0, 1 + (i % 3)).map(([name, description, price], n) => {
-        const number = (8 + ((at + i * 3 + n) % 20)) * size
+        const number = (8 + ((shopIndex + i * 3 + n) % 20)) * size
         return { name, description, price, number, kilograms: number / 20 }
       }),
     }))
   return [
-    ...entries('recovery', 6 + (at % 13), customers, 1),
-    ...entries('disposal', 2 + (at % 3), ['青穗市洁田环保处置有限公司', '白溪固废处理中心'], 5),
+    ...entries('recovery', 6 + (shopIndex % 13), customers, 1),
+    ...entries('disposal', 2 + (shopIndex % 3), ['青穗市洁田环保处置有限公司', '白溪固废处理中心'], 5),
   ]
 }
 
@@ -335,7 +340,7 @@ export const crops: Crop[] = [
 export interface Recipe {
   id: string
   type: RecipeType
-  /** Whose own it is; empty for what serves all shops. */
+  /** The shop whose own recipe it is; empty for a recipe that serves all shops. */
   shopId: string
   name: string
   cropId: string
@@ -363,10 +368,10 @@ function recipeFor(product: Product, i: number, type: RecipeType, shopId = ''): 
   }
 }
 
-const treating = catalogue.filter((one) => one.use)
+const productsWithUse = catalogue.filter((one) => one.use)
 
 export const recipes: Recipe[] = [
-  ...treating.slice(0, 16).map((one, i) => recipeFor(one, i, i % 3 ? '0' : '1')),
+  ...productsWithUse.slice(0, 16).map((one, i) => recipeFor(one, i, i % 3 ? '0' : '1')),
   ...shops.flatMap((shop) =>
     goods
       .filter((one) => one.shopId === shop.id && one.use)

@@ -20,7 +20,7 @@ import type {
 } from '@/api/license/veterinary'
 import { dayAfterYears, pick, serial, rowCount, times, YEAR } from './tools'
 
-/** One world: manufacturers and their products; all other registries tell of these. */
+/** The registries of veterinary drugs agree with each other: all tell of the same manufacturers and drugs. */
 
 const people = ['程牧原', '夏青葙', '苗半夏', '尤白芷', '安远志', '祝当归', '卢茯苓']
 const places = ['青穗市', '白溪市', '临禾市', '金垭市', '麦溪县', '芦洲县', '柿林县']
@@ -76,15 +76,17 @@ const drugs = [
   ),
 ]
 
-const trouble = '复合维生素B粉 5%A&B(水产用)#1'
-drugs.push({ name: trouble, family: 'chemical', form: '粉剂', spec: '100g', use: '维生素补充剂。' })
+/** A name with signs that need care in an address. */
+const troublesomeName = '复合维生素B粉 5%A&B(水产用)#1'
+drugs.push({ name: troublesomeName, family: 'chemical', form: '粉剂', spec: '100g', use: '维生素补充剂。' })
 
-const lasts = (i: number) => (i % 6 === 5 ? -1 : 1 + (i % 4))
+/** In how many years a paper expires; every sixth one has expired a year ago. */
+const yearsLeft = (i: number) => (i % 6 === 5 ? -1 : 1 + (i % 4))
 
 export const drugMakers: DrugMaker[] = times(rowCount(42), (i) => ({
   pdtBeastSyscqyId: String(31001 + i),
   qymc: `${pick(places, i)}${pick(brands, Math.floor(i / places.length))}${i % 3 ? '动物药业' : '生物制品'}有限公司`,
-  xkzh: i % 13 === 12 ? '' : `（${YEAR + lasts(i) - 5}）兽药生产证字${serial(69000 + i, 5)}号`,
+  xkzh: i % 13 === 12 ? '' : `（${YEAR + yearsLeft(i) - 5}）兽药生产证字${serial(69000 + i, 5)}号`,
   gmpZsh:
     i % 11 === 10
       ? ''
@@ -108,8 +110,8 @@ export const productionLicenses: ProductionLicense[] = drugMakers
     xkzh: maker.xkzh,
     scfw: pick(['粉剂、散剂、预混剂', '注射剂、口服溶液剂', '细胞毒活疫苗、胚毒灭活疫苗'], i),
     scdz: address(i),
-    fzrq: dayAfterYears(lasts(i) - 5, i, '-'),
-    yxqz: dayAfterYears(lasts(i), i, '-'),
+    fzrq: dayAfterYears(yearsLeft(i) - 5, i, '-'),
+    yxqz: dayAfterYears(yearsLeft(i), i, '-'),
   }))
   .filter((one) => one.xkzh)
 
@@ -132,7 +134,7 @@ export const gmpCertificates: (GmpCertificate & { qydm: string })[] = drugMakers
 
 export const drugDealers: DrugDealerLicense[] = times(rowCount(45), (i) => ({
   pdtBeastSyjyxkzId: String(33001 + i),
-  xkzh: `（${YEAR + lasts(i) - 5}）兽药经营证字${serial(690100 + i, 8)}号`,
+  xkzh: `（${YEAR + yearsLeft(i) - 5}）兽药经营证字${serial(690100 + i, 8)}号`,
   qymc:
     i === 9
       ? ''
@@ -141,15 +143,15 @@ export const drugDealers: DrugDealerLicense[] = times(rowCount(45), (i) => ({
   fddbrzz: `禾川省${pick(places, i)}城关镇${i + 3}组`,
   jydz: `禾川省${pick(places, i)}农贸路${i * 2 + 1}号`,
   jyfw: i % 3 ? '兽用化学药品、中兽药（生物制品除外）' : '兽用化学药品、中兽药、兽用生物制品',
-  fzrq: dayAfterYears(lasts(i) - 5, i, '-'),
+  fzrq: dayAfterYears(yearsLeft(i) - 5, i, '-'),
   fzjg: `${pick(places, i)}农业农村局`,
-  yxqz: dayAfterYears(lasts(i), i, '-'),
+  yxqz: dayAfterYears(yearsLeft(i), i, '-'),
   isExpire: 0,
 }))
 
 export const drugApprovals: (DrugApproval & { drug: Drug })[] = times(rowCount(64), (i) => {
   const one = pick(drugs, i)
-  const ended = lasts(i) < 0
+  const ended = yearsLeft(i) < 0
   return {
     pdtBeastSycppzwhId: String(34001 + i),
     pzwh: `兽药字${serial(690010000 + i * 37, 9)}`,
@@ -158,8 +160,8 @@ export const drugApprovals: (DrugApproval & { drug: Drug })[] = times(rowCount(6
     tym: one.name,
     spm: i % 3 ? '' : `${pick(brands, i)}${pick(['灵', '宝', '康', '舒'], i)}`,
     gg: one.spec,
-    pzrq: dayAfterYears(lasts(i) - 5, i, '-'),
-    yxq: dayAfterYears(lasts(i), i, '-'),
+    pzrq: dayAfterYears(yearsLeft(i) - 5, i, '-'),
+    yxq: dayAfterYears(yearsLeft(i), i, '-'),
     sxyy: ended ? '有效期届满未换发' : '',
     bgqk: i % 9 ? '' : '规格变更',
     isExpire: 0,
@@ -173,7 +175,8 @@ export const drugApprovals: (DrugApproval & { drug: Drug })[] = times(rowCount(6
   }
 })
 
-function stored(folder: string, id: string, name: string, has: boolean): DrugDocument {
+/** A stored PDF; without `has` there is none. */
+function storedDocument(folder: string, id: string, name: string, has: boolean): DrugDocument {
   return {
     fjm: has ? `${name}.pdf` : '',
     downloadPath: has ? `veterinary/${folder}` : '',
@@ -194,7 +197,7 @@ export const drugStandards: DrugStandard[] = times(rowCount(44), (i) => {
     gg: pick(named, i).spec,
     bzbm: i % 8 === 7 ? '' : `SB-${edition}-${serial(i + 1)}`,
     bz: '',
-    ...stored('standards', id, name, i % 6 !== 5),
+    ...storedDocument('standards', id, name, i % 6 !== 5),
   }
 })
 
@@ -208,7 +211,7 @@ export const drugInserts: DrugInsert[] = times(rowCount(42), (i) => {
     tym: one.name,
     gg: i % 9 === 8 ? '' : i < named.length ? one.spec : `${(i % 3) + 1}kg/袋`,
     fjsm: i % 2 ? '标签和说明书范本' : '说明书范本',
-    ...stored('inserts', id, `${one.name}说明书`, i % 7 !== 6),
+    ...storedDocument('inserts', id, `${one.name}说明书`, i % 7 !== 6),
   }
 })
 
@@ -222,16 +225,16 @@ export const importedDrugs: ImportedDrug[] = times(rowCount(44), (i) => {
   const one = pick(drugs, i * 3)
   return {
     pdtBeastJksyzcId: String(37001 + i),
-    zsh: `（${YEAR + lasts(i) - 5}）外兽药证字${serial(i + 1, 2)}号`,
+    zsh: `（${YEAR + yearsLeft(i) - 5}）外兽药证字${serial(i + 1, 2)}号`,
     symc: one.name,
     scqymc: pick(foreign, i),
     sccmc: i % 7 === 6 ? '' : `${pick(foreign, i).split('（')[0]} Plant ${(i % 3) + 1}`,
     sccdz: `Industrivej ${i + 10}`,
-    yxqx: `${dayAfterYears(lasts(i) - 5, i)}至${dayAfterYears(lasts(i), i)}`,
+    yxqx: `${dayAfterYears(yearsLeft(i) - 5, i)}至${dayAfterYears(yearsLeft(i), i)}`,
     gg: one.spec,
     syz: one.use,
     ggh: `第${600 + i}号`,
-    ggrq: dayAfterYears(lasts(i) - 5, i, '-'),
+    ggrq: dayAfterYears(yearsLeft(i) - 5, i, '-'),
     bz: '',
     isExpire: 0,
     isJksybqsms: 0,
@@ -369,6 +372,7 @@ export const crudeSamples: CrudeSample[] = times(rowCount(48), (i) => {
   }
 })
 
+/** Storage records are kept for so many months. */
 const MONTHS = 4
 const now = new Date()
 const monthOf = (back: number) => {
@@ -379,13 +383,13 @@ export const storageMonths = times(MONTHS, monthOf)
 
 export type StoredRecord = StorageRecord & { month: string }
 
-/** The records of one kind; `dated` is the field in which it keeps the day of the movement. */
+/** Storage records of one kind. `dated` is the field in which that kind keeps the day of the movement. */
 export function storageRecords(
   first: number,
   owners: { qymc: string }[],
   dated?: 'rkrq' | 'ckrq' | 'tkrq',
 ): StoredRecord[] {
-  // A name leads from each record to its owner's licence.
+  // Only owners with a name: by it a record leads to its owner's licence.
   const named = owners.filter((one) => one.qymc)
   return times(rowCount(72), (i) => {
     const month = pick(storageMonths, i)
