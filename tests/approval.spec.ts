@@ -394,3 +394,20 @@ test('who may look over the work of his unit narrows it by kind and starter', as
   await query.getByText('立案审批').first().tap()
   await expect(app.screen('pages/process/detail')).toBeVisible()
 })
+
+test('who withdraws his process finds it marked in the list, with nothing more to withdraw', async ({
+  app,
+  page,
+}) => {
+  await app.as('13800000009')
+  const own = await app.open('pages/process/index', { tab: '3' })
+  const row = own.getByRole('button', { name: /立案审批/ }).filter({ hasText: '等待审核' })
+  await row.first().tap()
+  const task = app.screen('pages/process/detail')
+  await task.getByRole('button', { name: '撤销' }).tap()
+  await page.getByRole('button', { name: '确定' }).tap()
+  await expect(page.getByText('撤销成功')).toBeVisible()
+  await own.getByRole('button', { name: /流程撤回/ }).tap()
+  await expect(task.getByText('立案审批').first()).toBeVisible()
+  await expect(task.getByRole('button', { name: '撤销' })).toHaveCount(0)
+})
