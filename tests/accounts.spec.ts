@@ -55,60 +55,67 @@ test('a new officer registers, completes the account while it waits, is approved
   await page.getByRole('button', { name: /单位人员/ }).click()
   const form = app.screen('pages/register/worker')
 
-  await form.getByRole('button', { name: '科室' }).click()
-  await expect(page.getByText('请先选择执法单位')).toBeVisible()
-  await form.getByRole('button', { name: '执法单位' }).click()
-  await page.getByPlaceholder('执法单位', { exact: true }).fill('麦溪')
-  await page.getByText('搜索', { exact: true }).click()
-  await page.getByRole('button', { name: '麦溪县农业综合行政执法大队' }).click()
-  await form.getByRole('button', { name: '科室' }).click()
-  await page.getByRole('button', { name: '执法一大队' }).click()
-  await page.getByRole('button', { name: '确认' }).click()
-  await form.getByPlaceholder('请输入真实姓名').fill('程小满')
-  await form.getByRole('button', { name: '职位' }).click()
-  await page.getByRole('radio', { name: '执法队员' }).click()
-  await form.getByPlaceholder('请输入手机号').pressSequentially(mobile)
-  await form.getByPlaceholder('请输入密码').fill(PASSWORD)
-  await form.getByPlaceholder('请输入确认密码').fill(PASSWORD)
-  await form.getByRole('button', { name: '注册' }).click()
-  await typeCode(app, mobile)
-  await expect(page.getByText('注册成功，请等待管理员审核！')).toBeVisible()
-
-  await signIn(app, page, mobile, PASSWORD)
-  await page.getByRole('button', { name: '完善信息' }).click()
-  const more = app.screen('pages/login/perfectInfo')
-  await expect(more.getByRole('button', { name: '执法单位' })).toHaveText('麦溪县农业综合行政执法大队')
-  await more.getByPlaceholder('请输入执法证号').fill('691029999')
-  const [chooser] = await Promise.all([
-    page.waitForEvent('filechooser'),
-    (async () => {
-      await more.getByRole('button', { name: '添加照片' }).click()
-      await page.getByRole('button', { name: '从相册选择' }).click()
-    })(),
-  ])
-  await chooser.setFiles({
-    name: 'id.png',
-    mimeType: 'image/png',
-    buffer: await page.screenshot(),
+  await test.step('registers', async () => {
+    await form.getByRole('button', { name: '科室' }).click()
+    await expect(page.getByText('请先选择执法单位')).toBeVisible()
+    await form.getByRole('button', { name: '执法单位' }).click()
+    await page.getByPlaceholder('执法单位', { exact: true }).fill('麦溪')
+    await page.getByText('搜索', { exact: true }).click()
+    await page.getByRole('button', { name: '麦溪县农业综合行政执法大队' }).click()
+    await form.getByRole('button', { name: '科室' }).click()
+    await page.getByRole('button', { name: '执法一大队' }).click()
+    await page.getByRole('button', { name: '确认' }).click()
+    await form.getByPlaceholder('请输入真实姓名').fill('程小满')
+    await form.getByRole('button', { name: '职位' }).click()
+    await page.getByRole('radio', { name: '执法队员' }).click()
+    await form.getByPlaceholder('请输入手机号').pressSequentially(mobile)
+    await form.getByPlaceholder('请输入密码').fill(PASSWORD)
+    await form.getByPlaceholder('请输入确认密码').fill(PASSWORD)
+    await form.getByRole('button', { name: '注册' }).click()
+    await typeCode(app, mobile)
+    await expect(page.getByText('注册成功，请等待管理员审核！')).toBeVisible()
   })
-  await more.getByRole('button', { name: '查看第1张照片' }).click()
-  await expect(app.screen('pages/lawEnforcementCheck/liveCheck/photoMax').locator('img')).toBeVisible()
-  await page.goBack()
-  await more.getByRole('button', { name: '确定' }).click()
-  await expect(page.getByText('保存成功')).toBeVisible()
 
-  // The phone has nothing of it any more, and its owner still has no login.
-  await page.evaluate(() => localStorage.removeItem('showUpgrade'))
-  await page.reload()
-  await signIn(app, page, mobile, PASSWORD)
-  await page.getByRole('button', { name: '完善信息' }).click()
-  await expect(more.getByRole('button', { name: '查看第1张照片' }).locator('img')).toBeVisible()
-  await more.getByRole('button', { name: '确定' }).click()
-  await expect(page.getByText('保存成功')).toBeVisible()
+  const more = app.screen('pages/login/perfectInfo')
+  await test.step('completes the account', async () => {
+    await signIn(app, page, mobile, PASSWORD)
+    await page.getByRole('button', { name: '完善信息' }).click()
+    await expect(more.getByRole('button', { name: '执法单位' })).toHaveText('麦溪县农业综合行政执法大队')
+    await more.getByPlaceholder('请输入执法证号').fill('691029999')
+    const [chooser] = await Promise.all([
+      page.waitForEvent('filechooser'),
+      (async () => {
+        await more.getByRole('button', { name: '添加照片' }).click()
+        await page.getByRole('button', { name: '从相册选择' }).click()
+      })(),
+    ])
+    await chooser.setFiles({
+      name: 'id.png',
+      mimeType: 'image/png',
+      buffer: await page.screenshot(),
+    })
+    await more.getByRole('button', { name: '查看第1张照片' }).click()
+    await expect(app.screen('pages/lawEnforcementCheck/liveCheck/photoMax').locator('img')).toBeVisible()
+    await page.goBack()
+    await more.getByRole('button', { name: '确定' }).click()
+    await expect(page.getByText('保存成功')).toBeVisible()
+  })
 
-  await decide(app, '程小满', 'active')
-  await signIn(app, page, mobile, PASSWORD)
-  await expect(app.screen('pages/index/index')).toBeVisible()
+  await test.step('completes it again on a phone that has lost it', async () => {
+    await page.evaluate(() => localStorage.removeItem('showUpgrade'))
+    await page.reload()
+    await signIn(app, page, mobile, PASSWORD)
+    await page.getByRole('button', { name: '完善信息' }).click()
+    await expect(more.getByRole('button', { name: '查看第1张照片' }).locator('img')).toBeVisible()
+    await more.getByRole('button', { name: '确定' }).click()
+    await expect(page.getByText('保存成功')).toBeVisible()
+  })
+
+  await test.step('is approved, and signs in', async () => {
+    await decide(app, '程小满', 'active')
+    await signIn(app, page, mobile, PASSWORD)
+    await expect(app.screen('pages/index/index')).toBeVisible()
+  })
 })
 
 test('a proof that one applicant could not send stays out of what the next one sends', async ({ app }) => {

@@ -101,58 +101,73 @@ test('a decision changes hands, comes back once, and is approved; each reads wha
     },
     { times: 2 },
   )
-  await openTask('13800000002')
-  await say('<img src=x onerror=alert(1)>事实清楚', '同意')
-  await expect(people.getByRole('checkbox')).toHaveCount(5)
-  await people.getByRole('button', { name: '确认' }).click()
-  await expect(page.getByText('请选择审批人').last()).toBeVisible()
-  await people.getByRole('checkbox', { name: '冯满仓' }).click()
-  await people.getByRole('button', { name: '全部节点' }).click()
-  await expect(people.getByRole('button', { name: /法制审核\s*1/ })).toBeVisible()
-  await people.getByRole('button', { name: '确认' }).click()
-  await expect(page.getByText('提交成功')).toBeVisible()
 
-  expect(await openTask('13800000005')).toContain('事实清楚')
-  await task.getByRole('tab', { name: '流程信息' }).click()
-  await expect(task.getByText('<img src=x onerror=alert(1)>事实清楚')).toBeVisible()
-  await task.getByRole('tab', { name: '表单信息' }).click()
-  await say('请补充证据', '退回')
-  await page.getByRole('button', { name: '确定' }).click()
-  await expect(page.getByText('请选择回退节点').last()).toBeVisible()
-  await page.getByRole('button', { name: '执法机构负责人审批' }).click()
-  await page.getByRole('button', { name: '确定' }).click()
-  await expect(page.getByText('回退成功')).toBeVisible()
+  await test.step('the first approver names the next one', async () => {
+    await openTask('13800000002')
+    await say('<img src=x onerror=alert(1)>事实清楚', '同意')
+    await expect(people.getByRole('checkbox')).toHaveCount(5)
+    await people.getByRole('button', { name: '确认' }).click()
+    await expect(page.getByText('请选择审批人').last()).toBeVisible()
+    await people.getByRole('checkbox', { name: '冯满仓' }).click()
+    await people.getByRole('button', { name: '全部节点' }).click()
+    await expect(people.getByRole('button', { name: /法制审核\s*1/ })).toBeVisible()
+    await people.getByRole('button', { name: '确认' }).click()
+    await expect(page.getByText('提交成功')).toBeVisible()
+  })
 
-  await openTask('13800000002')
-  await say('已补充', '同意')
-  await people.getByRole('checkbox', { name: '冯满仓' }).click()
-  await people.getByRole('button', { name: '确认' }).click()
-  await expect(page.getByText('提交成功')).toBeVisible()
-  const sheet = await openTask('13800000005')
-  expect(sheet).toContain('已补充')
-  expect(sheet).not.toContain('事实清楚')
-  await task.getByText('预览普通程序').click()
-  const papers = app.screen('pages/gpPreview/index')
-  await papers.getByText('行政处罚决定审批表').click()
-  await expect(papers.locator('canvas').first()).toBeVisible()
-  await page.goBack()
-  await expect(papers.locator('canvas').first()).toBeHidden()
-  await page.goBack()
-  await say('同意', '同意')
-  await expect(page.getByText('提交成功')).toBeVisible()
-  await openTask('13800000010')
-  const approvals: string[] = []
-  page.on('request', (request) => request.url().endsWith('/audit') && approvals.push(request.url()))
-  const opinion = page.waitForRequest(/opinionUpdate$/)
-  await task.getByRole('button', { name: '同意' }).dblclick()
-  await expect(page.getByText('提交成功')).toBeVisible()
-  // He wrote nothing, and the sheet still says what he decided.
-  expect((await opinion).postDataJSON()).toMatchObject({ officeOpinion: '同意' })
-  expect(approvals).toHaveLength(1)
+  await test.step('the second one reads the opinion, and sends the decision back', async () => {
+    expect(await openTask('13800000005')).toContain('事实清楚')
+    await task.getByRole('tab', { name: '流程信息' }).click()
+    await expect(task.getByText('<img src=x onerror=alert(1)>事实清楚')).toBeVisible()
+    await task.getByRole('tab', { name: '表单信息' }).click()
+    await say('请补充证据', '退回')
+    await page.getByRole('button', { name: '确定' }).click()
+    await expect(page.getByText('请选择回退节点').last()).toBeVisible()
+    await page.getByRole('button', { name: '执法机构负责人审批' }).click()
+    await page.getByRole('button', { name: '确定' }).click()
+    await expect(page.getByText('回退成功')).toBeVisible()
+  })
 
-  await handTo(app, '13800000001')
-  const own = await app.open('pages/process/index', { tab: '3' })
-  await expect(own.getByRole('button', { name: /行政处罚决定审批/ })).toContainText('审核通过')
+  await test.step('the first one approves it again', async () => {
+    await openTask('13800000002')
+    await say('已补充', '同意')
+    await people.getByRole('checkbox', { name: '冯满仓' }).click()
+    await people.getByRole('button', { name: '确认' }).click()
+    await expect(page.getByText('提交成功')).toBeVisible()
+  })
+
+  await test.step('the second one reads the corrected sheet, and agrees', async () => {
+    const sheet = await openTask('13800000005')
+    expect(sheet).toContain('已补充')
+    expect(sheet).not.toContain('事实清楚')
+    await task.getByText('预览普通程序').click()
+    const papers = app.screen('pages/gpPreview/index')
+    await papers.getByText('行政处罚决定审批表').click()
+    await expect(papers.locator('canvas').first()).toBeVisible()
+    await page.goBack()
+    await expect(papers.locator('canvas').first()).toBeHidden()
+    await page.goBack()
+    await say('同意', '同意')
+    await expect(page.getByText('提交成功')).toBeVisible()
+  })
+
+  await test.step('the head of the office agrees without a word', async () => {
+    await openTask('13800000010')
+    const approvals: string[] = []
+    page.on('request', (request) => request.url().endsWith('/audit') && approvals.push(request.url()))
+    const opinion = page.waitForRequest(/opinionUpdate$/)
+    await task.getByRole('button', { name: '同意' }).dblclick()
+    await expect(page.getByText('提交成功')).toBeVisible()
+    // He wrote nothing, and the sheet still says what he decided.
+    expect((await opinion).postDataJSON()).toMatchObject({ officeOpinion: '同意' })
+    expect(approvals).toHaveLength(1)
+  })
+
+  await test.step('the officer who asked sees the decision approved', async () => {
+    await handTo(app, '13800000001')
+    const own = await app.open('pages/process/index', { tab: '3' })
+    await expect(own.getByRole('button', { name: /行政处罚决定审批/ })).toContainText('审核通过')
+  })
 })
 
 test('a call is written down, comes back to be corrected, and carries what each said', async ({
@@ -161,83 +176,97 @@ test('a call is written down, comes back to be corrected, and carries what each 
 }) => {
   await app.as('13800000001')
   const menu = await app.open('pages/process/index', { tab: '4' })
-  await menu.getByText('来电处理').click()
+
   const start = app.screen('pages/process/start')
-  await start.getByRole('button', { name: '启动' }).click()
-  await expect(page.getByText('请选择来电分类')).toBeVisible()
-  await start.getByRole('radio', { name: '投诉举报' }).click()
-  await start.getByLabel('电话信息').pressSequentially('群众反映种子发芽率低。')
-  // What he wrote waits for him until the process runs.
-  await app.fault(processApi.start, 500, { times: 1 })
-  const title = start.getByLabel('流程标题')
-  const proposed = await title.inputValue()
-  await title.fill(' ')
-  const unnamed = page.waitForRequest(/\/start$/)
-  await start.getByRole('button', { name: '启动' }).click()
-  expect((await unnamed).postDataJSON()).toMatchObject({ title: proposed })
-  await expect(page.getByText('服务器异常')).toBeVisible()
-  await page.goBack()
-  await menu.getByText('来电处理').click()
-  await page.getByRole('button', { name: '继续填写' }).click()
-  await title.fill('种子投诉来电')
-  await start.getByRole('button', { name: '启动' }).click()
-  await expect(page.getByText('启动成功')).toBeVisible()
-  await expect(menu.getByRole('tab', { name: '待办工作' })).toHaveAttribute('aria-selected', 'true')
+  await test.step('writes the call down', async () => {
+    await menu.getByText('来电处理').click()
+    await start.getByRole('button', { name: '启动' }).click()
+    await expect(page.getByText('请选择来电分类')).toBeVisible()
+    await start.getByRole('radio', { name: '投诉举报' }).click()
+    await start.getByLabel('电话信息').pressSequentially('群众反映种子发芽率低。')
+  })
+
+  await test.step("can't start the process, and finds again what was typed", async () => {
+    await app.fault(processApi.start, 500, { times: 1 })
+    const title = start.getByLabel('流程标题')
+    const proposed = await title.inputValue()
+    await title.fill(' ')
+    const unnamed = page.waitForRequest(/\/start$/)
+    await start.getByRole('button', { name: '启动' }).click()
+    expect((await unnamed).postDataJSON()).toMatchObject({ title: proposed })
+    await expect(page.getByText('服务器异常')).toBeVisible()
+    await page.goBack()
+    await menu.getByText('来电处理').click()
+    await page.getByRole('button', { name: '继续填写' }).click()
+    await title.fill('种子投诉来电')
+    await start.getByRole('button', { name: '启动' }).click()
+    await expect(page.getByText('启动成功')).toBeVisible()
+    await expect(menu.getByRole('tab', { name: '待办工作' })).toHaveAttribute('aria-selected', 'true')
+  })
 
   await handTo(app, '13800000002')
   const list = await app.open('pages/process/index', { tab: '1' })
-  await list.getByRole('button', { name: /种子投诉来电/ }).click()
+
   const task = app.screen('pages/process/detail')
-  await task.getByRole('button', { name: '退回' }).click()
-  await page.getByRole('button', { name: '发起申请' }).click()
-  await page.getByRole('button', { name: '确定' }).click()
-  await expect(page.getByText('回退成功')).toBeVisible()
-
-  await handTo(app, '13800000001')
-  const messages = await app.open('pages/messageList/index')
-  const returned = messages.getByRole('article').filter({ hasText: '已退回：种子投诉来电' })
-  const read = page.waitForRequest(/message\/setRead\?/)
-  // Other back ends settle who is next.
-  await page.route(
-    /getTaskDef/,
-    async (route) => {
-      const response = await route.fetch()
-      await route.fulfill({ json: { ...((await response.json()) as object), userId: '2' } })
-    },
-    { times: 1 },
-  )
-  await returned.getByRole('button', { name: '查看详情' }).click()
-  await read
-  await task.getByLabel('电话信息').fill('群众反映种子发芽率低，已留样。')
-  const settled = page.waitForRequest(/\/audit$/)
-  await task.getByRole('button', { name: '重新提交' }).click()
-  expect((await settled).postData()).toMatch(/\buserId=2&nextTaskDefKey=\w/)
-  await expect(page.getByText('提交成功')).toBeVisible()
-
-  await handTo(app, '13800000002')
-  await app.open('pages/process/index', { tab: '1' })
-  await list.getByRole('button', { name: /种子投诉来电/ }).click()
-  await expect(task.getByText('群众反映种子发芽率低，已留样。')).toBeVisible()
-  await expect(task.getByText('上传附件')).toHaveCount(0)
-  await task.getByLabel('审批信息').pressSequentially('请<b>核实</b>')
-  // The card is saved whole, and somebody else wrote in it while it was open here.
-  await page.route(/ReceiveCallCard\/queryById/, async (route) => {
-    const response = await route.fetch()
-    const card = (await response.json()) as object
-    await route.fulfill({ response, json: { ...card, dealwith: '已派员核查' } })
+  await test.step('a colleague sends the call back', async () => {
+    await list.getByRole('button', { name: /种子投诉来电/ }).click()
+    await task.getByRole('button', { name: '退回' }).click()
+    await page.getByRole('button', { name: '发起申请' }).click()
+    await page.getByRole('button', { name: '确定' }).click()
+    await expect(page.getByText('回退成功')).toBeVisible()
   })
-  const saved = page.waitForRequest(/ReceiveCallCard\/save$/)
-  await task.getByRole('button', { name: '同意' }).click()
-  const people = app.screen('pages/process/approvePeople')
-  await people.getByRole('checkbox', { name: '冯满仓' }).click()
-  await people.getByRole('button', { name: '确认' }).click()
-  expect((await saved).postDataJSON()).toMatchObject({ dealwith: '已派员核查' })
-  await expect(page.getByText('提交成功')).toBeVisible()
 
-  await handTo(app, '13800000005')
-  await app.open('pages/process/index', { tab: '1' })
-  await list.getByRole('button', { name: /种子投诉来电/ }).click()
-  await expect(task.getByText('请<b>核实</b>')).toBeVisible()
+  await test.step('corrects the call from the message about it', async () => {
+    await handTo(app, '13800000001')
+    const messages = await app.open('pages/messageList/index')
+    const returned = messages.getByRole('article').filter({ hasText: '已退回：种子投诉来电' })
+    const read = page.waitForRequest(/message\/setRead\?/)
+    // Other back ends settle who is next.
+    await page.route(
+      /getTaskDef/,
+      async (route) => {
+        const response = await route.fetch()
+        await route.fulfill({ json: { ...((await response.json()) as object), userId: '2' } })
+      },
+      { times: 1 },
+    )
+    await returned.getByRole('button', { name: '查看详情' }).click()
+    await read
+    await task.getByLabel('电话信息').fill('群众反映种子发芽率低，已留样。')
+    const settled = page.waitForRequest(/\/audit$/)
+    await task.getByRole('button', { name: '重新提交' }).click()
+    expect((await settled).postData()).toMatch(/\buserId=2&nextTaskDefKey=\w/)
+    await expect(page.getByText('提交成功')).toBeVisible()
+  })
+
+  await test.step('a colleague approves the corrected call', async () => {
+    await handTo(app, '13800000002')
+    await app.open('pages/process/index', { tab: '1' })
+    await list.getByRole('button', { name: /种子投诉来电/ }).click()
+    await expect(task.getByText('群众反映种子发芽率低，已留样。')).toBeVisible()
+    await expect(task.getByText('上传附件')).toHaveCount(0)
+    await task.getByLabel('审批信息').pressSequentially('请<b>核实</b>')
+    // The card is saved whole, and somebody else wrote in it while it was open here.
+    await page.route(/ReceiveCallCard\/queryById/, async (route) => {
+      const response = await route.fetch()
+      const card = (await response.json()) as object
+      await route.fulfill({ response, json: { ...card, dealwith: '已派员核查' } })
+    })
+    const saved = page.waitForRequest(/ReceiveCallCard\/save$/)
+    await task.getByRole('button', { name: '同意' }).click()
+    const people = app.screen('pages/process/approvePeople')
+    await people.getByRole('checkbox', { name: '冯满仓' }).click()
+    await people.getByRole('button', { name: '确认' }).click()
+    expect((await saved).postDataJSON()).toMatchObject({ dealwith: '已派员核查' })
+    await expect(page.getByText('提交成功')).toBeVisible()
+  })
+
+  await test.step('the next approver reads the opinion', async () => {
+    await handTo(app, '13800000005')
+    await app.open('pages/process/index', { tab: '1' })
+    await list.getByRole('button', { name: /种子投诉来电/ }).click()
+    await expect(task.getByText('请<b>核实</b>')).toBeVisible()
+  })
 })
 
 const letter = '关于开展"春雷"行动&<b>的通知'

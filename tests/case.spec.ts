@@ -12,77 +12,87 @@ import { signWithFinger, swipeLeft } from './fingers'
 test('a record on site: begun from its case, written, shown as a paper and signed', async ({ app, page }) => {
   await app.as('13800000001')
   const hub = await app.open('pages/invesEvidence/add', { id: '1' })
-  await hub.getByText('制作现场检查（勘验）笔录').click()
-  await page.getByRole('button', { name: '新增现场检查笔录' }).click()
 
   const form = app.screen('pages/invesEvidence/checkRecord/infoRecord')
-  await expect(form.getByLabel('农业行政处罚机关全称')).toHaveValue('青穗市农业农村局')
-  await form.getByLabel('检查地点').pressSequentially('东街12号 <b>&"100%"')
-  // A phone that ends the app in the middle loses nothing.
-  await page.waitForTimeout(600)
-  await page.reload()
-  await page.getByRole('button', { name: '继续填写' }).click()
-  await expect(form.getByLabel('检查地点')).toHaveValue(/^禾川省.+号东街12号 <b>&"100%"$/)
-  await form.getByText('输入现场检查情况').click()
-  const editor = app.screen('pages/invesEvidence/checkRecord/detail')
-  await expect(editor.getByPlaceholder('请输入检查情况')).toBeEditable()
-  await editor.getByPlaceholder('请输入检查情况').pressSequentially('货架上有过期农药。')
-  await page.goBack()
-  await form.getByText('输入现场检查情况').click()
-  await page.getByRole('button', { name: '继续填写' }).click()
-  await expect(editor.getByPlaceholder('请输入检查情况')).toHaveValue('货架上有过期农药。')
-  await editor.getByRole('button', { name: '确认' }).click()
-  await expect(page.getByText('保存成功')).toBeVisible()
-  await editor.getByRole('button', { name: '返回' }).last().click()
-  await expect(form.getByText('已输入现场检查情况')).toBeVisible()
-
-  // Nobody signs what he can't read.
-  await page.route(
-    /file\/download/,
-    (route) => route.fulfill({ body: '%PDF-1.4', contentType: 'application/pdf' }),
-    {
-      times: 1,
-    },
-  )
-  await form.getByText('文书预览并签字').click()
-  const viewer = app.screen('pages/comPages/webView/viewBook')
-  await expect(viewer.getByText('文件无法显示')).toBeVisible()
-  await expect(viewer.getByRole('button', { name: '当事人签字' })).toHaveCount(0)
-  await viewer.getByRole('button', { name: '重试' }).click()
-  await expect(viewer.locator('canvas').first()).toBeVisible()
-  await viewer.getByRole('button', { name: '当事人签字' }).click()
-  const signature = app.screen('pages/invesEvidence/signature/index')
-  await signature.getByText('以上内容我已看过，情况属实。').click()
-  await signature.getByRole('button', { name: '保存' }).click()
-  await expect(page.getByText('请先完成签名')).toBeVisible()
-  await signWithFinger(page, signature.locator('canvas'))
-  // A colleague changes what the party has read; changes are told apart by the second.
-  await page.waitForTimeout(1000)
-  const id = new URLSearchParams(page.url().split('?')[1]).get('id')!
-  await app.call(proofSiterecordApi.save, '13800000002', {
-    id,
-    siteRecord: '货架上没有农药。',
-    place: '',
+  await test.step('writes where the inspection was, and restarts the app', async () => {
+    await hub.getByText('制作现场检查（勘验）笔录').click()
+    await page.getByRole('button', { name: '新增现场检查笔录' }).click()
+    await expect(form.getByLabel('农业行政处罚机关全称')).toHaveValue('青穗市农业农村局')
+    await form.getByLabel('检查地点').pressSequentially('东街12号 <b>&"100%"')
+    // A phone that ends the app in the middle loses nothing.
+    await page.waitForTimeout(600)
+    await page.reload()
+    await page.getByRole('button', { name: '继续填写' }).click()
+    await expect(form.getByLabel('检查地点')).toHaveValue(/^禾川省.+号东街12号 <b>&"100%"$/)
   })
-  await signature.getByRole('button', { name: '保存' }).click()
-  await expect(page.getByText('周晓禾已修改此内容')).toBeVisible()
-  await page.goBack()
-  await expect(viewer.locator('canvas').first()).toBeVisible()
-  await viewer.getByRole('button', { name: '当事人签字' }).click()
-  await signWithFinger(page, signature.locator('canvas'))
-  await signature.getByRole('button', { name: '保存' }).tap()
-  await expect(page.getByText('签名成功')).toBeVisible()
-  await expect(viewer.getByRole('button', { name: '见证人签字' })).toBeVisible()
-  await page.goBack()
-  await expect(form.getByText('已签字确认')).toBeVisible()
 
-  // Where it was written stays open: who only looks at it changes nothing.
-  await app.platform({ location: { latitude: 29.1, longitude: 113.2 } })
-  await app.open('pages/invesEvidence/checkRecord/infoRecord', { id })
-  await expect(form.getByText('已签字确认')).toBeVisible()
-  await page.waitForTimeout(500)
-  await form.getByText('文书预览并签字').click()
-  await expect(viewer.locator('canvas').first()).toBeVisible()
+  await test.step('writes what was seen, and leaves half-way', async () => {
+    await form.getByText('输入现场检查情况').click()
+    const editor = app.screen('pages/invesEvidence/checkRecord/detail')
+    await expect(editor.getByPlaceholder('请输入检查情况')).toBeEditable()
+    await editor.getByPlaceholder('请输入检查情况').pressSequentially('货架上有过期农药。')
+    await page.goBack()
+    await form.getByText('输入现场检查情况').click()
+    await page.getByRole('button', { name: '继续填写' }).click()
+    await expect(editor.getByPlaceholder('请输入检查情况')).toHaveValue('货架上有过期农药。')
+    await editor.getByRole('button', { name: '确认' }).click()
+    await expect(page.getByText('保存成功')).toBeVisible()
+    await editor.getByRole('button', { name: '返回' }).last().click()
+    await expect(form.getByText('已输入现场检查情况')).toBeVisible()
+  })
+
+  const viewer = app.screen('pages/comPages/webView/viewBook')
+  await test.step("can't have a paper signed that the phone can't show", async () => {
+    await page.route(
+      /file\/download/,
+      (route) => route.fulfill({ body: '%PDF-1.4', contentType: 'application/pdf' }),
+      {
+        times: 1,
+      },
+    )
+    await form.getByText('文书预览并签字').click()
+    await expect(viewer.getByText('文件无法显示')).toBeVisible()
+    await expect(viewer.getByRole('button', { name: '当事人签字' })).toHaveCount(0)
+    await viewer.getByRole('button', { name: '重试' }).click()
+    await expect(viewer.locator('canvas').first()).toBeVisible()
+  })
+
+  const id = new URLSearchParams(page.url().split('?')[1]).get('id')!
+  await test.step('has the party sign, after a colleague changed the record', async () => {
+    await viewer.getByRole('button', { name: '当事人签字' }).click()
+    const signature = app.screen('pages/invesEvidence/signature/index')
+    await signature.getByText('以上内容我已看过，情况属实。').click()
+    await signature.getByRole('button', { name: '保存' }).click()
+    await expect(page.getByText('请先完成签名')).toBeVisible()
+    await signWithFinger(page, signature.locator('canvas'))
+    // A colleague changes what the party has read; changes are told apart by the second.
+    await page.waitForTimeout(1000)
+    await app.call(proofSiterecordApi.save, '13800000002', {
+      id,
+      siteRecord: '货架上没有农药。',
+      place: '',
+    })
+    await signature.getByRole('button', { name: '保存' }).click()
+    await expect(page.getByText('周晓禾已修改此内容')).toBeVisible()
+    await page.goBack()
+    await expect(viewer.locator('canvas').first()).toBeVisible()
+    await viewer.getByRole('button', { name: '当事人签字' }).click()
+    await signWithFinger(page, signature.locator('canvas'))
+    await signature.getByRole('button', { name: '保存' }).tap()
+    await expect(page.getByText('签名成功')).toBeVisible()
+    await expect(viewer.getByRole('button', { name: '见证人签字' })).toBeVisible()
+    await page.goBack()
+    await expect(form.getByText('已签字确认')).toBeVisible()
+  })
+
+  await test.step('looks at the signed record from another place', async () => {
+    await app.platform({ location: { latitude: 29.1, longitude: 113.2 } })
+    await app.open('pages/invesEvidence/checkRecord/infoRecord', { id })
+    await expect(form.getByText('已签字确认')).toBeVisible()
+    await page.waitForTimeout(500)
+    await form.getByText('文书预览并签字').click()
+    await expect(viewer.locator('canvas').first()).toBeVisible()
+  })
 })
 
 test('a receipt prepared on an earlier day says when it is handed over', async ({ app, page }) => {
@@ -121,65 +131,81 @@ test('a sampling voucher takes its products, its party and its officers from the
   await app.as('13800000001')
   await app.platform({ location: { latitude: 32.4, longitude: 105.8 } })
   const hub = await app.open('pages/invesEvidence/add', { id: '1' })
-  await hub.getByText('制作抽样取证凭证').click()
-  await page.getByRole('button', { name: '新增' }).last().click()
+
   const form = app.screen('pages/invesEvidence/samplingForensics/addEdit')
-  await expect(form.getByText('因你单位涉嫌')).toBeVisible()
-  await expect(form.getByText('禾丰玉100,瑞田油139')).toBeVisible()
-  await expect(form.getByLabel('抽样地点')).toHaveValue(/^禾川省.+号$/)
-  // Who throws away what he has begun finds it as it was.
-  await form.getByLabel('当事人').pressSequentially('甲')
-  await page.reload()
-  await page.getByRole('button', { name: '放弃' }).click()
-  await expect(form.getByLabel('当事人')).not.toHaveValue(/甲/)
-  await expect(form.getByLabel('抽样地点')).toHaveValue(/^禾川省.+号$/)
+  await test.step('begins a voucher, and throws away what was typed', async () => {
+    await hub.getByText('制作抽样取证凭证').click()
+    await page.getByRole('button', { name: '新增' }).last().click()
+    await expect(form.getByText('因你单位涉嫌')).toBeVisible()
+    await expect(form.getByText('禾丰玉100,瑞田油139')).toBeVisible()
+    await expect(form.getByLabel('抽样地点')).toHaveValue(/^禾川省.+号$/)
+    // Who throws away what he has begun finds it as it was.
+    await form.getByLabel('当事人').pressSequentially('甲')
+    await page.reload()
+    await page.getByRole('button', { name: '放弃' }).click()
+    await expect(form.getByLabel('当事人')).not.toHaveValue(/甲/)
+    await expect(form.getByLabel('抽样地点')).toHaveValue(/^禾川省.+号$/)
+  })
 
   // Another act joins the case only if the officer means it, and with the voucher.
   const acts = async () =>
     (await app.call(gpBasicApi.gpProofDetail, '13800000001', { gpId: '1' })).data.lawEhaviors
   const before = await acts()
   const label = '销售的种子没有标签或者标签内容不符合规定'
-  await form.getByRole('button', { name: before }).click()
-  await page.getByRole('button', { name: '选择', exact: true }).click()
-  await page.getByText('标签标识').click()
-  await page.getByRole('checkbox', { name: label }).click()
-  await page.getByRole('button', { name: '确认' }).click()
-  await page.getByRole('button', { name: '取消', exact: true }).click()
-  await form.getByRole('button', { name: '保存' }).click()
-  await expect(page.getByText('保存成功')).toBeVisible()
-  expect(await acts()).toBe(before)
+
+  await test.step('chooses an act for the case, and takes it back', async () => {
+    await form.getByRole('button', { name: before }).click()
+    await page.getByRole('button', { name: '选择', exact: true }).click()
+    await page.getByText('标签标识').click()
+    await page.getByRole('checkbox', { name: label }).click()
+    await page.getByRole('button', { name: '确认' }).click()
+    await page.getByRole('button', { name: '取消', exact: true }).click()
+    await form.getByRole('button', { name: '保存' }).click()
+    await expect(page.getByText('保存成功')).toBeVisible()
+    expect(await acts()).toBe(before)
+  })
+
   // What a colleague adds to the case meanwhile stays.
   const { data: held } = await app.call(gpBasicApi.gpProofDetail, '13800000002', { gpId: '1' })
   const added = { lawEhaviorId: '99', lawEhaviorName: '无证经营', classifyId: '9', classifyName: '许可' }
   const change = { gpId: '1', id: held.id, ehaviorList: [...held.ehaviorList, added] }
   await app.call(gpBasicApi.gpProofSave, '13800000002', change)
-  await form.getByRole('button', { name: before }).click()
-  await page.getByRole('button', { name: '选择', exact: true }).click()
-  await page.getByRole('button', { name: '确认' }).click()
-  await page.getByRole('button', { name: '确定', exact: true }).click()
-  await form.getByRole('button', { name: '保存' }).click()
-  await expect.poll(acts).toBe(`${before},${label},无证经营`)
-  // If the phone ends the app now, it starts anew at what was saved.
-  await page.reload()
-  await form.getByText('文书预览并签字').click()
+
+  await test.step('adds the act to the case, beside the one that a colleague added', async () => {
+    await form.getByRole('button', { name: before }).click()
+    await page.getByRole('button', { name: '选择', exact: true }).click()
+    await page.getByRole('button', { name: '确认' }).click()
+    await page.getByRole('button', { name: '确定', exact: true }).click()
+    await form.getByRole('button', { name: '保存' }).click()
+    await expect.poll(acts).toBe(`${before},${label},无证经营`)
+  })
+
   const viewer = app.screen('pages/comPages/webView/viewBook')
-  await viewer.getByRole('button', { name: '当事人签字' }).click()
-  const signature = app.screen('pages/invesEvidence/signature/index')
-  await signWithFinger(page, signature.locator('canvas'))
-  await signature.getByRole('button', { name: '保存' }).tap()
-  await expect(page.getByText('签名成功')).toBeVisible()
-  await page.goBack()
+  await test.step('has the party sign after a restart', async () => {
+    // If the phone ends the app now, it starts anew at what was saved.
+    await page.reload()
+    await form.getByText('文书预览并签字').click()
+    await viewer.getByRole('button', { name: '当事人签字' }).click()
+    const signature = app.screen('pages/invesEvidence/signature/index')
+    await signWithFinger(page, signature.locator('canvas'))
+    await signature.getByRole('button', { name: '保存' }).tap()
+    await expect(page.getByText('签名成功')).toBeVisible()
+    await page.goBack()
+  })
 
   // Another party of the case changes nothing in what was signed, nor does a look at it.
   const { id, lawTypeCode } = (await app.call(gpBasicApi.gpProofDetail, '13800000001', { gpId: '1' })).data
   const party = { enterpriseNature: 1, personName: '甲门市部' }
   await app.call(gpBasicApi.gpProofSave, '13800000001', { gpId: '1', id, lawTypeCode, ...party })
-  await app.open('pages/invesEvidence/add', { id: '1' })
-  await hub.getByText('1份抽样取证凭证').click()
-  await app.screen('pages/invesEvidence/samplingForensics/index').getByText('春晖').click()
-  await form.getByText('文书预览并签字').click()
-  await expect(viewer.locator('canvas').first()).toBeVisible()
-  await page.goBack()
+
+  await test.step('looks at the signed voucher after the case got another party', async () => {
+    await app.open('pages/invesEvidence/add', { id: '1' })
+    await hub.getByText('1份抽样取证凭证').click()
+    await app.screen('pages/invesEvidence/samplingForensics/index').getByText('春晖').click()
+    await form.getByText('文书预览并签字').click()
+    await expect(viewer.locator('canvas').first()).toBeVisible()
+    await page.goBack()
+  })
 
   // What was signed is changed only by an officer who knows what that costs.
   const [{ proofSamplingId }] = (await app.call(proofSamplingApi.list, '13800000001', { gpId: '1' })).data
@@ -188,17 +214,20 @@ test('a sampling voucher takes its products, its party and its officers from the
     return [!!data.objectSign, data.place, data.prodList.length]
   }
   const [, place] = await signed()
-  await form.getByLabel('抽样地点').pressSequentially('东门')
-  await form.getByRole('button', { name: '保存' }).click()
-  await page.getByRole('button', { name: '取消', exact: true }).click()
-  expect(await signed()).toEqual([true, place, 2])
-  await form.getByRole('button', { name: '保存' }).click()
-  const sent = page.waitForRequest((one) => one.url().includes(proofSamplingApi.save.path))
-  await page.getByRole('button', { name: '继续修改' }).click()
-  await expect(page.getByText('保存成功')).toBeVisible()
-  // Other back ends keep a signature that isn't taken off.
-  expect((await sent).postDataJSON()).toMatchObject({ objectSign: '', witnessSign: '' })
-  expect(await signed()).toEqual([false, `${place}东门`, 2])
+
+  await test.step('changes the signed voucher, once he has agreed', async () => {
+    await form.getByLabel('抽样地点').pressSequentially('东门')
+    await form.getByRole('button', { name: '保存' }).click()
+    await page.getByRole('button', { name: '取消', exact: true }).click()
+    expect(await signed()).toEqual([true, place, 2])
+    await form.getByRole('button', { name: '保存' }).click()
+    const sent = page.waitForRequest((one) => one.url().includes(proofSamplingApi.save.path))
+    await page.getByRole('button', { name: '继续修改' }).click()
+    await expect(page.getByText('保存成功')).toBeVisible()
+    // Other back ends keep a signature that isn't taken off.
+    expect((await sent).postDataJSON()).toMatchObject({ objectSign: '', witnessSign: '' })
+    expect(await signed()).toEqual([false, `${place}东门`, 2])
+  })
 })
 
 test('who may only read a case is offered nothing that he could not save', async ({ app, page }) => {
@@ -329,53 +358,67 @@ test('from the first tap to a signed inquiry and a sealed decision', async ({ ap
   await app.as('13800000001')
   await app.platform({ location: 'refused' })
   const list = await app.open('pages/invesEvidence/index')
-  await list.getByRole('button', { name: '新增' }).click()
-  await page.getByPlaceholder('请搜索输入当事人').pressSequentially('小满种子店')
-  await page.getByRole('radio', { name: '种子' }).click()
-  await page.getByRole('button', { name: '确定' }).click()
+
   const hub = app.screen('pages/invesEvidence/add')
-  await hub.getByRole('button', { name: '我知道啦' }).click()
-  await hub.getByText('录入基本信息').click()
-  const basics = app.screen('pages/invesEvidence/basicInfo/index')
-  await basics.getByText('执法人员').click()
-  await page.getByRole('checkbox', { name: '周晓禾' }).click()
-  await page.getByRole('button', { name: '确认' }).last().click()
-  await basics.getByText('选择违法行为').click()
-  await page.getByText('标签标识').click()
-  await page.getByRole('checkbox', { name: '销售的种子没有标签' }).first().click()
-  await page.getByRole('button', { name: '确认' }).last().click()
-  await expect(basics.getByPlaceholder('请输入案件名称')).toHaveValue(
-    /^小满种子店涉嫌销售的种子没有标签.*案$/,
-  )
-  await basics.getByRole('button', { name: '确认' }).click()
+  await test.step('begins a case', async () => {
+    await list.getByRole('button', { name: '新增' }).click()
+    await page.getByPlaceholder('请搜索输入当事人').pressSequentially('小满种子店')
+    await page.getByRole('radio', { name: '种子' }).click()
+    await page.getByRole('button', { name: '确定' }).click()
+    await hub.getByRole('button', { name: '我知道啦' }).click()
+  })
 
-  await hub.getByText('制作询问笔录').click()
-  await page.getByRole('button', { name: '新增' }).last().click()
+  await test.step('fills in officers and act', async () => {
+    await hub.getByText('录入基本信息').click()
+    const basics = app.screen('pages/invesEvidence/basicInfo/index')
+    await basics.getByText('执法人员').click()
+    await page.getByRole('checkbox', { name: '周晓禾' }).click()
+    await page.getByRole('button', { name: '确认' }).last().click()
+    await basics.getByText('选择违法行为').click()
+    await page.getByText('标签标识').click()
+    await page.getByRole('checkbox', { name: '销售的种子没有标签' }).first().click()
+    await page.getByRole('button', { name: '确认' }).last().click()
+    await expect(basics.getByPlaceholder('请输入案件名称')).toHaveValue(
+      /^小满种子店涉嫌销售的种子没有标签.*案$/,
+    )
+    await basics.getByRole('button', { name: '确认' }).click()
+  })
+
   const form = app.screen('pages/invesEvidence/askRecord/recordInfo')
-  // A shop can't be asked.
-  await expect(form.getByText('请选择被询问人')).toBeVisible()
-  await form.getByText('制作问答笔录').click()
-  const editor = app.screen('pages/invesEvidence/askRecord/askQuestion')
-  await editor.getByPlaceholder('请输入回答').first().pressSequentially('证件也看了。')
-  await editor.getByRole('button', { name: '返回' }).click()
-  await form.getByText('文书预览并签字').click()
-  const viewer = app.screen('pages/comPages/webView/viewBook')
-  await viewer.getByRole('button', { name: '当事人签字' }).click()
-  const signature = app.screen('pages/invesEvidence/signature/index')
-  await signWithFinger(page, signature.locator('canvas'))
-  await signature.getByRole('button', { name: '保存' }).tap()
-  await expect(page.getByText('签名成功')).toBeVisible()
-  await viewer.getByRole('button', { name: '返回' }).click()
-  await expect(form.getByText('已签字确认')).toBeVisible()
-  await form.getByRole('button', { name: '返回' }).click()
-  await page.goBack()
+  await test.step('writes an inquiry', async () => {
+    await hub.getByText('制作询问笔录').click()
+    await page.getByRole('button', { name: '新增' }).last().click()
+    // A shop can't be asked.
+    await expect(form.getByText('请选择被询问人')).toBeVisible()
+    await form.getByText('制作问答笔录').click()
+    const editor = app.screen('pages/invesEvidence/askRecord/askQuestion')
+    await editor.getByPlaceholder('请输入回答').first().pressSequentially('证件也看了。')
+    await editor.getByRole('button', { name: '返回' }).click()
+  })
 
-  await hub.getByText('制作查封（扣押）决定书').click()
-  await page.getByRole('button', { name: '新增查封决定书' }).click()
-  await app.screen('pages/invesEvidence/sealProofDecide/index').getByText('文书预览').click()
-  await viewer.getByRole('button', { name: '申请盖章' }).click()
-  await page.getByRole('button', { name: '正常审批盖章' }).click()
-  await expect(page.getByText('请先填写处罚依据')).toBeVisible()
+  const viewer = app.screen('pages/comPages/webView/viewBook')
+  await test.step('has the party sign it', async () => {
+    await form.getByText('文书预览并签字').click()
+    await viewer.getByRole('button', { name: '当事人签字' }).click()
+    const signature = app.screen('pages/invesEvidence/signature/index')
+    await signWithFinger(page, signature.locator('canvas'))
+    await signature.getByRole('button', { name: '保存' }).tap()
+    await expect(page.getByText('签名成功')).toBeVisible()
+    await viewer.getByRole('button', { name: '返回' }).click()
+    await expect(form.getByText('已签字确认')).toBeVisible()
+    await form.getByRole('button', { name: '返回' }).click()
+    await page.goBack()
+  })
+
+  await test.step("decides to seal the place, and can't ask for the unit's seal yet", async () => {
+    await hub.getByText('制作查封（扣押）决定书').click()
+    await page.getByRole('button', { name: '新增查封决定书' }).click()
+    await app.screen('pages/invesEvidence/sealProofDecide/index').getByText('文书预览').click()
+    await viewer.getByRole('button', { name: '申请盖章' }).click()
+    await page.getByRole('button', { name: '正常审批盖章' }).click()
+    await expect(page.getByText('请先填写处罚依据')).toBeVisible()
+  })
+
   const id = new URLSearchParams(page.url().split('?')[1]).get('id')!
   const { gpId } = (await app.call(proofSealDeciApi.detail, '13800000001', { id })).data
   const more = { lawbehaPunishwith: '《种子法》第七十九条', day: '30', prodList: [{ name: '禾丰玉米种子' }] }
@@ -385,13 +428,16 @@ test('from the first tap to a signed inquiry and a sealed decision', async ({ ap
   const { businessId } = (await (await request).json()) as { businessId: string }
   await expect(viewer.getByRole('button', { name: '流转记录' })).toBeVisible()
   await approve(app, '查封决定书', businessId)
-  await viewer.getByRole('button', { name: '返回' }).click()
-  await page.goBack()
-  await expect(page.getByText('已盖章')).toBeVisible()
-  await page.goBack()
-  await expect(hub.getByText('1份询问笔录')).toBeVisible()
-  await expect(hub.getByText('1份查封（扣押）决定书')).toBeVisible()
-  await expect(hub.getByLabel('已盖章')).toBeVisible()
+
+  await test.step('sees the sealed decision at the case', async () => {
+    await viewer.getByRole('button', { name: '返回' }).click()
+    await page.goBack()
+    await expect(page.getByText('已盖章')).toBeVisible()
+    await page.goBack()
+    await expect(hub.getByText('1份询问笔录')).toBeVisible()
+    await expect(hub.getByText('1份查封（扣押）决定书')).toBeVisible()
+    await expect(hub.getByLabel('已盖章')).toBeVisible()
+  })
 })
 
 test("a case that can't be read neither shows nor takes anything of the one before", async ({

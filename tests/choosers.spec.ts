@@ -160,52 +160,60 @@ test('the directory holds each party once, as it was last put right', async ({ a
   const own = before.find((one) => one.checkObjectsDirectoryId === id)!
   const entry = async () => (await listed()).find((one) => one.checkObjectsDirectoryId === id)
 
-  // The case has an older copy of it.
-  const corrected = {
-    ...own,
-    unitMobile: '13900000002',
-    areaDesc: '',
-    creditLevel: 5,
-    supervisesTypeCode: '',
-  }
-  await app.call(checkObjectsApi.save, colleague, corrected)
-  await change({ 法人: '罗满仓' })
   const both = { ...own, unitMobile: '13900000002', unitLegalPerson: '罗满仓' }
-  expect(await entry()).toEqual(both)
+  await test.step('corrects the party, of which the case has an older copy', async () => {
+    const corrected = {
+      ...own,
+      unitMobile: '13900000002',
+      areaDesc: '',
+      creditLevel: 5,
+      supervisesTypeCode: '',
+    }
+    await app.call(checkObjectsApi.save, colleague, corrected)
+    await change({ 法人: '罗满仓' })
+    expect(await entry()).toEqual(both)
+  })
 
-  await change({ 企业名称: '河口农资店', 信用代码: '91690001MA0000001X' })
-  expect(await entry()).toEqual(both)
-  expect(await listed()).toHaveLength(before.length + 1)
+  await test.step('enters another party', async () => {
+    await change({ 企业名称: '河口农资店', 信用代码: '91690001MA0000001X' })
+    expect(await entry()).toEqual(both)
+    expect(await listed()).toHaveLength(before.length + 1)
+  })
 
-  // Typed anew, and called otherwise than in the directory.
-  await change({ 企业名称: '春晖肥料店', 信用代码: own.unitCreditCode }, `企业名称：${own.unitName}`)
-  expect(await entry()).toEqual({ ...both, unitName: '春晖肥料店' })
-  expect(await listed()).toHaveLength(before.length + 1)
+  await test.step('enters a known party under another name', async () => {
+    await change({ 企业名称: '春晖肥料店', 信用代码: own.unitCreditCode }, `企业名称：${own.unitName}`)
+    expect(await entry()).toEqual({ ...both, unitName: '春晖肥料店' })
+    expect(await listed()).toHaveLength(before.length + 1)
+  })
 
   // What a colleague puts right in the case, while the officer changes something else, stays.
   const held = async () => (await app.call(gpBasicApi.gpProofDetail, officer, { gpId: '1' })).data
   const { id: basicId, lawTypeCode } = await held()
   const colleagueSaves = (party: object) =>
     app.call(gpBasicApi.gpProofSave, colleague, { gpId: '1', id: basicId, lawTypeCode, ...party })
-  await basics.getByText('当事人').tap()
-  await form.getByLabel('详细地址').fill('南街1号')
-  await colleagueSaves({ unitLegalPerson: '白禾' })
-  await form.getByRole('button', { name: '确认' }).tap()
-  await expect(form).toHaveCount(0)
-  expect(await held()).toMatchObject({ unitLegalPerson: '白禾', unitAddress: '南街1号' })
 
-  // The wrong one is in view while a colleague puts another in its place.
-  await basics.getByText('当事人').tap()
-  await expect(form.getByLabel('企业名称')).toHaveValue('春晖肥料店')
-  const other = before.find((one) => one.enterpriseNature === 2 && one.checkObjectsDirectoryId !== id)!
-  const named = { unitName: other.unitName, objectDirectoryId: other.checkObjectsDirectoryId }
-  await colleagueSaves(named)
-  await app.fault(gpBasicApi.gpProofDetail, 503, { times: 1 })
-  await form.getByRole('button', { name: '确认' }).tap()
-  await expect(page.getByText('保存失败')).toBeVisible()
-  await form.getByRole('button', { name: '确认' }).tap()
-  await expect(form).toHaveCount(0)
-  expect(await held()).toMatchObject(named)
+  await test.step('changes the address while a colleague changes the owner', async () => {
+    await basics.getByText('当事人').tap()
+    await form.getByLabel('详细地址').fill('南街1号')
+    await colleagueSaves({ unitLegalPerson: '白禾' })
+    await form.getByRole('button', { name: '确认' }).tap()
+    await expect(form).toHaveCount(0)
+    expect(await held()).toMatchObject({ unitLegalPerson: '白禾', unitAddress: '南街1号' })
+  })
+
+  await test.step('looks at the party while a colleague replaces it', async () => {
+    await basics.getByText('当事人').tap()
+    await expect(form.getByLabel('企业名称')).toHaveValue('春晖肥料店')
+    const other = before.find((one) => one.enterpriseNature === 2 && one.checkObjectsDirectoryId !== id)!
+    const named = { unitName: other.unitName, objectDirectoryId: other.checkObjectsDirectoryId }
+    await colleagueSaves(named)
+    await app.fault(gpBasicApi.gpProofDetail, 503, { times: 1 })
+    await form.getByRole('button', { name: '确认' }).tap()
+    await expect(page.getByText('保存失败')).toBeVisible()
+    await form.getByRole('button', { name: '确认' }).tap()
+    await expect(form).toHaveCount(0)
+    expect(await held()).toMatchObject(named)
+  })
 })
 
 test('who takes a party up again reads what a colleague has put right since, and decides what stands', async ({

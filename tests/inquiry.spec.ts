@@ -15,75 +15,84 @@ test('an inquiry: its head, who is asked, questions typed, imported and sorted, 
   test.slow()
   await app.as(officer)
   const hub = await app.open('pages/invesEvidence/add', { id: '1' })
-  await hub.getByText('制作询问笔录').tap()
-  await page.getByRole('button', { name: '新增' }).last().tap()
 
   const form = app.screen('pages/invesEvidence/askRecord/recordInfo')
-  await expect(form.getByLabel('农业行政处罚机关全称')).toHaveValue('青穗市农业农村局')
-  await form.getByLabel('询问地点').pressSequentially('一楼 <b>&"100%#"')
-  await form.getByText('被询问人').tap()
-  const person = app.screen('pages/invesEvidence/askRecord/partyPeople')
-  await person.getByLabel('姓名').fill('')
-  const typed = {
-    姓名: '罗满仓',
-    身份证号: '510802198001011234',
-    工作单位: '满仓农资店',
-    住所: '东街12号',
-    联系电话: '13900000000',
-    职务: '店主',
-  }
-  for (const [label, text] of Object.entries(typed)) {
-    await person.getByLabel(label).fill('')
-    await person.getByLabel(label).pressSequentially(text)
-  }
-  await person.getByRole('radio', { name: '男' }).tap()
-  await person.getByRole('button', { name: '确认' }).tap()
-  await expect(form.getByText('罗满仓')).toBeVisible()
+  await test.step('writes place and person', async () => {
+    await hub.getByText('制作询问笔录').tap()
+    await page.getByRole('button', { name: '新增' }).last().tap()
+    await expect(form.getByLabel('农业行政处罚机关全称')).toHaveValue('青穗市农业农村局')
+    await form.getByLabel('询问地点').pressSequentially('一楼 <b>&"100%#"')
+    await form.getByText('被询问人').tap()
+    const person = app.screen('pages/invesEvidence/askRecord/partyPeople')
+    await person.getByLabel('姓名').fill('')
+    const typed = {
+      姓名: '罗满仓',
+      身份证号: '510802198001011234',
+      工作单位: '满仓农资店',
+      住所: '东街12号',
+      联系电话: '13900000000',
+      职务: '店主',
+    }
+    for (const [label, text] of Object.entries(typed)) {
+      await person.getByLabel(label).fill('')
+      await person.getByLabel(label).pressSequentially(text)
+    }
+    await person.getByRole('radio', { name: '男' }).tap()
+    await person.getByRole('button', { name: '确认' }).tap()
+    await expect(form.getByText('罗满仓')).toBeVisible()
+  })
 
-  await form.getByText('制作问答笔录').tap()
   const editor = app.screen('pages/invesEvidence/askRecord/askQuestion')
-  await expect(editor.getByText('青穗市农业农村局')).toBeVisible()
   const answers = editor.getByPlaceholder('请输入回答')
-  // The network is gone for the first answer; it goes with what comes next.
-  await app.fault(proofInquiryApi.saveQuestions, 503, { times: 1 })
-  await answers.nth(0).pressSequentially('证件也看了。')
-  await answers.nth(2).tap()
-  await editor.getByRole('button', { name: '添加问题' }).tap()
-  await page.getByPlaceholder('请输入问题').pressSequentially('涉案产品 <b>&"100%#"')
-  await page.getByRole('dialog').getByPlaceholder('请输入回答').pressSequentially('从批发市场购进。')
-  // Who goes back while it is saved isn't offered it again.
-  await app.fault(proofInquiryApi.saveQuestion, 'slow', { times: 1 })
-  await page.getByRole('button', { name: '完成' }).tap()
-  await page.goBack()
-  await expect(editor.getByText('涉案产品 <b>&"100%#"')).toBeVisible()
-  await editor.getByRole('button', { name: '添加问题' }).tap()
-  await expect(page.getByPlaceholder('请输入问题')).toHaveValue('')
-  await page.getByRole('button', { name: '取消' }).tap()
+  await test.step('answers a question without a network, and adds one', async () => {
+    await form.getByText('制作问答笔录').tap()
+    await expect(editor.getByText('青穗市农业农村局')).toBeVisible()
+    // The network is gone for the first answer; it goes with what comes next.
+    await app.fault(proofInquiryApi.saveQuestions, 503, { times: 1 })
+    await answers.nth(0).pressSequentially('证件也看了。')
+    await answers.nth(2).tap()
+    await editor.getByRole('button', { name: '添加问题' }).tap()
+    await page.getByPlaceholder('请输入问题').pressSequentially('涉案产品 <b>&"100%#"')
+    await page.getByRole('dialog').getByPlaceholder('请输入回答').pressSequentially('从批发市场购进。')
+    // Who goes back while it is saved isn't offered it again.
+    await app.fault(proofInquiryApi.saveQuestion, 'slow', { times: 1 })
+    await page.getByRole('button', { name: '完成' }).tap()
+    await page.goBack()
+    await expect(editor.getByText('涉案产品 <b>&"100%#"')).toBeVisible()
+    await editor.getByRole('button', { name: '添加问题' }).tap()
+    await expect(page.getByPlaceholder('请输入问题')).toHaveValue('')
+    await page.getByRole('button', { name: '取消' }).tap()
+  })
 
-  await editor.getByRole('button', { name: '导入问题' }).tap()
-  await page.getByText('农资经营者询问').tap()
-  await page.getByRole('checkbox', { name: /全选/ }).tap()
-  await page.getByRole('button', { name: '切换模板' }).tap()
-  await page.getByText('农业生产者询问').tap()
-  await page.getByRole('checkbox', { name: '是否有使用记录？' }).tap()
-  await tapTwice(page, page.getByRole('button', { name: '确认' }), proofInquiryApi.saveQuestions)
-  await expect(page.getByText('导入成功')).toBeVisible()
+  await test.step('imports questions from two templates', async () => {
+    await editor.getByRole('button', { name: '导入问题' }).tap()
+    await page.getByText('农资经营者询问').tap()
+    await page.getByRole('checkbox', { name: /全选/ }).tap()
+    await page.getByRole('button', { name: '切换模板' }).tap()
+    await page.getByText('农业生产者询问').tap()
+    await page.getByRole('checkbox', { name: '是否有使用记录？' }).tap()
+    await tapTwice(page, page.getByRole('button', { name: '确认' }), proofInquiryApi.saveQuestions)
+    await expect(page.getByText('导入成功')).toBeVisible()
+  })
 
-  // A prepared answer, then on to the next question.
-  await editor.getByRole('button', { name: /^问 你是否取得营业执照/ }).tap()
-  await page.getByRole('button', { name: '只有营业执照。' }).tap()
-  await page.getByRole('button', { name: '下一个问答' }).tap()
-  await expect(page.getByPlaceholder('请输入问题')).toHaveValue('涉案产品是从哪里购进的？')
-  await page.getByRole('button', { name: '取消' }).tap()
-  await expect(editor.getByText('只有营业执照。')).toBeVisible()
+  await test.step('chooses a prepared answer', async () => {
+    await editor.getByRole('button', { name: /^问 你是否取得营业执照/ }).tap()
+    await page.getByRole('button', { name: '只有营业执照。' }).tap()
+    await page.getByRole('button', { name: '下一个问答' }).tap()
+    await expect(page.getByPlaceholder('请输入问题')).toHaveValue('涉案产品是从哪里购进的？')
+    await page.getByRole('button', { name: '取消' }).tap()
+    await expect(editor.getByText('只有营业执照。')).toBeVisible()
+  })
 
-  await editor.getByRole('button', { name: '排序' }).tap()
-  await editor.getByRole('button', { name: '上移' }).nth(1).tap()
-  await page.goBack()
-  await expect(page.getByText('排序成功')).toBeVisible()
-  // What was typed last is sent on the way out.
-  await answers.nth(3).pressSequentially('没有补充。')
-  await editor.getByRole('button', { name: '返回' }).tap()
+  await test.step('sorts the questions, and types a last answer', async () => {
+    await editor.getByRole('button', { name: '排序' }).tap()
+    await editor.getByRole('button', { name: '上移' }).nth(1).tap()
+    await page.goBack()
+    await expect(page.getByText('排序成功')).toBeVisible()
+    // What was typed last is sent on the way out.
+    await answers.nth(3).pressSequentially('没有补充。')
+    await editor.getByRole('button', { name: '返回' }).tap()
+  })
 
   await expect(form.getByText('修改问答笔录')).toBeVisible()
   const [{ id }] = (await app.call(proofInquiryApi.list, officer, { gpId: '1' })).data
@@ -95,17 +104,19 @@ test('an inquiry: its head, who is asked, questions typed, imported and sorted, 
   expect(questions[4].question).toBe('涉案产品 <b>&"100%#"')
   expect(questions[15].answer).toContain('没有补充。')
 
-  await form.getByText('文书预览并签字').tap()
-  const viewer = app.screen('pages/comPages/webView/viewBook')
-  await expect(viewer.locator('canvas').first()).toBeVisible()
-  await viewer.getByRole('button', { name: '当事人签字' }).tap()
-  const signature = app.screen('pages/invesEvidence/signature/index')
-  await signature.getByText('以上内容我已看过，与我所说一致。').tap()
-  await signWithFinger(page, signature.locator('canvas'))
-  await signature.getByRole('button', { name: '保存' }).click()
-  await expect(page.getByText('签名成功')).toBeVisible()
-  await page.goBack()
-  await expect(form.getByText('已签字确认')).toBeVisible()
+  await test.step('has the party sign', async () => {
+    await form.getByText('文书预览并签字').tap()
+    const viewer = app.screen('pages/comPages/webView/viewBook')
+    await expect(viewer.locator('canvas').first()).toBeVisible()
+    await viewer.getByRole('button', { name: '当事人签字' }).tap()
+    const signature = app.screen('pages/invesEvidence/signature/index')
+    await signature.getByText('以上内容我已看过，与我所说一致。').tap()
+    await signWithFinger(page, signature.locator('canvas'))
+    await signature.getByRole('button', { name: '保存' }).click()
+    await expect(page.getByText('签名成功')).toBeVisible()
+    await page.goBack()
+    await expect(form.getByText('已签字确认')).toBeVisible()
+  })
 })
 
 test('an inquiry of forty questions is completed from a template, sorted and signed as its paper asks them', async ({
@@ -234,59 +245,74 @@ test('who leafs through an inquiry leaves a colleague’s answers, and reads the
   }
 
   await app.as(officer)
-  const hub = await app.open('pages/invesEvidence/add', { id: '1' })
-  await hub.getByText('1份询问笔录').tap()
-  await page.getByText('罗满仓').tap()
-  await app.screen('pages/invesEvidence/askRecord/recordInfo').getByText('修改问答笔录').tap()
+
   const editor = app.screen('pages/invesEvidence/askRecord/askQuestion')
-  await editor.getByText('买了多少？').tap()
+  await test.step('opens the inquiry', async () => {
+    const hub = await app.open('pages/invesEvidence/add', { id: '1' })
+    await hub.getByText('1份询问笔录').tap()
+    await page.getByText('罗满仓').tap()
+    await app.screen('pages/invesEvidence/askRecord/recordInfo').getByText('修改问答笔录').tap()
+  })
+
   const answer = page.getByRole('dialog').getByPlaceholder('请输入回答')
-  await colleagueWrites(3, '三十袋。')
-  await page.getByRole('button', { name: '下一个问答' }).tap()
-  await expect(answer).toHaveValue('')
-  await colleagueWrites(4, '五袋。')
-  await answer.pressSequentially('记不清了。')
-  await page.getByRole('button', { name: '上一个问答' }).tap()
-  await expect(page.getByText('他人已修改此内容，请核对后再保存')).toBeVisible()
-  await expect(answer).toHaveValue('五袋。\n记不清了。')
-  await page.getByRole('button', { name: '上一个问答' }).tap()
-  await expect(answer).toHaveValue('三十袋。')
-  expect(await answers()).toEqual(['三十袋。', '五袋。\n记不清了。'])
+  await test.step('leafs on and back while a colleague answers', async () => {
+    await editor.getByText('买了多少？').tap()
+    await colleagueWrites(3, '三十袋。')
+    await page.getByRole('button', { name: '下一个问答' }).tap()
+    await expect(answer).toHaveValue('')
+    await colleagueWrites(4, '五袋。')
+    await answer.pressSequentially('记不清了。')
+    await page.getByRole('button', { name: '上一个问答' }).tap()
+    await expect(page.getByText('他人已修改此内容，请核对后再保存')).toBeVisible()
+    await expect(answer).toHaveValue('五袋。\n记不清了。')
+    await page.getByRole('button', { name: '上一个问答' }).tap()
+    await expect(answer).toHaveValue('三十袋。')
+    expect(await answers()).toEqual(['三十袋。', '五袋。\n记不清了。'])
+  })
 
-  await answer.pressSequentially('有发票。')
-  await app.call(proofInquiryApi.deleteQuestions, '13800000002', { ids: (await stored())[3].id })
-  await page.getByRole('button', { name: '完成' }).tap()
-  await expect(answer).toBeHidden()
-  expect(await answers()).toEqual(['五袋。\n记不清了。', '三十袋。有发票。'])
+  await test.step('goes on with an answer whose question a colleague deletes', async () => {
+    await answer.pressSequentially('有发票。')
+    await app.call(proofInquiryApi.deleteQuestions, '13800000002', { ids: (await stored())[3].id })
+    await page.getByRole('button', { name: '完成' }).tap()
+    await expect(answer).toBeHidden()
+    expect(await answers()).toEqual(['五袋。\n记不清了。', '三十袋。有发票。'])
+  })
 
-  const greeting = editor.getByPlaceholder('请输入回答').first()
-  await greeting.pressSequentially('看了。')
-  await colleagueWrites(0, '看清了。')
-  // He stays to read both, and then nothing keeps him.
   const back = editor.getByRole('button', { name: '返回' })
-  await back.tap()
-  await expect(greeting).toHaveValue(/^看清了。\n.*看了。$/s)
+  await test.step('types an answer while a colleague changes it', async () => {
+    const greeting = editor.getByPlaceholder('请输入回答').first()
+    await greeting.pressSequentially('看了。')
+    await colleagueWrites(0, '看清了。')
 
-  await editor.getByRole('button', { name: '管理' }).tap()
-  await colleagueWrites(3, '八袋。')
-  const remove = async () => {
-    await swipeLeft(page, editor.getByText('卖了多少？'))
-    await editor.getByRole('button', { name: '删除' }).first().tap()
-  }
-  await app.fault(proofInquiryApi.detail, 503, { times: 1 })
-  await remove()
-  await expect(page.getByText('查询失败')).toBeVisible()
-  await remove()
-  await expect(page.getByText('卖了多少？答：八袋。')).toBeVisible()
-  await page.getByRole('button', { name: '取消' }).tap()
-  const reworded = { ...(await stored())[3], gpProofInquiryId: id, question: '卖给了谁？' }
-  await app.call(proofInquiryApi.saveQuestion, '13800000002', reworded)
-  await remove()
-  await expect(page.getByText('卖给了谁？答：八袋。')).toBeVisible()
-  await page.getByRole('button', { name: '取消' }).tap()
+    // He stays to read both, and then nothing keeps him.
+    await back.tap()
+    await expect(greeting).toHaveValue(/^看清了。\n.*看了。$/s)
+  })
 
-  await back.tap()
-  await back.tap()
-  await expect(editor).toHaveCount(0)
-  expect((await stored())[0].answer).toMatch(/^看清了。\n.*看了。$/s)
+  await test.step("reads a colleague's answer before deleting the question", async () => {
+    await editor.getByRole('button', { name: '管理' }).tap()
+    await colleagueWrites(3, '八袋。')
+    const remove = async () => {
+      await swipeLeft(page, editor.getByText('卖了多少？'))
+      await editor.getByRole('button', { name: '删除' }).first().tap()
+    }
+    await app.fault(proofInquiryApi.detail, 503, { times: 1 })
+    await remove()
+    await expect(page.getByText('查询失败')).toBeVisible()
+    await remove()
+    await expect(page.getByText('卖了多少？答：八袋。')).toBeVisible()
+    await page.getByRole('button', { name: '取消' }).tap()
+    const reworded = { ...(await stored())[3], gpProofInquiryId: id, question: '卖给了谁？' }
+    await app.call(proofInquiryApi.saveQuestion, '13800000002', reworded)
+    await remove()
+    await expect(page.getByText('卖给了谁？答：八袋。')).toBeVisible()
+    await page.getByRole('button', { name: '取消' }).tap()
+  })
+
+  await test.step('leaves the inquiry', async () => {
+    await back.tap()
+    await back.tap()
+    await expect(editor).toHaveCount(0)
+    expect((await stored())[0].answer).toMatch(/^看清了。\n.*看了。$/s)
+  })
 })

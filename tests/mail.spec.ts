@@ -30,80 +30,101 @@ test('an attachment on its way is waited for, and joins no other mail', async ({
 test('a mail with an attachment reaches a colleague, who answers', async ({ app, page }) => {
   await app.as('13800000001')
   const home = await app.open('pages/mailbox/index')
-  await home.getByRole('button', { name: '写邮件' }).click()
+
   const sheet = home.getByRole('dialog', { name: '写邮件' })
-  await sheet.getByRole('button', { name: '发送' }).click()
-  await expect(page.getByText('请选择收件人')).toBeVisible()
-  await sheet.getByText('收件人:').click()
-  const picker = app.screen('pages/comPages/choosePeople')
-  await picker.getByRole('button', { name: '执法一大队' }).last().click()
-  await picker.getByRole('checkbox', { name: '周晓禾' }).click()
-  await picker.getByRole('button', { name: '确认' }).click()
-  await sheet.getByRole('button', { name: '发送' }).click()
-  await expect(page.getByText('请输入标题').last()).toBeVisible()
-  await sheet.getByPlaceholder('请输入标题').fill('台账<模板>')
-  await sheet.getByRole('textbox', { name: '正文' }).fill('请按此填写')
-  const chooser = page.waitForEvent('filechooser')
-  await sheet.getByRole('button', { name: '上传附件' }).click()
-  await (
-    await chooser
-  ).setFiles({ name: '台账.pdf', mimeType: 'application/pdf', buffer: Buffer.from('%PDF-1.4') })
-  await expect(sheet.getByText('附件1个')).toBeVisible()
-  await app.fault(mailMessageApi.saveMail, 500, { times: 1 })
-  await sheet.getByRole('button', { name: '发送' }).click()
-  await expect(page.getByText('服务器异常')).toBeVisible()
-  // The server sends it, and its answer is lost.
-  const road = `**${mailMessageApi.saveMail.path}`
-  await page.route(road, async (route) => void (await route.fetch().then(() => route.abort())), { times: 1 })
-  await sheet.getByRole('button', { name: '发送' }).click()
-  await expect(page.getByText('未收到服务器答复')).toBeVisible()
-  await sheet.getByRole('button', { name: '发送' }).click()
-  await expect(sheet).toBeHidden()
-  await expect(home.getByRole('button', { name: /已发送/ })).toContainText('2')
+  await test.step('writes a mail, and chooses the colleague', async () => {
+    await home.getByRole('button', { name: '写邮件' }).click()
+    await sheet.getByRole('button', { name: '发送' }).click()
+    await expect(page.getByText('请选择收件人')).toBeVisible()
+    await sheet.getByText('收件人:').click()
+    const picker = app.screen('pages/comPages/choosePeople')
+    await picker.getByRole('button', { name: '执法一大队' }).last().click()
+    await picker.getByRole('checkbox', { name: '周晓禾' }).click()
+    await picker.getByRole('button', { name: '确认' }).click()
+    await sheet.getByRole('button', { name: '发送' }).click()
+    await expect(page.getByText('请输入标题').last()).toBeVisible()
+  })
+
+  await test.step('attaches a file', async () => {
+    await sheet.getByPlaceholder('请输入标题').fill('台账<模板>')
+    await sheet.getByRole('textbox', { name: '正文' }).fill('请按此填写')
+    const chooser = page.waitForEvent('filechooser')
+    await sheet.getByRole('button', { name: '上传附件' }).click()
+    await (
+      await chooser
+    ).setFiles({ name: '台账.pdf', mimeType: 'application/pdf', buffer: Buffer.from('%PDF-1.4') })
+    await expect(sheet.getByText('附件1个')).toBeVisible()
+  })
+
+  await test.step('sends the mail, though two tries get no answer', async () => {
+    await app.fault(mailMessageApi.saveMail, 500, { times: 1 })
+    await sheet.getByRole('button', { name: '发送' }).click()
+    await expect(page.getByText('服务器异常')).toBeVisible()
+    // The server sends it, and its answer is lost.
+    const road = `**${mailMessageApi.saveMail.path}`
+    await page.route(road, async (route) => void (await route.fetch().then(() => route.abort())), {
+      times: 1,
+    })
+    await sheet.getByRole('button', { name: '发送' }).click()
+    await expect(page.getByText('未收到服务器答复')).toBeVisible()
+    await sheet.getByRole('button', { name: '发送' }).click()
+    await expect(sheet).toBeHidden()
+    await expect(home.getByRole('button', { name: /已发送/ })).toContainText('2')
+  })
 
   await app.as('13800000002')
   const bench = await app.open('pages/index/index')
   await page.reload()
   const tile = bench.getByRole('button', { name: /电子邮件/ })
   await expect(tile).toContainText('1')
-  await bench.getByRole('button', { name: '消息' }).click()
+
   const centre = app.screen('pages/messageList/index')
   const message = centre.getByRole('article').filter({ hasText: '台账<模板>' })
-  await expect(message.locator('.van-badge--dot')).toBeVisible()
-  await message.getByRole('button', { name: '查看详情' }).click()
   const mail = app.screen('pages/mailbox/detail')
-  await expect(mail.getByText('请按此填写')).toBeVisible()
-  await expect(mail.getByText('台账.pdf')).toBeVisible()
+  await test.step('the colleague opens the mail from his messages', async () => {
+    await bench.getByRole('button', { name: '消息' }).click()
+    await expect(message.locator('.van-badge--dot')).toBeVisible()
+    await message.getByRole('button', { name: '查看详情' }).click()
+    await expect(mail.getByText('请按此填写')).toBeVisible()
+    await expect(mail.getByText('台账.pdf')).toBeVisible()
+  })
 
-  await mail.getByRole('button', { name: '回复' }).click()
-  const answer = mail.getByRole('dialog', { name: '回复' })
-  await expect(answer.getByLabel('收件人:')).toHaveValue('陈立农')
-  await answer.getByRole('textbox', { name: '正文' }).fill('已收到')
-  await expect(answer.getByText('标题:台账<模板>')).toBeVisible()
-  await answer.getByRole('button', { name: '存为草稿' }).click()
-  await expect(page.getByText('保存成功')).toBeVisible()
-  await page.goBack()
-  await expect(message.locator('.van-badge--dot')).toHaveCount(0)
-  await page.goBack()
-  await expect(tile).not.toContainText('1')
+  await test.step('the colleague begins an answer', async () => {
+    await mail.getByRole('button', { name: '回复' }).click()
+    const answer = mail.getByRole('dialog', { name: '回复' })
+    await expect(answer.getByLabel('收件人:')).toHaveValue('陈立农')
+    await answer.getByRole('textbox', { name: '正文' }).fill('已收到')
+    await expect(answer.getByText('标题:台账<模板>')).toBeVisible()
+    await answer.getByRole('button', { name: '存为草稿' }).click()
+    await expect(page.getByText('保存成功')).toBeVisible()
+    await page.goBack()
+    await expect(message.locator('.van-badge--dot')).toHaveCount(0)
+    await page.goBack()
+    await expect(tile).not.toContainText('1')
+  })
 
-  await tile.click()
-  await app
-    .screen('pages/mailbox/index')
-    .getByRole('button', { name: /草稿箱/ })
-    .click()
-  const drafts = app.screen('pages/mailbox/mailList')
-  await drafts.getByText('回复:台账<模板>').click()
-  await mail.getByRole('button', { name: '编辑' }).click()
-  await mail.getByRole('button', { name: '发送' }).click()
-  await expect(drafts.getByText('暂无数据')).toBeVisible()
+  await test.step('the colleague sends the answer from his drafts', async () => {
+    await tile.click()
+    await app
+      .screen('pages/mailbox/index')
+      .getByRole('button', { name: /草稿箱/ })
+      .click()
+    const drafts = app.screen('pages/mailbox/mailList')
+    await drafts.getByText('回复:台账<模板>').click()
+    await mail.getByRole('button', { name: '编辑' }).click()
+    await mail.getByRole('button', { name: '发送' }).click()
+    await expect(drafts.getByText('暂无数据')).toBeVisible()
+  })
 
   await app.as('13800000001')
   const inbox = await app.open('pages/mailbox/mailList', { title: '收件箱' })
   await page.reload()
-  await inbox.getByText('编辑:回复:台账<模板>').click()
-  await expect(mail.getByText('已收到')).toBeVisible()
-  await expect(mail.getByText('发件人:陈立农')).toBeVisible()
+
+  await test.step('reads the answer', async () => {
+    await inbox.getByText('编辑:回复:台账<模板>').click()
+    await expect(mail.getByText('已收到')).toBeVisible()
+    await expect(mail.getByText('发件人:陈立农')).toBeVisible()
+  })
 })
 
 test('mail is found and deleted, first into the bin and then for good', async ({ app, page }) => {

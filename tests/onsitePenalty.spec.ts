@@ -21,85 +21,104 @@ test('a fine on the spot is written item by item, left half-way, and signed', as
   // Nobody signs what isn't decided.
   const paper = app.screen('pages/comPages/webView/procedureViewBook')
   const sign = paper.getByRole('button', { name: '当事人签收' })
-  await items.getByText('请签字确认').click()
-  await sign.click()
-  await expect(page.getByText('请先填写处罚依据及内容')).toBeVisible()
-  await page.goBack()
 
-  await items.getByText('案号', { exact: true }).click()
-  const number = app.screen('pages/summaryProcedure/caseNum')
-  await expect(number.getByText(/〕\d+号/)).toBeVisible()
-  await type(number.getByLabel('收案序号'), '88')
-  await go(number)
-  await page.getByRole('button', { name: '否', exact: true }).click()
+  await test.step("can't have signed what isn't decided", async () => {
+    await items.getByText('请签字确认').click()
+    await sign.click()
+    await expect(page.getByText('请先填写处罚依据及内容')).toBeVisible()
+    await page.goBack()
+  })
 
-  // The case has its two officers, its party and its act already.
+  await test.step('changes the number', async () => {
+    await items.getByText('案号', { exact: true }).click()
+    const number = app.screen('pages/summaryProcedure/caseNum')
+    await expect(number.getByText(/〕\d+号/)).toBeVisible()
+    await type(number.getByLabel('收案序号'), '88')
+    await go(number)
+    await page.getByRole('button', { name: '否', exact: true }).click()
+  })
+
   const facts = app.screen('pages/summaryProcedure/lawFact/lawFact')
-  await facts.getByRole('button', { name: '智能生成' }).click()
-  await expect(page.getByText('请选择线索来源').last()).toBeVisible()
-  await facts.getByRole('button', { name: '线索来源' }).click()
-  await page.getByRole('button', { name: '其他' }).click()
-  await type(facts.getByRole('textbox', { name: '其他' }), '巡田&%#"》')
-  // He leaves half-way, and finds what he has answered.
-  await page.goBack()
-  await expect(items.getByText(/〕88号/)).toBeVisible()
   const resume = page.getByRole('button', { name: '继续填写' })
-  await items.getByText('违法事实', { exact: true }).click()
-  await resume.click()
-  await facts.getByRole('checkbox', { name: '现场照片' }).click()
-  await facts.getByRole('button', { name: '智能生成' }).click()
-  const text = facts.getByPlaceholder('请输入违法事实')
-  await expect(text).toHaveValue(/根据巡田&%#"》线索.+有.+的行为.+现场照片等证据/)
-  await go(facts)
+  await test.step('answers the questions about the facts, and leaves half-way', async () => {
+    // The case has its two officers, its party and its act already.
+    await facts.getByRole('button', { name: '智能生成' }).click()
+    await expect(page.getByText('请选择线索来源').last()).toBeVisible()
+    await facts.getByRole('button', { name: '线索来源' }).click()
+    await page.getByRole('button', { name: '其他' }).click()
+    await type(facts.getByRole('textbox', { name: '其他' }), '巡田&%#"》')
+    // He leaves half-way, and finds what he has answered.
+    await page.goBack()
+    await expect(items.getByText(/〕88号/)).toBeVisible()
+    await items.getByText('违法事实', { exact: true }).click()
+  })
+
+  await test.step('has the facts written from the answers', async () => {
+    await resume.click()
+    await facts.getByRole('checkbox', { name: '现场照片' }).click()
+    await facts.getByRole('button', { name: '智能生成' }).click()
+    const text = facts.getByPlaceholder('请输入违法事实')
+    await expect(text).toHaveValue(/根据巡田&%#"》线索.+有.+的行为.+现场照片等证据/)
+    await go(facts)
+  })
 
   const content = app.screen('pages/summaryProcedure/punishContent/index')
-  await expect(content.getByText(/的行为，违反了/)).toBeVisible()
-  await go(content)
-  await expect(page.getByText('请选择处罚决定')).toBeVisible()
-  await type(content.getByLabel('违法行为'), '无证经营（原话）')
-  await content.getByText('罚款人民币').click()
-  await type(content.getByLabel('罚款金额'), '1010')
-  await content.getByText('当场缴纳').first().click()
-  await expect(content.getByText('壹仟零壹拾元整')).toBeVisible()
-  await content.getByRole('button', { name: '自由裁量权 选择' }).click()
-  const search = app.screen('pages/summaryProcedure/punishContent/punishFreeSearch')
-  await search.getByPlaceholder('违法行为').pressSequentially('台账')
-  await page.keyboard.press('Enter')
-  await search.getByText(/》：/).first().click()
-  const levels = app.screen('pages/summaryProcedure/punishContent/punishChooseFreeSearch')
-  await levels.getByRole('checkbox').nth(1).click()
-  await levels.getByRole('button', { name: '确认' }).click()
-  await content.getByRole('button', { name: '违反条款 选择' }).click()
-  const laws = app.screen('pages/summaryProcedure/punishContent/punishSearch')
-  await laws.getByPlaceholder('法律法规').pressSequentially('标签')
-  await page.keyboard.press('Enter')
-  await laws.getByRole('checkbox').first().click()
-  await laws.getByRole('button', { name: '确认' }).click()
-  await app.fault(onsitePunishApi.saveClauseBasis, 500, { times: 1 })
-  await go(content)
-  await expect(content.getByText('处罚决定', { exact: true })).toBeVisible()
-  await go(content)
-
-  const remedies = app.screen('pages/summaryProcedure/tellItem')
-  await type(remedies.getByLabel('行政诉讼机构'), '东篱区')
-  await page.goBack()
-  await items.getByText('告知事项', { exact: true }).click()
-  await resume.click()
-  await expect(remedies.getByText('东篱区人民法院')).toBeVisible()
-  await go(remedies)
-
-  const place = app.screen('pages/summaryProcedure/punishLocation')
-  await go(place)
-  await expect(page.getByText('请输入或定位处罚地点')).toBeVisible()
-  await type(place.getByPlaceholder('请输入处罚地点'), '东篱市场3号&%#')
-  // A colleague's words are seen before they are replaced.
-  await app.call(summaryProcedureApi.newSavePunishLocation, '13800000002', {
-    id: '4',
-    punishLocation: '西篱市场',
+  await test.step('decides a fine', async () => {
+    await expect(content.getByText(/的行为，违反了/)).toBeVisible()
+    await go(content)
+    await expect(page.getByText('请选择处罚决定')).toBeVisible()
+    await type(content.getByLabel('违法行为'), '无证经营（原话）')
+    await content.getByText('罚款人民币').click()
+    await type(content.getByLabel('罚款金额'), '1010')
+    await content.getByText('当场缴纳').first().click()
+    await expect(content.getByText('壹仟零壹拾元整')).toBeVisible()
   })
-  await go(place)
-  await expect(page.getByText('处罚地点：西篱市场')).toBeVisible()
-  await page.getByRole('button', { name: '继续保存' }).click()
+
+  await test.step('chooses discretion and clauses', async () => {
+    await content.getByRole('button', { name: '自由裁量权 选择' }).click()
+    const search = app.screen('pages/summaryProcedure/punishContent/punishFreeSearch')
+    await search.getByPlaceholder('违法行为').pressSequentially('台账')
+    await page.keyboard.press('Enter')
+    await search.getByText(/》：/).first().click()
+    const levels = app.screen('pages/summaryProcedure/punishContent/punishChooseFreeSearch')
+    await levels.getByRole('checkbox').nth(1).click()
+    await levels.getByRole('button', { name: '确认' }).click()
+    await content.getByRole('button', { name: '违反条款 选择' }).click()
+    const laws = app.screen('pages/summaryProcedure/punishContent/punishSearch')
+    await laws.getByPlaceholder('法律法规').pressSequentially('标签')
+    await page.keyboard.press('Enter')
+    await laws.getByRole('checkbox').first().click()
+    await laws.getByRole('button', { name: '确认' }).click()
+    await app.fault(onsitePunishApi.saveClauseBasis, 500, { times: 1 })
+    await go(content)
+    await expect(content.getByText('处罚决定', { exact: true })).toBeVisible()
+    await go(content)
+  })
+
+  await test.step('writes the remedies, and leaves half-way', async () => {
+    const remedies = app.screen('pages/summaryProcedure/tellItem')
+    await type(remedies.getByLabel('行政诉讼机构'), '东篱区')
+    await page.goBack()
+    await items.getByText('告知事项', { exact: true }).click()
+    await resume.click()
+    await expect(remedies.getByText('东篱区人民法院')).toBeVisible()
+    await go(remedies)
+  })
+
+  await test.step("writes the place, after reading a colleague's one", async () => {
+    const place = app.screen('pages/summaryProcedure/punishLocation')
+    await go(place)
+    await expect(page.getByText('请输入或定位处罚地点')).toBeVisible()
+    await type(place.getByPlaceholder('请输入处罚地点'), '东篱市场3号&%#')
+    // A colleague's words are seen before they are replaced.
+    await app.call(summaryProcedureApi.newSavePunishLocation, '13800000002', {
+      id: '4',
+      punishLocation: '西篱市场',
+    })
+    await go(place)
+    await expect(page.getByText('处罚地点：西篱市场')).toBeVisible()
+    await page.getByRole('button', { name: '继续保存' }).click()
+  })
 
   await expect(paper.locator('canvas').first()).toBeVisible()
   // The party signs what it was shown, also of itself.
@@ -111,55 +130,72 @@ test('a fine on the spot is written item by item, left half-way, and signed', as
     simpleProcedureId: shown.id,
     personAddress: '东篱路9号',
   })
-  await sign.click()
-  await expect(page.getByText('决定书内容已更新，请核对后再签收')).toBeVisible()
-  await expect(paper.locator('canvas').first()).toBeVisible()
-  // Nor does the unit seal anything else.
+
   const seal = paper.getByRole('button', { name: '启用签字签章' })
-  await expect(seal).toBeVisible()
-  await app.call(summaryProcedureApi.newSavePunishLocation, '13800000002', {
-    id: '4',
-    punishLocation: '南篱市场',
+  await test.step("can't have signed or sealed what a colleague has just changed", async () => {
+    await sign.click()
+    await expect(page.getByText('决定书内容已更新，请核对后再签收')).toBeVisible()
+    await expect(paper.locator('canvas').first()).toBeVisible()
+
+    // Nor does the unit seal anything else.
+    await expect(seal).toBeVisible()
+    await app.call(summaryProcedureApi.newSavePunishLocation, '13800000002', {
+      id: '4',
+      punishLocation: '南篱市场',
+    })
+    await seal.click()
+    await expect(page.getByText('决定书内容已更新，请核对后再启用签章')).toBeVisible()
   })
-  await seal.click()
-  await expect(page.getByText('决定书内容已更新，请核对后再启用签章')).toBeVisible()
-  await sign.click()
-  const signature = app.screen('pages/invesEvidence/signature/index')
-  await signWithFinger(page, signature.locator('canvas'))
-  await signature.getByRole('button', { name: '保存' }).click()
-  await seal.click()
-  await type(page.getByLabel('电子签章密码'), 'Yinzhang@2026')
-  await page.getByRole('button', { name: '确定' }).click()
-  await expect(paper.getByRole('button', { name: '停用电子签章' })).toBeVisible()
-  await page.goBack()
-  await expect(items.getByText('已签字确认')).toBeVisible()
-  await items.getByText('处罚地点', { exact: true }).click()
-  await expect(page.getByText('签名和印章将失效')).toBeVisible()
-  await page.getByRole('button', { name: '取消' }).last().click()
+
+  await test.step('has the party sign, and seals the decision', async () => {
+    await sign.click()
+    const signature = app.screen('pages/invesEvidence/signature/index')
+    await signWithFinger(page, signature.locator('canvas'))
+    await signature.getByRole('button', { name: '保存' }).click()
+    await seal.click()
+    await type(page.getByLabel('电子签章密码'), 'Yinzhang@2026')
+    await page.getByRole('button', { name: '确定' }).click()
+    await expect(paper.getByRole('button', { name: '停用电子签章' })).toBeVisible()
+    await page.goBack()
+    await expect(items.getByText('已签字确认')).toBeVisible()
+  })
+
+  await test.step('is warned before a change', async () => {
+    await items.getByText('处罚地点', { exact: true }).click()
+    await expect(page.getByText('签名和印章将失效')).toBeVisible()
+    await page.getByRole('button', { name: '取消' }).last().click()
+  })
 
   // The current form of the same case says the same.
   const current = await app.open('pages/summaryProcedure/newVersionSumPro/seeFile', { id: '4' })
-  await expect(current.getByText('罚款1010.00元；')).toBeVisible()
-  await expect(current.getByText(/〕88号/)).toBeVisible()
-  await expect(current.getByText(/签收时间：\d+年/)).toBeVisible()
-  // Looking at the penalty there leaves his own words, and the signature.
-  const route = 'pages/summaryProcedure/newVersionSumPro/chooseLawBehaviour'
-  const editor = await app.open(route, { id: '4', from: '1' })
-  await expect(editor.getByText('你无证经营（原话）的行为')).toBeVisible()
-  await editor.getByRole('button', { name: '文书预览' }).click()
-  await expect(current.getByText('你无证经营（原话）的行为')).toBeVisible()
-  await current.getByText('签收时间').scrollIntoViewIfNeeded()
-  await expect(current.getByAltText('当事人签名')).toBeVisible()
-  // Another number takes the seal away, and it can be asked for anew.
-  await expect(current.getByRole('button', { name: '流转记录' })).toBeVisible()
-  await current.getByRole('button', { name: '修改', exact: true }).click()
-  await page.getByRole('button', { name: '继续修改' }).click()
-  await page.getByRole('button', { name: '案号', exact: true }).click()
-  await type(page.getByLabel('收案序号'), '89')
-  await page.getByRole('dialog', { name: '修改案号' }).getByRole('button', { name: '确定' }).click()
-  await page.getByRole('button', { name: '否', exact: true }).click()
-  await expect(current.getByText(/〕89号/)).toBeVisible()
-  await expect(current.getByRole('button', { name: '申请盖章' })).toBeVisible()
+
+  await test.step('reads the same in the current form of the case', async () => {
+    await expect(current.getByText('罚款1010.00元；')).toBeVisible()
+    await expect(current.getByText(/〕88号/)).toBeVisible()
+    await expect(current.getByText(/签收时间：\d+年/)).toBeVisible()
+  })
+
+  await test.step('looks at the penalty there, and keeps the signature', async () => {
+    const route = 'pages/summaryProcedure/newVersionSumPro/chooseLawBehaviour'
+    const editor = await app.open(route, { id: '4', from: '1' })
+    await expect(editor.getByText('你无证经营（原话）的行为')).toBeVisible()
+    await editor.getByRole('button', { name: '文书预览' }).click()
+    await expect(current.getByText('你无证经营（原话）的行为')).toBeVisible()
+    await current.getByText('签收时间').scrollIntoViewIfNeeded()
+    await expect(current.getByAltText('当事人签名')).toBeVisible()
+  })
+
+  await test.step('changes the number there, which takes the seal away', async () => {
+    await expect(current.getByRole('button', { name: '流转记录' })).toBeVisible()
+    await current.getByRole('button', { name: '修改', exact: true }).click()
+    await page.getByRole('button', { name: '继续修改' }).click()
+    await page.getByRole('button', { name: '案号', exact: true }).click()
+    await type(page.getByLabel('收案序号'), '89')
+    await page.getByRole('dialog', { name: '修改案号' }).getByRole('button', { name: '确定' }).click()
+    await page.getByRole('button', { name: '否', exact: true }).click()
+    await expect(current.getByText(/〕89号/)).toBeVisible()
+    await expect(current.getByRole('button', { name: '申请盖章' })).toBeVisible()
+  })
 })
 
 test('another law type clears what was decided; officers, act and party are chosen again, and facts come from templates', async ({
@@ -176,39 +212,51 @@ test('another law type clears what was decided; officers, act and party are chos
   // Who only looks at the act leaves the one that a colleague has chosen meanwhile.
   const acts = app.screen('pages/comPages/checkUnlawful/index')
   const facts = app.screen('pages/summaryProcedure/lawFact/lawFact')
-  await items.getByText('违法行为', { exact: true }).click()
-  await expect(acts.locator('.van-cell').first()).toBeVisible()
-  await app.call(onsitePunishApi.chooseLawEhavior, '13800000002', { id: '4', lawEhaviorId: '1' })
-  await acts.getByRole('button', { name: /^确/ }).click()
-  await expect(facts).toBeVisible()
-  const { data: stands } = await app.call(onsitePunishApi.detail, '13800000001', { id: '4' })
-  expect(stands.lawEhaviorId).toBe('1')
-  await page.goBack()
-  // What was decided for one act isn't saved for another that a colleague chooses meanwhile.
-  await items.getByText('处罚依据及内容', { exact: true }).click()
-  await warning.click()
-  await app.call(onsitePunishApi.chooseLawEhavior, '13800000002', { id: '4', lawEhaviorId: '3' })
-  await content.getByRole('button', { name: '完成' }).click()
-  await expect(page.getByText('违法行为已被他人修改，请退出后重新填写处罚内容')).toBeVisible()
-  await page.goBack()
-  await items.getByText('处罚依据及内容', { exact: true }).click()
-  await warning.click()
-  await content.getByRole('button', { name: '完成' }).click()
-  await items.getByText(/行政处罚：警告；/).click()
-  await fine.click()
-  await page.goBack()
-  await items.getByText('案号', { exact: true }).click()
-  const number = app.screen('pages/summaryProcedure/caseNum')
-  await number.getByRole('radio', { name: '肥料' }).click()
-  await expect(number.getByText(/（肥料）简罚.+〕\d+号/)).toBeVisible()
-  // His own number outlives a look at what stands beside it.
-  await type(number.getByLabel('收案序号'), '77')
-  await number.getByLabel('收案年度').click()
-  await number.getByRole('button', { name: '下一项' }).click()
-  await page.getByRole('button', { name: '确定', exact: true }).click()
-  await page.getByRole('button', { name: '否', exact: true }).click()
-  await expect(items.getByText('请选择违法行为')).toBeVisible()
-  await expect(items.getByText(/（肥料）简罚.+〕77号/)).toBeVisible()
+
+  await test.step('looks at the act, and leaves the one that a colleague chose', async () => {
+    await items.getByText('违法行为', { exact: true }).click()
+    await expect(acts.locator('.van-cell').first()).toBeVisible()
+    await app.call(onsitePunishApi.chooseLawEhavior, '13800000002', { id: '4', lawEhaviorId: '1' })
+    await acts.getByRole('button', { name: /^确/ }).click()
+    await expect(facts).toBeVisible()
+    const { data: stands } = await app.call(onsitePunishApi.detail, '13800000001', { id: '4' })
+    expect(stands.lawEhaviorId).toBe('1')
+    await page.goBack()
+  })
+
+  await test.step('decides a penalty, while a colleague chooses another act', async () => {
+    // What was decided for one act isn't saved for another that a colleague chooses meanwhile.
+    await items.getByText('处罚依据及内容', { exact: true }).click()
+    await warning.click()
+    await app.call(onsitePunishApi.chooseLawEhavior, '13800000002', { id: '4', lawEhaviorId: '3' })
+    await content.getByRole('button', { name: '完成' }).click()
+    await expect(page.getByText('违法行为已被他人修改，请退出后重新填写处罚内容')).toBeVisible()
+    await page.goBack()
+    await items.getByText('处罚依据及内容', { exact: true }).click()
+    await warning.click()
+    await content.getByRole('button', { name: '完成' }).click()
+  })
+
+  await test.step('begins to change the penalty', async () => {
+    await items.getByText(/行政处罚：警告；/).click()
+    await fine.click()
+    await page.goBack()
+  })
+
+  await test.step('changes the law type', async () => {
+    await items.getByText('案号', { exact: true }).click()
+    const number = app.screen('pages/summaryProcedure/caseNum')
+    await number.getByRole('radio', { name: '肥料' }).click()
+    await expect(number.getByText(/（肥料）简罚.+〕\d+号/)).toBeVisible()
+    // His own number outlives a look at what stands beside it.
+    await type(number.getByLabel('收案序号'), '77')
+    await number.getByLabel('收案年度').click()
+    await number.getByRole('button', { name: '下一项' }).click()
+    await page.getByRole('button', { name: '确定', exact: true }).click()
+    await page.getByRole('button', { name: '否', exact: true }).click()
+    await expect(items.getByText('请选择违法行为')).toBeVisible()
+    await expect(items.getByText(/（肥料）简罚.+〕77号/)).toBeVisible()
+  })
 
   await items.getByText('执法人员', { exact: true }).click()
   const officers = app.screen('pages/summaryProcedure/checkPerson')
@@ -218,18 +266,21 @@ test('another law type clears what was decided; officers, act and party are chos
   const checkPersonIds = [...personList.map((one) => one.userId), '10'].join()
   await app.call(onsitePunishApi.chooseCheckPerson, '13800000002', { id: '4', checkPersonIds })
   await officers.getByRole('button', { name: /^确/ }).click()
-  await acts.locator('.van-cell').first().click()
-  await acts.getByRole('radio').first().click()
-  const { data: named } = await app.call(onsitePunishApi.detail, '13800000001', { id: '4' })
-  expect(named.personList.map((one) => one.userName)).toEqual([
-    ...personList.map((one) => one.userName),
-    '杨麦生',
-    '朱稻花',
-  ])
-  await app.call(onsitePunishApi.chooseLawEhavior, '13800000002', { id: '4', lawEhaviorId: '1' })
-  await acts.getByRole('button', { name: /^确/ }).click()
-  await expect(page.getByText(/^违法行为：/)).toBeVisible()
-  await page.getByRole('button', { name: '继续保存' }).click()
+
+  await test.step('chooses officer and act, beside those that a colleague chose', async () => {
+    await acts.locator('.van-cell').first().click()
+    await acts.getByRole('radio').first().click()
+    const { data: named } = await app.call(onsitePunishApi.detail, '13800000001', { id: '4' })
+    expect(named.personList.map((one) => one.userName)).toEqual([
+      ...personList.map((one) => one.userName),
+      '杨麦生',
+      '朱稻花',
+    ])
+    await app.call(onsitePunishApi.chooseLawEhavior, '13800000002', { id: '4', lawEhaviorId: '1' })
+    await acts.getByRole('button', { name: /^确/ }).click()
+    await expect(page.getByText(/^违法行为：/)).toBeVisible()
+    await page.getByRole('button', { name: '继续保存' }).click()
+  })
 
   const text = facts.getByPlaceholder('请输入违法事实')
   async function store(name: string, words: string) {
@@ -239,30 +290,40 @@ test('another law type clears what was decided; officers, act and party are chos
     await type(page.getByPlaceholder('输入内容'), words)
     await page.getByRole('button', { name: '确定', exact: true }).click()
   }
-  await store('甲', '毒品')
-  await expect(page.getByText('模板中存在敏感词汇')).toBeVisible()
-  await page.getByRole('dialog').getByRole('button', { name: '取消' }).click()
-  await store('甲', '第一种事实')
-  await expect(page.getByText('保存成功')).toBeVisible()
-  await store('乙', '第二种事实')
-  await expect(page.getByText('保存成功').last()).toBeVisible()
-  await facts.getByRole('button', { name: '导入模板' }).click()
-  await app.screen('pages/summaryProcedure/chooseTemp').getByText('甲').click()
-  await page.getByRole('button', { name: '导入', exact: true }).click()
-  await expect(text).toHaveValue('第一种事实')
-  await facts.getByRole('button', { name: '下一项' }).click()
-  // What was decided, and what he had begun to change, was for the former act.
-  await expect(content.getByText(/的行为，违反了《禾川省肥料/)).toBeVisible()
-  await expect(warning).not.toBeChecked()
-  await expect(fine).not.toBeChecked()
-  await page.goBack()
-  await expect(items.getByText('第一种事实')).toBeVisible()
 
-  await items.getByText('当事人', { exact: true }).click()
+  await test.step('writes templates', async () => {
+    await store('甲', '毒品')
+    await expect(page.getByText('模板中存在敏感词汇')).toBeVisible()
+    await page.getByRole('dialog').getByRole('button', { name: '取消' }).click()
+    await store('甲', '第一种事实')
+    await expect(page.getByText('保存成功')).toBeVisible()
+    await store('乙', '第二种事实')
+    await expect(page.getByText('保存成功').last()).toBeVisible()
+  })
+
+  await test.step('takes the facts from a template', async () => {
+    await facts.getByRole('button', { name: '导入模板' }).click()
+    await app.screen('pages/summaryProcedure/chooseTemp').getByText('甲').click()
+    await page.getByRole('button', { name: '导入', exact: true }).click()
+    await expect(text).toHaveValue('第一种事实')
+    await facts.getByRole('button', { name: '下一项' }).click()
+  })
+
+  await test.step('finds no penalty for the new act', async () => {
+    await expect(content.getByText(/的行为，违反了《禾川省肥料/)).toBeVisible()
+    await expect(warning).not.toBeChecked()
+    await expect(fine).not.toBeChecked()
+    await page.goBack()
+    await expect(items.getByText('第一种事实')).toBeVisible()
+  })
+
   const party = app.screen('pages/invesEvidence/basicInfo/manualEntry')
-  await type(party.getByRole('textbox', { name: '姓名' }), '白禾')
-  await party.getByRole('button', { name: '完成' }).click()
-  await expect(items.getByText('第一种事实')).toBeVisible()
+  await test.step('corrects the party', async () => {
+    await items.getByText('当事人', { exact: true }).click()
+    await type(party.getByRole('textbox', { name: '姓名' }), '白禾')
+    await party.getByRole('button', { name: '完成' }).click()
+    await expect(items.getByText('第一种事实')).toBeVisible()
+  })
 
   // Bound to a task, it takes its party from there.
   const tasks = await app.open('pages/lawEnforcementCheck/workTask/workTask', { from: '2', id: '4' })
@@ -270,21 +331,25 @@ test('another law type clears what was decided; officers, act and party are chos
   await tasks.getByRole('button', { name: '确认' }).click()
   await expect(tasks).toBeHidden()
   const objects = await app.open('pages/summaryProcedure/checkObject', { id: '4', sumWorkPlanId: '1' })
-  await objects.getByText('高粱坪乡利民种子门市部').click()
-  await objects.getByRole('button', { name: '确认' }).click()
-  await party.getByRole('button', { name: '完成' }).click()
-  // Here he hasn't seen whom the case names by now.
-  await expect(page.getByText('当事人：白禾')).toBeVisible()
-  await page.getByRole('button', { name: '继续保存' }).click()
-  await expect(party).toBeHidden()
-  await app.open(ITEMS, { id: '4' })
-  await expect(items.getByText('高粱坪乡利民种子门市部')).toBeVisible()
 
-  // A colleague of the unit reads the case, and its paper.
-  await app.as('13800000003')
-  await page.reload()
-  await items.getByText('违法事实', { exact: true }).click()
-  const paper = app.screen('pages/comPages/webView/procedureViewBook')
-  await expect(paper.locator('canvas').first()).toBeVisible()
-  await expect(paper.getByRole('button', { name: '当事人签收' })).toBeHidden()
+  await test.step('takes the party from a task', async () => {
+    await objects.getByText('高粱坪乡利民种子门市部').click()
+    await objects.getByRole('button', { name: '确认' }).click()
+    await party.getByRole('button', { name: '完成' }).click()
+    // Here he hasn't seen whom the case names by now.
+    await expect(page.getByText('当事人：白禾')).toBeVisible()
+    await page.getByRole('button', { name: '继续保存' }).click()
+    await expect(party).toBeHidden()
+    await app.open(ITEMS, { id: '4' })
+    await expect(items.getByText('高粱坪乡利民种子门市部')).toBeVisible()
+  })
+
+  await test.step('a colleague reads the case and its paper', async () => {
+    await app.as('13800000003')
+    await page.reload()
+    await items.getByText('违法事实', { exact: true }).click()
+    const paper = app.screen('pages/comPages/webView/procedureViewBook')
+    await expect(paper.locator('canvas').first()).toBeVisible()
+    await expect(paper.getByRole('button', { name: '当事人签收' })).toBeHidden()
+  })
 })

@@ -36,21 +36,24 @@ async function begin(app: App, page: Page, kind: 'directional' | 'non-directiona
 test('a random draw becomes a plan, with one inspector replaced', async ({ app, page }) => {
   await page.setViewportSize({ width: 320, height: 640 })
   const list = await begin(app, page, 'non-directional', '春季双随机')
-  await chooseTypes(app, 0, 1)
-  await chooseKind(app, page, '经营', '120')
-  await expect(page.getByText('数字必须在0～100之间')).toBeVisible()
-  await page.keyboard.press('Backspace')
-  await app
-    .screen('pages/randomly-assigned/components/radio-page')
-    .getByRole('button', { name: '确认' })
-    .tap()
-  await expect(form(app).getByText('经营:12%')).toBeVisible()
-  await expect(form(app).getByText(/检查对象总数：[1-9]/)).toBeVisible()
-  await form(app).getByLabel('分组数量').tap()
-  await page.keyboard.type('1')
-  await form(app).getByLabel('每组人数').tap()
-  await page.keyboard.type('2')
-  await form(app).getByRole('button', { name: '抽选并预览' }).tap()
+
+  await test.step('fills in whom to draw', async () => {
+    await chooseTypes(app, 0, 1)
+    await chooseKind(app, page, '经营', '120')
+    await expect(page.getByText('数字必须在0～100之间')).toBeVisible()
+    await page.keyboard.press('Backspace')
+    await app
+      .screen('pages/randomly-assigned/components/radio-page')
+      .getByRole('button', { name: '确认' })
+      .tap()
+    await expect(form(app).getByText('经营:12%')).toBeVisible()
+    await expect(form(app).getByText(/检查对象总数：[1-9]/)).toBeVisible()
+    await form(app).getByLabel('分组数量').tap()
+    await page.keyboard.type('1')
+    await form(app).getByLabel('每组人数').tap()
+    await page.keyboard.type('2')
+    await form(app).getByRole('button', { name: '抽选并预览' }).tap()
+  })
 
   // A colleague changes the task before it becomes a plan.
   await expect(preview(app).getByText('春季双随机')).toBeVisible()
@@ -58,70 +61,90 @@ test('a random draw becomes a plan, with one inspector replaced', async ({ app, 
   const changed = { ...task, planName: '春季双随机检查' }
   await app.call(randomDrawApi.saveInfo, '13800000002', changed as unknown as DrawTask)
   await app.call(randomDrawApi.getRandomList, '13800000002', { id: '1001' })
-  await preview(app).getByRole('button', { name: '确定' }).last().tap()
-  await expect(page.getByText('任务已被修改，请核对后再确认')).toBeVisible()
-  await expect(preview(app).getByText('春季双随机检查')).toBeVisible()
 
-  // The plan is made, but its answer is lost; that somebody is replaced since makes no second plan.
-  await page.route('**/workPlan/save', async (route) => void (await route.fetch(), await route.abort()), {
-    times: 1,
+  await test.step('reads what a colleague changed in the task', async () => {
+    await preview(app).getByRole('button', { name: '确定' }).last().tap()
+    await expect(page.getByText('任务已被修改，请核对后再确认')).toBeVisible()
+    await expect(preview(app).getByText('春季双随机检查')).toBeVisible()
   })
-  await preview(app).getByRole('button', { name: '确定' }).last().tap()
-  await expect(page.getByText('未收到服务器答复')).toBeVisible()
-  const officers = preview(app).locator('section p').last()
-  const before = await officers.innerText()
-  await preview(app).getByRole('button', { name: '回避' }).tap()
-  await page.getByRole('checkbox', { name: before.split('，')[0] }).tap()
-  await page.getByRole('dialog').getByRole('button', { name: '确定' }).tap()
-  await expect(officers).not.toHaveText(before)
-  // While the task doesn't know of its plan, a colleague can still change it.
-  await app.fault(randomDrawApi.saveResult, 503, { times: 1 })
-  const refused = page.waitForResponse('**/random/saveResult')
-  await preview(app).getByRole('button', { name: '确定' }).last().tap()
-  await refused
-  await app.call(randomDrawApi.saveInfo, '13800000002', {
-    ...changed,
-    planName: '春季双随机抽查',
-  } as unknown as DrawTask)
-  await app.call(randomDrawApi.getRandomList, '13800000002', { id: '1001' })
-  await preview(app).getByRole('button', { name: '确定' }).last().tap()
-  await expect(preview(app).getByText('春季双随机抽查')).toBeVisible()
-  // The answer to what comes next gets lost, too.
-  await page.route('**/random/saveResult', async (route) => {
-    await route.fetch()
-    await route.abort()
-    await page.unroute('**/random/saveResult')
-  })
-  await preview(app).getByRole('button', { name: '确定' }).last().tap()
-  await expect(page.getByText('未收到服务器答复')).toBeVisible()
-  await preview(app).getByRole('button', { name: '确定' }).last().tap()
-  await expect(list.getByText('已抽选')).toBeVisible()
-  await list.getByRole('button', { name: '查看' }).tap()
-  await expect(app.screen('pages/taskTracking/detail').getByText('春季双随机').first()).toBeVisible()
-  const begun = await app.call(processApi.myApplyed, '13800000001', {
-    title: '春季双随机',
-    beginDate: '',
-    endDate: '',
-  })
-  expect(begun).toMatchObject({ total: 1 })
 
-  // Whoever still had the draw before him makes no second plan of it.
-  await app.open('pages/randomly-assigned/preview/preview', { id: '1001' })
-  await preview(app).getByRole('button', { name: '确定' }).last().tap()
-  await expect(page.getByText('任务已抽选')).toBeVisible()
+  await test.step('makes the plan, whose answer is lost', async () => {
+    // The plan is made, but its answer is lost; that somebody is replaced since makes no second plan.
+    await page.route('**/workPlan/save', async (route) => void (await route.fetch(), await route.abort()), {
+      times: 1,
+    })
+    await preview(app).getByRole('button', { name: '确定' }).last().tap()
+    await expect(page.getByText('未收到服务器答复')).toBeVisible()
+  })
+
+  await test.step('replaces an officer', async () => {
+    const officers = preview(app).locator('section p').last()
+    const before = await officers.innerText()
+    await preview(app).getByRole('button', { name: '回避' }).tap()
+    await page.getByRole('checkbox', { name: before.split('，')[0] }).tap()
+    await page.getByRole('dialog').getByRole('button', { name: '确定' }).tap()
+    await expect(officers).not.toHaveText(before)
+  })
+
+  await test.step('reads again what a colleague changed meanwhile', async () => {
+    await app.fault(randomDrawApi.saveResult, 503, { times: 1 })
+    const refused = page.waitForResponse('**/random/saveResult')
+    await preview(app).getByRole('button', { name: '确定' }).last().tap()
+    await refused
+    await app.call(randomDrawApi.saveInfo, '13800000002', {
+      ...changed,
+      planName: '春季双随机抽查',
+    } as unknown as DrawTask)
+    await app.call(randomDrawApi.getRandomList, '13800000002', { id: '1001' })
+    await preview(app).getByRole('button', { name: '确定' }).last().tap()
+    await expect(preview(app).getByText('春季双随机抽查')).toBeVisible()
+  })
+
+  await test.step('confirms once more after a lost answer', async () => {
+    await page.route('**/random/saveResult', async (route) => {
+      await route.fetch()
+      await route.abort()
+      await page.unroute('**/random/saveResult')
+    })
+    await preview(app).getByRole('button', { name: '确定' }).last().tap()
+    await expect(page.getByText('未收到服务器答复')).toBeVisible()
+    await preview(app).getByRole('button', { name: '确定' }).last().tap()
+    await expect(list.getByText('已抽选')).toBeVisible()
+  })
+
+  await test.step('reads the plan, of which there is one', async () => {
+    await list.getByRole('button', { name: '查看' }).tap()
+    await expect(app.screen('pages/taskTracking/detail').getByText('春季双随机').first()).toBeVisible()
+    const begun = await app.call(processApi.myApplyed, '13800000001', {
+      title: '春季双随机',
+      beginDate: '',
+      endDate: '',
+    })
+    expect(begun).toMatchObject({ total: 1 })
+  })
+
+  await test.step('makes no second plan from an old preview', async () => {
+    await app.open('pages/randomly-assigned/preview/preview', { id: '1001' })
+    await preview(app).getByRole('button', { name: '确定' }).last().tap()
+    await expect(page.getByText('任务已抽选')).toBeVisible()
+  })
+
   const search = { searchKey: '春季双随机', current: 1, size: 10 }
   const plans = await app.call(workPlanApi.findList, '13800000001', search)
   expect(plans).toMatchObject({ data: { total: 1 } })
 
   // A colleague closes it while its plan is read.
   const found = await app.open('pages/randomly-assigned/search/search', { taskType: '2' })
-  await found.getByRole('textbox').pressSequentially('春季')
-  await page.keyboard.press('Enter')
-  await found.getByRole('button', { name: '查看' }).tap()
-  await expect(app.screen('pages/taskTracking/detail').getByText('春季双随机').first()).toBeVisible()
-  await app.call(randomDrawApi.savePlan, '13800000002', { id: plans.data.records[0].id, status: 3 })
-  await page.goBack()
-  await expect(found.locator('.paged-row').getByRole('button')).toHaveText(['查看'])
+
+  await test.step('reads the plan from the search while a colleague closes it', async () => {
+    await found.getByRole('textbox').pressSequentially('春季')
+    await page.keyboard.press('Enter')
+    await found.getByRole('button', { name: '查看' }).tap()
+    await expect(app.screen('pages/taskTracking/detail').getByText('春季双随机').first()).toBeVisible()
+    await app.call(randomDrawApi.savePlan, '13800000002', { id: plans.data.records[0].id, status: 3 })
+    await page.goBack()
+    await expect(found.locator('.paged-row').getByRole('button')).toHaveText(['查看'])
+  })
 })
 
 test('two groups share out the areas, and their plan can be followed until it is closed', async ({

@@ -18,75 +18,86 @@ test('a shop is found, its product scanned and checked with a photo, and found a
   const centre = await app.open('pages/index/applyManage')
   await centre.getByRole('button', { name: '农资监管' }).tap()
 
-  const shops = app.screen(`${PAGES}index/index`)
-  await shops.getByRole('button', { name: '筛选' }).tap()
-  await shops.getByRole('button', { name: '麦溪县' }).tap()
-  await shops.getByRole('button', { name: '确认' }).tap()
-  await shops.getByRole('textbox').pressSequentially('满仓')
-  await shops.getByRole('button', { name: '搜索' }).tap()
-  await expect(shops.locator('article')).toHaveCount(3)
-  await shops.locator('article h2').first().tap()
+  await test.step('finds the shop', async () => {
+    const shops = app.screen(`${PAGES}index/index`)
+    await shops.getByRole('button', { name: '筛选' }).tap()
+    await shops.getByRole('button', { name: '麦溪县' }).tap()
+    await shops.getByRole('button', { name: '确认' }).tap()
+    await shops.getByRole('textbox').pressSequentially('满仓')
+    await shops.getByRole('button', { name: '搜索' }).tap()
+    await expect(shops.locator('article')).toHaveCount(3)
+    await shops.locator('article h2').first().tap()
+  })
 
   const shop = app.screen(`${PAGES}index/detail`)
   await shop.getByRole('button', { name: '开始检查' }).tap()
   const tenantId = new URLSearchParams(page.url().split('?')[1]).get('tenantId')!
   const product = goods.filter((one) => one.shopId === tenantId)[3]
-  await app.platform({ scan: '4006381333931' })
-  await shop.getByRole('button', { name: '扫码' }).tap()
-  await expect(page.getByText('未查询到该商品信息')).toBeVisible()
-  await app.platform({ scan: product.barCode })
-  await shop.getByRole('button', { name: '扫码' }).tap()
+
+  await test.step('scans the product', async () => {
+    await app.platform({ scan: '4006381333931' })
+    await shop.getByRole('button', { name: '扫码' }).tap()
+    await expect(page.getByText('未查询到该商品信息')).toBeVisible()
+    await app.platform({ scan: product.barCode })
+    await shop.getByRole('button', { name: '扫码' }).tap()
+  })
 
   const check = app.screen(`${PAGES}startChecking/checking`)
-  await expect(check).toContainText(product.pdno)
-  await check.getByRole('button', { name: '保存' }).tap()
-  await expect(page.getByText('请选择检查结果')).toBeVisible()
-  await check.getByRole('radio', { name: '不合格' }).tap()
-  await check.getByLabel('检查内容').pressSequentially('标签残缺 <b>&')
-  // Refused for good, the place is asked for once; the photo is taken even so.
-  await app.platform({ location: 'refusedForGood' })
-  await check.getByRole('button', { name: '添加照片' }).tap()
-  await expect(page.getByText('帮助您在拍照时获取当前位置')).toBeVisible()
-  await page.getByRole('button', { name: '取消' }).tap()
-  await check.getByRole('button', { name: '添加照片' }).tap()
-  const chooser = page.waitForEvent('filechooser')
-  await page.getByRole('button', { name: '拍摄' }).tap()
-  await (await chooser).setFiles({ name: 'photo.png', mimeType: 'image/png', buffer: scene })
-  await expect(check.getByRole('button', { name: '查看第1张照片' })).toBeVisible()
+  await test.step('writes what is wrong with it, and takes a photo', async () => {
+    await expect(check).toContainText(product.pdno)
+    await check.getByRole('button', { name: '保存' }).tap()
+    await expect(page.getByText('请选择检查结果')).toBeVisible()
+    await check.getByRole('radio', { name: '不合格' }).tap()
+    await check.getByLabel('检查内容').pressSequentially('标签残缺 <b>&')
+    // Refused for good, the place is asked for once; the photo is taken even so.
+    await app.platform({ location: 'refusedForGood' })
+    await check.getByRole('button', { name: '添加照片' }).tap()
+    await expect(page.getByText('帮助您在拍照时获取当前位置')).toBeVisible()
+    await page.getByRole('button', { name: '取消' }).tap()
+    await check.getByRole('button', { name: '添加照片' }).tap()
+    const chooser = page.waitForEvent('filechooser')
+    await page.getByRole('button', { name: '拍摄' }).tap()
+    await (await chooser).setFiles({ name: 'photo.png', mimeType: 'image/png', buffer: scene })
+    await expect(check.getByRole('button', { name: '查看第1张照片' })).toBeVisible()
+  })
 
-  // The back end has saved it, but its answer never arrives.
-  await page.route(
-    (url) => url.pathname.endsWith(shopCheckApi.checkRecordAdd.path),
-    async (route) => {
-      await route.fetch()
-      await route.abort()
-    },
-    { times: 1 },
-  )
-  await check.getByRole('button', { name: '保存' }).tap()
-  await expect(page.getByText('未收到服务器答复')).toBeVisible()
-  // With another result it would be a second check.
-  await check.getByRole('radio', { name: '合格', exact: true }).tap()
-  await check.getByRole('button', { name: '保存' }).tap()
-  await expect(page.getByText('上次提交的检查结果可能已保存，仍要再添加一条吗？')).toBeVisible()
-  await page.getByRole('button', { name: '取消' }).tap()
-  await check.getByRole('radio', { name: '不合格' }).tap()
-  await check.getByRole('button', { name: '保存' }).dblclick()
-  await expect(check).toHaveCount(0)
+  await test.step('saves the check, whose answer is lost', async () => {
+    // The back end has saved it, but its answer never arrives.
+    await page.route(
+      (url) => url.pathname.endsWith(shopCheckApi.checkRecordAdd.path),
+      async (route) => {
+        await route.fetch()
+        await route.abort()
+      },
+      { times: 1 },
+    )
+    await check.getByRole('button', { name: '保存' }).tap()
+    await expect(page.getByText('未收到服务器答复')).toBeVisible()
+    // With another result it would be a second check.
+    await check.getByRole('radio', { name: '合格', exact: true }).tap()
+    await check.getByRole('button', { name: '保存' }).tap()
+    await expect(page.getByText('上次提交的检查结果可能已保存，仍要再添加一条吗？')).toBeVisible()
+    await page.getByRole('button', { name: '取消' }).tap()
+    await check.getByRole('radio', { name: '不合格' }).tap()
+    await check.getByRole('button', { name: '保存' }).dblclick()
+    await expect(check).toHaveCount(0)
+  })
 
-  await shop.getByRole('button', { name: '检查记录' }).tap()
-  const records = app.screen(`${PAGES}checkRecords/index`)
-  await records.getByRole('button', { name: '扫码' }).tap()
-  await expect(records.getByRole('textbox')).toHaveValue(product.name)
-  await records.locator('article').first().tap()
-  const found = app.screen(`${PAGES}checkRecords/detail`)
-  await expect(found.locator('article')).toHaveCount(1)
-  await expect(found).toContainText('标签残缺 <b>&')
-  const photo = found.getByRole('button', { name: '查看第1张照片' })
-  const heights = await Promise.all([photo, photo.locator('img')].map((one) => one.boundingBox()))
-  expect(heights[1]!.height, 'all of it is seen, with the caption at its foot').toBe(heights[0]!.height)
-  await photo.tap()
-  await expect(app.screen('pages/lawEnforcementCheck/liveCheck/photoMax')).toContainText('1/1')
+  await test.step('finds the check among the records', async () => {
+    await shop.getByRole('button', { name: '检查记录' }).tap()
+    const records = app.screen(`${PAGES}checkRecords/index`)
+    await records.getByRole('button', { name: '扫码' }).tap()
+    await expect(records.getByRole('textbox')).toHaveValue(product.name)
+    await records.locator('article').first().tap()
+    const found = app.screen(`${PAGES}checkRecords/detail`)
+    await expect(found.locator('article')).toHaveCount(1)
+    await expect(found).toContainText('标签残缺 <b>&')
+    const photo = found.getByRole('button', { name: '查看第1张照片' })
+    const heights = await Promise.all([photo, photo.locator('img')].map((one) => one.boundingBox()))
+    expect(heights[1]!.height, 'all of it is seen, with the caption at its foot').toBe(heights[0]!.height)
+    await photo.tap()
+    await expect(app.screen('pages/lawEnforcementCheck/liveCheck/photoMax')).toContainText('1/1')
+  })
 })
 
 test('another product begins an empty check, and what was written at the first one waits there', async ({

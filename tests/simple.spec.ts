@@ -32,120 +32,143 @@ test('a fine on the spot: from a new case to the signed decision', async ({ app,
   await app.as('13800000001')
   await app.platform({ location: 'refused' })
   const list = await app.open('pages/summaryProcedure/index')
-  await list.getByRole('button', { name: '新增' }).click()
-  const party = page.getByPlaceholder('请搜索输入当事人')
-  // A shop is found by its owner too. What doesn't fit on the first page comes by a tap.
-  await page.route(/size=15/, (route) =>
-    route.continue({ url: route.request().url().replace('size=15', 'size=3') }),
-  )
-  await party.pressSequentially('满仓')
-  await page.getByRole('button', { name: '更多' }).click()
-  await expect(page.getByRole('button', { name: '高粱坪乡利民种子门市部 罗满仓' })).toBeVisible()
-  await expect(page.getByRole('button', { name: '更多' })).toHaveCount(0)
-  await retype(party, '利民')
-  await expect(page.getByText('柳塘乡满仓蔬菜种植合作社')).toHaveCount(0)
-  await page.locator('.new-case').getByText('利民').first().click()
+
+  await test.step('begins a case with a party found by its owner', async () => {
+    await list.getByRole('button', { name: '新增' }).click()
+    const party = page.getByPlaceholder('请搜索输入当事人')
+    // A shop is found by its owner too. What doesn't fit on the first page comes by a tap.
+    await page.route(/size=15/, (route) =>
+      route.continue({ url: route.request().url().replace('size=15', 'size=3') }),
+    )
+    await party.pressSequentially('满仓')
+    await page.getByRole('button', { name: '更多' }).click()
+    await expect(page.getByRole('button', { name: '高粱坪乡利民种子门市部 罗满仓' })).toBeVisible()
+    await expect(page.getByRole('button', { name: '更多' })).toHaveCount(0)
+    await retype(party, '利民')
+    await expect(page.getByText('柳塘乡满仓蔬菜种植合作社')).toHaveCount(0)
+    await page.locator('.new-case').getByText('利民').first().click()
+  })
+
   const cases = async () =>
     (await app.call(summaryProcedureApi.newList, '13800000001', { current: 1, size: 1, searchKey: '' })).data
       .total
   const before = await cases()
-  // The answer is lost: the case is there, and what he corrects since is the same case.
-  await page.route(
-    /createSimpleProcedure$/,
-    async (route) => void (await route.fetch(), await route.abort()),
-    { times: 1 },
-  )
-  await page.getByRole('button', { name: '确定' }).click()
-  await expect(page.getByText('未收到服务器答复')).toBeVisible()
-  await page.getByRole('radio', { name: '农药' }).click()
-  await page.getByRole('button', { name: '确定' }).click()
-  const menu = app.screen('pages/summaryProcedure/fileItem')
-  await menu.getByText('制作当场行政处罚决定书').click()
-  expect(await cases()).toBe(before + 1)
-  const editor = app.screen('pages/summaryProcedure/newVersionSumPro/chooseLawBehaviour')
-  await editor.getByRole('button', { name: '下一项' }).click()
-  await expect(page.getByText('请先选择违法行为')).toBeVisible()
-  await editor.getByPlaceholder('请搜索违法行为').pressSequentially('台账')
-  await editor.getByRole('radio', { name: '未执行农药采购台账' }).click()
-  await expect(page.getByText('保存成功')).toBeVisible()
-  // Whenever he leaves, he goes on where he was.
-  await page.goBack()
-  await menu.getByText('制作当场行政处罚决定书').click()
-  await expect(editor.getByText('违法行为：未执行农药采购台账')).toBeVisible()
-  await editor.getByRole('button', { name: '下一项' }).click()
-  await expect(editor.getByText('可以不添加产品')).toBeVisible()
-  await page.goBack()
-  await menu.getByText('制作当场行政处罚决定书').click()
-  await expect(editor.getByText('可以不添加产品')).toBeVisible()
-  await editor.getByRole('button', { name: '下一项' }).click()
 
-  await editor.getByText('罚款', { exact: true }).click()
-  await editor.getByRole('button', { name: '文书预览' }).click()
-  await expect(page.getByText('请填写处罚金额')).toBeVisible()
-  await editor.getByPlaceholder('请输入金额').pressSequentially('1010.00')
-  await editor.getByText('当场缴纳').click()
-  await editor.getByRole('button', { name: '文书预览' }).click()
+  const menu = app.screen('pages/summaryProcedure/fileItem')
+  await test.step('corrects the case whose answer was lost', async () => {
+    // The answer is lost: the case is there, and what he corrects since is the same case.
+    await page.route(
+      /createSimpleProcedure$/,
+      async (route) => void (await route.fetch(), await route.abort()),
+      { times: 1 },
+    )
+    await page.getByRole('button', { name: '确定' }).click()
+    await expect(page.getByText('未收到服务器答复')).toBeVisible()
+    await page.getByRole('radio', { name: '农药' }).click()
+    await page.getByRole('button', { name: '确定' }).click()
+    await menu.getByText('制作当场行政处罚决定书').click()
+    expect(await cases()).toBe(before + 1)
+  })
+
+  const editor = app.screen('pages/summaryProcedure/newVersionSumPro/chooseLawBehaviour')
+  await test.step('chooses the act, and goes on where he was each time', async () => {
+    await editor.getByRole('button', { name: '下一项' }).click()
+    await expect(page.getByText('请先选择违法行为')).toBeVisible()
+    await editor.getByPlaceholder('请搜索违法行为').pressSequentially('台账')
+    await editor.getByRole('radio', { name: '未执行农药采购台账' }).click()
+    await expect(page.getByText('保存成功')).toBeVisible()
+    // Whenever he leaves, he goes on where he was.
+    await page.goBack()
+    await menu.getByText('制作当场行政处罚决定书').click()
+    await expect(editor.getByText('违法行为：未执行农药采购台账')).toBeVisible()
+    await editor.getByRole('button', { name: '下一项' }).click()
+    await expect(editor.getByText('可以不添加产品')).toBeVisible()
+    await page.goBack()
+    await menu.getByText('制作当场行政处罚决定书').click()
+    await expect(editor.getByText('可以不添加产品')).toBeVisible()
+    await editor.getByRole('button', { name: '下一项' }).click()
+  })
+
+  await test.step('decides a fine', async () => {
+    await editor.getByText('罚款', { exact: true }).click()
+    await editor.getByRole('button', { name: '文书预览' }).click()
+    await expect(page.getByText('请填写处罚金额')).toBeVisible()
+    await editor.getByPlaceholder('请输入金额').pressSequentially('1010.00')
+    await editor.getByText('当场缴纳').click()
+    await editor.getByRole('button', { name: '文书预览' }).click()
+  })
 
   const decision = app.screen('pages/summaryProcedure/newVersionSumPro/seeFile')
-  await expect(decision.getByText(/^你单位未执行农药采购台账/)).toBeVisible()
-  await expect(decision.getByText('罚款1010.00元；')).toBeVisible()
-  await expect(decision.getByText(/青农（农药）简罚〔\d{4}〕\d+号/)).toBeVisible()
-  // The whole address, as on the paper.
-  await expect(decision.getByText(/^禾川省青穗市.+农贸街3号$/)).toBeVisible()
+  await test.step('reads the decision', async () => {
+    await expect(decision.getByText(/^你单位未执行农药采购台账/)).toBeVisible()
+    await expect(decision.getByText('罚款1010.00元；')).toBeVisible()
+    await expect(decision.getByText(/青农（农药）简罚〔\d{4}〕\d+号/)).toBeVisible()
+    // The whole address, as on the paper.
+    await expect(decision.getByText(/^禾川省青穗市.+农贸街3号$/)).toBeVisible()
+  })
 
-  await decision.getByRole('button', { name: '修改', exact: true }).click()
-  await page.getByRole('button', { name: '违法事实', exact: true }).click()
-  const facts = page.getByPlaceholder('请输入违法事实')
-  await facts.fill('')
-  await page.getByRole('button', { name: '确定' }).click()
-  await expect(page.getByText('请输入违法事实')).toBeVisible()
-  await facts.pressSequentially('货架上&%#"》两行')
-  await page.getByRole('button', { name: '确定' }).click()
-  await expect(decision.getByText('货架上&%#"》两行')).toBeVisible()
+  await test.step('corrects the facts', async () => {
+    await decision.getByRole('button', { name: '修改', exact: true }).click()
+    await page.getByRole('button', { name: '违法事实', exact: true }).click()
+    const facts = page.getByPlaceholder('请输入违法事实')
+    await facts.fill('')
+    await page.getByRole('button', { name: '确定' }).click()
+    await expect(page.getByText('请输入违法事实')).toBeVisible()
+    await facts.pressSequentially('货架上&%#"》两行')
+    await page.getByRole('button', { name: '确定' }).click()
+    await expect(decision.getByText('货架上&%#"》两行')).toBeVisible()
+  })
 
-  // Nobody signs what its paper would leave blank.
-  await expect(decision.getByText('尚缺：第二名执法人员、处罚地点')).toBeVisible()
-  await decision.getByRole('button', { name: '当事人签收' }).click()
-  await expect(page.getByText('至少选择两个执法人员')).toBeVisible()
-  await decision.getByRole('button', { name: '修改', exact: true }).click()
-  await page.getByRole('button', { name: '执法人员', exact: true }).click()
-  const officers = app.screen('pages/invesEvidence/basicInfo/checkPerson')
-  await officers.getByRole('tab', { name: '全部' }).click()
-  await officers.getByRole('switch', { name: '隐藏部门' }).click()
-  await officers.getByRole('checkbox', { name: '周晓禾' }).click()
-  await officers.getByRole('button', { name: '确认' }).click()
-  await expect(decision.getByText('周晓禾')).toBeVisible()
-  await decision.getByRole('button', { name: '修改', exact: true }).click()
-  await page.getByRole('button', { name: '处罚地点', exact: true }).click()
-  await page.getByPlaceholder('请输入处罚地点').pressSequentially('东篱市场')
-  await page.getByRole('button', { name: '确定' }).first().click()
-  await expect(decision.getByText('东篱市场')).toBeVisible()
+  await test.step('adds the officer and the place that the decision lacks', async () => {
+    await expect(decision.getByText('尚缺：第二名执法人员、处罚地点')).toBeVisible()
+    await decision.getByRole('button', { name: '当事人签收' }).click()
+    await expect(page.getByText('至少选择两个执法人员')).toBeVisible()
+    await decision.getByRole('button', { name: '修改', exact: true }).click()
+    await page.getByRole('button', { name: '执法人员', exact: true }).click()
+    const officers = app.screen('pages/invesEvidence/basicInfo/checkPerson')
+    await officers.getByRole('tab', { name: '全部' }).click()
+    await officers.getByRole('switch', { name: '隐藏部门' }).click()
+    await officers.getByRole('checkbox', { name: '周晓禾' }).click()
+    await officers.getByRole('button', { name: '确认' }).click()
+    await expect(decision.getByText('周晓禾')).toBeVisible()
+    await decision.getByRole('button', { name: '修改', exact: true }).click()
+    await page.getByRole('button', { name: '处罚地点', exact: true }).click()
+    await page.getByPlaceholder('请输入处罚地点').pressSequentially('东篱市场')
+    await page.getByRole('button', { name: '确定' }).first().click()
+    await expect(decision.getByText('东篱市场')).toBeVisible()
+  })
 
   // A colleague goes on writing: the party signs only what it was shown.
   const { id } = (await app.call(summaryProcedureApi.newList, '13800000002', { current: 1, size: 1 })).data
     .records[0]
   await app.call(summaryProcedureApi.newSaveIllegalDesc, '13800000002', { id, illegalDesc: '货架上三行' })
-  await decision.getByRole('button', { name: '当事人签收' }).click()
-  await expect(page.getByText('决定书内容已更新，请核对后再签收')).toBeVisible()
-  await expect(decision.getByText('货架上三行')).toBeVisible()
-  await decision.getByRole('button', { name: '当事人签收' }).click()
-  const signature = app.screen('pages/invesEvidence/signature/index')
-  await signWithFinger(page, signature.locator('canvas'))
-  await app.call(summaryProcedureApi.newSaveIllegalDesc, '13800000002', { id, illegalDesc: '货架上四行' })
-  await signature.getByRole('button', { name: '保存' }).click()
-  await expect(page.getByText('决定书内容已更新，请核对后再签收').last()).toBeVisible()
-  await page.goBack()
-  await expect(decision.getByText('货架上四行')).toBeVisible()
-  await decision.getByRole('button', { name: '当事人签收' }).click()
-  await signWithFinger(page, signature.locator('canvas'))
-  await signature.getByRole('button', { name: '保存' }).click()
-  await expect(decision.getByAltText('当事人签名')).toBeVisible()
-  await decision.getByRole('button', { name: '申请盖章' }).click()
-  await page.getByRole('button', { name: '正常审批盖章' }).click()
-  await expect(page.getByText('发起审批成功')).toBeVisible()
-  // The arrow leaves the case; while its approval runs, nobody deletes it.
-  await decision.getByRole('button', { name: '返回' }).click()
-  await refuseDeletion(page, list.getByText(/〕\d+号/).first())
+
+  await test.step('has the party sign, after a colleague changed the decision', async () => {
+    await decision.getByRole('button', { name: '当事人签收' }).click()
+    await expect(page.getByText('决定书内容已更新，请核对后再签收')).toBeVisible()
+    await expect(decision.getByText('货架上三行')).toBeVisible()
+    await decision.getByRole('button', { name: '当事人签收' }).click()
+    const signature = app.screen('pages/invesEvidence/signature/index')
+    await signWithFinger(page, signature.locator('canvas'))
+    await app.call(summaryProcedureApi.newSaveIllegalDesc, '13800000002', { id, illegalDesc: '货架上四行' })
+    await signature.getByRole('button', { name: '保存' }).click()
+    await expect(page.getByText('决定书内容已更新，请核对后再签收').last()).toBeVisible()
+    await page.goBack()
+    await expect(decision.getByText('货架上四行')).toBeVisible()
+    await decision.getByRole('button', { name: '当事人签收' }).click()
+    await signWithFinger(page, signature.locator('canvas'))
+    await signature.getByRole('button', { name: '保存' }).click()
+    await expect(decision.getByAltText('当事人签名')).toBeVisible()
+  })
+
+  await test.step("asks for the seal, and can't delete the case while its approval runs", async () => {
+    await decision.getByRole('button', { name: '申请盖章' }).click()
+    await page.getByRole('button', { name: '正常审批盖章' }).click()
+    await expect(page.getByText('发起审批成功')).toBeVisible()
+    // The arrow leaves the case; while its approval runs, nobody deletes it.
+    await decision.getByRole('button', { name: '返回' }).click()
+    await refuseDeletion(page, list.getByText(/〕\d+号/).first())
+  })
 })
 
 test('each part of a decision is changed in its place; signed and sealed, the file says what the screen says', async ({
@@ -156,37 +179,42 @@ test('each part of a decision is changed in its place; signed and sealed, the fi
   await app.as('13800000001')
   await app.platform({ location: 'refused' })
   const menu = await app.open('pages/summaryProcedure/fileItem', { id: '1' })
-  await menu.getByText('制作当场行政处罚决定书').click()
+
   const editor = app.screen(EDITOR)
-  for (const step of ['涉案产品', '处罚内容']) await editor.getByRole('button', { name: step }).click()
-  await editor.getByText('罚款', { exact: true }).click()
-  // In the words of the decision.
-  for (const words of [paymentWords.how, paymentWords.late])
-    await expect(editor.getByText(words, { exact: true })).toBeVisible()
   const amount = editor.getByPlaceholder('请输入金额')
   const preview = editor.getByRole('button', { name: '文书预览' })
-  for (const wrong of ['0', '0.00', '10.055']) {
-    await retype(amount, wrong)
-    await preview.click()
-    await expect(page.getByText('请填写正确的处罚金额').last()).toBeVisible()
-  }
-  await retype(amount, 'abc')
-  await expect(amount).toHaveValue('')
-  await retype(amount, '100000005.00')
-  await retype(editor.getByPlaceholder('请输入如何缴纳罚款'), `农商行${ODD}`)
-  await editor.getByText(/于.+之前/).click()
-  const calendar = page.getByRole('dialog', { name: '选择日期' })
-  const nextYear = String(new Date().getFullYear() + 1)
-  await calendar.getByRole('button', { name: nextYear }).click()
-  await calendar.getByRole('button', { name: '确定' }).click()
-  // What he has decided is safe when he leaves.
-  await page.goBack()
-  await menu.getByText('制作当场行政处罚决定书').click()
-  await expect(amount).toHaveValue('100000005.00')
-  await preview.click()
+  await test.step('decides a fine, and the wrong amounts are refused', async () => {
+    await menu.getByText('制作当场行政处罚决定书').click()
+    for (const step of ['涉案产品', '处罚内容']) await editor.getByRole('button', { name: step }).click()
+    await editor.getByText('罚款', { exact: true }).click()
+    // In the words of the decision.
+    for (const words of [paymentWords.how, paymentWords.late])
+      await expect(editor.getByText(words, { exact: true })).toBeVisible()
+    for (const wrong of ['0', '0.00', '10.055']) {
+      await retype(amount, wrong)
+      await preview.click()
+      await expect(page.getByText('请填写正确的处罚金额').last()).toBeVisible()
+    }
+    await retype(amount, 'abc')
+    await expect(amount).toHaveValue('')
+    await retype(amount, '100000005.00')
+    await retype(editor.getByPlaceholder('请输入如何缴纳罚款'), `农商行${ODD}`)
+    await editor.getByText(/于.+之前/).click()
+    const calendar = page.getByRole('dialog', { name: '选择日期' })
+    const nextYear = String(new Date().getFullYear() + 1)
+    await calendar.getByRole('button', { name: nextYear }).click()
+    await calendar.getByRole('button', { name: '确定' }).click()
+  })
 
   const decision = app.screen(DECISION)
-  await expect(decision.getByText('罚款100000005.00元；')).toBeVisible()
+  await test.step('leaves, and finds the penalty as he wrote it', async () => {
+    await page.goBack()
+    await menu.getByText('制作当场行政处罚决定书').click()
+    await expect(amount).toHaveValue('100000005.00')
+    await preview.click()
+    await expect(decision.getByText('罚款100000005.00元；')).toBeVisible()
+  })
+
   const sheet = (name: string) => page.getByRole('dialog', { name, exact: true })
   const confirm = (name: string) => sheet(name).getByRole('button', { name: '确定' }).first().click()
   async function change(part: string) {
@@ -197,93 +225,120 @@ test('each part of a decision is changed in its place; signed and sealed, the fi
     await confirm(name)
     await expect(decision.getByText(text).first()).toBeVisible()
   }
-  await change('处罚机关')
-  await retype(page.getByPlaceholder('请输入处罚机关'), `农业农村局${ODD}`)
-  await changed('修改处罚机关', `农业农村局${ODD}`)
-  await change('案号')
-  await retype(page.getByLabel('收案序号'), '77')
-  await confirm('修改案号')
-  await page.getByRole('button', { name: '否', exact: true }).click()
-  await expect(decision.getByText('〕77号').first()).toBeVisible()
-  await change('当事人')
-  const party = app.screen('pages/invesEvidence/basicInfo/manualEntry')
-  await retype(party.getByRole('textbox', { name: '姓名' }), '白禾')
-  await app.fault(summaryProcedureApi.newSaveCheckObject, 500, { times: 1 })
-  const refused = page.waitForResponse((response) => response.status() === 500)
-  await party.getByRole('button', { name: '确认' }).click()
-  await refused
-  await party.getByRole('button', { name: '确认' }).click()
-  await expect(decision.getByText('白禾', { exact: true })).toBeVisible()
-  await change('违法事实')
-  await retype(page.getByPlaceholder('请输入违法事实'), `货架上${ODD}\n第二行`)
-  await changed('修改违法事实', `货架上${ODD}`)
-  await change('告知事项')
-  await page.getByRole('button', { name: '青穗市人民政府' }).last().click()
-  await retype(page.getByPlaceholder('请输入复议机关'), '禾川省农业农村厅')
-  await confirm('复议机关')
-  await changed('修改告知事项', '禾川省农业农村厅')
-  await change('处罚地点')
-  await retype(page.getByPlaceholder('请输入处罚地点'), `东篱路${ODD}`)
-  await changed('修改处罚地点', `东篱路${ODD}`)
-  await change('执法人员')
-  const officers = app.screen('pages/invesEvidence/basicInfo/checkPerson')
-  await officers.getByRole('checkbox', { name: '周晓禾' }).click()
-  await officers.getByRole('button', { name: '确认' }).click()
-  await expect(page.getByText('至少选择两个执法人员')).toBeVisible()
-  await officers.getByRole('button', { name: '搜索' }).click()
-  await officers.getByPlaceholder('检查人员姓名').pressSequentially('郑春耕')
-  await officers.getByRole('checkbox', { name: '郑春耕' }).click()
-  await app.fault(summaryProcedureApi.saveSimplePerson, 500, { times: 1 })
-  await officers.getByRole('button', { name: '确认' }).click()
-  await expect(page.getByText('服务器异常')).toBeVisible()
-  await officers.getByRole('button', { name: '确认' }).click()
-  await expect(decision.getByText('郑春耕')).toBeVisible()
-  await change('处罚依据及种类')
-  await expect(amount).toHaveValue('100000005.00')
-  await retype(amount, '10.05')
-  await preview.click()
-  await expect(decision.getByText('罚款10.05元；')).toBeVisible()
 
-  await decision.getByRole('button', { name: '当事人签收' }).click()
-  const signature = app.screen('pages/invesEvidence/signature/index')
-  await signWithFinger(page, signature.locator('canvas'))
-  await signature.getByRole('button', { name: '保存' }).click()
-  await decision.getByText('签收时间').scrollIntoViewIfNeeded()
-  await expect(decision.getByAltText('当事人签名')).toBeVisible()
-  await decision.getByRole('button', { name: '申请盖章' }).click()
-  await page.getByRole('button', { name: '正常审批盖章' }).click()
-  await expect(page.getByText('发起审批成功')).toBeVisible()
-  await expect(decision.getByRole('button', { name: '流转记录' })).toBeVisible()
+  await test.step('changes authority and number', async () => {
+    await change('处罚机关')
+    await retype(page.getByPlaceholder('请输入处罚机关'), `农业农村局${ODD}`)
+    await changed('修改处罚机关', `农业农村局${ODD}`)
+    await change('案号')
+    await retype(page.getByLabel('收案序号'), '77')
+    await confirm('修改案号')
+    await page.getByRole('button', { name: '否', exact: true }).click()
+    await expect(decision.getByText('〕77号').first()).toBeVisible()
+  })
 
-  const search = await app.open('pages/summaryProcedure/search')
-  await search.getByPlaceholder('案号').pressSequentially('77')
-  await search.getByRole('button', { name: '搜索' }).click()
-  await refuseDeletion(page, search.getByText('〕77号'))
+  await test.step('changes the party', async () => {
+    await change('当事人')
+    const party = app.screen('pages/invesEvidence/basicInfo/manualEntry')
+    await retype(party.getByRole('textbox', { name: '姓名' }), '白禾')
+    await app.fault(summaryProcedureApi.newSaveCheckObject, 500, { times: 1 })
+    const refused = page.waitForResponse((response) => response.status() === 500)
+    await party.getByRole('button', { name: '确认' }).click()
+    await refused
+    await party.getByRole('button', { name: '确认' }).click()
+    await expect(decision.getByText('白禾', { exact: true })).toBeVisible()
+  })
 
-  await app.as('13800000010')
-  await page.goto('about:blank')
-  const work = await app.open('pages/process/index', { tab: '1' })
-  await work.getByRole('button', { name: /当场行政处罚决定书/ }).click()
-  const task = app.screen('pages/process/detail')
-  await task.getByRole('button', { name: '盖章', exact: true }).click()
-  await expect(page.getByText('盖章成功')).toBeVisible()
+  await test.step('changes facts, remedies and place', async () => {
+    await change('违法事实')
+    await retype(page.getByPlaceholder('请输入违法事实'), `货架上${ODD}\n第二行`)
+    await changed('修改违法事实', `货架上${ODD}`)
+    await change('告知事项')
+    await page.getByRole('button', { name: '青穗市人民政府' }).last().click()
+    await retype(page.getByPlaceholder('请输入复议机关'), '禾川省农业农村厅')
+    await confirm('复议机关')
+    await changed('修改告知事项', '禾川省农业农村厅')
+    await change('处罚地点')
+    await retype(page.getByPlaceholder('请输入处罚地点'), `东篱路${ODD}`)
+    await changed('修改处罚地点', `东篱路${ODD}`)
+  })
 
-  await app.as('13800000001')
-  await page.goto('about:blank')
-  await app.open(DECISION, { id: '1' })
-  await decision.getByLabel('选择日期').scrollIntoViewIfNeeded()
-  await expect(decision.getByAltText('印章')).toBeVisible()
-  const { data: path } = await app.call(summaryProcedureApi.newPreview, '13800000001', { id: '1', format: 1 })
-  const token = await requestToken(app.url, '13800000001')
-  const file = await fetch(`${app.url}/api${path}`, { headers: { token } })
-  const paper = await readPdf(new Uint8Array(await file.arrayBuffer()))
-  const bare = (text: string) => text.replace(/\s/g, '')
-  const shown = await decision.locator('.form > div, .paper > p').allTextContents()
-  expect(shown.length).toBeGreaterThan(40)
-  for (const text of shown) expect(bare(paper.text)).toContain(bare(text))
-  expect(paper.pictures).toBe(2)
-  await decision.getByLabel('选择日期').click()
-  await expect(page.getByText('文书审批中，不能修改')).toBeVisible()
+  await test.step('changes the officers', async () => {
+    await change('执法人员')
+    const officers = app.screen('pages/invesEvidence/basicInfo/checkPerson')
+    await officers.getByRole('checkbox', { name: '周晓禾' }).click()
+    await officers.getByRole('button', { name: '确认' }).click()
+    await expect(page.getByText('至少选择两个执法人员')).toBeVisible()
+    await officers.getByRole('button', { name: '搜索' }).click()
+    await officers.getByPlaceholder('检查人员姓名').pressSequentially('郑春耕')
+    await officers.getByRole('checkbox', { name: '郑春耕' }).click()
+    await app.fault(summaryProcedureApi.saveSimplePerson, 500, { times: 1 })
+    await officers.getByRole('button', { name: '确认' }).click()
+    await expect(page.getByText('服务器异常')).toBeVisible()
+    await officers.getByRole('button', { name: '确认' }).click()
+    await expect(decision.getByText('郑春耕')).toBeVisible()
+  })
+
+  await test.step('changes the penalty', async () => {
+    await change('处罚依据及种类')
+    await expect(amount).toHaveValue('100000005.00')
+    await retype(amount, '10.05')
+    await preview.click()
+    await expect(decision.getByText('罚款10.05元；')).toBeVisible()
+  })
+
+  await test.step('has the party sign, and asks for the seal', async () => {
+    await decision.getByRole('button', { name: '当事人签收' }).click()
+    const signature = app.screen('pages/invesEvidence/signature/index')
+    await signWithFinger(page, signature.locator('canvas'))
+    await signature.getByRole('button', { name: '保存' }).click()
+    await decision.getByText('签收时间').scrollIntoViewIfNeeded()
+    await expect(decision.getByAltText('当事人签名')).toBeVisible()
+    await decision.getByRole('button', { name: '申请盖章' }).click()
+    await page.getByRole('button', { name: '正常审批盖章' }).click()
+    await expect(page.getByText('发起审批成功')).toBeVisible()
+    await expect(decision.getByRole('button', { name: '流转记录' })).toBeVisible()
+  })
+
+  await test.step("can't delete the decision from the search while its approval runs", async () => {
+    const search = await app.open('pages/summaryProcedure/search')
+    await search.getByPlaceholder('案号').pressSequentially('77')
+    await search.getByRole('button', { name: '搜索' }).click()
+    await refuseDeletion(page, search.getByText('〕77号'))
+
+    await app.as('13800000010')
+    await page.goto('about:blank')
+  })
+
+  await test.step('the head of the office puts the seal on', async () => {
+    const work = await app.open('pages/process/index', { tab: '1' })
+    await work.getByRole('button', { name: /当场行政处罚决定书/ }).click()
+    const task = app.screen('pages/process/detail')
+    await task.getByRole('button', { name: '盖章', exact: true }).click()
+    await expect(page.getByText('盖章成功')).toBeVisible()
+  })
+
+  await test.step('reads the sealed decision, whose file says the same', async () => {
+    await app.as('13800000001')
+    await page.goto('about:blank')
+    await app.open(DECISION, { id: '1' })
+    await decision.getByLabel('选择日期').scrollIntoViewIfNeeded()
+    await expect(decision.getByAltText('印章')).toBeVisible()
+    const { data: path } = await app.call(summaryProcedureApi.newPreview, '13800000001', {
+      id: '1',
+      format: 1,
+    })
+    const token = await requestToken(app.url, '13800000001')
+    const file = await fetch(`${app.url}/api${path}`, { headers: { token } })
+    const paper = await readPdf(new Uint8Array(await file.arrayBuffer()))
+    const bare = (text: string) => text.replace(/\s/g, '')
+    const shown = await decision.locator('.form > div, .paper > p').allTextContents()
+    expect(shown.length).toBeGreaterThan(40)
+    for (const text of shown) expect(bare(paper.text)).toContain(bare(text))
+    expect(paper.pictures).toBe(2)
+    await decision.getByLabel('选择日期').click()
+    await expect(page.getByText('文书审批中，不能修改')).toBeVisible()
+  })
 })
 
 test('who hands over an inspection that a colleague has handed over is asked first, but not about his own case', async ({
@@ -331,14 +386,18 @@ test('two officers write one decision, and each sees what he replaces', async ({
   const id = '1'
   await app.as('13800000001')
   const editor = await app.open(EDITOR, { id })
-  await editor.getByRole('button', { name: '处罚内容' }).click()
-  await editor.getByText('罚款', { exact: true }).click()
-  await editor.getByPlaceholder('请输入金额').pressSequentially('50')
-  await editor.getByText('当场缴纳').click()
-  // What both mean alike is no difference, though one has written it shorter.
-  await editor.getByText('青穗市东篱区人民法院').click()
-  await retype(page.getByPlaceholder('请输入诉讼机关'), '青穗市')
-  await page.getByRole('button', { name: '确定', exact: true }).last().click()
+
+  await test.step('writes a fine', async () => {
+    await editor.getByRole('button', { name: '处罚内容' }).click()
+    await editor.getByText('罚款', { exact: true }).click()
+    await editor.getByPlaceholder('请输入金额').pressSequentially('50')
+    await editor.getByText('当场缴纳').click()
+    // What both mean alike is no difference, though one has written it shorter.
+    await editor.getByText('青穗市东篱区人民法院').click()
+    await retype(page.getByPlaceholder('请输入诉讼机关'), '青穗市')
+    await page.getByRole('button', { name: '确定', exact: true }).last().click()
+  })
+
   const { data } = await colleague(summaryProcedureApi.newDetail, { id })
   await colleague(summaryProcedureApi.saveStepThird, {
     ...data,
@@ -349,71 +408,83 @@ test('two officers write one decision, and each sees what he replaces', async ({
     paymentType: 1,
     litigationUnit: '青穗市人民法院',
   })
-  await editor.getByRole('button', { name: '文书预览' }).click()
+
   const question = page.getByText('保存后，同事填写的以下内容将被替换')
-  await expect(question).toBeVisible()
-  await expect(page.getByText('处罚种类：警告，罚款80元，当场缴纳')).toBeVisible()
-  await expect(page.getByText('诉讼机关：')).toHaveCount(0)
-  await page.getByRole('button', { name: '取消' }).last().click()
-  await expect(editor.getByPlaceholder('请输入金额')).toHaveValue('50')
-  await editor.getByRole('button', { name: '文书预览' }).click()
   const replace = page.getByRole('button', { name: '继续保存' })
-  await replace.click()
   const decision = app.screen(DECISION)
-  await expect(decision.getByText('罚款50元；')).toBeVisible()
-  await expect(decision.getByText('违反了甲法第一条的规定')).toBeVisible()
+  await test.step("saves the fine after reading the colleague's one", async () => {
+    await editor.getByRole('button', { name: '文书预览' }).click()
+    await expect(question).toBeVisible()
+    await expect(page.getByText('处罚种类：警告，罚款80元，当场缴纳')).toBeVisible()
+    await expect(page.getByText('诉讼机关：')).toHaveCount(0)
+    await page.getByRole('button', { name: '取消' }).last().click()
+    await expect(editor.getByPlaceholder('请输入金额')).toHaveValue('50')
+    await editor.getByRole('button', { name: '文书预览' }).click()
+    await replace.click()
+    await expect(decision.getByText('罚款50元；')).toBeVisible()
+    await expect(decision.getByText('违反了甲法第一条的规定')).toBeVisible()
+  })
 
   async function open(part: string) {
     await decision.getByRole('button', { name: '修改', exact: true }).click()
     await page.getByRole('button', { name: part, exact: true }).click()
   }
   const confirm = () => page.getByRole('button', { name: '确定', exact: true }).last().click()
-  await open('违法事实')
-  const facts = page.getByPlaceholder('请输入违法事实')
-  await retype(facts, '货架上两行')
-  await colleague(summaryProcedureApi.newSaveIllegalDesc, { id, illegalDesc: '货架上三行' })
-  await confirm()
-  await expect(page.getByText('他人已修改此内容，请核对后再保存')).toBeVisible()
-  await expect(facts).toHaveValue('货架上三行\n货架上两行')
-  await confirm()
-  await expect(decision.getByText('货架上三行')).toBeVisible()
 
-  await open('处罚地点')
-  await retype(page.getByPlaceholder('请输入处罚地点'), '东街')
-  await colleague(summaryProcedureApi.newSavePunishLocation, { id, punishLocation: '西街' })
-  await confirm()
-  await expect(page.getByText('处罚地点：西街')).toBeVisible()
-  // What was typed stays until it is saved.
-  await page.getByRole('button', { name: '取消' }).last().click()
-  await expect(question).toBeHidden()
-  await app.fault(summaryProcedureApi.newSavePunishLocation, 500, { times: 1 })
-  await confirm()
-  await expect(page.getByText('服务器异常')).toBeVisible()
-  await expect(page.getByPlaceholder('请输入处罚地点')).toHaveValue('东街')
-  await confirm()
-  await expect(decision.getByText('东街', { exact: true })).toBeVisible()
-  await expect(page.getByPlaceholder('请输入处罚地点')).toBeHidden()
+  await test.step('saves facts that a colleague wrote too', async () => {
+    await open('违法事实')
+    const facts = page.getByPlaceholder('请输入违法事实')
+    await retype(facts, '货架上两行')
+    await colleague(summaryProcedureApi.newSaveIllegalDesc, { id, illegalDesc: '货架上三行' })
+    await confirm()
+    await expect(page.getByText('他人已修改此内容，请核对后再保存')).toBeVisible()
+    await expect(facts).toHaveValue('货架上三行\n货架上两行')
+    await confirm()
+    await expect(decision.getByText('货架上三行')).toBeVisible()
+  })
 
-  await open('案号')
-  await retype(page.getByLabel('收案序号'), '77')
-  await colleague(summaryProcedureApi.newSaveCaseNo, { ...data, no: '78', isReplaceLawType: 0 })
-  await confirm()
-  await expect(page.getByText(/案号：.+〕78号/)).toBeVisible()
-  await replace.click()
-  await page.getByRole('button', { name: '否', exact: true }).click()
-  await expect(decision.getByText(/〕77号/)).toBeVisible()
+  await test.step("saves the place after reading the colleague's one", async () => {
+    await open('处罚地点')
+    await retype(page.getByPlaceholder('请输入处罚地点'), '东街')
+    await colleague(summaryProcedureApi.newSavePunishLocation, { id, punishLocation: '西街' })
+    await confirm()
+    await expect(page.getByText('处罚地点：西街')).toBeVisible()
+    // What was typed stays until it is saved.
+    await page.getByRole('button', { name: '取消' }).last().click()
+    await expect(question).toBeHidden()
+    await app.fault(summaryProcedureApi.newSavePunishLocation, 500, { times: 1 })
+    await confirm()
+    await expect(page.getByText('服务器异常')).toBeVisible()
+    await expect(page.getByPlaceholder('请输入处罚地点')).toHaveValue('东街')
+    await confirm()
+    await expect(decision.getByText('东街', { exact: true })).toBeVisible()
+    await expect(page.getByPlaceholder('请输入处罚地点')).toBeHidden()
+  })
 
-  await open('处罚依据及种类')
-  await editor.locator('nav').getByText('违法行为').click()
-  const acts = editor.locator('.paged-row [role=radio]')
-  await expect(acts.nth(2)).toBeVisible()
-  const about = { lawEhaviorName: '', lawTypeCode: data.lawTypeCode, current: 1, size: 10 }
-  const [{ lawEhaviorId }] = (await colleague(unlawfulActApi.findListByTop, about)).data.records
-  const edited = { isUpdateViolation: '', isUpdateBasis: '', isUpdateDiscretionary: '' } as const
-  await colleague(summaryProcedureApi.newChooseLawEhavior, { id, lawEhaviorId, ...edited })
-  await acts.nth(2).click()
-  await expect(page.getByText('违法行为：未取得种子生产经营许可证生产经营种子')).toBeVisible()
-  await expect(question).toBeVisible()
+  await test.step("saves the number after reading the colleague's one", async () => {
+    await open('案号')
+    await retype(page.getByLabel('收案序号'), '77')
+    await colleague(summaryProcedureApi.newSaveCaseNo, { ...data, no: '78', isReplaceLawType: 0 })
+    await confirm()
+    await expect(page.getByText(/案号：.+〕78号/)).toBeVisible()
+    await replace.click()
+    await page.getByRole('button', { name: '否', exact: true }).click()
+    await expect(decision.getByText(/〕77号/)).toBeVisible()
+  })
+
+  await test.step('chooses an act after reading the one that a colleague chose', async () => {
+    await open('处罚依据及种类')
+    await editor.locator('nav').getByText('违法行为').click()
+    const acts = editor.locator('.paged-row [role=radio]')
+    await expect(acts.nth(2)).toBeVisible()
+    const about = { lawEhaviorName: '', lawTypeCode: data.lawTypeCode, current: 1, size: 10 }
+    const [{ lawEhaviorId }] = (await colleague(unlawfulActApi.findListByTop, about)).data.records
+    const edited = { isUpdateViolation: '', isUpdateBasis: '', isUpdateDiscretionary: '' } as const
+    await colleague(summaryProcedureApi.newChooseLawEhavior, { id, lawEhaviorId, ...edited })
+    await acts.nth(2).click()
+    await expect(page.getByText('违法行为：未取得种子生产经营许可证生产经营种子')).toBeVisible()
+    await expect(question).toBeVisible()
+  })
 })
 
 test('another law type takes the act, the products and the penalty away, once the officer agrees', async ({
@@ -423,10 +494,13 @@ test('another law type takes the act, the products and the penalty away, once th
   await app.as('13800000001')
   await app.open(EDITOR, { id: '1' })
   const editor = app.screen(EDITOR)
-  for (const step of ['涉案产品', '处罚内容']) await editor.getByRole('button', { name: step }).click()
-  await editor.getByText('罚款', { exact: true }).click()
-  await editor.getByPlaceholder('请输入金额').pressSequentially('50')
-  await editor.getByText('当场缴纳').click()
+
+  await test.step('decides a fine', async () => {
+    for (const step of ['涉案产品', '处罚内容']) await editor.getByRole('button', { name: step }).click()
+    await editor.getByText('罚款', { exact: true }).click()
+    await editor.getByPlaceholder('请输入金额').pressSequentially('50')
+    await editor.getByText('当场缴纳').click()
+  })
 
   const number = page.getByRole('dialog', { name: '修改案号' })
   async function chooseFishing() {
@@ -435,82 +509,107 @@ test('another law type takes the act, the products and the penalty away, once th
     await number.getByRole('button', { name: '确定' }).click()
     await expect(page.getByRole('dialog', { name: '确定更改执法类别吗？' })).toBeVisible()
   }
-  await chooseFishing()
-  await page.getByRole('button', { name: '取消' }).last().click()
-  await number.getByRole('button', { name: '取消' }).click()
-  await expect(editor.getByPlaceholder('请输入金额')).toHaveValue('50')
-  await chooseFishing()
-  await page.getByRole('button', { name: '确定' }).last().click()
-  await expect(page.getByText('修改案号成功')).toBeVisible()
-  await expect(editor.getByText('暂未选择')).toBeVisible()
-  await editor.getByText('在禁渔区、禁渔期进行捕捞').click()
-  await editor.getByRole('button', { name: '下一项' }).click()
 
-  await editor.getByText('刺网').click()
-  await editor.getByText('其他', { exact: true }).click()
-  await editor.getByLabel('其他渔具').pressSequentially('网兜')
-  // What comes back after a restart is still to be sent.
-  await page.route(/updateSimpleProcedure$/, (route) => route.abort())
-  await editor.getByLabel('渔获物').pressSequentially('鲫鱼')
-  await page.reload()
-  await page.unroute(/updateSimpleProcedure$/)
-  await page.getByRole('button', { name: '继续填写' }).click()
-  await photograph(app, editor.getByRole('button', { name: '拍摄捕捞证' }), 'fishing')
-  await expect(editor.getByText('禾渔0218')).toBeVisible()
-  await editor.getByRole('button', { name: '详细信息' }).click()
-  const form = page.getByRole('dialog', { name: '编辑' })
-  // A colleague puts the row right meanwhile.
-  const simpleProcedureId = new URLSearchParams(page.url().split('?')[1]).get('id')!
-  const list = () => app.call(summaryProcedureApi.simpleProductFormList, '13800000002', { simpleProcedureId })
-  const stored = (await list()).data.find((one) => one.source.includes('禾渔0218'))!
-  const corrected = { id: stored.id, source: stored.source.replace('禾渔0218', '禾渔0217') }
-  await app.call(summaryProcedureApi.simpleProductSave, '13800000002', corrected)
-  await retype(form.getByLabel('渔船', { exact: true }), `禾渔0219${ODD}`)
-  await form.getByRole('button', { name: '确定' }).click()
-  await expect(page.getByText(/：禾渔0217$/)).toBeVisible()
-  await page.getByRole('button', { name: '继续保存' }).click()
-  await expect(editor.getByText(`禾渔0219${ODD}`)).toBeVisible()
-  await editor.getByRole('button', { name: '下一项' }).click()
-  await expect(editor.getByText('警告；')).toBeVisible()
-  await expect(editor.getByPlaceholder('请输入金额')).toHaveCount(0)
-  // A warning is ticked already: a tap takes the only penalty away.
-  await editor.getByText('警告；').click()
-  await editor.getByRole('button', { name: '文书预览' }).click()
+  await test.step('takes the other law type back, and then agrees to it', async () => {
+    await chooseFishing()
+    await page.getByRole('button', { name: '取消' }).last().click()
+    await number.getByRole('button', { name: '取消' }).click()
+    await expect(editor.getByPlaceholder('请输入金额')).toHaveValue('50')
+    await chooseFishing()
+    await page.getByRole('button', { name: '确定' }).last().click()
+    await expect(page.getByText('修改案号成功')).toBeVisible()
+    await expect(editor.getByText('暂未选择')).toBeVisible()
+  })
+
+  await test.step('chooses an act of the new law type', async () => {
+    await editor.getByText('在禁渔区、禁渔期进行捕捞').click()
+    await editor.getByRole('button', { name: '下一项' }).click()
+  })
+
+  await test.step('says what was caught, and restarts the app meanwhile', async () => {
+    await editor.getByText('刺网').click()
+    await editor.getByText('其他', { exact: true }).click()
+    await editor.getByLabel('其他渔具').pressSequentially('网兜')
+    // What comes back after a restart is still to be sent.
+    await page.route(/updateSimpleProcedure$/, (route) => route.abort())
+    await editor.getByLabel('渔获物').pressSequentially('鲫鱼')
+    await page.reload()
+    await page.unroute(/updateSimpleProcedure$/)
+    await page.getByRole('button', { name: '继续填写' }).click()
+  })
+
+  await test.step('photographs the fishing licence', async () => {
+    await photograph(app, editor.getByRole('button', { name: '拍摄捕捞证' }), 'fishing')
+    await expect(editor.getByText('禾渔0218')).toBeVisible()
+  })
+
+  await test.step("corrects the licence after reading a colleague's correction", async () => {
+    await editor.getByRole('button', { name: '详细信息' }).click()
+    const form = page.getByRole('dialog', { name: '编辑' })
+    // A colleague puts the row right meanwhile.
+    const simpleProcedureId = new URLSearchParams(page.url().split('?')[1]).get('id')!
+    const list = () =>
+      app.call(summaryProcedureApi.simpleProductFormList, '13800000002', { simpleProcedureId })
+    const stored = (await list()).data.find((one) => one.source.includes('禾渔0218'))!
+    const corrected = { id: stored.id, source: stored.source.replace('禾渔0218', '禾渔0217') }
+    await app.call(summaryProcedureApi.simpleProductSave, '13800000002', corrected)
+    await retype(form.getByLabel('渔船', { exact: true }), `禾渔0219${ODD}`)
+    await form.getByRole('button', { name: '确定' }).click()
+    await expect(page.getByText(/：禾渔0217$/)).toBeVisible()
+    await page.getByRole('button', { name: '继续保存' }).click()
+    await expect(editor.getByText(`禾渔0219${ODD}`)).toBeVisible()
+    await editor.getByRole('button', { name: '下一项' }).click()
+  })
+
   const decision = app.screen(DECISION)
-  await expect(decision.getByText(/尚缺：.*处罚种类/)).toBeVisible()
-  await expect(
-    decision.getByText(`渔船禾渔0219${ODD}（4401002016050018），使用刺网、网兜，渔获物鲫鱼`),
-  ).toBeVisible()
+  await test.step('takes the only penalty away', async () => {
+    await expect(editor.getByText('警告；')).toBeVisible()
+    await expect(editor.getByPlaceholder('请输入金额')).toHaveCount(0)
+    // A warning is ticked already: a tap takes the only penalty away.
+    await editor.getByText('警告；').click()
+    await editor.getByRole('button', { name: '文书预览' }).click()
+    await expect(decision.getByText(/尚缺：.*处罚种类/)).toBeVisible()
+    await expect(
+      decision.getByText(`渔船禾渔0219${ODD}（4401002016050018），使用刺网、网兜，渔获物鲫鱼`),
+    ).toBeVisible()
+  })
 
-  // A decision whose act was changed is none until its penalty is decided anew.
-  await decision.getByRole('button', { name: '修改', exact: true }).click()
-  await page.getByRole('button', { name: '处罚依据及种类' }).click()
-  await expect(editor.getByText('警告；')).toBeVisible()
-  await editor.getByRole('button', { name: '违法行为' }).click()
-  const another = editor.locator('.paged-row [aria-checked="false"]').first()
-  await another.click()
-  await expect(page.getByText('确定更改违法行为吗？')).toBeVisible()
-  await page.getByRole('button', { name: '取消' }).last().click()
-  await another.click()
-  await page.getByRole('button', { name: '确定' }).last().click()
-  await expect(page.getByText('保存成功').last()).toBeVisible()
-  // Asked once: the penalty is gone.
-  await another.click()
-  await expect(another).toBeVisible()
-  await page.goBack()
-  await decision.getByRole('button', { name: '当事人签收' }).click()
-  await expect(page.getByText('请先完成处罚内容')).toBeVisible()
-  // Once it is, the facts tell of the new act, though he leaves by the arrow.
-  await expect(decision.getByText(/尚缺：违法事实、处罚内容/)).toBeVisible()
-  await decision.getByRole('button', { name: '修改', exact: true }).click()
-  await page.getByRole('button', { name: '处罚依据及种类' }).click()
-  await expect(editor.getByText('警告；')).toBeVisible()
-  await editor.getByRole('button', { name: '返回' }).click()
-  await expect(decision.getByText('尚缺：处罚地点。')).toBeVisible()
-  await decision.getByRole('button', { name: '当事人签收' }).click()
-  await expect(page.getByText('请输入处罚地点')).toBeVisible()
-  await decision.getByRole('button', { name: '返回' }).click()
-  await expect(decision).toHaveCount(0)
+  await test.step('chooses another act, which takes the penalty away', async () => {
+    await decision.getByRole('button', { name: '修改', exact: true }).click()
+    await page.getByRole('button', { name: '处罚依据及种类' }).click()
+    await expect(editor.getByText('警告；')).toBeVisible()
+    await editor.getByRole('button', { name: '违法行为' }).click()
+    const another = editor.locator('.paged-row [aria-checked="false"]').first()
+    await another.click()
+    await expect(page.getByText('确定更改违法行为吗？')).toBeVisible()
+    await page.getByRole('button', { name: '取消' }).last().click()
+    await another.click()
+    await page.getByRole('button', { name: '确定' }).last().click()
+    await expect(page.getByText('保存成功').last()).toBeVisible()
+    // Asked once: the penalty is gone.
+    await another.click()
+    await expect(another).toBeVisible()
+    await page.goBack()
+  })
+
+  await test.step("can't have the decision signed until its penalty is decided", async () => {
+    await decision.getByRole('button', { name: '当事人签收' }).click()
+    await expect(page.getByText('请先完成处罚内容')).toBeVisible()
+  })
+
+  await test.step('leaves by the arrow, and the facts tell of the new act', async () => {
+    // Once it is, the facts tell of the new act, though he leaves by the arrow.
+    await expect(decision.getByText(/尚缺：违法事实、处罚内容/)).toBeVisible()
+    await decision.getByRole('button', { name: '修改', exact: true }).click()
+    await page.getByRole('button', { name: '处罚依据及种类' }).click()
+    await expect(editor.getByText('警告；')).toBeVisible()
+    await editor.getByRole('button', { name: '返回' }).click()
+    await expect(decision.getByText('尚缺：处罚地点。')).toBeVisible()
+    await decision.getByRole('button', { name: '当事人签收' }).click()
+    await expect(page.getByText('请输入处罚地点')).toBeVisible()
+    await decision.getByRole('button', { name: '返回' }).click()
+    await expect(decision).toHaveCount(0)
+  })
 })
 
 test('an act is worded by the officer, and its clauses are chosen from the law library', async ({

@@ -46,82 +46,96 @@ test('a check on site: items, answers over a bad network, a photo, and the signe
   page,
 }) => {
   const hub = await openHub(app)
-  await hub.getByRole('button', { name: '检查项目' }).tap()
-  // The party has signed it.
-  await page.getByRole('button', { name: '继续修改' }).tap()
-  const catalogue = app.screen(`${PAGES}checkProject/checkProject`)
-  await catalogue.getByRole('button', { name: '农药' }).tap()
-  await catalogue.getByRole('checkbox', { name: '选择许可资质' }).tap()
-  await catalogue.getByRole('button', { name: '生产经营行为' }).last().tap()
-  const inClass = app.screen(`${PAGES}checkProject/checkProjectItem`)
-  await inClass.getByRole('checkbox', { name: '不履行农药包装废弃物回收义务' }).tap()
-  await inClass.getByRole('button', { name: '确认' }).tap()
-  await expect(catalogue.getByText('已选择（5）')).toBeVisible()
-  await catalogue.getByRole('button', { name: '下一项' }).tap()
+
+  await test.step('chooses the items to check', async () => {
+    await hub.getByRole('button', { name: '检查项目' }).tap()
+    // The party has signed it.
+    await page.getByRole('button', { name: '继续修改' }).tap()
+    const catalogue = app.screen(`${PAGES}checkProject/checkProject`)
+    await catalogue.getByRole('button', { name: '农药' }).tap()
+    await catalogue.getByRole('checkbox', { name: '选择许可资质' }).tap()
+    await catalogue.getByRole('button', { name: '生产经营行为' }).last().tap()
+    const inClass = app.screen(`${PAGES}checkProject/checkProjectItem`)
+    await inClass.getByRole('checkbox', { name: '不履行农药包装废弃物回收义务' }).tap()
+    await inClass.getByRole('button', { name: '确认' }).tap()
+    await expect(catalogue.getByText('已选择（5）')).toBeVisible()
+    await catalogue.getByRole('button', { name: '下一项' }).tap()
+  })
 
   const home = app.screen(`${PAGES}liveCheck/liveCheck`)
-  await expect(home.getByText('共5项')).toBeVisible()
-  await home.getByText('主体检查').tap()
-
-  // The answer to an item gets lost on the way, in the second group, and the app is closed.
   const walk = app.screen(`${PAGES}liveCheck/liveMainCheck`)
-  await walk.getByRole('button', { name: '检查目录' }).tap()
-  const directory = app.screen(`${PAGES}liveCheck/liveMainDirectory`)
-  await directory.getByText('不履行农药包装废弃物回收义务').tap()
-  await app.fault(siteCheckApi.saveMainItemRecord, 503, { times: 1 })
-  await walk.getByRole('radio', { name: '存在违法行为' }).tap()
-  await expect(walk.getByText('1项检查结果待上传')).toBeVisible()
-  await app.fault(siteCheckApi.saveMainItemRecord, 503, { times: 1 })
-  await page.reload()
-  await walk.getByRole('button', { name: '检查目录' }).tap()
-  await directory.getByText('不履行农药包装废弃物回收义务').tap()
-  await expect(walk.getByRole('radio', { name: '存在违法行为' })).toBeChecked()
-  await walk.getByRole('button', { name: '主体检查完成' }).tap()
-  await home.getByText('主体检查').tap()
-  await walk.getByRole('button', { name: '检查目录' }).tap()
-  await directory.getByText('不履行农药包装废弃物回收义务').tap()
+  await test.step('answers an item over a bad network, and starts the app again', async () => {
+    await expect(home.getByText('共5项')).toBeVisible()
+    await home.getByText('主体检查').tap()
 
-  for (const nth of [1, 2]) {
-    await takePhoto(page)
-    await expect(walk.getByRole('button', { name: `查看第${nth}张照片` })).toBeVisible()
-  }
-  await walk.getByRole('button', { name: '查看第1张照片' }).tap()
-  const viewer = app.screen(`${PAGES}liveCheck/photoMax`)
-  await viewer.getByRole('button', { name: '删除' }).tap()
-  await page.getByRole('button', { name: '确定' }).tap()
-  await viewer.getByRole('button', { name: '返回' }).tap()
-  await walk.getByRole('button', { name: '上一项' }).tap()
-  await expect(walk.getByRole('button', { name: /查看第/ })).toHaveCount(0)
-  await walk.getByRole('button', { name: '下一项' }).tap()
-  await expect(walk.getByRole('button', { name: /查看第/ })).toHaveCount(1)
+    // The answer to an item gets lost on the way, in the second group, and the app is closed.
+    await walk.getByRole('button', { name: '检查目录' }).tap()
+    const directory = app.screen(`${PAGES}liveCheck/liveMainDirectory`)
+    await directory.getByText('不履行农药包装废弃物回收义务').tap()
+    await app.fault(siteCheckApi.saveMainItemRecord, 503, { times: 1 })
+    await walk.getByRole('radio', { name: '存在违法行为' }).tap()
+    await expect(walk.getByText('1项检查结果待上传')).toBeVisible()
+    await app.fault(siteCheckApi.saveMainItemRecord, 503, { times: 1 })
+    await page.reload()
+    await walk.getByRole('button', { name: '检查目录' }).tap()
+    await directory.getByText('不履行农药包装废弃物回收义务').tap()
+    await expect(walk.getByRole('radio', { name: '存在违法行为' })).toBeChecked()
+    await walk.getByRole('button', { name: '主体检查完成' }).tap()
+    await home.getByText('主体检查').tap()
+    await walk.getByRole('button', { name: '检查目录' }).tap()
+    await directory.getByText('不履行农药包装废弃物回收义务').tap()
+  })
 
-  await app.open(`${PAGES}checkRecord`, { id: '1' })
-  await hub.getByRole('button', { name: '开始检查' }).tap()
-  await expect(home.getByText('存在违法1项')).toBeVisible()
+  await test.step('takes two photos and deletes one', async () => {
+    for (const nth of [1, 2]) {
+      await takePhoto(page)
+      await expect(walk.getByRole('button', { name: `查看第${nth}张照片` })).toBeVisible()
+    }
+    await walk.getByRole('button', { name: '查看第1张照片' }).tap()
+    const viewer = app.screen(`${PAGES}liveCheck/photoMax`)
+    await viewer.getByRole('button', { name: '删除' }).tap()
+    await page.getByRole('button', { name: '确定' }).tap()
+    await viewer.getByRole('button', { name: '返回' }).tap()
+    await walk.getByRole('button', { name: '上一项' }).tap()
+    await expect(walk.getByRole('button', { name: /查看第/ })).toHaveCount(0)
+    await walk.getByRole('button', { name: '下一项' }).tap()
+    await expect(walk.getByRole('button', { name: /查看第/ })).toHaveCount(1)
+  })
 
-  await home.getByRole('button', { name: '返回' }).first().tap()
-  await hub.getByRole('button', { name: '农业行政执法检查记录表' }).tap()
+  await test.step('sees at the inspection what was found', async () => {
+    await app.open(`${PAGES}checkRecord`, { id: '1' })
+    await hub.getByRole('button', { name: '开始检查' }).tap()
+    await expect(home.getByText('存在违法1项')).toBeVisible()
+  })
+
   const record = app.screen(`${PAGES}checkRecord/checkRecord`)
-  await expect(record.locator('canvas').first()).toBeVisible()
-  const sign = record.getByRole('button', { name: '签字确认' })
-  await sign.tap()
-  // Its text says still that nothing illegal was found.
-  const result = app.screen(`${PAGES}checkResult/checkResult`)
-  await expect(result.getByText('发现的违法行为已有变化')).toBeVisible()
-  await result.getByRole('button', { name: '智能生成' }).tap()
-  await page.getByRole('button', { name: '替换' }).tap()
-  await result.getByRole('button', { name: '下一项' }).tap()
-  await sign.tap()
-  const signature = app.screen('components/pageHorizontal/pageHorizontalSign')
-  await signature.getByRole('radio', { name: '有意见' }).tap()
-  await signWithFinger(page, signature.locator('canvas'))
-  await signature.getByRole('button', { name: '保存' }).tap()
-  await expect(page.getByText('请输入意见')).toBeVisible()
-  await signature.getByPlaceholder('请输入意见').pressSequentially('已当场说明 <b>&"100%"')
-  await signature.getByRole('button', { name: '保存' }).click()
-  await expect(record.getByRole('button', { name: '重签' })).toBeVisible()
-  await record.getByRole('button', { name: '返回' }).tap()
-  await expect(hub.getByText('已签字')).toBeVisible()
+  await test.step('corrects the result, which the finding contradicts', async () => {
+    await home.getByRole('button', { name: '返回' }).first().tap()
+    await hub.getByRole('button', { name: '农业行政执法检查记录表' }).tap()
+    await expect(record.locator('canvas').first()).toBeVisible()
+    const sign = record.getByRole('button', { name: '签字确认' })
+    await sign.tap()
+    // Its text says still that nothing illegal was found.
+    const result = app.screen(`${PAGES}checkResult/checkResult`)
+    await expect(result.getByText('发现的违法行为已有变化')).toBeVisible()
+    await result.getByRole('button', { name: '智能生成' }).tap()
+    await page.getByRole('button', { name: '替换' }).tap()
+    await result.getByRole('button', { name: '下一项' }).tap()
+    await sign.tap()
+  })
+
+  await test.step('lets the party object and sign', async () => {
+    const signature = app.screen('components/pageHorizontal/pageHorizontalSign')
+    await signature.getByRole('radio', { name: '有意见' }).tap()
+    await signWithFinger(page, signature.locator('canvas'))
+    await signature.getByRole('button', { name: '保存' }).tap()
+    await expect(page.getByText('请输入意见')).toBeVisible()
+    await signature.getByPlaceholder('请输入意见').pressSequentially('已当场说明 <b>&"100%"')
+    await signature.getByRole('button', { name: '保存' }).click()
+    await expect(record.getByRole('button', { name: '重签' })).toBeVisible()
+    await record.getByRole('button', { name: '返回' }).tap()
+    await expect(hub.getByText('已签字')).toBeVisible()
+  })
 })
 
 test('what was found becomes a correction notice, is put in words and saved', async ({ app, page }) => {
@@ -132,61 +146,72 @@ test('what was found becomes a correction notice, is put in words and saved', as
   await app.call(siteCheckApi.saveMainItemRecord, officer, { recordId, isChecked: '1', isIllegal: '1' })
 
   const hub = await openHub(app)
-  await hub.getByText('生成责令改正通知书').tap()
-  const choice = app.screen(`${PAGES}checkRecord/illegalBehaviorCheck`)
-  await choice.getByRole('checkbox', { name: thirdCategoryName }).tap()
-  await choice.getByRole('button', { name: '确认' }).tap()
+
+  await test.step('makes a correction notice of the finding', async () => {
+    await hub.getByText('生成责令改正通知书').tap()
+    const choice = app.screen(`${PAGES}checkRecord/illegalBehaviorCheck`)
+    await choice.getByRole('checkbox', { name: thirdCategoryName }).tap()
+    await choice.getByRole('button', { name: '确认' }).tap()
+  })
 
   const notice = app.screen(`${PAGES}checkRecord/illegalBehaviorModify`)
-  await notice.getByText('立即予以改正').tap()
-  await expect(notice.getByText('☑立即予以改正')).toBeVisible()
-  await notice.getByText(thirdCategoryName).tap()
-  await page.getByPlaceholder('请输入违法行为').pressSequentially('（第二次）')
-  await page.getByRole('button', { name: '确定' }).tap()
-  await notice.getByRole('button', { name: '确认' }).tap()
-  await expect(page.getByText('责令改正通知书 1 联系人、联系电话 不能为空')).toBeVisible()
-  await notice.getByLabel('联系人').pressSequentially('陈立农')
-  await notice.getByLabel('联系电话').pressSequentially('13800000001')
-  await notice.getByRole('button', { name: '文书预览' }).tap()
+  await test.step('fills the notice in', async () => {
+    await notice.getByText('立即予以改正').tap()
+    await expect(notice.getByText('☑立即予以改正')).toBeVisible()
+    await notice.getByText(thirdCategoryName).tap()
+    await page.getByPlaceholder('请输入违法行为').pressSequentially('（第二次）')
+    await page.getByRole('button', { name: '确定' }).tap()
+    await notice.getByRole('button', { name: '确认' }).tap()
+    await expect(page.getByText('责令改正通知书 1 联系人、联系电话 不能为空')).toBeVisible()
+    await notice.getByLabel('联系人').pressSequentially('陈立农')
+    await notice.getByLabel('联系电话').pressSequentially('13800000001')
+  })
+
   const paper = app.screen(`${PAGES}checkRecord/checkRecord`)
-  await expect(paper.locator('canvas').first()).toBeVisible()
-  await paper.getByRole('button', { name: '返回' }).tap()
-  await notice.getByRole('button', { name: '确认' }).tap()
-  await hub.getByText('1份责令改正通知书').tap()
   const list = app.screen(`${PAGES}checkRecord/illegalBehaviorList`)
   const row = list.getByText(`${thirdCategoryName}（第二次）`)
-  await expect(row).toBeVisible()
+  await test.step('looks at the paper and saves the notice', async () => {
+    await notice.getByRole('button', { name: '文书预览' }).tap()
+    await expect(paper.locator('canvas').first()).toBeVisible()
+    await paper.getByRole('button', { name: '返回' }).tap()
+    await notice.getByRole('button', { name: '确认' }).tap()
+    await hub.getByText('1份责令改正通知书').tap()
+    await expect(row).toBeVisible()
+  })
 
-  // A colleague writes into it while it is open.
-  await row.tap()
-  await notice.getByLabel('联系人').press('End')
-  await notice.getByLabel('联系人').pressSequentially('等')
-  const stored = async () =>
-    (await app.call(correctionApi.getNotificationList, officer, { checklistId: '1' })).data
-  const theirs = { ...(await stored())[0], linkPerson: '周晓禾', linkAddress: '果园路' }
-  const saved = { inspCorrectionNoticeList: [theirs] }
-  await app.call(correctionApi.saveNotificationList, '13800000002', saved)
-  await notice.getByRole('button', { name: '确认' }).tap()
-  await expect(page.getByText('联系人：周晓禾')).toBeVisible()
-  await page.getByRole('button', { name: '继续保存' }).tap()
-  await expect(row).toBeVisible()
-  expect(await stored()).toMatchObject([{ linkPerson: '陈立农等', linkAddress: '果园路' }])
+  await test.step('saves the notice after a colleague wrote into it', async () => {
+    await row.tap()
+    await notice.getByLabel('联系人').press('End')
+    await notice.getByLabel('联系人').pressSequentially('等')
+    const stored = async () =>
+      (await app.call(correctionApi.getNotificationList, officer, { checklistId: '1' })).data
+    const theirs = { ...(await stored())[0], linkPerson: '周晓禾', linkAddress: '果园路' }
+    const saved = { inspCorrectionNoticeList: [theirs] }
+    await app.call(correctionApi.saveNotificationList, '13800000002', saved)
+    await notice.getByRole('button', { name: '确认' }).tap()
+    await expect(page.getByText('联系人：周晓禾')).toBeVisible()
+    await page.getByRole('button', { name: '继续保存' }).tap()
+    await expect(row).toBeVisible()
+    expect(await stored()).toMatchObject([{ linkPerson: '陈立农等', linkAddress: '果园路' }])
+  })
 
-  // The same finding begins an investigation, with the party of the check.
-  await list.getByRole('button', { name: '返回' }).tap()
-  await hub.getByText('转调查取证').tap()
-  await app.screen(`${PAGES}liveCheck/liveProductCat`).getByText('种子').tap()
-  const begun = page.getByRole('dialog', { name: '新增' })
-  await expect(begun.getByPlaceholder('请搜索输入当事人')).toHaveValue('罗满仓')
+  await test.step('begins an investigation with the party of the inspection', async () => {
+    await list.getByRole('button', { name: '返回' }).tap()
+    await hub.getByText('转调查取证').tap()
+    await app.screen(`${PAGES}liveCheck/liveProductCat`).getByText('种子').tap()
+    const begun = page.getByRole('dialog', { name: '新增' })
+    await expect(begun.getByPlaceholder('请搜索输入当事人')).toHaveValue('罗满仓')
+  })
 
-  // From a task the notice is read only.
-  await page.goto('about:blank')
-  await app.open(`${PAGES}checkRecord`, { id: '1', taskFlow: 'true' })
-  await hub.getByText('1份责令改正通知书').tap()
-  await expect(list.getByRole('button', { name: '新增' })).toHaveCount(0)
-  await list.getByText(`${thirdCategoryName}（第二次）`).tap()
-  await expect(paper.locator('canvas').first()).toBeVisible()
-  await expect(paper.getByRole('button', { name: '签字确认' })).toHaveCount(0)
+  await test.step('reads the notice from a task, where nobody changes it', async () => {
+    await page.goto('about:blank')
+    await app.open(`${PAGES}checkRecord`, { id: '1', taskFlow: 'true' })
+    await hub.getByText('1份责令改正通知书').tap()
+    await expect(list.getByRole('button', { name: '新增' })).toHaveCount(0)
+    await list.getByText(`${thirdCategoryName}（第二次）`).tap()
+    await expect(paper.locator('canvas').first()).toBeVisible()
+    await expect(paper.getByRole('button', { name: '签字确认' })).toHaveCount(0)
+  })
 })
 
 test('a new correction notice is made again after a restart, with what was typed', async ({ app, page }) => {
@@ -214,42 +239,52 @@ test('a product of a check: typed by hand, looked at item by item, and taken out
   page,
 }) => {
   const { home } = await beginCheck(app)
-  await home.getByText('产品检查').tap()
-  const types = app.screen(`${PAGES}liveCheck/liveProductCat`)
-  await types.getByRole('button', { name: '去选择' }).tap()
-  const catalogue = app.screen(`${PAGES}checkProject/checkProject`)
-  await catalogue.getByRole('button', { name: '动防' }).tap()
-  await catalogue.getByRole('checkbox', { name: '选择标签标识' }).tap()
-  await catalogue.getByRole('button', { name: '确认' }).tap()
 
-  await types.getByText('动防').tap()
-  const form = app.screen(`${PAGES}liveCheck/animalManual`)
-  await form.getByLabel('品种名称').pressSequentially('仔猪 "A&B"')
-  await form.getByLabel('货主名称').pressSequentially('罗满仓')
-  await form.getByLabel('数量').pressSequentially('0120.5')
-  await form.getByText('请输入规格').tap()
-  const spec = app.screen('pages/comPages/checkPro/proSpec')
-  await spec.getByLabel('产品规格').pressSequentially('头')
-  await spec.getByRole('button', { name: '确认' }).tap()
-  await form.getByLabel('批号').first().pressSequentially('20261201')
-  await form.getByLabel('生产日期').fill('2026-12-01')
-  await form.getByRole('button', { name: '确认' }).tap()
-  await expect(page.getByText('数量应为大于0的整数')).toBeVisible()
-  await form.getByLabel('数量').press('End')
-  for (let i = 0; i < 2; i++) await form.getByLabel('数量').press('Backspace')
-  await form.getByRole('button', { name: '确认' }).tap()
+  const types = app.screen(`${PAGES}liveCheck/liveProductCat`)
+  await test.step('chooses the items for the products', async () => {
+    await home.getByText('产品检查').tap()
+    await types.getByRole('button', { name: '去选择' }).tap()
+    const catalogue = app.screen(`${PAGES}checkProject/checkProject`)
+    await catalogue.getByRole('button', { name: '动防' }).tap()
+    await catalogue.getByRole('checkbox', { name: '选择标签标识' }).tap()
+    await catalogue.getByRole('button', { name: '确认' }).tap()
+  })
+
+  await test.step('types the product by hand', async () => {
+    await types.getByText('动防').tap()
+    const form = app.screen(`${PAGES}liveCheck/animalManual`)
+    await form.getByLabel('品种名称').pressSequentially('仔猪 "A&B"')
+    await form.getByLabel('货主名称').pressSequentially('罗满仓')
+    await form.getByLabel('数量').pressSequentially('0120.5')
+    await form.getByText('请输入规格').tap()
+    const spec = app.screen('pages/comPages/checkPro/proSpec')
+    await spec.getByLabel('产品规格').pressSequentially('头')
+    await spec.getByRole('button', { name: '确认' }).tap()
+    await form.getByLabel('批号').first().pressSequentially('20261201')
+    await form.getByLabel('生产日期').fill('2026-12-01')
+    await form.getByRole('button', { name: '确认' }).tap()
+    await expect(page.getByText('数量应为大于0的整数')).toBeVisible()
+    await form.getByLabel('数量').press('End')
+    for (let i = 0; i < 2; i++) await form.getByLabel('数量').press('Backspace')
+    await form.getByRole('button', { name: '确认' }).tap()
+  })
 
   const check = app.screen(`${PAGES}liveCheck/liveProductCheck`)
-  await expect(check.getByText('仔猪 "A&B"')).toBeVisible()
-  await check.getByRole('radio', { name: '存在违法行为' }).tap()
-  await check.getByRole('button', { name: '产品检查完成' }).tap()
-  await expect(home.getByText('检查产品1个')).toBeVisible()
-  await expect(home.getByText('存在违法1个')).toBeVisible()
+  await test.step('finds a violation at the product', async () => {
+    await expect(check.getByText('仔猪 "A&B"')).toBeVisible()
+    await check.getByRole('radio', { name: '存在违法行为' }).tap()
+    await check.getByRole('button', { name: '产品检查完成' }).tap()
+    await expect(home.getByText('检查产品1个')).toBeVisible()
+    await expect(home.getByText('存在违法1个')).toBeVisible()
+  })
 
-  await home.getByText('产品检查').tap()
-  await types.getByRole('button', { name: '产品目录' }).tap()
   const products = app.screen(`${PAGES}liveCheck/liveProductDirectory`)
-  await expect(products.getByText('1个违法行为')).toBeVisible()
+  await test.step('opens the list of products', async () => {
+    await home.getByText('产品检查').tap()
+    await types.getByRole('button', { name: '产品目录' }).tap()
+    await expect(products.getByText('1个违法行为')).toBeVisible()
+  })
+
   const [{ productId }] = (
     await app.call(checkProductsApi.getProductCheckDirectory, officer, { checklistId: '1' })
   ).data
@@ -262,34 +297,41 @@ test('a product of a check: typed by hand, looked at item by item, and taken out
       isIllegal,
       isComplete: 0,
     })
-  await colleagueSays('0')
-  await products.getByRole('button', { name: '返回' }).tap()
-  await types.getByRole('button', { name: '产品目录' }).tap()
-  await expect(products.getByText('暂无违法行为')).toBeVisible()
-  await colleagueSays('1')
-  const remove = async () => {
-    await swipeLeft(page, products.getByText('仔猪 "A&B"'))
-    await products.getByRole('button', { name: '删除' }).tap()
-  }
-  await app.fault(siteCheckApi.getProductCheckList, 503, { times: 1 })
-  await remove()
-  await expect(page.getByText('查询失败')).toBeVisible()
-  await remove()
-  await expect(page.getByText(`${thirdCategoryName}：存在违法行为`)).toBeVisible()
-  await page.getByRole('button', { name: '确定' }).tap()
-  await expect(products.getByText('暂无任何产品')).toBeVisible()
 
-  // A colleague deletes one while it is looked at: what was found there is named.
-  const other = { checklistId: '1', lawTypeId: '6', lawTypeCode: '6', productVariety: '母猪' }
-  const { data: gone } = await app.call(checkProductsApi.saveProductInfo, officer, other)
-  await products.getByRole('button', { name: '返回' }).tap()
-  await types.getByRole('button', { name: '产品目录' }).tap()
-  await products.getByText('母猪').tap()
-  await expect(check.getByText(thirdCategoryName)).toBeVisible()
-  await app.call(checkProductsApi.delProductCheckDirectoryItem, '13800000002', { productId: gone })
-  await check.getByRole('radio', { name: '存在违法行为' }).tap()
-  await expect(check.getByText('加载失败')).toBeVisible()
-  await expect(page.getByText(`检查结果未保存（${thirdCategoryName}）：检查项目不存在`)).toBeVisible()
+  await test.step('reads in the list what a colleague found meanwhile', async () => {
+    await colleagueSays('0')
+    await products.getByRole('button', { name: '返回' }).tap()
+    await types.getByRole('button', { name: '产品目录' }).tap()
+    await expect(products.getByText('暂无违法行为')).toBeVisible()
+    await colleagueSays('1')
+  })
+
+  await test.step('deletes the product, and reads first what was found there', async () => {
+    const remove = async () => {
+      await swipeLeft(page, products.getByText('仔猪 "A&B"'))
+      await products.getByRole('button', { name: '删除' }).tap()
+    }
+    await app.fault(siteCheckApi.getProductCheckList, 503, { times: 1 })
+    await remove()
+    await expect(page.getByText('查询失败')).toBeVisible()
+    await remove()
+    await expect(page.getByText(`${thirdCategoryName}：存在违法行为`)).toBeVisible()
+    await page.getByRole('button', { name: '确定' }).tap()
+    await expect(products.getByText('暂无任何产品')).toBeVisible()
+  })
+
+  await test.step('looks at a product while a colleague deletes it', async () => {
+    const other = { checklistId: '1', lawTypeId: '6', lawTypeCode: '6', productVariety: '母猪' }
+    const { data: gone } = await app.call(checkProductsApi.saveProductInfo, officer, other)
+    await products.getByRole('button', { name: '返回' }).tap()
+    await types.getByRole('button', { name: '产品目录' }).tap()
+    await products.getByText('母猪').tap()
+    await expect(check.getByText(thirdCategoryName)).toBeVisible()
+    await app.call(checkProductsApi.delProductCheckDirectoryItem, '13800000002', { productId: gone })
+    await check.getByRole('radio', { name: '存在违法行为' }).tap()
+    await expect(check.getByText('加载失败')).toBeVisible()
+    await expect(page.getByText(`检查结果未保存（${thirdCategoryName}）：检查项目不存在`)).toBeVisible()
+  })
 })
 
 test('what a colleague found stands until the officer has seen it, and a photo goes from wherever he is', async ({
@@ -322,57 +364,68 @@ test('what a colleague found stands until the officer has seen it, and a photo g
   const walk = await app.open(`${PAGES}liveCheck/liveMainCheck`, { itemId: fresh[0].recordId })
   const [lawful, illegal] = ['暂无违法行为', '存在违法行为'].map((name) => walk.getByRole('radio', { name }))
   await expect(lawful).toBeChecked()
-  await context.setOffline(true)
-  await illegal.tap()
-  await lawful.tap()
-  await expect(walk.getByText('1项检查结果待上传')).toBeVisible()
-  await find(fresh[0].recordId)
-  await context.setOffline(false)
-  await expect(illegal).toBeChecked()
-  expect(await stored(fresh[0].recordId)).toMatchObject({ isIllegal: '1' })
-  await lawful.tap()
-  await expect.poll(() => stored(fresh[0].recordId)).toMatchObject({ isIllegal: '0' })
+
+  await test.step('answers an item that a colleague answers meanwhile', async () => {
+    await context.setOffline(true)
+    await illegal.tap()
+    await lawful.tap()
+    await expect(walk.getByText('1项检查结果待上传')).toBeVisible()
+    await find(fresh[0].recordId)
+    await context.setOffline(false)
+    await expect(illegal).toBeChecked()
+    expect(await stored(fresh[0].recordId)).toMatchObject({ isIllegal: '1' })
+    await lawful.tap()
+    await expect.poll(() => stored(fresh[0].recordId)).toMatchObject({ isIllegal: '0' })
+  })
 
   // A second tap of the same finger passes nothing that nobody has seen.
   const { recordId } = fresh[1]
-  await walk.getByRole('button', { name: '下一项' }).dblclick()
-  await expect(walk.getByText(fresh[1].thirdCategoryName)).toBeVisible()
-  expect(await stored(recordId)).toMatchObject({ isChecked: '0' })
-  await find(recordId)
 
-  await app.fault(filesApi.upload, 503, { times: 1 })
-  await takePhoto(page)
-  await expect(page.getByText('照片已保存在手机上')).toBeVisible()
-  await walk.getByRole('button', { name: '下一项' }).tap()
-  await walk.getByRole('button', { name: '上一项' }).tap()
-  await expect(illegal).toBeChecked()
-  expect(await stored(recordId)).toMatchObject({ isIllegal: '1' })
+  await test.step('goes on with a double tap, which skips no item', async () => {
+    await walk.getByRole('button', { name: '下一项' }).dblclick()
+    await expect(walk.getByText(fresh[1].thirdCategoryName)).toBeVisible()
+    expect(await stored(recordId)).toMatchObject({ isChecked: '0' })
+    await find(recordId)
+  })
 
-  // Whose item in view is deleted goes on beside it.
-  const [before, last] = fresh.slice(-2).map((one) => one.thirdCategoryName)
-  const directory = app.screen(`${PAGES}liveCheck/liveMainDirectory`)
-  await walk.getByRole('button', { name: '检查目录' }).tap()
-  await directory.getByText(last).tap()
-  await expect(walk.getByText(last)).toBeVisible()
-  await walk.getByRole('button', { name: '检查目录' }).tap()
-  await expect(directory.getByText(last)).toBeVisible()
-  await find(fresh.at(-1)!.recordId)
-  // What can't be read may hold a finding.
-  await app.fault(siteCheckApi.getMainCheckList, 503, { times: 1 })
-  await swipeLeft(page, directory.getByText(last))
-  await directory.getByRole('button', { name: '删除' }).last().tap()
-  await expect(page.getByText('查询失败')).toBeVisible()
-  await swipeLeft(page, directory.getByText(last))
-  await directory.getByRole('button', { name: '删除' }).last().tap()
-  await expect(page.getByText(`${last}：存在违法行为`)).toBeVisible()
-  await page.getByRole('button', { name: '确定' }).tap()
-  await expect(directory.getByText(last)).toHaveCount(0)
-  await directory.getByRole('button', { name: '返回' }).tap()
-  await expect(walk.getByText(before)).toBeVisible()
+  await test.step('takes a photo whose upload fails', async () => {
+    await app.fault(filesApi.upload, 503, { times: 1 })
+    await takePhoto(page)
+    await expect(page.getByText('照片已保存在手机上')).toBeVisible()
+    await walk.getByRole('button', { name: '下一项' }).tap()
+    await walk.getByRole('button', { name: '上一项' }).tap()
+    await expect(illegal).toBeChecked()
+    expect(await stored(recordId)).toMatchObject({ isIllegal: '1' })
+  })
 
-  await app.open('pages/index/index')
-  await page.reload()
-  await expect.poll(async () => (await stored(recordId)).inspPhotoList).toHaveLength(1)
+  await test.step('deletes the item in view, and goes on at the one beside it', async () => {
+    const [before, last] = fresh.slice(-2).map((one) => one.thirdCategoryName)
+    const directory = app.screen(`${PAGES}liveCheck/liveMainDirectory`)
+    await walk.getByRole('button', { name: '检查目录' }).tap()
+    await directory.getByText(last).tap()
+    await expect(walk.getByText(last)).toBeVisible()
+    await walk.getByRole('button', { name: '检查目录' }).tap()
+    await expect(directory.getByText(last)).toBeVisible()
+    await find(fresh.at(-1)!.recordId)
+    // What can't be read may hold a finding.
+    await app.fault(siteCheckApi.getMainCheckList, 503, { times: 1 })
+    await swipeLeft(page, directory.getByText(last))
+    await directory.getByRole('button', { name: '删除' }).last().tap()
+    await expect(page.getByText('查询失败')).toBeVisible()
+    await swipeLeft(page, directory.getByText(last))
+    await directory.getByRole('button', { name: '删除' }).last().tap()
+    await expect(page.getByText(`${last}：存在违法行为`)).toBeVisible()
+    await page.getByRole('button', { name: '确定' }).tap()
+    await expect(directory.getByText(last)).toHaveCount(0)
+    await directory.getByRole('button', { name: '返回' }).tap()
+    await expect(walk.getByText(before)).toBeVisible()
+  })
+
+  await test.step('opens another screen, from which the photo is sent', async () => {
+    await app.open('pages/index/index')
+    await page.reload()
+    await expect.poll(async () => (await stored(recordId)).inspPhotoList).toHaveLength(1)
+  })
 })
 
 test('a photo whose save was done but never answered is in its item once', async ({ app, page }) => {
@@ -633,40 +686,47 @@ test('the party doesn’t sign words, written on another phone, that contradict 
       leadsTo: result,
     },
   ] as const
-  for (const { isIllegal, leadsTo, ...words } of cases) {
-    await answer(isIllegal)
-    await app.call(checklistApi.updateCheckInfo, officer, { checklistId, ...words })
-    const hub = await openHub(app)
-    await hub.getByRole('button', { name: '农业行政执法检查记录表' }).tap()
-    await page.getByRole('button', { name: '签字确认' }).tap()
-    await expect(leadsTo, JSON.stringify(words)).toBeVisible()
-  }
+
+  await test.step('has the party sign words of each kind', async () => {
+    for (const { isIllegal, leadsTo, ...words } of cases) {
+      await answer(isIllegal)
+      await app.call(checklistApi.updateCheckInfo, officer, { checklistId, ...words })
+      const hub = await openHub(app)
+      await hub.getByRole('button', { name: '农业行政执法检查记录表' }).tap()
+      await page.getByRole('button', { name: '签字确认' }).tap()
+      await expect(leadsTo, JSON.stringify(words)).toBeVisible()
+    }
+  })
 
   // Nor does he go on unwarned with words that were only kept on this phone.
   await answer('1')
   await app.call(checklistApi.updateCheckInfo, officer, { checklistId, inspDesc, inspResult: '无' })
   const hub = await openHub(app)
   const step = hub.getByRole('button', { name: '检查内容及结果' })
-  await step.tap()
-  await result.getByRole('button', { name: '智能生成' }).tap()
-  await page.getByRole('button', { name: '替换' }).tap()
-  await expect(result.getByLabel('检查结果')).toHaveValue(inspResult)
-  await result.getByRole('button', { name: '返回' }).tap()
-  await answer('0')
-  await step.tap()
-  await page.getByRole('button', { name: '继续填写' }).tap()
-  await expect(result.getByText('发现的违法行为已有变化')).toBeVisible()
 
-  // Who has looked at them gets through, though the back end takes the blanks off their end.
-  await result.getByLabel('检查结果').press('Control+End')
-  await result.getByLabel('检查结果').press('Enter')
-  await result.getByRole('button', { name: '确认' }).tap()
-  await hub.getByRole('button', { name: '农业行政执法检查记录表' }).tap()
-  const sign = page.getByRole('button', { name: '签字确认' })
-  await expect(sign).toBeVisible()
-  await app.call(checklistApi.updateCheckInfo, officer, { checklistId, inspResult })
-  await sign.tap()
-  await expect(signature).toBeVisible()
+  await test.step('goes on with words that only this phone kept', async () => {
+    await step.tap()
+    await result.getByRole('button', { name: '智能生成' }).tap()
+    await page.getByRole('button', { name: '替换' }).tap()
+    await expect(result.getByLabel('检查结果')).toHaveValue(inspResult)
+    await result.getByRole('button', { name: '返回' }).tap()
+    await answer('0')
+    await step.tap()
+    await page.getByRole('button', { name: '继续填写' }).tap()
+    await expect(result.getByText('发现的违法行为已有变化')).toBeVisible()
+  })
+
+  await test.step('lets the party sign after looking at the words', async () => {
+    await result.getByLabel('检查结果').press('Control+End')
+    await result.getByLabel('检查结果').press('Enter')
+    await result.getByRole('button', { name: '确认' }).tap()
+    await hub.getByRole('button', { name: '农业行政执法检查记录表' }).tap()
+    const sign = page.getByRole('button', { name: '签字确认' })
+    await expect(sign).toBeVisible()
+    await app.call(checklistApi.updateCheckInfo, officer, { checklistId, inspResult })
+    await sign.tap()
+    await expect(signature).toBeVisible()
+  })
 })
 
 test('answers and photos given while the party signs on a colleague’s phone wait until the officer agrees to lose that', async ({
@@ -697,39 +757,50 @@ test('answers and photos given while the party signs on a colleague’s phone wa
   }
   const sign = await signElsewhere('1')
 
-  const other = walk.getByRole('radio', { checked: false })
-  await other.tap()
   const asked = page.getByRole('dialog', { name: '修改' })
-  await asked.getByRole('button', { name: '取消' }).tap()
-  await expect(walk.getByText('1项检查结果待上传')).toBeVisible()
-  expect(await check()).toMatchObject({ sign, isInspComplete: '1' })
-  await page.reload()
-  await page.getByRole('button', { name: '稍后处理' }).tap()
-  await walk.getByText('1项检查结果待上传').tap()
-  await asked.getByRole('button', { name: '继续修改' }).tap()
-  await expect(walk.getByText('待上传')).toHaveCount(0)
-  expect((await items())[0].isIllegal).toBe(before)
-  expect(await check()).toMatchObject({ sign: null, isInspComplete: '0' })
+  await test.step('changes an answer, and keeps the signature for now', async () => {
+    const other = walk.getByRole('radio', { checked: false })
+    await other.tap()
+    await asked.getByRole('button', { name: '取消' }).tap()
+    await expect(walk.getByText('1项检查结果待上传')).toBeVisible()
+    expect(await check()).toMatchObject({ sign, isInspComplete: '1' })
+  })
+
+  await test.step('agrees to lose the signature after a restart', async () => {
+    await page.reload()
+    await page.getByRole('button', { name: '稍后处理' }).tap()
+    await walk.getByText('1项检查结果待上传').tap()
+    await asked.getByRole('button', { name: '继续修改' }).tap()
+    await expect(walk.getByText('待上传')).toHaveCount(0)
+    expect((await items())[0].isIllegal).toBe(before)
+    expect(await check()).toMatchObject({ sign: null, isInspComplete: '0' })
+  })
 
   const again = await signElsewhere('2')
-  for (let i = 0; i < 2; i++) {
-    await takePhoto(page)
-    await asked.getByRole('button', { name: '取消' }).tap()
-  }
-  await walk.getByRole('button', { name: '主体检查完成' }).tap()
+
   const home = app.screen(`${PAGES}liveCheck/liveCheck`)
-  await home.getByText('2张照片待上传').tap()
-  await page.getByRole('button', { name: '重新上传' }).tap()
-  // Whatever goes together is asked about once.
-  await asked.getByRole('button', { name: '取消' }).tap()
-  await home.getByRole('button', { name: '返回执法检查记录表' }).tap()
-  expect(await check()).toMatchObject({ sign: again, isInspComplete: '1' })
-  await hub.getByText('2项现场检查内容未上传：当事人已签字').tap()
-  await asked.getByRole('button', { name: '继续修改' }).tap()
-  await expect(home.getByText('存在违法')).toHaveCount(2)
-  await expect.poll(async () => (await items())[0].inspPhotoList).toHaveLength(2)
-  await expect(home.getByText('待上传')).toHaveCount(0)
-  expect(await check()).toMatchObject({ sign: null, isInspComplete: '0' })
+  await test.step('takes two photos, and keeps the new signature', async () => {
+    for (let i = 0; i < 2; i++) {
+      await takePhoto(page)
+      await asked.getByRole('button', { name: '取消' }).tap()
+    }
+    await walk.getByRole('button', { name: '主体检查完成' }).tap()
+    await home.getByText('2张照片待上传').tap()
+    await page.getByRole('button', { name: '重新上传' }).tap()
+    // Whatever goes together is asked about once.
+    await asked.getByRole('button', { name: '取消' }).tap()
+    await home.getByRole('button', { name: '返回执法检查记录表' }).tap()
+    expect(await check()).toMatchObject({ sign: again, isInspComplete: '1' })
+  })
+
+  await test.step('agrees to lose the signature from the inspection', async () => {
+    await hub.getByText('2项现场检查内容未上传：当事人已签字').tap()
+    await asked.getByRole('button', { name: '继续修改' }).tap()
+    await expect(home.getByText('存在违法')).toHaveCount(2)
+    await expect.poll(async () => (await items())[0].inspPhotoList).toHaveLength(2)
+    await expect(home.getByText('待上传')).toHaveCount(0)
+    expect(await check()).toMatchObject({ sign: null, isInspComplete: '0' })
+  })
 })
 
 test('who finds something without a network is told that the party has signed on a colleague’s phone meanwhile', async ({
@@ -739,25 +810,30 @@ test('who finds something without a network is told that the party has signed on
   browser,
 }) => {
   const { home } = await beginCheck(app)
-  await home.getByText('主体检查').tap()
-  const walk = app.screen(`${PAGES}liveCheck/liveMainCheck`)
-  await expect(walk.getByRole('radio', { name: '存在违法行为' })).toBeVisible()
-  await context.setOffline(true)
-  await walk.getByRole('radio', { name: '存在违法行为' }).tap()
-  await takePhoto(page)
-  await expect(page.getByText('照片已保存在手机上')).toBeVisible()
 
-  const colleague = new App(await browser.newPage(), app.url)
-  await colleague.as('13800000002')
-  const record = await colleague.open(`${PAGES}checkRecord`, { id: '1' })
-  await record.getByRole('button', { name: '农业行政执法检查记录表' }).tap()
-  await colleague.screen(`${PAGES}checkRecord/checkRecord`).getByRole('button', { name: '重签' }).tap()
-  const signature = colleague.screen('components/pageHorizontal/pageHorizontalSign')
-  await signature.getByRole('button', { name: '重签' }).tap()
-  await signWithFinger(colleague.page, signature.locator('canvas'))
-  await signature.getByRole('button', { name: '保存' }).tap()
-  await expect(signature).toHaveCount(0)
-  await colleague.page.close()
+  const walk = app.screen(`${PAGES}liveCheck/liveMainCheck`)
+  await test.step('answers an item and takes a photo without a network', async () => {
+    await home.getByText('主体检查').tap()
+    await expect(walk.getByRole('radio', { name: '存在违法行为' })).toBeVisible()
+    await context.setOffline(true)
+    await walk.getByRole('radio', { name: '存在违法行为' }).tap()
+    await takePhoto(page)
+    await expect(page.getByText('照片已保存在手机上')).toBeVisible()
+  })
+
+  await test.step('a colleague has the record signed meanwhile', async () => {
+    const colleague = new App(await browser.newPage(), app.url)
+    await colleague.as('13800000002')
+    const record = await colleague.open(`${PAGES}checkRecord`, { id: '1' })
+    await record.getByRole('button', { name: '农业行政执法检查记录表' }).tap()
+    await colleague.screen(`${PAGES}checkRecord/checkRecord`).getByRole('button', { name: '重签' }).tap()
+    const signature = colleague.screen('components/pageHorizontal/pageHorizontalSign')
+    await signature.getByRole('button', { name: '重签' }).tap()
+    await signWithFinger(colleague.page, signature.locator('canvas'))
+    await signature.getByRole('button', { name: '保存' }).tap()
+    await expect(signature).toHaveCount(0)
+    await colleague.page.close()
+  })
 
   const stored = async () => {
     const { data: check } = await app.call(checklistApi.detail, officer, { checklistId: '1' })
@@ -769,29 +845,35 @@ test('who finds something without a network is told that the party has signed on
   expect(signed).toEqual({ isSigned: true, isIllegal: '0', photos: 0 })
 
   const question = page.getByRole('dialog', { name: /^青农检.+号已由当事人签字$/ })
-  await context.setOffline(false)
-  await expect(question.getByText('还有2项现场检查内容未上传')).toBeVisible()
-  await question.getByRole('button', { name: '稍后处理' }).tap()
-  await expect(question).toBeHidden()
+  await test.step('hears of the signature once the network is back', async () => {
+    await context.setOffline(false)
+    await expect(question.getByText('还有2项现场检查内容未上传')).toBeVisible()
+    await question.getByRole('button', { name: '稍后处理' }).tap()
+    await expect(question).toBeHidden()
+  })
 
-  // He is asked once, until the app starts again.
-  const readAgain = page.waitForResponse(`**${checklistApi.detail.path}*`)
-  await page.evaluate(() => dispatchEvent(new Event('online')))
-  await readAgain
-  await walk.getByRole('button', { name: '检查目录' }).tap()
-  await expect(question).toHaveCount(0)
-  expect(await stored()).toEqual(signed)
+  await test.step('is not asked again until the app starts anew', async () => {
+    // He is asked once, until the app starts again.
+    const readAgain = page.waitForResponse(`**${checklistApi.detail.path}*`)
+    await page.evaluate(() => dispatchEvent(new Event('online')))
+    await readAgain
+    await walk.getByRole('button', { name: '检查目录' }).tap()
+    await expect(question).toHaveCount(0)
+    expect(await stored()).toEqual(signed)
+  })
 
-  await page.reload()
-  await question.getByRole('button', { name: '去处理' }).tap()
-  const hub = app.screen(`${PAGES}checkRecord`)
-  await hub.getByText('2项现场检查内容未上传：当事人已签字，点击处理').tap()
-  await page.getByRole('dialog', { name: '修改' }).getByRole('button', { name: '继续修改' }).tap()
-  await expect(home.getByText('存在违法1项')).toBeVisible()
-  await expect.poll(stored).toEqual({ isSigned: false, isIllegal: '1', photos: 1 })
-  await home.getByRole('button', { name: '返回执法检查记录表' }).tap()
-  await expect(hub.getByText('尚未完成签字')).toBeVisible()
-  await expect(hub.getByText('未上传')).toHaveCount(0)
+  await test.step('sends what was found after a restart', async () => {
+    await page.reload()
+    await question.getByRole('button', { name: '去处理' }).tap()
+    const hub = app.screen(`${PAGES}checkRecord`)
+    await hub.getByText('2项现场检查内容未上传：当事人已签字，点击处理').tap()
+    await page.getByRole('dialog', { name: '修改' }).getByRole('button', { name: '继续修改' }).tap()
+    await expect(home.getByText('存在违法1项')).toBeVisible()
+    await expect.poll(stored).toEqual({ isSigned: false, isIllegal: '1', photos: 1 })
+    await home.getByRole('button', { name: '返回执法检查记录表' }).tap()
+    await expect(hub.getByText('尚未完成签字')).toBeVisible()
+    await expect(hub.getByText('未上传')).toHaveCount(0)
+  })
 })
 
 test('what a colleague writes about an inspection meanwhile is seen before it is replaced', async ({
@@ -806,42 +888,48 @@ test('what a colleague writes about an inspection meanwhile is seen before it is
   await expect(hub.getByText('已签字')).toBeVisible()
   await write({ address: '果园路1号' })
 
-  // The hub was opened before. Who only looks leaves what stands there, whenever it came.
-  await hub.getByRole('button', { name: '检查地址' }).tap()
-  const address = app.screen(`${PAGES}checkAddress/checkAddress`)
-  await expect(address.getByRole('textbox')).toHaveValue('果园路1号')
-  await write({ address: '果园路2号' })
-  await address.getByRole('button', { name: '确认' }).tap()
-  await expect(hub.getByText('果园路2号')).toBeVisible()
-  await hub.getByRole('button', { name: '检查地址' }).tap()
-  await address.getByRole('textbox').press('End')
-  await address.getByRole('textbox').pressSequentially('东侧')
-  await write({ address: '果园路3号' })
-  await address.getByRole('button', { name: '确认' }).tap()
-  await expect(page.getByText('检查地址：果园路3号')).toBeVisible()
-  await page.getByRole('button', { name: '继续保存' }).tap()
-  await expect(hub.getByText('果园路2号东侧')).toBeVisible()
+  await test.step('changes the address', async () => {
+    // The hub was opened before. Who only looks leaves what stands there, whenever it came.
+    await hub.getByRole('button', { name: '检查地址' }).tap()
+    const address = app.screen(`${PAGES}checkAddress/checkAddress`)
+    await expect(address.getByRole('textbox')).toHaveValue('果园路1号')
+    await write({ address: '果园路2号' })
+    await address.getByRole('button', { name: '确认' }).tap()
+    await expect(hub.getByText('果园路2号')).toBeVisible()
+    await hub.getByRole('button', { name: '检查地址' }).tap()
+    await address.getByRole('textbox').press('End')
+    await address.getByRole('textbox').pressSequentially('东侧')
+    await write({ address: '果园路3号' })
+    await address.getByRole('button', { name: '确认' }).tap()
+    await expect(page.getByText('检查地址：果园路3号')).toBeVisible()
+    await page.getByRole('button', { name: '继续保存' }).tap()
+    await expect(hub.getByText('果园路2号东侧')).toBeVisible()
+  })
 
-  await hub.getByRole('button', { name: '检查单号' }).tap()
-  const number = app.screen(`${PAGES}checkNo/checkNo`)
-  await number.getByLabel('机关简称').press('End')
-  await number.getByLabel('机关简称').pressSequentially('执')
-  const { caseno: _, ...before } = await check()
-  const numbered = { ...before, casenoFifth: '95', caseno: '', isSkipNumber: 0 }
-  await app.call(checklistApi.saveCheckNo, colleague, numbered)
-  await number.getByRole('button', { name: '确认' }).tap()
-  await expect(hub.getByText(/青农执检.*〕95号/)).toBeVisible()
+  await test.step('changes the number', async () => {
+    await hub.getByRole('button', { name: '检查单号' }).tap()
+    const number = app.screen(`${PAGES}checkNo/checkNo`)
+    await number.getByLabel('机关简称').press('End')
+    await number.getByLabel('机关简称').pressSequentially('执')
+    const { caseno: _, ...before } = await check()
+    const numbered = { ...before, casenoFifth: '95', caseno: '', isSkipNumber: 0 }
+    await app.call(checklistApi.saveCheckNo, colleague, numbered)
+    await number.getByRole('button', { name: '确认' }).tap()
+    await expect(hub.getByText(/青农执检.*〕95号/)).toBeVisible()
+  })
 
-  await hub.getByRole('button', { name: '检查内容及结果' }).tap()
-  const result = app.screen(`${PAGES}checkResult/checkResult`)
-  await result.getByLabel('检查意见').pressSequentially('限期改正')
-  await write({ inspOpinion: '停止销售', remark: '已拍照' })
-  await result.getByRole('button', { name: '确认' }).tap()
-  await expect(page.getByText('他人已修改此内容，请核对后再保存')).toBeVisible()
-  await expect(result.getByLabel('检查意见')).toHaveValue('停止销售\n限期改正')
-  await result.getByRole('button', { name: '确认' }).tap()
-  await expect(hub.getByText('尚未完成签字')).toBeVisible()
-  expect(await check()).toMatchObject({ inspOpinion: '停止销售\n限期改正', remark: '已拍照' })
+  await test.step('writes the result', async () => {
+    await hub.getByRole('button', { name: '检查内容及结果' }).tap()
+    const result = app.screen(`${PAGES}checkResult/checkResult`)
+    await result.getByLabel('检查意见').pressSequentially('限期改正')
+    await write({ inspOpinion: '停止销售', remark: '已拍照' })
+    await result.getByRole('button', { name: '确认' }).tap()
+    await expect(page.getByText('他人已修改此内容，请核对后再保存')).toBeVisible()
+    await expect(result.getByLabel('检查意见')).toHaveValue('停止销售\n限期改正')
+    await result.getByRole('button', { name: '确认' }).tap()
+    await expect(hub.getByText('尚未完成签字')).toBeVisible()
+    expect(await check()).toMatchObject({ inspOpinion: '停止销售\n限期改正', remark: '已拍照' })
+  })
 
   await hub.getByRole('button', { name: '检查项目' }).tap()
   const catalogue = app.screen(`${PAGES}checkProject/checkProject`)

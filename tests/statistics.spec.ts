@@ -19,11 +19,15 @@ test('a figure leads to its cases, a column to fewer of them, and a case to its 
   const figures = app.screen('pages/index/statistics')
   const seeds = figures.getByRole('button', { name: /种子/ })
   const everywhere = await countIn(seeds)
-  await figures.getByRole('button', { name: '全国' }).tap()
-  await figures.getByRole('button', { name: '禾川省' }).tap()
-  await figures.getByRole('button', { name: '青穗市' }).tap()
-  await figures.getByRole('button', { name: '确认' }).tap()
-  await expect(figures.getByRole('button', { name: '青穗市' })).toBeVisible()
+
+  await test.step('narrows the figures to an area', async () => {
+    await figures.getByRole('button', { name: '全国' }).tap()
+    await figures.getByRole('button', { name: '禾川省' }).tap()
+    await figures.getByRole('button', { name: '青穗市' }).tap()
+    await figures.getByRole('button', { name: '确认' }).tap()
+    await expect(figures.getByRole('button', { name: '青穗市' })).toBeVisible()
+  })
+
   // From then on the county to which the column leads has fewer cases too.
   const inCountyEver = {
     xzqhid: '690105',
@@ -37,11 +41,15 @@ test('a figure leads to its cases, a column to fewer of them, and a case to its 
   }
   const { data } = await app.call(statisticsApi.statisticsCaseList, '13800000001', inCountyEver)
   const days = data.content.map((one) => one.createTime.slice(0, 10)).sort()
-  await figures
-    .getByLabel('开始时间')
-    .first()
-    .fill(days.find((day) => day > days[0])!)
-  await expect.poll(() => countIn(seeds)).toBeLessThan(everywhere)
+
+  await test.step('narrows them to later days', async () => {
+    await figures
+      .getByLabel('开始时间')
+      .first()
+      .fill(days.find((day) => day > days[0])!)
+    await expect.poll(() => countIn(seeds)).toBeLessThan(everywhere)
+  })
+
   const counted = await countIn(seeds)
   await seeds.tap()
 
@@ -49,28 +57,35 @@ test('a figure leads to its cases, a column to fewer of them, and a case to its 
   await expect(cases.getByRole('heading', { level: 2 })).toHaveText(`全市案件总量 ${counted}件`)
   const column = cases.getByRole('button', { name: /^南陌县\d+件$/ })
   const inCounty = await countIn(column)
-  await column.tap()
-  await expect(cases.getByRole('heading', { level: 2 })).toHaveText(`全区县下辖单位案件总量 ${inCounty}件`)
-  await expect(cases.locator('.paged-row')).toHaveCount(inCounty)
 
-  const decided = cases.getByRole('button', { name: /简罚/ }).first()
-  const [number] = /南农.*?号/.exec(await textOf(decided))!
-  await cases.getByPlaceholder('案件名称、案号').pressSequentially(number.slice(-6), { delay: 30 })
-  await cases.getByRole('listitem').first().tap()
-  await expect(cases.getByPlaceholder('案件名称、案号')).toHaveValue(number)
-  await expect(cases.locator('.paged-row')).toHaveCount(1)
-  await decided.tap()
+  await test.step('opens the cases of a county', async () => {
+    await column.tap()
+    await expect(cases.getByRole('heading', { level: 2 })).toHaveText(`全区县下辖单位案件总量 ${inCounty}件`)
+    await expect(cases.locator('.paged-row')).toHaveCount(inCounty)
+  })
+
   const detail = app.screen('pages/index/statisticsCaseDetail')
-  await expect(detail).toContainText(number)
-  await detail.getByRole('button', { name: '当场行政处罚决定书' }).tap()
-  await expect(app.screen('pages/comPages/webView/web').locator('canvas').first()).toBeVisible()
+  await test.step('finds a decision by its number', async () => {
+    const decided = cases.getByRole('button', { name: /简罚/ }).first()
+    const [number] = /南农.*?号/.exec(await textOf(decided))!
+    await cases.getByPlaceholder('案件名称、案号').pressSequentially(number.slice(-6), { delay: 30 })
+    await cases.getByRole('listitem').first().tap()
+    await expect(cases.getByPlaceholder('案件名称、案号')).toHaveValue(number)
+    await expect(cases.locator('.paged-row')).toHaveCount(1)
+    await decided.tap()
+    await expect(detail).toContainText(number)
+    await detail.getByRole('button', { name: '当场行政处罚决定书' }).tap()
+    await expect(app.screen('pages/comPages/webView/web').locator('canvas').first()).toBeVisible()
+  })
 
-  await page.goBack()
-  await expect(app.screen('pages/comPages/webView/web')).toHaveCount(0)
-  await page.goBack()
-  await expect(detail).toHaveCount(0)
-  await page.goBack()
-  await expect(cases.getByRole('heading', { level: 2 })).toHaveText(`全市案件总量 ${counted}件`)
+  await test.step('goes back, and finds the list as it was', async () => {
+    await page.goBack()
+    await expect(app.screen('pages/comPages/webView/web')).toHaveCount(0)
+    await page.goBack()
+    await expect(detail).toHaveCount(0)
+    await page.goBack()
+    await expect(cases.getByRole('heading', { level: 2 })).toHaveText(`全市案件总量 ${counted}件`)
+  })
 })
 
 test('figures that do not come can be asked for again, and an area that isn’t his shows none', async ({

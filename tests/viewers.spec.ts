@@ -79,21 +79,28 @@ test('a PDF with Chinese text is read, zoomed and turned, on a phone of last yea
   const lost = (route: Route) => route.abort()
   for (const one of drawers) await page.route(one, lost)
   const viewer = await app.open('components/pageHorizontal/pageVerticalPDF', { ...file, navTitle: '说明书' })
-  for (const one of drawers) {
-    await expect(viewer.getByText('文件无法显示')).toBeVisible()
-    await page.unroute(one, lost)
-    const answered = page.waitForResponse(one)
-    await viewer.getByRole('button', { name: '重试' }).tap()
-    await answered
-  }
+
+  await test.step("opens the file, which can't be drawn at first", async () => {
+    for (const one of drawers) {
+      await expect(viewer.getByText('文件无法显示')).toBeVisible()
+      await page.unroute(one, lost)
+      const answered = page.waitForResponse(one)
+      await viewer.getByRole('button', { name: '重试' }).tap()
+      await answered
+    }
+  })
+
   const first = viewer.getByRole('img', { name: '第1页' })
   const shape = async (box: Locator) => {
     const { width, height } = (await box.boundingBox())!
     return width / height
   }
-  await expect.poll(() => ink(first)).toBeGreaterThan(0.03)
-  expect(await shape(first)).toBeCloseTo(400 / 600, 1)
-  expect(await shape(viewer.getByRole('img', { name: '第2页' }))).toBeCloseTo(600 / 400, 1)
+
+  await test.step('sees both pages in their shape', async () => {
+    await expect.poll(() => ink(first)).toBeGreaterThan(0.03)
+    expect(await shape(first)).toBeCloseTo(400 / 600, 1)
+    expect(await shape(viewer.getByRole('img', { name: '第2页' }))).toBeCloseTo(600 / 400, 1)
+  })
 
   const width = async () => (await first.boundingBox())!.width
   const plain = await width()
@@ -102,32 +109,39 @@ test('a PDF with Chinese text is read, zoomed and turned, on a phone of last yea
       for (let i = 0; i < 2; i++) await page.touchscreen.tap(195, 300)
       await expect.poll(width, { timeout: 1000 }).toBeCloseTo(plain * zoom, 0)
     }).toPass()
-  await tapUntil(2)
-  await tapUntil(1)
-  await touch(
-    page,
-    between(40, 120).map((way) => [
-      { x: 195 - way, y: 300 },
-      { x: 195 + way, y: 300 },
-    ]),
-  )
-  await expect.poll(width).toBeGreaterThan(plain * 2)
 
-  await viewer.getByRole('button', { name: '旋转' }).click()
-  await expect.poll(() => shape(first)).toBeCloseTo(600 / 400, 1)
-  const wide = (await viewer.locator('main').boundingBox())!.height
-  await expect.poll(async () => (await first.boundingBox())!.height).toBeCloseTo(wide, 0)
-  const fineness = () =>
-    first.locator('canvas').evaluate((canvas: HTMLCanvasElement) => canvas.width / canvas.clientWidth)
-  await expect.poll(fineness).toBeGreaterThan(1)
-  await expect.poll(() => ink(first)).toBeGreaterThan(0.03)
-  await viewer.getByRole('button', { name: '转回' }).click()
-  await expect.poll(() => shape(first)).toBeCloseTo(400 / 600, 1)
+  await test.step('zooms by taps and with two fingers', async () => {
+    await tapUntil(2)
+    await tapUntil(1)
+    await touch(
+      page,
+      between(40, 120).map((way) => [
+        { x: 195 - way, y: 300 },
+        { x: 195 + way, y: 300 },
+      ]),
+    )
+    await expect.poll(width).toBeGreaterThan(plain * 2)
+  })
 
-  const gone = { downloadPath: 'files', newFileName: 'gone.pdf', navTitle: '国家标准' }
-  await expect(await app.open('components/pageHorizontal/pageVerticalPDF', gone)).toContainText(
-    '文件无法显示',
-  )
+  await test.step('turns the page', async () => {
+    await viewer.getByRole('button', { name: '旋转' }).click()
+    await expect.poll(() => shape(first)).toBeCloseTo(600 / 400, 1)
+    const wide = (await viewer.locator('main').boundingBox())!.height
+    await expect.poll(async () => (await first.boundingBox())!.height).toBeCloseTo(wide, 0)
+    const fineness = () =>
+      first.locator('canvas').evaluate((canvas: HTMLCanvasElement) => canvas.width / canvas.clientWidth)
+    await expect.poll(fineness).toBeGreaterThan(1)
+    await expect.poll(() => ink(first)).toBeGreaterThan(0.03)
+    await viewer.getByRole('button', { name: '转回' }).click()
+    await expect.poll(() => shape(first)).toBeCloseTo(400 / 600, 1)
+  })
+
+  await test.step('opens a file that is gone', async () => {
+    const gone = { downloadPath: 'files', newFileName: 'gone.pdf', navTitle: '国家标准' }
+    await expect(await app.open('components/pageHorizontal/pageVerticalPDF', gone)).toContainText(
+      '文件无法显示',
+    )
+  })
 })
 
 test('protected pictures are shown by swiping, and one that is gone says so', async ({ app, page }) => {
