@@ -127,7 +127,7 @@ test('a proof that one applicant could not send stays out of what the next one s
   await expect(more.getByText('待上传')).toBeVisible()
   await app.page.goto('about:blank')
   await open('2')
-  // What waits is read from the phone.
+  // Time enough to read from the phone which photos wait there.
   await app.page.waitForTimeout(500)
   await expect(more.getByText('待上传')).toBeHidden()
   await app.page.goto('about:blank')
@@ -284,15 +284,15 @@ test('a question about the place that nobody answers holds up no login', async (
 test('two taps on the button sign in once', async ({ app, page }) => {
   let logins = 0
   page.on('request', (request) => void (request.url().endsWith(authApi.login.path) && logins++))
-  await page.route('**/isReviewRole*', async (route) => {
-    await page.waitForTimeout(500)
-    await route.continue()
-  })
+  let answerFirstTap = () => {}
+  const hasTappedTwice = new Promise<void>((done) => (answerFirstTap = done))
+  await page.route('**/isReviewRole*', (route) => hasTappedTwice.then(() => route.continue()))
   const login = await app.open('pages/login/pwdLogin')
   await login.getByPlaceholder('请输入手机号').fill('13800000001')
   await login.getByPlaceholder('请输入密码').fill('Zhifa@2026')
   await login.getByRole('checkbox').click()
   await login.getByRole('button', { name: '登录', exact: true }).dblclick()
+  answerFirstTap()
   await expect(app.screen('pages/index/index')).toBeVisible()
   expect(logins).toBe(1)
 })

@@ -11,7 +11,7 @@ export class App {
   constructor(
     readonly page: Page,
     readonly url: string,
-    /** The back end itself, where another address serves the app. */
+    /** The back end's own address, which differs from `url` where another server serves the app. */
     readonly backend = url,
   ) {}
 
@@ -32,15 +32,17 @@ export class App {
     return this.page.locator(`[data-route="${route}"]`).last()
   }
 
-  /** Sets what the phone answers: refusals, a scanned code, a place. */
+  /** Sets what the phone answers, such as a refusal, a scanned code or a place: at once, and after each reload. */
   async platform(answers: PhoneAnswers) {
-    const set = (given: PhoneAnswers) =>
-      Object.assign(((globalThis as { phoneAnswers?: object }).phoneAnswers ??= {}), given)
-    await this.page.addInitScript(set, answers)
-    await this.page.evaluate(set, answers)
+    const addAnswers = (added: PhoneAnswers) => {
+      const page = globalThis as { phoneAnswers?: PhoneAnswers }
+      page.phoneAnswers = Object.assign(page.phoneAnswers ?? {}, added)
+    }
+    await this.page.addInitScript(addAnswers, answers)
+    await this.page.evaluate(addAnswers, answers)
   }
 
-  /** Makes the server fail at an operation. */
+  /** Makes the back end fail at an operation, `times` times or always. */
   async fault({ method, path }: OperationInfo, fault: Fault, more: { times?: number; text?: string } = {}) {
     await this.tool('fault', { method, path, fault, ...more })
   }
@@ -52,17 +54,18 @@ export class App {
     params: Q,
   ) {
     const token = await requestToken(this.url, loginName)
-    const asks = operation.method === 'GET'
-    const query = asks ? `?${new URLSearchParams(params as Record<string, string>)}` : ''
+    const isGet = operation.method === 'GET'
+    const query = isGet ? `?${new URLSearchParams(params as Record<string, string>)}` : ''
     const response = await fetch(`${this.url}/api${operation.path}${query}`, {
       method: operation.method,
       headers: { 'Content-Type': 'application/json', token, deviceCode: `phone of ${loginName}` },
-      body: asks ? undefined : JSON.stringify(params),
+      body: isGet ? undefined : JSON.stringify(params),
     })
-    // What has been done may be answered with nothing.
+    // An operation that only does something may answer an empty body.
     return JSON.parse((await response.text()) || '{}') as { code: string; data: A }
   }
 
+  /** Asks the back end for something that only tests may have: "fault", or "reset" for records as at the start. */
   tool(name: string, body: object = {}) {
     return fetch(`${this.backend}/tools/${name}`, {
       method: 'POST',
@@ -72,7 +75,7 @@ export class App {
   }
 }
 
-export const test = base.extend<{ app: App }, { backend: string; foreign: boolean; served: string }>({
+export const test = base.extend<{ app: App }, { backend: string; foreign: boolean; appUrl: string }>({
   backend: [
     async ({}, use) => {
       const { url, stop } = await startBackend()
@@ -82,18 +85,19 @@ export const test = base.extend<{ app: App }, { backend: string; foreign: boolea
     // Starting takes long while the machine does other things.
     { scope: 'worker', timeout: 120_000 },
   ],
-  /** The app is served apart, and what it asks is passed on to the back end, as to a real one. */
+  /** With `foreign`, a server of its own serves the app and passes requests on to the back end, as to a real one. */
   foreign: [false, { option: true, scope: 'worker' }],
-  served: [
+  /** The address at which the browser finds the app. */
+  appUrl: [
     async ({ backend, foreign }, use) => {
-      const front = foreign ? await startBackend({ BACKEND: backend }) : undefined
-      await use(front?.url ?? backend)
-      front?.stop()
+      const appServer = foreign ? await startBackend({ BACKEND: backend }) : undefined
+      await use(appServer?.url ?? backend)
+      appServer?.stop()
     },
     { scope: 'worker', timeout: 120_000 },
   ],
-  app: async ({ page, backend, served }, use) => {
-    const app = new App(page, served, backend)
+  app: async ({ page, backend, appUrl }, use) => {
+    const app = new App(page, appUrl, backend)
     await app.tool('reset')
     const errors: string[] = []
     page.on('pageerror', (error) => errors.push(String(error)))

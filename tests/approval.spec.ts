@@ -309,14 +309,14 @@ for (const { menu, typed, hands } of cards)
     const chooser = page.waitForEvent('filechooser')
     await start.getByText('上传附件').first().click()
     const file = { name: '附件,一 &#+.pdf', mimeType: 'application/pdf', buffer: Buffer.from('%PDF-1.4\n') }
-    // Its answer takes a while: until then the process would begin without the file.
-    await page.route(/upload/i, async (route) => {
-      await new Promise((done) => setTimeout(done, 1500))
-      await route.continue()
-    })
+    // While the file is on its way, the process would begin without it.
+    let upload = () => {}
+    const mayUpload = new Promise<void>((done) => (upload = done))
+    await page.route(/upload/i, (route) => mayUpload.then(() => route.continue()))
     await (await chooser).setFiles(file)
     await start.getByRole('button', { name: '启动' }).click()
     await expect(page.getByText('附件正在上传，请稍候')).toBeVisible()
+    upload()
     await expect(start.getByRole('button', { name: `移除${file.name}` })).toBeVisible()
     await start.getByRole('button', { name: '启动' }).click()
     await expect(page.getByText('启动成功')).toBeVisible()

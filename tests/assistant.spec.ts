@@ -2,7 +2,7 @@ import { aiDialogApi } from '@/api/assistant'
 import { proofSiterecordApi } from '@/api/case/siteRecord'
 import { summaryProcedureApi } from '@/api/summaryProcedure'
 import { expect, test } from './app'
-import { touch } from './fingers'
+import { dictate, touch } from './fingers'
 import { photograph } from './photograph'
 
 const MODEL = { method: 'GET', travel: 'query' } as const
@@ -151,10 +151,7 @@ test('a request is spoken, read from a photo, or taken up again', async ({ app, 
   const chat = await app.open('pages/comPages/aimake/noticeAiMake', { aiModule: 'mail' })
   const input = chat.getByPlaceholder('请输入你的问题或需求')
   await chat.getByRole('button', { name: '语音输入' }).click()
-  await page.getByRole('button', { name: '长按录制语音' }).hover()
-  await page.mouse.down()
-  await page.waitForTimeout(1200)
-  await page.mouse.up()
+  await dictate(page)
   const spoken = chat.locator('.mine').getByText('（模拟识别')
   await expect(spoken).toBeVisible()
   await chat.getByRole('button', { name: '停止生成' }).click()
@@ -195,6 +192,7 @@ test('a question of 5,000 signs is answered, and an answer that nobody waits for
   await expect(chat.getByText('请各大队报送名单').nth(1)).toBeVisible()
   await page.goBack()
   await expect(app.screen('pages/index/index')).toBeInViewport()
+  // The answer goes on arriving meanwhile, and could still fail with a message.
   await page.waitForTimeout(1000)
   await expect(page.locator('.van-toast')).toBeHidden()
 

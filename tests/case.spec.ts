@@ -10,6 +10,7 @@ import { approve } from './approve'
 import { signWithFinger, swipeLeft } from './fingers'
 
 test('a record on site: begun from its case, written, shown as a paper and signed', async ({ app, page }) => {
+  await page.clock.install()
   await app.as('13800000001')
   const hub = await app.open('pages/invesEvidence/add', { id: '1' })
 
@@ -19,8 +20,8 @@ test('a record on site: begun from its case, written, shown as a paper and signe
     await page.getByRole('button', { name: '新增现场检查笔录' }).click()
     await expect(form.getByLabel('农业行政处罚机关全称')).toHaveValue('青穗市农业农村局')
     await form.getByLabel('检查地点').pressSequentially('东街12号 <b>&"100%"')
-    // A phone that ends the app in the middle loses nothing.
-    await page.waitForTimeout(600)
+    // Half a second after the last key the phone has stored the text, and may end the app.
+    await page.clock.runFor(500)
     await page.reload()
     await page.getByRole('button', { name: '继续填写' }).click()
     await expect(form.getByLabel('检查地点')).toHaveValue(/^禾川省.+号东街12号 <b>&"100%"$/)
@@ -57,21 +58,23 @@ test('a record on site: begun from its case, written, shown as a paper and signe
     await expect(viewer.locator('canvas').first()).toBeVisible()
   })
 
-  const id = new URLSearchParams(page.url().split('?')[1]).get('id')!
-  await test.step('has the party sign, after a colleague changed the record', async () => {
+  const signature = app.screen('pages/invesEvidence/signature/index')
+  await test.step('lets the party draw a signature', async () => {
     await viewer.getByRole('button', { name: '当事人签字' }).click()
-    const signature = app.screen('pages/invesEvidence/signature/index')
     await signature.getByText('以上内容我已看过，情况属实。').click()
     await signature.getByRole('button', { name: '保存' }).click()
     await expect(page.getByText('请先完成签名')).toBeVisible()
     await signWithFinger(page, signature.locator('canvas'))
-    // A colleague changes what the party has read; changes are told apart by the second.
-    await page.waitForTimeout(1000)
-    await app.call(proofSiterecordApi.save, '13800000002', {
-      id,
-      siteRecord: '货架上没有农药。',
-      place: '',
-    })
+  })
+
+  // A colleague changes what the party has read. The back end tells changes apart by the second, so this one has to
+  // come a second later.
+  const id = new URLSearchParams(page.url().split('?')[1]).get('id')!
+  await page.waitForTimeout(1000)
+  const theirs = { id, siteRecord: '货架上没有农药。', place: '' }
+  await app.call(proofSiterecordApi.save, '13800000002', theirs)
+
+  await test.step('has the party read the changed record, and sign it', async () => {
     await signature.getByRole('button', { name: '保存' }).click()
     await expect(page.getByText('周晓禾已修改此内容')).toBeVisible()
     await page.goBack()
@@ -89,7 +92,8 @@ test('a record on site: begun from its case, written, shown as a paper and signe
     await app.platform({ location: { latitude: 29.1, longitude: 113.2 } })
     await app.open('pages/invesEvidence/checkRecord/infoRecord', { id })
     await expect(form.getByText('已签字确认')).toBeVisible()
-    await page.waitForTimeout(500)
+    // Time enough to fill in the place where the phone is now, if the form did.
+    await page.clock.runFor(500)
     await form.getByText('文书预览并签字').click()
     await expect(viewer.locator('canvas').first()).toBeVisible()
   })

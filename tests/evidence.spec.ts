@@ -179,11 +179,16 @@ test('what is read or sent over a bad network neither stands under a wrong headi
 
   const form = app.screen('pages/invesEvidence/imgEvid/evidForm')
   await test.step('goes back while the evidence is saved', async () => {
-    await page.route(/savePc/, (route) => setTimeout(() => route.continue(), 1000), { times: 1 })
+    let save = () => {}
+    const hasGoneBack = new Promise<void>((done) => (save = done))
+    await page.route(/savePc/, (route) => hasGoneBack.then(() => route.continue()), { times: 1 })
     await form.getByLabel('证据名称').fill('旧账本')
+    const saving = page.waitForRequest(/savePc/)
     await form.getByRole('button', { name: '保存' }).tap()
-    await page.waitForRequest(/savePc/)
+    await saving
     await page.goBack()
+    await expect(form).toHaveCount(0)
+    save()
     await expect(page.getByText('保存成功')).toBeVisible()
     await sheet.getByText('账本', { exact: true }).or(sheet.getByText('旧账本')).tap()
   })

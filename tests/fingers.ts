@@ -7,20 +7,24 @@ interface Finger {
 }
 
 /**
- * Fingers, from touch to lift, as the browser gets them from the screen: it may scroll in place of the page.
- * They lie still for `hold` milliseconds before they move.
+ * Touches the screen, moves and lifts the fingers: each step says where all of them are. They lie still for `hold`
+ * milliseconds before they move. The browser gets them as from a real screen, so that it may scroll the page.
  */
 export async function touch(page: Page, steps: Finger[][], hold = 0) {
   const session = await page.context().newCDPSession(page)
-  for (const [i, fingers] of steps.entries()) {
+  for (const [index, fingers] of steps.entries()) {
+    const isFirst = index === 0
     const touchPoints = fingers.map((finger, id) => ({ ...finger, id }))
-    await session.send('Input.dispatchTouchEvent', { type: i ? 'touchMove' : 'touchStart', touchPoints })
-    if (!i) await page.waitForTimeout(hold)
+    await session.send('Input.dispatchTouchEvent', {
+      type: isFirst ? 'touchStart' : 'touchMove',
+      touchPoints,
+    })
+    if (isFirst) await page.waitForTimeout(hold)
   }
   await session.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] })
 }
 
-/** One finger that moves in small steps, as fingers do. */
+/** Drags one finger in small steps, as fingers move. */
 export function drag(page: Page, from: Finger, by: Finger, hold = 0) {
   const steps = Array.from({ length: 13 }, (_, i) => [
     { x: from.x + (by.x * i) / 12, y: from.y + (by.y * i) / 12 },
@@ -28,25 +32,31 @@ export function drag(page: Page, from: Finger, by: Finger, hold = 0) {
   return touch(page, steps, hold)
 }
 
-/** One finger over something, by shares of its width and height. */
-async function dragOver(page: Page, over: Locator, at: (share: number) => [x: number, y: number]) {
-  const box = (await over.boundingBox())!
+/**
+ * Drags one finger over an element. `pointAt` says where the finger is when that share of the way is done, as shares of
+ * the element's width and height.
+ */
+async function dragOver(page: Page, element: Locator, pointAt: (share: number) => [x: number, y: number]) {
+  const box = (await element.boundingBox())!
   const steps = Array.from({ length: 21 }, (_, i) => {
-    const [x, y] = at(i / 20)
+    const [x, y] = pointAt(i / 20)
     return [{ x: box.x + box.width * x, y: box.y + box.height * y }]
   })
   return touch(page, steps)
 }
 
-/** Draws on a sheet, as a signer does. */
+/** Draws a few waves on a sheet, as a signer does. */
 export const signWithFinger = (page: Page, sheet: Locator) =>
   dragOver(page, sheet, (share) => [0.3 + share * 0.4, 0.3 + 0.3 * Math.abs(Math.sin(share * 6))])
 
-/** Uncovers what can be done with a row. */
+/** Uncovers the buttons behind a row, such as the one that deletes it. */
 export const swipeLeft = (page: Page, row: Locator) =>
   dragOver(page, row, (share) => [0.9 - share * 0.8, 0.5])
 
-/** A second tap that comes when the first was answered, while the button slides away. */
+/**
+ * Taps a button, and taps the same place again as soon as the operation has answered the first tap: the button may be
+ * sliding away by then.
+ */
 export async function tapTwice(page: Page, button: Locator, { path }: OperationInfo) {
   const { x, y, width, height } = (await button.boundingBox())!
   const tap = () => page.touchscreen.tap(x + width / 2, y + height / 2)
@@ -54,4 +64,12 @@ export async function tapTwice(page: Page, button: Locator, { path }: OperationI
   await tap()
   await answered
   await tap()
+}
+
+/** Holds the button of a dictation as long as a few words take. A recording takes real time. */
+export async function dictate(page: Page) {
+  await page.getByRole('button', { name: '长按录制语音' }).hover()
+  await page.mouse.down()
+  await page.waitForTimeout(1200)
+  await page.mouse.up()
 }

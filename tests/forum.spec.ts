@@ -11,6 +11,7 @@ const picture = (name: string) => ({ name, mimeType: 'image/png', buffer: dot })
 const ASKED = '无人机喷洒的农药怎样抽样？'
 
 test('a question is asked, answered, talked about and found again', async ({ app, page }) => {
+  await page.clock.install()
   await app.as('13800000001')
   const bench = await app.open('pages/index/index')
   await bench.getByRole('button', { name: '论坛' }).click()
@@ -36,8 +37,8 @@ test('a question is asked, answered, talked about and found again', async ({ app
     await publish.click()
     await expect(page.getByText('发布失败，内容包含敏感词')).toBeVisible()
     await asking.getByPlaceholder('详细说明问题').fill('田里只剩半桶药液。')
-    // A second tap counts only a while after the first one's answer.
-    await page.waitForTimeout(1600)
+    // The button takes a tap for a double one until 1.5 seconds after the answer.
+    await page.clock.runFor(1500)
     await publish.click()
     await expect(card).toContainText('0个回答')
   })

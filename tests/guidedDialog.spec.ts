@@ -1,4 +1,3 @@
-import type { Page } from '@playwright/test'
 import { aiDialogApi } from '@/api/assistant'
 import { proofSiterecordApi } from '@/api/case/siteRecord'
 import { onsitePunishApi } from '@/api/onsitePunish'
@@ -6,18 +5,11 @@ import { FILE_PATH } from '@/api/paths'
 import { expect, test } from './app'
 import { tapTwice } from './fingers'
 
-const look = async (page: Page, name: string) => {
-  if (!process.env.LOOK) return
-  await page.waitForTimeout(400)
-  await page.screenshot({ path: `${process.env.LOOK}/${name}.png` })
-}
-
 test('facts are asked for, changed, left half-way, written word by word and handed back', async ({
   app,
   page,
 }) => {
   test.slow()
-  if (process.env.WIDE) await page.setViewportSize({ width: Number(process.env.WIDE), height: 700 })
   await app.as('13800000001')
   const facts = await app.open('pages/summaryProcedure/lawFact/lawFact', { id: '1' })
   const talk = () => facts.getByText('Hi!').click()
@@ -28,7 +20,6 @@ test('facts are asked for, changed, left half-way, written word by word and hand
 
   await test.step('answers when and where', async () => {
     await expect(chat.getByText('什么时候到达现场？')).toBeVisible()
-    await look(page, '1-time')
     await press('确定')
     await expect(page.getByText('请选择时间')).toBeVisible()
     await chat.getByLabel('检查时间').fill('2026-12-20T09:05')
@@ -36,16 +27,13 @@ test('facts are asked for, changed, left half-way, written word by word and hand
     await app.fault(aiDialogApi.save, 500, { times: 1 })
     await press('确定')
     await expect(chat.getByLabel('检查时间')).toHaveValue('2026-12-20T09:05')
-    await look(page, '1-time-failed')
     await press('确定')
 
     await expect(chat.getByText('处罚地点在哪里？')).toBeVisible()
     await chat.getByLabel('处罚地点').pressSequentially('东街12号')
-    await look(page, '2-place')
     await app.fault(aiDialogApi.next, 500, { times: 1 })
     await press('确定')
     await chat.getByRole('button', { name: '重试' }).waitFor()
-    await look(page, '2-place-failed')
     await press('重试')
   })
 
@@ -57,7 +45,6 @@ test('facts are asked for, changed, left half-way, written word by word and hand
     const party = app.screen('pages/invesEvidence/basicInfo/manualEntry')
     await party.getByRole('button', { name: '确认' }).click()
     await expect(chat.getByText(/详细地址：/)).toBeVisible()
-    await look(page, '3-party')
   })
 
   await test.step('leaves, and goes on with act and clauses', async () => {
@@ -65,7 +52,6 @@ test('facts are asked for, changed, left half-way, written word by word and hand
     await talk()
     await expect(chat.getByText('当事人有什么违法行为？')).toBeVisible()
     await expect(chat.getByText('东街12号')).toBeVisible()
-    await look(page, '4-resumed')
     await press('选择违法行为')
     const acts = app.screen('pages/comPages/checkUnlawful/index')
     await acts.getByRole('button', { name: '确认' }).click()
@@ -82,7 +68,6 @@ test('facts are asked for, changed, left half-way, written word by word and hand
 
   await test.step('corrects the place', async () => {
     await press('修改信息')
-    await look(page, '5-changes')
     await press('处罚地点')
     await expect(chat.getByLabel('处罚地点')).toHaveValue('东街12号')
     await chat.getByLabel('处罚地点').fill('西街3号')
@@ -93,17 +78,13 @@ test('facts are asked for, changed, left half-way, written word by word and hand
 
   await test.step('has the facts written, and uses them', async () => {
     await expect(chat.getByText('正在生成')).toBeVisible()
-    await look(page, '6-waiting')
     await expect(chat.getByText('（模拟生成）检查')).toBeVisible()
-    await look(page, '6-writing')
     await chat.getByRole('button', { name: '停止生成' }).click()
     await chat.getByRole('button', { name: '重新生成' }).first().click()
     const text = chat.getByText(/（模拟生成）.*处罚地点：西街3号.*违法行为：.+违法条款：《.+》第.+条。$/)
     await expect(text).toBeVisible({ timeout: 40_000 })
-    await look(page, '7-written')
     await chat.getByRole('button', { name: '使用' }).last().click()
     await expect(facts.getByPlaceholder('请输入违法事实')).toHaveValue(/处罚地点：西街3号/)
-    await look(page, '8-facts')
   })
 
   const { data } = await app.call(onsitePunishApi.detail, '13800000001', { id: '1' })
@@ -117,7 +98,6 @@ test('a form is filled in for a record on site, whose text is copied when no edi
   context,
 }) => {
   test.slow()
-  if (process.env.WIDE) await page.setViewportSize({ width: Number(process.env.WIDE), height: 700 })
   await context.grantPermissions(['clipboard-read', 'clipboard-write'])
   await app.as('13800000001')
   const begun = { gpId: '1', type: 1, place: '东街12号', lawUserDTOList: [{ userId: '1' }, { userId: '2' }] }
@@ -167,13 +147,11 @@ test('a form is filled in for a record on site, whose text is copied when no edi
     const spec = app.screen('pages/comPages/checkPro/proSpec')
     await spec.getByLabel('产品规格').pressSequentially('5kg/桶')
     await spec.getByRole('button', { name: '确认' }).click()
-    await look(page, 's1-product')
     await entry.getByRole('button', { name: '确认' }).click()
   })
 
   await test.step('answers how it was bought and sold', async () => {
     await asks('产品是怎样购进的？')
-    await look(page, 's2-buy')
     await chat.getByLabel('进货日期').fill('2026-11-02')
     await chat.getByLabel('进货数量').pressSequentially('20袋')
     await page.reload()
@@ -185,7 +163,6 @@ test('a form is filled in for a record on site, whose text is copied when no edi
     await chat.getByLabel('结束时间').fill('2026-12-01')
     await chat.getByRole('checkbox', { name: '网络' }).click()
     await chat.getByRole('checkbox', { name: '门店' }).click()
-    await look(page, 's3-sale')
     await press('确定')
     await expect(chat.getByText(/2026-11-03至2026-12-01[^]*门店,网络/)).toBeVisible()
   })
@@ -206,7 +183,6 @@ test('a form is filled in for a record on site, whose text is copied when no edi
     })
     await press('跳过')
     await expect(page.getByText('连接发生错误，请点击重新生成')).toBeVisible()
-    await look(page, 's4-broken')
   })
 
   await test.step('finds the dialog by what was said in it, and copies its text', async () => {

@@ -26,6 +26,7 @@ test('a question is answered, a lost one can be sent again, and both stay in the
 
 test('a pull brings what was asked before this visit, each question once', async ({ app, page }) => {
   await app.as('13800000001')
+  await page.clock.install()
   const asked = Array.from({ length: 8 }, (_, i) => `问题${i}`)
   for (const content of asked) await app.call(customerServiceApi.sendQuestion, '13800000001', { content })
   const chat = await app.open('pages/customer/customer')
@@ -36,7 +37,8 @@ test('a pull brings what was asked before this visit, each question once', async
     await expect(chat.locator('.entry:not(.mine)')).toHaveCount(question === '现在一' ? 2 : 3)
   }
   await field.blur()
-  await page.waitForTimeout(1600)
+  // The keyboard moves the page too: a pull counts from 1.5 seconds after the last key on.
+  await page.clock.runFor(1500)
   const questions = chat.locator('.mine .bubble')
   await expect(async () => {
     await drag(page, { x: 200, y: 200 }, { x: 0, y: 400 })

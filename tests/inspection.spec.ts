@@ -223,6 +223,7 @@ test.describe('while pages slide', () => {
     const tap = () => page.touchscreen.tap(x + width / 2, y + height / 2)
     await Promise.all([tap(), tap()])
     await expect(hub.getByRole('button', { name: '开始检查' })).toBeVisible()
+    // Time enough for the screen below to open, if the second tap had reached its button.
     await page.waitForTimeout(400)
     await expect(app.screen(`${PAGES}liveCheck/liveCheck`)).toHaveCount(0)
   })

@@ -115,20 +115,22 @@ test('a name that was copied with its line break is found', async ({ app, page }
 
 test('suggestions that come after the search stay away', async ({ app, page }) => {
   await app.as('13800000001')
+  await page.clock.install()
   const list = await app.open('pages/license/seed/seedQuery')
-  let release = () => {}
-  const held = new Promise<void>((done) => (release = done))
-  await page.route('**/pdtSeedQuery/link?*', (route) => held.then(() => route.continue()))
+  let sendSuggestions = () => {}
+  const hasSearched = new Promise<void>((done) => (sendSuggestions = done))
+  await page.route('**/pdtSeedQuery/link?*', (route) => hasSearched.then(() => route.continue()))
   const asked = page.waitForRequest('**/pdtSeedQuery/link?*')
   await list.getByRole('textbox').fill('金谷 ')
   expect(new URL((await asked).url()).searchParams.get('searchKey')).toBe('金谷')
   await list.getByRole('button', { name: '搜索', exact: true }).click()
   await expect(list.locator('.row').first()).toBeVisible()
-  // By then new suggestions are welcome again.
-  await page.waitForTimeout(1700)
+  // From 1.5 seconds after a search on, new suggestions are shown again.
+  await page.clock.runFor(1500)
   const answered = page.waitForResponse('**/pdtSeedQuery/link?*')
-  release()
+  sendSuggestions()
   await answered
+  // Time enough to show the late suggestions, if the list did.
   await page.waitForTimeout(200)
   await expect(list.locator('.think')).toHaveCount(0)
 })
@@ -217,6 +219,7 @@ test('a number typed for one approval is not offered for another of the same pro
   app,
   page,
 }) => {
+  await page.clock.install()
   await app.as('13800000001')
   const twin = await app.call(feedApprovalNumberApi.detail, '13800000001', { id: '22001' })
   await page.route(`**${feedApprovalNumberApi.detail.path}*`, (route) => route.fulfill({ json: twin }))
@@ -230,7 +233,8 @@ test('a number typed for one approval is not offered for another of the same pro
   await begin('22001')
   await number.pressSequentially('川饲预字001')
   await begin('22002')
-  await page.waitForTimeout(500)
+  // Time enough to ask about the other draft, if the form did.
+  await page.clock.runFor(500)
   await expect(page.getByRole('button', { name: '继续填写' })).toHaveCount(0)
   await expect(number).toHaveValue('')
   await begin('22001')

@@ -12,6 +12,7 @@ const officer = '13800000001'
 
 /** The back end does it, its answer is lost, and the officer types on before he tries again. */
 async function sendTwice(page: Page, { path }: OperationInfo, button: Locator, field: Locator) {
+  await page.clock.install()
   await page.route(`**${path}`, async (route) => void (await route.fetch(), await route.abort()), {
     times: 1,
   })
@@ -19,7 +20,8 @@ async function sendTwice(page: Page, { path }: OperationInfo, button: Locator, f
   await expect(page.getByText('未收到服务器答复')).toBeVisible()
   await field.press('End')
   await field.pressSequentially('改')
-  await page.waitForTimeout(1600)
+  // The forum takes a tap for a double one until 1.5 seconds after the answer.
+  await page.clock.runFor(1500)
   await button.tap()
 }
 

@@ -22,6 +22,7 @@ test('an attachment on its way is waited for, and joins no other mail', async ({
   const uploaded = page.waitForResponse(`**${filesApi.upload.path}`)
   arrive()
   await (await uploaded).finished()
+  // Time enough for the file to join the new mail, if it did.
   await page.waitForTimeout(200)
   await expect(sheet.getByRole('button', { name: '上传附件' })).toBeVisible()
   await expect(sheet.getByText('附件1个')).toBeHidden()

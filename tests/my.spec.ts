@@ -1,7 +1,7 @@
 import { createCanvas } from '@napi-rs/canvas'
 import { userApi } from '@/api/user'
 import { expect, test } from './app'
-import { stored } from './signIn'
+import { encryptedForStore } from './signIn'
 
 test('an officer signs, puts the profile right, signs out, and leaves the phone to a colleague', async ({
   app,
@@ -62,7 +62,7 @@ test('an officer signs, puts the profile right, signs out, and leaves the phone 
 
   await test.step('signs out, and leaves nothing of his on the phone', async () => {
     // As any screen may store something that nobody has thought of here.
-    await page.evaluate((value) => localStorage.setItem('somethingNew', value), stored('李大山'))
+    await page.evaluate((value) => localStorage.setItem('somethingNew', value), encryptedForStore('李大山'))
     await my.getByText('退出').click()
     await page.getByRole('button', { name: '确认', exact: true }).click()
     await expect(page.getByText('本机号码一键登录')).toBeVisible()

@@ -6,17 +6,18 @@ import { signIn } from './signIn'
 
 /**
  * A phone around the built app: Capacitor's own bridge over a small native side, which answers as the sources
- * of the plugins do. As on a phone, the app comes from the web view's own address, and its requests go out
- * natively to a back end at another one.
+ * of the plugins do. As on a phone, the web view loads the app from an address of its own, and the native side sends
+ * the app's requests to the back end at another address.
  */
 
-/** The web view's address, and the back end's as the build names it. */
-const HERE = 'https://localhost'
-const THERE = 'https://backend.example'
+/** The address from which the web view loads the app. */
+const APP_ADDRESS = 'https://localhost'
+/** The back end's address as the build names it. Requests to it go to the back end of the test. */
+const BACKEND_ADDRESS = 'https://backend.example'
 const FOLDER = '.cache/phone'
 
 export function buildForPhone() {
-  const env = { ...process.env, FOR_PHONE: '1', API_HOST: new URL(THERE).host }
+  const env = { ...process.env, FOR_PHONE: '1', API_HOST: new URL(BACKEND_ADDRESS).host }
   execFileSync('npx', ['vite', 'build', '--logLevel', 'warn', '--outDir', FOLDER, '--emptyOutDir'], { env })
 }
 
@@ -59,19 +60,23 @@ const refuse = (message: string, code?: string) => {
 }
 
 export class NativePhone {
-  /** What the officer decides, and what he has switched on. */
+  /** Whether the phone's location service is switched on. */
   locationService = true
+  /** Whether the officer lets the app know his precise place. */
   precisePlace = true
+  /** Whether the officer lets the app open his photo album. */
   album: 'granted' | 'denied' = 'granted'
-  /** What he photographs; without one he cancels. */
+  /** The photo that the officer takes or chooses. Without one he cancels. */
   photo?: Buffer
-  /** All that the app has asked for, such as "Camera.getPhoto". */
-  readonly asked: { what: string; options: Options }[] = []
+  /** All functions of plugins that the app has called; `name` is such as "Camera.getPhoto". */
+  readonly calls: { name: string; options: Options }[] = []
 
+  /** The files that the app or the camera has stored, by their names. */
   private readonly files = new Map<string, Buffer>()
+  /** The ids of the app's callbacks, by the event that they listen to, such as "App.backButton". */
   private readonly listeners = new Map<string, string[]>()
-  /** Events that wait for somebody who listens. */
-  private readonly kept = new Map<string, object>()
+  /** Events that wait until the app listens to them, with their data. */
+  private readonly waitingEvents = new Map<string, object>()
 
   constructor(
     readonly page: Page,
@@ -92,7 +97,7 @@ export class NativePhone {
       requestPermissions: () => ({ camera: 'granted', photos: this.album }),
       getPhoto: ({ source }: { source: string }) => {
         if (source === 'PHOTOS' && this.album === 'denied') refuse('User denied access to photos')
-        return this.photo ? this.shot(this.photo) : refuse('User cancelled photos app')
+        return this.photo ? this.storePhoto(this.photo) : refuse('User cancelled photos app')
       },
     },
     Geolocation: {
@@ -125,13 +130,13 @@ export class NativePhone {
     return { location: this.precisePlace ? 'granted' : 'prompt-with-rationale', coarseLocation: 'granted' }
   }
 
-  private shot(photo: Buffer) {
+  private storePhoto(photo: Buffer) {
     const name = `photo${this.files.size}.jpeg`
     this.files.set(name, photo)
-    return { webPath: `${HERE}/_capacitor_file_/${name}`, format: 'jpeg', saved: false }
+    return { webPath: `${APP_ADDRESS}/_capacitor_file_/${name}`, format: 'jpeg', saved: false }
   }
 
-  /** Forms as the phones write them: Android keeps only the lower byte of what stands in their heads. */
+  /** A form as the phones write it: of each character in the head of a part, Android keeps only the lower byte. */
   private formBody(parts: FormPart[], boundary: string) {
     const pieces = parts.map(({ key, value, type, fileName, contentType }) => {
       const file =
@@ -148,6 +153,7 @@ export class NativePhone {
     return Buffer.concat([...pieces.flat(), Buffer.from(`--${boundary}--\r\n`)])
   }
 
+  /** Sends a request of the app to the back end, as the native side does. */
   private async request(call: {
     url: string
     method: string
@@ -161,7 +167,7 @@ export class NativePhone {
       headers['content-type'] = 'multipart/form-data; boundary=cut'
       body = this.formBody(call.data as FormPart[], 'cut') as never
     }
-    const response = await fetch(call.url.replace(THERE, this.backend), {
+    const response = await fetch(call.url.replace(BACKEND_ADDRESS, this.backend), {
       method: call.method,
       headers,
       body,
@@ -176,11 +182,13 @@ export class NativePhone {
     }
   }
 
-  /** What the web view asks its own address for: the app, stored files, and what is fetched natively. */
+  /** Answers requests to the web view's own address: files of the app, stored files, and requests to the back end. */
   private async serve(route: Route) {
     const { pathname, searchParams } = new URL(route.request().url())
     if (pathname.startsWith('/_capacitor_http_interceptor_')) {
-      const response = await route.fetch({ url: searchParams.get('u')!.replace(THERE, this.backend) })
+      const response = await route.fetch({
+        url: searchParams.get('u')!.replace(BACKEND_ADDRESS, this.backend),
+      })
       return route.fulfill({ response })
     }
     if (pathname.startsWith('/_capacitor_file_/'))
@@ -189,15 +197,16 @@ export class NativePhone {
     return route.fulfill({ path: file, contentType: types[extname(file)] ?? 'application/octet-stream' })
   }
 
-  private async answer({ callbackId, pluginId, methodName, options }: Call) {
-    this.asked.push({ what: `${pluginId}.${methodName}`, options })
+  /** Answers a call of the app to a plugin. */
+  private async answerCall({ callbackId, pluginId, methodName, options }: Call) {
+    this.calls.push({ name: `${pluginId}.${methodName}`, options })
     const reply = { callbackId, pluginId, methodName }
     if (methodName === 'addListener') {
       const event = `${pluginId}.${String(options.eventName)}`
       this.listeners.set(event, [...(this.listeners.get(event) ?? []), callbackId])
-      const kept = this.kept.get(event)
-      this.kept.delete(event)
-      return kept && { ...reply, success: true, data: kept, save: true }
+      const data = this.waitingEvents.get(event)
+      this.waitingEvents.delete(event)
+      return data && { ...reply, success: true, data, save: true }
     }
     if (methodName === 'removeListener') return undefined
     try {
@@ -209,25 +218,30 @@ export class NativePhone {
     }
   }
 
-  times(what: string) {
-    return this.asked.filter((call) => call.what === what).length
+  /** How often the app has called this function, such as "Camera.getPhoto". */
+  countOf(name: string) {
+    return this.calls.filter((call) => call.name === name).length
   }
 
-  last(what: string) {
-    return this.asked.findLast((call) => call.what === what)?.options
+  /** What the app handed to this function when it called it last. */
+  lastOptions(name: string) {
+    return this.calls.findLast((call) => call.name === name)?.options
   }
 
-  /** The system ends the app behind its camera, and tells it of the photo when it starts again. */
+  /** Ends the app while the camera covers it. When the app starts again, the system hands it the photo. */
   leaveForCamera(photo: Buffer) {
-    const result = { pluginId: 'Camera', methodName: 'getPhoto', success: true, data: this.shot(photo) }
+    const result = { pluginId: 'Camera', methodName: 'getPhoto', success: true, data: this.storePhoto(photo) }
     this.listeners.clear()
-    this.kept.set('App.appRestoredResult', result)
+    this.waitingEvents.set('App.appRestoredResult', result)
   }
 
-  /** Something happens to the phone; kept until the app listens, if it doesn't yet. */
-  async tell(event: string, data: object) {
+  /** Tells the app of an event, such as a press of the back key; if it doesn't listen yet, as soon as it does. */
+  async sendEvent(event: string, data: object) {
     const callbacks = this.listeners.get(event)
-    if (!callbacks) return void this.kept.set(event, data)
+    if (!callbacks) {
+      this.waitingEvents.set(event, data)
+      return
+    }
     const results = callbacks.map((callbackId) => ({ callbackId, success: true, data, save: true }))
     await this.page.evaluate((all) => {
       const { Capacitor } = globalThis as unknown as { Capacitor: { fromNative(result: object): void } }
@@ -235,10 +249,10 @@ export class NativePhone {
     }, results)
   }
 
-  /** Puts the phone around the page. */
-  async surround() {
+  /** Gives the page the native side of a phone. Called before the app starts. */
+  async installInPage() {
     const { page, os } = this
-    await page.exposeFunction('callNative', async (call: Call) => (await this.answer(call)) ?? null)
+    await page.exposeFunction('callNative', async (call: Call) => (await this.answerCall(call)) ?? null)
     const headers = Object.entries(this.plugins).map(([name, methods]) => ({
       name,
       methods: [
@@ -256,15 +270,15 @@ export class NativePhone {
         window.webkit = { messageHandlers: { bridge: { postMessage: post } } }
         window.CapacitorNativeConfig = { httpEnabled: true }
       }
-      window.WEBVIEW_SERVER_URL = '${HERE}'
+      window.WEBVIEW_SERVER_URL = '${APP_ADDRESS}'
       window.Capacitor = { DEBUG: false, isLoggingEnabled: false, Plugins: {} }
       ${bridge}
       Capacitor.PluginHeaders = ${JSON.stringify(headers)}
     }`)
-    await page.route(`${HERE}/**`, (route) => this.serve(route))
-    // Pictures that the page itself names, such as the map's.
-    await page.route(`${THERE}/**`, async (route) => {
-      const url = route.request().url().replace(THERE, this.backend)
+    await page.route(`${APP_ADDRESS}/**`, (route) => this.serve(route))
+    // The page itself loads some pictures from the back end, such as those of the map.
+    await page.route(`${BACKEND_ADDRESS}/**`, async (route) => {
+      const url = route.request().url().replace(BACKEND_ADDRESS, this.backend)
       await route.fulfill({ response: await route.fetch({ url }) })
     })
     await page.routeWebSocket(/^wss:/, () => {})
@@ -278,6 +292,6 @@ export class NativePhone {
   async start(address = '') {
     this.listeners.clear()
     await this.page.goto('about:blank')
-    await this.page.goto(`${HERE}/${address && `#/${address}`}`)
+    await this.page.goto(`${APP_ADDRESS}/${address && `#/${address}`}`)
   }
 }

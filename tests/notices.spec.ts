@@ -157,6 +157,7 @@ test('of many drafts some are found, published and deleted', async ({ app, page 
       status: 0,
       notifyRecordIds: '2',
     })
+  await page.clock.install()
   await app.as('13800000001')
   const list = await app.open('pages/notice/noticeList')
   await list.getByRole('tab', { name: '草稿' }).click()
@@ -169,8 +170,9 @@ test('of many drafts some are found, published and deleted', async ({ app, page 
   await expect(search.getByRole('article')).toHaveCount(3)
   await search.getByRole('button', { name: '发布' }).first().click()
   await expect(search.getByRole('heading', { name: '发布' })).toBeVisible()
+  // From 1.5 seconds after a search on, suggestions are shown again.
+  await page.clock.runFor(1500)
   // What is typed and not searched for doesn't count yet.
-  await page.waitForTimeout(1600)
   await search.getByPlaceholder('标题').fill('巡查安排8')
   await expect(search.locator('.think')).toBeVisible()
   await page.goBack()

@@ -10,7 +10,7 @@ const test = base.extend<{ phone: NativePhone; os: 'android' | 'ios' }, { built:
   built: [async ({}, use) => use(buildForPhone()), { scope: 'worker', timeout: 120_000 }],
   phone: async ({ app, page, os, built: _ }, use) => {
     const phone = new NativePhone(page, os, app.url)
-    await phone.surround()
+    await phone.installInPage()
     await use(phone)
     // What is still on its way needs no answer.
     await page.unrouteAll({ behavior: 'ignoreErrors' })
@@ -21,9 +21,9 @@ test.describe.configure({ mode: 'default' })
 test('nothing is read from the phone before the officer agrees', async ({ page, phone }) => {
   await phone.start()
   await expect(page.getByRole('dialog', { name: '用户协议与隐私保护' })).toBeVisible()
-  expect(phone.asked.filter(({ what }) => what.startsWith('Device.'))).toEqual([])
+  expect(phone.calls.filter(({ name }) => name.startsWith('Device.'))).toEqual([])
   await page.getByRole('button', { name: '同意', exact: true }).click()
-  await expect.poll(() => phone.asked.map(({ what }) => what)).toContain('Device.getId')
+  await expect.poll(() => phone.calls.map(({ name }) => name)).toContain('Device.getId')
 })
 
 test('the splash screen goes by itself: as long as it stands, Android draws nothing', async ({
@@ -33,7 +33,7 @@ test('the splash screen goes by itself: as long as it stands, Android draws noth
   await page.addInitScript(() => (window.requestAnimationFrame = () => 0))
   await phone.as(OFFICER)
   await phone.start()
-  await expect.poll(() => phone.times('SplashScreen.hide')).toBe(1)
+  await expect.poll(() => phone.countOf('SplashScreen.hide')).toBe(1)
 })
 
 test('a photo taken while the system ended the app leads back to its form, and belongs to it alone', async ({
@@ -62,18 +62,18 @@ test('a photo taken while the system ended the app leads back to its form, and b
   await expect(form.getByLabel('拍摄内容')).toHaveValue('货架')
   await photograph()
   await expect(form.getByRole('button', { name: '查看第1张照片' })).toBeVisible()
-  expect(phone.times('Camera.getPhoto')).toBe(0)
+  expect(phone.countOf('Camera.getPhoto')).toBe(0)
   await form.getByRole('button', { name: '保存' }).tap()
   await expect(page.getByText('保存成功')).toBeVisible()
 
   phone.leaveForCamera(photo)
   await phone.start()
   await expect(form).toBeVisible()
-  await phone.tell('App.backButton', {})
+  await phone.sendEvent('App.backButton', {})
   await page.evaluate(() => (location.hash = '/pages/invesEvidence/add?id=2'))
   await begin()
   await photograph()
-  await expect.poll(() => phone.times('Camera.getPhoto')).toBe(1)
+  await expect.poll(() => phone.countOf('Camera.getPhoto')).toBe(1)
   await expect(form.getByRole('button', { name: '查看第1张照片' })).toHaveCount(0)
 })
 
@@ -100,7 +100,7 @@ test('who is questioned is still there when the system ended the app behind the 
   await page.getByRole('button', { name: '拍摄', exact: true }).tap()
   await page.getByRole('button', { name: '确定' }).tap()
   await expect(page.getByText('未识别到居民身份证信息')).toBeVisible()
-  expect(phone.times('Camera.getPhoto')).toBe(0)
+  expect(phone.countOf('Camera.getPhoto')).toBe(0)
 })
 
 for (const os of ['android', 'ios'] as const) {
@@ -119,8 +119,8 @@ for (const os of ['android', 'ios'] as const) {
       phone.locationService = true
       await question.getByRole('button', { name: '去设置' }).tap()
       await expect(page.getByLabel('搜索地名或地址')).toBeVisible()
-      expect(phone.times('NativeSettings.open')).toBe(1)
-      await phone.tell('App.backButton', {})
+      expect(phone.countOf('NativeSettings.open')).toBe(1)
+      await phone.sendEvent('App.backButton', {})
       await expect(page.getByLabel('搜索地名或地址')).toHaveCount(0)
       await expect(screen).toBeVisible()
     })
@@ -151,13 +151,13 @@ for (const os of ['android', 'ios'] as const) {
       await sheet.getByRole('button', { name: /复印/ }).tap()
       await page.getByRole('button', { name: '预览' }).tap()
       await page.getByRole('button', { name: '打开文件' }).tap()
-      await expect.poll(() => phone.last('FileOpener.open')).toMatchObject({ contentType: '' })
-      expect(decodeURI(String(phone.last('FileOpener.open')!.filePath))).toMatch(/上报.*名单\.xlsx$/)
+      await expect.poll(() => phone.lastOptions('FileOpener.open')).toMatchObject({ contentType: '' })
+      expect(decodeURI(String(phone.lastOptions('FileOpener.open')!.filePath))).toMatch(/上报.*名单\.xlsx$/)
 
       await phone.start('pages/my/index')
       await app.screen('pages/my/index').getByText('退出').tap()
       await page.getByRole('button', { name: '确认', exact: true }).tap()
-      await expect.poll(() => phone.last('Filesystem.deleteFile')?.path).toMatch(/上报.*名单\.xlsx$/)
+      await expect.poll(() => phone.lastOptions('Filesystem.deleteFile')?.path).toMatch(/上报.*名单\.xlsx$/)
     })
   })
 }
@@ -186,11 +186,12 @@ test('a microphone refused twice in a row leads to the settings, whatever the we
   const dictate = app.screen('pages/scanPage/voiceInput').getByRole('button', { name: '语音' }).first()
   const question = page.getByRole('dialog', { name: '允许访问麦克风' })
   await dictate.tap()
+  // Time enough to lead to the settings, if the app did so after one refusal.
   await page.waitForTimeout(500)
   await expect(question).toHaveCount(0)
   await dictate.tap()
   await question.getByRole('button', { name: '去设置' }).tap()
-  await expect.poll(() => phone.times('NativeSettings.open')).toBe(1)
+  await expect.poll(() => phone.countOf('NativeSettings.open')).toBe(1)
 })
 
 test.describe('an iPhone', () => {
@@ -209,8 +210,8 @@ test.describe('an iPhone', () => {
     await phone.as(OFFICER)
     await phone.start('pages/my/userInfo/index')
     await app.screen('pages/my/userInfo/index').getByText('头像').tap()
-    await expect.poll(() => phone.times('NativeSettings.open')).toBe(1)
+    await expect.poll(() => phone.countOf('NativeSettings.open')).toBe(1)
     await expect(page.getByText('打开相机失败')).toHaveCount(0)
-    expect(phone.last('Keyboard.setAccessoryBarVisible')).toEqual({ isVisible: true })
+    expect(phone.lastOptions('Keyboard.setAccessoryBarVisible')).toEqual({ isVisible: true })
   })
 })

@@ -1,7 +1,7 @@
 import type { Locator } from '@playwright/test'
 import type { App } from './app'
 
-/** Gives a picture of a sample card to whatever asks for a photo. */
+/** Taps a button that asks for a photo, and chooses the picture of a sample card from the album. */
 export async function photograph(app: App, button: Locator, card: string) {
   await button.click()
   const chooser = app.page.waitForEvent('filechooser')

@@ -81,6 +81,7 @@ test('a recording is an MP3 that plays, and there is one at a time', async ({ pa
 
   expect(await start(60)).toBe(true)
   expect(await start(60)).toBe(false)
+  // A recording takes real time: this one is to be longer than a second.
   await page.waitForTimeout(1500)
   await page.evaluate(() => phone.stopRecording())
   const played = await page.evaluate(async () => {

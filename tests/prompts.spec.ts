@@ -5,6 +5,7 @@ test('an officer without a certificate number is asked for it, and the workbench
   app,
   page,
 }) => {
+  await page.clock.install()
   await app.as('13800000003')
   const workbench = await app.open('pages/index/index')
   const prompt = app.screen('components/coverTabbar/index')
@@ -18,7 +19,8 @@ test('an officer without a certificate number is asked for it, and the workbench
 
   await workbench.getByRole('button', { name: '许可认证' }).click()
   await app.screen('pages/license/index').getByRole('button', { name: '返回' }).click()
-  await page.waitForTimeout(2500)
+  // The workbench asks 2 seconds after it is shown, if at all.
+  await page.clock.runFor(2500)
   await expect(prompt).toHaveCount(0)
 })
 

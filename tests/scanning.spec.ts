@@ -1,5 +1,6 @@
 import { beastSycppzwhApi } from '@/api/license/veterinary'
 import { expect, test, type App } from './app'
+import { dictate } from './fingers'
 
 /** What the desktop's codes hold, and the address at which it follows the phone. */
 async function desktop(app: App) {
@@ -37,10 +38,7 @@ test('the desktop is signed in by its code, and takes what is dictated into the 
   const field = input.getByLabel('内容')
   await field.fill('现场查获。')
   await input.getByRole('button', { name: '语音录入' }).click()
-  await page.getByRole('button', { name: '长按录制语音' }).hover()
-  await page.mouse.down()
-  await page.waitForTimeout(1500)
-  await page.mouse.up()
+  await dictate(page)
   await expect(field).toHaveValue(/^现场查获。（模拟识别：\d+秒语音）$/)
   await input.getByRole('button', { name: '发送' }).click()
   await expect(input).toHaveCount(0)

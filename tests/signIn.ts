@@ -5,10 +5,12 @@ import { storageTool } from '@/utils/storageTool'
 const settings = ['.env', '.env.local']
   .filter((file) => existsSync(file))
   .map((file) => readFileSync(file, 'utf8'))
+// The last one counts, as in the build: `.env.local` overrides `.env`.
 const aesKey = [...settings.join('\n').matchAll(/^APP_AES_KEY=(.*)$/gm)].at(-1)![1]
 
-/** A value as the app's own store keeps it. */
-export const stored = (value: unknown) => storageTool.crypto.AES.encrypt(JSON.stringify(value), aesKey)
+/** A value as the app writes it into the browser's storage. */
+export const encryptedForStore = (value: unknown) =>
+  storageTool.crypto.AES.encrypt(JSON.stringify(value), aesKey)
 
 const PASSWORD = 'Zhifa@2026'
 
@@ -45,8 +47,8 @@ export async function signIn(context: BrowserContext, url: string, loginName: st
     homepageGuide: false,
     applypageGuide: false,
   }
-  const entries = Object.entries(values).map(([key, value]) => [key, stored(value)])
-  // Once a login: what the app itself removes later must stay removed.
+  const entries = Object.entries(values).map(([key, value]) => [key, encryptedForStore(value)])
+  // The script runs at each start of the app, but signs in only once: what the app removes later must stay removed.
   await context.addInitScript(
     ({ entries, mark }) => {
       // Foreign pages shown inside the app have no storage.

@@ -6,7 +6,7 @@ import { unlawfulActApi } from '@/api/unlawfulAct'
 import { paymentWords } from '@/rules/penaltySentence'
 import { readPdf } from '../backend/documents/readPdf'
 import { expect, test } from './app'
-import { signWithFinger, swipeLeft } from './fingers'
+import { dictate, signWithFinger, swipeLeft } from './fingers'
 import { requestToken } from './signIn'
 import { photograph } from './photograph'
 
@@ -632,10 +632,7 @@ test('an act is worded by the officer, and its clauses are chosen from the law l
   await expect(act.getByLabel('处罚依据', { exact: true })).toHaveValue(/^处罚裁量说明\n/)
   await act.getByLabel('自由裁量权', { exact: true }).pressSequentially('初次违法')
   await act.getByRole('button', { name: '语音录入自由裁量权' }).click()
-  await page.getByRole('button', { name: '长按录制语音' }).hover()
-  await page.mouse.down()
-  await page.waitForTimeout(1200)
-  await page.mouse.up()
+  await dictate(page)
   await expect(act.getByLabel('自由裁量权', { exact: true })).toHaveValue(/^初次违法（模拟识别：\d+秒语音）$/)
   await act.getByLabel('是否涉及产品').click()
   await act.getByRole('button', { name: '确定' }).click()

@@ -1,6 +1,6 @@
 import { build, preview } from 'vite'
 
-/** Builds and serves a folder of pages that no build of the app contains; `backend` answers their calls. */
+/** Builds and serves a folder of test pages. Their requests go to `backend`, if there is one. */
 export async function serveSite(
   folder: 'platform' | 'gallery' | 'form' | 'photos' | 'empty',
   backend?: string,

@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test'
 import { versionApi, type AppVersion } from '@/api/version'
 import { expect, test } from './app'
-import { stored } from './signIn'
+import { encryptedForStore } from './signIn'
 
 const newest: AppVersion = {
   versionCode: '1.2.0',
@@ -12,7 +12,7 @@ const newest: AppVersion = {
 
 async function publish(page: Page, version: AppVersion) {
   // The start before this one has found it.
-  await page.addInitScript((yes) => localStorage.setItem('updateApp', yes), stored(true))
+  await page.addInitScript((yes) => localStorage.setItem('updateApp', yes), encryptedForStore(true))
   await page.route(`**${versionApi.appVersion.path}*`, (route) =>
     route.fulfill({ json: { code: 'S0000', data: version } }),
   )
@@ -34,10 +34,12 @@ test('an update that can wait is offered over the workbench, and put off there',
 test('an update waits until the officer leaves the form that a link opened', async ({ app, page }) => {
   await app.as('13800000001')
   await publish(page, newest)
+  await page.clock.install()
   const form = await app.open('pages/helpFeedback/feedback')
   const offer = page.getByRole('dialog').filter({ hasText: '发现新版本' })
   await expect(form).toBeVisible()
-  await page.waitForTimeout(2500)
+  // The workbench would offer the update 1.4 seconds after its start.
+  await page.clock.runFor(2500)
   await expect(offer).toHaveCount(0)
   await page.goBack()
   await expect(offer).toBeVisible()

@@ -4,7 +4,7 @@ import { filesApi } from '@/api/file'
 import { voiceApi } from '@/api/voice'
 import { expect, test } from './app'
 import { touch } from './fingers'
-import { requestToken, signIn, stored } from './signIn'
+import { requestToken, signIn, encryptedForStore } from './signIn'
 import { serveSite } from './site'
 
 const OFFICER = '13800000001'
@@ -151,7 +151,7 @@ test('protected pictures are shown by swiping, and one that is gone says so', as
   }))
   await page.addInitScript(
     (value) => localStorage.setItem('photoPage', value),
-    stored({ pageList: pictures, currentItem: pictures[0], currentIndex: 0 }),
+    encryptedForStore({ pageList: pictures, currentItem: pictures[0], currentIndex: 0 }),
   )
   const viewer = await app.open('pages/lawEnforcementCheck/liveCheck/photoMax', { isAdd: '10' })
   const picture = viewer.locator('main img')
@@ -179,6 +179,7 @@ test('a dictation goes into the text, and a failed one can be repeated', async (
   await screen.getByLabel('内容').fill('现场发现：')
   await screen.getByRole('button', { name: '语音录入' }).click()
   const button = screen.getByRole('button', { name: '长按录制语音' })
+  /** Holds the button so long. A recording takes real time. */
   const speak = async (milliseconds = 1800) => {
     const { x, y } = (await button.boundingBox())!
     await page.mouse.move(x + 30, y + 30)
@@ -188,12 +189,14 @@ test('a dictation goes into the text, and a failed one can be repeated', async (
   }
   await button.click()
   await app.fault(voiceApi.voiceDiscern, 500, { times: 1 })
-  // Given up before the recorder was there, an attempt must not keep the next one from ending.
+  // The recorder is loaded late: the officer has given up a first attempt by then, and holds the button again. The
+  // first attempt must not keep the second one from ending.
   await page.route(/\/microphone-/, async (route) => {
     await page.waitForTimeout(1500)
     await route.continue()
   })
   await speak(500)
+  // The button ends an attempt a moment after it was let go.
   await page.waitForTimeout(400)
   await speak()
   await expect(page.getByText('上传失败')).toBeVisible()

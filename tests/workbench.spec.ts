@@ -3,7 +3,7 @@ import { orgPeopleApi } from '@/api/orgPeople'
 import { quickApplicationApi } from '@/api/quickApplication'
 import { expect, test } from './app'
 import { drag } from './fingers'
-import { stored } from './signIn'
+import { encryptedForStore } from './signIn'
 
 test('first start: agree, sign in by password, be shown around', async ({ app, page }) => {
   await app.platform({
@@ -115,7 +115,10 @@ test('signing out leaves nothing of the officer behind', async ({ app, page }) =
   await app.as('13800000001')
   await app.open('pages/index/index')
   await expect(app.screen('pages/index/index')).toContainText('待办工作')
-  await page.evaluate((value) => localStorage.setItem('current_choose_people', value), stored([{ id: '2' }]))
+  await page.evaluate(
+    (value) => localStorage.setItem('current_choose_people', value),
+    encryptedForStore([{ id: '2' }]),
+  )
   // What the old page still asks for would end the login in its own way.
   const address = page.url()
   await page.goto('about:blank')

@@ -8,7 +8,10 @@ import { connectStack } from '@/stack/stack'
 import { connectHttp } from '@/utils/http'
 import '@/style.css'
 
-/** Forms, and their fields alone, opened over another screen. */
+/**
+ * A page for the bench: it opens forms of the app over another screen, and beside each of them the same fields as the
+ * browser's own elements.
+ */
 const BELOW = 'pages/privacy/index'
 const routes = {
   form: 'pages/register/worker',
@@ -36,7 +39,7 @@ connectStack({
   atBottom: () => {},
 })
 setCurrentDocument('siteRecord', '', 1)
-// As the page of its documents leaves it.
+// The step finds its case open, as when the officer comes from the case's list of documents.
 openSimpleCase({ id: '1', page: 1, lawTypeCode: '1' } as SummaryFile)
 Object.assign(globalThis, {
   openForm: (name: keyof typeof routes, args: object) =>

@@ -8,7 +8,7 @@ import { start } from '@/start'
 import { defaultThemeColor } from '@/utils/appConfig'
 import '@/style.css'
 
-/** Every widget in its states on one page, which no build of the app contains. */
+/** A page that shows every widget in its states. No build of the app contains it. */
 const PLACE = 'pages/privacy/index'
 
 function showGallery() {

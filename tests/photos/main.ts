@@ -6,7 +6,7 @@ import { openLayer, relaunch } from '@/stack'
 import { connectStack } from '@/stack/stack'
 import '@/style.css'
 
-/** What documents with pictures share, on a page of its own. */
+/** A page with the widgets that documents with photos share: the photos, the place and the reading of cards. */
 const PLACE = 'pages/privacy/index'
 
 startOperations()

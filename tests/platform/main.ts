@@ -1,4 +1,4 @@
-/** A page of its own for what no screen's journey can show: the phone's functions, bundled as in the app. */
+/** A page without screens: it hands the phone's functions, bundled as in the app, to a test. */
 import { copyText } from '@/platform/clipboard'
 import { choosePlace } from '@/platform/location'
 import { discardRecording, startRecording, stopRecording, type Recording } from '@/platform/recorder'
@@ -9,7 +9,7 @@ const functions = { choosePlace, copyText, discardRecording, startRecording, sto
 
 declare global {
   var phone: typeof functions
-  /** What recordings answered, in order. */
+  /** The recordings and their errors, in the order in which they came. */
   var heard: (Recording | string)[]
 }
 
