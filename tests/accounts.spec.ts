@@ -172,7 +172,7 @@ test('a number signs in with the code that was sent to it', async ({ app, page }
   const number = login.getByPlaceholder('请输入手机号')
   await number.pressSequentially('13800000009')
   await expect(number).toHaveValue('138 0000 0009')
-  // One digit too many, in the middle, would make it a stranger's.
+  // With one digit too many in its middle, the number would be a stranger's.
   for (let i = 0; i < 4; i++) await number.press('ArrowLeft')
   await number.press('5')
   await expect(number).toHaveValue('138 0000 0009')

@@ -43,7 +43,7 @@ test('a seal is asked for, put on the paper by its approver, and seen by who ask
     .getByRole('button', { name: /抽样取证凭证/ })
     .click()
   const task = app.screen('pages/process/detail')
-  // Nobody seals a paper that his phone can't show.
+  // The approver can't seal a paper that his phone can't show.
   await expect(task.getByText('文件无法显示')).toBeVisible()
   await expect(task.getByRole('button', { name: '盖章', exact: true })).toBeDisabled()
   await page.unroute(/file\/download/, lose)
@@ -67,11 +67,11 @@ test('a decision changes hands, comes back once, and is approved; each reads wha
   page,
 }) => {
   test.slow()
-  const begun = await fetch(`${app.url}/stand-in/approvals`, {
+  const startOfApproval = await fetch(`${app.url}/stand-in/approvals`, {
     method: 'POST',
     body: new URLSearchParams({ code: 'gp_decision_approval', gpId: '1', stateHearing: '当事人未申辩' }),
   })
-  expect(await begun.text()).toContain('已发起审批')
+  expect(await startOfApproval.text()).toContain('已发起审批')
   const task = app.screen('pages/process/detail')
   const people = app.screen('pages/process/approvePeople')
 
@@ -88,7 +88,7 @@ test('a decision changes hands, comes back once, and is approved; each reads wha
     await task.getByRole('button', { name: button }).click()
   }
 
-  // The last one comes on a page of his own.
+  // The list of approvers comes in two pages here: the second one holds only the last officer.
   await page.route(
     /nextNodesUser/,
     async (route) => {
@@ -158,7 +158,7 @@ test('a decision changes hands, comes back once, and is approved; each reads wha
     const opinion = page.waitForRequest(/opinionUpdate$/)
     await task.getByRole('button', { name: '同意' }).dblclick()
     await expect(page.getByText('提交成功')).toBeVisible()
-    // He wrote nothing, and the sheet still says what he decided.
+    // The approver wrote no opinion, so the sheet says what he decided.
     expect((await opinion).postDataJSON()).toMatchObject({ officeOpinion: '同意' })
     expect(approvals).toHaveLength(1)
   })
@@ -221,7 +221,7 @@ test('a call is written down, comes back to be corrected, and carries what each 
     const messages = await app.open('pages/messageList/index')
     const returned = messages.getByRole('article').filter({ hasText: '已退回：种子投诉来电' })
     const read = page.waitForRequest(/message\/setRead\?/)
-    // Other back ends settle who is next.
+    // Other back ends name the officer of the next step, and the app has to send his id.
     await page.route(
       /getTaskDef/,
       async (route) => {
@@ -246,7 +246,7 @@ test('a call is written down, comes back to be corrected, and carries what each 
     await expect(task.getByText('群众反映种子发芽率低，已留样。')).toBeVisible()
     await expect(task.getByText('上传附件')).toHaveCount(0)
     await task.getByLabel('审批信息').pressSequentially('请<b>核实</b>')
-    // The card is saved whole, and somebody else wrote in it while it was open here.
+    // Somebody else wrote into the card while it was open here. It is saved whole, so his words have to be sent too.
     await page.route(/ReceiveCallCard\/queryById/, async (route) => {
       const response = await route.fetch()
       const card = (await response.json()) as object
@@ -331,7 +331,7 @@ for (const { menu, typed, hands } of cards)
       for (const [label, text] of Object.entries(typed)) await task.getByLabel(label).fill(text)
       await task.getByLabel('审批信息').fill(`第${i + 1}人<b>的意见`)
       const last = i === hands.length - 1
-      // The last answer is lost, and what was decided counts all the same.
+      // The answer to the last approval is lost, but the back end has stored it.
       if (last)
         await page.route(/\/audit$/, async (route) => void (await route.fetch(), await route.abort()), {
           times: 1,
@@ -379,11 +379,11 @@ test('an opinion outlives the back key, and a task that was withdrawn meanwhile 
   await page.getByRole('button', { name: '继续填写' }).click()
   await expect(task.getByLabel('审批信息')).toHaveValue('证据充分')
 
-  // Another back end names the task's state where ours says yes.
+  // Another back end answers the name of the task's state, where the local one answers that the task waits.
   const state = { json: { code: 'S0000', data: '等待审核' } }
   await page.route(/getTaskNodeStatus/, (route) => route.fulfill(state), { times: 1 })
   await app.fault(processApi.audit, 500, { times: 1 })
-  // The sheet was open overnight.
+  // The sheet was open overnight: the decision bears the date of the new day.
   await page.clock.setFixedTime('2026-12-25T08:00:00+08:00')
   const decided = page.waitForRequest(/opinionUpdate$/)
   await task.getByRole('button', { name: '同意' }).click()
@@ -391,14 +391,14 @@ test('an opinion outlives the back key, and a task that was withdrawn meanwhile 
   const message = page.getByText('服务器异常')
   await expect(message).toBeVisible()
   const { x, y } = (await message.boundingBox())!
-  // What a message covers can be touched.
+  // A touch goes through the message to what lies below it.
   expect(await page.evaluate(([x, y]) => document.elementFromPoint(x, y)!.textContent, [x, y])).not.toBe(
     '服务器异常',
   )
   await expect(task.getByLabel('审批信息')).toHaveValue('证据充分')
 
   await app.call(processApi.revokeProcIns, '13800000009', { id: '1' })
-  // Something else has come for him since.
+  // Meanwhile another task has come for the officer.
   const party = { enterpriseNature: 1, personName: '甲门市部', lawTypeCode: '2' }
   const { gpId } = (await app.call(gpBasicApi.gpProofSave, '13800000002', party)).data
   const sheet = new URLSearchParams({ code: 'gp_filing', gpId })

@@ -84,7 +84,7 @@ test('what was found on site is described, written by the assistant and taken in
   await chat.getByRole('button', { name: '发送' }).click()
   await chat.getByRole('button', { name: '智能生成' }).click()
   await expect(chat.getByText('（模拟生成）执法人员陈立农')).toBeVisible()
-  // He leaves in the middle, and finds his words again.
+  // The officer leaves before he sends the text, and finds it again.
   await page.goBack()
   // With the phone on its side the app is narrower than its window.
   await page.setViewportSize({ width: 844, height: 390 })
@@ -95,9 +95,9 @@ test('what was found on site is described, written by the assistant and taken in
   await chat.getByRole('button', { name: '智能生成' }).click()
   await chat.getByText('（模拟生成）执法人员陈立农').waitFor()
   await chat.getByRole('button', { name: '停止生成' }).click()
-  // What he wishes changed reaches the model.
+  // The model is told what the officer wants changed.
   await chat.getByRole('button', { name: '换一种说法' }).click()
-  // The frame may follow the socket at once.
+  // The first message may follow at once when the socket opens, so the test listens before.
   const asked = new Promise((resolve) =>
     page.once('websocket', (talk) => talk.once('framesent', ({ payload }) => resolve(payload))),
   )
@@ -108,7 +108,7 @@ test('what was found on site is described, written by the assistant and taken in
   await chat.getByRole('button', { name: '使用' }).first().click()
   await expect(editor.getByPlaceholder('请输入检查情况')).toHaveValue(/^（模拟生成）执法人员陈立农/)
 
-  // A text that tells enough is offered as a pattern for later cases.
+  // A long text is sent to the back end as a template for later cases.
   await editor.getByPlaceholder('请输入检查情况').fill('货架上有过期农药。'.repeat(16))
   const offered = page.waitForRequest(`**${aiDialogApi.saveTemplate.path}`)
   await editor.getByRole('button', { name: '确认' }).click()
@@ -174,7 +174,7 @@ test('a request is spoken, read from a photo, or taken up again', async ({ app, 
   await expect(page.getByText('复制成功')).toBeVisible()
   await page.goBack()
   await expect(input).toHaveValue(/^（模拟生成）当事人首次违法/)
-  // What he was about to say waits for him.
+  // The text that the officer hasn't sent yet is still there after a restart.
   await page.reload()
   await expect(input).toHaveValue(/^（模拟生成）当事人首次违法/)
 })
@@ -199,6 +199,6 @@ test('a question of 5,000 signs is answered, and an answer that nobody waits for
   await app.open('pages/comPages/aimake/noticeAiMake', { aiModule: 'mail' })
   await chat.getByRole('button', { name: '历史记录' }).click()
   await app.screen('pages/comPages/aimake/aiHistory').getByText('请各大队报送名单').click()
-  // The answer that he didn't wait for comes now.
+  // The dialog has no answer yet, since the officer left before it came. The app asks for it again now.
   await expect(chat.getByText('正在生成电子邮件')).toBeVisible()
 })

@@ -143,7 +143,7 @@ test('a sampling voucher takes its products, its party and its officers from the
     await expect(form.getByText('因你单位涉嫌')).toBeVisible()
     await expect(form.getByText('禾丰玉100,瑞田油139')).toBeVisible()
     await expect(form.getByLabel('抽样地点')).toHaveValue(/^禾川省.+号$/)
-    // Who throws away what he has begun finds it as it was.
+    // After the officer has thrown his text away, the form holds the proposed values again.
     await form.getByLabel('当事人').pressSequentially('甲')
     await page.reload()
     await page.getByRole('button', { name: '放弃' }).click()
@@ -151,14 +151,15 @@ test('a sampling voucher takes its products, its party and its officers from the
     await expect(form.getByLabel('抽样地点')).toHaveValue(/^禾川省.+号$/)
   })
 
-  // Another act joins the case only if the officer means it, and with the voucher.
+  // An act that is chosen for the voucher joins the case only if the officer agrees, and only when the voucher is
+  // saved.
   const acts = async () =>
     (await app.call(gpBasicApi.gpProofDetail, '13800000001', { gpId: '1' })).data.lawEhaviors
-  const before = await acts()
+  const actsBefore = await acts()
   const label = '销售的种子没有标签或者标签内容不符合规定'
 
   await test.step('chooses an act for the case, and takes it back', async () => {
-    await form.getByRole('button', { name: before }).click()
+    await form.getByRole('button', { name: actsBefore }).click()
     await page.getByRole('button', { name: '选择', exact: true }).click()
     await page.getByText('标签标识').click()
     await page.getByRole('checkbox', { name: label }).click()
@@ -166,27 +167,27 @@ test('a sampling voucher takes its products, its party and its officers from the
     await page.getByRole('button', { name: '取消', exact: true }).click()
     await form.getByRole('button', { name: '保存' }).click()
     await expect(page.getByText('保存成功')).toBeVisible()
-    expect(await acts()).toBe(before)
+    expect(await acts()).toBe(actsBefore)
   })
 
-  // What a colleague adds to the case meanwhile stays.
-  const { data: held } = await app.call(gpBasicApi.gpProofDetail, '13800000002', { gpId: '1' })
+  // A colleague adds an act to the case meanwhile. It has to stay there.
+  const { data: caseRecord } = await app.call(gpBasicApi.gpProofDetail, '13800000002', { gpId: '1' })
   const added = { lawEhaviorId: '99', lawEhaviorName: '无证经营', classifyId: '9', classifyName: '许可' }
-  const change = { gpId: '1', id: held.id, ehaviorList: [...held.ehaviorList, added] }
+  const change = { gpId: '1', id: caseRecord.id, ehaviorList: [...caseRecord.ehaviorList, added] }
   await app.call(gpBasicApi.gpProofSave, '13800000002', change)
 
   await test.step('adds the act to the case, beside the one that a colleague added', async () => {
-    await form.getByRole('button', { name: before }).click()
+    await form.getByRole('button', { name: actsBefore }).click()
     await page.getByRole('button', { name: '选择', exact: true }).click()
     await page.getByRole('button', { name: '确认' }).click()
     await page.getByRole('button', { name: '确定', exact: true }).click()
     await form.getByRole('button', { name: '保存' }).click()
-    await expect.poll(acts).toBe(`${before},${label},无证经营`)
+    await expect.poll(acts).toBe(`${actsBefore},${label},无证经营`)
   })
 
   const viewer = app.screen('pages/comPages/webView/viewBook')
   await test.step('has the party sign after a restart', async () => {
-    // If the phone ends the app now, it starts anew at what was saved.
+    // A new form that was saved has an address of its own, so that a restart leads back to it.
     await page.reload()
     await form.getByText('文书预览并签字').click()
     await viewer.getByRole('button', { name: '当事人签字' }).click()
@@ -197,7 +198,7 @@ test('a sampling voucher takes its products, its party and its officers from the
     await page.goBack()
   })
 
-  // Another party of the case changes nothing in what was signed, nor does a look at it.
+  // The case gets another party. The signed voucher keeps its own, and stays signed when the officer looks at it.
   const { id, lawTypeCode } = (await app.call(gpBasicApi.gpProofDetail, '13800000001', { gpId: '1' })).data
   const party = { enterpriseNature: 1, personName: '甲门市部' }
   await app.call(gpBasicApi.gpProofSave, '13800000001', { gpId: '1', id, lawTypeCode, ...party })
@@ -211,7 +212,7 @@ test('a sampling voucher takes its products, its party and its officers from the
     await page.goBack()
   })
 
-  // What was signed is changed only by an officer who knows what that costs.
+  // A change removes the signatures, so the officer is asked before it is saved.
   const [{ proofSamplingId }] = (await app.call(proofSamplingApi.list, '13800000001', { gpId: '1' })).data
   const signed = async () => {
     const { data } = await app.call(proofSamplingApi.detail, '13800000001', { id: proofSamplingId! })
@@ -228,7 +229,7 @@ test('a sampling voucher takes its products, its party and its officers from the
     const sent = page.waitForRequest((one) => one.url().includes(proofSamplingApi.save.path))
     await page.getByRole('button', { name: '继续修改' }).click()
     await expect(page.getByText('保存成功')).toBeVisible()
-    // Other back ends keep a signature that isn't taken off.
+    // Other back ends keep a signature unless it is sent empty.
     expect((await sent).postDataJSON()).toMatchObject({ objectSign: '', witnessSign: '' })
     expect(await signed()).toEqual([false, `${place}东门`, 2])
   })
@@ -242,7 +243,7 @@ test('who may only read a case is offered nothing that he could not save', async
   const inquiries = app.screen('pages/invesEvidence/askRecord/index')
   await expect(inquiries.getByText('罗满仓')).toBeVisible()
   await expect(page.getByRole('button', { name: '新增' })).toHaveCount(0)
-  // What would be proposed to its officers was never asked.
+  // The officers of the case would see proposed questions here. Nobody has asked them, so this officer sees none.
   await inquiries.getByText('罗满仓').click()
   await page.getByText('问答笔录', { exact: true }).click()
   await expect(app.screen('pages/invesEvidence/askRecord/askQuestion').getByText('暂无数据')).toBeVisible()
@@ -266,7 +267,7 @@ test('a case is begun with a party that is found, named, searched for and delete
   await app.platform({ location: 'refused' })
   const list = await app.open('pages/invesEvidence/index')
   await list.getByRole('button', { name: '新增' }).click()
-  // The law type follows the party until he has chosen one himself.
+  // The law type follows the party until the officer chooses a law type himself.
   const party = page.getByPlaceholder('请搜索输入当事人')
   await party.pressSequentially('助农')
   await page.locator('.new-case').getByText('助农').first().click()
@@ -277,13 +278,14 @@ test('a case is begun with a party that is found, named, searched for and delete
   await expect(page.getByRole('radio', { name: '种子' })).toBeChecked()
   const cases = async () =>
     (await app.call(proofCaseApi.gpProofList, '13800000001', { current: 1, size: 1 })).data.total
-  const before = await cases()
+  const casesBefore = await cases()
   await page.getByRole('radio', { name: '农药' }).click()
-  // What was entered outlives a failure.
+  // The dialog keeps its entries when the case can't be saved.
   await app.fault(gpBasicApi.gpProofSave, 500, { times: 1 })
   await page.getByRole('button', { name: '确定' }).click()
   await expect(page.getByText('服务器异常')).toBeVisible()
-  // The next answer is lost: the case is there, and what he corrects since is a change of it.
+  // The next answer is lost, but the case is stored. What the officer corrects then changes this case, and begins no
+  // second one.
   await page.route(/gpBasic\/save$/, async (route) => void (await route.fetch(), await route.abort()), {
     times: 1,
   })
@@ -301,7 +303,7 @@ test('a case is begun with a party that is found, named, searched for and delete
   await expect(hub.getByText('过期农药案')).toBeVisible()
   await page.goBack()
   await expect(list.getByText('过期农药案')).toBeVisible()
-  expect(await cases()).toBe(before + 1)
+  expect(await cases()).toBe(casesBefore + 1)
   await list.getByRole('button', { name: '搜索' }).click()
   const search = app.screen('pages/invesEvidence/search')
   await search.getByPlaceholder('案件名称').pressSequentially('过期农药')
@@ -324,10 +326,10 @@ test('a case goes with what belongs to it; one of a colleague stays, and one tha
     const { id } = (await app.call(proofInquiryApi.save, loginName, { gpId, litigantName: personName })).data
     return { gpId, isThere: async () => !!(await app.call(proofInquiryApi.detail, loginName, { id })).data }
   }
-  const own = await begin('13800000001', '甲门市部')
-  const filed = await begin('13800000001', '乙门市部')
+  const ownCase = await begin('13800000001', '甲门市部')
+  const caseInApproval = await begin('13800000001', '乙门市部')
   await begin('13800000002', '丙门市部')
-  const sheet = new URLSearchParams({ code: 'gp_filing', gpId: filed.gpId })
+  const sheet = new URLSearchParams({ code: 'gp_filing', gpId: caseInApproval.gpId })
   await fetch(`${app.url}/stand-in/approvals`, { method: 'POST', body: sheet })
 
   await app.as('13800000001')
@@ -341,19 +343,19 @@ test('a case goes with what belongs to it; one of a colleague stays, and one tha
   await remove('甲门市部')
   await page.getByRole('button', { name: '确定' }).click()
   await expect(list.getByText('甲门市部')).toHaveCount(0)
-  expect(await own.isThere()).toBe(false)
-  expect(await filed.isThere()).toBe(true)
+  expect(await ownCase.isThere()).toBe(false)
+  expect(await caseInApproval.isThere()).toBe(true)
   await remove('乙门市部')
   await page.getByRole('button', { name: '确定' }).click()
   await expect(page.getByRole('button', { name: '我知道了' })).toBeVisible()
-  // Who goes back has agreed to nothing.
+  // The back key counts as a no: the case stays.
   await page.goBack()
   await expect(page.getByRole('button', { name: '我知道了' })).toBeHidden()
-  expect(await filed.isThere()).toBe(true)
+  expect(await caseInApproval.isThere()).toBe(true)
   await remove('乙门市部')
   await page.getByRole('button', { name: '确定' }).click()
   await page.getByRole('button', { name: '我知道了' }).click()
-  await expect.poll(filed.isThere).toBe(false)
+  await expect.poll(caseInApproval.isThere).toBe(false)
   await expect(list.getByText(/[乙丙]门市部/)).toHaveCount(2)
 })
 
@@ -392,7 +394,7 @@ test('from the first tap to a signed inquiry and a sealed decision', async ({ ap
   await test.step('writes an inquiry', async () => {
     await hub.getByText('制作询问笔录').click()
     await page.getByRole('button', { name: '新增' }).last().click()
-    // A shop can't be asked.
+    // The party of the case is a shop. It can't answer questions, so the officer has to name a person.
     await expect(form.getByText('请选择被询问人')).toBeVisible()
     await form.getByText('制作问答笔录').click()
     const editor = app.screen('pages/invesEvidence/askRecord/askQuestion')

@@ -50,7 +50,7 @@ test('two officers are put on a case, one of them after his certificate number w
     { userName: '陈立农' },
     { userName: '杨麦生' },
     { userName: '吴建田', lawNumber: '691010003' },
-    // Nobody leaves the case whom the page hasn't shown.
+    // Officers whom the page hasn't shown stay in the case.
     { userName: '周晓禾' },
   ])
 })
@@ -72,9 +72,9 @@ test('an officer without a number enters his own before anybody joins him', asyn
 test('a case keeps the illegal behaviours that were chosen by class and by name', async ({ app, page }) => {
   await app.as('13800000001')
   const gpId = '1'
-  const before = await app.call(gpBasicApi.gpProofDetail, '13800000001', { gpId })
+  const caseBefore = await app.call(gpBasicApi.gpProofDetail, '13800000001', { gpId })
   const picker = await app.open('pages/comPages/checkUnlawful/index', { gpId, save: '1', lawTypeCode: '2' })
-  await expect(picker.getByText(before.data.lawEhaviors)).toBeVisible()
+  await expect(picker.getByText(caseBefore.data.lawEhaviors)).toBeVisible()
   await picker.getByText('产品质量').tap()
   await picker.getByRole('checkbox', { name: '全选' }).tap()
   await page.goBack()
@@ -84,8 +84,8 @@ test('a case keeps the illegal behaviours that were chosen by class and by name'
   await page.keyboard.type('台账')
   await picker.getByText('搜索', { exact: true }).tap()
   await picker.getByRole('checkbox', { name: /台账/ }).tap()
-  // What a colleague has added meanwhile stays.
-  const { id, lawTypeCode, ehaviorList } = before.data
+  // A colleague adds an act to the case meanwhile. It has to stay.
+  const { id, lawTypeCode, ehaviorList } = caseBefore.data
   const added = { lawEhaviorId: '99', lawEhaviorName: '无证经营', classifyId: '9', classifyName: '许可' }
   const change = { gpId, id, lawTypeCode, ehaviorList: [...ehaviorList, added] }
   await app.call(gpBasicApi.gpProofSave, '13800000002', change)
@@ -96,10 +96,10 @@ test('a case keeps the illegal behaviours that were chosen by class and by name'
     expect.arrayContaining(['产品质量', '产品质量', '台账档案', '许可']),
   )
 
-  // Acts that belong elsewhere don't change its own.
-  expect(data.lawTypeCode).toBe(before.data.lawTypeCode)
+  // Acts of other law types don't change the law type of the case.
+  expect(data.lawTypeCode).toBe(caseBefore.data.lawTypeCode)
 
-  // Another law type knows neither them nor the products.
+  // Acts and products belong to a law type: another one removes them from the case.
   await app.open('pages/invesEvidence/basicInfo/index', { id: gpId })
   await page.getByText('执法类别').tap()
   await page.getByRole('button', { name: '肥料', exact: true }).tap()
@@ -139,7 +139,7 @@ test('the directory holds each party once, as it was last put right', async ({ a
     const reply = await app.call(checkObjectsApi.list, officer, { current: 1, size: 999 })
     return reply.data.records
   }
-  const before = await listed()
+  const partiesBefore = await listed()
   await app.as(officer)
   const basics = await app.open('pages/invesEvidence/basicInfo/index', { id: '1' })
   const form = app.screen('pages/invesEvidence/basicInfo/manualEntry')
@@ -157,13 +157,13 @@ test('the directory holds each party once, as it was last put right', async ({ a
     await expect(form).toHaveCount(0)
   }
   const { objectDirectoryId: id } = (await app.call(gpBasicApi.gpProofDetail, officer, { gpId: '1' })).data
-  const own = before.find((one) => one.checkObjectsDirectoryId === id)!
+  const party = partiesBefore.find((one) => one.checkObjectsDirectoryId === id)!
   const entry = async () => (await listed()).find((one) => one.checkObjectsDirectoryId === id)
 
-  const both = { ...own, unitMobile: '13900000002', unitLegalPerson: '罗满仓' }
+  const correctedParty = { ...party, unitMobile: '13900000002', unitLegalPerson: '罗满仓' }
   await test.step('corrects the party, of which the case has an older copy', async () => {
     const corrected = {
-      ...own,
+      ...party,
       unitMobile: '13900000002',
       areaDesc: '',
       creditLevel: 5,
@@ -171,26 +171,26 @@ test('the directory holds each party once, as it was last put right', async ({ a
     }
     await app.call(checkObjectsApi.save, colleague, corrected)
     await change({ 法人: '罗满仓' })
-    expect(await entry()).toEqual(both)
+    expect(await entry()).toEqual(correctedParty)
   })
 
   await test.step('enters another party', async () => {
     await change({ 企业名称: '河口农资店', 信用代码: '91690001MA0000001X' })
-    expect(await entry()).toEqual(both)
-    expect(await listed()).toHaveLength(before.length + 1)
+    expect(await entry()).toEqual(correctedParty)
+    expect(await listed()).toHaveLength(partiesBefore.length + 1)
   })
 
   await test.step('enters a known party under another name', async () => {
-    await change({ 企业名称: '春晖肥料店', 信用代码: own.unitCreditCode }, `企业名称：${own.unitName}`)
-    expect(await entry()).toEqual({ ...both, unitName: '春晖肥料店' })
-    expect(await listed()).toHaveLength(before.length + 1)
+    await change({ 企业名称: '春晖肥料店', 信用代码: party.unitCreditCode }, `企业名称：${party.unitName}`)
+    expect(await entry()).toEqual({ ...correctedParty, unitName: '春晖肥料店' })
+    expect(await listed()).toHaveLength(partiesBefore.length + 1)
   })
 
-  // What a colleague puts right in the case, while the officer changes something else, stays.
-  const held = async () => (await app.call(gpBasicApi.gpProofDetail, officer, { gpId: '1' })).data
-  const { id: basicId, lawTypeCode } = await held()
-  const colleagueSaves = (party: object) =>
-    app.call(gpBasicApi.gpProofSave, colleague, { gpId: '1', id: basicId, lawTypeCode, ...party })
+  // A colleague corrects the owner while the officer changes the address. Both changes have to stay.
+  const storedCase = async () => (await app.call(gpBasicApi.gpProofDetail, officer, { gpId: '1' })).data
+  const { id: basicId, lawTypeCode } = await storedCase()
+  const colleagueSaves = (changes: object) =>
+    app.call(gpBasicApi.gpProofSave, colleague, { gpId: '1', id: basicId, lawTypeCode, ...changes })
 
   await test.step('changes the address while a colleague changes the owner', async () => {
     await basics.getByText('当事人').tap()
@@ -198,21 +198,26 @@ test('the directory holds each party once, as it was last put right', async ({ a
     await colleagueSaves({ unitLegalPerson: '白禾' })
     await form.getByRole('button', { name: '确认' }).tap()
     await expect(form).toHaveCount(0)
-    expect(await held()).toMatchObject({ unitLegalPerson: '白禾', unitAddress: '南街1号' })
+    expect(await storedCase()).toMatchObject({ unitLegalPerson: '白禾', unitAddress: '南街1号' })
   })
 
   await test.step('looks at the party while a colleague replaces it', async () => {
     await basics.getByText('当事人').tap()
     await expect(form.getByLabel('企业名称')).toHaveValue('春晖肥料店')
-    const other = before.find((one) => one.enterpriseNature === 2 && one.checkObjectsDirectoryId !== id)!
-    const named = { unitName: other.unitName, objectDirectoryId: other.checkObjectsDirectoryId }
-    await colleagueSaves(named)
+    const otherParty = partiesBefore.find(
+      (one) => one.enterpriseNature === 2 && one.checkObjectsDirectoryId !== id,
+    )!
+    const otherPartyInCase = {
+      unitName: otherParty.unitName,
+      objectDirectoryId: otherParty.checkObjectsDirectoryId,
+    }
+    await colleagueSaves(otherPartyInCase)
     await app.fault(gpBasicApi.gpProofDetail, 503, { times: 1 })
     await form.getByRole('button', { name: '确认' }).tap()
     await expect(page.getByText('保存失败')).toBeVisible()
     await form.getByRole('button', { name: '确认' }).tap()
     await expect(form).toHaveCount(0)
-    expect(await held()).toMatchObject(named)
+    expect(await storedCase()).toMatchObject(otherPartyInCase)
   })
 })
 
@@ -290,7 +295,7 @@ test('a unit is entered by hand into the directory and its case, and found again
   await expect(page.getByText('请输入正确的联系电话')).toBeVisible()
   await type('联系电话', '67')
 
-  // What the directory has kept already isn't entered a second time.
+  // The directory has stored the unit already, so that a second save must not add it again.
   await app.fault(gpBasicApi.gpProofSave, 500, { times: 1 })
   await form.getByRole('button', { name: '确认' }).tap()
   await expect(page.locator('.van-toast--loading')).toBeHidden()
@@ -339,11 +344,11 @@ test('a party is read from a photo of the identity card, and found in the direct
   await expect(name).toHaveValue('罗满仓')
   await expect(form.getByRole('textbox', { name: '身份证号' })).toHaveValue(/^69\d{15}[\dX]$/)
   await expect(form.getByRole('radio', { name: '女' })).toBeChecked()
-  // The directory knows her, and more than stands on the card.
+  // The directory has an entry for this woman, which says more than her card.
   await expect(form.getByLabel('联系电话')).toHaveValue('13700000001')
   await expect(form.getByText(/^禾川省青穗市/)).toBeVisible()
 
-  // Nothing of hers stays beside the next one, whom it doesn't know.
+  // The next person isn't in the directory. The form must not keep anything of the woman before.
   const data = { realName: '高田亩', sex: '男', identityCode: '510802198001011234' }
   await page.route(`**${recognitionApi.card.path}`, (route) =>
     route.fulfill({ json: { code: 'S0000', data } }),

@@ -104,7 +104,7 @@ test('rows that a colleague has added since stand beside those of the draft', as
   await page.getByRole('button', { name: '继续填写' }).tap()
   for (const one of ['1.东仓库', '2.7', '3.院子']) await expect(form.getByText(one)).toBeVisible()
 
-  // Before the list has it, a row is kept too.
+  // A draft is also kept for a row that isn't in the list yet.
   const { id: things } = (await save([yard], { type: 3, num: '2' })).data
   await app.open('pages/invesEvidence/goodsList/edit', { id: things })
   const plough = app.screen('pages/comPages/checkPro/entryPro').getByLabel('物品名称')

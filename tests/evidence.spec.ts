@@ -44,7 +44,8 @@ test('photos of a scene are taken over a bad network and kept with what they pro
   const { data } = await app.call(proofPhotoApi.detail, officer, { id: String(id) })
   expect(data).toMatchObject({ writType: 2, certifyContent: '经营场所' })
   expect(data.images!.split(',')).toHaveLength(1)
-  // Whoever adds a photo to a colleague's sheet took it, and reads that the sheet is of another day.
+  // The officer adds a photo to a colleague's sheet. The photo names him, and he reads that the sheet is of another
+  // day.
   const personDTOList = [{ userId: '2', userName: '周晓禾', lawNumber: '' }]
   await app.call(proofPhotoApi.save, officer, {
     id: String(id),
@@ -54,7 +55,7 @@ test('photos of a scene are taken over a bad network and kept with what they pro
   await list.getByText('货架').tap()
   await expect(form.getByText('周晓禾', { exact: true })).toBeVisible()
   await form.getByRole('button', { name: '添加照片' }).tap()
-  // The browser doesn't tell what it sends beside a file.
+  // A test can't read the fields that the browser sends beside a file, so the page writes them to its console.
   await page.evaluate(() => {
     const { append } = FormData.prototype
     FormData.prototype.append = function (...field: unknown[]) {
@@ -218,7 +219,7 @@ test('what is read or sent over a bad network neither stands under a wrong headi
     await editor.getByRole('button', { name: '取消' }).tap()
   })
 
-  // What was gathered since a draft was typed goes back as it is now.
+  // A photo is added to the evidence after the officer typed his draft. The draft must not remove it.
   await order.getByText('账本类').tap()
   await editor.getByPlaceholder('请输入文书名称').fill('进货账本')
   await editor.getByRole('button', { name: '返回' }).tap()

@@ -14,7 +14,7 @@ test('a feed is looked up by type, its maker by suggestion, and the way leads ba
   await imports.getByRole('textbox').fill('外饲准字')
   await app.fault(feedRegistersApi.getTotal, 500, { times: 1 })
   await search()
-  // A count that failed comes with the next page.
+  // The count, which failed, is asked for again with the next page.
   await expect(async () => {
     await imports.locator('.row').last().scrollIntoViewIfNeeded()
     await expect(imports.locator('.totals')).toContainText(/所有登记证 [1-9]/, { timeout: 300 })

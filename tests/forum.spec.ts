@@ -110,8 +110,8 @@ test('a question is asked, answered, talked about and found again', async ({ app
 test('replies that colleagues add leave those in view where they are', async ({ app, page }) => {
   const [me, colleague] = ['13800000001', '13800000002']
   await app.call(forumApi.takeComment, me, { commentContent: '大家怎么看？', answerId: '2' })
-  const found = await app.call(forumApi.commentPage, me, { current: 1, size: 10, answerId: '2' })
-  const [{ commentId }] = found.data.records
+  const comments = await app.call(forumApi.commentPage, me, { current: 1, size: 10, answerId: '2' })
+  const [{ commentId }] = comments.data.records
   const reply = (officer: string, commentContent: string) =>
     app.call(forumApi.takeComment, officer, { commentContent, parentCommentId: commentId })
   for (let i = 1; i <= 10; i++) await reply(me, `第${i}条`)
@@ -149,7 +149,7 @@ test('an officer invites colleagues, and tidies his own lists', async ({ app, pa
   const experts = app.screen('pages/forum/pageDetail/inviteAnswer')
   await experts.getByPlaceholder('姓名/所属机构').fill('杨麦')
   await expect(experts.getByRole('article')).toHaveCount(1)
-  // He knows the question, but not that he is asked.
+  // The colleague has read the question before he is invited, so that the invitation still counts as unread.
   await app.call(forumApi.questionDetailPage, '13800000009', { questionId: '2' })
   await experts.getByRole('button', { name: '邀请杨麦生' }).click()
   await expect(page.getByText('邀请成功')).toBeVisible()
@@ -171,16 +171,16 @@ test('an officer invites colleagues, and tidies his own lists', async ({ app, pa
   await page.getByRole('button', { name: '确定' }).click()
   await expect(invitation).toHaveCount(0)
 
-  // Somebody else's question goes while its card is on show.
+  // A colleague deletes his question while the officer sees it in the list.
   await forum.getByRole('tab', { name: '我的关注' }).click()
-  const gone = forum.getByRole('article').filter({ hasText: '农药标签上的登记证号查不到' }).last()
-  await expect(gone).toBeVisible()
+  const deletedQuestion = forum.getByRole('article').filter({ hasText: '农药标签上的登记证号查不到' }).last()
+  await expect(deletedQuestion).toBeVisible()
   await app.call(forumApi.delQuestion, '13800000002', { questionId: '1' })
-  await gone.click()
+  await deletedQuestion.click()
   await expect(page.getByText('该提问已被删除')).toBeVisible()
-  await expect(gone).toContainText('已删除')
-  await gone.getByRole('button', { name: '取消关注' }).click()
-  await expect(gone.getByRole('button', { name: '关注问题' })).toBeVisible()
+  await expect(deletedQuestion).toContainText('已删除')
+  await deletedQuestion.getByRole('button', { name: '取消关注' }).click()
+  await expect(deletedQuestion.getByRole('button', { name: '关注问题' })).toBeVisible()
 })
 
 test('a question followed after another was let go stands among the followed ones', async ({ app }) => {

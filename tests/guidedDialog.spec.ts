@@ -23,7 +23,7 @@ test('facts are asked for, changed, left half-way, written word by word and hand
     await press('确定')
     await expect(page.getByText('请选择时间')).toBeVisible()
     await chat.getByLabel('检查时间').fill('2026-12-20T09:05')
-    // What wasn't kept is still to be answered.
+    // The answer couldn't be saved, so the same question stays open.
     await app.fault(aiDialogApi.save, 500, { times: 1 })
     await press('确定')
     await expect(chat.getByLabel('检查时间')).toHaveValue('2026-12-20T09:05')
@@ -124,7 +124,7 @@ test('a form is filled in for a record on site, whose text is copied when no edi
 
   await test.step('changes the party of a record that was signed meanwhile', async () => {
     await chat.getByLabel('当事人').pressSequentially('陆耕原')
-    // The record was signed meanwhile.
+    // The party has signed the record meanwhile.
     const litigantSign = `${FILE_PATH}/file/download?uploadPath=evidenceSign/1.png`
     await app.call(proofSiterecordApi.save, '13800000001', { id: record.id, litigantSign } as never)
     await press('确定')
@@ -199,6 +199,6 @@ test('a form is filled in for a record on site, whose text is copied when no edi
     expect(await page.evaluate(() => navigator.clipboard.readText())).toContain('现场地点：东街12号')
   })
 
-  const { data: kept } = await app.call(proofSiterecordApi.detail, '13800000001', { id: record.id })
-  expect(kept).toMatchObject({ litigantName: '陆耕原' })
+  const { data: storedRecord } = await app.call(proofSiterecordApi.detail, '13800000001', { id: record.id })
+  expect(storedRecord).toMatchObject({ litigantName: '陆耕原' })
 })

@@ -11,7 +11,7 @@ test('a question is answered, a lost one can be sent again, and both stay in the
   await app.fault(customerServiceApi.sendQuestion, 500, { times: 1 })
   const field = chat.getByRole('textbox')
   await field.fill('密码忘记了')
-  // It ends a word that is being composed, not the question.
+  // While a word is being composed, the Enter key ends the word and doesn't send the question.
   await field.dispatchEvent('keydown', { key: 'Enter', isComposing: true })
   await expect(field).toHaveValue('密码忘记了')
   await expect(chat.locator('.mine')).toHaveCount(0)

@@ -47,14 +47,14 @@ test('an inquiry: its head, who is asked, questions typed, imported and sorted, 
   await test.step('answers a question without a network, and adds one', async () => {
     await form.getByText('制作问答笔录').tap()
     await expect(editor.getByText('青穗市农业农村局')).toBeVisible()
-    // The network is gone for the first answer; it goes with what comes next.
+    // The first answer can't be sent. It is sent again together with the next change.
     await app.fault(proofInquiryApi.saveQuestions, 503, { times: 1 })
     await answers.nth(0).pressSequentially('证件也看了。')
     await answers.nth(2).tap()
     await editor.getByRole('button', { name: '添加问题' }).tap()
     await page.getByPlaceholder('请输入问题').pressSequentially('涉案产品 <b>&"100%#"')
     await page.getByRole('dialog').getByPlaceholder('请输入回答').pressSequentially('从批发市场购进。')
-    // Who goes back while it is saved isn't offered it again.
+    // The officer goes back while the question is being saved. It must not come back as a draft.
     await app.fault(proofInquiryApi.saveQuestion, 'slow', { times: 1 })
     await page.getByRole('button', { name: '完成' }).tap()
     await page.goBack()
@@ -89,7 +89,7 @@ test('an inquiry: its head, who is asked, questions typed, imported and sorted, 
     await editor.getByRole('button', { name: '上移' }).nth(1).tap()
     await page.goBack()
     await expect(page.getByText('排序成功')).toBeVisible()
-    // What was typed last is sent on the way out.
+    // The last answer is sent when the officer leaves the page.
     await answers.nth(3).pressSequentially('没有补充。')
     await editor.getByRole('button', { name: '返回' }).tap()
   })
@@ -146,7 +146,7 @@ test('an inquiry of forty questions is completed from a template, sorted and sig
   await editor.getByRole('button', { name: '排序' }).tap()
   await editor.getByRole('button', { name: '上移' }).last().tap()
   await editor.getByRole('button', { name: '下移' }).first().tap()
-  // A colleague has written on meanwhile.
+  // A colleague changes an answer while the officer sorts the questions.
   const { questionDTOList } = (await app.call(proofInquiryApi.detail, officer, { id })).data
   const third = { ...questionDTOList[5], gpProofInquiryId: id, answer: '三百二十斤。' }
   await app.call(proofInquiryApi.saveQuestion, '13800000002', third)
@@ -166,7 +166,7 @@ test('an inquiry of forty questions is completed from a template, sorted and sig
   expect(Math.min(...places)).toBeGreaterThan(0)
   expect(places).toEqual(places.toSorted((a, b) => a - b))
   expect(text).toContain('三百二十斤。')
-  // The case had no name when it was asked.
+  // The inquiry was written before the case had a name. Its paper fills the name in.
   expect(text).toMatch(/我们依法就\S+案的有关问题/)
 
   await page.getByRole('button', { name: '当事人签字' }).tap()
@@ -217,7 +217,7 @@ test('who still asks while the party signs on a colleague’s phone is asked fir
   await expect(editor).toHaveCount(0)
   expect((await stored()).questionDTOList[0].answer).toContain('证件也看了。')
 
-  // Other back ends keep a signature that isn't taken off.
+  // Other back ends keep a signature unless it is sent empty.
   await app.call(proofInquiryApi.save, officer, { id, litigantSign: `${litigantSign}2`, verify: 'yes' })
   await app.screen('pages/invesEvidence/askRecord/recordInfo').getByText('修改问答笔录').tap()
   await editor.getByText('还有吗？').tap()
@@ -284,7 +284,7 @@ test('who leafs through an inquiry leaves a colleague’s answers, and reads the
     await greeting.pressSequentially('看了。')
     await colleagueWrites(0, '看清了。')
 
-    // He stays to read both, and then nothing keeps him.
+    // The first tap shows the officer both texts. The second one, at the end, leaves the page.
     await back.tap()
     await expect(greeting).toHaveValue(/^看清了。\n.*看了。$/s)
   })

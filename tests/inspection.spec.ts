@@ -22,7 +22,7 @@ test('an inspection from its number to its record, each step leading to the next
     await expect(page.getByText('请先维护检查单号')).toBeVisible()
     await hub.getByRole('button', { name: '检查单号' }).tap()
 
-    // A number that can't be saved stays as it was typed, and two taps begin one inspection.
+    // The number can't be saved at first, and stays as it was typed. A double tap then begins only one inspection.
     const number = app.screen(`${PAGES}checkNo/checkNo`)
     await expect(number.getByLabel('编号')).toHaveValue('1')
     await number.getByLabel('机关简称').press('End')
@@ -72,7 +72,7 @@ test('an inspection from its number to its record, each step leading to the next
 
   const result = app.screen(`${PAGES}checkResult/checkResult`)
   await test.step('writes the result, and leaves half-way', async () => {
-    // Left half-way, the texts wait where they were typed.
+    // The officer leaves before he saves the texts, and finds them again.
     await result.getByLabel('备注').pressSequentially('下周复查')
     await result.getByRole('button', { name: '返回' }).tap()
     await expect(hub.getByText(/农贸街.* 100% & <b>/)).toBeVisible()
@@ -168,7 +168,7 @@ test('a licence’s product that gets lost on its way is sent again from the hub
 
 test('a licence’s product is checked in the inspection that it led to, once', async ({ app, page }) => {
   const { hub, officers, products } = await beginFromLicence({ app, page })
-  // The next steps lead on without the hub, and the product is there for them.
+  // The next steps don't lead over the page of the inspection, so the product has to be stored already.
   expect(await products()).toHaveLength(1)
   await officers.getByRole('button', { name: '返回' }).tap()
   await expect(hub.getByText(/〕1号$/)).toBeVisible()
@@ -188,7 +188,7 @@ test('a licence’s product stands in the case that it led to', async ({ app, pa
   await hub.getByText('录入基本信息').tap()
   await expect(app.screen('pages/invesEvidence/basicInfo/index')).toContainText('阿莫西林可溶性粉')
 
-  // The next case has nothing to do with it.
+  // The next case must not take the product over.
   await page.goBack()
   await hub.getByRole('button', { name: '返回' }).tap()
   await app.screen('pages/invesEvidence/index').getByRole('button', { name: '新增' }).tap()

@@ -60,7 +60,7 @@ test('laws are searched under filters, page by page, and a failed search can be 
   await rows.last().scrollIntoViewIfNeeded()
   await expect.poll(() => rows.count()).toBeGreaterThan(10)
 
-  // What he has just typed counts, too.
+  // The filters apply to the text that the officer has just typed, though he hasn't searched for it yet.
   await laws.getByPlaceholder('法律法规').fill('条例')
   await laws.getByRole('button', { name: '筛选' }).click()
   await laws.getByRole('group', { name: '时效性' }).getByRole('button', { name: '失效', exact: true }).click()
@@ -98,7 +98,7 @@ test('headlines go back day by day, and a favourite counts once', async ({ app, 
   await drag(page, { x: 300, y: wide.y + 10 }, { x: -200, y: 0 })
   await expect.poll(async () => (await detail.locator('pre').boundingBox())!.x).toBeLessThan(wide.x - 100)
   const star = detail.getByRole('button', { name: '收藏' })
-  // Saved on another phone meanwhile.
+  // The officer marks the same article on another phone meanwhile.
   await expect(star).toHaveText('收藏')
   await app.call(collectApi.save, '13800000001', { collectType: 'workDynamic', infoId: '2' })
   await star.click()

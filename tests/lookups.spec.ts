@@ -20,7 +20,7 @@ test('samples are narrowed by quarter and result, and scrolled to their end past
   const retry = list.getByRole('button', { name: '加载失败，点击重试' })
   await expect(async () => {
     await rows.last().scrollIntoViewIfNeeded()
-    // Scrolling there may have asked again already.
+    // Scrolling down may have loaded the rows again already.
     if (await retry.isVisible()) await retry.click({ timeout: 1000 })
     await expect(list.getByText('没有更多了')).toBeVisible({ timeout: 300 })
   }).toPass()
@@ -36,7 +36,7 @@ test('samples are narrowed by quarter and result, and scrolled to their end past
     expect(await rows.count()).toBe(15)
   }).toPass()
 
-  // Suggestions that come to nothing leave the choice where it was.
+  // Suggestions hide the filters. When the officer goes back, his choice is still there.
   await list.getByRole('textbox').fill('兽药字')
   await expect(list.getByText('兽药字690010000')).toBeVisible()
   await expect(filters).toHaveCount(0)
@@ -176,7 +176,7 @@ test('a number that has expired is red, also where it leads on', async ({ app })
 test('a product goes into a case whole', async ({ app, page }) => {
   await app.as('13800000001')
   await app.fault(lawTypeApi.findList, 500, { times: 1 })
-  // Once as the record opens, once as the product is to go.
+  // The first failure meets the page when it opens, the second one the tap on the button.
   await app.fault(quickApplicationApi.allList, 500, { times: 2 })
   await app.fault(beastSycppzwhApi.detail, 500, { times: 1 })
   await page.route(`**${beastSycppzwhApi.detail.path}?*`, async (route) => {
@@ -198,8 +198,8 @@ test('a product goes into a case whole', async ({ app, page }) => {
   const { storageTool } = await import('@/utils/storageTool')
   const { readFileSync } = await import('node:fs')
   const key = /^APP_AES_KEY=(.*)$/m.exec(readFileSync('.env', 'utf8'))![1]
-  const kept = await page.evaluate(() => localStorage.getItem('illegalProduct')!)
-  expect(JSON.parse(storageTool.crypto.AES.decrypt(kept, key))).toMatchObject({
+  const encryptedProduct = await page.evaluate(() => localStorage.getItem('illegalProduct')!)
+  expect(JSON.parse(storageTool.crypto.AES.decrypt(encryptedProduct, key))).toMatchObject({
     name: '阿莫西林Amoxicillin Powder',
     productCode: '兽药字690010000',
     company: '青穗市康牧生物制品有限公司',

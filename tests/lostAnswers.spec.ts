@@ -47,11 +47,11 @@ test('a party stands in the directory once', async ({ app, page }) => {
   await area.getByRole('button', { name: '确认' }).tap()
   await sendTwice(page, checkObjectsApi.save, form.getByRole('button', { name: '确认' }), name)
   await expect(form).toHaveCount(0)
-  const found = await app.call(checkObjectsApi.list, officer, {
+  const parties = await app.call(checkObjectsApi.list, officer, {
     searchKey: '河口农资店',
     current: 1,
   } as never)
-  expect(found.data.records).toMatchObject([{ unitName: '河口农资店改' }])
+  expect(parties.data.records).toMatchObject([{ unitName: '河口农资店改' }])
 })
 
 for (const [where, lost] of [

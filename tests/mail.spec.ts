@@ -61,7 +61,7 @@ test('a mail with an attachment reaches a colleague, who answers', async ({ app,
     await app.fault(mailMessageApi.saveMail, 500, { times: 1 })
     await sheet.getByRole('button', { name: '发送' }).click()
     await expect(page.getByText('服务器异常')).toBeVisible()
-    // The server sends it, and its answer is lost.
+    // The back end sends the mail, but its answer is lost.
     const road = `**${mailMessageApi.saveMail.path}`
     await page.route(road, async (route) => void (await route.fetch().then(() => route.abort())), {
       times: 1,

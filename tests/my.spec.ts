@@ -9,11 +9,11 @@ test('an officer signs, puts the profile right, signs out, and leaves the phone 
 }) => {
   await app.as('13800000001')
   await app.open('pages/index/index')
-  const known = page.waitForResponse(`**${userApi.getUserInfo.path}`)
+  const userLoaded = page.waitForResponse(`**${userApi.getUserInfo.path}`)
   await page.getByRole('button', { name: /我的$/ }).click()
   const my = app.screen('pages/my/index')
   await expect(my).toContainText('陈立农')
-  await known
+  await userLoaded
 
   await test.step('draws a new signature', async () => {
     await app.fault(userApi.getUserInfo, 500, { times: 1 })
@@ -33,7 +33,7 @@ test('an officer signs, puts the profile right, signs out, and leaves the phone 
     await page.mouse.up()
     await pad.getByRole('button', { name: '保存' }).click()
     const signed = app.screen('pages/my/signature/index').getByRole('img', { name: '签名' })
-    // The page lies on its side; the signature must not.
+    // The officer signs on a page that lies on its side. The stored picture has to stand upright.
     await expect
       .poll(() => signed.evaluate((image: HTMLImageElement) => image.naturalWidth / image.naturalHeight))
       .toBeGreaterThan(1)
@@ -61,20 +61,20 @@ test('an officer signs, puts the profile right, signs out, and leaves the phone 
   })
 
   await test.step('signs out, and leaves nothing of his on the phone', async () => {
-    // As any screen may store something that nobody has thought of here.
+    // The entry stands for anything that a future screen may store. Signing out has to remove it too.
     await page.evaluate((value) => localStorage.setItem('somethingNew', value), encryptedForStore('李大山'))
     await my.getByText('退出').click()
     await page.getByRole('button', { name: '确认', exact: true }).click()
     await expect(page.getByText('本机号码一键登录')).toBeVisible()
     await expect(page.locator('[data-route]')).toHaveCount(1)
-    const kept = await page.evaluate(() => Object.keys(localStorage))
+    const storedKeys = await page.evaluate(() => Object.keys(localStorage))
     for (const key of ['token', 'USER_INFO', 'USER_DATA', 'userCount', 'somethingNew'])
-      expect(kept).not.toContain(key)
-    expect(kept).toContain('homepageGuide')
+      expect(storedKeys).not.toContain(key)
+    expect(storedKeys).toContain('homepageGuide')
   })
 
   await test.step('a colleague signs in', async () => {
-    // What is new in this version.
+    // The dialog tells what is new in this version.
     await page.getByRole('button', { name: '确定', exact: true }).click()
     const login = await app.open('pages/login/pwdLogin')
     await login.getByPlaceholder('请输入手机号').fill('13800000002')
@@ -99,7 +99,7 @@ test('a changed password counts from then on', async ({ app, page }) => {
   await form.getByPlaceholder('请输入原密码').fill('Zhifa@2026')
   await form.getByRole('button', { name: '完成' }).click()
   const login = app.screen('pages/login/pwdLogin')
-  // What is new in this version.
+  // The dialog tells what is new in this version.
   await page.getByRole('button', { name: '确定', exact: true }).click()
   await login.getByPlaceholder('请输入手机号').fill('13800000002')
   await login.getByPlaceholder('请输入密码').fill('Nongye@2026')

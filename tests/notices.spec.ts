@@ -48,7 +48,7 @@ test('an officer writes to colleagues, who read it', async ({ app, page }) => {
   const sheet = own.getByRole('dialog', { name: '新增' })
   await test.step('begins a notice', async () => {
     await own.getByRole('button', { name: '新增' }).click()
-    // What was cancelled isn't offered again.
+    // A notice that was cancelled isn't offered as a draft.
     await sheet.getByPlaceholder('请输入标题').pressSequentially('停水')
     await sheet.getByRole('button', { name: '取消' }).click()
     await own.getByRole('button', { name: '新增' }).click()
@@ -102,7 +102,7 @@ test('an officer writes to colleagues, who read it', async ({ app, page }) => {
     await app.fault(orgPeopleApi.save, 500, { times: 1 })
     await sheet.getByRole('button', { name: '存为草稿' }).click()
     await expect(page.getByText('服务器异常')).toBeVisible()
-    // Other back ends answer more than a code.
+    // Other back ends also answer `data` here.
     await page.route(`**${orgPeopleApi.save.path}`, async (route) => {
       const response = await route.fetch()
       await route.fulfill({ response, json: { ...((await response.json()) as object), data: true } })
@@ -111,7 +111,7 @@ test('an officer writes to colleagues, who read it', async ({ app, page }) => {
     const kept = page.waitForResponse(`**${orgPeopleApi.save.path}`)
     await keep.click()
     await kept
-    // A second tap, while the sheet slides away.
+    // A second tap meets the button while the sheet slides away.
     await expect(own.getByRole('heading', { name: '农药经营台账检查' })).toBeVisible()
     await keep.dispatchEvent('click', {}, { timeout: 500 }).catch(() => 'it is gone already')
     await expect(sheet).toBeHidden()
@@ -172,7 +172,7 @@ test('of many drafts some are found, published and deleted', async ({ app, page 
   await expect(search.getByRole('heading', { name: '发布' })).toBeVisible()
   // From 1.5 seconds after a search on, suggestions are shown again.
   await page.clock.runFor(1500)
-  // What is typed and not searched for doesn't count yet.
+  // The officer types another name without searching for it: the next page still shows the matches of the search.
   await search.getByPlaceholder('标题').fill('巡查安排8')
   await expect(search.locator('.think')).toBeVisible()
   await page.goBack()
@@ -180,15 +180,15 @@ test('of many drafts some are found, published and deleted', async ({ app, page 
 
   const more = app.screen('pages/notice/searchMore')
   await expect(more.getByPlaceholder('标题')).toHaveValue('巡查')
-  const gone = more.getByRole('article').filter({ hasText: '巡查安排7' })
-  await gone.evaluate((row) => {
+  const deletedDraft = more.getByRole('article').filter({ hasText: '巡查安排7' })
+  await deletedDraft.evaluate((row) => {
     const remove = row
       .closest('.van-swipe-cell')!
       .querySelector<HTMLElement>('.van-swipe-cell__right button')!
     remove.click()
   })
   await page.getByRole('button', { name: '确定' }).click()
-  await expect(gone).toHaveCount(0)
+  await expect(deletedDraft).toHaveCount(0)
   await page.goBack()
   await expect(more).toHaveCount(0)
   await page.goBack()

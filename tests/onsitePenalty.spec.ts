@@ -18,7 +18,7 @@ test('a fine on the spot is written item by item, left half-way, and signed', as
   const items = await app.open(ITEMS, { id: '4' })
   const go = (screen: Locator) => screen.getByRole('button', { name: '下一项' }).click()
   await expect(items.getByText('请维护案号')).toBeVisible()
-  // Nobody signs what isn't decided.
+  // The party can't sign a decision without a penalty.
   const paper = app.screen('pages/comPages/webView/procedureViewBook')
   const sign = paper.getByRole('button', { name: '当事人签收' })
 
@@ -41,13 +41,13 @@ test('a fine on the spot is written item by item, left half-way, and signed', as
   const facts = app.screen('pages/summaryProcedure/lawFact/lawFact')
   const resume = page.getByRole('button', { name: '继续填写' })
   await test.step('answers the questions about the facts, and leaves half-way', async () => {
-    // The case has its two officers, its party and its act already.
+    // The case has its two officers, its party and its act already, so the next step is the facts.
     await facts.getByRole('button', { name: '智能生成' }).click()
     await expect(page.getByText('请选择线索来源').last()).toBeVisible()
     await facts.getByRole('button', { name: '线索来源' }).click()
     await page.getByRole('button', { name: '其他' }).click()
     await type(facts.getByRole('textbox', { name: '其他' }), '巡田&%#"》')
-    // He leaves half-way, and finds what he has answered.
+    // The officer leaves before he has answered all questions, and finds his answers again.
     await page.goBack()
     await expect(items.getByText(/〕88号/)).toBeVisible()
     await items.getByText('违法事实', { exact: true }).click()
@@ -110,7 +110,7 @@ test('a fine on the spot is written item by item, left half-way, and signed', as
     await go(place)
     await expect(page.getByText('请输入或定位处罚地点')).toBeVisible()
     await type(place.getByPlaceholder('请输入处罚地点'), '东篱市场3号&%#')
-    // A colleague's words are seen before they are replaced.
+    // A colleague has written another place meanwhile. The officer reads it before he replaces it.
     await app.call(summaryProcedureApi.newSavePunishLocation, '13800000002', {
       id: '4',
       punishLocation: '西篱市场',
@@ -121,7 +121,8 @@ test('a fine on the spot is written item by item, left half-way, and signed', as
   })
 
   await expect(paper.locator('canvas').first()).toBeVisible()
-  // The party signs what it was shown, also of itself.
+  // A colleague changes the party's address while the paper is in view. The party may sign only after it was shown
+  // anew.
   const { simpleObjectVO, ...shown } = (
     await app.call(summaryProcedureApi.newDetail, '13800000001', { id: '4' })
   ).data
@@ -137,7 +138,7 @@ test('a fine on the spot is written item by item, left half-way, and signed', as
     await expect(page.getByText('决定书内容已更新，请核对后再签收')).toBeVisible()
     await expect(paper.locator('canvas').first()).toBeVisible()
 
-    // Nor does the unit seal anything else.
+    // The same holds for the unit's seal.
     await expect(seal).toBeVisible()
     await app.call(summaryProcedureApi.newSavePunishLocation, '13800000002', {
       id: '4',
@@ -166,7 +167,7 @@ test('a fine on the spot is written item by item, left half-way, and signed', as
     await page.getByRole('button', { name: '取消' }).last().click()
   })
 
-  // The current form of the same case says the same.
+  // The newer form of a fine shows the same case.
   const current = await app.open('pages/summaryProcedure/newVersionSumPro/seeFile', { id: '4' })
 
   await test.step('reads the same in the current form of the case', async () => {
@@ -209,7 +210,8 @@ test('another law type clears what was decided; officers, act and party are chos
   const content = app.screen('pages/summaryProcedure/punishContent/index')
   const warning = content.getByRole('checkbox', { name: '警告' })
   const fine = content.getByRole('checkbox', { name: '罚款人民币' })
-  // Who only looks at the act leaves the one that a colleague has chosen meanwhile.
+  // A colleague chooses another act while the officer only looks at the list of acts. The colleague's act has to
+  // stay.
   const acts = app.screen('pages/comPages/checkUnlawful/index')
   const facts = app.screen('pages/summaryProcedure/lawFact/lawFact')
 
@@ -219,13 +221,14 @@ test('another law type clears what was decided; officers, act and party are chos
     await app.call(onsitePunishApi.chooseLawEhavior, '13800000002', { id: '4', lawEhaviorId: '1' })
     await acts.getByRole('button', { name: /^确/ }).click()
     await expect(facts).toBeVisible()
-    const { data: stands } = await app.call(onsitePunishApi.detail, '13800000001', { id: '4' })
-    expect(stands.lawEhaviorId).toBe('1')
+    const { data: caseRecord } = await app.call(onsitePunishApi.detail, '13800000001', { id: '4' })
+    expect(caseRecord.lawEhaviorId).toBe('1')
     await page.goBack()
   })
 
   await test.step('decides a penalty, while a colleague chooses another act', async () => {
-    // What was decided for one act isn't saved for another that a colleague chooses meanwhile.
+    // A colleague chooses another act while the officer decides the penalty. The penalty must not be saved for that
+    // act.
     await items.getByText('处罚依据及内容', { exact: true }).click()
     await warning.click()
     await app.call(onsitePunishApi.chooseLawEhavior, '13800000002', { id: '4', lawEhaviorId: '3' })
@@ -248,7 +251,7 @@ test('another law type clears what was decided; officers, act and party are chos
     const number = app.screen('pages/summaryProcedure/caseNum')
     await number.getByRole('radio', { name: '肥料' }).click()
     await expect(number.getByText(/（肥料）简罚.+〕\d+号/)).toBeVisible()
-    // His own number outlives a look at what stands beside it.
+    // The number that the officer typed stays when he taps the year beside it.
     await type(number.getByLabel('收案序号'), '77')
     await number.getByLabel('收案年度').click()
     await number.getByRole('button', { name: '下一项' }).click()
@@ -261,7 +264,7 @@ test('another law type clears what was decided; officers, act and party are chos
   await items.getByText('执法人员', { exact: true }).click()
   const officers = app.screen('pages/summaryProcedure/checkPerson')
   await officers.getByRole('checkbox', { name: '杨麦生' }).click()
-  // Whom a colleague has added meanwhile stays, and his act isn't replaced unseen.
+  // A colleague adds an officer meanwhile, who has to stay, and then chooses an act, which the officer reads first.
   const { personList } = (await app.call(onsitePunishApi.detail, '13800000001', { id: '4' })).data
   const checkPersonIds = [...personList.map((one) => one.userId), '10'].join()
   await app.call(onsitePunishApi.chooseCheckPerson, '13800000002', { id: '4', checkPersonIds })
@@ -270,8 +273,8 @@ test('another law type clears what was decided; officers, act and party are chos
   await test.step('chooses officer and act, beside those that a colleague chose', async () => {
     await acts.locator('.van-cell').first().click()
     await acts.getByRole('radio').first().click()
-    const { data: named } = await app.call(onsitePunishApi.detail, '13800000001', { id: '4' })
-    expect(named.personList.map((one) => one.userName)).toEqual([
+    const { data: caseWithOfficers } = await app.call(onsitePunishApi.detail, '13800000001', { id: '4' })
+    expect(caseWithOfficers.personList.map((one) => one.userName)).toEqual([
       ...personList.map((one) => one.userName),
       '杨麦生',
       '朱稻花',
@@ -325,7 +328,7 @@ test('another law type clears what was decided; officers, act and party are chos
     await expect(items.getByText('第一种事实')).toBeVisible()
   })
 
-  // Bound to a task, it takes its party from there.
+  // The case is bound to a task, and takes its party from the task.
   const tasks = await app.open('pages/lawEnforcementCheck/workTask/workTask', { from: '2', id: '4' })
   await tasks.getByRole('radio').first().click()
   await tasks.getByRole('button', { name: '确认' }).click()
@@ -336,7 +339,7 @@ test('another law type clears what was decided; officers, act and party are chos
     await objects.getByText('高粱坪乡利民种子门市部').click()
     await objects.getByRole('button', { name: '确认' }).click()
     await party.getByRole('button', { name: '完成' }).click()
-    // Here he hasn't seen whom the case names by now.
+    // The officer hasn't seen the party that the case has now, so he is asked before he replaces it.
     await expect(page.getByText('当事人：白禾')).toBeVisible()
     await page.getByRole('button', { name: '继续保存' }).click()
     await expect(party).toBeHidden()

@@ -12,7 +12,7 @@ const test = base.extend<{ phone: NativePhone; os: 'android' | 'ios' }, { built:
     const phone = new NativePhone(page, os, app.url)
     await phone.installInPage()
     await use(phone)
-    // What is still on its way needs no answer.
+    // Requests that are still running when a test ends need no answer.
     await page.unrouteAll({ behavior: 'ignoreErrors' })
   },
 })
@@ -204,7 +204,7 @@ test.describe('an iPhone', () => {
   }) => {
     phone.album = 'denied'
     await phone.start()
-    // No app leaves an iPhone by itself: the question stays.
+    // An app can't close itself on an iPhone, so the question stays.
     await page.getByRole('button', { name: '不同意并退出' }).tap()
     await expect(page.getByRole('dialog', { name: '用户协议与隐私保护' })).toBeVisible()
     await phone.as(OFFICER)

@@ -37,11 +37,11 @@ test('a photo that cannot be sent waits on the phone, over a reload too, and a c
   await page.getByText('待上传').tap()
   await page.getByRole('button', { name: '重新上传' }).tap()
   const tile = page.getByRole('button', { name: '查看第1张照片' }).locator('img')
-  // A whole photo in each tile would fill a phone's memory.
+  // A tile shows a small copy, because whole photos would fill the phone's memory.
   await expect.poll(() => tile.evaluate((image: HTMLImageElement) => image.naturalWidth)).toBe(400)
   await expect(page.getByText('待上传')).toHaveCount(0)
 
-  // A full phone stores nothing.
+  // From here on the phone is full and can't store the photo.
   await page.evaluate(
     () =>
       (IDBFactory.prototype.open = () => {

@@ -93,7 +93,7 @@ test('a recording is an MP3 that plays, and there is one at a time', async ({ pa
   })
   expect(played).toEqual({ second: 'busy', longer: true, heard: true, type: 'audio/mpeg' })
 
-  // Its limit ends a recording, discarding ends it unheard, and a short tap begins none.
+  // A recording ends at its limit. One that is discarded isn't handed over, and a short tap begins none.
   await start(0.5)
   await expect.poll(count).toBe(3)
   await start(60)

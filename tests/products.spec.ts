@@ -29,7 +29,7 @@ test('a voucher lists what was sampled, and is sealed by approval', async ({ app
 
   const { list, entry, search, spec } = screens(app)
   await test.step('completes a product of the case, though its save fails once', async () => {
-    // One of the case is completed; what is counted follows from its specification.
+    // The officer completes a product of the case. Its specification says in which unit samples are counted.
     await list.getByText('禾丰玉100').click()
     await entry.getByLabel('样品数量').pressSequentially('1.5')
     await entry.getByLabel('样本基数').pressSequentially('20箱')
@@ -41,7 +41,8 @@ test('a voucher lists what was sampled, and is sealed by approval', async ({ app
     await expect(entry.getByText('100g/袋x20袋/箱')).toBeVisible()
     await expect(entry.getByLabel('样品数量')).toHaveValue('1.5袋')
     await expect(entry.getByLabel('样本基数')).toHaveValue('20箱')
-    // The last of three saves fails: what was typed stays, and nothing is there twice after the next tap.
+    // The last of three requests fails. The form keeps its texts, and the double tap that follows adds the product
+    // only once.
     await app.fault(proofSamplingApi.proSave, 500, { times: 1 })
     await entry.getByRole('button', { name: '确认' }).click()
     await expect(page.getByText('服务器异常')).toBeVisible()
@@ -50,7 +51,7 @@ test('a voucher lists what was sampled, and is sealed by approval', async ({ app
   })
 
   await test.step('puts a product of the library in the place of the other', async () => {
-    // The other goes, by a finger, and one of the library comes in its place.
+    // The officer deletes the other product, and adds one of the library.
     const other = (await list.getByText('瑞田油139').boundingBox())!
     await drag(page, { x: 300, y: other.y + 10 }, { x: -150, y: 0 })
     await list.getByRole('button', { name: '删除' }).last().click()
@@ -128,7 +129,7 @@ test('a case has each product once; one is found by its code, and a record on si
   await spec.getByLabel('产品规格').pressSequentially('9g/袋')
   await spec.getByRole('button', { name: '确认' }).click()
   await ofCase.getByRole('button', { name: '确认' }).click()
-  // What was added is what the record wanted.
+  // The record asked for a product, so that adding one leads back to the record.
   await expect(app.screen('pages/invesEvidence/checkRecord/detail')).toBeInViewport()
   const copied = () => page.evaluate(() => navigator.clipboard.readText())
   await expect
@@ -152,17 +153,19 @@ test('a case has each product once; one is found by its code, and a record on si
 
 test('a fine on the spot has products too', async ({ app, page }) => {
   await app.as('13800000001')
-  // No screen opens such a case yet, and the workbench closes those that are open.
+  // No screen opens such a case yet, so the test stores it as the open one. It does so away from the workbench, which
+  // closes the open case.
   await app.open('pages/comPages/insertProduct')
   const key = /^APP_AES_KEY=(.*)$/m.exec(readFileSync('.env', 'utf8'))![1]
-  const held = storageTool.crypto.AES.encrypt({ id: '1', lawTypeCode: '1' }, key)
-  await page.evaluate((text) => localStorage.setItem('summaryFilePro', text), held)
+  const encryptedCase = storageTool.crypto.AES.encrypt({ id: '1', lawTypeCode: '1' }, key)
+  await page.evaluate((text) => localStorage.setItem('summaryFilePro', text), encryptedCase)
   await app.open('pages/invesEvidence/samplingForensics/proList', { pagetype: '5' })
   const { list, ofCase } = screens(app)
   await list.getByText('金谷豆178').click()
   await ofCase.getByLabel('品种名称').press('End')
   await ofCase.getByLabel('品种名称').pressSequentially('号')
-  // A colleague puts the same one right meanwhile: what only he changed stays, what both did is asked about.
+  // A colleague corrects the same product meanwhile. A field that only he changed stays his; about one that both
+  // changed the officer is asked.
   const listed = async () =>
     (await app.call(gpBasicApi.gpProofProduct, '13800000002', { simpleProcedureId: '1' })).data
   const stored = (await listed()).find((one) => one.name === '金谷豆178')!

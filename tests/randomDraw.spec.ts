@@ -69,7 +69,8 @@ test('a random draw becomes a plan, with one inspector replaced', async ({ app, 
   })
 
   await test.step('makes the plan, whose answer is lost', async () => {
-    // The plan is made, but its answer is lost; that somebody is replaced since makes no second plan.
+    // The plan is stored, but the answer is lost. The officer then replaces an inspector, which must not lead to a
+    // second plan.
     await page.route('**/workPlan/save', async (route) => void (await route.fetch(), await route.abort()), {
       times: 1,
     })
@@ -115,12 +116,12 @@ test('a random draw becomes a plan, with one inspector replaced', async ({ app, 
   await test.step('reads the plan, of which there is one', async () => {
     await list.getByRole('button', { name: '查看' }).tap()
     await expect(app.screen('pages/taskTracking/detail').getByText('春季双随机').first()).toBeVisible()
-    const begun = await app.call(processApi.myApplyed, '13800000001', {
+    const processes = await app.call(processApi.myApplyed, '13800000001', {
       title: '春季双随机',
       beginDate: '',
       endDate: '',
     })
-    expect(begun).toMatchObject({ total: 1 })
+    expect(processes).toMatchObject({ total: 1 })
   })
 
   await test.step('makes no second plan from an old preview', async () => {
@@ -133,17 +134,17 @@ test('a random draw becomes a plan, with one inspector replaced', async ({ app, 
   const plans = await app.call(workPlanApi.findList, '13800000001', search)
   expect(plans).toMatchObject({ data: { total: 1 } })
 
-  // A colleague closes it while its plan is read.
-  const found = await app.open('pages/randomly-assigned/search/search', { taskType: '2' })
+  // A colleague closes the task while the officer reads its plan.
+  const searchPage = await app.open('pages/randomly-assigned/search/search', { taskType: '2' })
 
   await test.step('reads the plan from the search while a colleague closes it', async () => {
-    await found.getByRole('textbox').pressSequentially('春季')
+    await searchPage.getByRole('textbox').pressSequentially('春季')
     await page.keyboard.press('Enter')
-    await found.getByRole('button', { name: '查看' }).tap()
+    await searchPage.getByRole('button', { name: '查看' }).tap()
     await expect(app.screen('pages/taskTracking/detail').getByText('春季双随机').first()).toBeVisible()
     await app.call(randomDrawApi.savePlan, '13800000002', { id: plans.data.records[0].id, status: 3 })
     await page.goBack()
-    await expect(found.locator('.paged-row').getByRole('button')).toHaveText(['查看'])
+    await expect(searchPage.locator('.paged-row').getByRole('button')).toHaveText(['查看'])
   })
 })
 

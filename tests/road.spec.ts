@@ -20,7 +20,7 @@ test('from the approved plan through its inspection to a case, signed, sealed, f
   async function openTask(loginName: string, title: RegExp) {
     await app.as(loginName)
     await app.platform({ location: 'refused' })
-    // Another hash alone would not start the app anew.
+    // The app starts anew only from another page: a change after the # doesn't load it again.
     await page.goto('about:blank')
     const list = await app.open('pages/process/index', { tab: '1' })
     await list.getByRole('button', { name: title }).click()
@@ -120,7 +120,7 @@ test('from the approved plan through its inspection to a case, signed, sealed, f
     await expect(page.getByText('提交成功')).toBeVisible()
   })
 
-  // At the desktop the case is sent to be filed.
+  // At the desktop the case is sent to its approvers.
   const sheet = new URLSearchParams({ code: 'gp_filing', gpId })
   await fetch(`${app.backend}/stand-in/approvals`, { method: 'POST', body: sheet })
 
@@ -133,7 +133,7 @@ test('from the approved plan through its inspection to a case, signed, sealed, f
     }
   })
 
-  // The plan, the dashboard and the reports all count it.
+  // Plan, dashboard and reports all count the case.
   await app.as(officer)
   await page.goto('about:blank')
   const own = await app.open('pages/process/index', { tab: '3' })

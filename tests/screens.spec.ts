@@ -13,9 +13,9 @@ const leadsTo: Partial<Record<Route, Route>> = {
   'pages/login/smsLogin': HOME,
   'pages/login/pwdLogin': HOME,
   'pages/login/oneclickLogin': HOME,
-  // It only leads out of a login that was lost.
+  // This page only leads an officer whose login has ended to a new one.
   'components/pageHorizontal/pageHorizontalLogin': 'pages/login/oneclickLogin',
-  // These go on or back at once: they were opened without what they are about.
+  // These pages lead on or back at once, because they are opened without the values that they need.
   'components/pageHorizontal/pageHorizontal': HOME,
   'components/pageHorizontal/pageHorizontalDouble': HOME,
   'pages/index/authorization': HOME,
@@ -32,14 +32,14 @@ async function faults(page: Page) {
   if (!(await page.evaluate(() => 'axe' in window))) await page.evaluate(axe.source)
   return page.evaluate(async () => {
     const { violations } = await (window as unknown as { axe: typeof axe }).axe.run(
-      // Messages are still fading in.
+      // Messages are half transparent while they fade in, which would count as too little contrast.
       { exclude: ['.van-toast'] },
       {
         resultTypes: ['violations'],
         rules: {
-          // Vant's tabs name a panel also where the list below them is none of theirs.
+          // Vant's tabs always name a panel, also where a list lies below them that is no panel of theirs.
           'aria-valid-attr-value': { enabled: false },
-          // Fingers scroll, and so do the keys of today's browsers.
+          // Officers scroll with a finger, and today's browsers scroll such regions by keys too.
           'scrollable-region-focusable': { enabled: false },
         },
       },

@@ -23,7 +23,7 @@ test('a place is listed, sealed by a numbered decision that names it, and the pa
   })
 
   await test.step('fills in the gaps', async () => {
-    // Each gap opens with what it says, also after one that takes digits only.
+    // A gap of the text opens with its own value, also after one that takes only digits.
     await decision.getByRole('button', { name: '请填写' }).last().click()
     await page.getByPlaceholder('请输入天数').pressSequentially('30')
     await page.getByRole('button', { name: '确定', exact: true }).click()
@@ -52,7 +52,7 @@ test('a place is listed, sealed by a numbered decision that names it, and the pa
   })
 
   await test.step("begins a list of another kind, which isn't saved", async () => {
-    // Only the kind that is shown is saved; the officer hears of what he wrote down for another one.
+    // Only the kind of list in view is saved. The officer is warned that his rows of the other kind would be lost.
     await list.getByRole('tab', { name: '设施清单' }).click()
     await list.getByRole('button', { name: '手动添加' }).click()
     for (const label of ['名称/场所', '规格（型号）/场所地址', '单位', '数量'])
@@ -73,7 +73,7 @@ test('a place is listed, sealed by a numbered decision that names it, and the pa
   })
 
   await test.step('saves the decision while a colleague begins another one', async () => {
-    // Meanwhile a colleague begins one too.
+    // A colleague begins a decision too, and gets the next number.
     const begun = await app.call(proofSealDeciApi.defaultValue, OTHER, { gpId: '1', type: 1 })
     expect(begun.data.caseNo?.no).toBe('2')
     await decision.getByRole('button', { name: '保存' }).click()
@@ -169,7 +169,7 @@ test('lists of goods: a copy without its number, and the next one at once', asyn
   await copy.getByLabel('编号').pressSequentially('2')
   await copy.getByRole('button', { name: '保存并继续新增' }).click()
 
-  // The next one begins with the things of the case, of which only the quantity is missing.
+  // The next list begins with the products of the case. Only their quantities are missing.
   await copy.getByText('禾丰玉100').click()
   const thing = app.screen('pages/comPages/checkPro/entryPro')
   await thing.getByLabel('数量', { exact: true }).pressSequentially('3')

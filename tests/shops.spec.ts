@@ -49,7 +49,7 @@ test('a shop is found, its product scanned and checked with a photo, and found a
     await expect(page.getByText('请选择检查结果')).toBeVisible()
     await check.getByRole('radio', { name: '不合格' }).tap()
     await check.getByLabel('检查内容').pressSequentially('标签残缺 <b>&')
-    // Refused for good, the place is asked for once; the photo is taken even so.
+    // The officer has refused the place for good. He is asked about it once, and can take the photo all the same.
     await app.platform({ location: 'refusedForGood' })
     await check.getByRole('button', { name: '添加照片' }).tap()
     await expect(page.getByText('帮助您在拍照时获取当前位置')).toBeVisible()
@@ -73,7 +73,7 @@ test('a shop is found, its product scanned and checked with a photo, and found a
     )
     await check.getByRole('button', { name: '保存' }).tap()
     await expect(page.getByText('未收到服务器答复')).toBeVisible()
-    // With another result it would be a second check.
+    // The first save may have been stored. Another result would be a second check, so the officer is asked.
     await check.getByRole('radio', { name: '合格', exact: true }).tap()
     await check.getByRole('button', { name: '保存' }).tap()
     await expect(page.getByText('上次提交的检查结果可能已保存，仍要再添加一条吗？')).toBeVisible()
@@ -89,10 +89,10 @@ test('a shop is found, its product scanned and checked with a photo, and found a
     await records.getByRole('button', { name: '扫码' }).tap()
     await expect(records.getByRole('textbox')).toHaveValue(product.name)
     await records.locator('article').first().tap()
-    const found = app.screen(`${PAGES}checkRecords/detail`)
-    await expect(found.locator('article')).toHaveCount(1)
-    await expect(found).toContainText('标签残缺 <b>&')
-    const photo = found.getByRole('button', { name: '查看第1张照片' })
+    const savedCheck = app.screen(`${PAGES}checkRecords/detail`)
+    await expect(savedCheck.locator('article')).toHaveCount(1)
+    await expect(savedCheck).toContainText('标签残缺 <b>&')
+    const photo = savedCheck.getByRole('button', { name: '查看第1张照片' })
     const heights = await Promise.all([photo, photo.locator('img')].map((one) => one.boundingBox()))
     expect(heights[1]!.height, 'all of it is seen, with the caption at its foot').toBe(heights[0]!.height)
     await photo.tap()

@@ -36,7 +36,7 @@ test('a fine on the spot: from a new case to the signed decision', async ({ app,
   await test.step('begins a case with a party found by its owner', async () => {
     await list.getByRole('button', { name: '新增' }).click()
     const party = page.getByPlaceholder('请搜索输入当事人')
-    // A shop is found by its owner too. What doesn't fit on the first page comes by a tap.
+    // A shop is also found by its owner. The first page of matches is short here, and a tap loads the others.
     await page.route(/size=15/, (route) =>
       route.continue({ url: route.request().url().replace('size=15', 'size=3') }),
     )
@@ -56,7 +56,8 @@ test('a fine on the spot: from a new case to the signed decision', async ({ app,
 
   const menu = app.screen('pages/summaryProcedure/fileItem')
   await test.step('corrects the case whose answer was lost', async () => {
-    // The answer is lost: the case is there, and what he corrects since is the same case.
+    // The answer is lost, but the case is stored. What the officer corrects then changes this case, and begins no
+    // second one.
     await page.route(
       /createSimpleProcedure$/,
       async (route) => void (await route.fetch(), await route.abort()),
@@ -77,7 +78,7 @@ test('a fine on the spot: from a new case to the signed decision', async ({ app,
     await editor.getByPlaceholder('请搜索违法行为').pressSequentially('台账')
     await editor.getByRole('radio', { name: '未执行农药采购台账' }).click()
     await expect(page.getByText('保存成功')).toBeVisible()
-    // Whenever he leaves, he goes on where he was.
+    // The officer leaves at each step, and comes back to the same step.
     await page.goBack()
     await menu.getByText('制作当场行政处罚决定书').click()
     await expect(editor.getByText('违法行为：未执行农药采购台账')).toBeVisible()
@@ -103,7 +104,7 @@ test('a fine on the spot: from a new case to the signed decision', async ({ app,
     await expect(decision.getByText(/^你单位未执行农药采购台账/)).toBeVisible()
     await expect(decision.getByText('罚款1010.00元；')).toBeVisible()
     await expect(decision.getByText(/青农（农药）简罚〔\d{4}〕\d+号/)).toBeVisible()
-    // The whole address, as on the paper.
+    // The screen shows the whole address, as the paper does.
     await expect(decision.getByText(/^禾川省青穗市.+农贸街3号$/)).toBeVisible()
   })
 
@@ -138,7 +139,7 @@ test('a fine on the spot: from a new case to the signed decision', async ({ app,
     await expect(decision.getByText('东篱市场')).toBeVisible()
   })
 
-  // A colleague goes on writing: the party signs only what it was shown.
+  // A colleague changes the decision before and while the party signs. The party may sign only what it was shown.
   const { id } = (await app.call(summaryProcedureApi.newList, '13800000002', { current: 1, size: 1 })).data
     .records[0]
   await app.call(summaryProcedureApi.newSaveIllegalDesc, '13800000002', { id, illegalDesc: '货架上三行' })
@@ -165,7 +166,7 @@ test('a fine on the spot: from a new case to the signed decision', async ({ app,
     await decision.getByRole('button', { name: '申请盖章' }).click()
     await page.getByRole('button', { name: '正常审批盖章' }).click()
     await expect(page.getByText('发起审批成功')).toBeVisible()
-    // The arrow leaves the case; while its approval runs, nobody deletes it.
+    // The arrow of the decision leads back to the list of cases.
     await decision.getByRole('button', { name: '返回' }).click()
     await refuseDeletion(page, list.getByText(/〕\d+号/).first())
   })
@@ -187,7 +188,7 @@ test('each part of a decision is changed in its place; signed and sealed, the fi
     await menu.getByText('制作当场行政处罚决定书').click()
     for (const step of ['涉案产品', '处罚内容']) await editor.getByRole('button', { name: step }).click()
     await editor.getByText('罚款', { exact: true }).click()
-    // In the words of the decision.
+    // The form uses the words of the decision.
     for (const words of [paymentWords.how, paymentWords.late])
       await expect(editor.getByText(words, { exact: true })).toBeVisible()
     for (const wrong of ['0', '0.00', '10.055']) {
@@ -352,7 +353,8 @@ test('who hands over an inspection that a colleague has handed over is asked fir
   await app.as(officer)
   const acts = await app.open('pages/lawEnforcementCheck/summaryPro/index', { checklistId })
   await acts.locator('.paged-row').getByRole('button').first().click()
-  // What he tried without a network is no lost answer: he hears of the colleague's case afterwards.
+  // A try without a network stored nothing. So the next try must not count as its repetition, and asks about the
+  // colleague's case.
   const form = page.getByRole('dialog', { name: '新增' })
   await expect(form).toBeVisible()
   await page.context().setOffline(true)
@@ -392,7 +394,7 @@ test('two officers write one decision, and each sees what he replaces', async ({
     await editor.getByText('罚款', { exact: true }).click()
     await editor.getByPlaceholder('请输入金额').pressSequentially('50')
     await editor.getByText('当场缴纳').click()
-    // What both mean alike is no difference, though one has written it shorter.
+    // The officer writes the same court as his colleague, only shorter. That is no difference to ask about.
     await editor.getByText('青穗市东篱区人民法院').click()
     await retype(page.getByPlaceholder('请输入诉讼机关'), '青穗市')
     await page.getByRole('button', { name: '确定', exact: true }).last().click()
@@ -449,7 +451,7 @@ test('two officers write one decision, and each sees what he replaces', async ({
     await colleague(summaryProcedureApi.newSavePunishLocation, { id, punishLocation: '西街' })
     await confirm()
     await expect(page.getByText('处罚地点：西街')).toBeVisible()
-    // What was typed stays until it is saved.
+    // The dialog keeps the text until it is saved.
     await page.getByRole('button', { name: '取消' }).last().click()
     await expect(question).toBeHidden()
     await app.fault(summaryProcedureApi.newSavePunishLocation, 500, { times: 1 })
@@ -530,7 +532,7 @@ test('another law type takes the act, the products and the penalty away, once th
     await editor.getByText('刺网').click()
     await editor.getByText('其他', { exact: true }).click()
     await editor.getByLabel('其他渔具').pressSequentially('网兜')
-    // What comes back after a restart is still to be sent.
+    // The text can't be sent before the restart. It comes back as a draft, and is sent then.
     await page.route(/updateSimpleProcedure$/, (route) => route.abort())
     await editor.getByLabel('渔获物').pressSequentially('鲫鱼')
     await page.reload()
@@ -546,7 +548,7 @@ test('another law type takes the act, the products and the penalty away, once th
   await test.step("corrects the licence after reading a colleague's correction", async () => {
     await editor.getByRole('button', { name: '详细信息' }).click()
     const form = page.getByRole('dialog', { name: '编辑' })
-    // A colleague puts the row right meanwhile.
+    // A colleague corrects the same row meanwhile.
     const simpleProcedureId = new URLSearchParams(page.url().split('?')[1]).get('id')!
     const list = () =>
       app.call(summaryProcedureApi.simpleProductFormList, '13800000002', { simpleProcedureId })
@@ -565,7 +567,7 @@ test('another law type takes the act, the products and the penalty away, once th
   await test.step('takes the only penalty away', async () => {
     await expect(editor.getByText('警告；')).toBeVisible()
     await expect(editor.getByPlaceholder('请输入金额')).toHaveCount(0)
-    // A warning is ticked already: a tap takes the only penalty away.
+    // The warning is ticked already, so a tap takes the only penalty away.
     await editor.getByText('警告；').click()
     await editor.getByRole('button', { name: '文书预览' }).click()
     await expect(decision.getByText(/尚缺：.*处罚种类/)).toBeVisible()
@@ -586,7 +588,7 @@ test('another law type takes the act, the products and the penalty away, once th
     await another.click()
     await page.getByRole('button', { name: '确定' }).last().click()
     await expect(page.getByText('保存成功').last()).toBeVisible()
-    // Asked once: the penalty is gone.
+    // The officer isn't asked again, because there is no penalty any more.
     await another.click()
     await expect(another).toBeVisible()
     await page.goBack()
@@ -598,7 +600,8 @@ test('another law type takes the act, the products and the penalty away, once th
   })
 
   await test.step('leaves by the arrow, and the facts tell of the new act', async () => {
-    // Once it is, the facts tell of the new act, though he leaves by the arrow.
+    // The officer looks at the penalty and leaves by the arrow. That is enough to decide it, and the facts tell of
+    // the new act.
     await expect(decision.getByText(/尚缺：违法事实、处罚内容/)).toBeVisible()
     await decision.getByRole('button', { name: '修改', exact: true }).click()
     await page.getByRole('button', { name: '处罚依据及种类' }).click()
@@ -642,7 +645,7 @@ test('an act is worded by the officer, and its clauses are chosen from the law l
   await editor.getByRole('button', { name: '甲规第一条' }).click()
   const clauses = page.getByRole('dialog', { name: '修改违法条款' })
   const first = clauses.getByPlaceholder('请输入条款').first()
-  // Going back keeps what was typed, 取消 throws it away.
+  // The back key keeps the text as a draft, the button 取消 throws it away.
   await first.pressSequentially('甲')
   await page.goBack()
   await editor.getByRole('button', { name: '甲规第一条' }).click()
@@ -661,7 +664,7 @@ test('an act is worded by the officer, and its clauses are chosen from the law l
   await picker.getByRole('button', { name: '确认' }).click()
   await clauses.getByRole('button', { name: '上移' }).last().click()
   await clauses.getByRole('button', { name: '手动录入' }).click()
-  // An emptied clause leaves nothing behind.
+  // A clause without a text isn't saved.
   await clauses.getByRole('button', { name: '确定' }).click()
   await expect(
     editor.getByText('违反了《青穗市农业投入品监督管理办法》第四条、甲规第一条的规定'),

@@ -49,7 +49,7 @@ test('a check on site: items, answers over a bad network, a photo, and the signe
 
   await test.step('chooses the items to check', async () => {
     await hub.getByRole('button', { name: '检查项目' }).tap()
-    // The party has signed it.
+    // The party has signed the record already, so the officer is asked before he changes it.
     await page.getByRole('button', { name: '继续修改' }).tap()
     const catalogue = app.screen(`${PAGES}checkProject/checkProject`)
     await catalogue.getByRole('button', { name: '农药' }).tap()
@@ -68,7 +68,7 @@ test('a check on site: items, answers over a bad network, a photo, and the signe
     await expect(home.getByText('共5项')).toBeVisible()
     await home.getByText('主体检查').tap()
 
-    // The answer to an item gets lost on the way, in the second group, and the app is closed.
+    // The answer to an item of the second group can't be sent, and the app starts again.
     await walk.getByRole('button', { name: '检查目录' }).tap()
     const directory = app.screen(`${PAGES}liveCheck/liveMainDirectory`)
     await directory.getByText('不履行农药包装废弃物回收义务').tap()
@@ -115,7 +115,7 @@ test('a check on site: items, answers over a bad network, a photo, and the signe
     await expect(record.locator('canvas').first()).toBeVisible()
     const sign = record.getByRole('button', { name: '签字确认' })
     await sign.tap()
-    // Its text says still that nothing illegal was found.
+    // The result still says that nothing illegal was found.
     const result = app.screen(`${PAGES}checkResult/checkResult`)
     await expect(result.getByText('发现的违法行为已有变化')).toBeVisible()
     await result.getByRole('button', { name: '智能生成' }).tap()
@@ -140,8 +140,8 @@ test('a check on site: items, answers over a bad network, a photo, and the signe
 
 test('what was found becomes a correction notice, is put in words and saved', async ({ app, page }) => {
   await app.as(officer)
-  const found = await app.call(siteCheckApi.getMainCheckList, officer, { checklistId: '1' })
-  const [{ inspRecordList }] = found.data
+  const checkList = await app.call(siteCheckApi.getMainCheckList, officer, { checklistId: '1' })
+  const [{ inspRecordList }] = checkList.data
   const [{ recordId, thirdCategoryName }] = inspRecordList
   await app.call(siteCheckApi.saveMainItemRecord, officer, { recordId, isChecked: '1', isIllegal: '1' })
 
@@ -199,8 +199,8 @@ test('what was found becomes a correction notice, is put in words and saved', as
     await list.getByRole('button', { name: '返回' }).tap()
     await hub.getByText('转调查取证').tap()
     await app.screen(`${PAGES}liveCheck/liveProductCat`).getByText('种子').tap()
-    const begun = page.getByRole('dialog', { name: '新增' })
-    await expect(begun.getByPlaceholder('请搜索输入当事人')).toHaveValue('罗满仓')
+    const newCase = page.getByRole('dialog', { name: '新增' })
+    await expect(newCase.getByPlaceholder('请搜索输入当事人')).toHaveValue('罗满仓')
   })
 
   await test.step('reads the notice from a task, where nobody changes it', async () => {
@@ -215,8 +215,8 @@ test('what was found becomes a correction notice, is put in words and saved', as
 })
 
 test('a new correction notice is made again after a restart, with what was typed', async ({ app, page }) => {
-  const found = await app.call(siteCheckApi.getMainCheckList, officer, { checklistId: '1' })
-  const [{ recordId }] = found.data[0].inspRecordList
+  const checkList = await app.call(siteCheckApi.getMainCheckList, officer, { checklistId: '1' })
+  const [{ recordId }] = checkList.data[0].inspRecordList
   await app.call(siteCheckApi.saveMainItemRecord, officer, { recordId, isChecked: '1', isIllegal: '1' })
   const hub = await openHub(app)
   await hub.getByText('生成责令改正通知书').tap()
@@ -321,13 +321,15 @@ test('a product of a check: typed by hand, looked at item by item, and taken out
   })
 
   await test.step('looks at a product while a colleague deletes it', async () => {
-    const other = { checklistId: '1', lawTypeId: '6', lawTypeCode: '6', productVariety: '母猪' }
-    const { data: gone } = await app.call(checkProductsApi.saveProductInfo, officer, other)
+    const otherProduct = { checklistId: '1', lawTypeId: '6', lawTypeCode: '6', productVariety: '母猪' }
+    const { data: otherProductId } = await app.call(checkProductsApi.saveProductInfo, officer, otherProduct)
     await products.getByRole('button', { name: '返回' }).tap()
     await types.getByRole('button', { name: '产品目录' }).tap()
     await products.getByText('母猪').tap()
     await expect(check.getByText(thirdCategoryName)).toBeVisible()
-    await app.call(checkProductsApi.delProductCheckDirectoryItem, '13800000002', { productId: gone })
+    await app.call(checkProductsApi.delProductCheckDirectoryItem, '13800000002', {
+      productId: otherProductId,
+    })
     await check.getByRole('radio', { name: '存在违法行为' }).tap()
     await expect(check.getByText('加载失败')).toBeVisible()
     await expect(page.getByText(`检查结果未保存（${thirdCategoryName}）：检查项目不存在`)).toBeVisible()
@@ -340,7 +342,7 @@ test('what a colleague found stands until the officer has seen it, and a photo g
   context,
 }) => {
   const hub = await openHub(app)
-  // The walk is about the inspection in hand.
+  // The items belong to the inspection that is open, so it has to be loaded first.
   await expect(hub.getByRole('button', { name: '开始检查' })).toBeEnabled()
   const checklistId = '1'
   const classifyVOList = ['21', '23', '25'].map((lawEhaviorClassifyId) => ({
@@ -357,11 +359,11 @@ test('what a colleague found stands until the officer has seen it, and a photo g
     (await app.call(siteCheckApi.getMainCheckList, officer, { checklistId })).data.flatMap(
       (group) => group.inspRecordList,
     )
-  const fresh = (await items()).filter((one) => one.isChecked === '0')
+  const unanswered = (await items()).filter((one) => one.isChecked === '0')
   const stored = async (recordId: string) => (await items()).find((one) => one.recordId === recordId)!
-  const find = (recordId: string) =>
+  const colleagueFindsViolation = (recordId: string) =>
     app.call(siteCheckApi.saveMainItemRecord, '13800000002', { recordId, isChecked: '1', isIllegal: '1' })
-  const walk = await app.open(`${PAGES}liveCheck/liveMainCheck`, { itemId: fresh[0].recordId })
+  const walk = await app.open(`${PAGES}liveCheck/liveMainCheck`, { itemId: unanswered[0].recordId })
   const [lawful, illegal] = ['暂无违法行为', '存在违法行为'].map((name) => walk.getByRole('radio', { name }))
   await expect(lawful).toBeChecked()
 
@@ -370,22 +372,22 @@ test('what a colleague found stands until the officer has seen it, and a photo g
     await illegal.tap()
     await lawful.tap()
     await expect(walk.getByText('1项检查结果待上传')).toBeVisible()
-    await find(fresh[0].recordId)
+    await colleagueFindsViolation(unanswered[0].recordId)
     await context.setOffline(false)
     await expect(illegal).toBeChecked()
-    expect(await stored(fresh[0].recordId)).toMatchObject({ isIllegal: '1' })
+    expect(await stored(unanswered[0].recordId)).toMatchObject({ isIllegal: '1' })
     await lawful.tap()
-    await expect.poll(() => stored(fresh[0].recordId)).toMatchObject({ isIllegal: '0' })
+    await expect.poll(() => stored(unanswered[0].recordId)).toMatchObject({ isIllegal: '0' })
   })
 
   // A second tap of the same finger passes nothing that nobody has seen.
-  const { recordId } = fresh[1]
+  const { recordId } = unanswered[1]
 
   await test.step('goes on with a double tap, which skips no item', async () => {
     await walk.getByRole('button', { name: '下一项' }).dblclick()
-    await expect(walk.getByText(fresh[1].thirdCategoryName)).toBeVisible()
+    await expect(walk.getByText(unanswered[1].thirdCategoryName)).toBeVisible()
     expect(await stored(recordId)).toMatchObject({ isChecked: '0' })
-    await find(recordId)
+    await colleagueFindsViolation(recordId)
   })
 
   await test.step('takes a photo whose upload fails', async () => {
@@ -399,26 +401,26 @@ test('what a colleague found stands until the officer has seen it, and a photo g
   })
 
   await test.step('deletes the item in view, and goes on at the one beside it', async () => {
-    const [before, last] = fresh.slice(-2).map((one) => one.thirdCategoryName)
+    const [itemBefore, lastItem] = unanswered.slice(-2).map((one) => one.thirdCategoryName)
     const directory = app.screen(`${PAGES}liveCheck/liveMainDirectory`)
     await walk.getByRole('button', { name: '检查目录' }).tap()
-    await directory.getByText(last).tap()
-    await expect(walk.getByText(last)).toBeVisible()
+    await directory.getByText(lastItem).tap()
+    await expect(walk.getByText(lastItem)).toBeVisible()
     await walk.getByRole('button', { name: '检查目录' }).tap()
-    await expect(directory.getByText(last)).toBeVisible()
-    await find(fresh.at(-1)!.recordId)
-    // What can't be read may hold a finding.
+    await expect(directory.getByText(lastItem)).toBeVisible()
+    await colleagueFindsViolation(unanswered.at(-1)!.recordId)
+    // The item can't be read at first. It may hold a finding, so it isn't deleted.
     await app.fault(siteCheckApi.getMainCheckList, 503, { times: 1 })
-    await swipeLeft(page, directory.getByText(last))
+    await swipeLeft(page, directory.getByText(lastItem))
     await directory.getByRole('button', { name: '删除' }).last().tap()
     await expect(page.getByText('查询失败')).toBeVisible()
-    await swipeLeft(page, directory.getByText(last))
+    await swipeLeft(page, directory.getByText(lastItem))
     await directory.getByRole('button', { name: '删除' }).last().tap()
-    await expect(page.getByText(`${last}：存在违法行为`)).toBeVisible()
+    await expect(page.getByText(`${lastItem}：存在违法行为`)).toBeVisible()
     await page.getByRole('button', { name: '确定' }).tap()
-    await expect(directory.getByText(last)).toHaveCount(0)
+    await expect(directory.getByText(lastItem)).toHaveCount(0)
     await directory.getByRole('button', { name: '返回' }).tap()
-    await expect(walk.getByText(before)).toBeVisible()
+    await expect(walk.getByText(itemBefore)).toBeVisible()
   })
 
   await test.step('opens another screen, from which the photo is sent', async () => {
@@ -464,7 +466,7 @@ test('a photo that a slow phone stores too late is in its item once', async ({ a
   await home.getByText('主体检查').tap()
   await expect(page.getByRole('button', { name: '添加照片' })).toBeVisible()
   await page.clock.install()
-  // Another use of the phone's store holds up the photo until it is told to end.
+  // Another transaction keeps the phone's store busy until `release` ends it. The photo has to wait that long.
   const store = await page.evaluateHandle(async () => {
     const opening = indexedDB.open('waitingPhotos', 1)
     await new Promise((opened) => (opening.onsuccess = opened))
@@ -511,14 +513,14 @@ test('nobody signs the record of a check while a photo of it is only on the phon
   const record = app.screen(`${PAGES}checkRecord/checkRecord`)
   const sign = record.getByRole('button', { name: /签字确认|重签/ })
   await sign.tap()
-  const again = page.getByRole('button', { name: '重新上传' })
-  await expect(again).toBeVisible()
-  // It goes by itself before the officer decides, and the paper in view doesn't have it.
-  const sent = page.waitForResponse(`**${siteCheckApi.saveMainImg.path}`)
+  const sendAgain = page.getByRole('button', { name: '重新上传' })
+  await expect(sendAgain).toBeVisible()
+  // The photo is sent by itself before the officer answers. The paper in view was made without it.
+  const photoSent = page.waitForResponse(`**${siteCheckApi.saveMainImg.path}`)
   await page.unroute(uploads)
   await page.evaluate(() => dispatchEvent(new Event('online')))
-  await sent
-  await again.tap()
+  await photoSent
+  await sendAgain.tap()
   await expect(page.getByText('请查看后再签字')).toBeVisible()
   await sign.tap()
   await expect(app.screen('components/pageHorizontal/pageHorizontalSign')).toBeVisible()
@@ -534,7 +536,7 @@ test('what was found without a network is told as sent once the network is back'
   await expect(page.getByRole('radio', { name: '存在违法行为' })).toBeVisible()
   await context.setOffline(true)
   const walk = app.screen(`${PAGES}liveCheck/liveMainCheck`)
-  // Who answers an item again the day after has looked at it the day before.
+  // The officer answers the item on two days. The time of the first answer is sent, since he looked at the shop then.
   for (const day of ['24', '25']) {
     await page.clock.setFixedTime(`2026-12-${day}T16:05:07+08:00`)
     await page.getByRole('radio', { name: '存在违法行为' }).tap()
@@ -572,14 +574,14 @@ test('what was found offline about an item that a colleague has deleted is named
   await context.setOffline(false)
   await expect(page.getByText(`检查结果未保存（${thirdCategoryName}）：检查项目不存在`)).toBeVisible()
 
-  const left = home.getByText('1张照片待上传')
-  await left.tap()
+  const waitingPhoto = home.getByText('1张照片待上传')
+  await waitingPhoto.tap()
   await page.getByRole('button', { name: '重新上传' }).tap()
   await expect(page.getByText(`照片未上传（${thirdCategoryName}）：检查项目不存在`)).toBeVisible()
-  await left.tap()
+  await waitingPhoto.tap()
   await page.getByRole('button', { name: '删除' }).tap()
   await page.getByRole('button', { name: '确定' }).tap()
-  await expect(left).toBeHidden()
+  await expect(waitingPhoto).toBeHidden()
 })
 
 test('who finds something else, or puts the party right, after the result was written is led back to it', async ({
@@ -604,7 +606,7 @@ test('who finds something else, or puts the party right, after the result was wr
   await result.getByRole('button', { name: '下一项' }).tap()
   await expect(app.screen(`${PAGES}checkRecord/checkRecord`).locator('canvas').first()).toBeVisible()
 
-  // The text names the party, too.
+  // The result names the party, so a correction of its name makes the result out of date.
   await page.goBack()
   await hub.getByRole('button', { name: '检查对象' }).tap()
   await page.getByLabel('姓名').pressSequentially('丰')
@@ -612,7 +614,7 @@ test('who finds something else, or puts the party right, after the result was wr
   await hub.getByRole('button', { name: '检查内容及结果' }).tap()
   await expect(result.getByText('检查对象或发现的违法行为已有变化')).toBeVisible()
 
-  // Another party isn't checked where the former one lives.
+  // The inspection takes place at the party's address. Another party brings another address.
   const checklistId = '1'
   const { inspObject } = (await app.call(checklistApi.detail, officer, { checklistId })).data
   const place = { checklistId, address: partyAddress(inspObject!) }
@@ -643,8 +645,8 @@ test('a result that a colleague’s finding has overtaken is looked at again, on
   await result.getByLabel('备注').pressSequentially('复查')
   const { data } = await app.call(siteCheckApi.getMainCheckList, officer, { checklistId: '1' })
   const [{ recordId }] = data[0].inspRecordList
-  const found = { recordId, isChecked: '1' as const, isIllegal: '1' as const }
-  await app.call(siteCheckApi.saveMainItemRecord, '13800000002', found)
+  const finding = { recordId, isChecked: '1' as const, isIllegal: '1' as const }
+  await app.call(siteCheckApi.saveMainItemRecord, '13800000002', finding)
   await result.getByRole('button', { name: '下一项' }).tap()
   await expect(result.getByText('发现的违法行为已有变化')).toBeVisible()
 
@@ -698,7 +700,7 @@ test('the party doesn’t sign words, written on another phone, that contradict 
     }
   })
 
-  // Nor does he go on unwarned with words that were only kept on this phone.
+  // The officer's text is only on this phone, and a colleague's answer contradicts it meanwhile.
   await answer('1')
   await app.call(checklistApi.updateCheckInfo, officer, { checklistId, inspDesc, inspResult: '无' })
   const hub = await openHub(app)
@@ -750,52 +752,52 @@ test('answers and photos given while the party signs on a colleague’s phone wa
     const inspectionDocument = { filename: '', template: '', infoId: checklistId, documentType: 'A1' }
     const look = { checklistId, inspectionDocument, format: '1' }
     const { fileId } = (await app.call(inspectionPaperApi.getCheckRecordPdf, officer, look)).data
-    const sign = `${FILE_PATH}/file/download?uploadPath=agri-law-server/insp/sign/${name}.png`
-    const signing = { checklistId, fileId, sign, personOpinion: '' }
+    const signature = `${FILE_PATH}/file/download?uploadPath=agri-law-server/insp/sign/${name}.png`
+    const signing = { checklistId, fileId, sign: signature, personOpinion: '' }
     await app.call(inspectionPaperApi.saveCheckBillSign, officer, signing)
-    return sign
+    return signature
   }
-  const sign = await signElsewhere('1')
+  const signature = await signElsewhere('1')
 
-  const asked = page.getByRole('dialog', { name: '修改' })
+  const question = page.getByRole('dialog', { name: '修改' })
   await test.step('changes an answer, and keeps the signature for now', async () => {
     const other = walk.getByRole('radio', { checked: false })
     await other.tap()
-    await asked.getByRole('button', { name: '取消' }).tap()
+    await question.getByRole('button', { name: '取消' }).tap()
     await expect(walk.getByText('1项检查结果待上传')).toBeVisible()
-    expect(await check()).toMatchObject({ sign, isInspComplete: '1' })
+    expect(await check()).toMatchObject({ sign: signature, isInspComplete: '1' })
   })
 
   await test.step('agrees to lose the signature after a restart', async () => {
     await page.reload()
     await page.getByRole('button', { name: '稍后处理' }).tap()
     await walk.getByText('1项检查结果待上传').tap()
-    await asked.getByRole('button', { name: '继续修改' }).tap()
+    await question.getByRole('button', { name: '继续修改' }).tap()
     await expect(walk.getByText('待上传')).toHaveCount(0)
     expect((await items())[0].isIllegal).toBe(before)
     expect(await check()).toMatchObject({ sign: null, isInspComplete: '0' })
   })
 
-  const again = await signElsewhere('2')
+  const newSignature = await signElsewhere('2')
 
   const home = app.screen(`${PAGES}liveCheck/liveCheck`)
   await test.step('takes two photos, and keeps the new signature', async () => {
     for (let i = 0; i < 2; i++) {
       await takePhoto(page)
-      await asked.getByRole('button', { name: '取消' }).tap()
+      await question.getByRole('button', { name: '取消' }).tap()
     }
     await walk.getByRole('button', { name: '主体检查完成' }).tap()
     await home.getByText('2张照片待上传').tap()
     await page.getByRole('button', { name: '重新上传' }).tap()
-    // Whatever goes together is asked about once.
-    await asked.getByRole('button', { name: '取消' }).tap()
+    // Both photos are sent together, so the officer is asked once.
+    await question.getByRole('button', { name: '取消' }).tap()
     await home.getByRole('button', { name: '返回执法检查记录表' }).tap()
-    expect(await check()).toMatchObject({ sign: again, isInspComplete: '1' })
+    expect(await check()).toMatchObject({ sign: newSignature, isInspComplete: '1' })
   })
 
   await test.step('agrees to lose the signature from the inspection', async () => {
     await hub.getByText('2项现场检查内容未上传：当事人已签字').tap()
-    await asked.getByRole('button', { name: '继续修改' }).tap()
+    await question.getByRole('button', { name: '继续修改' }).tap()
     await expect(home.getByText('存在违法')).toHaveCount(2)
     await expect.poll(async () => (await items())[0].inspPhotoList).toHaveLength(2)
     await expect(home.getByText('待上传')).toHaveCount(0)
@@ -889,7 +891,8 @@ test('what a colleague writes about an inspection meanwhile is seen before it is
   await write({ address: '果园路1号' })
 
   await test.step('changes the address', async () => {
-    // The hub was opened before. Who only looks leaves what stands there, whenever it came.
+    // The page of the inspection was opened before the change. An officer who only looks at the address leaves it as
+    // it is now.
     await hub.getByRole('button', { name: '检查地址' }).tap()
     const address = app.screen(`${PAGES}checkAddress/checkAddress`)
     await expect(address.getByRole('textbox')).toHaveValue('果园路1号')
@@ -939,19 +942,19 @@ test('what a colleague writes about an inspection meanwhile is seen before it is
   await inClass.getByRole('checkbox', { name: '不履行农药包装废弃物回收义务' }).tap()
   const ofClass = { checklistId, classifyId: '25', inspType: '' as const }
   const list = { ...ofClass, lawEhaviorName: '' }
-  const [other] = (await app.call(checkItemsApi.getCheckProjectContent, colleague, list)).data
-  const chosen = { ...ofClass, lawTypeCode: '2', lawEhaviorVOList: [{ ...other, isChoose: 1 }] }
+  const [otherItem] = (await app.call(checkItemsApi.getCheckProjectContent, colleague, list)).data
+  const chosen = { ...ofClass, lawTypeCode: '2', lawEhaviorVOList: [{ ...otherItem, isChoose: 1 }] }
   await app.call(checkItemsApi.saveCheckProjectItem, colleague, chosen)
   await inClass.getByRole('button', { name: '确认' }).tap()
   const ofWhole = catalogue.getByRole('checkbox', { name: '选择生产经营行为' })
   await expect(ofWhole).toBeChecked()
 
-  // Who takes out a whole class doesn't see what was found there.
+  // The officer takes out a whole class of items. He doesn't see the findings in it, so he is asked first.
   const sought = (await app.call(siteCheckApi.getMainCheckList, officer, { checklistId })).data
   const items = sought.flatMap((group) => group.inspRecordList)
-  const { recordId } = items.find((one) => one.thirdCategoryName === other.lawEhaviorName)!
-  const found = { recordId, isChecked: '1', isIllegal: '1' } as const
-  await app.call(siteCheckApi.saveMainItemRecord, colleague, found)
+  const { recordId } = items.find((one) => one.thirdCategoryName === otherItem.lawEhaviorName)!
+  const finding = { recordId, isChecked: '1', isIllegal: '1' } as const
+  await app.call(siteCheckApi.saveMainItemRecord, colleague, finding)
   await ofWhole.tap()
   for (const operation of [checkItemsApi.getCheckProjectContent, siteCheckApi.getMainCheckList]) {
     await app.fault(operation, 503, { times: 1 })
@@ -960,10 +963,11 @@ test('what a colleague writes about an inspection meanwhile is seen before it is
     await expect(page.getByText('保存失败')).toBeHidden()
   }
   await catalogue.getByRole('button', { name: '确认' }).tap()
-  await expect(page.getByText(`${other.lawEhaviorName}：存在违法行为`)).toBeVisible()
+  await expect(page.getByText(`${otherItem.lawEhaviorName}：存在违法行为`)).toBeVisible()
   await page.getByRole('dialog').getByRole('button', { name: '取消' }).tap()
 
-  // The wrong party is in view while a colleague puts another one in its place.
+  // The form still shows the former party when a colleague replaces it. The officer changes nothing, so the new party
+  // stays.
   await catalogue.getByRole('button', { name: '返回' }).tap()
   await hub.getByRole('button', { name: '检查对象' }).tap()
   const done = app.screen('pages/invesEvidence/basicInfo/manualEntry').getByRole('button', { name: '完成' })

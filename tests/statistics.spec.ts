@@ -12,7 +12,7 @@ test('a figure leads to its cases, a column to fewer of them, and a case to its 
 }) => {
   await app.as('13800000001')
   const workbench = await app.open('pages/index/index')
-  // The tasks that wait push the figures down as they come.
+  // The waiting tasks push the figures down when they are loaded, and a tap before would miss them.
   await page.waitForLoadState('networkidle')
   await workbench.getByRole('button', { name: '监管对象' }).tap()
 
@@ -28,7 +28,8 @@ test('a figure leads to its cases, a column to fewer of them, and a case to its 
     await expect(figures.getByRole('button', { name: '青穗市' })).toBeVisible()
   })
 
-  // From then on the county to which the column leads has fewer cases too.
+  // The list starts at the second day on which this county had cases, so that the county's column has fewer of them
+  // too.
   const inCountyEver = {
     xzqhid: '690105',
     lawType: '1',

@@ -11,7 +11,7 @@ const newest: AppVersion = {
 }
 
 async function publish(page: Page, version: AppVersion) {
-  // The start before this one has found it.
+  // The app has found the new version at its last start.
   await page.addInitScript((yes) => localStorage.setItem('updateApp', yes), encryptedForStore(true))
   await page.route(`**${versionApi.appVersion.path}*`, (route) =>
     route.fulfill({ json: { code: 'S0000', data: version } }),

@@ -74,7 +74,7 @@ test('a PDF with Chinese text is read, zoomed and turned, on a phone of last yea
   await lastYear(page)
   await app.as(OFFICER)
   const file = await store(app.url, chinesePdf(), '说明书.pdf')
-  // What draws it can't be loaded at first.
+  // The scripts that draw a PDF can't be loaded at first.
   const drawers = [/PdfView.*js/, /pdf\.worker/]
   const lost = (route: Route) => route.abort()
   for (const one of drawers) await page.route(one, lost)
@@ -267,7 +267,7 @@ test('a paper that the back end makes for Word is fetched with the login, read i
   await expect(viewer.getByRole('button', { name: '当事人签字' })).toBeVisible()
   expect(asked).toEqual([expect.stringMatching(/./)])
 
-  // The paper with his signature may lie where the other one did.
+  // The signed paper may have the same address as the unsigned one, so it is loaded again.
   await viewer.getByRole('button', { name: '当事人签字' }).click()
   await expect(app.screen('pages/invesEvidence/signature/index').locator('canvas')).toBeVisible()
   await page.goBack()

@@ -42,7 +42,7 @@ test('a plan is drawn up, approved, and carried out from the task of each office
     await list.getByRole('button', { name: /春耕检查/ }).tap()
   }
   const task = app.screen('pages/process/detail')
-  // Who approves it can read all of it, however small his phone is.
+  // The approver can read the whole task on a very small phone.
   await page.setViewportSize({ width: 320, height: 480 })
 
   await test.step('the head of the office reads all of it on a small phone, and approves it', async () => {
@@ -117,7 +117,8 @@ test('a plan is changed, copied, closed and deleted by any officer of the unit, 
   }
   await change('年终农资检查')
   await asked(/^save/, /^start/)
-  // The change arrives, but its answer doesn't: nobody else has changed the plan, which still needs its approval.
+  // The change is stored, but its answer is lost. The second try must not take it for a colleague's change, and has
+  // to start the approval.
   await page.route('**/workPlan/save', async (route) => void (await route.fetch(), await route.abort()), {
     times: 1,
   })
@@ -193,7 +194,7 @@ test('who changes a plan that a colleague has changed meanwhile is told, and kee
   const list = await app.open('pages/taskTracking/index')
   const form = app.screen('pages/newPlan/index')
   const begin = () => list.getByRole('button', { name: '修改' }).first().tap()
-  // A back end may hold more of a plan than the app knows.
+  // Another back end may store fields of a plan that the app doesn't know. They have to be sent back.
   await page.route('**/workPlan/detail?*', async (route) => {
     const response = await route.fetch()
     const json = await response.json()

@@ -76,13 +76,14 @@ test('a finger scrolls over the tiles, and a long press goes on into the drag', 
 })
 
 test('quick applications are removed, added, put in order and saved', async ({ app, page }) => {
-  // Where the tiles are narrowest.
+  // The tiles are narrowest on a phone of this width.
   await page.setViewportSize({ width: 320, height: 640 })
   await app.as('13800000001')
   const own = (url: URL) => url.pathname.endsWith(quickApplicationApi.list.path)
   await page.route(own, (route) => route.abort())
   const centre = await app.open('pages/index/applyManage')
-  // An unknown choice can't be changed: saving would replace it.
+  // The officer's tiles couldn't be loaded. He can't change them now, because saving would replace those that are
+  // stored.
   await expect(centre.getByText('加载失败，点击重试')).toBeVisible()
   await centre.getByRole('button', { name: '管理' }).click()
   await expect(centre.getByRole('button', { name: '管理' })).toBeVisible()
@@ -105,7 +106,7 @@ test('quick applications are removed, added, put in order and saved', async ({ a
     app.screen('pages/index/index').locator('[data-guide="applications"] button').first(),
   ).toContainText('调查取证')
   await expect(app.screen('pages/index/index')).toContainText('农药登记')
-  // At the next start they stand there before the answer comes.
+  // At the next start the tiles are shown before the back end answers.
   await page.route(own, () => {})
   await page.reload()
   await expect(app.screen('pages/index/index')).toContainText('农药登记')
@@ -119,15 +120,15 @@ test('signing out leaves nothing of the officer behind', async ({ app, page }) =
     (value) => localStorage.setItem('current_choose_people', value),
     encryptedForStore([{ id: '2' }]),
   )
-  // What the old page still asks for would end the login in its own way.
+  // The old page is left first, because its own requests would meet the lost login too.
   const address = page.url()
   await page.goto('about:blank')
   await app.tool('reset')
   await page.goto(address)
   await app.screen('components/coverTabbar/index').getByRole('button', { name: '确认' }).click()
-  const kept = await page.evaluate(() => Object.keys(localStorage))
+  const storedKeys = await page.evaluate(() => Object.keys(localStorage))
   expect(
-    kept.filter((key) =>
+    storedKeys.filter((key) =>
       /^(token|USER_INFO|USER_ROLE|USER_DATA|userCount|current_choose_people|quickApplications)$/.test(key),
     ),
   ).toEqual([])
