@@ -194,7 +194,7 @@ test('who changes a plan that a colleague has changed meanwhile is told, and kee
   const list = await app.open('pages/taskTracking/index')
   const form = app.screen('pages/newPlan/index')
   const begin = () => list.getByRole('button', { name: '修改' }).first().tap()
-  // Another back end may store fields of a plan that the app doesn't know. They have to be sent back.
+  // Another back end may store fields of a plan that the app doesn't know, such as `origin`. They are sent back to it.
   await page.route('**/workPlan/detail?*', async (route) => {
     const response = await route.fetch()
     const json = await response.json()
