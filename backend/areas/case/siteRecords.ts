@@ -13,6 +13,7 @@ export const siteRecords = caseDocuments('siteRecord', proofSiterecordApi, {
   accept: (sent, { user }) => withCheckedOfficers(sent, user, '至少选择两个检查（勘验）人员'),
 })
 
+// The product goes to the case of the record, so that a case which the app names is ignored.
 answer(
   proofSiterecordApi.saveProduct,
   ({ params: { gpProofSiterecordId, onsitePunishId: _, ...product }, user }) => {

@@ -83,7 +83,13 @@ const planNames = ['', '春季农资打假专项检查', '秋季种子市场检�
 /** Fields of an inspection that its record doesn't print. */
 export const unprintedFields = ['workPlanId', 'taskAssignId', 'planName', 'hasCredit'] as const
 
-/** The samples are inspections of the year before, so that this year's numbers begin at 1. */
+/** Fields that are written when the party signs the record, or when its signature is removed. */
+const signingFields = ['isInspComplete', 'sign', 'personOpinion', 'signings'] as const
+
+/**
+ * The samples are inspections of the year before, so that this year's numbers begin at 1. The first of them is the
+ * latest inspection of that year.
+ */
 export const checklists = partOfInspection(
   collection<Checklist>(
     'checklists',
@@ -135,11 +141,9 @@ export const checklists = partOfInspection(
     'checklistId',
     { signatures: ['sign'] },
   ),
+  // Changes of these fields don't remove the signatures.
   ...unprintedFields,
-  'isInspComplete',
-  'sign',
-  'personOpinion',
-  'signings',
+  ...signingFields,
 )
 
 // The record of a changed inspection says something else than what was signed, so the signatures are removed.

@@ -241,7 +241,8 @@ answer(processApi.getTaskDef, ({ params, user }) => {
   }
   const [nextStep] = task ? stepsToAssign(task) : []
   const candidates = nextStep ? candidatesFor(nextStep, instance) : []
-  // The app lets the officer choose among the candidates unless it gets one here.
+  // The app lets the officer choose among the candidates, unless `userId` names one. There is no choice if the record
+  // itself names the officers of the next step: all of them take it, whomever `userId` names.
   const isDecided = candidates.length === 1 || nextStep?.officers
   return {
     formType: '1',
@@ -258,7 +259,7 @@ answer(processApi.getTaskDef, ({ params, user }) => {
   }
 })
 
-/** The next step, if this officer says who takes it. Co-signers don't. */
+/** The next step, if this officer says who takes it. Co-signers don't; `beside` marks their tasks. */
 const stepsToAssign = (task: Task) => (task.beside ? [] : stepsAfter(instanceOf(task), task.step))
 
 /** What `getTaskDef` answers for a process that isn't started yet. */
