@@ -155,7 +155,7 @@ export interface LookupListKind<R> {
   /** The module code of everybody's searches, if it differs. */
   hotModuleCode?: string
   /** Which chips for quick input the back end sends. */
-  quick?: number
+  quickInputType?: number
   /** A year from a quick chip is put into the search text in parentheses. */
   yearBrackets?: boolean
   selector?: Selector

@@ -14,7 +14,7 @@ import { dealerList, makerList } from './links'
 interface StorageKind {
   api: StorageRecordApi
   title: string
-  quick: number
+  quickInputType: number
   detail: LookupRoute
   owner: typeof dealerList
   /** The fields that a detail page shows below those that all kinds have. */
@@ -39,7 +39,7 @@ export const storageKinds = {
   makerIn: {
     api: enterpriseInnerStorageProdApi,
     title: '生产企业入库',
-    quick: 37,
+    quickInputType: 37,
     detail: `${FOLDER}enterpriseInnerStorageProdDetail`,
     owner: makerList,
     fields: [
@@ -60,7 +60,7 @@ export const storageKinds = {
   makerOut: {
     api: enterpriseOuterStorageProdApi,
     title: '生产企业出库',
-    quick: 36,
+    quickInputType: 36,
     detail: `${FOLDER}enterpriseOuterStorageProdDetail`,
     owner: makerList,
     fields: [
@@ -78,7 +78,7 @@ export const storageKinds = {
   makerBack: {
     api: enterpriseBackStorageProdApi,
     title: '生产企业退库',
-    quick: 38,
+    quickInputType: 38,
     detail: `${FOLDER}enterpriseBackStorageProdDetail`,
     owner: makerList,
     fields: [
@@ -94,7 +94,7 @@ export const storageKinds = {
   dealerIn: {
     api: enterpriseInnerStorageLicenseApi,
     title: '经营企业入库',
-    quick: 40,
+    quickInputType: 40,
     detail: `${FOLDER}enterpriseInnerStorageLicenseDetail`,
     owner: dealerList,
     fields: [
@@ -108,7 +108,7 @@ export const storageKinds = {
   dealerOut: {
     api: enterpriseOuterStorageLicenseApi,
     title: '经营企业出库',
-    quick: 39,
+    quickInputType: 39,
     detail: `${FOLDER}enterpriseOuterStorageLicenseDetail`,
     owner: dealerList,
     fields: [commonFields.spec, commonFields.made, commonFields.ends, commonFields.amount],
@@ -117,7 +117,7 @@ export const storageKinds = {
 
 const uploaded: Field<StorageRecord> = { label: '上传时间', value: 'scsj', copy: true }
 
-export function storageList({ api, title, quick, detail, owner }: StorageKind) {
+export function storageList({ api, title, quickInputType, detail, owner }: StorageKind) {
   return listKind<StorageRecord>({
     title,
     placeholder: '企业名称/通用名/批号',
@@ -126,7 +126,7 @@ export function storageList({ api, title, quick, detail, owner }: StorageKind) {
     suggest: api.thinkList,
     filtered: api.conditionList,
     months: api.getMonthList,
-    quick,
+    quickInputType,
     row: {
       title: { label: '企业名称', value: 'qymc', copy: true, link: ({ qymc }) => owner(qymc) },
       lines: [
