@@ -121,6 +121,7 @@ export function collection<T extends object>(
   function replace(id: string, row: T | undefined) {
     const rows = load()
     const stored = rows.get(id)
+    // `doOnce` reads there what the running request has changed.
     changedRecords.getStore()?.add(`${name} ${id}`)
     addStep({
       write: () => writeToDatabase(id),
@@ -249,6 +250,7 @@ export function beginRecords() {
   database?.begin(() => internals.forEach((one) => one.storeSamples()))
 }
 
+/** For tests: reads all records anew. Without a database, only the samples are left then. */
 export function resetCollections() {
   internals.forEach((one) => one.forgetLoaded())
   beginRecords()

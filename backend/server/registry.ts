@@ -82,6 +82,8 @@ const simplified = (text: unknown) =>
     .replaceAll('）', ')')
 
 const MOST_SUGGESTIONS = 20
+/** Longer names don't fit among the examples of what officers look for. */
+const LONGEST_EXAMPLE = 16
 
 /** A read-only registry: search, suggestions, totals and single records over one table of rows. */
 export function registry<R extends object>(
@@ -128,9 +130,10 @@ export function registry<R extends object>(
       return isFound
     },
     names(most) {
+      // More rows than names, because some names are missing, repeated or too long.
       const firstRows = rows.slice(0, 4 * most)
       const names = new Set(firstRows.map((row) => String(row[suggest[0]] ?? '').trim()))
-      return [...names].filter((name) => name && name.length <= 16).slice(0, most)
+      return [...names].filter((name) => name && name.length <= LONGEST_EXAMPLE).slice(0, most)
     },
     withFlags(record) {
       const answered = { ...record } as Record<string, unknown>

@@ -90,18 +90,18 @@ function deriveShapes(): Shapes {
   function shapeOf(declaredType: Type): Shape {
     // An operation that takes or answers nothing is declared with `void`, which counts as a record without fields.
     if (declaredType.flags & TypeFlags.Void) return { record: recordNumberOf(declaredType) }
-    // Without null and undefined, an unknown value would count as a record without fields.
+    // Tested before `getNonNullableType`, which makes `{}` of `unknown`: a record without fields.
     if (declaredType.flags & TypeFlags.Unknown) return 'any'
     const type = checker.getNonNullableType(declaredType)
     const alternatives = type.isUnion() ? type.types : [type]
-    const is = (flags: number) => alternatives.every((one) => one.flags & flags)
-    if (is(TypeFlags.StringLike)) return 'text'
-    if (is(TypeFlags.NumberLike)) return 'number'
-    if (is(TypeFlags.BooleanLike)) return 'flag'
-    if (is(TypeFlags.StringLike | TypeFlags.NumberLike)) return 'text or number'
+    const areAll = (flags: number) => alternatives.every((one) => one.flags & flags)
+    if (areAll(TypeFlags.StringLike)) return 'text'
+    if (areAll(TypeFlags.NumberLike)) return 'number'
+    if (areAll(TypeFlags.BooleanLike)) return 'flag'
+    if (areAll(TypeFlags.StringLike | TypeFlags.NumberLike)) return 'text or number'
     if (checker.isArrayType(type))
       return { list: shapeOf(checker.getTypeArguments(type as TypeReference)[0]) }
-    return is(TypeFlags.Object | TypeFlags.Intersection) ? { record: recordNumberOf(type) } : 'any'
+    return areAll(TypeFlags.Object | TypeFlags.Intersection) ? { record: recordNumberOf(type) } : 'any'
   }
 
   /** The number of a record's type in `shapes.records`, which gets the type if it isn't there yet. */

@@ -12,7 +12,7 @@ function wholeWords(digits: string) {
     const place = digits.length - 1 - index
     if (digit === '0') zeroBefore = true
     else {
-      // Zeros are named once, and only between two other digits.
+      // Zeros between two digits are named once. Those at the end of a group aren't: 105000 is 壹拾万伍仟.
       if (zeroBefore && words) words += '零'
       words += DIGITS[Number(digit)] + PLACES[place % 4]
       zeroBefore = false

@@ -14,7 +14,8 @@ export function creatorWithoutDoubles<Q extends object, R extends Envelope>(
   /** Takes the new record's id from the answer, under the name by which a change sends it. */
   idFrom: (reply: SuccessOf<R>) => Partial<Q>,
   /**
-   * Keeps on the phone what was sent without an answer, so that this also holds after a new start of the app.
+   * Keeps on the phone what was sent without an answer, so that this also holds after a new start of the app. The
+   * caller empties it after a success.
    */
   unansweredStorage?: { read(): Q | undefined; write(record: Q): void },
 ) {

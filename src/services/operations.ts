@@ -44,12 +44,12 @@ async function send(operation: OperationInfo, params: unknown): Promise<unknown>
   }
   const request = requestOf(operation, (params ?? {}) as Params)
   if (operation.answer === 'any') request.anyText = true
-  // A GET whose answer says nothing isn't there to read: it changes something.
+  // A GET that may answer anything ("any") has nothing to read. It is sent because it changes something.
   const onlyReads = operation.method === 'GET' && operation.answer !== 'any'
   return onlyReads ? sendRequest(request) : sendWrite(request)
 }
 
-/** Adds the header that names the signatures which the officer has agreed to lose. */
+/** Adds the header that names the signatures which the officer has agreed to lose, or "-" if there are none. */
 function sendRequest(request: RequestDescription, header?: object) {
   const givenUp = givenUpSignatures().join() || '-'
   return http.request({ ...request, header: { ...request.header, ...header, [GIVEN_UP]: givenUp } })
@@ -82,9 +82,10 @@ async function sendWrite(request: RequestDescription) {
     if (wasUnanswered) storageTool.data.set(UNANSWERED, [...unanswered])
     return answer
   } catch (failure) {
-    // Nothing is thrown when the login has ended. A status from 502 on comes from a gateway that got no answer
-    // itself; any lower one is the back end's answer.
-    if (!failure || (failure as RawAnswer).statusCode < 502) throw failure
+    // When the login has ended, `http` throws `undefined`.
+    const loginEnded = failure === undefined
+    // A status from 502 on comes from a gateway that got no answer itself. Any lower one is the back end's answer.
+    if (loginEnded || (failure as RawAnswer).statusCode < 502) throw failure
     const unanswered = unansweredWrites().set(contentHash, number)
     storageTool.data.set(UNANSWERED, [...unanswered].slice(-MOST_UNANSWERED))
     tip('未收到服务器答复，请检查网络后重试')
@@ -148,6 +149,9 @@ function failedAnswer(operation: OperationInfo, failure: unknown): Answer {
 /**
  * Makes operations work. The back end refuses a change that would remove signatures which the officer hasn't
  * agreed to lose. `mayLose` then asks him, and if he agrees, the change is sent again.
+ *
+ * All changes that a queue sends together share one `batch`. Once the officer has declined, he isn't asked about the
+ * others.
  */
 export function startOperations(mayLose = async (..._signatures: string[]) => false) {
   /** One question at a time: other refused changes wait for the same answer. */

@@ -124,7 +124,7 @@ function loadedScreen(loader: Loader, pageOf: () => OpenPage) {
       console.error(error)
       fail()
       const page = pageOf()
-      removeRoot(page)
+      showOtherTab(page)
       remove([page])
       // A page that should answer another one can't be opened by itself, so the page below is named instead.
       connections.failed(isAwaited(page) ? currentAddress() : writeAddress(page.route, page.args))
@@ -152,8 +152,11 @@ function create(route: Route, args: Args, handed: unknown): OpenPage | undefined
   return page
 }
 
-/** Shows another tab in place of one that couldn't be loaded, so that the officer can tap the tab again. */
-function removeRoot(page: OpenPage) {
+/**
+ * If this page is a tab that couldn't be loaded, shows another open tab in its place, so that the officer can tap the
+ * tab again. Without another one it stays.
+ */
+function showOtherTab(page: OpenPage) {
   const others = state.roots.filter((root) => root !== page)
   if (!others.length) return
   state.roots = others
@@ -301,8 +304,8 @@ export function closeLayers(below: OpenPage[] = pages.value) {
 }
 
 /**
- * Closes the top n pages, unless the top page keeps itself open, and returns whether it did. The bottom page
- * never closes. The arrow and the back key close a layer first.
+ * Closes the top n pages, and returns whether they were closed. The top page may keep itself open, and the bottom
+ * page never closes. If a layer lies over the top page, the arrow and the back key close only the layer.
  */
 export function back(n = 1, source: BackSource = 'code'): boolean {
   const top = topPage.value

@@ -22,6 +22,7 @@ export const baseUrl = `${isSecure ? 'https' : 'http'}://${domain}/api/`
 /** Base of full links to stored files. */
 export const baseUrlAll = baseUrl
 export const socketUrl = `${isSecure ? 'wss' : 'ws'}://${domain}/websocket`
+/** Whether the back end encrypts its answers. */
 export const isDecrypt = settings.APP_DECRYPT === 'true'
 export const aesKey = settings.APP_AES_KEY
 export const nongimg = settings.APP_GOODS_URL || `${baseUrl}goods/`

@@ -43,8 +43,8 @@ export const FORM = 'application/x-www-form-urlencoded; charset=utf-8'
 export const JSON_TYPE = 'application/json'
 
 /**
- * These operations answer with files, which are never encrypted. The list is one text, so a part of a path
- * counts too.
+ * These operations answer with files, which are never encrypted. The path of a request is looked for in one text, so
+ * that an entry with "/api" in front also holds for the path without it.
  */
 const unencryptedPaths = [
   '/pdt-server/law/lawDiscretion/import/template',
@@ -148,8 +148,8 @@ function endLogin(how: LoginEnd, text: string, token: string | undefined) {
 }
 
 /**
- * Like `fetch`, but always ends when `signal` aborts: on phones, requests that the system sends itself ignore
- * it.
+ * Like `fetch`, but always ends when `signal` aborts. `fetch` alone doesn't on phones: there the system may send the
+ * request in place of the web view, and it ignores the signal.
  */
 function fetchInTime(url: string, options: RequestInit, signal = AbortSignal.timeout(TIMEOUT)) {
   const aborted = new Promise<never>((_, fail) =>
@@ -169,8 +169,10 @@ async function request<T = unknown>(config: RequestDescription): Promise<T | und
   } else if (config.data !== undefined) {
     const type = config.header?.['Content-Type'] ?? ''
     if (type.startsWith('application/x-www-form-urlencoded')) {
-      const fieldsOf = config.method === 'POST' && type === FORM ? nestedFields : plainFields
-      body = new URLSearchParams(fieldsOf(config.data as object)).toString()
+      // The back end expects nested names only in the forms of a POST.
+      const hasNestedNames = config.method === 'POST' && type === FORM
+      const fields = hasNestedNames ? nestedFields(config.data) : plainFields(config.data as object)
+      body = new URLSearchParams(fields).toString()
     } else {
       headers['Content-Type'] = type || JSON_TYPE
       body = typeof config.data === 'string' ? config.data : JSON.stringify(config.data)

@@ -73,7 +73,7 @@ export function usePagedList<T>(
     kind,
     onAnswer,
     whole = false,
-    size = 1,
+    size: fullPageSize = 1,
   }: Options<T, NonNullable<Rows<T>>> = {},
 ): PagedList<T> {
   const rows = shallowRef<T[]>([])
@@ -144,7 +144,7 @@ export function usePagedList<T>(
     total.value = (counts?.total ?? counts?.totalElements) || 0
     const isComplete =
       whole ||
-      pageRows.length < size ||
+      pageRows.length < fullPageSize ||
       page >= (counts?.pages || Infinity) ||
       (total.value > 0 && rows.value.length >= total.value)
     state.value = isComplete ? 'end' : 'idle'
@@ -208,7 +208,8 @@ export function usePagedList<T>(
       const isShown = rows.value.some(isChangedRow)
       if (isShown && patch) list.patch(isChangedRow, patch as Partial<T>)
       else if (isShown && isRemoved && !whole) list.remove(isChangedRow)
-      // A list that comes whole may hold the record deeper inside, or show another record in its place.
+      // Without a patch, only the back end knows what the record says now, or where a new one stands. A list that
+      // comes whole may also hold the record deeper inside, or show another record in its place.
       else if (whole || (!isRemoved && !patch)) list.reload()
     })
   // Read as plain fields, so that a screen writes `list.rows` in script and template alike.
