@@ -934,20 +934,23 @@ test('what a colleague writes about an inspection meanwhile is seen before it is
     expect(await check()).toMatchObject({ inspOpinion: '停止销售\n限期改正', remark: '已拍照' })
   })
 
-  await hub.getByRole('button', { name: '检查项目' }).tap()
-  const catalogue = app.screen(`${PAGES}checkProject/checkProject`)
-  await catalogue.getByRole('button', { name: '农药' }).tap()
-  await catalogue.getByRole('button', { name: '生产经营行为' }).last().tap()
-  const inClass = app.screen(`${PAGES}checkProject/checkProjectItem`)
-  await inClass.getByRole('checkbox', { name: '不履行农药包装废弃物回收义务' }).tap()
   const ofClass = { checklistId, classifyId: '25', inspType: '' as const }
   const list = { ...ofClass, lawEhaviorName: '' }
   const [otherItem] = (await app.call(checkItemsApi.getCheckProjectContent, colleague, list)).data
-  const chosen = { ...ofClass, lawTypeCode: '2', lawEhaviorVOList: [{ ...otherItem, isChoose: 1 }] }
-  await app.call(checkItemsApi.saveCheckProjectItem, colleague, chosen)
-  await inClass.getByRole('button', { name: '确认' }).tap()
+
+  const catalogue = app.screen(`${PAGES}checkProject/checkProject`)
   const ofWhole = catalogue.getByRole('checkbox', { name: '选择生产经营行为' })
-  await expect(ofWhole).toBeChecked()
+  await test.step('chooses an item while a colleague chooses another one of its class', async () => {
+    await hub.getByRole('button', { name: '检查项目' }).tap()
+    await catalogue.getByRole('button', { name: '农药' }).tap()
+    await catalogue.getByRole('button', { name: '生产经营行为' }).last().tap()
+    const inClass = app.screen(`${PAGES}checkProject/checkProjectItem`)
+    await inClass.getByRole('checkbox', { name: '不履行农药包装废弃物回收义务' }).tap()
+    const chosen = { ...ofClass, lawTypeCode: '2', lawEhaviorVOList: [{ ...otherItem, isChoose: 1 }] }
+    await app.call(checkItemsApi.saveCheckProjectItem, colleague, chosen)
+    await inClass.getByRole('button', { name: '确认' }).tap()
+    await expect(ofWhole).toBeChecked()
+  })
 
   // The officer takes out a whole class of items. He doesn't see the findings in it, so he is asked first.
   const sought = (await app.call(siteCheckApi.getMainCheckList, officer, { checklistId })).data
@@ -955,28 +958,33 @@ test('what a colleague writes about an inspection meanwhile is seen before it is
   const { recordId } = items.find((one) => one.thirdCategoryName === otherItem.lawEhaviorName)!
   const finding = { recordId, isChecked: '1', isIllegal: '1' } as const
   await app.call(siteCheckApi.saveMainItemRecord, colleague, finding)
-  await ofWhole.tap()
-  for (const operation of [checkItemsApi.getCheckProjectContent, siteCheckApi.getMainCheckList]) {
-    await app.fault(operation, 503, { times: 1 })
-    await catalogue.getByRole('button', { name: '确认' }).tap()
-    await expect(page.getByText('保存失败')).toBeVisible()
-    await expect(page.getByText('保存失败')).toBeHidden()
-  }
-  await catalogue.getByRole('button', { name: '确认' }).tap()
-  await expect(page.getByText(`${otherItem.lawEhaviorName}：存在违法行为`)).toBeVisible()
-  await page.getByRole('dialog').getByRole('button', { name: '取消' }).tap()
 
-  // The form still shows the former party when a colleague replaces it. The officer changes nothing, so the new party
-  // stays.
-  await catalogue.getByRole('button', { name: '返回' }).tap()
-  await hub.getByRole('button', { name: '检查对象' }).tap()
-  const done = app.screen('pages/invesEvidence/basicInfo/manualEntry').getByRole('button', { name: '完成' })
-  await expect(done).toBeVisible()
-  const { inspObject, ...more } = { ...(await check()), checkObjectsDirectoryId: '2', checkObjectId: '2' }
-  await app.call(checklistApi.updateCheckObject, colleague, { ...inspObject!, ...more, supervisesId: '' })
-  await done.tap()
-  await expect(hub.getByText('尚未完成签字')).toBeVisible()
-  expect((await check()).inspObject).toMatchObject({ checkObjectId: '2' })
+  await test.step('reads what was found in a class before he takes it out', async () => {
+    await ofWhole.tap()
+    for (const operation of [checkItemsApi.getCheckProjectContent, siteCheckApi.getMainCheckList]) {
+      await app.fault(operation, 503, { times: 1 })
+      await catalogue.getByRole('button', { name: '确认' }).tap()
+      await expect(page.getByText('保存失败')).toBeVisible()
+      await expect(page.getByText('保存失败')).toBeHidden()
+    }
+    await catalogue.getByRole('button', { name: '确认' }).tap()
+    await expect(page.getByText(`${otherItem.lawEhaviorName}：存在违法行为`)).toBeVisible()
+    await page.getByRole('dialog').getByRole('button', { name: '取消' }).tap()
+  })
+
+  await test.step('looks at the party while a colleague replaces it', async () => {
+    // The form still shows the former party when a colleague replaces it. The officer changes nothing, so the new party
+    // stays.
+    await catalogue.getByRole('button', { name: '返回' }).tap()
+    await hub.getByRole('button', { name: '检查对象' }).tap()
+    const done = app.screen('pages/invesEvidence/basicInfo/manualEntry').getByRole('button', { name: '完成' })
+    await expect(done).toBeVisible()
+    const { inspObject, ...more } = { ...(await check()), checkObjectsDirectoryId: '2', checkObjectId: '2' }
+    await app.call(checklistApi.updateCheckObject, colleague, { ...inspObject!, ...more, supervisesId: '' })
+    await done.tap()
+    await expect(hub.getByText('尚未完成签字')).toBeVisible()
+    expect((await check()).inspObject).toMatchObject({ checkObjectId: '2' })
+  })
 })
 
 test('a regional form is asked for as one, whatever its region calls its type', async ({ app, page }) => {
