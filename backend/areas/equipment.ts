@@ -18,7 +18,7 @@ const names = [
 const colours = ['#2f80d1', '#1a8f55', '#b76a00']
 const clip = new URL('../sample/media/demo.mp4', import.meta.url)
 
-/** Two pictures; some equipment has a film and a third picture too. */
+/** Two pictures. Some equipment also has a film, which is followed by the picture that stands for it in lists. */
 function sampleFiles(name: string, index: number, type: number) {
   const picture = (number: number) =>
     lazyFile(`equipment/${type}-${index}-${number}.png`, `${name}${number}.png`, () =>

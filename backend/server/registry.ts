@@ -30,7 +30,7 @@ interface RegistryOptions<R> {
   /** Fields that link to other registries, with the test whether the other one has something for this record. */
   flags?: Partial<Record<keyof R & string, (record: R) => boolean>>
   /** Whether a record fits the fields that a search sends beside its key. */
-  narrow?: (record: R, query: Query) => boolean
+  fitsQuery?: (record: R, query: Query) => boolean
   /** The fields by which a single record can be asked for, beside its id. */
   keys?: (keyof R & string)[]
   /**
@@ -42,7 +42,7 @@ interface RegistryOptions<R> {
   /** A second operation, for further pages and for chosen filters. It answers the rows alone. */
   more?: AnyOperation
   /** Makes the answer of the list operation from a page of rows, the number of all matches, and all matches. */
-  shape?: (rows: R[], total: number, all: R[]) => unknown
+  listAnswer?: (rows: R[], total: number, all: R[]) => unknown
 }
 
 interface Registry<R> {
@@ -90,7 +90,18 @@ export function registry<R extends object>(
   api: RegistryOperations,
   options: RegistryOptions<R>,
 ): Registry<R> {
-  const { rows, id, search, suggest = search, ends, flags = {}, narrow, keys = [], filters, more } = options
+  const {
+    rows,
+    id,
+    search,
+    suggest = search,
+    ends,
+    flags = {},
+    fitsQuery,
+    keys = [],
+    filters,
+    more,
+  } = options
   /** For each row, all that a search looks through. */
   const searchTexts = rows.map((row) => search.map((field) => simplified(row[field])).join('\n'))
   /** What `has` answered before, by the key. */
@@ -104,7 +115,9 @@ export function registry<R extends object>(
       )
     return rows.filter(
       (row, index) =>
-        (!key || searchTexts[index].includes(key)) && (!narrow || narrow(row, query)) && fitsFilters(row),
+        (!key || searchTexts[index].includes(key)) &&
+        (!fitsQuery || fitsQuery(row, query)) &&
+        fitsFilters(row),
     )
   }
 
@@ -118,7 +131,7 @@ export function registry<R extends object>(
     }
     return answered
   }
-  const shape = options.shape ?? (filters && withChoices)
+  const listAnswer = options.listAnswer ?? (filters && withChoices)
 
   const self: Registry<R> = {
     has(key) {
@@ -151,7 +164,7 @@ export function registry<R extends object>(
   answer(api.list, ({ params }) => {
     const matches = findRows(params as Query)
     const shown = pageOf(matches, params as Query)
-    return shape ? shape(shown, matches.length, matches) : shown
+    return listAnswer ? listAnswer(shown, matches.length, matches) : shown
   })
   if (more) answer(more, ({ params }) => pageOf(findRows(params as Query), params as Query))
 

@@ -193,9 +193,9 @@ export function caseDocuments<R extends object>(
 
     const filledIn = fillableFields(sent)
     const accepted = settings.accept?.(filledIn, { caseInfo, user, stored: storedRecord }) ?? filledIn
-    const begun = { unitId: caseInfo.unitId, createById: user.id, createTime: now(), examineStatus: 1 }
+    const fieldsOfNew = { unitId: caseInfo.unitId, createById: user.id, createTime: now(), examineStatus: 1 }
     const next = {
-      ...(storedRecord ?? begun),
+      ...(storedRecord ?? fieldsOfNew),
       ...accepted,
       gpId: caseInfo.gpId,
       simpleProcedureId: caseInfo.simpleProcedureId,
@@ -204,11 +204,11 @@ export function caseDocuments<R extends object>(
     } as Stored
 
     // Signatures, seal and approval hold for what the paper says: only a change of its words touches them.
-    const saysOther =
+    const hasOtherWords =
       storedRecord && hashOfWords(settings.paper(storedRecord)) !== hashOfWords(settings.paper(next))
-    if (saysOther && storedRecord.examineStatus === 2) refuse(APPROVAL_RUNNING)
-    if (saysOther) refuseIfFixed(storedRecord)
-    const saved = saysOther ? signing.saveUnsigned(next) : records.save(next)
+    if (hasOtherWords && storedRecord.examineStatus === 2) refuse(APPROVAL_RUNNING)
+    if (hasOtherWords) refuseIfFixed(storedRecord)
+    const saved = hasOtherWords ? signing.saveUnsigned(next) : records.save(next)
     const fieldsWithIds = settings.afterSave?.(saved, user)
     return fieldsWithIds ? records.save({ ...saved, ...fieldsWithIds }) : saved
   }

@@ -116,8 +116,8 @@ export const items = partOfInspection(
 )
 
 /** The place of each unlawful act in the catalogue, by its id. */
-const placeOf = new Map(acts.map((act, index) => [act.id, index]))
-export const actOf = ({ lawEhaviorId }: { lawEhaviorId: string }) => acts[placeOf.get(lawEhaviorId)!]
+const catalogueIndexes = new Map(acts.map((act, index) => [act.id, index]))
+export const actOf = ({ lawEhaviorId }: { lawEhaviorId: string }) => acts[catalogueIndexes.get(lawEhaviorId)!]
 
 /**
  * The items of one product, in the order of the catalogue. Without a product, the items of the party itself and those
@@ -127,7 +127,7 @@ export const itemsOf = (checklistId: string, productId = '') =>
   items
     .where('checklistId', checklistId)
     .filter((item) => item.productId === productId && !item.dropped)
-    .sort((a, b) => placeOf.get(a.lawEhaviorId)! - placeOf.get(b.lawEhaviorId)!)
+    .sort((a, b) => catalogueIndexes.get(a.lawEhaviorId)! - catalogueIndexes.get(b.lawEhaviorId)!)
 
 /** The items that are checked at the party itself. */
 export const subjectItems = (checklistId: string) =>

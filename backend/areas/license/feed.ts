@@ -17,7 +17,7 @@ registry(feedRegistersApi, {
   id: 'pdtFeedRegistersId',
   search: ['regNumber', 'comName', 'entName'],
   ends: 'expiredAt',
-  narrow: (row, { isRenew }) => !isRenew || String(row.isRenew) === isRenew,
+  fitsQuery: (row, { isRenew }) => !isRenew || String(row.isRenew) === isRenew,
 })
 
 registry(feedLicensesApi, {

@@ -21,7 +21,7 @@ const filings = registry(fertilizerFilingApi, {
   rows: sample.fertilizerFilings,
   id: 'pdtFertilizerProId',
   search: ['recordNumber', 'generalName', 'companyName'],
-  narrow: (row, query) => !query.category || row.category === query.category,
+  fitsQuery: (row, query) => !query.category || row.category === query.category,
   flags: { linkSupervises: (row) => isEnterpriseOnFile(row.companyName) },
 })
 

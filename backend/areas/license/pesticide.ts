@@ -25,7 +25,7 @@ const registers = registry(pesticideRegisterApi, {
   id: 'pdtPesticideRegisterId',
   search: ['certificateCode', 'pesticideName', 'holderName'],
   ends: 'validLastDay',
-  narrow: (row, query) =>
+  fitsQuery: (row, query) =>
     !query.pdtPesticideRegisterId || row.pdtPesticideRegisterId === query.pdtPesticideRegisterId,
 })
 

@@ -167,14 +167,14 @@ const saleOptions = {
   ] as (keyof SaleFiling)[],
   suggest: ['filingNumber', 'varietyName', 'branchesName'] as (keyof SaleFiling)[],
   flags: { ...flagsByName, linkDegBranches: hasSeedLicense },
-  shape: withTotal,
+  listAnswer: withTotal,
 }
 
 registry(seedConsignedApi, { rows: sample.consignedFilings, id: 'pdtSeedOperaconagenId', ...saleOptions })
 const unpacked = registry(seedUnpackedApi, {
   rows: sample.unpackedFilings,
   id: 'pdtSeedOperanotpackId',
-  narrow: (row, query) => !query.cropName || row.cropName === query.cropName,
+  fitsQuery: (row, query) => !query.cropName || row.cropName === query.cropName,
   ...saleOptions,
 })
 answer(seedUnpackedApi.listByLicense, ({ params }) => {

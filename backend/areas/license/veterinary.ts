@@ -217,9 +217,9 @@ function storageRegistry(api: StorageRecordApi, rows: sample.StoredRecord[]) {
     rows,
     id: 'id',
     search: ['qymc', 'tym', 'ph'],
-    narrow: (row, { scsjStr }) => row.month === (scsjStr || months[0]),
+    fitsQuery: (row, { scsjStr }) => row.month === (scsjStr || months[0]),
     more: api.conditionList,
-    shape: (data) => ({ data, month: months }),
+    listAnswer: (data) => ({ data, month: months }),
   })
   answer(api.getMonthList, () => months)
 }

@@ -107,7 +107,7 @@ export function candidatesFor(step: Step, { unitId, businessId, starterId }: Ins
   return others.length ? others : ofUnit
 }
 
-/** The next step, in a list that is empty after the last one. */
+/** The one step that comes next, as the list in which phones get it. After the last step the list is empty. */
 export function stepsAfter(instance: Instance, step: string): Step[] {
   const { steps } = kindOfProcess(instance)
   const next = steps[steps.findIndex((one) => one.key === step) + 1]
@@ -244,6 +244,7 @@ export function approveStep(id: string, { message, status }: Opinion, userIds: s
   const candidateIds = nextStep ? candidatesFor(nextStep, instance).map((one) => one.id) : []
   const chosenIds = task.beside ? [] : userIds
   if (nextStep) {
+    // A step with `officers` goes to those whom the record names, whatever this officer has chosen.
     const isChoiceValid = !!nextStep.officers || chosenIds.every((one) => candidateIds.includes(one))
     if (!candidateIds.length || !isChoiceValid) refuse('未设置下一步审批人')
   }

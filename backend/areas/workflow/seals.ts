@@ -21,7 +21,7 @@ interface Sealable {
 /** Reads and changes the documents of one kind. */
 interface SealableKind {
   find(id: string): Sealable | undefined
-  /** Whether the officer may ask for a seal on the document. */
+  /** Whether the officer may ask for a seal on the document. Refuses if something has to be filled in before. */
   mayAsk(id: string, user: Account): boolean
   change(id: string, change: Pick<Sealable, 'examineStatus'> & { seal?: string }): void
   /** The address of the document's paper as it is now. */

@@ -147,7 +147,10 @@ export function documentVersions<R extends object>(
       }
       return anew as Partial<R>
     },
-    /** Whether a draft bears another day than the form proposes. */
+    /**
+     * Whether a draft bears another day than the form proposes. `proposed` is the time and place that a form which was
+     * left open overnight would propose now.
+     */
     isOfAnotherDay: (draft: Partial<R>, proposed = proposedTimeAndPlace()) =>
       Object.entries(proposed).some(
         ([field, value]) => dayOf(draft[field as keyof R] || value) !== dayOf(value),
@@ -159,12 +162,14 @@ export function documentVersions<R extends object>(
       return differing(written(), stored)
     },
     /** The fields into which a colleague may write, too. */
-    shared: (): SharedField<R>[] => [
-      ...fields(),
-      ...Object.entries<string | Omit<SharedField<R>, 'key'> | undefined>(alsoShown).map(([key, named]) => ({
-        ...(typeof named === 'object' ? named : { label: named ?? '' }),
-        key,
-      })),
-    ],
+    shared() {
+      const sharedFields: SharedField<R>[] = [...fields()]
+      const others = Object.entries<string | Omit<SharedField<R>, 'key'> | undefined>(alsoShown)
+      for (const [key, labelOrField] of others) {
+        const field = typeof labelOrField === 'object' ? labelOrField : { label: labelOrField ?? '' }
+        sharedFields.push({ ...field, key })
+      }
+      return sharedFields
+    },
   }
 }

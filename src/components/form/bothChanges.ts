@@ -71,12 +71,13 @@ function rowsByOrigin(rows: NamedRow[], before: NamedRow[]) {
 }
 
 /**
- * Merges two lists row by row: each row is as the officer who changed it left it. `replaced` are the colleague's
- * versions of the rows that both changed, and each otherwise: there the officer's version stands in the list.
+ * Merges two lists row by row: each row is as the officer who changed it left it. Where both officers changed a row
+ * in different ways, the list has the officer's own version, and `replaced` has the colleague's.
  */
 function mergeNamedRows(mine: NamedRow[], before: NamedRow[], theirs: NamedRow[]) {
   const myRows = rowsByOrigin(mine, before)
   const theirRows = rowsByOrigin(theirs, before)
+  /** The origins of the rows that were changed. A new row counts as changed: its origin is only a text. */
   const changedIn = (rows: Map<unknown, NamedRow>) =>
     new Set([...rows.keys()].filter((origin) => identityOf(rows.get(origin)) !== identityOf(origin)))
   const changedByMe = changedIn(myRows)
@@ -175,8 +176,8 @@ export function mergeChanges<R extends object>(mine: R, before: R, theirs: R, fi
     const bringsRemovedBack = hasColleagueRemoved && containsText(myText, formerText)
     if (containsText(myText, theirText) && !bringsRemovedBack) return myText
     merged.push(field)
-    // His new sentences are enough if both officers kept the former ones. Else his text is added whole, because parts
-    // of it would say nothing alone.
+    // If both officers kept the former sentences, only the new ones of the officer (`myText`) are added to the
+    // colleague's text. Otherwise his whole text is added, because parts of it would say nothing alone.
     const added = hasColleagueRemoved ? undefined : addedSentences(myText, formerText)
     return [theirText, added ?? myText].filter(Boolean).join('\n')
   }

@@ -130,8 +130,8 @@ export function useDraft<R extends object>(
   }
 
   /** Puts the fields of the draft into the form, and asks the officer whether he goes on with them. */
-  async function restore(form: string) {
-    const ownDraft = draftStorage(form)
+  async function restore(draftName: string) {
+    const ownDraft = draftStorage(draftName)
     draft = ownDraft
     baseline = textsOf(record.value)
     const restored = changedFields(ownDraft.read() ?? {}) as Partial<R>
@@ -160,11 +160,11 @@ export function useDraft<R extends object>(
 
   watch(
     () => toValue(name),
-    (form) => {
+    (draftName) => {
       // What was typed last belongs to the former name.
       writeIfPending()
       draft = undefined
-      if (form) restore(form)
+      if (draftName) restore(draftName)
     },
     { immediate: true, flush: 'sync' },
   )

@@ -41,15 +41,18 @@ export function storeForViewer(photos: Photo[], currentIndex: number) {
   storageTool.data.set('photoPage', page)
 }
 
-/**
- * Shows the pictures over the whole screen. `isRequest` tells the viewer which record owns them, and with `isAdd`
- * 10 they can't be deleted.
- */
-export function showPhotos(
-  photos: Photo[],
-  currentIndex: number,
-  args: { isRequest?: number; isAdd?: number | '' },
-) {
+interface ViewerOptions {
+  /** The viewer's number for the kind of record that owns the pictures. */
+  owner?: number
+  /** Whether the pictures can only be looked at, not deleted. */
+  readonly: boolean
+}
+
+/** Shows the pictures over the whole screen. */
+export function showPhotos(photos: Photo[], currentIndex: number, { owner, readonly }: ViewerOptions) {
   storeForViewer(photos, currentIndex)
-  return openPage('pages/lawEnforcementCheck/liveCheck/photoMax', args)
+  return openPage('pages/lawEnforcementCheck/liveCheck/photoMax', {
+    isRequest: owner,
+    isAdd: readonly ? 10 : '',
+  })
 }

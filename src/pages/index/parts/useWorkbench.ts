@@ -95,7 +95,7 @@ export function useWorkbench() {
 
   function updateShowForum() {
     showForum.value = !hasRole('review_list')
-    // The forum's tab reads it from there.
+    // The tab of the forum reads there whether it shows the forum or only headlines.
     data.set('forumShow', showForum.value)
   }
 

@@ -59,6 +59,7 @@ const fieldGroups: Record<string, FieldGroup> = {
     text: ({ basis, basisClause }) => citationText(basisClause, basis),
   },
   自由裁量权: {
+    // Only one of the two forms has the field `discretion`. It holds the words of the chosen standards.
     fields: ['standards', 'discretion'],
     text: ({ standards }) => discretionText(standards),
   },
@@ -118,8 +119,10 @@ export function usePenalty<Own extends object>(
   const draftFields = computed({
     get: () => groupFields(penalty.value),
     set(grouped) {
-      for (const [name, value] of Object.entries(grouped))
-        Object.assign(penalty.value, name in fieldGroups ? value : { [name]: value })
+      for (const [name, value] of Object.entries(grouped)) {
+        const isGroup = name in fieldGroups
+        Object.assign(penalty.value, isGroup ? value : { [name]: value })
+      }
     },
   })
   const sharedGroups = Object.entries(fieldGroups).map(([name, group]) => ({
@@ -155,6 +158,7 @@ export function usePenalty<Own extends object>(
           const isOtherAct = ok(reply) && reply.data.lawEhaviorId !== opened.lawEhaviorId
           if (!isOtherAct) return reply
           tip('违法行为已被他人修改，请退出后重新填写处罚内容')
+          // Without a code this is a failure: nothing is saved, and no second message follows.
           return { officerKnows: true }
         },
         shownAs(stored) {

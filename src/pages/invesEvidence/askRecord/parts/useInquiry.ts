@@ -35,7 +35,7 @@ const withTexts = (questions: Partial<InquiryQuestion>[]): Question[] =>
 const isSameText = (one: Question, other: Question | undefined) =>
   one.question === other?.question && (one.answer ?? '') === (other.answer ?? '')
 
-/** The questions of one inquiry. Each change is stored at once, and one after the other. */
+/** The questions of one inquiry. Each change is stored at once, and each save waits for the one before it. */
 export function useInquiry(id: string) {
   const state = ref<'loading' | 'ready' | 'empty' | 'failed'>('loading')
   const framing = ref<Framing>({})
@@ -121,6 +121,7 @@ export function useInquiry(id: string) {
       quietly: true,
       read: readQuestions,
       shownAs(stored) {
+        // From here on, only what differs from the newly stored questions counts as the officer's change.
         if (stored.length) setQuestions(stored)
         return textsOf(unchangedFraming)
       },
@@ -162,6 +163,7 @@ export function useInquiry(id: string) {
    * first. A tap that leaves both a field and the page calls this twice, but saves and asks once.
    */
   function saveFraming() {
+    // Each change makes a new `framing.value`, so the same one means that nothing was typed since the last call.
     if (saving?.framing === framing.value) return saving.done
     const done = inTurn(async () => !isFramingEdited() || sendFraming()).finally(() => (saving = undefined))
     saving = { framing: framing.value, done }
@@ -188,6 +190,10 @@ export function useInquiry(id: string) {
       return true
     })
 
+  /**
+   * Asks before the first change, if the inquiry is signed. If the officer wants to keep the signature, what he has
+   * typed into the framing questions is undone.
+   */
   async function mayChange() {
     const agrees = signature === givenUpSignature || (await mayChangeSigned(signature))
     if (agrees) givenUpSignature = signature
@@ -239,10 +245,6 @@ export function useInquiry(id: string) {
     },
     saveFraming,
     refresh: () => inTurn(refresh),
-    /**
-     * Asks before the first change, if the inquiry is signed. If the officer wants to keep the signature, what he has
-     * typed into the framing questions goes.
-     */
     mayChange,
     /** Saves one added question; without an id it is a new one. */
     save({ id: questionId, question, answer = '' }: Question) {
