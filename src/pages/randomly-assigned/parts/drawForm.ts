@@ -2,38 +2,41 @@ import type { LawType } from '@/api/lawType'
 import { DIRECTIONAL, type DrawArea, type DrawTask, type LoadedDrawTask } from '@/api/randomDraw'
 import { CUSTOM_INTERVAL, intervalOptions } from '@/rules/drawInterval'
 
-/** Percentages as typed; an empty one is not set. */
+/** How many percent of each type of enterprise are drawn, as typed; empty where nothing was typed. */
 export interface KindShares {
   productRatio: string
   businessRatio: string
   otherRatio: string
 }
+/** The same for objects on the black and the red list. */
 export interface ListedShares {
   blackRatio: string
   redRatio: string
 }
+/** How long ago an object must have been inspected last. Days in `interval` only belong to `CUSTOM_INTERVAL`. */
 export interface Interval {
   intervalType: string
   interval: string
 }
 
-/** A group with areas of its own. */
+/** A group of inspectors with areas of its own, in a directional draw. */
 export interface AreaGroup {
-  /** Tells it from the others while groups come and go; the back end gives a stored one its own. */
+  /** Made by the form for a new group; the back end gives a stored group its own id. */
   id: string
-  /** Missing until they are chosen. */
+  /** Missing until the officer has chosen areas. */
   areas?: DrawArea[]
   personsNumber: string
 }
 
-/** What the form changes as it stands; what else a stored task holds goes back as it came. */
-type Plain = 'planName' | 'planDesc' | 'urgentDegree' | 'planBeginTime' | 'planEndTime' | 'isInclude'
-export interface DrawForm extends Pick<DrawTask, Plain | 'id' | 'type' | 'status'> {
+/** Fields that the form holds just as the task does. */
+type SameField = 'planName' | 'planDesc' | 'urgentDegree' | 'planBeginTime' | 'planEndTime' | 'isInclude'
+/** A task as its form holds it. Drafts on phones are stored under these names. */
+export interface DrawForm extends Pick<DrawTask, SameField | 'id' | 'type' | 'status'> {
   supervises: LawType[]
   kinds: KindShares
   intervalObj: Interval
   listed: ListedShares
-  /** Of a directional draw; the others only say how many groups of which size. */
+  /** Only for a directional draw. Any other draw has `groupAmount` groups of `personAmount` inspectors each. */
   groups: AreaGroup[]
   groupAmount: string
   personAmount: string
@@ -58,38 +61,58 @@ export const emptyForm = (type = DIRECTIONAL): DrawForm => ({
   personAmount: '',
 })
 
-const fraction = (percent: string) => (percent ? (Math.round(Number(percent)) / 100).toFixed(2) : undefined)
-/** A share that was never set may come as a bare 0. */
-const percent = (share = '') => (share && share !== '0' ? String(Math.round(Number(share) * 100)) : '')
+/** Turns typed percent into the share that is sent: "12" into "0.12". */
+const shareFromPercent = (percent: string) =>
+  percent ? (Math.round(Number(percent)) / 100).toFixed(2) : undefined
 
-export const filterOf = ({ supervises, kinds, intervalObj, listed }: DrawForm) => ({
+/** Turns a stored share into percent: "0.12" into "12". A share that was never set may come as a bare "0". */
+const percentFromShare = (share = '') =>
+  share && share !== '0' ? String(Math.round(Number(share) * 100)) : ''
+
+type FilterFields = Pick<DrawForm, 'supervises' | 'kinds' | 'intervalObj' | 'listed'>
+/** Which objects may be drawn, as the back end takes it. */
+export const filterOf = ({ supervises, kinds, intervalObj, listed }: FilterFields) => ({
   supervisesType: supervises.map((type) => type.code).join(','),
-  productRatio: fraction(kinds.productRatio),
-  businessRatio: fraction(kinds.businessRatio),
-  otherRatio: fraction(kinds.otherRatio),
-  redRatio: fraction(listed.redRatio),
-  blackRatio: fraction(listed.blackRatio),
+  productRatio: shareFromPercent(kinds.productRatio),
+  businessRatio: shareFromPercent(kinds.businessRatio),
+  otherRatio: shareFromPercent(kinds.otherRatio),
+  redRatio: shareFromPercent(listed.redRatio),
+  blackRatio: shareFromPercent(listed.blackRatio),
   ...intervalObj,
 })
 
+/** The ids of areas as the back end takes them. */
 export const joinedIds = (areas: DrawArea[] = []) => areas.map((area) => area.id).join(',')
 
+/** How many objects may be drawn in all these areas together. */
 export const checkObjectTotal = (areas: DrawArea[]) =>
   areas.reduce((sum, area) => sum + (area.checkObjectCount ?? 0), 0)
 
-export function taskOf(form: DrawForm): DrawTask {
-  const { supervises: _, kinds: __, intervalObj: ___, listed: ____, groups, ...rest } = form
-  const { groupAmount, personAmount, ...record } = rest
-  const shared = Array.from({ length: Number(groupAmount) }, () => ({ personsNumber: personAmount }))
-  const named = groups.map(({ areas = [], ...group }, i) => ({
+/** The groups of a directional draw as they are sent. */
+const groupsWithAreas = (groups: AreaGroup[]) =>
+  groups.map(({ areas = [], ...group }, index) => ({
     ...group,
-    groupName: `第${i + 1}组`,
+    groupName: `第${index + 1}组`,
     areas: joinedIds(areas),
     objectsNumber: checkObjectTotal(areas),
   }))
-  return { ...record, ...filterOf(form), groups: form.type === DIRECTIONAL ? named : shared }
+
+/** The groups of a draw without areas as they are sent: all have the same size. */
+const groupsOfSameSize = (groupAmount: string, personsNumber: string) =>
+  Array.from({ length: Number(groupAmount) }, () => ({ personsNumber }))
+
+/** The task as it is sent. Fields of a stored task that the form doesn't show are sent back as they came. */
+export function taskOf(form: DrawForm): DrawTask {
+  // What is taken out here is sent in another shape, as the filter and the groups.
+  const { supervises, kinds, intervalObj, listed, groups, groupAmount, personAmount, ...sameFields } = form
+  return {
+    ...sameFields,
+    ...filterOf({ supervises, kinds, intervalObj, listed }),
+    groups: form.type === DIRECTIONAL ? groupsWithAreas(groups) : groupsOfSameSize(groupAmount, personAmount),
+  }
 }
 
+/** A stored task as its form holds it: the reverse of `taskOf`. */
 export function formOf({ lawTypeList, groups, ...record }: LoadedDrawTask): DrawForm {
   return {
     ...record,
@@ -97,27 +120,27 @@ export function formOf({ lawTypeList, groups, ...record }: LoadedDrawTask): Draw
     planEndTime: record.planEndTime.slice(0, 10),
     supervises: lawTypeList,
     kinds: {
-      productRatio: percent(record.productRatio),
-      businessRatio: percent(record.businessRatio),
-      otherRatio: percent(record.otherRatio),
+      productRatio: percentFromShare(record.productRatio),
+      businessRatio: percentFromShare(record.businessRatio),
+      otherRatio: percentFromShare(record.otherRatio),
     },
     intervalObj: { intervalType: record.intervalType, interval: record.interval ?? '' },
-    listed: { blackRatio: percent(record.blackRatio), redRatio: percent(record.redRatio) },
+    listed: { blackRatio: percentFromShare(record.blackRatio), redRatio: percentFromShare(record.redRatio) },
     groups: groups.map(({ id = '', areaVOS, ...group }) => ({ ...group, id, areas: areaVOS })),
     groupAmount: String(groups.length),
     personAmount: groups[0]?.personsNumber ?? '',
   }
 }
 
-/** What is wrong first with the groups of a directional draw. */
-export function groupError(groups: AreaGroup[], officers = Infinity) {
+/** The first error in the groups of a directional draw, or an empty text. */
+export function groupError(groups: AreaGroup[], officerCount = Infinity) {
   if (groups.every((group) => !group.areas && !group.personsNumber)) return '请添加分组详情'
-  for (const [i, { areas = [], personsNumber }] of groups.entries()) {
-    if (!(Number(personsNumber) > 0)) return `第${i + 1}组检查人员数`
-    if (!checkObjectTotal(areas)) return `第${i + 1}组检查对象数不能为0`
+  for (const [index, { areas = [], personsNumber }] of groups.entries()) {
+    if (!(Number(personsNumber) > 0)) return `第${index + 1}组检查人员数`
+    if (!checkObjectTotal(areas)) return `第${index + 1}组检查对象数不能为0`
   }
-  const wanted = groups.reduce((sum, group) => sum + Number(group.personsNumber), 0)
-  return wanted > officers ? '超过执法人员最大数量' : ''
+  const inspectorCount = groups.reduce((sum, group) => sum + Number(group.personsNumber), 0)
+  return inspectorCount > officerCount ? '超过执法人员最大数量' : ''
 }
 
 const shareNames = {
@@ -127,6 +150,8 @@ const shareNames = {
   blackRatio: '黑榜',
   redRatio: '红榜',
 }
+
+/** The shares that are set, as the form shows them: "生产:10%；经营:20%". */
 export const sharesText = (shares: KindShares | ListedShares) =>
   Object.entries(shares)
     .filter(([, share]) => share)
@@ -138,5 +163,5 @@ export const intervalText = ({ intervalType, interval }: Interval) =>
     ? `${interval}天`
     : (intervalOptions.find((one) => one.value === intervalType)?.text ?? '')
 
-/** For a share's field. */
+/** The rules of a field in which percent are typed. */
 export const shareRules = [{ test: (share: string) => Number(share) <= 100, message: '数字必须在0～100之间' }]

@@ -1,4 +1,4 @@
-/** What else rolls by while the names that were drawn are shown. */
+/** Made-up names, which roll by before those that were drawn. */
 const trades = '种业 农药 肥料 兽药 饲料 种苗 植保 农机 畜牧 农资经营部'.split(' ')
 export const objectsNames = '丰禾 绿源 金穗 沃土 田园'
   .split(' ')
