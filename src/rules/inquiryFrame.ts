@@ -31,6 +31,7 @@ export const CLOSING_INDEX = 3
 export const recordChecks = { 1: '请核对', 2: '已向你宣读' }
 
 export function newFramingQuestions(unit: string, caseName: string) {
+  // The third question has nothing to fill in. The last one takes a key of `recordChecks`.
   const texts = [unit, caseName, undefined, '1']
   return framing.map(({ before, after = '', answer }, index) => {
     const text = texts[index]

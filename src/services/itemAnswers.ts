@@ -13,8 +13,9 @@ interface WaitingAnswer extends TimedAnswer {
   id: string
   name: string
   checklistId: string
+  /** The item belongs to a product, not to the inspected party. */
   ofProduct: boolean
-  /** The id of the product if the item belongs to one, else that of the inspection. */
+  /** The id of that product; for an item of the party, the id of the inspection. */
   of: string
   /**
    * The answer that the screen showed before. An officer who answers the same may not know what a colleague has
@@ -55,13 +56,13 @@ export const overruledCount = ref(0)
 const isSameAnswer = (a: WaitingAnswer, b: WaitingAnswer) => JSON.stringify(a) === JSON.stringify(b)
 
 /** Reads the item of an answer as the back end has it now. */
-async function readStoredItem({ id, of, ofProduct }: WaitingAnswer) {
+async function readStoredItem({ id, of: ownerId, ofProduct }: WaitingAnswer) {
   if (ofProduct) {
-    const reply = await siteCheckApi.getProductCheckList({ productId: of })
+    const reply = await siteCheckApi.getProductCheckList({ productId: ownerId })
     const items = reply.data?.flatMap((group) => group.inspProductRecordList)
     return { reply, stored: items?.find((one) => one.productRecordId === id) }
   }
-  const reply = await siteCheckApi.getMainCheckList({ checklistId: of })
+  const reply = await siteCheckApi.getMainCheckList({ checklistId: ownerId })
   const items = reply.data?.flatMap((group) => group.inspRecordList)
   return { reply, stored: items?.find((one) => one.recordId === id) }
 }
@@ -144,8 +145,14 @@ export function sendAnswers(byHand = false) {
 export function queueAnswer(answer: WaitingAnswer) {
   const earlier = waitingAnswers().find((one) => one.id === answer.id)
   const others = waitingAnswers().filter((one) => one.id !== answer.id)
-  const { seen, finished, answerTime = getCurDateFullTime() } = earlier ?? answer
-  storeWaiting([...others, { ...answer, seen, finished: answer.finished || finished, answerTime }])
+  const firstAnswer = earlier ?? answer
+  const nextAnswer = {
+    ...answer,
+    seen: firstAnswer.seen,
+    answerTime: firstAnswer.answerTime ?? getCurDateFullTime(),
+    finished: answer.finished || firstAnswer.finished,
+  }
+  storeWaiting([...others, nextAnswer])
   // Answers that couldn't be sent mean that there is no network. Another try at each tap would only hold the
   // officer up with error messages.
   if (unsentAnswerCount.value) countUnsent()

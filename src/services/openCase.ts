@@ -82,7 +82,10 @@ export function caseReference(): Required<CaseReference> {
   return { gpId, simpleProcedureId: gpId ? '' : (currentSimpleCase()?.id ?? ''), onsitePunishId: '' }
 }
 
-/** The same for a document. Most kinds exist in investigations only, and send no id of a simple case. */
+/**
+ * The ids that say to which case a document belongs. Most kinds of documents exist in investigations only, and send no
+ * id of a simple case.
+ */
 export function caseReferenceFor(kind: DocumentKindName): CaseReference {
   const reference = caseReference()
   return kindOf(kind).simple ? reference : { gpId: reference.gpId }
@@ -108,8 +111,8 @@ export function currentCase() {
 export const mayChangeCase = () => Number(currentCase()?.showUpdate ?? 1) === 1
 
 /**
- * The right to change a document is kept by its kind. So the phone also keeps which document it was given for:
- * others of the same kind may not be changed.
+ * The phone stores one right to change documents for each kind. So it also stores under this key which document the
+ * right was given for: others of the same kind may not be changed.
  */
 const CURRENT_DOCUMENT = 'documentInHand'
 

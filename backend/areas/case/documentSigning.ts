@@ -62,7 +62,8 @@ export function documentSigning<R extends object>(
     const replacesSignature = signatureFields.some(
       (field) => textOf(record, field) && field in change && change[field] !== textOf(record, field),
     )
-    // The seal was asked for under the signatures of that moment.
+    // The seal was asked for under the signatures of that moment. 1 means that nobody has asked for it, 2 that its
+    // approval runs.
     if (record.examineStatus !== 1 && replacesSignature)
       refuse(record.examineStatus === 2 ? APPROVAL_RUNNING : '文书已盖章，不能更换签名')
 

@@ -24,7 +24,7 @@ export interface Assignment {
   area: string
 }
 
-/** Two counties' units have inspected most of what they had planned, one of them partly too late. */
+/** The sample plans of two counties' units. */
 const countyPlans = [
   { id: '3', unitId: '104', month: '2026-09' },
   { id: '4', unitId: '105', month: '2026-10' },
@@ -33,6 +33,8 @@ const objectsIn = (unitId: string) =>
   checkObjects
     .filter((one) => liesIn(one.area, units.get(unitId)!.area))
     .map((one) => one.checkObjectsDirectoryId)
+
+/** The units have inspected all objects of their plans but the first. The third inspection came after the plan's end. */
 export const sampleCountyInspections = () =>
   countyPlans.flatMap(({ id, unitId, month }) =>
     objectsIn(unitId)

@@ -20,16 +20,20 @@ export const hashOfWords = (paper: Paper) =>
 /** Changes with the words and also with each signature. */
 export const hashOfPaper = (paper: Paper) => hash(JSON.stringify(paper))
 
+/** Blocks with a `label` are lines to sign on. The `closing` of a paper has the seal. */
 export const isSigned = (paper: Paper) =>
   paper.blocks.some((one) => ('label' in one && one.signatures?.length) || ('closing' in one && one.seal))
 
 /**
  * The paper to be stored with each new signature or seal. It keeps the words that were signed first, because later
- * versions of this system may word the same record otherwise. `before` is the paper without the new signature, `now`
- * the one with it, and `stored` what was stored with the last one.
+ * versions of this system may word the same record otherwise. `stored` is the paper that was stored with the signature
+ * before.
  */
-export const signedWords = (before: Paper, stored: Paper | undefined, now: Paper) =>
-  isSigned(before) && stored ? asSigned(stored, now) : now
+export const signedWords = (
+  withoutNewSignature: Paper,
+  stored: Paper | undefined,
+  withNewSignature: Paper,
+) => (isSigned(withoutNewSignature) && stored ? asSigned(stored, withNewSignature) : withNewSignature)
 
 /** Adds the day to each signature whose record has no field for it. `signedOn` has the days by signature. */
 export const withSigningDays = (paper: Paper, signedOn: Record<string, string> = {}): Paper => ({

@@ -22,13 +22,13 @@ interface Options<R> extends SavedFields<R> {
   /** Fields that a stored document still lacks. The form proposes them, and the officer's next save includes them. */
   complete?: (record: Partial<R>) => Partial<R> | Promise<Partial<R>>
   /**
-   * True while the document has nothing of which its time and place are, as one for photos without a photo. Until
-   * then it takes time and place anew whenever its form is opened.
+   * Some documents state the time and place of their photos. As long as such a document has no photo, this is true, and
+   * the form proposes the present time and place whenever it is opened.
    */
   hasNotBegun?: (record: Partial<R>) => boolean
   /** Whether the document can be saved as it stands. If not, this function has told the officer why. */
   maySave?: (record: Partial<R>) => Promise<boolean>
-  /** Texts that the unit writes into all its documents, by the codes under which the next one finds them. */
+  /** Texts that are the same in all documents of the unit, by their codes. The next document begins with them. */
   toRemember?: (record: Partial<R>) => Record<string, string | undefined>
   /** Runs after each save. */
   onSaved?: (record: Partial<R>) => unknown
@@ -66,7 +66,7 @@ export function useDocument<R extends object>(
   /** The fields as they stand in the form. */
   const rawRecord = shallowRef<RecordWithState<R>>({})
   const versions = documentVersions(rawRecord, savedFields, () => isSignedOrSealed.value)
-  /** The same for those who write: fields that follow from a change are written with it. */
+  /** The fields for the form, which also writes them. Fields that follow from a change are written with it. */
   const record = computed({ get: () => rawRecord.value, set: versions.write })
   const state = ref<'loading' | 'ready' | 'failed'>('loading')
   /** How far the unit's seal on the document is, as in `sealStates`; undefined if that isn't known. */
@@ -88,7 +88,7 @@ export function useDocument<R extends object>(
     return beLinkd ? beLinkdStr || '其他文书已引用此内容，不能修改' : undefined
   })
 
-  /** Then the form proposes nothing: who only looks at a signed document must not change it. */
+  /** The form proposes nothing for a signed or sealed document: who only looks at it must not change it. */
   const isSignedOrSealed = computed(
     () => hasSignature(kind, rawRecord.value) || sealState.value === sealStates.sealed,
   )
@@ -102,11 +102,12 @@ export function useDocument<R extends object>(
   const page = usePage()
   /** The route is part of the name, because a form and the page of its long text are open together. */
   const draftName = (documentId: string) => `${page.route}/${gpId}/${simpleProcedureId}/${documentId}`
-  /** Whether time and place of the document are still those of the last opening. */
-  const isTimeOpen = (isKeptAnyway: boolean) => !isKeptAnyway && !!hasNotBegun?.(rawRecord.value)
+  /** Whether time and place are proposed anew at each opening. They are settled by a photo, also by an unsent one. */
+  const takesTimeAnew = (isKeptAnyway: boolean) => !isKeptAnyway && !!hasNotBegun?.(rawRecord.value)
   const tellOldDay = () => tip('时间和地点仍是上次填写时的，请核对')
   const draft = useDraft(() => (editable.value ? draftName(id.value) : undefined), rawRecord, {
-    alsoKept: (isKeptAnyway) => (isTimeOpen(isKeptAnyway) ? {} : versions.proposedTimeAndPlace()),
+    // The proposed time and place are kept with what was typed, so that a draft still has them tomorrow.
+    alsoKept: (isKeptAnyway) => (takesTimeAnew(isKeptAnyway) ? {} : versions.proposedTimeAndPlace()),
     shared: () => (id.value ? versions.shared() : undefined),
     onRestored(restored) {
       if (versions.isOfAnotherDay(restored)) tellOldDay()
@@ -146,7 +147,7 @@ export function useDocument<R extends object>(
 
   const isChanged = () => Object.keys(versions.changes()).length > 0
 
-  function send() {
+  function sendChanges() {
     const stored = versions.stored()
     const save = id.value ? api.save : create
     return save({
@@ -186,7 +187,7 @@ export function useDocument<R extends object>(
     if (maySave && !(await maySave(record.value))) return false
     const isStored = !!id.value
     if (isStored && !isChanged()) return true
-    let reply: Awaited<ReturnType<typeof send>> | undefined
+    let reply: Awaited<ReturnType<typeof sendChanges>> | undefined
     const isSaved = await draft.save({
       read: isStored ? () => api.detail({ id: id.value, gpId }) : undefined,
       shownAs: versions.takeNewer,
@@ -194,7 +195,7 @@ export function useDocument<R extends object>(
         // The document has just been read again. It may say all of this already, if only an answer was lost.
         if (isStored && !isChanged()) return
         if (isStored && !(await mayChange())) return { officerKnows: true }
-        reply = await send()
+        reply = await sendChanges()
         return reply
       },
     })
@@ -223,7 +224,7 @@ export function useDocument<R extends object>(
     openedAt = now
     if (!editable.value) return
     const proposedNow = versions.timeAndPlaceAnew(before, now)
-    if (isTimeOpen(draft.isKeptAnyway())) {
+    if (takesTimeAnew(draft.isKeptAnyway())) {
       const proposed = versions.propose({ ...proposedNow, ...draft.changes() })
       draft.propose(proposed)
     }

@@ -46,7 +46,7 @@ export interface SimpleCase extends Omit<SimpleCaseRecord, Derived> {
   checklistId: string
   workPlanId: string
   taskAssignId: string
-  /** An officer has decided the penalty, and for the act that is chosen now. */
+  /** An officer has decided the penalty for the act that is chosen now. */
   decided: boolean
   /** An officer has picked the day of the decision. Otherwise that is the day on which its words last changed. */
   dayPicked?: boolean
@@ -55,7 +55,7 @@ export interface SimpleCase extends Omit<SimpleCaseRecord, Derived> {
   lawList: DecisionClause[]
   /** The facts as this back end composed them. If `illegalDesc` differs, an officer has written his own. */
   composed?: string
-  /** The same for facts that were composed from the answers of the older form. */
+  /** The facts as they were composed from the answers of the older form, with these answers. */
   generated?: { text: string; answers: FactsVariable[] }
   /** Who changed the penalty last, and when. */
   updateTime: string
@@ -162,6 +162,7 @@ const actFields = (act: SampleAct) => ({
   lawEhaviorName: act.name,
 })
 
+/** A sample case of a county's unit, decided and signed. */
 function countyCase({ id, unitId, createTime, party, act, officers }: CountyCase): SimpleCase {
   const head = { id, createTime, simpleObjectVO: party }
   return {
@@ -253,6 +254,7 @@ export function shownCase(one: SimpleCase) {
     lawType: lawTypeOf(one.lawTypeCode),
     lawBehaviour: '简罚',
     ...(lawEhaviorId && { lawEhavior: { lawEhaviorId, lawEhaviorName } }),
+    // The app takes a case as decided if this isn't empty.
     clauseBasis: one.decided ? one.basisClause || one.violateClause || '-' : '',
     violateClauseList: clauses(VIOLATED),
     basisClauseList: clauses(BASIS),
@@ -264,6 +266,7 @@ export function shownCase(one: SimpleCase) {
 /** Until the penalty is decided, the paper ticks neither a correction nor a warning, though the form proposes both. */
 const nothingTicked = { correctionPeriod: 0, isWarning: 0 }
 
+/** The decision as a paper. `onForm`: its words are printed into the unit's printed form. */
 export function decisionPaper(record: SimpleCase, onForm = false) {
   const printed = {
     ...record,

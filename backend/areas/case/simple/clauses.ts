@@ -14,10 +14,11 @@ const citedClauses = (type: number, provisions: Provision[]) =>
   }))
 
 /**
- * The clauses that an act violates, and those on which its penalty is based. They are from the law of the province;
- * officers choose those that a city adds from the library of laws.
+ * The clauses that an act violates, and those on which its penalty is based. Only those for the whole province are
+ * proposed. What a city adds, officers choose from the library of laws.
  */
 export function clausesOf(act: SampleAct) {
+  // The province comes first among the areas.
   const [basis] = act.basis[0].regulationsDataAreaVOList
   return [
     ...citedClauses(VIOLATED, basis.affirmRegulationsList),

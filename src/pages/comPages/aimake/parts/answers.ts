@@ -85,7 +85,10 @@ function saveTypedClause(dataContent: string, id: string) {
   return hasSaved(onsitePunishApi.saveViolationItem({ id, lawList }))
 }
 
-/** A record on site belongs to an investigation or to a case of the simple procedure. */
+/**
+ * A record on site belongs to an investigation or to a case of the simple procedure. Its products name the latter by
+ * `onsitePunishId`.
+ */
 function caseOfRecord() {
   const { gpId, simpleProcedureId } = caseReference()
   return gpId ? { gpId } : { onsitePunishId: simpleProcedureId }
@@ -163,10 +166,11 @@ async function answerPartyName(asked: AskedQuestion) {
   if (!line) return
   const { id, button } = asked
   const save = () => hasSaved(proofSiterecordApi.saveLitigantName({ id, litigantName: line.text }))
-  return (await changeDocument('siteRecord', id, save)) ? { ...line, text: button.name } : undefined
+  const isSaved = await changeDocument('siteRecord', id, save)
+  // The dialog shows the words of the button as the answer, not the name.
+  return isSaved ? { text: button.name, data: line.data } : undefined
 }
 
-/** Answered by typed words alone. */
 /** Answered by typed words alone. */
 const wordsOnly: AnswerKind = { typed: true }
 /** Answered by a form, whose values are the answer as they are. */
