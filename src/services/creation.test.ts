@@ -7,28 +7,31 @@ interface Note {
   text: string
 }
 
-it('makes one record of several tries, whichever answers are lost', async () => {
+function backEndThatLosesAnswers() {
   const stored: Note[] = []
-  /**
-   * The answers by what was sent: like the back end, `save` answers the same again if the same is sent again.
-   */
+  /** The lost answers, by what was sent: like the back end, `save` gives them if the same is sent again. */
   const answers = new Map<string, Note>()
-  let answersToLose = 0
+  const losses = { left: 0 }
   async function save(note: Note): Promise<Reply<Note>> {
     const formerAnswer = answers.get(JSON.stringify(note))
     const id = formerAnswer?.id ?? note.id ?? String(stored.push(note))
     stored[Number(id) - 1] = note
     answers.set(JSON.stringify(note), { ...note, id })
-    if (answersToLose > 0) {
-      answersToLose--
+    if (losses.left > 0) {
+      losses.left--
       return { failed: true, lost: true }
     }
+    // The phone forgets the request's number with its answer: sent once more, it is a new request.
+    answers.delete(JSON.stringify(note))
     return { code: 'S0000', data: { ...note, id } }
   }
-  for (const losses of [0, 1, 2, 3]) {
-    stored.length = 0
-    answers.clear()
-    answersToLose = losses
+  return { stored, losses, save }
+}
+
+it('makes one record of several tries, whichever answers are lost', async () => {
+  for (const lostAnswers of [0, 1, 2, 3]) {
+    const { stored, losses, save } = backEndThatLosesAnswers()
+    losses.left = lostAnswers
     const create = creatorWithoutDoubles(save, ({ data }) => ({ id: data.id }))
     for (const record of ['first', 'second']) {
       // The officer types on before each new try.
@@ -38,4 +41,23 @@ it('makes one record of several tries, whichever answers are lost', async () => 
     }
     expect(stored).toHaveLength(2)
   }
+})
+
+it('makes one record where the app ends between the tries, too', async () => {
+  const { stored, losses, save } = backEndThatLosesAnswers()
+  let onPhone: Note | undefined
+  const storage = { read: () => onPhone, write: (note: Note) => void (onPhone = note) }
+  const startApp = () => creatorWithoutDoubles(save, ({ data }) => ({ id: data.id }), storage)
+
+  const create = startApp()
+  losses.left = 1
+  await create({ text: 'first' })
+  // The first version is answered now, but the answer to its change is lost.
+  const loseSecond = async (note: Note) => {
+    if (note.id) losses.left = 1
+    return save(note)
+  }
+  await creatorWithoutDoubles(loseSecond, ({ data }) => ({ id: data.id }), storage)({ text: 'second' })
+  await startApp()({ text: 'third' })
+  expect(stored).toMatchObject([{ text: 'third' }])
 })

@@ -29,8 +29,12 @@ export function creatorWithoutDoubles<Q extends object, R extends Envelope>(
     if (unanswered) {
       const earlierReply = await save(unanswered)
       if (earlierReply.lost) return earlierReply
+      if (ok(earlierReply)) {
+        id = idFrom(earlierReply as SuccessOf<R>)
+        // If the app ends before the change below is answered, its next start must know that the record exists.
+        unansweredStorage?.write({ ...unanswered, ...id })
+      }
       unanswered = undefined
-      if (ok(earlierReply)) id = idFrom(earlierReply as SuccessOf<R>)
     }
     const reply = await save({ ...record, ...id })
     if (reply.lost && !id) {
