@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { fitting, moveItem, slots, stepOf } from './slots'
+import { fittingSize, moveItem, slots, nextIndex } from './slots'
 
 const size = { width: 82, height: 78 }
 const homes = slots(9, size, 390)
@@ -16,8 +16,8 @@ test('tiles lie in four columns, further apart on wide windows', () => {
 })
 
 test('on a narrow screen the fourth column stays in view', () => {
-  expect(fitting(size, 362, 390)).toEqual(size)
-  const { width } = fitting(size, 292, 320)
+  expect(fittingSize(size, 362, 390)).toEqual(size)
+  const { width } = fittingSize(size, 292, 320)
   expect(slots(4, { width, height: 78 }, 320)[3].left + width).toBeLessThanOrEqual(292)
 })
 
@@ -30,7 +30,7 @@ test.each([
   ['down past the end', 6, { left: 187, top: 177 }, 8],
   ['never down from the eighth place', 7, { left: 280, top: 400 }, undefined],
   ['up', 5, { left: 94, top: -1 }, 1],
-])('%s', (_, i, at, to) => expect(stepOf(i, at, homes, 9, size)).toBe(to))
+])('%s', (_, i, at, to) => expect(nextIndex(i, at, homes, 9, size)).toBe(to))
 
 test('no item is lost on the way', () => {
   const list = [...'abcdef']

@@ -18,7 +18,7 @@ export interface Place {
 const moreOn = (windowWidth: number) => (windowWidth > WIDE.from ? WIDE.more : 0)
 
 /** The size at which a whole row of tiles fits into `room`. */
-export function fitting({ width, height }: Size, room: number, windowWidth: number): Size {
+export function fittingSize({ width, height }: Size, room: number, windowWidth: number): Size {
   const gaps = (COLUMNS - 1) * (GAP_X + moreOn(windowWidth)) + 1
   return { width: Math.min(width, Math.floor((room - gaps) / COLUMNS)), height }
 }
@@ -32,7 +32,7 @@ export function slots(count: number, { width, height }: Size, windowWidth: numbe
 }
 
 /** The index to which the tile at `i` moves when it has been dragged to `at`; undefined for none yet. */
-export function stepOf(
+export function nextIndex(
   i: number,
   at: Place,
   homes: Place[],
