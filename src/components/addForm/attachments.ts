@@ -6,6 +6,7 @@ export interface Attachment {
   url: string
 }
 
+/** `files` holds stored paths, joined by commas. Each path names its file in the parameter `name`. */
 export function attachmentsOf(files = ''): Attachment[] {
   return files
     .split(',')

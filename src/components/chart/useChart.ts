@@ -4,23 +4,26 @@ import { onBeforeUnmount, onMounted, watchEffect, type ShallowRef } from 'vue'
 
 use([SVGRenderer])
 
-/** Draws a chart into a box and keeps to its size. The kinds that it draws are registered by who calls this. */
+/**
+ * Draws a chart into a box, and again whenever the box changes its size. The caller registers the kinds of charts that
+ * it draws with `use()`.
+ */
 export function useChart(box: Readonly<ShallowRef<HTMLElement | null>>, option: () => ComposeOption<never>) {
   let chart: ECharts | undefined
-  const resized = new ResizeObserver(() => chart?.resize())
+  const sizeObserver = new ResizeObserver(() => chart?.resize())
   onMounted(() => {
     chart = init(box.value!)
-    resized.observe(box.value!)
+    sizeObserver.observe(box.value!)
     watchEffect(() => chart?.setOption(option(), true))
   })
   onBeforeUnmount(() => {
-    resized.disconnect()
+    sizeObserver.disconnect()
     chart?.dispose()
     chart = undefined
   })
 }
 
-/** SVG takes no variables of the style sheet. */
+/** The value of a variable of the style sheet, such as `--theme`. The chart can't take the variable itself. */
 export const colour = (name: string) =>
   getComputedStyle(document.documentElement).getPropertyValue(name).trim()
 export const animation = !matchMedia('(prefers-reduced-motion: reduce)').matches

@@ -8,6 +8,7 @@ export interface DatePart {
   code: '年' | '月' | '日'
 }
 
+/** The parts that a date of each mode has. */
 export const units: Record<DateMode, DatePart['code'][]> = {
   1: ['年', '月', '日'],
   2: ['年', '月'],
@@ -20,31 +21,32 @@ export function today(mode: DateMode): DatePart[] {
   return units[mode].map((code) => ({ name: values[code], code }))
 }
 
-/** Parts keep their text, so that "05" stays "05". */
+/** Reads the parts that the text has. They keep their text, so that "05" stays "05". */
 export function readDate(text: string, mode: DateMode): DatePart[] {
   const pieces = text.split(/[-/年月日\s]+/).filter(Boolean)
   return units[mode].flatMap((code, i) => (pieces[i] ? [{ name: pieces[i], code }] : []))
 }
 
-/** 2: slashes, 3: hyphens, else the units themselves. */
+const separators: Partial<Record<number, string>> = { 2: '/', 3: '-' }
+
+/** Writes a date with slashes (`interval` 2), with hyphens (3), or else with a unit after each part: 2026年5月. */
 export function writeDate(parts: DatePart[], interval: number) {
-  const sign = interval === 2 ? '/' : interval === 3 ? '-' : ''
-  return sign
-    ? parts.map((part) => part.name).join(sign)
-    : parts.map((part) => `${part.name}${part.code}`).join('')
+  const separator = separators[interval]
+  if (separator) return parts.map((part) => part.name).join(separator)
+  return parts.map((part) => `${part.name}${part.code}`).join('')
 }
 
-/** Without a year it is the current one's month. */
+/** How many days the date's month has. If the date has no year, the current year counts. */
 export function daysIn(parts: DatePart[]) {
   const value = (code: DatePart['code']) => Number(parts.find((part) => part.code === code)?.name)
   return new Date(value('年') || new Date().getFullYear(), value('月'), 0).getDate()
 }
 
-/** Another value at one place; a day that the month lacks becomes its last. */
+/** Replaces one part of a date. If the month then has fewer days, its last day is taken. */
 export function changePart(parts: DatePart[], code: DatePart['code'], name: number): DatePart[] {
   const changed = parts.map((part) => (part.code === code ? { ...part, name } : part))
-  const last = daysIn(changed)
+  const lastDay = daysIn(changed)
   return changed.map((part) =>
-    part.code === '日' && Number(part.name) > last ? { ...part, name: last } : part,
+    part.code === '日' && Number(part.name) > lastDay ? { ...part, name: lastDay } : part,
   )
 }

@@ -1,11 +1,11 @@
 import { usePage } from '@/stack'
 
-/** What every prompt of the overlay page has in hand. */
+/** What every prompt of the overlay page uses: its arguments and the two ways to close. */
 export function useOverlay() {
   const { args, leave, handBack } = usePage('components/coverTabbar/index')
   return {
     args,
-    /** The only ways out: the page itself refuses to go back. */
+    /** Closes without an answer. The back key doesn't close the page, so every prompt calls this or `answer()`. */
     close: leave,
     answer: handBack,
   }

@@ -3,7 +3,7 @@
 export const COLUMNS = 4
 const GAP_X = 11
 const GAP_Y = 10
-/** Further apart on wide windows. */
+/** In windows wider than `from`, each gap is larger by `more`. */
 const WIDE = { from: 450, more: 50 }
 
 export interface Size {
@@ -15,47 +15,51 @@ export interface Place {
   top: number
 }
 
-const moreOn = (windowWidth: number) => (windowWidth > WIDE.from ? WIDE.more : 0)
+const extraGap = (windowWidth: number) => (windowWidth > WIDE.from ? WIDE.more : 0)
 
 /** The size at which a whole row of tiles fits into `room`. */
 export function fittingSize({ width, height }: Size, room: number, windowWidth: number): Size {
-  const gaps = (COLUMNS - 1) * (GAP_X + moreOn(windowWidth)) + 1
+  const gaps = (COLUMNS - 1) * (GAP_X + extraGap(windowWidth)) + 1
   return { width: Math.min(width, Math.floor((room - gaps) / COLUMNS)), height }
 }
 
+/** The places of all tiles, and of one more after them. */
 export function slots(count: number, { width, height }: Size, windowWidth: number): Place[] {
-  const more = moreOn(windowWidth)
-  return Array.from({ length: count + 1 }, (_, k) => ({
-    left: (k % COLUMNS) * (width + GAP_X + more) + 1,
-    top: Math.floor(k / COLUMNS) * (height + GAP_Y + more),
+  const extra = extraGap(windowWidth)
+  return Array.from({ length: count + 1 }, (_, index) => ({
+    left: (index % COLUMNS) * (width + GAP_X + extra) + 1,
+    top: Math.floor(index / COLUMNS) * (height + GAP_Y + extra),
   }))
 }
 
-/** The index to which the tile at `i` moves when it has been dragged to `at`; undefined for none yet. */
+/**
+ * The index to which a tile moves when it has been dragged to `place`; undefined while it hasn't been dragged far
+ * enough. `homes` are the places where the tiles lie when none is dragged.
+ */
 export function nextIndex(
-  i: number,
-  at: Place,
+  index: number,
+  place: Place,
   homes: Place[],
   count: number,
   { width, height }: Size,
 ): number | undefined {
-  const home = homes[i]
-  const firstOfRow = i % COLUMNS === 0
-  const lastOfRow = (i + 1) % COLUMNS === 0
-  if (i < count - 1 && !lastOfRow && at.left >= home.left + width + GAP_X) return i + 1
-  const sameRow = Math.abs(at.top - home.top) < height / 3 + GAP_Y
-  if (!firstOfRow && at.left < homes[i - 1].left + width / 6 && sameRow) return i - 1
+  const home = homes[index]
+  const firstOfRow = index % COLUMNS === 0
+  const lastOfRow = (index + 1) % COLUMNS === 0
+  if (index < count - 1 && !lastOfRow && place.left >= home.left + width + GAP_X) return index + 1
+  const sameRow = Math.abs(place.top - home.top) < height / 3 + GAP_Y
+  if (!firstOfRow && place.left < homes[index - 1].left + width / 6 && sameRow) return index - 1
   const lastRow = Math.ceil(count / COLUMNS) - 1
   // The eighth place never moves down: the workbench holds three rows at most.
-  if (Math.floor(i / COLUMNS) < lastRow && i < 7 && at.top > home.top + height + GAP_Y) {
-    return Math.min(i + COLUMNS, count - 1)
+  if (Math.floor(index / COLUMNS) < lastRow && index < 7 && place.top > home.top + height + GAP_Y) {
+    return Math.min(index + COLUMNS, count - 1)
   }
-  if (i >= COLUMNS && at.top < home.top - height - GAP_Y) return i - COLUMNS
+  if (index >= COLUMNS && place.top < home.top - height - GAP_Y) return index - COLUMNS
   return undefined
 }
 
-/** Sideways the two change places; up and down the others move up. Changes the list itself. */
+/** Moves an item to another index, within the list itself. The items between close the gap. */
 export function moveItem<T>(list: T[], from: number, to: number) {
-  if (Math.abs(from - to) === 1) [list[from], list[to]] = [list[to], list[from]]
-  else list.splice(to, 0, ...list.splice(from, 1))
+  const [item] = list.splice(from, 1)
+  list.splice(to, 0, item)
 }

@@ -1,22 +1,24 @@
 import { http } from '@/utils/http'
 import { shrinkForTile } from '@/utils/picture'
 
-/** Pictures already here, by address: lists show the same ones again and again. */
+/** Object URLs of the pictures that were loaded last, by address: lists show the same pictures again and again. */
 const fetched = new Map<string, Promise<string>>()
-const MOST = 150
+const MAX_PICTURES = 150
 
-function keep(address: string, picture: Promise<string>) {
+/** Remembers a picture, and drops the oldest one when there are too many. */
+function remember(address: string, picture: Promise<string>) {
   fetched.set(address, picture)
   picture.catch(() => fetched.delete(address))
-  if (fetched.size <= MOST) return
+  if (fetched.size <= MAX_PICTURES) return
   const [oldest, url] = [...fetched][0]
   fetched.delete(oldest)
   url.then(URL.revokeObjectURL, () => {})
 }
 
+/** Answers an object URL for a stored picture, which only a signed-in officer can load. */
 export function fetchPicture(address: string) {
-  const known = fetched.get(address)
-  if (known) return known
+  const remembered = fetched.get(address)
+  if (remembered) return remembered
   const picture = http.fetchFile(address).then((blob) => {
     if (blob.type.startsWith('text/')) throw new Error('This is no picture')
     // File services name the type of a picture wrongly or not at all; the browser sees what it is.
@@ -24,26 +26,28 @@ export function fetchPicture(address: string) {
       blob.type.startsWith('image/') ? blob : new Blob([blob], { type: 'image/png' }),
     )
   })
-  keep(address, picture)
+  remember(address, picture)
   return picture
 }
 
-async function shrunk(whole: Promise<string>) {
-  const picture = await (await fetch(await whole)).blob()
-  return URL.createObjectURL(await shrinkForTile(picture).catch(() => picture))
+async function shrink(loading: Promise<string>) {
+  const response = await fetch(await loading)
+  const picture = await response.blob()
+  const smallPicture = await shrinkForTile(picture).catch(() => picture)
+  return URL.createObjectURL(smallPicture)
 }
 
-/** The same picture, small. */
+/** Like `fetchPicture()`, but answers a smaller copy. */
 export function fetchPreview(address: string) {
   const name = `small ${address}`
-  const known = fetched.get(name)
-  if (known) return known
-  const small = shrunk(fetchPicture(address))
-  keep(name, small)
+  const remembered = fetched.get(name)
+  if (remembered) return remembered
+  const small = shrink(fetchPicture(address))
+  remember(name, small)
   return small
 }
 
-/** A picture that this phone has just sent need not travel back, and may not without a login. */
+/** Keeps a picture that this phone has just sent, so that it needn't be loaded, which takes a login. */
 export function rememberPicture(address: string, picture: Blob) {
-  keep(address, Promise.resolve(URL.createObjectURL(picture)))
+  remember(address, Promise.resolve(URL.createObjectURL(picture)))
 }

@@ -11,7 +11,7 @@ declare module '@/stack' {
   interface Pages {
     'components/pageHorizontal/pageHorizontal': {
       args: {
-        /** A seed variety's number: its page takes this one's place. */
+        /** The number of a seed variety, whose page replaces this one. */
         numbe?: string
         typeId?: string
         id?: string
@@ -21,12 +21,12 @@ declare module '@/stack' {
       args: { numbe?: string; typeId?: string; id?: string }
     }
     'components/pageHorizontal/pageHorizontalHTML': { args: { certificateCode?: string; navTitle?: string } }
-    /** Who was inspected signs the record of the inspection in hand. */
+    /** The inspected party signs the record of the inspection that the officer has open. */
     'components/pageHorizontal/pageHorizontalSign': {
       args: {
         /** Names the form of the record. */
         fileId: string
-        /** What he signed and said before. */
+        /** The signature and the opinion that the party gave before. */
         sign?: string
         personOpinion?: string
         /** "true": a regional form, which asks for no opinion. */
@@ -36,7 +36,7 @@ declare module '@/stack' {
     'components/pageHorizontal/pageVerticalHTML': { args: { path?: string; navTitle?: string } }
     'components/pageHorizontal/pageVerticalPDF': {
       args: StoredFile & {
-        /** Under which name it was uploaded. */
+        /** The name that the file had when it was uploaded. */
         sourceFileName?: string
         heightReduce?: string
       }

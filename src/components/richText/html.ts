@@ -4,18 +4,19 @@ import { videoAddress } from '@/components/video/videoAddress'
 import { baseUrl, joinUrl } from '@/utils/appConfig'
 import { isDownload } from '@/utils/http'
 
-/** A transparent dot, until the picture is here. */
-const NOTHING = 'data:image/gif;base64,R0lGODlhAQABAAAAACH5BAEKAAEALAAAAAABAAEAAAICTAEAOw=='
+/** A transparent dot, which is shown until the picture is loaded. */
+const EMPTY_PICTURE = 'data:image/gif;base64,R0lGODlhAQABAAAAACH5BAEKAAEALAAAAAABAAEAAAICTAEAOw=='
 
 /** Stored HTML writes files as paths of the file service; older bodies leave out the first "/". */
-const ofService = (address: string) => /^\/?file-server\//.test(address)
+const isFileServicePath = (address: string) => /^\/?file-server\//.test(address)
 
-export const isStored = (address: string) => ofService(address) && isDownload(address)
+/** Whether the address is that of a stored file, which only a signed-in officer may load. */
+export const isStored = (address: string) => isFileServicePath(address) && isDownload(address)
 
-/** A stored picture, which only a signed-in officer gets; `data-stored` keeps its path for the way back. */
+/** A stored picture, which only a signed-in officer gets; `data-stored` keeps its path for `toHtml()`. */
 function showPicture(image: HTMLImageElement, path: string) {
   image.dataset.stored = path
-  image.src = NOTHING
+  image.src = EMPTY_PICTURE
   fetchPicture(joinUrl(baseUrl, path)).then(
     (url) => (image.src = url),
     () => {
@@ -26,7 +27,7 @@ function showPicture(image: HTMLImageElement, path: string) {
   )
 }
 
-/** A film or recording gets an address that its player may read. */
+/** Shows a stored film or recording by an address that its player may read. */
 async function showMedia(media: HTMLElement, path: string) {
   media.dataset.stored = path
   media.removeAttribute('src')
@@ -37,8 +38,8 @@ async function showMedia(media: HTMLElement, path: string) {
   media.closest<HTMLMediaElement>('video, audio')?.load()
 }
 
-/** What lies elsewhere in the file service is open to everybody. */
-function showOpen(element: HTMLElement, path: string) {
+/** Shows a file of the file service that everybody may load. */
+function showPublicFile(element: HTMLElement, path: string) {
   element.dataset.stored = path
   element.setAttribute('src', joinUrl(baseUrl, path))
 }
@@ -46,7 +47,7 @@ function showOpen(element: HTMLElement, path: string) {
 /** HTML that people wrote, made safe to show. */
 export function toContent(html = '') {
   const safe = DOMPurify.sanitize(html, {
-    // What asks for something would pass for the app's own, a login page say.
+    // Officers would take a form in such a text for one of the app, such as a login.
     FORBID_TAGS: ['style', 'form', 'input', 'textarea', 'select', 'button', 'dialog', 'map', 'area'],
     ALLOW_DATA_ATTR: false,
     RETURN_DOM_FRAGMENT: true,
@@ -54,23 +55,23 @@ export function toContent(html = '') {
   for (const image of safe.querySelectorAll('img')) {
     const address = (image.getAttribute('src') ?? '').replace(baseUrl, '/')
     if (isStored(address)) showPicture(image, address)
-    else if (ofService(address)) showOpen(image, address)
+    else if (isFileServicePath(address)) showPublicFile(image, address)
   }
   for (const media of safe.querySelectorAll<HTMLElement>('video, audio, source')) {
     if (media.tagName !== 'SOURCE') media.setAttribute('controls', '')
     const address = (media.getAttribute('src') ?? '').replace(baseUrl, '/')
     if (isStored(address)) showMedia(media, address)
-    else if (ofService(address)) showOpen(media, address)
+    else if (isFileServicePath(address)) showPublicFile(media, address)
   }
   return safe
 }
 
-/** The way back: what is shown as HTML to store. */
+/** Turns what `toContent()` has made, and the officer may have changed, back into HTML to store. */
 export function toHtml(content: Element) {
   const { body } = new DOMParser().parseFromString(content.innerHTML, 'text/html')
-  for (const image of body.querySelectorAll<HTMLImageElement>('[data-stored]')) {
-    image.setAttribute('src', image.dataset.stored!)
-    delete image.dataset.stored
+  for (const element of body.querySelectorAll<HTMLElement>('[data-stored]')) {
+    element.setAttribute('src', element.dataset.stored!)
+    delete element.dataset.stored
   }
   return body.innerHTML
 }

@@ -6,7 +6,7 @@ interface Stored {
   newFileName?: string
 }
 
-/** Where a file of that folder and name is fetched; empty when one of them is missing. */
+/** The address from which a stored file is loaded; empty if its folder or its name is missing. */
 export function fileAddress({ downloadPath, newFileName }: Stored, sourceName?: string) {
   if (!downloadPath || !newFileName) return ''
   const name = { name: newFileName, sourceName: sourceName || newFileName }
