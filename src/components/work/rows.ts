@@ -68,7 +68,7 @@ export async function workRows<T>(
  * The first and last day of a search as the back end takes them, with the time 00:00:00. The last day is still
  * searched whole. An empty day stays empty.
  */
-export const withTimes = ({ beginDate, endDate }: { beginDate: string; endDate: string }) => ({
+export const dated = ({ beginDate, endDate }: { beginDate: string; endDate: string }) => ({
   beginDate: beginDate && `${beginDate} 00:00:00`,
   endDate: endDate && `${endDate} 00:00:00`,
 })

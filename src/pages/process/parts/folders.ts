@@ -1,6 +1,6 @@
 import type { Page, Reply } from '@/api/operation'
 import { processApi } from '@/api/workflow'
-import { begunRow, withTimes, doneRow, todoRow, workRows, type WorkRow } from '@/components/work/rows'
+import { begunRow, dated, doneRow, todoRow, workRows, type WorkRow } from '@/components/work/rows'
 import type { Kind } from '@/services/changes'
 
 interface Query {
@@ -29,11 +29,11 @@ export const folders: Folder[] = [
   {
     name: '已办工作',
     kind: 'task',
-    load: (query) => workRows(processApi.historic({ ...query, ...withTimes(query) }), doneRow),
+    load: (query) => workRows(processApi.historic({ ...query, ...dated(query) }), doneRow),
   },
   {
     name: '我发起的',
     kind: 'process',
-    load: (query) => workRows(processApi.myApplyed({ ...query, ...withTimes(query) }), begunRow),
+    load: (query) => workRows(processApi.myApplyed({ ...query, ...dated(query) }), begunRow),
   },
 ]
