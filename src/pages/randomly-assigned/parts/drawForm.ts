@@ -13,7 +13,7 @@ export interface ListedShares {
   blackRatio: string
   redRatio: string
 }
-/** How long ago an object must have been inspected last. Days in `interval` only belong to `CUSTOM_INTERVAL`. */
+/** Objects are drawn only if their last inspection is this long ago. `interval` has days only for `CUSTOM_INTERVAL`. */
 export interface Interval {
   intervalType: string
   interval: string
