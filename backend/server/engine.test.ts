@@ -20,7 +20,7 @@ afterAll(() => {
   rmSync(folder, { recursive: true })
 })
 
-// Officers have workedOut in this folder before its samples were stored.
+// Officers have worked in this folder before its samples were stored.
 const older = new Database(join(folder, 'records.db'))
 older.exec(`
   create table records (collection text, id text, record text, changed text, primary key (collection, id));
