@@ -1,0 +1,11 @@
+import { ref, watch, type Ref } from 'vue'
+
+/**
+ * Whether a popup has been open yet. It waits for that with `v-if`: even a closed popup takes as long to create as
+ * several fields, and an officer never opens most of them.
+ */
+export function useWasOpened(isOpen: Ref<boolean>) {
+  const wasOpened = ref(isOpen.value)
+  watch(isOpen, () => (wasOpened.value = true))
+  return wasOpened
+}
