@@ -317,19 +317,19 @@ const documentList = await compare(
   await openingDocuments(smallOffice.url, CASE_OF_15),
 )
 
-/** The limits leave room for what a busy machine still changes: up to a fifth of a figure. */
+/** Each limit lies about a fifth above what several runs of one version gave: they differed by up to a tenth. */
 const results: [what: string, value: number, most: number][] = [
-  ['Login page usable, against the empty page', login, 2],
-  ['Form of 35 fields, against its bare fields', opened.form, 2],
-  ['Record on site, against its bare fields', opened.document, 2],
-  ['Acts to fine for, against their bare names', opened.act, 2],
-  ['Products of a fine, against their bare fields', opened.products, 2],
-  ['Penalty of a fine, against its bare fields', opened.penalty, 2],
-  ['Scrolling a look-up, against a plain list of its rows', scrolling, 4],
-  ['First page of 5,000 cases, against 50', caseList, 1.5],
-  ['First page of 5,000 finished tasks, against 50', taskList, 1.5],
-  ['Dashboard over 20,000 cases, against 200', dashboard, 3],
-  ['Counts of a case with 300 documents, against 15', caseCounts, 1.5],
+  ['Login page usable, against the empty page', login, 1.85],
+  ['Form of 35 fields, against its bare fields', opened.form, 1.4],
+  ['Record on site, against its bare fields', opened.document, 1.7],
+  ['Acts to fine for, against their bare names', opened.act, 1.65],
+  ['Products of a fine, against their bare fields', opened.products, 1.5],
+  ['Penalty of a fine, against its bare fields', opened.penalty, 1.6],
+  ['Scrolling a look-up, against a plain list of its rows', scrolling, 2.2],
+  ['First page of 5,000 cases, against 50', caseList, 1.3],
+  ['First page of 5,000 finished tasks, against 50', taskList, 1.4],
+  ['Dashboard over 20,000 cases, against 200', dashboard, 1.8],
+  ['Counts of a case with 300 documents, against 15', caseCounts, 1.25],
   ['First page of 300 documents, against 15', documentList, 1.5],
 ]
 for (const [what, value, most] of results)
