@@ -23,6 +23,17 @@ export const noProduct = {
   lawTypeCode: '',
 }
 
+/** A product with only the fields that papers print. */
+export const printedProduct = ({
+  name,
+  productCode,
+  brand,
+  company,
+  companyCode,
+  spec,
+  batch,
+}: ProductLabels): ProductLabels => ({ name, productCode, brand, company, companyCode, spec, batch })
+
 /** The labels that differ from the usual ones, by the code of the family (`lawTypeCode`). */
 const labelsOfFamily: Record<string, Partial<ProductLabels> | undefined> = {
   1: { name: '品种名称', productCode: '审定（登记）编号', companyCode: '生产经营许可证号' },

@@ -1,5 +1,6 @@
 import { goodsListApi, type GoodsList, type GoodsListName } from '@/api/case/goodsList'
 import { goodsListName } from '@/rules/goods'
+import { printedProduct } from '@/rules/products'
 import { goodsListPaper } from '../../documents/papers/goodsList'
 import { goodsListSamples } from '../../sample/casePapers'
 import { answer, refuse } from '../../server/answer'
@@ -67,21 +68,13 @@ answer(goodsListApi.defaultValue, ({ params, user }) => {
   const caseInfo = readCaseInfo(params, user)
   return {
     gpLawUserList: caseInfo.officers,
-    gpGoodsDetailList: recordsOfCase(caseProducts, caseInfo).map(
-      ({ name, spec, company, brand, productCode, companyCode, batch, lawTypeCode, proofProductId }) => ({
-        name,
-        spec,
-        company,
-        brand,
-        productCode,
-        companyCode,
-        batch,
-        lawTypeCode,
-        proofProductId,
-        unit: '',
-        number: '',
-      }),
-    ),
+    gpGoodsDetailList: recordsOfCase(caseProducts, caseInfo).map((product) => ({
+      ...printedProduct(product),
+      lawTypeCode: product.lawTypeCode,
+      proofProductId: product.proofProductId,
+      unit: '',
+      number: '',
+    })),
     litigantSign: '',
     witnessSign: '',
   }

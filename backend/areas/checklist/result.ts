@@ -1,6 +1,7 @@
 import { checklistApi, type OpinionTemplate } from '@/api/checklist'
 import { partyName } from '@/rules/checkObject'
 import { checkedSentence, findingsSentence } from '@/rules/inspectionSentences'
+import { noProduct, printedProduct } from '@/rules/products'
 import { answer, forbid, page, refuse } from '../../server/answer'
 import { collection } from '../../server/collection'
 import type { Account } from '../accounts'
@@ -116,14 +117,9 @@ answer(checklistApi.chooseLawEhaviorToGpOnsitePunish, ({ params, user }) => {
     personVOList: officersOfUnit(officers, user),
     productVOList: productsOf(checklistId)
       .filter((product) => findings.some((item) => item.productId === product.id))
-      .map(({ name, productVariety, productCode, brand, company, companyCode, spec, batch }) => ({
-        name: name || productVariety,
-        productCode,
-        brand,
-        company,
-        companyCode,
-        spec,
-        batch,
+      .map((product) => ({
+        ...printedProduct({ ...noProduct, ...product }),
+        name: product.name || product.productVariety || '',
       })),
   }
 })

@@ -1,21 +1,12 @@
 import type { IllegalProduct } from '@/components/lookup/kinds'
+import { printedProduct } from '@/rules/products'
 import { openPage, replacePage } from '@/stack'
 import { storageTool } from '@/utils/storageTool'
 import type { ProductRecord } from './products'
 
 /** The data with which a new case against a product is begun. */
-function newCaseData({
-  lawTypeCode,
-  name,
-  brand,
-  company,
-  companyCode,
-  productCode,
-  spec,
-  batch,
-}: ProductRecord) {
-  const product = { name, brand, company, companyCode, productCode, spec, batch }
-  return { lawTypeCode, productVOList: [product] }
+function newCaseData(product: ProductRecord) {
+  return { lawTypeCode: product.lawTypeCode, productVOList: [printedProduct(product)] }
 }
 
 /** The `type` of a product in a fine on the spot: taken over from a licence. */
@@ -24,18 +15,8 @@ const OF_LICENCE = 2
 /** What officers can begin against the product of a licence, by the names of the menu's entries. */
 export const proceedings: Record<string, (product: ProductRecord) => unknown> = {
   执法检查(product) {
-    const { name, productCode, brand, company, companyCode, spec, batch } = product
     // Once the inspection has been begun, it reads the product from this storage.
-    storageTool.data.set(KEY, {
-      ...licenceProduct(),
-      name,
-      productCode,
-      brand,
-      company,
-      companyCode,
-      spec,
-      batch,
-    })
+    storageTool.data.set(KEY, { ...licenceProduct(), ...printedProduct(product) })
     return replacePage('pages/lawEnforcementCheck/checkRecord', { isLicense: 'true' })
   },
   调查取证: (product) => openPage('pages/invesEvidence/index', {}, newCaseData(product)),

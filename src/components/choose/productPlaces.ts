@@ -7,6 +7,7 @@ import { checkProductsApi } from '@/api/inspection/products'
 import { ok, mapReply, type Envelope, type Reply } from '@/api/operation'
 import { productApi } from '@/api/product'
 import { summaryProcedureApi } from '@/api/summaryProcedure'
+import { printedProduct } from '@/rules/products'
 import { senderWithoutDoubles } from '@/services/creation'
 import { caseReference, currentInvestigation } from '@/services/openCase'
 import { tipFailure } from '@/services/operations'
@@ -96,17 +97,6 @@ const ofDecision: ProductPlace = {
   remove: (ids) => proofSealDeciApi.proDelete({ ids }),
 }
 
-/** The fields of a product that papers print. */
-const printedFields = ({ name, productCode, brand, company, companyCode, spec, batch }: ProductRecord) => ({
-  name,
-  productCode,
-  brand,
-  company,
-  companyCode,
-  spec,
-  batch,
-})
-
 /** The products of the open investigation or, if none is open, of the fine on the spot. */
 const ofCase: ProductPlace = {
   id: 'id',
@@ -125,7 +115,7 @@ const ofCase: ProductPlace = {
         basicId: currentInvestigation()?.id,
       })
     const { lawTypeCode, pdtProductId } = product
-    const added = { ...printedFields(product), lawTypeCode, pdtProductId, simpleProcedureId }
+    const added = { ...printedProduct(product), lawTypeCode, pdtProductId, simpleProcedureId }
     return mapReply(summaryProcedureApi.saveSimpleProduct(added), () => ({}))
   },
   remove: (id) =>
@@ -154,25 +144,15 @@ const saveIn: Record<SaveTarget, Save> = {
   async library(product) {
     const { lawTypeCode, pdtProductId } = product
     // The back end may answer nothing about the product that it has saved.
-    const reply = await productApi.productSave({ ...printedFields(product), lawTypeCode, pdtProductId })
+    const reply = await productApi.productSave({ ...printedProduct(product), lawTypeCode, pdtProductId })
     return { ...reply, data: {} }
   },
   case: ofCase.save,
   document: (product, bookId, use) => productPlaces[use]!.save(product, bookId),
-  async inspection({ lawTypeId = '', lawTypeCode, ...product }, checklistId) {
-    const { name, productCode, brand, company, companyCode, spec, batch } = product
-    const reply = await checkProductsApi.saveProductInfo({
-      checklistId,
-      lawTypeId,
-      lawTypeCode,
-      name,
-      productCode,
-      brand,
-      company,
-      companyCode,
-      spec,
-      batch,
-    })
+  async inspection(product, checklistId) {
+    const { lawTypeId = '', lawTypeCode } = product
+    const added = { ...printedProduct(product), checklistId, lawTypeId, lawTypeCode }
+    const reply = await checkProductsApi.saveProductInfo(added)
     if (reply.code === respCode.REPEAT) return { code: reply.code, msg: '您已添加过此产品' }
     // A success without an id means that the back end didn't store the product.
     return ok(reply) && !reply.data ? { failed: true } : { ...reply, data: { productId: reply.data } }
@@ -183,7 +163,7 @@ const saveIn: Record<SaveTarget, Save> = {
 async function changeInSimpleCase(product: ProductRecord) {
   const { id = '', type, lawTypeCode, onsitePunishId } = product
   const simpleProcedureId = onsitePunishId || caseReference().simpleProcedureId
-  const corrected = { ...printedFields(product), id, type, lawTypeCode, simpleProcedureId }
+  const corrected = { ...printedProduct(product), id, type, lawTypeCode, simpleProcedureId }
   const reply = await summaryProcedureApi.modifySimpleProduct(corrected)
   if (ok(reply)) return product
   tipFailure(reply, '保存失败')
@@ -191,7 +171,7 @@ async function changeInSimpleCase(product: ProductRecord) {
 }
 
 const printedText = (product: Partial<ProductRecord>) =>
-  Object.values(printedFields(product as ProductRecord))
+  Object.values(printedProduct(product as ProductRecord))
     .map((text) => text ?? '')
     .join('\n')
 

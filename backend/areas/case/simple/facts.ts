@@ -2,6 +2,7 @@ import type { FactsVariable } from '@/api/case/factsForm'
 import { onsitePunishApi } from '@/api/onsitePunish'
 import { partyAddress, partyName } from '@/rules/checkObject'
 import { dayText } from '@/rules/penaltySentence'
+import { printedProduct } from '@/rules/products'
 import { answer, page, refuse } from '../../../server/answer'
 import { now } from '../../../server/now'
 import { mayChange } from '../../../server/rights'
@@ -30,19 +31,11 @@ const shown = { status: 2, required: 'Y' } as const
  * Asks which products the case is about. If it has only one, an answer is required; a list of several may stay empty.
  */
 function productQuestion(record: SimpleCase): FactsVariable {
-  const products = caseProducts
-    .where('simpleProcedureId', record.id)
-    .map(({ name, productCode, brand, company, companyCode, spec, batch, lawTypeCode, id }) => ({
-      name,
-      productCode,
-      brand,
-      company,
-      companyCode,
-      spec,
-      batch,
-      lawTypeCode,
-      onsiteProductId: id,
-    }))
+  const products = caseProducts.where('simpleProcedureId', record.id).map((product) => ({
+    ...printedProduct(product),
+    lawTypeCode: product.lawTypeCode,
+    onsiteProductId: product.id,
+  }))
   const about = { ...shown, id: 'products', name: '涉案产品' }
   return products.length === 1
     ? { ...about, type: 'product', product: products[0] }
