@@ -2,6 +2,7 @@ import type { Goods } from '@/api/case/goodsList'
 import type { CaseChange } from '@/api/case/investigation'
 import type { ProductRecord } from '@/components/choose/products'
 
+/** The form of a document. */
 interface Form {
   args: {
     /** Missing for a new document. */
@@ -15,6 +16,7 @@ interface TypedForm {
     type?: string
   }
 }
+/** A further page of a stored document. */
 interface OfDocument {
   args: { id: string }
 }

@@ -2,12 +2,13 @@ import type { InspType } from '@/api/inspection/items'
 import type { CorrectionNotice } from '@/api/inspection/notices'
 import type { Photo } from '@/components/photo/photoPage'
 
+/** What the pages of a check on site take. */
 interface Mode {
-  /** 10: a finished check is shown and nothing changed. */
+  /** "10": the page only shows the check and changes nothing. */
   isAdd?: string
 }
 
-/** Unless they are told which one, they work on the inspection in hand. */
+/** Where a page takes no id of an inspection, it works on the current one, `currentCheck()`. */
 declare module '@/stack' {
   interface Pages {
     'pages/lawEnforcementCheck/index': { args: { navTitle?: string } }
@@ -16,136 +17,165 @@ declare module '@/stack' {
         /** Missing for a new inspection. */
         id?: string
         navTitle?: string
-        /** "true": seen from a task, where only its documents count. */
+        /** "true": a task has opened the page, which then shows only the row of the record, to read it. */
         taskFlow?: string
-        /** "true": begun against a licence's product, which waits under `illegalProduct`. */
+        /** "true": the inspection begins from a licence record, whose product is added to the products to check. */
         isLicense?: string
       }
     }
-    'pages/lawEnforcementCheck/checkNo/checkNo': { args: { isLicense?: string } }
+    'pages/lawEnforcementCheck/checkNo/checkNo': {
+      args: {
+        /** As for the page above. */
+        isLicense?: string
+      }
+    }
     'pages/lawEnforcementCheck/summaryPro/index': { args: { checklistId: string } }
     'pages/lawEnforcementCheck/workTask/workTask': {
       args: {
         navTitle?: string
-        /** "2": a case of the simple procedure is bound, and not an inspection. */
+        /** "2": the page binds a fine on the spot to a task. Otherwise it binds an inspection. */
         from?: string
         /** The inspection to bind, with its present task: JSON text that is encoded once more for the address. */
         checkBill?: string
-        /** That case's. */
+        /** The id of the fine on the spot. */
         id?: string
-        /** The plan to which that case is bound. */
+        /** The work plan to which the fine on the spot is bound now. */
         sumWorkPlanId?: string
       }
     }
-    /** Of the inspection in hand. Without a kind it is a step on the inspection's road and leads on to the next. */
     'pages/lawEnforcementCheck/checkProject/checkProject': {
       args: {
+        /**
+         * Whether the page offers items for the party or for products. If missing, it offers both and is a step of the
+         * inspection, with a button for the next step.
+         */
         inspType?: InspType
-        /** The family of the product that is being checked. */
+        /** The code of the product's law type. Only items of this law type are offered. */
         productType?: string
       }
     }
     'pages/lawEnforcementCheck/checkProject/checkProjectItem': {
       args: {
+        /** The id of the class whose items are offered. */
         classifyId: string
-        /** What the catalogue shows: 0 nothing is chosen, 2 all is, 1 as the back end has it. */
+        /**
+         * Which items are ticked when the page opens: "0" none and "2" all, because the officer has ticked the whole class
+         * and not saved that yet; "1" those that are stored as chosen.
+         */
         isChoose: string
         title: string
         lawTypeCode: string
         inspType?: InspType
       }
-      /** How many were chosen, when that was saved. */
+      /** The number of chosen items, once they are saved. */
       answer: number
     }
-    /** A document of the inspection; without a type it is the inspection's record. */
     'pages/lawEnforcementCheck/checkRecord/checkRecord': {
       args: {
+        /** "A1", the record of the inspection, "A2", a correction notice, or the code of a regional form. */
         documentType?: string
         filename?: string
-        /** "true": one of the forms that a region has for its records. */
+        /** "true": the record has a form of the region's own. */
         isRegional?: string
-        /** Of a stored correction notice, or of the inspection whose document a task lists. */
+        /** The id of a stored correction notice. For a document that a task lists, the id of its inspection. */
         infoId?: string
-        /** What a task's list says that the document is made from. */
+        /** For a document that a task lists: the name of the template from which the back end makes it. */
         template?: string
-        /** A fine on the spot whose decision a task lists. */
+        /** The id of a fine on the spot, if a task lists its decision. */
         gpOnsitePunishId?: string
         navTitle?: string
-        /** "true": to look at only. */
+        /** "true": the document is only shown, and can't be signed. */
         taskFlow?: string
       }
-      /** A correction notice as it stands in its form. */
+      /** A correction notice as it stands in its form, if it isn't stored like that. */
       handed: CorrectionNotice
     }
-    'pages/lawEnforcementCheck/checkRecord/animalCheckRecordList': { args: { taskFlow?: string } }
-    'pages/lawEnforcementCheck/checkRecord/illegalBehaviorList': { args: { taskFlow?: string } }
-    /** Answers true when the first notices were made and saved. */
+    'pages/lawEnforcementCheck/checkRecord/animalCheckRecordList': {
+      args: {
+        /** "true": the records are only shown, and can't be signed. */
+        taskFlow?: string
+      }
+    }
+    'pages/lawEnforcementCheck/checkRecord/illegalBehaviorList': {
+      args: {
+        /** "true": the notices are only shown, and can't be changed. */
+        taskFlow?: string
+      }
+    }
     'pages/lawEnforcementCheck/checkRecord/illegalBehaviorCheck': {
       args: {
-        /** "true": there are no notices yet. */
+        /** "true": the inspection has no notices yet. */
         isNew?: string
       }
+      /** The first notices of the inspection are saved. */
       answer: true
     }
     'pages/lawEnforcementCheck/checkRecord/illegalBehaviorModify': {
       args: {
-        /** The notice to begin with, from 0. */
+        /** The position of the notice that is shown first, from 0. */
         current?: string
-        /** Of new ones: "true" while the inspection has no others, "false" beside them. */
+        /** Only for new notices: "true" if the inspection has no others yet, else "false". */
         isNew?: string
       }
-      /** New ones, which aren't stored yet; without them those of the inspection are changed. */
+      /** New notices, which aren't stored yet. Without them the page changes the stored notices of the inspection. */
       handed: CorrectionNotice[]
+      /** The notices are saved. */
       answer: true
     }
     'pages/lawEnforcementCheck/liveCheck/liveCheck': { args: Mode & { navTitle?: string } }
     'pages/lawEnforcementCheck/liveCheck/liveMainCheck': {
       args: Mode & {
-        /** The item to begin with. */
+        /** The id of the item that is shown first. */
         itemId?: string
       }
     }
     'pages/lawEnforcementCheck/liveCheck/liveMainDirectory': {
       args: Mode
-      /** The item to go to. */
+      /** The id of the item that the officer wants to check next. */
       answer: string
     }
     'pages/lawEnforcementCheck/liveCheck/liveProductCheck': {
       args: Mode & { productId: string }
       events: {
-        /** Another product is to be added. */
+        /** The officer wants to add another product. */
         another: void
       }
     }
     'pages/lawEnforcementCheck/liveCheck/liveProductCheckDirectory': {
-      args: Mode & { productId: string; productType?: string }
+      args: Mode & {
+        productId: string
+        /** The code of the product's law type. */
+        productType?: string
+      }
+      /** The id of the item that the officer wants to see. */
       answer: string
     }
     'pages/lawEnforcementCheck/liveCheck/liveProductDirectory': {
       args: Mode
-      /** The product to check; an empty text asks for another one. */
+      /** The id of the product to check. An empty text: the officer wants to add another product. */
       answer: string
     }
     'pages/lawEnforcementCheck/liveCheck/liveProductCat': {
       args: {
-        /** "true": an investigation is begun from what was found. */
+        /** "true": the officer begins an investigation from what the inspection found. */
         isCheckRecord?: string
       }
     }
     'pages/lawEnforcementCheck/liveCheck/animalManual': {
+      /** The field of law to which the product belongs. */
       args: { lawTypeId: string; lawTypeCode: string }
-      /** The product's id in the inspection. */
+      /** The id that the product has in the inspection. */
       answer: string
     }
-    /** Shows what stands under `photoPage`. */
+    /** The page shows the photos that the phone keeps under the key `photoPage`. */
     'pages/lawEnforcementCheck/liveCheck/photoMax': {
       args: {
-        /** Who owns the pictures. */
+        /** A number for the kind of record that owns the photos. */
         isRequest?: string
-        /** 10: to look at only. */
+        /** "10": the photos are only shown, and can't be deleted. */
         isAdd?: string
       }
-      /** A picture was deleted; these are left. */
+      /** The officer has deleted a photo. The event brings the remaining ones. */
       events: { deleted: Photo[] }
     }
   }

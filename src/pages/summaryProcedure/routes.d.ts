@@ -9,47 +9,51 @@ declare module '@/stack' {
   interface Pages {
     'pages/summaryProcedure/index': {
       args: {
-        /** Only the cases that came from this inspection. */
+        /** Set to list only the cases that came from this inspection. */
         checklistId?: string
       }
-      /** What a new case takes over from an inspection or a licence: its form opens at once. */
+      /** The first values of a new case, from an inspection or a licence. Its form opens at once. */
       handed: CaseChange
     }
     'pages/summaryProcedure/fileItem': { args: { id: string } }
     'pages/summaryProcedure/newVersionSumPro/chooseLawBehaviour': {
       args: {
         id: string
-        /** 1: the decision stands already, and its penalty is changed. */
+        /** "1": the paper of the decision was made already, and the officer changes its penalty. */
         from?: string
       }
     }
     'pages/summaryProcedure/newVersionSumPro/chooseIllegal': {
       args: { lawTypeCode?: string; title?: string }
-      /** What is chosen already, typed clauses too; all of it comes back. */
+      /** The clauses that are chosen already. Those that the officer typed by hand are handed back with the others. */
       handed: Clause[]
       answer: Clause[]
     }
     'pages/summaryProcedure/newVersionSumPro/seeFile': { args: { id: string } }
-    /** The same decision item by item; each item is a screen that answers whether he goes on. */
+    /**
+     * The older form of a fine on the spot, a list of items. Each item opens a screen of the type `PenaltyStep`, or one
+     * that only answers what was chosen.
+     */
     'pages/summaryProcedure/simpleItem': { args: { id: string } }
     'pages/summaryProcedure/caseNum': PenaltyStep
     'pages/summaryProcedure/checkPerson': ChoosesOfficers
     'pages/summaryProcedure/checkObject': PenaltyStep & {
       args: {
-        /** The work plan whose task names the objects that come first. */
+        /** The work plan to which the fine is bound. The objects of its task are offered first. */
         sumWorkPlanId?: string
       }
     } & Pick<ChoosesObjects, 'handed'>
     'pages/summaryProcedure/lawFact/lawFact': PenaltyStep
     'pages/summaryProcedure/chooseTemp': {
       args: { lawEhaviorId?: string; lawTypeCode?: string }
+      /** The text of the chosen template. */
       answer: string
     }
     'pages/summaryProcedure/punishContent/index': PenaltyStep
     'pages/summaryProcedure/punishContent/punishSearch': {
       args: {
         lawTypeCode?: string
-        /** 1 what was violated, 2 on what the penalty rests. */
+        /** The type of the clauses to choose: "1" those that were violated, "2" those on which the penalty rests. */
         from?: string
       }
       handed: DecisionClause[]
@@ -60,6 +64,7 @@ declare module '@/stack' {
       answer: DecisionClause[]
     }
     'pages/summaryProcedure/punishContent/punishChooseFreeSearch': {
+      /** The article whose levels of discretion are offered. */
       args: DiscretionArticle
       handed: DecisionClause[]
       answer: DecisionClause[]

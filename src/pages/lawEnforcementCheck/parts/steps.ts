@@ -8,11 +8,16 @@ import { isWrittenResultOutdated } from './findings'
 /** The screen that lists the steps of an inspection. */
 const HUB = 'pages/lawEnforcementCheck/checkRecord'
 
-/** The screen for the record of an inspection. Units of some regions have none: then undefined. */
+/** The types of regions: those with the national form for the record of an inspection, and those with their own. */
+const NATIONAL_FORM = '1'
+const OWN_FORMS = '2'
+
+/** The screen for the record of an inspection. Units of other regions have none: then undefined. */
 export function recordRoute() {
-  const region = String(currentUser()?.companyDTO.regionType ?? '')
-  if (region === '2') return 'pages/lawEnforcementCheck/checkRecord/animalCheckRecordList'
-  return region === '1' || !region ? 'pages/lawEnforcementCheck/checkRecord/checkRecord' : undefined
+  const regionType = String(currentUser()?.companyDTO.regionType ?? '') || NATIONAL_FORM
+  if (regionType === NATIONAL_FORM) return 'pages/lawEnforcementCheck/checkRecord/checkRecord'
+  if (regionType === OWN_FORMS) return 'pages/lawEnforcementCheck/checkRecord/animalCheckRecordList'
+  return undefined
 }
 
 export const stepRoutes = {

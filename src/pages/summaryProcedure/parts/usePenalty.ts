@@ -17,6 +17,7 @@ import { paymentWords, dayText } from '@/rules/penaltySentence'
 import { tipFailure } from '@/services/operations'
 import { tip } from '@/utils/tipTool'
 
+/** The penalty before the officer has decided anything. */
 const undecided = () => ({
   violated: [] as DecisionClause[],
   violateClause: '',
@@ -184,7 +185,10 @@ export function usePenalty<Own extends object>(
   }
 }
 
-/** The clauses that the law has for an act. Undefined if they don't come, which the officer is told. */
+/**
+ * The clauses that the law has for an act: those that it violates, those on which its penalty rests, and the standards
+ * of discretion. If they don't load, the officer is told the `failure`, and the answer is undefined.
+ */
 export async function lawOfAct(lawEhaviorId: string, failure: string) {
   const reply = await summaryProcedureApi.queryDetailByEhaviorId({ lawEhaviorId })
   if (!ok(reply)) return void tipFailure(reply, failure)

@@ -3,7 +3,7 @@ import { proofInquiryApi, type InquiryQuestion, type SavedQuestion } from '@/api
 import { ok, mapReply, type Reply } from '@/api/operation'
 import { mayChangeSigned, withdrawSignatures } from '@/components/case/mayChangeSigned'
 import { useDraft } from '@/components/form/useDraft'
-import { newFramingQuestions } from '@/rules/inquiryFrame'
+import { CLOSING_INDEX, newFramingQuestions } from '@/rules/inquiryFrame'
 import { creatorWithoutDoubles } from '@/services/creation'
 import { caseReference, currentInvestigation, mayEditDocument } from '@/services/openCase'
 import { tipFailure } from '@/services/operations'
@@ -13,7 +13,7 @@ export type Question = Partial<InquiryQuestion> & { question: string }
 /** The four questions that every inquiry has, by their places: three begin it, and the last one closes it. */
 type Framing = Record<number, Question>
 
-const PLACES = [0, 1, 2, 3]
+const PLACES = [0, 1, 2, CLOSING_INDEX]
 
 /** The name of a text in the draft of the framing questions. */
 const textKey = (place: number, part: 'question' | 'answer') => `${place}/${part}`
@@ -63,6 +63,7 @@ export function useInquiry(id: string) {
     },
   })
   const draft = useDraft(() => (editable.value ? `inquiryFraming/${id}` : undefined), draftFields, {
+    // The officer never reads the labels: a colleague's text is joined with his, and he isn't asked which one stays.
     shared: () => Object.keys(draftFields.value).map((key) => ({ key, label: '', kind: 'multiline' })),
   })
 
@@ -88,10 +89,10 @@ export function useInquiry(id: string) {
     state.value = 'ready'
   }
 
-  const addedIn = (questions: Question[]) => questions.slice(3, -1)
+  const addedIn = (questions: Question[]) => questions.slice(CLOSING_INDEX, -1)
 
   function setQuestions(questions: Question[]) {
-    unchangedFraming = { ...questions.slice(0, 3), 3: questions.at(-1)! }
+    unchangedFraming = { ...questions.slice(0, CLOSING_INDEX), [CLOSING_INDEX]: questions.at(-1)! }
     added.value = addedIn(questions)
   }
 
@@ -150,7 +151,7 @@ export function useInquiry(id: string) {
     })
 
   let lastWork: Promise<unknown> = Promise.resolve()
-  /** Begins once all that was begun before has ended, however it ended. */
+  /** Runs the work once all earlier work has ended, also if that failed. */
   function inTurn<T>(work: () => Promise<T>): Promise<T> {
     const result = lastWork.then(work)
     lastWork = result.catch(() => undefined)
@@ -201,8 +202,9 @@ export function useInquiry(id: string) {
     return agrees
   }
 
+  /** Saves several added questions at once. */
   function saveAll(questions: Question[], failure: string) {
-    // The back end takes prepared answers from the template that a question came from.
+    // Prepared answers aren't sent: the back end takes them from the template that the question came from.
     const toSend = questions.map(({ answerList: _, ...one }) => ({ ...one, gpProofInquiryId: id }))
     return saveAdded(questions, () => proofInquiryApi.saveQuestions(toSend), failure)
   }
@@ -254,6 +256,7 @@ export function useInquiry(id: string) {
     },
     saveAll,
     saveOrder,
+    /** Deletes added questions on the back end. They stay in the list until `dropFromList()`. */
     remove: (ids: string[]) => finishChange(proofInquiryApi.deleteQuestions({ ids: ids.join() })),
     /** Takes deleted questions out of the list. */
     dropFromList(ids: string[]) {

@@ -29,5 +29,6 @@ export async function mayRemoveItems(names: string[]) {
   if (!names.length) return true
   const unseen = await withLoading(loadFindingLines(names))
   if (!unseen) return false
+  // Only asks. The caller removes the items when he saves the choice.
   return unseen.length === 0 || deleteForGood(undefined, { unseen })
 }

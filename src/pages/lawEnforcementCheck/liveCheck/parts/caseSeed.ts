@@ -24,6 +24,7 @@ function partyFields(party: Party): CaseChange {
   const fields = isUnit(party) ? unitFields : personFields
   return {
     objectDirectoryId: checkObjectId,
+    // A case takes codes. An inspected party may have them in fields of their own.
     supervisesType: party.supervisesTypeCode || party.supervisesType,
     enterpriseType: party.enterpriseTypeCode || party.enterpriseType,
     enterpriseNature,

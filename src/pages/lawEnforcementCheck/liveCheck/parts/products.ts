@@ -2,15 +2,16 @@ import { ok } from '@/api/operation'
 import { checkProductsApi, type InspProduct } from '@/api/inspection/products'
 import { openPage } from '@/stack'
 
+/** The `lawTypeCode` of pesticides, and that of animals, which officers type by hand. */
 const PESTICIDE = '2'
-const BY_HAND = '6'
+const ANIMAL = '6'
 
 /**
- * By what officers recognise a product: an animal by its kind and its owner, goods with a label by their name and
- * their code.
+ * The two texts by which officers recognise a product: for an animal its kind and its owner, for goods with a label
+ * their name and their code.
  */
 export const productTitles = (product: InspProduct): [title: string, subtitle: string] =>
-  product.lawTypeCode === BY_HAND
+  product.lawTypeCode === ANIMAL
     ? [product.productVariety ?? '', product.cargoOwner ?? '']
     : [product.name ?? '', product.productCode ?? '']
 
@@ -24,6 +25,7 @@ export const showLabel = ({ productCode = '' }: InspProduct) =>
     navTitle: '农药标签预览',
   })
 
+/** The names of the fields of law with the codes 1 to 5. */
 const families = ['种子', '农药', '肥料', '兽药', '饲料']
 export const familyName = ({ lawTypeCode }: InspProduct) => families[Number(lawTypeCode) - 1] ?? '动防'
 
