@@ -26,6 +26,7 @@ export function useCards(kind: ListKind, list: CardList) {
     /** Opens the question, unless it was deleted meanwhile. */
     async open(row: ListedQuestion) {
       const { questionId, questionTitle } = row
+      // `testGet` only asks whether the question is still there. The page loads it itself.
       const reply = await withLoading(
         forumApi.questionDetailPage({ current: 1, size: 10, questionId, testGet: true }),
       )
@@ -37,7 +38,10 @@ export function useCards(kind: ListKind, list: CardList) {
         tip(GONE)
       } else tipFailure(reply)
     },
-    /** Deletes what the list's cards stand for, or follows the question, or no longer. */
+    /**
+     * Runs the one button of a card. In the list of followed questions it follows the question or ends that; in the
+     * other lists it deletes what the list is about: a question, an invitation or an answer.
+     */
     async runControl(row: ListedQuestion) {
       const { removal } = kinds[kind]
       if (removal) {

@@ -10,6 +10,7 @@ export function capCount(count: number | undefined) {
   return count >= 9999 ? '9999+' : String(count)
 }
 
+/** In milliseconds. */
 const WEEK = 604_800_000
 
 /** Whether an officer without a signature may be asked for it: not within a week of putting it off. */

@@ -30,7 +30,7 @@ type Args = Partial<
   Record<'areaData' | 'typeData' | 'lawType' | 'dateRange' | 'searchAddress' | 'searchAddressStr', string>
 >
 
-/** What `openCases` wrote into the address: how the list begins. */
+/** The filter with which the list of cases begins, read from the address that `openCaseList` wrote. */
 export function readCaseFilter({
   areaData,
   typeData,

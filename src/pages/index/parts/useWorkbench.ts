@@ -48,7 +48,7 @@ export function useWorkbench() {
   /** How many messages of each kind the officer hasn't read. */
   const socketData = shallowRef<SocketData>({})
   /** Whether the whole workbench is shown. Officers who only try the app out see less of it. */
-  const showForum = ref(false)
+  const showsEverything = ref(false)
 
   let tasksTimer: ReturnType<typeof setTimeout> | undefined
 
@@ -74,6 +74,7 @@ export function useWorkbench() {
   }
 
   const load = useLoads(() => {
+    // A failure of these counts isn't shown, because the socket brings them, too.
     loadUnreadCounts()
     return Promise.all([
       loadInto(headlineList, headlineApi.homePageList()),
@@ -93,10 +94,10 @@ export function useWorkbench() {
     if (reply.data) socketData.value = reply.data
   }
 
-  function updateShowForum() {
-    showForum.value = !hasRole('review_list')
-    // The tab of the forum reads there whether it shows the forum or only headlines.
-    data.set('forumShow', showForum.value)
+  function updateShowsEverything() {
+    showsEverything.value = !hasRole('review_list')
+    // By `forumShow` the forum's tab decides whether it shows the forum or only headlines.
+    data.set('forumShow', showsEverything.value)
   }
 
   function refresh() {
@@ -118,7 +119,7 @@ export function useWorkbench() {
     closeCase()
     clearCurrentDocument()
     if (!isSignedIn()) return
-    updateShowForum()
+    updateShowsEverything()
     refreshDeviceInfo()
     refresh()
   })
@@ -133,6 +134,6 @@ export function useWorkbench() {
     headlineList,
     counts,
     socketData,
-    showForum,
+    showsEverything,
   }
 }

@@ -7,26 +7,30 @@ interface VarietyFlags {
   linkRegisters: number
 }
 
+/** The number of the registry that holds the variety; undefined if neither does. */
 function varietyTypeId({ linkChecks, linkRegisters }: VarietyFlags) {
-  return isSet(linkChecks) ? 1 : isSet(linkRegisters) ? 2 : undefined
+  if (isSet(linkChecks)) return 1
+  if (isSet(linkRegisters)) return 2
+  return undefined
 }
 
-function varietyTarget(record: VarietyFlags, args: GivenArgs): Target | undefined {
+/** The link to a variety. `key` names it, and says by its `modeId` whether by number or by name. */
+function varietyLink(record: VarietyFlags, key: GivenArgs): Target | undefined {
   const typeId = varietyTypeId(record)
   return (
     typeId && {
       route: 'pages/license/seed/seedQueryDetail',
-      args: { ...args, typeId, navTitle: '品种查询详情' },
+      args: { ...key, typeId, navTitle: '品种查询详情' },
     }
   )
 }
 
 export function varietyByNumber(record: VarietyFlags & { number: string }) {
-  return varietyTarget(record, { modeId: 1, number: record.number })
+  return varietyLink(record, { modeId: 1, number: record.number })
 }
 
 export function varietyByName(record: VarietyFlags, varietyName: string, cropName: string) {
-  return varietyTarget(record, { modeId: 2, varietyName, cropName })
+  return varietyLink(record, { modeId: 2, varietyName, cropName })
 }
 
 /** The web page from which a record was taken; undefined if its address isn't one of the web. */

@@ -30,7 +30,11 @@ export interface QuickLoginInfo {
   mobile: string
 }
 
+/** The `loginMethod` of a login by the number that the phone's carrier knows. */
 const CARRIER = 3
+/** Answers of `askPermission`. */
+const GRANTED = 1
+const REFUSED_ONCE = 0
 /**
  * So many milliseconds a login waits for the permission and the place together: some officers never answer the
  * question, and indoors a phone takes long to find its place.
@@ -55,6 +59,7 @@ export function useLogin(whenRejected: 'registerAgain' | 'callService' = 'regist
     if (ok(reply) && reply.data.length) asksAddress = !!Number(reply.data[0].value)
   }
 
+  // Removes the pictures that the photo viewer showed last.
   onShow(() => data.remove('photoPage'))
   onMounted(() => {
     afterDraw(loadAddressSwitch)
@@ -64,6 +69,7 @@ export function useLogin(whenRejected: 'registerAgain' | 'callService' = 'regist
 
   /** Whether the officer has accepted the agreements. If not, a message asks him to. */
   function consented() {
+    // Requests name the phone by the id that is stored here.
     refreshDeviceInfo()
     if (!agreed.value.length) tip('请先阅读并同意协议')
     return agreed.value.length > 0
@@ -85,19 +91,26 @@ export function useLogin(whenRejected: 'registerAgain' | 'callService' = 'regist
   /** Province and city where the officer signs in. The phone looks for its place while he types his code. */
   let loginAddress = async () => ''
 
-  async function chooseLocation() {
+  /**
+   * Asks for the permission to locate the phone, and lets `loginAddress` answer the place once it is known. Who hasn't
+   * agreed before (`posIsPer`) reads meanwhile why the app asks.
+   */
+  async function locate() {
     if (!asksAddress) return
     explainsLocation.value = localStorage.getItem('posIsPer') !== 'true'
     const timeUp = new Promise<undefined>((done) => setTimeout(done, LOCATION_WAIT))
     const permission = askPermission('location')
-    const address = permission.then((answer) => (answer === 1 ? getAddress(undefined, false) : undefined))
+    const address = permission.then((answer) =>
+      answer === GRANTED ? getAddress(undefined, false) : undefined,
+    )
     loginAddress = async () => {
       const place = await Promise.race([address, timeUp])
       return place ? place.province + place.city : ''
     }
     const answer = await Promise.race([permission, timeUp])
     explainsLocation.value = false
-    if (answer !== undefined) localStorage.setItem('posIsPer', String(answer !== 0))
+    // The app needn't explain itself to an officer who has refused for good: the phone won't ask him again.
+    if (answer !== undefined) localStorage.setItem('posIsPer', String(answer !== REFUSED_ONCE))
   }
 
   /** Loads the officer's records and opens the home page. */
@@ -149,7 +162,7 @@ export function useLogin(whenRejected: 'registerAgain' | 'callService' = 'regist
     }
   }
 
-  function loginRequest(request: Omit<LoginRequest, 'loginAddress'>) {
+  function signIn(request: Omit<LoginRequest, 'loginAddress'>) {
     return withLoading(async () => {
       // Who only tries the app out doesn't tell where he is.
       const triesApp = await commonApi.isReviewRole({ loginName: pwdInfo.loginName })
@@ -170,10 +183,10 @@ export function useLogin(whenRejected: 'registerAgain' | 'callService' = 'regist
     agree: (ticked: number[]) => void (agreed.value = ticked),
     attempt,
     waitingAccount,
-    chooseLocation,
+    locate,
     consented,
     explainsLocation,
-    loginRequest,
+    signIn,
     pwdInfo,
     refuse,
   }

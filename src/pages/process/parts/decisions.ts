@@ -9,6 +9,9 @@ import type { ButtonAction, TaskPage } from './taskForm'
 
 /** The buttons that end an officer's part in a process. */
 
+/** The `status` of a process that somebody refused. */
+const REFUSED = 7
+
 /** The next step and who takes it. All fields are missing after the last step. */
 interface NextStep {
   /** The step that the officer chose now. */
@@ -90,5 +93,6 @@ export const refuse: ButtonAction = async ({ task, message, save, send }) => {
   const reason = message.value.trim() || '拒绝'
   const vars = await save({ action: 'refuse', message: reason })
   if (!vars) return
-  await send(() => processApi.processStop({ id: task.procInsId, message: reason, status: 7 }), '已拒绝')
+  const request = () => processApi.processStop({ id: task.procInsId, message: reason, status: REFUSED })
+  await send(request, '已拒绝')
 }

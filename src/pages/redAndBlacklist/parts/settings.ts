@@ -2,7 +2,7 @@ import type { RedBlackSetting, RedBlackSettingRow } from '@/api/redBlackList'
 
 /** A rule as the officer edits it. */
 export interface EditedRow extends RedBlackSettingRow {
-  /** Stars. */
+  /** The credit level as a number of stars. A rule of type `COUNT` has none, and never shows this field. */
   Lv: number
   /** Consecutive inspections; text once somebody has typed it. */
   frequency: number | string

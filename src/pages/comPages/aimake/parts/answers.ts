@@ -20,6 +20,7 @@ import { GENERATION, type Answer } from './dialog'
 
 /** A question, and the button by which the officer answers it. */
 interface AskedQuestion {
+  /** What the text is for; here a fine on the spot (`gp_onsite`) or a record on site. */
   aiModule: AiModule
   /** The case or the record on site that the text is for. */
   id: string
@@ -121,6 +122,7 @@ async function chooseOfficers({ aiModule, id }: AskedQuestion) {
   if (aiModule === 'gp_onsite') {
     const penaltyCase = await readPenaltyCase(id)
     if (!penaltyCase) return
+    // This page saves the chosen officers itself.
     chosen = await choose('pages/summaryProcedure/checkPerson', { id }, penaltyCase.personList)
   } else {
     // If the record is signed, the officer is asked whether it may change before he chooses, not after.

@@ -163,6 +163,7 @@ export function useGuidedDialog(subject: { aiModule: AiModule; dataId: string })
     chat.answer(text)
   }
 
+  /** Says what the officer wants of the text, and lets the model answer. */
   async function request(text: string) {
     const said = await say({ text }, { branch: 'bigmodel' })
     if (said) answerRequest(text)
@@ -199,8 +200,8 @@ export function useGuidedDialog(subject: { aiModule: AiModule; dataId: string })
     /** Asks the question again whose answer the officer wants to change. */
     async changeAnswer({ code, name }: AiButton) {
       if (!(await say({ text: name }, changeTurn))) return
-      const request = () => aiDialogApi.modifyInformation({ ...dialogKey(), questionId: code })
-      ask(request, '获取对话失败', showQuestion)
+      const askOldQuestion = () => aiDialogApi.modifyInformation({ ...dialogKey(), questionId: code })
+      ask(askOldQuestion, '获取对话失败', showQuestion)
     },
     pressFootButton(button: AiButton) {
       if (!loading.value && chat.isFree()) footActions[button.code]?.(button)

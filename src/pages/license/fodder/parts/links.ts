@@ -17,10 +17,12 @@ function productDocument({ downloadPath, pubProdName }: FeedProduct, newFileName
     downloadPath,
     newFileName,
     sourceFileName: pubProdName,
+    // The picture leaves so many pixels of the screen's height free.
     heightReduce: 500,
   })
 }
 
+/** Whether the record comes with its standard. Such a record has no document. */
 export const fromStandard = ({ dataSource }: FeedApproval) => Number(dataSource) === 2
 
 export function approvalDocument(record: FeedApproval) {

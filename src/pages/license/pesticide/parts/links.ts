@@ -2,14 +2,15 @@ import type { PesticideProdLicense, PesticideRegister } from '@/api/license/pest
 import { listChip, type Target } from '@/components/lookup/kinds'
 
 /** The page that shows the product's approved label. */
-export function label({ certificateCode }: PesticideRegister): Target {
+export function labelLink({ certificateCode }: PesticideRegister): Target {
   return {
     route: 'components/pageHorizontal/pageHorizontalHTML',
     args: { certificateCode, navTitle: '农药标签预览' },
   }
 }
 
-export function holder({ holderId, holderName }: PesticideRegister): Target | false {
+/** The page of the enterprise that holds the product's registration. */
+export function holderLink({ holderId, holderName }: PesticideRegister): Target | false {
   return (
     !!holderId && {
       route: 'pages/license/pesticide/enterpriseDetail',

@@ -2,8 +2,9 @@ import type { BranchFiling, SaleFiling } from '@/api/license/seed'
 import { isSet, type Target } from '@/components/lookup/kinds'
 import { varietyByName } from '../../parts/links'
 
-function license(args: Target['args']): Target {
-  return { route: 'pages/license/seed/seedLicenseDetail', args: { ...args, navTitle: '经营许可详情' } }
+/** The link to a licence. `key` names it, and says by its `modeId` whether by its holder's code or by its number. */
+function licenceLink(key: Target['args']): Target {
+  return { route: 'pages/license/seed/seedLicenseDetail', args: { ...key, navTitle: '经营许可详情' } }
 }
 
 /** The licence holder's code. Back ends fill one of two fields, whose names differ in one capital letter. */
@@ -11,14 +12,19 @@ export function holderCode({ degBranchesNameCode, degBranchesnameCode }: BranchF
   return degBranchesNameCode || degBranchesnameCode
 }
 
+/** The link to the licence of the company to which a branch belongs. */
 export function branchHolder(record: BranchFiling) {
-  return isSet(record.linkDegBranches) && license({ creditCode: holderCode(record), modeId: 1 })
+  return isSet(record.linkDegBranches) && licenceLink({ creditCode: holderCode(record), modeId: 1 })
 }
 
+/** The link to the licence of the company whose seeds are sold. */
 export function saleHolder(record: SaleFiling) {
-  return isSet(record.linkDegBranches) && license({ license: record.degbusinessLicensenumbers, modeId: 2 })
+  return (
+    isSet(record.linkDegBranches) && licenceLink({ license: record.degbusinessLicensenumbers, modeId: 2 })
+  )
 }
 
+/** The link to the variety that is sold. */
 export function soldVariety(record: SaleFiling) {
   return varietyByName(record, record.varietyName, record.cropName)
 }

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
-import { isEnd, isGrant, hasField, type Affair } from './rights'
+import { isEnd, isGrant, hasField, type AffairField } from './rights'
 
-const all: Affair[] = ['state', 'owner', 'change', 'reason']
+const all: AffairField[] = ['state', 'owner', 'change', 'reason']
 
 test.each([
   ['4', '品种权的终止', ['state', 'owner', 'reason']],

@@ -19,8 +19,8 @@ const decisions = [
 const renamed = ['品种名称变更', '品种权人变更', '品种权人地址变更']
 const withdrawn = ['撤回', '视为放弃', '无效宣告']
 
-/** For each field, the affairs that show it: by their whole name, or by a part of it. */
-const affairs = {
+/** For each field of the announcement, the affairs that show it: by their whole name, or by a part of it. */
+const affairsByField = {
   state: {
     equal: ['著录项目变更', '代理机构变更', '代理人变更', ...renamed, ...decisions],
     contain: withdrawn,
@@ -45,14 +45,15 @@ const affairs = {
   reason: { equal: decisions, contain: withdrawn },
 }
 
-export type Affair = keyof typeof affairs
+export type AffairField = keyof typeof affairsByField
 
 export const isGrant = ({ typeCode }: Partial<SeedRight>) => String(typeCode) === '2'
 export const isAffair = ({ typeCode }: Partial<SeedRight>) => String(typeCode) === '4'
 export const isEnd = (record: Partial<SeedRight>) => isAffair(record) && record.pubType === ended
 
-export function hasField(record: Partial<SeedRight>, affair: Affair) {
-  const { equal, contain } = affairs[affair]
+/** Whether the announcement shows this field. */
+export function hasField(record: Partial<SeedRight>, field: AffairField) {
+  const { equal, contain } = affairsByField[field]
   const type = record.pubType ?? ''
   return isAffair(record) && (equal.includes(type) || contain.some((text) => type.includes(text)))
 }

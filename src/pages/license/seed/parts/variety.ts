@@ -7,10 +7,10 @@ interface VarietyFields<R> {
   crop: keyof R & string
 }
 
-/** The chips of a variety. `licences` is the index of the chip to the licences; it differs between list and detail. */
+/** The chips of a variety. The chip to its licences has another place in the list than on the detail page. */
 export function varietyChips<R extends VarietyLinks & { varietyName: string }>(
   { number, crop }: VarietyFields<R>,
-  licences: number,
+  { licencesIndex }: { licencesIndex: number },
 ) {
   const sales = (flag: keyof R & string, text: string, typeId: number): Chip<R> => ({
     flag,
@@ -38,7 +38,8 @@ export function varietyChips<R extends VarietyLinks & { varietyName: string }>(
     sales('linkOperaconagen', '委托代销', 2),
     sales('linkOperanotpack', '经营不分装', 3),
   ]
-  chips.splice(licences, 0, listChip('linkLicenses', '经营许可', 'pages/license/seed/seedLicense', number))
+  const licences = listChip<R>('linkLicenses', '经营许可', 'pages/license/seed/seedLicense', number)
+  chips.splice(licencesIndex, 0, licences)
   return chips
 }
 

@@ -12,6 +12,9 @@ import { isSet, listChip, lookupLink, type Field } from '@/components/lookup/kin
 import { tipFailure } from '@/services/operations'
 import { storedDocument } from '../../parts/links'
 
+// Links between the registries of veterinary drugs. A record has a flag for each other registry (`is…`), which is set
+// if that registry knows more. Only then the link or chip is shown.
+
 const FOLDER = 'pages/license/veterinaryDrug/'
 
 export function makerList(name: string, navTitle = '生产企业') {
@@ -115,14 +118,15 @@ export const sampleLinks = {
 }
 export const FAILED = '不合格'
 
-export const sampleFilters = (result: string) => [
+/** The filters of a list of samples. `resultField` is the field that says whether a sample has passed. */
+export const sampleFilters = (resultField: string) => [
   { key: 'nd', title: '年度' },
   {
     key: 'jd',
     title: '季度',
     send: (label: string) => ['第一季度', '第二季度', '第三季度', '第四季度'].indexOf(label) + 1 || '',
   },
-  { key: result, title: '结果类型' },
+  { key: resultField, title: '结果类型' },
 ]
 
 /** The developers of a new drug, each with a link if the registry of makers knows it. */

@@ -14,8 +14,10 @@ import { dealerList, makerList } from './links'
 interface StorageKind {
   api: StorageRecordApi
   title: string
+  /** The back end's number for the chips of quick input that this look-up offers. */
   quickInputType: number
   detail: LookupRoute
+  /** Makes the link from a record's enterprise to the registry of makers or dealers. */
   owner: typeof dealerList
   /** The fields that a detail page shows below those that all kinds have. */
   fields: Field<StorageRecord>[]
