@@ -105,6 +105,7 @@ export const withNationAsFirstLevel = ({ id, code, name, type }: Region) => ({
   name,
   type: String(Number(type) + 1),
 })
+/** A region as other operations answer it, whose fields begin with the initials of 行政区划 (administrative division). */
 const asDivision = ({ id, name, type }: Region): Division => ({
   xzqhid: id,
   xzqhbm: id,

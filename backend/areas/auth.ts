@@ -73,6 +73,7 @@ function auditRecord(account: Account): AuditRecord {
   }
 }
 
+/** Completes an application that still waits for its approval. */
 answer(authApi.perfectImprove, ({ params, deviceCode }) => {
   const { id, name, lawNumber, businessSpeciality, companyDTO } = params
   if (accounts.get(id)?.state !== 'auditing' || !mayApply(deviceCode, id)) refuse('请重新登录后再完善信息')

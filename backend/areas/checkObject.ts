@@ -30,7 +30,7 @@ const trades: [string, string][] = [
 ]
 const people = ['罗满仓', '高田亩', '石耕野', '白禾', '余播种', '丁满园', '范桑梓']
 
-const empty: CheckObject = {
+const emptyObject: CheckObject = {
   checkObjectsDirectoryId: '',
   enterpriseNature: 1,
   ...emptyPartyHalves,
@@ -51,18 +51,20 @@ function idCard(area: string, birthday: string, order: number) {
   return body + '10X98765432'[sum % 11]
 }
 
+/** One object of the sample directory. Every third one is a person, the others are units. */
 export function sampleObject(i: number): CheckObject {
   const town = pick(towns, i * 3)
   const [trade, type] = pick(trades, i)
   const name = `${town.name}${pick(['丰收', '利民', '满仓', '田友', '助农', '春晖'], i)}${trade}`
   const person = pick(people, i)
   const common = {
-    ...empty,
+    ...emptyObject,
     checkObjectsDirectoryId: String(i + 1),
     area: town.id,
     areaDesc: fullName(town.id),
     supervisesTypeCode: type,
     enterpriseTypeCode: i % 4 ? '2' : '1,2',
+    // Every seventh object has level 2, the others have 3 to 5.
     creditLevel: 5 - (i % 7 === 6 ? 3 : i % 3),
   }
   const mobile = `1370000${serial(i + 1)}`
@@ -195,12 +197,13 @@ const codesToStore = (sent: string | undefined, stored: string | undefined) =>
   sent !== undefined && /^[\d,]*$/.test(sent) ? sent : stored
 
 answer(checkObjectsApi.save, ({ params, user }) => {
+  // The names of the law types (`supervisesTypeNames`) aren't stored, since they follow from the codes.
   const { supervisesTypeNames: _, supervisesType, enterpriseType, ...sent } = params
   const id = sent.checkObjectsDirectoryId
   const stored = id ? requireObject(id, user) : undefined
   // An object without a unit gets that of the officer who corrects it. So he still sees it if he moves it to an area
   // that his unit doesn't look after.
-  const record = { ...(stored ?? empty), ...sent, unitId: stored?.unitId ?? user.unitId }
+  const record = { ...(stored ?? emptyObject), ...sent, unitId: stored?.unitId ?? user.unitId }
   if (!partyName(record)) refuse('请填写名称')
   if (!chainOf(record.area).length) refuse('请选择区域')
   const saved = checkObjects.save({

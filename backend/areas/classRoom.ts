@@ -11,7 +11,10 @@ import { lawTypes } from './lawType'
 const clip = new URL('../sample/media/demo.mp4', import.meta.url)
 const RATE = 8000
 
-/** A WAV file with two seconds of a sinking tone: a head of 44 bytes, then one byte a sample. */
+/**
+ * A WAV file with two seconds of a sinking tone. Its head has 44 bytes and says: plain samples, one channel, the rate,
+ * eight bits a sample. Then comes one byte for each sample.
+ */
 function recording() {
   const length = RATE * 2
   const sound = Buffer.alloc(44 + length, 128)

@@ -108,6 +108,7 @@ const { version } = JSON.parse(packageJson) as { version: string }
 const PHONE_APP = '/app/vantelo.apk'
 answer(versionApi.appVersion, () => ({
   versionCode: process.env.NEWEST_VERSION ?? version,
+  // The officer may put the update off.
   versionUpdateType: '1',
   downloadUrl: PHONE_APP,
   updateContent: '修复已知问题，提升使用体验。',

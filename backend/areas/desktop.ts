@@ -9,11 +9,13 @@ import { accounts } from './accounts'
 
 answer(scanCodeApi.scanningCode, ({ params }) => resolveCode(params.qrLink))
 
+/** A login at the desktop, which an officer allows on his phone. */
 interface DesktopLogin {
   state: 'waiting' | 'scanned' | 'allowed' | 'cancelled'
   userId?: string
   since: number
 }
+/** A text field at the desktop, into which an officer dictates on his phone. */
 interface DesktopInput {
   userId?: string
   text: string
@@ -57,6 +59,8 @@ answer(voiceRecordApi.scanQrcodeCallback, ({ params, user }) => {
   if (input.userId && input.userId !== user.id) refuse('二维码已被使用')
   input.userId = user.id
 })
+
+/** Only the officer who scanned a code may dictate into its field. */
 function requireScannedInput(code: string, userId: string) {
   const input = requireFresh(inputs, code)
   if (input.userId !== userId) refuse('请重新扫码')

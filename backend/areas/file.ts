@@ -79,6 +79,7 @@ answer(filesApi.imageContentCheck, ({ params }) => {
   return { saveImgs: accepted.join(), disCount: pictures.length - accepted.length }
 })
 
+/** The path of a file in the form in which the app appends it to the address of a preview service. */
 answer(commonApi.getPreviewFileUrl, ({ params }) => encodeURIComponent(params.path))
 
 /** Players and applicants fetch files without a login. A ticket opens one file to them for two hours. */
@@ -91,6 +92,7 @@ function newTicket(uploadPath: string, name: string) {
   return ticket
 }
 
+/** The address of a stored file with a new ticket. */
 export function withTicket(address: string) {
   const name = new URLSearchParams(address.split('?')[1]).get('name') ?? ''
   return `${address}&ticket=${newTicket(storedPath(address), name)}`
@@ -126,6 +128,7 @@ async function download(request: FastifyRequest, reply: FastifyReply) {
   if (!file) return reply.code(404).send('文件不存在')
   reply
     .type(file.type)
+    // These two keep a file that somebody has sent from running as a part of the app.
     .header('Content-Security-Policy', 'sandbox')
     .header('X-Content-Type-Options', 'nosniff')
     .header('Content-Disposition', `inline; filename*=UTF-8''${encodeURIComponent(name)}`)

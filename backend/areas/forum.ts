@@ -21,6 +21,7 @@ import { companyOf } from './units'
 
 export interface Question {
   id: string
+  /** The id of the law type that the question is about, or empty. */
   plateId: string
   title: string
   content: string
@@ -187,6 +188,7 @@ function listedQuestion(list: List, question: Question, user: Account): ListedQu
   const ownAnswers = newestFirst(answersTo(question.id).filter((reply) => reply.userId === user.id))
   return {
     ...record,
+    // The app shows this photo beside the officer's answers, so it is his and not that of who asked.
     createUserPhoto: user.photo ?? '',
     forumAnswerVoList: ownAnswers.map((reply) => answerRecord(reply, user)),
   }
@@ -309,6 +311,7 @@ answer(forumApi.takeQuestion, ({ params, user }) => {
     img: questionImg,
     userId: user.id,
     time: now(),
+    // Nobody reviews questions here. Only samples wait for a review, or have failed it.
     examineState: APPROVED,
     readers: [],
     followers: [],

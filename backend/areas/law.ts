@@ -7,7 +7,7 @@ import { popularSearches, addUsualSearches } from '../server/history'
 import { lawTypes } from './lawType'
 import { latestFirst } from '../server/now'
 
-const PAGE = 10
+const PAGE_SIZE = 10
 
 /** The names of a law's `status`, which counts from 1. */
 const validity = ['现行有效', '失效', '已被修改', '尚未生效']
@@ -26,8 +26,14 @@ const texts = new Map(
 addUsualSearches('lawRegulations', ['种子管理条例', '农药', '裁量办法', '动物防疫', '程序规定'])
 
 function row(law: SampleLaw): LawRow {
-  const { lawRegulationsId, lawName, status, issued, use } = law
-  return { lawRegulationsId, lawName, status, issuedTime: `${issued} 00:00:00`, useTime: `${use} 00:00:00` }
+  const { lawRegulationsId, lawName, status, issued, inForceFrom } = law
+  return {
+    lawRegulationsId,
+    lawName,
+    status,
+    issuedTime: `${issued} 00:00:00`,
+    useTime: `${inForceFrom} 00:00:00`,
+  }
 }
 
 answer(lawRegulationsApi.searchHot, ({ params }) => popularSearches(params.moduleCode, num(params.size, 5)))
@@ -45,17 +51,19 @@ answer(lawRegulationsApi.appList, () => ({
 answer(lawRegulationsApi.selectByCondition, ({ params }) => {
   const key = (params.searchKey ?? '').trim()
   const kind = kinds.find((one) => one.id === params.lawClassify)?.label
-  const fits = newestFirst.filter(
+  const filteredLaws = newestFirst.filter(
     (law) =>
       (!params.lawType || law.type === params.lawType) &&
       (!params.lawClassify || law.kind === kind) &&
       (!params.status || String(law.status) === params.status) &&
       (!params.year || law.issued.startsWith(params.year)),
   )
-  const named = fits.filter((law) => law.lawName.includes(key))
-  const mentioned = fits.filter((law) => !named.includes(law) && texts.get(law)!.includes(key))
-  const from = (num(params.current, 1) - 1) * PAGE
-  return [...named, ...mentioned].slice(from, from + PAGE).map(row)
+  const titleMatches = filteredLaws.filter((law) => law.lawName.includes(key))
+  const textMatches = filteredLaws.filter(
+    (law) => !titleMatches.includes(law) && texts.get(law)!.includes(key),
+  )
+  const start = (num(params.current, 1) - 1) * PAGE_SIZE
+  return [...titleMatches, ...textMatches].slice(start, start + PAGE_SIZE).map(row)
 })
 
 /** An article may list items, such as "（三）…", which stand in the law as paragraphs of their own. */

@@ -81,6 +81,7 @@ announcements.forEach(([type, title, time], i) =>
   addMessageSource(type, () => [{ recordId: String(i + 1), title, time }]),
 )
 
+/** The id of each officer's phone for push messages. This back end stores it, but sends no such messages. */
 const pushClients = collection<{ id: string; clientId: string }>('pushClients', () => [])
 answer(mailMessageApi.registerPushClient, ({ params, user }) => {
   pushClients.save({ id: user.id, clientId: params.pushClientid })

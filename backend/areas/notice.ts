@@ -28,6 +28,7 @@ interface StoredNotice {
   readers: string[]
 }
 
+/** The ids of the two officers who wrote the sample notices. */
 const CHIEF = '10'
 const OFFICER = '1'
 
@@ -116,11 +117,13 @@ const searchReceived = (searchKey: string | undefined, user: Account) =>
 const searchWritten = (searchKey: string | undefined, status: number, user: Account) =>
   search(searchKey, user, (one) => one.authorId === user.id && one.status === status)
 
+// If `isSelf` is true, the app asks for notices that the officer has received, and otherwise for those that he wrote.
 answer(noticeApi.appList, ({ params, user }) => {
   if (!isTrue(params.isSelf)) return page(searchWritten(params.searchKey, num(params.status), user), params)
   rememberSearch(user.id, 'notifyQuery', params)
   return page(searchReceived(params.searchKey, user), params)
 })
+
 const requireWritten = (id: string, user: Account) =>
   requireOwn(notices.get(id), user, '该通知已删除', 'authorId')
 
@@ -133,6 +136,8 @@ answer(noticeApi.queryById, ({ params, user }) => {
   pushUnreadCounts(user.id)
   return detail(readNotice, user)
 })
+
+/** The `type` with which the app asks for suggestions among received notices. With any other it means written ones. */
 const RECEIVED = 1
 answer(noticeApi.link, ({ params, user }) => {
   const matches =

@@ -24,6 +24,7 @@ interface UsedNumber {
   /** Empty while the number is only proposed. */
   recordId: string
   userId: string
+  /** When it was proposed or taken, in milliseconds. */
   at: number
 }
 

@@ -87,6 +87,8 @@ export function scannedProduct({ lawTypeCode, qrLink }: { lawTypeCode: string; q
 }
 answer(productApi.proByscan, ({ params }) => scannedProduct(params))
 
+/** The buttons with which officers type the size of a package, such as "500g/袋x20袋/箱". */
 const units = 'g kg ml L 粒 /袋 /瓶 /桶 x 袋/箱 瓶/箱 桶/箱'.split(' ')
 
+// Type 1 says that a button inserts its own text.
 answer(productApi.unitList, () => units.map((label) => ({ label, type: 1 })))

@@ -109,30 +109,34 @@ const licenceMenu: LicenseMenuGroup[] = lookups.map(({ group, colour, tiles }, g
 
 answer(licenseHubApi.licenseList, () => licenceMenu)
 
+// The `type` of a button says what a tap does: 1 inserts its text, and the others open a list to choose from.
 const provinces: QuickInputItem = { label: '省份', type: 2 }
 const years: QuickInputItem = { label: '年份', type: 3 }
-const plain = (...labels: string[]): QuickInputItem[] => labels.map((label) => ({ label, type: 1 }))
+const texts = (...labels: string[]): QuickInputItem[] => labels.map((label) => ({ label, type: 1 }))
 
-/** The buttons that help to type each kind of number. Kinds that are missing here get provinces and years. */
+/**
+ * The buttons that help to type a number, by the `quickInputType` with which each look-up asks for them. Look-ups that
+ * are missing here get provinces and years.
+ */
 const quickInputs: Record<number, QuickInputItem[]> = {
-  1: [...plain('WGH-'), provinces, years],
-  3: [...plain('LB-'), years],
+  1: [...texts('WGH-'), provinces, years],
+  3: [...texts('LB-'), years],
   4: [
-    ...plain('国审'),
+    ...texts('国审'),
     provinces,
     years,
     { label: '作物', type: 4, children: ['玉米', '稻', '小麦', '大豆', '棉花', '油菜'] },
   ],
-  7: [...plain('农种许字'), provinces, years],
-  10: [...plain('PD', 'WP', 'LS'), years],
-  11: [...plain('农药生许'), provinces],
-  12: [...plain('农药经许'), provinces],
-  15: [...plain('兽药字', '兽药生字'), years],
-  27: [...plain('外饲准字'), years],
-  28: [...plain('饲证', '饲预'), provinces, years],
-  29: [...plain('饲预字', '饲添字'), provinces, years],
-  31: [...plain('农肥', '微生物肥'), years],
-  41: [...plain('农肥', '微生物肥'), years],
+  7: [...texts('农种许字'), provinces, years],
+  10: [...texts('PD', 'WP', 'LS'), years],
+  11: [...texts('农药生许'), provinces],
+  12: [...texts('农药经许'), provinces],
+  15: [...texts('兽药字', '兽药生字'), years],
+  27: [...texts('外饲准字'), years],
+  28: [...texts('饲证', '饲预'), provinces, years],
+  29: [...texts('饲预字', '饲添字'), provinces, years],
+  31: [...texts('农肥', '微生物肥'), years],
+  41: [...texts('农肥', '微生物肥'), years],
 }
 
 answer(
@@ -206,9 +210,12 @@ const catalogue: QuickApplicationGroup[] = applications.map(({ type, colour, til
 }))
 const everyApplication = catalogue.flatMap((group) => group.quickApplicationAppVOS)
 
-/** The applications on the workbench of an officer who has chosen none yet. */
+/**
+ * The applications on the workbench of an officer who has chosen none yet. Such an id is made of the group and the
+ * place in it: "203" is the third application of the second group.
+ */
 const usualIds = ['101', '102', '103', '201', '202', '203', '301']
-const MOST = 11
+const MOST_CHOSEN = 11
 
 /** By the officer's id, the applications that he has chosen for his workbench. */
 const chosenApplications = collection<{ id: string; applicationIds: string[] }>('quickApplications', () => [])
@@ -230,7 +237,7 @@ answer(quickApplicationApi.list, ({ user }) => {
 })
 answer(quickApplicationApi.edit, ({ params, user }) => {
   const applicationIds = params.quickApplicationAppDTOList.map((one) => one.quickApplicationAppId)
-  if (applicationIds.length > MOST) refuse(`最多添加${MOST}个应用`)
+  if (applicationIds.length > MOST_CHOSEN) refuse(`最多添加${MOST_CHOSEN}个应用`)
   if (applicationIds.some((id) => !everyApplication.some((one) => one.quickApplicationAppId === id)))
     refuse('应用不存在')
   chosenApplications.save({ id: user.id, applicationIds: [...new Set(applicationIds)] })

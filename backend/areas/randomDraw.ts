@@ -32,8 +32,8 @@ import {
   requireValidAssignment,
   completionTime,
   requirePlan,
-  planRow,
   savePlan,
+  shownPlanById,
   startPlanApproval,
   stopPlanApproval,
 } from './workPlan/workPlan'
@@ -57,9 +57,10 @@ interface Task extends DrawTask {
 
 const draws = collection<Task>('randomDraws', () => [])
 
+/** The fields of a filter that say which share of the objects is drawn, from 0 to 1, for each kind of objects. */
 const shares = ['redRatio', 'blackRatio', 'productRatio', 'businessRatio', 'otherRatio'] as const
 type Share = (typeof shares)[number]
-/** By the codes of types of enterprises; all other types have `otherRatio`. */
+/** The shares for types of enterprises, by the codes of these types. All other types have `otherRatio`. */
 const sharesByType: Record<string, Share> = { 1: 'productRatio', 2: 'businessRatio' }
 
 /**
@@ -249,8 +250,8 @@ answer(randomDrawApi.saveInfo, ({ params, user }) => {
   }).id
 })
 
-/** A task as the app reads it, and its drawn groups with the names of objects and inspectors. */
-const readable = ({ drawn, ...task }: Task) => ({
+/** A task as the app gets it, and apart from it the drawn groups with the names of objects and inspectors. */
+const shownTask = ({ drawn, ...task }: Task) => ({
   task: { ...task, status: task.workPlanId ? 1 : 0 },
   groups: drawn.map(({ objectIds, userIds }) => ({
     objectsList: objectIds.flatMap((id) => checkObjects.get(id) ?? []).map(shownObject),
@@ -259,7 +260,7 @@ const readable = ({ drawn, ...task }: Task) => ({
 })
 
 answer(randomDrawApi.getById, ({ params, user }) => {
-  const { task } = readable(requireTask(params.id, user))
+  const { task } = shownTask(requireTask(params.id, user))
   const codes = task.supervisesType.split(',')
   return {
     ...task,
@@ -281,6 +282,7 @@ function drawForGroups(task: Task, user: Account) {
   )
 }
 
+/** Draws objects and inspectors for each group of a task. The officer may draw again until he saves the result. */
 answer(randomDrawApi.getRandomList, ({ params, user }) => {
   const task = requireOpenTask(params.id, user)
   const objectIds = drawForGroups(task, user)
@@ -294,7 +296,7 @@ answer(randomDrawApi.getRandomList, ({ params, user }) => {
   // Officers may have left since the task was saved.
   if (drawn.some((group, index) => group.userIds.length < Number(task.groups[index].personsNumber)))
     refuse('超过最大执法人员数量')
-  const { groups } = readable(draws.save({ id: task.id, drawn }))
+  const { groups } = shownTask(draws.save({ id: task.id, drawn }))
   return {
     objectsNameList: groups.flatMap((group) => group.objectsList.map(partyName)),
     personsNameList: groups.flatMap((group) => group.personsList.map((one) => one.name)),
@@ -302,7 +304,7 @@ answer(randomDrawApi.getRandomList, ({ params, user }) => {
 })
 
 answer(randomDrawApi.preview, ({ params, user }) => {
-  const { task, groups } = readable(requireTask(params.id, user))
+  const { task, groups } = shownTask(requireTask(params.id, user))
   return { ...task, groups }
 })
 
@@ -316,6 +318,7 @@ answer(randomDrawApi.avoid, ({ params, user }) => {
   return replacements.map((userId) => ({ userId, name: accounts.get(userId)!.name }))
 })
 
+// The result of a draw becomes a work plan: the app saves the plan first, and then names it with the result.
 answer(randomDrawApi.savePlan, ({ params, user }) => savePlan(params, user))
 
 answer(randomDrawApi.saveResult, ({ params, user }) => {
@@ -324,8 +327,9 @@ answer(randomDrawApi.saveResult, ({ params, user }) => {
   if (task.workPlanId && task.workPlanId !== workPlanId) refuse('任务已抽选')
   requirePlan(workPlanId, user)
   const drawn = groups.map(({ objects, persons }) => {
-    const group = { checkObjectId: objects, checkObject: '', checkPersonId: persons, checkPerson: '' }
-    const { objectIds, officerIds: userIds } = requireValidAssignment(group, user)
+    // A group is checked like a task of a work plan. The names that such a task has, too, stay empty here.
+    const assignment = { checkObjectId: objects, checkObject: '', checkPersonId: persons, checkPerson: '' }
+    const { objectIds, officerIds: userIds } = requireValidAssignment(assignment, user)
     return { objectIds, userIds }
   })
   draws.save({ id, workPlanId, drawn })
@@ -334,28 +338,33 @@ answer(randomDrawApi.start, ({ params, user }) => startPlanApproval(params, user
 answer(randomDrawApi.deleteProcessInstance, ({ params, user }) => stopPlanApproval(params.procInsId, user))
 answer(randomDrawApi.processStop, ({ params, user }) => stopPlanApproval(params.id, user))
 
-function row({ id, planName, urgentDegree, planBeginTime, planEndTime, workPlanId }: Task): DrawTaskRow {
+/** A task as lists show it, with the state of the plan that was made of it. */
+function taskRow({ id, planName, urgentDegree, planBeginTime, planEndTime, workPlanId }: Task): DrawTaskRow {
   const planTime = `${planBeginTime}~${planEndTime}`
   const task = { id, planName, urgentDegree, planTime, status: workPlanId ? 1 : 0 }
-  const plan = planRow(workPlanId)
+  const plan = shownPlanById(workPlanId)
   return plan ? { ...task, planStatus: plan.status, workPlanId, procInsId: plan.procInsId } : task
 }
 
-function search(type: number, user: Account, query: Sent<PageQuery & { searchKey?: string }>) {
+/** The unit's tasks of one type, the newest first. */
+function searchTasks(type: number, user: Account, query: Sent<PageQuery & { searchKey?: string }>) {
   const key = query.searchKey?.trim() ?? ''
   const matches = draws
     .where('unitId', user.unitId)
     .filter((one) => one.type === type && one.planName.includes(key))
     .sort((a, b) => latestFirst(a.createTime, b.createTime))
-  return page(matches, query, row)
+  return page(matches, query, taskRow)
 }
-answer(randomDrawApi.list, ({ params, user }) => search(Number(params.taskType), user, params))
-answer(randomDrawApi.search, ({ params, user }) => search(NON_DIRECTIONAL, user, params))
-answer(directionalDrawApi.search, ({ params, user }) => search(DIRECTIONAL, user, params))
+answer(randomDrawApi.list, ({ params, user }) => searchTasks(Number(params.taskType), user, params))
+answer(randomDrawApi.search, ({ params, user }) => searchTasks(NON_DIRECTIONAL, user, params))
+answer(directionalDrawApi.search, ({ params, user }) => searchTasks(DIRECTIONAL, user, params))
 
+/** The `status` of a closed work plan. */
 const CLOSED = '3'
+
+/** Deletes a task. The plan that was made of it stays, but is closed. */
 answer(randomDrawApi.delete, ({ params, user }) => {
   const { id, workPlanId } = requireTaskToChange(params.ids, user)
-  if (planRow(workPlanId)) savePlan({ id: workPlanId, status: CLOSED }, user)
+  if (shownPlanById(workPlanId)) savePlan({ id: workPlanId, status: CLOSED }, user)
   draws.remove(id)
 })

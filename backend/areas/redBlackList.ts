@@ -38,6 +38,10 @@ interface Listing {
   gone: boolean
 }
 
+/**
+ * The samples follow the rules below: of the 64 sample objects, every seventh has a credit level for the black list,
+ * and every third one for the red list.
+ */
 const listings = collection<Listing>(
   'redBlackList',
   () =>
@@ -112,7 +116,7 @@ answer(redBlackListApi.clearRedAndBlackList, ({ params, user }) => {
   if (!type && !removed.length) refuse('此单位不在榜上')
   for (const { redBlackListId } of removed) listings.save({ redBlackListId, gone: true })
 })
-/** `objectIds` are joined by ",". */
+/** Puts objects on the red or the black list. Their ids are joined by ",". */
 export function addToList(objectIds: string, type: string, user: Account) {
   refuseUnlessMayActForUnit(user)
   if (type !== 'red' && type !== 'black') refuse('请选择红榜或黑榜')

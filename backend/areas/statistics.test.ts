@@ -89,7 +89,7 @@ it('an officer sees the units below his own, and nothing beyond his area', async
 
 it('the reports hold what was filed or decided, by month, procedure, number and officer', async () => {
   const call = await signIn(app, CITY_OFFICER)
-  const every = {
+  const emptyQuery = {
     status: '',
     caseTypeId: '',
     filingDocuNum: '',
@@ -99,7 +99,13 @@ it('the reports hold what was filed or decided, by month, procedure, number and 
     size: 100,
   }
   const list = async (query: object): Promise<CaseReportForm[]> => {
-    const asked = { companyId: '101', isIncludeSub: 1, punishProcedure: '', casePersonNames: '', ...every }
+    const asked = {
+      companyId: '101',
+      isIncludeSub: 1,
+      punishProcedure: '',
+      casePersonNames: '',
+      ...emptyQuery,
+    }
     return (await call(caseReportApi.list, { ...asked, ...query })).data.records
   }
   const all = await list({})

@@ -20,6 +20,7 @@ import { approvedSheet } from './workflow/sheets'
 import { processesBegunBy, processesBegunIn, tasksDoneBy } from './workflow/tasks'
 import { figuresOfPlans } from './workPlan/workPlan'
 
+/** The values of `generalOrSimple` in a query. */
 const SIMPLE = '1'
 const GENERAL = '2'
 
@@ -54,6 +55,7 @@ answer(statisticsApi.statisticsLawType, ({ params: { areaId, ...query }, user })
   )
 })
 
+/** The `type` of a region that is a city. Smaller regions have higher ones. */
 const CITY = 2
 
 answer(statisticsApi.statisticsCaseCount, ({ params: { areaId, ...query }, user }) => {
@@ -62,6 +64,7 @@ answer(statisticsApi.statisticsCaseCount, ({ params: { areaId, ...query }, user 
   const countyCounts = countsBy(groups, 'county')
   // Compares the areas within the chosen one. A county isn't divided, as cases are counted by county.
   const comparedAreas = Number(area.type) > CITY ? [area] : childrenOf(area.id)
+  // An area that isn't a county has the cases of those within it.
   const countIn = (id: string): number =>
     countyCounts.get(id) ?? childrenOf(id).reduce((sum, one) => sum + countIn(one.id), 0)
   return {

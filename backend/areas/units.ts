@@ -12,6 +12,7 @@ interface Unit {
   /** The authority in whose name the unit acts. The unit's seal always bears this name. */
   authority: string
   area: string
+  /** Selects the regional variant of some documents. */
   regionType: number
   /** How its documents get their numbers: `NUMBERS_PROPOSED` or `NUMBERS_TYPED`. */
   caseConfig: number
@@ -65,6 +66,7 @@ export const units = collection<Unit>('units', () =>
 
 const departmentNames = ['综合科', '执法一大队', '执法二大队', '农产品质量安全科']
 
+/** Each of the 13 sample units has the same departments. */
 export const departments = collection<UnitDepartment>('departments', () =>
   Array.from({ length: 13 }, (_, i) => String(101 + i)).flatMap((unitId) =>
     departmentNames.map((name, i) => ({ id: `${unitId}${i + 1}`, name, unitId })),

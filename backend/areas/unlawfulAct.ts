@@ -27,13 +27,16 @@ const actRecord = (act: SampleAct) => ({
   shortName: lawTypes.find((type) => type.code === act.type)?.shortName ?? '',
 })
 
-answer(unlawfulActApi.searchHot, ({ params }) =>
-  popularSearches(params.moduleCode, num(params.size, 5), (label) =>
-    params.lawTypeCode || params.classifyId
-      ? searchActs(label, params.lawTypeCode, params.classifyId).length > 0
-      : true,
-  ),
-)
+answer(unlawfulActApi.searchHot, ({ params }) => {
+  const { moduleCode, size, lawTypeCode, classifyId } = params
+  const hasFilter = !!lawTypeCode || !!classifyId
+  // With a filter, only those searches are offered that find an act.
+  return popularSearches(
+    moduleCode,
+    num(size, 5),
+    (label) => !hasFilter || searchActs(label, lawTypeCode, classifyId).length > 0,
+  )
+})
 answer(unlawfulActApi.link, ({ params }) =>
   suggestions(searchActs(params.searchKey, params.lawTypeCode, params.classifyId).map((act) => act.name)),
 )

@@ -61,6 +61,7 @@ answer(userApi.saveLawNumber, ({ params, user }) => {
   }
   params.userDTOList.forEach(({ id, lawNumber }) => accounts.save({ id, lawNumber }))
 })
+/** Answers the question that the app asks an officer whose profile lacks his certificate number or signature. */
 answer(userApi.saveUserWeek, ({ params, user }) => {
   const hideUntilNextWeek = Number(params.isHideForWeek) === 1 ? new Date().toISOString() : undefined
   // An officer who closes the question without entering a number keeps the one that is stored.
@@ -81,6 +82,7 @@ answer(commonApi.isReviewRole, ({ params }) => {
   return !!account && hasRole(account, 'review_list')
 })
 
+/** An officer as lists of people show him. */
 export function personRecord(account: Account): Person {
   const { id, name, mobile, photo, postNameStr } = userRecord(account)
   return {
@@ -95,6 +97,7 @@ export function personRecord(account: Account): Person {
   }
 }
 
+/** One level of the unit: `officeId` names the unit, for its departments, or a department, for its people. */
 answer(orgPeopleApi.appQueryDeptAndPersonPart, ({ params, user }) => {
   const people = colleagues(user)
   return {

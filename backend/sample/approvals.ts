@@ -20,6 +20,7 @@ const FINISHED = Number(process.env.TASK_ROWS) || 0
 const finishedId = (i: number) => String(100_000 + i)
 const finishedAt = { startTime: '2026-11-02 09:30:00', endTime: '2026-11-03 09:30:00' }
 
+/** When the filing of each of these cases was sent for approval. */
 export const filingStart = (i: number) => `2026-12-${10 + i * 2} 09:3${i}:00`
 
 function sampleTitle(gpId: string, code: SheetCode) {
@@ -42,12 +43,14 @@ const sealedPapers = () =>
         title: `当场行政处罚决定书【${numberOf(one)}】`,
       })),
   ].sort((a, b) => a.createTime.localeCompare(b.createTime))
+/** These ids lie between those of the filings, which begin at 1, and those of the closed cases, which begin at 101. */
 const sealId = (i: number) => String(51 + i)
 const sealTimes = ({ createTime }: { createTime: string }) => ({
   startTime: `${createTime.slice(0, 10)} 15:40:00`,
   endTime: `${createTime.slice(0, 10)} 16:00:00`,
 })
 
+/** The requests for these seals. */
 export const sampleSealRequests = () =>
   sealedPapers().map(({ id, writCode, gpId, simpleProcedureId, createById, unitId }, i) => ({
     id: sealId(i),
@@ -60,6 +63,7 @@ export const sampleSealRequests = () =>
     unitId,
   }))
 
+/** The processes of all sample approvals: seals, filings that wait, and the sheets of closed cases. */
 export const sampleProcesses = (): Instance[] => [
   ...sealedPapers().map((one, i) => ({
     ...sealTimes(one),
@@ -107,6 +111,7 @@ export const sampleProcesses = (): Instance[] => [
   })),
 ]
 
+/** The steps of these processes. The sheets of closed cases have none, since their approvers have no accounts. */
 export const sampleTasks = (): Task[] => [
   ...sealedPapers().flatMap((one, i) => {
     const { startTime, endTime } = sealTimes(one)
@@ -124,6 +129,7 @@ export const sampleTasks = (): Task[] => [
     const request = { step: START, assigneeId: '9', endTime: filingStart(i), status: '开始', read: true }
     const waitingStep = {
       step: 'division',
+      // The last filing waits for another officer than the others.
       assigneeId: i === 3 ? '2' : '1',
       endTime: '',
       status: '等待审核',

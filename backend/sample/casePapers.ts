@@ -13,51 +13,58 @@ import { lazyFile } from '../server/files'
 import { acts } from './laws'
 
 /**
- * The papers of one investigation and of one fine, written, signed and sealed as the app does it. Both are of
- * the year before, so that this year's numbers begin at 1.
+ * The papers of one investigation and of one fine on the spot, written, signed and sealed as the app does it. Both
+ * cases are of the year before, so that this year's numbers begin at 1.
  */
 const INVESTIGATION = { gpId: '7', simpleProcedureId: '' }
 const FINE = { gpId: '', simpleProcedureId: '7' }
-/** What is sealed shares no id with other such documents, nor with a fine. */
-const [VOUCHER, DECISION] = ['101', '102']
+/**
+ * The ids of the two sealed papers. They differ from those of all other papers that can be sealed, fines among them.
+ */
+const VOUCHER_ID = '101'
+const DECISION_ID = '102'
 
+/** The picture of a person's signature. `file` names it. */
 export const signatureOf = (name: string, file: string) =>
   lazyFile(`signatures/${file}.png`, '签名.png', () => drawSignature(name))
 
-function about(reference: typeof FINE, day = 0) {
+/** What the papers of a case take from it. `day` says how many days after the case began a paper was written. */
+function paperFacts(reference: typeof FINE, day = 0) {
   const caseInfo = findCaseInfo(reference)!
   const { party, officers, createTime, createById, unitId } = caseInfo
-  const date = new Date(Date.parse(`${createTime.slice(0, 10)}T00:00:00Z`) + day * 86_400_000)
-  const on = date.toISOString().slice(0, 10)
+  const begun = Date.parse(`${createTime.slice(0, 10)}T00:00:00Z`)
+  const date = new Date(begun + day * 86_400_000).toISOString().slice(0, 10)
   const name = partyName(party)
   const office = lawParam(unitId, 'office_name')
   const signer = responsiblePerson(party) || name
   return {
     ...caseInfo,
-    on,
+    date,
     name,
     office,
-    signer,
-    sign: signatureOf(signer, `party-${party.objectDirectoryId}`),
-    witness: signatureOf('柳春生', 'witness'),
+    partySignature: signatureOf(signer, `party-${party.objectDirectoryId}`),
+    witnessSignature: signatureOf('柳春生', 'witness'),
     address: wholeAddress(party.area, partyAddress(party)),
     suspicion: caseInfo.acts.join('、'),
-    kept: {
+    /** The fields that the back end adds to every document. */
+    backEndFields: {
       ...reference,
       unitId,
       createById,
       updateById: createById,
-      createTime: `${on} 10:30:00`,
-      updateTime: `${on} 11:20:00`,
+      createTime: `${date} 10:30:00`,
+      updateTime: `${date} 11:20:00`,
       examineStatus: 1,
       status: 2,
     },
-    seal: { examineStatus: 3, seal: sealOf(unitId), sealTime: `${on} 16:00:00` },
-    head: {
+    /** The fields of a sealed document. */
+    sealFields: { examineStatus: 3, seal: sealOf(unitId), sealTime: `${date} 16:00:00` },
+    /** The fields with which each written record begins. */
+    recordHead: {
       officeName: office,
       lawUnit: office,
-      startTime: `${on} 10:30`,
-      endTime: `${on} 11:15`,
+      startTime: `${date} 10:30`,
+      endTime: `${date} 11:15`,
       lawUserDTOList: officers,
       noteUser: officers[0],
       litigantName: signer,
@@ -68,134 +75,144 @@ function about(reference: typeof FINE, day = 0) {
   }
 }
 
-const productsOf = () =>
+/** The products of the investigation, as its papers copy them. */
+const copiedProducts = () =>
   caseProducts
     .where('gpId', INVESTIGATION.gpId)
     .map(({ id: _, unitId: __, simpleProcedureId: ___, ...product }) => product)
 
 export const siteRecordSamples = () =>
   [INVESTIGATION, FINE].map((reference, i) => {
-    const { on, name, address, suspicion, head, kept, sign, witness } = about(reference)
+    const facts = paperFacts(reference)
+    const { date, name, address, suspicion } = facts
     return {
-      ...kept,
-      ...head,
+      ...facts.backEndFields,
+      ...facts.recordHead,
       id: String(i + 1),
+      // An inspection (not a survey), whose record was handed to the party to check.
       type: 1,
       confirmWay: 1,
       place: address,
       siteRecord: `执法人员出示执法证件后，对${name}的经营场所进行检查。检查时发现该处涉嫌${suspicion}。当事人在场陪同，现场拍照取证。`,
-      litigantSign: sign,
-      litigantSignDate: on,
-      witnessSign: witness,
-      witnessSignDate: on,
+      litigantSign: facts.partySignature,
+      litigantSignDate: date,
+      witnessSign: facts.witnessSignature,
+      witnessSignDate: date,
     }
   })
 
 export function inquirySamples() {
-  const { on, office, name, suspicion, address, head, kept, sign } = about(INVESTIGATION, 2)
-  const asked = newFramingQuestions(office, `${name}涉嫌${suspicion}`)
-  const own = [
+  const facts = paperFacts(INVESTIGATION, 2)
+  const { name, suspicion } = facts
+  // Every inquiry begins with the same three questions and ends with the same one.
+  const framingQuestions = newFramingQuestions(facts.office, `${name}涉嫌${suspicion}`)
+  const ownQuestions = [
     { question: '请介绍一下你的经营情况。', answer: `我是${name}的负责人，主要向周边农户销售农资。` },
     { question: `执法人员检查时发现你处涉嫌${suspicion}，是否属实？`, answer: '属实，是我管理不到位。' },
     { question: '你还有什么需要补充的？', answer: '没有，我愿意接受处理。' },
   ]
-  const questions = [...asked.slice(0, 3), ...own, ...asked.slice(3)]
+  const questions = [...framingQuestions.slice(0, 3), ...ownQuestions, ...framingQuestions.slice(3)]
   return [
     {
-      ...kept,
-      ...head,
+      ...facts.backEndFields,
+      ...facts.recordHead,
       id: '1',
-      place: address,
+      place: facts.address,
       questionDTOList: questions.map((one, i) => ({
         ...one,
         id: String(i + 1),
         gpProofInquiryId: '1',
+        // The last question keeps this number, so that later ones come before it.
         orderNo: i < questions.length - 1 ? i + 1 : 10_000,
       })),
-      litigantSign: sign,
-      signDate: on,
+      litigantSign: facts.partySignature,
+      signDate: facts.date,
     },
   ]
 }
 
 export function samplingSamples() {
-  const { on, office, name, party, suspicion, address, officers, lawTypeCode, kept, seal, sign, witness } =
-    about(INVESTIGATION)
-  const prodList = productsOf().map((product, i) => ({
+  const facts = paperFacts(INVESTIGATION)
+  const { date, name } = facts
+  const prodList = copiedProducts().map((product, i) => ({
     ...product,
     proofSamplingProdId: String(i + 1),
-    proofSamplingId: VOUCHER,
+    proofSamplingId: VOUCHER_ID,
     sampleBaseNum: `${(i + 2) * 10}袋`,
     sampleNum: '2袋',
   }))
   return [
     {
-      ...kept,
-      ...seal,
-      id: VOUCHER,
-      companyName: office,
+      ...facts.backEndFields,
+      ...facts.sealFields,
+      id: VOUCHER_ID,
+      companyName: facts.office,
       objectName: name,
-      enterpriseNatureStr: pronounByName(name, party),
-      time: on,
-      place: address,
-      caseName: suspicion,
-      lawTypeCode,
+      enterpriseNatureStr: pronounByName(name, facts.party),
+      time: date,
+      place: facts.address,
+      caseName: facts.suspicion,
+      lawTypeCode: facts.lawTypeCode,
       prodList,
       productNames: prodList.map((product) => product.name).join(),
-      lawUserDTOList: officers,
+      lawUserDTOList: facts.officers,
       verify: 'yes',
-      objectSign: sign,
-      objectSignTime: `${on} 11:10:00`,
-      witnessSign: witness,
-      witnessSignTime: `${on} 11:12:00`,
+      objectSign: facts.partySignature,
+      objectSignTime: `${date} 11:10:00`,
+      witnessSign: facts.witnessSignature,
+      witnessSignTime: `${date} 11:12:00`,
     },
   ]
 }
 
 export function goodsListSamples() {
-  const { officers, kept, sign, witness } = about(INVESTIGATION, 1)
+  const facts = paperFacts(INVESTIGATION, 1)
   return [
     {
-      ...kept,
+      ...facts.backEndFields,
       id: '1',
+      // A list of things, not of places or facilities.
       type: 3,
       num: '财1',
-      gpGoodsLawUserList: officers,
-      gpGoodsDetailList: productsOf().map((product, i) => ({
+      gpGoodsLawUserList: facts.officers,
+      gpGoodsDetailList: copiedProducts().map((product, i) => ({
         ...product,
         unit: '袋',
         number: String((i + 2) * 10),
         remark: '',
       })),
-      litigantSign: sign,
-      witnessSign: witness,
+      litigantSign: facts.partySignature,
+      witnessSign: facts.witnessSignature,
     },
   ]
 }
 
 export function sealDecisionSamples() {
   const [goods] = goodsListSamples()
-  const { on, office, name, party, suspicion, unitId, lawTypeCode, kept, seal } = about(INVESTIGATION, 1)
-  const [{ punishRegulationsList }] = acts.find((act) => suspicion.includes(act.name))!.basis[0]
-    .regulationsDataAreaVOList
+  const facts = paperFacts(INVESTIGATION, 1)
+  const { name, suspicion, unitId, lawTypeCode } = facts
+  const act = acts.find((one) => suspicion.includes(one.name))!
+  // An act's first basis is the regulation of the province.
+  const [{ punishRegulationsList }] = act.basis[0].regulationsDataAreaVOList
   return [
     {
-      ...kept,
-      ...seal,
-      id: DECISION,
+      ...facts.backEndFields,
+      ...facts.sealFields,
+      id: DECISION_ID,
+      // A sealing, not a seizure.
       type: 1,
-      officeName: office,
+      officeName: facts.office,
       caseNo: {
         lawArea: lawParam(unitId, 'district_abbr'),
         lawUnit: lawParam(unitId, 'office_abbr'),
         lawType: lawTypeNames(lawTypeCode),
         lawTypeCode,
         lawBehaviour: '封',
-        year: on.slice(0, 4),
+        year: facts.date.slice(0, 4),
         no: '1',
       },
       litigantName: name,
-      enterpriseNatureStr: pronounByName(name, party),
+      enterpriseNatureStr: pronounByName(name, facts.party),
       lawbehaName: suspicion,
       lawbehaPunishwith: punishRegulationsList.map((one) => one.lawName + one.articleNo).join('、'),
       day: '30',
@@ -212,21 +229,21 @@ export function sealDecisionSamples() {
 }
 
 export function deliverySamples() {
-  const { on, office, name, address, officers, kept, sign } = about(INVESTIGATION, 1)
+  const facts = paperFacts(INVESTIGATION, 1)
   const [decision] = sealDecisionSamples()
   return [
     {
-      ...kept,
+      ...facts.backEndFields,
       id: '1',
-      companyName: office,
+      companyName: facts.office,
       deliveryWritName: `查封决定书【${decisionNumber(decision.caseNo)}】`,
-      receiveName: name,
-      deliveryTime: `${on} 16:30`,
-      deliveryAddress: address,
+      receiveName: facts.name,
+      deliveryTime: `${facts.date} 16:30`,
+      deliveryAddress: facts.address,
       deliveryType: '直接送达',
-      deliveryUserList: officers,
+      deliveryUserList: facts.officers,
       remark: '',
-      receiverSign: sign,
+      receiverSign: facts.partySignature,
       receiverRelation: '本人',
     },
   ]

@@ -1,5 +1,14 @@
-/** Title, code of the law type, day, and kind of the file; a document's pages follow from its points. */
-export const lessons: [title: string, type: string, date: string, kind: string, points?: string][] = [
+/**
+ * The lessons of the class room. Those without a code of a law type are for all officers. A document consists of its
+ * title and its `points`, which are joined by "|".
+ */
+export const lessons: [
+  title: string,
+  lawTypeCode: string,
+  date: string,
+  extension: string,
+  points?: string,
+][] = [
   [
     '现场检查笔录制作要点',
     '',

@@ -1,4 +1,7 @@
-/** The evidence that a case needs, by template and type of evidence. Before each item's name stands its kind. */
+/**
+ * The evidence that a case needs, by template and class. Before each item's name stands the kind of its files: 1 an
+ * identity card, 2 photos, 3 a copy, 4 a film, 5 a recording.
+ */
 const classesByTemplate: Record<string, Record<string, [type: number, typeName: string][]>> = {
   农资经营案件证据目录: {
     当事人身份: [

@@ -5,7 +5,8 @@ import { creditCode, dayAfterYears, pick, serial, rowCount, times, YEAR } from '
 
 /**
  * The registries of feed, livestock and farm products agree with each other: feed makers have licences for their
- * products, and farms have certificates.
+ * products, and farms have certificates. Conditions on `i` vary the records: as in real registries, some fields are
+ * empty, some papers have expired, and some names are long or have unusual signs.
  */
 
 const people = ['高田亩', '罗新谷', '范桑梓', '石耕野', '余播种', '郝秋收', '白禾', '丁满园']
@@ -42,10 +43,16 @@ const feedKinds = [
   },
 ]
 
+function licenceState(isCancelled: boolean, yearsLeft: number) {
+  if (isCancelled) return '已注销'
+  return yearsLeft < 0 ? '已过期' : '有效'
+}
+
 export const feedLicenses: FeedLicense[] = times(rowCount(46), (i) => {
   const kind = pick(feedKinds, i)
-  const ends = i % 5 === 4 ? -1 : 1 + (i % 4)
-  const year = YEAR + ends - 5
+  // Licences hold for five years. Every fifth one expired a year ago.
+  const yearsLeft = i % 5 === 4 ? -1 : 1 + (i % 4)
+  const year = YEAR + yearsLeft - 5
   const cancelled = i % 15 === 12
   const address = `禾川省${pick(cities, i)}牧业路${i * 4 + 8}号`
   return {
@@ -56,12 +63,12 @@ export const feedLicenses: FeedLicense[] = times(rowCount(46), (i) => {
     frName: i % 9 === 8 ? '' : pick(people, i),
     qyRegAddr: address,
     qyProdAddr: i % 4 ? address : `禾川省${pick(cities, i)}现代农业产业园饲料加工区${i + 1}号厂房`,
-    licStateName: cancelled ? '已注销' : ends < 0 ? '已过期' : '有效',
+    licStateName: licenceState(cancelled, yearsLeft),
     pubProdName: kind.products.join('、'),
-    sendAt: dayAfterYears(ends - 5, i, '-'),
-    expiredAt: i === 17 ? '' : dayAfterYears(ends, i, '-'),
+    sendAt: dayAfterYears(yearsLeft - 5, i, '-'),
+    expiredAt: i === 17 ? '' : dayAfterYears(yearsLeft, i, '-'),
     notifyNum: i % 3 ? '' : `禾农饲告〔${year}〕${i + 1}号`,
-    notifyAt: i % 3 ? '' : dayAfterYears(ends - 5, i, '-'),
+    notifyAt: i % 3 ? '' : dayAfterYears(yearsLeft - 5, i, '-'),
     changeContent: i % 6 ? '' : '法定代表人变更',
     cancelCause: cancelled ? '企业申请注销' : '',
     remark: '',
@@ -71,29 +78,34 @@ export const feedLicenses: FeedLicense[] = times(rowCount(46), (i) => {
   }
 })
 
-/** Some licences have approvals, some filings, some both and some neither. */
-const approved = feedLicenses.filter((_, i) => i % 3)
-const filed = feedLicenses.filter((_, i) => i % 4 !== 1)
+/** Some licences have approved products, some have filed ones, some both and some neither. */
+const licencesWithApprovals = feedLicenses.filter((_, i) => i % 3)
+const licencesWithFilings = feedLicenses.filter((_, i) => i % 4 !== 1)
 
-function feedProduct(license: FeedLicense, i: number): FeedProduct {
+/** The name of a product. One has signs that need care in an address, another one is very long. */
+function productName(license: FeedLicense, i: number) {
+  if (i === 3) return '幼畜 5%预混合饲料A&B(无抗)#1'
   const name = pick(license.pubProdName.split('、'), i)
+  return i === 6
+    ? `${name}（适用于体重15千克至30千克的断奶仔猪，高温高湿季节加强型，含复合酶制剂与益生菌）`
+    : name
+}
+
+/** What approved and filed products have in common. */
+function feedProduct(license: FeedLicense, i: number): FeedProduct {
   return {
     // One in twenty belongs to a licence that this registry doesn't hold.
     licenceNum: i % 20 === 19 ? `琼饲证（${YEAR - 9}）${serial(i, 5)}` : license.licenceNum,
     qyName: i === 13 ? '' : license.qyName,
-    pubProdName:
-      i === 3
-        ? '幼畜 5%预混合饲料A&B(无抗)#1'
-        : i === 6
-          ? `${name}（适用于体重15千克至30千克的断奶仔猪，高温高湿季节加强型，含复合酶制剂与益生菌）`
-          : name,
+    pubProdName: productName(license, i),
     downloadPath: '',
     linkLicenses: 0,
   }
 }
 
 export const feedApprovals: FeedApproval[] = times(rowCount(54), (i) => {
-  const license = pick(approved, i)
+  const license = pick(licencesWithApprovals, i)
+  // 2 marks a product that comes with its standard and without a document.
   const dataSource = i % 5 === 4 ? 2 : 1
   return {
     ...feedProduct(license, i),
@@ -107,7 +119,7 @@ export const feedApprovals: FeedApproval[] = times(rowCount(54), (i) => {
 })
 
 export const feedFilings: FeedFiling[] = times(rowCount(52), (i) => ({
-  ...feedProduct(pick(filed, i), i + 1),
+  ...feedProduct(pick(licencesWithFilings, i), i + 1),
   pdtFeedProFilingId: String(23001 + i),
   labelLegend: i % 4 === 3 ? '' : `label-${23001 + i}.pdf`,
   filingDate: i % 12 === 11 ? '' : dayAfterYears(-(i % 4), i, '-'),
@@ -123,7 +135,7 @@ const foreignMakers = [
   '高地植物蛋白与动物营养研究生产联合体（第二工厂）Highland Plant Protein and Animal Nutrition Group, Plant No. 2',
   '河口氨基酸公司 Estuary Amino Co., Ltd.',
 ]
-const imported = [
+const importedFeeds = [
   { comName: '鱼粉', proType: '单一饲料', useRange: '养殖动物' },
   { comName: '酿酒酵母\r\n培养物', proType: '单一饲料', useRange: '反刍动物、猪' },
   { comName: 'L-赖氨酸硫酸盐', proType: '饲料添加剂', useRange: '猪、家禽' },
@@ -133,9 +145,9 @@ const imported = [
 ]
 
 export const feedRegisters: FeedRegister[] = times(rowCount(50), (i) => {
-  const product = pick(imported, i)
-  const ends = i % 5 === 3 ? -1 : 1 + (i % 4)
-  const year = YEAR + ends - 5
+  const product = pick(importedFeeds, i)
+  const yearsLeft = i % 5 === 3 ? -1 : 1 + (i % 4)
+  const year = YEAR + yearsLeft - 5
   const changed = i % 8 === 5
   return {
     pdtFeedRegistersId: String(20001 + i),
@@ -152,8 +164,8 @@ export const feedRegisters: FeedRegister[] = times(rowCount(50), (i) => {
     srcName: changed ? '远岸饲料公司 Farshore Feeds Ltd.' : '',
     changeName: changed ? pick(foreignMakers, i).trim() : '',
     notifyNum: `农牧公告第${600 + i}号`,
-    notifyAt: dayAfterYears(ends - 5, i),
-    expiredAt: dayAfterYears(ends, i),
+    notifyAt: dayAfterYears(yearsLeft - 5, i),
+    expiredAt: dayAfterYears(yearsLeft, i),
     remark: '',
     isExpire: 0,
   }
@@ -170,18 +182,18 @@ const breeders = [
 ]
 
 export const animalLicenses: AnimalLicense[] = times(rowCount(46), (i) => {
-  const ends = i % 6 === 5 ? -1 : 1 + (i % 2)
+  const yearsLeft = i % 6 === 5 ? -1 : 1 + (i % 2)
   const breed = pick(['猪', '鸡', '奶牛', '肉羊', '鸭'], i)
   const generation = pick(['原种', '祖代', '父母代', '祖代、父母代'], i)
   return {
     pdtAnimalLicensesId: String(24001 + i),
-    licNumber: `（${YEAR + ends - 3}）编号：${pick(['川', '鲁', '豫'], i)}${pick(['A', 'B', 'C'], i)}${serial(i + 1, 6)}`,
+    licNumber: `（${YEAR + yearsLeft - 3}）编号：${pick(['川', '鲁', '豫'], i)}${pick(['A', 'B', 'C'], i)}${serial(i + 1, 6)}`,
     entName: i % 16 === 15 ? '' : pick(breeders, i),
     rangee: `${generation}${breed}的生产、经营`,
     breed,
     generation: i % 10 === 9 ? '' : generation,
     sendOffice: i % 2 ? `${pick(cities, i)}农业农村局` : '禾川省农业农村厅',
-    expiredAt: `${dayAfterYears(ends - 3, i)}至${dayAfterYears(ends, i)}`,
+    expiredAt: `${dayAfterYears(yearsLeft - 3, i)}至${dayAfterYears(yearsLeft, i)}`,
     remark: i % 7 ? '' : '有效期届满前换发',
     isExpire: 0,
   }
@@ -196,7 +208,7 @@ export const breedingBulls: BreedingBull[] = times(rowCount(48), (i) => ({
   source: pick(['自繁', '国内引进', '胚胎引进', ''], i),
   leve: pick(['特级', '一级', '特级'], i),
   chec: i % 9 === 8 ? '' : '合格',
-  remark: i % 5 ? '' : i % 10 ? '已停止采精' : ' ',
+  remark: pick([' ', '', '', '', '', '已停止采精', '', '', '', ''], i),
 }))
 
 const farms = [
@@ -219,15 +231,18 @@ const farmProducts = [
   { name: '香菇', trade: '种植业', type: '食用菌' },
 ]
 
-/** A certificate of three years. */
-function term(i: number) {
-  const ends = i % 4 === 3 ? -1 : 1 + (i % 2)
-  return { year: YEAR + ends - 3, text: `${dayAfterYears(ends - 3, i)}至${dayAfterYears(ends, i)}` }
+/** The period of a certificate, which holds for three years, and the year in which it begins. */
+function certificatePeriod(i: number) {
+  const yearsLeft = i % 4 === 3 ? -1 : 1 + (i % 2)
+  return {
+    year: YEAR + yearsLeft - 3,
+    text: `${dayAfterYears(yearsLeft - 3, i)}至${dayAfterYears(yearsLeft, i)}`,
+  }
 }
 
 export const pollutionFree: PollutionFreeProduct[] = times(rowCount(48), (i) => {
   const product = pick(farmProducts, i)
-  const { year, text } = term(i)
+  const { year, text } = certificatePeriod(i)
   return {
     pdtFarmPollutionId: String(26001 + i),
     certificateId: `WGH-${year}-${serial(i + 1, 5)}`,
@@ -269,20 +284,21 @@ export const geographyMarks: GeographicalIndication[] = times(rowCount(44), (i) 
 
 export const greenFoods: GreenFood[] = times(rowCount(48), (i) => {
   const product = pick(farmProducts, i)
-  const farm = i % farms.length
-  const { year, text } = term(i + 1)
+  const farmIndex = i % farms.length
+  const { year, text } = certificatePeriod(i + 1)
   return {
     pdtFarmGreensId: String(28001 + i),
     markNumber: `LB-${serial((i % 40) + 1, 2)}-${year}${serial(i + 1)}A`,
-    entName: farms[farm],
-    regLabel: i % 5 === 4 ? '' : `${pick(['田园青', '云雾里', '稻香源', '藕花洲'], farm)}`,
+    entName: farms[farmIndex],
+    regLabel: i % 5 === 4 ? '' : pick(['田园青', '云雾里', '稻香源', '藕花洲'], farmIndex),
     proName: product.name,
     proType: product.type,
     ton: String(80 + i * 12.5),
-    entCode: `GF69${serial(farm + 1, 8)}`,
-    address: `禾川省${pick(cities, farm)}田园路${farm + 6}号`,
-    eduCode: creditCode(700 + farm).slice(8, 17),
-    phone: farm === 4 ? '' : `0690-67${serial(farm * 37 + 1000)}`,
+    entCode: `GF69${serial(farmIndex + 1, 8)}`,
+    address: `禾川省${pick(cities, farmIndex)}田园路${farmIndex + 6}号`,
+    // The organisation code, which is a part of the credit code.
+    eduCode: creditCode(700 + farmIndex).slice(8, 17),
+    phone: farmIndex === 4 ? '' : `0690-67${serial(farmIndex * 37 + 1000)}`,
     zip: '690100',
     validTerm: text,
     isExpire: 0,

@@ -1,6 +1,12 @@
 import type { FertilizerEnterprise, FertilizerFiling, FertilizerRegister } from '@/api/license/fertilizer'
 import { creditCode, dayAfterYears, pick, serial, rowCount, times, YEAR } from './tools'
 
+/**
+ * The registries of fertilisers agree with each other: the same companies register and file products. Conditions on `i`
+ * vary the records: as in real registries, some fields are empty, some papers have expired, and some names have unusual
+ * signs.
+ */
+
 const companies = [
   '青穗沃土肥业有限公司',
   '禾川绿肥生物科技股份有限公司',
@@ -29,8 +35,9 @@ const products = [
 ]
 
 export const fertilizerRegisters: FertilizerRegister[] = times(rowCount(48), (i) => {
-  const ends = i % 6 === 4 ? -1 : 1 + (i % 4)
-  const year = YEAR + ends - 5
+  // Registrations hold for five years. Some expired a year ago.
+  const yearsLeft = i % 6 === 4 ? -1 : 1 + (i % 4)
+  const year = YEAR + yearsLeft - 5
   return {
     pdtFertilizerRegistersId: String(1501 + i),
     tempRegNumber: i % 5 === 2 ? `农肥（${year}）临字${serial(i + 1)}号` : '',
@@ -46,8 +53,8 @@ export const fertilizerRegisters: FertilizerRegister[] = times(rowCount(48), (i)
     regIndex: 'N+P2O5+K2O≥50.0%；Zn+B：0.2%-3.0%',
     bactName: i % 6 === 3 ? '枯草芽孢杆菌' : '',
     fixRange: '蔬菜、果树、水稻',
-    sendAt: dayAfterYears(ends - 5, i, '-'),
-    expiredAt: dayAfterYears(ends, i, '-'),
+    sendAt: dayAfterYears(yearsLeft - 5, i, '-'),
+    expiredAt: dayAfterYears(yearsLeft, i, '-'),
     dataLink: i % 4 ? `https://fertilizers.example/notice?no=${i}&y=${year}` : '',
     remark: '',
     isExpire: 0,

@@ -1,4 +1,4 @@
-/** Date, title, colour of the picture, and the article, one paragraph a line. */
+/** The sample news. `colour` is that of the picture, and each line of the article is a paragraph. */
 export const headlineTexts: [date: string, title: string, colour: string, article: string][] = [
   [
     '2026-12-04 08:30',

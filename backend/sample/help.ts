@@ -1,4 +1,4 @@
-/** Topics, their groups, and the questions with their answers. */
+/** The help centre: topics, the groups of each topic, and the questions of each group with their answers. */
 export const helpTree: [topic: string, desc: string, icon: string, groups: [string, [string, string][]][]][] =
   [
     [

@@ -4,6 +4,7 @@ import type { BasisRegion, DiscretionRegion, Provision } from '@/api/unlawfulAct
 /** 1 licences, 2 labels, 3 records, 4 quality, 5 how work is done. */
 type DutyClass = 1 | 2 | 3 | 4 | 5
 
+/** The names of these classes, into which unlawful acts are sorted, too. */
 export const actClasses: Record<string, string> = {
   1: '许可资质',
   2: '标签标识',
@@ -14,18 +15,19 @@ export const actClasses: Record<string, string> = {
 
 interface Duty {
   class: DutyClass
-  /** What breaks it. */
+  /** The act that breaks the duty. */
   act: string
+  /** The duty in the words of the law. */
   text: string
-  /** The fine in yuan. */
+  /** The least and the highest fine, in yuan. */
   from: number
   to: number
 }
 
 /**
- * The regulation of each field of agricultural law, in the order of the law types' codes: what it covers, when it was issued, and its duties
- * as "class|act|duty|least fine|highest fine". Articles, penalties, unlawful acts and their discretion
- * all follow from the duties, so that every link between them leads somewhere.
+ * The regulation of each field of agricultural law, in the order of the law types' codes: what it covers, when it was
+ * issued, and its duties as "class|act|duty|least fine|highest fine". Articles, penalties, unlawful acts and their
+ * discretion all follow from the duties, so that every link between them leads somewhere.
  */
 const fields: [name: string, covers: string, issued: string, duties: string][] = [
   [
@@ -143,16 +145,25 @@ const fields: [name: string, covers: string, issued: string, duties: string][] =
   ],
 ]
 
-/** Rules beside them: kind, status, date of issue, code of the law type if it has one, and one article a line. */
-const others: [name: string, kind: string, status: number, issued: string, type: string, articles: string][] =
+/**
+ * Laws beside these regulations. `type` is the code of the law type, or empty for a law that holds for all. Each line
+ * of `articles` is one article.
+ */
+const otherLaws: [
+  name: string,
+  kind: string,
+  status: number,
+  issued: string,
+  type: string,
+  articles: string,
+][] = [
   [
-    [
-      '青穗市农业投入品监督管理办法',
-      '政府规章',
-      1,
-      '2023-04-20',
-      '',
-      `为了加强本市农业投入品监督管理，根据省有关条例，结合本市实际，制定本办法。
+    '青穗市农业投入品监督管理办法',
+    '政府规章',
+    1,
+    '2023-04-20',
+    '',
+    `为了加强本市农业投入品监督管理，根据省有关条例，结合本市实际，制定本办法。
 农业投入品生产经营者应当在经营场所的显著位置悬挂许可证件，并在许可范围内经营。
 农业投入品的标签应当字迹清晰、内容完整，不得遮盖、涂改。
 农业投入品经营者应当使用电子台账，在销售后二十四小时内上传购销信息。
@@ -162,28 +173,28 @@ const others: [name: string, kind: string, status: number, issued: string, type:
 违反本办法第四条规定的，责令限期改正；逾期不改正的，处五百元以上三千元以下罚款。
 违反本办法第五条规定的，依照省有关条例从重处罚。
 本办法自2023年7月1日起施行。`,
-    ],
-    [
-      '禾川省农业行政处罚裁量办法',
-      '行政规范性文件',
-      1,
-      '2024-02-08',
-      '',
-      `为了规范农业行政处罚裁量，保证过罚相当，制定本办法。
+  ],
+  [
+    '禾川省农业行政处罚裁量办法',
+    '行政规范性文件',
+    1,
+    '2024-02-08',
+    '',
+    `为了规范农业行政处罚裁量，保证过罚相当，制定本办法。
 行使裁量权应当综合考虑违法行为的事实、性质、情节和社会危害程度。
 违法行为轻微并及时改正，没有造成危害后果的，不予处罚。
 当事人主动消除危害后果、如实供述违法行为或者配合查处有立功表现的，应当从轻或者减轻处罚。
 在疫情防控期间实施违法行为，或者一年内因同类行为受过处罚的，应当从重处罚。
 作出处罚决定前，应当在案件处理意见中说明裁量的理由。
 本办法自2024年5月1日起施行。`,
-    ],
-    [
-      '禾川省农业综合行政执法程序规定',
-      '政府规章',
-      1,
-      '2022-12-09',
-      '',
-      `为了规范农业综合行政执法行为，保护公民、法人和其他组织的合法权益，制定本规定。
+  ],
+  [
+    '禾川省农业综合行政执法程序规定',
+    '政府规章',
+    1,
+    '2022-12-09',
+    '',
+    `为了规范农业综合行政执法行为，保护公民、法人和其他组织的合法权益，制定本规定。
 执法人员不得少于二人，并应当主动出示执法证件。
 现场检查应当制作笔录，由当事人核对后签名；当事人拒绝签名的，应当注明情况。
 先行登记保存的证据，应当在七日内作出处理决定。
@@ -191,46 +202,46 @@ const others: [name: string, kind: string, status: number, issued: string, type:
 对违法事实确凿、处罚较轻的，可以当场作出处罚决定。
 执法全过程应当以文字、音像等形式记录并归档保存。
 本规定自2023年3月1日起施行。`,
-    ],
-    [
-      '禾川省农药包装废弃物回收处理办法',
-      '政府规章',
-      3,
-      '2019-10-18',
-      '2',
-      `为了防治农药包装废弃物污染，保护农业生态环境，制定本办法。
+  ],
+  [
+    '禾川省农药包装废弃物回收处理办法',
+    '政府规章',
+    3,
+    '2019-10-18',
+    '2',
+    `为了防治农药包装废弃物污染，保护农业生态环境，制定本办法。
 县级人民政府应当统筹设置农药包装废弃物回收站点。
 农药使用者应当将包装废弃物交回经营者或者回收站点，不得随意丢弃。
 回收站点应当对包装废弃物分类贮存，并防止扬散、流失和渗漏。
 本办法自2020年1月1日起施行。`,
-    ],
-    [
-      '禾川省种子质量监督抽查规则',
-      '行政规范性文件',
-      1,
-      '2020-03-06',
-      '1',
-      `种子质量监督抽查应当随机确定被抽查企业和抽查品种。
+  ],
+  [
+    '禾川省种子质量监督抽查规则',
+    '行政规范性文件',
+    1,
+    '2020-03-06',
+    '1',
+    `种子质量监督抽查应当随机确定被抽查企业和抽查品种。
 抽样人员应当会同被抽查企业封存样品，并填写抽样单。
 被抽查企业对检验结果有异议的，可以自收到通知之日起十五日内申请复检。
 抽查结果应当向社会公布。`,
-    ],
-    [
-      '禾川省畜禽养殖废弃物利用条例',
-      '地方性法规',
-      4,
-      '2026-11-27',
-      '6',
-      `为了促进畜禽养殖废弃物综合利用，防治养殖污染，制定本条例。
+  ],
+  [
+    '禾川省畜禽养殖废弃物利用条例',
+    '地方性法规',
+    4,
+    '2026-11-27',
+    '6',
+    `为了促进畜禽养殖废弃物综合利用，防治养殖污染，制定本条例。
 畜禽养殖场应当配套建设粪便、污水贮存和处理设施，并保持正常运行。
 鼓励采取种植和养殖相结合的方式就近利用畜禽养殖废弃物。
 未经处理的畜禽养殖废弃物不得直接向环境排放。
 本条例自2027年2月1日起施行。`,
-    ],
-  ]
+  ],
+]
 
 const digits = '零一二三四五六七八九'
-/** Below a hundred. */
+/** A number below a hundred in Chinese, as laws count their articles. */
 function numeral(n: number) {
   const tens = Math.floor(n / 10)
   return `${tens > 1 ? digits[tens] : ''}${tens ? '十' : ''}${n % 10 ? digits[n % 10] : ''}`
@@ -244,7 +255,8 @@ export interface SampleLaw extends Law {
   /** The code of its law type; none for what applies to all. */
   type: string
   issued: string
-  use: string
+  /** The day from which the law holds. */
+  inForceFrom: string
 }
 
 export interface SampleAct {
@@ -265,25 +277,26 @@ function chineseDate(date: string) {
   return `${year}年${month}月${day}日`
 }
 
-/** A regulation applies from the first day of the third month after it. */
-function applies(issued: string) {
+/** A law holds from the first day of the third month after its issue. */
+function firstDayInForce(issued: string) {
   const [year, month] = issued.split('-').map(Number)
   return new Date(Date.UTC(year, month + 2, 1)).toISOString().slice(0, 10)
 }
 
+/** Adds a law to the library. `parts` are its articles, headings and signature. */
 function addLaw(
   lawName: string,
   about: { kind: string; type: string; status: number; issued: string },
   parts: LawPart[],
 ): SampleLaw {
-  const use = applies(about.issued)
+  const inForceFrom = firstDayInForce(about.issued)
   const law = {
     ...about,
     lawRegulationsId: String(laws.length + 1),
     lawName,
-    use,
+    inForceFrom,
     issuedTimeStr: chineseDate(about.issued),
-    useTimeStr: chineseDate(use),
+    useTimeStr: chineseDate(inForceFrom),
     lawRegulationsDataVOList: parts,
   }
   laws.push(law)
@@ -296,22 +309,34 @@ const article = (code: string, title: string, text: string): LawPart => ({
   articleContent: `<p><strong>${title}</strong>　${text}</p>`,
 })
 
-const plain = (part: LawPart) => part.articleContent.replace(/<[^>]+>/g, '').replace(/^第.+?条　/, '')
+/** The text of an article without its number. */
+const plainText = (part: LawPart) => part.articleContent.replace(/<[^>]+>/g, '').replace(/^第.+?条　/, '')
 
-function provision(law: SampleLaw, code: string, articleNo: string): Provision {
+/** Where in its law a duty or a penalty stands: the code of the part, and the number by which it is cited. */
+interface Place {
+  code: string
+  articleNo: string
+}
+
+function provision(law: SampleLaw, { code, articleNo }: Place): Provision {
   const part = law.lawRegulationsDataVOList.find((one) => one.code === code)!
   return {
     lawRegulationsId: law.lawRegulationsId,
     code,
     lawName: `《${law.lawName}》`,
     articleNo,
-    splitContent: plain(part),
+    splitContent: plainText(part),
   }
 }
 
-const byLaw = '县级以上人民政府农业农村主管部门'
+/** The authority that regulations name as responsible. */
+const authority = '县级以上人民政府农业农村主管部门'
 
-function regulation(
+/**
+ * Writes the regulation of a field from its duties, and adds it to the library. Answers also where each duty and its
+ * penalty stand in it, in the order of the duties.
+ */
+function addRegulation(
   type: string,
   name: string,
   covers: string,
@@ -321,61 +346,67 @@ function regulation(
 ) {
   const title = `禾川省${name}管理条例`
   const parts: LawPart[] = []
-  let n = 0
   let chapter = 0
-  const begin = (text: string) => parts.push(heading(`第${numeral(++chapter)}章　${text}`))
-  const add = (text: string) => {
-    parts.push(article(`${chapter}.${++n}`, articleName(n), text))
-    return { code: `${chapter}.${n}`, no: articleName(n) }
+  function beginChapter(text: string) {
+    chapter++
+    parts.push(heading(`第${numeral(chapter)}章　${text}`))
+  }
+  let lastArticle = 0
+  function addArticle(text: string): Place {
+    lastArticle++
+    const place = { code: `${chapter}.${lastArticle}`, articleNo: articleName(lastArticle) }
+    parts.push(article(place.code, place.articleNo, text))
+    return place
   }
 
-  begin('总则')
-  add(
+  beginChapter('总则')
+  addArticle(
     `为了规范${covers}，保障农业生产安全，维护农民和生产经营者的合法权益，根据有关法律、行政法规，结合本省实际，制定本条例。`,
   )
-  add(`在本省行政区域内从事${covers}以及相关监督管理活动，适用本条例。`)
-  add(
-    `${byLaw}负责本行政区域内的${name}监督管理工作；市场监督管理、公安、生态环境等部门按照各自职责做好相关工作。`,
+  addArticle(`在本省行政区域内从事${covers}以及相关监督管理活动，适用本条例。`)
+  addArticle(
+    `${authority}负责本行政区域内的${name}监督管理工作；市场监督管理、公安、生态环境等部门按照各自职责做好相关工作。`,
   )
-  add(`生产经营者对其生产经营活动负责，应当诚信自律，接受社会监督。`)
-  add(`任何单位和个人有权举报违反本条例的行为。接到举报的部门应当及时处理，并为举报人保密。`)
+  addArticle(`生产经营者对其生产经营活动负责，应当诚信自律，接受社会监督。`)
+  addArticle(`任何单位和个人有权举报违反本条例的行为。接到举报的部门应当及时处理，并为举报人保密。`)
 
-  begin('生产经营规范')
-  const separate = duties.slice(0, -2)
-  const listed = duties.slice(-2)
-  const places = separate.map((duty) => add(`${duty.text}。`))
-  const list = add('从事相关活动，还应当遵守下列规定：')
-  listed.forEach((duty, i) => {
+  // The last two duties are items of one article, as many laws have them. Each other duty has an article of its own.
+  beginChapter('生产经营规范')
+  const dutyPlaces = duties.slice(0, -2).map((duty) => addArticle(`${duty.text}。`))
+  const listPlace = addArticle('从事相关活动，还应当遵守下列规定：')
+  duties.slice(-2).forEach((duty, i) => {
     const item = `（${numeral(i + 1)}）`
-    parts.push({
-      code: list.code + item,
-      articleContent: `<p>${item}${duty.text}${i ? '。' : '；'}</p>`,
-    })
-    places.push({ code: list.code + item, no: `${list.no}第${item}项` })
+    const code = listPlace.code + item
+    parts.push({ code, articleContent: `<p>${item}${duty.text}${i ? '。' : '；'}</p>` })
+    dutyPlaces.push({ code, articleNo: `${listPlace.articleNo}第${item}项` })
   })
 
-  begin('监督检查')
-  add(`${byLaw}应当制定年度监督检查计划，随机抽取检查对象，随机选派执法检查人员，并及时公布检查结果。`)
-  add(
+  beginChapter('监督检查')
+  addArticle(
+    `${authority}应当制定年度监督检查计划，随机抽取检查对象，随机选派执法检查人员，并及时公布检查结果。`,
+  )
+  addArticle(
     '执法人员进行监督检查时，可以进入生产经营场所实施现场检查，查阅、复制有关合同、票据和台账，对有关产品抽样检验，查封、扣押有证据证明违法的产品和工具。',
   )
-  add('执法人员不得少于二人，并应当出示执法证件；对知悉的商业秘密应当保密。')
-  add('监督抽查不得向被抽查人收取费用。被抽查人对检验结果有异议的，可以依法申请复检。')
+  addArticle('执法人员不得少于二人，并应当出示执法证件；对知悉的商业秘密应当保密。')
+  addArticle('监督抽查不得向被抽查人收取费用。被抽查人对检验结果有异议的，可以依法申请复检。')
 
-  begin('法律责任')
-  const penalties = duties.map((duty, i) =>
-    add(
-      `违反本条例${places[i].no}规定，${duty.act}的，由${byLaw}责令改正，没收违法所得，并处${money(duty.from)}以上${money(duty.to)}以下罚款${duty.class === 1 ? '；情节严重的，由发证机关吊销有关许可证件' : ''}。`,
-    ),
-  )
-  add('监督管理人员玩忽职守、滥用职权、徇私舞弊的，依法给予处分；构成犯罪的，依法追究刑事责任。')
+  beginChapter('法律责任')
+  const penaltyPlaces = duties.map((duty, i) => {
+    const fine = `${money(duty.from)}以上${money(duty.to)}以下罚款`
+    const withdrawal = duty.class === 1 ? '；情节严重的，由发证机关吊销有关许可证件' : ''
+    return addArticle(
+      `违反本条例${dutyPlaces[i].articleNo}规定，${duty.act}的，由${authority}责令改正，没收违法所得，并处${fine}${withdrawal}。`,
+    )
+  })
+  addArticle('监督管理人员玩忽职守、滥用职权、徇私舞弊的，依法给予处分；构成犯罪的，依法追究刑事责任。')
 
-  begin('附则')
-  add(`本条例自${chineseDate(applies(issued))}起施行。`)
+  beginChapter('附则')
+  addArticle(`本条例自${chineseDate(firstDayInForce(issued))}起施行。`)
   parts.push({ articleContent: '禾川省人民代表大会常务委员会', location: 3 })
 
   const law = addLaw(title, { kind: '地方性法规', type, status, issued }, parts)
-  return { law, places, penalties }
+  return { law, dutyPlaces, penaltyPlaces }
 }
 
 function readDuties(text: string): Duty[] {
@@ -385,15 +416,20 @@ function readDuties(text: string): Duty[] {
   })
 }
 
-for (const [name, kind, status, issued, type, articles] of others)
+for (const [name, kind, status, issued, type, articles] of otherLaws)
   addLaw(
     name,
     { kind, type, status, issued },
     articles.split('\n').map((text, i) => article(`${i + 1}`, articleName(i + 1), text.trim())),
   )
-const cityRule = laws[0]
+const cityLaw = laws[0]
 
+/**
+ * An area's standard for choosing the fine: for minor, usual and grave breaches of a duty. The fines for minor and for
+ * grave ones each take a `share` of the way from the least to the highest fine.
+ */
 function discretion({ from, to }: Duty, standard: string, areaName: string, share: number): DiscretionRegion {
+  // In whole hundreds of yuan.
   const step = Math.round(((to - from) * share) / 100) * 100
   const low = money(from + step)
   const high = money(to - step)
@@ -408,42 +444,52 @@ function discretion({ from, to }: Duty, standard: string, areaName: string, shar
   }
 }
 
-for (const [f, [name, covers, issued, text]] of fields.entries()) {
-  const type = String(f + 1)
+/** The clauses of an area's law that an act breaks, and by which it is punished. */
+const basisIn = (areaName: string, law: SampleLaw, dutyPlace: Place, penaltyPlace: Place): BasisRegion => ({
+  areaName,
+  regulationsDataAreaVOList: [
+    {
+      affirmRegulationsList: [provision(law, dutyPlace)],
+      punishRegulationsList: [provision(law, penaltyPlace)],
+    },
+  ],
+})
+
+const cityArticle = (n: number): Place => ({ code: String(n), articleNo: articleName(n) })
+
+/** The values of a law's `status`. */
+const IN_FORCE = 1
+const EXPIRED = 2
+
+for (const [fieldIndex, [name, covers, issued, text]] of fields.entries()) {
+  const type = String(fieldIndex + 1)
   const duties = readDuties(text)
-  const { law, places, penalties } = regulation(type, name, covers, issued, duties, 1)
+  const regulation = addRegulation(type, name, covers, issued, duties, IN_FORCE)
   duties.forEach((duty, i) => {
-    const basis = (areaName: string, from: SampleLaw, duty: [string, string], penalty: [string, string]) => ({
-      areaName,
-      regulationsDataAreaVOList: [
-        {
-          affirmRegulationsList: [provision(from, ...duty)],
-          punishRegulationsList: [provision(from, ...penalty)],
-        },
-      ],
-    })
-    // The city's rule has an article for each class of duties but the last, and its penalty four further on.
-    const cityHas = duty.class < 5 && f < 5
-    const inCity = (n: number): [string, string] => [String(n), articleName(n)]
+    const { law, dutyPlaces, penaltyPlaces } = regulation
+    const basis = [basisIn('禾川省', law, dutyPlaces[i], penaltyPlaces[i])]
+    const standards = [discretion(duty, `禾川省${name}行政处罚裁量基准`, '禾川省', 0.3)]
+    // The city's law covers the first five fields. It has an article for each class of duties but the last, and the
+    // penalty for a class stands four articles further on.
+    if (fieldIndex < 5 && duty.class < 5) {
+      basis.push(basisIn('青穗市', cityLaw, cityArticle(duty.class + 1), cityArticle(duty.class + 5)))
+      standards.push(discretion(duty, '青穗市农业投入品行政处罚裁量基准', '青穗市', 0.2))
+    }
     acts.push({
       id: String(acts.length + 1),
       name: duty.act,
       type,
       classifyId: String(duty.class),
-      basis: [
-        basis('禾川省', law, [places[i].code, places[i].no], [penalties[i].code, penalties[i].no]),
-        ...(cityHas ? [basis('青穗市', cityRule, inCity(duty.class + 1), inCity(duty.class + 5))] : []),
-      ],
-      discretion: [
-        discretion(duty, `禾川省${name}行政处罚裁量基准`, '禾川省', 0.3),
-        ...(cityHas ? [discretion(duty, '青穗市农业投入品行政处罚裁量基准', '青穗市', 0.2)] : []),
-      ],
+      basis,
+      discretion: standards,
     })
   })
 }
-// What held before some of the regulations were made anew.
-for (const [f, [name, covers, issued, text]] of fields.slice(0, 6).entries()) {
-  const old = `${Number(issued.slice(0, 4)) - 11}${issued.slice(4)}`
-  const { law } = regulation(String(f + 1), name, covers, old, readDuties(text).slice(0, -1), 2)
-  law.lawName += `（${old.slice(0, 4)}年）`
+
+// The first six regulations have replaced older ones, which had a duty less.
+for (const [fieldIndex, [name, covers, issued, text]] of fields.slice(0, 6).entries()) {
+  const formerIssued = `${Number(issued.slice(0, 4)) - 11}${issued.slice(4)}`
+  const duties = readDuties(text).slice(0, -1)
+  const { law } = addRegulation(String(fieldIndex + 1), name, covers, formerIssued, duties, EXPIRED)
+  law.lawName += `（${formerIssued.slice(0, 4)}年）`
 }

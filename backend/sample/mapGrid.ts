@@ -74,6 +74,7 @@ const minus = (spot: Spot, by: Spot): Spot => ({
   longitude: spot.longitude - by.longitude,
 })
 
+/** The box of a region in one of the province's copies. */
 export function boxOf(region: Region, copy: Spot): Box {
   const { west, east, south, north } = boxes.get(region.id)!
   const { latitude, longitude } = copy
@@ -99,6 +100,7 @@ const HOUSE_WIDTH = 0.0002
 
 export const streetName = (row: number) => names[((row % names.length) + names.length) % names.length]
 
+/** The street and the house number at a spot. Houses are counted from the western end of their township. */
 export function houseAt(spot: Spot) {
   const town = boxOf(regionsAt(spot).at(-1)!, copyAt(spot))
   return {
@@ -107,7 +109,9 @@ export function houseAt(spot: Spot) {
   }
 }
 
-/** The middle of a region, or a house in it. Of several streets with that name, the next one north of the middle counts. */
+/**
+ * The middle of a region, or a house in it. Of several streets with that name, the next one north of the middle counts.
+ */
 export function spotIn(region: Region, copy: Spot, road = '', number = 0): Spot {
   const { west, east, south, north } = boxOf(region, copy)
   const middle = Math.round((south + north) / 2 / STREET_DISTANCE)
@@ -118,7 +122,10 @@ export function spotIn(region: Region, copy: Spot, road = '', number = 0): Spot 
   }
 }
 
-/** The distance from a spot to the middle of a region, rounded to a hundred metres. */
+/**
+ * The distance from a spot to the middle of a region, rounded to a hundred metres. A degree of latitude has 111
+ * kilometres, and one of longitude 94 where the province lies.
+ */
 export function kilometresTo(regionId: string, spot: Spot) {
   const there = spotIn(regionOf(regionId)!, copyAt(spot))
   const north = (there.latitude - spot.latitude) * 111

@@ -8,6 +8,12 @@ import type {
 } from '@/api/license/pesticide'
 import { creditCode, dayAfterYears, pick, serial, rowCount, times, YEAR } from './tools'
 
+/**
+ * The registries of pesticides agree with each other: companies hold registrations and licences, and each registration
+ * names ingredients that have data sheets or are banned. Conditions on `i` vary the records: as in real registries,
+ * some fields are empty, some papers have expired, and some names are long or have unusual signs.
+ */
+
 const companies = [
   '青穗植保化工有限公司',
   '禾川绿盾农化股份有限公司',
@@ -50,27 +56,29 @@ const UNKNOWN_HOLDER = '海外植保 Limited'
 
 export const pesticideRegisters: PesticideRegister[] = times(rowCount(56), (i) => {
   const first = pick(ingredients, i)
-  const mixed = i % 7 === 3 ? pick(ingredients, i + 5) : undefined
-  const content = [5, 10, 20, 41, 1.8][i % 5]
-  const ends = i % 6 === 5 ? -1 : 1 + (i % 4)
+  // Some pesticides have a second ingredient.
+  const second = i % 7 === 3 ? pick(ingredients, i + 5) : undefined
+  const content = pick([5, 10, 20, 41, 1.8], i)
+  // Registrations hold for five years. Every sixth one expired a year ago.
+  const yearsLeft = i % 6 === 5 ? -1 : 1 + (i % 4)
   const holderName = i % 14 === 13 ? UNKNOWN_HOLDER : pick(companies, i)
   return {
     pdtPesticideRegisterId: String(6001 + i),
-    certificateCode: `${i % 9 === 8 ? 'WP' : 'PD'}${YEAR - 5 + ends}69${serial(i + 1)}`,
-    pesticideName: `${content}%${first.cn}${mixed ? '·' + mixed.cn : ''}${pick(forms, i)}`,
+    certificateCode: `${i % 9 === 8 ? 'WP' : 'PD'}${YEAR - 5 + yearsLeft}69${serial(i + 1)}`,
+    pesticideName: `${content}%${first.cn}${second ? '·' + second.cn : ''}${pick(forms, i)}`,
     pesticideCategory: first.category,
     dosage: pick(forms, i),
     totalContent: `${content}%`,
     toxicity: first.ban ? '中等毒（原药高毒）' : '低毒',
-    registerDay: dayAfterYears(ends - 10, i, '-'),
-    validLastDay: dayAfterYears(ends, i, '-'),
-    status: ends < 0 ? '已过期' : '有效状态',
+    registerDay: dayAfterYears(yearsLeft - 10, i, '-'),
+    validLastDay: dayAfterYears(yearsLeft, i, '-'),
+    status: yearsLeft < 0 ? '已过期' : '有效状态',
     isExpire: 0,
     disabled: first.ban ?? '',
     holderId: holderName === UNKNOWN_HOLDER ? '' : String(companies.indexOf(holderName) + 1),
     holderName,
     remark: '',
-    constituents: [first, ...(mixed ? [mixed] : [])].map((one, n) => ({
+    constituents: [first, ...(second ? [second] : [])].map((one, n) => ({
       constituentCode: String(n + 1),
       constituentCn: one.cn,
       constituentEn: one.en,
@@ -88,7 +96,7 @@ export const pesticideRegisters: PesticideRegister[] = times(rowCount(56), (i) =
   }
 })
 
-/** The sheet of one ingredient has no English name; another ingredient has no sheet. */
+/** The data sheets of the ingredients. The last ingredient has none. */
 export const pesticideEffectives: PesticideEffective[] = ingredients
   .slice(0, 9)
   .map(({ cn, en, category, ban }, i) => ({
@@ -122,18 +130,25 @@ export const pesticideEffectives: PesticideEffective[] = ingredients
     notes: '远离水产养殖区、河塘等水体施药。',
   }))
 
+const bannedIngredients = ingredients.filter((one) => one.ban)
+
+/** The name of an ingredient that is banned and stands in no registration. */
+function inventedName(i: number) {
+  const beginning = pick(['甲基', '乙基', '水胺', '灭多', '磷化', '氧化'], i)
+  const ending = pick(['硫环磷', '异柳磷', '对硫磷', '威灭磷'], Math.floor(i / 2))
+  return beginning + ending + (i > 27 ? '混剂' : '')
+}
+
+/** The bans of the ingredients above come first, and then those of invented ones. */
 export const pesticideBans: PesticideBan[] = times(44, (i) => {
-  const known = ingredients.filter((one) => one.ban)
-  const one = i < known.length ? known[i] : undefined
-  const name =
-    one?.cn ??
-    `${pick(['甲基', '乙基', '水胺', '灭多', '磷化', '氧化'], i)}${pick(['硫环磷', '异柳磷', '对硫磷', '威灭磷'], i >> 1)}${i > 27 ? '混剂' : ''}`
+  const ingredient = bannedIngredients.at(i)
+  const typeOfIngredient = ingredient?.ban === '1' ? '1' : '0'
   return {
     pdtPesticideDisableId: String(901 + i),
-    chineseName: name,
-    englishName: one?.en ?? (i % 3 ? `methyl-${i}` : ''),
-    // A few records don't say which of the two it is.
-    type: one ? (one.ban === '1' ? '1' : '0') : pick(['1', '0', '1', ''], i),
+    chineseName: ingredient?.cn ?? inventedName(i),
+    englishName: ingredient?.en ?? (i % 3 ? `methyl-${i}` : ''),
+    // "1" banned, "0" restricted. A few records don't say which of the two it is.
+    type: ingredient ? typeOfIngredient : pick(['1', '0', '1', ''], i),
     reason: pick(['高毒，对人畜不安全', '残留期长，污染环境', '对水生生物高毒'], i),
     time: dayAfterYears(-3 - (i % 8), i, '-'),
     plantName: pick(['所有作物', '蔬菜、果树、茶叶、中草药材', '水稻'], i),
@@ -144,11 +159,11 @@ export const pesticideBans: PesticideBan[] = times(44, (i) => {
 })
 
 export const pesticideProdLicenses: PesticideProdLicense[] = times(rowCount(42), (i) => {
-  const ends = i % 7 === 6 ? -1 : 1 + (i % 4)
+  const yearsLeft = i % 7 === 6 ? -1 : 1 + (i % 4)
   const enterpriseName =
     i < companies.length
       ? companies[i]
-      : `${pick(['青穗', '白溪', '临禾', '金垭'], i)}${pick(['沃田', '护苗', '安稼', '绿源'], i >> 2)}农化${i}号有限公司`
+      : `${pick(['青穗', '白溪', '临禾', '金垭'], i)}${pick(['沃田', '护苗', '安稼', '绿源'], Math.floor(i / 4))}农化${i}号有限公司`
   return {
     pdtPesticideProId: String(8001 + i),
     licenceCode: `农药生许（禾）${serial(i + 1)}`,
@@ -156,10 +171,10 @@ export const pesticideProdLicenses: PesticideProdLicense[] = times(rowCount(42),
     disabled: pick(['', '', '', '1', '', '2'], i),
     enterpriseName,
     creditCode: creditCode(300 + i),
-    expiryDateString: dayAfterYears(ends, i, '-'),
-    licenceStatus: ends < 0 ? '已过期' : '有效',
-    firstApprovalDateString: dayAfterYears(ends - 10, i, '-'),
-    approvalDateString: dayAfterYears(ends - 5, i, '-'),
+    expiryDateString: dayAfterYears(yearsLeft, i, '-'),
+    licenceStatus: yearsLeft < 0 ? '已过期' : '有效',
+    firstApprovalDateString: dayAfterYears(yearsLeft - 10, i, '-'),
+    approvalDateString: dayAfterYears(yearsLeft - 5, i, '-'),
     issuer: '禾川省农业农村厅',
     legalPerson: pick(['高田亩', '罗新谷', '范桑梓'], i),
     abode: `禾川省青穗市西畴区化工园区${i + 1}号`,
@@ -176,7 +191,7 @@ export const pesticideProdLicenses: PesticideProdLicense[] = times(rowCount(42),
 const places = ['城关镇', '新畦镇', '柳塘乡', '高粱坪乡']
 
 export const pesticideSaleLicenses: PesticideSaleLicense[] = times(rowCount(45), (i) => {
-  const ends = i % 8 === 7 ? -1 : 1 + (i % 4)
+  const yearsLeft = i % 8 === 7 ? -1 : 1 + (i % 4)
   const enterpriseName =
     i < 4
       ? companies[i]
@@ -188,11 +203,11 @@ export const pesticideSaleLicenses: PesticideSaleLicense[] = times(rowCount(45),
     enterpriseName,
     creditCode: i < 4 ? creditCode(300 + i) : creditCode(400 + i),
     businessScope: i % 2 ? '农药（限制使用农药除外）' : '农药',
-    expiryDateStartString: dayAfterYears(ends - 5, i, '-'),
-    expiryDateString: dayAfterYears(ends, i, '-'),
-    licenseStatusCode: ends < 0 ? '已过期' : '有效',
+    expiryDateStartString: dayAfterYears(yearsLeft - 5, i, '-'),
+    expiryDateString: dayAfterYears(yearsLeft, i, '-'),
+    licenseStatusCode: yearsLeft < 0 ? '已过期' : '有效',
     issuer: '东篱区农业农村局',
-    approvalDateString: dayAfterYears(ends - 5, i, '-'),
+    approvalDateString: dayAfterYears(yearsLeft - 5, i, '-'),
     legalPerson: pick(['郝秋收', '白禾', '丁满园'], i),
     establishedTimeString: dayAfterYears(-8, i, '-'),
     abode: `东篱区${pick(places, i)}老街${i + 1}号`,

@@ -14,7 +14,7 @@ const product = (name: string, productCode: string, company: string, spec = ''):
   spec,
 })
 
-/** What the registers know of each family's products. */
+/** The products that the registers know, by the codes of their law types. */
 export const registeredProducts: Record<string, Product[]> = {
   1: varieties.map((one) => product(one.name, one.number, one.company.name)),
   2: pesticideRegisters.map((one) => product(one.pesticideName, one.certificateCode, one.holderName)),

@@ -15,7 +15,8 @@ import { creditCode, dayAfterYears, pick, serial, rowCount, times, YEAR } from '
 
 /**
  * The registries of seeds agree with each other: companies breed varieties, hold licences for them, and file their
- * sales of them.
+ * sales of them. Conditions on `i` vary the records: as in real registries, some fields are empty, some papers have
+ * expired, and some names are long or have unusual signs.
  */
 
 interface SeedCompany {
@@ -56,9 +57,14 @@ const registeredCrops = ['油菜', '马铃薯', '番茄', '辣椒', '西瓜', '�
 const cropSigns: Record<string, string> = { 玉米: '玉', 稻: '稻', 小麦: '麦', 大豆: '豆', 棉花: '棉' }
 const stems = ['禾丰', '青穗', '金谷', '沃野', '春晖', '瑞田', '天合', '惠农']
 
+/** The types of varieties: approved, registered, and those of which the register only holds a text. */
+export const APPROVED = 1
+export const REGISTERED = 2
+export const TEXT_ONLY = 3
+
 export interface Variety {
   id: string
-  typeId: 1 | 2 | 3
+  typeId: typeof APPROVED | typeof REGISTERED | typeof TEXT_ONLY
   name: string
   number: string
   crop: string
@@ -66,25 +72,36 @@ export interface Variety {
   company: SeedCompany
 }
 
+function typeOf(i: number): Variety['typeId'] {
+  if (i % 13 === 12) return TEXT_ONLY
+  return i % 2 ? REGISTERED : APPROVED
+}
+
 export const varieties: Variety[] = times(rowCount(130), (i) => {
-  const typeId = i % 13 === 12 ? 3 : i % 2 ? 2 : 1
-  const crop = typeId === 2 ? pick(registeredCrops, i >> 1) : pick(approvedCrops, i >> 1)
+  const typeId = typeOf(i)
+  const crops = typeId === REGISTERED ? registeredCrops : approvedCrops
+  const crop = pick(crops, Math.floor(i / 2))
   const year = YEAR - 2 - (i % 9)
   return {
     id: String(5001 + i),
     typeId,
     // One name has signs that need care in an address.
     name: i === 4 ? '春晖5%优A&B(早)#1' : `${pick(stems, i)}${cropSigns[crop] ?? crop[0]}${100 + i * 3}`,
-    number: typeId === 2 ? `GPD${crop}(${year})69${serial(i)}` : `禾审${cropSigns[crop]}${year}${serial(i)}`,
+    number:
+      typeId === REGISTERED
+        ? `GPD${crop}(${year})69${serial(i)}`
+        : `禾审${cropSigns[crop]}${year}${serial(i)}`,
     crop,
     year,
     company: pick(seedCompanies, i),
   }
 })
 
-const approvedVarieties = varieties.filter((one) => one.typeId === 1)
+const approvedVarieties = varieties.filter((one) => one.typeId === APPROVED)
 /** Varieties that have an approval or a registration. */
-const listedVarieties = varieties.filter((one) => one.typeId !== 3)
+const listedVarieties = varieties.filter((one) => one.typeId !== TEXT_ONLY)
+
+/** The links to other registries. They are 0 here: the back end sets them when it answers a record. */
 const noVarietyLinks = {
   linkStops: 0,
   linkLicenses: 0,
@@ -103,7 +120,7 @@ export const seedVarieties: SeedVariety[] = varieties.map(({ id, typeId, name, n
   number,
   cropName: crop,
   applyName: company.name,
-  ...(typeId === 3 && {
+  ...(typeId === TEXT_ONLY && {
     commerce: `\n${name}，${crop}品种。申请者：${company.name}。\n该记录仅有文字资料，详见公告原文。`,
   }),
   ...noVarietyLinks,
@@ -156,25 +173,27 @@ export function registeredVariety(one: Variety): Omit<RegisteredVariety, 'pdtSee
   }
 }
 
+/** A licence with the numbers of its varieties, by which it can be searched. */
 type LicenseRow = SeedLicense & { varietyNumbers: string }
+const FIRST_LICENSE_ID = 7001
 const cities = ['青', '白', '临', '金']
 
 export const seedLicenses: LicenseRow[] = times(rowCount(46), (i) => {
   const company = pick(seedCompanies, i)
-  // Every fifth licence has expired.
-  const ends = i % 5 === 4 ? -1 : 1 + (i % 4)
-  const outLicense = `${pick(['B', 'C', 'D'], i)}（禾${pick(cities, i)}）农种许字（${YEAR + ends - 5}）第${serial(i + 1)}号`
+  // Licences hold for five years. Every fifth one expired a year ago.
+  const yearsLeft = i % 5 === 4 ? -1 : 1 + (i % 4)
+  const outLicense = `${pick(['B', 'C', 'D'], i)}（禾${pick(cities, i)}）农种许字（${YEAR + yearsLeft - 5}）第${serial(i + 1)}号`
   return {
-    pdtSeedLicensesId: String(7001 + i),
+    pdtSeedLicensesId: String(FIRST_LICENSE_ID + i),
     outLicense,
     license: outLicense,
     entName: company.name,
     runRange: `${pick(approvedCrops, i)}、${pick(registeredCrops, i)}种子`,
     issuingAuthority: i % 3 ? '青穗市农业农村局' : '禾川省农业农村厅',
-    initialSendAt: dayAfterYears(ends - 10, i),
-    sendAt: dayAfterYears(ends - 5, i),
-    expiredAt: dayAfterYears(ends, i),
-    status: ends < 0 ? '已过期' : '有效',
+    initialSendAt: dayAfterYears(yearsLeft - 10, i),
+    sendAt: dayAfterYears(yearsLeft - 5, i),
+    expiredAt: dayAfterYears(yearsLeft, i),
+    status: yearsLeft < 0 ? '已过期' : '有效',
     isExpire: 0,
     remark: i % 6 ? '' : '变更法定代表人后换发',
     creditCode: company.creditCode,
@@ -188,12 +207,13 @@ export const seedLicenses: LicenseRow[] = times(rowCount(46), (i) => {
   }
 })
 
-/** The varieties that a licence covers: between none and eleven. */
+/** The varieties that the licence at `i` covers: between none and eleven. */
 function deputyVarieties(i: number) {
   const company = pick(seedCompanies, i)
   return i % 11 === 10 ? [] : listedVarieties.filter((one) => one.company === company).slice(0, 2 + (i % 10))
 }
 
+/** The main certificate (正证) of a licence. */
 export function mainCertificate(license: LicenseRow): MainCertificate {
   const company = seedCompanies.find((one) => one.creditCode === license.creditCode)!
   const [, kind, place, year, number] = /^(.)（(.+)）农种许字（(\d+)）第(\d+)号$/.exec(license.outLicense)!
@@ -211,16 +231,18 @@ export function mainCertificate(license: LicenseRow): MainCertificate {
     sendAt: license.sendAt,
     issuingAuthority: license.issuingAuthority,
     notifyNum: `禾种告〔${year}〕${Number(number)}号`,
+    // Some licences have no code. For the others the back end puts the address of its picture here.
     qrLike: Number(license.pdtSeedLicensesId) % 7 ? 'qr' : '',
   }
 }
 
+/** The deputy certificate (副证) of a licence, which lists its varieties. */
 export function deputyEntries(license: LicenseRow): DeputyEntry[] {
-  const i = Number(license.pdtSeedLicensesId) - 7001
+  const i = Number(license.pdtSeedLicensesId) - FIRST_LICENSE_ID
   return deputyVarieties(i).map((one, n) => ({
     sortNo: n + 1,
     plantCate: one.crop,
-    seedType: one.typeId === 1 ? '杂交种子' : '常规种子',
+    seedType: one.typeId === APPROVED ? '杂交种子' : '常规种子',
     name: one.name,
     numbe: one.number,
     transgeneCertNo: i % 3 ? `农基安证字（${one.year}）第${one.id}号` : '',
@@ -274,8 +296,11 @@ export const branchFilings: BranchFiling[] = times(rowCount(44), (i) => {
   }
 })
 
-function saleFiling(i: number, prefix: string): SaleFiling {
-  const variety = pick(listedVarieties, i * 2 + (prefix === 'WT' ? 0 : 1))
+/**
+ * The fields that both kinds of sale filings have: those of shops that sell on commission (委托代销), and of shops that
+ * sell packed seeds as they come (经营不分装).
+ */
+function saleFiling(i: number, prefix: string, variety: Variety): SaleFiling {
   const license = seedLicenses.find((one) => one.entName === variety.company.name)
   return {
     filingNumber: `${prefix}${YEAR - (i % 3)}69${serial(i + 1)}`,
@@ -293,11 +318,11 @@ function saleFiling(i: number, prefix: string): SaleFiling {
 
 export const consignedFilings: SaleFiling[] = times(rowCount(48), (i) => ({
   pdtSeedOperaconagenId: String(1201 + i),
-  ...saleFiling(i, 'WT'),
+  ...saleFiling(i, 'WT', pick(listedVarieties, i * 2)),
 }))
 export const unpackedFilings: SaleFiling[] = times(rowCount(48), (i) => ({
   pdtSeedOperanotpackId: String(1301 + i),
-  ...saleFiling(i, 'BF'),
+  ...saleFiling(i, 'BF', pick(listedVarieties, i * 2 + 1)),
   beginyear: String(YEAR - 1),
   ...(i % 4 && { endyear: String(YEAR + 1) }),
 }))
@@ -320,6 +345,7 @@ export const seedIntroductions: SeedIntroduction[] = times(rowCount(47), (i) => 
   }
 })
 
+/** The later affairs that are announced about the rights to a variety. One announcement doesn't name its affair. */
 const laterAffairs = [
   '品种权的终止',
   '代理人变更',
@@ -335,7 +361,7 @@ export const seedRights: SeedRight[] = times(rowCount(52), (i) => {
   const variety = pick(listedVarieties, i * 2 + 1)
   const typeCode = pick(['1', '2', '4', '4'], i)
   const granted = typeCode === '2' || i % 8 === 2
-  const pubType = typeCode === '4' ? pick(laterAffairs, i >> 1) : ''
+  const pubType = typeCode === '4' ? pick(laterAffairs, Math.floor(i / 2)) : ''
   const changed = pubType.includes('变更') || pubType.includes('转让')
   const other = pick(seedCompanies, i + 5)
   return {

@@ -8,8 +8,8 @@ import { varieties } from './seeds'
 import { creditCode, pick, serial, times } from './tools'
 
 /**
- * Shops that sell farm supplies, with the books that they keep. Their stock, sums and statistics are counted from
- * these books.
+ * Shops that sell farm supplies, with the books that they keep. Their stock, sums and statistics are counted from these
+ * books. Calculations with `i` and `shopIndex` scatter the numbers and times, and leave some fields empty.
  */
 
 const DAY = 86_400_000
@@ -24,7 +24,8 @@ interface Category {
 }
 
 const unique = (names: string[]) => [...new Set(names)]
-const under = (parentId: string, names: string[]): Category[] =>
+/** Categories of goods or crops within another one. Their ids begin with its id. */
+const categoriesIn = (parentId: string, names: string[]): Category[] =>
   names.map((name, i) => ({ id: parentId + serial(i + 1, 2), name, parentId }))
 
 /** Ingredients that are banned. No shop sells them, not even mixed with others. */
@@ -39,10 +40,10 @@ export const categories: Category[] = [
   { id: '1', name: '种子', parentId: '0' },
   { id: '2', name: '农药', parentId: '0' },
   { id: '3', name: '肥料', parentId: '0' },
-  ...under('1', ['玉米种子', '水稻种子', '小麦种子']),
+  ...categoriesIn('1', ['玉米种子', '水稻种子', '小麦种子']),
   // No shop sells anything of the last category.
-  ...under('2', [...unique(sellable.map((one) => one.pesticideCategory)), '杀鼠剂']),
-  ...under('3', unique(fertilizerRegisters.map((one) => one.comName))),
+  ...categoriesIn('2', [...unique(sellable.map((one) => one.pesticideCategory)), '杀鼠剂']),
+  ...categoriesIn('3', unique(fertilizerRegisters.map((one) => one.comName))),
 ]
 const categoryNamed = (name: string) => categories.find((one) => one.name === name)!.id
 
@@ -167,7 +168,9 @@ export interface Waste {
 }
 
 const towns = regions.filter((one) => one.type === '4')
-/** The town of a shop. Half of the shops lie in the first city; the province's last towns have none. */
+/**
+ * The town of a shop. Every second shop lies in the first city, whose 20 towns come first. The last towns have none.
+ */
 const townOf = (i: number) => pick(towns, i % 2 ? (i * 3) % 20 : (i * 5) % 55)
 const people = ['罗满仓', '高田亩', '石耕野', '白禾', '余播种', '丁满园', '范桑梓']
 const stems = ['丰收', '利民', '满仓', '田友', '助农', '春晖', '绿野']
@@ -180,6 +183,7 @@ const otherShops: Shop[] = times(44, (i) => {
   const name = `${town.name}${pick(stems, i)}${pick(['农资经营部', '农药经营部', '庄稼医院'], i)}`
   return {
     id: String(i + 1),
+    // One name is very long and has unusual signs.
     name:
       i === 7
         ? `${town.name}A&B“满仓”农业生产资料连锁配送服务有限责任公司${town.name}第二直营门店（东市场）`
@@ -266,27 +270,29 @@ function tradesOf(shop: Shop, shopIndex: number): Trade[] {
     const bought =
       ownGoods.length > 1 && i % 3 === 0 ? [pick(ownGoods, i), pick(ownGoods, i + 1)] : [pick(ownGoods, i)]
     const number = 40 + ((shopIndex + i) % 8) * 20
-    const since = 300 - ((i * 23 + shopIndex * 5) % 275)
+    const boughtDaysAgo = 300 - ((i * 23 + shopIndex * 5) % 275)
     const supplier = pick(ownSuppliers, i)
+    /** A trade some days after the purchase, with a `share` of what was bought. */
     const trade = (kind: TradeKind, later: number, share: number, partner: string): Trade => ({
       id: `${shop.id}${serial(i + 1, 3)}${serial(later, 2)}`,
       kind,
       shopId: shop.id,
       partner,
-      time: timeAgo(since - later, shopIndex + i + later),
+      time: timeAgo(boughtDaysAgo - later, shopIndex + i + later),
       lines: bought.map((one) => ({
         goods: one,
         number: Math.round(number * share),
         price: kind.startsWith('purchase') ? one.price : one.price + 5,
       })),
     })
-    const [first, second] = [pick(customers, shopIndex + i), pick(customers, shopIndex + i * 2 + 1)]
+    const firstCustomer = pick(customers, shopIndex + i)
+    const secondCustomer = pick(customers, shopIndex + i * 2 + 1)
     return [
       { ...trade('purchase', 0, 1, supplier.name), supplierId: supplier.id },
-      trade('sale', 6, 0.4, first),
-      trade('sale', 21, 0.25, second),
+      trade('sale', 6, 0.4, firstCustomer),
+      trade('sale', 21, 0.25, secondCustomer),
       ...(i % 4 === 2 ? [trade('purchaseReturn', 9, 0.1, supplier.name)] : []),
-      ...(i % 4 === 1 ? [trade('saleReturn', 8, 0.05, first)] : []),
+      ...(i % 4 === 1 ? [trade('saleReturn', 8, 0.05, firstCustomer)] : []),
     ]
   }).flat()
 }
@@ -299,6 +305,7 @@ const packages: [name: string, description: string, price: number][] = [
   ['肥料袋', '编织袋，内有残留物', 0.5],
 ]
 
+/** Empty packages that a shop took back from customers, and handed on to be disposed of, five times as many at once. */
 function wasteOf(shop: Shop, shopIndex: number): Waste[] {
   if (shopIndex === EMPTY_SHOP) return []
   const entries = (kind: Waste['kind'], count: number, partners: string[], size: number) =>
@@ -332,9 +339,9 @@ export const crops: Crop[] = [
   { id: '2', name: '果树', parentId: '0' },
   { id: '3', name: '蔬菜', parentId: '0' },
   { id: '4', name: '非耕地', parentId: '0' },
-  ...under('1', ['水稻', '小麦', '玉米田']),
-  ...under('2', ['苹果树']),
-  ...under('3', ['番茄（保护地）']),
+  ...categoriesIn('1', ['水稻', '小麦', '玉米田']),
+  ...categoriesIn('2', ['苹果树']),
+  ...categoriesIn('3', ['番茄（保护地）']),
 ]
 
 export interface Recipe {
@@ -351,6 +358,7 @@ export interface Recipe {
   remark: string
 }
 
+/** What to use against a pest in a crop. Some recipes mix the product with another one for the same crop. */
 function recipeFor(product: Product, i: number, type: RecipeType, shopId = ''): Recipe {
   const { crop, target } = product.use!
   const partner = catalogue.find((one) => one.use?.crop === crop && one.pdno !== product.pdno)
@@ -370,12 +378,17 @@ function recipeFor(product: Product, i: number, type: RecipeType, shopId = ''): 
 
 const productsWithUse = catalogue.filter((one) => one.use)
 
+/** The values of a recipe's `type`. */
+const REGULAR = '0'
+const BY_EXPERT = '1'
+const OWN = '2'
+
 export const recipes: Recipe[] = [
-  ...productsWithUse.slice(0, 16).map((one, i) => recipeFor(one, i, i % 3 ? '0' : '1')),
+  ...productsWithUse.slice(0, 16).map((one, i) => recipeFor(one, i, i % 3 ? REGULAR : BY_EXPERT)),
   ...shops.flatMap((shop) =>
     goods
       .filter((one) => one.shopId === shop.id && one.use)
       .slice(0, Number(shop.id) % 4)
-      .map((one, i) => recipeFor(one, i, '2', shop.id)),
+      .map((one, i) => recipeFor(one, i, OWN, shop.id)),
   ),
 ]

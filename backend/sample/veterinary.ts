@@ -20,7 +20,11 @@ import type {
 } from '@/api/license/veterinary'
 import { dayAfterYears, pick, serial, rowCount, times, YEAR } from './tools'
 
-/** The registries of veterinary drugs agree with each other: all tell of the same manufacturers and drugs. */
+/**
+ * The registries of veterinary drugs agree with each other: all tell of the same manufacturers and drugs. Their fields
+ * are called by the initials of Chinese words, such as `qymc` for 企业名称 (the company's name). Conditions on `i` vary the
+ * records: as in real registries, some fields are empty, and some papers have expired.
+ */
 
 const people = ['程牧原', '夏青葙', '苗半夏', '尤白芷', '安远志', '祝当归', '卢茯苓']
 const places = ['青穗市', '白溪市', '临禾市', '金垭市', '麦溪县', '芦洲县', '柿林县']
@@ -35,39 +39,40 @@ interface Drug {
   use: string
 }
 
-const drug = (family: Family, form: string, spec: string, use: string, names: string): Drug[] =>
+/** Drugs that differ only by their names, which are separated by blanks. */
+const drugsOfKind = (family: Family, form: string, spec: string, use: string, names: string): Drug[] =>
   names.split(' ').map((name) => ({ name, family, form, spec, use }))
 
 const drugs = [
-  ...drug(
+  ...drugsOfKind(
     'chemical',
     '粉剂',
     '100g：10g',
     '用于敏感细菌引起的消化道和呼吸道感染。',
     '阿莫西林可溶性粉 氟苯尼考粉 恩诺沙星可溶性粉 盐酸多西环素可溶性粉 硫酸新霉素可溶性粉 替米考星预混剂',
   ),
-  ...drug(
+  ...drugsOfKind(
     'chemical',
     '注射剂',
     '10ml：0.5g',
     '用于畜禽细菌性疾病及寄生虫病。',
     '伊维菌素注射液 头孢噻呋钠注射剂 氟尼辛葡甲胺注射液 维生素C注射液',
   ),
-  ...drug(
+  ...drugsOfKind(
     'crude',
     '散剂',
     '每袋500g',
     '清热解毒，燥湿止痢。主治湿热泻痢。',
     '白头翁散 黄连解毒散 荆防败毒散 健胃散 板青颗粒 双黄连口服液',
   ),
-  ...drug(
+  ...drugsOfKind(
     'biological',
     '活疫苗',
     '500羽份/瓶',
     '用于预防相应的动物传染病。',
     '鸡新城疫活疫苗 猪瘟活疫苗 鸡马立克氏病活疫苗 小反刍兽疫活疫苗',
   ),
-  ...drug(
+  ...drugsOfKind(
     'biological',
     '灭活疫苗',
     '250ml/瓶',
@@ -80,7 +85,7 @@ const drugs = [
 const troublesomeName = '复合维生素B粉 5%A&B(水产用)#1'
 drugs.push({ name: troublesomeName, family: 'chemical', form: '粉剂', spec: '100g', use: '维生素补充剂。' })
 
-/** In how many years a paper expires; every sixth one has expired a year ago. */
+/** In how many years a paper expires. Papers hold for five years, and every sixth one expired a year ago. */
 const yearsLeft = (i: number) => (i % 6 === 5 ? -1 : 1 + (i % 4))
 
 export const drugMakers: DrugMaker[] = times(rowCount(42), (i) => ({
@@ -91,7 +96,7 @@ export const drugMakers: DrugMaker[] = times(rowCount(42), (i) => ({
     i % 11 === 10
       ? ''
       : times(
-          1 + (i % 3 === 2 ? 1 : 0),
+          i % 3 === 2 ? 2 : 1,
           (n) => `（${YEAR - 2 - n}）兽药GMP证字${serial(69100 + i * 2 + n, 5)}号`,
         ).join(','),
   cym: i % 4 ? '' : `${pick(places, i)}${pick(brands, i + 1)}兽药厂`,
@@ -175,43 +180,47 @@ export const drugApprovals: (DrugApproval & { drug: Drug })[] = times(rowCount(6
   }
 })
 
-/** A stored PDF; without `has` there is none. */
-function storedDocument(folder: string, id: string, name: string, has: boolean): DrugDocument {
+/** The fields that name a record's PDF. They are empty if the record has none. */
+function documentFields(folder: string, id: string, name: string, hasDocument: boolean): DrugDocument {
+  if (!hasDocument) return { fjm: '', downloadPath: '', newFileName: '', sourceFileName: '' }
   return {
-    fjm: has ? `${name}.pdf` : '',
-    downloadPath: has ? `veterinary/${folder}` : '',
-    newFileName: has ? `${id}.pdf` : '',
-    sourceFileName: has ? `${name}.pdf` : '',
+    fjm: `${name}.pdf`,
+    downloadPath: `veterinary/${folder}`,
+    newFileName: `${id}.pdf`,
+    sourceFileName: `${name}.pdf`,
   }
 }
 
-/** Standards come in editions, of which there is none for every fourth drug. */
+/** Every fourth drug has no standard. The others have one in each edition, which appear every five years. */
 export const drugStandards: DrugStandard[] = times(rowCount(44), (i) => {
-  const named = drugs.filter((_, n) => n % 4 !== 3)
-  const edition = YEAR - 1 - 5 * Math.floor(i / named.length)
-  const name = `${pick(named, i).name}质量标准（${edition}年版）`
+  const drugsWithStandard = drugs.filter((_, n) => n % 4 !== 3)
+  const edition = YEAR - 1 - 5 * Math.floor(i / drugsWithStandard.length)
+  const { name: drugName, spec } = pick(drugsWithStandard, i)
+  const name = `${drugName}质量标准（${edition}年版）`
   const id = String(35001 + i)
   return {
     pdtBeastSygjbzId: id,
     bzmc: name,
-    gg: pick(named, i).spec,
+    gg: spec,
     bzbm: i % 8 === 7 ? '' : `SB-${edition}-${serial(i + 1)}`,
     bz: '',
-    ...storedDocument('standards', id, name, i % 6 !== 5),
+    ...documentFields('standards', id, name, i % 6 !== 5),
   }
 })
 
+/** The leaflets in the packages of drugs. A drug may have several, for packages of different sizes. */
 export const drugInserts: DrugInsert[] = times(rowCount(42), (i) => {
-  const named = drugs.filter((_, n) => n % 6 !== 4)
-  const one = pick(named, i)
+  const drugsWithInsert = drugs.filter((_, n) => n % 6 !== 4)
+  const one = pick(drugsWithInsert, i)
   const id = String(36001 + i)
+  const size = i < drugsWithInsert.length ? one.spec : `${(i % 3) + 1}kg/袋`
   return {
     id,
     typeId: String(1 + (i % 2)),
     tym: one.name,
-    gg: i % 9 === 8 ? '' : i < named.length ? one.spec : `${(i % 3) + 1}kg/袋`,
+    gg: i % 9 === 8 ? '' : size,
     fjsm: i % 2 ? '标签和说明书范本' : '说明书范本',
-    ...storedDocument('inserts', id, `${one.name}说明书`, i % 7 !== 6),
+    ...documentFields('inserts', id, `${one.name}说明书`, i % 7 !== 6),
   }
 })
 
@@ -269,8 +278,8 @@ const biologicals = drugs.filter((one) => one.family === 'biological')
 const batch = (i: number) => `${YEAR - (i % 3)}${serial((i % 12) + 1, 2)}${serial(i + 1, 3)}`
 
 export const importedBatches: ImportedBatch[] = times(rowCount(44), (i) => {
-  const known = importedDrugs.filter((one) => biologicals.some(({ name }) => name === one.symc))
-  const registered = pick(known, i)
+  const importedBiologicals = importedDrugs.filter((one) => biologicals.some(({ name }) => name === one.symc))
+  const registered = pick(importedBiologicals, i)
   return {
     pdtBeastJksybyId: String(39001 + i),
     zczsh: i % 9 === 8 ? `（${YEAR - 9}）外兽药证字99号` : registered.zsh,
@@ -326,6 +335,7 @@ export const quarters = ['第一季度', '第二季度', '第三季度', '第四
 export const sampledYears = times(3, (i) => String(YEAR - i))
 export const sampleResults = ['合格', '不合格']
 
+/** A drug of that family that was taken from a dealer and tested. Every fifth one fails. */
 function sample(family: Family, i: number) {
   const product = pick(
     drugApprovals.filter((one) => one.drug.family === family),
@@ -383,11 +393,15 @@ export const storageMonths = times(MONTHS, monthOf)
 
 export type StoredRecord = StorageRecord & { month: string }
 
-/** Storage records of one kind. `dated` is the field in which that kind keeps the day of the movement. */
+/**
+ * Records of drugs that came into the stores of makers or dealers, or left them. The ids count from `firstId`. Makers'
+ * records name the day in a field of their own: `rkrq` for drugs taken in, `ckrq` for those sent out, `tkrq` for those
+ * that came back.
+ */
 export function storageRecords(
-  first: number,
+  firstId: number,
   owners: { qymc: string }[],
-  dated?: 'rkrq' | 'ckrq' | 'tkrq',
+  dayField?: 'rkrq' | 'ckrq' | 'tkrq',
 ): StoredRecord[] {
   // Only owners with a name: by it a record leads to its owner's licence.
   const named = owners.filter((one) => one.qymc)
@@ -396,7 +410,7 @@ export function storageRecords(
     const product = pick(drugApprovals, i * 3)
     const date = `${month}-${serial((i % 20) + 1, 2)}`
     return {
-      id: String(first + i),
+      id: String(firstId + i),
       qymc: pick(named, Math.floor(i / 2)).qymc,
       tym: i % 30 === 29 ? '' : product.tym,
       ph: i % 11 === 10 ? '' : batch(i),
@@ -412,14 +426,16 @@ export function storageRecords(
       zzxbzdw: '袋',
       zxtmdwyzxbzdw: '1:1',
       tmbzbl: '1:20',
-      ...(dated && { [dated]: date }),
-      ...(dated === 'ckrq' && { shdw: pick(drugDealers, i * 2).qymc }),
+      ...(dayField && { [dayField]: date }),
+      // What was sent out has a receiver.
+      ...(dayField === 'ckrq' && { shdw: pick(drugDealers, i * 2).qymc }),
       month,
     }
   })
 }
 
-export function tracedPackage(approval: DrugApproval & { drug: Drug }, asked: number): TracedPackage {
+/** What the code on a drug's package tells. `lookupCount` says how often it has been looked up. */
+export function tracedPackage(approval: DrugApproval & { drug: Drug }, lookupCount: number): TracedPackage {
   const i = Number(approval.pdtBeastSycppzwhId)
   return {
     cpname: approval.tym,
@@ -435,6 +451,6 @@ export function tracedPackage(approval: DrugApproval & { drug: Drug }, asked: nu
     minpackunit: '袋',
     tagratio: '1:20',
     tmjb: '二级',
-    cxcs: String(asked),
+    cxcs: String(lookupCount),
   }
 }

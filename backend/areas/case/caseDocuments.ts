@@ -134,6 +134,7 @@ export function caseDocuments<R extends object>(
 
   const signing = documentSigning(name, records, drawPaper)
 
+  /** The id of the document that is meant. The app sends it in the kind's own field, `documentLines()` as `id`. */
   const idIn = (sent: Partial<R>) => textOf(sent, kind.idField) || textOf(sent, 'id')
 
   /** Tells the app whether and why the document is fixed for now. Lists of goods say so by `isExistsRel`, too. */
@@ -218,6 +219,7 @@ export function caseDocuments<R extends object>(
     return newSigners.length ? sign(sent, user) : save(sent, user)
   }
 
+  /** Removes a document with its file, whoever asks. */
   function remove(record: Stored) {
     if (record.file) removeStoredFile(storedPath(record.file.address))
     settings.onDelete?.(record.id)
@@ -300,9 +302,12 @@ export function caseDocuments<R extends object>(
   })
   answer(api.download, async ({ params, user }): Promise<PaperAnswer> => {
     const { id, format } = params as { id: string; format?: string }
+    // For some kinds the same operation fills the unit's printed form, if the app asks for it by `format`. For others
+    // `downloadTaoDa` below does so.
     const onForm = kind.overprint?.operation === 'download' && Number(format) === kind.overprint.format
     const address = await paperAddress(id, user, onForm)
     if (!kind.closesOpenEnd) return address
+    // Papers of these kinds print when the job ended, and the app sends that time with the signature.
     return { viewPath: address, endTime: endTimeOf(read(id, user).record) }
   })
 

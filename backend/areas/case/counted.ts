@@ -71,6 +71,7 @@ const monthOf = (time: string) => time.slice(0, 7)
 const groupKey = ({ unitId, county, lawTypeCode, createTime }: CountedCase) =>
   [unitId, county, lawTypeCode, monthOf(createTime)].join()
 
+/** Answers all investigations as counted cases, in their groups. At each call only changed ones are worked out anew. */
 const groupsOfInvestigations = investigations.groupFacts((one): CountedCase => {
   const { gpId, unitId, lawTypeCode, createTime } = one
   return {
@@ -91,6 +92,7 @@ const groupsOfInvestigations = investigations.groupFacts((one): CountedCase => {
   }
 }, groupKey)
 
+/** The same for fines on the spot. */
 const groupsOfSimpleCases = simpleCases.groupFacts((one): CountedCase => {
   const { id, unitId, lawTypeCode, createTime, lawEhaviorName, simpleObjectVO: party } = one
   // Until the penalty is decided, the act is only suspected (涉嫌).

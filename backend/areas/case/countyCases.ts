@@ -66,8 +66,11 @@ export const generalCountyCases = () => countyCases(8)
 const DAY = 86_400_000
 
 /** The time so many days after another one. */
-const daysLater = (time: string, days: number) =>
-  now(Date.parse(`${time.replace(' ', 'T')}+08:00`) + days * DAY - Date.now())
+function daysLater(time: string, days: number) {
+  const later = Date.parse(`${time.replace(' ', 'T')}+08:00`) + days * DAY
+  // `now` takes the distance from the present time.
+  return now(later - Date.now())
+}
 
 /** After how many days an investigation gets each of these approval sheets. A sheet is approved a day later. */
 const dayOfSheet = { gp_filing: 3, gp_decision_approval: 25, gp_close_case: 40 } as const
@@ -75,8 +78,9 @@ type SheetOfCase = keyof typeof dayOfSheet
 
 /** The approved sheets of investigations that are closed. Only the first two units have closed any. */
 export function sheetsOfClosedCases() {
+  const daysUntilClosed = dayOfSheet.gp_close_case + 1
   const closedCases = generalCountyCases().filter(
-    ({ unitId, createTime }) => UNITS.indexOf(unitId) < 2 && daysLater(createTime, 41) < now(),
+    ({ unitId, createTime }) => UNITS.indexOf(unitId) < 2 && daysLater(createTime, daysUntilClosed) < now(),
   )
   const sheets = closedCases.flatMap(({ id, unitId, createTime }) =>
     (Object.keys(dayOfSheet) as SheetOfCase[]).map((code) => ({

@@ -58,7 +58,10 @@ function numberIn(params: NumberQuery, user: Account): [Series, number] {
   return [seriesOf(params, user.unitId), Number(params.no)]
 }
 
+/** The app gives back a proposed number that its officer doesn't use. */
 answer(numberApi.backNo, ({ params, user }) => giveBackNumber(...numberIn(params, user), user))
+
+/** After a save the app reports the number as used. The save itself has taken it, so this only checks that. */
 answer(numberApi.useNo, ({ params, user }) => {
   if (!isNumberTaken(...numberIn(params, user))) refuse('用号失败')
 })

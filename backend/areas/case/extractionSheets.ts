@@ -23,10 +23,21 @@ const byOrderNo = (a: Item, b: Item) => num(a.orderNo) - num(b.orderNo)
  */
 const items = caseDocuments<ExtractionItem>(
   'extractionSheet',
+  // `sign` is answered below, because it sends the signatures of party and witness in the same field.
   { ...proofImageApi, sign: undefined },
   {
-    row: ({ typeName, type, images, sign, classifyName, classifyOrderNo, orderNo, ...about }) => ({
-      proofId: about.gpId || about.simpleProcedureId,
+    row: ({
+      gpId,
+      simpleProcedureId,
+      typeName,
+      type,
+      images,
+      sign,
+      classifyName,
+      classifyOrderNo,
+      orderNo,
+    }) => ({
+      proofId: gpId || simpleProcedureId,
       typeName,
       type,
       images,
@@ -100,6 +111,7 @@ answer(proofImageApi.verifyClassifyName, ({ params, user }) => {
   if (isTaken && classifyName !== oldClassifyName) refuse('证据类型名称重复', REPEAT)
 })
 
+/** Saves the items of a class as the officer has edited them. Their former names aren't stored. */
 answer(proofImageApi.saveClassifyApp, ({ params, user }) => {
   for (const { images, type, oldTypeName: _, oldClassifyName: __, proofId: ___, ...item } of params) {
     const stored = items.records.get(item.gpProofImageId)
@@ -122,10 +134,11 @@ answer(proofImageApi.deleteClassify, ({ params, user }) => {
 // This back end can't look at pictures. It only checks that the officer may read the case.
 answer(proofImageApi.photoAi, ({ params, user }) => void readCaseInfo(params, user))
 
+/** Stores a signature in the field of its signer. `signType` says who that is: 1 is the witness. */
 answer(proofImageApi.sign, ({ params, user }) => {
-  const { sign, signContent, signType, ...about } = params
-  const isWitness = num(signType) === 1
-  items.signOrSave({ ...about, ...(isWitness ? { witnessSign: sign } : { sign, signContent }) }, user)
+  const { sign, signContent, signType, ...item } = params
+  const signature = num(signType) === 1 ? { witnessSign: sign } : { sign, signContent }
+  items.signOrSave({ ...item, ...signature }, user)
 })
 
 answer(proofImageApi.createTemplateApp, ({ params, user }) => {

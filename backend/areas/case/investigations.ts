@@ -70,6 +70,7 @@ export const investigations = collection<Investigation>(
   'investigations',
   () => [
     ...times(SAMPLES, (i) => {
+      // Every third case belongs to the second unit, and every seventh one is of last year.
       const unitId = i % 3 === 2 ? 102 : 101
       const act = pick(acts, i * 3)
       const party = partyFromObject(pick(supervisedObjects(accounts.get(officersOf[unitId][0])!), i + 5))
@@ -113,7 +114,7 @@ const basicId = (gpId: string) => `9${gpId}`
 
 const joinTexts = (texts: (string | undefined)[]) => texts.filter(Boolean).join(',')
 
-/** An investigation as the app gets it. */
+/** An investigation as the app gets it. Some of its contents go under several names, for the screens that read them. */
 function shownCase(one: Investigation, user: Account): CaseRecord {
   const type = lawTypes.find(({ code }) => code === one.lawTypeCode)
   const products = caseProducts.where('gpId', one.gpId)

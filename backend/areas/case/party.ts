@@ -9,6 +9,7 @@ import { checkObjects } from '../checkObject'
 
 /** What cases copy from the registers of parties, officers and acts when they are begun. */
 
+/** The fields of a party of which nothing is known yet. */
 export const noParty: CaseParty = {
   enterpriseNature: 1,
   ...emptyPartyHalves,
@@ -53,6 +54,7 @@ export const partyFromObject = (object: CheckObjectDetail): CaseParty => ({
   enterpriseType: object.enterpriseTypeCode,
 })
 
+/** An officer as cases store him. */
 export function lawPerson(userId: string): LawPerson {
   const account = accounts.get(userId)
   return { userId, userName: account?.name ?? '', lawNumber: account?.lawNumber ?? '' }
@@ -94,6 +96,7 @@ export function withCheckedOfficers<R extends WithOfficers>(sent: R, user: Accou
   }
 }
 
+/** An unlawful act from the register, as cases store it. */
 export function actOf(id: string): CaseAct | undefined {
   const act = acts.find((one) => one.id === id)
   return (

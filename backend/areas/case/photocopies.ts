@@ -9,6 +9,7 @@ import { templateRow, mayUse, templates } from './templates'
 
 const copies = caseDocuments<Photocopy>(
   'photocopy',
+  // Copies are saved several at a time, by the operation below.
   { ...photocopyApi, save: undefined },
   {
     row: ({ typeName, images, sign }) => ({ typeName, images, sign }),

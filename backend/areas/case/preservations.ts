@@ -32,6 +32,7 @@ export const preservations: CaseDocuments<PreservationNotice> = caseDocuments('p
   row: ({ objectName, prodAddress }) => ({ objectName, adderss: prodAddress }),
   paper: preservationPaper,
   emptyForm: { saveType: 0 },
+  // The names of the goods lists are looked up by their ids. Names that the app sends (`gpGoodsList`) don't count.
   accept({ gpGoodsList: _, gpGoodsListIds, ...sent }, { caseInfo, stored }) {
     // The notice prints the party's name from `objectName`, which follows from the fields of the party.
     const { enterpriseNature = 0, ...party } = { ...stored, ...sent }
@@ -68,6 +69,7 @@ answer(proofEvidApi.dataBack, ({ params, user }) => {
     casenoFirst: area,
     casenoSecond: unit,
     casenoThird: type,
+    // Not part of the number.
     casenoFourth: '',
     casenoFifth: year,
   }

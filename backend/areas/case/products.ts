@@ -107,6 +107,7 @@ export function saveProduct(sent: Partial<CaseProduct> & { type?: number }, user
   const { gpId, simpleProcedureId, unitId } = caseInfo
   const lawTypeCode = next.lawTypeCode || caseInfo.lawTypeCode
   const saved = caseProducts.save({ ...next, id, gpId, simpleProcedureId, unitId, lawTypeCode })
+  // Documents name a product by `proofProductId`. It equals the id, which a new product gets only by the save above.
   const product = caseProducts.save({ id: saved.id, proofProductId: saved.id })
   callListeners(caseInfo, user)
   return product

@@ -46,6 +46,7 @@ export const sealDecisions: CaseDocuments<SealDecision> = caseDocuments('sealDec
   sample: sealDecisionSamples,
   row: ({ type, caseNo, litigantName }) => ({ type, caseNo, litigantName }),
   paper: sealDecisionPaper,
+  // The names of the goods lists are looked up by their ids. Names that the app sends (`files`) don't count.
   accept: ({ files: _, goodsListIds, ...sent }, { caseInfo }) => ({
     ...sent,
     ...(goodsListIds && { goodsListIds, files: goodsListNames(goodsListIds, caseInfo) }),

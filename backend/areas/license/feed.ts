@@ -12,6 +12,8 @@ import * as sample from '../../sample/feeds'
 import { lazyFile } from '../../server/files'
 import { hasMatches, registry } from '../../server/registry'
 
+// Each flag of a record says whether another registry has something about it, so that the app can lead there.
+
 registry(feedRegistersApi, {
   rows: sample.feedRegisters,
   id: 'pdtFeedRegistersId',

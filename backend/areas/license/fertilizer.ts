@@ -8,6 +8,7 @@ import * as sample from '../../sample/fertilizers'
 import { answer } from '../../server/answer'
 import { registry } from '../../server/registry'
 
+/** Whether the directory of enterprises has more about the company, so that the app can lead there. */
 const isEnterpriseOnFile = (name: string) => sample.fertilizerEnterprises.some((one) => one.entName === name)
 
 const registers = registry(fertilizerRegisterApi, {
@@ -40,6 +41,7 @@ const registeredAndFiled: FertilizerAssociation[] = [
     ...filings.withFlags(row),
     fertilizerType: 'pro',
     pdtFertilizerId: row.pdtFertilizerProId,
+    // Filings don't expire.
     isExpire: 0,
   })),
 ]

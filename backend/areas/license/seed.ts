@@ -18,10 +18,7 @@ import { addRoutes } from '../../server/routes'
 import { sendTable } from '../../server/standIn'
 import { addTraceCodes } from '../../server/traceCodes'
 
-// Types of varieties. Of some the register only holds a text.
-const APPROVED = 1
-const REGISTERED = 2
-const TEXT_ONLY = 3
+const { APPROVED, REGISTERED, TEXT_ONLY } = sample
 
 // Flags say whether a record leads to an approved variety (`linkChecks`) or a registered (`linkRegisters`) one.
 
@@ -66,6 +63,7 @@ const codePicture = ({ pdtSeedLicensesId, outLicense }: { pdtSeedLicensesId: str
 answer(seedLicenseApi.mainBook, ({ params }) => {
   const license = requireLicense(params.pdtSeedLicensesId)
   const book = sample.mainCertificate(license)
+  // Some licences have no code.
   return { ...book, qrLike: book.qrLike && codePicture(license) }
 })
 answer(seedLicenseApi.deputyBook, ({ params }) => {

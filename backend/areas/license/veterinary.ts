@@ -80,13 +80,16 @@ registry(beastSycppzwhApi, {
   },
 })
 
-/** The approved drug whose package carries the code. */
+/** The approved drug whose package carries the code. Behind "81690" stands the id of its approval. */
 function drugOfCode(code: string) {
   const id = /veterinary\?code=81690(\d+)$/.exec(code)?.[1]
   return sample.drugApprovals.find((one) => one.pdtBeastSycppzwhId === id)
 }
+
 /** How often each code was looked up, since the answer says so. */
 const lookupCounts = new Map<string, number>()
+
+/** What the code on a package tells about the drug. Answers nothing for a code that isn't on a package. */
 function trace(code: string) {
   const drug = drugOfCode(code)
   if (!drug) return undefined

@@ -34,7 +34,10 @@ const objectsIn = (unitId: string) =>
     .filter((one) => liesIn(one.area, units.get(unitId)!.area))
     .map((one) => one.checkObjectsDirectoryId)
 
-/** The units have inspected all objects of their plans but the first. The third inspection came after the plan's end. */
+/**
+ * The inspections of these plans. The units have inspected all objects but the first. The third inspection came on the
+ * 30th, after the plan's end.
+ */
 export const sampleCountyInspections = () =>
   countyPlans.flatMap(({ id, unitId, month }) =>
     objectsIn(unitId)
@@ -48,10 +51,12 @@ export const sampleCountyInspections = () =>
       })),
   )
 
-const sample = { unitId: '101', createById: '1', closed: false }
+/** The fields that both plans of the first unit share. */
+const planOfFirstUnit = { unitId: '101', createById: '1', closed: false }
+
 export const plans = collection<Plan>('workPlans', () => [
   {
-    ...sample,
+    ...planOfFirstUnit,
     id: '1',
     createTime: '2026-12-01 09:00:00',
     planName: '冬季农资打假专项检查',
@@ -61,7 +66,7 @@ export const plans = collection<Plan>('workPlans', () => [
     planEndTime: '2026-12-31',
   },
   {
-    ...sample,
+    ...planOfFirstUnit,
     id: '2',
     createTime: '2026-11-02 09:00:00',
     planName: '秋冬种子市场检查',
@@ -102,6 +107,8 @@ export const assignments = collection<Assignment>(
   ],
   'taskAssignId',
 )
+
+// An officer may open the objects that he is sent to, even if his unit doesn't look after them.
 addObjectAccess((objectId, user) =>
   assignments
     .filter((one) => one.officerIds.includes(user.id))

@@ -14,9 +14,12 @@ import { checkObjects } from '../checkObject'
 import { checklists } from '../checklist/inspections'
 
 type Ask = Awaited<ReturnType<typeof signIn>>
+/** Asks as the officer who plans. */
 let ask: Ask
+/** An officer of a unit below, who is sent out with him. */
 let lent: Ask
 let colleague: Ask
+/** A colleague who only tries the app out. */
 let tries: Ask
 beforeAll(async () => {
   const app = await createServer()

@@ -27,12 +27,12 @@ export const officerNames = (ids: string[]) => joined(ids, (id) => lawPerson(id)
 export const objectNames = ({ objectIds, area }: Assignment) =>
   area || joined(objectIds, (id) => nameInList(checkObjects.get(id)!))
 
-/** The finished inspections of a task; each object has its own. */
-const inspections = ({ taskAssignId }: Assignment) =>
+/** The finished inspections of a task. Each object has its own. */
+const inspectionsOf = ({ taskAssignId }: Assignment) =>
   checklists.where('taskAssignId', taskAssignId).filter((one) => one.isInspComplete === '1')
 
 /** The fines that were decided on the spot for a task. */
-const decisions = ({ taskAssignId }: Assignment) =>
+const finesOf = ({ taskAssignId }: Assignment) =>
   simpleCases.where('taskAssignId', taskAssignId).filter((one) => one.page === PRODUCED)
 
 /** When an inspection was last signed; when it was begun, if nobody has signed it. */
@@ -42,45 +42,54 @@ export const completionTime = (check: Checklist) =>
     .sort()
     .at(-1) || check.createTime
 
-/** The results of a task: a row for each object, or a single one if the task names an area in place of objects. */
-function outcomes(task: Assignment) {
+/**
+ * The results of a task, one for each of its objects: when the object was first visited, and which violations were
+ * found there. A task that names an area in place of objects has a single result, without an id.
+ */
+function resultsOf(task: Assignment) {
   const visits = [
-    ...inspections(task).map((one) => ({
+    ...inspectionsOf(task).map((one) => ({
       objectId: one.objectId,
-      at: completionTime(one),
-      found: violationText(one),
+      time: completionTime(one),
+      violation: violationText(one),
     })),
-    ...decisions(task).map(({ simpleObjectVO, litigantTime, createTime, lawEhaviorName }) => ({
+    ...finesOf(task).map(({ simpleObjectVO, litigantTime, createTime, lawEhaviorName }) => ({
       objectId: simpleObjectVO.objectDirectoryId,
-      at: litigantTime || createTime,
-      found: lawEhaviorName,
+      time: litigantTime || createTime,
+      violation: lawEhaviorName,
     })),
-  ].sort((a, b) => a.at.localeCompare(b.at))
-  return (task.objectIds.length ? task.objectIds : ['']).map((objectId) => {
-    const here = visits.filter((one) => !objectId || one.objectId === objectId)
-    const acts = new Set(here.flatMap((one) => one.found || []))
-    return { objectId, completeTime: here.length ? here[0].at : '', found: [...acts].join('；') }
+  ].sort((a, b) => a.time.localeCompare(b.time))
+  const objectIds = task.objectIds.length ? task.objectIds : ['']
+  return objectIds.map((objectId) => {
+    const visitsOfObject = objectId ? visits.filter((one) => one.objectId === objectId) : visits
+    const violations = new Set(visitsOfObject.map((one) => one.violation).filter(Boolean))
+    return {
+      objectId,
+      completeTime: visitsOfObject[0]?.time ?? '',
+      violations: [...violations].join('；'),
+    }
   })
 }
 
-function progress(task: Assignment) {
+/** How many objects of a task were inspected, how many of them too late, and how many broke the law. */
+function countResults(task: Assignment) {
   const { planEndTime } = plans.get(task.planId)!
-  const rows = outcomes(task)
-  const completed = rows.filter((one) => one.completeTime)
+  const results = resultsOf(task)
+  const completed = results.filter((one) => one.completeTime)
   return {
     completedCount: completed.length,
-    uncompletedCount: rows.length - completed.length,
+    uncompletedCount: results.length - completed.length,
     overdueCompletionCount: completed.filter((one) => one.completeTime.slice(0, 10) > planEndTime).length,
-    illegalActivityCount: rows.filter((one) => one.found).length,
+    illegalActivityCount: results.filter((one) => one.violations).length,
   }
 }
 
 /** How many objects of a plan were inspected, in time or late, and how many broke the law. */
 function figuresOf(planId: string) {
-  const tasks = assignmentsOf(planId)
-  const counts = tasks.map(progress)
+  const counts = assignmentsOf(planId).map(countResults)
   const sum = (field: keyof (typeof counts)[number]) => counts.reduce((total, one) => total + one[field], 0)
-  const [completed, late] = [sum('completedCount'), sum('overdueCompletionCount')]
+  const completed = sum('completedCount')
+  const late = sum('overdueCompletionCount')
   return {
     checkObjectCount: completed + sum('uncompletedCount'),
     finishOnTimeCount: completed - late,
@@ -92,34 +101,44 @@ function figuresOf(planId: string) {
 
 /** The figures of each plan that begins between two days, in all units that the officer looks after. */
 export function figuresOfPlans(range: ListFilter, user: Account) {
-  const seen = unitsLookedAfter(user)
+  const unitIds = unitsLookedAfter(user)
   return plans
-    .filter((one) => seen.has(one.unitId) && isWithin(range, one.planBeginTime))
+    .filter((one) => unitIds.has(one.unitId) && isWithin(range, one.planBeginTime))
     .map((one) => figuresOf(one.id))
 }
 
-function asRow(plan: Plan) {
+/** The values of a plan's `status`. */
+const RUNNING = 1
+const COMPLETE = 2
+const CLOSED = 3
+
+/** A plan as the app gets it: with its state, its figures, and the process that approves it. */
+function shownPlan(plan: Plan) {
   const figures = figuresOf(plan.id)
+  const statusOfOpenPlan = figures.uncompletedCount ? RUNNING : COMPLETE
   return {
     ...plan,
     ...figures,
     urgentDegreeDesc: urgencies[plan.urgentDegree] ?? '',
-    status: plan.closed ? 3 : figures.uncompletedCount ? 1 : 2,
+    status: plan.closed ? CLOSED : statusOfOpenPlan,
     procInsId: processOf(plan.id)?.id ?? '',
   }
 }
 
-/** Nothing when there is no such plan. */
-export function planRow(id: string) {
+/** The plan with that id as the app gets it. Answers nothing if there is no such plan. */
+export function shownPlanById(id: string) {
   const plan = plans.get(id)
-  return plan && asRow(plan)
+  return plan && shownPlan(plan)
 }
 
 /** The violation that an inspection found, in words; empty if it found none. */
 const violationText = ({ inspResult }: Checklist) => (inspResult.startsWith('未发现') ? '' : inspResult)
 
+/** How the approval of plans is named in requests: its records by `businessTable`, its process by `processKey`. */
 const TABLE = 'process_work_plan'
 const PROCESS = 'Process_1687660983001'
+
+/** The ids of all officers who have a task of the plan. */
 const officersOf = (planId: string) => [...new Set(assignmentsOf(planId).flatMap((one) => one.officerIds))]
 
 addProcess({
@@ -139,23 +158,27 @@ addProcess({
     { key: 'handle', name: '任务办理', officers: officersOf, buttons: [['complete', '办理完成']] },
   ],
 })
+
+/** The latest process that was started to approve the plan. */
 const processOf = (planId: string) =>
   instances.where('businessId', planId).findLast((one) => one.businessTable === TABLE)
 
+/** The plan with that id. Ends the operation unless the officer is of its unit, or has a task of it. */
 export const requirePlan = (id: string, user: Account) =>
   requireSameUnitOrSent(plans.get(id), officersOf(id), user, '工作计划不存在')
 
 answer(workPlanApi.findList, ({ params, user }) => {
   const key = (params.searchKey ?? '').trim()
-  const all = plans
+  const matches = plans
     .where('unitId', user.unitId)
     .filter((one) => one.planName.includes(key))
     .sort((a, b) => b.createTime.localeCompare(a.createTime))
-  return page(all, params, asRow)
+  return page(matches, params, shownPlan)
 })
 
-function asTask(task: Assignment): PlannedTask {
-  const { completedCount, uncompletedCount } = progress(task)
+/** A task of a plan as the app gets it. */
+function shownTask(task: Assignment): PlannedTask {
+  const { completedCount, uncompletedCount } = countResults(task)
   return {
     taskAssignId: task.taskAssignId,
     checkObjectId: task.objectIds.join(','),
@@ -169,14 +192,18 @@ function asTask(task: Assignment): PlannedTask {
 
 answer(workPlanApi.detail, ({ params, user }) => {
   const plan = requirePlan(params.id, user)
-  return { ...asRow(plan), taskAssignList: assignmentsOf(plan.id).map(asTask) }
+  return { ...shownPlan(plan), taskAssignList: assignmentsOf(plan.id).map(shownTask) }
 })
 
-const ids = (text: string) => text.split(',').filter(Boolean)
+const idsIn = (text: string) => text.split(',').filter(Boolean)
 
+/**
+ * The officers of a task that the app sends, with their objects or their area. Refuses a task without officers or
+ * without a place, and officers or objects that the user may not choose.
+ */
 export function requireValidAssignment(task: TaskAssignment, user: Account) {
-  const officerIds = ids(task.checkPersonId)
-  const objectIds = ids(task.checkObjectId)
+  const officerIds = idsIn(task.checkPersonId)
+  const objectIds = idsIn(task.checkObjectId)
   if (!officerIds.length || !(objectIds.length || task.checkObject.trim())) refuse('请将任务指派填写完整')
   const unitIds = unitsLookedAfter(user)
   if (officerIds.some((id) => !unitIds.has(accounts.get(id)?.unitId ?? ''))) refuse('执法人员不存在')
@@ -184,13 +211,16 @@ export function requireValidAssignment(task: TaskAssignment, user: Account) {
   return { officerIds, objectIds, area: objectIds.length ? '' : task.checkObject.trim() }
 }
 
-type Where = Pick<Assignment, 'officerIds' | 'objectIds' | 'area'>
-const atSame = (one: Where, other: Where) =>
+/** What a task says: who inspects which objects, or which area. */
+type TaskContent = Pick<Assignment, 'officerIds' | 'objectIds' | 'area'>
+
+const haveSameObjects = (one: TaskContent, other: TaskContent) =>
   one.area === other.area && one.objectIds.join() === other.objectIds.join()
-/** Tell which new task of a changed plan continues which stored one. The surest comparison comes first. */
-const likenesses: ((one: Where, other: Where) => boolean)[] = [
-  (one, other) => atSame(one, other) && one.officerIds.join() === other.officerIds.join(),
-  atSame,
+
+/** Comparisons that tell which task of a changed plan continues which stored one. The surest comes first. */
+const comparisons: ((one: TaskContent, other: TaskContent) => boolean)[] = [
+  (one, other) => haveSameObjects(one, other) && one.officerIds.join() === other.officerIds.join(),
+  haveSameObjects,
   (one, other) => one.objectIds.some((id) => other.objectIds.includes(id)),
 ]
 
@@ -204,12 +234,15 @@ onApproval(TABLE, {
   },
 })
 
+/**
+ * Saves a plan with its tasks, or closes it if `status` says so. A running approval is withdrawn. The app starts the
+ * next one with the answer.
+ */
 export function savePlan(params: Partial<WorkPlanDraft> & { status?: string | number }, user: Account) {
   const { id, taskAssignList, status, planName, planBeginTime = '', planEndTime = '' } = params
   const stored = id ? requirePlanToChange(id, user) : undefined
-  /** With these the app starts the approval of the plan. */
   const approval = { processKey: PROCESS, businessTable: TABLE }
-  if (stored && num(status) === 3) {
+  if (stored && num(status) === CLOSED) {
     plans.save({ id, closed: true })
     withdrawApproval(stored.id, user)
     return { ...approval, businessId: stored.id }
@@ -236,25 +269,30 @@ export function savePlan(params: Partial<WorkPlanDraft> & { status?: string | nu
   return { ...approval, businessId: plan.id }
 }
 
-/** A task that was in the plan before keeps its id, and with it the inspections that were made for it. */
-function saveTasks(planId: string, tasks: Where[], user: Account) {
+/**
+ * Saves these tasks in place of those that the plan had. A task that continues a stored one keeps that one's id, and
+ * with it the inspections that were made for it.
+ */
+function saveTasks(planId: string, tasks: TaskContent[], user: Account) {
   const unmatched = new Set(assignmentsOf(planId))
-  const keptIds: (string | undefined)[] = []
-  for (const isSame of likenesses)
+  /** The ids of the continued tasks, in the order of `tasks`. A new task has none. */
+  const storedIds: (string | undefined)[] = []
+  for (const isContinued of comparisons)
     tasks.forEach((task, index) => {
-      if (keptIds[index]) return
-      const storedTask = [...unmatched].find((one) => isSame(one, task))
+      if (storedIds[index]) return
+      const storedTask = [...unmatched].find((one) => isContinued(one, task))
       if (!storedTask) return
-      keptIds[index] = storedTask.taskAssignId
+      storedIds[index] = storedTask.taskAssignId
       unmatched.delete(storedTask)
     })
   assignments.remove([...unmatched].map((one) => one.taskAssignId))
   tasks.forEach((task, index) =>
-    assignments.save({ ...task, taskAssignId: keptIds[index], planId, unitId: user.unitId }),
+    assignments.save({ ...task, taskAssignId: storedIds[index], planId, unitId: user.unitId }),
   )
 }
 answer(workPlanApi.save, ({ params, user }) => savePlan(params, user))
 
+/** Ends the approval of a plan, if one is running. */
 function withdrawApproval(planId: string, user: Account) {
   const process = processOf(planId)
   if (process?.state === 'running') withdrawProcess(process, user)
@@ -266,6 +304,8 @@ export function stopPlanApproval(procInsId: string, user: Account) {
   if (process?.businessTable === TABLE)
     withdrawApproval(requirePlanToChange(process.businessId, user).id, user)
 }
+
+/** Starts the approval of a saved plan. `savePlan()` has answered what names the plan and its process. */
 export function startPlanApproval(
   { procDefKey, businessTable, businessId, title }: ProcessStart,
   user: Account,
@@ -279,7 +319,7 @@ answer(workPlanApi.processStop, ({ params, user }) =>
 )
 
 answer(workPlanApi.delete, ({ params, user }) => {
-  for (const id of ids(params.ids)) {
+  for (const id of idsIn(params.ids)) {
     const plan = requirePlanToChange(id, user)
     withdrawApproval(plan.id, user)
     assignments.remove(assignmentsOf(plan.id).map((one) => one.taskAssignId))
@@ -287,15 +327,16 @@ answer(workPlanApi.delete, ({ params, user }) => {
   }
 })
 
-function taskOf(id: string, user: Account) {
+/** The task with that id. Ends the operation unless the officer is of its unit, or is sent to do it. */
+function requireAssignment(id: string, user: Account) {
   const task = assignments.get(id)
   return requireSameUnitOrSent(task, task?.officerIds ?? [], user, '任务指派不存在')
 }
 
 answer(workPlanApi.findCheckObjectDetail, ({ params, user }) => {
-  const task = taskOf(params.taskAssignId, user)
+  const task = requireAssignment(params.taskAssignId, user)
   return {
-    checkObjectInfoList: outcomes(task).map(({ objectId, completeTime, found }) => {
+    checkObjectInfoList: resultsOf(task).map(({ objectId, completeTime, violations }) => {
       const object = checkObjects.get(objectId)
       return {
         checkPersonIds: task.officerIds.join(','),
@@ -306,9 +347,10 @@ answer(workPlanApi.findCheckObjectDetail, ({ params, user }) => {
         checkObjectName: object ? partyName(object) : task.area,
         isComplete: completeTime ? '1' : '0',
         completeTime,
-        lawEhaviorNames: found,
+        lawEhaviorNames: violations,
       }
     }),
+    // The officers whose certificate numbers are missing.
     lawPersonList: task.officerIds
       .map(lawPerson)
       .filter((one) => !one.lawNumber)
@@ -317,7 +359,7 @@ answer(workPlanApi.findCheckObjectDetail, ({ params, user }) => {
 })
 
 answer(workPlanApi.findInspChecklistDocumentList, ({ params, user }) =>
-  inspections(taskOf(params.taskAssignId, user))
+  inspectionsOf(requireAssignment(params.taskAssignId, user))
     .filter((one) => !params.checkObjectId || one.objectId === params.checkObjectId)
     .flatMap((one) =>
       recordForms(one).map((form) => ({
@@ -328,7 +370,7 @@ answer(workPlanApi.findInspChecklistDocumentList, ({ params, user }) =>
     ),
 )
 answer(workPlanApi.findGpOnsitePunishDocumentList, ({ params, user }) =>
-  decisions(taskOf(params.taskAssignId, user))
+  finesOf(requireAssignment(params.taskAssignId, user))
     .filter((one) => !params.checkObjectId || one.simpleObjectVO.objectDirectoryId === params.checkObjectId)
     .map((one) => ({ checkObjectName: partyName(one.simpleObjectVO), gpOnsitePunishId: one.id })),
 )

@@ -183,21 +183,21 @@ function countyCase({ id, unitId, createTime, party, act, officers }: CountyCase
 export const simpleCaseSamples = () =>
   times(25, (i): SimpleCase => {
     const unitId = i % 3 === 2 ? '102' : '101'
-    const ids = unitId === '101' ? ['1', '2'] : ['11', '12']
+    const officerIds = unitId === '101' ? ['1', '2'] : ['11', '12']
     const act = pick(acts, i * 2 + 1)
     const isOfLastYear = i % 7 === 6
     const createTime = `${dayAfterYears(isOfLastYear ? -1 : 0, i, '-')} 15:${serial(i % 60, 2)}:00`
     const head = {
       id: String(i + 1),
       createTime,
-      simpleObjectVO: partyFromObject(pick(supervisedObjects(accounts.get(ids[0])!), i * 3)),
+      simpleObjectVO: partyFromObject(pick(supervisedObjects(accounts.get(officerIds[0])!), i * 3)),
     }
     return {
       ...newCaseFields(unitId, createTime),
       ...head,
       ...actFields(act),
-      createById: ids[0],
-      personList: ids.map(lawPerson),
+      createById: officerIds[0],
+      personList: officerIds.map(lawPerson),
       ...(isOfLastYear && {
         ...decidedFields(head, act),
         no: '1',
@@ -233,6 +233,7 @@ addCaseFinder('simpleProcedureId', (id) => {
 /** The short name of a law type, as document numbers have it. */
 export const lawTypeOf = (code: string) => lawTypes.find((type) => type.code === code)?.shortName ?? ''
 
+/** The number of a decision, or an empty text if it has none yet. */
 export const numberOf = ({ lawArea, lawUnit, lawTypeCode, year, no }: SimpleCase) =>
   documentNumberText({ area: lawArea, unit: lawUnit, type: lawTypeOf(lawTypeCode), word: '简罚', year, no })
 

@@ -18,7 +18,7 @@ const citedClauses = (type: number, provisions: Provision[]) =>
  * proposed. What a city adds, officers choose from the library of laws.
  */
 export function clausesOf(act: SampleAct) {
-  // The province comes first among the areas.
+  // The first area is the province.
   const [basis] = act.basis[0].regulationsDataAreaVOList
   return [
     ...citedClauses(VIOLATED, basis.affirmRegulationsList),

@@ -24,7 +24,9 @@ import { mayNameProducts } from './rows'
 const clueSources = ['请选择', '日常巡查', '群众举报', '上级交办', '其他']
 const OTHER_SOURCE = clueSources.length - 1
 
-/** The fields of a question that the app shows, and that has to be answered. */
+/**
+ * Marks a question as one that the app shows and the officer has to answer. Questions with `required: 'N'` may wait.
+ */
 const shown = { status: 2, required: 'Y' } as const
 
 /**

@@ -28,7 +28,7 @@ const textOfSentence = (sentence: Sentence) =>
     .join('')
 
 /** A case as the older form gets it. */
-function shownOlder(one: SimpleCase, isChangeable: boolean): OnsitePunish {
+function shownInOlderForm(one: SimpleCase, isChangeable: boolean): OnsitePunish {
   const shown = withClauses(shownCase(one))
   const nature = shown.simpleObjectVO.enterpriseNature
   const penalty = [penaltySentence(shown, nature), ...penaltyLines(shown, true)]
@@ -44,7 +44,7 @@ function shownOlder(one: SimpleCase, isChangeable: boolean): OnsitePunish {
 
 answer(onsitePunishApi.detail, ({ params, user }) => {
   const { caseInfo, record } = readSimpleCase(params.id, user)
-  return shownOlder(record, mayChange(caseInfo, user))
+  return shownInOlderForm(record, mayChange(caseInfo, user))
 })
 
 answer(onsitePunishApi.getCaseNo, ({ params, user }) => {

@@ -12,7 +12,7 @@ import { changeSimpleCase, factsOf, updatedFacts } from './change'
 import { clausesOf } from './clauses'
 import { assignNumber } from './number'
 
-/** The `formType` of a second step that asks for products. */
+/** The `formType` of a second step that asks for products. The first and the third step have 0. */
 const PRODUCTS = 1
 /** Machinery and fishing, by the codes of their law types: there the second step asks for licences instead. */
 const licenceSteps: Record<string, { name: string; formType: number }> = {
@@ -24,6 +24,7 @@ answer(summaryProcedureApi.getNavigationBar, ({ params, user }) => {
   const { lawTypeCode, lawEhaviorId } = readSimpleCase(params.id, user).record
   const { name, formType } = licenceSteps[lawTypeCode] ?? { name: '涉案产品', formType: PRODUCTS }
   const withProducts = customAct(lawEhaviorId, user)?.withProducts ?? true
+  // `scanFlag` 1 lets officers scan the codes on packages.
   return [
     { id: '1', name: '违法行为', formType: 0, scanFlag: 0 },
     ...(withProducts ? [{ id: '2', name, formType, scanFlag: formType === PRODUCTS ? 1 : 0 }] : []),
