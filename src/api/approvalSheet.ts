@@ -32,6 +32,7 @@ type SheetOpinion = {
   id: string
   /** 1 agree, 2 refuse, 4 give back. */
   buttonStatus: number
+  /** Whether `canWrite` answers the field `isInitiator` for this step: 1 yes, 2 no. */
   isInitiator: number
   backTaskDefKey?: string
   /** The key of the step that is left. */

@@ -1,7 +1,7 @@
 import { get, post } from './operation'
 import { AUTH_PATH, SYS_PATH } from './paths'
 
-/** "1" SMS code, "2" password, 3 carrier one-tap. */
+/** How somebody signs in: `loginMethod` is "1" for an SMS code, "2" for a password, 3 for one tap by his carrier. */
 export interface LoginRequest {
   loginMethod: string | number
   loginAddress: string

@@ -104,7 +104,7 @@ export interface ListingOffer {
 /** What the steps of an inspection change in it. */
 export interface CheckChange extends Partial<CheckTexts> {
   address?: string
-  /** Both as they were answered with the composed text. */
+  /** `getCheckContentAndResult` answers both with the texts that it composes. They are sent back unchanged. */
   inspCategory?: string
   hasCredit?: boolean
 }

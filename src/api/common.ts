@@ -36,7 +36,9 @@ export const commonApi = {
   delete: del<{ isDeleteAll: boolean; searchHistoryId: string; moduleCode: string }, void>(
     SYS_PATH + '/sys/searchHistory/delete',
   ),
+  /** A text that the officer's unit writes into each of its documents, by the text's code. */
   getParam: get<{ paramCode: string }, string>(LAW_PATH + '/app/param/lawParam/queryByCode'),
+  /** Stores such a text for a unit. */
   saveForGp: post<{ paramCode: string; paramValue: string; officeId: string }, void>(
     LAW_PATH + '/app/param/lawParam/saveForGp',
   ),

@@ -1,6 +1,7 @@
 import { get, post, type PageQuery } from './operation'
 import { COMMUNITY_PATH } from './paths'
 
+/** The `examineState` of a question that its review has approved. */
 export const APPROVED = 1
 
 /** The refusal of a text with forbidden words. */
@@ -159,7 +160,7 @@ export const forumApi = {
   replyPage: get<PageQuery & { commentId: string }, ForumComment & { replyPage: RecordPage<ForumComment> }>(
     path('forumComment/getCommentDetailsAndReply'),
   ),
-  /** On an answer, or under a comment or reply. */
+  /** Comments on an answer, or replies to a comment or to another reply. */
   takeComment: post<{ commentContent: string; answerId?: string; parentCommentId?: string }, void>(
     path('forumComment/insertComment'),
   ),

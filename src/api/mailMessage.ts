@@ -21,6 +21,7 @@ export interface SysMessage {
   receiveTime: string
 }
 
+/** The values of a mail's `status`. */
 export const DRAFT = 0
 export const SENT = 1
 

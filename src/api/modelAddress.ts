@@ -20,15 +20,17 @@ interface ModelService {
   assistants: Record<Exclude<Writer, 'chat'>, string>
 }
 
+/** The domain that a request to the model itself has to name, by the path in the model's address. */
 const domains: Record<string, string> = {
   '/v1.1/chat': 'general',
   '/v2.1/chat': 'generalv2',
   '/v3.1/chat': 'generalv3',
   '/v3.5/chat': 'generalv3.5',
 }
+/** The domain for all assistants. */
 export const ASSISTANTS = 'generalv3.5'
 
-/** Tells the service who asks for that path, and when. */
+/** The text that tells the service who asks for a path, and when, signed with the account's secret. */
 export function authorization({ key, secret }: ModelAccount, host: string, path: string, date: string) {
   const signed = [`host: ${host}`, `date: ${date}`, `GET ${path} HTTP/1.1`].join('\n')
   const items = {
@@ -41,13 +43,17 @@ export function authorization({ key, secret }: ModelAccount, host: string, path:
   return btoa(text.join(', '))
 }
 
-/** The service reads the signature as it stands, and of the date only its blanks in another form. */
+/**
+ * A path with its authorization as the query. Nothing but the date's blanks is escaped, because the service reads the
+ * query as it stands.
+ */
 export function signedPath(account: ModelAccount, host: string, path: string) {
   const date = new Date().toUTCString()
   const query = `authorization=${authorization(account, host, path, date)}&date=${date.replaceAll(' ', '%20')}&host=${host}`
   return `${path}?${query}`
 }
 
+/** The signed address to which one question to the model, or to the assistant for a kind of letters, is sent. */
 export function modelAddress(account: ModelAccount, service: ModelService, writer: Writer): ModelAddress {
   const url = new URL(
     writer === 'chat'

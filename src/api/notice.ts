@@ -1,6 +1,7 @@
 import { get, type Page, type PageQuery } from './operation'
 import { SYS_PATH } from './paths'
 
+/** The values of a notice's `status`. */
 export const DRAFT = 0
 export const PUBLISHED = 1
 

@@ -13,10 +13,11 @@ export const SUCCESS = 'S0000'
 /** The header by which the back end knows a write that comes again because its answer was lost. */
 export const REQUEST_NUMBER = 'idempotency-key'
 
-/** The header that names the signatures which the officer has agreed to lose, by their marks; "-" for none. */
+/** The header that names the signatures which the officer has agreed to lose; "-" for none. */
 export const GIVEN_UP = 'signatures-given-up'
 /**
- * The refusal of a change that would remove other signatures than those; the answer's `signatures` names them.
+ * The code of a refused change: it would remove signatures that the officer hasn't agreed to lose. The answer names
+ * them in `signatures`.
  */
 export const SIGNED_SINCE = 'SIGNED'
 
@@ -93,12 +94,14 @@ export interface Batch {
   mayAsk: boolean
 }
 
+/** No parameters for an operation that takes none; optional ones if all of its fields may be missing. */
 type Arguments<Q> = [Q] extends [void]
   ? []
   : {} extends Q
     ? [params?: Q, batch?: Batch]
     : [params: Q, batch?: Batch]
 
+/** A function that calls the back end, and carries its own declaration. */
 export interface Operation<
   Q,
   A,

@@ -10,11 +10,11 @@ interface Shop {
   tenantId: string
   tenantName: string
   linkman: string
-  /** Until when the shop keeps its books here. */
+  /** The last day on which the shop may keep its books with the authority. */
   deadline: string
-  /** "y" when that day has passed. */
+  /** "y" if that day has passed. */
   isExpired: string
-  /** Any text: it sells restricted pesticides without a licence for them. */
+  /** Not empty if the shop sells restricted pesticides without a licence for them. */
   isWarning: string
 }
 
@@ -45,8 +45,8 @@ export const shopCompanyApi = {
   companyDetail: get<{ tenantId: string }, SupervisedShopDetail>(SHOPS + 'companyDetail'),
 }
 
-/** One product of one shop. */
-interface OfShop {
+/** Names one product of one shop. */
+interface ShopProduct {
   tenantId: string
   goodsId: string
 }
@@ -58,7 +58,7 @@ export interface GoodsName {
   pdno?: string
 }
 
-export interface CheckGoodsDetail extends OfShop {
+export interface CheckGoodsDetail extends ShopProduct {
   goodsName: string
   /** The number of its registration. */
   pdno: string
@@ -66,24 +66,25 @@ export interface CheckGoodsDetail extends OfShop {
   goodsCategory: string
   packageUnit: string
   inventory: number
+  /** All that the shop has bought, and all that it has sold. */
   addUpStock: number
   addUpSale: number
   loss: number
-  /** In which the four are counted. */
+  /** The unit in which these four are counted. */
   middleUnitName: string
 }
 
 export type CheckResult = '合格' | '不合格'
 
 interface Period {
-  /** Days, both included; empty for no bound. */
+  /** First and last day; empty for no limit. */
   begin: string
   end: string
 }
 
-export type GoodsLedgerQuery = PageQuery & OfShop & Period
+export type GoodsLedgerQuery = PageQuery & ShopProduct & Period
 
-/** A line of a purchase, a sale, or a return of one, in which the product stands. */
+/** The line about one product in a purchase, in a sale, or in a return of either. */
 export interface GoodsLedgerRow {
   id?: string
   createTime?: string
@@ -111,7 +112,7 @@ export const shopCheckApi = {
   ),
   goodsDetail: get<{ goodsId: string }, CheckGoodsDetail>(CHECK + 'goodsDetail'),
   checkRecordAdd: post<
-    OfShop & {
+    ShopProduct & {
       checkResult: string
       checkContent: string
       /** Stored paths joined by ",". */
@@ -119,7 +120,7 @@ export const shopCheckApi = {
     },
     void
   >(CHECK + 'checkRecordAdd'),
-  supplierList: get<PageQuery & OfShop, SupplierRecord[]>(CHECK + 'supplierList'),
+  supplierList: get<PageQuery & ShopProduct, SupplierRecord[]>(CHECK + 'supplierList'),
   supplierDetail: get<{ supplierId: string }, SupplierRecord>(CHECK + 'supplierDetail'),
   stockList: get<GoodsLedgerQuery & { supplierName: string }, Page<GoodsLedgerRow>>(CHECK + 'stockList'),
   stockReturnList: get<GoodsLedgerQuery & { supplierName: string }, Page<GoodsLedgerRow>>(
@@ -160,7 +161,7 @@ export interface LedgerOrderLine {
   buyPrice?: number
   salePrice?: number
   totalPrice?: number
-  /** Of packages that were taken back or handed on. */
+  /** All further fields are about empty packages, which the shop takes back (`recovery…`) and hands on (`dispose…`). */
   bigPackageName?: string
   detailDesc?: string
   recoveryPrice?: number
@@ -221,7 +222,7 @@ export const PESTICIDES = '2'
 export interface ShopGoods {
   goodsId: string
   goodsName: string
-  /** Under the address of goods' pictures. */
+  /** The picture's path, to be put behind the address for pictures of goods. */
   goodsImg: string
   packageUnit: string
   goodsCategory: string
@@ -236,7 +237,7 @@ export interface ShopGoodsDetail {
   pdno: string
   companyName: string
   packingSpecification: string
-  /** With its unit. */
+  /** How much the shop has in stock, with the unit. */
   inventoryStr: string
 }
 
@@ -245,9 +246,9 @@ export const shopGoodsApi = {
     PageQuery & { tenantId: string; categoryId: string; searchText: string },
     Page<ShopGoods>
   >(SHOPS + 'goodsListForApp'),
-  /** Those of the first level under "0". */
+  /** The categories below another one; "0" answers the first level. */
   category: get<{ parentId: string }, Category[]>(SHOPS + 'category'),
-  goodsDetail: get<OfShop, ShopGoodsDetail>(SHOPS + 'goodsDetail'),
+  goodsDetail: get<ShopProduct, ShopGoodsDetail>(SHOPS + 'goodsDetail'),
   /** An empty list when the shop has no product with that code. */
   barGoodsDetail: get<{ tenantId: string; barCode: string }, ShopGoodsDetail | never[]>(
     SHOPS + 'barGoodsDetail',
@@ -258,9 +259,10 @@ export interface CropCategory extends Category {
   childrenNode?: Category[]
 }
 
-/** "0" regular, "1" by an expert, "2" the shop's own. */
+/** Where a recipe comes from: "0" a regular one, "1" by an expert, "2" the shop's own. */
 export type RecipeType = '0' | '1' | '2'
 
+/** Which products are recommended against a pest or a disease of a crop. */
 export interface ShopRecipe {
   recipeId: string
   type: RecipeType
@@ -316,7 +318,7 @@ interface GoodsCheck {
   imagePath: string[]
 }
 
-/** What one officer found at a product. */
+/** What one officer found at a product: his name (`law`) and his checks (`shuju`). */
 export interface GoodsCheckGroup {
   map: { law: string; shuju: GoodsCheck[] }
 }
@@ -325,14 +327,14 @@ export const shopCheckRecordApi = {
   checkRecordList: get<PageQuery & { tenantId: string; searchText: string }, Page<CheckRecordGoods>>(
     SHOPS + 'checkRecordListForApp',
   ),
-  checkRecordDetail: get<OfShop, GoodsCheckGroup[]>(SHOPS + 'checkRecordDetail'),
+  checkRecordDetail: get<ShopProduct, GoodsCheckGroup[]>(SHOPS + 'checkRecordDetail'),
 }
 
-/** What the statistics count. The ledgers number their pages the other way round. */
+/** What the statistics count, sent as `goodsType`. The pages of the shops' books are numbered the other way round. */
 export const SOLD = '1'
 export const BOUGHT = '2'
 
-/** Days, both included or empty, and the area from the province down. */
+/** First and last day, each empty for no limit, and the ids of an area and of those above it. */
 export interface StatisticsQuery {
   startTime: string
   endTime: string
@@ -342,7 +344,7 @@ export interface StatisticsQuery {
   xiangzhengId?: string
 }
 
-/** All weights are in tonnes. */
+/** What was bought and sold of each category, in the order of `category`. All weights are in tonnes. */
 interface CategoryStatistics {
   category: Category[]
   buy: number[]
@@ -375,7 +377,10 @@ export interface OrderStatistics {
   numberUnit: string
 }
 
-/** `data1` is the weight of all pages. It stands beside them, whether these lie one step deeper or not. */
+/**
+ * A page of products, and in `data1` the weight of the products on all pages. Some back ends wrap both in a second
+ * `data`.
+ */
 interface GoodsTotal {
   data1?: number
   data: Partial<Page<GoodsStatistics>> & { data1?: number; data?: Page<GoodsStatistics> }

@@ -42,7 +42,6 @@ interface PhotoToRead {
   simpleProcedureId: string
 }
 
-const LAWS = PDT_PATH + '/app/law/lawRegulations/'
 /** An entry of the talk with the assistant about the facts of a case. */
 interface FactsTurn {
   /** "user" the officer, "sys" the assistant. */
@@ -59,6 +58,7 @@ interface FactsTurn {
 }
 
 const SIMPLE = LAW_PATH + '/app/simpleProcedure/'
+const LAWS = PDT_PATH + '/app/law/lawRegulations/'
 
 export const summaryProcedureApi = {
   newList: get<PageQuery & { searchKey?: string; checklistId?: string }, Page<SimpleCaseRow>>(

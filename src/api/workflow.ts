@@ -181,7 +181,7 @@ export interface SealRequest {
   simpleId: string
 }
 
-/** The request for a seal, as its approver sees it. */
+/** The request for a seal, as the officer who approves it sees it. */
 export interface SealExamination extends SealRequest {
   id: string
   /** Not empty once the paper is sealed. */
@@ -220,7 +220,7 @@ interface WorkSearchResult {
 
 interface TitleAndDays extends PageQuery {
   title: string
-  /** With their first minute; empty without a limit. */
+  /** First and last day, both with the time 00:00:00; empty for no limit. The last day is searched whole. */
   beginDate: string
   endDate: string
 }
@@ -345,6 +345,7 @@ export const processApi = {
   readQueryById: get<{ id: string }, ReadCard>(READ + 'queryById'),
   readSave: post<ReadCard, SavedCard>(READ + 'save', { answer: 'flat' }),
 
+  /** The officer's own texts for opinions. */
   tempList: get<PageQuery, Page<{ id: string; content: string }>>(OPINION + 'list'),
   tempSave: post<{ content: string }, void>(OPINION + 'save'),
   deleteTemp: del<{ ids: string }, void>(OPINION + 'delete'),

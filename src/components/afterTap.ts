@@ -1,5 +1,6 @@
 import { ref, watch } from 'vue'
 
+/** How much longer taps are ignored, in milliseconds. */
 const PAUSE = 300
 
 /**

@@ -13,7 +13,10 @@ export interface DocumentProduct extends Product {
 /** Some callers name a row `id` or `ids`, others by the field of its kind. */
 type Named<K extends string> = { id?: string; ids?: string } & { [field in K]?: string }
 
-/** The products of a kind of document, by the fields that name a row and its document. */
+/**
+ * The operations on the products in a kind of document. `Row` is the field for a product's id, `Owner` the one for the
+ * id of its document.
+ */
 export const documentProducts = <L, Row extends string, Owner extends string>(path: string) => ({
   proSave: post<Partial<L>, void>(`${LAW_PATH}/app/general/proof/${path}/save`),
   proDetail: get<Named<Row>, L>(`${LAW_PATH}/app/general/proof/${path}/queryById`),

@@ -11,7 +11,7 @@ export interface LawPerson {
   lawNumber: string
   /** 1: he made the document. */
   isCreateUser?: number
-  /** Some pages name him by these. */
+  /** The same id and name; some records have them under these names. */
   lawUserId?: string
   lawUserName?: string
 }
@@ -51,10 +51,12 @@ export interface CaseRecord extends CaseParty {
   id: string
   gpId: string
   caseName: string
+  /** The case's name once more. */
   lawName: string
   /** How the party is called. */
   objectName: string
   lawTypeCode: string
+  /** The short name of the law type, and the full one. */
   lawType: string
   lawTypeName: string
   /** The case's illegal acts, joined by ",". */
@@ -63,6 +65,7 @@ export interface CaseRecord extends CaseParty {
   productNames: string
   userList: LawPerson[]
   lawUserNameStr: string
+  /** Both hold the same products. */
   productList: CaseProduct[]
   productVOList: CaseProduct[]
   ehaviorList: CaseAct[]
@@ -108,12 +111,16 @@ export const proofCaseApi = {
     CASE + 'appList',
     { history: 'gpProof' },
   ),
-  /** `verifyElseWrit` 0 removes the documents of the investigation although others exist. */
+  /**
+   * Refuses a case that has approval sheets. With `verifyElseWrit` 0 such a case stays, but loses the documents that
+   * were written in the app.
+   */
   gpProofListDel: delForm<{ ids: string; verifyElseWrit?: number }, void>(CASE + 'delete', {
     refusals: { A0420: '您没有权限删除', A0508: '存在审批中的文书，不能删除' },
   }),
   /** How many documents of each kind there are, by the names of the kinds' table. */
   proofStatistics: get<{ gpId: string }, Record<string, number | string>>(CASE + 'proofStatistics'),
+  /** The kinds of documents that an investigation can have. */
   listAllApp: get<void, { code: string; name: string }[]>(
     LAW_PATH + '/app/general/gp/gpWritCategory/listAllApp',
   ),

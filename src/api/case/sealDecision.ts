@@ -8,7 +8,7 @@ export interface DecisionNumber extends NumberParts {
   lawTypeCode: string
 }
 
-/** A thing that the decision names itself; it has names of its own for what products are. */
+/** A thing that the decision names itself. Its fields say what those of a `Product` say, most under other names. */
 export interface SealedProduct {
   id: string
   sealDeciId: string
@@ -22,7 +22,7 @@ export interface SealedProduct {
   companyCode: string
 }
 
-/** By which a party's places, facilities or things are sealed or seized. */
+/** The decision by which a party's places, facilities or things are sealed or seized. */
 export interface SealDecision {
   id: string
   gpId: string
@@ -33,8 +33,9 @@ export interface SealDecision {
   litigantName: string
   /** How the party is addressed. */
   enterpriseNatureStr: string
+  /** The illegal act of which the party is suspected. */
   lawbehaName: string
-  /** On which the decision is based beside the regulations that it always names. */
+  /** The clauses on which the decision rests, beside the regulations that it always names. */
   lawbehaPunishwith: string
   day: string
   governmentName: string
@@ -65,7 +66,9 @@ export interface NumberQuery {
 }
 
 export const numberApi = {
+  /** Tells that a saved document has the number. */
   useNo: get<NumberQuery, void>(NUMBER + 'useNo'),
+  /** Gives back a number that was proposed, and that no document has. */
   backNo: get<NumberQuery, void>(NUMBER + 'backNo'),
 }
 

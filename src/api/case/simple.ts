@@ -39,7 +39,7 @@ export interface SimpleCaseRow {
   id: string
   caseNo: string
   createTime: string
-  /** Missing until one is known. */
+  /** Missing until the party is known. */
   simpleObjectVO?: SimpleParty
   /** The officers' names, joined by ",". */
   personStr: string
@@ -48,7 +48,7 @@ export interface SimpleCaseRow {
 /** An article of a law, as the library has it. */
 export interface LawArticle {
   code: string
-  /** Without the marks around a title. */
+  /** Without the marks 《》 that stand around a title. */
   lawName: string
   articleNo?: string
   splitContent?: string
@@ -65,7 +65,7 @@ export interface SimpleCaseRecord
   makeTime: string
   lawTypeCode: string
   officeName: string
-  /** Missing until one is known. */
+  /** Missing until the party is known. */
   simpleObjectVO?: SimpleParty
   personList: LawPerson[]
   lawEhaviorId: string
@@ -76,6 +76,7 @@ export interface SimpleCaseRecord
   isShowDesc: string
   punishLocation: string
   otherInfo: string
+  /** What was caught, and with which fishing gear. */
   catchItems: string
   gear: string
   gearOther: string

@@ -24,7 +24,7 @@ const RECORD = LAW_PATH + '/app/general/proof/gpProofSiterecord/'
 
 export const proofSiterecordApi = {
   ...documentApi<SiteRecord>('siteRecord'),
-  /** Adds a product that was found on site to the record's case. One of both ids names the case. */
+  /** Adds a product that was found on site to the case of the record. */
   saveProduct: post<Partial<CaseProduct> & { gpProofSiterecordId: string; onsitePunishId?: string }, void>(
     RECORD + 'saveProduct',
   ),

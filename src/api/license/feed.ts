@@ -46,20 +46,22 @@ export interface FeedLicense {
   cancelCause: string
   remark: string
   isExpire: number
+  /** 1 if there are approvals, or filings, of products under this licence. */
   linkApproval: number
   linkFiling: number
 }
 
 export const feedLicensesApi = endingApi<FeedLicense>(FEED + 'pdtFeedLicenses')
 
-/** What approvals and filings say alike of a product. */
+/** The fields that approvals and filings of a product have in common. */
 export interface FeedProduct {
-  /** The producer's licence. */
+  /** The number of the producer's licence. */
   licenceNum: string
   qyName: string
   pubProdName: string
   /** The folder of the product's document. */
   downloadPath: string
+  /** 1 if the registry of licences has that licence. */
   linkLicenses: number
 }
 

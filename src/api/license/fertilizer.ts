@@ -21,10 +21,11 @@ export interface FertilizerRegister {
   fixRange: string
   sendAt: string
   expiredAt: string
+  /** The address of the page from which the record comes. */
   dataLink: string
   remark: string
   isExpire: number
-  /** 1 when the company is on file. */
+  /** 1 if the manufacturer is on file, so that `fodderEnterpriseDetail` answers it. */
   linkSupervises: number
 }
 
@@ -44,7 +45,7 @@ export interface FertilizerFiling {
 
 /** A registration or a filing, each with the fields of its own. */
 export interface FertilizerAssociation extends Partial<FertilizerRegister>, Partial<FertilizerFiling> {
-  /** "registers" for a registration. */
+  /** "registers" for a registration, anything else for a filing. */
   fertilizerType: string
   pdtFertilizerId: string
   isExpire: number
@@ -61,6 +62,7 @@ export interface FertilizerEnterprise {
 const REGISTERS = FERTILIZER + 'pdtFertilizerRegisters'
 export const fertilizerRegisterApi = {
   ...endingApi<FertilizerRegister>(REGISTERS),
+  /** Manufacturers of fertilizers by name, in spite of the operation's own name. */
   fodderEnterpriseDetail: get<{ entName: string }, FertilizerEnterprise[]>(
     PDT_PATH + REGISTERS + '/queryByEntName',
   ),
@@ -70,7 +72,7 @@ export const fertilizerFilingApi = lookupApi<FertilizerFiling, { category?: stri
   FERTILIZER + 'pdtFertilizerPro',
 )
 
-/** Both families in one list; its searches are remembered apart from theirs. */
+/** Registrations and filings in one list. Its searches are remembered apart from those of the two registries. */
 const BOTH = PDT_PATH + FERTILIZER + 'pdtFertilizerAssociation'
 export const fertilizerAssociationApi = {
   list: get<{ current?: number; size?: number; searchKey?: string }, FertilizerAssociation[]>(

@@ -43,7 +43,7 @@ export interface LookupTotals {
   expireCount: number
 }
 
-/** The first page of a search, with what there is to narrow it by. */
+/** The first page of a search, and for each field `F` the values by which the search can be narrowed. */
 export type Narrowable<R, F extends string> = { data: R[] } & {
   [field in F]?: { id: string; label: string }[]
 }
@@ -60,22 +60,23 @@ export function registryApi<R, Q extends object = {}, A = R[]>(entity: string) {
   }
 }
 
-/** For registries whose records end: how many match, and how many of them have ended. */
+/** For registries whose records expire: how many match a search, and how many of these have expired. */
 export function totalsApi<Q extends object = {}>(entity: string) {
   return { getTotal: get<{ searchKey: string } & Q, LookupTotals>(PDT_PATH + entity + '/expireStatistics') }
 }
 
+/** A single record of a registry. `Q` is how it is named. */
 export function detailApi<R, Q extends object = { id: string }>(entity: string) {
   return { detail: get<Q, R>(PDT_PATH + entity + '/queryById') }
 }
 
-/** A registry that is searched, with its single records. */
+/** The operations of a registry whose records don't expire. */
 export const lookupApi = <R, Q extends object = {}, A = R[]>(entity: string) => ({
   ...registryApi<R, Q, A>(entity),
   ...detailApi<R>(entity),
 })
 
-/** The same where records end. */
+/** The operations of a registry whose records expire. */
 export const endingApi = <R, Q extends object = {}>(entity: string) => ({
   ...lookupApi<R, Q>(entity),
   ...totalsApi<Q>(entity),

@@ -4,12 +4,14 @@ import { endingApi, lookupApi, totalsApi } from './hub'
 
 const PESTICIDE = '/app/pdt/pesticide/'
 
+/** An active ingredient of a product. */
 export interface Constituent {
   constituentCode: string
   constituentCn: string
   constituentEn: string
   content: string
   contentUnit: string
+  /** 1 if `getConstituent` answers more about it. */
   linkEffective: number
 }
 
@@ -88,6 +90,7 @@ export const pesticideRegisterApi = {
   ),
 }
 
+/** The enterprise that holds a registration, with its licences. */
 export interface PesticideHolder {
   enterpriseName: string
   creditCode: string
@@ -104,6 +107,7 @@ export const pesticideHolderApi = {
   ),
 }
 
+/** An active ingredient that is banned or restricted. */
 export interface PesticideBan {
   pdtPesticideDisableId: string
   chineseName: string
@@ -120,6 +124,7 @@ export interface PesticideBan {
 const BANS = PESTICIDE + 'pdtPesticideDisable'
 export const pesticideDisableApi = {
   ...lookupApi<PesticideBan>(BANS),
+  /** The bans of all active ingredients of a registered pesticide. */
   listByRegister: get<{ pdtPesticideRegisterId: string }, PesticideBan[]>(
     PDT_PATH + BANS + '/getByRegisterId',
   ),
@@ -141,6 +146,7 @@ export interface PesticideProdLicense {
   abode: string
   contactPerson: string
   contactTel: string
+  /** 1 if the enterprise has registered pesticides. */
   linkRegister: number
   pdtPesticideProAddressDTOList: { productAddress: string; pesticideCategoryType: string }[]
 }

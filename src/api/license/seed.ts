@@ -2,6 +2,15 @@ import { get, type Page, type PageQuery } from '../operation'
 import { PDT_PATH } from '../paths'
 import { detailApi, lookupApi, registryApi, totalsApi } from './hub'
 
+/**
+ * In these records a flag `link…` is 1 if another registry has something about the record. The app then shows a link:
+ *
+ * - `linkChecks` to approved varieties, `linkRegisters` to registered ones, `linkStops` to those that may no longer be
+ *   promoted, `linkRecords` to introductions into other regions, `linkSafes` to variety rights;
+ * - `linkLicenses` and `linkDegBranches` to licences, `linkOperabranch` to the branches of their holders;
+ * - `linkOperaconagen` to seed sold on consignment, `linkOperanotpack` to seed sold without repackaging.
+ */
+
 const SEED = '/app/pdt/seed/'
 
 /** A seed production and operation licence. */
@@ -66,7 +75,7 @@ export interface DeputyEntry {
   operator: string
   printAt: string
   qrLike: string
-  /** Which of the three tables the certificate has. */
+  /** Which of three tables the certificate has; two of them are for genetically modified varieties. */
   isTransgene: number | string
   licenseName: string
 }
@@ -105,7 +114,6 @@ export const seedStopApi = {
   ...detailApi<SeedStop, { id?: string; number?: string }>(STOPS),
 }
 
-/** 1 where the other registry has something of the variety. */
 export interface VarietyLinks {
   linkStops: number
   linkLicenses: number
@@ -128,18 +136,19 @@ export interface SeedVariety extends VarietyLinks {
   commerce?: string
 }
 
-/** Where a variety was introduced, as its own record tells it. */
+/** The introduction of a variety to another region, as the variety's own record shows it. */
 export interface VarietyIntroduction {
   pdtSeedBootRecordsId: string
   recordNum: string
   recordName: string
   recordArea: string
   remark: string
-  /** 1: its title stands out. */
+  /** 1: the app shows its title highlighted. */
   currentExpand?: number
 }
 
 interface VarietyRecord extends VarietyLinks {
+  /** 1 if `getCommerceByNumber` answers a longer text about the variety. */
   linkCommerce: number
   pdtSeedBootRecordsList: VarietyIntroduction[]
 }
@@ -148,7 +157,7 @@ export interface ApprovedVariety extends VarietyRecord {
   pdtSeedChecksId: string
   judgementNo: string
   varietyName: string
-  /** The crop's name, in spite of its own. */
+  /** The name of the crop, in spite of the field's name. */
   cropId: string
   judgementYear: string
   judgementRegionId: string
@@ -181,6 +190,7 @@ export interface RegisteredVariety extends VarietyRecord {
   attentions: string
 }
 
+/** Names a variety by its id, by its number, or by its name and its crop. */
 export interface VarietyKey {
   typeId: string
   id?: string
@@ -233,16 +243,14 @@ export interface SaleFiling {
 }
 
 const UNPACKED = SEED + 'pdtSeedOperanotpack'
-type Found<R> = { records: R[]; total: number }
+type FilingPage = { records: SaleFiling[]; total: number }
 
 export const seedBranchApi = lookupApi<BranchFiling>(SEED + 'pdtSeedOperabranch')
-export const seedConsignedApi = lookupApi<SaleFiling, {}, Found<SaleFiling>>(SEED + 'pdtSeedOperaconagen')
+export const seedConsignedApi = lookupApi<SaleFiling, {}, FilingPage>(SEED + 'pdtSeedOperaconagen')
 export const seedUnpackedApi = {
-  ...lookupApi<SaleFiling, { cropName?: string }, Found<SaleFiling>>(UNPACKED),
-  listByLicense: get<PageQuery & { license: string }, Found<SaleFiling>>(
-    PDT_PATH + UNPACKED + '/getByLicense',
-  ),
-  listByVarietyName: get<PageQuery & { varietyName: string; cropName?: string }, Found<SaleFiling>>(
+  ...lookupApi<SaleFiling, { cropName?: string }, FilingPage>(UNPACKED),
+  listByLicense: get<PageQuery & { license: string }, FilingPage>(PDT_PATH + UNPACKED + '/getByLicense'),
+  listByVarietyName: get<PageQuery & { varietyName: string; cropName?: string }, FilingPage>(
     PDT_PATH + UNPACKED + '/getByVarietyName',
   ),
 }

@@ -2,19 +2,22 @@ import { get } from '../operation'
 import { PDT_PATH } from '../paths'
 import { detailApi, endingApi, lookupApi, registryApi, type LookupQuery, type Narrowable } from './hub'
 
+/**
+ * The registries of veterinary drugs. Most of their fields are named by the initials of Chinese words, which stand
+ * beside them. `isExpire` is 1 once a record has expired. Any other flag `is…` is 1 if another registry has something
+ * about the record, so that the app shows a link to it.
+ */
+
 const BEAST = '/app/pdt/beast/'
 
 export interface DrugMaker {
   pdtBeastSyscqyId: string
-  qymc: string
-  /** The number of the production licence. */
-  xkzh: string
+  qymc: string // 企业名称
+  xkzh: string // 许可证号
   /** Numbers of the GMP certificates, joined by ",". */
-  gmpZsh: string
-  /** A former name. */
-  cym: string
-  /** The enterprise's code. */
-  qydm: string
+  gmpZsh: string // GMP证书号
+  cym: string // 曾用名
+  qydm: string // 企业代码
   isXkzh: number
   isGmp: number
   isPzwh: number
@@ -22,22 +25,22 @@ export interface DrugMaker {
 }
 
 export interface ProductionLicense {
-  qymc: string
-  xkzh: string
-  scfw: string
-  scdz: string
-  fzrq: string
-  yxqz: string
+  qymc: string // 企业名称
+  xkzh: string // 许可证号
+  scfw: string // 生产范围
+  scdz: string // 生产地址
+  fzrq: string // 发证日期
+  yxqz: string // 有效期至
 }
 
 export interface GmpCertificate {
   pdtBeastGmpId: string
-  gmpQymc: string
-  gmpZsh: string
-  gmpScdz: string
-  gmpYsfw: string
-  gmpGgrq: string
-  gmpSxrq: string
+  gmpQymc: string // 企业名称
+  gmpZsh: string // GMP证书号
+  gmpScdz: string // 生产地址
+  gmpYsfw: string // 验收范围
+  gmpGgrq: string // 公告日期
+  gmpSxrq: string // 失效日期
   remark: string
 }
 
@@ -53,15 +56,15 @@ export const beastSyscqyApi = {
 /** A dealer's licence. */
 export interface DrugDealerLicense {
   pdtBeastSyjyxkzId: string
-  xkzh: string
-  qymc: string
-  fddbr: string
-  fddbrzz: string
-  jydz: string
-  jyfw: string
-  fzrq: string
-  fzjg: string
-  yxqz: string
+  xkzh: string // 许可证号
+  qymc: string // 企业名称
+  fddbr: string // 法定代表人
+  fddbrzz: string // 法定代表人住址
+  jydz: string // 经营地址
+  jyfw: string // 经营范围
+  fzrq: string // 发证日期
+  fzjg: string // 发证机关
+  yxqz: string // 有效期至
   isExpire: number
 }
 
@@ -69,17 +72,15 @@ export const beastSyjyxkzApi = endingApi<DrugDealerLicense>(BEAST + 'pdtBeastSyj
 
 export interface DrugApproval {
   pdtBeastSycppzwhId: string
-  pzwh: string
-  qymc: string
-  /** The generic name. */
-  tym: string
-  /** The trade name. */
-  spm: string
-  gg: string
-  pzrq: string
-  yxq: string
-  sxyy: string
-  bgqk: string
+  pzwh: string // 批准文号
+  qymc: string // 企业名称
+  tym: string // 通用名
+  spm: string // 商品名
+  gg: string // 规格
+  pzrq: string // 批准日期
+  yxq: string // 有效期
+  sxyy: string // 失效原因
+  bgqk: string // 变更情况
   isExpire: number
   isSyscqy: number
   isSybqsms: number
@@ -91,20 +92,20 @@ export interface DrugApproval {
 
 /** What the traceability system holds for the code on one package. */
 export interface TracedPackage {
-  cpname: string
-  qyname: string
-  yplxname: string
-  jxname: string
-  pzwh: string
-  ph: string
-  scrq: string
-  sxrq: string
+  cpname: string // 产品名称
+  qyname: string // 企业名称
+  yplxname: string // 药品类型
+  jxname: string // 剂型
+  pzwh: string // 批准文号
+  ph: string // 批号
+  scrq: string // 生产日期
+  sxrq: string // 失效日期
   specification: string
-  mintagunit: string
-  minpackunit: string
-  tagratio: string
-  tmjb: string
-  cxcs: string
+  mintagunit: string // 最小贴码单位
+  minpackunit: string // 最小包装单位
+  tagratio: string // 贴码包装比例
+  tmjb: string // 贴码级别
+  cxcs: string // 查询次数
 }
 
 const APPROVALS = BEAST + 'pdtBeastSycppzwh'
@@ -115,10 +116,9 @@ export const beastSycppzwhApi = {
   ),
 }
 
-/** A stored document; without a stored name there is none. */
+/** A stored document. If `newFileName`, its stored name, is empty, there is none. */
 export interface DrugDocument {
-  /** The name under which it is shown. */
-  fjm: string
+  fjm: string // 附件名
   downloadPath: string
   newFileName: string
   sourceFileName: string
@@ -126,27 +126,27 @@ export interface DrugDocument {
 
 export interface DrugStandard extends DrugDocument {
   pdtBeastSygjbzId: string
-  bzmc: string
-  gg: string
-  bzbm: string
-  bz: string
+  bzmc: string // 标准名称
+  gg: string // 规格
+  bzbm: string // 标准编码
+  bz: string // 备注
 }
 
 export const beastSygjbzApi = lookupApi<DrugStandard>(BEAST + 'pdtBeastSygjbz')
 
 export interface ImportedDrug {
   pdtBeastJksyzcId: string
-  zsh: string
-  symc: string
-  scqymc: string
-  sccmc: string
-  sccdz: string
-  yxqx: string
-  gg: string
-  syz: string
-  ggh: string
-  ggrq: string
-  bz: string
+  zsh: string // 证书号
+  symc: string // 兽药名称
+  scqymc: string // 生产企业名称
+  sccmc: string // 生产厂名称
+  sccdz: string // 生产厂地址
+  yxqx: string // 有效期限
+  gg: string // 规格
+  syz: string // 适应症
+  ggh: string // 公告号
+  ggrq: string // 公告日期
+  bz: string // 备注
   isExpire: number
   isJksybqsms: number
   isJksyby: number
@@ -156,18 +156,18 @@ export const beastJksyzcApi = endingApi<ImportedDrug>(BEAST + 'pdtBeastJksyzc')
 
 export interface NewDrug {
   pdtBeastGnxsyzcId: string
-  zsh: string
-  xsymc: string
-  /** Who developed it: names joined by "、". */
-  yzdw: string
-  /** For each of them "1" when it is a known manufacturer, joined alike. */
+  zsh: string // 证书号
+  xsymc: string // 新兽药名称
+  /** The names of those who developed it, joined by "、". */
+  yzdw: string // 研制单位
+  /** For each of these names "1" if the registry of manufacturers has it; joined by "、", too. */
   isSyscqy: string
-  lb: string
-  ggh: string
-  ggrq: string
-  gg: string
-  syz: string
-  bz: string
+  lb: string // 类别
+  ggh: string // 公告号
+  ggrq: string // 公告日期
+  gg: string // 规格
+  syz: string // 适应症
+  bz: string // 备注
   isGnsybqsms: number
   isLcsysp: number
 }
@@ -181,15 +181,15 @@ export const beastGnxsyzcApi = {
 /** A released batch of an imported biological product. */
 export interface ImportedBatch {
   pdtBeastJksybyId: string
-  zczsh: string
-  cpmc: string
-  scqy: string
-  ph: string
-  dljg: string
-  gg: string
-  sxrq: string
-  qfjg: string
-  qfrq: string
+  zczsh: string // 注册证书号
+  cpmc: string // 产品名称
+  scqy: string // 生产企业
+  ph: string // 批号
+  dljg: string // 代理机构
+  gg: string // 规格
+  sxrq: string // 失效日期
+  qfjg: string // 签发结果
+  qfrq: string // 签发日期
   isZsh: number
   isExpire: number
 }
@@ -198,14 +198,14 @@ export const beastJksybyApi = endingApi<ImportedBatch>(BEAST + 'pdtBeastJksyby')
 
 export interface DomesticBatch {
   beastSyswzppqfglId: string
-  pzwh: string
-  cpmc: string
-  ph: string
-  scqy: string
-  sxrq: string
-  qfjg: string
-  qfrq: string
-  gg: string
+  pzwh: string // 批准文号
+  cpmc: string // 产品名称
+  ph: string // 批号
+  scqy: string // 生产企业
+  sxrq: string // 失效日期
+  qfjg: string // 签发结果
+  qfrq: string // 签发日期
+  gg: string // 规格
   isPzwh: number
   isSyscqy: number
   isSybqsms: number
@@ -216,13 +216,13 @@ export const beastSyswzppqfglApi = endingApi<DomesticBatch>(BEAST + 'pdtBeastSys
 
 export interface ClinicalTrial {
   pdtBeastLcsyspId: string
-  pjh: string
-  xmmc: string
-  sqdwmc: string
-  szcpph: string
-  szcpsl: string
-  nlcsydd: string
-  yxqx: string
+  pjh: string // 批件号
+  xmmc: string // 项目名称
+  sqdwmc: string // 申请单位名称
+  szcpph: string // 试制产品批号
+  szcpsl: string // 试制产品数量
+  nlcsydd: string // 拟临床试验地点
+  yxqx: string // 有效期限
   isExpire: number
 }
 
@@ -230,17 +230,16 @@ export const beastLcsyspApi = endingApi<ClinicalTrial>(BEAST + 'pdtBeastLcsysp')
 
 /** A sample that was taken in supervision, and what the laboratory found. */
 export interface DrugSample {
-  cpwh: string
-  cpmc: string
-  bcscqy: string
-  bcydwmc: string
-  ph: string
-  nd: string
-  jd: string
-  /** The items that did not conform. */
-  bhgxm: string
-  jydw: string
-  bz: string
+  cpwh: string // 产品文号
+  cpmc: string // 产品名称
+  bcscqy: string // 生产企业
+  bcydwmc: string // 被抽样单位名称
+  ph: string // 批号
+  nd: string // 年度
+  jd: string // 季度
+  bhgxm: string // 不合格项目
+  jydw: string // 检验单位
+  bz: string // 备注
   isPzwh: number
   isSybqsms: number
   isSyscqy: number
@@ -248,16 +247,16 @@ export interface DrugSample {
 
 export interface ChemicalSample extends DrugSample {
   pdtBeastHyjdcjjgId: string
-  yylb: string
-  spm: string
-  hylx: string
+  yylb: string // 用药类别
+  spm: string // 商品名
+  hylx: string // 结果类型
 }
 
 export interface CrudeSample extends DrugSample {
   pdtBeastSyjdcjjgId: string
-  jyxm: string
-  jyyj: string
-  sylx: string
+  jyxm: string // 检验项目
+  jyyj: string // 检验依据
+  sylx: string // 结果类型
 }
 
 type SampleQuery = LookupQuery & { nd?: string; jd?: number | '' }
@@ -282,9 +281,9 @@ export const beastSyjdcjjgApi = {
 export interface DrugInsert extends DrugDocument {
   id: string
   typeId: string
-  tym: string
-  gg: string
-  fjsm: string
+  tym: string // 通用名
+  gg: string // 规格
+  fjsm: string // 附件说明
 }
 
 const INSERTS = BEAST + 'pdtBeastSybqsms'
@@ -296,28 +295,28 @@ export const beastSybqsmsApi = {
 /** What a manufacturer or dealer uploads of its store. Each kind fills the fields that it has. */
 export interface StorageRecord {
   id: string
-  qymc: string
-  tym: string
-  ph: string
-  scsj: string
-  scrq: string
-  yxq: string
-  sl: string
-  gg?: string
-  czy?: string
-  rkrq?: string
-  ckrq?: string
-  tkrq?: string
-  shdw?: string
-  zxdmdw?: string
-  zzxbzdw?: string
-  zxtmdwyzxbzdw?: string
-  tmbzbl?: string
-  checker?: string
-  shrq?: string
+  qymc: string // 企业名称
+  tym: string // 通用名
+  ph: string // 批号
+  scsj: string // 上传时间
+  scrq: string // 生产日期
+  yxq: string // 有效期
+  sl: string // 数量
+  gg?: string // 规格
+  czy?: string // 操作员
+  rkrq?: string // 入库日期
+  ckrq?: string // 出库日期
+  tkrq?: string // 退库日期
+  shdw?: string // 收货单位
+  zxdmdw?: string // 最小代码单位
+  zzxbzdw?: string // 最小包装单位
+  zxtmdwyzxbzdw?: string // 最小贴码单位与最小包装单位比
+  tmbzbl?: string // 贴码包装比例
+  checker?: string // 审核人
+  shrq?: string // 审核日期
 }
 
-/** Without one the newest counts. */
+/** The month that is searched; if it is missing, the newest one. */
 type ByMonth = { scsjStr?: string }
 
 /** Records are kept by the month of their upload, whose text the back end makes. */

@@ -14,6 +14,7 @@ export function useChart(box: Readonly<ShallowRef<HTMLElement | null>>, option: 
   onMounted(() => {
     chart = init(box.value!)
     sizeObserver.observe(box.value!)
+    // `true`: nothing stays of what was drawn before.
     watchEffect(() => chart?.setOption(option(), true))
   })
   onBeforeUnmount(() => {
@@ -26,4 +27,6 @@ export function useChart(box: Readonly<ShallowRef<HTMLElement | null>>, option: 
 /** The value of a variable of the style sheet, such as `--theme`. The chart can't take the variable itself. */
 export const colour = (name: string) =>
   getComputedStyle(document.documentElement).getPropertyValue(name).trim()
+
+/** False if the phone is set to show less movement. */
 export const animation = !matchMedia('(prefers-reduced-motion: reduce)').matches

@@ -6,7 +6,7 @@ let timer: ReturnType<typeof setTimeout> | undefined
 let isDone = false
 const end = () => clearTimeout(timer)
 
-/** For a long press: `v-on="onHold(() => …)"`. Scrolling ends it. */
+/** For a long press: `v-on="onLongPress(() => …)"`. Scrolling ends it. */
 export const onLongPress = (run: () => unknown) => ({
   pointerdown() {
     isDone = false

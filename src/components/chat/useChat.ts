@@ -35,13 +35,16 @@ export function useChat(settings: {
 
   const session = new ChatSession({
     writer: settings.writer,
-    ended: ({ text }) => void (text && keep('assistant', text)),
+    ended({ text }) {
+      if (text) keep('assistant', text)
+    },
   })
   onScopeDispose(() => {
     isClosed = true
     session.close()
   })
 
+  /** Stores a message. If that fails, tells the officer and answers false. */
   async function keep(
     by: 'officer' | 'assistant',
     text: string,
@@ -72,8 +75,8 @@ export function useChat(settings: {
 
   const busy = computed(() => isStoring.value || session.busy)
 
-  /** Tells the officer to wait, if the assistant is still answering. */
-  function isFree() {
+  /** Whether the assistant can be asked. If it is still answering, tells the officer to wait. */
+  function checkIsFree() {
     if (busy.value) tip('请等待AI回复完毕')
     return !busy.value
   }
@@ -83,7 +86,7 @@ export function useChat(settings: {
    * A message that is more than a text is stored by `store`.
    */
   async function say(text: string, store?: () => Promise<Envelope>) {
-    if (!isFree()) return false
+    if (!checkIsFree()) return false
     const entry = show('officer', text)
     isStoring.value = true
     const kept = await keep('officer', text, store)
@@ -92,7 +95,10 @@ export function useChat(settings: {
     return kept
   }
 
-  /** Lets the model answer. `question` is what it is asked, which may be more than the officer's message. */
+  /**
+   * Lets the model answer. `question` is what it is asked, which may be more than the officer's message. With `anew` it
+   * isn't told the conversation so far.
+   */
   function answer(question: string, more?: { anew?: boolean }) {
     if (isClosed) return
     add({ by: 'assistant', said: session.ask(question, more), draft: true, time: Date.now() })
@@ -102,7 +108,7 @@ export function useChat(settings: {
     entries,
     session,
     busy,
-    isFree,
+    checkIsFree,
     mark,
     show,
     say,

@@ -4,6 +4,7 @@ import dayjs from 'dayjs'
 export type DateMode = 1 | 2 | 4
 
 export interface DatePart {
+  /** The year, month or day itself. */
   name: number | string
   code: '年' | '月' | '日'
 }

@@ -4,7 +4,7 @@ declare module '@/stack' {
   interface Pages {
     'components/coverTabbar/index': {
       args: {
-        /** Which prompt. */
+        /** Which prompt: one of the `promptTypes`. */
         type?: string
         modalTitle?: string
         modalCont?: string
@@ -14,23 +14,23 @@ declare module '@/stack' {
         showCancelButton?: string
         /** 1 signs in again, 2 opens the app's settings; else the opener gets the answer. */
         action?: string
-        /** JSON: the choices of type 8. */
+        /** For `choices`: what there is to choose from, as JSON. */
         bottomModalCont?: string
-        /** JSON: the person of type 5. */
+        /** For `phoneNumbers`: the person, as JSON. */
         currentPeople?: string
-        /** JSON: what type 9 shares. */
+        /** For `shareFile`: what is shared, as JSON. */
         needShareContent?: string
         id?: string
         writId?: string
         gpId?: string
         signTitle?: string
         writCode?: string
-        /** Why type 16 can't go on. */
+        /** For `noApprover`: the message. */
         hasApprover?: string
       }
       /**
-       * What was pressed: "confirm" (1, 2), the number to dial (5), "enabled" (6), an item's id (8) or
-       * "applied" (13). Nothing from the other prompts.
+       * What was pressed: "confirm" (from `message`), the number to dial (`phoneNumbers`), "enabled" (`sealPassword`),
+       * the id of a choice (`choices`) or "applied" (`stampMode`). The other prompts answer nothing.
        */
       answer: string
     }

@@ -27,9 +27,9 @@ export interface Choice<T> {
 }
 
 /** A question or choice on the screen, until the officer has answered. */
-interface OpenPrompt<Shape, Answer> {
+interface OpenPrompt<Prompt, Answer> {
   id: number
-  shape: Shape
+  prompt: Prompt
   answer(value: Answer): void
 }
 
@@ -40,9 +40,9 @@ export const openChoices = shallowReactive<OpenPrompt<Choice<unknown>, unknown>[
 let lastId = 0
 
 /** Adds a question or choice to its list, and waits for the answer. */
-function openPrompt<Shape, Answer>(
-  list: OpenPrompt<Shape, Answer>[],
-  shape: Shape,
+function openPrompt<Prompt, Answer>(
+  list: OpenPrompt<Prompt, Answer>[],
+  prompt: Prompt,
   answerOfBackKey: Answer,
 ): Promise<Answer> {
   return new Promise((resolve) => {
@@ -53,7 +53,7 @@ function openPrompt<Shape, Answer>(
       closeLayer()
       resolve(value)
     }
-    const entry = { id: ++lastId, shape, answer }
+    const entry = { id: ++lastId, prompt, answer }
     const closeLayer = openLayer(() => answer(answerOfBackKey))
     list.push(entry)
   })
@@ -61,8 +61,8 @@ function openPrompt<Shape, Answer>(
 
 /** Asks a question over the page; false when the officer cancels or goes back. */
 export function ask(question: Question | string): Promise<boolean> {
-  const shape = typeof question === 'string' ? { title: question } : question
-  return withoutLoading(() => openPrompt(openQuestions, shape, shape.back ?? false))
+  const prompt = typeof question === 'string' ? { title: question } : question
+  return withoutLoading(() => openPrompt(openQuestions, prompt, prompt.back ?? false))
 }
 
 /** Offers a list to choose one from; undefined when the officer chooses none. */

@@ -46,14 +46,18 @@ export function nextIndex(
   const home = homes[index]
   const firstOfRow = index % COLUMNS === 0
   const lastOfRow = (index + 1) % COLUMNS === 0
+  // One place to the right.
   if (index < count - 1 && !lastOfRow && place.left >= home.left + width + GAP_X) return index + 1
+  // One place to the left.
   const sameRow = Math.abs(place.top - home.top) < height / 3 + GAP_Y
   if (!firstOfRow && place.left < homes[index - 1].left + width / 6 && sameRow) return index - 1
+  // One row down, or to the last place.
   const lastRow = Math.ceil(count / COLUMNS) - 1
   // The eighth place never moves down: the workbench holds three rows at most.
   if (Math.floor(index / COLUMNS) < lastRow && index < 7 && place.top > home.top + height + GAP_Y) {
     return Math.min(index + COLUMNS, count - 1)
   }
+  // One row up.
   if (index >= COLUMNS && place.top < home.top - height - GAP_Y) return index - COLUMNS
   return undefined
 }

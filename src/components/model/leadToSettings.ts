@@ -4,7 +4,7 @@ import { goPhoneSet } from '@/services/location'
 
 const choices = { cancel: '不允许', confirm: '去设置' }
 
-/** After a permission was refused for good: to the app's settings, if the officer agrees. */
+/** After a permission was refused for good: leads the officer to the app's settings, if he agrees. */
 export async function leadToAppSettings(title?: string, desc?: string) {
   const agreed = await ask({
     title: title || '权限申请',
@@ -14,7 +14,7 @@ export async function leadToAppSettings(title?: string, desc?: string) {
   if (agreed) goPhoneSet()
 }
 
-/** While the phone's location service is off: to its settings. Answers whether the officer went there. */
+/** While the phone's location service is off: leads the officer to its settings. Answers whether he agreed. */
 export async function leadToLocationSettings() {
   const agreed = await ask({
     title: '定位服务申请',

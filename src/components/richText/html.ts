@@ -13,7 +13,7 @@ const isFileServicePath = (address: string) => /^\/?file-server\//.test(address)
 /** Whether the address is that of a stored file, which only a signed-in officer may load. */
 export const isStored = (address: string) => isFileServicePath(address) && isDownload(address)
 
-/** A stored picture, which only a signed-in officer gets; `data-stored` keeps its path for `toHtml()`. */
+/** Shows a stored picture, which only a signed-in officer gets. `data-stored` keeps its path for `toHtml()`. */
 function showPicture(image: HTMLImageElement, path: string) {
   image.dataset.stored = path
   image.src = EMPTY_PICTURE
@@ -44,6 +44,9 @@ function showPublicFile(element: HTMLElement, path: string) {
   element.setAttribute('src', joinUrl(baseUrl, path))
 }
 
+/** The address that an element shows. If it lies on this back end, only its path is answered. */
+const sourceOf = (element: Element) => (element.getAttribute('src') ?? '').replace(baseUrl, '/')
+
 /** HTML that people wrote, made safe to show. */
 export function toContent(html = '') {
   const safe = DOMPurify.sanitize(html, {
@@ -53,13 +56,13 @@ export function toContent(html = '') {
     RETURN_DOM_FRAGMENT: true,
   })!
   for (const image of safe.querySelectorAll('img')) {
-    const address = (image.getAttribute('src') ?? '').replace(baseUrl, '/')
+    const address = sourceOf(image)
     if (isStored(address)) showPicture(image, address)
     else if (isFileServicePath(address)) showPublicFile(image, address)
   }
   for (const media of safe.querySelectorAll<HTMLElement>('video, audio, source')) {
     if (media.tagName !== 'SOURCE') media.setAttribute('controls', '')
-    const address = (media.getAttribute('src') ?? '').replace(baseUrl, '/')
+    const address = sourceOf(media)
     if (isStored(address)) showMedia(media, address)
     else if (isFileServicePath(address)) showPublicFile(media, address)
   }

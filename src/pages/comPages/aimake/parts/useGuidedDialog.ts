@@ -204,7 +204,7 @@ export function useGuidedDialog(subject: { aiModule: AiModule; dataId: string })
       ask(askOldQuestion, '获取对话失败', showQuestion)
     },
     pressFootButton(button: AiButton) {
-      if (!loading.value && chat.isFree()) footActions[button.code]?.(button)
+      if (!loading.value && chat.checkIsFree()) footActions[button.code]?.(button)
     },
   }
 }
