@@ -25,7 +25,7 @@ declare module '@/stack' {
     }
     'pages/lawEnforcementCheck/checkNo/checkNo': {
       args: {
-        /** As for the page above. */
+        /** "true": the inspection begins from a licence record, whose product is added to the products to check. */
         isLicense?: string
       }
     }
