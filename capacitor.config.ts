@@ -1,15 +1,16 @@
-/** The phone's own command line reads it; the app id stands only here. */
+/** Capacitor reads these settings when it builds the phone projects. The app's id stands only here. */
 export default {
   appId: 'invalid.vantelo.app',
   appName: 'Vantelo',
   webDir: 'dist',
   plugins: {
-    // The app closes it itself, once the first page stands.
+    // The app itself closes the splash screen, once the first page is there.
     SplashScreen: { launchAutoHide: false, backgroundColor: '#FFFFFF' },
-    // Dark clock and battery, whatever the phone's own theme is.
+    // "LIGHT" draws clock and battery in dark colours, whatever the phone's own theme is.
     SystemBars: { style: 'LIGHT' },
     StatusBar: { overlaysWebView: false, style: 'LIGHT', backgroundColor: '#FFFFFF' },
-    // Requests go out from the phone itself, so the back end need not admit pages of another address.
+    // The phone itself sends the requests in place of the web view. So the back end needn't admit requests from pages
+    // of another address.
     CapacitorHttp: { enabled: true },
   },
 }

@@ -13,7 +13,8 @@ const rooms = {
   pages: ['components', 'services', 'api', 'stack', 'platform', 'utils', 'rules'],
 }
 
-const walls = Object.entries(rooms).map(([room, open]) => ({
+/** For each room the rule that refuses other imports. */
+const walls = Object.entries(rooms).map(([room, allowedRooms]) => ({
   files: [`src/${room}/**/*.{ts,vue}`],
   ignores: ['**/*.test.ts'],
   rules: {
@@ -22,8 +23,8 @@ const walls = Object.entries(rooms).map(([room, open]) => ({
       {
         patterns: [
           {
-            regex: `^@/(?!(${[room, ...open].join('|')})(/|$))`,
-            message: `src/${room} may import only ${open.join(', ') || 'itself'}.`,
+            regex: `^@/(?!(${[room, ...allowedRooms].join('|')})(/|$))`,
+            message: `src/${room} may import only ${allowedRooms.join(', ') || 'itself'}.`,
           },
           { regex: `^(\\.\\./)+(${Object.keys(rooms).join('|')})/`, message: 'Name another room by "@/".' },
         ],

@@ -3,10 +3,11 @@ import { ownBrowser } from './scripts/browser'
 
 export default defineConfig({
   testDir: 'tests',
-  // Installs a browser where there is none. The workers read this file again afterwards, and find it then.
+  // Installs a browser where there is none. The workers read this configuration again afterwards, and `ownBrowser()`
+  // then finds the browser.
   globalSetup: './scripts/browser.ts',
   outputDir: '.cache/test-results',
-  // Whole jobs of an officer, on a machine that may be busy.
+  // A test plays a whole job of an officer, perhaps on a busy machine.
   timeout: 60_000,
   expect: { timeout: 8_000 },
   fullyParallel: true,

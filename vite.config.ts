@@ -13,7 +13,7 @@ import { startScripts } from './scripts/startScripts.ts'
 
 const src = fileURLToPath(new URL('./src', import.meta.url))
 
-// The app reads it like its other settings.
+// The app reads its version like its other settings.
 process.env.APP_VERSION = (JSON.parse(readFileSync('package.json', 'utf8')) as { version: string }).version
 
 export default defineConfig({
@@ -26,9 +26,9 @@ export default defineConfig({
     pdfFiles(),
     oldViews(),
     startScripts(),
-    // A phone reads the files themselves.
+    // On a phone no server sends the files, so that compressed copies would be of no use.
     process.env.FOR_PHONE ? undefined : compressed(),
-    // Vant's widgets and our own are registered as used; functions are always imported.
+    // Registers Vant's widgets and our own wherever a template uses them. Functions are always imported.
     components({
       dirs: [`${src}/components`],
       directoryAsNamespace: false,
@@ -38,19 +38,19 @@ export default defineConfig({
     }),
   ],
   build: {
-    // Whose work the app contains, under which terms.
+    // This file lists the libraries that the app contains, and the terms under which it may use them.
     license: { fileName: 'licenses.md' },
     chunkSizeWarningLimit: 1500,
     rolldownOptions: {
-      // Reading the types takes its time at the first build.
+      // Without this each build would warn that `answerShapes`, which reads the types, takes long.
       checks: { pluginTimings: false },
       output: {
         // An iPhone, and many a server, knows no type for ".mjs", and then runs no such script.
         assetFileNames: ({ names: [name = ''] }) =>
           `assets/[name]-[hash]${name.endsWith('.mjs') ? '.js' : '[extname]'}`,
         codeSplitting: {
-          // What the first screen needs comes in one file: thirty small ones cost it more than their size.
           groups: [
+            // All that the first screen needs comes in one file, because thirty small ones would take longer to load.
             {
               name: 'start',
               test: /\/src\/(start\.ts|App\.vue)/,

@@ -108,6 +108,7 @@ export function start() {
   onBackKey(() => back(1, 'system'))
   afterDraw(startInBackground)
   pressRowsByKey()
+  // The phone opens this app for links such as "pellorant://pages/law/index".
   onLaunchLink((link) => followLink(link.replace('pellorant:/', '')))
   onLeave(rememberScreen)
   onResume(() => {

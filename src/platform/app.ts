@@ -4,6 +4,7 @@ import { SplashScreen } from '@capacitor/splash-screen'
 import { testAnswer } from './answers'
 import { isPhone } from './device'
 
+/** Removes the picture that a phone shows while the app starts. */
 export function closeSplash() {
   if (isPhone) SplashScreen.hide()
 }
@@ -43,6 +44,7 @@ export function onLaunchLink(follow: (link: string) => void) {
  */
 export function leaveApp() {
   if (isPhone) App.minimizeApp().catch(() => {})
+  // The app has two entries in the browser's history: see `stack/browser.ts`.
   else history.go(-2)
 }
 

@@ -64,6 +64,7 @@ export async function requestCarrierProof(): Promise<CarrierProof | NoProof> {
   return choice === 'confirmed' ? standInProof(value.trim()) : (choice as NoProof)
 }
 
+/** Called when the officer has been signed in, or that has failed. */
 export function closeCarrierSheet() {
   closeSheet?.()
 }

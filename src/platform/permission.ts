@@ -7,8 +7,12 @@ import { tip } from '@/utils/tipTool'
 
 export type PermissionKind = 'camera' | 'microphone' | 'location'
 
-/** 1 granted, 0 refused for this time, 2 refused for good. */
-export type PermissionAnswer = 0 | 1 | 2
+export const GRANTED = 1
+/** The officer refused this time, and can be asked again. */
+export const REFUSED = 0
+/** Only the phone's settings can change this. */
+export const REFUSED_FOR_GOOD = 2
+export type PermissionAnswer = typeof GRANTED | typeof REFUSED | typeof REFUSED_FOR_GOOD
 
 /**
  * Whether the officer allowed only a rough location, as Android lets him. This may lie some kilometres beside the true
@@ -30,8 +34,8 @@ async function askForCamera() {
 
 async function askPhone(kind: 'camera' | 'location'): Promise<PermissionAnswer> {
   const state = kind === 'location' ? await askForLocation() : await askForCamera()
-  if (state === 'granted' || state === 'limited') return 1
-  return state === 'denied' ? 2 : 0
+  if (state === 'granted' || state === 'limited') return GRANTED
+  return state === 'denied' ? REFUSED_FOR_GOOD : REFUSED
 }
 
 async function browserState(kind: PermissionKind) {
@@ -58,6 +62,7 @@ async function tryOut(kind: PermissionKind) {
   }
 }
 
+/** The storage key that says whether the officer refused the microphone the last time. */
 const REFUSED_BEFORE = 'microphoneRefused'
 
 /**
@@ -74,32 +79,33 @@ function noteRefusal() {
 const needsHttps = () => !isPhone && globalThis.isSecureContext === false
 
 async function askBrowser(kind: PermissionKind): Promise<PermissionAnswer> {
-  if (needsHttps()) return 0
-  if ((await browserState(kind)) === 'granted') return 1
+  if (needsHttps()) return REFUSED
+  if ((await browserState(kind)) === 'granted') return GRANTED
   try {
     await tryOut(kind)
     if (isPhone) storageTool.data.remove(REFUSED_BEFORE)
-    return 1
+    return GRANTED
   } catch (error) {
     const isRefused =
       error instanceof DOMException
         ? error.name === 'NotAllowedError'
         : (error as GeolocationPositionError).code === 1
     // Something else went wrong, such as a missing camera. Whoever uses the camera tells the officer.
-    if (!isRefused) return 1
-    if (isPhone) return noteRefusal() ? 2 : 0
-    return (await browserState(kind)) === 'prompt' ? 0 : 2
+    if (!isRefused) return GRANTED
+    if (isPhone) return noteRefusal() ? REFUSED_FOR_GOOD : REFUSED
+    return (await browserState(kind)) === 'prompt' ? REFUSED : REFUSED_FOR_GOOD
   }
 }
 
+/** Asks the officer for a permission, unless he has decided before. */
 export async function askPermission(kind: PermissionKind): Promise<PermissionAnswer> {
   const preset = testAnswer(kind)
-  if (preset === 'refused' || preset === 'off') return 0
-  if (preset === 'refusedForGood') return 2
-  if (preset) return 1
+  if (preset === 'refused' || preset === 'off') return REFUSED
+  if (preset === 'refusedForGood') return REFUSED_FOR_GOOD
+  if (preset) return GRANTED
   if (!isPhone || kind === 'microphone') return askBrowser(kind)
   // While its location service is off, the phone doesn't even ask the officer, and rejects.
-  return askPhone(kind).catch(() => 0)
+  return askPhone(kind).catch(() => REFUSED)
 }
 
 /** Tells the officer why a permission is missing, if the reason isn't simply that he refused it. */

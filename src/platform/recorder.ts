@@ -51,6 +51,7 @@ export async function startRecording(options: RecordingOptions): Promise<boolean
       return false
     }
 
+    // One channel, at 48 kilobits a second.
     const encoder = new Mp3Encoder(1, microphone.sampleRate, 48)
     const parts: Uint8Array<ArrayBuffer>[] = []
     let samples = 0

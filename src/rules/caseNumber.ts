@@ -25,7 +25,10 @@ export const documentNumberText = ({
 const SINGLE_NUMBER = /^[1-9]\d{0,5}$/
 const NUMBER_RANGE = /^[1-9]\d{0,5}-[1-9]\d{0,5}$/
 
-/** Checks a typed number. If `show` is true, the number is refused, with the message to show; `several` allows "3-5". */
+/**
+ * Checks the number of a case as the officer typed it. If `show` is true, it is refused with the message `showMsg`.
+ * `several` allows a range such as "3-5".
+ */
 export function noCheck(number: string | undefined | null, several = false) {
   const accepted = { show: false, showMsg: '' }
   const refused = (showMsg: string) => ({ show: true, showMsg })
@@ -37,18 +40,23 @@ export function noCheck(number: string | undefined | null, several = false) {
 
 /** The number of an inspection in its parts. */
 export interface InspectionNumberParts {
+  /** Short for the district. */
   casenoFirst: string
+  /** Short for the office that inspects. */
   casenoSecond: string
+  /** Says that this is an inspection: 检. */
   casenoThird: string
   /** The year, without its brackets. */
   casenoFourth: string
+  /** The number within the year. */
   casenoFifth: string
 }
 
+/** The whole number of an inspection as records keep it: "青农检〔2026〕1". */
 export const inspectionNumber = (parts: InspectionNumberParts) =>
   `${parts.casenoFirst}${parts.casenoSecond}${parts.casenoThird}〔${parts.casenoFourth}〕${parts.casenoFifth}`
 
-/** The number of an inspection as officers read it, with 号 at its end. Records keep it without that word. */
+/** The number of an inspection as officers read it, with 号 at its end. */
 export const inspectionNumberText = (caseno?: string) => (caseno ? caseno.replace(/号?$/, '号') : '')
 
 /** The number of a decision in its parts. */

@@ -1,7 +1,9 @@
 /** What is recorded about a party that is a person, and about one that is a unit. Only one half is ever filled. */
 export const emptyPartyHalves = {
+  /** The name of the person's business, if he runs one. */
   personName: '',
   personCreditCode: '',
+  /** The person's own name. */
   personUsername: '',
   /** "1" male, "2" female. */
   personSex: '',
@@ -42,6 +44,7 @@ export const noOnsiteParty = {
 
 export const isUnit = (party: Party) => Number(party.enterpriseNature) === UNIT
 
+/** The name by which a party is known. That of a person who runs a business is the name of the business. */
 export const partyName = (party: Party) =>
   (isUnit(party) ? party.unitName : party.personName || party.personUsername) ?? ''
 

@@ -1,6 +1,9 @@
 /** All kinds of documents that a case can have. App and back end take from here what differs between them. */
 
-/** What a signer is asked above the canvas on which he signs. */
+/**
+ * What a signer is asked above the canvas on which he signs: to confirm a sentence by a tick, for his opinion about
+ * pictures, or how he is related to the person for whom he takes a document.
+ */
 type SignerAsks = 'confirmation' | 'opinion' | 'relation'
 
 interface Signer {
@@ -75,11 +78,13 @@ interface DocumentKind {
 
 const TRUE_AS_READ = '以上内容我已看过，情况属实。'
 
+/** The party as a signer. `more` is what differs in a kind of document. */
 const party = (more: Partial<Signer> = {}): Signer => ({
   label: '当事人签字',
   field: 'litigantSign',
   ...more,
 })
+/** The witness as a signer. */
 const witness = (more: Partial<Signer> = {}): Signer => ({
   label: '见证人签字',
   field: 'witnessSign',

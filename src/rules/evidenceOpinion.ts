@@ -4,12 +4,14 @@ export const opinions = ['此照片情况属实', '此照片与原件一致', '�
 /** With this opinion the signer's own words are stored behind its number, as "4|…". */
 export const OTHER_OPINION = '4'
 
+/** Splits a stored opinion into its number and the signer's own words. */
 export function readOpinion(signContent: string | undefined) {
   if (!signContent) return { opinion: '', words: '' }
   if (/^[1-3]$/.test(signContent)) return { opinion: signContent, words: '' }
   return { opinion: OTHER_OPINION, words: signContent.slice('4|'.length) }
 }
 
+/** Joins an opinion's number and the signer's own words as they are stored. */
 export const writeOpinion = (opinion: string, words: string) =>
   opinion === OTHER_OPINION ? `${OTHER_OPINION}|${words.trim()}` : opinion
 
@@ -24,6 +26,7 @@ export interface Opinion {
 export const opinionWithWords = ({ signContent, otherSignContent }: Opinion) =>
   signContent === OTHER_OPINION ? writeOpinion(OTHER_OPINION, otherSignContent ?? '') : signContent
 
+/** The opinion as papers print it: in the signer's own words if there are any. */
 export function opinionText(stored: Opinion) {
   const { opinion, words } = readOpinion(opinionWithWords(stored))
   return words || (opinions[Number(opinion) - 1] ?? '')

@@ -16,6 +16,7 @@ interface Named {
 
 export const goodsTitle = ({ name, num }: Named) => `${name}(文书编号：${num})`
 
+/** The titles of the lists that a document names. Without any, that of a list whose number is still to be filled in. */
 export const goodsTitles = (lists: Named[] | undefined) =>
   lists?.map(goodsTitle).join('、') || '《场所清单》（文书编号：）'
 

@@ -30,6 +30,7 @@ export const CLOSING_INDEX = 3
 /** What is filled into the last question: whether the person questioned reads the record himself or had it read to him. */
 export const recordChecks = { 1: '请核对', 2: '已向你宣读' }
 
+/** The four questions for a new inquiry, with their usual answers. They name the officers' unit and the case. */
 export function newFramingQuestions(unit: string, caseName: string) {
   // The third question has nothing to fill in. The last one takes a key of `recordChecks`.
   const texts = [unit, caseName, undefined, '1']

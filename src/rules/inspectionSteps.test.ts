@@ -7,7 +7,7 @@ const signed = { isInspComplete: '1' }
 const begun = { ...numbered, ...open, inspChecklistPersonList: [{}, {}], inspObject: {} }
 const chosen = { ...begun, address: '田园路18号', isExistsProductInsp: true }
 
-it.each<[InspectionStep, InspectionState, InspectionStep]>([
+it.each<[after: InspectionStep, check: InspectionState, next: InspectionStep]>([
   ['number', numbered, 'officers'],
   ['number', { ...begun, inspChecklistPersonList: [{}] }, 'officers'],
   ['number', { ...chosen, inspObject: undefined }, 'object'],

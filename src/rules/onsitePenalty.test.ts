@@ -36,7 +36,7 @@ it('what the older form saves opens there again as it was', () => {
   )
 })
 
-it.each<[string, Partial<OnsitePenalty>, string]>([
+it.each<[title: string, change: Partial<OnsitePenalty>, words: string]>([
   ['by a date', {}, '你未按规定建账的行为，违反了乙规第九条&%#、《甲法》第一条的规定'],
   ['by a date', {}, '以及《甲法》第二条的规定，现责令你于2026年5月3日之前改正'],
   ['at once', { correctionPeriod: 1 }, '现责令你立即改正'],

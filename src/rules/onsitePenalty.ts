@@ -57,6 +57,7 @@ interface StoredPenalty extends Omit<OnsitePenalty, 'lawEhaviorDesc' | 'isShowDe
 /** The older form's `correctionPeriod` for an act that is to be put right by a date. */
 export const ONSITE_BY_DATE = 3
 
+/** `type` is given where the list that holds the clauses tells their type. */
 export const clauseFromOnsite = (row: OnsiteClause, type = row.dataType): DecisionClause => ({
   type,
   code: row.dataId,
@@ -69,17 +70,20 @@ export const clauseFromOnsite = (row: OnsiteClause, type = row.dataType): Decisi
 
 export function clauseToOnsite(clause: DecisionClause): OnsiteClause {
   const parts = clause.type === DISCRETION && standardParts(clause)
+  // The text of a standard of discretion consists of its parts.
+  const standardText = parts && Object.values(parts).join('')
   return {
     dataId: clause.code,
     dataLawName: clause.lawName,
     dataArticleNo: clause.articleNo,
-    dataArticleContent: (parts && Object.values(parts).join('')) || clause.splitContent,
+    dataArticleContent: standardText || clause.splitContent,
     dataContent: clause.lawRegulationsFull,
     dataType: clause.type,
     ...parts,
   }
 }
 
+/** Turns the penalty that the older form has sent into the one that the case record stores. */
 export function penaltyFromOnsite(sent: OnsitePenalty): StoredPenalty {
   const chosenClauses = sent.lawList.map((row) => clauseFromOnsite(row))
   const chosenOfType = (type: number) => chosenClauses.filter((clause) => clause.type === type)
@@ -95,6 +99,7 @@ export function penaltyFromOnsite(sent: OnsitePenalty): StoredPenalty {
     correctionPeriodDate: byDate ? sent.correctionPeriodDate : '',
     isWarning: sent.isWarning,
     fineAmount: sent.fineAmount,
+    // Without a fine both stay empty.
     paymentType: sent.fineAmount && sent.paymentType,
     payFineBank: sent.fineAmount && sent.payFineBank,
     isShowDesc: quoted ? '1' : '0',
@@ -102,6 +107,7 @@ export function penaltyFromOnsite(sent: OnsitePenalty): StoredPenalty {
   }
 }
 
+/** Turns the stored penalty into the one that the older form shows. */
 export function penaltyToOnsite(stored: StoredPenalty): OnsitePenaltyRecord {
   // A clause without a code was typed. Standards of discretion are always chosen, also those without a code.
   const chosen = (type: number) =>

@@ -42,8 +42,8 @@ export const clauseLabel = ({ lawName, articleNo }: Pick<Clause, 'lawName' | 'ar
 export function clauseFromArticle({
   code,
   lawName,
-  articleNo = '',
-  splitContent = '',
+  articleNo,
+  splitContent,
 }: Pick<Clause, 'code' | 'lawName'> & Partial<Clause>): Clause {
   const article = {
     lawName: withTitleMarks(lawName),
@@ -95,6 +95,7 @@ export interface DiscretionStandard {
   discretionContent?: string
 }
 
+/** The parts of a standard of discretion. Those that are missing become empty texts. */
 export const standardParts = ({ lawLevel, circumstances, discretionContent }: DiscretionStandard) => ({
   lawLevel: lawLevel ?? '',
   circumstances: circumstances ?? '',
@@ -138,6 +139,7 @@ function isAsInLibrary(clause: Clause) {
   return libraryTexts.some((libraryText) => withoutMarks(libraryText) === text)
 }
 
+/** A clause as a sentence cites it; `quoted` adds its text. */
 function citation(clause: Clause, quoted: boolean) {
   const label = clauseLabel(clause)
   // A clause that the officer typed or changed stands as he wrote it.

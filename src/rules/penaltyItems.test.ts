@@ -16,7 +16,8 @@ const newCase = {
 const violation = { lawEhaviorId: '1', lawEhaviorName: '未建台账', illegalDesc: '事实', clauseBasis: '依据' }
 const twoOfficers = { personList: [{ userName: '陆耕原' }, { userName: '石耕野' }] }
 
-it.each<[string, Partial<typeof newCase>, string, number, number]>([
+// `done` has a 1 for each item that is done. `next` is the item to which the officer is led from the item `from`.
+it.each<[title: string, change: Partial<typeof newCase>, done: string, from: number, next: number]>([
   ['a new case has its party', {}, '001000000', 0, 1],
   ['two officers are enough', twoOfficers, '011000000', 0, 3],
   ['what is done is passed over', { ...twoOfficers, ...violation }, '011111000', 3, 6],

@@ -23,7 +23,7 @@ const fined = { ...penalty, isWarning: 0, fineAmount: '10.05' }
 const byDate = { correctionPeriod: 2, correctionPeriodDate: '2026-5-3' }
 
 describe('the sentence of a decision', () => {
-  it.each<[string, Partial<Penalty>, number, string[]]>([
+  it.each<[title: string, change: Partial<Penalty>, enterpriseNature: number, says: string[]]>([
     ['a person, at once', {}, 1, ['你未建台账的行为', '以及甲法第二条的规定，现责令你立即改正']],
     ['a unit, by a date', byDate, 2, ['你单位未建台账', '现责令你单位于2026年5月3日之前改正']],
     ['a level of discretion', { discretion: '从轻' }, 1, ['以及甲法第二条、从轻的规定']],

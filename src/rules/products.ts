@@ -66,6 +66,7 @@ interface Style {
 /** Labels and values of a product in one line: "产品名称：…，登记证号：…". */
 function describe(product: Product, { labels, comma, leftOutIfEmpty }: Style) {
   const family = product.lawTypeCode ?? ''
+  // Forms call the batch otherwise in some families, but texts always use the usual label.
   const labelOf = { ...productLabels(family), batch: usualLabels.batch, ...labels[family] }
   return (Object.keys(usualLabels) as (keyof ProductLabels)[])
     .filter((field) => product[field] || !leftOutIfEmpty.includes(field))

@@ -11,10 +11,11 @@ const LAST_SCREEN = 'lastScreen'
 interface Screen {
   /** Where the app can start again. */
   address: string
-  /** The route of the top page. It differs from the address if that page was opened for an answer. */
+  /** The route of the top page. If that page was opened by `choose()`, the address names a page below it. */
   route?: string
 }
 
+/** Called whenever the officer leaves the app. */
 export function rememberScreen() {
   const screen: Screen = { address: currentAddress(), route: topPage.value?.route }
   storageTool.data.set(LAST_SCREEN, screen)
@@ -36,7 +37,7 @@ export function returnFromCamera() {
     followLink(address)
     if (!photo) return
     recovered = { route, photo }
-    // When its form closes, the photo is dropped: it belongs to no other form.
+    // The photo belongs to this form alone, and is dropped when the form closes.
     topPage.value?.hooks.close.push(() => (recovered = undefined))
     tip('已找回刚才的照片，请再点一次“拍摄”')
   })

@@ -110,7 +110,10 @@ test('a closed session neither writes on nor reports an answer', async () => {
 test.each<[string, () => unknown, string]>([
   [
     'a connection lost in the middle',
-    () => (ModelSocket.last.say(0, '已到的'), ModelSocket.last.close()),
+    () => {
+      ModelSocket.last.say(0, '已到的')
+      ModelSocket.last.close()
+    },
     '已到的',
   ],
   ['a refused request', () => ModelSocket.last.onmessage({ data: '{"header":{"code":7}}' }), ''],

@@ -16,6 +16,7 @@ export interface ChatAnswer {
   state: 'waiting' | 'writing' | 'done' | 'stopped' | 'failed'
 }
 
+/** The answer that is being received and shown. */
 interface Running {
   answer: ChatAnswer
   /** All that the model has sent so far. `answer.text` shows the beginning of it. */
@@ -37,6 +38,7 @@ export class ChatSession {
 
   constructor(
     private readonly settings: {
+      /** Whom the questions go to: the model itself, or an assistant that writes letters of one kind. */
       writer: Writer
       /** Shows the answer only when it is complete, and all at once. */
       whole?: boolean
@@ -86,6 +88,7 @@ export class ChatSession {
     running?.request.close()
   }
 
+  /** Called with each piece of the answer. `ended` is true with the last one. */
   private receive(running: Running, text: string, ended: boolean) {
     running.received += text
     running.complete = ended
@@ -98,6 +101,7 @@ export class ChatSession {
     else running.timer ??= setTimeout(() => this.begin(running), COLLECTING_TIME)
   }
 
+  /** Begins to show the answer, once the time for collecting is over. */
   private begin(running: Running) {
     running.timer = undefined
     running.answer.state = 'writing'
@@ -121,6 +125,7 @@ export class ChatSession {
     }, TIME_PER_LETTER)
   }
 
+  /** Ends the answer, and adds what was shown of it to the conversation. */
   private end(state: 'done' | 'stopped' | 'failed') {
     const running = this.running.value
     if (!running) return

@@ -46,7 +46,12 @@ it('makes one record of several tries, whichever answers are lost', async () => 
 it('makes one record where the app ends between the tries, too', async () => {
   const { stored, losses, save } = backEndThatLosesAnswers()
   let onPhone: Note | undefined
-  const storage = { read: () => onPhone, write: (note: Note) => void (onPhone = note) }
+  const storage = {
+    read: () => onPhone,
+    write(note: Note) {
+      onPhone = note
+    },
+  }
   const startApp = () => creatorWithoutDoubles(save, ({ data }) => ({ id: data.id }), storage)
 
   const create = startApp()

@@ -25,6 +25,7 @@ export function creatorWithoutDoubles<Q extends object, R extends Envelope>(
   let id: Partial<Q> | undefined
 
   return async (record: Q): Promise<R> => {
+    // If the id is known, the earlier version has been answered, and isn't sent again.
     if (!id) unanswered ??= unansweredStorage?.read()
     if (unanswered) {
       const earlierReply = await save(unanswered)
@@ -47,8 +48,9 @@ export function creatorWithoutDoubles<Q extends object, R extends Envelope>(
 }
 
 /**
- * Does the same for records that get no id or can't be changed. If the officer sends other words after an
- * earlier attempt, `takeBack` removes what that attempt has stored.
+ * Returns a function that sends a record which gets no id or can't be changed. Called again with the same record, it
+ * stores no second one. If the officer sends other words after an earlier attempt, `takeBack` removes what that attempt
+ * has stored.
  */
 export function senderWithoutDoubles<Q, A>(
   save: (record: Q) => Promise<Reply<A>>,
@@ -61,7 +63,8 @@ export function senderWithoutDoubles<Q, A>(
     const isSame = JSON.stringify(lastSent) === JSON.stringify(record)
     if (isSame && ok(lastReply)) return lastReply
     if (lastSent && !isSame) {
-      // Sent again as it was, the earlier record is answered with what became of it.
+      // Nobody knows whether the earlier record was stored. So it is sent again as it was: the back end stores it only
+      // once, and its answer says what `takeBack` has to remove.
       if (lastReply.lost) lastReply = await save(lastSent)
       if (lastReply.lost) return lastReply
       if (ok(lastReply)) {

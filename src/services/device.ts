@@ -18,12 +18,14 @@ const READ_VERSION = 'upgradeTold'
  */
 export async function refreshDeviceInfo() {
   const info = await storeDeviceInfo()
+  const isVersionInstalled = info.appWgtVersion === currentVersionNumber
   const hasReadNotice = storageTool.data.get(READ_VERSION) === currentVersionNumber
-  if (info.appWgtVersion === currentVersionNumber && !hasReadNotice) storageTool.data.set('showUpgrade', 1)
+  if (isVersionInstalled && !hasReadNotice) storageTool.data.set('showUpgrade', 1)
   else storageTool.data.remove('showUpgrade')
   return info
 }
 
+/** Called when the officer has read the notice of the installed version. */
 export function noteUpgradeRead() {
   storageTool.data.set(READ_VERSION, currentVersionNumber)
   storageTool.data.remove('showUpgrade')

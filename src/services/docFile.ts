@@ -24,7 +24,7 @@ export const docFile = {
         data?: A
       }
     } catch (error) {
-      // Nothing is thrown when the login has expired. A prompt tells the officer of that.
+      // When the login has expired, `http` throws `undefined`, and a prompt tells the officer.
       if (error !== undefined) tip(failure)
       throw error
     }

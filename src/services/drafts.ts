@@ -35,7 +35,7 @@ export function draftStorage(form: string) {
     },
     /** What stood in the draft's fields before the officer changed them, if the form has stored that. */
     readBaseline: () => storageTool.data.get<Fields>(baselineKey) ?? {},
-    /** The record that was sent from this form and got no answer. It is removed with the draft. */
+    /** The record that was sent from this form and got no answer. Without a draft it counts no longer. */
     unanswered: {
       read: <Q extends object>() =>
         storageTool.data.get(key) ? (storageTool.data.get<Q>(unansweredKey) ?? undefined) : undefined,

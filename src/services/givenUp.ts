@@ -6,7 +6,7 @@ import { storageTool } from '@/utils/storageTool'
  * signatures he has agreed to lose, and the back end refuses to remove any other.
  */
 const KEY = 'signaturesGivenUp'
-/** Older ones are forgotten. */
+/** The phone keeps so many marks of signatures, and forgets older ones. */
 const MOST_MARKS = 20
 
 /**
@@ -15,8 +15,10 @@ const MOST_MARKS = 20
  */
 export const givenUpSignatures = () => storageTool.data.get<string[]>(KEY) ?? []
 
+/** Whether the officer has agreed to lose a signature, which is named by the address of its picture. */
 export const isGivenUp = (signature: string) => givenUpSignatures().includes(signatureMark(signature))
 
+/** Notes that the officer has agreed to lose these signatures. */
 export function giveUpSignatures(signatures: string[]) {
   const marks = signatures.filter(Boolean).map(signatureMark)
   const earlierMarks = givenUpSignatures().filter((one) => !marks.includes(one))

@@ -78,13 +78,14 @@ function save({ id, checklistId, ofProduct, finished, isChecked, isIllegal, answ
   return siteCheckApi.saveProductItemRecord({ productRecordId: id, isComplete, ...answer }, batchOfCheck)
 }
 
-/** Saves an answer. `overruled` says that a colleague's other answer was left in its place. */
+/** Saves an answer, unless a colleague's other answer has to stay in its place: then `overruled` is true. */
 async function send(answer: WaitingAnswer): Promise<Envelope & { overruled?: boolean }> {
   const hasChangedAnswer = answer.isIllegal !== answer.seen
   if (hasChangedAnswer) return save(answer)
   const { reply, stored } = await readStoredItem(answer)
   if (!ok(reply)) return reply
-  if (stored?.isChecked !== '1') return save(answer)
+  const hasStoredAnswer = stored?.isChecked === '1'
+  if (!hasStoredAnswer) return save(answer)
   const { isIllegal } = stored
   // That the officer has finished the product is saved all the same.
   const saved = answer.finished ? await save({ ...answer, isIllegal }) : reply

@@ -120,6 +120,7 @@ export function sendItemPhotos(byHand = false) {
   }))
 }
 
+/** Removes all photos from the phone that still wait for items of an inspection. */
 export async function removeItemPhotos(checklistId: string) {
   for (const photo of await waitingItemPhotos(checklistId)) await removeWaitingPhoto(photo)
 }

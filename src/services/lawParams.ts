@@ -8,7 +8,7 @@ export async function lawParam(paramCode: string) {
   return ok(reply) ? reply.data : ''
 }
 
-/** Stores such a text for the officer's unit. Does nothing and returns undefined if the text is empty. */
+/** Stores a text with which the unit's next new documents begin. Does nothing and returns undefined if it is empty. */
 export function rememberLawParam(paramCode: string, paramValue: string | undefined) {
   const officeId = currentUser()?.companyDTO.id
   if (!paramValue || !officeId) return undefined

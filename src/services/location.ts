@@ -2,27 +2,39 @@ import { osName } from '@/platform/device'
 import { dial } from '@/platform/dialler'
 import { choosePlace, isLocationServiceOn, currentPosition, type Position } from '@/platform/location'
 import { addressText } from '@/platform/mapService'
-import { askPermission, openAppSettings, explainRefusal, type PermissionAnswer } from '@/platform/permission'
+import {
+  askPermission,
+  openAppSettings,
+  explainRefusal,
+  GRANTED,
+  REFUSED,
+  REFUSED_FOR_GOOD,
+  type PermissionAnswer,
+} from '@/platform/permission'
 import type { PlaceParts } from '@/platform/answers'
 import { tip } from '@/utils/tipTool'
 import { offerSettings } from './permissions'
 
-/**
- * Asks for the location: 1 granted, 0 refused this time, 2 refused for good, 3 the phone's location service is
- * off.
- */
-export async function LocationPermission(): Promise<PermissionAnswer | 3> {
-  return (await isLocationServiceOn()) ? askPermission('location') : 3
+/** The location service of the whole phone is switched off, so that no app can be given a permission. */
+export const SERVICE_OFF = 3
+
+/** Asks for the permission to read the phone's location. */
+export async function LocationPermission(): Promise<PermissionAnswer | typeof SERVICE_OFF> {
+  return (await isLocationServiceOn()) ? askPermission('location') : SERVICE_OFF
 }
 
-/** The same, but tells officers with an iPhone how to allow it later, because an iPhone asks only once. */
+/**
+ * Asks for the permission and answers like `LocationPermission`. Officers who refuse on an iPhone are told how to allow
+ * it later, because an iPhone asks only once.
+ */
 export async function getAppAddress() {
   const permission = await LocationPermission()
-  const refused = permission === 0 || permission === 2
-  if (refused && osName() === 'ios') tip('为了您拍摄的照片展示准确的位置信息，请手动打开GPS')
+  const isRefused = permission === REFUSED || permission === REFUSED_FOR_GOOD
+  if (isRefused && osName() === 'ios') tip('为了您拍摄的照片展示准确的位置信息，请手动打开GPS')
   return permission
 }
 
+/** Opens the phone's settings of this app. */
 export function goPhoneSet() {
   return openAppSettings()
 }
@@ -67,9 +79,9 @@ export async function getAddress(
   openSettings = true,
 ): Promise<Place> {
   const permission = await askPermission('location')
-  if (permission === 2 && openSettings) offerSettings({ title: '开启定位服务', why })
-  if (permission === 0 && openSettings) explainRefusal('location')
-  const position = permission === 1 ? await currentPosition() : undefined
+  if (permission === REFUSED_FOR_GOOD && openSettings) offerSettings({ title: '开启定位服务', why })
+  if (permission === REFUSED && openSettings) explainRefusal('location')
+  const position = permission === GRANTED ? await currentPosition() : undefined
   return position ? asPlace(position) : { ...nowhere }
 }
 

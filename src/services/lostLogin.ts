@@ -6,16 +6,20 @@ import { endSession } from './session'
 
 export const LOGIN_PAGE = 'pages/login/oneclickLogin'
 
-let prompting = false
+/** With this `action` the prompt's confirm button leads to the login page. */
+const SIGN_IN = 1
 
-function atLogin() {
+let isPromptOpen = false
+
+function isAtLogin() {
   return !!topRoute()?.includes('pages/login/')
 }
 
-function toLogin() {
-  if (!atLogin()) relaunch(LOGIN_PAGE)
+function openLogin() {
+  if (!isAtLogin()) relaunch(LOGIN_PAGE)
 }
 
+/** The back end encodes its message like an address. */
 function decoded(text: string) {
   try {
     return decodeURI(text)
@@ -24,24 +28,32 @@ function decoded(text: string) {
   }
 }
 
-/** Ends the session when the back end has ended the login, and shows the officer a prompt or the login page. */
+/**
+ * Ends the session when the back end has ended the login. If the login has expired, a prompt with the text leads to the
+ * login page. Otherwise that page opens by itself, a second later, so that a message can be read.
+ */
 export function handleLoginEnd(how: LoginEnd, text: string) {
   endSession()
   if (how !== 'expired') {
     if (how === 'refused') tip(decoded(text))
-    setTimeout(toLogin, 1000)
+    setTimeout(openLogin, 1000)
     return
   }
-  if (prompting || atLogin()) return
   // Several requests are often refused at once; one prompt is enough.
-  prompting = true
+  if (isPromptOpen || isAtLogin()) return
+  isPromptOpen = true
   hideLoading()
   setTimeout(() => {
     // Sheets and dialogs that are open would cover the prompt.
     closeLayers()
-    const args = { modalTitle: text, type: promptTypes.signInAgain, showCancelButton: 1, action: 1 }
-    const prompt = openPage('components/coverTabbar/index', args)
-    if (prompt) prompt.on('closed', () => (prompting = false))
-    else prompting = false
+    const prompt = openPage('components/coverTabbar/index', {
+      type: promptTypes.signInAgain,
+      modalTitle: text,
+      // In spite of its name, 1 hides the cancel button.
+      showCancelButton: 1,
+      action: SIGN_IN,
+    })
+    if (prompt) prompt.on('closed', () => (isPromptOpen = false))
+    else isPromptOpen = false
   }, 300)
 }

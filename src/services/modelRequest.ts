@@ -76,6 +76,7 @@ export function askModel(writer: Writer, conversation: ChatTurn[], listener: Ans
         parameter: { chat: { domain, temperature: 0.5, max_tokens: 1024 } },
         payload: { message: { text: conversation } },
       }
+      // An address without a host leads to the back end itself.
       socket = new WebSocket(address.startsWith('/') ? joinUrl(socketUrl, address) : address)
       socket.onopen = () => socket!.send(JSON.stringify(request))
     } catch {

@@ -32,6 +32,7 @@ export function openOlderCase(record: OnsitePunish) {
   data.set(keys.older, {
     ...record,
     simpleObjectVO: record.gpOnsiteObject,
+    // The older form has no fields for the next three.
     page: 1,
     gpProofImageTypeNames: '',
     gpProofSiterecordList: [],
@@ -56,6 +57,7 @@ export async function changeInvestigation(gpId: string, change: CaseChange): Pro
   return gpBasicApi.gpProofSave({ gpId, id, lawTypeCode, ...change })
 }
 
+/** Forgets which case is open. */
 export function closeCase() {
   Object.values(keys).forEach((key) => data.remove(key))
 }
@@ -76,15 +78,19 @@ export function rememberCurrentCase() {
   }
 }
 
-/** The ids that say to which case a record belongs, for records of the current case. */
+/**
+ * The ids by which records of the current case name it: that of an investigation or that of a simple case. The third
+ * belongs to an older procedure, and is always empty.
+ */
 export function caseReference(): Required<CaseReference> {
   const gpId = currentInvestigation()?.gpId ?? ''
-  return { gpId, simpleProcedureId: gpId ? '' : (currentSimpleCase()?.id ?? ''), onsitePunishId: '' }
+  const simpleProcedureId = gpId ? '' : (currentSimpleCase()?.id ?? '')
+  return { gpId, simpleProcedureId, onsitePunishId: '' }
 }
 
 /**
- * The ids that say to which case a document belongs. Most kinds of documents exist in investigations only, and send no
- * id of a simple case.
+ * The ids by which a document of the current case names it. Most kinds of documents exist in investigations only, and
+ * send no id of a simple case.
  */
 export function caseReferenceFor(kind: DocumentKindName): CaseReference {
   const reference = caseReference()
@@ -135,6 +141,7 @@ export function mayEditDocument(kind: DocumentKindName, id = '') {
   return isCurrent && data.get(kindOf(kind).rightKey) === 1
 }
 
+/** Forgets which document is open, and the rights to change documents of all kinds. */
 export function clearCurrentDocument() {
   for (const { rightKey } of Object.values(documentKinds)) data.set(rightKey, '')
   data.remove(CURRENT_DOCUMENT)

@@ -32,6 +32,7 @@ export const currentCheck = () => data.get<CurrentCheck>(KEY)
 export const batchForCheck = (checklistId: string, batch: Batch): Batch =>
   checklistId === currentCheck()?.checklistId ? batch : { mayAsk: false }
 
+/** Forgets which inspection is open. */
 export function closeCheck() {
   data.remove(KEY)
 }
@@ -44,7 +45,10 @@ export async function loadCurrentCheck(checklistId: string) {
   return { ...reply, data: check }
 }
 
-/** Does the same, by default for the current inspection anew, and tells the officer if that fails. */
+/**
+ * Loads an inspection like `loadCurrentCheck`, by default the current one anew. If that fails, the officer is told, and
+ * the answer is undefined.
+ */
 export async function loadCurrentCheckOrTip(checklistId = currentCheck()?.checklistId ?? '') {
   const reply = await loadCurrentCheck(checklistId)
   if (ok(reply)) return reply.data

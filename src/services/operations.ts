@@ -28,15 +28,18 @@ function requestOf({ method, path, travel }: OperationInfo, params: Params): Req
     return encodeURIComponent(String(value ?? ''))
   })
   if (travel === 'json') {
-    // A body may also be a list, which only `params` itself still is.
+    // The parameters may also be a list, but `otherParams` is always a record. So they go as they are if the path needs
+    // none of them.
     const data = url === path ? params : otherParams
     return { url, method, data, header: { 'Content-Type': JSON_TYPE } }
   }
   if (travel === 'form') return { url, method, data: otherParams, header: { 'Content-Type': FORM } }
+  // `http` puts both the `data` of a GET and `params` into the query.
   if (method === 'GET') return { url, method, data: otherParams, header: { 'Content-Type': JSON_TYPE } }
   return { url, method, params: otherParams }
 }
 
+/** Sends the parameters of an operation, and returns the answer as it came. */
 async function send(operation: OperationInfo, params: unknown): Promise<unknown> {
   if (operation.travel === 'multipart') {
     const { file, ...fields } = params as Params & { file: Blob }
@@ -44,26 +47,27 @@ async function send(operation: OperationInfo, params: unknown): Promise<unknown>
   }
   const request = requestOf(operation, (params ?? {}) as Params)
   if (operation.answer === 'any') request.anyText = true
-  // A GET that may answer anything ("any") has nothing to read. It is sent because it changes something.
+  // A GET whose answer may be anything ("any") isn't sent for its answer, but because it changes something.
   const onlyReads = operation.method === 'GET' && operation.answer !== 'any'
   return onlyReads ? sendRequest(request) : sendWrite(request)
 }
 
-/** Adds the header that names the signatures which the officer has agreed to lose, or "-" if there are none. */
+/**
+ * Adds the header that names the signatures which the officer has agreed to lose; "-" if there are none. From an app
+ * that sends no such header the back end takes every change, without a look at signatures.
+ */
 function sendRequest(request: RequestDescription, header?: object) {
   const givenUp = givenUpSignatures().join() || '-'
   return http.request({ ...request, header: { ...request.header, ...header, [GIVEN_UP]: givenUp } })
 }
 
-/**
- * The storage key of the writes that got no answer: the hash of what was sent, with the number it was sent
- * under.
- */
+/** The storage key of the writes that got no answer. */
 const UNANSWERED = 'unansweredWrites'
 const MOST_UNANSWERED = 20
 /** Thrown when no answer came. */
 const LOST = 'lost'
 
+/** The numbers of the writes that got no answer, by the hash of what was sent. */
 const unansweredWrites = () =>
   new Map(storageTool.data.get<[contentHash: string, number: string][]>(UNANSWERED))
 
@@ -126,6 +130,7 @@ async function answerTo(operation: OperationInfo, params: unknown): Promise<Answ
     const { code = '', msg, message } = envelope
     const prefersMessage = REASON_IN_MESSAGE.some((path) => operation.path.startsWith(path))
     const reason = prefersMessage ? message || msg : msg || message
+    // For some codes the operation itself says what the officer reads.
     const shownReason = operation.refusals?.[code] || reason
     return answerInOrder(operation, { ...envelope, msg: shownReason }, await loadAnswerShapes())
   } catch (failure) {
@@ -156,7 +161,7 @@ function failedAnswer(operation: OperationInfo, failure: unknown): Answer {
 export function startOperations(mayLose = async (..._signatures: string[]) => false) {
   /** One question at a time: other refused changes wait for the same answer. */
   let question: Promise<boolean> | undefined
-  setOperationSender(async function carry(operation, params, batch = { mayAsk: true }): Promise<Answer> {
+  setOperationSender(async function carryOut(operation, params, batch = { mayAsk: true }): Promise<Answer> {
     const givenUpBefore = givenUpSignatures().join()
     const reply = await answerTo(operation, params)
     const { code, signatures } = reply
@@ -170,7 +175,7 @@ export function startOperations(mayLose = async (..._signatures: string[]) => fa
       // An officer who declined knows why nothing has changed, so he isn't told.
       if (!batch.mayAsk) return { ...reply, officerKnows: true }
     }
-    return carry(operation, params, batch)
+    return carryOut(operation, params, batch)
   })
 }
 

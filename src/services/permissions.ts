@@ -1,7 +1,15 @@
-import { askPermission, explainRefusal, type PermissionKind } from '@/platform/permission'
+import {
+  askPermission,
+  explainRefusal,
+  GRANTED,
+  REFUSED,
+  REFUSED_FOR_GOOD,
+  type PermissionKind,
+} from '@/platform/permission'
 import { openPage } from '@/stack'
 import { promptTypes } from '@/utils/promptTypes'
 
+/** What the officer reads when he has refused a permission for good. */
 interface Reason {
   title: string
   why: string
@@ -20,11 +28,14 @@ export const DICTATE_REASON: Reason = {
   cancel: '不允许',
 }
 
-/** The prompt that leads to the app's settings, where a lasting refusal can be taken back. */
+/** With this `action` the prompt's confirm button opens the phone's settings of the app. */
+const OPEN_SETTINGS = 2
+
+/** Shows a prompt that leads to the app's settings, where the officer can take back a lasting refusal. */
 export function offerSettings({ title, why, cancel = '取消' }: Reason) {
   openPage('components/coverTabbar/index', {
     type: promptTypes.message,
-    action: 2,
+    action: OPEN_SETTINGS,
     modalTitle: title,
     modalCont: why,
     confirmText: '去设置',
@@ -38,7 +49,7 @@ export function offerSettings({ title, why, cancel = '取消' }: Reason) {
  */
 export async function ensurePermission(kind: PermissionKind, reason: Reason): Promise<boolean> {
   const answer = await askPermission(kind)
-  if (answer === 2) offerSettings(reason)
-  if (answer === 0) explainRefusal(kind)
-  return answer === 1
+  if (answer === REFUSED_FOR_GOOD) offerSettings(reason)
+  if (answer === REFUSED) explainRefusal(kind)
+  return answer === GRANTED
 }

@@ -18,6 +18,7 @@ export async function scanProduct<R>(
   nothing = '暂无查询结果',
 ): Promise<R | undefined> {
   const scanned = await scanCode({ album: true })
+  // A text says why there is no code.
   if (typeof scanned === 'string') return undefined
   const reply = await withLoading(find(scanned.result))
   if (!ok(reply)) tipFailure(reply)

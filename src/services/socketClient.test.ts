@@ -38,7 +38,8 @@ test('tries again after growing delays, gives up, and starts over with the netwo
   for (let now = 0, seen = 0; now <= 2300; now++) {
     if (FakeSocket.all.length > seen) {
       times.push(now)
-      FakeSocket.all[seen++].onclose()
+      FakeSocket.all[seen].onclose()
+      seen++
     }
     await seconds(1)
   }
@@ -96,7 +97,8 @@ test('a connection that is lost as soon as it opens is tried ever less often; on
     await seconds(1)
     if (FakeSocket.all.length === seen) continue
     FakeSocket.all[seen].onopen()
-    FakeSocket.all[seen++].onclose()
+    FakeSocket.all[seen].onclose()
+    seen++
   }
   expect(FakeSocket.all.length).toBe(7)
   expect(onReconnect).toHaveBeenCalledTimes(6)

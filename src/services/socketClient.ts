@@ -4,11 +4,13 @@ import { TIMEOUT } from '@/utils/appConfig'
 /** Seconds before each attempt to connect. The last delay is repeated for all further attempts. */
 const DELAYS = [3, 3, 3, 3, 10, 10, 10, 20, 20, 50]
 const MOST_ATTEMPTS = 51
-/** Seconds between two looks whether an open connection is still open. */
+/** After so many seconds the client looks whether an open connection is still open. */
 const CHECK_INTERVAL = 30
 
-/** 0 closed, 1 connecting, 10 open. */
-type Status = 0 | 1 | 10
+const CLOSED = 0
+const CONNECTING = 1
+const OPEN = 10
+type Status = typeof CLOSED | typeof CONNECTING | typeof OPEN
 
 /** The whole app has one connection: a new client stops the one before. */
 let currentClient: { stop(): void; networkChanged(type: string): void } | undefined
@@ -30,7 +32,7 @@ export function socketClient(
 ): SocketClient {
   currentClient?.stop()
   let socket: WebSocket | undefined
-  let status: Status = 0
+  let status: Status = CLOSED
   let network = 'none'
   let attempts = 0
   let timer: ReturnType<typeof setTimeout> | undefined
@@ -38,7 +40,7 @@ export function socketClient(
   let wasOpenBefore = false
 
   function connect() {
-    if (network === 'none' || status !== 0 || !address) return
+    if (network === 'none' || status !== CLOSED || !address) return
     let opened: WebSocket
     try {
       opened = socket = new WebSocket(address)
@@ -46,17 +48,18 @@ export function socketClient(
       // An address that the browser refuses is one more failed attempt.
       return
     }
-    status = 1
+    status = CONNECTING
     const tooSlow = setTimeout(() => opened.close(), TIMEOUT)
     opened.onopen = () => {
       clearTimeout(tooSlow)
-      status = 10
+      status = OPEN
       if (wasOpenBefore) onReturn()
       wasOpenBefore = true
     }
     opened.onclose = opened.onerror = () => {
       clearTimeout(tooSlow)
-      if (opened === socket) status = 0
+      // If the client has connected anew meanwhile, the end of the older connection changes nothing.
+      if (opened === socket) status = CLOSED
     }
     opened.onmessage = ({ data }) => {
       let message: unknown
@@ -74,9 +77,9 @@ export function socketClient(
     clearTimeout(timer)
     if (stopped) return
     let delay = CHECK_INTERVAL
-    // Only a connection that has lasted sets the count back. If the login has ended elsewhere, each one opens,
-    // too, but is closed at once.
-    if (status === 10) attempts = 0
+    // Only a connection that has lasted since the last look sets the count back. When the login has ended, the back end
+    // still lets each connection open, but closes it at once.
+    if (status === OPEN) attempts = 0
     else {
       if (attempts >= MOST_ATTEMPTS) return
       delay = DELAYS[Math.min(attempts, DELAYS.length - 1)]
@@ -93,7 +96,7 @@ export function socketClient(
       stopped = true
       clearTimeout(timer)
       socket?.close()
-      status = 0
+      status = CLOSED
     },
     networkChanged(type: string) {
       network = type

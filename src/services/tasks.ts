@@ -12,7 +12,7 @@ export const openedFrom = { todo: 1, done: 2, begun: 3, workQuery: 4, message: 5
 
 /** The arguments of the page that shows a step of a process. Most of them come from the step's definition. */
 export interface TaskArgs {
-  /** From where it was opened: one of `reached`. */
+  /** From where the task was opened: one of `openedFrom`. */
   type: string
   title: string
   formTitle?: string
@@ -38,6 +38,7 @@ export interface TaskArgs {
 
 /** Arguments that depend on where the task was opened. */
 interface SourceArgs {
+  /** One of `openedFrom`. */
   type: number
   taskId?: string
   taskDefKey?: string
@@ -68,7 +69,7 @@ async function openStep(
   })
 }
 
-/** Opens a task that waits for the officer; `detailsId` names the message that told of it. */
+/** Opens a task that waits for the officer. `detailsId` is the id of the message by which he opened it, if any. */
 export async function openTask(row: TodoTask, detailsId?: string, type: number = openedFrom.message) {
   const { task, status } = row
   const page = await openStep(
@@ -88,6 +89,7 @@ export async function openTask(row: TodoTask, detailsId?: string, type: number =
   return page
 }
 
+/** Opens a step that the officer has finished. He may be able to take it back, for which `revokedData` is passed on. */
 export function openFinishedTask(task: DoneTask) {
   const { id, taskDefinitionKey, processInstanceId, processDefinitionId, currentTask } = task
   return openStep(
@@ -106,6 +108,7 @@ export function openFinishedTask(task: DoneTask) {
   )
 }
 
+/** Opens a process that somebody has started, at the step where it waits. */
 export function openProcess(process: BegunProcess, type: number = openedFrom.begun) {
   const { processInstanceId, processDefinitionId, task } = process
   return openStep({ procInsId: processInstanceId, procDefId: processDefinitionId }, process, {

@@ -1,4 +1,4 @@
-import { ok } from '@/api/operation'
+import { ok, SUCCESS } from '@/api/operation'
 import { wechatApi, type WeChatProfile } from '@/api/wechat'
 import { authoriseWeChat } from '@/platform/wechat'
 import { weChatService } from '@/utils/appConfig'
@@ -13,7 +13,8 @@ export const wcAuth = {
    * could tell whose code it is.
    */
   async getAuthCode(): Promise<{ code: string } | undefined> {
-    const answer = weChatService || (await hasStandIns()) ? await authoriseWeChat() : 'missing'
+    const canFindOfficer = !!weChatService || (await hasStandIns())
+    const answer = canFindOfficer ? await authoriseWeChat() : 'missing'
     if (answer === 'missing') tip('暂不支持')
     return typeof answer === 'object' ? answer : undefined
   },
@@ -21,6 +22,7 @@ export const wcAuth = {
 
 /** The WeChat profile behind a code. Undefined if WeChat doesn't tell; the officer is told. */
 export async function getUserInfo(code: string): Promise<WeChatProfile | undefined> {
+  // The app knows no other type.
   const token = await wechatApi.getAccessToken({ type: 1 })
   if (!ok(token) || !token.data) {
     tipFailure(token, '微信授权失败')
@@ -28,9 +30,10 @@ export async function getUserInfo(code: string): Promise<WeChatProfile | undefin
   }
   const proof = { code, accessToken: token.data }
   const reply = weChatService
-    ? { code: 'S0000', data: await askOutside<WeChatProfile>(weChatService, proof) }
+    ? { code: SUCCESS, data: await askOutside<WeChatProfile>(weChatService, proof) }
     : await wechatApi.authorise(proof)
   if (ok(reply) && reply.data?.authOpenId) return reply.data as WeChatProfile
+  // A success without a profile has no reason that the officer could read.
   tipFailure(ok(reply) ? {} : reply, '微信授权失败')
   return undefined
 }

@@ -2,7 +2,7 @@ import { isRoute, type Route } from './pageTable'
 
 export type Args = Record<string, string>
 
-/** Arguments as callers pass them. They travel as texts. */
+/** The arguments of a page as callers pass them. An address holds all of them as texts. */
 export type GivenArgs = Record<string, string | number | boolean | undefined | null>
 
 /** Like `decodeURIComponent`, but a "%" that begins no escape stays as it is. */
@@ -33,8 +33,8 @@ function routeOf(path: string, from: string) {
 }
 
 /**
- * Reads a ready-made address such as "/pages/law/detail?id=7" or "../law/detail"; undefined when it names no
- * screen.
+ * Reads an address such as "/pages/law/detail?id=7" or "../law/detail", which may be relative to the page `from`;
+ * undefined when it names no route.
  */
 export function readAddress(text: string, from: string): { route: Route; args: Args } | undefined {
   const [path, ...queryParts] = text.split('?')

@@ -3,9 +3,9 @@ import { back, currentAddress } from './stack'
 
 /**
  * Keeps the browser's address at the current page, so that a reload opens it again, and lets the browser's back
- * key close pages. For that, the browser's history always has an entry "below" under the app's "top" one: when
- * the browser arrives there, the officer has pressed back. `openTyped` opens an address that was typed into the
- * browser.
+ * key close pages. For that, the browser's history always has two entries of the app: "top", where it stands, and
+ * "below". When the browser arrives at "below", the officer has pressed back. `openTyped` opens an address that he has
+ * typed into the browser.
  */
 export function followBrowser(openTyped: (address: string) => void) {
   const addTopEntry = () => history.pushState({ app: 'top' }, '')
@@ -13,18 +13,18 @@ export function followBrowser(openTyped: (address: string) => void) {
     history.replaceState({ app: 'below' }, '')
     addTopEntry()
   }
-  const nameScreen = () => history.replaceState({ app: 'top' }, '', '#' + currentAddress())
-  watch(currentAddress, nameScreen, { flush: 'post' })
+  const showAddress = () => history.replaceState({ app: 'top' }, '', '#' + currentAddress())
+  watch(currentAddress, showAddress, { flush: 'post' })
 
   addEventListener('popstate', ({ state }) => {
     // Only a typed address has an entry without the app's mark.
     if (!state) openTyped(startAddress())
     else {
-      // Back from the entry that a typed address leaves behind leads here, too.
+      // The officer has pressed back. He arrives at "below" or, after he has typed an address, at an older "top".
       addTopEntry()
       back(1, 'system')
     }
-    nameScreen()
+    showAddress()
   })
 }
 
@@ -32,9 +32,9 @@ export function followBrowser(openTyped: (address: string) => void) {
 const failedAddresses = new Set<string>()
 
 /**
- * Reloads the app at a screen that couldn't be loaded twice. A browser never asks again for a script that it
- * once failed to get, and after an update the scripts of the older version are gone. False at the first
- * failure, and where the server can't be reached.
+ * Called when a screen couldn't be loaded. At the second failure of the same screen, reloads the app there: a browser
+ * never asks again for a script that it once failed to get, and after an update the scripts of the older version are
+ * gone. False at the first failure, and where the server can't be reached.
  */
 export async function startAnewAt(address: string) {
   const hasFailedBefore = failedAddresses.has(address)
@@ -47,7 +47,7 @@ export async function startAnewAt(address: string) {
   return true
 }
 
-/** The page that the browser's address names, if any. */
+/** The address within the app that stands behind the "#" of the browser's address; empty if there is none. */
 export function startAddress() {
   return location.hash.slice(1)
 }

@@ -13,26 +13,27 @@ import * as stack from './stack'
 import type { BackSource, OpenPage } from './stack'
 
 /**
- * What each screen takes and answers. Each feature adds its screens here, in its `routes.d.ts`; a screen that isn't
- * declared takes nothing:
- *   args     texts of its address
+ * What each screen takes and answers. Each feature declares its screens here, in its `routes.d.ts`, with these fields.
+ * A screen that isn't declared takes nothing.
+ *   args     the texts of its address
  *   handed   a record that stays in memory and out of the address
- *   answer   what `choose` gets when the screen hands back
- *   events   what the screen sends its opener while it stays open
+ *   answer   what `choose()` returns when the screen calls `handBack()`
+ *   events   what the screen tells the page that opened it, its opener, while it stays open
  */
 export interface Pages {}
 
+/** What is declared for a route. */
 type Contract<R> = R extends keyof Pages ? Pages[R] : {}
 type ArgsOf<R> = Contract<R> extends { args: infer A } ? A : {}
-/** One of these fields, or undefined where the screen doesn't declare it. */
+/** The type of a declared field, such as `answer`; undefined where the screen doesn't declare it. */
 type Part<R, K extends string> = Contract<R> extends { [key in K]: infer P } ? P : undefined
 type HandedOf<R> = Part<R, 'handed'>
 type AnswerOf<R> = Part<R, 'answer'>
 type EventsOf<R> = { closed: void } & (Contract<R> extends { events: infer E } ? E : {})
 /** Callers may also pass numbers, which travel as texts. */
 type Sendable<A> = { [K in keyof A]: A[K] | number }
-/** The parameters after the route. `args` may only be left out if the screen requires none. */
-type Given<R> =
+/** What follows the route when a page is opened. `args` may only be left out if the screen requires none. */
+type ParamsOf<R> =
   Contract<R> extends { args: infer A }
     ? {} extends A
       ? [args?: Sendable<A>, handed?: HandedOf<R>]
@@ -49,7 +50,7 @@ export interface Link<R extends Route> {
  * Opens a screen on top. Returns `on()`, to listen to the screen's events, or undefined if the route has no
  * screen.
  */
-export function openPage<R extends Route>(route: R, ...[args, handed]: Given<R>) {
+export function openPage<R extends Route>(route: R, ...[args, handed]: ParamsOf<R>) {
   const page = stack.push(route, args as GivenArgs, handed)
   if (!page) return undefined
   return {
@@ -59,10 +60,10 @@ export function openPage<R extends Route>(route: R, ...[args, handed]: Given<R>)
   }
 }
 
-/** Opens a screen and waits for its answer; undefined when it closes without one. */
+/** Opens a screen, such as a chooser, and waits for its answer; undefined when it closes without one. */
 export function choose<R extends Route>(
   route: R,
-  ...[args, handed]: Given<R>
+  ...[args, handed]: ParamsOf<R>
 ): Promise<AnswerOf<R> | undefined> {
   const page = stack.push(route, args as GivenArgs, handed)
   if (!page) return Promise.resolve(undefined)
@@ -73,15 +74,17 @@ export function choose<R extends Route>(
   })
 }
 
-export function replacePage<R extends Route>(route: R, ...[args, handed]: Given<R>) {
+/** Opens a screen in place of the top page. */
+export function replacePage<R extends Route>(route: R, ...[args, handed]: ParamsOf<R>) {
   return !!stack.replace(route, args as GivenArgs, handed)
 }
 
 /** Closes every page and opens one. */
-export function relaunch<R extends Route>(route: R, ...[args, handed]: Given<R>) {
+export function relaunch<R extends Route>(route: R, ...[args, handed]: ParamsOf<R>) {
   return !!stack.relaunch(route, args as GivenArgs, handed)
 }
 
+/** Shows a page of the tab bar, and closes all pages that don't belong to the tab bar. */
 export function switchTab(route: Route) {
   return !!stack.goTab(route)
 }
@@ -127,7 +130,7 @@ function currentPage(): OpenPage {
   if (!page.ready && getCurrentInstance()) {
     onMounted(() => {
       page.ready = true
-      stack.settle()
+      stack.finishPageChange()
     })
   }
   return page
@@ -140,13 +143,16 @@ export function usePage<R extends Route = never>(_route?: R) {
   const page = currentPage()
   return {
     route: page.route,
+    /** The row of the route in the page table. */
     entry: page.entry,
     /** Texts only. Without a route any of them may be missing. */
     args: page.args as [R] extends [never] ? Partial<Record<string, string>> : ArgsOf<R>,
-    /** The record that the opener passed in memory. It is missing after a reload. */
+    /** The record that the opener has handed over in memory. It is missing after a reload. */
     handed: page.handed as HandedOf<R> | undefined,
+    /** Whether the page is the bottom one, which has no way back. */
     isRoot: () => stack.pages.value[0] === page,
     isOnTop: () => stack.topPage.value === page,
+    /** Tells the opener of an event that the screen has declared. */
     emit<E extends keyof EventsOf<R> & string>(event: E, payload?: EventsOf<R>[E]) {
       stack.emit(page, event, payload)
     },
@@ -155,20 +161,20 @@ export function usePage<R extends Route = never>(_route?: R) {
     /** Closes this page and gives its opener the answer. */
     handBack(answer: [R] extends [never] ? unknown : AnswerOf<R>) {
       const [resolve] = (page.listeners.get('answer') ?? []) as ((answer: unknown) => void)[]
-      // Closing would else answer first, with undefined.
+      // Otherwise the page, as it closes, would answer `choose()` with undefined.
       page.listeners.delete('closed')
       stack.leave(page)
       resolve?.(answer)
     },
-    /** What the arrow of the title bar does. */
+    /** Called when the arrow of the title bar is tapped. */
     goBack: () => stack.back(1, 'arrow'),
-    /** What a button of the title bar does, by its text. */
-    pressBarButton: (text: string) => stack.run(page, 'barButton', text),
+    /** Called when a button of the title bar is tapped, with its text. Runs what `onBarButton()` was given. */
+    pressBarButton: (text: string) => stack.runHooks(page, 'barButton', text),
     /** Closes this page, and all above it, without asking. */
     leave: () => stack.leave(page),
     /**
-     * Notes the id of the record that was begun here, so that the page shows it again after a restart of the
-     * app.
+     * Puts the id of a record that was begun on this page into the page's address, so that the page shows the record
+     * again after a new start of the app.
      */
     setId(id: string) {
       page.args = { ...page.args, id }
@@ -195,7 +201,7 @@ export function onResume(run: () => unknown) {
   currentPage().hooks.resume.push(run)
 }
 
-/** Runs when the page is about to close, by whatever way back. If `keepsOpen` returns true, the page stays. */
+/** `keepsOpen` runs when the page is about to close, by whatever way back. If it returns true, the page stays. */
 export function onBack(keepsOpen: (source: BackSource) => boolean | void) {
   currentPage().hooks.back.push(keepsOpen)
 }
@@ -211,20 +217,20 @@ export function onBarButton(run: (text: string) => unknown) {
 
 /** For a sheet or dialog of a page: while `open` is true, the back key closes it instead of the page. */
 export function closeOnBack(open: Ref<boolean>, close: () => void = () => (open.value = false)) {
-  let removeLayer: (() => void) | undefined
-  const end = () => {
-    removeLayer?.()
-    removeLayer = undefined
+  let unregister: (() => void) | undefined
+  const unregisterLayer = () => {
+    unregister?.()
+    unregister = undefined
   }
   watch(
     open,
     (isOpen) => {
-      end()
-      if (isOpen) removeLayer = stack.openLayer(close, true)
+      unregisterLayer()
+      if (isOpen) unregister = stack.openLayer(close, true)
     },
     { immediate: true, flush: 'sync' },
   )
-  onScopeDispose(end)
+  onScopeDispose(unregisterLayer)
 }
 
 export { closeLayers, hasScreen, openLayer } from './stack'

@@ -6,21 +6,27 @@
 interface PageWindow {
   /** The page below stays visible behind this one. */
   transparent?: boolean
-  /** The colour between the page and the one below. */
+  /** The colour of the page's ground, which may let the page below shine through. */
   backdrop: string
-  /** How the page comes in. */
+  /** How the page appears: it fades in, or slides in from that side. */
   enter: 'fade' | 'bottom' | 'right'
 }
 
 export interface PageEntry {
-  /** How the window scrolls and what it does when the keyboard opens; "opaque" and "plain" look alike here. */
+  /**
+   * "noBounce": the content doesn't spring back when it is pulled beyond its end. "resize": the page gets smaller when
+   * the keyboard opens. Here all pages do that, so that "plain", "opaque" and "resize" look alike.
+   */
   style: 'plain' | 'opaque' | 'noBounce' | 'resize' | 'noBounceResize'
+  /** The text of the title bar, unless the screen names one itself. */
   title?: string
-  /** The label in the tab bar. */
+  /** The label in the tab bar. Only the five pages of the tab bar have one. */
   tab?: string
+  /** Only for a page that lies over another one like a sheet, or comes in another way than usual. */
   window?: PageWindow
-  /** How the title bar differs from the usual one. Pages recognise a tapped button by its text. */
+  /** The title bar's colour and its buttons. A page recognises a tapped button by its text. */
   bar?: { colour: string; buttons?: readonly string[] }
+  /** How the phone is held for this page; upright if missing. */
   orientation?: 'landscape'
   /** An officer can open it before he signs in. */
   withoutLogin?: boolean
@@ -487,6 +493,7 @@ export const pageTable = {
 
 export type Route = keyof typeof pageTable
 
+/** The pages of the tab bar, in its order. */
 export const tabRoutes = [
   'pages/index/index',
   'pages/book/index',
@@ -495,6 +502,7 @@ export const tabRoutes = [
   'pages/my/index',
 ] as const satisfies Route[]
 
+/** The workbench, which is the bottom page for an officer who is signed in. */
 export const HOME: Route = 'pages/index/index'
 
 export function isRoute(text: string): text is Route {

@@ -2,7 +2,7 @@ import { beforeEach, expect, test } from 'vitest'
 import { readAddress, writeAddress } from './address'
 import { back, choose, openLink, openPage, openRoutes, relaunch, replacePage, switchTab } from './index'
 import { pageTable, tabRoutes } from './pageTable'
-import { back as askBack, connectStack, currentAddress, openLayer, settle, topPage } from './stack'
+import { back as askBack, connectStack, currentAddress, finishPageChange, openLayer, topPage } from './stack'
 
 const LIST = 'pages/law/index'
 const DETAIL = 'pages/law/detail'
@@ -22,7 +22,7 @@ function mountScreen() {
   page.hooks.hide.push(() => events.push('hide'))
   page.hooks.close.push(() => events.push('close'))
   page.ready = true
-  settle()
+  finishPageChange()
   return { page, events }
 }
 

@@ -10,18 +10,26 @@ type Listener = (...values: never[]) => unknown
 export interface OpenPage {
   id: number
   route: Route
+  /** The row of the route in the page table. */
   entry: PageEntry
+  /** The texts that stand in the page's address, such as the id of a record. */
   args: Args
-  /** A record that the opener passed in memory, beside the arguments of the address. */
+  /** A record that the page which opened this one has handed over in memory. It isn't part of the address. */
   handed: unknown
+  /** The screen: what the page draws. */
   component: Component
+  /** Functions of the screen that run at these moments. `onShow()` and its like in `index.ts` add them. */
   hooks: Record<'show' | 'hide' | 'resume' | 'back' | 'close' | 'barButton', Listener[]>
-  /** What the opener does when the page answers, closes or sends an event, by the event's name. */
+  /**
+   * Functions of the page that opened this one, by the event at which they run. The events are "answer", "closed"
+   * and those that the screen itself sends.
+   */
   listeners: Map<string, Listener[]>
-  /** Its screen is mounted. */
+  /** The screen has been drawn for the first time. Only then its `show` hooks can run. */
   ready: boolean
-  /** It lies on top, and its `show` hooks have run. */
+  /** The page lies on top, and its `show` hooks have run. */
   shown: boolean
+  /** The page was taken off the stack. It may still be sliding out. */
   closed: boolean
 }
 
@@ -35,7 +43,7 @@ interface Connections {
   screens: Partial<Record<string, Screen>>
   /** Called with the address of a screen that could not be loaded. */
   failed(address: string): void
-  /** Called when the officer goes back and no page is left to close. */
+  /** Called when the officer goes back from the bottom page, which never closes. */
   atBottom(): void
   turnScreen(orientation: 'portrait' | 'landscape'): unknown
 }
@@ -44,12 +52,13 @@ const connections: Connections = { screens: {}, failed() {}, atBottom() {}, turn
 
 const state = shallowReactive({
   /**
-   * The lowest pages. Those of tabs all stay alive while one of them is shown; any other first page is alone.
+   * The pages that can lie at the bottom of the stack. The pages of the tab bar stay open here side by side. Any other
+   * bottom page, such as the login page, is the only one.
    */
   roots: [] as OpenPage[],
-  /** The one of them that is shown. */
+  /** The page of `roots` that is shown. */
   root: undefined as OpenPage | undefined,
-  /** The pages over it, the top one last. */
+  /** The pages over `root`, the top one last. */
   above: [] as OpenPage[],
   /** The page that is sliding in. The page below stays in view meanwhile. */
   entering: undefined as OpenPage | undefined,
@@ -59,7 +68,7 @@ const state = shallowReactive({
   tapsHeld: false,
 })
 
-/** In milliseconds, as in `PageStack.vue`. */
+/** How many milliseconds a page slides in or out. The styles in `PageStack.vue` name the same time. */
 const SLIDE = 220
 
 function hasAnimations() {
@@ -87,8 +96,9 @@ function slide(way: 'entering' | 'leaving', page: OpenPage | undefined) {
 
 let lastId = 0
 
+/** The pages that lie over one another, from the bottom to the top. */
 export const pages = computed(() => (state.root ? [state.root, ...state.above] : []))
-/** The open pages, and those of other tabs. */
+/** The same pages together with those of other tabs, which stay drawn while they are hidden. */
 export const drawnPages = computed(() => [...state.roots, ...state.above])
 export const leavingPage = computed(() => state.leaving)
 export const enteringPage = computed(() => state.entering)
@@ -96,7 +106,8 @@ export const tapsHeld = computed(() => state.tapsHeld)
 export const topPage = computed(() => pages.value.at(-1))
 
 /**
- * The topmost page that covers the others, and the pages over it: these are transparent, or still sliding in.
+ * The pages that can be seen: the topmost one that hides all below it, and the pages over that one, which are
+ * transparent or still sliding in.
  */
 export const visiblePages = computed(() => {
   const coversOthers = (page: OpenPage) => !page.entry.window?.transparent && page !== state.entering
@@ -104,6 +115,7 @@ export const visiblePages = computed(() => {
   return new Set(pages.value.slice(Math.max(lowestVisible, 0)))
 })
 
+/** Called at the start of the app, with what the stack needs of its other parts. */
 export function connectStack(given: Partial<Connections>) {
   Object.assign(connections, given)
 }
@@ -113,10 +125,10 @@ export function hasScreen(route: Route) {
 }
 
 /**
- * The screen of a page while it is loaded. If that fails, the page is closed. `pageOf` is a function, because
- * the page is created with this component.
+ * A screen whose script is loaded when the page opens. If that fails, the page is closed. `pageOf` is a function,
+ * because the page is created only after its screen.
  */
-function loadedScreen(loader: Loader, pageOf: () => OpenPage) {
+function lazyScreen(loader: Loader, pageOf: () => OpenPage) {
   return defineAsyncComponent({
     loader,
     delay: 0,
@@ -124,18 +136,20 @@ function loadedScreen(loader: Loader, pageOf: () => OpenPage) {
       console.error(error)
       fail()
       const page = pageOf()
+      // `closePages` takes no page away from the bottom of the stack, so that a tab has to be replaced first.
       showOtherTab(page)
-      remove([page])
+      closePages([page])
       // A page that should answer another one can't be opened by itself, so the page below is named instead.
       connections.failed(isAwaited(page) ? currentAddress() : writeAddress(page.route, page.args))
     },
   })
 }
 
-function create(route: Route, args: Args, handed: unknown): OpenPage | undefined {
+/** Creates a page that isn't on the stack yet; undefined if the route has no screen. */
+function createPage(route: Route, args: Args, handed: unknown): OpenPage | undefined {
   const screen = connections.screens[route]
   if (!screen) return undefined
-  const component = typeof screen === 'function' ? loadedScreen(screen as Loader, () => page) : screen
+  const component = typeof screen === 'function' ? lazyScreen(screen as Loader, () => page) : screen
   const page: OpenPage = shallowReactive({
     id: ++lastId,
     route,
@@ -164,10 +178,11 @@ function showOtherTab(page: OpenPage) {
 }
 
 /** Runs the hooks of a page, and returns what each of them answers. */
-export function run(page: OpenPage, hook: keyof OpenPage['hooks'], ...values: unknown[]): unknown[] {
+export function runHooks(page: OpenPage, hook: keyof OpenPage['hooks'], ...values: unknown[]): unknown[] {
   return page.hooks[hook].map((listener) => (listener as (...values: unknown[]) => unknown)(...values))
 }
 
+/** Tells the page that opened this one of an event, if it listens. */
 export function emit(page: OpenPage, event: string, payload: unknown) {
   page.listeners.get(event)?.forEach((listener) => (listener as (payload: unknown) => void)(payload))
 }
@@ -175,15 +190,15 @@ export function emit(page: OpenPage, event: string, payload: unknown) {
 let shownOrientation = 'portrait'
 
 /**
- * Runs the `hide` and `show` hooks of pages that were covered or uncovered, and turns the screen for the top
- * page.
+ * The last step of each change of the stack: runs the `hide` and `show` hooks of the pages that were covered or
+ * uncovered, and turns the phone's screen for the top page.
  */
-export function settle() {
+export function finishPageChange() {
   const top = topPage.value
   for (const page of drawnPages.value) {
     if (page !== top && page.shown) {
       page.shown = false
-      run(page, 'hide')
+      runHooks(page, 'hide')
     }
   }
   const orientation = top?.entry.orientation ?? 'portrait'
@@ -193,32 +208,33 @@ export function settle() {
   }
   if (top?.ready && !top.shown) {
     top.shown = true
-    run(top, 'show')
+    runHooks(top, 'show')
   }
 }
 
-/** Ends pages that were taken off the stack, the topmost first. */
-function close(removed: OpenPage[]) {
+/** Tells pages that were taken off the stack, and those that opened them, that they are closed; the topmost first. */
+function endPages(removed: OpenPage[]) {
   for (const page of [...removed].reverse()) {
     if (page.closed) continue
     page.closed = true
     closeLayers([page])
-    run(page, 'close')
+    runHooks(page, 'close')
     emit(page, 'closed', undefined)
   }
 }
 
-function remove(closing: OpenPage[]) {
+/** Closes pages that lie over the bottom one. The topmost of them slides out. */
+function closePages(closing: OpenPage[]) {
   slide('leaving', closing.at(-1))
   state.above = state.above.filter((page) => !closing.includes(page))
-  close(closing)
-  settle()
+  endPages(closing)
+  finishPageChange()
 }
 
 /** Opens a page on top of the others; undefined if the route has no screen. */
-export function push(route: Route, given?: GivenArgs, handed?: unknown): OpenPage | undefined {
+export function push(route: Route, args?: GivenArgs, handed?: unknown): OpenPage | undefined {
   if (entryOf(route).tab) return goTab(route)
-  const page = create(route, textArgs(given), handed)
+  const page = createPage(route, textArgs(args), handed)
   if (!page) return undefined
   if (state.root) {
     state.above = [...state.above, page]
@@ -227,54 +243,55 @@ export function push(route: Route, given?: GivenArgs, handed?: unknown): OpenPag
     state.roots = [page]
     state.root = page
   }
-  settle()
+  finishPageChange()
   return page
 }
 
-/** Opens a page in place of the top one. */
-export function replace(route: Route, given?: GivenArgs, handed?: unknown): OpenPage | undefined {
+/** Opens a page in place of the top one. If that is also the bottom page, those of other tabs are closed with it. */
+export function replace(route: Route, args?: GivenArgs, handed?: unknown): OpenPage | undefined {
   const old = topPage.value
-  if (!old || !state.above.length) return relaunch(route, given, handed)
-  const page = create(route, textArgs(given), handed)
+  if (!old || !state.above.length) return relaunch(route, args, handed)
+  const page = createPage(route, textArgs(args), handed)
   if (!page) return undefined
   state.above = [...state.above.slice(0, -1), page]
   holdTaps()
-  close([old])
-  settle()
+  endPages([old])
+  finishPageChange()
   return page
 }
 
 /** Closes all pages and opens one. */
-export function relaunch(route: Route, given?: GivenArgs, handed?: unknown): OpenPage | undefined {
-  const page = create(route, textArgs(given), handed)
+export function relaunch(route: Route, args?: GivenArgs, handed?: unknown): OpenPage | undefined {
+  const page = createPage(route, textArgs(args), handed)
   if (!page) return undefined
   const closing = drawnPages.value
   state.roots = [page]
   state.root = page
   state.above = []
-  close(closing)
-  settle()
+  endPages(closing)
+  finishPageChange()
   return page
 }
 
-/** Closes everything above the tabs and shows one of them. */
+/** Shows a page of the tab bar, and closes all pages that don't belong to the tab bar. */
 export function goTab(route: Route): OpenPage | undefined {
   const openTab = state.roots.find((page) => page.route === route)
-  const page = openTab ?? create(route, {}, undefined)
+  const page = openTab ?? createPage(route, {}, undefined)
   if (!page) return undefined
   const tabs = state.roots.filter((root) => root.entry.tab)
   const closing = [...state.above, ...state.roots.filter((root) => !root.entry.tab)]
   state.roots = openTab ? tabs : [...tabs, page]
   state.root = page
   state.above = []
-  close(closing)
-  settle()
+  endPages(closing)
+  finishPageChange()
   return page
 }
 
 interface Layer {
+  /** The page over which the layer lies. */
   page?: OpenPage
-  /** It is part of the page, and disappears with it. */
+  /** The layer is part of the page's own screen, and disappears with it. */
   drawnByPage: boolean
   close(): void
 }
@@ -317,25 +334,25 @@ export function back(n = 1, source: BackSource = 'code'): boolean {
       return false
     }
   }
-  const staysOpen = run(top, 'back', source).includes(true)
+  const staysOpen = runHooks(top, 'back', source).includes(true)
   if (staysOpen) return false
   if (!state.above.length) {
     if (source !== 'code') connections.atBottom()
     return false
   }
-  remove(state.above.slice(-n))
+  closePages(state.above.slice(-n))
   return true
 }
 
 /** Closes this page and all above it without asking. */
 export function leave(page: OpenPage) {
   const index = state.above.indexOf(page)
-  if (index >= 0) remove(state.above.slice(index))
+  if (index >= 0) closePages(state.above.slice(index))
 }
 
-/** The app has come back to the front. */
+/** Called when the app has come back to the front: runs the `resume` hooks of the top page. */
 export function resume() {
-  if (topPage.value) run(topPage.value, 'resume')
+  if (topPage.value) runHooks(topPage.value, 'resume')
 }
 
 /**
@@ -344,8 +361,8 @@ export function resume() {
 export const isAwaited = (page: OpenPage) => page.listeners.has('answer')
 
 /**
- * The address at which the app starts again. It names no page that answers another one, which would be gone
- * then.
+ * The address at which the app starts again: that of the topmost page which owes no other page an answer. After a new
+ * start there would be nobody to take the answer.
  */
 export function currentAddress() {
   const page = pages.value.findLast((one) => !isAwaited(one))
@@ -356,7 +373,7 @@ export function currentAddress() {
  * Opens the page of an address, with more arguments beside those of the address; undefined if it names no
  * screen.
  */
-export function openAddress(text: string, more?: GivenArgs, handed?: unknown): OpenPage | undefined {
+export function openAddress(text: string, moreArgs?: GivenArgs, handed?: unknown): OpenPage | undefined {
   const address = readAddress(text, topPage.value?.route ?? HOME)
-  return address && push(address.route, { ...address.args, ...more }, handed)
+  return address && push(address.route, { ...address.args, ...moreArgs }, handed)
 }

@@ -9,6 +9,7 @@ const editions: Record<number, { name: string; appType: string }> = {
 }
 
 export const apkNameType = Number(settings.APP_EDITION)
+/** The name of this edition; empty if the setting names none. */
 export const apkName = editions[apkNameType]?.name ?? ''
 /** How the version check and the download code name this edition. */
 export const appType = editions[apkNameType]?.appType ?? 'qvmlr'
@@ -25,9 +26,12 @@ export const socketUrl = `${isSecure ? 'wss' : 'ws'}://${domain}/websocket`
 /** Whether the back end encrypts its answers. */
 export const isDecrypt = settings.APP_DECRYPT === 'true'
 export const aesKey = settings.APP_AES_KEY
+/** Base of the addresses of goods' pictures. */
 export const nongimg = settings.APP_GOODS_URL || `${baseUrl}goods/`
+/** The addresses of a service that shows documents, to which a file is added; empty if there is none. */
 export const previewPlugIn = settings.APP_PREVIEW_URL
 export const previewPlugInMode = settings.APP_PREVIEW_MODE_URL
+/** The number under which the authorities have recorded this edition. */
 export const recordNumber = apkName && settings.APP_RECORD_NUMBER
 export const customerServiceNumber = settings.APP_SERVICE_PHONE
 export const currentVersionNumber = settings.APP_VERSION
@@ -51,6 +55,7 @@ const isBackEndAmong = (hosts = '') => hosts.split(',').includes(domain)
 export const sealsByRegion = isBackEndAmong(settings.APP_DIRECT_APPROVAL_HOSTS)
 /** Whether photos of evidence are stored without a caption drawn into them. */
 export const storesBarePhotos = isBackEndAmong(settings.APP_BARE_PHOTO_HOSTS)
+/** The outside service whose links stand in codes on products. */
 export const codeLinkHost = settings.APP_CODE_LINK_HOST
 /** The account at the language model, for a build that has its own. */
 export const modelAccount = {

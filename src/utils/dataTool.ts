@@ -5,6 +5,7 @@ export * from './masks'
 export * from './matching'
 export { noCheck } from '@/rules/caseNumber'
 
+/** Whether a text is blank, a list or record has nothing in it, or any other value is missing, 0 or false. */
 export function isEmpty(value: unknown) {
   if (typeof value === 'string') return !value.trim()
   if (!value) return true
@@ -59,6 +60,7 @@ export function handleUrl(text: string) {
   return text.split('/').at(-1)!
 }
 
+/** The value of a parameter in an address; null if the address hasn't got it. */
 export function getQueryParam(address: string, name: string) {
   const start = address.indexOf(name + '=')
   if (start < 0) return null
@@ -88,7 +90,7 @@ export function arrayToMoreArr<T>(list: T[], n: number): T[][] {
   return Array.from({ length: Math.ceil(list.length / n) }, (_, i) => list.slice(i * n, (i + 1) * n))
 }
 
-/** A height in layout units, of which the screen is 750 wide. Without `height`, the height of the screen. */
+/** Turns a height, by default that of the screen, from pixels into layout units, of which the screen is 750 wide. */
 export function heightPxToRpx(device: { screenHeight: number; screenWidth: number }, height?: number) {
   return ((height || device.screenHeight) * 750) / device.screenWidth
 }

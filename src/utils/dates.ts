@@ -8,6 +8,7 @@ export function getYears(count?: number) {
   return Array.from({ length: count ?? year - 1989 }, (_, i) => year - i)
 }
 
+/** Today as "2026年5月3日". */
 export function getCurDate() {
   return dayjs().format('YYYY年M月D日')
 }
@@ -17,10 +18,12 @@ export function getCurDateFullTime(time?: Date) {
   return dayjs(time).format('YYYY-M-D H:m:s')
 }
 
+/** The present time as "9时5分"; with `mode` 1 as "9:5". */
 export function getCurTime(mode?: number) {
   return dayjs().format(mode === 1 ? 'H:m' : 'H时m分')
 }
 
+/** The present date and time without the year, as "05-03 09:05". */
 export function getCurHour() {
   return dayjs().format('MM-DD HH:mm')
 }
@@ -46,17 +49,17 @@ export function formatDateToUnixTime(text: string) {
   return utcTimeOf(text.replace('年', '/').replace('月', '/').replace('日', ' '))
 }
 
-/** Midnight UTC of today's date. */
+/** The milliseconds of midnight in UTC of today's date. */
 export function getCurrentDate() {
   return formatDateToUnixTime(getCurDate() + '00:00:00')
 }
 
-/** Midnight of today where the phone is. */
+/** The milliseconds of today's midnight where the phone is. */
 export function formatCurDateToUnixTime() {
   return new Date().setHours(0, 0, 0, 0)
 }
 
-/** "2024-03" → midnight UTC of the month's first day. */
+/** "2024-03" → the milliseconds of midnight in UTC of the month's first day. */
 export function formatMonthToUnixTime(month: string) {
   return formatDateToUnixTime(`${month}-01 00:00:00`.replace('-', '/').replace('-', '/'))
 }
@@ -77,10 +80,12 @@ function timeText(ms: unknown, pattern: string, readTime = storedDate) {
   return readTime(ms).format(pattern)
 }
 
+/** A date as "2026年05月03日 ", with a blank at its end; if `dashed`, as "2026-05-03". */
 export function formatUnixTimeToDate(ms: unknown, dashed?: boolean) {
   return timeText(ms, dashed ? 'YYYY-MM-DD' : 'YYYY年MM月DD日 ')
 }
 
+/** A date and time as "2026年05月03日 09时05分"; if `dashed`, as "2026-05-03 09:05". */
 export function formatUnixTimeToDatetime(ms: unknown, dashed?: boolean) {
   return timeText(ms, dashed ? 'YYYY-MM-DD HH:mm' : 'YYYY年MM月DD日 HH时mm分', dayjs)
 }

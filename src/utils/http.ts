@@ -15,7 +15,7 @@ export interface RequestDescription {
   anyText?: boolean
 }
 
-/** What a refused request is rejected with, unless the login ended: then with nothing. */
+/** The error with which a refused request rejects. If the login has ended, the error is `undefined` instead. */
 export interface RawAnswer {
   statusCode: number
   data: unknown
@@ -23,7 +23,7 @@ export interface RawAnswer {
   config: RequestDescription
 }
 
-/** How the back end ended a login: after "expired" a prompt opens, after the others the login page. */
+/** How the back end ended a login. After "expired" a prompt opens, after "refused" and "gone" the login page. */
 export type LoginEnd = 'expired' | 'refused' | 'gone'
 
 /** What this file needs of other parts of the app. */
@@ -196,7 +196,7 @@ async function request<T = unknown>(config: RequestDescription): Promise<T | und
   return answer as T
 }
 
-/** Tells the officer why a request was refused, or that his login has ended, and throws. */
+/** Tells the officer why a request was refused, or that his login has ended, and throws: see `RawAnswer`. */
 function fail(
   response: Response,
   text: string,

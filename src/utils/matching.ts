@@ -2,6 +2,7 @@ import { escapeHtml } from '@/rules/escapeHtml'
 
 /** Finds what an officer typed in texts that write its letters, brackets or commas differently. */
 
+/** Whether a text has lower or upper case letters. A "-" counts as both. */
 const latin = { lower: /[a-z-]/, upper: /[A-Z-]/ }
 
 /** Signs that an officer may have typed, and those that a text may have in their place. */
@@ -16,7 +17,7 @@ const signPairs = [
 
 const hasOneOf = (text: string, signs: string[]) => signs.some((sign) => text.includes(sign))
 
-/** The typed key with the letters or signs that the text uses. */
+/** The typed key with the letters or signs that the text uses. Only the first difference that is found is adjusted. */
 function keyAsInText(key: string, text: string) {
   if (text.includes(key)) return key
   if (latin.lower.test(key) && latin.upper.test(text)) return key.toUpperCase()

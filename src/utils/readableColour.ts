@@ -1,7 +1,7 @@
-/** The contrast to white that a colour needs to have 4.5 to 1 also on the theme's soft ground. */
+/** A colour with this contrast to white still has 4.5 to 1 on the theme's soft ground, which is a little darker. */
 const CONTRAST = 5.3
 
-/** How bright the eye sees a colour, from 0 to 1. */
+/** How bright the eye sees a colour, from 0 to 1, by the formula of the guidelines for accessible web pages. */
 function brightness(rgb: number[]) {
   const [red, green, blue] = rgb.map((value) => {
     const share = value / 255

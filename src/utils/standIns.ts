@@ -1,6 +1,7 @@
 import { baseUrl, joinUrl } from './appConfig'
 
-const ANSWER = 'stand-ins'
+/** The path of the question, and also the whole answer. */
+const STAND_INS = 'stand-ins'
 /** In milliseconds. */
 const LONGEST_WAIT = 5000
 
@@ -10,8 +11,9 @@ const LONGEST_WAIT = 5000
  */
 export async function hasStandIns(): Promise<boolean> {
   try {
-    const response = await fetch(joinUrl(baseUrl, ANSWER), { signal: AbortSignal.timeout(LONGEST_WAIT) })
-    return (await response.text()) === ANSWER
+    const signal = AbortSignal.timeout(LONGEST_WAIT)
+    const response = await fetch(joinUrl(baseUrl, STAND_INS), { signal })
+    return (await response.text()) === STAND_INS
   } catch {
     return false
   }

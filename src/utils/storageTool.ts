@@ -4,9 +4,10 @@ import { aesKey } from './appConfig'
 
 const readText = new TextDecoder('utf-8', { fatal: true })
 
-/** The key is the text that the Base64 setting holds, not its raw bytes. */
+/** The bytes of a key that is written in Base64. What stands there is a text, which is encoded as UTF-8. */
 function keyBytes(key = aesKey) {
-  return utf8ToBytes(readText.decode(Uint8Array.from(atob(key), (letter) => letter.charCodeAt(0))))
+  const bytes = Uint8Array.from(atob(key), (letter) => letter.charCodeAt(0))
+  return utf8ToBytes(readText.decode(bytes))
 }
 
 const AES = {
@@ -23,6 +24,7 @@ const AES = {
 const decrypted = new Map<string, string>()
 
 const data = {
+  /** Stores a value that can be written as JSON. To store `undefined` removes the value. */
   set(key: string, value: unknown) {
     const text = JSON.stringify(value)
     if (text === undefined) return data.remove(key)
@@ -36,6 +38,7 @@ const data = {
       let text = decrypted.get(stored)
       if (text === undefined) {
         text = AES.decrypt(stored)
+        // Without a limit, values that change often would fill the memory.
         if (decrypted.size > 200) decrypted.clear()
         decrypted.set(stored, text)
       }
@@ -56,8 +59,12 @@ const data = {
   },
 }
 
+/** Merges a stored record into the fields of a form. */
 const recover = {
-  /** The target's fields, each with the source's value where the source has a field of that name. */
+  /**
+   * The target's fields, each with the source's value where the source has a field of that name. Callers may pass a
+   * third argument, which has no effect.
+   */
   recoverData<T extends object>(target: T, source: object | null | undefined, _defaults?: boolean): T {
     const result = { ...target }
     for (const key of Object.keys(target) as (keyof T)[]) {

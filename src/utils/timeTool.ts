@@ -6,6 +6,7 @@ export function formatTime(time?: unknown, pattern = 'YYYY-MM-DD') {
   return dayjs(ms || Date.now()).format(pattern)
 }
 
+/** Today's date, as "2026-05-03"; with `mode` 1 as "2026年05月03日". */
 export function currentData(mode?: number) {
   return dayjs().format(mode === 1 ? 'YYYY年MM月DD日' : 'YYYY-MM-DD')
 }

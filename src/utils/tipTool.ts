@@ -49,11 +49,12 @@ function show(text: string | undefined, duration: number) {
   })
 }
 
-/** Shows a message for two seconds; without a text, that the network failed. */
+/** Shows a message for two seconds. Without a text, it says that the network failed. */
 export function tip(text?: string) {
   show(text, 2000)
 }
 
+/** Shows a message for three seconds. */
 export function tipLong(text?: string) {
   show(text, 3000)
 }

@@ -7,7 +7,7 @@ import { versionApi } from '@/api/version'
 import { mailMessageApi } from '@/api/mailMessage'
 import { ask } from '@/components/dialog/prompts'
 import { closeCarrierSheet } from '@/platform/carrier'
-import { askPermission } from '@/platform/permission'
+import { askPermission, GRANTED, REFUSED } from '@/platform/permission'
 import { closeSplash } from '@/platform/app'
 import { pushClientId } from '@/platform/push'
 import { refreshDeviceInfo } from '@/services/device'
@@ -32,9 +32,6 @@ export interface QuickLoginInfo {
 
 /** The `loginMethod` of a login by the number that the phone's carrier knows. */
 const CARRIER = 3
-/** Answers of `askPermission`. */
-const GRANTED = 1
-const REFUSED_ONCE = 0
 /**
  * So many milliseconds a login waits for the permission and the place together: some officers never answer the
  * question, and indoors a phone takes long to find its place.
@@ -110,7 +107,7 @@ export function useLogin(whenRejected: 'registerAgain' | 'callService' = 'regist
     const answer = await Promise.race([permission, timeUp])
     explainsLocation.value = false
     // The app needn't explain itself to an officer who has refused for good: the phone won't ask him again.
-    if (answer !== undefined) localStorage.setItem('posIsPer', String(answer !== REFUSED_ONCE))
+    if (answer !== undefined) localStorage.setItem('posIsPer', String(answer !== REFUSED))
   }
 
   /** Loads the officer's records and opens the home page. */
