@@ -51,9 +51,10 @@ function startHint(error: Error & { code?: string }) {
 
 /** The addresses by which other machines reach this one. */
 const networkAddresses = () =>
-  Object.values(networkInterfaces()).flatMap((one = []) =>
-    one.filter(({ family, internal }) => family === 'IPv4' && !internal).map(({ address }) => address),
-  )
+  Object.values(networkInterfaces())
+    .flatMap((addresses = []) => addresses)
+    .filter(({ family, internal }) => family === 'IPv4' && !internal)
+    .map(({ address }) => address)
 
 try {
   const port = await (realBackend ? serveWithRealBackend(realBackend) : serveWithLocalBackend())

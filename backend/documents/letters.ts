@@ -10,7 +10,7 @@ export interface Piece {
   font: FontName
   width: number
   /** The piece stands in a gap of the sentence and is underlined. */
-  filled?: boolean
+  underlined?: boolean
   /** The gap or the choice to which the piece belongs, with its whole text. */
   gap?: { name: string; text: string }
 }
@@ -99,11 +99,11 @@ const GAP = { short: 75, usual: 160, wide: 240 }
 /** Breaks a text into lines: between any two Chinese letters, inside a Latin word only where it must. */
 export function breakIntoLines(text: Sentence, width: number, size: number): Piece[][] {
   const paragraphs: Piece[][] = [[]]
-  for (const { text: part, filled, name, empty, line: length = 'usual' } of partsOf(text)) {
+  for (const { text: part, underlined, name, empty, line: length = 'usual' } of partsOf(text)) {
     const gap = name ? { name, text: empty ? '' : part } : undefined
-    if (empty && filled) {
+    if (empty && underlined) {
       const room = Math.min(GAP[length], width)
-      paragraphs.at(-1)!.push({ text: '', font: 'latin', width: room, filled, gap })
+      paragraphs.at(-1)!.push({ text: '', font: 'latin', width: room, underlined, gap })
       continue
     }
     part.split('\n').forEach((line, i) => {
@@ -112,7 +112,7 @@ export function breakIntoLines(text: Sentence, width: number, size: number): Pie
         const measured = pieceOf(word, size)
         return measured.width > width ? [...word].map((letter) => pieceOf(letter, size)) : [measured]
       })
-      paragraphs.at(-1)!.push(...pieces.map((piece) => ({ ...piece, filled, gap })))
+      paragraphs.at(-1)!.push(...pieces.map((piece) => ({ ...piece, underlined, gap })))
     })
   }
   return paragraphs.flatMap((pieces) => breakParagraph(pieces, width))

@@ -6,6 +6,8 @@ import { font } from './pictures'
 const SIZE = 256
 const grounds = ['#eef3e2', '#f5f0e1', '#e8f1ec', '#f3ece6', '#ebeef5']
 
+// Map services show the world as one square. These functions convert degrees to a place on it, from 0 at its western or
+// northern edge to 1, and back.
 const across = (longitude: number) => (longitude + 180) / 360
 const down = (latitude: number) => {
   const sine = Math.sin((latitude * Math.PI) / 180)
@@ -14,8 +16,14 @@ const down = (latitude: number) => {
 const longitudeAt = (x: number) => x * 360 - 180
 const latitudeAt = (y: number) => (Math.atan(Math.sinh(Math.PI * (1 - 2 * y))) * 180) / Math.PI
 
-/** The level of the regions to draw: the name of a region larger than the picture would hardly ever be in view. */
-const levelAt = (zoom: number) => (zoom < 8 ? 2 : zoom < 10 ? 3 : 4)
+/**
+ * The regions to draw: cities (2), counties (3) or townships (4). Larger regions than these would reach far beyond the
+ * picture, and their names would hardly ever be in view.
+ */
+function levelAt(zoom: number) {
+  if (zoom < 8) return 2
+  return zoom < 10 ? 3 : 4
+}
 
 /** Chooses the colour of a region's ground: regions beside each other have different sums. */
 const digitSum = (id: string) => [...id].reduce((sum, digit) => sum + Number(digit), 0)
@@ -26,7 +34,10 @@ function regionsOf(level: number, parent = PROVINCE_ID): Region[] {
   return Number(inside[0]?.type) === level ? inside : inside.flatMap((one) => regionsOf(level, one.id))
 }
 
-/** One square of the map that stands in for a map service, drawn from the sample regions. */
+/**
+ * One square of the map that stands in for a map service, drawn from the sample regions. At each `zoom` the world has
+ * twice as many squares in a row as before. `x` counts them from the west, `y` from the north.
+ */
 export function drawTile(zoom: number, x: number, y: number, density: number) {
   const canvas = createCanvas(SIZE * density, SIZE * density)
   const pen = canvas.getContext('2d')
@@ -62,10 +73,11 @@ export function drawTile(zoom: number, x: number, y: number, density: number) {
   if (zoom < 14) note(SIZE / 2, SIZE - 10)
   else {
     drawStreets(pen, seen, left, top)
-    // In the middle of a block, clear of the streets' names; where the block is the larger one, once in it.
-    const block = (from: number, to: number) =>
+    // The note stands in the middle of a block, clear of the streets' names. If the block is larger than the picture,
+    // the note may lie outside of it, and is seen in a picture beside this one.
+    const middleOfBlock = (from: number, to: number) =>
       (Math.floor((from + to) / 2 / STREET_DISTANCE) + 0.5) * STREET_DISTANCE
-    note(left(block(seen.west, seen.east)), top(block(seen.south, seen.north)))
+    note(left(middleOfBlock(seen.west, seen.east)), top(middleOfBlock(seen.south, seen.north)))
   }
   return canvas.toBuffer('image/png')
 }
@@ -95,21 +107,24 @@ function drawStreets(
   left: (longitude: number) => number,
   top: (latitude: number) => number,
 ) {
-  const rows = (from: number, to: number) => {
+  /** The numbers of the streets between two degrees. */
+  const streetNumbers = (from: number, to: number) => {
     const first = Math.floor(from / STREET_DISTANCE)
     return Array.from({ length: Math.ceil(to / STREET_DISTANCE) - first + 1 }, (_, i) => first + i)
   }
   pen.strokeStyle = '#fff'
   pen.lineWidth = 7
-  for (const column of rows(seen.west, seen.east)) line(pen, [left(column * STREET_DISTANCE), 0], [0, SIZE])
+  for (const column of streetNumbers(seen.west, seen.east))
+    line(pen, [left(column * STREET_DISTANCE), 0], [0, SIZE])
   pen.lineWidth = 13
-  for (const row of rows(seen.south, seen.north)) {
+  for (const row of streetNumbers(seen.south, seen.north)) {
     const y = top(row * STREET_DISTANCE)
     line(pen, [0, y], [SIZE, 0])
     label(pen, streetName(row), SIZE / 2, y, 11, '#566072')
   }
 }
 
+/** Draws a line from a point to another one, which lies so far to the right and below. */
 function line(pen: SKRSContext2D, [x, y]: [number, number], [right, below]: [number, number]) {
   pen.beginPath()
   pen.moveTo(x, y)

@@ -64,6 +64,7 @@ function drawForm(sheet: Sheet, form: FormCell[][]) {
   const rows = form.map((row) =>
     row.map(({ text, width, label, rows: height = 1 }, index) => ({
       text,
+      // A cell's width comes in per cent of the form.
       width: (width / 100) * sheet.width,
       shaded: label,
       rows: height,
@@ -112,6 +113,7 @@ function columnWidths(sheet: Sheet, { columns, rows }: Table) {
     // Titles of two letters stand in one line.
     const titleWidth = Math.min(title.length, 2) * size + 2 * side + 1
     const valueWidths = rows.map((row) => widestUnbroken(row[column], size) + 2 * side + 1)
+    // Each column keeps at least 65 % of the width that was asked for it.
     return Math.max(titleWidth, 0.65 * asked[column], ...valueWidths)
   })
   const lacking = asked.reduce((sum, width, column) => sum + Math.max(0, needed[column] - width), 0)
@@ -143,7 +145,7 @@ type SignatureBlock = Extract<Block, { label: string }>
 
 function drawSignatures(sheet: Sheet, { label, says, opinion, signatures = [], date }: SignatureBlock) {
   const { size, leading, margin } = sheet.look
-  // Of one signature.
+  // The size of one signature, and the space between two.
   const height = sheet.look === looks.dense ? 32 : 34
   const width = 90
   const between = 6

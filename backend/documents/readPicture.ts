@@ -5,11 +5,14 @@ import { isPng, pixelsOf } from '../server/pixels'
 /** The compressed pixels of a PNG. Throws if the end of the file is missing. */
 function compressedPixels(png: Buffer) {
   const parts: Buffer[] = []
-  for (let at = 8, kind = ''; kind !== 'IEND';) {
-    const end = at + 12 + png.readUInt32BE(at)
-    kind = png.toString('latin1', at + 4, at + 8)
-    if (kind === 'IDAT') parts.push(png.subarray(at + 8, end - 4))
-    at = end
+  // After 8 bytes, the file consists of chunks: the length of the data, the kind, the data, and 4 bytes to check them.
+  let offset = 8
+  let kind = ''
+  while (kind !== 'IEND') {
+    const end = offset + 12 + png.readUInt32BE(offset)
+    kind = png.toString('latin1', offset + 4, offset + 8)
+    if (kind === 'IDAT') parts.push(png.subarray(offset + 8, end - 4))
+    offset = end
   }
   return Buffer.concat(parts)
 }

@@ -73,10 +73,13 @@ export class Sheet {
   /** The titles of the current table's columns, which each new page repeats. */
   head?: Cell[]
   readonly places: Place[] = []
-  private readonly noted = new Set<Piece['gap']>()
-  private readonly named = new Map<string, number>()
+  /** The gaps whose places are noted. A gap can consist of several pieces. */
+  private readonly notedGaps = new Set<Piece['gap']>()
+  /** How many places have got each name. */
+  private readonly nameCounts = new Map<string, number>()
   private readonly steps: Step[] = []
   private staysWithLast = false
+  /** How many framed rows have been drawn. */
   private rows = 0
 
   constructor(
@@ -146,16 +149,16 @@ export class Sheet {
 
   /** The second place of a name is called `name1`, the third `name2`, and so on. */
   notePlace(name: string, content: string | Buffer, box: Omit<Place, 'name' | 'content' | 'page'>) {
-    const before = this.named.get(name) ?? 0
-    this.named.set(name, before + 1)
+    const before = this.nameCounts.get(name) ?? 0
+    this.nameCounts.set(name, before + 1)
     this.places.push({ name: name + (before || ''), content, page: this.page, ...box })
   }
 
   /** `y` is the line on which the letters stand. */
   drawLine(line: Piece[], x: number, y: number, size = this.look.size) {
-    for (const { text, font, width, filled, gap } of line) {
-      if (gap && !this.noted.has(gap)) {
-        this.noted.add(gap)
+    for (const { text, font, width, underlined, gap } of line) {
+      if (gap && !this.notedGaps.has(gap)) {
+        this.notedGaps.add(gap)
         const gapWidth = widthOfLine(line.filter((piece) => piece.gap === gap))
         this.notePlace(gap.name, gap.text, {
           x,
@@ -166,7 +169,7 @@ export class Sheet {
         })
       }
       this.drawLetters(text, font, x, y, size)
-      if (filled)
+      if (underlined)
         this.pdf
           .lineWidth(0.6)
           .moveTo(x, y + 3)

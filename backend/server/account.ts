@@ -14,6 +14,7 @@ export interface Account {
   email?: string
   phone?: string
   photo?: string
+  /** The address of the picture of the officer's signature. */
   sign?: string
   fontSize?: number
   /** Salt and hash; empty while no password is set. Never the password itself. */
@@ -22,8 +23,10 @@ export interface Account {
   departmentId: string
   postIds: string[]
   roles: Role[]
+  /** The number of the officer's law enforcement certificate. */
   lawNumber: string
   businessSpeciality: string
+  /** When the officer last chose not to be asked for his signature for a week. */
   hideUntilNextWeek?: string
   state: AccountState
   /** Why the account was refused. */

@@ -12,12 +12,14 @@ type SentForm<Q> = Q extends object ? { [K in keyof Q]: SentForm<Q[K]> } : Text<
 
 type ArrivedParams<Q, Travel> = Travel extends 'json' ? Q : Travel extends 'form' ? SentForm<Q> : Sent<Q>
 
+/** What the handler of an operation gets. */
 type Params<O> = O extends { types?: { query: infer Q }; travel: infer T }
   ? [Q] extends [void]
     ? Record<string, never>
     : ArrivedParams<Q, T>
   : never
 
+/** What the handler of an operation has to answer. */
 type Payload<O> = O extends { types?: { answer: infer A } } ? A | void : never
 
 export interface SentFile {

@@ -2,9 +2,10 @@ import type { AnswerShapes, Shape } from '@/api/inOrder'
 import { declaredOperations, recordShape, type Shape as DeclaredShape } from './shapes'
 
 const records: AnswerShapes['records'] = []
-/** By the number of a record's type in `shapes.ts`, its number in `records`, which holds only types of answers. */
+/** The index in `records` of each type, by the type's number in `shapes.ts`, which has the types of requests, too. */
 const recordNumbers = new Map<number, number>()
 
+/** The letters that stand for the plain types in `src/api/inOrder.ts`. */
 const letters = { text: 't', number: 'n', 'text or number': 'e', flag: 'f', any: 'a' } as const
 
 /** A type in the short form that the app reads. */
@@ -20,6 +21,7 @@ function shortForm(shape: DeclaredShape): Shape {
   const { fields, requiredFields } = recordShape(shape)
   for (const [name, inner] of Object.entries(fields)) {
     const field = shortForm(inner)
+    // The app leaves a value of the type 'any' as it came, so it needn't know of the field.
     if (field !== 'a') record[requiredFields.includes(name) ? name : name + '?'] = field
   }
   return number

@@ -46,7 +46,10 @@ function cleanValue(value: unknown, shape: Shape, travel: Travel, place = ''): u
   return Object.fromEntries(cleanFields)
 }
 
-/** Some clients send a number for a text, a text for a number, and `null` for an empty text. */
+/**
+ * A single value, converted to the declared type: some clients send a number for a text, a text for a number, and
+ * `null` for an empty text.
+ */
 function cleanScalar(value: unknown, shape: Shape, travel: Travel, place: string) {
   if (typeof value === 'object' && value) refuseParam(place)
   // Only JSON has numbers and truth values. Everything else travels as text, and its operation converts it.

@@ -13,9 +13,9 @@ export interface Collection<T> {
   /** The records whose field has that value, such as the documents of a case. An index finds them quickly. */
   where(field: keyof T, value: string): T[]
   /**
-   * For counting thousands of records. `factOf` works out what counts of a record, and `groupOf` names the group of
-   * that fact. The function that comes back answers the groups, each with its facts by the ids of their records. At
-   * each call it works out anew only the records that have changed since its last call.
+   * Prepares a count of thousands of records. `factOf` makes of each record the fact that is counted, and `groupOf`
+   * names the group to which the fact belongs. The returned function answers the groups, each with its facts by the
+   * ids of their records. At each call it reads only those records anew that have changed since its last call.
    */
   groupFacts<F>(factOf: (row: T) => F, groupOf: (fact: F) => string): () => Iterable<ReadonlyMap<string, F>>
   /** Merges the fields into the record with that id, or adds a record. A field that is undefined keeps its value. */
@@ -96,7 +96,7 @@ export function collection<T extends object>(
 
   /**
    * Stores the samples in a folder of records that is begun. A folder of an older version already holds what officers
-   * changed of the samples (null for a deleted one), and what they added: this goes on as it is.
+   * changed of the samples (null for a deleted one), and the records that they added. All of this is kept.
    */
   function storeSamples() {
     const all = new Map<string, string | null>()
@@ -224,6 +224,7 @@ export function collection<T extends object>(
         const stored = load().get(idOf(change))
         const changedFields = Object.entries(change).filter(([, value]) => value !== undefined)
         const id = idOf(change) || newId()
+        // Cloned, because `freeze` would otherwise freeze lists and records that the caller still changes.
         const row = { ...stored, ...structuredClone(Object.fromEntries(changedFields)), [idField]: id } as T
         if (stored) refuseUnlessGivenUp(signatures, stored, row)
         replace(id, freeze(row))

@@ -42,6 +42,7 @@ function prepare(database: Database.Database) {
   const save = database.prepare(`insert into records (collection, id, record) values (?, ?, ?)
     on conflict do update set record = excluded.record`)
   const remove = database.prepare('delete from records where collection = ? and id = ?')
+  // SQLite stores this number for its user and doesn't read it itself. Here 1 says that the samples are stored.
   const [version] = database.pragma('user_version') as { user_version: number }[]
   let areSamplesStored = version.user_version > 0
   const lastId = database.prepare('select id from last_ids where collection = ?')
@@ -52,7 +53,10 @@ function prepare(database: Database.Database) {
     remove: (collection: string, id: string) => remove.run(collection, id),
     lastId: (collection: string) => (lastId.get(collection) as { id: number } | undefined)?.id ?? 0,
     saveLastId: (collection: string, id: number) => saveLastId.run(collection, id),
-    /** The year of the first start with this folder of records. It is stored among the last ids. */
+    /**
+     * The year of the first start with this folder of records, from which the samples count. It is stored among the
+     * last ids.
+     */
     firstYear(currentYear: number) {
       const stored = this.lastId('first year')
       if (stored) return stored

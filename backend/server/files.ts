@@ -8,7 +8,7 @@ import { afterCommit } from './transaction'
 const folder = process.env.DATA_DIR && resolve(process.env.DATA_DIR, 'files')
 const memory = new Map<string, Buffer>()
 
-/** By its path, what makes a file when it is first asked for. */
+/** The functions that make files when these are first asked for, by the file's path. */
 const makers = new Map<string, () => Buffer | Promise<Buffer>>()
 /** Whether `storingLazyFiles` is at work. */
 let isStoringLazyFiles = false
@@ -92,6 +92,7 @@ export function removeStoredFile(path: string) {
 export function lazyFile(path: string, name: string, make: () => Buffer | Promise<Buffer>) {
   if (isStoringLazyFiles && folder && !makers.has(path)) {
     const bytes = make()
+    // A promise can't be awaited here. Samples only name such a file if its `lazyFile` call runs at every start.
     if (bytes instanceof Buffer) write(path, bytes)
   }
   makers.set(path, make)

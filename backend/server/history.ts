@@ -22,10 +22,14 @@ export function addUsualSearches(moduleCode: string, labels: string[]) {
   usualOfAreas.push({ moduleCode, labels })
 }
 
+/** How many of a registry's names become sample searches. */
+const EXAMPLES_OF_REGISTRY = 4
+
 /** The samples are searches of a colleague, so that new officers see what is often looked for. */
 export const searches = collection<SearchEntry>('searches', () =>
-  [...usualSearches(4), ...usualOfAreas].flatMap(({ moduleCode, labels }, i) =>
+  [...usualSearches(EXAMPLES_OF_REGISTRY), ...usualOfAreas].flatMap(({ moduleCode, labels }, i) =>
     labels.map((label, n) => ({
+      // No module has more than ten labels.
       id: String(i * 10 + n + 1),
       userId: COLLEAGUE,
       moduleCode,
@@ -65,9 +69,12 @@ export function rememberSearch(userId: string, moduleCode: string, params: unkno
 /**
  * Whether all officers may see what was searched for. In other searches that would tell whom somebody investigates.
  */
-const isShared = (moduleCode: string) =>
-  moduleCode === 'equipment' ||
-  [...usualSearches(0), ...usualOfAreas].some((one) => one.moduleCode === moduleCode)
+function isShared(moduleCode: string) {
+  // Only the module codes count here, so no examples are asked for.
+  const modulesWithSamples = [...usualSearches(0), ...usualOfAreas]
+  // Equipment has no sample searches.
+  return moduleCode === 'equipment' || modulesWithSamples.some((one) => one.moduleCode === moduleCode)
+}
 
 /** The most frequent searches of all officers under a module code. */
 export function popularSearches(

@@ -15,7 +15,9 @@ interface DoneRequest {
 }
 
 const doneRequests = collection<DoneRequest>('doneRequests', () => [])
-const HOUR = 60 * 60_000
+/** In milliseconds. A request that comes again later than this is done again. */
+const REMEMBERED_FOR = 60 * 60_000
+/** Of more requests by one officer, only the latest are remembered. */
 const MOST_OF_OFFICER = 50
 
 /** Requests that are still being answered, by their ids. */
@@ -45,7 +47,7 @@ function forgetEarlier(who: string, changed: Set<string>) {
 export function doOnce(who: string, requestNumber: string | undefined, work: () => unknown): unknown {
   const id = requestNumber && `${who} ${requestNumber}`
   const done = id ? doneRequests.get(id) : undefined
-  if (done && done.at > Date.now() - HOUR) return done.answer
+  if (done && done.at > Date.now() - REMEMBERED_FOR) return done.answer
   if (id && unfinished.has(id)) return unfinished.get(id)
 
   const changed = new Set<string>()

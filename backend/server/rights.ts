@@ -73,12 +73,12 @@ interface RecordWithArea {
   unitId?: string
 }
 
-/** Whether the officer's unit looks after a record: it entered the record, or the record's area lies in its own. */
+/** Whether the officer's unit looks after a record: it entered the record, or the record lies in the unit's area. */
 export function looksAfter({ area, unitId }: RecordWithArea, user: Account) {
   return unitId === user.unitId || liesIn(area, units.get(user.unitId)!.area)
 }
 
-/** The ids of the officer's own unit and of those for areas within its area. He sees the figures of all of them. */
+/** The ids of the officer's own unit, and of all units within its area. He sees the figures of all of them. */
 export const unitsLookedAfter = (user: Account) =>
   new Set(units.filter(({ id, area }) => looksAfter({ unitId: id, area }, user)).map((unit) => unit.id))
 

@@ -78,13 +78,15 @@ async function respond(
       deviceCode,
     } as Call
     const requestNumber = request.headers[REQUEST_NUMBER]
-    const numberOfOperation = requestNumber && `${operation.path} ${requestNumber}`
+    // The same number sent to another operation is another request.
+    const numberWithPath = requestNumber && `${operation.path} ${requestNumber}`
     const givenUp = request.headers[GIVEN_UP]?.toString().split(',')
     const answer = await givenUpSignatures.run(givenUp, () =>
-      doOnce(user?.id ?? deviceCode, numberOfOperation, () => handler(call)),
+      doOnce(user?.id ?? deviceCode, numberWithPath, () => handler(call)),
     )
     if (user && operation.history) rememberSearch(user.id, operation.history, call.params)
     const payload = cleanAnswer(operation, answer)
+    // Answers of the kinds 'any' and 'bare' have no envelope. With 'flat', the fields stand beside its code.
     if (operation.answer === 'any') return reply.send(payload ?? '')
     if (operation.answer === 'bare')
       return reply.type('application/json').send(JSON.stringify(payload ?? null))
@@ -96,6 +98,7 @@ async function respond(
   }
 }
 
+/** With `tools`, the server has two more routes: tests order faults there, and reset them with all records. */
 export async function createServer({ tools = false } = {}) {
   const app = fastify({
     logger: false,

@@ -5,7 +5,10 @@ const settingsIn = (file: string) => (existsSync(file) ? parseEnv(readFileSync(f
 const defaults = settingsIn('.env')
 const ownSettings = settingsIn('.env.local')
 
-/** A setting without a default, such as a key: everybody can read the defaults in the source. */
+/**
+ * A setting that is never taken from the defaults in `.env`, such as a key or a password: everybody can read that file
+ * in the source.
+ */
 export const ownSetting = (name: string): string => process.env[name] ?? ownSettings[name] ?? ''
 
 /** A setting of the back end: from the environment, else from `.env.local`, else the default in `.env`. */

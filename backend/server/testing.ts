@@ -17,11 +17,12 @@ function readAnswer(operation: OperationInfo, body: string) {
   // An operation of the kind 'bare' puts no envelope around its answer, except around refusals.
   if (operation.answer === 'bare' && !sent?.code)
     return answerInOrder(operation, { code: SUCCESS, data: sent }, answerShapes).data
-  return answerInOrder(operation, sent ?? { code: SUCCESS, data: body }, answerShapes)
+  return answerInOrder(operation, sent, answerShapes)
 }
 
 /** Operations as a phone calls them, for tests that need no browser. */
 export function callsTo(app: FastifyInstance) {
+  /** Answers the HTTP status, the body as it came, and the fields of the answer beside them. */
   async function call(operation: OperationInfo, params: object = {}, token = '', more: object = {}) {
     const { method, path, travel } = operation
     const sent = travel === 'query' ? { query: params as Record<string, string> } : { payload: params }
@@ -40,6 +41,7 @@ export function callsTo(app: FastifyInstance) {
   }
 
   async function signIn(loginName: string): Promise<string> {
+    // Method "2" is the login by password. All sample accounts have this password.
     const request = { loginMethod: '2', loginAddress: '', loginName, password: 'Zhifa@2026' }
     return (await call(authApi.login, request)).token
   }
@@ -55,6 +57,7 @@ export async function signIn(app: FastifyInstance, officer: number) {
   const { call, signIn: tokenFor } = callsTo(app)
   const token = await tokenFor(`138000000${String(officer).padStart(2, '0')}`)
   return async (operation: OperationInfo, params: object = {}, givenUp?: string[]) => {
+    // "-" stands for no signature at all.
     const marks = givenUp && { [GIVEN_UP]: givenUp.map(signatureMark).join() || '-' }
     const { status, answer } = await call(operation, params, token, marks)
     return answer ?? { status }

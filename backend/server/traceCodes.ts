@@ -11,8 +11,8 @@ export function addTraceCodes(resolve: Resolver) {
 
 export function resolveCode(code: string): TraceCodeResult {
   for (const resolve of resolvers) {
-    const found = resolve(code)
-    if (found) return found
+    const result = resolve(code)
+    if (result) return result
   }
   return { type: '', data: null }
 }

@@ -3,16 +3,17 @@ import type { Account } from './account'
 import { refuse } from './answer'
 
 /**
- * Refuses to save over what a colleague has changed since the officer read the record. `seen` is the record's
- * `updateTime` as the officer read it. An app that doesn't send it is never refused.
+ * Refuses to save over what a colleague has changed since the officer read the record. `timeWhenRead` is the
+ * record's `updateTime` as the officer read it. An app that doesn't send it is never refused.
  */
 export function refuseIfChanged(
   record: { updateTime: string; updateById: string } | undefined,
-  seen: string | undefined,
+  timeWhenRead: string | undefined,
   user: Account,
   /** What the officer has to do now. */
   advice = '请重新打开后再改',
 ) {
-  if (!record || seen === undefined || seen === record.updateTime || user.id === record.updateById) return
+  if (!record || timeWhenRead === undefined) return
+  if (timeWhenRead === record.updateTime || record.updateById === user.id) return
   refuse(`${accounts.get(record.updateById)?.name ?? '他人'}已修改此内容，${advice}`)
 }

@@ -38,11 +38,11 @@ const BLANK = '　　　　'
 export function partsOf(sentence: Sentence) {
   const parts = typeof sentence === 'string' ? [sentence] : sentence
   return parts.map((part) => {
-    if (typeof part === 'string') return { text: part, filled: false }
+    if (typeof part === 'string') return { text: part, underlined: false }
     return {
       text: part.text || BLANK,
       /** Drawn on a line, as fixed words and choices are not. */
-      filled: !part.offered,
+      underlined: !part.offered,
       name: part.gap,
       empty: !part.text,
       line: part.line,

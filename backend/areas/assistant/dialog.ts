@@ -115,12 +115,16 @@ const generation = {
   bottomButton: [...bottomButtons, { code: '_ai_bottom_again', name: '重新生成' }],
 }
 
-/** Whether an officer answered a question by this turn; others only lead to a question. */
+/**
+ * Whether an officer answered a question by this turn; others only lead to a question. A skipped question counts as
+ * answered, with `jump` set.
+ */
 const isAnswer = (turn: StoredTurn) => turn.aiRole === 'user' && turn.isInformation === 1
 
 /** Where a dialog stands: the last answer to each question, and the questions that this case is asked. */
 function stateOf(query: DialogQuery, user: Account) {
   const { aiModule, caseInfo } = subjectOf(query, user)
+  // Only talks about a case have questions, so `caseInfo` is there below.
   const flow = flows[aiModule] ?? refuse('该助手没有问答')
   const answers = new Map<string, StoredTurn>()
   // A later answer to the same question replaces the earlier one.

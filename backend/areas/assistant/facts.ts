@@ -1,7 +1,7 @@
 import { summaryProcedureApi } from '@/api/summaryProcedure'
 import { answer } from '../../server/answer'
 import type { Account } from '../accounts'
-import { saveTurn, textOf, turnsAbout } from './turns'
+import { FREE_CHAT, saveTurn, textOf, turnsAbout } from './turns'
 
 /** In a fine on the spot, officers talk with the assistant about the facts. Each case has one such talk. */
 const subject = (dataId: string | undefined) => ({ aiModule: 'gp_onsite', dataId: dataId ?? '' }) as const
@@ -10,17 +10,19 @@ const subject = (dataId: string | undefined) => ({ aiModule: 'gp_onsite', dataId
 const BUTTON = '使用'
 
 function save(id: string, aiRole: string, content: string, user: Account) {
-  saveTurn({ ...subject(id), aiGroup: '1', aiRole, content, questionCode: '', history: '[]' }, user, true)
+  const turn = { ...subject(id), aiGroup: '1', aiRole, content, questionCode: '', history: '[]' }
+  saveTurn(turn, user, FREE_CHAT)
 }
 
 answer(summaryProcedureApi.getBigModelHistory, ({ params, user }) =>
-  turnsAbout(subject(params.simpleProcedureId), user, true).map((turn) => ({
+  turnsAbout(subject(params.simpleProcedureId), user, FREE_CHAT).map((turn) => ({
     aiRole: turn.aiRole,
     createTime: turn.createTime,
     contentJSONObject: { text: String(textOf(turn).text) },
     button: BUTTON,
   })),
 )
+/** Begins the talk, with the facts that the case has already. Answers the label of the button. */
 answer(summaryProcedureApi.startBigModel, ({ params: { id, illegalDesc }, user }) => {
   if (illegalDesc) save(id, 'sys', JSON.stringify({ data: '', text: illegalDesc }), user)
   return BUTTON

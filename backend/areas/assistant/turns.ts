@@ -16,6 +16,9 @@ export interface StoredTurn extends AiTurn, Partial<Omit<AiDialogTurn, keyof AiT
   free: boolean
 }
 
+/** Passed to `saveTurn` and `turnsAbout` for turns of the free chat. */
+export const FREE_CHAT = true
+
 const turns = collection<StoredTurn>('aiTurns', () => [])
 
 type Subject = { [K in keyof AiSubject]: string | undefined }

@@ -30,6 +30,7 @@ const seriesOf = (number: Omit<CheckNumber, 'checklistId' | 'caseno'>, { unitId 
   mark: number.casenoFirst + number.casenoSecond,
 })
 
+/** Proposes a number such as "青农检〔2026〕7". It begins with the abbreviations of the region and of the office. */
 answer(checklistApi.getCaseNo, ({ user }) => {
   // A unit that has set no abbreviations goes on with those of its last number.
   const last = checksOfUnit('', user).find(({ caseno }) => caseno)
@@ -76,12 +77,15 @@ answer(checklistApi.detail, ({ params, user }) => {
   return {
     ...check,
     companyId: check.unitId,
+    // A part of the contract that the app doesn't read.
     status: '1',
     ...(planName && { processWorkPlanVO: { planName } }),
     inspChecklistPersonList: check.officers,
     isExistsSubjectInsp: subjectItems(check.checklistId).length > 0,
     isExistsProductInsp: itemsForProducts(check.checklistId).length > 0,
+    // The app only counts the notices here.
     inspCorrectionNoticeList: noticesOf(check.checklistId).map(() => ({})),
+    // 1: the officer may change the inspection. 2: he may only read it.
     showUpdate: mayChange(check, user) ? 1 : 2,
   }
 })
@@ -120,7 +124,9 @@ answer(checklistApi.delCheckList, ({ params, user }) => {
   removePapers(check.checklistId)
 })
 
-answer(checklistApi.updateCheckInfo, ({ params: { inspCategory: _, hasCredit: __, ...change }, user }) => {
+answer(checklistApi.updateCheckInfo, ({ params, user }) => {
+  // Two fields aren't stored from here: the category follows from the items, and only a rating sets `hasCredit`.
+  const { inspCategory: _, hasCredit: __, ...change } = params
   const { checklistId } = readCheckToChange(change.checklistId, user)
   if (change.inspDesc) noteInspectionTime(checklistId)
   checklists.save({ ...change, checklistId })
@@ -146,6 +152,7 @@ answer(checklistApi.updateCheckObject, ({ params, user }) => {
   checklists.save({ checklistId: check.checklistId, objectId, inspObject, hasCredit })
 })
 
+/** Answers whether the inspection found anything illegal. */
 answer(checklistApi.hasIllegalList, ({ params, user }) => {
   const { checklistId } = readCheck(params.checklistId, user)
   return findingsOf(checklistId).length > 0

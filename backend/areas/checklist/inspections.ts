@@ -19,6 +19,7 @@ import {
   onInspectionChanged,
   photos,
   partOfInspection,
+  SAMPLE_INSPECTIONS,
   sampleActsOf,
 } from './records'
 
@@ -43,7 +44,7 @@ export interface Checklist extends Omit<
   planName: string
   /** When the inspection of the party began. Older records lack it. */
   inspTime?: string
-  /** The party's signature under each form of the inspection's record, by the form's `documentType`. */
+  /** The party's signature under each form of the inspection's record, by the form's `documentType`, such as "A1". */
   signings: Record<string, Signing>
 }
 
@@ -94,11 +95,13 @@ export const checklists = partOfInspection(
   collection<Checklist>(
     'checklists',
     () => [
-      ...times(91, (i) => {
-        const objectId = String(i ? (((i - 1) * 7) % 45) + 1 : 1)
+      ...times(SAMPLE_INSPECTIONS, (i) => {
+        // The first inspection is about party 1. The others are scattered over the first 45 parties of the directory.
+        const objectId = i === 0 ? '1' : String((((i - 1) * 7) % 45) + 1)
         const party = checkObjects.get(objectId)!
         const sign = signatureOf(responsiblePerson(party) || partyName(party), `party-${objectId}`)
-        const createTime = i ? `${dayAfterYears(-1, i - 1, '-')} 10:00:00` : `${YEAR - 1}-12-28 09:30:00`
+        const createTime =
+          i === 0 ? `${YEAR - 1}-12-28 09:30:00` : `${dayAfterYears(-1, i - 1, '-')} 10:00:00`
         const violations = sampleActsOf(i)
           .filter((_, n) => isSampleViolation(i, n))
           .map((act) => act.name)

@@ -31,14 +31,14 @@ answer(checkItemsApi.saveTemplate, ({ params, user }) => {
   if (SENSITIVE.test(templateName)) refuse('模板中存在敏感词汇', 'A0431')
   if (templates.find((one) => one.templateName === templateName && mayUse(one, user)))
     refuse('模板名称重复', 'A0507')
-  const chosen = itemsOf(params.checklistId).map((item) => item.lawEhaviorId)
-  if (!chosen.length) refuse('请选择检查项目')
+  const actIds = itemsOf(params.checklistId).map((item) => item.lawEhaviorId)
+  if (!actIds.length) refuse('请选择检查项目')
   templates.save({
     templateName,
     useRange: String(params.useRange),
     createById: user.id,
     unitId: user.unitId,
-    acts: chosen,
+    acts: actIds,
   })
 })
 

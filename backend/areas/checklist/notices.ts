@@ -45,7 +45,8 @@ answer(correctionApi.getIllegalList, ({ params: { checklistId }, user }) => {
   }
 })
 
-const cited = (provisions: Provision[]) => provisions.map((one) => one.lawName + one.articleNo).join('、')
+const citationText = (provisions: Provision[]) =>
+  provisions.map((one) => one.lawName + one.articleNo).join('、')
 
 /** How long the party usually has to put things right, in milliseconds. */
 const DEADLINE = 15 * 86_400_000
@@ -58,7 +59,7 @@ export const noticeDay = (stored?: StoredNotice) => stored?.noticeDate ?? dayAft
 export const noticeAbout = (finding: Pick<StoredNotice, 'checklistId' | 'recordId' | 'productRecordId'>) =>
   noticesOf(finding.checklistId).find((one) => itemIdOf(one) === itemIdOf(finding))
 
-/** The fields of a notice that name its finding. They never change. */
+/** The fields of a notice that name its finding. They never change. `inspType` is "2" for a finding in a product. */
 const findingFields = ({ id, checklistId, productId }: StoredItem) => ({
   checklistId,
   recordId: productId ? '' : id,
@@ -73,9 +74,9 @@ function proposeNotice(item: StoredItem, user: Account): CorrectionNotice {
   return {
     ...findingFields(item),
     lawEhaviorName: act.name,
-    illegalRegulations: cited(basis.affirmRegulationsList),
+    illegalRegulations: citationText(basis.affirmRegulationsList),
     punishRegulationsOne: '',
-    punishRegulations: cited(basis.punishRegulationsList),
+    punishRegulations: citationText(basis.punishRegulationsList),
     lawEhaviorNameDesc: basis.affirmRegulationsList[0].splitContent.replace(/[。；]$/, ''),
     illegalOtherRegulation: '',
     punishRegulationsResult: '',

@@ -32,10 +32,11 @@ interface StoredPaper {
 }
 const papers = collection<StoredPaper>('inspectionPapers', () => [])
 
-/** The `documentType` of an inspection's record, of a correction notice, and the first letter of regional forms. */
+/** The `documentType` of an inspection's record. */
 const RECORD = 'A1'
+/** The `documentType` of a correction notice. */
 const NOTICE = 'A2'
-/** Some regions have one form for each law type. The type's code follows this letter. */
+/** Some regions have a form of the record for each law type. Its `documentType` is this letter with the type's code. */
 const REGIONAL_FORM = 'B'
 const title = '执法检查记录表'
 
@@ -198,6 +199,7 @@ answer(inspectionPaperApi.saveCheckBillSign, ({ params, user }) => {
   const formerSigning = check.signings[documentType]
   if (!sign || (sign !== formerSigning?.sign && !areStoredFiles(sign, 'agri-law-server/insp/sign')))
     refuse('签名失败')
+  // It doesn't matter here whether the items belong to the party or to products, so both count as the party's.
   const whyUnsignable = inspectionSigningFault({
     ...check,
     inspChecklistPersonList: check.officers,

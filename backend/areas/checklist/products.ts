@@ -70,6 +70,7 @@ answer(checkProductsApi.saveProductInfo, ({ params, user }) => {
   )
   if (isAddedAlready) refuse('您已添加过此产品', 'A0507')
   const { id } = products.save({ ...params, finished: false })
+  // The product gets its own copy of each item that all products of its law type are checked for.
   const itemsOfType = itemsForProducts(checklistId).filter((item) => actOf(item).type === lawTypeCode)
   for (const { lawEhaviorId } of itemsOfType) addItem(checklistId, lawEhaviorId, id)
   return id

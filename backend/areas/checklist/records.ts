@@ -95,13 +95,16 @@ export const isForProducts = (act: SampleAct) =>
   WITH_PRODUCTS.includes(act.type) && ON_PRODUCTS.includes(act.classifyId)
 
 const subjectActs = acts.filter((act) => !isForProducts(act))
+/** How many inspections the first unit has among the samples. */
+export const SAMPLE_INSPECTIONS = 91
 /** The acts that a sample inspection checked. `i` counts the inspections, and `n` below counts their acts. */
 export const sampleActsOf = (i: number) => times(3, (n) => pick(subjectActs, i * 2 + n))
+/** Every seventh sample inspection, but not the first one, found that its first act was violated. */
 export const isSampleViolation = (i: number, n: number) => i > 0 && i % 7 === 0 && n === 0
 
 export const items = partOfInspection(
   collection<StoredItem>('inspectionItems', () =>
-    times(91, (i) =>
+    times(SAMPLE_INSPECTIONS, (i) =>
       sampleActsOf(i).map((act, n) => ({
         id: String(i * 3 + n + 1),
         checklistId: String(i + 1),

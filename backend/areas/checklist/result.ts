@@ -56,6 +56,7 @@ function requireParty(checklistId: string, objectId: string, user: Account) {
 answer(checklistApi.saveStar, ({ params, user }) => {
   const { checklistId, creditLevel, checkObjectsDirectoryId } = params
   requireParty(checklistId, checkObjectsDirectoryId, user)
+  // A rating consists of whole and half stars.
   if (creditLevel < 0 || creditLevel > 5 || creditLevel % 0.5) refuse('请选择信用等级')
   checkObjects.save({ checkObjectsDirectoryId, creditLevel })
   checklists.save({ checklistId, hasCredit: true })
@@ -104,6 +105,7 @@ answer(checklistApi.getIllegalLawEhaviorList, ({ params, user }) => {
   return [...acts].map((act) => ({ ...caseActOf(act.id)!, lawTypeCode: act.type }))
 })
 
+/** Answers what a fine on the spot for one of the findings takes over from the inspection. */
 answer(checklistApi.chooseLawEhaviorToGpOnsitePunish, ({ params, user }) => {
   const { checklistId, lawEhaviorId } = params
   const { inspObject, officers } = readCheck(checklistId, user)

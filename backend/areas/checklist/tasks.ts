@@ -39,6 +39,7 @@ export function requireTask(workPlanId: string, taskAssignId: string, user: Acco
   return { planName: plan.planName, task: task ?? refuse('任务指派不存在') }
 }
 
+/** Binds an inspection to a task, or to none if the ids are empty. */
 answer(checklistApi.checkTask, ({ params, user }) => {
   const { checklistId } = readCheckToChange(params.checklistId, user)
   const { workPlanId, taskAssignId } = params
@@ -46,12 +47,14 @@ answer(checklistApi.checkTask, ({ params, user }) => {
   checklists.save({ checklistId, workPlanId, taskAssignId: workPlanId && taskAssignId, planName })
 })
 
+/** Binds a fine on the spot to a task in the same way. */
 answer(summaryProcedureApi.chooseWorkPlan, ({ params, user }) => {
   const { id, workPlanId, taskAssignId } = params
   if (workPlanId) requireTask(workPlanId, taskAssignId, user)
   changeSimpleCase(id, user, { workPlanId, taskAssignId: workPlanId && taskAssignId })
 })
 
+/** Answers the parties of the task to which the inspection is bound. */
 answer(checklistApi.getTaskList, ({ params, user }) => {
   const { workPlanId, taskAssignId } = readCheck(params.checklistId, user)
   if (!workPlanId) return []
@@ -60,6 +63,7 @@ answer(checklistApi.getTaskList, ({ params, user }) => {
   )
 })
 
+/** Begins an inspection for a task. */
 answer(checklistApi.taskToDoGoLawEnforcement, ({ params, user }) => {
   const { workPlanId, taskAssignId } = params
   const { planName, task } = requireTask(workPlanId, taskAssignId, user)
@@ -84,6 +88,7 @@ answer(checklistApi.taskToDoGoLawEnforcement, ({ params, user }) => {
   return { checklistId }
 })
 
+/** Answers the fields with which a fine on the spot for a task begins. */
 answer(summaryProcedureApi.taskAssignToGpOnsitePunish, ({ params, user }) => {
   const { workPlanId, taskAssignId } = params
   const { task } = requireTask(workPlanId, taskAssignId, user)

@@ -31,6 +31,7 @@ const sampleResults: [CheckResult, string][] = [
 
 const checks = collection<ProductCheck>('shopChecks', () =>
   goods
+    // Every eleventh product has been checked.
     .filter((_, i) => i % 11 === 4)
     .map((one, index) => {
       const [result, content] = sampleResults[index % 3]

@@ -65,8 +65,8 @@ answer(shopGoodsApi.goodsDetail, ({ params, user }) => {
 })
 
 answer(shopGoodsApi.barGoodsDetail, ({ params, user }) => {
-  const found = goodsOfShop(requireShop(params.tenantId, user).id).find(
-    (one) => one.barCode === params.barCode,
-  )
-  return found ? detail(found) : []
+  const shop = requireShop(params.tenantId, user)
+  const product = goodsOfShop(shop.id).find((one) => one.barCode === params.barCode)
+  // An empty list says that the shop has no such product.
+  return product ? detail(product) : []
 })

@@ -123,10 +123,10 @@ answer(shopLedgerApi.stockDetail, ({ params, user }): LedgerOrder => {
   return {
     ...orderTotals(one),
     supplierName: one.partner,
-    buyDetailRespList: one.lines.map((sold) => ({
-      ...orderLine(sold),
-      buyPackage: sold.goods.unit,
-      buyPrice: sold.price,
+    buyDetailRespList: one.lines.map((line) => ({
+      ...orderLine(line),
+      buyPackage: line.goods.unit,
+      buyPrice: line.price,
     })),
   }
 })
@@ -135,10 +135,10 @@ answer(shopLedgerApi.saleDetail, ({ params, user }): LedgerOrder => {
   return {
     ...orderTotals(one),
     clientName: one.partner,
-    saleDetailRespList: one.lines.map((sold) => ({
-      ...orderLine(sold),
-      salePackage: sold.goods.unit,
-      salePrice: sold.price,
+    saleDetailRespList: one.lines.map((line) => ({
+      ...orderLine(line),
+      salePackage: line.goods.unit,
+      salePrice: line.price,
     })),
   }
 })

@@ -73,6 +73,7 @@ answer(shopStatisticsApi.productList, ({ params, user }) => {
     (line) => line.goods.pdno,
     ({ goods: { pdno, name, company } }) => ({ pdno, goodsName: name, companyName: company }),
   )
+  // `data1` is the weight of all products together, in tonnes.
   return { data1: tonnesOf(lines), data: page(products, params) }
 })
 

@@ -27,6 +27,7 @@ interface CardOpinion {
   heard?: boolean
 }
 
+/** `writes` are the fields of the card that the officer of this step fills in. */
 const step = (key: string, name: string, role: string, ...writes: string[]): Step => ({
   key,
   name,
@@ -95,8 +96,10 @@ function officeCard<C extends CallCard | PostCard | ReadCard>(name: CardName) {
       if (approvedAt(table, instance.businessId)) refuse('审批已通过，不能重复发起')
     },
     opinion({ instance, message }) {
+      // Without a message, the officer has told nobody his opinion yet.
+      if (!message) return
       const { id, said = [] } = cards.get(instance.businessId)!
-      if (message) cards.save({ id, said: said.map((one) => ({ ...one, heard: true })) })
+      cards.save({ id, said: said.map((one) => ({ ...one, heard: true })) })
     },
     takenBack({ instance, undone }) {
       const { id, said = [] } = cards.get(instance.businessId)!

@@ -13,6 +13,7 @@ const fieldsWithoutName = ['id', 'proofId', 'images', 'sign']
 
 answer(writOperations.signatureExamineGpList, ({ params: { gpId }, user }) => {
   const caseInfo = readCaseInfo({ gpId }, user)
+  // `isList` 0 stands for a single paper, 1 for all papers of a kind.
   const sheets: CaseWritGroup[] = sheetsOfCase(gpId).map(({ id, writCode }) => ({
     name: approvalSheets[writCode].name,
     isList: 0,
@@ -30,7 +31,9 @@ answer(writOperations.signatureExamineGpList, ({ params: { gpId }, user }) => {
         const texts = Object.entries(row).flatMap(([field, value]) =>
           typeof value === 'string' && value && !fieldsWithoutName.includes(field) ? [value] : [],
         )
+        // The app shows the first two texts, and the time.
         const [valueOne = kind.name, valueTwo = ''] = texts
+        // By these two the app knows a copy, a video or a recording, and shows the file itself.
         const { type, images } = record as { type?: number; images?: string }
         return { valueOne, valueTwo, valueThree: createTime, gpId, writId: id, type, image: images }
       }),

@@ -27,6 +27,7 @@ interface Field {
   name: string
   label: string
   options?: Options
+  /** Several of the options may be chosen. */
   several?: true
 }
 
@@ -34,14 +35,18 @@ interface Field {
 function fieldsOf(row: Row): Field[] {
   if ('heading' in row) return []
   const { label } = row
+  // The officers' own opinion is filled in here (`names` says whose it is). Approvers write theirs later.
   if ('opinion' in row) return row.names ? [{ name: row.opinion, label }] : []
   if ('from' in row)
     return [
       { name: row.from, label: `${label}（起）` },
       { name: row.to, label: `${label}（止）` },
     ]
-  if (!('among' in row))
-    return row.field.includes('.') ? [] : [{ name: row.field, label, options: row.words }]
+  if (!('among' in row)) {
+    // A path such as "lawUserDTOList.0.userName" leads into a list that the sheet copies from its case.
+    const isCopied = row.field.includes('.')
+    return isCopied ? [] : [{ name: row.field, label, options: row.words }]
+  }
   const { among, several, field: name, more } = row
   const options =
     'dictionary' in among
@@ -76,6 +81,7 @@ function sectionsOf(code: SheetCode): FormSection[] {
   return sections.filter(({ heading }, index) => !heading || !sections[index + 1]?.heading)
 }
 
+/** One field as HTML: a text to write, one choice, or boxes to tick. */
 function input({ name, options, several }: Field, value: string) {
   if (!options) return `<textarea name="${name}">${escapeHtml(value)}</textarea>`
   if (!several) return select(name, [['', ''], ...Object.entries(options)], value)
@@ -86,6 +92,7 @@ function input({ name, options, several }: Field, value: string) {
   return boxes.join('<br>')
 }
 
+/** The form for a new sheet as HTML, filled in with what the case says already. */
 function form(code: SheetCode, gpId: string) {
   const caseNo = sheetsOfCase(gpId).findLast((one) => one.caseNo)?.caseNo
   const values: Record<string, unknown> = { ...fieldsFromCase(caseOf(gpId)), caseNo }
@@ -127,8 +134,9 @@ addStandInRoutes((app) => {
     const caseInfo = caseOf(gpId)
     const filled: Record<string, unknown> = {}
     for (const { name } of sectionsOf(code).flatMap(({ fields }) => fields)) {
-      const ticked = [sent[name]].flat().filter(Boolean)
-      if (name in sent) filled[name] = ticked.join('@')
+      // A sheet stores several choices in one text, joined by "@".
+      const choices = [sent[name]].flat().filter(Boolean)
+      if (name in sent) filled[name] = choices.join('@')
     }
     // The register of a case's source names the officers only if their inspection was the source.
     if (code === 'gp_source_register_examine' && filled.sourceType !== 'check') filled.lawUserDTOList = []

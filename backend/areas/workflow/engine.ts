@@ -9,8 +9,10 @@ import { findProcessKind, START, stepOf, type ProcessKind, type Step } from './p
 /** One run of an approval, from the officer who starts it to its end. */
 export interface Instance {
   id: string
+  /** The key of the kind of process. */
   key: string
   title: string
+  /** The table and the id of the record that is to be approved. */
   businessTable: string
   businessId: string
   starterId: string
@@ -27,6 +29,7 @@ export interface Instance {
 export interface Task {
   id: string
   instanceId: string
+  /** The key of the step. */
   step: string
   assigneeId: string
   createTime: string
@@ -256,6 +259,7 @@ export function approveStep(id: string, { message, status }: Opinion, userIds: s
   // Several officers may have taken this step, each with his own choice.
   const chosenByAll = lastTakersOf(instance, task.step).flatMap((one) => one.next ?? [])
   const assigneeIds = candidateIds.filter((one) => nextStep.officers || chosenByAll.includes(one))
+  // If nobody was chosen, the first candidate takes the step.
   createTasks(instance, nextStep.key, assigneeIds.length ? assigneeIds : candidateIds.slice(0, 1))
 }
 

@@ -84,5 +84,6 @@ export const definitionId = (key: string) => `${key}:1`
 export const findProcessKind = (keyOrId: string | undefined) =>
   processKinds.find((kind) => kind.key === keyOrId?.split(':')[0])
 
+/** The buttons of a step as the app reads them. `isHide` "0" shows a button. */
 export const shownButtons = (step: Step | undefined): FlowButton[] =>
   (step?.buttons ?? []).map(([code, name]) => ({ code, name, isHide: '0' }))

@@ -69,6 +69,7 @@ answer(processApi.processEleSigExaSave, ({ params, user }) => {
 answer(processApi.isExistHistoric, ({ params, user }) => {
   const { writCode, writId } = params
   const document = writCode ? requireDocument(writCode, writId, user).document : undefined
+  // `sign` 2: the unit has no seal.
   return { sign: sealOf(user.unitId) ? 1 : 2, examineStatus: document?.examineStatus ?? 1 }
 })
 answer(processApi.isRunningProcess, ({ params, user }) => {

@@ -78,6 +78,7 @@ export function fieldsFromCase(caseInfo: CaseInfo) {
   const suspected = partyName(party) && acts.length ? `${partyName(party)}涉嫌${acts.join('、')}` : ''
   const facts = suspected && `${suspected}。`
   const names = officers.map((one) => one.userName).join('、')
+  // Each kind of sheet has its own fields for the same things. So the facts stand here three times, for example.
   return {
     ...partyFieldsOf(party),
     companyName: lawParam(caseInfo.unitId, 'office_name'),
@@ -129,6 +130,7 @@ const sheets = collection<Sheet>('approvalSheets', () => [
 /** `filled` are the fields that the officer wrote. Refuses a sheet that can't be printed: nobody could approve it. */
 export function beginSheet(code: SheetCode, caseInfo: CaseInfo, filled: object) {
   const sheet = sheets.save(newSheet(code, caseInfo, filled))
+  // A refusal also undoes the save, because the caller does both in one transaction.
   refuseUnlessPrintable(requireFairLength(paperOf(sheet)))
   return sheet
 }
@@ -176,7 +178,7 @@ answer(
 
 answer(sheetOperations.queryById, async ({ params, user }) => {
   const stored = requireSheet(params.id, user, (code) => sheetPath(code) === params.sheet)
-  // These fields are the back end's own.
+  // The back end keeps these fields to itself.
   const { unitId: _, file: __, words: ___, voices: ____, mark: _____, ...sheet } = stored
   return { ...sheet, filePath: await printSheet(sheet.id, user) }
 })
@@ -209,6 +211,7 @@ answer(sheetOperations.opinionUpdate, ({ params, user }) => {
     const day = opinionDay(params[`${level}Time`] ?? '', instance)
     const own = { level, userId: user.id, message: opinion, sign: user.sign ?? '', day }
     const signed = sheets.save({ id, ...levelFields(sheet.writCode, level, [...others, own]) })
+    // With the new signature the sheet stores its paper, in the words that were signed first.
     sheets.save({ id, words: signedWords(paperOf(sheet), sheet.words, paperOf(signed)) })
   }
 })

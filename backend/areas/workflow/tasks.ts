@@ -56,6 +56,7 @@ function asTodo(task: Task): TodoTask {
   return {
     vars: titleAndStarter(instance),
     processDefinitionName: kindOfProcess(instance).name,
+    // Only a step that was taken can be taken back.
     back: false,
     status: task.status,
     isRead: task.read,
@@ -152,6 +153,7 @@ answer(processApi.AllApplyed, ({ params, user }) => {
   )
   return page(newestFirst(matches), params, (instance) => {
     const row = asBegun(instance)
+    // Only who started a process may withdraw it.
     return { ...row, back: instance.starterId === user.id && row.back }
   })
 })
@@ -198,6 +200,7 @@ addMessageSource('work', (user) =>
 
 answer(mailMessageApi.tobeDoneMessage, ({ params, user }) => {
   const task = requireOwnTask(params.receiveId, user)
+  // `type` says whether the task is finished (1) or waits (0).
   return task.endTime ? { type: 1, hisTaskVo: asDone(task) } : { type: 0, processVo: asTodo(task) }
 })
 
@@ -230,6 +233,7 @@ answer(processApi.getTaskDef, ({ params, user }) => {
   const instance = requireReadable(params.procInsId, user)
   const kind = kindOfProcess(instance)
   const all = tasks.where('instanceId', instance.id)
+  // The task that the app names, or the officer's latest one at that step, or else the one that waits.
   const task =
     all.find((one) => one.id === params.taskId) ??
     all.findLast((one) => one.assigneeId === user.id && one.step === params.taskDefKey) ??
@@ -245,7 +249,7 @@ answer(processApi.getTaskDef, ({ params, user }) => {
   // itself names the officers of the next step: all of them take it, whomever `userId` names.
   const isDecided = candidates.length === 1 || nextStep?.officers
   return {
-    formType: '1',
+    formType: FORM_TYPE,
     formUrl: kind.formUrl,
     procDefKey: kind.key,
     procInsId: instance.id,
@@ -262,9 +266,12 @@ answer(processApi.getTaskDef, ({ params, user }) => {
 /** The next step, if this officer says who takes it. Co-signers don't; `beside` marks their tasks. */
 const stepsToAssign = (task: Task) => (task.beside ? [] : stepsAfter(instanceOf(task), task.step))
 
+/** The app passes this on with the task, and never reads it. */
+const FORM_TYPE = '1'
+
 /** What `getTaskDef` answers for a process that isn't started yet. */
 const noTask = {
-  formType: '1',
+  formType: FORM_TYPE,
   procInsId: '',
   businessId: '',
   taskDefKey: '',
@@ -366,6 +373,7 @@ answer(processApi.userList, ({ params, user }) => {
   )
   return page(matches, params, ({ id, name }) => ({ id, name }))
 })
+/** Answers whether the task still waits for the officer. */
 answer(processApi.getTaskNodeStatus, ({ params, user }) => {
   const task = tasks.get(params.taskId)
   return task?.assigneeId === user.id && !task.endTime

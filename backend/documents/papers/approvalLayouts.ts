@@ -30,12 +30,15 @@ interface Layout {
   rows: Row[]
 }
 
+/** A row with one value. A missing value stays empty. */
 const plain = (label: string, field: string): Row => ({ label, field })
+/** A row with one value, or "-" if it is missing. */
 const dash = (label: string, field: string): Row => ({ label, field, none: '-' })
 const day = (label: string, field: string): Row => ({ label, field, day: true })
 const remark = dash('备注', 'remark')
 const caseName = plain('案件名称', 'caseName')
 
+/** An opinion of the officers who have the case in hand, with their names. */
 const officers = (label: string, opinion: string, caption: string, names = 'lawUserNames'): Row => ({
   label,
   opinion,
@@ -43,6 +46,7 @@ const officers = (label: string, opinion: string, caption: string, names = 'lawU
   names,
   date: 'updateTimeStr',
 })
+/** The opinion of one level of approval, with the signatures of those who gave it. */
 const signed = (level: 'organization' | 'legal' | 'office', label: string, caption: string): Row => ({
   label,
   opinion: `${level}Opinion`,

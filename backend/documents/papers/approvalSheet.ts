@@ -17,7 +17,8 @@ function text(values: Values, field = '') {
   return String(value ?? '')
 }
 
-const withoutTime = (value: string, day?: true) => (day ? value.split(' ')[0] : value)
+/** A time as the row shows it: with `day`, only its day. */
+const timeText = (value: string, day?: true) => (day ? value.split(' ')[0] : value)
 
 function choice(row: Extract<Row, { among: unknown }>, values: Values, labels: Labels) {
   const { among } = row
@@ -39,8 +40,8 @@ function valueOf(
 ) {
   if ('among' in row) return choice(row, values, labels)
   if ('from' in row)
-    return [row.from, row.to].map((field) => withoutTime(text(values, field), row.day)).join('至')
-  const value = withoutTime(text(values, row.field), row.day)
+    return [row.from, row.to].map((field) => timeText(text(values, field), row.day)).join('至')
+  const value = timeText(text(values, row.field), row.day)
   return (row.words ? row.words[value] : value) || row.none || ''
 }
 

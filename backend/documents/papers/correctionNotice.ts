@@ -11,7 +11,8 @@ export function correctionNoticePaper(
   party: Party | undefined,
   office: string,
 ): Paper {
-  const [order, appeal] = correctionSentences(notice, party?.enterpriseNature, true)
+  const isPrinted = true
+  const [order, appeal] = correctionSentences(notice, party?.enterpriseNature, isPrinted)
   return {
     organ: office,
     title: '责令改正通知书',

@@ -1,7 +1,15 @@
 import type { ExtractionItem } from '@/api/case/extraction'
 import type { Photocopy } from '@/api/case/photocopy'
 import type { Paper } from './paper'
-import { dateText, officersText, opinionLine, evidenceBlocks, ROOM_FOR_PHOTO, signatureLine } from './parts'
+import {
+  dateText,
+  DAY_ADDED_LATER,
+  evidenceBlocks,
+  officersText,
+  opinionLine,
+  ROOM_FOR_PHOTO,
+  signatureLine,
+} from './parts'
 
 export function extractionPaper(item: Partial<ExtractionItem>): Paper {
   return {
@@ -20,7 +28,7 @@ export function extractionPaper(item: Partial<ExtractionItem>): Paper {
         ],
       },
       { gap: 12 },
-      signatureLine('当事人', item.sign, '', opinionLine(item)),
+      signatureLine('当事人', item.sign, DAY_ADDED_LATER, opinionLine(item)),
       signatureLine('见证人', item.witnessSign),
       { label: '执法人员签名：' },
     ],
@@ -35,7 +43,7 @@ export function photocopyPaper(copies: Partial<Photocopy>[]): Paper {
       { gap: 12 },
       ...evidenceBlocks(one.images),
       { gap: 12 },
-      signatureLine('当事人', one.sign, '', opinionLine(one)),
+      signatureLine('当事人', one.sign, DAY_ADDED_LATER, opinionLine(one)),
     ]),
   }
 }

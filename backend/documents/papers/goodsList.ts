@@ -3,6 +3,7 @@ import { goodsListName } from '@/rules/goods'
 import type { Paper } from './paper'
 import { officersText, productColumns, signatureLine, tableBlock } from './parts'
 
+/** The `type` of a list of things. Other lists name places or facilities. */
 const THINGS = 3
 
 export function goodsListPaper(list: Partial<GoodsList>): Paper {

@@ -3,7 +3,8 @@ import { questionSentence } from '@/rules/inquiryFrame'
 import type { Paper } from './paper'
 import { officersText, periodText, personFields, signatureLine } from './parts'
 
-const asked = (question: string) => ['问：', ...[questionSentence(question)].flat()]
+/** A question as it is printed. If it has a gap, the words in it are underlined. */
+const questionLine = (question: string) => ['问：', ...[questionSentence(question)].flat()]
 
 export function inquiryPaper(record: Partial<InquiryRecord>): Paper {
   return {
@@ -23,7 +24,7 @@ export function inquiryPaper(record: Partial<InquiryRecord>): Paper {
       },
       { gap: 12 },
       ...(record.questionDTOList ?? []).flatMap(({ question = '', answer = '' }) => [
-        { text: asked(question) },
+        { text: questionLine(question) },
         { text: `答：${answer}` },
         { gap: 4 },
       ]),

@@ -1,11 +1,11 @@
 import type { LawPerson } from '@/api/case/investigation'
 import type { ItemAnswer } from '@/api/inspection/siteCheck'
 import { inspectionNumberText } from '@/rules/caseNumber'
-import { isUnit, partyCreditCode, partyMobile, partyName, responsiblePerson } from '@/rules/checkObject'
+import { partyAddress, partyCreditCode, partyMobile, partyName, responsiblePerson } from '@/rules/checkObject'
 import type { Paper } from './paper'
 import { dateText, ROOM_FOR_TEXT, officersText, ROOM_FOR_PHOTO } from './parts'
 
-type Party = Parameters<typeof partyName>[0] & { unitAddress?: string; personAddress?: string }
+type Party = Parameters<typeof partyName>[0]
 
 interface CheckedItem extends ItemAnswer {
   name: string
@@ -43,8 +43,10 @@ export interface Signing {
 /** The `above` of a heading over a table: the room that must be left for its first rows, in points. */
 const ROOM_FOR_TABLE = 90
 
-const finding = ({ isChecked, isIllegal }: ItemAnswer) =>
-  isIllegal === '1' ? '存在违法行为' : isChecked === '1' ? '未发现违法行为' : '未检查'
+function findingText({ isChecked, isIllegal }: ItemAnswer) {
+  if (isIllegal === '1') return '存在违法行为'
+  return isChecked === '1' ? '未发现违法行为' : '未检查'
+}
 
 const table = (items: CheckedItem[]): Paper['blocks'][number] => ({
   columns: [
@@ -52,7 +54,7 @@ const table = (items: CheckedItem[]): Paper['blocks'][number] => ({
     { title: '检查项目', width: 7 },
     { title: '检查情况', width: 3 },
   ],
-  rows: items.map((item, i) => [String(i + 1), item.name, finding(item)]),
+  rows: items.map((item, i) => [String(i + 1), item.name, findingText(item)]),
 })
 
 const section = (title: string, text: string): Paper['blocks'] =>
@@ -73,7 +75,7 @@ export function inspectionRecordPaper(facts: InspectionFacts, signing?: Signing)
           ['负责人', party ? responsiblePerson(party) : ''],
           ['联系电话', party ? partyMobile(party) : ''],
           ['信用代码', party ? partyCreditCode(party) : ''],
-          ['住址', (party && (isUnit(party) ? party.unitAddress : party.personAddress)) ?? ''],
+          ['住址', party ? partyAddress(party) : ''],
           ['检查地址', facts.address],
           ['检查人员', officersText(facts.officers)],
         ],

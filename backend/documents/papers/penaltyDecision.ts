@@ -10,10 +10,14 @@ type Decision = SimpleCaseRecord & { discretion: string; simpleObjectVO: SimpleP
 /** The unit's printed form offers every kind of penalty with a box to tick. */
 function penaltyToTick(decision: Decision): Sentence[] {
   const { correctionPeriod, correctionPeriodDate, isWarning, fineAmount, paymentType, payFineBank } = decision
-  const [atOnce, byDate] = [1, 2].map((period) => Number(correctionPeriod) === period)
-  const [onTheSpot, byBank] = [1, 2].map((type) => !!fineAmount && Number(paymentType) === type)
-  const sentence = penaltySentence(decision, decision.simpleObjectVO.enterpriseNature, true)
+  const atOnce = Number(correctionPeriod) === 1
+  const byDate = Number(correctionPeriod) === 2
+  const onTheSpot = !!fineAmount && Number(paymentType) === 1
+  const byBank = !!fineAmount && Number(paymentType) === 2
+  const showsChoices = true
+  const sentence = penaltySentence(decision, decision.simpleObjectVO.enterpriseNature, showsChoices)
   return [
+    // The two time limits in the sentence get boxes to tick, too.
     [sentence].flat().flatMap((part) => {
       if (typeof part === 'string') return [part]
       if (part.gap === 'atOnce') return [box('atOnce', atOnce, '立即')]
@@ -32,6 +36,7 @@ function penaltyToTick(decision: Decision): Sentence[] {
   ]
 }
 
+/** With `onForm`, the paper shows all kinds of penalties with boxes, as the unit's printed form does. */
 export function penaltyDecisionPaper(record: Decision, onForm = false): Paper {
   const { litigantSign, personList, simpleObjectVO } = record
   const officer = (i: number) => [

@@ -15,7 +15,7 @@ import {
 export function preservationPaper(
   notice: Partial<PreservationNotice> & { seal?: string; sealTime?: string },
 ): Paper {
-  const { companyName = '', objectName, prodList = [] } = notice
+  const { companyName = '', objectName, prodList = [], casenoFifth: year } = notice
   return {
     organ: companyName,
     title: '证据先行登记保存通知书',
@@ -32,7 +32,7 @@ export function preservationPaper(
       ...contactBlocks({ linkAddress: '', ...notice }),
       ...annexBlocks(notice.gpGoodsList),
       { gap: 20 },
-      sealedClosing(companyName, notice, notice.casenoFifth),
+      sealedClosing(companyName, notice, year),
     ],
   }
 }

@@ -1,9 +1,12 @@
 import type { ScenePhoto } from '@/api/case/scenePhoto'
 import { recordWords } from '@/rules/recordWords'
 import type { Paper } from './paper'
-import { dateText, officersText, opinionLine, evidenceBlocks, signatureLine } from './parts'
+import { dateText, DAY_ADDED_LATER, evidenceBlocks, officersText, opinionLine, signatureLine } from './parts'
 
 export function scenePhotoPaper(record: Partial<ScenePhoto>): Paper {
+  // The opinion about the photos stands beside one signature: the party's, or else the witness's.
+  const opinion = opinionLine(record)
+  const opinionOfWitness = record.litiSign ? '' : opinion
   return {
     title: `现场${recordWords('siteRecord', record.writType ?? 1).act}影像证据`,
     blocks: [
@@ -19,8 +22,8 @@ export function scenePhotoPaper(record: Partial<ScenePhoto>): Paper {
         ],
       },
       { gap: 12 },
-      signatureLine('当事人', record.litiSign, '', opinionLine(record)),
-      signatureLine('见证人', record.witnessSign, '', record.litiSign ? '' : opinionLine(record)),
+      signatureLine('当事人', record.litiSign, DAY_ADDED_LATER, opinion),
+      signatureLine('见证人', record.witnessSign, DAY_ADDED_LATER, opinionOfWitness),
       { label: '执法人员签名：' },
     ],
   }

@@ -11,11 +11,12 @@ import {
   signatureLine,
 } from './parts'
 
+/** `text` is what the officer wrote, and `confirmation` how the party learnt what the record says. */
 function recordPaper(
   record: Partial<RecordOnSite>,
-  { title, situation, act: of, officerAct: by }: ReturnType<typeof recordWords>,
+  { title, situation, act, officerAct }: ReturnType<typeof recordWords>,
   text: string | undefined,
-  way: string,
+  confirmation: string,
 ): Paper {
   return {
     organ: record.officeName ?? '',
@@ -23,12 +24,12 @@ function recordPaper(
     blocks: [
       {
         fields: [
-          [`${of}时间`, periodText(record)],
-          [`${of}地点`, record.place ?? ''],
-          [`${by}机关`, record.lawUnit ?? ''],
+          [`${act}时间`, periodText(record)],
+          [`${act}地点`, record.place ?? ''],
+          [`${officerAct}机关`, record.lawUnit ?? ''],
           ['当事人', record.litigantName ?? ''],
           ...personFields(record),
-          [`${by}人员`, officersText(record.lawUserDTOList)],
+          [`${officerAct}人员`, officersText(record.lawUserDTOList)],
           ['记录人', officersText(record.noteUser && [record.noteUser])],
         ],
       },
@@ -36,11 +37,11 @@ function recordPaper(
       { text: [`${situation}：`], above: ROOM_FOR_TEXT },
       { text: text ?? '', indent: true },
       { gap: 8 },
-      { text: [`以上笔录记载情况，${way}。`] },
+      { text: [`以上笔录记载情况，${confirmation}。`] },
       { gap: 12 },
       signatureLine('当事人', record.litigantSign, record.litigantSignDate, confirmationText(record)),
       signatureLine('见证人', record.witnessSign, record.witnessSignDate),
-      { label: `${by}人员签名：` },
+      { label: `${officerAct}人员签名：` },
       { label: '记录人签名：' },
     ],
   }
