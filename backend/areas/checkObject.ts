@@ -109,6 +109,7 @@ addObjectCounter(
 /** The objects that an officer's unit looks after. */
 export const supervisedObjects = (user: Account) => checkObjects.filter((one) => looksAfter(one, user))
 
+/** The names of the kinds of business, by their codes. */
 const kinds: Record<string, string> = { 1: '生产', 2: '经营' }
 /** The names of several codes, which are joined by ",". */
 const namesOf = (codes: string, nameOf: (code: string) => string | undefined) =>

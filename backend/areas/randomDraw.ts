@@ -64,8 +64,9 @@ type Share = (typeof shares)[number]
 const sharesByType: Record<string, Share> = { 1: 'productRatio', 2: 'businessRatio' }
 
 /**
- * Says by which share of the filter an object is drawn: that of the red or black list on which it stands, if
- * the filter has one, or else that of its type of enterprise. Nothing if the filter draws no such objects.
+ * Says by which share of the filter an object is drawn: that of the red or black list on which it stands, if the filter
+ * has one, or else that of its type of enterprise. Nothing if the filter draws no such objects. The shares of its type
+ * and of its list are answered, too, because the object is counted under both.
  */
 function sharesOf({ checkObjectsDirectoryId, enterpriseTypeCode }: CheckObject, filter: DrawFilter) {
   const isDrawn = (share: Share) => Number(filter[share]) > 0
@@ -250,7 +251,10 @@ answer(randomDrawApi.saveInfo, ({ params, user }) => {
   }).id
 })
 
-/** A task as the app gets it, and apart from it the drawn groups with the names of objects and inspectors. */
+/**
+ * A task as the app gets it, and apart from it the drawn groups with the names of objects and inspectors. `status` 1
+ * says that the result has become a plan.
+ */
 const shownTask = ({ drawn, ...task }: Task) => ({
   task: { ...task, status: task.workPlanId ? 1 : 0 },
   groups: drawn.map(({ objectIds, userIds }) => ({

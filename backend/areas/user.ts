@@ -29,6 +29,7 @@ answer(userApi.appUserList, ({ params, user }) =>
 )
 
 answer(userApi.saveInfo, ({ params, user, deviceCode }) => {
+  // Officers change only their own account: that with their own id.
   requireOwn(accounts.get(params.id), user, '帐号不存在', 'id')
   const { mobile, name, email, photo, postIdList, officeDTO, userInfoDTO } = params
   if (officeDTO) requireSameUnit(departments.get(officeDTO.id), user, '部门不存在')

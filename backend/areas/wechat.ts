@@ -24,6 +24,8 @@ answer(wechatApi.saveBind, ({ params, user }) => {
   const profile: WeChatProfile = params
   return bindings.save({ id: bindingOf(user.id)?.id, userId: user.id, bind: 1, subscribe: 0, ...profile }).id
 })
+
+/** Invites the officer to follow the service account. Here he does so at once. */
 answer(wechatApi.sendPublishMSG, ({ params, user }) => {
   const binding = requireOwn(
     bindings.find((one) => one.authOpenId === params.openId),

@@ -62,6 +62,7 @@ interface Product {
   price: number
   restricted: boolean
   barCode: string
+  /** How a pesticide is used. Other products have nothing here. */
   use?: { crop: string; target: string; dosage: string; method: string }
 }
 
@@ -123,6 +124,7 @@ export interface Shop {
   area: string
   /** Within its township. */
   address: string
+  /** The day until which the shop keeps its books here. */
   deadline: string
   /** Licensed for restricted pesticides. */
   licensed: boolean
@@ -175,7 +177,7 @@ const townOf = (i: number) => pick(towns, i % 2 ? (i * 3) % 20 : (i * 5) % 55)
 const people = ['罗满仓', '高田亩', '石耕野', '白禾', '余播种', '丁满园', '范桑梓']
 const stems = ['丰收', '利民', '满仓', '田友', '助农', '春晖', '绿野']
 
-/** The day until which a shop keeps its books here. For every fifth shop that day has passed. */
+/** For every fifth shop the deadline has passed. */
 const deadlineOf = (i: number) => now((i % 5 === 3 ? -40 - i : 200 + i * 9) * DAY).slice(0, 10)
 
 const otherShops: Shop[] = times(44, (i) => {

@@ -146,6 +146,7 @@ answer(summaryProcedureApi.detailSimpleProduct, ({ params, user }) => {
   const { product } = readProduct(params.id, user)
   return { ...product, onsitePunishId: product.simpleProcedureId }
 })
+// The case gets a copy of the product, which doesn't refer to the one in the library (`pdtProductId`).
 answer(summaryProcedureApi.saveSimpleProduct, ({ params: { pdtProductId: _, ...product }, user }) => {
   saveProduct({ ...product, gpId: '' }, user)
 })

@@ -94,6 +94,7 @@ export function createTemplate(
   sent: NewTemplate & Partial<Pick<TemplateHead, 'companyId' | 'createByName'>>,
   user: Account,
 ) {
+  // The app names the officer and his unit. What is stored about them comes from his login instead.
   const { companyId: _, createByName: __, ...template } = sent
   if (SENSITIVE.test(JSON.stringify(template))) refuse('模板中存在敏感词汇', 'A0431')
   const sameName = templates.find(

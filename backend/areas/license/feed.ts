@@ -12,7 +12,8 @@ import * as sample from '../../sample/feeds'
 import { lazyFile } from '../../server/files'
 import { hasMatches, registry } from '../../server/registry'
 
-// Each flag of a record says whether another registry has something about it, so that the app can lead there.
+// Each registry names the fields in which a search looks (`search`), and the one that holds a record's last day (`ends`).
+// Its flags say whether another registry has something about a record, so that the app can lead there.
 
 registry(feedRegistersApi, {
   rows: sample.feedRegisters,

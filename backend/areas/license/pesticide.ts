@@ -14,6 +14,10 @@ import { addTraceCodes } from '../../server/traceCodes'
 const dataSheet = (chineseName: string, englishName: string) =>
   sample.pesticideEffectives.find((one) => one.cnAbbrName === chineseName && one.enName === englishName)
 
+// Each registry names the fields in which a search looks (`search`), and the one that holds a record's last day (`ends`).
+// Fields that begin with `link` say whether another registry has something about a record, so that the app can lead
+// there.
+
 const registers = registry(pesticideRegisterApi, {
   rows: sample.pesticideRegisters.map((register) => ({
     ...register,

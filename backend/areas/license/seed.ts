@@ -20,7 +20,9 @@ import { addTraceCodes } from '../../server/traceCodes'
 
 const { APPROVED, REGISTERED, TEXT_ONLY } = sample
 
-// Flags say whether a record leads to an approved variety (`linkChecks`) or a registered (`linkRegisters`) one.
+// Each registry names the fields in which a search looks (`search`), and the one that holds a record's last day (`ends`).
+// Its flags say whether another registry has something about a record, so that the app can lead there: `linkChecks` to
+// an approved variety, `linkRegisters` to a registered one.
 
 const isApproved = (number: string) =>
   sample.varieties.some((one) => one.typeId === APPROVED && one.number === number)

@@ -26,7 +26,8 @@ import { lazyFile } from '../../server/files'
 import { requireRecord, hasMatches, registry } from '../../server/registry'
 import { addTraceCodes } from '../../server/traceCodes'
 
-// Each flag of a record says whether another registry has something about it, so that the app can lead there.
+// Each registry names the fields in which a search looks (`search`), and the one that holds a record's last day (`ends`).
+// Its flags say whether another registry has something about a record, so that the app can lead there.
 
 const hasMaker = (name: string) => hasMatches('pdtBeastSyscqy', name)
 /** The insert is the leaflet in a drug's package. */
