@@ -14,8 +14,10 @@ async function smsCode(app: App, mobile: string) {
 }
 
 async function typeCode(app: App, mobile: string) {
-  const screen = app.screen('pages/verifyCode/index')
-  await screen.getByLabel('验证码').fill(await smsCode(app, mobile))
+  const field = app.screen('pages/verifyCode/index').getByLabel('验证码')
+  // The page opens only once the code has been sent.
+  await field.waitFor()
+  await field.fill(await smsCode(app, mobile))
 }
 
 /** What the administrator says to a new account. */

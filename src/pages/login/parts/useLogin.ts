@@ -97,6 +97,7 @@ export function useLogin(whenRejected: 'registerAgain' | 'callService' = 'regist
     explainsLocation.value = localStorage.getItem('posIsPer') !== 'true'
     const timeUp = new Promise<undefined>((done) => setTimeout(done, LOCATION_WAIT))
     const permission = askPermission('location')
+    // By `false` an officer who refuses isn't led to the phone's settings.
     const address = permission.then((answer) =>
       answer === GRANTED ? getAddress(undefined, false) : undefined,
     )

@@ -80,6 +80,7 @@ async function chooseClauses({ id }: AskedQuestion) {
   return { text: clauses.map(({ lawName, articleNo }) => lawName + articleNo).join(''), data: clauses }
 }
 
+/** Saves a clause that the officer typed. It has only its words, and no article of a law. */
 function saveTypedClause(dataContent: string, id: string) {
   const article = { dataId: '', dataLawName: '', dataArticleNo: '', dataArticleContent: '' }
   const lawList = [{ ...article, dataContent, dataType: VIOLATED }]
@@ -113,6 +114,7 @@ async function chooseRecordOfficers(id: string) {
   if (!ok(reply)) return void tipFailure(reply, '查询失败')
   const chosen = await choose('pages/invesEvidence/checkRecord/checkPerson', {}, reply.data.lawUserDTOList)
   if (!chosen) return
+  // Every change of a document is sent with the status 2.
   const change = { ...caseReferenceFor('siteRecord'), id, lawUserDTOList: lawPersons(chosen), status: 2 }
   return (await hasSaved(proofSiterecordApi.save(change))) ? chosen : undefined
 }

@@ -63,6 +63,7 @@ const partyText = (party: Record<string, unknown>) =>
 /** The answer as the officer reads it in the dialog. */
 export function answerText(questionCode: string, { text, data }: Answer): string {
   if (typeof text !== 'string') {
+    // The answer to a form holds the form's items beside their values. The answer that names a party has none.
     const items = text.item as AiFormItem[] | undefined
     if (!items) return partyText(text)
     const filledItems = items.filter(({ model }) => text[model])
@@ -95,6 +96,7 @@ export function stepToResume(
     if (isAboutText && String(contentJSONObject.text).includes('正在生成')) return 'generate'
     return questionCode === 'start' ? 'next' : 'wait'
   }
+  // He asked to change an answer, and at most chose which one.
   if (branch === MODIFY && (isAboutText || !questionCode)) return 'modify'
   return isAboutText ? 'request' : 'next'
 }

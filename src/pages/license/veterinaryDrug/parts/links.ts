@@ -33,6 +33,7 @@ export function insertList(name: string, navTitle = '说明书') {
   return lookupLink(`${FOLDER}veterinaryDrugInnerSpecification`, name, navTitle)
 }
 
+/** The link to a maker's production licence. */
 export function productionLicense({ isXkzh, xkzh }: DrugMaker, navTitle: string) {
   return (
     isSet(isXkzh) && { route: `${FOLDER}veterinaryDrugEnterpriseLicense` as const, args: { xkzh, navTitle } }
@@ -53,6 +54,7 @@ export function gmpParts({ gmpZsh, isGmp }: DrugMaker) {
   }))
 }
 
+// Each chip names its flag first, and last the record's field that it searches the other registry for.
 export const makerChips = [
   listChip<DrugMaker>('isPzwh', '批准文号', `${FOLDER}veterinaryDrugNo`, 'qymc'),
   listChip<DrugMaker>('isSyjdcjjg', '生药抽检', `${FOLDER}crudeDrugSampling`, 'qymc'),
@@ -116,6 +118,7 @@ export const sampleLinks = {
     isSet(isSybqsms) && insertList(cpmc, navTitle),
   maker: ({ isSyscqy, bcscqy }: DrugSample) => isSet(isSyscqy) && makerList(bcscqy),
 }
+/** The result of a sample that hasn't passed. */
 export const FAILED = '不合格'
 
 /** The filters of a list of samples. `resultField` is the field that says whether a sample has passed. */
@@ -135,6 +138,7 @@ export function developers({ yzdw, isSyscqy }: NewDrug) {
   const flags = String(isSyscqy ?? '').split('、')
   return (yzdw ?? '').split('、').map((text, index) => ({
     text,
+    // With an empty title the page keeps its usual one.
     to: flags[index] === '1' ? makerList(text, '') : undefined,
   }))
 }
