@@ -5,12 +5,12 @@ import type { Clause } from '@/rules/penaltyClauses'
 export function useChosenClauses<C extends Clause>(before: C[] = []) {
   const chosen = shallowRef(before)
   /** Whether the clause is chosen. Clauses that were typed by hand have no code, and no row to tick. */
-  const has = ({ code }: Pick<Clause, 'code'>) => !!code && chosen.value.some((one) => one.code === code)
+  const isChosen = ({ code }: Pick<Clause, 'code'>) => !!code && chosen.value.some((one) => one.code === code)
   return {
     chosen,
-    has,
+    isChosen,
     toggle(clause: C) {
-      chosen.value = has(clause)
+      chosen.value = isChosen(clause)
         ? chosen.value.filter((one) => one.code !== clause.code)
         : [...chosen.value, clause]
     },
