@@ -13,6 +13,7 @@ interface DeviceInfo {
   appName: string
   appVersion: string
   appVersionCode: string
+  /** The version of the app's pages, which are always installed together with the app itself. */
   appWgtVersion: string
   statusBarHeight: number
   safeArea: { top: number; bottom: number }

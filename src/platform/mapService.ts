@@ -61,6 +61,7 @@ export async function addressAt(point: Coordinates): Promise<PlaceParts | undefi
 /** Places with that name. Those near a point come first. */
 export async function findPlaces(name: string, near: Coordinates): Promise<FoundPlace[]> {
   const { latitude, longitude } = toGps(near)
+  // Half a degree to each side, which is some fifty kilometres.
   const viewbox = [longitude - 0.5, latitude + 0.5, longitude + 0.5, latitude - 0.5].join()
   const places = await askGeocoder<GeocoderPlace[]>('search', { q: name, viewbox, limit: '10' })
   return places.map(asPlace)

@@ -2,8 +2,8 @@
 const FRAME = 1152
 
 /**
- * This script runs in a thread of its own, so that no sound is lost while the page is busy. It gathers the samples and
- * hands them over in whole frames.
+ * This script runs in a thread of its own, so that no sound is lost while the page is busy. It gathers the samples of
+ * the first channel, turns them from numbers between -1 and 1 into 16 bits, and hands them over in whole frames.
  */
 const collector = `
 registerProcessor('collector', class extends AudioWorkletProcessor {

@@ -128,13 +128,15 @@ interface CurrentDocument {
 }
 
 /**
- * `right` is 1 if the officer may change the document, 2 if he may only read it. A new document has no id yet.
+ * Notes which document the officer has open. `right` is 1 if he may change it, 2 if he may only read it. A new document
+ * has no id yet.
  */
 export function setCurrentDocument(kind: DocumentKindName, id = '', right = mayChangeCase() ? 1 : 2) {
   data.set(kindOf(kind).rightKey, right)
   data.set(CURRENT_DOCUMENT, { kind, id } satisfies CurrentDocument)
 }
 
+/** Whether this is the document that the officer has open, and he may change it. */
 export function mayEditDocument(kind: DocumentKindName, id = '') {
   const current = data.get<CurrentDocument>(CURRENT_DOCUMENT)
   const isCurrent = current?.kind === kind && current.id === id

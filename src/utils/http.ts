@@ -35,6 +35,7 @@ const connections = {
   loginEnded: (_how: LoginEnd, _text: string): void => {},
 }
 
+/** Called at the start of the app, with what this file needs of its other parts. */
 export function connectHttp(given: Partial<typeof connections>) {
   Object.assign(connections, given)
 }
