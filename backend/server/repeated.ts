@@ -65,6 +65,7 @@ export function doOnce(who: string, requestNumber: string | undefined, work: () 
     return result
   })
   if (!(answer instanceof Promise)) return answer
+  // The transaction above has ended before the work has, so that the result is stored in another one.
   const finished = answer.then((result: unknown) => transaction(() => finish(result)))
   if (id) {
     unfinished.set(id, finished)

@@ -130,6 +130,7 @@ async function temporaryPaper(paper: Paper): Promise<InspectionPaper> {
   return { filepath, fileId: '', sign: '', personOpinion: '' }
 }
 
+/** The record with its present signature, or with the new one in `signing`. */
 const recordPaper = (check: Checklist, documentType: string, signing = check.signings[documentType]) =>
   inspectionRecordPaper(factsOf(check, documentType), signing)
 

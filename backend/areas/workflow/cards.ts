@@ -80,6 +80,7 @@ const processes: Record<CardName, { key: string; name: string; steps: Step[] }> 
 /** Fields that are written at a later step, not when the card is begun. */
 const laterFields = ['dealwith', 'dealwithAttachment', 'reviewer']
 
+/** Adds the process of one kind of card. Answers the functions that read and save its cards. */
 function officeCard<C extends CallCard | PostCard | ReadCard>(name: CardName) {
   const { lines, table, formUrl }: CardKind = officeCards[name]
   const { steps, ...process } = processes[name]

@@ -269,9 +269,9 @@ export function approveStep(id: string, { message, status }: Opinion, userIds: s
  */
 function lastTakersOf(instance: Instance, step: string) {
   const all = tasks.where('instanceId', instance.id)
-  const last = all.findLastIndex((one) => one.step === step)
-  const before = all.slice(0, last + 1).findLastIndex((one) => one.step !== step)
-  return all.slice(before + 1, last + 1).filter((one) => !one.beside && one.status !== TAKEN_BACK)
+  const lastIndex = all.findLastIndex((one) => one.step === step)
+  const indexBefore = all.slice(0, lastIndex + 1).findLastIndex((one) => one.step !== step)
+  return all.slice(indexBefore + 1, lastIndex + 1).filter((one) => !one.beside && one.status !== TAKEN_BACK)
 }
 
 /** The steps to which a task can be returned, each with the tasks in which it was last taken. */

@@ -110,7 +110,7 @@ answer(processApi.revokeSeal, ({ params, user }) => {
 /** The `examineType` of a request whose document is sealed when the approval starts, not when it is passed. */
 const SEALED_AT_START = 2
 
-/** Does nothing if the request or its document is gone meanwhile. */
+/** Changes the document of a request. Does nothing if one of them is gone meanwhile. */
 function changeDocument(
   requestId: string,
   changeOf: (document: Sealable) => Parameters<SealableKind['change']>[1],
