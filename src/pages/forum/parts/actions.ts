@@ -7,7 +7,7 @@ import { tip, withLoading } from '@/utils/tipTool'
 
 export const GONE = '该提问已被删除'
 
-/** The entry was deleted: the back end has answered, but without data. */
+/** Whether the entry was deleted. Then the back end answers, but without data. */
 export function isGone(reply: Envelope & { data?: unknown }) {
   return !reply.failed && !!reply.code && !reply.data
 }
@@ -52,10 +52,9 @@ export const likeComment = (comment: ForumComment) =>
 /** Accepts an answer, or takes that back. Answers the changed field; none if the request failed. */
 export async function toggleAccept(answer: ForumAnswer): Promise<Partial<ForumAnswer>> {
   const { answerId, questionId, isAccept } = answer
-  const accepted = await hasSucceeded(
-    forumApi[isAccept ? 'cancelAccept' : 'sureAccept']({ questionId, answerId }),
-  )
-  return accepted ? { isAccept: isAccept ? 0 : 1 } : {}
+  const request = isAccept ? forumApi.cancelAccept : forumApi.sureAccept
+  if (!(await hasSucceeded(request({ questionId, answerId })))) return {}
+  return { isAccept: isAccept ? 0 : 1 }
 }
 
 /** What the officer reads who wants to delete an accepted answer. */

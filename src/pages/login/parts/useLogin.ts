@@ -160,6 +160,7 @@ export function useLogin(whenRejected: 'registerAgain' | 'callService' = 'regist
     }
   }
 
+  /** Signs the officer in and opens the home page, or tells him why the back end has refused. */
   function signIn(request: Omit<LoginRequest, 'loginAddress'>) {
     return withLoading(async () => {
       // Who only tries the app out doesn't tell where he is.

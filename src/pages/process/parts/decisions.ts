@@ -58,7 +58,10 @@ async function chooseNextStep(task: TaskArgs): Promise<NextStep | undefined> {
   return chosen && { taskDefKey: chosen.step, userId: chosen.userIds.join(',') }
 }
 
-/** Only this button and `refuse` fill in an opinion for an officer who typed none. */
+/**
+ * Agrees, and passes the process on to the step that the officer chooses. Only this button and `refuse` fill in an
+ * opinion for an officer who typed none.
+ */
 export const agree: ButtonAction = async (page, pressed) => {
   const nextStep = await chooseNextStep(page.task)
   if (!nextStep) return

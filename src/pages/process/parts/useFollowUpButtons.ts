@@ -34,6 +34,7 @@ export function useFollowUpButtons(task: TaskArgs) {
     tip(`${name}成功`)
   }
 
+  /** Takes back the step that the officer has taken. `revokedData` says which, as JSON. */
   const takeStepBack = () => {
     const step = JSON.parse(task.revokedData ?? '{}') as Parameters<typeof processApi.HaveDoneRevoked>[0]
     return askAndSend(
@@ -47,6 +48,7 @@ export function useFollowUpButtons(task: TaskArgs) {
     )
   }
 
+  /** Ends the approval that the officer has asked for. */
   const withdraw = () =>
     askAndSend(
       '撤销',
