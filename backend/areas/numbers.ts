@@ -125,7 +125,7 @@ export const isNumberTaken = (series: Series, no: number) =>
   usedNumbers.where('series', nameOf(series)).some((one) => one.no === no && !!one.recordId)
 
 /** Frees all numbers that were only proposed to this officer for documents of one kind. */
-export function giveBackNumbers(kind: string, user: Account) {
+export function giveBackProposedNumbers(kind: string, user: Account) {
   const proposed = usedNumbers
     .where('recordId', '')
     .filter((one) => one.userId === user.id && kindOf(one) === kind)

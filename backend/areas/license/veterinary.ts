@@ -26,7 +26,7 @@ import { lazyFile } from '../../server/files'
 import { requireRecord, hasMatches, registry } from '../../server/registry'
 import { addTraceCodes } from '../../server/traceCodes'
 
-// Each registry names the fields in which a search looks (`search`), and the one that holds a record's last day (`ends`).
+// Each registry names the fields in which a search looks (`search`), and the one with a record's last day (`ends`).
 // Its flags say whether another registry has something about a record, so that the app can lead there.
 
 const hasMaker = (name: string) => hasMatches('pdtBeastSyscqy', name)

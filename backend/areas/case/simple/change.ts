@@ -12,15 +12,15 @@ import { statementOf } from './facts'
 import { involvedText } from './rows'
 
 /** The facts of the decision in the system's own words. They stand there until an officer writes his own. */
-export function factsOf(record: SimpleCase) {
+export function composeFacts(record: SimpleCase) {
   return `${dayText(inspectionTimeOf(record))}，${record.officeName}执法人员检查时发现，${partyName(record.simpleObjectVO)}有${record.lawEhaviorName}的行为${involvedText(record)}。`
 }
 
 /** The facts composed anew from what the case says now. Answers no fields if an officer has written his own. */
-export function updatedFacts(record: SimpleCase): Partial<SimpleCase> {
+export function recomposedFacts(record: SimpleCase): Partial<SimpleCase> {
   const { illegalDesc, composed, generated } = record
   if (composed && illegalDesc === composed) {
-    const text = factsOf(record)
+    const text = composeFacts(record)
     return { illegalDesc: text, composed: text }
   }
   if (!generated || illegalDesc !== generated.text) return {}
@@ -28,8 +28,8 @@ export function updatedFacts(record: SimpleCase): Partial<SimpleCase> {
   return { illegalDesc: text, generated: { ...generated, text } }
 }
 
-const wordsOfDecision = (record: SimpleCase) => hashOfWords(decisionPaper(record))
-const withUpdatedFacts = (record: SimpleCase): SimpleCase => ({ ...record, ...updatedFacts(record) })
+const hashOfDecision = (record: SimpleCase) => hashOfWords(decisionPaper(record))
+const withRecomposedFacts = (record: SimpleCase): SimpleCase => ({ ...record, ...recomposedFacts(record) })
 
 /** The act is among them, because a penalty is decided for one act. */
 const penaltyFields = ['lawEhaviorId', ...Object.keys(undecided)] as (keyof SimpleCase)[]
@@ -47,11 +47,11 @@ export function changeSimpleCase(
   const { caseInfo, record } = readSimpleCase(id, user)
   refuseUnlessMayChange(caseInfo, user)
   const changed = { ...record, ...(typeof change === 'function' ? change(record) : change) }
-  const updated = withUpdatedFacts(changed)
+  const updated = withRecomposedFacts(changed)
   // Products may have been added since the decision was signed. Its facts name them only once something else changes.
-  const isOtherChange = wordsOfDecision(updated) !== wordsOfDecision(withUpdatedFacts(record))
+  const isOtherChange = hashOfDecision(updated) !== hashOfDecision(withRecomposedFacts(record))
   const next = isOtherChange ? updated : changed
-  const saysOther = wordsOfDecision(record) !== wordsOfDecision(next)
+  const saysOther = hashOfDecision(record) !== hashOfDecision(next)
   if (saysOther && record.examineStatus === 2) refuse('文书审批中，不能修改')
   const isOtherPenalty = penaltyOf(record) !== penaltyOf(next)
   // Older cases don't say whether an officer has picked the day.
@@ -69,7 +69,7 @@ export function changeSimpleCase(
  */
 export function updateFacts(id: string, user: Account) {
   const { litigantSign, examineStatus } = readSimpleCase(id, user).record
-  if (!litigantSign && examineStatus === 1) changeSimpleCase(id, user, updatedFacts)
+  if (!litigantSign && examineStatus === 1) changeSimpleCase(id, user, recomposedFacts)
 }
 onCaseProductsChange(({ simpleProcedureId }, user) => {
   if (simpleProcedureId) updateFacts(simpleProcedureId, user)

@@ -6,7 +6,7 @@ import { refuseUnlessMayChange } from '../../../server/rights'
 import type { Account } from '../../accounts'
 import { lawParam } from '../../common'
 import { lawTypes } from '../../lawType'
-import { giveBackNumbers, addSampleNumbers, proposeNumber, skipNumbers, takeNumber } from '../../numbers'
+import { giveBackProposedNumbers, addSampleNumbers, proposeNumber, skipNumbers, takeNumber } from '../../numbers'
 import { lawTypeOf, simpleCaseSamples, readSimpleCase, undecided } from './cases'
 import { changeSimpleCase } from './change'
 import { removeInvolved, nothingInvolved } from './rows'
@@ -70,7 +70,7 @@ answer(summaryProcedureApi.newSkipNumber, ({ params, user }) => skipToNumber(par
 
 answer(onsitePunishApi.cancelCaseNo, ({ params, user }) => {
   readSimpleCase(params.id, user)
-  giveBackNumbers(KIND, user)
+  giveBackProposedNumbers(KIND, user)
 })
 
 interface NumberChange extends Parts {

@@ -8,7 +8,7 @@ import type { Account } from '../../accounts'
 import { customAct } from '../../customActs'
 import { actOf } from '../party'
 import { PRODUCED, readSimpleCase, today, undecided } from './cases'
-import { changeSimpleCase, factsOf, updatedFacts } from './change'
+import { changeSimpleCase, composeFacts, recomposedFacts } from './change'
 import { clausesOf } from './clauses'
 import { assignNumber } from './number'
 
@@ -76,10 +76,10 @@ answer(summaryProcedureApi.saveStepThird, ({ params, user }) => {
 export function produceDecision(id: string, user: Account) {
   const { record } = readSimpleCase(id, user)
   if (!record.decided) refuse('请先完成处罚内容')
-  const facts = factsOf(record)
+  const facts = composeFacts(record)
   return changeSimpleCase(id, user, {
     page: PRODUCED,
-    ...(record.illegalDesc ? updatedFacts(record) : { illegalDesc: facts, composed: facts }),
+    ...(record.illegalDesc ? recomposedFacts(record) : { illegalDesc: facts, composed: facts }),
     // An officer may have chosen the number before.
     no: record.no || assignNumber(record, user),
   })
