@@ -31,7 +31,7 @@ export function recomposedFacts(record: SimpleCase): Partial<SimpleCase> {
 const hashOfDecision = (record: SimpleCase) => hashOfWords(decisionPaper(record))
 const withRecomposedFacts = (record: SimpleCase): SimpleCase => ({ ...record, ...recomposedFacts(record) })
 
-/** The act is among them, because a penalty is decided for one act. */
+/** The fields of a penalty. The act is one of them, because a penalty is decided for one act. */
 const penaltyFields = ['lawEhaviorId', ...Object.keys(undecided)] as (keyof SimpleCase)[]
 const penaltyOf = (record: SimpleCase) => JSON.stringify(penaltyFields.map((field) => record[field]))
 

@@ -6,7 +6,13 @@ import { refuseUnlessMayChange } from '../../../server/rights'
 import type { Account } from '../../accounts'
 import { lawParam } from '../../common'
 import { lawTypes } from '../../lawType'
-import { giveBackProposedNumbers, addSampleNumbers, proposeNumber, skipNumbers, takeNumber } from '../../numbers'
+import {
+  giveBackProposedNumbers,
+  addSampleNumbers,
+  proposeNumber,
+  skipNumbers,
+  takeNumber,
+} from '../../numbers'
 import { lawTypeOf, simpleCaseSamples, readSimpleCase, undecided } from './cases'
 import { changeSimpleCase } from './change'
 import { removeInvolved, nothingInvolved } from './rows'
