@@ -13,11 +13,16 @@ async function smsCode(app: App, mobile: string) {
   return new RegExp(`<td>${mobile}</td><td>\\w+</td><td>(\\d{4})</td>`).exec(html)![1]
 }
 
-async function typeCode(app: App, mobile: string) {
+/** The code, and the field for it. The page with the field opens only once the code has been sent. */
+async function receiveCode(app: App, mobile: string) {
   const field = app.screen('pages/verifyCode/index').getByLabel('验证码')
-  // The page opens only once the code has been sent.
-  await field.waitFor()
-  await field.fill(await smsCode(app, mobile))
+  await expect(field).toBeVisible()
+  return { field, code: await smsCode(app, mobile) }
+}
+
+async function typeCode(app: App, mobile: string) {
+  const { field, code } = await receiveCode(app, mobile)
+  await field.fill(code)
 }
 
 /** What the administrator says to a new account. */
@@ -144,11 +149,10 @@ test('a forgotten password is replaced, by whoever holds the phone', async ({ ap
   await page.getByRole('button', { name: /忘记密码/ }).click()
   await page.getByRole('textbox', { name: '手机号' }).fill(mobile)
   await page.getByRole('button', { name: '获取短信验证码' }).click()
-  const code = app.screen('pages/verifyCode/index')
-  const right = await smsCode(app, mobile)
-  await code.getByLabel('验证码').fill(right === '0000' ? '1111' : '0000')
+  const { field, code } = await receiveCode(app, mobile)
+  await field.fill(code === '0000' ? '1111' : '0000')
   await expect(page.getByText('验证码错误')).toBeVisible()
-  await code.getByLabel('验证码').fill(right)
+  await field.fill(code)
   const reset = app.screen('pages/forgotPwd/resetPwd')
   await reset.getByPlaceholder('请输入新密码').fill(PASSWORD)
   await reset.getByPlaceholder('请确认新密码').fill(PASSWORD)
