@@ -45,6 +45,13 @@ async function screenFailed(address: string) {
   if (!(await startAnewAt(address))) tip()
 }
 
+/** Called when the officer sees an empty page for this reason, and has no other page to go to. */
+async function bottomPageFailed(address: string) {
+  while (!(await startAnewAt(address))) {
+    await ask({ title: '页面加载失败', message: '请检查网络后重试', cancel: '', confirm: '重试' })
+  }
+}
+
 function openFirstPage() {
   const address = startAddress()
   if (isSignedIn()) {
@@ -99,7 +106,13 @@ export function start() {
     deviceId: async () => (await deviceInfo()).deviceId,
   })
   layerHooks.registerOverlay = openLayer
-  connectStack({ screens, turnScreen, failed: screenFailed, atBottom: leaveOnSecondBack() })
+  connectStack({
+    screens,
+    turnScreen,
+    failed: screenFailed,
+    bottomPageFailed,
+    atBottom: leaveOnSecondBack(),
+  })
 
   // Must come before the first page, which closes the case that was open.
   if (isPhone) returnFromCamera()

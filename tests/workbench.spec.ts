@@ -1,4 +1,4 @@
-import type { Locator, Page } from '@playwright/test'
+import type { Locator, Page, Route } from '@playwright/test'
 import { orgPeopleApi } from '@/api/orgPeople'
 import { quickApplicationApi } from '@/api/quickApplication'
 import { expect, test } from './app'
@@ -31,6 +31,29 @@ test('first start: agree, sign in by password, be shown around', async ({ app, p
   await managing.getByRole('button', { name: '下一步' }).click()
   const save = (await centre.getByRole('button', { name: '保存' }).boundingBox())!
   await expect.poll(() => managing.locator('.hole').boundingBox()).toEqual(save)
+})
+
+test('a workbench whose script did not arrive is loaded again when the officer wants to see it', async ({
+  app,
+  page,
+}) => {
+  await app.as('13800000001')
+  // The app's first script has a name of the same form.
+  const scripts = /assets\/index-.*\.js$/
+  const loseWorkbench = async (route: Route) => {
+    const response = await route.fetch()
+    if ((await response.text()).includes('待办工作')) await route.abort()
+    else await route.fulfill({ response })
+  }
+  await page.route(scripts, loseWorkbench)
+  await expect(await app.open('pages/law/index')).toBeVisible()
+  const failure = page.getByRole('dialog', { name: '页面加载失败' })
+  await expect(failure).toHaveCount(0)
+  await page.goBack()
+  await expect(failure).toBeVisible()
+  await page.unroute(scripts, loseWorkbench)
+  await failure.getByRole('button', { name: '重试' }).click()
+  await expect(app.screen('pages/index/index')).toContainText('待办工作')
 })
 
 test("a colleague's notice raises the badge at once", async ({ app, page }) => {

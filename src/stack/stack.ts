@@ -41,14 +41,22 @@ type Screen = Loader | Component
 interface Connections {
   /** The screens that exist, by route. */
   screens: Partial<Record<string, Screen>>
-  /** Called with the address of a screen that could not be loaded. */
+  /** Called with the address of a screen that could not be loaded. Its page is closed. */
   failed(address: string): void
+  /** Called when the officer sees the bottom page, which never closes, and its screen could not be loaded. */
+  bottomPageFailed(address: string): void
   /** Called when the officer goes back from the bottom page, which never closes. */
   atBottom(): void
   turnScreen(orientation: 'portrait' | 'landscape'): unknown
 }
 
-const connections: Connections = { screens: {}, failed() {}, atBottom() {}, turnScreen() {} }
+const connections: Connections = {
+  screens: {},
+  failed() {},
+  bottomPageFailed() {},
+  atBottom() {},
+  turnScreen() {},
+}
 
 const state = shallowReactive({
   /**
@@ -125,8 +133,8 @@ export function hasScreen(route: Route) {
 }
 
 /**
- * A screen whose script is loaded when the page opens. If that fails, the page is closed. `pageOf` is a function,
- * because the page is created only after its screen.
+ * A screen whose script is loaded when the page opens. `pageOf` is a function, because the page is created only after
+ * its screen.
  */
 function lazyScreen(loader: Loader, pageOf: () => OpenPage) {
   return defineAsyncComponent({
@@ -135,14 +143,26 @@ function lazyScreen(loader: Loader, pageOf: () => OpenPage) {
     onError(error, _retry, fail) {
       console.error(error)
       fail()
-      const page = pageOf()
-      // `closePages` takes no page away from the bottom of the stack, so that a tab has to be replaced first.
-      showOtherTab(page)
-      closePages([page])
-      // A page that should answer another one can't be opened by itself, so the page below is named instead.
-      connections.failed(isAwaited(page) ? currentAddress() : writeAddress(page.route, page.args))
+      endFailedPage(pageOf())
     },
   })
+}
+
+/** Closes a page whose screen couldn't be loaded. The officer can open it again from the page that he sees then. */
+function endFailedPage(page: OpenPage) {
+  const isOnlyRoot = state.roots.length === 1 && state.root === page
+  if (isOnlyRoot) {
+    // No other page can take its place. It may still be covered, so the officer is told when he sees that it is empty.
+    page.hooks.show.push(() => connections.bottomPageFailed(currentAddress()))
+    page.ready = true
+    finishPageChange()
+    return
+  }
+  // `closePages` takes no page away from the bottom of the stack, so that a tab has to be replaced first.
+  showOtherTab(page)
+  closePages([page])
+  // A page that should answer another one can't be opened by itself, so the page below is named instead.
+  connections.failed(isAwaited(page) ? currentAddress() : writeAddress(page.route, page.args))
 }
 
 /** Creates a page that isn't on the stack yet; undefined if the route has no screen. */
@@ -166,13 +186,9 @@ function createPage(route: Route, args: Args, handed: unknown): OpenPage | undef
   return page
 }
 
-/**
- * If this page is a tab that couldn't be loaded, shows another open tab in its place, so that the officer can tap the
- * tab again. Without another one it stays.
- */
+/** If this page is a tab, shows another open tab in its place, so that the officer can tap the tab again. */
 function showOtherTab(page: OpenPage) {
   const others = state.roots.filter((root) => root !== page)
-  if (!others.length) return
   state.roots = others
   if (state.root === page) state.root = others.at(-1)
 }
