@@ -18,8 +18,12 @@ async function publish(page: Page, version: AppVersion) {
   )
 }
 
-test('an update that can wait is offered over the workbench, and put off there', async ({ app, page }) => {
+test('an update that can wait is put off over the workbench, where the guide for new officers follows', async ({
+  app,
+  page,
+}) => {
   await app.as('13800000001')
+  await page.addInitScript(() => localStorage.removeItem('homepageGuide'))
   await publish(page, newest)
   await app.open('pages/index/index')
   const offer = page.getByRole('dialog').filter({ hasText: '发现新版本' })
@@ -28,7 +32,7 @@ test('an update that can wait is offered over the workbench, and put off there',
   await expect(offer).toBeVisible()
   await offer.getByRole('button', { name: '暂不升级' }).click()
   await expect(app.screen('components/coverTabbar/index')).toHaveCount(0)
-  await expect(app.screen('pages/index/index')).toContainText('待办工作')
+  await expect(app.screen('components/coverTabbar/direction')).toContainText('可以扫码登录电脑端')
 })
 
 test('an update waits until the officer leaves the form that a link opened', async ({ app, page }) => {
