@@ -54,7 +54,7 @@ test('an inspection from its number to its record, each step leading to the next
 
   await test.step('completes the address', async () => {
     const address = app.screen(`${PAGES}checkAddress/checkAddress`)
-    await expect(address.getByRole('textbox')).toHaveValue(/农贸街/)
+    await expect(address.getByRole('textbox')).toHaveValue(/^禾川省.+农贸街/)
     await address.getByRole('textbox').press('End')
     await address.getByRole('textbox').pressSequentially(' 100% & <b>')
     await address.getByRole('button', { name: '下一项' }).tap()

@@ -8,7 +8,6 @@ import { checkProductsApi } from '@/api/inspection/products'
 import { inspectionPaperApi } from '@/api/inspection/papers'
 import { siteCheckApi } from '@/api/inspection/siteCheck'
 import { FILE_PATH } from '@/api/paths'
-import { partyAddress } from '@/rules/checkObject'
 import { App, expect, test } from './app'
 import { signWithFinger, swipeLeft } from './fingers'
 
@@ -615,10 +614,6 @@ test('who finds something else, or puts the party right, after the result was wr
   await expect(result.getByText('检查对象或发现的违法行为已有变化')).toBeVisible()
 
   // The inspection takes place at the party's address. Another party brings another address.
-  const checklistId = '1'
-  const { inspObject } = (await app.call(checklistApi.detail, officer, { checklistId })).data
-  const place = { checklistId, address: partyAddress(inspObject!) }
-  await app.call(checklistApi.updateCheckInfo, officer, place)
   await result.getByRole('button', { name: '返回' }).tap()
   await hub.getByRole('button', { name: '检查对象' }).tap()
   await page.getByRole('button', { name: '搜索' }).tap()
@@ -629,7 +624,7 @@ test('who finds something else, or puts the party right, after the result was wr
   await search.getByRole('button', { name: '确认' }).tap()
   await page.getByRole('button', { name: '完成' }).tap()
   const address = app.screen(`${PAGES}checkAddress/checkAddress`)
-  await expect(address.getByRole('textbox')).toHaveValue(/农贸街/)
+  await expect(address.getByRole('textbox')).toHaveValue(/^禾川省.+农贸街/)
   await address.getByRole('button', { name: '确认' }).tap()
   await expect(hub.getByText(/农贸街/)).toBeVisible()
 })

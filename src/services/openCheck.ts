@@ -3,19 +3,23 @@ import type { CheckObjectRecord } from '@/api/checkObject'
 import { ok, type Batch } from '@/api/operation'
 import { storageTool } from '@/utils/storageTool'
 import { tipFailure } from './operations'
+import { placeOfParty } from './partyPlace'
 
 /**
  * The inspection that the officer has open. Its party has its id also under the name that the directory uses.
  */
 export interface CurrentCheck extends Checklist {
   inspObject?: InspectedObject & CheckObjectRecord
+  /** Where the party is. As long as the inspection has no address, this one is proposed. */
+  proposedAddress?: string
 }
 
-function withDirectoryId(check: Checklist): CurrentCheck {
-  const { inspObject } = check
+async function toCurrentCheck(check: Checklist): Promise<CurrentCheck> {
+  const { inspObject, address } = check
   return {
     ...check,
     inspObject: inspObject && { ...inspObject, checkObjectsDirectoryId: inspObject.checkObjectId },
+    proposedAddress: address ? undefined : await placeOfParty(inspObject),
   }
 }
 
@@ -40,7 +44,7 @@ export function closeCheck() {
 /** Loads an inspection from the back end and makes it the current one. */
 export async function loadCurrentCheck(checklistId: string) {
   const reply = await checklistApi.detail({ checklistId })
-  const check = reply.data && withDirectoryId(reply.data)
+  const check = reply.data && (await toCurrentCheck(reply.data))
   if (ok(reply)) data.set(KEY, check)
   return { ...reply, data: check }
 }

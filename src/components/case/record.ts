@@ -2,12 +2,12 @@ import dayjs from 'dayjs'
 import { shallowRef } from 'vue'
 import type { LawPerson } from '@/api/case/investigation'
 import type { WrittenRecord } from '@/api/case/writtenRecord'
-import { areaNames } from '@/components/checkObject/areaNames'
 import type { FormField } from '@/components/form/fields'
-import { addressWithAreaNames, isUnit, partyAddress, withAreaNames } from '@/rules/checkObject'
+import { isUnit, partyAddress, withAreaNames } from '@/rules/checkObject'
 import type { Litigant } from '@/rules/litigant'
 import { lawParam } from '@/services/lawParams'
 import { currentCase } from '@/services/openCase'
+import { areaNames } from '@/services/partyPlace'
 import { currentUser } from '@/services/session'
 import { isEmpty } from '@/utils/dataTool'
 
@@ -60,11 +60,6 @@ export function myself(): LawPerson {
     lawNumber: user?.userInfoDTO?.lawNumber ?? '',
     isCreateUser: 0,
   }
-}
-
-/** The party's address with its town. Documents propose it as their place if the phone doesn't know where it is. */
-export async function placeOfParty(party: Party | null | undefined) {
-  return party ? addressWithAreaNames(await areaNames(party.area), partyAddress(party)) : ''
 }
 
 /** The fields with which a new record on site begins. They are copied from its case, which may change later. */

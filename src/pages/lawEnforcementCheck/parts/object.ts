@@ -6,6 +6,7 @@ import { partyAddress } from '@/rules/checkObject'
 import { changed } from '@/services/changes'
 import { currentCheck, loadCurrentCheckOrTip, type CurrentCheck } from '@/services/openCheck'
 import { tipFailure } from '@/services/operations'
+import { placeOfParty } from '@/services/partyPlace'
 import { choose } from '@/stack'
 import { withLoading } from '@/utils/tipTool'
 
@@ -14,11 +15,14 @@ import { withLoading } from '@/utils/tipTool'
  * still the address of the former one, empties it. Answers whether the place was emptied.
  */
 async function clearFormerAddress(former: CurrentCheck['inspObject'], party: Party) {
-  const formerAddress = former && partyAddress(former)
   const isSameParty = former?.checkObjectsDirectoryId === party.checkObjectsDirectoryId
-  if (!formerAddress || isSameParty || formerAddress === partyAddress(party)) return false
+  if (!former || isSameParty) return false
   const check = await loadCurrentCheckOrTip()
-  if (check?.address !== formerAddress) return false
+  if (!check?.address) return false
+  const [formerPlace, place] = await Promise.all([placeOfParty(former), placeOfParty(party)])
+  // Inspections that were begun with an earlier version may have the address without its town.
+  const isFormerAddress = [formerPlace, partyAddress(former)].includes(check.address)
+  if (!isFormerAddress || check.address === place) return false
   const reply = await checklistApi.updateCheckInfo({ checklistId: check.checklistId, address: '' })
   if (!ok(reply)) tipFailure(reply, '请核对检查地址')
   return ok(reply)
