@@ -127,11 +127,16 @@ interface CurrentDocument {
   id: string
 }
 
-/**
- * Notes which document the officer has open. `right` is 1 if he may change it, 2 if he may only read it. A new document
- * has no id yet.
- */
-export function setCurrentDocument(kind: DocumentKindName, id = '', right = mayChangeCase() ? 1 : 2) {
+/** The officer's right to a document, as lists of documents answer it and as the phone stores it. */
+export const MAY_CHANGE = 1
+export const READ_ONLY = 2
+
+/** Notes which document the officer opens, and his right to it. A new document has no id yet. */
+export function setCurrentDocument(
+  kind: DocumentKindName,
+  id = '',
+  right = mayChangeCase() ? MAY_CHANGE : READ_ONLY,
+) {
   data.set(kindOf(kind).rightKey, right)
   data.set(CURRENT_DOCUMENT, { kind, id } satisfies CurrentDocument)
 }
@@ -140,7 +145,7 @@ export function setCurrentDocument(kind: DocumentKindName, id = '', right = mayC
 export function mayEditDocument(kind: DocumentKindName, id = '') {
   const current = data.get<CurrentDocument>(CURRENT_DOCUMENT)
   const isCurrent = current?.kind === kind && current.id === id
-  return isCurrent && data.get(kindOf(kind).rightKey) === 1
+  return isCurrent && data.get(kindOf(kind).rightKey) === MAY_CHANGE
 }
 
 /** Forgets which document is open, and the rights to change documents of all kinds. */

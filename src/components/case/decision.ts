@@ -9,7 +9,8 @@ export async function readDecision(id: string) {
   const reply = await summaryProcedureApi.newDetail({ id })
   if (!reply.data) return { ...reply, data: undefined }
   const { simpleObjectVO, ...record } = reply.data
-  // The act was worded for the decision. While there is none, another act may have been chosen since.
+  // `lawEhaviorDesc` words the act for the penalty. As long as no penalty is decided (no `clauseBasis`), it may still
+  // be that of an act which was chosen before.
   const lawEhaviorDesc = record.clauseBasis ? record.lawEhaviorDesc : ''
   return {
     ...reply,
@@ -29,7 +30,7 @@ export function wordsOf({ officeName, caseNo, makeTime, punishLocation, personLi
 
 /**
  * Reads the decision again before the `next` step, such as a signature, because a colleague may have gone on writing.
- * Undefined if it still says what was `shown`, else the reason why the step has to wait.
+ * Undefined if its words are still those that were `shown`, else the reason why the step has to wait.
  */
 export async function changedSince(
   id: string,
@@ -37,6 +38,7 @@ export async function changedSince(
   next: string,
 ): Promise<(Envelope & { changed?: true }) | undefined> {
   const reply = await readDecision(id)
-  if ((reply.data && wordsOf(reply.data)) === shown) return
+  const storedWords = reply.data && wordsOf(reply.data)
+  if (storedWords === shown) return
   return ok(reply) ? { changed: true, msg: `决定书内容已更新，请核对后再${next}` } : reply
 }

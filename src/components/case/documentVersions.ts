@@ -61,7 +61,8 @@ export function documentVersions<R extends object>(
 
   /**
    * Writes a change, and the derived fields that follow from it. The case may have changed since the document was
-   * stored, so that all derived fields would come out anew: those that this change doesn't touch stay.
+   * stored, so that all derived fields would come out anew: those that this change doesn't touch stay. A new document
+   * gets all of them.
    */
   function write(change: Partial<R>) {
     const next = { ...record.value, ...change }
@@ -69,22 +70,23 @@ export function documentVersions<R extends object>(
     record.value = { ...next, ...differing(derived(next), derivedBefore) }
   }
 
-  const keysWith = (lines: FormField<R>[]) => [
+  /** The keys of these lines, and of all fields that are saved without a line. */
+  const savedKeysWith = (lines: FormField<R>[]) => [
     ...lines.map(({ key }) => key),
     ...alsoSaved,
     ...Object.keys({ ...alsoShown, ...derived(record.value) }),
   ]
 
-  /** All fields that the form saves, as they stand there. */
-  function written() {
-    const keys = keysWith(fields().filter((field) => !field.hidden?.(record.value as R)))
+  /** All fields that the form saves, with what stands in them now. */
+  function fieldsToSave() {
+    const keys = savedKeysWith(fields().filter((field) => !field.hidden?.(record.value as R)))
     return Object.fromEntries(keys.map((key) => [key, record.value[key as keyof R]])) as Partial<R>
   }
 
   /** For developers: fails if the officer changed a field that the form neither saves nor derives others from. */
   function refuseForgotten() {
     const { value } = record
-    const savedKeys = keysWith(fields())
+    const savedKeys = savedKeysWith(fields())
     const changesDerived = (field: keyof R) =>
       !isSame(derived({ ...value, [field]: withProposals[field] }), derived(value))
     const forgotten = filterFields(
@@ -105,10 +107,10 @@ export function documentVersions<R extends object>(
     withProposals: () => withProposals,
     write,
     /** Writes what the form proposes, and answers the fields that it changed. */
-    propose(fields: Partial<R>, { isPlace = false } = {}) {
+    propose(proposal: Partial<R>, { isPlace = false } = {}) {
       if (isSignedOrSealed()) return {}
       const before = record.value
-      write(fields)
+      write(proposal)
       const proposed = differing(record.value, before)
       withProposals = { ...withProposals, ...proposed }
       if (isPlace) proposedPlace = { ...proposedPlace, ...proposed }
@@ -148,18 +150,18 @@ export function documentVersions<R extends object>(
       return anew as Partial<R>
     },
     /**
-     * Whether a draft bears another day than the form proposes. `proposed` is the time and place that a form which was
-     * left open overnight would propose now.
+     * Whether a draft bears another day than the form proposes; an empty field doesn't count. `proposed` is the time
+     * and place that a form which was left open overnight would propose now.
      */
     isOfAnotherDay: (draft: Partial<R>, proposed = proposedTimeAndPlace()) =>
       Object.entries(proposed).some(
         ([field, value]) => dayOf(draft[field as keyof R] || value) !== dayOf(value),
       ),
-    written,
+    fieldsToSave,
     /** The fields that the form saves and that differ from the stored document. */
     changes() {
       if (import.meta.env.DEV) refuseForgotten()
-      return differing(written(), stored)
+      return differing(fieldsToSave(), stored)
     },
     /** The fields into which a colleague may write, too. */
     shared() {

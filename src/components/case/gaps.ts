@@ -27,14 +27,16 @@ export function suspectedActs() {
   }
 }
 
-/** The place that the officer chooses on the map. */
-export async function fromMap(why: string) {
+/**
+ * Lets the officer choose a place on the map, and answers its address. `why` tells him why his position is asked for.
+ */
+export async function choosePlaceOnMap(why: string) {
   const place = await pickOnMap(why)
   return place && { text: place.addressAll }
 }
 
 /** A gap for a place, which can be chosen on the map. */
-export const onMap = (label: string) => ({
+export const placeGap = (label: string) => ({
   label,
-  choose: () => fromMap('开启定位，帮助您更精准的定位当前位置。'),
+  choose: () => choosePlaceOnMap('开启定位，帮助您更精准的定位当前位置。'),
 })

@@ -39,13 +39,16 @@ export async function sealStateOf(name: DocumentKindName, writId: string) {
 export const mayChangeDocument = (name: DocumentKindName, record: object, sealState: number | undefined) =>
   mayChangeSigned(...signaturesOn(kindOf(name), record), sealState === sealStates.sealed)
 
+/** Every save of a document sends this as its `status`. */
+export const SAVED_STATUS = 2
+
 /** Takes the signatures off a document whose rows were changed: nobody has signed what it says now. */
 export async function withdrawSignatures(name: DocumentKindName, id: string) {
   const reply = await documentApi<Record<string, unknown>>(name).save({
     ...caseReferenceFor(name),
     [kindOf(name).idField]: id,
     ...noSignatures(kindOf(name)),
-    status: 2,
+    status: SAVED_STATUS,
   })
   // A tip would be replaced at once by the one that says that the change has succeeded.
   if (!ok(reply)) await ask({ title: '提示', message: NOT_WITHDRAWN, cancel: '' })

@@ -11,7 +11,8 @@ export const NOT_DELETED: Envelope = { failed: true, officerKnows: true }
  */
 export async function mayDeleteDocument(writCode: string, writId: string) {
   const reply = await withLoading(processApi.isRunningProcess({ writCode, writId }))
-  const isInApproval = !ok(reply) || !!reply.data
-  if (isInApproval) tip('文书审批中，不能删除')
-  return !isInApproval
+  // Without an answer the document may be in approval, so it isn't deleted.
+  const mayBeInApproval = !ok(reply) || !!reply.data
+  if (mayBeInApproval) tip('文书审批中，不能删除')
+  return !mayBeInApproval
 }

@@ -4,11 +4,12 @@ import { ok } from '@/api/operation'
 import { currentCase, caseReference, caseReferenceFor } from '@/services/openCase'
 import { currentUser } from '@/services/session'
 
-const records = { siterecord: 'siteRecord', sealrecord: 'sealRecord' } as const
+/** The kind of document for which each kind of template was written. */
+const documentKinds = { siterecord: 'siteRecord', sealrecord: 'sealRecord' } as const
 
 /** The query for the templates of a kind of record. */
 export const templatesFor = (officialDoc: TemplateKind) => ({
-  ...caseReferenceFor(records[officialDoc]),
+  ...caseReferenceFor(documentKinds[officialDoc]),
   officialDoc,
 })
 
@@ -23,7 +24,10 @@ async function actsOf(officialDoc: TemplateHead['officialDoc']) {
   return ok(reply) ? reply.data.gpBasicEhaviorList.map((act) => act.lawEhaviorId).join() : lawEhaviorId
 }
 
-/** The fields of a new template besides its text: whose it is, and for which kind of case it was written. */
+/**
+ * The fields of a new template besides its text: whose it is, who may use it (`limitCtrl`), and for which kind of case
+ * it was written.
+ */
 export async function templateHead(
   officialDoc: TemplateHead['officialDoc'],
   templateName: string,

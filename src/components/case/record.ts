@@ -27,7 +27,9 @@ function litigantOf(party: Party): Partial<Litigant> {
   }
 }
 
-/** Officers as documents store them. Those of a case have more fields. */
+/**
+ * Officers as documents store them. Some pages hand them in with their id and name as `lawUserId` and `lawUserName`.
+ */
 export const lawPersons = (officers: LawPerson[]): LawPerson[] =>
   officers.map(({ userId, userName, lawNumber, lawUserId, lawUserName }) => ({
     userId: lawUserId || userId,
@@ -38,18 +40,18 @@ export const lawPersons = (officers: LawPerson[]): LawPerson[] =>
 
 /** Officers as evidence stores them: `isCreateUser` is 1 for the officer who made it. */
 export const evidenceOfficers = (officers: LawPerson[]): LawPerson[] =>
-  lawPersons(officers).map((one, i) => ({
+  lawPersons(officers).map((one, index) => ({
     ...one,
-    isCreateUser: officers[i].isCreateUser || one.userId === currentUser()?.id ? 1 : 0,
+    isCreateUser: officers[index].isCreateUser || one.userId === currentUser()?.id ? 1 : 0,
   }))
 
-/** What the back end answered for a new document, with `otherwise` in the fields that it left empty. */
-export function filled<R extends object>(
-  answered: Partial<R> | undefined,
-  otherwise: Partial<R>,
+/** The record with the `defaults` in the fields that it has left empty. */
+export function fillEmptyFields<R extends object>(
+  record: Partial<R> | undefined,
+  defaults: Partial<R>,
 ): Partial<R> {
-  const filledFields = Object.entries(answered ?? {}).filter(([, value]) => !isEmpty(value))
-  return { ...answered, ...otherwise, ...Object.fromEntries(filledFields) }
+  const filledFields = Object.entries(record ?? {}).filter(([, value]) => !isEmpty(value))
+  return { ...record, ...defaults, ...Object.fromEntries(filledFields) }
 }
 
 export function myself(): LawPerson {

@@ -7,7 +7,8 @@ import { tip } from '@/utils/tipTool'
 /** When the seal is put on: after the approval, at once and approved later, or as the unit's region does it. */
 export const sealModes = { approved: 1, atOnce: 2, regional: 3 }
 
-export interface Sealed {
+/** A document for which the unit's seal is asked. */
+export interface DocumentToSeal {
   writId: string
   writCode: string
   /** The title of the approval. */
@@ -18,7 +19,7 @@ export interface Sealed {
 }
 
 /** Makes a function that asks for the unit's seal on a document. It answers true once the approval has begun. */
-export function sealRequest({ writId, writCode, signTitle, gpId = '', simpleId = '' }: Sealed) {
+export function sealRequest({ writId, writCode, signTitle, gpId = '', simpleId = '' }: DocumentToSeal) {
   /** The saved requests by `examineType`: if the approval didn't begin, a second try goes on with the same request. */
   const saved = new Map<number, string>()
 

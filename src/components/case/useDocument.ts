@@ -7,12 +7,19 @@ import { hasSignature, kindOf, noSignatures, type DocumentKindName } from '@/rul
 import { creatorWithoutDoubles } from '@/services/creation'
 import { draftStorage } from '@/services/drafts'
 import { rememberLawParam } from '@/services/lawParams'
-import { caseReference, mayEditDocument, caseReferenceFor, setCurrentDocument } from '@/services/openCase'
+import {
+  caseReference,
+  caseReferenceFor,
+  MAY_CHANGE,
+  mayEditDocument,
+  READ_ONLY,
+  setCurrentDocument,
+} from '@/services/openCase'
 import { tipFailure } from '@/services/operations'
 import { back, onResume, onShow, usePage } from '@/stack'
 import { tip, withLoading, withLoadingIfSlow } from '@/utils/tipTool'
 import { documentVersions, type RecordWithState, type SavedFields } from './documentVersions'
-import { mayChangeDocument, sealStates, sealStateOf } from './mayChangeSigned'
+import { mayChangeDocument, SAVED_STATUS, sealStates, sealStateOf } from './mayChangeSigned'
 
 interface Options<R> extends SavedFields<R> {
   /** Missing for a new document. */
@@ -36,10 +43,11 @@ interface Options<R> extends SavedFields<R> {
   onRefused?: (code: string | undefined) => unknown
 }
 
-export type DocumentInHand<R extends object> = ReturnType<typeof useDocument<R>>
+/** A document as `useDocument()` hands it to the form. */
+export type EditedDocument<R extends object> = ReturnType<typeof useDocument<R>>
 
 /**
- * One document of the case in hand, in its form. Wherever a back end keeps the rest, only what the officer
+ * One document of the current case, in its form. Wherever a back end keeps the rest, only what the officer
  * changed is sent, so that neither a signature nor a colleague's work is written over.
  */
 export function useDocument<R extends object>(
@@ -81,7 +89,7 @@ export function useDocument<R extends object>(
   /** Some back ends say in the document itself whether the officer may change it. */
   const hasRight = () => Number(rawRecord.value.showUpdate ?? mayEditByList) === 1
 
-  /** Why an officer who has the right can't change the document now. Its party can sign it all the same. */
+  /** Why nobody can change the document now, whatever his right. Its party can sign it all the same. */
   const whyFixed = computed(() => {
     if (sealState.value === sealStates.running) return '文书审批中，不能修改'
     const { beLinkd, beLinkdStr } = record.value
@@ -96,7 +104,7 @@ export function useDocument<R extends object>(
   /** Not before the document is loaded: its arrival would replace what was typed until then. */
   const editable = computed(() => state.value === 'ready' && !whyFixed.value && hasRight())
 
-  // Noted now, because another case may be in hand when the document is saved.
+  // Noted now, because the officer may have opened another case when the document is saved.
   const reference = caseReferenceFor(name)
   const { gpId, simpleProcedureId } = caseReference()
   const page = usePage()
@@ -113,6 +121,7 @@ export function useDocument<R extends object>(
       if (versions.isOfAnotherDay(restored)) tellOldDay()
     },
   })
+  /** Saves a new document: once, even if the answer is lost and the officer saves again. */
   const create = creatorWithoutDoubles(
     api.save,
     ({ data }) => ({ [kind.idField]: idIn(data) }),
@@ -152,11 +161,11 @@ export function useDocument<R extends object>(
     const save = id.value ? api.save : create
     return save({
       ...reference,
-      ...(kind.savedWhole ? versions.written() : versions.changes()),
+      ...(kind.savedWhole ? versions.fieldsToSave() : versions.changes()),
       // The signatures stood under other words. They are sent empty, because a back end keeps what isn't sent.
       ...(hasSignature(kind, stored) && noSignatures(kind)),
       [kind.idField]: id.value,
-      status: 2,
+      status: SAVED_STATUS,
       updateTime: stored.updateTime,
     })
   }
@@ -166,7 +175,7 @@ export function useDocument<R extends object>(
     rememberTexts()
     id.value ||= idIn(answer)
     page.setId(id.value)
-    if (page.isOnTop()) setCurrentDocument(name, id.value, 1)
+    if (page.isOnTop()) setCurrentDocument(name, id.value, MAY_CHANGE)
     // Only the id is sure to be answered.
     await load()
   }
@@ -225,6 +234,7 @@ export function useDocument<R extends object>(
     if (!editable.value) return
     const proposedNow = versions.timeAndPlaceAnew(before, now)
     if (takesTimeAnew(draft.isKeptAnyway())) {
+      // What the officer has written into these fields himself stays.
       const proposed = versions.propose({ ...proposedNow, ...draft.changes() })
       draft.propose(proposed)
     }
@@ -284,7 +294,7 @@ export function useDocument<R extends object>(
       const mayWrite = signs ? hasRight() : editable.value
       if (editable.value && !(await saveOnce())) return
       if (!id.value || !page.isOnTop()) return
-      setCurrentDocument(name, id.value, mayWrite ? 1 : 2)
+      setCurrentDocument(name, id.value, mayWrite ? MAY_CHANGE : READ_ONLY)
       isOutdated = true
       open(id.value)
     },

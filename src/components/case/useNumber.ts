@@ -10,20 +10,22 @@ import { tip } from '@/utils/tipTool'
 
 const unit = () => currentUser()?.companyDTO
 /** The unit lets the back end propose its numbers. */
-const areProposed = () => Number(unit()?.caseConfig) === 2
+const hasProposedNumbers = () => Number(unit()?.caseConfig) === 2
 /** The unit's officers type the numbers, and one document may have several. */
-const areSeveral = () => Number(unit()?.caseConfig) === 3
+const mayHaveSeveralNumbers = () => Number(unit()?.caseConfig) === 3
 
 const EMPTY = '案号不能为空'
+/** With these codes a back end refuses a number that another document has already. */
 const TAKEN: string[] = [respCode.REPEAT, respCode.NUMBER_TAKEN]
 
 /** Hint and rules for the form field that holds a number. `no` reads the last part of the number from the field. */
 export const numberRules = <V, R>(mark: string, no: (value: V) => string | undefined) => ({
   hint: `行政区划简称+执法机关简称+执法类别简称+${mark}+年度+序号`,
   required: EMPTY,
+  // Each rule fails if its own message is the one with which `noCheck()` refuses the number.
   rules: [EMPTY, '案号必须为正整数', '案号必须为正整数-正整数'].map((message) => ({
     message,
-    test: (value: V, _: R) => noCheck(no(value), areSeveral()).showMsg !== message,
+    test: (value: V, _: R) => noCheck(no(value), mayHaveSeveralNumbers()).showMsg !== message,
   })),
 })
 
@@ -53,8 +55,9 @@ export function useNumber<K extends string>(
   document: { id: string; state: string },
   { writCode, fields, parts, write, lawType, mark, counted, next }: Numbering<K>,
 ) {
-  const [area, organ, yearField, noField] = fields
-  const written = (): NumberQuery => ({
+  const [areaField, organField, yearField, noField] = fields
+  /** The number as it stands in the form. */
+  const typedNumber = (): NumberQuery => ({
     officeId: unit()?.id ?? '',
     writCode,
     enforceLawType: lawType() ?? '',
@@ -77,8 +80,8 @@ export function useNumber<K extends string>(
     () => document.state,
     (state) => {
       if (state !== 'ready') return
-      proposedYear = written().year
-      if (!document.id && areProposed()) reserved = written()
+      proposedYear = typedNumber().year
+      if (!document.id && hasProposedNumbers()) reserved = typedNumber()
     },
   )
 
@@ -87,19 +90,19 @@ export function useNumber<K extends string>(
     const reply = await next()
     if (!ok(reply)) return tipFailure(reply, '取号失败')
     if (reply.data) write({ ...parts(), [noField]: reply.data })
-    reserved = written()
+    reserved = typedNumber()
     return true
   }
 
   function followYear() {
-    const typedYear = written().year
-    if (typedYear === proposedYear || !/^\d{4}$/.test(typedYear) || !areProposed()) return
+    const typedYear = typedNumber().year
+    if (typedYear === proposedYear || !/^\d{4}$/.test(typedYear) || !hasProposedNumbers()) return
     proposedYear = typedYear
     takeNext()
   }
 
   async function markUsed() {
-    const reply = await numberApi.useNo(written())
+    const reply = await numberApi.useNo(typedNumber())
     if (!ok(reply)) tipFailure(reply, '用号失败')
   }
 
@@ -107,12 +110,12 @@ export function useNumber<K extends string>(
     parts: computed(parts),
     write,
     line: computed(() => [
-      { field: area, label: '区划', width: 2 },
-      { field: organ, label: '机关', width: 2 },
+      { field: areaField, label: '区划', width: 2 },
+      { field: organField, label: '机关', width: 2 },
       `（${lawType() ?? ''}）${mark()}〔`,
       { field: yearField, label: '年度', digits: true, width: 2 },
       '〕',
-      { field: noField, label: '序号', digits: !areSeveral(), width: 3 },
+      { field: noField, label: '序号', digits: !mayHaveSeveralNumbers(), width: 3 },
       '号',
     ]),
     /** The officer has left a part of the number. */
@@ -124,14 +127,14 @@ export function useNumber<K extends string>(
      * reserved only for a while, and a draft may be older.
      */
     async onRefused(code: string | undefined) {
-      if (!areProposed() || !TAKEN.includes(code ?? '')) return
-      if (await takeNext()) tip(`编号已被使用，已换为${written().no}号，请核对后再保存`)
+      if (!hasProposedNumbers() || !TAKEN.includes(code ?? '')) return
+      if (await takeNext()) tip(`编号已被使用，已换为${typedNumber().no}号，请核对后再保存`)
     },
     /** The document was saved. */
     onSaved() {
-      if (reserved?.no === written().no) reserved = undefined
+      if (reserved?.no === typedNumber().no) reserved = undefined
       else giveBack()
-      if (counted && areProposed()) markUsed()
+      if (counted && hasProposedNumbers()) markUsed()
     },
   })
 }

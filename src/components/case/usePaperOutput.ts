@@ -35,8 +35,8 @@ interface Output {
 /** Prints and downloads a document by buttons of its title bar. Answers the names of the buttons. */
 export function usePaperOutput({ name, make, overprint, shown }: Output) {
   /** The new paper; undefined if it can't be had, which the officer is told. */
-  async function fetchPaper(make: MakePaper, failure: string) {
-    const reply = await make()
+  async function fetchPaper(makePaper: MakePaper, failure: string) {
+    const reply = await makePaper()
     const path = ok(reply) && paperPath(reply.data)
     if (path) return http.fetchFile(path).catch(() => void tip(failure))
     tip((!ok(reply) && reply.msg) || failure)
@@ -51,21 +51,22 @@ export function usePaperOutput({ name, make, overprint, shown }: Output) {
       else if (!(await print(paper))) tip('打印失败')
     })
 
-  const open = (make: MakePaper, title: string) =>
+  /** Lets the back end make a paper, and opens it in another app. */
+  const makeAndShow = (makePaper: MakePaper, title: string) =>
     withLoading(async () => {
-      const paper = await fetchPaper(make, '下载失败')
+      const paper = await fetchPaper(makePaper, '下载失败')
       if (paper) await show(paper, title)
     })
 
   function download() {
-    if (!shown) return open(() => make('screen'), name)
+    if (!shown) return makeAndShow(() => make('screen'), name)
     const file = shown()
     return file ? show(file, name) : tip('下载失败')
   }
 
   const taps: Record<string, () => unknown> = {
     // The file has a name of its own: with the usual one it would replace the downloaded paper.
-    ...(overprint && { 套打: () => open(overprint, `${name}（套打）`) }),
+    ...(overprint && { 套打: () => makeAndShow(overprint, `${name}（套打）`) }),
     打印: printPaper,
     下载: download,
   }

@@ -7,7 +7,8 @@ import { choose, onShow } from '@/stack'
 import { sealsByRegion } from '@/utils/appConfig'
 import { promptTypes } from '@/utils/promptTypes'
 import { withLoading } from '@/utils/tipTool'
-import { sealModes, sealRequest, type Sealed } from './sealRequest'
+import { sealStates } from './mayChangeSigned'
+import { sealModes, sealRequest, type DocumentToSeal } from './sealRequest'
 
 const PROMPT = 'components/coverTabbar/index'
 const PENALTY = 'gp_punish_decision'
@@ -15,31 +16,32 @@ const YES = 1
 const NO = 2
 
 /** The button that asks for the unit's seal on a document. Once that was done, it leads to the steps of the approval. */
-export function useSeal(about: Sealed) {
+export function useSeal(about: DocumentToSeal) {
   const { writId, writCode } = about
   const request = sealRequest(about)
   /** The back end has said how far the seal is. */
   const isLoaded = ref(false)
+  /** Somebody has asked for the seal, or the document is sealed. */
   const applied = ref(false)
   /** The unit has a seal that can be put on the document. */
   let hasSeal = false
 
   /** Asks how far the seal is. A change takes it away, and another officer may have asked for it meanwhile. */
-  async function look() {
+  async function loadState() {
     const reply = await processApi.isExistHistoric({ writId, writCode })
     isLoaded.value = true
     if (!ok(reply)) return reply
     const { sign, examineStatus } = reply.data ?? {}
     // For a fine on the spot the back end says that the unit has a seal, for other documents only that it has none.
     hasSeal = writCode === PENALTY ? Number(sign) === YES : Number(sign) !== NO
-    applied.value = Number(examineStatus) > 1
+    applied.value = Number(examineStatus) >= sealStates.running
     return reply
   }
-  onShow(look)
+  onShow(loadState)
 
   async function tap() {
     const { signTitle, gpId, simpleId } = about
-    const state = await withLoading(look())
+    const state = await withLoading(loadState())
     if (!ok(state)) return tipFailure(state, '查询失败')
     if (applied.value) return choose(PROMPT, { type: promptTypes.flowRecord, writId })
     const approvers = await withLoading(processApi.verifyProcessAuditor({ proDefKey: SEAL_PROCESS }))
@@ -71,7 +73,7 @@ export function useSeal(about: Sealed) {
       return applied.value ? '流转记录' : '申请盖章'
     }),
     applied,
-    look,
+    loadState,
     tap,
   }
 }

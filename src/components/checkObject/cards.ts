@@ -50,6 +50,7 @@ export async function findListedOwner(card: RecognisedCard): Promise<Reply<Check
       : !!identityCode && one.personIdcard === identityCode
   const replies = await Promise.all([...names].map((name) => findPage(name, isOwner)))
   const owner = replies.flatMap((reply) => (ok(reply) ? reply.data.records : [])).find(isOwner)
+  // If one search has failed, the answer is that failure, together with the owner if the other search has found him.
   const failure = replies.find((reply) => !ok(reply))
   return { ...(failure ?? replies[0]), data: owner }
 }
@@ -96,6 +97,7 @@ export function personOnCard(
   type: CardType,
   person: PartyPerson,
 ): Partial<PartyPerson> {
+  // No card has these fields, so they are emptied: they may be those of another person.
   const notOnCards = { personMobile: '', duties: '' }
   if (type === 'A')
     return withoutUnread({

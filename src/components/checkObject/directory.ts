@@ -6,8 +6,8 @@ import { findListedOwner } from './cards'
 import { emptyParty, objectOf, partyOf, type Party } from './party'
 
 /**
- * The number still names the same party. A party with a credit code stays the same only with this code. A person
- * without one may get a code, as long as his identity number stays.
+ * Whether the party in the form is still the one with which the officer began, by its number. A party with a credit
+ * code stays the same only with this code. A person without one may get a code, as long as his identity number stays.
  */
 const keepsNumber = (before: Party, now: Party) =>
   partyCreditCode(before)
@@ -26,8 +26,8 @@ function changesFor(entry: Party, before: Party, now: Party) {
 }
 
 /** Some fields of a party. */
-const pickFields = (fields: (keyof Party)[], of: Party) =>
-  Object.fromEntries(fields.map((field) => [field, of[field]])) as Partial<Party>
+const pickFields = (fields: (keyof Party)[], party: Party) =>
+  Object.fromEntries(fields.map((field) => [field, party[field]])) as Partial<Party>
 
 /** The entry of the directory with the officer's changes, as it is sent. */
 function changedEntry(entry: Party, changes: (keyof Party)[], now: Party): CheckObjectDraft {
@@ -55,8 +55,9 @@ export function directoryKeeper() {
   let create = newCreator()
 
   /**
-   * Saves the party of a form. `before` is the party that was loaded into the form, `now` what stands there. `save` first
-   * shows the officer what his changes replace in the directory, then calls `send`. Answers the party for its record.
+   * Saves the party of a form. `before` is the party that was loaded into the form, `now` what stands there. `save`
+   * first shows the officer what his changes replace in the directory, then calls `send`. Answers the party for its
+   * record.
    */
   return async (
     before: Party,
@@ -65,6 +66,7 @@ export function directoryKeeper() {
   ): Promise<Envelope & { party?: Party }> => {
     const idBefore = before.checkObjectsDirectoryId
     const isSameKind = isUnit(before) === isUnit(now)
+    /** The id of the entry that is the party's; empty if the party isn't in the directory yet. */
     let id = isSameKind && keepsNumber(before, now) ? idBefore : ''
     if (!id) {
       const owner = await findListedOwner({
@@ -94,7 +96,10 @@ export function directoryKeeper() {
     await save(theirs, send)
     if (!reply || !ok(reply)) return { officerKnows: true }
     create = newCreator()
-    const { checkObjectsDirectoryId, supervisesId: linked } = reply.data
-    return { ...reply, party: { ...party, checkObjectsDirectoryId, supervisesId: linked || supervisesId } }
+    const { checkObjectsDirectoryId, supervisesId: answeredId } = reply.data
+    return {
+      ...reply,
+      party: { ...party, checkObjectsDirectoryId, supervisesId: answeredId || supervisesId },
+    }
   }
 }

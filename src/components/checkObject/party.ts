@@ -49,15 +49,18 @@ export function partyOf(known: KnownParty): Party {
   }
 }
 
-/** The party as the directory takes it. Fields of the other kind, person or unit, are sent empty. */
+/**
+ * The party as the directory takes it. Fields of the other kind, person or unit, are sent empty. `supervisesId` and
+ * `litigantFilePath` are left out: only records take them over.
+ */
 export function objectOf({
   supervisesId: _,
   litigantFilePath: __,
   enterpriseTypeCode: enterpriseType,
   ...party
 }: Party): CheckObjectDraft {
-  const other = isUnit(party) ? 'person' : 'unit'
-  const emptied = Object.keys(party).filter((key) => key.startsWith(other))
+  const otherKind = isUnit(party) ? 'person' : 'unit'
+  const emptied = Object.keys(party).filter((key) => key.startsWith(otherKind))
   return {
     ...party,
     ...Object.fromEntries(emptied.map((key) => [key, ''])),
@@ -66,7 +69,7 @@ export function objectOf({
   }
 }
 
-/** The party as an investigation takes it. */
+/** The party as an investigation takes it, which has no fields for the names of areas and law types. */
 export function casePartyOf(party: Party): CaseChange {
   const {
     checkObjectsDirectoryId: objectDirectoryId,
@@ -99,10 +102,10 @@ export function simplePartyOf(party: Party, id?: string): SimpleParty {
 
 /** The party as an inspection takes it. Only the fields of its kind, person or unit, are sent. */
 export function inspectedPartyOf(party: Party, checklistId: string): ObjectChoice {
-  const half = isUnit(party) ? 'unit' : 'person'
+  const kind = isUnit(party) ? 'unit' : 'person'
   const { checkObjectsDirectoryId, enterpriseNature, area, supervisesId } = party
   return {
-    ...Object.fromEntries(Object.entries(party).filter(([key]) => key.startsWith(half))),
+    ...Object.fromEntries(Object.entries(party).filter(([key]) => key.startsWith(kind))),
     checklistId,
     checkObjectsDirectoryId,
     checkObjectId: checkObjectsDirectoryId,

@@ -82,6 +82,7 @@ export function useObjectsByArea(lawTypeCode = '', shows?: () => boolean) {
     current.value = level
     objects.clear()
     if (isTownship) objects.reload()
+    // No request has failed.
     return []
   }, shows)
 

@@ -75,6 +75,7 @@ export interface EntersProduct {
 /** The places in which a confirmed product can be saved. */
 export type SaveTarget = 'library' | 'case' | 'document' | 'inspection'
 
+/** The fields of a product that its form can show. */
 type Key = Exclude<keyof ProductRecord, 'lawTypeCode' | `${string}Id`>
 
 interface UseSettings {
@@ -162,6 +163,9 @@ export const productUses: Record<ProductUse, UseSettings> = {
   licence: { noun: '产品', required: usuallyRequired, savedTo: ['library'] },
 }
 
+/** The code of the law type for fertilisers. */
+const FERTILISER = '3'
+
 /** The messages of documents for a missing field. They name the field otherwise than its label does. */
 const missingInDocument: Partial<Record<Key, string>> = {
   name: '请输入产品名称',
@@ -170,6 +174,7 @@ const missingInDocument: Partial<Record<Key, string>> = {
   sampleNum: '请输入数量',
 }
 
+/** The fields that hold a quantity with its unit. */
 const quantities = ['sampleNum', 'sampleBaseNum', 'number'] as const
 
 /**
@@ -204,7 +209,8 @@ export function productForm(use: ProductUse, source: ProductSource, family = '',
   }
   const requiredMessages = {
     ...(inDocument && missingInDocument),
-    ...(!inDocument && family === '3' && { name: '产品通用名称' }),
+    // Here the label alone is the message.
+    ...(!inDocument && family === FERTILISER && { name: '产品通用名称' }),
     ...(use === 'goods' && { name: '请输入产品名称' }),
   } as typeof missingInDocument
 

@@ -37,7 +37,10 @@ function stepOf({ xzqhid, xzqhmc, xzqhjb }: Division): DivisionStep {
   return { xzqhid, xzqhbm: xzqhid, code: xzqhid, name: xzqhmc, xzqhmc, xzqhjb }
 }
 
-/** The path after a division was chosen on the current step. */
+/**
+ * The path after a division was chosen on the current step. A path may be opened at a province or a city. Then the
+ * divisions within it are offered, and the chosen one becomes the next step.
+ */
 function withChoice(steps: DivisionStep[], current: number, division: Division): DivisionStep[] {
   const chosen = stepOf(division)
   const level = levelOf(division)

@@ -31,7 +31,10 @@ interface Typed<R, K extends Key<R>> extends Line<R, K, string> {
 /** A `name` is one line of text that may wrap, because it must be readable to its end. */
 export type TypedKind = 'text' | 'name' | 'digits' | 'decimal' | 'password' | 'multiline'
 
-/** In this order: "2026-03-01", "2026-03", "09:30", "2026-03-01 09:30", "2026-03-01 09:30:15". */
+/**
+ * The kinds of dates and times. Records write them, in this order, as 2026-03-01, 2026-03, 09:30, 2026-03-01 09:30 and
+ * 2026-03-01 09:30:15.
+ */
 export type DatedKind = 'date' | 'month' | 'time' | 'datetime' | 'moment'
 interface Dated<R, K extends Key<R>> extends Line<R, K, string> {
   kind: DatedKind
@@ -159,14 +162,14 @@ function groupMobile(text: string) {
 }
 
 /**
- * What an officer typed as a number: digits, for `decimal` with one point, for `mobile` in groups. A Chinese keyboard
- * writes "。" for the point, and wide digits.
+ * Turns what an officer typed into a number: only its digits, for `decimal` with one point, for `mobile` in groups. A
+ * Chinese keyboard writes "。" for the point, and wide digits.
  */
 export function numberText(text: string, kind: TypedKind | 'mobile') {
-  const narrow = text.normalize('NFKC')
-  if (kind === 'mobile') return groupMobile(narrow)
-  if (kind === 'digits') return narrow.replace(/\D/g, '')
-  const [whole, ...rest] = narrow
+  const withNarrowDigits = text.normalize('NFKC')
+  if (kind === 'mobile') return groupMobile(withNarrowDigits)
+  if (kind === 'digits') return withNarrowDigits.replace(/\D/g, '')
+  const [whole, ...rest] = withNarrowDigits
     .replace(/。/g, '.')
     .replace(/[^\d.]/g, '')
     .split('.')

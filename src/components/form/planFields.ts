@@ -9,7 +9,10 @@ interface PlanHead {
   planEndTime: string
 }
 
-/** What a plan begins with, whoever chooses its objects. */
+/**
+ * The first lines of the form for a new plan of inspections, whether officers choose the objects to inspect or the back
+ * end draws them at random.
+ */
 export const planFields: FormField<PlanHead>[] = [
   { key: 'planName', label: '任务名称', required: '请输入任务名称', maxlength: 100 },
   { key: 'planDesc', label: '任务描述', kind: 'multiline' },

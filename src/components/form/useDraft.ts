@@ -27,7 +27,7 @@ interface Options<R extends object> {
 interface Saving<R, S> {
   /** Reads the record as it is stored by now; `undefined` for a new one. */
   read: (() => Promise<Reply<S>>) | undefined
-  /** The stored record as the form would show it; undefined as long as it says nothing of these fields. */
+  /** The stored record as the form would show it; undefined if the form's fields aren't stored yet. */
   shownAs: (stored: S) => R | undefined
   /** Sends what the form says by now. Answers nothing, and sends nothing, if the record says all of it already. */
   send: (stored?: S) => Promise<Envelope | void>
@@ -52,6 +52,7 @@ const wantsToGoOn = () =>
     title: '已恢复上次未提交的内容',
     cancel: '放弃',
     confirm: '继续填写',
+    // The back key must not throw the draft away.
     back: true,
   }).finally(() => (restoreQuestion = undefined)))
 
@@ -103,6 +104,7 @@ export function useDraft<R extends object>(
     clearTimeout(timer)
     timer = undefined
     const typed = changedFields(record.value)
+    /** What the officer saw in these fields before he typed. A merge with a colleague's changes needs it. */
     const before: Record<string, unknown> = {}
     for (const field of Object.keys(typed)) before[field] = JSON.parse(baseline[field] ?? 'null')
     const isNeeded = isKeptAnyway || Object.keys(typed).length > 0

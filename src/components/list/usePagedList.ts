@@ -58,7 +58,10 @@ interface Options<T, A> {
   onAnswer?(answer: A, current: number): void
   /** The first answer holds all rows. */
   whole?: boolean
-  /** How many rows a page has, for back ends that don't say how many there are in all: fewer rows end the list. */
+  /**
+   * How many rows a page has, for back ends that don't say how many there are in all: fewer rows end the list. Without
+   * it only a page without rows does.
+   */
   size?: number
 }
 

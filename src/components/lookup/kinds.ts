@@ -67,6 +67,7 @@ export function lookupLink(
   navTitle: string,
   more: Link<LookupRoute>['args'] = {},
 ): Target {
+  // With a `modeId`, the page searches for the `searchKey` as soon as it opens.
   return { route, args: { modeId: 1, searchKey: String(key ?? ''), navTitle, ...more } }
 }
 

@@ -32,7 +32,10 @@ export async function albumFacts(photo: Blob): Promise<PhotoFacts> {
 /** Six decimals are exact to ten centimetres. */
 const roundedDegrees = (degrees: number | '') => degrees && Number(degrees.toFixed(6))
 
-/** The lines that the file service draws on a photo. An unknown value leaves its line with the label only. */
+/**
+ * The lines that the file service draws on a photo. An unknown value leaves its line with the label only. With
+ * `twoDigits` a month, day or time below 10 gets a zero.
+ */
 export function captionOf(
   { longitude, latitude, time, address }: PhotoFacts,
   { userName, twoDigits }: { userName: string; twoDigits?: boolean },

@@ -48,11 +48,14 @@ interface ViewerOptions {
   readonly: boolean
 }
 
+/** Tells the photo viewer, as its `isAdd`, that the pictures can only be looked at. */
+const LOOK_ONLY = 10
+
 /** Shows the pictures over the whole screen. */
 export function showPhotos(photos: Photo[], currentIndex: number, { owner, readonly }: ViewerOptions) {
   storeForViewer(photos, currentIndex)
   return openPage('pages/lawEnforcementCheck/liveCheck/photoMax', {
     isRequest: owner,
-    isAdd: readonly ? 10 : '',
+    isAdd: readonly ? LOOK_ONLY : '',
   })
 }

@@ -8,7 +8,7 @@ import { LocationPermission, pickPlace, SERVICE_OFF, type Place } from '@/servic
  */
 export async function pickOnMap(why: string): Promise<Place | undefined> {
   let permission = await LocationPermission()
-  // The officer may have switched the location service on.
+  // If the location service is off, the officer is led to its switch, and may have turned it on there.
   if (permission === SERVICE_OFF && (await leadToLocationSettings())) permission = await LocationPermission()
   if (permission === REFUSED_FOR_GOOD) leadToAppSettings('开启定位服务', why)
   if (permission === REFUSED) explainRefusal('location')

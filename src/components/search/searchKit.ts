@@ -2,6 +2,11 @@ import type { QuickInputItem } from '@/api/license/hub'
 
 export type { QuickInputItem }
 
+/**
+ * What a chip for quick input opens, by its `type`. A `label` opens nothing: the text of the chip itself is inserted.
+ */
+export const quickTypes = { label: 1, provinces: 2, years: 3, values: 4 }
+
 export interface SearchTypeItem {
   id: number | string
   label: string

@@ -55,7 +55,7 @@ export const begunRow = (row: BegunProcess): WorkRow => ({
 })
 
 /** Turns the rows of a page that is being loaded into those of `WorkCard`. */
-export async function workRows<T>(
+export async function toWorkRows<T>(
   loading: Promise<Reply<Page<T>>>,
   asRow: (row: T) => WorkRow,
 ): Promise<Reply<Page<WorkRow>>> {
@@ -68,7 +68,7 @@ export async function workRows<T>(
  * The first and last day of a search as the back end takes them, with the time 00:00:00. The last day is still
  * searched whole. An empty day stays empty.
  */
-export const dated = ({ beginDate, endDate }: { beginDate: string; endDate: string }) => ({
+export const dateRangeToSend = ({ beginDate, endDate }: { beginDate: string; endDate: string }) => ({
   beginDate: beginDate && `${beginDate} 00:00:00`,
   endDate: endDate && `${endDate} 00:00:00`,
 })

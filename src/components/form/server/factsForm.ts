@@ -34,12 +34,16 @@ export interface ProductAnswer {
 /** Stands in `picked` instead of an id, for a product that came with the form. */
 export const CAME_WITH_FORM = 'id'
 
+/** The `status` of a question that the officer is asked. */
+const ASKED = 2
+
 const isPicked = (product: FactsProduct | undefined) => !!product && Object.keys(product).length > 0
 
 /** Completes a form as it arrived, so that it can be answered. */
-export const prepared = (variables: FactsVariable[]): FactsVariable[] => variables.map(preparedVariable)
+export const prepareFactsForm = (variables: FactsVariable[]): FactsVariable[] =>
+  variables.map(prepareVariable)
 
-function preparedVariable(variable: FactsVariable): FactsVariable {
+function prepareVariable(variable: FactsVariable): FactsVariable {
   const { type, value, product, productList, children } = variable
   const result = { ...variable }
   // The position of an option may come as a text.
@@ -49,7 +53,7 @@ function preparedVariable(variable: FactsVariable): FactsVariable {
     result.value = CAME_WITH_FORM
   } else if (type === 'product') result.product = {}
   if (type === 'productArray') result.productList = productList ?? []
-  if (children) result.children = prepared(children)
+  if (children) result.children = prepareFactsForm(children)
   return result
 }
 
@@ -77,7 +81,7 @@ export const readFactsForm = (
   variables.flatMap((variable, index) => {
     const { type, name, placeholder, valueList, children, status } = variable
     const key = group + index
-    if (status !== 2) return []
+    if (status !== ASKED) return []
     if (type === 'object') {
       const [first, ...others] = readFactsForm(children ?? [], groupControls, `${key}.`)
       return first ? [{ ...first, section: name }, ...others] : []
@@ -125,8 +129,8 @@ export const writeFactsForm = (
     }
     if (type === 'product' || type === 'productArray') {
       const { picked, products } = field.value as ProductAnswer
-      const given = type === 'product' ? { product: products[0] ?? {} } : { productList: products }
-      return { ...variable, ...given, value: picked }
+      const productFields = type === 'product' ? { product: products[0] ?? {} } : { productList: products }
+      return { ...variable, ...productFields, value: picked }
     }
     const other = fields.find((one) => one.key === otherTextKey(key))
     return {
@@ -136,6 +140,7 @@ export const writeFactsForm = (
     }
   })
 
+/** What is checked of a product besides its name. */
 const details = ['brand', 'company', 'companyCode', 'productCode', 'spec', 'batch'] as const
 
 /** What is wrong with one answer. Questions that aren't shown need an answer, too. */
@@ -144,6 +149,7 @@ function faultOf(variable: FactsVariable) {
   const required = variable.required === 'Y'
   const picks = type === 'select' || type === 'selectText'
   if (type === 'date1' && value && !String(value).includes(':')) return `请选择${name}的时间部分`
+  // The first option, 0, only asks the officer to choose.
   if (required && picks && (value === 0 || value === '')) return `请选择${name}`
   if (required && type === 'selectText' && value === valueList.length - 1 && !text) return `请填写${name}`
   if (type === 'product') {

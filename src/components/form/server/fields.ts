@@ -16,7 +16,7 @@ export interface ServerField {
   section?: string
   /** Asked only while another question has this answer. */
   when?: { key: string; is: unknown }
-  /** 0: the officer took the tick of this question away. */
+  /** 1 ticked, 0 not ticked. A question without this counts as ticked. */
   tick?: number
 }
 
@@ -81,10 +81,6 @@ export function lineOf(field: ServerField): FormField<Answers> {
             options: options.map((one, position) => ({ text: one.label, value: position })),
           }),
       }
-    case 'date':
-    case 'datetime':
-    case 'month':
-      return { ...line, kind: control }
     default:
       return { ...line, kind: control }
   }

@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest'
 import type { FactsVariable } from '@/api/case/factsForm'
-import { factsFault, prepared, readFactsForm, writeFactsForm } from './factsForm'
+import { factsFault, prepareFactsForm, readFactsForm, writeFactsForm } from './factsForm'
 import { readRowForm, writeRowForm } from './rowForm'
 
 it("shows a row's form with what is empty first, and sends it back whole", () => {
@@ -51,7 +51,7 @@ const variable = (type: FactsVariable['type'], more: Partial<FactsVariable> = {}
 const valueList = ['请选择', '门店', '其他'].map((label, value) => ({ label, value }))
 
 it('answers the form of the facts, groups and hidden questions too', () => {
-  const form = prepared([
+  const form = prepareFactsForm([
     variable('text', { value: 'a' }),
     variable('text', { value: 'hidden', status: 1 }),
     variable('object', { children: [variable('date1'), variable('selectText', { valueList, value: 0 })] }),

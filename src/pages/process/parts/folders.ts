@@ -1,6 +1,6 @@
 import type { Page, Reply } from '@/api/operation'
 import { processApi } from '@/api/workflow'
-import { begunRow, dated, doneRow, todoRow, workRows, type WorkRow } from '@/components/work/rows'
+import { begunRow, dateRangeToSend, doneRow, todoRow, toWorkRows, type WorkRow } from '@/components/work/rows'
 import type { Kind } from '@/services/changes'
 
 interface Query {
@@ -24,16 +24,16 @@ export const folders: Folder[] = [
   {
     name: '待办工作',
     kind: 'task',
-    load: ({ title, current, size }) => workRows(processApi.todo({ title, current, size }), todoRow),
+    load: ({ title, current, size }) => toWorkRows(processApi.todo({ title, current, size }), todoRow),
   },
   {
     name: '已办工作',
     kind: 'task',
-    load: (query) => workRows(processApi.historic({ ...query, ...dated(query) }), doneRow),
+    load: (query) => toWorkRows(processApi.historic({ ...query, ...dateRangeToSend(query) }), doneRow),
   },
   {
     name: '我发起的',
     kind: 'process',
-    load: (query) => workRows(processApi.myApplyed({ ...query, ...dated(query) }), begunRow),
+    load: (query) => toWorkRows(processApi.myApplyed({ ...query, ...dateRangeToSend(query) }), begunRow),
   },
 ]

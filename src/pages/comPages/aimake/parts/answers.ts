@@ -3,7 +3,7 @@ import { proofSiterecordApi } from '@/api/case/siteRecord'
 import { lawTypeApi } from '@/api/lawType'
 import { onsitePunishApi } from '@/api/onsitePunish'
 import { ok, type Envelope } from '@/api/operation'
-import { changeDocument } from '@/components/case/mayChangeSigned'
+import { changeDocument, SAVED_STATUS } from '@/components/case/mayChangeSigned'
 import { lawPersons } from '@/components/case/record'
 import { objectOf } from '@/components/checkObject/party'
 import type { Control } from '@/components/form/server/fields'
@@ -114,8 +114,12 @@ async function chooseRecordOfficers(id: string) {
   if (!ok(reply)) return void tipFailure(reply, '查询失败')
   const chosen = await choose('pages/invesEvidence/checkRecord/checkPerson', {}, reply.data.lawUserDTOList)
   if (!chosen) return
-  // Every change of a document is sent with the status 2.
-  const change = { ...caseReferenceFor('siteRecord'), id, lawUserDTOList: lawPersons(chosen), status: 2 }
+  const change = {
+    ...caseReferenceFor('siteRecord'),
+    id,
+    lawUserDTOList: lawPersons(chosen),
+    status: SAVED_STATUS,
+  }
   return (await hasSaved(proofSiterecordApi.save(change))) ? chosen : undefined
 }
 
