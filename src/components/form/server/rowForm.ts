@@ -53,9 +53,13 @@ export const readRowForm = (source: string): ServerField[] =>
 /** The form with the officer's changes, as JSON. Fields of a kind that the app doesn't know go back as they came. */
 export function writeRowForm(source: string, fields: ServerField[]) {
   const list = emptyFirst(source).map(({ field, key }) => {
-    const shown = fields.find((one) => one.key === key)
-    if (!shown) return field
-    return { ...field, isCheck: shown.tick, options: { ...field.options, defaultValue: shown.value } }
+    const shownField = fields.find((one) => one.key === key)
+    if (!shownField) return field
+    return {
+      ...field,
+      isCheck: shownField.tick,
+      options: { ...field.options, defaultValue: shownField.value },
+    }
   })
   return JSON.stringify({ list })
 }
