@@ -1,9 +1,11 @@
 import type { Page } from '@playwright/test'
 import { authApi } from '@/api/auth'
+import { commonApi } from '@/api/common'
 import { filesApi } from '@/api/file'
 import { userApi } from '@/api/user'
 import { expect, test, type App } from './app'
 import { photograph } from './photograph'
+import { SAMPLE_PASSWORD } from './signIn'
 
 const PASSWORD = 'Nongye@2026'
 
@@ -223,19 +225,24 @@ test('a new password wants a code just checked on the same phone, and five wrong
   expect(await reset()).not.toBe('S0000')
 })
 
-test('a unit that was refused may apply again', async ({ app }) => {
+test('a unit that was refused may apply again, and its documents then name its authority', async ({
+  app,
+}) => {
   const mobile = '13912340002'
   const register = async () => {
     await app.call(authApi.sendSms, '13800000001', { mobile, serviceType: 'REGISTER' })
     const sendCode = await smsCode(app, mobile)
     await app.call(authApi.checkSmsCode, '13800000001', { mobile, serviceType: 'REGISTER', code: sendCode })
     const unit = { registerMethod: 1, companyName: '青穗市种子管理站', code: '690100' } as const
-    const person = { name: '程小满', mobile, password: PASSWORD, rpassword: PASSWORD }
+    const person = { name: '程小满', mobile, password: SAMPLE_PASSWORD, rpassword: SAMPLE_PASSWORD }
     return (await app.call(authApi.register, '13800000001', { ...unit, ...person, sendCode })).code
   }
   expect(await register()).toBe('S0000')
   await decide(app, '程小满', 'refused')
   expect(await register()).toBe('S0000')
+  await decide(app, '程小满', 'active')
+  const authority = await app.call(commonApi.getParam, mobile, { paramCode: 'office_name' })
+  expect(authority.data).toBe('青穗市农业农村局')
 })
 
 test('a completed account closes the dialog it was opened from', async ({ app, page }) => {

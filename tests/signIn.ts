@@ -12,7 +12,8 @@ const aesKey = [...settings.join('\n').matchAll(/^APP_AES_KEY=(.*)$/gm)].at(-1)!
 export const encryptedForStore = (value: unknown) =>
   storageTool.crypto.AES.encrypt(JSON.stringify(value), aesKey)
 
-const PASSWORD = 'Zhifa@2026'
+/** Of the sample officers. `requestToken` signs in with it. */
+export const SAMPLE_PASSWORD = 'Zhifa@2026'
 
 async function call(url: string, path: string, token?: string, body?: object) {
   const response = await fetch(`${url}/api${path}`, {
@@ -27,7 +28,7 @@ async function call(url: string, path: string, token?: string, body?: object) {
 
 /** The token of a login by password. */
 export async function requestToken(url: string, loginName: string) {
-  const login = { loginMethod: '2', loginAddress: '', loginName, password: PASSWORD }
+  const login = { loginMethod: '2', loginAddress: '', loginName, password: SAMPLE_PASSWORD }
   return (await call(url, '/auth-server/user/loginRegister', undefined, login)).token as string
 }
 

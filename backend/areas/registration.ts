@@ -7,7 +7,7 @@ import { transaction } from '../server/transaction'
 import { accounts, changePassword, hashPassword, passwordFits, roles, type Account } from './accounts'
 import { regionOf } from './area'
 import { checkedCode, takeCheckedCode } from './smsCodes'
-import { departments, posts, units } from './units'
+import { authorityOf, departments, NUMBERS_PROPOSED, posts, units } from './units'
 
 function checkPassword(password: string, repeated = password) {
   if (password.length < 8 || password.length > 16) refuse('密码长度 8-16 位')
@@ -22,7 +22,14 @@ function registerUnit({ companyName: name = '', code: area = '' }: Registration,
   const appliesAgain =
     stored?.id === earlier?.unitId && accounts.filter((one) => one.unitId === stored?.id).length === 1
   if (stored && !appliesAgain) refuse('该执法单位已注册，请注册为单位人员')
-  const unit = units.save({ id: stored?.id, name, area, regionType: 1 })
+  const unit = units.save({
+    id: stored?.id,
+    name,
+    area,
+    regionType: 1,
+    authority: authorityOf(area),
+    caseConfig: NUMBERS_PROPOSED,
+  })
   const department =
     departments.find((one) => one.unitId === unit.id) ?? departments.save({ name: '综合科', unitId: unit.id })
   return { unitId: unit.id, departmentId: department.id, postIds: [posts[0].id] }
