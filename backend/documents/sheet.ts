@@ -60,6 +60,9 @@ const SIGNED_TEXT_HEIGHT = 110
 /** Rows with more lines than this may be divided between two pages. */
 const UNDIVIDED_LINES = 8
 
+/** A page has room for at least this many lines of a divided row, or for all that remain. */
+const LEAST_LINES = 3
+
 /**
  * Lays a document out from top to bottom. `breaks` are the indexes of steps that begin a new page although the page
  * before still has room.
@@ -135,7 +138,10 @@ export class Sheet {
       let height = textHeight(ownSteps)
       const hasText = height >= SIGNED_TEXT_HEIGHT
       const hasSignatures = ownSteps.some((one) => one.signing)
-      const isFine = hasSignatures ? hasText && !ownSteps[0].signing : hasText || !steps[lastBefore]?.signing
+      const beginsWithSignatures = ownSteps[0]?.signing
+      const followsSignatures = steps[lastBefore]?.signing
+      // Signatures need text above them on their page. A page without any needs text only if it follows signatures.
+      const isFine = hasSignatures ? hasText && !beginsWithSignatures : hasText || !followsSignatures
       if (isFine) continue
       // Steps move over from the page before, from its end, until there is enough text. Its first step stays.
       for (let index = lastBefore; index > 0 && steps[index - 1].page === steps[index].page; index--) {
@@ -239,14 +245,14 @@ export class Sheet {
     }
     let from = 0
     while (from < count) {
-      this.beginStep(this.rowHeight(Math.min(3, count - from)))
+      this.beginStep(this.rowHeight(Math.min(LEAST_LINES, count - from)))
       const to = from + this.linesOnThisPage(count - from)
       // Each further line is a step of its own, because a page break may fall before it.
       for (let index = from + 1; index < to; index++)
         this.steps.push({
           page: this.page,
           height: this.look.cell.line,
-          opens: index > 2 && count - index > 1,
+          opens: index >= LEAST_LINES && count - index > 1,
           signing: false,
         })
       const part = linesOfCells.map((lines) => lines.slice(from, to))
@@ -258,12 +264,15 @@ export class Sheet {
   /** How many of a long row's remaining lines stand on this page. A single line is not left for the next one. */
   private linesOnThisPage(remaining: number) {
     const { above, line } = this.look.cell
-    const next = this.steps.length
-    const breakWithin = this.breaks.find((one) => one >= next && one < next + remaining - 1)
-    const beforeBreak = breakWithin === undefined ? remaining : breakWithin - next + 1
-    const fitting = Math.floor((this.bottom - this.y - 2 * above) / line)
-    const count = Math.min(remaining, fitting, beforeBreak)
-    return count > 3 && remaining - count === 1 ? count - 1 : count
+    // The first line on this page has its step already. The second line gets the step with this index, and so on.
+    const secondLineStep = this.steps.length
+    const stepAfterRow = secondLineStep + remaining - 1
+    const breakWithin = this.breaks.find((one) => one >= secondLineStep && one < stepAfterRow)
+    const linesBeforeBreak = breakWithin === undefined ? remaining : breakWithin - secondLineStep + 1
+    const fittingLines = Math.floor((this.bottom - this.y - 2 * above) / line)
+    const count = Math.min(remaining, fittingLines, linesBeforeBreak)
+    const leavesSingleLine = remaining - count === 1
+    return leavesSingleLine && count > LEAST_LINES ? count - 1 : count
   }
 
   private drawCells(cells: Cell[], linesOfCells: Piece[][][], isContinued = false) {

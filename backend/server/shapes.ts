@@ -129,9 +129,10 @@ function deriveShapes(): Shapes {
   /** Adds the contract of an operation, or those of all operations within a table. */
   function addContracts(declaredType: Type, place: string) {
     const type = checker.getNonNullableType(declaredType)
-    const types = type.getProperty('travel') && type.getProperty('types')
-    if (types) {
-      const queryAndAnswer = checker.getNonNullableType(checker.getTypeOfSymbol(types))
+    // Only an operation has both fields. `types` never has a value: its type says what the operation takes and answers.
+    const typesField = type.getProperty('travel') && type.getProperty('types')
+    if (typesField) {
+      const queryAndAnswer = checker.getNonNullableType(checker.getTypeOfSymbol(typesField))
       const query = checker.getTypeOfSymbol(queryAndAnswer.getProperty('query')!)
       const answer = checker.getTypeOfSymbol(queryAndAnswer.getProperty('answer')!)
       shapes.operations[place] = {

@@ -69,8 +69,8 @@ export function senderWithoutDoubles<Q, A>(
       if (lastReply.lost) return lastReply
       if (ok(lastReply)) {
         const removal = await takeBack(lastSent, lastReply.data)
-        // Without an answer nobody knows whether the earlier record still exists, so the new one isn't sent
-        // yet. If the back end refuses to remove it, both records stay.
+        // Without a usable answer (`failed`) nobody knows whether the earlier record still exists, so the new one
+        // isn't sent yet. If the back end refuses to remove the earlier one, both records stay.
         if (removal.failed) return removal
       }
     }

@@ -56,7 +56,7 @@ export async function attachPhotoToItem(
   const idAmong = (photos?: { photoId: string; photoImage: string }[]) =>
     photos?.find((photo) => photo.photoImage === uploaded.path)?.photoId
 
-  if (uploaded.mayBeAttached) {
+  if (uploaded.isPossiblyAttached) {
     const stored = await siteCheckApi.getMainItemPicList(item)
     if (!ok(stored)) return problemOf(stored)
     const photoId = idAmong(stored.data)
@@ -110,7 +110,7 @@ let work: Promise<boolean> | undefined
 
 /**
  * Sends the photos that still wait for items which the officer has left. `byHand`: the officer does it himself,
- * so he may be asked about lost signatures. Resolves to true while he may still be asked.
+ * so he may be asked about lost signatures. Resolves to true if he sends by hand and hasn't declined.
  */
 export function sendItemPhotos(byHand = false) {
   batch.mayAsk ||= byHand

@@ -37,7 +37,7 @@ export interface WaitingPhoto extends NewPhoto {
 export interface UploadedPhoto extends PhotoFacts {
   path: string
   /** The record may have the photo already: an earlier attempt may have lost only the answer. */
-  mayBeAttached?: boolean
+  isPossiblyAttached?: boolean
 }
 
 /**
@@ -142,7 +142,7 @@ export function markAsShown(record: string) {
 /** Sends a photo to the file service, unless it is there already. Returns where it lies, or what went wrong. */
 export async function uploadPhoto(photo: WaitingPhoto): Promise<UploadedPhoto | { problem: string }> {
   const { picture, name = 'photo.jpg', uploadPath, isRedirect, caption, facts } = photo
-  if (photo.path) return { ...facts, path: photo.path, mayBeAttached: true }
+  if (photo.path) return { ...facts, path: photo.path, isPossiblyAttached: true }
   const file = new File([picture], name, { type: picture.type || 'image/jpeg' })
   const reply = await filesApi.upload({ file, uploadPath, isRedirect, ...caption })
   if (!ok(reply)) return { problem: reply.msg || '上传失败' }

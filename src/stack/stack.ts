@@ -158,8 +158,8 @@ function endFailedPage(page: OpenPage) {
     finishPageChange()
     return
   }
-  // `closePages` takes no page away from the bottom of the stack, so that a tab has to be replaced first.
-  showOtherTab(page)
+  // `closePages` takes no page away from the bottom of the stack, so that a tab has to be taken away first.
+  removeTab(page)
   closePages([page])
   // A page that should answer another one can't be opened by itself, so the page below is named instead.
   connections.failed(isAwaited(page) ? currentAddress() : writeAddress(page.route, page.args))
@@ -186,8 +186,11 @@ function createPage(route: Route, args: Args, handed: unknown): OpenPage | undef
   return page
 }
 
-/** If this page is a tab, shows another open tab in its place, so that the officer can tap the tab again. */
-function showOtherTab(page: OpenPage) {
+/**
+ * Takes this page out of the open tabs, if it is one, so that the officer can tap the tab again. Another open tab is
+ * shown in its place.
+ */
+function removeTab(page: OpenPage) {
   const others = state.roots.filter((root) => root !== page)
   state.roots = others
   if (state.root === page) state.root = others.at(-1)

@@ -19,8 +19,9 @@ export interface ExtractionItem extends CaseReference {
   classifyName: string
   classifyOrderNo: number
   orderNo: number
+  /** The item's own name. */
   typeName: string
-  /** 1 identity card, 2 photos, 3 a copy, 4 a film, 5 a recording. */
+  /** The form of the item: 1 identity card, 2 photos, 3 a copy, 4 a film, 5 a recording. */
   type: number
   /** The stored paths of its files, joined by ","; of a card first the side with the portrait. */
   images: string

@@ -111,11 +111,12 @@ export function useDocument<R extends object>(
   /** The route is part of the name, because a form and the page of its long text are open together. */
   const draftName = (documentId: string) => `${page.route}/${gpId}/${simpleProcedureId}/${documentId}`
   /** Whether time and place are proposed anew at each opening. They are settled by a photo, also by an unsent one. */
-  const takesTimeAnew = (isKeptAnyway: boolean) => !isKeptAnyway && !!hasNotBegun?.(rawRecord.value)
+  const takesTimeAnew = (hasUnsentPhoto: boolean) => !hasUnsentPhoto && !!hasNotBegun?.(rawRecord.value)
   const tellOldDay = () => tip('时间和地点仍是上次填写时的，请核对')
   const draft = useDraft(() => (editable.value ? draftName(id.value) : undefined), rawRecord, {
     // The proposed time and place are kept with what was typed, so that a draft still has them tomorrow.
-    alsoKept: (isKeptAnyway) => (takesTimeAnew(isKeptAnyway) ? {} : versions.proposedTimeAndPlace()),
+    // Only an unsent photo keeps a draft in which nothing was typed: see `notePhotoTaken`.
+    alsoKept: (hasUnsentPhoto) => (takesTimeAnew(hasUnsentPhoto) ? {} : versions.proposedTimeAndPlace()),
     shared: () => (id.value ? versions.shared() : undefined),
     onRestored(restored) {
       if (versions.isOfAnotherDay(restored)) tellOldDay()
@@ -146,6 +147,7 @@ export function useDocument<R extends object>(
       return
     }
     versions.takeStored(reply.data)
+    // What was loaded counts as unchanged. Nothing typed is lost, because a form is saved before it is loaded again.
     await draft.drop()
     if (complete && hasRight()) {
       const proposed = versions.propose(await complete(rawRecord.value))
@@ -199,7 +201,7 @@ export function useDocument<R extends object>(
     let reply: Awaited<ReturnType<typeof sendChanges>> | undefined
     const isSaved = await draft.save({
       read: isStored ? () => api.detail({ id: id.value, gpId }) : undefined,
-      shownAs: versions.takeNewer,
+      toFormFields: versions.takeNewer,
       async send() {
         // The document has just been read again. It may say all of this already, if only an answer was lost.
         if (isStored && !isChanged()) return
@@ -233,7 +235,8 @@ export function useDocument<R extends object>(
     openedAt = now
     if (!editable.value) return
     const proposedNow = versions.timeAndPlaceAnew(before, now)
-    if (takesTimeAnew(draft.isKeptAnyway())) {
+    const hasUnsentPhoto = draft.isKeptAnyway()
+    if (takesTimeAnew(hasUnsentPhoto)) {
       // What the officer has written into these fields himself stays.
       const proposed = versions.propose({ ...proposedNow, ...draft.changes() })
       draft.propose(proposed)

@@ -28,7 +28,7 @@ interface Saving<R, S> {
   /** Reads the record as it is stored by now; `undefined` for a new one. */
   read: (() => Promise<Reply<S>>) | undefined
   /** The stored record as the form would show it; undefined if the form's fields aren't stored yet. */
-  shownAs: (stored: S) => R | undefined
+  toFormFields: (stored: S) => R | undefined
   /** Sends what the form says by now. Answers nothing, and sends nothing, if the record says all of it already. */
   send: (stored?: S) => Promise<Envelope | void>
   /** The message for a failure that brings none of its own. */
@@ -225,7 +225,7 @@ export function useDraft<R extends object>(
      * Sends the officer's changes. True: they are stored now. False: they aren't, and he was told why.
      * Undefined: he is to read first what a colleague wrote, or doesn't want to replace it.
      */
-    async save<S>({ read, shownAs, send, failure = '保存失败', quietly }: Saving<R, S>) {
+    async save<S>({ read, toFormFields, send, failure = '保存失败', quietly }: Saving<R, S>) {
       const ownDraft = draft
       const wait = <T>(work: () => Promise<T>) => (quietly ? work() : withLoading(work))
 
@@ -234,7 +234,7 @@ export function useDraft<R extends object>(
         tipFailure(stored, failure)
         return false
       }
-      const theirs = stored && shownAs(stored.data)
+      const theirs = stored && toFormFields(stored.data)
       if (theirs && !(await mergeAndAsk(theirs))) return undefined
 
       const sending = wait(() => send(stored?.data))

@@ -47,7 +47,7 @@ export function useCheckTexts<K extends Exclude<keyof CheckChange, 'hasCredit'>>
     save: (alsoSaved: CheckChange = {}) =>
       draft.save({
         read: () => loadCurrentCheck(checklistId),
-        shownAs: textsOf,
+        toFormFields: textsOf,
         async send(stored) {
           const changedTexts = Object.entries(texts.value).filter(
             ([key, text]) => !isSame(text, stored![key as keyof CurrentCheck] ?? ''),

@@ -162,7 +162,7 @@ export function usePenalty<Own extends object>(
           // Without a code this is a failure: nothing is saved, and no second message follows.
           return { officerKnows: true }
         },
-        shownAs(stored) {
+        toFormFields(stored) {
           const theirs = { ...proposed, ...penaltyIn(stored) }
           const shown = groupFields(theirs)
           const mine = groupFields(penalty.value)

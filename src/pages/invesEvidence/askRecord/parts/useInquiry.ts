@@ -121,7 +121,7 @@ export function useInquiry(id: string) {
     draft.save({
       quietly: true,
       read: readQuestions,
-      shownAs(stored) {
+      toFormFields(stored) {
         // From here on, only what differs from the newly stored questions counts as the officer's change.
         if (stored.length) setQuestions(stored)
         return textsOf(unchangedFraming)
