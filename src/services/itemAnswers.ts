@@ -67,11 +67,15 @@ async function readStoredItem({ id, of: ownerId, ofProduct }: WaitingAnswer) {
   return { reply, stored: items?.find((one) => one.recordId === id) }
 }
 
-/** The officer may be asked about lost signatures only while he sends the answers himself. */
+/**
+ * The officer may be asked about lost signatures only while he sends the answers himself. If he declines, the sending of
+ * operations sets `mayAsk` to false.
+ */
 const batch: Batch = { mayAsk: false }
 
 function save({ id, checklistId, ofProduct, finished, isChecked, isIllegal, answerTime }: WaitingAnswer) {
   const answer = { isChecked, isIllegal, answerTime }
+  // He is asked about the signatures of the inspection that he has open, never about those of another one.
   const batchOfCheck = batchForCheck(checklistId, batch)
   if (!ofProduct) return siteCheckApi.saveMainItemRecord({ recordId: id, ...answer }, batchOfCheck)
   const isComplete = finished ? 1 : 0
@@ -86,27 +90,27 @@ async function send(answer: WaitingAnswer): Promise<Envelope & { overruled?: boo
   if (!ok(reply)) return reply
   const hasStoredAnswer = stored?.isChecked === '1'
   if (!hasStoredAnswer) return save(answer)
-  const { isIllegal } = stored
-  // That the officer has finished the product is saved all the same.
-  const saved = answer.finished ? await save({ ...answer, isIllegal }) : reply
-  return { ...saved, overruled: isIllegal !== answer.isIllegal }
+  // The stored answer stays. It is sent back only to save that the officer has finished the product.
+  const storedAnswer = stored.isIllegal
+  const saved = answer.finished ? await save({ ...answer, isIllegal: storedAnswer }) : reply
+  return { ...saved, overruled: storedAnswer !== answer.isIllegal }
 }
 
 async function sendEach() {
-  /** Also the answers that are left for the next time without a try. */
-  const tried: WaitingAnswer[] = []
+  /** The answers that this run has sent, or leaves for the next one. */
+  const handled: WaitingAnswer[] = []
   const refusals: string[] = []
   for (;;) {
     // The list is read anew each time, because the officer may go on answering meanwhile.
-    const answer = waitingAnswers().find((one) => !tried.some((other) => isSameAnswer(one, other)))
+    const answer = waitingAnswers().find((one) => !handled.some((other) => isSameAnswer(one, other)))
     if (!answer) break
-    tried.push(answer)
+    handled.push(answer)
     const reply = await send(answer)
     // Without a code the back end has decided nothing, so the answer goes on waiting.
     if (!reply.code && !reply.forbidden) continue
     if (reply.code === SIGNED_SINCE) {
       // All answers of this inspection wait until the officer agrees to lose its signature.
-      tried.push(...waitingAnswers().filter((one) => one.checklistId === answer.checklistId))
+      handled.push(...waitingAnswers().filter((one) => one.checklistId === answer.checklistId))
       continue
     }
     const reason = reply.forbidden ? '权限不足' : reply.msg || '保存失败'

@@ -1,5 +1,5 @@
 import { kindOf, noSignatures, type DocumentKindName } from '@/rules/documentKinds'
-import { signedWords, type Paper } from '../../documents/papers/paper'
+import { paperAtSigning, type Paper } from '../../documents/papers/paper'
 import { refuse } from '../../server/answer'
 import type { Collection } from '../../server/collection'
 import { areStoredFiles } from '../../server/files'
@@ -43,7 +43,7 @@ export function documentSigning<R extends object>(
   function saveSigning(record: Stored, change: { seal?: string; [field: string]: unknown }) {
     const isNewlySealed = change.seal && !record.seal
     const next = { ...record, ...change, ...(isNewlySealed && { sealTime: now() }) }
-    const words = signedWords(drawPaper(record), record.words, drawPaper(next))
+    const words = paperAtSigning(drawPaper(record), record.words, drawPaper(next))
     return records.save({ ...next, words })
   }
 
@@ -70,8 +70,10 @@ export function documentSigning<R extends object>(
     const signedOn = { ...record.signedOn }
     for (const { field, dateField } of signersIn(sent, record))
       if (!dateField) signedOn[textOf(sent, field)] = now().slice(0, 10)
-    const endTime = endTimeOf(record, textOf(sent, 'endTime'))
-    // Who receives a document is named among its words, so a new receiver doesn't sign the stored ones.
+    // The end that the paper showed when it was signed: the app sends it along.
+    const shownEndTime = textOf(sent, 'endTime')
+    const endTime = endTimeOf(record, shownEndTime)
+    // The paper says who received it. With a new receiver it has other words than the stored ones.
     const words = 'receiverRelation' in change ? undefined : record.words
     return saveSigning({ ...record, words }, { ...change, signedOn, ...(kind.closesOpenEnd && { endTime }) })
   }

@@ -1,6 +1,6 @@
 import { createCanvas } from '@napi-rs/canvas'
 import { expect, it } from 'vitest'
-import { signedWords, type Paper } from '../../documents/papers/paper'
+import { paperAtSigning, type Paper } from '../../documents/papers/paper'
 import { drawSignature } from '../../documents/pictures'
 import { fileAddress, readStoredFile, lazyFile, storedPath, storeFile } from '../../server/files'
 import { readPaper } from '../../server/testing'
@@ -23,14 +23,14 @@ it('keeps the words that were signed, whatever a later version would say, and ta
       { closing: ['青穗市农业农村局'] },
     ],
   })
-  const words = signedWords(drawn('原文'), undefined, drawn('原文', party))
+  const words = paperAtSigning(drawn('原文'), undefined, drawn('原文', party))
   const signed = await storePaper(drawn('原文', party), '笔录', { words })
   expect(await storePaper(drawn('新文', party), '笔录', { words, file: signed })).toBe(signed)
   // Papers that were signed before this system stored their words stay as they are, too.
   expect((await storePaper(drawn('新文', party), '笔录', { file: signed })).address).toBe(signed.address)
 
   const both = drawn('新文', party, witness)
-  const bothSigned = signedWords(drawn('新文', party), words, both)
+  const bothSigned = paperAtSigning(drawn('新文', party), words, both)
   const last = await storePaper(drawn('再新', party, witness), '笔录', { words: bothSigned, file: signed })
   const { text, pictures } = await readPaper(last.address)
   expect(text).toMatch(/^笔录原文.*原文情况属实/)

@@ -113,7 +113,9 @@ export function candidatesFor(step: Step, { unitId, businessId, starterId }: Ins
 /** The one step that comes next, as the list in which phones get it. After the last step the list is empty. */
 export function stepsAfter(instance: Instance, step: string): Step[] {
   const { steps } = kindOfProcess(instance)
-  const next = steps[steps.findIndex((one) => one.key === step) + 1]
+  // `START` isn't among the steps. Its index is therefore -1, and the first step follows.
+  const index = steps.findIndex((one) => one.key === step)
+  const next = steps[index + 1]
   return next ? [next] : []
 }
 
@@ -270,8 +272,10 @@ export function approveStep(id: string, { message, status }: Opinion, userIds: s
 function lastTakersOf(instance: Instance, step: string) {
   const all = tasks.where('instanceId', instance.id)
   const lastIndex = all.findLastIndex((one) => one.step === step)
-  const indexBefore = all.slice(0, lastIndex + 1).findLastIndex((one) => one.step !== step)
-  return all.slice(indexBefore + 1, lastIndex + 1).filter((one) => !one.beside && one.status !== TAKEN_BACK)
+  const upToLast = all.slice(0, lastIndex + 1)
+  const lastOfOtherStep = upToLast.findLastIndex((one) => one.step !== step)
+  const takenTogether = upToLast.slice(lastOfOtherStep + 1)
+  return takenTogether.filter((one) => !one.beside && one.status !== TAKEN_BACK)
 }
 
 /** The steps to which a task can be returned, each with the tasks in which it was last taken. */

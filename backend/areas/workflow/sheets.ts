@@ -13,7 +13,7 @@ import { approvedSheetSample, filingStart, casesToApprove } from '../../sample/a
 import { unprintableSigns } from '../../documents/letters'
 import { approvalLayouts } from '../../documents/papers/approvalLayouts'
 import { approvalPaper } from '../../documents/papers/approvalSheet'
-import { requireFairLength, signedWords, type Paper } from '../../documents/papers/paper'
+import { requireFairLength, paperAtSigning, type Paper } from '../../documents/papers/paper'
 import { answer, forbid, refuse } from '../../server/answer'
 import { collection } from '../../server/collection'
 import { now } from '../../server/now'
@@ -212,7 +212,7 @@ answer(sheetOperations.opinionUpdate, ({ params, user }) => {
     const own = { level, userId: user.id, message: opinion, sign: user.sign ?? '', day }
     const signed = sheets.save({ id, ...levelFields(sheet.writCode, level, [...others, own]) })
     // With the new signature the sheet stores its paper, in the words that were signed first.
-    sheets.save({ id, words: signedWords(paperOf(sheet), sheet.words, paperOf(signed)) })
+    sheets.save({ id, words: paperAtSigning(paperOf(sheet), sheet.words, paperOf(signed)) })
   }
 })
 

@@ -25,15 +25,18 @@ export const isSigned = (paper: Paper) =>
   paper.blocks.some((one) => ('label' in one && one.signatures?.length) || ('closing' in one && one.seal))
 
 /**
- * The paper to be stored with each new signature or seal. It keeps the words that were signed first, because later
- * versions of this system may word the same record otherwise. `stored` is the paper that was stored with the signature
- * before.
+ * The paper to be stored with a new signature or seal. It keeps the words that were signed first, because later versions
+ * of this system may word the same record otherwise. `stored` is the paper that was stored with the signature before.
  */
-export const signedWords = (
+export function paperAtSigning(
   withoutNewSignature: Paper,
   stored: Paper | undefined,
   withNewSignature: Paper,
-) => (isSigned(withoutNewSignature) && stored ? asSigned(stored, withNewSignature) : withNewSignature)
+) {
+  const isFirstSignature = !isSigned(withoutNewSignature)
+  if (isFirstSignature || !stored) return withNewSignature
+  return asSigned(stored, withNewSignature)
+}
 
 /** Adds the day to each signature whose record has no field for it. `signedOn` has the days by signature. */
 export const withSigningDays = (paper: Paper, signedOn: Record<string, string> = {}): Paper => ({
@@ -50,14 +53,18 @@ export const withoutSignatures = (paper: Paper): Paper => ({
   blocks: paper.blocks.map((one) => ('label' in one ? { label: one.label } : one)),
 })
 
+/** Whether two blocks are the same line to sign on, or both the closing of their paper. */
+function isSameSigningBlock(one: Block<string>, other: Block<string>) {
+  if ('label' in one) return 'label' in other && one.label === other.label
+  return 'closing' in one && 'closing' in other
+}
+
 /** The words that were signed, with the signatures and the seal that the paper has now. */
 export function asSigned(words: Paper | undefined, now: Paper): Paper {
   if (!words || !isSigned(now)) return now
   const signingBlocks = now.blocks.filter((one) => 'label' in one || 'closing' in one)
   const blocks = words.blocks.map((block) => {
-    const index = signingBlocks.findIndex((one) =>
-      'label' in one ? 'label' in block && one.label === block.label : 'closing' in block,
-    )
+    const index = signingBlocks.findIndex((one) => isSameSigningBlock(one, block))
     if (index < 0) return block
     const [current] = signingBlocks.splice(index, 1)
     if ('closing' in block && 'closing' in current)

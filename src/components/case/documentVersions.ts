@@ -60,9 +60,8 @@ export function documentVersions<R extends object>(
   }
 
   /**
-   * Writes a change, and the derived fields that follow from it. The case may have changed since the document was
-   * stored, so that all derived fields would come out anew: those that this change doesn't touch stay. A new document
-   * gets all of them.
+   * Writes a change, and those derived fields that are different because of it. The others stay as they are stored:
+   * derived anew, they might say something else, because the case has changed since. A new document gets all of them.
    */
   function write(change: Partial<R>) {
     const next = { ...record.value, ...change }
@@ -87,11 +86,14 @@ export function documentVersions<R extends object>(
   function refuseForgotten() {
     const { value } = record
     const savedKeys = savedKeysWith(fields())
-    const changesDerived = (field: keyof R) =>
-      !isSame(derived({ ...value, [field]: withProposals[field] }), derived(value))
+    /** Whether the officer's change of this field has changed a derived one. */
+    function hasChangedDerived(field: keyof R) {
+      const withoutChange = { ...value, [field]: withProposals[field] }
+      return !isSame(derived(withoutChange), derived(value))
+    }
     const forgotten = filterFields(
       differing<Partial<R>>(value, withProposals),
-      (field) => !savedKeys.includes(field as string) && !changesDerived(field),
+      (field) => !savedKeys.includes(field as string) && !hasChangedDerived(field),
     )
     const names = Object.keys(forgotten).join()
     if (names)

@@ -87,9 +87,9 @@ interface UseSettings {
    * The law type whose products are searched: that of the open case, or the one in the page's address. All, if
    * missing.
    */
-  family?: 'case' | 'given'
+  searchedLawType?: 'case' | 'given'
   /** The search offers to type a product, because no page below it does. */
-  types?: boolean
+  offersTyping?: boolean
   /** Labels that replace those of the law type. Documents use the same labels for all law types. */
   labels?: Partial<ProductLabels>
   /** The quantities that the form asks for, with their labels. */
@@ -115,7 +115,7 @@ export const isDocumentUse = (use: ProductUse): use is ProductUse & DocumentKind
 export const productUses: Record<ProductUse, UseSettings> = {
   sampling: {
     noun: '物品',
-    family: 'case',
+    searchedLawType: 'case',
     labels: { ...documentLabels, name: '物品名称', spec: '物品规格' },
     quantityLabels: { sampleNum: '样品数量', sampleBaseNum: '样本基数' },
     required: [...usuallyRequired, 'companyCode', 'sampleNum', 'sampleBaseNum'],
@@ -129,7 +129,7 @@ export const productUses: Record<ProductUse, UseSettings> = {
   },
   preservation: {
     noun: '物品',
-    family: 'case',
+    searchedLawType: 'case',
     labels: documentLabels,
     quantityLabels: { number: '数量' },
     required: ['name', 'company', 'spec', 'number'],
@@ -142,16 +142,22 @@ export const productUses: Record<ProductUse, UseSettings> = {
     required: ['name', 'company', 'spec'],
     savedTo: allOfCase,
   },
-  case: { noun: '产品', family: 'case', required: usuallyRequired, savedTo: ['library', 'case'] },
+  case: { noun: '产品', searchedLawType: 'case', required: usuallyRequired, savedTo: ['library', 'case'] },
   check: {
     noun: '产品',
     search: ['选择产品', '产品名称'],
-    family: 'given',
-    types: true,
+    searchedLawType: 'given',
+    offersTyping: true,
     required: usuallyRequired,
     savedTo: ['library', 'inspection'],
   },
-  penalty: { noun: '产品', family: 'given', types: true, required: usuallyRequired, savedTo: ['library'] },
+  penalty: {
+    noun: '产品',
+    searchedLawType: 'given',
+    offersTyping: true,
+    required: usuallyRequired,
+    savedTo: ['library'],
+  },
   goods: {
     noun: '物品',
     search: ['选择', '关键字搜索'],
@@ -195,14 +201,14 @@ export const wholeNumberRule = {
 const hasDigitRule = { test: (text: string) => /\d/.test(text), message: '请输入数量' }
 
 /**
- * The form of a product: its title, a notice of what to check, and its fields. `family` is the code of the law type,
- * by which the labels differ. `id` is that of the product in the library or in its list.
+ * The form of a product: its title, a notice of what to check, and its fields, whose labels differ by law type. `id` is
+ * that of the product in the library or in its list.
  */
-export function productForm(use: ProductUse, source: ProductSource, family = '', id = '') {
+export function productForm(use: ProductUse, source: ProductSource, lawTypeCode = '', id = '') {
   const { noun, labels: ownLabels, quantityLabels = {}, required } = productUses[use]
   const inDocument = isDocumentUse(use)
   const labels: Partial<Record<Key, string>> = {
-    ...productLabels(use === 'goods' ? '' : family),
+    ...productLabels(use === 'goods' ? '' : lawTypeCode),
     ...ownLabels,
     ...quantityLabels,
     ...(use === 'sealDecision' && source === 'library' && { company: '标称生产单位' }),
@@ -210,7 +216,7 @@ export function productForm(use: ProductUse, source: ProductSource, family = '',
   const requiredMessages = {
     ...(inDocument && missingInDocument),
     // Here the label alone is the message.
-    ...(!inDocument && family === FERTILISER && { name: '产品通用名称' }),
+    ...(!inDocument && lawTypeCode === FERTILISER && { name: '产品通用名称' }),
     ...(use === 'goods' && { name: '请输入产品名称' }),
   } as typeof missingInDocument
 

@@ -20,7 +20,10 @@ interface Options<R extends object> {
   alsoKept?: (isKeptAnyway: boolean) => Partial<R>
   /** The fields into which a colleague may write meanwhile; undefined for a new record, which nobody else has. */
   shared: (() => SharedField<R>[] | undefined) | undefined
-  /** Runs when the officer goes on with the draft, which held these fields. */
+  /**
+   * Runs when the officer goes on with the draft, which held these fields. If a colleague's words were merged into it,
+   * he is asked to check them instead.
+   */
   onRestored?: (restored: Partial<R>) => unknown
 }
 
@@ -120,8 +123,9 @@ export function useDraft<R extends object>(
     for (const field of Object.keys(seen)) {
       // After a lost answer the record may hold the officer's own text, which no colleague has changed then.
       const isOwnText = lastSent[field] === stored[field]
-      const text = isOwnText ? lastSent[field] : seen[field]
-      before[field] = text && (JSON.parse(text) as unknown)
+      const text = isOwnText ? stored[field] : seen[field]
+      // A field that is undefined has no JSON.
+      before[field] = text === undefined ? undefined : (JSON.parse(text) as unknown)
     }
     const merge = mergeChanges(record.value, before as R, theirs, shared?.())
     record.value = merge.record

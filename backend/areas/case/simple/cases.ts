@@ -6,7 +6,7 @@ import { partyAddress, partyName, responsiblePerson } from '@/rules/checkObject'
 import { BASIS, DISCRETION, VIOLATED, withClauses, type DecisionClause } from '@/rules/penaltyClauses'
 import { courtName, paddedDayText, dayText, type Remedies } from '@/rules/penaltySentence'
 import { penaltyDecisionPaper } from '../../../documents/papers/penaltyDecision'
-import { signedWords, type Paper } from '../../../documents/papers/paper'
+import { paperAtSigning, type Paper } from '../../../documents/papers/paper'
 import { signatureOf } from '../../../sample/casePapers'
 import { acts, type SampleAct } from '../../../sample/laws'
 import { dayAfterYears, pick, serial, times } from '../../../sample/tools'
@@ -292,7 +292,7 @@ export const emptyCase: SimpleCase = {
 /** Saves a change of signature or seal, with the words of the decision that they stand under. */
 export function saveSigning(record: SimpleCase, change: Partial<SimpleCase>) {
   const next = { ...record, ...change }
-  const words = signedWords(decisionPaper(record), record.words, decisionPaper(next))
+  const words = paperAtSigning(decisionPaper(record), record.words, decisionPaper(next))
   return simpleCases.save({ ...next, words })
 }
 

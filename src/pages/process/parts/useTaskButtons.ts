@@ -116,10 +116,12 @@ export function useTaskButtons(task: TaskArgs, { message, day, form, dropDraft }
     }),
     save(decision) {
       const typed = message.value.trim()
+      // A card never shows words that the officer didn't type, such as a usual "同意".
       const opinion = form.value?.kind === 'card' ? typed : (decision.message ?? typed)
       return withLoading(async () => form.value?.save({ ...decision, message: opinion, day: day.value }))
     },
     variablesFor(pressed) {
+      // The process chooses its way by these variables. Buttons with `_flow_` aren't its own.
       const variables: Record<string, unknown> = {}
       for (const { code } of buttons.value) {
         if (!code.startsWith('_flow_')) variables[code] = code === pressed.code

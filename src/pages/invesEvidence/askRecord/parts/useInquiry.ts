@@ -84,15 +84,19 @@ export function useInquiry(id: string) {
       return
     }
     const caseName = currentInvestigation()?.lawName ?? ''
-    setQuestions(stored.length ? withTexts(stored) : newFramingQuestions(lawUnit ?? '', caseName))
+    setUnchanged(stored.length ? withTexts(stored) : newFramingQuestions(lawUnit ?? '', caseName))
     framing.value = { ...unchangedFraming }
     state.value = 'ready'
   }
 
+  /** The added questions of a whole inquiry: they follow the first three, and the closing one is always the last. */
   const addedIn = (questions: Question[]) => questions.slice(CLOSING_INDEX, -1)
 
-  function setQuestions(questions: Question[]) {
-    unchangedFraming = { ...questions.slice(0, CLOSING_INDEX), [CLOSING_INDEX]: questions.at(-1)! }
+  /** Takes the questions as they are stored or proposed. What the officer has typed into `framing` stays. */
+  function setUnchanged(questions: Question[]) {
+    const beginning = questions.slice(0, CLOSING_INDEX)
+    const closing = questions.at(-1)!
+    unchangedFraming = { ...beginning, [CLOSING_INDEX]: closing }
     added.value = addedIn(questions)
   }
 
@@ -122,8 +126,8 @@ export function useInquiry(id: string) {
       quietly: true,
       read: readQuestions,
       toFormFields(stored) {
-        // From here on, only what differs from the newly stored questions counts as the officer's change.
-        if (stored.length) setQuestions(stored)
+        // This runs before `send()`, which therefore sends only what differs from the questions as they are stored now.
+        if (stored.length) setUnchanged(stored)
         return textsOf(unchangedFraming)
       },
       /** Sends all four at first, so that the record never holds only some of them, and later what was changed. */
