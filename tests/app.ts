@@ -1,4 +1,4 @@
-import { expect, test as base, type Page } from '@playwright/test'
+import { expect, test as base, type Page, type Route as RoutedRequest } from '@playwright/test'
 import type { OperationInfo } from '@/api/operation'
 import type { PhoneAnswers } from '@/platform/answers'
 import type { Route } from '@/stack/pageTable'
@@ -42,7 +42,7 @@ export class App {
     await this.page.evaluate(addAnswers, answers)
   }
 
-  /** Makes the back end fail at an operation, `times` times or always. */
+  /** Makes the back end fail at an operation, `times` times or always. Its answer then says `text`. */
   async fault({ method, path }: OperationInfo, fault: Fault, more: { times?: number; text?: string } = {}) {
     await this.tool('fault', { method, path, fault, ...more })
   }
@@ -73,6 +73,12 @@ export class App {
       body: JSON.stringify(body),
     })
   }
+}
+
+/** For `page.route()`: the back end does what the request asks for, but its answer never arrives. */
+export async function loseAnswer(request: RoutedRequest) {
+  await request.fetch()
+  await request.abort()
 }
 
 export const test = base.extend<{ app: App }, { backend: string; foreign: boolean; appUrl: string }>({

@@ -1,10 +1,12 @@
-import type { Route } from '@playwright/test'
 import { gpBasicApi } from '@/api/case/investigation'
 import { processApi } from '@/api/workflow'
 import { readPdf } from '../backend/documents/readPdf'
-import { expect, test, type App } from './app'
+import { expect, loseAnswer, test, type App } from './app'
 
-/** Hands the phone over. Another hash alone would not start the app anew. */
+/**
+ * Signs another officer in on the same phone. The app starts anew only from another page: a change after the # doesn't
+ * load it again.
+ */
 async function handTo(app: App, loginName: string) {
   await app.as(loginName)
   await app.page.goto('about:blank')
@@ -35,8 +37,7 @@ test('a seal is asked for, put on the paper by its approver, and seen by who ask
 
   await handTo(app, '13800000010')
   const workbench = await app.open('pages/index/index')
-  const lose = (route: Route) => route.abort()
-  await page.route(/file\/download/, lose)
+  await page.route(/file\/download/, (route) => route.abort())
   await workbench.getByRole('button', { name: '待办工作' }).click()
   await app
     .screen('pages/process/index')
@@ -46,7 +47,7 @@ test('a seal is asked for, put on the paper by its approver, and seen by who ask
   // The approver can't seal a paper that his phone can't show.
   await expect(task.getByText('文件无法显示')).toBeVisible()
   await expect(task.getByRole('button', { name: '盖章', exact: true })).toBeDisabled()
-  await page.unroute(/file\/download/, lose)
+  await page.unroute(/file\/download/)
   await task.getByRole('button', { name: '重试' }).click()
   await expect(task.locator('canvas').first()).toBeVisible()
   await expect(task.getByRole('button', { name: '同意' })).toHaveCount(0)
@@ -75,6 +76,7 @@ test('a decision changes hands, comes back once, and is approved; each reads wha
   const task = app.screen('pages/process/detail')
   const people = app.screen('pages/process/approvePeople')
 
+  /** Opens the task of an officer. Answers the text of the paper that he approves. */
   async function openTask(loginName: string) {
     await handTo(app, loginName)
     const list = await app.open('pages/process/index', { tab: '1' })
@@ -83,7 +85,7 @@ test('a decision changes hands, comes back once, and is approved; each reads wha
     await expect(task.locator('canvas').first()).toBeVisible()
     return (await readPdf(await (await file).body())).text
   }
-  async function say(opinion: string, button: string) {
+  async function decide(opinion: string, button: string) {
     await task.getByLabel('审批信息').pressSequentially(opinion)
     await task.getByRole('button', { name: button }).click()
   }
@@ -92,11 +94,11 @@ test('a decision changes hands, comes back once, and is approved; each reads wha
   await page.route(
     /nextNodesUser/,
     async (route) => {
-      const asked = route.request().url()
-      const response = await route.fetch({ url: asked.replace('current=2', 'current=1') })
+      const address = route.request().url()
+      const response = await route.fetch({ url: address.replace('current=2', 'current=1') })
       const { data, ...reply } = (await response.json()) as { data: { records: object[] } }
-      const first = asked.includes('current=1')
-      const records = first ? data.records.slice(0, -1) : data.records.slice(-1)
+      const isFirstPage = address.includes('current=1')
+      const records = isFirstPage ? data.records.slice(0, -1) : data.records.slice(-1)
       await route.fulfill({ json: { ...reply, data: { total: data.records.length, records } } })
     },
     { times: 2 },
@@ -104,7 +106,7 @@ test('a decision changes hands, comes back once, and is approved; each reads wha
 
   await test.step('the first approver names the next one', async () => {
     await openTask('13800000002')
-    await say('<img src=x onerror=alert(1)>事实清楚', '同意')
+    await decide('<img src=x onerror=alert(1)>事实清楚', '同意')
     await expect(people.getByRole('checkbox')).toHaveCount(5)
     await people.getByRole('button', { name: '确认' }).click()
     await expect(page.getByText('请选择审批人').last()).toBeVisible()
@@ -120,7 +122,7 @@ test('a decision changes hands, comes back once, and is approved; each reads wha
     await task.getByRole('tab', { name: '流程信息' }).click()
     await expect(task.getByText('<img src=x onerror=alert(1)>事实清楚')).toBeVisible()
     await task.getByRole('tab', { name: '表单信息' }).click()
-    await say('请补充证据', '退回')
+    await decide('请补充证据', '退回')
     await page.getByRole('button', { name: '确定' }).click()
     await expect(page.getByText('请选择回退节点').last()).toBeVisible()
     await page.getByRole('button', { name: '执法机构负责人审批' }).click()
@@ -130,7 +132,7 @@ test('a decision changes hands, comes back once, and is approved; each reads wha
 
   await test.step('the first one approves it again', async () => {
     await openTask('13800000002')
-    await say('已补充', '同意')
+    await decide('已补充', '同意')
     await people.getByRole('checkbox', { name: '冯满仓' }).click()
     await people.getByRole('button', { name: '确认' }).click()
     await expect(page.getByText('提交成功')).toBeVisible()
@@ -147,14 +149,16 @@ test('a decision changes hands, comes back once, and is approved; each reads wha
     await page.goBack()
     await expect(papers.locator('canvas').first()).toBeHidden()
     await page.goBack()
-    await say('同意', '同意')
+    await decide('同意', '同意')
     await expect(page.getByText('提交成功')).toBeVisible()
   })
 
   await test.step('the head of the office agrees without a word', async () => {
     await openTask('13800000010')
     const approvals: string[] = []
-    page.on('request', (request) => request.url().endsWith('/audit') && approvals.push(request.url()))
+    page.on('request', (request) => {
+      if (request.url().endsWith('/audit')) approvals.push(request.url())
+    })
     const opinion = page.waitForRequest(/opinionUpdate$/)
     await task.getByRole('button', { name: '同意' }).dblclick()
     await expect(page.getByText('提交成功')).toBeVisible()
@@ -190,10 +194,11 @@ test('a call is written down, comes back to be corrected, and carries what each 
     await app.fault(processApi.start, 500, { times: 1 })
     const title = start.getByLabel('流程标题')
     const proposed = await title.inputValue()
+    // Without a title the process gets the proposed one.
     await title.fill(' ')
-    const unnamed = page.waitForRequest(/\/start$/)
+    const startRequest = page.waitForRequest(/\/start$/)
     await start.getByRole('button', { name: '启动' }).click()
-    expect((await unnamed).postDataJSON()).toMatchObject({ title: proposed })
+    expect((await startRequest).postDataJSON()).toMatchObject({ title: proposed })
     await expect(page.getByText('服务器异常')).toBeVisible()
     await page.goBack()
     await menu.getByText('来电处理').click()
@@ -220,7 +225,7 @@ test('a call is written down, comes back to be corrected, and carries what each 
     await handTo(app, '13800000001')
     const messages = await app.open('pages/messageList/index')
     const returned = messages.getByRole('article').filter({ hasText: '已退回：种子投诉来电' })
-    const read = page.waitForRequest(/message\/setRead\?/)
+    const markedAsRead = page.waitForRequest(/message\/setRead\?/)
     // Other back ends name the officer of the next step, and the app has to send his id.
     await page.route(
       /getTaskDef/,
@@ -231,11 +236,11 @@ test('a call is written down, comes back to be corrected, and carries what each 
       { times: 1 },
     )
     await returned.getByRole('button', { name: '查看详情' }).click()
-    await read
+    await markedAsRead
     await task.getByLabel('电话信息').fill('群众反映种子发芽率低，已留样。')
-    const settled = page.waitForRequest(/\/audit$/)
+    const approval = page.waitForRequest(/\/audit$/)
     await task.getByRole('button', { name: '重新提交' }).click()
-    expect((await settled).postData()).toMatch(/\buserId=2&nextTaskDefKey=\w/)
+    expect((await approval).postData()).toMatch(/\buserId=2&nextTaskDefKey=\w/)
     await expect(page.getByText('提交成功')).toBeVisible()
   })
 
@@ -269,36 +274,38 @@ test('a call is written down, comes back to be corrected, and carries what each 
   })
 })
 
-const letter = '关于开展"春雷"行动&<b>的通知'
-interface Hand {
-  who: string
-  /** Whom he names as the next one, where he has a choice. */
+const letterTitle = '关于开展"春雷"行动&<b>的通知'
+interface Approver {
+  loginName: string
+  /** Whom he names as the next approver, where he has a choice. */
   next?: string
+  /** What he fills in on the card beside his opinion, by the names of the fields. */
   typed?: Record<string, string>
 }
-const cards: { menu: string; typed: Record<string, string>; hands: Hand[] }[] = [
+/** The cards of an office, by their entry in the menu, with what their writer fills in and who approves them. */
+const cards: { menu: string; typed: Record<string, string>; approvers: Approver[] }[] = [
   {
     menu: '发文审批',
-    typed: { 文件标题: letter, 发文字号: '青农〔2026〕12号' },
-    hands: [
-      { who: '13800000002', next: '吴建田' },
-      { who: '13800000003', next: '周晓禾' },
-      { who: '13800000002' },
-      { who: '13800000010' },
+    typed: { 文件标题: letterTitle, 发文字号: '青农〔2026〕12号' },
+    approvers: [
+      { loginName: '13800000002', next: '吴建田' },
+      { loginName: '13800000003', next: '周晓禾' },
+      { loginName: '13800000002' },
+      { loginName: '13800000010' },
     ],
   },
   {
     menu: '收文阅批',
-    typed: { 来文机关: '省农业农村厅', 文件标题: letter },
-    hands: [
-      { who: '13800000002', next: '吴建田' },
-      { who: '13800000003' },
-      { who: '13800000010', next: '周晓禾' },
-      { who: '13800000002', typed: { 办理结果: '已转发各县区' } },
+    typed: { 来文机关: '省农业农村厅', 文件标题: letterTitle },
+    approvers: [
+      { loginName: '13800000002', next: '吴建田' },
+      { loginName: '13800000003' },
+      { loginName: '13800000010', next: '周晓禾' },
+      { loginName: '13800000002', typed: { 办理结果: '已转发各县区' } },
     ],
   },
 ]
-for (const { menu, typed, hands } of cards)
+for (const { menu, typed, approvers } of cards)
   test(`${menu}: a card goes through all hands and says what each of them wrote`, async ({ app, page }) => {
     test.slow()
     await app.as('13800000001')
@@ -309,39 +316,36 @@ for (const { menu, typed, hands } of cards)
     const chooser = page.waitForEvent('filechooser')
     await start.getByText('上传附件').first().click()
     const file = { name: '附件,一 &#+.pdf', mimeType: 'application/pdf', buffer: Buffer.from('%PDF-1.4\n') }
-    // While the file is on its way, the process would begin without it.
-    let upload = () => {}
-    const mayUpload = new Promise<void>((done) => (upload = done))
-    await page.route(/upload/i, (route) => mayUpload.then(() => route.continue()))
+    // While the file is on its way, the process can't begin, because it would begin without the file.
+    let letFilePass = () => {}
+    const mayPass = new Promise<void>((done) => (letFilePass = done))
+    await page.route(/upload/i, (route) => mayPass.then(() => route.continue()))
     await (await chooser).setFiles(file)
     await start.getByRole('button', { name: '启动' }).click()
     await expect(page.getByText('附件正在上传，请稍候')).toBeVisible()
-    upload()
+    letFilePass()
     await expect(start.getByRole('button', { name: `移除${file.name}` })).toBeVisible()
     await start.getByRole('button', { name: '启动' }).click()
     await expect(page.getByText('启动成功')).toBeVisible()
 
     const task = app.screen('pages/process/detail')
     const people = app.screen('pages/process/approvePeople')
-    for (const [i, { who, next, typed = {} }] of hands.entries()) {
-      await handTo(app, who)
+    for (const [index, { loginName, next, typed = {} }] of approvers.entries()) {
+      await handTo(app, loginName)
       const list = await app.open('pages/process/index', { tab: '1' })
-      await list.getByRole('button', { name: letter }).click()
+      await list.getByRole('button', { name: letterTitle }).click()
       await expect(task.getByText(file.name)).toBeVisible()
       for (const [label, text] of Object.entries(typed)) await task.getByLabel(label).fill(text)
-      await task.getByLabel('审批信息').fill(`第${i + 1}人<b>的意见`)
-      const last = i === hands.length - 1
+      await task.getByLabel('审批信息').fill(`第${index + 1}人<b>的意见`)
+      const isLast = index === approvers.length - 1
       // The answer to the last approval is lost, but the back end has stored it.
-      if (last)
-        await page.route(/\/audit$/, async (route) => void (await route.fetch(), await route.abort()), {
-          times: 1,
-        })
-      await task.getByRole('button', { name: last ? '办结' : '同意' }).click()
+      if (isLast) await page.route(/\/audit$/, loseAnswer, { times: 1 })
+      await task.getByRole('button', { name: isLast ? '办结' : '同意' }).click()
       if (next) {
         await people.getByRole('checkbox', { name: next }).click()
         await people.getByRole('button', { name: '确认' }).click()
       }
-      if (last) {
+      if (isLast) {
         await expect(page.getByText('未收到服务器答复')).toBeVisible()
         await task.getByRole('button', { name: '办结' }).click()
       }
@@ -350,11 +354,11 @@ for (const { menu, typed, hands } of cards)
 
     await handTo(app, '13800000001')
     await app.open('pages/process/index', { tab: '3' })
-    const row = own.getByRole('button', { name: letter })
+    const row = own.getByRole('button', { name: letterTitle })
     await expect(row).toContainText('审核通过')
     await row.click()
-    const written = [...hands.keys()].map((i) => `第${i + 1}人<b>的意见`)
-    for (const text of [...written, ...Object.values(hands.at(-1)!.typed ?? {})])
+    const opinions = approvers.map((_, index) => `第${index + 1}人<b>的意见`)
+    for (const text of [...opinions, ...Object.values(approvers.at(-1)!.typed ?? {})])
       await expect(task.getByText(text)).toHaveCount(1)
   })
 
@@ -385,20 +389,19 @@ test('an opinion outlives the back key, and a task that was withdrawn meanwhile 
   await app.fault(processApi.audit, 500, { times: 1 })
   // The sheet was open overnight: the decision bears the date of the new day.
   await page.clock.setFixedTime('2026-12-25T08:00:00+08:00')
-  const decided = page.waitForRequest(/opinionUpdate$/)
+  const savedOpinion = page.waitForRequest(/opinionUpdate$/)
   await task.getByRole('button', { name: '同意' }).click()
-  expect((await decided).postData()).toContain('2026年12月25日')
+  expect((await savedOpinion).postData()).toContain('2026年12月25日')
   const message = page.getByText('服务器异常')
   await expect(message).toBeVisible()
-  const { x, y } = (await message.boundingBox())!
   // A touch goes through the message to what lies below it.
-  expect(await page.evaluate(([x, y]) => document.elementFromPoint(x, y)!.textContent, [x, y])).not.toBe(
-    '服务器异常',
-  )
+  const { x, y } = (await message.boundingBox())!
+  const touchedText = await page.evaluate(([x, y]) => document.elementFromPoint(x, y)!.textContent, [x, y])
+  expect(touchedText).not.toBe('服务器异常')
   await expect(task.getByLabel('审批信息')).toHaveValue('证据充分')
 
+  // Whoever began the process withdraws it, and another task comes for the officer.
   await app.call(processApi.revokeProcIns, '13800000009', { id: '1' })
-  // Meanwhile another task has come for the officer.
   const party = { enterpriseNature: 1, personName: '甲门市部', lawTypeCode: '2' }
   const { gpId } = (await app.call(gpBasicApi.gpProofSave, '13800000002', party)).data
   const sheet = new URLSearchParams({ code: 'gp_filing', gpId })

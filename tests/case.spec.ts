@@ -5,7 +5,7 @@ import { proofSamplingApi } from '@/api/case/sampling'
 import { proofSealDeciApi } from '@/api/case/sealDecision'
 import { proofSiterecordApi } from '@/api/case/siteRecord'
 import { processApi } from '@/api/workflow'
-import { expect, test } from './app'
+import { expect, loseAnswer, test } from './app'
 import { approve } from './approve'
 import { signWithFinger, swipeLeft } from './fingers'
 
@@ -108,15 +108,16 @@ test('a receipt prepared on an earlier day says when it is handed over', async (
   await form.getByText('文书预览并签字').tap()
   const viewer = app.screen('pages/comPages/webView/viewBook')
   const signature = app.screen('pages/invesEvidence/signature/index')
-  const receive = async (answer: string) => {
+  /** Lets the party sign for the receipt. The officer is asked first whether its time is to be changed to now. */
+  const beginToSign = async (answer: string) => {
     await viewer.getByRole('button', { name: '收件人签字' }).tap()
     await page.getByRole('dialog').getByRole('button', { name: answer }).tap()
     await expect(signature.locator('canvas')).toBeVisible()
   }
-  await receive('不改')
+  await beginToSign('不改')
   expect(await stored()).toMatchObject(prepared)
   await page.goBack()
-  await receive('改为现在')
+  await beginToSign('改为现在')
   await signWithFinger(page, signature.locator('canvas'))
   await signature.getByRole('button', { name: '保存' }).tap()
   await expect(page.getByText('签名成功')).toBeVisible()
@@ -214,24 +215,25 @@ test('a sampling voucher takes its products, its party and its officers from the
 
   // A change removes the signatures, so the officer is asked before it is saved.
   const [{ proofSamplingId }] = (await app.call(proofSamplingApi.list, '13800000001', { gpId: '1' })).data
-  const signed = async () => {
+  /** Whether the stored voucher is signed, its place, and how many products it has. */
+  const storedVoucher = async () => {
     const { data } = await app.call(proofSamplingApi.detail, '13800000001', { id: proofSamplingId! })
     return [!!data.objectSign, data.place, data.prodList.length]
   }
-  const [, place] = await signed()
+  const [, place] = await storedVoucher()
 
   await test.step('changes the signed voucher, once he has agreed', async () => {
     await form.getByLabel('抽样地点').pressSequentially('东门')
     await form.getByRole('button', { name: '保存' }).click()
     await page.getByRole('button', { name: '取消', exact: true }).click()
-    expect(await signed()).toEqual([true, place, 2])
+    expect(await storedVoucher()).toEqual([true, place, 2])
     await form.getByRole('button', { name: '保存' }).click()
-    const sent = page.waitForRequest((one) => one.url().includes(proofSamplingApi.save.path))
+    const saveRequest = page.waitForRequest((one) => one.url().includes(proofSamplingApi.save.path))
     await page.getByRole('button', { name: '继续修改' }).click()
     await expect(page.getByText('保存成功')).toBeVisible()
     // Other back ends keep a signature unless it is sent empty.
-    expect((await sent).postDataJSON()).toMatchObject({ objectSign: '', witnessSign: '' })
-    expect(await signed()).toEqual([false, `${place}东门`, 2])
+    expect((await saveRequest).postDataJSON()).toMatchObject({ objectSign: '', witnessSign: '' })
+    expect(await storedVoucher()).toEqual([false, `${place}东门`, 2])
   })
 })
 
@@ -276,9 +278,9 @@ test('a case is begun with a party that is found, named, searched for and delete
   await party.pressSequentially('利民')
   await page.locator('.new-case').getByText('利民').first().click()
   await expect(page.getByRole('radio', { name: '种子' })).toBeChecked()
-  const cases = async () =>
+  const countCases = async () =>
     (await app.call(proofCaseApi.gpProofList, '13800000001', { current: 1, size: 1 })).data.total
-  const casesBefore = await cases()
+  const countBefore = await countCases()
   await page.getByRole('radio', { name: '农药' }).click()
   // The dialog keeps its entries when the case can't be saved.
   await app.fault(gpBasicApi.gpProofSave, 500, { times: 1 })
@@ -286,9 +288,7 @@ test('a case is begun with a party that is found, named, searched for and delete
   await expect(page.getByText('服务器异常')).toBeVisible()
   // The next answer is lost, but the case is stored. What the officer corrects then changes this case, and begins no
   // second one.
-  await page.route(/gpBasic\/save$/, async (route) => void (await route.fetch(), await route.abort()), {
-    times: 1,
-  })
+  await page.route(/gpBasic\/save$/, loseAnswer, { times: 1 })
   await page.getByRole('button', { name: '确定' }).click()
   await expect(page.getByText('未收到服务器答复')).toBeVisible()
   await page.getByRole('radio', { name: '肥料' }).click()
@@ -303,7 +303,7 @@ test('a case is begun with a party that is found, named, searched for and delete
   await expect(hub.getByText('过期农药案')).toBeVisible()
   await page.goBack()
   await expect(list.getByText('过期农药案')).toBeVisible()
-  expect(await cases()).toBe(casesBefore + 1)
+  expect(await countCases()).toBe(countBefore + 1)
   await list.getByRole('button', { name: '搜索' }).click()
   const search = app.screen('pages/invesEvidence/search')
   await search.getByPlaceholder('案件名称').pressSequentially('过期农药')
@@ -320,15 +320,17 @@ test('a case goes with what belongs to it; one of a colleague stays, and one tha
   app,
   page,
 }) => {
-  async function begin(loginName: string, personName: string) {
+  /** Begins a case with an inquiry. `isThere` says whether the inquiry is still stored. */
+  async function beginCase(loginName: string, personName: string) {
     const party = { enterpriseNature: 1, personName, lawTypeCode: '2' }
     const { gpId } = (await app.call(gpBasicApi.gpProofSave, loginName, party)).data
     const { id } = (await app.call(proofInquiryApi.save, loginName, { gpId, litigantName: personName })).data
     return { gpId, isThere: async () => !!(await app.call(proofInquiryApi.detail, loginName, { id })).data }
   }
-  const ownCase = await begin('13800000001', '甲门市部')
-  const caseInApproval = await begin('13800000001', '乙门市部')
-  await begin('13800000002', '丙门市部')
+  const ownCase = await beginCase('13800000001', '甲门市部')
+  const caseInApproval = await beginCase('13800000001', '乙门市部')
+  await beginCase('13800000002', '丙门市部')
+  // At the desktop the second case is sent to its approvers.
   const sheet = new URLSearchParams({ code: 'gp_filing', gpId: caseInApproval.gpId })
   await fetch(`${app.url}/stand-in/approvals`, { method: 'POST', body: sheet })
 
@@ -425,13 +427,16 @@ test('from the first tap to a signed inquiry and a sealed decision', async ({ ap
     await expect(page.getByText('请先填写处罚依据')).toBeVisible()
   })
 
+  // The rest of the decision is filled in without its screen.
   const id = new URLSearchParams(page.url().split('?')[1]).get('id')!
   const { gpId } = (await app.call(proofSealDeciApi.detail, '13800000001', { id })).data
   const more = { lawbehaPunishwith: '《种子法》第七十九条', day: '30', prodList: [{ name: '禾丰玉米种子' }] }
   await app.call(proofSealDeciApi.save, '13800000001', { id, gpId, ...more })
-  const request = page.waitForResponse((one) => one.url().includes(processApi.processEleSigExaSave.path))
+  const sealRequested = page.waitForResponse((one) =>
+    one.url().includes(processApi.processEleSigExaSave.path),
+  )
   await page.getByRole('button', { name: '正常审批盖章' }).click()
-  const { businessId } = (await (await request).json()) as { businessId: string }
+  const { businessId } = (await (await sealRequested).json()) as { businessId: string }
   await expect(viewer.getByRole('button', { name: '流转记录' })).toBeVisible()
   await approve(app, '查封决定书', businessId)
 

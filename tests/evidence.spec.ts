@@ -9,10 +9,11 @@ import { signWithFinger } from './fingers'
 const officer = '13800000001'
 const scene = createCanvas(600, 400).toBuffer('image/png')
 
-async function give(page: Page, way: string, buffer = scene) {
+/** Gives the app a picture in the way that it offers: by the camera or from the album. */
+async function givePicture(page: Page, way: string) {
   const chooser = page.waitForEvent('filechooser')
   await page.getByRole('button', { name: way, exact: true }).tap()
-  await (await chooser).setFiles({ name: 'photo.png', mimeType: 'image/png', buffer })
+  await (await chooser).setFiles({ name: 'photo.png', mimeType: 'image/png', buffer: scene })
 }
 
 test('photos of a scene are taken over a bad network and kept with what they prove', async ({
@@ -29,7 +30,7 @@ test('photos of a scene are taken over a bad network and kept with what they pro
 
   await app.fault(filesApi.upload, 503, { times: 2 })
   await form.getByRole('button', { name: '添加照片' }).tap()
-  await give(page, '拍摄')
+  await givePicture(page, '拍摄')
   await expect(form.getByText('待上传')).toBeVisible()
   await form.getByRole('button', { name: '保存' }).tap()
   await expect(page.getByText('还有1张照片未上传')).toBeVisible()
@@ -64,7 +65,7 @@ test('photos of a scene are taken over a bad network and kept with what they pro
     }
   })
   const photographer = page.waitForEvent('console', (line) => line.text().startsWith('userName'))
-  await give(page, '拍摄')
+  await givePicture(page, '拍摄')
   await expect(page.getByText('时间和地点仍是上次填写时的，请核对')).toBeVisible()
   expect((await photographer).text()).toBe('userName 拍摄人：陈立农')
   await expect(form.getByRole('button', { name: '查看第2张照片' })).toBeVisible()
@@ -98,7 +99,7 @@ test('an extraction sheet: begun from a template, a picture gathered, signed, an
     await sheet.getByRole('button', { name: '现场情况' }).tap()
     await sheet.getByText('经营场所').tap()
     await form.getByRole('button', { name: '添加照片' }).tap()
-    await give(page, '拍摄')
+    await givePicture(page, '拍摄')
     await expect(form.getByRole('button', { name: '查看第1张照片' })).toBeVisible()
     await form.getByRole('radio', { name: '其他' }).tap()
     await form.getByText('文书预览并签字').tap()
@@ -180,8 +181,8 @@ test('what is read or sent over a bad network neither stands under a wrong headi
 
   const form = app.screen('pages/invesEvidence/imgEvid/evidForm')
   await test.step('goes back while the evidence is saved', async () => {
-    let save = () => {}
-    const hasGoneBack = new Promise<void>((done) => (save = done))
+    let letRequestPass = () => {}
+    const hasGoneBack = new Promise<void>((done) => (letRequestPass = done))
     await page.route(/savePc/, (route) => hasGoneBack.then(() => route.continue()), { times: 1 })
     await form.getByLabel('证据名称').fill('旧账本')
     const saving = page.waitForRequest(/savePc/)
@@ -189,7 +190,7 @@ test('what is read or sent over a bad network neither stands under a wrong headi
     await saving
     await page.goBack()
     await expect(form).toHaveCount(0)
-    save()
+    letRequestPass()
     await expect(page.getByText('保存成功')).toBeVisible()
     await sheet.getByText('账本', { exact: true }).or(sheet.getByText('旧账本')).tap()
   })

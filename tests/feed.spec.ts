@@ -8,53 +8,61 @@ test('a feed is looked up by type, its maker by suggestion, and the way leads ba
 }) => {
   await app.as('13800000001')
   await app.open('pages/license/fodder/fodderRegister', { navTitle: '进口登记' })
-  const imports = app.screen('pages/license/fodder/fodderRegister')
-  const search = () => imports.getByRole('button', { name: '搜索', exact: true }).click()
-  const count = async () => Number(await imports.locator('.totals b').first().textContent())
-  await imports.getByRole('textbox').fill('外饲准字')
+  const registrations = app.screen('pages/license/fodder/fodderRegister')
+  const search = () => registrations.getByRole('button', { name: '搜索', exact: true }).click()
+  const count = async () => Number(await registrations.locator('.totals b').first().textContent())
+
+  await registrations.getByRole('textbox').fill('外饲准字')
   await app.fault(feedRegistersApi.getTotal, 500, { times: 1 })
   await search()
-  // The count, which failed, is asked for again with the next page.
+  // The count couldn't be loaded. It is asked for again with the next page.
   await expect(async () => {
-    await imports.locator('.row').last().scrollIntoViewIfNeeded()
-    await expect(imports.locator('.totals')).toContainText(/所有登记证 [1-9]/, { timeout: 300 })
+    await registrations.locator('.row').last().scrollIntoViewIfNeeded()
+    await expect(registrations.locator('.totals')).toContainText(/所有登记证 [1-9]/, { timeout: 300 })
   }).toPass()
-  const all = await count()
-  await imports.getByRole('button', { name: '全部' }).click()
-  await imports.getByRole('button', { name: '换发进口饲料和饲添登记证' }).click()
-  await expect(imports.locator('.row')).toHaveCount(0)
-  await expect(imports.getByRole('textbox')).toHaveValue('外饲准字')
+
+  // The search goes on within one type.
+  const countOfAllTypes = await count()
+  await registrations.getByRole('button', { name: '全部' }).click()
+  await registrations.getByRole('button', { name: '换发进口饲料和饲添登记证' }).click()
+  await expect(registrations.locator('.row')).toHaveCount(0)
+  await expect(registrations.getByRole('textbox')).toHaveValue('外饲准字')
   await search()
-  await imports.locator('.row').first().click()
+  await registrations.locator('.row').first().click()
   await expect(app.screen('pages/license/fodder/fodderRegisterDetail')).toContainText('换发进口饲料')
   await page.goBack()
-  expect(await count()).toBeLessThan(all)
+  expect(await count()).toBeLessThan(countOfAllTypes)
 
   await app.open('pages/license/fodder/fodderLicense', { navTitle: '生产许可' })
   const licences = app.screen('pages/license/fodder/fodderLicense')
+  // The maker's name holds signs that an address must not take for its own.
   await licences.getByRole('textbox').fill('100%A&B(')
   await licences.getByRole('button', { name: '芦洲鱼米饲料100%A&B(合作)#2厂' }).click()
   await expect(licences.locator('.row').first()).toContainText('芦洲鱼米')
-  const found = await licences.locator('.row').allTextContents()
-  const related = licences.locator('.row').filter({ hasText: '批准文号' }).first()
-  const number = (await related.locator('.heading dd').textContent())!
-  await related.click()
+  const rowTexts = await licences.locator('.row').allTextContents()
+  const rowWithApprovals = licences.locator('.row').filter({ hasText: '批准文号' }).first()
+  const licenceNumber = (await rowWithApprovals.locator('.heading dd').textContent())!
+  await rowWithApprovals.click()
   const licence = app.screen('pages/license/fodder/fodderLicenseDetail')
-  await expect(licence).toContainText(number)
-  const button = licence.getByRole('button', { name: /相关/ })
-  const place = (await button.boundingBox())!
-  await drag(page, { x: place.x + 30, y: place.y + 30 }, { x: -100, y: -150 }, 500)
-  const moved = (await button.boundingBox())!
-  expect(moved.y).toBeLessThan(place.y - 100)
-  await button.click()
+  await expect(licence).toContainText(licenceNumber)
+
+  // The officer moves the button out of his way.
+  const relatedButton = licence.getByRole('button', { name: /相关/ })
+  const formerPlace = (await relatedButton.boundingBox())!
+  await drag(page, { x: formerPlace.x + 30, y: formerPlace.y + 30 }, { x: -100, y: -150 }, 500)
+  const newPlace = (await relatedButton.boundingBox())!
+  expect(newPlace.y).toBeLessThan(formerPlace.y - 100)
+  await relatedButton.click()
   await page.locator('.van-popup').getByRole('button', { name: '批准文号' }).click()
 
   const approvals = app.screen('pages/license/fodder/fodderNo')
-  await expect(approvals.locator('.row').first()).toContainText(number)
+  await expect(approvals.locator('.row').first()).toContainText(licenceNumber)
+
+  // On the way back all is as he left it, the button too.
   await approvals.getByRole('button', { name: '返回' }).click()
   await licence.getByRole('button', { name: '返回' }).click()
   await expect(licences.getByRole('textbox')).toHaveValue('芦洲鱼米饲料100%A&B(合作)#2厂')
-  expect(await licences.locator('.row').allTextContents()).toEqual(found)
-  await related.click()
-  expect(await button.boundingBox()).toEqual(moved)
+  expect(await licences.locator('.row').allTextContents()).toEqual(rowTexts)
+  await rowWithApprovals.click()
+  expect(await relatedButton.boundingBox()).toEqual(newPlace)
 })

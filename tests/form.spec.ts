@@ -16,9 +16,11 @@ test('a form takes what is typed key by key, says what is wrong first and keeps 
   const fine = form.getByLabel('罚款金额')
   await fine.pressSequentially('1a2。50.')
   await expect(fine).toHaveValue('12.50')
+  // The caret goes between the 1 and the 2.
   for (let i = 0; i < 4; i++) await fine.press('ArrowLeft')
   await fine.pressSequentially('x34')
   await expect(fine).toHaveValue('1342.50')
+  // The field takes eight signs, so only one of these fits.
   await fine.pressSequentially('567')
   await expect(fine).toHaveValue('13452.50')
   await fine.press('End')

@@ -45,14 +45,24 @@ test("keys bring a row's hidden button into view, and only while they are at it"
   const row = cases.locator('.paged-row').first()
   await row.getByRole('button').first().focus()
   await page.keyboard.press('Tab')
-  const bin = row.getByRole('button', { name: '删除' })
-  await expect(bin).toBeFocused()
-  await expect(bin).toBeInViewport({ ratio: 1 })
+  const deleteButton = row.getByRole('button', { name: '删除' })
+  await expect(deleteButton).toBeFocused()
+  await expect(deleteButton).toBeInViewport({ ratio: 1 })
   await page.keyboard.press('Tab')
-  await expect(bin).not.toBeInViewport()
+  await expect(deleteButton).not.toBeInViewport()
 })
 
-const asked: [route: Route, args: Record<string, string>, content: string][] = [
+test('a row opens by Enter as it does by a tap, and only once', async ({ app, page }) => {
+  await app.as('13800000001')
+  const hub = await app.open('pages/lawEnforcementCheck/checkRecord', { id: '1' })
+  await hub.getByRole('button', { name: '农业行政执法检查记录表' }).press('Enter')
+  await expect(page.getByRole('heading', { name: '执法检查记录表' }).last()).toBeVisible()
+  // The workbench, the inspection and its paper are open, the paper only once.
+  await expect(page.locator('[data-route]')).toHaveCount(3)
+})
+
+/** Screens that load what they show, and a part of that. */
+const loadingScreens: [route: Route, args: Record<string, string>, content: string][] = [
   ['pages/invesEvidence/imgEvid/custormSort', {}, '添加证据类型'],
   ['pages/invesEvidence/basicInfo/index', { id: '1' }, '执法类别'],
   ['pages/invesEvidence/basicInfo/checkObject', { id: '1' }, '麦溪县'],
@@ -66,27 +76,20 @@ const asked: [route: Route, args: Record<string, string>, content: string][] = [
   ['pages/register/selectPosition', {}, '大队长'],
 ]
 
-test('a row opens by Enter as it does by a tap, and only once', async ({ app, page }) => {
-  await app.as('13800000001')
-  const hub = await app.open('pages/lawEnforcementCheck/checkRecord', { id: '1' })
-  await hub.getByRole('button', { name: '农业行政执法检查记录表' }).press('Enter')
-  await expect(page.getByRole('heading', { name: '执法检查记录表' }).last()).toBeVisible()
-  await expect(page.locator('[data-route]')).toHaveCount(3)
-})
-
 test('what a screen shows is asked for again where it did not come', async ({ app, page }) => {
   await app.as('13800000001')
+  // Some of the screens belong to the case that is open.
   await expect(await app.open('pages/invesEvidence/add', { id: '1' })).toContainText('上传证据提取单')
-  for (const [route, args, content] of asked) {
+  for (const [route, args, content] of loadingScreens) {
     await page.route('**/api/**', (call) => call.abort())
     const screen = await app.open(route, args)
-    const again = screen.getByText('加载失败，点击重试')
-    await expect(again, route).toBeVisible()
+    const retry = screen.getByText('加载失败，点击重试')
+    await expect(retry, route).toBeVisible()
     await expect(screen).not.toContainText(content)
     await expect(screen).not.toContainText('暂无数据')
     await page.unroute('**/api/**')
-    await again.tap()
+    await retry.tap()
     await expect(screen, route).toContainText(content)
-    await expect(again).toBeHidden()
+    await expect(retry).toBeHidden()
   }
 })

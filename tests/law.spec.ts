@@ -23,28 +23,28 @@ test('an unlawful act leads to its very article, where a keyword is found and th
   await act.getByRole('button', { name: /农药管理条例》第十一条第（二）项/ }).click()
 
   const reader = app.screen('pages/law/detail')
-  const opened = reader.locator('[aria-current=true]')
-  await expect(opened).toContainText('（二）农药经营者应当在经营场所设置回收装置')
-  await expect(opened).toBeInViewport()
+  const shownArticle = reader.locator('[aria-current=true]')
+  await expect(shownArticle).toContainText('（二）农药经营者应当在经营场所设置回收装置')
+  await expect(shownArticle).toBeInViewport()
 
   await reader.getByRole('textbox').fill('许可证')
   await reader.getByRole('button', { name: '搜索' }).click()
   await expect(reader.getByRole('status')).toHaveText(/^一共检索 1\/\d+$/)
-  await expect(opened.locator('mark').first()).toBeInViewport()
-  const first = await opened.textContent()
+  await expect(shownArticle.locator('mark').first()).toBeInViewport()
+  const firstMatch = await shownArticle.textContent()
   await reader.getByRole('button', { name: '下一条/款' }).click()
-  await expect(opened).not.toHaveText(first!)
-  await expect(opened.locator('mark').first()).toBeInViewport()
+  await expect(shownArticle).not.toHaveText(firstMatch!)
+  await expect(shownArticle.locator('mark').first()).toBeInViewport()
 
   await reader.getByRole('slider').fill('4')
-  const article = reader.locator('article')
-  await expect(article).toHaveCSS('font-size', '19px')
+  const text = reader.locator('article')
+  await expect(text).toHaveCSS('font-size', '19px')
   await page.reload()
-  await expect(article).toHaveCSS('font-size', '19px')
+  await expect(text).toHaveCSS('font-size', '19px')
   await app.fault(userApi.setFontSize, 500)
   await reader.getByRole('slider').fill('0')
   await expect(page.getByText('设置字号失败')).toBeVisible()
-  await expect(article).toHaveCSS('font-size', '19px')
+  await expect(text).toHaveCSS('font-size', '19px')
 })
 
 test('laws are searched under filters, page by page, and a failed search can be repeated', async ({
@@ -79,8 +79,10 @@ test('headlines go back day by day, and a favourite counts once', async ({ app, 
   }).toPass()
   const dates = await list.getByRole('heading', { level: 2 }).allTextContents()
   expect(dates.length).toBeGreaterThan(5)
+  // Each day has one heading, the newest day the first one.
   expect(dates).toEqual([...new Set(dates)].sort().reverse())
 
+  // An article with a picture, and with a line that is wider than the screen.
   const article = { workDynamicContent: `<img src="/file-server/upload/a.png"><pre>${'宽'.repeat(60)}</pre>` }
   await page.route(
     /workDynamic\/detail/,
@@ -94,9 +96,12 @@ test('headlines go back day by day, and a favourite counts once', async ({ app, 
   await list.getByRole('button', { name: '农资打假进乡镇' }).click()
   await picture
   const detail = app.screen('pages/lawHeadlines/details')
-  const wide = (await detail.locator('pre').boundingBox())!
-  await drag(page, { x: 300, y: wide.y + 10 }, { x: -200, y: 0 })
-  await expect.poll(async () => (await detail.locator('pre').boundingBox())!.x).toBeLessThan(wide.x - 100)
+  const lineBefore = (await detail.locator('pre').boundingBox())!
+  await drag(page, { x: 300, y: lineBefore.y + 10 }, { x: -200, y: 0 })
+  await expect
+    .poll(async () => (await detail.locator('pre').boundingBox())!.x)
+    .toBeLessThan(lineBefore.x - 100)
+
   const star = detail.getByRole('button', { name: '收藏' })
   // The officer marks the same article on another phone meanwhile.
   await expect(star).toHaveText('收藏')

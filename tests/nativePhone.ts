@@ -284,6 +284,7 @@ export class NativePhone {
     await page.routeWebSocket(/^wss:/, () => {})
   }
 
+  /** Signs an officer in, with the first-use guides already seen. */
   as(loginName: string) {
     return signIn(this.page.context(), this.backend, loginName)
   }

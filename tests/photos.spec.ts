@@ -9,7 +9,8 @@ test.describe.configure({ mode: 'default' })
 
 const scene = createCanvas(3000, 2000).toBuffer('image/png')
 
-async function give(page: Page, button: string, way: string, buffer: Buffer) {
+/** Taps a button that asks for a picture, and the way to get one: the camera or the album. */
+async function givePicture(page: Page, button: string, way: string, buffer: Buffer) {
   await page.getByRole('button', { name: button }).tap()
   const chooser = page.waitForEvent('filechooser')
   await page.getByRole('button', { name: way }).tap()
@@ -30,7 +31,7 @@ test('a photo that cannot be sent waits on the phone, over a reload too, and a c
   await expect(page.getByLabel('取证地点')).toHaveValue(/^禾川省.+号$/)
 
   await app.fault(filesApi.upload, 500, { times: 1 })
-  await give(page, '添加照片', '拍摄', scene)
+  await givePicture(page, '添加照片', '拍摄', scene)
   await expect(page.getByText('待上传')).toBeVisible()
   await app.fault(filesApi.upload, 500, { times: 1 })
   await page.reload()
@@ -42,21 +43,20 @@ test('a photo that cannot be sent waits on the phone, over a reload too, and a c
   await expect(page.getByText('待上传')).toHaveCount(0)
 
   // From here on the phone is full and can't store the photo.
-  await page.evaluate(
-    () =>
-      (IDBFactory.prototype.open = () => {
-        throw new Error('full')
-      }),
-  )
+  await page.evaluate(() => {
+    IDBFactory.prototype.open = () => {
+      throw new Error('full')
+    }
+  })
   await app.fault(filesApi.upload, 500, { times: 1 })
-  await give(page, '添加照片', '拍摄', scene)
+  await givePicture(page, '添加照片', '拍摄', scene)
   await expect(page.getByText('手机无法保存照片')).toBeVisible()
   await page.getByText('待上传').tap()
   await page.getByRole('button', { name: '重新上传' }).tap()
   await expect(page.getByRole('button', { name: '查看第2张照片' })).toBeVisible()
 
   const card = Buffer.from(await (await fetch(`${backend}/stand-in/cards/1`)).arrayBuffer())
-  await give(page, '身份证识别', '从相册选择', card)
+  await givePicture(page, '身份证识别', '从相册选择', card)
   await page.getByRole('button', { name: '确定' }).tap()
   await expect(page.locator('output')).toContainText('identityCode')
 

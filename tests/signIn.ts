@@ -55,7 +55,10 @@ export async function signIn(context: BrowserContext, url: string, loginName: st
       // Foreign pages shown inside the app have no storage.
       if (self.origin === 'null') return
       if (localStorage.getItem('signedInByTest') === mark) return
-      Object.keys(localStorage).forEach((key) => key.startsWith('draft/') || localStorage.removeItem(key))
+      // Another officer's values go. Drafts stay on the phone, as when a login ends.
+      for (const key of Object.keys(localStorage)) {
+        if (!key.startsWith('draft/')) localStorage.removeItem(key)
+      }
       localStorage.setItem('signedInByTest', mark)
       entries.forEach(([key, value]) => localStorage.setItem(key, value))
     },

@@ -5,14 +5,15 @@ import { summaryProcedureApi } from '@/api/summaryProcedure'
 import { unlawfulActApi } from '@/api/unlawfulAct'
 import { paymentWords } from '@/rules/penaltySentence'
 import { readPdf } from '../backend/documents/readPdf'
-import { expect, test } from './app'
+import { expect, loseAnswer, test } from './app'
 import { dictate, signWithFinger, swipeLeft } from './fingers'
 import { requestToken } from './signIn'
 import { photograph } from './photograph'
 
 const EDITOR = 'pages/summaryProcedure/newVersionSumPro/chooseLawBehaviour'
 const DECISION = 'pages/summaryProcedure/newVersionSumPro/seeFile'
-const ODD = '&%#"》<b>'
+/** Signs that addresses, papers and screens must take as they are. */
+const ODD_SIGNS = '&%#"》<b>'
 
 /** Types key by key over what stands there. */
 async function retype(field: Locator, text: string) {
@@ -20,7 +21,8 @@ async function retype(field: Locator, text: string) {
   await field.pressSequentially(text)
 }
 
-async function refuseDeletion(page: Page, row: Locator) {
+/** Tries to delete a case, which is refused while its decision is being approved. */
+async function tryToDelete(page: Page, row: Locator) {
   await swipeLeft(page, row)
   await page.getByRole('button', { name: '删除', exact: true }).first().click()
   await page.getByRole('button', { name: '确定', exact: true }).last().click()
@@ -49,26 +51,22 @@ test('a fine on the spot: from a new case to the signed decision', async ({ app,
     await page.locator('.new-case').getByText('利民').first().click()
   })
 
-  const cases = async () =>
+  const countCases = async () =>
     (await app.call(summaryProcedureApi.newList, '13800000001', { current: 1, size: 1, searchKey: '' })).data
       .total
-  const before = await cases()
+  const countBefore = await countCases()
 
   const menu = app.screen('pages/summaryProcedure/fileItem')
   await test.step('corrects the case whose answer was lost', async () => {
     // The answer is lost, but the case is stored. What the officer corrects then changes this case, and begins no
     // second one.
-    await page.route(
-      /createSimpleProcedure$/,
-      async (route) => void (await route.fetch(), await route.abort()),
-      { times: 1 },
-    )
+    await page.route(/createSimpleProcedure$/, loseAnswer, { times: 1 })
     await page.getByRole('button', { name: '确定' }).click()
     await expect(page.getByText('未收到服务器答复')).toBeVisible()
     await page.getByRole('radio', { name: '农药' }).click()
     await page.getByRole('button', { name: '确定' }).click()
     await menu.getByText('制作当场行政处罚决定书').click()
-    expect(await cases()).toBe(before + 1)
+    expect(await countCases()).toBe(countBefore + 1)
   })
 
   const editor = app.screen('pages/summaryProcedure/newVersionSumPro/chooseLawBehaviour')
@@ -168,7 +166,7 @@ test('a fine on the spot: from a new case to the signed decision', async ({ app,
     await expect(page.getByText('发起审批成功')).toBeVisible()
     // The arrow of the decision leads back to the list of cases.
     await decision.getByRole('button', { name: '返回' }).click()
-    await refuseDeletion(page, list.getByText(/〕\d+号/).first())
+    await tryToDelete(page, list.getByText(/〕\d+号/).first())
   })
 })
 
@@ -199,7 +197,7 @@ test('each part of a decision is changed in its place; signed and sealed, the fi
     await retype(amount, 'abc')
     await expect(amount).toHaveValue('')
     await retype(amount, '100000005.00')
-    await retype(editor.getByPlaceholder('请输入如何缴纳罚款'), `农商行${ODD}`)
+    await retype(editor.getByPlaceholder('请输入如何缴纳罚款'), `农商行${ODD_SIGNS}`)
     await editor.getByText(/于.+之前/).click()
     const calendar = page.getByRole('dialog', { name: '选择日期' })
     const nextYear = String(new Date().getFullYear() + 1)
@@ -216,22 +214,23 @@ test('each part of a decision is changed in its place; signed and sealed, the fi
     await expect(decision.getByText('罚款100000005.00元；')).toBeVisible()
   })
 
-  const sheet = (name: string) => page.getByRole('dialog', { name, exact: true })
-  const confirm = (name: string) => sheet(name).getByRole('button', { name: '确定' }).first().click()
-  async function change(part: string) {
+  const dialog = (name: string) => page.getByRole('dialog', { name, exact: true })
+  const confirm = (name: string) => dialog(name).getByRole('button', { name: '确定' }).first().click()
+  async function beginChange(part: string) {
     await decision.getByRole('button', { name: '修改', exact: true }).click()
     await page.getByRole('button', { name: part, exact: true }).click()
   }
-  const changed = async (name: string, text: string) => {
+  /** Confirms a dialog, and finds in the decision what was typed there. */
+  const confirmText = async (name: string, text: string) => {
     await confirm(name)
     await expect(decision.getByText(text).first()).toBeVisible()
   }
 
   await test.step('changes authority and number', async () => {
-    await change('处罚机关')
-    await retype(page.getByPlaceholder('请输入处罚机关'), `农业农村局${ODD}`)
-    await changed('修改处罚机关', `农业农村局${ODD}`)
-    await change('案号')
+    await beginChange('处罚机关')
+    await retype(page.getByPlaceholder('请输入处罚机关'), `农业农村局${ODD_SIGNS}`)
+    await confirmText('修改处罚机关', `农业农村局${ODD_SIGNS}`)
+    await beginChange('案号')
     await retype(page.getByLabel('收案序号'), '77')
     await confirm('修改案号')
     await page.getByRole('button', { name: '否', exact: true }).click()
@@ -239,7 +238,7 @@ test('each part of a decision is changed in its place; signed and sealed, the fi
   })
 
   await test.step('changes the party', async () => {
-    await change('当事人')
+    await beginChange('当事人')
     const party = app.screen('pages/invesEvidence/basicInfo/manualEntry')
     await retype(party.getByRole('textbox', { name: '姓名' }), '白禾')
     await app.fault(summaryProcedureApi.newSaveCheckObject, 500, { times: 1 })
@@ -251,21 +250,21 @@ test('each part of a decision is changed in its place; signed and sealed, the fi
   })
 
   await test.step('changes facts, remedies and place', async () => {
-    await change('违法事实')
-    await retype(page.getByPlaceholder('请输入违法事实'), `货架上${ODD}\n第二行`)
-    await changed('修改违法事实', `货架上${ODD}`)
-    await change('告知事项')
+    await beginChange('违法事实')
+    await retype(page.getByPlaceholder('请输入违法事实'), `货架上${ODD_SIGNS}\n第二行`)
+    await confirmText('修改违法事实', `货架上${ODD_SIGNS}`)
+    await beginChange('告知事项')
     await page.getByRole('button', { name: '青穗市人民政府' }).last().click()
     await retype(page.getByPlaceholder('请输入复议机关'), '禾川省农业农村厅')
     await confirm('复议机关')
-    await changed('修改告知事项', '禾川省农业农村厅')
-    await change('处罚地点')
-    await retype(page.getByPlaceholder('请输入处罚地点'), `东篱路${ODD}`)
-    await changed('修改处罚地点', `东篱路${ODD}`)
+    await confirmText('修改告知事项', '禾川省农业农村厅')
+    await beginChange('处罚地点')
+    await retype(page.getByPlaceholder('请输入处罚地点'), `东篱路${ODD_SIGNS}`)
+    await confirmText('修改处罚地点', `东篱路${ODD_SIGNS}`)
   })
 
   await test.step('changes the officers', async () => {
-    await change('执法人员')
+    await beginChange('执法人员')
     const officers = app.screen('pages/invesEvidence/basicInfo/checkPerson')
     await officers.getByRole('checkbox', { name: '周晓禾' }).click()
     await officers.getByRole('button', { name: '确认' }).click()
@@ -281,7 +280,7 @@ test('each part of a decision is changed in its place; signed and sealed, the fi
   })
 
   await test.step('changes the penalty', async () => {
-    await change('处罚依据及种类')
+    await beginChange('处罚依据及种类')
     await expect(amount).toHaveValue('100000005.00')
     await retype(amount, '10.05')
     await preview.click()
@@ -305,13 +304,12 @@ test('each part of a decision is changed in its place; signed and sealed, the fi
     const search = await app.open('pages/summaryProcedure/search')
     await search.getByPlaceholder('案号').pressSequentially('77')
     await search.getByRole('button', { name: '搜索' }).click()
-    await refuseDeletion(page, search.getByText('〕77号'))
-
-    await app.as('13800000010')
-    await page.goto('about:blank')
+    await tryToDelete(page, search.getByText('〕77号'))
   })
 
   await test.step('the head of the office puts the seal on', async () => {
+    await app.as('13800000010')
+    await page.goto('about:blank')
     const work = await app.open('pages/process/index', { tab: '1' })
     await work.getByRole('button', { name: /当场行政处罚决定书/ }).click()
     const task = app.screen('pages/process/detail')
@@ -332,10 +330,11 @@ test('each part of a decision is changed in its place; signed and sealed, the fi
     const token = await requestToken(app.url, '13800000001')
     const file = await fetch(`${app.url}/api${path}`, { headers: { token } })
     const paper = await readPdf(new Uint8Array(await file.arrayBuffer()))
-    const bare = (text: string) => text.replace(/\s/g, '')
+    const withoutSpaces = (text: string) => text.replace(/\s/g, '')
     const shown = await decision.locator('.form > div, .paper > p').allTextContents()
     expect(shown.length).toBeGreaterThan(40)
-    for (const text of shown) expect(bare(paper.text)).toContain(bare(text))
+    for (const text of shown) expect(withoutSpaces(paper.text)).toContain(withoutSpaces(text))
+    // The pictures are the party's signature and the seal.
     expect(paper.pictures).toBe(2)
     await decision.getByLabel('选择日期').click()
     await expect(page.getByText('文书审批中，不能修改')).toBeVisible()
@@ -368,11 +367,7 @@ test('who hands over an inspection that a colleague has handed over is asked fir
   await form.getByRole('button', { name: '确定' }).click()
   await question.getByRole('button', { name: '取消' }).click()
   await expect(form).toBeVisible()
-  await page.route(
-    /createSimpleProcedure$/,
-    async (route) => void (await route.fetch(), await route.abort()),
-    { times: 1 },
-  )
+  await page.route(/createSimpleProcedure$/, loseAnswer, { times: 1 })
   await form.getByRole('button', { name: '确定' }).click()
   await question.getByRole('button', { name: '确定' }).click()
   await expect(page.getByText('未收到服务器答复')).toBeVisible()
@@ -383,7 +378,7 @@ test('who hands over an inspection that a colleague has handed over is asked fir
 })
 
 test('two officers write one decision, and each sees what he replaces', async ({ app, page }) => {
-  const colleague = <Q, A>(operation: OperationInfo & { types?: { query: Q; answer: A } }, params: Q) =>
+  const callAsColleague = <Q, A>(operation: OperationInfo & { types?: { query: Q; answer: A } }, params: Q) =>
     app.call(operation, '13800000002', params)
   const id = '1'
   await app.as('13800000001')
@@ -400,8 +395,8 @@ test('two officers write one decision, and each sees what he replaces', async ({
     await page.getByRole('button', { name: '确定', exact: true }).last().click()
   })
 
-  const { data } = await colleague(summaryProcedureApi.newDetail, { id })
-  await colleague(summaryProcedureApi.saveStepThird, {
+  const { data } = await callAsColleague(summaryProcedureApi.newDetail, { id })
+  await callAsColleague(summaryProcedureApi.saveStepThird, {
     ...data,
     lawEhaviorDesc: data.lawEhaviorName,
     violateClause: '甲法第一条',
@@ -427,17 +422,17 @@ test('two officers write one decision, and each sees what he replaces', async ({
     await expect(decision.getByText('违反了甲法第一条的规定')).toBeVisible()
   })
 
-  async function open(part: string) {
+  async function beginChange(part: string) {
     await decision.getByRole('button', { name: '修改', exact: true }).click()
     await page.getByRole('button', { name: part, exact: true }).click()
   }
   const confirm = () => page.getByRole('button', { name: '确定', exact: true }).last().click()
 
   await test.step('saves facts that a colleague wrote too', async () => {
-    await open('违法事实')
+    await beginChange('违法事实')
     const facts = page.getByPlaceholder('请输入违法事实')
     await retype(facts, '货架上两行')
-    await colleague(summaryProcedureApi.newSaveIllegalDesc, { id, illegalDesc: '货架上三行' })
+    await callAsColleague(summaryProcedureApi.newSaveIllegalDesc, { id, illegalDesc: '货架上三行' })
     await confirm()
     await expect(page.getByText('他人已修改此内容，请核对后再保存')).toBeVisible()
     await expect(facts).toHaveValue('货架上三行\n货架上两行')
@@ -446,9 +441,9 @@ test('two officers write one decision, and each sees what he replaces', async ({
   })
 
   await test.step("saves the place after reading the colleague's one", async () => {
-    await open('处罚地点')
+    await beginChange('处罚地点')
     await retype(page.getByPlaceholder('请输入处罚地点'), '东街')
-    await colleague(summaryProcedureApi.newSavePunishLocation, { id, punishLocation: '西街' })
+    await callAsColleague(summaryProcedureApi.newSavePunishLocation, { id, punishLocation: '西街' })
     await confirm()
     await expect(page.getByText('处罚地点：西街')).toBeVisible()
     // The dialog keeps the text until it is saved.
@@ -464,9 +459,9 @@ test('two officers write one decision, and each sees what he replaces', async ({
   })
 
   await test.step("saves the number after reading the colleague's one", async () => {
-    await open('案号')
+    await beginChange('案号')
     await retype(page.getByLabel('收案序号'), '77')
-    await colleague(summaryProcedureApi.newSaveCaseNo, { ...data, no: '78', isReplaceLawType: 0 })
+    await callAsColleague(summaryProcedureApi.newSaveCaseNo, { ...data, no: '78', isReplaceLawType: 0 })
     await confirm()
     await expect(page.getByText(/案号：.+〕78号/)).toBeVisible()
     await replace.click()
@@ -475,14 +470,14 @@ test('two officers write one decision, and each sees what he replaces', async ({
   })
 
   await test.step('chooses an act after reading the one that a colleague chose', async () => {
-    await open('处罚依据及种类')
+    await beginChange('处罚依据及种类')
     await editor.locator('nav').getByText('违法行为').click()
     const acts = editor.locator('.paged-row [role=radio]')
     await expect(acts.nth(2)).toBeVisible()
-    const about = { lawEhaviorName: '', lawTypeCode: data.lawTypeCode, current: 1, size: 10 }
-    const [{ lawEhaviorId }] = (await colleague(unlawfulActApi.findListByTop, about)).data.records
-    const edited = { isUpdateViolation: '', isUpdateBasis: '', isUpdateDiscretionary: '' } as const
-    await colleague(summaryProcedureApi.newChooseLawEhavior, { id, lawEhaviorId, ...edited })
+    const query = { lawEhaviorName: '', lawTypeCode: data.lawTypeCode, current: 1, size: 10 }
+    const [{ lawEhaviorId }] = (await callAsColleague(unlawfulActApi.findListByTop, query)).data.records
+    const unedited = { isUpdateViolation: '', isUpdateBasis: '', isUpdateDiscretionary: '' } as const
+    await callAsColleague(summaryProcedureApi.newChooseLawEhavior, { id, lawEhaviorId, ...unedited })
     await acts.nth(2).click()
     await expect(page.getByText('违法行为：未取得种子生产经营许可证生产经营种子')).toBeVisible()
     await expect(question).toBeVisible()
@@ -550,16 +545,17 @@ test('another law type takes the act, the products and the penalty away, once th
     const form = page.getByRole('dialog', { name: '编辑' })
     // A colleague corrects the same row meanwhile.
     const simpleProcedureId = new URLSearchParams(page.url().split('?')[1]).get('id')!
-    const list = () =>
-      app.call(summaryProcedureApi.simpleProductFormList, '13800000002', { simpleProcedureId })
-    const stored = (await list()).data.find((one) => one.source.includes('禾渔0218'))!
+    const { data: rows } = await app.call(summaryProcedureApi.simpleProductFormList, '13800000002', {
+      simpleProcedureId,
+    })
+    const stored = rows.find((one) => one.source.includes('禾渔0218'))!
     const corrected = { id: stored.id, source: stored.source.replace('禾渔0218', '禾渔0217') }
     await app.call(summaryProcedureApi.simpleProductSave, '13800000002', corrected)
-    await retype(form.getByLabel('渔船', { exact: true }), `禾渔0219${ODD}`)
+    await retype(form.getByLabel('渔船', { exact: true }), `禾渔0219${ODD_SIGNS}`)
     await form.getByRole('button', { name: '确定' }).click()
     await expect(page.getByText(/：禾渔0217$/)).toBeVisible()
     await page.getByRole('button', { name: '继续保存' }).click()
-    await expect(editor.getByText(`禾渔0219${ODD}`)).toBeVisible()
+    await expect(editor.getByText(`禾渔0219${ODD_SIGNS}`)).toBeVisible()
     await editor.getByRole('button', { name: '下一项' }).click()
   })
 
@@ -572,7 +568,7 @@ test('another law type takes the act, the products and the penalty away, once th
     await editor.getByRole('button', { name: '文书预览' }).click()
     await expect(decision.getByText(/尚缺：.*处罚种类/)).toBeVisible()
     await expect(
-      decision.getByText(`渔船禾渔0219${ODD}（4401002016050018），使用刺网、网兜，渔获物鲫鱼`),
+      decision.getByText(`渔船禾渔0219${ODD_SIGNS}（4401002016050018），使用刺网、网兜，渔获物鲫鱼`),
     ).toBeVisible()
   })
 
@@ -581,16 +577,16 @@ test('another law type takes the act, the products and the penalty away, once th
     await page.getByRole('button', { name: '处罚依据及种类' }).click()
     await expect(editor.getByText('警告；')).toBeVisible()
     await editor.getByRole('button', { name: '违法行为' }).click()
-    const another = editor.locator('.paged-row [aria-checked="false"]').first()
-    await another.click()
+    const anotherAct = editor.locator('.paged-row [aria-checked="false"]').first()
+    await anotherAct.click()
     await expect(page.getByText('确定更改违法行为吗？')).toBeVisible()
     await page.getByRole('button', { name: '取消' }).last().click()
-    await another.click()
+    await anotherAct.click()
     await page.getByRole('button', { name: '确定' }).last().click()
     await expect(page.getByText('保存成功').last()).toBeVisible()
     // The officer isn't asked again, because there is no penalty any more.
-    await another.click()
-    await expect(another).toBeVisible()
+    await anotherAct.click()
+    await expect(anotherAct).toBeVisible()
     await page.goBack()
   })
 
@@ -624,7 +620,7 @@ test('an act is worded by the officer, and its clauses are chosen from the law l
   const editor = app.screen(EDITOR)
   await editor.getByRole('button', { name: '自定义违法行为' }).click()
   const act = page.getByRole('dialog', { name: '自定义违法行为' })
-  await act.getByLabel('违法行为', { exact: true }).pressSequentially(`混放${ODD}`)
+  await act.getByLabel('违法行为', { exact: true }).pressSequentially(`混放${ODD_SIGNS}`)
   await act.getByLabel('违反条款', { exact: true }).pressSequentially('甲规第一条')
   await page.reload()
   await editor.getByRole('button', { name: '自定义违法行为' }).click()

@@ -18,7 +18,7 @@ const PAGES = 'pages/lawEnforcementCheck/'
 // Whole jobs take their time on a busy machine.
 test.beforeEach(() => test.slow())
 
-/** Of the item in view. */
+/** Takes a photo for the item in view. */
 async function takePhoto(page: Page) {
   await page.getByRole('button', { name: '添加照片' }).tap()
   const chooser = page.waitForEvent('filechooser')
@@ -26,13 +26,14 @@ async function takePhoto(page: Page) {
   await (await chooser).setFiles({ name: 'photo.png', mimeType: 'image/png', buffer: scene })
 }
 
+/** Signs the officer in, and opens the page of an inspection, from which its steps are reached. */
 async function openHub(app: App) {
   await app.as(officer)
   await app.platform({ location: { latitude: 32.4, longitude: 105.8 } })
   return app.open(`${PAGES}checkRecord`, { id: '1' })
 }
 
-/** The party has signed the record already. */
+/** Begins the check on site. The party has signed the record already, so the officer is asked first. */
 async function beginCheck(app: App) {
   const hub = await openHub(app)
   await hub.getByRole('button', { name: '开始检查' }).tap()
@@ -182,16 +183,16 @@ test('what was found becomes a correction notice, is put in words and saved', as
     await row.tap()
     await notice.getByLabel('联系人').press('End')
     await notice.getByLabel('联系人').pressSequentially('等')
-    const stored = async () =>
+    const storedNotices = async () =>
       (await app.call(correctionApi.getNotificationList, officer, { checklistId: '1' })).data
-    const theirs = { ...(await stored())[0], linkPerson: '周晓禾', linkAddress: '果园路' }
+    const theirs = { ...(await storedNotices())[0], linkPerson: '周晓禾', linkAddress: '果园路' }
     const saved = { inspCorrectionNoticeList: [theirs] }
     await app.call(correctionApi.saveNotificationList, '13800000002', saved)
     await notice.getByRole('button', { name: '确认' }).tap()
     await expect(page.getByText('联系人：周晓禾')).toBeVisible()
     await page.getByRole('button', { name: '继续保存' }).tap()
     await expect(row).toBeVisible()
-    expect(await stored()).toMatchObject([{ linkPerson: '陈立农等', linkAddress: '果园路' }])
+    expect(await storedNotices()).toMatchObject([{ linkPerson: '陈立农等', linkAddress: '果园路' }])
   })
 
   await test.step('begins an investigation with the party of the inspection', async () => {
@@ -221,14 +222,14 @@ test('a new correction notice is made again after a restart, with what was typed
   await hub.getByText('生成责令改正通知书').tap()
   const choice = app.screen(`${PAGES}checkRecord/illegalBehaviorCheck`)
   const notice = app.screen(`${PAGES}checkRecord/illegalBehaviorModify`)
-  const make = async () => {
+  const makeNotice = async () => {
     await choice.getByRole('checkbox').tap()
     await choice.getByRole('button', { name: '确认' }).tap()
   }
-  await make()
+  await makeNotice()
   await notice.getByLabel('联系人').pressSequentially('陈立农')
   await page.reload()
-  await make()
+  await makeNotice()
   await page.getByRole('button', { name: '继续填写' }).tap()
   await expect(notice.getByLabel('联系人')).toHaveValue('陈立农')
 })
@@ -263,6 +264,7 @@ test('a product of a check: typed by hand, looked at item by item, and taken out
     await form.getByLabel('生产日期').fill('2026-12-01')
     await form.getByRole('button', { name: '确认' }).tap()
     await expect(page.getByText('数量应为大于0的整数')).toBeVisible()
+    // The officer takes the decimal place away.
     await form.getByLabel('数量').press('End')
     for (let i = 0; i < 2; i++) await form.getByLabel('数量').press('Backspace')
     await form.getByRole('button', { name: '确认' }).tap()
@@ -359,7 +361,7 @@ test('what a colleague found stands until the officer has seen it, and a photo g
       (group) => group.inspRecordList,
     )
   const unanswered = (await items()).filter((one) => one.isChecked === '0')
-  const stored = async (recordId: string) => (await items()).find((one) => one.recordId === recordId)!
+  const storedItem = async (recordId: string) => (await items()).find((one) => one.recordId === recordId)!
   const colleagueFindsViolation = (recordId: string) =>
     app.call(siteCheckApi.saveMainItemRecord, '13800000002', { recordId, isChecked: '1', isIllegal: '1' })
   const walk = await app.open(`${PAGES}liveCheck/liveMainCheck`, { itemId: unanswered[0].recordId })
@@ -374,18 +376,17 @@ test('what a colleague found stands until the officer has seen it, and a photo g
     await colleagueFindsViolation(unanswered[0].recordId)
     await context.setOffline(false)
     await expect(illegal).toBeChecked()
-    expect(await stored(unanswered[0].recordId)).toMatchObject({ isIllegal: '1' })
+    expect(await storedItem(unanswered[0].recordId)).toMatchObject({ isIllegal: '1' })
     await lawful.tap()
-    await expect.poll(() => stored(unanswered[0].recordId)).toMatchObject({ isIllegal: '0' })
+    await expect.poll(() => storedItem(unanswered[0].recordId)).toMatchObject({ isIllegal: '0' })
   })
 
-  // A second tap of the same finger passes nothing that nobody has seen.
   const { recordId } = unanswered[1]
 
   await test.step('goes on with a double tap, which skips no item', async () => {
     await walk.getByRole('button', { name: '下一项' }).dblclick()
     await expect(walk.getByText(unanswered[1].thirdCategoryName)).toBeVisible()
-    expect(await stored(recordId)).toMatchObject({ isChecked: '0' })
+    expect(await storedItem(recordId)).toMatchObject({ isChecked: '0' })
     await colleagueFindsViolation(recordId)
   })
 
@@ -396,7 +397,7 @@ test('what a colleague found stands until the officer has seen it, and a photo g
     await walk.getByRole('button', { name: '下一项' }).tap()
     await walk.getByRole('button', { name: '上一项' }).tap()
     await expect(illegal).toBeChecked()
-    expect(await stored(recordId)).toMatchObject({ isIllegal: '1' })
+    expect(await storedItem(recordId)).toMatchObject({ isIllegal: '1' })
   })
 
   await test.step('deletes the item in view, and goes on at the one beside it', async () => {
@@ -425,7 +426,7 @@ test('what a colleague found stands until the officer has seen it, and a photo g
   await test.step('opens another screen, from which the photo is sent', async () => {
     await app.open('pages/index/index')
     await page.reload()
-    await expect.poll(async () => (await stored(recordId)).inspPhotoList).toHaveLength(1)
+    await expect.poll(async () => (await storedItem(recordId)).inspPhotoList).toHaveLength(1)
   })
 })
 
@@ -450,7 +451,11 @@ test('a photo whose save was done but never answered is in its item once', async
 test('a photo that a full phone can’t store isn’t lost when the officer goes on', async ({ app, page }) => {
   const { home } = await beginCheck(app)
   await home.getByText('主体检查').tap()
-  await page.evaluate(() => (IDBFactory.prototype.open = () => JSON.parse('full')))
+  await page.evaluate(() => {
+    IDBFactory.prototype.open = () => {
+      throw new Error('full')
+    }
+  })
   await app.fault(filesApi.upload, 503, { times: 1 })
   await takePhoto(page)
   await expect(page.getByText('手机无法保存照片')).toBeVisible()
@@ -660,14 +665,15 @@ test('the party doesn’t sign words, written on another phone, that contradict 
   const checklistId = '1'
   const { data } = await app.call(siteCheckApi.getMainCheckList, officer, { checklistId })
   const [{ recordId, thirdCategoryName: act }] = data[0].inspRecordList
-  const answer = (isIllegal: '0' | '1') =>
+  const saveAnswer = (isIllegal: '0' | '1') =>
     app.call(siteCheckApi.saveMainItemRecord, officer, { recordId, isChecked: '1', isIllegal })
-  const generated = async () =>
+  const generatedTexts = async () =>
     (await app.call(checklistApi.getCheckContentAndResult, officer, { checklistId })).data
-  await answer('1')
-  const { inspDesc, inspResult } = await generated()
+  await saveAnswer('1')
+  const { inspDesc, inspResult } = await generatedTexts()
   const result = app.screen(`${PAGES}checkResult/checkResult`)
   const signature = app.screen('components/pageHorizontal/pageHorizontalSign')
+  /** What was found, what the record says of it, and where the officer is led when he wants it signed. */
   const cases = [
     { isIllegal: '1', inspDesc, inspResult, leadsTo: signature },
     { isIllegal: '1', inspDesc, inspResult: '未发现违法行为。', leadsTo: result },
@@ -686,7 +692,7 @@ test('the party doesn’t sign words, written on another phone, that contradict 
 
   await test.step('has the party sign words of each kind', async () => {
     for (const { isIllegal, leadsTo, ...words } of cases) {
-      await answer(isIllegal)
+      await saveAnswer(isIllegal)
       await app.call(checklistApi.updateCheckInfo, officer, { checklistId, ...words })
       const hub = await openHub(app)
       await hub.getByRole('button', { name: '农业行政执法检查记录表' }).tap()
@@ -696,7 +702,7 @@ test('the party doesn’t sign words, written on another phone, that contradict 
   })
 
   // The officer's text is only on this phone, and a colleague's answer contradicts it meanwhile.
-  await answer('1')
+  await saveAnswer('1')
   await app.call(checklistApi.updateCheckInfo, officer, { checklistId, inspDesc, inspResult: '无' })
   const hub = await openHub(app)
   const step = hub.getByRole('button', { name: '检查内容及结果' })
@@ -707,7 +713,7 @@ test('the party doesn’t sign words, written on another phone, that contradict 
     await page.getByRole('button', { name: '替换' }).tap()
     await expect(result.getByLabel('检查结果')).toHaveValue(inspResult)
     await result.getByRole('button', { name: '返回' }).tap()
-    await answer('0')
+    await saveAnswer('0')
     await step.tap()
     await page.getByRole('button', { name: '继续填写' }).tap()
     await expect(result.getByText('发现的违法行为已有变化')).toBeVisible()
@@ -734,19 +740,21 @@ test('answers and photos given while the party signs on a colleague’s phone wa
   const items = async () =>
     (await app.call(siteCheckApi.getMainCheckList, officer, { checklistId })).data[0].inspRecordList
   const check = async () => (await app.call(checklistApi.detail, officer, { checklistId })).data
-  const [{ recordId, isIllegal: before }] = await items()
-  const turned = { isChecked: '1', isIllegal: before === '1' ? '0' : '1' } as const
-  await app.call(siteCheckApi.saveMainItemRecord, officer, { recordId, ...turned })
+  // The officer finds the opposite of what stands there. Later he takes that back.
+  const [{ recordId, isIllegal: firstAnswer }] = await items()
+  const opposite = { isChecked: '1', isIllegal: firstAnswer === '1' ? '0' : '1' } as const
+  await app.call(siteCheckApi.saveMainItemRecord, officer, { recordId, ...opposite })
 
   const hub = await openHub(app)
   await hub.getByRole('button', { name: '开始检查' }).tap()
   await app.screen(`${PAGES}liveCheck/liveCheck`).getByText('主体检查').tap()
   const walk = app.screen(`${PAGES}liveCheck/liveMainCheck`)
   await expect(walk.getByRole('radio', { checked: true })).toBeVisible()
+  /** Has the party sign on a colleague's phone. Answers the address of the signature, which ends with `name`. */
   const signElsewhere = async (name: string) => {
     const inspectionDocument = { filename: '', template: '', infoId: checklistId, documentType: 'A1' }
-    const look = { checklistId, inspectionDocument, format: '1' }
-    const { fileId } = (await app.call(inspectionPaperApi.getCheckRecordPdf, officer, look)).data
+    const shownRecord = { checklistId, inspectionDocument, format: '1' }
+    const { fileId } = (await app.call(inspectionPaperApi.getCheckRecordPdf, officer, shownRecord)).data
     const signature = `${FILE_PATH}/file/download?uploadPath=agri-law-server/insp/sign/${name}.png`
     const signing = { checklistId, fileId, sign: signature, personOpinion: '' }
     await app.call(inspectionPaperApi.saveCheckBillSign, officer, signing)
@@ -756,8 +764,7 @@ test('answers and photos given while the party signs on a colleague’s phone wa
 
   const question = page.getByRole('dialog', { name: '修改' })
   await test.step('changes an answer, and keeps the signature for now', async () => {
-    const other = walk.getByRole('radio', { checked: false })
-    await other.tap()
+    await walk.getByRole('radio', { checked: false }).tap()
     await question.getByRole('button', { name: '取消' }).tap()
     await expect(walk.getByText('1项检查结果待上传')).toBeVisible()
     expect(await check()).toMatchObject({ sign: signature, isInspComplete: '1' })
@@ -769,7 +776,7 @@ test('answers and photos given while the party signs on a colleague’s phone wa
     await walk.getByText('1项检查结果待上传').tap()
     await question.getByRole('button', { name: '继续修改' }).tap()
     await expect(walk.getByText('待上传')).toHaveCount(0)
-    expect((await items())[0].isIllegal).toBe(before)
+    expect((await items())[0].isIllegal).toBe(firstAnswer)
     expect(await check()).toMatchObject({ sign: null, isInspComplete: '0' })
   })
 
@@ -850,7 +857,6 @@ test('who finds something without a network is told that the party has signed on
   })
 
   await test.step('is not asked again until the app starts anew', async () => {
-    // He is asked once, until the app starts again.
     const readAgain = page.waitForResponse(`**${checklistApi.detail.path}*`)
     await page.evaluate(() => dispatchEvent(new Event('online')))
     await readAgain
@@ -909,9 +915,8 @@ test('what a colleague writes about an inspection meanwhile is seen before it is
     const number = app.screen(`${PAGES}checkNo/checkNo`)
     await number.getByLabel('机关简称').press('End')
     await number.getByLabel('机关简称').pressSequentially('执')
-    const { caseno: _, ...before } = await check()
-    const numbered = { ...before, casenoFifth: '95', caseno: '', isSkipNumber: 0 }
-    await app.call(checklistApi.saveCheckNo, colleague, numbered)
+    const otherNumber = { ...(await check()), casenoFifth: '95', caseno: '', isSkipNumber: 0 }
+    await app.call(checklistApi.saveCheckNo, colleague, otherNumber)
     await number.getByRole('button', { name: '确认' }).tap()
     await expect(hub.getByText(/青农执检.*〕95号/)).toBeVisible()
   })
@@ -929,33 +934,33 @@ test('what a colleague writes about an inspection meanwhile is seen before it is
     expect(await check()).toMatchObject({ inspOpinion: '停止销售\n限期改正', remark: '已拍照' })
   })
 
-  const ofClass = { checklistId, classifyId: '25', inspType: '' as const }
-  const list = { ...ofClass, lawEhaviorName: '' }
-  const [otherItem] = (await app.call(checkItemsApi.getCheckProjectContent, colleague, list)).data
+  const itemClass = { checklistId, classifyId: '25', inspType: '' as const }
+  const allOfClass = { ...itemClass, lawEhaviorName: '' }
+  const [otherItem] = (await app.call(checkItemsApi.getCheckProjectContent, colleague, allOfClass)).data
 
   const catalogue = app.screen(`${PAGES}checkProject/checkProject`)
-  const ofWhole = catalogue.getByRole('checkbox', { name: '选择生产经营行为' })
+  const wholeClass = catalogue.getByRole('checkbox', { name: '选择生产经营行为' })
   await test.step('chooses an item while a colleague chooses another one of its class', async () => {
     await hub.getByRole('button', { name: '检查项目' }).tap()
     await catalogue.getByRole('button', { name: '农药' }).tap()
     await catalogue.getByRole('button', { name: '生产经营行为' }).last().tap()
     const inClass = app.screen(`${PAGES}checkProject/checkProjectItem`)
     await inClass.getByRole('checkbox', { name: '不履行农药包装废弃物回收义务' }).tap()
-    const chosen = { ...ofClass, lawTypeCode: '2', lawEhaviorVOList: [{ ...otherItem, isChoose: 1 }] }
+    const chosen = { ...itemClass, lawTypeCode: '2', lawEhaviorVOList: [{ ...otherItem, isChoose: 1 }] }
     await app.call(checkItemsApi.saveCheckProjectItem, colleague, chosen)
     await inClass.getByRole('button', { name: '确认' }).tap()
-    await expect(ofWhole).toBeChecked()
+    await expect(wholeClass).toBeChecked()
   })
 
   // The officer takes out a whole class of items. He doesn't see the findings in it, so he is asked first.
-  const sought = (await app.call(siteCheckApi.getMainCheckList, officer, { checklistId })).data
-  const items = sought.flatMap((group) => group.inspRecordList)
+  const groups = (await app.call(siteCheckApi.getMainCheckList, officer, { checklistId })).data
+  const items = groups.flatMap((group) => group.inspRecordList)
   const { recordId } = items.find((one) => one.thirdCategoryName === otherItem.lawEhaviorName)!
   const finding = { recordId, isChecked: '1', isIllegal: '1' } as const
   await app.call(siteCheckApi.saveMainItemRecord, colleague, finding)
 
   await test.step('reads what was found in a class before he takes it out', async () => {
-    await ofWhole.tap()
+    await wholeClass.tap()
     for (const operation of [checkItemsApi.getCheckProjectContent, siteCheckApi.getMainCheckList]) {
       await app.fault(operation, 503, { times: 1 })
       await catalogue.getByRole('button', { name: '确认' }).tap()
@@ -974,8 +979,14 @@ test('what a colleague writes about an inspection meanwhile is seen before it is
     await hub.getByRole('button', { name: '检查对象' }).tap()
     const done = app.screen('pages/invesEvidence/basicInfo/manualEntry').getByRole('button', { name: '完成' })
     await expect(done).toBeVisible()
-    const { inspObject, ...more } = { ...(await check()), checkObjectsDirectoryId: '2', checkObjectId: '2' }
-    await app.call(checklistApi.updateCheckObject, colleague, { ...inspObject!, ...more, supervisesId: '' })
+    const { inspObject, ...inspection } = await check()
+    await app.call(checklistApi.updateCheckObject, colleague, {
+      ...inspObject!,
+      ...inspection,
+      checkObjectsDirectoryId: '2',
+      checkObjectId: '2',
+      supervisesId: '',
+    })
     await done.tap()
     await expect(hub.getByText('尚未完成签字')).toBeVisible()
     expect((await check()).inspObject).toMatchObject({ checkObjectId: '2' })
@@ -990,9 +1001,9 @@ test('a regional form is asked for as one, whatever its region calls its type', 
   const hub = await openHub(app)
   await expect(hub.getByText('已签字')).toBeVisible()
   const forms = await app.open(`${PAGES}checkRecord/animalCheckRecordList`)
-  const asked = page.waitForRequest(`**${inspectionPaperApi.getCheckRecordPdf.path}`)
+  const paperRequest = page.waitForRequest(`**${inspectionPaperApi.getCheckRecordPdf.path}`)
   await forms.getByText(form.filename).tap()
-  expect((await asked).postDataJSON()).toEqual({
+  expect((await paperRequest).postDataJSON()).toEqual({
     checklistId: '1',
     inspectionDocument: { ...form, template: '', infoId: '1', format: '1' },
     format: '1',

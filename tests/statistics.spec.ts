@@ -3,8 +3,10 @@ import { caseReportApi } from '@/api/caseReport'
 import { statisticsApi } from '@/api/statistics'
 import { expect, test } from './app'
 
-const textOf = async (one: Locator) => (await one.getAttribute('aria-label')) ?? (await one.textContent())!
-const countIn = async (one: Locator) => Number(/(\d+)件/.exec(await textOf(one))![1])
+const textOf = async (element: Locator) =>
+  (await element.getAttribute('aria-label')) ?? (await element.textContent())!
+/** The number of cases that an element shows. */
+const countIn = async (element: Locator) => Number(/(\d+)件/.exec(await textOf(element))![1])
 
 test('a figure leads to its cases, a column to fewer of them, and a case to its decision', async ({
   app,
@@ -17,8 +19,8 @@ test('a figure leads to its cases, a column to fewer of them, and a case to its 
   await workbench.getByRole('button', { name: '监管对象' }).tap()
 
   const figures = app.screen('pages/index/statistics')
-  const seeds = figures.getByRole('button', { name: /种子/ })
-  const everywhere = await countIn(seeds)
+  const seedFigure = figures.getByRole('button', { name: /种子/ })
+  const countEverywhere = await countIn(seedFigure)
 
   await test.step('narrows the figures to an area', async () => {
     await figures.getByRole('button', { name: '全国' }).tap()
@@ -30,7 +32,7 @@ test('a figure leads to its cases, a column to fewer of them, and a case to its 
 
   // The list starts at the second day on which this county had cases, so that the county's column has fewer of them
   // too.
-  const inCountyEver = {
+  const allOfCounty = {
     xzqhid: '690105',
     lawType: '1',
     searchText: '',
@@ -40,29 +42,29 @@ test('a figure leads to its cases, a column to fewer of them, and a case to its 
     pageNum: 1,
     pageSize: 100,
   }
-  const { data } = await app.call(statisticsApi.statisticsCaseList, '13800000001', inCountyEver)
-  const days = data.content.map((one) => one.createTime.slice(0, 10)).sort()
+  const { data } = await app.call(statisticsApi.statisticsCaseList, '13800000001', allOfCounty)
+  const daysWithCases = data.content.map((one) => one.createTime.slice(0, 10)).sort()
 
   await test.step('narrows them to later days', async () => {
-    await figures
-      .getByLabel('开始时间')
-      .first()
-      .fill(days.find((day) => day > days[0])!)
-    await expect.poll(() => countIn(seeds)).toBeLessThan(everywhere)
+    const secondDay = daysWithCases.find((day) => day > daysWithCases[0])!
+    await figures.getByLabel('开始时间').first().fill(secondDay)
+    await expect.poll(() => countIn(seedFigure)).toBeLessThan(countEverywhere)
   })
 
-  const counted = await countIn(seeds)
-  await seeds.tap()
+  const countOfCity = await countIn(seedFigure)
+  await seedFigure.tap()
 
   const cases = app.screen('pages/index/statisticsCase')
-  await expect(cases.getByRole('heading', { level: 2 })).toHaveText(`全市案件总量 ${counted}件`)
+  await expect(cases.getByRole('heading', { level: 2 })).toHaveText(`全市案件总量 ${countOfCity}件`)
   const column = cases.getByRole('button', { name: /^南陌县\d+件$/ })
-  const inCounty = await countIn(column)
+  const countOfCounty = await countIn(column)
 
   await test.step('opens the cases of a county', async () => {
     await column.tap()
-    await expect(cases.getByRole('heading', { level: 2 })).toHaveText(`全区县下辖单位案件总量 ${inCounty}件`)
-    await expect(cases.locator('.paged-row')).toHaveCount(inCounty)
+    await expect(cases.getByRole('heading', { level: 2 })).toHaveText(
+      `全区县下辖单位案件总量 ${countOfCounty}件`,
+    )
+    await expect(cases.locator('.paged-row')).toHaveCount(countOfCounty)
   })
 
   const detail = app.screen('pages/index/statisticsCaseDetail')
@@ -85,7 +87,7 @@ test('a figure leads to its cases, a column to fewer of them, and a case to its 
     await page.goBack()
     await expect(detail).toHaveCount(0)
     await page.goBack()
-    await expect(cases.getByRole('heading', { level: 2 })).toHaveText(`全市案件总量 ${counted}件`)
+    await expect(cases.getByRole('heading', { level: 2 })).toHaveText(`全市案件总量 ${countOfCity}件`)
   })
 })
 
@@ -112,14 +114,20 @@ test('a report is found by month and procedure, and read from its case to its pe
   page,
 }) => {
   await app.as('13800000001')
-  const unit = { companyId: '101', isIncludeSub: 1, status: '', caseTypeId: '', filingDocuNum: '' }
-  const all = { beginMonth: '', endMonth: '', punishProcedure: '2', casePersonNames: '' }
-  const { data } = await app.call(caseReportApi.list, '13800000001', {
-    ...unit,
-    ...all,
+  const reportsOfInvestigations = {
+    companyId: '101',
+    isIncludeSub: 1,
+    status: '',
+    caseTypeId: '',
+    filingDocuNum: '',
+    beginMonth: '',
+    endMonth: '',
+    punishProcedure: '2',
+    casePersonNames: '',
     current: 1,
     size: 100,
-  })
+  }
+  const { data } = await app.call(caseReportApi.list, '13800000001', reportsOfInvestigations)
   const { reportFormMonth: month, fineAmount } = data.records[0]
   const inMonth = data.records.filter((one) => one.reportFormMonth === month)
 

@@ -1,6 +1,6 @@
 import { processApi } from '@/api/workflow'
 import { workPlanApi } from '@/api/workPlan'
-import { expect, test } from './app'
+import { expect, loseAnswer, test } from './app'
 
 test('a plan is drawn up, approved, and carried out from the task of each officer it names', async ({
   app,
@@ -42,38 +42,39 @@ test('a plan is drawn up, approved, and carried out from the task of each office
     await list.getByRole('button', { name: /春耕检查/ }).tap()
   }
   const task = app.screen('pages/process/detail')
-  // The approver can read the whole task on a very small phone.
   await page.setViewportSize({ width: 320, height: 480 })
 
   await test.step('the head of the office reads all of it on a small phone, and approves it', async () => {
     await openTask('13800000010')
     const period = task.locator('.van-cell', { hasText: '任务时间' })
     await expect(period).toBeVisible()
+    // No line of the text is cut.
     expect(await period.evaluate((cell) => cell.scrollHeight - cell.clientHeight)).toBeLessThan(2)
     await task.getByRole('button', { name: '同意' }).tap()
     await expect(page.getByText('提交成功')).toBeVisible()
   })
 
-  const place = app.screen('pages/taskTracking/checkDetail')
+  const assignment = app.screen('pages/taskTracking/checkDetail')
   await test.step('opens the task, and is led to the place', async () => {
     await openTask('13800000001')
     await task.getByText('打开办理').tap()
-    await expect(place.getByText('未完成')).toBeVisible()
+    await expect(assignment.getByText('未完成')).toBeVisible()
+    // The phone notes here to which places it was asked to lead.
     await app.platform({ ledTo: [] })
-    await place.getByRole('button', { name: '导航' }).tap()
+    await assignment.getByRole('button', { name: '导航' }).tap()
     const ledTo = () =>
       page.evaluate(() => (globalThis as { phoneAnswers?: { ledTo: string[] } }).phoneAnswers!.ledTo)
     await expect.poll(ledTo).toEqual([expect.stringContaining('农贸街')])
   })
 
   await test.step('begins a fine and an inspection from the task', async () => {
-    await place.getByRole('button', { name: '简易程序' }).tap()
+    await assignment.getByRole('button', { name: '简易程序' }).tap()
     const party = page.getByPlaceholder('请搜索输入当事人')
     await expect(party).toHaveValue(/利民/)
     await page.goBack()
     await expect(party).toBeHidden()
     await page.goBack()
-    await place.getByRole('button', { name: '执法检查' }).tap()
+    await assignment.getByRole('button', { name: '执法检查' }).tap()
     const inspection = app.screen('pages/lawEnforcementCheck/checkRecord')
     await expect(inspection.getByText('利民')).toBeVisible()
     await page.goBack()
@@ -97,56 +98,68 @@ test('a plan is changed, copied, closed and deleted by any officer of the unit, 
   const rows = list.locator('.paged-row')
   const plan = (name: string) => rows.filter({ hasText: name })
   const form = app.screen('pages/newPlan/index')
-  const sent: string[] = []
+  /** The changes that the app asked for: the last part of each address, and what it names. */
+  const sentChanges: string[] = []
   page.on('request', (request) => {
     const { pathname, search } = new URL(request.url())
     const parts = pathname.split('/')
     if (request.method() !== 'GET' && /workPlan|process|task/.test(pathname))
-      sent.push([parts.at(-1), search || (request.method() === 'DELETE' && request.postData())].join(' '))
+      sentChanges.push(
+        [parts.at(-1), search || (request.method() === 'DELETE' && request.postData())].join(' '),
+      )
   })
-  const asked = async (...wanted: RegExp[]) => {
-    await expect.poll(() => sent).toEqual(wanted.map((one) => expect.stringMatching(one)))
-    sent.length = 0
+  /** Waits until these changes were sent since the last call, and no others. */
+  const expectChanges = async (...expected: RegExp[]) => {
+    await expect.poll(() => sentChanges).toEqual(expected.map((one) => expect.stringMatching(one)))
+    sentChanges.length = 0
   }
   await expect(rows).toHaveCount(2)
-  const change = async (name: string) => {
+
+  await test.step('changes the name of a plan', async () => {
     await plan('农资').getByRole('button', { name: '修改' }).first().tap()
-    await form.getByLabel('任务名称').fill(name)
+    await form.getByLabel('任务名称').fill('年终农资检查')
     await form.getByRole('button', { name: '确认' }).tap()
-    await expect(plan(name)).toHaveCount(1)
-  }
-  await change('年终农资检查')
-  await asked(/^save/, /^start/)
-  // The change is stored, but its answer is lost. The second try must not take it for a colleague's change, and has
-  // to start the approval.
-  await page.route('**/workPlan/save', async (route) => void (await route.fetch(), await route.abort()), {
-    times: 1,
+    await expect(plan('年终农资检查')).toHaveCount(1)
+    await expectChanges(/^save/, /^start/)
   })
-  await plan('农资').getByRole('button', { name: '修改' }).first().tap()
-  await form.getByLabel('任务名称').fill('年底农资检查')
-  // A task that became another one comes back as the last.
-  await form.locator('section .van-icon-clear').first().tap()
-  await form.getByPlaceholder('请输入检查区域').first().fill('城关镇')
-  await form.getByRole('button', { name: '确认' }).tap()
-  await expect(page.getByText('未收到服务器答复')).toBeVisible()
-  await form.getByRole('button', { name: '确认' }).tap()
-  await expect(page.getByText('修改成功')).toBeVisible()
-  await asked(/^save/, /^save/, /^deleteProcIns ids=\d+/, /^start/)
 
-  await plan('年底农资检查').getByRole('button', { name: '复制' }).tap()
-  await form.getByLabel('任务名称').fill('开春农资检查')
-  await form.getByRole('button', { name: '确认' }).tap()
-  await expect(rows).toHaveCount(3)
-  await asked(/^save/, /^start/)
+  await test.step('changes the plan once more, though the first answer is lost', async () => {
+    // The change is stored, but its answer is lost. The second try must not take it for a colleague's change, and has
+    // to start the approval.
+    await page.route('**/workPlan/save', loseAnswer, { times: 1 })
+    await plan('农资').getByRole('button', { name: '修改' }).first().tap()
+    await form.getByLabel('任务名称').fill('年底农资检查')
+    // The first task gets an area in place of its objects. That makes it another task, which the back end answers last.
+    await form.locator('section .van-icon-clear').first().tap()
+    await form.getByPlaceholder('请输入检查区域').first().fill('城关镇')
+    await form.getByRole('button', { name: '确认' }).tap()
+    await expect(page.getByText('未收到服务器答复')).toBeVisible()
+    await form.getByRole('button', { name: '确认' }).tap()
+    await expect(page.getByText('修改成功')).toBeVisible()
+    await expectChanges(/^save/, /^save/, /^deleteProcIns ids=\d+/, /^start/)
+  })
 
-  await plan('年底农资检查').getByRole('button', { name: '关闭' }).tap()
-  await page.getByRole('dialog').getByRole('button', { name: '确定' }).tap()
-  await expect(plan('年底农资检查').getByRole('button')).toHaveText(['查看', '复制'])
-  await asked(/^save/, /^stop id=1/)
-  await plan('开春农资检查').getByRole('button', { name: '删除' }).tap()
-  await page.getByRole('dialog').getByRole('button', { name: '确定' }).tap()
-  await expect(rows).toHaveCount(2)
-  await asked(/^deleteProcessInstance \?procInsId=\d+/, /^delete ids=/)
+  await test.step('copies the plan', async () => {
+    await plan('年底农资检查').getByRole('button', { name: '复制' }).tap()
+    await form.getByLabel('任务名称').fill('开春农资检查')
+    await form.getByRole('button', { name: '确认' }).tap()
+    await expect(rows).toHaveCount(3)
+    await expectChanges(/^save/, /^start/)
+  })
+
+  await test.step('closes the old plan', async () => {
+    await plan('年底农资检查').getByRole('button', { name: '关闭' }).tap()
+    await page.getByRole('dialog').getByRole('button', { name: '确定' }).tap()
+    await expect(plan('年底农资检查').getByRole('button')).toHaveText(['查看', '复制'])
+    await expectChanges(/^save/, /^stop id=1/)
+  })
+
+  await test.step('deletes the copy', async () => {
+    await plan('开春农资检查').getByRole('button', { name: '删除' }).tap()
+    await page.getByRole('dialog').getByRole('button', { name: '确定' }).tap()
+    await expect(rows).toHaveCount(2)
+    await expectChanges(/^deleteProcessInstance \?procInsId=\d+/, /^delete ids=/)
+  })
 })
 
 test('a new plan whose process did not begin is gone on with, and never becomes another plan', async ({
@@ -166,10 +179,10 @@ test('a new plan whose process did not begin is gone on with, and never becomes 
     await officers.getByRole('button', { name: '确认' }).tap()
     await form.getByRole('button', { name: '确认' }).tap()
   }
+
+  // The plan is stored, but the officer gets no answer. His next try changes this plan, and its process can't begin.
   await app.fault(processApi.start, 500, { times: 1 })
-  await page.route('**/workPlan/save', async (route) => void (await route.fetch(), await route.abort()), {
-    times: 1,
-  })
+  await page.route('**/workPlan/save', loseAnswer, { times: 1 })
   await fill('春季')
   await expect(page.getByText('未收到服务器答复')).toBeVisible()
   await page.reload()
@@ -177,6 +190,8 @@ test('a new plan whose process did not begin is gone on with, and never becomes 
   await form.getByLabel('任务名称').fill('春季检查')
   await form.getByRole('button', { name: '确认' }).tap()
   await expect(page.getByText('服务器异常')).toBeVisible()
+
+  // The next plan is another one.
   await page.goBack()
   await app.open('pages/newPlan/index')
   await fill('夏季检查')
@@ -193,7 +208,7 @@ test('who changes a plan that a colleague has changed meanwhile is told, and kee
   await app.as('13800000001')
   const list = await app.open('pages/taskTracking/index')
   const form = app.screen('pages/newPlan/index')
-  const begin = () => list.getByRole('button', { name: '修改' }).first().tap()
+  const openPlan = () => list.getByRole('button', { name: '修改' }).first().tap()
   // Another back end may store fields of a plan that the app doesn't know, such as `origin`. They are sent back to it.
   await page.route('**/workPlan/detail?*', async (route) => {
     const response = await route.fetch()
@@ -201,17 +216,18 @@ test('who changes a plan that a colleague has changed meanwhile is told, and kee
     await route.fulfill({ response, json: { ...json, data: { ...json.data, origin: 'yearly', delFlag: 0 } } })
   })
   const saved = page.waitForRequest('**/workPlan/save')
-  await begin()
+  await openPlan()
   await form.getByLabel('任务名称').fill('年终检查')
   const { data } = await app.call(workPlanApi.detail, '13800000002', { id: '1' })
   await app.call(workPlanApi.save, '13800000002', { ...data, planDesc: '先查种子' })
   await form.getByRole('button', { name: '确认' }).tap()
   await expect(page.getByText('他人已修改此任务')).toBeVisible()
   await page.goBack()
-  await begin()
+  await openPlan()
   await page.getByRole('button', { name: '继续填写' }).tap()
   await expect(form.getByLabel('任务描述')).toHaveValue('先查种子')
   await form.getByRole('button', { name: '确认' }).tap()
+  // The app knows `delFlag`, and leaves it to the back end.
   const { origin, delFlag } = (await saved).postDataJSON()
   expect([origin, delFlag]).toEqual(['yearly', undefined])
   await expect(list.getByText('年终检查')).toBeVisible()

@@ -13,6 +13,7 @@ import '@/style.css'
  * browser's own elements.
  */
 const BELOW = 'pages/privacy/index'
+/** The page stack opens only routes of the app, so each test screen borrows one. */
 const routes = {
   form: 'pages/register/worker',
   bareForm: 'pages/register/unit',
@@ -38,9 +39,11 @@ connectStack({
   failed: () => {},
   atBottom: () => {},
 })
+// A new document, which the officer may change (1).
 setCurrentDocument('siteRecord', '', 1)
 // The step finds its case open, as when the officer comes from the case's list of documents.
 openSimpleCase({ id: '1', page: 1, lawTypeCode: '1' } as SummaryFile)
+// The bench calls these functions.
 Object.assign(globalThis, {
   openForm: (name: keyof typeof routes, args: object) =>
     openPage(routes[name] as typeof routes.step, args as { id: string }),

@@ -8,7 +8,10 @@ import { start } from '@/start'
 import { defaultThemeColor } from '@/utils/appConfig'
 import '@/style.css'
 
-/** A page that shows every widget in its states. No build of the app contains it. */
+/**
+ * A page that shows every widget in its states. No build of the app contains it. It borrows a route of the app, because
+ * the page stack opens no others.
+ */
 const PLACE = 'pages/privacy/index'
 
 function showGallery() {

@@ -6,7 +6,10 @@ import { openLayer, relaunch } from '@/stack'
 import { connectStack } from '@/stack/stack'
 import '@/style.css'
 
-/** A page with the widgets that documents with photos share: the photos, the place and the reading of cards. */
+/**
+ * A page with the widgets that documents with photos share: the photos, the place and the reading of cards. It borrows a
+ * route of the app, because the page stack opens no others.
+ */
 const PLACE = 'pages/privacy/index'
 
 startOperations()
