@@ -47,31 +47,34 @@ const drawnIds = (groups: DrawnGroup[]) =>
 const officersIn = (groups: DrawnGroup[]) =>
   groups.flatMap((group) => group.personsList.map((one) => one.userId))
 
+/** Saves a task, `draft` unless `change` says otherwise, and draws for it. */
 async function draw(change: object = {}) {
   const { data: id } = await ask(randomDrawApi.saveInfo, { ...draft, ...change })
   await ask(randomDrawApi.getRandomList, { id })
   const { groups }: DrawPreview = (await ask(randomDrawApi.preview, { id })).data
   return { id: id as string, groups }
 }
-const count = async (change: object = {}) =>
+/** How many objects the filter lets through. */
+const countObjects = async (change: object = {}) =>
   (await ask(randomDrawApi.getObjectsNumber, { ...filter, ...change })).data as number
 
 it('draws as many as the filter counts, and at half the rate half of them', async () => {
-  const all = await count()
+  const all = await countObjects()
   expect(all).toBeGreaterThan(3)
-  for (const [businessRatio, wanted] of [
+  for (const [businessRatio, expectedCount] of [
     ['1.00', all],
     ['0.50', Math.ceil(all / 2)],
   ]) {
     const ids = drawnIds((await draw({ businessRatio })).groups)
-    expect(new Set(ids).size).toBe(wanted)
-    expect(ids).toHaveLength(wanted as number)
+    expect(new Set(ids).size).toBe(expectedCount)
+    expect(ids).toHaveLength(expectedCount as number)
   }
 })
 
 it('draws the listed at the rate of their list, and nobody who was inspected lately', async () => {
-  const all = await count()
-  const listed = all - (await count({ blackRatio: '0.00' }))
+  const all = await countObjects()
+  // At a rate of 0 nobody on the black list is drawn, so the rest of the objects stands there.
+  const listed = all - (await countObjects({ blackRatio: '0.00' }))
   expect(listed).toBeGreaterThan(1)
   const { groups } = await draw({ blackRatio: '0.50' })
   expect(drawnIds(groups)).toHaveLength(all - listed + Math.ceil(listed / 2))
@@ -86,9 +89,9 @@ it('draws the listed at the rate of their list, and nobody who was inspected lat
     objectId,
     isInspComplete: '1',
   })
-  expect(await count()).toBe(all - 1)
+  expect(await countObjects()).toBe(all - 1)
   expect(drawnIds((await draw()).groups)).not.toContain(objectId)
-  expect(await count({ intervalType: '7', interval: '10' })).toBe(all)
+  expect(await countObjects({ intervalType: '7', interval: '10' })).toBe(all)
   checklists.remove(checklistId)
 })
 
@@ -115,13 +118,14 @@ it.each([
 
 /** Makes a plan of what was drawn, by the same operations as the page that shows the result. Answers its id. */
 async function confirm(id: string, groups: DrawnGroup[]) {
+  // A plan has neither the groups nor the id of the task that it is made of.
   const {
-    groups: _,
-    id: __,
+    groups: _groups,
+    id: _id,
     status,
     ...record
   }: DrawPreview = (await ask(randomDrawApi.preview, { id })).data
-  const assigned = (group: DrawnGroup) => ({
+  const assignmentOf = (group: DrawnGroup) => ({
     checkObjectId: drawnIds([group]).join(','),
     checkObject: '',
     checkPersonId: officersIn([group]).join(','),
@@ -129,7 +133,7 @@ async function confirm(id: string, groups: DrawnGroup[]) {
   })
   // The app ends each id with a comma, the last one too.
   const withCommas = (ids: string[]) => ids.map((one) => `${one},`).join('')
-  const plan = { ...record, taskAssignList: groups.map(assigned) }
+  const plan = { ...record, taskAssignList: groups.map(assignmentOf) }
   const { processKey: procDefKey, businessTable, businessId } = await ask(randomDrawApi.savePlan, plan)
   await ask(randomDrawApi.saveResult, {
     ...record,
@@ -169,38 +173,43 @@ it('draws each group from its own areas, and sends inspectors of the units below
   const { data: own } = await ask(randomDrawApi.getPersonNumber, { isInclude: '0' })
   const group = (areas: string, personsNumber = '1') => ({ areas, personsNumber })
   const directional = { ...draft, type: 1, isInclude: '1' }
-  const wide = [group(first.id, String(own.personsNumber)), group(second.id)]
+  // Too many for the city's own officers, but not together with those of the units below.
+  const groupsWithManyOfficers = [group(first.id, String(own.personsNumber)), group(second.id)]
   for (const [groups, msg] of [
     [[group(first.id), group(towns[0].id)], /不能重复/],
     [[group(first.id), group('')], /第2组检查对象数/],
   ] as const)
     expect((await ask(randomDrawApi.saveInfo, { ...directional, groups: [...groups] })).msg).toMatch(msg)
-  expect((await ask(randomDrawApi.saveInfo, { ...directional, isInclude: '0', groups: wide })).msg).toMatch(
-    /超过/,
-  )
+  expect(
+    (await ask(randomDrawApi.saveInfo, { ...directional, isInclude: '0', groups: groupsWithManyOfficers }))
+      .msg,
+  ).toMatch(/超过/)
   const foreign = { ...directional, groups: [group('690200')] }
   expect(await ask(randomDrawApi.saveInfo, foreign)).toEqual({ status: 403 })
 
-  const { data: id } = await ask(randomDrawApi.saveInfo, { ...directional, groups: wide })
+  const { data: id } = await ask(randomDrawApi.saveInfo, { ...directional, groups: groupsWithManyOfficers })
   await ask(randomDrawApi.getRandomList, { id })
   const { groups }: DrawPreview = (await ask(randomDrawApi.preview, { id })).data
   expect(groups.map((one) => one.objectsList.length)).toEqual([
     first.checkObjectCount,
     second.checkObjectCount,
   ])
-  groups.forEach((one, i) =>
-    drawnIds([one]).forEach((objectId) =>
-      expect(checkObjects.get(objectId)!.area.startsWith([first, second][i].id)).toBe(true),
-    ),
-  )
-  const outsiderId = officersIn(groups).find((userId) => accounts.get(userId)!.unitId !== '101')!
+  for (const [index, area] of [first, second].entries()) {
+    for (const objectId of drawnIds([groups[index]])) {
+      expect(checkObjects.get(objectId)!.area.startsWith(area.id)).toBe(true)
+    }
+  }
+  const lentOfficerId = officersIn(groups).find((userId) => accounts.get(userId)!.unitId !== '101')!
   const workPlanId = await confirm(id, groups)
 
-  const hisAsk = await signIn(app, Number(outsiderId))
-  const { taskAssignList }: WorkPlanDetail = (await hisAsk(workPlanApi.detail, { id: workPlanId })).data
-  const task = taskAssignList.find((one) => one.checkPersonId.split(',').includes(outsiderId))!
+  const askAsLentOfficer = await signIn(app, Number(lentOfficerId))
+  const { taskAssignList }: WorkPlanDetail = (await askAsLentOfficer(workPlanApi.detail, { id: workPlanId }))
+    .data
+  const task = taskAssignList.find((one) => one.checkPersonId.split(',').includes(lentOfficerId))!
   const checkObjectId = task.checkObjectId.split(',')[0]
-  const about = { checkPersonIds: '', checkObjectId, workPlanId, taskAssignId: task.taskAssignId }
-  const { data: check } = await hisAsk(checklistApi.taskToDoGoLawEnforcement, about)
-  expect((await hisAsk(checklistApi.detail, check)).data.inspObject).toMatchObject({ checkObjectId })
+  const objectToVisit = { checkPersonIds: '', checkObjectId, workPlanId, taskAssignId: task.taskAssignId }
+  const { data: check } = await askAsLentOfficer(checklistApi.taskToDoGoLawEnforcement, objectToVisit)
+  expect((await askAsLentOfficer(checklistApi.detail, check)).data.inspObject).toMatchObject({
+    checkObjectId,
+  })
 })

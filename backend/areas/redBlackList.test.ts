@@ -8,26 +8,27 @@ it('a changed rule lists who was on no list yet; whom an officer took off stays 
   const app = await createServer()
   resetCollections()
   const ask = await signIn(app, 1)
-  const listed = async (): Promise<string[]> => {
+  const listedIds = async (): Promise<string[]> => {
     const query = { listType: 'red', listDelFlag: 0, current: 1, size: 999 }
     const { records } = (await ask(redBlackListApi.redAndBlackList, query)).data
     return records.map((one: RedBlackEntry) => one.checkObjectsDirectoryId)
   }
-  const save = async (change: (setting: RedBlackSetting) => void = () => {}) => {
+  /** Saves the rules, changed or as they are. */
+  const saveRules = async (change: (setting: RedBlackSetting) => void = () => {}) => {
     const { data: setting } = await ask(redBlackListApi.querySetting)
     change(setting)
     expect((await ask(redBlackListApi.ChangeSettings, setting)).code).toBe('S0000')
   }
-  const before = await listed()
+  const idsBefore = await listedIds()
   const trial = await signIn(app, 4)
   expect(await trial(redBlackListApi.clearRedAndBlackList, { type: 'red' })).toEqual({ status: 403 })
   await ask(redBlackListApi.clearRedAndBlackList, { type: 'red' })
-  await save()
-  expect(await listed()).toEqual([])
-  await save(({ redSetting: [first] }) => (first.ruleList[0].rule = '[{"threshold":1}]'))
-  const after = await listed()
-  expect(after.length).toBeGreaterThan(0)
-  expect(after.filter((id) => before.includes(id))).toEqual([])
+  await saveRules()
+  expect(await listedIds()).toEqual([])
+  await saveRules(({ redSetting: [first] }) => (first.ruleList[0].rule = '[{"threshold":1}]'))
+  const idsAfter = await listedIds()
+  expect(idsAfter.length).toBeGreaterThan(0)
+  expect(idsAfter.filter((id) => idsBefore.includes(id))).toEqual([])
 
   const { data: setting } = await ask(redBlackListApi.querySetting)
   setting.redSetting[3].ruleList[0].rule = '[{"threshold":5}]'

@@ -22,8 +22,9 @@ interface Query {
   generalOrSimple?: number
 }
 
-const every = { beginDate: '', endDate: '', areaId: '', generalOrSimple: -1 }
-const page = { ...every, searchText: '', pageNum: 1, pageSize: 10 }
+/** A query for the cases of all times, areas and procedures. */
+const everyCase = { beginDate: '', endDate: '', areaId: '', generalOrSimple: -1 }
+const page = { ...everyCase, searchText: '', pageNum: 1, pageSize: 10 }
 
 it.each<[string, Query]>([
   ['nothing chosen', {}],
@@ -32,34 +33,38 @@ it.each<[string, Query]>([
   ['a category of pesticides', { lawType: '201' }],
 ])('each figure counts the cases that it leads to: %s', async (_, query) => {
   const call = await signIn(app, CITY_OFFICER)
-  const listed = async (more: Query) => {
+  /** How many cases the list holds. */
+  const countListed = async (more: Query) => {
     const { areaId: xzqhid = '', ...rest } = { ...query, ...more }
     return (await call(statisticsApi.statisticsCaseList, { ...page, ...rest, xzqhid })).data.totalElements
   }
-  const { list: areas, sum } = (await call(statisticsApi.statisticsCaseCount, { ...every, ...query })).data
+  const { list: areas, sum } = (await call(statisticsApi.statisticsCaseCount, { ...everyCase, ...query }))
+    .data
   expect(sum).toBeGreaterThan(0)
-  expect(await listed({})).toBe(sum)
+  expect(await countListed({})).toBe(sum)
   expect((areas as AreaCount[]).reduce((total, one) => total + one.caseCount, 0)).toBe(sum)
-  for (const area of areas as AreaCount[]) expect(await listed({ areaId: area.xzqhid })).toBe(area.caseCount)
+  for (const area of areas as AreaCount[])
+    expect(await countListed({ areaId: area.xzqhid })).toBe(area.caseCount)
   if (query.lawType) return
-  const types: VarietyCount[] = (await call(statisticsApi.statisticsLawType, { ...every, ...query })).data
+  const types: VarietyCount[] = (await call(statisticsApi.statisticsLawType, { ...everyCase, ...query })).data
   expect(types.reduce((total, one) => total + one.caseCount, 0)).toBe(sum)
-  for (const type of types) expect(await listed({ lawType: type.varietyTypeId })).toBe(type.caseCount)
+  for (const type of types) expect(await countListed({ lawType: type.varietyTypeId })).toBe(type.caseCount)
 })
 
 it('a case counts from its first moment, on the whole of its last day, until it is deleted', async () => {
   const call = await signIn(app, COUNTY_OFFICER)
   const today = now().slice(0, 10)
   const days = { beginDate: `${today} 00:00:00`, endDate: `${today} 00:00:00` }
-  const count = async () => (await call(statisticsApi.statisticsCaseCount, { ...every, ...days })).data.sum
-  const before = await count()
+  const countToday = async () =>
+    (await call(statisticsApi.statisticsCaseCount, { ...everyCase, ...days })).data.sum
+  const countBefore = await countToday()
   const party = { enterpriseNature: 1, personName: '新来的店', checkObjectsDirectoryId: '', lawTypeCode: '1' }
   const { data: id } = await call(summaryProcedureApi.createSimpleProcedure, party)
-  expect(await count()).toBe(before + 1)
-  const found = { ...page, searchText: '新来的' }
-  expect((await call(statisticsApi.statisticsCaseList, found)).data.content).toHaveLength(1)
+  expect(await countToday()).toBe(countBefore + 1)
+  const search = { ...page, searchText: '新来的' }
+  expect((await call(statisticsApi.statisticsCaseList, search)).data.content).toHaveLength(1)
   await call(summaryProcedureApi.newDelete, { id })
-  expect(await count()).toBe(before)
+  expect(await countToday()).toBe(countBefore)
 })
 
 it('an officer sees the units below his own, and nothing beyond his area', async () => {
@@ -70,13 +75,13 @@ it('an officer sees the units below his own, and nothing beyond his area', async
     [county, '690104'],
     [county, 'nowhere'],
   ] as const) {
-    expect((await call(statisticsApi.statisticsCaseCount, { ...every, areaId })).code).toBe(NOT_HIS_AREA)
+    expect((await call(statisticsApi.statisticsCaseCount, { ...everyCase, areaId })).code).toBe(NOT_HIS_AREA)
     expect(
       (await call(statisticsApi.statisticsCaseList, { ...page, xzqhid: areaId })).data.totalElements,
     ).toBe(0)
   }
   // Asked for more than he may see, the county's officer learns of his own cases only.
-  const own = (await county(statisticsApi.statisticsCaseCount, { ...every, areaId: CITY })).data
+  const own = (await county(statisticsApi.statisticsCaseCount, { ...everyCase, areaId: CITY })).data
   expect(own.list.map((one: AreaCount) => one.xzqhid)).toEqual([COUNTY])
   const { content } = (
     await city(statisticsApi.statisticsCaseList, { ...page, xzqhid: '690104', pageSize: 50 })
@@ -89,25 +94,22 @@ it('an officer sees the units below his own, and nothing beyond his area', async
 
 it('the reports hold what was filed or decided, by month, procedure, number and officer', async () => {
   const call = await signIn(app, CITY_OFFICER)
-  const emptyQuery = {
+  const everyReport = {
+    companyId: '101',
+    isIncludeSub: 1,
     status: '',
     caseTypeId: '',
     filingDocuNum: '',
     beginMonth: '',
     endMonth: '',
+    punishProcedure: '',
+    casePersonNames: '',
     current: 1,
     size: 100,
   }
-  const list = async (query: object): Promise<CaseReportForm[]> => {
-    const asked = {
-      companyId: '101',
-      isIncludeSub: 1,
-      punishProcedure: '',
-      casePersonNames: '',
-      ...emptyQuery,
-    }
-    return (await call(caseReportApi.list, { ...asked, ...query })).data.records
-  }
+  const list = async (filter: object): Promise<CaseReportForm[]> =>
+    (await call(caseReportApi.list, { ...everyReport, ...filter })).data.records
+
   const all = await list({})
   const general = all.filter((one) => one.punishProcedure === 2)
   expect(await list({ punishProcedure: 2 })).toEqual(general)
@@ -131,8 +133,8 @@ it('the reports hold what was filed or decided, by month, procedure, number and 
     { caseNo: filingDocuNum },
   ])
   // The city's own unit has decided two fines, and filed nothing yet.
-  const own = await list({ isIncludeSub: 0 })
-  expect(own.map((one) => [one.companyName, one.punishProcedure])).toEqual(
+  const ownReports = await list({ isIncludeSub: 0 })
+  expect(ownReports.map((one) => [one.companyName, one.punishProcedure])).toEqual(
     Array(2).fill(['青穗市农业综合行政执法支队', 1]),
   )
   const stranger = await signIn(app, COUNTY_OFFICER)

@@ -6,7 +6,7 @@ import { drawSeal } from './pictures'
 import { readPdf } from './readPdf'
 
 it('has words of the record on the page of its signature and behind it, however long it is', async () => {
-  const end: Block[] = [
+  const signatures: Block[] = [
     { gap: 12 },
     { label: '当事人签名：', date: '2026年3月1日' },
     { label: '见证人签名：' },
@@ -14,14 +14,17 @@ it('has words of the record on the page of its signature and behind it, however 
   ]
   const remark: Block = { fields: [['备注', '-']] }
   const line = '货架上有过期农药。'.repeat(4)
+  /** The same lines as a text, as a field and as rows of a table. */
   const bodies: ((count: number) => Block[])[] = [
     (count) => [{ text: Array(count).fill(line).join('\n') }],
     (count) => [{ fields: [['处理意见', Array(count).fill(line).join('\n')]] }],
     (count) => [{ columns: [{ title: '名称', width: 1 }], rows: Array<string[]>(count).fill([line]) }],
   ]
   for (const body of bodies)
+    // With these numbers of lines, the signatures move down the first page and over to the second.
     for (let count = 14; count < 34; count++) {
-      const blocks = [...body(count), ...end, ...(count % 2 ? [remark] : [])]
+      // Every other paper ends with a remark behind the signatures.
+      const blocks = [...body(count), ...signatures, ...(count % 2 ? [remark] : [])]
       const { pages } = await readPdf(await makePdf({ title: '笔录', blocks }))
       expect(pages.at(-1)).toContain('货架上')
       expect(pages.join('').split('货架上').length - 1).toBe(4 * count)

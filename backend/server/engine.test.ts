@@ -42,10 +42,11 @@ const parties = collection<Row>('parties', () => samplesInCode)
 const fines = collection<Row>('fines', () => [{ id: '1', name: `罚${parties.get('1')?.name}` }])
 beginRecords()
 
-let collections = 0
+let collectionCount = 0
 /** A new collection with these records. `restart` reads them again, as a new start of the server does. */
-function start(first: Row[]) {
-  const rows = collection<Row>(`rows${++collections}`, () => [])
+function beginCollection(first: Row[]) {
+  collectionCount++
+  const rows = collection<Row>(`rows${collectionCount}`, () => [])
   first.forEach(rows.save)
   const restart = () => {
     resetCollections()
@@ -56,7 +57,7 @@ function start(first: Row[]) {
 
 describe('records', () => {
   it('keep what was not sent, clear what was sent empty, and outlast a restart', () => {
-    const { rows, restart } = start([{ id: '1', name: '一', note: '旧' }])
+    const { rows, restart } = beginCollection([{ id: '1', name: '一', note: '旧' }])
     rows.save({ id: '1', name: '二' })
     rows.save({ id: '1', note: '' })
     const { id } = rows.save({ name: '新' })
@@ -70,11 +71,17 @@ describe('records', () => {
   })
 
   it('are counted in groups that follow each change, also when it is undone', () => {
-    const { rows, restart } = start([{ id: '1', name: '一' }])
-    let workedOut = 0
-    const byLength = rows.groupFacts(({ name }) => (workedOut++, name.length), String)
+    const { rows, restart } = beginCollection([{ id: '1', name: '一' }])
+    /** How often the length of a name was read. */
+    let readLengths = 0
+    const lengthOf = ({ name }: Row) => {
+      readLengths++
+      return name.length
+    }
+    const groupsByLength = rows.groupFacts(lengthOf, String)
+    /** How many names there are of each length. */
     const sizes = () =>
-      Object.fromEntries([...byLength()].map((one) => [[...one.values()][0] ?? '', one.size]))
+      Object.fromEntries([...groupsByLength()].map((group) => [[...group.values()][0] ?? '', group.size]))
     const { id } = rows.save({ name: '新的' })
     rows.save({ name: '旧的' })
     expect(sizes()).toEqual({ 1: 1, 2: 2 })
@@ -87,9 +94,9 @@ describe('records', () => {
       }),
     ).toThrow()
     expect(sizes()).toEqual({ '': 0, 1: 1, 2: 2 })
-    workedOut = 0
+    readLengths = 0
     rows.save({ id, name: '改' })
-    expect([sizes(), workedOut]).toEqual([{ '': 0, 1: 2, 2: 1 }, 1])
+    expect([sizes(), readLengths]).toEqual([{ '': 0, 1: 2, 2: 1 }, 1])
     restart()
     expect(sizes()).toEqual({ 1: 2, 2: 1 })
   })
@@ -108,19 +115,20 @@ describe('records', () => {
   })
 
   it('are written together or not at all, but for what is to stay', () => {
-    const { rows, restart } = start([
+    const { rows, restart } = beginCollection([
       { id: '1', name: '一', owner: 'a' },
       { id: '2', name: '二', owner: 'a' },
     ])
     const before = rows.where('owner', 'a')
-    const refused = (work: () => void) =>
+    /** Does this work within a transaction that fails in the end. */
+    const doAndFail = (work: () => void) =>
       expect(() =>
         transaction(() => {
           work()
           throw new Error('refused')
         }),
       ).toThrow('refused')
-    refused(() => {
+    doAndFail(() => {
       rows.remove('1')
       rows.save({ id: '2', owner: 'b' })
       rows.save({ name: '新', owner: 'a' })
@@ -128,7 +136,7 @@ describe('records', () => {
     })
     expect(rows.all()).toEqual(before)
     expect(rows.where('owner', 'a')).toEqual(before)
-    refused(() => {
+    doAndFail(() => {
       rows.save({ id: '1', note: '试过一次' })
       commitSoFar()
       rows.remove('2')
@@ -150,12 +158,12 @@ describe('records', () => {
       })`
     const node = ['--import', 'tsx', '--input-type=module', '--eval', script]
     expect(spawnSync(process.execPath, node, { env: { ...process.env, DATA_DIR } }).signal).toBe('SIGKILL')
-    const kept = new Database(join(DATA_DIR, 'records.db')).prepare('select id from records').all()
-    expect(kept).toEqual([{ id: 'told as sent' }])
+    const storedIds = new Database(join(DATA_DIR, 'records.db')).prepare('select id from records').all()
+    expect(storedIds).toEqual([{ id: 'told as sent' }])
   }, 60_000)
 
   it('are not shown when the disk was full', () => {
-    const { rows } = start([{ id: '1', name: '一' }])
+    const { rows } = beginCollection([{ id: '1', name: '一' }])
     vi.spyOn(database!, 'write').mockImplementationOnce(() => {
       throw new Error('database or disk is full')
     })
@@ -165,7 +173,8 @@ describe('records', () => {
 })
 
 it('a request that comes again is done once, also while it runs and after a restart', async () => {
-  const { rows, restart } = start([])
+  const { rows, restart } = beginCollection([])
+  // Officer 1 sends his request with the number 7 twice.
   const quick = () => doOnce('1', '7', () => rows.save({ name: '快' }).id)
   const id = quick()
   restart()
@@ -186,7 +195,7 @@ it('a request that comes again is done once, also while it runs and after a rest
   ).toThrow('refused')
   expect(doOnce('1', '9', () => rows.save({ name: '再试' }).name)).toBe('再试')
   expect(restart().map((row) => row.name)).toEqual(['快', '慢', '再试'])
-  // He has deleted the record, so he knows that it was saved. If he sends the request again, he wants a new record.
+  // Whoever has deleted the record knows that it was saved. If he sends the request again, he wants a new record.
   doOnce('1', undefined, () => rows.remove(id as string))
   expect(quick()).not.toBe(id)
 })

@@ -14,11 +14,14 @@ import { declaredOperations, recordShape, type Shape } from './shapes'
 import { callsTo } from './testing'
 
 /*
- * Every operation of `src/api` is called here, the ones that come later too. What it is called with follows
- * from its types and from the stored records; a new collection is taken for its unit's own until it is named:
+ * Every operation of `src/api` is called here, also those that are added later. Its parameters follow from its types and
+ * from the stored records.
  */
 
-/** What officers of every unit may read, and the fields that they may add to. */
+/**
+ * The collections that officers of every unit may read, and the fields that they may add to. Any other collection is
+ * taken for its unit's own.
+ */
 const forAll: Record<string, { because: string; open?: string[] | 'every field' }> = {
   accounts: { because: 'officers find each other across units' },
   units: { because: 'who registers chooses his unit' },
@@ -37,7 +40,7 @@ import.meta.glob(['../areas/**/*.ts', '../../src/api/**/*.ts'])
 
 type Row = Record<string, unknown>
 
-/** A template, say, that no unit wrote: it serves them all. */
+/** Whether a record, such as a template, serves all units, because none of them wrote it. */
 const isOfficial = (row: Row) => row.unitId === ''
 
 let calls: ReturnType<typeof callsTo>
@@ -51,10 +54,12 @@ beforeEach(() => {
   // Unit 101 has something of every kind, also where there are no samples.
   const texts = Object.fromEntries(['title', 'content', 'place', 'name'].map((field) => [field, '记录']))
   const usual = { userId: '1', unitId: '101', createById: '1', gpId: '1', ...texts }
-  for (const [name, one] of collections) {
-    if ((one.all() as Row[]).every(isOfficial)) one.save({ ...usual, [one.idField]: '900' })
-    if (!forAll[name])
-      for (const row of one.all() as Row[]) if (!isOfficial(row)) one.save(withSecrets(row) as object)
+  for (const [name, records] of collections) {
+    if ((records.all() as Row[]).every(isOfficial)) records.save({ ...usual, [records.idField]: '900' })
+    if (forAll[name]) continue
+    for (const row of records.all() as Row[]) {
+      if (!isOfficial(row)) records.save(withSecrets(row) as object)
+    }
   }
 })
 
@@ -69,7 +74,7 @@ function withSecrets(value: unknown): unknown {
 }
 
 /**
- * What an operation takes, made for a record: its own values where the names agree, its id where one is
+ * Parameters of an operation, made from a record: the record's own values where the names agree, its id where an id is
  * asked for, and `text` elsewhere.
  */
 function paramsFor(shape: Shape, row: Row, id: string, text: string, name = ''): unknown {
@@ -82,41 +87,50 @@ function paramsFor(shape: Shape, row: Row, id: string, text: string, name = ''):
   return Object.fromEntries(fields.map(([field, one]) => [field, paramsFor(one, row, id, text, field)]))
 }
 
-/** The different parameters that the stored records lead to; `unknown` stands for their ids, if given. */
-function everyParams({ operation, paramsShape }: (typeof declaredOperations)[number], unknown?: string) {
-  const sets = new Map<string, object>()
+/**
+ * The different parameters that an operation gets from the first and the last record of each collection. With
+ * `unknownId` they hold this id in place of the records' own ones.
+ */
+function everyParams({ operation, paramsShape }: (typeof declaredOperations)[number], unknownId?: string) {
+  /** The parameters by their JSON, so that none come twice. */
+  const paramsByText = new Map<string, object>()
   for (const { idField, all } of collections.values())
     for (const row of [all().at(0), all().at(-1)] as Row[])
       for (const text of operation.travel === 'json' ? ['1', ''] : ['1']) {
         const { [idField]: id, ...withoutId } = row
-        const params = paramsFor(paramsShape, unknown ? withoutId : row, unknown ?? String(id), text)
+        const params = paramsFor(paramsShape, unknownId ? withoutId : row, unknownId ?? String(id), text)
         // A stranger can't send the secrets, because he doesn't know them.
         const sent = JSON.stringify(params).replaceAll(SECRET, '')
-        sets.set(sent, JSON.parse(sent) as object)
+        paramsByText.set(sent, JSON.parse(sent) as object)
       }
-  return [...sets.values()]
+  return [...paramsByText.values()]
 }
 
-const stored = () =>
+/** All stored records, by their collection and id. */
+const storedRecords = () =>
   new Map(
     [...collections].flatMap(([name, one]) =>
       (one.all() as Row[]).map((row) => [`${name} ${row[one.idField]}`, { name, row }] as const),
     ),
   )
 
-/** What an officer can read or change in the records of others. A record with one of the ids `his` is his own. */
-async function trespasses(loginName: string, his: string[], among = declaredOperations) {
-  const isHis = (row: Row) => Object.values(row).some((value) => his.includes(String(value).split(':')[0]))
+/**
+ * Calls operations as an officer. Answers those that let him read or change records of others, and what he reached. A
+ * record that holds one of `ownIds` is his own.
+ */
+async function findBreaches(loginName: string, ownIds: string[], operations = declaredOperations) {
+  const isHis = (row: Row) => Object.values(row).some((value) => ownIds.includes(String(value).split(':')[0]))
   const breaches = new Map<AnyOperation, string>()
   let token = await calls.signIn(loginName)
-  let before = stored()
-  for (const one of among) {
+  let before = storedRecords()
+  for (const one of operations) {
     for (const params of everyParams(one)) {
       const reply = await calls.call(one.operation, params, token)
+      // The operation may have ended his login.
       if (reply.status === 401) token = await calls.signIn(loginName)
       if (reply.body.includes(SECRET)) breaches.set(one.operation, 'reads ' + reply.body.slice(0, 300))
     }
-    const after = stored()
+    const after = storedRecords()
     for (const place of new Set([...before.keys(), ...after.keys()])) {
       const [old, now] = [before.get(place), after.get(place)]
       const { name, row } = (old ?? now)!
@@ -133,13 +147,14 @@ async function trespasses(loginName: string, his: string[], among = declaredOper
 }
 
 test('an officer of another unit changes nothing, and reads nothing that isn’t his', async () => {
+  // A new unit, with officers who hold the same offices as officers 1 and 10, in an area where nobody is listed.
   const [unitId, area] = ['900100', regions.at(-1)!.id]
   checkObjects.remove(checkObjects.where('area', area).map((one) => one.checkObjectsDirectoryId))
   units.save({ id: unitId, name: '新单位', area, regionType: 1 })
-  for (const [id, like] of Object.entries({ 900001: '1', 900002: '10' }))
-    accounts.save({ ...accounts.get(like), id, unitId, mobile: `13900${id}`, loginName: `13900${id}` })
-  const breaches = await trespasses('13900900001', ['900001', unitId])
-  expect([...breaches].map(([{ method, path }, what]) => `${method} ${path} ${what}`)).toEqual([])
+  for (const [id, modelId] of Object.entries({ 900001: '1', 900002: '10' }))
+    accounts.save({ ...accounts.get(modelId), id, unitId, mobile: `13900${id}`, loginName: `13900${id}` })
+  const breaches = await findBreaches('13900900001', ['900001', unitId])
+  expect([...breaches].map(([{ method, path }, breach]) => `${method} ${path} ${breach}`)).toEqual([])
 }, 180_000)
 
 test('the same calls reach the records when their own unit makes them', async () => {
@@ -149,8 +164,8 @@ test('the same calls reach the records when their own unit makes them', async ()
     checkObjectsApi.save,
     orgPeopleApi.delete,
   ]
-  const among = declaredOperations.filter(({ operation }) => some.includes(operation))
-  expect([...(await trespasses('13800000010', [], among)).keys()]).toHaveLength(some.length)
+  const operations = declaredOperations.filter(({ operation }) => some.includes(operation))
+  expect([...(await findBreaches('13800000010', [], operations)).keys()]).toHaveLength(some.length)
 })
 
 test('no record gets an id that came from outside', async () => {
@@ -159,5 +174,5 @@ test('no record gets an id that came from outside', async () => {
   for (const one of declaredOperations)
     if (one.operation.method !== 'GET')
       for (const params of everyParams(one, UNKNOWN)) await calls.call(one.operation, params, token)
-  expect([...stored().keys()].filter((place) => place.endsWith(UNKNOWN))).toEqual([])
+  expect([...storedRecords().keys()].filter((place) => place.endsWith(UNKNOWN))).toEqual([])
 }, 180_000)

@@ -57,32 +57,32 @@ describe('rights', () => {
 
 it('tells everybody what is looked for in laws, and nobody whom a colleague investigates', async () => {
   const token = await signIn('13800000001')
-  const searched = (moduleCode: string) => call(commonApi.queryListAll, { moduleCode, size: 5 }, token)
-  const asked = { current: 1, size: 10, searchKey: '利民' }
-  expect((await call(checkObjectsApi.list, asked, token)).data.records.length).toBeGreaterThan(0)
-  expect((await searched('CheckObjectsDirectory')).data).toEqual([])
-  expect((await searched('lawRegulations')).data).toHaveLength(5)
+  const popularSearches = (moduleCode: string) => call(commonApi.queryListAll, { moduleCode, size: 5 }, token)
+  const search = { current: 1, size: 10, searchKey: '利民' }
+  expect((await call(checkObjectsApi.list, search, token)).data.records.length).toBeGreaterThan(0)
+  expect((await popularSearches('CheckObjectsDirectory')).data).toEqual([])
+  expect((await popularSearches('lawRegulations')).data).toHaveLength(5)
 })
 
 it('a file without a login is taken from an applicant only, on the phone on which he proved himself', async () => {
-  const from = (deviceCode: string, { path }: OperationInfo, payload: object | string, type: string) =>
+  const post = (deviceCode: string, { path }: OperationInfo, payload: object | string, type: string) =>
     app.inject({
       method: 'POST',
       url: addressOf(path),
       headers: { deviceCode, 'Content-Type': type },
       payload,
     })
-  const part = (head: string, text: string) =>
+  const formPart = (head: string, text: string) =>
     `--x\r\nContent-Disposition: form-data; ${head}\r\n\r\n${text}\r\n`
   const photo =
-    part('name="uploadPath"', 'system-server/registAudit') +
-    part('name="file"; filename="a.png"', 'x') +
+    formPart('name="uploadPath"', 'system-server/registAudit') +
+    formPart('name="file"; filename="a.png"', 'x') +
     '--x--'
   const upload = async (phone: string) =>
-    (await from(phone, filesApi.upload, photo, 'multipart/form-data; boundary=x')).statusCode
+    (await post(phone, filesApi.upload, photo, 'multipart/form-data; boundary=x')).statusCode
   expect(await upload('his')).toBe(401)
   const login = { loginMethod: '2', loginAddress: '', loginName: '13800000006', password: 'Zhifa@2026' }
-  await from('his', authApi.login, login, 'application/json')
+  await post('his', authApi.login, login, 'application/json')
   expect([await upload('his'), await upload('another')]).toEqual([200, 401])
 })
 
@@ -100,11 +100,11 @@ it.each(['text/plain', 'application/json'])('a mere text sent as %s is refused',
 
 it('a colleague’s certificate number is filled in once, and no form changes an object’s rating', async () => {
   const token = await signIn('13800000001')
-  const give = (lawNumber: string) =>
+  const saveNumber = (lawNumber: string) =>
     call(userApi.saveLawNumber, { userDTOList: [{ id: '3', lawNumber }] }, token)
-  expect(await give(' ')).toMatchObject({ msg: '请输入执法证号' })
-  expect(await give('69003')).toMatchObject({ code: 'S0000' })
-  expect(await give('69004')).toMatchObject({ msg: '吴建田已有执法证号' })
+  expect(await saveNumber(' ')).toMatchObject({ msg: '请输入执法证号' })
+  expect(await saveNumber('69003')).toMatchObject({ code: 'S0000' })
+  expect(await saveNumber('69004')).toMatchObject({ msg: '吴建田已有执法证号' })
 
   const id = { checkObjectsDirectoryId: '3' }
   const { data } = await call(checkObjectsApi.getById, id, token)
@@ -131,10 +131,10 @@ it('search history is the officer’s own, newest first, and holds what he typed
     const ofType = { moduleCode: 'pdtProduct', size: '6', searchContentType }
     expect((await call(commonApi.searchHistory, ofType, token)).data).toHaveLength(count)
   }
-  const all = { isDeleteAll: 'false', searchHistoryId: data[0].id, moduleCode: 'notifyIssue' }
-  await call(commonApi.delete, all, other)
+  const newestEntry = { isDeleteAll: 'false', searchHistoryId: data[0].id, moduleCode: 'notifyIssue' }
+  await call(commonApi.delete, newestEntry, other)
   expect((await call(commonApi.searchHistory, module, token)).data).toHaveLength(2)
-  await call(commonApi.delete, all, token)
+  await call(commonApi.delete, newestEntry, token)
   expect((await call(commonApi.searchHistory, module, token)).data).toMatchObject([{ label: '值班' }])
 })
 
@@ -175,18 +175,19 @@ it('the message socket serves only its own officer, and only while the login las
     app.injectWS(
       `/websocket/system-server/msgRemindWebSocket/app/${userId}?token=${token}&domain=farm.example`,
     )
+  /** The code with which the server closes the socket. */
   const closed = (socket: Awaited<ReturnType<typeof open>>) =>
     new Promise((done) => socket.on('close', (code) => done(code)))
   expect(await closed(await open('2'))).toBe(4001)
 
   const socket = await open('1')
-  const heard = new Promise((done) => socket.on('message', (text) => done(JSON.parse(String(text)))))
+  const firstMessage = new Promise((done) => socket.on('message', (text) => done(JSON.parse(String(text)))))
   pushUnreadCounts('1')
-  expect(await heard).toMatchObject({ total: expect.any(Number), mail: expect.any(Number) })
+  expect(await firstMessage).toMatchObject({ total: expect.any(Number), mail: expect.any(Number) })
   sessions.remove(token)
-  const end = closed(socket)
+  const closeCode = closed(socket)
   pushUnreadCounts('1')
-  expect(await end).toBe(4001)
+  expect(await closeCode).toBe(4001)
 })
 
 it('serves nothing as a page that was uploaded, and takes no picture from elsewhere', async () => {
@@ -198,8 +199,10 @@ it('serves nothing as a page that was uploaded, and takes no picture from elsewh
   for (const photo of ['/auth-server/user/allowLogin?uuid=7', 'https://elsewhere.example/a.png']) {
     expect(await call(userApi.saveInfo, { id: '1', photo }, token)).toMatchObject({ msg: '图片地址有误' })
   }
-  const colleagues = fileAddress('signatures/2.png', '签名.png')
-  expect(await call(userApi.usersetSign, { sign: colleagues }, token)).toMatchObject({ msg: '图片地址有误' })
+  const colleaguesSignature = fileAddress('signatures/2.png', '签名.png')
+  expect(await call(userApi.usersetSign, { sign: colleaguesSignature }, token)).toMatchObject({
+    msg: '图片地址有误',
+  })
   expect(await call(userApi.saveInfo, { id: '1', photo: address }, token)).toMatchObject({ code: 'S0000' })
 })
 
@@ -211,10 +214,11 @@ it('refuses what would keep everybody waiting: endless papers and questions, pic
   )
   expect(await call(customerServiceApi.sendQuestion, { content }, token)).toMatchObject({ msg: '内容过长' })
 
+  // Small files that claim to be huge pictures. Width and height of a PNG stand at these two places.
   const png = createCanvas(1, 1).toBuffer('image/png')
   png.writeUInt32BE(60_000, 16)
   png.writeUInt32BE(60_000, 20)
-  // One colour each, in a few bytes.
+  // These two need only a few bytes, because each is of one colour.
   const webp = Buffer.from('5249464616000000574542505650384c0a0000002ffeffff0f000000000000', 'hex')
   const gif = Buffer.from('47494638396101000100000000' + '2c00000000803e803e00', 'hex')
   for (const picture of [png, webp, gif]) {
@@ -238,23 +242,24 @@ describe('logins', () => {
   })
 
   it('by code neither, however often it is sent again', async () => {
-    const ask = { mobile: '13800000002', serviceType: 'LOGIN_REGISTER' }
-    const said: string[] = []
+    const login = { mobile: '13800000002', serviceType: 'LOGIN_REGISTER' }
+    const messages: string[] = []
     for (let i = 0; i < 5; i++) {
-      await call(authApi.sendSms, ask)
-      for (let k = 0; k < 5; k++) said.push((await call(authApi.checkSmsCode, { ...ask, code: 'none' })).msg)
+      await call(authApi.sendSms, login)
+      for (let guess = 0; guess < 5; guess++)
+        messages.push((await call(authApi.checkSmsCode, { ...login, code: 'none' })).msg)
     }
-    expect(said.filter((msg) => msg === '验证码错误')).toHaveLength(15)
+    expect(messages.filter((msg) => msg === '验证码错误')).toHaveLength(15)
   })
 
   it('end after a time, and with the password that opened them', async () => {
-    const [lost, own] = [await signIn('13800000002'), await signIn('13800000002')]
+    const [lostPhone, ownPhone] = [await signIn('13800000002'), await signIn('13800000002')]
     const change = { id: '2', setPasswordFlag: 2, password: 'Zhifa@2026', newPassword: 'Nongye@2026' }
-    expect(await call(authApi.setPassword, change, own)).toMatchObject({ code: 'S0000' })
-    expect(await call(userApi.getUserInfo, {}, lost)).toMatchObject({ status: 401 })
-    expect(await call(userApi.getUserInfo, {}, own)).toMatchObject({ status: 200 })
-    sessions.save({ id: own, since: Date.now() - 31 * 24 * 60 * 60_000 })
-    expect(await call(userApi.getUserInfo, {}, own)).toMatchObject({ status: 401 })
+    expect(await call(authApi.setPassword, change, ownPhone)).toMatchObject({ code: 'S0000' })
+    expect(await call(userApi.getUserInfo, {}, lostPhone)).toMatchObject({ status: 401 })
+    expect(await call(userApi.getUserInfo, {}, ownPhone)).toMatchObject({ status: 200 })
+    sessions.save({ id: ownPhone, since: Date.now() - 31 * 24 * 60 * 60_000 })
+    expect(await call(userApi.getUserInfo, {}, ownPhone)).toMatchObject({ status: 401 })
   })
 })
 

@@ -8,6 +8,7 @@ import { signIn } from './testing'
 
 it('an operation that thinks of no signature takes none off before the officer agrees to lose each', async () => {
   const app = await createServer()
+  /** A signature on a record of each kind, which can be read and replaced. */
   const signed = [
     ['checklists', 'sign'],
     ['document.siteRecord', 'litigantSign'],
@@ -21,6 +22,7 @@ it('an operation that thinks of no signature takes none off before the officer a
     }
   })
   const signatures = () => signed.map(({ read }) => read())
+  // Any operation will do. It now empties all signatures, without asking whether it may.
   const operation = operationHandlers.find((one) => one.operation === collectApi.save)!
   operation.handler = () => signed.forEach(({ write }) => write(''))
 

@@ -54,8 +54,8 @@ test('with an account in the settings the service itself is asked', async () => 
   vi.unstubAllEnvs()
 })
 
-/** What the service says until the connection closes. */
-async function talk({ address, appId }: ModelAddress, text: ChatTurn[]) {
+/** Sends a conversation to the service. Answers what it says until the connection closes. */
+async function converse({ address, appId }: ModelAddress, text: ChatTurn[]) {
   const socket = await app.injectWS('/websocket' + address)
   const frames: ModelFrame[] = []
   socket.on('message', (data) => {
@@ -64,8 +64,8 @@ async function talk({ address, appId }: ModelAddress, text: ChatTurn[]) {
   })
   socket.send(JSON.stringify({ header: { app_id: appId }, payload: { message: { text } } }))
   await new Promise((closed) => socket.on('close', closed))
-  const said = frames.flatMap((frame) => frame.payload?.choices?.text ?? []).map((piece) => piece.content)
-  return { statuses: frames.map((frame) => frame.header.status), text: said.join(''), frames }
+  const pieces = frames.flatMap((frame) => frame.payload?.choices?.text ?? []).map((piece) => piece.content)
+  return { statuses: frames.map((frame) => frame.header.status), text: pieces.join(''), frames }
 }
 
 const question: ChatTurn[] = [{ role: 'user', content: '周五下午三点开会；请带台账' }]
@@ -73,7 +73,7 @@ const question: ChatTurn[] = [{ role: 'user', content: '周五下午三点开会
 test('the stand-in answers on both of its interfaces, word by word, and only who was given an address', async () => {
   const officer = await signIn(app, 1)
   const { data: chat } = (await officer(modelApi.address, { writer: 'chat' })) as { data: ModelAddress }
-  const { statuses, text } = await talk(chat, question)
+  const { statuses, text } = await converse(chat, question)
   expect([statuses[0], new Set(statuses.slice(1, -1)), statuses.at(-1)]).toEqual([0, new Set([1]), 2])
   expect(text).toBe('（模拟生成）周五下午三点开会。请带台账。')
 
@@ -83,15 +83,15 @@ test('the stand-in answers on both of its interfaces, word by word, and only who
     { role: 'assistant', content: '…' },
     { role: 'user', content: '重新生成' },
   ]
-  const [first, second] = [await talk(notice, question), await talk(notice, again)]
+  const [first, second] = [await converse(notice, question), await converse(notice, again)]
   for (const { text } of [first, second])
     expect(text).toMatch(/^（模拟生成）.*通知\n.*\n周五下午三点开会。\n请带台账。/)
   expect(first.text).not.toBe(second.text)
 
   for (const text of [[], [{ role: 'user' }], [null, ...question]])
-    expect((await talk(chat, text as ChatTurn[])).frames).toMatchObject([{ header: { code: 1 } }])
+    expect((await converse(chat, text as ChatTurn[])).frames).toMatchObject([{ header: { code: 1 } }])
   await expect(
-    talk({ ...chat, address: chat.address.replace(/(authorization=)../, '$1AA') }, question),
+    converse({ ...chat, address: chat.address.replace(/(authorization=)../, '$1AA') }, question),
   ).rejects.toThrow()
 })
 
@@ -99,11 +99,12 @@ test('it can be made to break off in the middle', async () => {
   const officer = await signIn(app, 1)
   const { data } = (await officer(modelApi.address, { writer: 'chat' })) as { data: ModelAddress }
   orderFault({ method: 'GET', path: '/websocket/model/v3.5/chat', fault: 'broken' })
-  const { statuses, text } = await talk(data, question)
+  const { statuses, text } = await converse(data, question)
   expect(statuses).not.toContain(2)
   expect(text.length).toBeGreaterThan(4)
 })
 
+/** A turn of a dialog: the officer's request for a mail, unless `more` says otherwise. */
 const turn = (more: Partial<AiDialogTurn>): AiDialogTurn => ({
   aiModule: 'mail',
   dataId: '1',
@@ -135,8 +136,8 @@ test('questions follow from the answers before them, which become the instructio
   const subject = { aiModule: 'gp_onsite', dataId: '1' } as const
   const { data: greeting } = await officer(aiDialogApi.start, subject)
   const dialog = { ...subject, aiGroup: greeting.aiGroup as string }
-  const ask = async () => (await officer(aiDialogApi.next, dialog)).data as AiDialogRecord
-  const reply = ({ questionCode, questionId, branch }: AiDialogRecord, content: object, jump = false) =>
+  const nextQuestion = async () => (await officer(aiDialogApi.next, dialog)).data as AiDialogRecord
+  const saveAnswer = ({ questionCode, questionId, branch }: AiDialogRecord, content: object, jump = false) =>
     officer(
       aiDialogApi.save,
       turn({
@@ -167,16 +168,18 @@ test('questions follow from the answers before them, which become the instructio
     sale: { text: { item: [] }, data: { item: [] } },
   }
   const codes: string[] = []
-  let next = await ask()
-  for (; next.questionCode !== 'aiOutput'; next = await ask()) {
-    codes.push(next.questionCode)
-    const answer = answers[next.questionCode]
-    await reply(next, answer ?? { text: '跳过' }, !answer)
+  let asked = await nextQuestion()
+  while (asked.questionCode !== 'aiOutput') {
+    codes.push(asked.questionCode)
+    // A question without an answer here is skipped.
+    const answer = answers[asked.questionCode]
+    await saveAnswer(asked, answer ?? { text: '跳过' }, !answer)
+    asked = await nextQuestion()
   }
   expect(codes).toEqual(
     'currentTime address lawUser litigant behavior legalProvision goods buy sale supplement'.split(' '),
   )
-  expect(next.contentJSONObject.instruction).toMatch(
+  expect(asked.contentJSONObject.instruction).toMatch(
     /^处罚地点：东街12号\n当事人：陆耕原\n违法行为：无证经营\n违法条款：第八条\n涉案产品：禾田牌种子\n进货情况：进货数量20袋，进货凭证无\n输出要求/,
   )
 
@@ -187,12 +190,12 @@ test('questions follow from the answers before them, which become the instructio
   )
   const { data: list } = await officer(aiDialogApi.modify, dialog)
   expect(list.questionVO.buttonList).toContainEqual({ code: 'buy', name: '进货情况' })
-  const again = async (questionId: string) =>
+  const reopenQuestion = async (questionId: string) =>
     (await officer(aiDialogApi.modifyInformation, { ...dialog, questionId })).data as AiDialogRecord
-  expect((await again('buy')).questionVO!.form!.list[1].options.defaultValue).toBe('20袋')
-  await reply(await again('goods'), { text: '跳过' }, true)
-  next = await ask()
-  expect(next.contentJSONObject.instruction).not.toMatch(/进货|种子/)
+  expect((await reopenQuestion('buy')).questionVO!.form!.list[1].options.defaultValue).toBe('20袋')
+  await saveAnswer(await reopenQuestion('goods'), { text: '跳过' }, true)
+  const { contentJSONObject } = await nextQuestion()
+  expect(contentJSONObject.instruction).not.toMatch(/进货|种子/)
 
   const { data: log } = await officer(aiDialogApi.open, subject)
   expect((log as AiDialogRecord[]).slice(0, 3).map((one) => one.questionCode + one.aiRole)).toEqual([

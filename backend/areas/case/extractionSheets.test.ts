@@ -28,14 +28,16 @@ it('a sheet has its items in classes, also for a fine on the spot', async () => 
     const images = await signature()
     await ask(proofImageApi.save, { gpProofImageId, images, place: '东街 <b>&"100%#"' })
     expect((await classes())[1].writCount).toBe(1)
-    const taken = { ...inClass, gpProofImageId, typeName: other.typeName }
-    expect(await ask(proofImageApi.verifyTypeName, taken)).toMatchObject({ code: 'A0507' })
+    const takenName = { ...inClass, gpProofImageId, typeName: other.typeName }
+    expect(await ask(proofImageApi.verifyTypeName, takenName)).toMatchObject({ code: 'A0507' })
 
     const sign = await signature()
+    // The party signs (2), then a witness (1).
     await ask(proofImageApi.sign, { gpProofImageId, sign, signContent: '4|属实', signType: 2 })
     await ask(proofImageApi.sign, { gpProofImageId, sign, signType: 1 })
     const paper = await readPaper((await ask(proofImageApi.download, { id: gpProofImageId })).data)
     for (const text of [item.typeName, '东街 <b>&"100%#"', '属实']) expect(paper.text).toContain(text)
+    // The item's picture and both signatures.
     expect(paper.pictures).toBe(3)
 
     // The item moves to another class. Its files, their kind and its signatures stay, whatever is sent of them.

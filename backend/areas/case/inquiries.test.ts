@@ -16,7 +16,7 @@ beforeAll(async () => {
 })
 beforeEach(resetCollections)
 
-const words = '价格多少？ <b>&"100%"#</b>'
+const questionText = '价格多少？ <b>&"100%"#</b>'
 
 /** Begins an inquiry. `inRecord` makes its questions of others, and `questions` reads those that it has. */
 async function beginInquiry() {
@@ -34,7 +34,11 @@ it('an inquiry keeps its framing questions around the others, in whatever order 
   await ask(proofInquiryApi.saveQuestions, inRecord(framing))
   // Another phone begins the same record.
   await ask(proofInquiryApi.saveQuestions, inRecord(framing.map((one) => ({ ...one, answer: '' }))))
-  await ask(proofInquiryApi.saveQuestion, { gpProofInquiryId: id, question: words, answer: '5元\n一斤' })
+  await ask(proofInquiryApi.saveQuestion, {
+    gpProofInquiryId: id,
+    question: questionText,
+    answer: '5元\n一斤',
+  })
   const addedQuestions = Array.from({ length: 40 }, (_, i) => ({ question: `问题${i + 1}`, orderNo: i + 1 }))
   const { data: added } = await ask(proofInquiryApi.saveQuestions, inRecord(addedQuestions))
   const textsById = new Map((await questions()).map((one) => [one.id, one.question]))
@@ -42,46 +46,54 @@ it('an inquiry keeps its framing questions around the others, in whatever order 
     addedQuestions.map((one) => one.question),
   )
 
+  // An officer sorts the questions between the framing ones, of which three come first.
   const reversed = (await questions()).slice(3, -1).reverse()
   await ask(
     proofInquiryApi.saveQuestions,
     reversed.map((one, i) => ({ ...one, orderNo: i + 4 })),
   )
-  const { data: first } = await ask(proofInquiryApi.saveQuestion, { gpProofInquiryId: id, question: '最后' })
+  const { data: lastQuestion } = await ask(proofInquiryApi.saveQuestion, {
+    gpProofInquiryId: id,
+    question: '最后',
+  })
   const all = await questions()
   expect(all.map((one) => one.question)).toEqual([
     ...framing.slice(0, 3).map((one) => one.question),
     ...addedQuestions.map((one) => one.question).reverse(),
-    words,
+    questionText,
     '最后',
     framing[3].question,
   ])
   expect(all[0].answer).toBe(framing[0].answer)
-  await ask(proofInquiryApi.deleteQuestions, { ids: [first.id, added[0].id].join() })
+  await ask(proofInquiryApi.deleteQuestions, { ids: [lastQuestion.id, added[0].id].join() })
   expect(await questions()).toHaveLength(44)
 })
 
 it('its paper prints the questions, and another question removes the signature', async () => {
   const { ask, colleague, id, inRecord } = await beginInquiry()
   await ask(proofInquiryApi.saveQuestions, inRecord(newFramingQuestions('某局', '某案')))
-  await ask(proofInquiryApi.saveQuestion, { gpProofInquiryId: id, question: words, answer: '5元\n一斤' })
+  await ask(proofInquiryApi.saveQuestion, {
+    gpProofInquiryId: id,
+    question: questionText,
+    answer: '5元\n一斤',
+  })
   const litigantSign = storeFile(await drawSignature('罗满仓'), '签名.png', 'evidenceSign')
   await ask(proofInquiryApi.save, { id, litigantSign, verify: 'yes', signDate: '2026-12-23' })
   const { viewPath } = (await ask(proofInquiryApi.download, { id, format: '3' })).data
   const paper = await readPaper(viewPath)
-  for (const text of ['我们是某局执法人员', words, '5元', '一斤', '请核对。如果', '罗满仓'])
+  for (const text of ['我们是某局执法人员', questionText, '5元', '一斤', '请核对。如果', '罗满仓'])
     expect(paper.text).toContain(text)
   expect(paper.pictures).toBe(1)
-  const one = { gpProofInquiryId: id, question: '还有吗？' }
-  expect(await colleague(proofInquiryApi.saveQuestion, one)).toEqual({ status: 403 })
+  const anotherQuestion = { gpProofInquiryId: id, question: '还有吗？' }
+  expect(await colleague(proofInquiryApi.saveQuestion, anotherQuestion)).toEqual({ status: 403 })
   // Another phone opened the record before it was signed, so it doesn't know of the signature.
   const refused = { code: SIGNED_SINCE }
-  expect(await ask(proofInquiryApi.saveQuestion, one, [])).toMatchObject(refused)
+  expect(await ask(proofInquiryApi.saveQuestion, anotherQuestion, [])).toMatchObject(refused)
   const { data } = await ask(proofInquiryApi.detail, { id })
   expect(data).toMatchObject({ litigantSign, questionDTOList: { length: 5 } })
   const ids = data.questionDTOList[3].id
   expect(await ask(proofInquiryApi.deleteQuestions, { ids }, [])).toMatchObject(refused)
-  expect((await ask(proofInquiryApi.saveQuestion, one, [litigantSign])).code).toBe(SUCCESS)
+  expect((await ask(proofInquiryApi.saveQuestion, anotherQuestion, [litigantSign])).code).toBe(SUCCESS)
   expect((await ask(proofInquiryApi.detail, { id })).data.litigantSign).toBeNull()
 })
 
@@ -91,7 +103,7 @@ it('questions are kept in templates and come back with the answers that were pre
     officialDoc: 'inquiry',
     templateName: '进货',
     limitCtrl: 'myself',
-    questionVOList: [{ question: words, answerList: ['5元', ''] }],
+    questionVOList: [{ question: questionText, answerList: ['5元', ''] }],
     lawTypeCode: '',
     lawEhaviorId: '',
     companyId: '',
@@ -108,8 +120,8 @@ it('questions are kept in templates and come back with the answers that were pre
   expect(data.questionVOList).toHaveLength(2)
   const [{ id: questionId, question }] = data.questionVOList
   await ask(proofInquiryApi.saveQuestions, inRecord([{ questionId, question, answer: '' }]))
-  expect(await questions()).toMatchObject([{ question: words, answerList: ['5元'] }])
+  expect(await questions()).toMatchObject([{ question: questionText, answerList: ['5元'] }])
   expect((await ask(proofInquiryApi.linkQuestion, { searchKey: '价格' })).data).toContainEqual({
-    question: words,
+    question: questionText,
   })
 })

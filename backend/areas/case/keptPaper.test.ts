@@ -10,34 +10,40 @@ const sign = (name: string) => storeFile(drawSignature(name), '签名.png', 'evi
 
 it('keeps the words that were signed, whatever a later version would say, and takes in what is signed since', async () => {
   const [party, witness] = [sign('罗满仓'), sign('钱小满')]
-  const drawn = (words: string, ...[first, second]: string[]): Paper => ({
+  /**
+   * The paper as this version of the system prints it. Its own text, the words before the signature and those of the party
+   * depend on `words`.
+   */
+  const paperOf = (words: string, partySignature?: string, witnessSignature?: string): Paper => ({
     title: '笔录',
     blocks: [
       { text: words },
       {
         label: `当事人${words === '原文' ? '签名' : '签字'}：`,
-        signatures: first ? [first] : [],
-        says: first && `${words}情况属实`,
+        signatures: partySignature ? [partySignature] : [],
+        says: partySignature && `${words}情况属实`,
       },
-      { label: '见证人签名：', signatures: second ? [second] : [] },
+      { label: '见证人签名：', signatures: witnessSignature ? [witnessSignature] : [] },
       { closing: ['青穗市农业农村局'] },
     ],
   })
-  const words = paperAtSigning(drawn('原文'), undefined, drawn('原文', party))
-  const signed = await storePaper(drawn('原文', party), '笔录', { words })
-  expect(await storePaper(drawn('新文', party), '笔录', { words, file: signed })).toBe(signed)
+  const signedPaper = paperAtSigning(paperOf('原文'), undefined, paperOf('原文', party))
+  const signed = await storePaper(paperOf('原文', party), '笔录', { words: signedPaper })
+  expect(await storePaper(paperOf('新文', party), '笔录', { words: signedPaper, file: signed })).toBe(signed)
   // Papers that were signed before this system stored their words stay as they are, too.
-  expect((await storePaper(drawn('新文', party), '笔录', { file: signed })).address).toBe(signed.address)
+  expect((await storePaper(paperOf('新文', party), '笔录', { file: signed })).address).toBe(signed.address)
 
-  const both = drawn('新文', party, witness)
-  const bothSigned = paperAtSigning(drawn('新文', party), words, both)
-  const last = await storePaper(drawn('再新', party, witness), '笔录', { words: bothSigned, file: signed })
+  const both = paperOf('新文', party, witness)
+  const bothSigned = paperAtSigning(paperOf('新文', party), signedPaper, both)
+  const last = await storePaper(paperOf('再新', party, witness), '笔录', { words: bothSigned, file: signed })
   const { text, pictures } = await readPaper(last.address)
   expect(text).toMatch(/^笔录原文.*原文情况属实/)
   expect(pictures).toBe(2)
   expect(await readStoredFile(storedPath(signed.address))).toBeDefined()
 
-  const unsigned = await readPaper((await storePaper(drawn('改过'), '笔录', { words, file: last })).address)
+  const unsigned = await readPaper(
+    (await storePaper(paperOf('改过'), '笔录', { words: signedPaper, file: last })).address,
+  )
   expect(unsigned).toMatchObject({ pictures: 0, text: expect.stringContaining('改过') })
 })
 

@@ -42,6 +42,7 @@ it('proposes another number to each officer, and proposes a number again that wa
 
   const { data: decision } = await one(proofSealDeciApi.defaultValue, { gpId: '1', type: 1 })
   const { lawType: enforceLawType, lawBehaviour: behaviorIlk, year, no } = decision.caseNo
+  /** The number as the operations name it that take or give back a number. */
   const number = { officeId: '101', writCode: 'gp_proof_seal_deci', enforceLawType, behaviorIlk, year, no }
   expect(await two(proofSealDeciApi.save, { ...decision, gpId: '1', type: 1 })).toMatchObject({
     code: 'A0507',
@@ -63,9 +64,9 @@ it('lets a unit that numbers by hand write several numbers on one paper', async 
   expect(proposal.caseNo.no).toBe('')
   const decide = (no: string) =>
     ask(proofSealDeciApi.save, { ...proposal, gpId: data.gpId, type: 1, caseNo: { ...proposal.caseNo, no } })
-  const answers = []
-  for (const no of ['3-5', '5', '3-', '6']) answers.push((await decide(no)).msg)
-  expect(answers).toEqual(['操作成功', '文书编号重复', '案号必须为正整数-正整数', '操作成功'])
+  const messages = []
+  for (const no of ['3-5', '5', '3-', '6']) messages.push((await decide(no)).msg)
+  expect(messages).toEqual(['操作成功', '文书编号重复', '案号必须为正整数-正整数', '操作成功'])
 })
 
 it('seals a preservation notice once it says what is suspected, and where the goods are and stay', async () => {
@@ -73,8 +74,9 @@ it('seals a preservation notice once it says what is suspected, and where the go
   const { data: list } = await ask(goodsListApi.save, goods)
   const { data: notice } = await ask(proofEvidApi.save, { gpId: '1' })
   const writId = notice.proofEvidId
-  const about = { writId, writCode: 'gp_proof_evid', examineType: 1, gpId: '1', simpleId: '' }
-  const answers = []
+  const sealRequest = { writId, writCode: 'gp_proof_evid', examineType: 1, gpId: '1', simpleId: '' }
+  /** What the back end says after each further entry. */
+  const messages = []
   for (const more of [
     {},
     { caseName: '经营过期农药' },
@@ -83,9 +85,9 @@ it('seals a preservation notice once it says what is suspected, and where the go
     { saveAddress: '三号仓库' },
   ]) {
     await ask(proofEvidApi.save, { proofEvidId: writId, ...more })
-    answers.push((await ask(processApi.processEleSigExaSave, about)).msg)
+    messages.push((await ask(processApi.processEleSigExaSave, sealRequest)).msg)
   }
-  expect(answers).toEqual([
+  expect(messages).toEqual([
     '请先填写违法行为',
     '请先填写物品保存地点',
     '请先选择清单',
@@ -97,8 +99,10 @@ it('seals a preservation notice once it says what is suspected, and where the go
     type: 1,
     lawbehaPunishwith: '第三条',
   })
-  const decided = { ...about, writId: decision.id, writCode: 'gp_proof_seal_deci' }
-  expect(await ask(processApi.processEleSigExaSave, decided)).toMatchObject({ msg: '请先填写违法行为' })
+  const decisionRequest = { ...sealRequest, writId: decision.id, writCode: 'gp_proof_seal_deci' }
+  expect(await ask(processApi.processEleSigExaSave, decisionRequest)).toMatchObject({
+    msg: '请先填写违法行为',
+  })
 })
 
 it('refuses to change lists of goods that a decision names, and a decision that was delivered', async () => {

@@ -15,17 +15,18 @@ beforeAll(async () => {
 })
 beforeEach(resetCollections)
 
-/** 1 and 2 work together, 4 is a colleague. */
+/** Officers 1 and 2 make the inspections together. 4 is a colleague. */
 const signIn = (officer: number) => signInTo(app, officer)
 
-async function begin(ask: Awaited<ReturnType<typeof signIn>>) {
+/** Begins an inspection by saving the proposed number. */
+async function beginInspection(ask: Awaited<ReturnType<typeof signIn>>) {
   const { data } = await ask(checklistApi.getCaseNo)
   return (await ask(checklistApi.saveCheckNo, { ...data, isSkipNumber: 0 })).data
 }
 
 it('two inspections never have one number, and a record is changed only by those who keep it', async () => {
   const [ask, other] = [await signIn(1), await signIn(4)]
-  const [first, second] = [await begin(ask), await begin(other)]
+  const [first, second] = [await beginInspection(ask), await beginInspection(other)]
   expect([first.casenoFifth, second.casenoFifth]).toEqual(['1', '2'])
   const taken = { ...first, officeName: '青穗市农业农村局', checklistId: '', isSkipNumber: 0 }
   expect(await ask(checklistApi.saveCheckNo, taken)).toMatchObject({ code: 'A0507' })
@@ -41,9 +42,8 @@ it('two inspections never have one number, and a record is changed only by those
   await ask(checklistApi.updateCheckPerson, { checklistId, checkPersonIds: '1,2' })
   const change = { checklistId, address: '田园路 100% & <b>' }
   expect(await other(checklistApi.updateCheckInfo, change)).toMatchObject({ status: 403 })
-  await (
-    await signIn(2)
-  )(checklistApi.updateCheckInfo, change)
+  const partner = await signIn(2)
+  await partner(checklistApi.updateCheckInfo, change)
   const { data } = await ask(checklistApi.detail, { checklistId })
   expect(data).toMatchObject({ address: change.address, inspDesc: '', isInspComplete: '0' })
 })
@@ -58,7 +58,7 @@ it('a unit that has set no abbreviations goes on with those of its last number',
 
 it('a result is written from what was found, a rating leads to a list, a finding to a case', async () => {
   const ask = await signIn(1)
-  const { checklistId } = await begin(ask)
+  const { checklistId } = await beginInspection(ask)
   await ask(checklistApi.updateCheckPerson, { checklistId, checkPersonIds: '1,2' })
   const objectId = '3'
   await ask(checklistApi.updateCheckObject, {
@@ -71,21 +71,22 @@ it('a result is written from what was found, a rating leads to a list, a finding
     supervisesId: '',
     area: '',
   })
-  const unseen = addItem(checklistId, '1', '')
+  const uncheckedItem = addItem(checklistId, '1', '')
   const proposed = () => ask(checklistApi.getCheckContentAndResult, { checklistId })
   expect(await proposed()).toMatchObject({ msg: '尚未检查任何项目' })
-  const found = items.save({ ...addItem(checklistId, '3', ''), isChecked: '1', isIllegal: '1' })
+  const violation = items.save({ ...addItem(checklistId, '3', ''), isChecked: '1', isIllegal: '1' })
   const texts = (await proposed()).data
-  expect(texts.inspDesc).toContain(headingOf(found))
-  expect(texts.inspDesc).not.toContain(headingOf(unseen))
+  expect(texts.inspDesc).toContain(headingOf(violation))
+  expect(texts.inspDesc).not.toContain(headingOf(uncheckedItem))
   expect(texts.inspResult).toMatch(/^发现以下涉嫌违法行为：\n1\.[^\n]+$/)
   await ask(checklistApi.updateCheckInfo, { checklistId, ...texts })
 
-  const about = { checklistId, checkObjectsDirectoryId: objectId }
-  expect(await ask(checklistApi.saveStar, { ...about, creditLevel: 5.2 })).toMatchObject({ code: 'A0500' })
+  const party = { checklistId, checkObjectsDirectoryId: objectId }
+  expect(await ask(checklistApi.saveStar, { ...party, creditLevel: 5.2 })).toMatchObject({ code: 'A0500' })
+  /** Rates the party. Answers the list that the officer is offered to put it on, if any. */
   const offerAfter = async (creditLevel: number) => {
-    await ask(checklistApi.saveStar, { ...about, creditLevel })
-    return (await ask(checklistApi.rankList, { ...about, type: 'save' })).data
+    await ask(checklistApi.saveStar, { ...party, creditLevel })
+    return (await ask(checklistApi.rankList, { ...party, type: 'save' })).data
   }
   expect(await offerAfter(3.5)).toBeUndefined()
   const offer = await offerAfter(1.5)
@@ -101,16 +102,16 @@ it('a result is written from what was found, a rating leads to a list, a finding
   expect(data.records).toContainEqual(expect.objectContaining({ checkObjectsDirectoryId: objectId }))
   // Who only tries the app out is offered no list, and gets nobody onto one.
   const trial = await signIn(4)
-  const own = { checklistId: (await begin(trial)).checklistId, checkObjectsDirectoryId: '5' }
+  const own = { checklistId: (await beginInspection(trial)).checklistId, checkObjectsDirectoryId: '5' }
   checklists.save({ checklistId: own.checklistId, objectId: '5' })
   expect((await trial(checklistApi.saveStar, { ...own, creditLevel: 1 })).code).toBe('S0000')
   expect((await trial(checklistApi.rankList, { ...own, type: 'save' })).data).toBeUndefined()
   expect(await trial(checklistApi.toRank, { objectId: '5', type: 'black' })).toEqual({ status: 403 })
 
   const [act] = (await ask(checklistApi.getIllegalLawEhaviorList, { checklistId })).data
-  expect(act.lawEhaviorId).toBe(found.lawEhaviorId)
-  const seed = await ask(checklistApi.chooseLawEhaviorToGpOnsitePunish, { checklistId, ...act })
-  expect(seed.data).toMatchObject({
+  expect(act.lawEhaviorId).toBe(violation.lawEhaviorId)
+  const newCase = await ask(checklistApi.chooseLawEhaviorToGpOnsitePunish, { checklistId, ...act })
+  expect(newCase.data).toMatchObject({
     checklistId,
     objectDirectoryId: objectId,
     personVOList: [{ userId: '1' }, { userId: '2' }],

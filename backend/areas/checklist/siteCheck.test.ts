@@ -62,7 +62,8 @@ const photoFields = {
   lng: '',
   lat: '',
 }
-const picture = async (into: string) => storeFile(await drawSignature('罗满仓'), '图.png', into)
+/** Stores a picture in a folder. Answers its address. */
+const storePicture = async (folder: string) => storeFile(await drawSignature('罗满仓'), '图.png', folder)
 
 it('an item that is dropped and taken up again has its answer and photos still', async () => {
   await chooseClass('21', 2)
@@ -72,12 +73,16 @@ it('an item that is dropped and taken up again has its answer and photos still',
     ...photoFields,
     checklistId,
     recordId,
-    photoImage: await picture('agri-law-server/insp/photos'),
+    photoImage: await storePicture('agri-law-server/insp/photos'),
   })
   await chooseClass('21', 0)
   expect(await checkedItems()).not.toContainEqual(expect.objectContaining({ recordId }))
-  const late = await ask(siteCheckApi.saveMainItemRecord, { recordId, isChecked: '1', isIllegal: '0' })
-  expect(late.msg).toBe('检查项目不存在')
+  const answerToDropped = await ask(siteCheckApi.saveMainItemRecord, {
+    recordId,
+    isChecked: '1',
+    isIllegal: '0',
+  })
+  expect(answerToDropped.msg).toBe('检查项目不存在')
   await chooseClass('21', 1)
   expect(await checkedItems()).not.toContainEqual(expect.objectContaining({ recordId }))
   await chooseClass('21', 2)
@@ -109,22 +114,23 @@ it('every product gets what is looked for in its family, whichever came first', 
 it('the record tells all that was found, and a signature holds for exactly that', async () => {
   const [item] = await checkedItems()
   await ask(siteCheckApi.saveMainItemRecord, { ...item, isIllegal: '1' })
-  const look = async () =>
+  const showRecord = async () =>
     (await ask(inspectionPaperApi.getCheckRecordPdf, paperQuery({ documentType: 'A1' }))).data
-  const { fileId } = await look()
-  const sign = {
+  const { fileId } = await showRecord()
+  const signing = {
     checklistId,
     fileId,
-    sign: await picture('agri-law-server/insp/sign'),
+    sign: await storePicture('agri-law-server/insp/sign'),
     personOpinion: '货架已整改 <b>&"100%"',
   }
+  // The party can't sign what has changed since it was shown.
   await ask(siteCheckApi.saveMainItemRecord, item)
-  expect((await ask(inspectionPaperApi.saveCheckBillSign, sign)).msg).toContain('重新查看')
+  expect((await ask(inspectionPaperApi.saveCheckBillSign, signing)).msg).toContain('重新查看')
   await ask(siteCheckApi.saveMainItemRecord, { ...item, isIllegal: '1' })
-  await look()
-  await ask(inspectionPaperApi.saveCheckBillSign, sign)
-  const signed = await readPaper((await look()).filepath)
-  for (const words of [item.thirdCategoryName, '存在违法行为', sign.personOpinion, '陈立农'])
+  await showRecord()
+  await ask(inspectionPaperApi.saveCheckBillSign, signing)
+  const signed = await readPaper((await showRecord()).filepath)
+  for (const words of [item.thirdCategoryName, '存在违法行为', signing.personOpinion, '陈立农'])
     expect(signed.text).toContain(words)
   expect(signed.pictures).toBe(1)
   expect((await ask(checklistApi.detail, { checklistId })).data.isInspComplete).toBe('1')
@@ -133,30 +139,33 @@ it('the record tells all that was found, and a signature holds for exactly that'
   expect((await ask(siteCheckApi.saveMainItemRecord, item, [])).code).toBe(SIGNED_SINCE)
   expect((await ask(siteCheckApi.saveMainItemRecord, { ...item, isIllegal: '1' }, [])).code).toBe(SUCCESS)
   expect((await ask(checklistApi.detail, { checklistId })).data.isInspComplete).toBe('1')
-  await ask(siteCheckApi.saveMainItemRecord, item, [sign.sign])
+  await ask(siteCheckApi.saveMainItemRecord, item, [signing.sign])
   expect((await ask(checklistApi.detail, { checklistId })).data.isInspComplete).toBe('0')
-  expect((await look()).sign).toBe('')
+  expect((await showRecord()).sign).toBe('')
 })
 
 it('an operation that thinks of no signature takes it off with what the record prints, and with nothing else', () => {
   const product = { checklistId, lawTypeId: '102', lawTypeCode: PESTICIDE, name: '5%吡虫啉', finished: false }
-  const written = () => {
+  /** Adds a product and a photo to the inspection, which has an item already. Answers their ids. */
+  const addFindings = () => {
     const { id: itemId } = items.where('checklistId', checklistId)[0]
     const photo = { ...photoFields, checklistId, itemId, photoImage: '图.png' }
     return { itemId, productId: products.save(product).id, photoId: photos.save(photo).id }
   }
-  type Write = (ids: ReturnType<typeof written>) => unknown
+  type Write = (ids: ReturnType<typeof addFindings>) => unknown
   /** Whether the signature is still there after the change. */
   function keepsSignature(write: Write) {
     resetCollections()
     const { sign, signings, isInspComplete } = checklists.get(checklistId)!
-    const ids = written()
+    const ids = addFindings()
+    // The findings have removed the signature. It comes back before the change that is looked at.
     checklists.save({ checklistId, sign, signings, isInspComplete })
     write(ids)
     const after = checklists.get(checklistId)!
     expect(after).toMatchObject(after.sign ? { sign, signings } : { signings: {}, isInspComplete: '0' })
     return !!after.sign
   }
+  /** Changes of what the record prints. */
   const printed: Write[] = [
     () => checklists.save({ checklistId, remark: '天气：大风' }),
     ({ itemId }) => items.save({ id: itemId, isIllegal: '1' }),
@@ -169,6 +178,7 @@ it('an operation that thinks of no signature takes it off with what the record p
     ({ photoId }) => photos.remove(photoId),
     ({ itemId }) => photos.save({ ...photoFields, checklistId, itemId }),
   ]
+  /** Changes that the record doesn't show. */
   const others: Write[] = [
     () => checklists.save({ checklistId, planName: '夏季检查', hasCredit: false }),
     ({ itemId }) => items.save(items.get(itemId)!),
@@ -185,20 +195,22 @@ it('the record prints all that is typed for it, and nothing that may change besi
     return (await readPaper(data.filepath)).text
   }
   const { fields } = recordShape(contractOf(checklistApi.updateCheckInfo).paramsShape as { record: number })
-  const typed = Object.keys(fields).filter(
+  const typedFields = Object.keys(fields).filter(
     (name) => !['checklistId', 'inspCategory', 'hasCredit'].includes(name),
   )
-  const words = Object.fromEntries(typed.map((name) => [name, name]))
+  // Each field holds its own name.
+  const words = Object.fromEntries(typedFields.map((name) => [name, name]))
   await ask(checklistApi.updateCheckInfo, { checklistId, ...words })
   const text = await print()
-  expect(typed.filter((name) => !text.includes(name))).toEqual([])
-  const known = checklists.get(checklistId)!
-  const others = Object.fromEntries(unprintedFields.map((name) => [name, known[name] ? '' : name]))
-  checklists.save({ checklistId, ...others })
+  expect(typedFields.filter((name) => !text.includes(name))).toEqual([])
+  // Changes every field that the record doesn't print.
+  const stored = checklists.get(checklistId)!
+  const unprinted = Object.fromEntries(unprintedFields.map((name) => [name, stored[name] ? '' : name]))
+  checklists.save({ checklistId, ...unprinted })
   expect(await print()).toBe(text)
   // An inspection of an older version lacks newer fields, such as the address.
   const { address: _, ...older } = newChecklist
-  const { unitId, createById, createTime } = known
+  const { unitId, createById, createTime } = stored
   checklists.save({ ...older, checklistId: 'old', unitId, createById, createTime })
   expect(await print('old')).toContain('检查时间')
 })
@@ -215,17 +227,20 @@ it('the record says nothing that changes without taking its signature off', asyn
     ...photoFields,
     checklistId,
     itemId,
-    photoImage: await picture('agri-law-server/insp/photos'),
+    photoImage: await storePicture('agri-law-server/insp/photos'),
   })
   // Watches which collections the record reads. Those within `partOfInspection()` read past these spies.
-  const looks = [...collections].flatMap(([name, one]) =>
-    (['get', 'where', 'filter', 'find', 'all'] as const).map((how) => ({ name, look: vi.spyOn(one, how) })),
+  const spies = [...collections].flatMap(([name, collection]) =>
+    (['get', 'where', 'filter', 'find', 'all'] as const).map((method) => ({
+      name,
+      spy: vi.spyOn(collection, method),
+    })),
   )
   await ask(inspectionPaperApi.getCheckRecordPdf, paperQuery({ documentType: 'A1' }))
-  const read = new Set(looks.filter(({ look }) => look.mock.calls.length).map(({ name }) => name))
+  const readCollections = new Set(spies.filter(({ spy }) => spy.mock.calls.length).map(({ name }) => name))
   vi.restoreAllMocks()
-  const others = ['sessions', 'accounts', 'workPlans', 'inspectionPapers', 'doneRequests']
-  expect([...read].filter((name) => !others.includes(name))).toEqual([])
+  const allowed = ['sessions', 'accounts', 'workPlans', 'inspectionPapers', 'doneRequests']
+  expect([...readCollections].filter((name) => !allowed.includes(name))).toEqual([])
 })
 
 it('who deletes a signed inspection isn’t asked about its signature', async () => {
@@ -234,40 +249,42 @@ it('who deletes a signed inspection isn’t asked about its signature', async ()
 })
 
 it('who changes the opinion beside a signature leaves that its day', async () => {
-  const look = async () =>
+  const showRecord = async () =>
     (await ask(inspectionPaperApi.getCheckRecordPdf, paperQuery({ documentType: 'A1' }))).data
-  const { fileId, sign } = await look()
+  const { fileId, sign } = await showRecord()
   await ask(inspectionPaperApi.saveCheckBillSign, { checklistId, fileId, sign, personOpinion: '已整改' })
-  const { text } = await readPaper((await look()).filepath)
+  const { text } = await readPaper((await showRecord()).filepath)
   expect(text).toContain('已整改')
   expect(text).not.toContain(`${YEAR}年`)
 })
 
 it('a record has the day of the first answer, however early its number was saved', async () => {
   const { data: number } = await ask(checklistApi.getCaseNo)
-  const { checklistId: begun } = (await ask(checklistApi.saveCheckNo, { ...number, isSkipNumber: 0 })).data
-  checklists.save({ checklistId: begun, createTime: '2026-01-05 09:00:00' })
-  async function day(id: string) {
-    const look = await ask(inspectionPaperApi.getCheckRecordPdf, paperQuery({ documentType: 'A1' }, id))
-    return /检查时间\D*([\d年月]+日)/.exec((await readPaper(look.data.filepath)).text)?.[1]
+  const { checklistId: newId } = (await ask(checklistApi.saveCheckNo, { ...number, isSkipNumber: 0 })).data
+  checklists.save({ checklistId: newId, createTime: '2026-01-05 09:00:00' })
+  /** The day that the record of an inspection prints. */
+  async function printedDay(id: string) {
+    const shown = await ask(inspectionPaperApi.getCheckRecordPdf, paperQuery({ documentType: 'A1' }, id))
+    return /检查时间\D*([\d年月]+日)/.exec((await readPaper(shown.data.filepath)).text)?.[1]
   }
   const answer = (recordId: string, answerTime?: string) =>
     ask(siteCheckApi.saveMainItemRecord, { recordId, isChecked: '1', isIllegal: '1', answerTime })
-  expect(await day(begun)).toBe('2026年1月5日')
-  const recordId = addItem(begun, '1', '').id
+  expect(await printedDay(newId)).toBe('2026年1月5日')
+  const recordId = addItem(newId, '1', '').id
   await answer(recordId)
-  expect(await day(begun)).toBe(dayText(now()))
+  expect(await printedDay(newId)).toBe(dayText(now()))
   async function photograph(photoDate: string) {
-    const photoImage = await picture('agri-law-server/insp/photos')
+    const photoImage = await storePicture('agri-law-server/insp/photos')
     await ask(siteCheckApi.saveMainImg, {
       ...photoFields,
-      checklistId: begun,
+      checklistId: newId,
       recordId,
       photoDate,
       photoImage,
     })
   }
-  // What had no network comes later than the party was inspected; an album's photos and a phone's clock may be wrong.
+  // Answers and photos that had no network arrive late, and name the time when they were made. A time before the
+  // inspection or in the future can't be true: the photo may be an old one, or the phone's clock wrong.
   for (const [time, shown] of [
     ['2025-3-4 5:6:7', dayText(now())],
     ['2099-1-1 8:5:0', dayText(now())],
@@ -275,18 +292,18 @@ it('a record has the day of the first answer, however early its number was saved
     ['2026-1-9 8:5:0', '2026年1月8日'],
     ['', '2026年1月8日'],
   ]) {
-    await answer(addItem(begun, '1', '').id, time)
-    expect(await day(begun)).toBe(shown)
+    await answer(addItem(newId, '1', '').id, time)
+    expect(await printedDay(newId)).toBe(shown)
     await photograph(time)
-    expect(await day(begun)).toBe(shown)
+    expect(await printedDay(newId)).toBe(shown)
   }
   await photograph('2026-1-6 8:5:0')
-  expect(await day(begun)).toBe('2026年1月6日')
+  expect(await printedDay(newId)).toBe('2026年1月6日')
 
   // An older inspection, which has begun without noting the time, keeps its day.
-  const before = await day(checklistId)
+  const dayBefore = await printedDay(checklistId)
   await answer((await checkedItems())[0].recordId)
-  expect(await day(checklistId)).toBe(before)
+  expect(await printedDay(checklistId)).toBe(dayBefore)
 })
 
 it('a finding has one correction notice, however often it is sent, and is free again without it', async () => {
@@ -295,17 +312,19 @@ it('a finding has one correction notice, however often it is sent, and is free a
   const findings = async () =>
     (await ask(correctionApi.getIllegalList, { checklistId })).data.inspRecordIllegalList
   const inspRecordList = [{ ...(await findings())[0].illegalList[0], isChoose: 1 }]
-  const made = (
+  const newNotices = (
     await ask(correctionApi.createIllegalList, { checklistId, inspRecordList, inspProductRecordList: [] })
   ).data
-  expect(made).toMatchObject([{ recordId, illegalRegulations: expect.stringContaining('条例》第') }])
+  expect(newNotices).toMatchObject([{ recordId, illegalRegulations: expect.stringContaining('条例》第') }])
   // The form of the notice was opened the day before it is saved.
-  made[0].noticeDate = '2025年12月31日'
+  newNotices[0].noticeDate = '2025年12月31日'
   for (let i = 0; i < 2; i++)
-    await ask(correctionApi.saveNotificationList, { inspCorrectionNoticeList: made })
+    await ask(correctionApi.saveNotificationList, { inspCorrectionNoticeList: newNotices })
   const colleague = await signIn(app, 2)
-  const late = await colleague(correctionApi.saveNotificationList, { inspCorrectionNoticeList: made })
-  expect(late.msg).toContain(`已修改此内容，请返回后取消勾选“${inspRecordList[0].thirdCategoryName}”`)
+  const secondNotice = await colleague(correctionApi.saveNotificationList, {
+    inspCorrectionNoticeList: newNotices,
+  })
+  expect(secondNotice.msg).toContain(`已修改此内容，请返回后取消勾选“${inspRecordList[0].thirdCategoryName}”`)
   const { data: notices } = await ask(correctionApi.getNotificationList, { checklistId })
   expect(notices).toMatchObject([{ noticeDate: dayText(now()) }])
   // A notice that is changed on a later day keeps its date.
@@ -343,12 +362,11 @@ it('a unit with forms of its own is done when each of them is signed', async () 
     type: '2',
   })
   expect(forms).toHaveLength(2)
-  const done = []
   async function signForm(inspectionDocument: object) {
     const { fileId } = (
       await inRegion(inspectionPaperApi.getCheckRecordPdf, paperQuery(inspectionDocument, id))
     ).data
-    const sign = await picture('agri-law-server/insp/sign')
+    const sign = await storePicture('agri-law-server/insp/sign')
     const signed = { checklistId: id, fileId, sign, personOpinion: '' }
     return inRegion(inspectionPaperApi.saveCheckBillSign, signed)
   }
@@ -367,9 +385,11 @@ it('a unit with forms of its own is done when each of them is signed', async () 
     area: '',
   }
   await inRegion(checklistApi.updateCheckObject, { checklistId: id, ...party })
+  /** Whether the inspection is complete after each signature. */
+  const completeness = []
   for (const form of forms) {
     await signForm(form)
-    done.push((await inRegion(checklistApi.detail, { checklistId: id })).data.isInspComplete)
+    completeness.push((await inRegion(checklistApi.detail, { checklistId: id })).data.isInspComplete)
   }
-  expect(done).toEqual(['0', '1'])
+  expect(completeness).toEqual(['0', '1'])
 })

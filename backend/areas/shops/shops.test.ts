@@ -34,6 +34,7 @@ beforeEach(resetCollections)
 const signIn = (officer: number) => signInTo(app, officer)
 type Ask = Awaited<ReturnType<typeof signIn>>
 
+/** A query without any filter, for all rows at once. Each operation takes of these filters what it knows. */
 const EVERYTHING = {
   current: 1,
   size: -1,
@@ -43,6 +44,7 @@ const EVERYTHING = {
       .map((filter) => [filter, '']),
   ),
 }
+/** The sum, without the tiny errors of decimal places. */
 const sum = (numbers: number[]) => Math.round(numbers.reduce((total, one) => total + one, 0) * 1e6) / 1e6
 
 async function rows<T>(ask: Ask, operation: OperationInfo, params: object) {
@@ -123,33 +125,33 @@ it('a shop that is a check object too shows the same books there', async () => {
   const [ask, stranger] = await Promise.all([1, 23].map(signIn))
   const objects = await rows<CheckObjectRecord>(ask, checkObjectsApi.list, { searchKey: '农药经营部' })
   const [{ unitName, unitCreditCode: creditCode }] = objects
-  const wanted = { creditCode, begin: '', end: '' }
+  const booksOfObject = { creditCode, begin: '', end: '' }
   const [{ tenantId }] = await rows<SupervisedShop>(ask, shopCompanyApi.companyList, { searchText: unitName })
   const goods = await rows<ShopGoods>(ask, shopGoodsApi.goodsListForApp, { tenantId })
-  const stock = await rows<CheckObjectLedgerRow>(ask, checkObjectsApi.listWarehouse, wanted)
+  const stock = await rows<CheckObjectLedgerRow>(ask, checkObjectsApi.listWarehouse, booksOfObject)
   expect(stock.map((one) => [one.goodsName, one.goodsNumber])).toEqual(
     goods.map((one) => [one.goodsName, one.inventory]),
   )
   const [latest] = await rows<ShopLedgerRow>(ask, shopLedgerApi.salesListForApp, { tenantId })
-  const [sold] = await rows<CheckObjectLedgerRow>(ask, checkObjectsApi.listSaleOrder, wanted)
+  const [sold] = await rows<CheckObjectLedgerRow>(ask, checkObjectsApi.listSaleOrder, booksOfObject)
   expect([sold.clientPerson, sold.saleTime]).toEqual([latest.clientPerson, latest.createTime])
-  expect(await rows(stranger, checkObjectsApi.listSaleOrder, wanted)).toEqual([])
+  expect(await rows(stranger, checkObjectsApi.listSaleOrder, booksOfObject)).toEqual([])
 })
 
 it('a check is saved for a product of the shop, with what it needs, by who may check', async () => {
-  const [ask, onlyReads] = await Promise.all([1, 4].map(signIn))
+  const [ask, askAsTrialUser] = await Promise.all([1, 4].map(signIn))
   const [{ tenantId }, other] = await rows<SupervisedShop>(ask, shopCompanyApi.companyList, {})
   const [{ goodsId }] = await rows<{ goodsId: string }>(ask, shopGoodsApi.goodsListForApp, { tenantId })
   const check = { tenantId, goodsId, checkResult: '合格', checkContent: ' 标签完整 ', checkImage: '' }
-  for (const wrong of [
+  for (const fault of [
     { tenantId: other.tenantId },
     { checkResult: '' },
     { checkContent: '  ' },
     { checkImage: 'https://example.com/photo.png' },
   ])
-    expect(await ask(shopCheckApi.checkRecordAdd, { ...check, ...wrong })).toMatchObject({ code: 'A0500' })
-  expect(await onlyReads(shopCheckApi.checkRecordAdd, check)).toEqual({ status: 403 })
-  expect(await onlyReads(shopCompanyApi.companyDetail, { tenantId })).toMatchObject({ code: 'S0000' })
+    expect(await ask(shopCheckApi.checkRecordAdd, { ...check, ...fault })).toMatchObject({ code: 'A0500' })
+  expect(await askAsTrialUser(shopCheckApi.checkRecordAdd, check)).toEqual({ status: 403 })
+  expect(await askAsTrialUser(shopCompanyApi.companyDetail, { tenantId })).toMatchObject({ code: 'S0000' })
 
   const savedChecks = async () =>
     (await ask(shopCheckRecordApi.checkRecordDetail, { tenantId, goodsId })).data
@@ -168,7 +170,7 @@ it('shops elsewhere are closed to an officer, whatever he asks for', async () =>
     tenantId,
   })
   const recipes = { ...EVERYTHING, tenantId, type: '2' }
-  const own = { ...EVERYTHING, tenantId, goodsId, supplierId, buyOrderId, barCode: '1' }
+  const idsOfShop = { ...EVERYTHING, tenantId, goodsId, supplierId, buyOrderId, barCode: '1' }
   for (const operation of [
     shopCompanyApi.companyDetail,
     shopCheckApi.selectGoodsNameList,
@@ -186,9 +188,9 @@ it('shops elsewhere are closed to an officer, whatever he asks for', async () =>
     shopCheckRecordApi.checkRecordList,
     shopCheckRecordApi.checkRecordDetail,
   ])
-    expect(await stranger(operation, own), operation.path).toEqual({ status: 403 })
+    expect(await stranger(operation, idsOfShop), operation.path).toEqual({ status: 403 })
   expect(await stranger(shopRecipeApi.selectRecipePageForApp, recipes)).toEqual({ status: 403 })
-  const orders = { ...own, goodsType: SOLD, pdno: '' }
+  const orders = { ...idsOfShop, goodsType: SOLD, pdno: '' }
   expect(await rows(stranger, shopStatisticsApi.orderList, orders)).toEqual([])
   const there = { ...EVERYTHING, provinceId: '690000', cityId: '690100' }
   expect(await rows(stranger, shopCompanyApi.companyList, { provId: '690000', cityId: '690100' })).toEqual([])

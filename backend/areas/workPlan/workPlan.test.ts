@@ -14,22 +14,23 @@ import { checkObjects } from '../checkObject'
 import { checklists } from '../checklist/inspections'
 
 type Ask = Awaited<ReturnType<typeof signIn>>
-/** Asks as the officer who plans. */
+/** Calls operations as the officer who plans. */
 let ask: Ask
-/** An officer of a unit below, who is sent out with him. */
-let lent: Ask
-let colleague: Ask
-/** A colleague who only tries the app out. */
-let tries: Ask
+/** Calls them as an officer of a unit below, who is sent out with him. */
+let askAsLentOfficer: Ask
+let askAsColleague: Ask
+/** Calls them as a colleague who only tries the app out. */
+let askAsTrialUser: Ask
 beforeAll(async () => {
   const app = await createServer()
   resetCollections()
   ask = await signIn(app, 1)
-  lent = await signIn(app, 11)
-  colleague = await signIn(app, 2)
-  tries = await signIn(app, 4)
+  askAsLentOfficer = await signIn(app, 11)
+  askAsColleague = await signIn(app, 2)
+  askAsTrialUser = await signIn(app, 4)
 })
 
+/** A task of a plan: ids of objects and of officers. A task without objects names an area (`checkObject`). */
 const task = (checkObjectId: string, checkPersonId: string, checkObject = ''): TaskAssignment => ({
   checkObjectId,
   checkObject,
@@ -37,33 +38,39 @@ const task = (checkObjectId: string, checkPersonId: string, checkObject = ''): T
   checkPerson: '',
 })
 const draft = { id: '', planName: '联合检查', planBeginTime: '2026-01-01', planEndTime: '2099-12-31' }
-const save = async (id: string, ...taskAssignList: TaskAssignment[]) =>
+/** Saves a plan with these tasks, a new one if `id` is empty. Answers its id. */
+const savePlan = async (id: string, ...taskAssignList: TaskAssignment[]) =>
   (await ask(workPlanApi.save, { ...draft, id, taskAssignList })).businessId as string
-const read = async (id: string): Promise<WorkPlanDetail> => (await ask(workPlanApi.detail, { id })).data
-/** What the plan's row in the list counts. */
-const counted = async (id: string): Promise<WorkPlanRow | undefined> =>
+const readPlan = async (id: string): Promise<WorkPlanDetail> => (await ask(workPlanApi.detail, { id })).data
+/** The plan's row in the list, which counts what was done for it. */
+const listedRow = async (id: string): Promise<WorkPlanRow | undefined> =>
   (await ask(workPlanApi.findList, { searchKey: '', current: 1, size: 100 })).data.records.find(
     (row: WorkPlanRow) => row.id === id,
   )
 
 it('a plan that changes keeps what was done for it, also where two tasks name the same objects', async () => {
-  const id = await save('', task('2,5', '1'), task('2,5', '2'))
-  const [first] = (await read(id)).taskAssignList
-  const about = { checkPersonIds: '1', checkObjectId: '5', workPlanId: id, taskAssignId: first.taskAssignId }
-  const { checklistId } = (await ask(checklistApi.taskToDoGoLawEnforcement, about)).data
+  const id = await savePlan('', task('2,5', '1'), task('2,5', '2'))
+  const [first] = (await readPlan(id)).taskAssignList
+  const objectToVisit = {
+    checkPersonIds: '1',
+    checkObjectId: '5',
+    workPlanId: id,
+    taskAssignId: first.taskAssignId,
+  }
+  const { checklistId } = (await ask(checklistApi.taskToDoGoLawEnforcement, objectToVisit)).data
   // A second tap goes on with the same inspection.
-  expect((await ask(checklistApi.taskToDoGoLawEnforcement, about)).data).toEqual({ checklistId })
+  expect((await ask(checklistApi.taskToDoGoLawEnforcement, objectToVisit)).data).toEqual({ checklistId })
   checklists.save({ checklistId, isInspComplete: '1', inspResult: '未建立进货台账' })
-  expect(await counted(id)).toMatchObject({
+  expect(await listedRow(id)).toMatchObject({
     checkObjectCount: 4,
     finishOnTimeCount: 1,
     illegalActivityCount: 1,
   })
 
-  await save(id, task('2,5,26', '1'), task('2,5', '2'), task('', '3', '城关镇'))
-  const changed = await read(id)
+  await savePlan(id, task('2,5,26', '1'), task('2,5', '2'), task('', '3', '城关镇'))
+  const changed = await readPlan(id)
   expect(changed.taskAssignList.map((one) => one.checkPersonId)).toEqual(['1', '2', '3'])
-  expect(await counted(id)).toMatchObject({
+  expect(await listedRow(id)).toMatchObject({
     checkObjectCount: 6,
     finishOnTimeCount: 1,
     illegalActivityCount: 1,
@@ -72,46 +79,49 @@ it('a plan that changes keeps what was done for it, also where two tasks name th
 
 it('names and ids stay paired when a name holds a comma', async () => {
   checkObjects.save({ checkObjectsDirectoryId: '5', unitName: 'Fenghe Seeds Co.,Ltd' })
-  const [{ checkObject }] = (await read(await save('', task('5,2', '1')))).taskAssignList
+  const [{ checkObject }] = (await readPlan(await savePlan('', task('5,2', '1')))).taskAssignList
   expect(checkObject.split(',')).toEqual(['Fenghe Seeds Co.，Ltd', expect.stringContaining('利民')])
 })
 
 it('who is sent out with an officer of another unit can enter the number that he lacks', async () => {
-  const id = await save('', task('5', '1,11'))
-  const { taskAssignId } = (await read(id)).taskAssignList[0]
+  const id = await savePlan('', task('5', '1,11'))
+  const { taskAssignId } = (await readPlan(id)).taskAssignList[0]
   const { lawNumber } = accounts.get('1')!
   accounts.save({ id: '1', lawNumber: '' })
-  const { data } = await lent(workPlanApi.findCheckObjectDetail, { taskAssignId, isGetComplete: 0 })
+  const { data } = await askAsLentOfficer(workPlanApi.findCheckObjectDetail, {
+    taskAssignId,
+    isGetComplete: 0,
+  })
   expect(data.lawPersonList).toMatchObject([{ id: '1' }])
-  await lent(userApi.saveLawNumber, { userDTOList: [{ id: '1', lawNumber }] })
+  await askAsLentOfficer(userApi.saveLawNumber, { userDTOList: [{ id: '1', lawNumber }] })
   expect(accounts.get('1')).toMatchObject({ lawNumber })
 })
 
 it('an officer lent by a unit below fines on the spot from his task, and the plan counts it', async () => {
-  const id = await save('', task('5,26', '1,11'))
-  const { taskAssignId } = (await read(id)).taskAssignList[0]
-  const about = { checkPersonIds: '1,11', checkObjectId: '5', workPlanId: id, taskAssignId }
-  const seed = (await lent(summaryProcedureApi.taskAssignToGpOnsitePunish, about)).data
-  const { data: caseId } = await lent(summaryProcedureApi.createSimpleProcedure, {
-    ...seed,
-    checkObjectsDirectoryId: seed.objectDirectoryId,
+  const id = await savePlan('', task('5,26', '1,11'))
+  const { taskAssignId } = (await readPlan(id)).taskAssignList[0]
+  const objectToVisit = { checkPersonIds: '1,11', checkObjectId: '5', workPlanId: id, taskAssignId }
+  const newCase = (await askAsLentOfficer(summaryProcedureApi.taskAssignToGpOnsitePunish, objectToVisit)).data
+  const { data: caseId } = await askAsLentOfficer(summaryProcedureApi.createSimpleProcedure, {
+    ...newCase,
+    checkObjectsDirectoryId: newCase.objectDirectoryId,
     lawTypeCode: '2',
   })
-  expect(await counted(id)).toMatchObject({ uncompletedCount: 2 })
+  expect(await listedRow(id)).toMatchObject({ uncompletedCount: 2 })
   simpleCases.save({ id: caseId, page: 4, lawEhaviorName: '经营假农药' })
 
-  expect(await counted(id)).toMatchObject({ uncompletedCount: 1, illegalActivityCount: 1 })
+  expect(await listedRow(id)).toMatchObject({ uncompletedCount: 1, illegalActivityCount: 1 })
   const { data } = await ask(workPlanApi.findCheckObjectDetail, { taskAssignId, isGetComplete: 1 })
   expect(data.checkObjectInfoList).toMatchObject([
     { isComplete: '1', lawEhaviorNames: '经营假农药' },
     { isComplete: '0', lawEhaviorNames: '' },
   ])
-  const inspected = { ...about, checkObjectId: '26' }
-  const { checklistId } = (await lent(checklistApi.taskToDoGoLawEnforcement, inspected)).data
+  const inspected = { ...objectToVisit, checkObjectId: '26' }
+  const { checklistId } = (await askAsLentOfficer(checklistApi.taskToDoGoLawEnforcement, inspected)).data
   expect((await ask(checklistApi.detail, { checklistId })).code).toBe('S0000')
   // Whoever is sent to an object reads and corrects it, wherever it lies.
   const object = { checkObjectsDirectoryId: '26' }
-  expect((await lent(checkObjectsApi.getById, object)).code).toBe('S0000')
+  expect((await askAsLentOfficer(checkObjectsApi.getById, object)).code).toBe('S0000')
   expect(await ask(checklistApi.delCheckList, { checklistId })).toMatchObject({ code: 'A0420' })
   const papers = { checkObjectId: '5', taskAssignId }
   expect((await ask(workPlanApi.findGpOnsitePunishDocumentList, papers)).data).toMatchObject([
@@ -122,11 +132,11 @@ it('an officer lent by a unit below fines on the spot from his task, and the pla
 })
 
 it('officers change the plans of their unit; who only tries the app out changes his own', async () => {
-  const id = await save('', task('2', '1'))
-  const draftOf = async (who: Ask, name: string) =>
-    who(workPlanApi.save, { ...draft, id, planName: name, taskAssignList: [task('2', '1')] })
-  await draftOf(tries, '试用')
-  expect((await read(id)).planName).toBe('联合检查')
-  await draftOf(colleague, '同事')
-  expect((await read(id)).planName).toBe('同事')
+  const id = await savePlan('', task('2', '1'))
+  const renamePlan = async (askAs: Ask, planName: string) =>
+    askAs(workPlanApi.save, { ...draft, id, planName, taskAssignList: [task('2', '1')] })
+  await renamePlan(askAsTrialUser, '试用')
+  expect((await readPlan(id)).planName).toBe('联合检查')
+  await renamePlan(askAsColleague, '同事')
+  expect((await readPlan(id)).planName).toBe('同事')
 })

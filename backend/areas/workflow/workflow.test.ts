@@ -28,9 +28,10 @@ beforeAll(async () => {
 })
 beforeEach(resetCollections)
 
-const every = { title: '', beginDate: '', endDate: '' }
-const pressed = { type: '_flow_agree', status: '同意', userIds: '', assignee: '', auditTime: '' }
-const said = (taskId: string) => ({
+/** A query for all tasks or processes. */
+const everything = { title: '', beginDate: '', endDate: '' }
+/** An officer's yes to a task. `userId` takes whom he chooses for the next step. The other empty fields aren't read here. */
+const approvalOf = (taskId: string) => ({
   taskId,
   taskDefKey: '',
   procInsId: '',
@@ -38,18 +39,26 @@ const said = (taskId: string) => ({
   assignee: '',
   userId: '',
   nextTaskDefKey: '',
-  comment: { ...pressed, message: '情况属实' },
+  comment: {
+    type: '_flow_agree',
+    status: '同意',
+    userIds: '',
+    assignee: '',
+    auditTime: '',
+    message: '情况属实',
+  },
 })
 
 type Ask = Awaited<ReturnType<typeof signIn>>
-type Waiting = Pick<TodoTask['task'], 'id' | 'processInstanceId' | 'taskDefinitionKey'>
+type WaitingTask = Pick<TodoTask['task'], 'id' | 'processInstanceId' | 'taskDefinitionKey'>
 
-const inHand = async (ask: Ask, processId: string): Promise<Waiting[]> =>
-  (await ask(processApi.todo, every)).records
+/** The tasks of a process that wait at this officer. */
+const tasksOf = async (ask: Ask, processId: string): Promise<WaitingTask[]> =>
+  (await ask(processApi.todo, everything)).records
     .map((one: TodoTask) => one.task)
-    .filter((task: Waiting) => task.processInstanceId === processId)
+    .filter((task: WaitingTask) => task.processInstanceId === processId)
 
-const SEAL = { procDefKey: SEAL_PROCESS, businessTable: SEAL_TABLE }
+const sealProcess = { procDefKey: SEAL_PROCESS, businessTable: SEAL_TABLE }
 
 it('a seal is asked for, put on by who has the approval in hand, and stays with the paper', async () => {
   const [officer, approver, other] = await Promise.all([1, 10, 2].map((one) => signIn(app, one)))
@@ -58,30 +67,29 @@ it('a seal is asked for, put on by who has the approval in hand, and stays with 
   const about = { writId: id, writCode: 'gp_proof_sampling' }
   const request = { ...about, examineType: 1, gpId: '1', simpleId: '' }
   const { businessId } = await officer(processApi.processEleSigExaSave, request)
-  const { businessId: atOnce } = await other(processApi.processEleSigExaSave, request)
-  const start = { ...SEAL, businessId, title: '抽样取证凭证' }
+  const { businessId: secondRequestId } = await other(processApi.processEleSigExaSave, request)
+  const start = { ...sealProcess, businessId, title: '抽样取证凭证' }
   expect(await officer(processApi.start, start)).toMatchObject({ code: 'S0000' })
   expect(await officer(processApi.start, start)).toMatchObject({ msg: '审批正在进行，请勿重复发起' })
-  expect(await other(processApi.start, { ...start, businessId: atOnce })).toMatchObject({
+  expect(await other(processApi.start, { ...start, businessId: secondRequestId })).toMatchObject({
     msg: '文书正在审批中',
   })
-  // What is being approved stays as it is.
+  // Nobody changes a paper, or deletes its case, while it is being approved.
   expect(await officer(proofSamplingApi.save, { proofSamplingId: id, objectName: '别人' })).toMatchObject({
     msg: '文书审批中，不能修改',
   })
   expect(await officer(proofCaseApi.gpProofListDel, { ids: '1' })).toMatchObject({ code: 'A0508' })
 
-  const [task] = (await approver(processApi.todo, { title: '抽样取证' })).records
-  const taskId = task.task.id
+  const [{ task }] = (await approver(processApi.todo, { title: '抽样取证' })).records
   expect(await other(processApi.sealStamp, { id: businessId })).toMatchObject({ msg: '当前待办工作已撤回' })
   await approver(processApi.sealStamp, { id: businessId })
   expect((await approver(processApi.signQueryById, { id: businessId })).data.companySign).not.toBe('')
-  const audit = said(taskId)
-  expect(await other(processApi.audit, audit)).toMatchObject({ msg: '任务不存在' })
-  expect(await approver(processApi.audit, audit)).toMatchObject({ code: 'S0000' })
-  expect(await approver(processApi.audit, audit)).toMatchObject({ msg: '当前工作已办理' })
-  const late = await other(processApi.start, { ...start, businessId: atOnce })
-  expect(late).toMatchObject({ msg: '文书已盖章，不能重复申请' })
+  const approval = approvalOf(task.id)
+  expect(await other(processApi.audit, approval)).toMatchObject({ msg: '任务不存在' })
+  expect(await approver(processApi.audit, approval)).toMatchObject({ code: 'S0000' })
+  expect(await approver(processApi.audit, approval)).toMatchObject({ msg: '当前工作已办理' })
+  const secondStart = await other(processApi.start, { ...start, businessId: secondRequestId })
+  expect(secondStart).toMatchObject({ msg: '文书已盖章，不能重复申请' })
   expect((await officer(processApi.isExistHistoric, about)).data).toEqual({ sign: 1, examineStatus: 3 })
   expect(await officer(processApi.historicTaskList, { writId: id })).toMatchObject([
     { comment: { status: '开始' } },
@@ -89,46 +97,51 @@ it('a seal is asked for, put on by who has the approval in hand, and stays with 
   ])
   const { data: notice } = await officer(proofEvidApi.save, { gpId: '1' })
   expect(await officer(processApi.historicTaskList, { writId: notice.proofEvidId })).toEqual([])
-  // Another text takes the seal back.
+  // A change of the text removes the seal.
   await officer(proofSamplingApi.save, { proofSamplingId: id, objectName: '别人' })
   expect((await officer(processApi.isExistHistoric, about)).data.examineStatus).toBe(1)
 })
 
+/** The sheet of process 3, with which a case is filed. Its steps are the division (officer 1) and the head (10). */
 const sheet = { sheet: 'processGpFiling', id: '3' }
 const opinion = { ...sheet, buttonStatus: 1, isInitiator: 2 }
-const next = { userId: '10', nextTaskDefKey: 'head' }
+const toHead = { userId: '10', nextTaskDefKey: 'head' }
 
 it('several sign one step; a return stands, one’s own step comes back, and the sheet says who said what', async () => {
-  const [first, beside, head, starter] = await Promise.all([1, 3, 10, 9].map((one) => signIn(app, one)))
+  const [first, coSigner, head, starter] = await Promise.all([1, 3, 10, 9].map((one) => signIn(app, one)))
   const procInsId = '3'
-  const read = async () => (await head(sheetOperations.queryById, sheet)).data
+  const readSheet = async () => (await head(sheetOperations.queryById, sheet)).data
 
-  const [task] = await inHand(first, procInsId)
+  const [task] = await tasksOf(first, procInsId)
   expect(await first(sheetOperations.opinionUpdate, { ...opinion, officeOpinion: '同意' })).toEqual({
     status: 403,
   })
-  const early = { ...opinion, organizationOpinion: '同意' }
-  expect(await head(sheetOperations.opinionUpdate, early)).toMatchObject({ msg: '当前待办工作已撤回' })
-  const drawn = { ...opinion, organizationOpinion: '同意👍' }
-  expect(await first(sheetOperations.opinionUpdate, drawn)).toMatchObject({
+  const divisionOpinion = { ...opinion, organizationOpinion: '同意' }
+  expect(await head(sheetOperations.opinionUpdate, divisionOpinion)).toMatchObject({
+    msg: '当前待办工作已撤回',
+  })
+  const unprintable = { ...opinion, organizationOpinion: '同意👍' }
+  expect(await first(sheetOperations.opinionUpdate, unprintable)).toMatchObject({
     msg: '“👍”无法打印，请更换后再提交',
   })
   for (const organizationTime of ['2020年01月01日', '2099年01月01日'])
-    expect(await first(sheetOperations.opinionUpdate, { ...early, organizationTime })).toMatchObject({
+    expect(
+      await first(sheetOperations.opinionUpdate, { ...divisionOpinion, organizationTime }),
+    ).toMatchObject({
       msg: '审批时间有误',
     })
 
   await first(processApi.addSignTask, { taskId: task.id, userIds: '3', comment: '请核对数量' })
-  const [shared] = await inHand(beside, procInsId)
-  expect((await beside(processApi.nextNodes, { taskId: shared.id })).data).toEqual([])
+  const [coSignersTask] = await tasksOf(coSigner, procInsId)
+  expect((await coSigner(processApi.nextNodes, { taskId: coSignersTask.id })).data).toEqual([])
   await first(sheetOperations.opinionUpdate, { ...opinion, organizationOpinion: '有误' })
   await first(sheetOperations.opinionUpdate, { ...opinion, organizationOpinion: '<b>情况属实</b>' })
-  await first(processApi.audit, { ...said(task.id), ...next })
-  expect(await inHand(head, procInsId)).toEqual([])
-  await beside(sheetOperations.opinionUpdate, { ...opinion, organizationOpinion: '程序合法' })
-  await beside(processApi.audit, { ...said(shared.id), userId: '15' })
-  const [after] = await inHand(head, procInsId)
-  const paper = await readPaper((await read()).filePath)
+  await first(processApi.audit, { ...approvalOf(task.id), ...toHead })
+  expect(await tasksOf(head, procInsId)).toEqual([])
+  await coSigner(sheetOperations.opinionUpdate, { ...opinion, organizationOpinion: '程序合法' })
+  await coSigner(processApi.audit, { ...approvalOf(coSignersTask.id), userId: '15' })
+  const [headsTask] = await tasksOf(head, procInsId)
+  const paper = await readPaper((await readSheet()).filePath)
   expect(paper.text).toContain('陈立农：<b>情况属实</b>吴建田：程序合法')
   expect(paper.text).not.toContain('有误')
   expect(paper.pictures).toBe(1)
@@ -136,34 +149,37 @@ it('several sign one step; a return stands, one’s own step comes back, and the
     expect.objectContaining({ assigneeName: '陈立农', comment: { status: '加签', message: '请核对数量' } }),
   )
 
-  // What he says already goes with his task.
+  // The first officer takes his step back, and with it what the head has written already.
   await head(sheetOperations.opinionUpdate, { ...opinion, officeOpinion: '同意' })
   const step = { processInstanceId: procInsId, preTaskDefKey: 'division' }
   expect(await first(processApi.HaveDoneRevoked, { ...step, preTaskId: task.id })).toMatchObject({
     code: 'S0000',
   })
-  expect(await inHand(head, procInsId)).toEqual([])
-  // He has no signature that would say whose it is.
-  expect(await read()).toMatchObject({ organizationOpinion: '吴建田：程序合法', officeOpinion: null })
-  const [anew] = await inHand(first, procInsId)
+  expect(await tasksOf(head, procInsId)).toEqual([])
+  // The sheet names the officer of a single opinion only if his signature doesn't stand beside it.
+  expect(await readSheet()).toMatchObject({ organizationOpinion: '吴建田：程序合法', officeOpinion: null })
+  const [takenBackTask] = await tasksOf(first, procInsId)
   await first(sheetOperations.opinionUpdate, { ...opinion, organizationOpinion: '属实' })
-  await first(processApi.audit, { ...said(anew.id), ...next })
+  await first(processApi.audit, { ...approvalOf(takenBackTask.id), ...toHead })
 
-  const [last] = await inHand(head, procInsId)
-  expect(last.id).not.toBe(after.id)
-  const [begun, earlier] = await head(processApi.backNodes, { taskId: last.id })
-  expect([begun, earlier]).toMatchObject([{ taskName: '发起申请' }, { taskName: '执法机构负责人审批' }])
+  const [headsNewTask] = await tasksOf(head, procInsId)
+  expect(headsNewTask.id).not.toBe(headsTask.id)
+  const [startStep, divisionStep] = await head(processApi.backNodes, { taskId: headsNewTask.id })
+  expect([startStep, divisionStep]).toMatchObject([
+    { taskName: '发起申请' },
+    { taskName: '执法机构负责人审批' },
+  ])
   const back = { message: '补充证据', type: '', status: '' }
-  await head(processApi.back, { ...back, taskId: last.id, backTaskDefKey: earlier.taskDefKey })
-  const returned = { ...step, preTaskDefKey: 'head', preTaskId: last.id }
-  expect(await head(processApi.HaveDoneRevoked, returned)).toMatchObject({ msg: '下一步已处理，不能撤销' })
-  expect((await read()).organizationOpinion).toBeNull()
+  await head(processApi.back, { ...back, taskId: headsNewTask.id, backTaskDefKey: divisionStep.taskDefKey })
+  const headsStep = { ...step, preTaskDefKey: 'head', preTaskId: headsNewTask.id }
+  expect(await head(processApi.HaveDoneRevoked, headsStep)).toMatchObject({ msg: '下一步已处理，不能撤销' })
+  expect((await readSheet()).organizationOpinion).toBeNull()
 
-  const [again] = await inHand(first, procInsId)
-  await first(processApi.back, { ...back, taskId: again.id, backTaskDefKey: 'start' })
-  const [told] = (await starter(mailMessageApi.getMessageList, { current: 1, size: 1 })).data.records
-  expect(told).toMatchObject({ messageTitle: expect.stringMatching(/^已退回：/), messageStatus: 0 })
-  const { records } = await starter(processApi.myApplyed, every)
+  const [returnedTask] = await tasksOf(first, procInsId)
+  await first(processApi.back, { ...back, taskId: returnedTask.id, backTaskDefKey: 'start' })
+  const [message] = (await starter(mailMessageApi.getMessageList, { current: 1, size: 1 })).data.records
+  expect(message).toMatchObject({ messageTitle: expect.stringMatching(/^已退回：/), messageStatus: 0 })
+  const { records } = await starter(processApi.myApplyed, everything)
   expect(records).toContainEqual(
     expect.objectContaining({ processInstanceId: procInsId, status: '审核驳回', back: false }),
   )
@@ -174,22 +190,21 @@ it('who began what was refused for good is told so', async () => {
   expect(await approver(processApi.processStop, { id: '1', message: '证据不足', status: 1 })).toMatchObject({
     code: 'S0000',
   })
-  const [told] = (await starter(mailMessageApi.getMessageList, { current: 1, size: 1 })).data.records
-  expect(told).toMatchObject({ messageTitle: expect.stringMatching(/^已拒绝：/), messageStatus: 0 })
+  const [message] = (await starter(mailMessageApi.getMessageList, { current: 1, size: 1 })).data.records
+  expect(message).toMatchObject({ messageTitle: expect.stringMatching(/^已拒绝：/), messageStatus: 0 })
 })
 
 it('an approved sheet stays approved, whoever begins or removes its process', async () => {
-  const [officer, overseer, other] = await Promise.all([1, 5, 3].map((one) => signIn(app, one)))
-  const [head] = await Promise.all([signIn(app, 10)])
+  const [officer, overseer, other, head] = await Promise.all([1, 5, 3, 10].map((one) => signIn(app, one)))
   const about = {
     procDefKey: sheetProcessKey('gp_filing'),
     businessTable: sheetTable('gp_filing'),
     businessId: '1',
   }
-  const [task] = await inHand(officer, '1')
+  const [task] = await tasksOf(officer, '1')
   await officer(sheetOperations.opinionUpdate, { ...opinion, id: '1', organizationOpinion: '属实' })
-  await officer(processApi.audit, { ...said(task.id), ...next })
-  await head(processApi.audit, said((await inHand(head, '1'))[0].id))
+  await officer(processApi.audit, { ...approvalOf(task.id), ...toHead })
+  await head(processApi.audit, approvalOf((await tasksOf(head, '1'))[0].id))
 
   expect(await officer(processApi.start, { ...about, title: '立案' })).toMatchObject({
     msg: '审批已通过，不能重复发起',
@@ -199,30 +214,24 @@ it('an approved sheet stays approved, whoever begins or removes its process', as
   expect(await overseer(processApi.deleteProcessInstance, { procInsId: '1' })).toMatchObject({
     code: 'S0000',
   })
-  const query = { ...every, procDefKey: '', applyUser: '', year: '', month: '' }
-  const listed = (await overseer(processApi.AllApplyed, query)).records
-  expect(listed.map((one: { processInstanceId: string }) => one.processInstanceId)).not.toContain('1')
+  const query = { ...everything, procDefKey: '', applyUser: '', year: '', month: '' }
+  const processes = (await overseer(processApi.AllApplyed, query)).records
+  expect(processes.map((one: { processInstanceId: string }) => one.processInstanceId)).not.toContain('1')
   expect(approvedAt(about.businessTable, '1')).toBeTruthy()
   expect((await officer(sheetOperations.queryById, { ...sheet, id: '1' })).data.organizationOpinion).toBe(
     '属实',
   )
 })
 
-const blankCard = (name: CardName) => ({
-  ...Object.fromEntries(
-    officeCards[name].lines.flatMap(({ field, kind }) =>
-      kind === 'opinion'
-        ? [
-            [field, ''],
-            [`${field}New`, ''],
-          ]
-        : [[field, '']],
-    ),
-  ),
-  id: '',
-  taskDefKey: '',
-  procInsId: '',
-})
+/** A card with all its fields empty. For an opinion it has a second field, which takes what the officer writes now. */
+function blankCard(name: CardName) {
+  const card: Record<string, string> = { id: '', taskDefKey: '', procInsId: '' }
+  for (const { field, kind } of officeCards[name].lines) {
+    card[field] = ''
+    if (kind === 'opinion') card[`${field}New`] = ''
+  }
+  return card
+}
 const blankCall = blankCard('call')
 
 it('a step that two were chosen for goes on to whom each of them chose, and comes back to both', async () => {
@@ -230,15 +239,15 @@ it('a step that two were chosen for goes on to whom each of them chose, and come
   const card = await clerk(processApi.save, { ...blankCard('post'), fileTitle: '通知' })
   await clerk(processApi.start, { ...card, procDefKey: 'Process_office_post', title: '通知' })
   const [{ task }] = (await law(processApi.todo, { title: '通知' })).records
-  const waits = async (ask: Ask) => (await inHand(ask, task.processInstanceId))[0]
-  await law(processApi.audit, { ...said(task.id), userId: '3,5' })
-  await one(processApi.audit, { ...said((await waits(one)).id), userId: '2' })
-  await two(processApi.audit, { ...said((await waits(two)).id), userId: '9' })
-  const deputy = await waits(law)
-  expect(await waits(await signIn(app, 9))).toMatchObject({ taskDefinitionKey: 'deputy' })
+  const taskOf = async (ask: Ask) => (await tasksOf(ask, task.processInstanceId))[0]
+  await law(processApi.audit, { ...approvalOf(task.id), userId: '3,5' })
+  await one(processApi.audit, { ...approvalOf((await taskOf(one)).id), userId: '2' })
+  await two(processApi.audit, { ...approvalOf((await taskOf(two)).id), userId: '9' })
+  const deputy = await taskOf(law)
+  expect(await taskOf(await signIn(app, 9))).toMatchObject({ taskDefinitionKey: 'deputy' })
   const back = { message: '', type: '', status: '' }
   await law(processApi.back, { ...back, taskId: deputy.id, backTaskDefKey: 'office' })
-  for (const ask of [one, two]) expect(await waits(ask)).toMatchObject({ taskDefinitionKey: 'office' })
+  for (const ask of [one, two]) expect(await taskOf(ask)).toMatchObject({ taskDefinitionKey: 'office' })
 })
 
 it('a card is filled in step by step, signed once by each, and comes back to its writer', async () => {
@@ -267,11 +276,11 @@ it('a card is filled in step by step, signed once by each, and comes back to its
     attachment,
     officeOpinions: '<div>已核实</div>',
   })
-  // What he told a co-signer stays when he says more.
+  // What the officer wrote to a co-signer stays when he writes more.
   await office(processApi.addSignTask, { taskId: task.id, userIds: '9', comment: '已核实' })
   await office(processApi.callSave, { ...entry, officeOpinionsNew: '<div>同意</div>' })
   expect((await read()).officeOpinions).toBe('<div>已核实</div><div>同意</div>')
-  await office(processApi.audit, { ...said(task.id), userId: '5' })
+  await office(processApi.audit, { ...approvalOf(task.id), userId: '5' })
   await office(processApi.HaveDoneRevoked, {
     processInstanceId: processId,
     preTaskDefKey: 'office',
@@ -279,31 +288,31 @@ it('a card is filled in step by step, signed once by each, and comes back to its
   })
   expect((await read()).officeOpinions || '').toBe('')
 
-  const [again] = await inHand(office, processId)
+  const [takenBackTask] = await tasksOf(office, processId)
   await office(processApi.back, {
-    taskId: again.id,
+    taskId: takenBackTask.id,
     backTaskDefKey: 'start',
     message: '',
     type: '',
     status: '',
   })
-  const [own] = await inHand(clerk, processId)
-  await clerk(processApi.callSave, { ...card, id, taskId: own.id, receiveCallInfo: '来电，已更正' })
-  await clerk(processApi.audit, said(own.id))
-  expect(await inHand(office, processId)).toHaveLength(1)
+  const [writersTask] = await tasksOf(clerk, processId)
+  await clerk(processApi.callSave, { ...card, id, taskId: writersTask.id, receiveCallInfo: '来电，已更正' })
+  await clerk(processApi.audit, approvalOf(writersTask.id))
+  expect(await tasksOf(office, processId)).toHaveLength(1)
   expect((await read()).receiveCallInfo).toBe('来电，已更正')
 })
 
 it('a case that is being approved stays, and so do its sheets and tasks', async () => {
   const officer = await signIn(app, 1)
   await officer(proofSamplingApi.save, { gpId: '1', objectName: '罗满仓' })
-  const vouchers = async () => (await officer(proofCaseApi.proofStatistics, { gpId: '1' })).data
-  const written = await vouchers()
+  const countDocuments = async () => (await officer(proofCaseApi.proofStatistics, { gpId: '1' })).data
+  const countsBefore = await countDocuments()
   expect(await officer(proofCaseApi.gpProofListDel, { ids: '1' })).toMatchObject({ code: 'A1007' })
-  expect(await vouchers()).toEqual(written)
+  expect(await countDocuments()).toEqual(countsBefore)
   const emptied = await officer(proofCaseApi.gpProofListDel, { ids: '1', verifyElseWrit: 0 })
   expect(emptied).toMatchObject({ code: 'S0000' })
-  expect(await vouchers()).not.toEqual(written)
+  expect(await countDocuments()).not.toEqual(countsBefore)
   expect(await officer(sheetOperations.queryById, { sheet: 'processGpFiling', id: '1' })).toMatchObject({
     code: 'S0000',
   })
@@ -319,9 +328,10 @@ it('what another unit has written is not his to send', async () => {
     { procDefKey: 'Process_1687660983001', businessTable: 'process_work_plan', businessId: '1' },
   ])
     expect(await stranger(processApi.start, { ...about, title: '别人的' })).toEqual({ status: 403 })
-  expect((await stranger(processApi.myApplyed, every)).records).toEqual([])
+  expect((await stranger(processApi.myApplyed, everything)).records).toEqual([])
 })
 
+/** Sends a case to its approvers, as the desktop does. Answers the page that the desktop shows then. */
 async function beginAtDesktop(sheet: Record<string, string>) {
   const payload = new URLSearchParams(sheet).toString()
   const headers = { 'content-type': 'application/x-www-form-urlencoded' }
@@ -332,12 +342,13 @@ it('a sheet tells of its case what is known, and who reviewed it where no signat
   const [officer, reviewer] = await Promise.all([1, 2].map((one) => signIn(app, one)))
   const { data } = await officer(gpBasicApi.gpProofSave, { lawTypeCode: 'ZZ' })
   const about = { gpId: String(data.gpId) }
-  const written = async (sheet: string) => {
+  /** The text of the case's newest sheet. */
+  const textOf = async (sheet: string) => {
     const { id } = sheetsOfCase(about.gpId).at(-1)!
     return (await readPaper((await reviewer(sheetOperations.queryById, { sheet, id })).data.filePath)).text
   }
   await beginAtDesktop({ ...about, code: 'gp_filing' })
-  expect(await written('processGpFiling')).not.toContain('涉嫌')
+  expect(await textOf('processGpFiling')).not.toContain('涉嫌')
 
   await officer(gpBasicApi.updateCaseName, {
     ...about,
@@ -348,25 +359,26 @@ it('a sheet tells of its case what is known, and who reviewed it where no signat
   await beginAtDesktop({ ...about, code: 'gp_legal_examine' })
   const review = { ...opinion, sheet: 'processGpLegalExamine', id: sheetsOfCase(about.gpId).at(-1)!.id }
   await reviewer(sheetOperations.opinionUpdate, { ...review, legalOpinion: '程序合法' })
-  expect(await written(review.sheet)).toMatch(/春雷一号案.*周晓禾：程序合法/s)
+  expect(await textOf(review.sheet)).toMatch(/春雷一号案.*周晓禾：程序合法/s)
 })
 
 it('a sheet that could not be printed is refused before anybody has to approve it', async () => {
   const begin = (briefcase: string) => beginAtDesktop({ code: 'gp_filing', gpId: '1', briefcase })
   const officer = await signIn(app, 2)
-  const waiting = async () => (await officer(processApi.todo, every)).total
-  const before = await waiting()
+  const countTasks = async () => (await officer(processApi.todo, everything)).total
+  const countBefore = await countTasks()
   expect(await begin('销售假种子👍')).toContain('“👍”无法打印')
   expect(await begin('长'.repeat(100_000))).toContain('文书内容过长')
-  expect(await waiting()).toBe(before)
+  expect(await countTasks()).toBe(countBefore)
   expect(await begin('销售假种子')).toContain('已发起审批')
-  expect(await waiting()).toBe(before + 1)
+  expect(await countTasks()).toBe(countBefore + 1)
 })
 
 it('all papers of a case can be read by who approves it, a copied one as it is', async () => {
   const officer = await signIn(app, 1)
   const images = storeFile(Buffer.from('%PDF'), '合同.pdf')
-  const more: Partial<Record<DocumentKindName, object>> = {
+  /** What these kinds can't be saved without. */
+  const requiredFields: Partial<Record<DocumentKindName, object>> = {
     extractionSheet: { type: 3, typeName: '合同', images },
     goodsList: {
       type: 1,
@@ -377,7 +389,7 @@ it('all papers of a case can be read by who approves it, a copied one as it is',
   }
   const kinds = (Object.keys(documentKinds) as DocumentKindName[]).filter((name) => !/photocop/.test(name))
   for (const name of kinds)
-    expect(await officer(documentApi(name).save, { gpId: '1', ...more[name] })).toMatchObject({
+    expect(await officer(documentApi(name).save, { gpId: '1', ...requiredFields[name] })).toMatchObject({
       code: 'S0000',
     })
 

@@ -17,6 +17,7 @@ beforeAll(async () => {
   app = await createServer()
 })
 
+/** The officer chose an act without changing its clauses. */
 const unedited = { isUpdateViolation: '', isUpdateBasis: '', isUpdateDiscretionary: '' }
 
 it('a penalty and the facts of one act never stand under another', async () => {
@@ -69,43 +70,50 @@ it('facts that were composed follow the case, and what an officer wrote stays', 
   })
   await officer(api.setVisitRecord, { id, visitRecord: 4 })
   const rows = (await officer(api.simpleProductFormList, { simpleProcedureId: id })).data
-  const [{ name }] = JSON.parse(rows[0].source).list.map((field: { options: { defaultValue: string } }) => ({
-    name: field.options.defaultValue,
-  }))
+  // The first field of the product's form is its name.
+  const name: string = JSON.parse(rows[0].source).list[0].options.defaultValue
   expect((await read()).illegalDesc).toContain(name)
   expect((await read()).illegalDesc).toMatch(/^2026年3月4日，/)
   await officer(api.simpleProductDelete, { simpleProductFormId: rows[0].id })
   expect((await read()).illegalDesc).not.toContain(name)
-  const next = { ...party, enterpriseNature: 1, personName: '', personUsername: '白禾' }
-  await officer(api.newSaveCheckObject, { ...next, simpleProcedureId: id })
+  const otherParty = { ...party, enterpriseNature: 1, personName: '', personUsername: '白禾' }
+  await officer(api.newSaveCheckObject, { ...otherParty, simpleProcedureId: id })
   expect((await read()).illegalDesc).toContain('，白禾有')
 
   await officer(api.newSaveIllegalDesc, { id, illegalDesc: '白禾在场。' })
-  await officer(api.newSaveCheckObject, { ...next, personUsername: '罗满仓', simpleProcedureId: id })
+  await officer(api.newSaveCheckObject, { ...otherParty, personUsername: '罗满仓', simpleProcedureId: id })
   expect((await read()).illegalDesc).toBe('白禾在场。')
 
   // Facts that the older form composes from answers follow the case, too.
   const { variableList } = (await officer(onsitePunishApi.getDynamicForm, { id })).data
   const facts = (await officer(onsitePunishApi.generate, { onsitePunishId: id, variableList })).data
   await officer(onsitePunishApi.saveIllegalDesc, { id, illegalDesc: facts })
-  await officer(api.newSaveCheckObject, { ...next, simpleProcedureId: id })
+  await officer(api.newSaveCheckObject, { ...otherParty, simpleProcedureId: id })
   expect((await read()).illegalDesc).toBe(facts.replace('罗满仓', '白禾'))
 })
 
 it('nobody signs what is not decided; what was signed stands until its officer has it made again', async () => {
   const officer = await signIn(app, 1)
   const id = '5'
-  const [yesterday, today] = [-86_400_000, 0].map((later) => paddedDayText(now(later)))
-  simpleCases.save({ id, createTime: now(-86_400_000), makeTime: yesterday })
+  const DAY = 86_400_000
+  const [yesterday, today] = [paddedDayText(now(-DAY)), paddedDayText(now())]
+  simpleCases.save({ id, createTime: now(-DAY), makeTime: yesterday })
   const read = async () => (await officer(api.newDetail, { id })).data
-  const produce = () => officer(api.setVisitRecord, { id, visitRecord: 4 })
+  /** Has the decision made from what the case says now. */
+  const makeDecision = () => officer(api.setVisitRecord, { id, visitRecord: 4 })
   const litigantSign = storeFile(await drawSignature('罗满仓'), '签名.png', 'evidenceSign')
   const sign = () => officer(api.newSaveLitigantSign, { id, litigantSign })
-  const whole = { isWarning: 1, fineAmount: '', violateClause: '甲法第一条', basisClause: '甲法第二条' }
+  const wholePenalty = {
+    isWarning: 1,
+    fineAmount: '',
+    violateClause: '甲法第一条',
+    basisClause: '甲法第二条',
+  }
+  /** Decides a penalty, has the decision made, and lets the party sign. Answers the back end's message. */
   async function decide(change: object) {
     const { lawEhaviorName: lawEhaviorDesc, ...opened } = await read()
-    await officer(api.saveStepThird, { ...opened, lawEhaviorDesc, lawList: [], ...whole, ...change })
-    await produce()
+    await officer(api.saveStepThird, { ...opened, lawEhaviorDesc, lawList: [], ...wholePenalty, ...change })
+    await makeDecision()
     return (await sign()).msg
   }
   expect(await decide({ isWarning: 0 })).toBe('请选择警告或罚款')
@@ -121,11 +129,11 @@ it('nobody signs what is not decided; what was signed stands until its officer h
   simpleCases.save({ id, makeTime: yesterday })
   const signed = await read()
   await sign()
-  await produce()
+  await makeDecision()
   const product = { name: '10%草甘膦', simpleProcedureId: id, lawTypeCode: signed.lawTypeCode }
   expect((await officer(api.saveSimpleProduct, product)).code).toBe('S0000')
   expect(await read()).toMatchObject({ makeTime: yesterday, litigantSign, illegalDesc: signed.illegalDesc })
-  await produce()
+  await makeDecision()
   const made = await read()
   expect(made).toMatchObject({ makeTime: today, litigantSign: '' })
   expect(made.illegalDesc).toContain(product.name)
