@@ -39,6 +39,29 @@ test('a tab that cannot be loaded leaves the officer on the one before', async (
   await expect(app.screen('pages/my/index')).toContainText('陈立农')
 })
 
+test('a page that the officer has left while it was loading does not tell him that it failed', async ({
+  app,
+  page,
+}) => {
+  await app.as('13800000001')
+  const workbench = await app.open('pages/index/index')
+  await expect(workbench).toContainText('待办工作')
+  let fail = () => {}
+  const hasLeft = new Promise<void>((resolve) => (fail = resolve))
+  await page.route(/assets\/.*\.js$/, async (route) => {
+    await hasLeft
+    await route.abort()
+  })
+  const loading = page.waitForRequest(/assets\/.*\.js$/)
+  await workbench.getByRole('button', { name: /通知公告/ }).click()
+  await loading
+  await page.goBack()
+  const failed = page.waitForEvent('requestfailed')
+  fail()
+  await failed
+  await expect(page.getByText('网络')).toHaveCount(0)
+})
+
 test("keys bring a row's hidden button into view, and only while they are at it", async ({ app, page }) => {
   await app.as('13800000001')
   const cases = await app.open('pages/invesEvidence/index')

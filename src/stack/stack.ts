@@ -150,6 +150,8 @@ function lazyScreen(loader: Loader, pageOf: () => OpenPage) {
 
 /** Closes a page whose screen couldn't be loaded. The officer can open it again from the page that he sees then. */
 function endFailedPage(page: OpenPage) {
+  // The officer has gone back while the script was loading.
+  if (page.closed) return
   const isOnlyRoot = state.roots.length === 1 && state.root === page
   if (isOnlyRoot) {
     // No other page can take its place. It may still be covered, so the officer is told when he sees that it is empty.
