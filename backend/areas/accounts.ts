@@ -32,7 +32,7 @@ export async function passwordFits(password: string, { id, passwordHash }: Accou
   if (!passwordHash) return false
   passwordTries.count(id)
   // Sample accounts follow the setting SAMPLE_PASSWORD, also if it has changed since they were stored.
-  const hash = passwordHash.startsWith('sample:') ? samplePassword : passwordHash
+  const hash = passwordHash.startsWith('sample:') ? samplePasswordHash : passwordHash
   const [salt] = hash.split(':')
   const fits = timingSafeEqual(Buffer.from(await hashPassword(password, salt)), Buffer.from(hash))
   if (fits) passwordTries.forget(id)
@@ -40,7 +40,7 @@ export async function passwordFits(password: string, { id, passwordHash }: Accou
 }
 
 /** The hash of all sample accounts. Its salt marks them: a changed password gets a salt of its own. */
-const samplePassword = await hashPassword(process.env.SAMPLE_PASSWORD || 'Zhifa@2026', 'sample')
+const samplePasswordHash = await hashPassword(process.env.SAMPLE_PASSWORD || 'Zhifa@2026', 'sample')
 
 export const roles = {
   officer: { enName: 'law_officer', name: '执法人员' },
@@ -76,7 +76,7 @@ function sampleAccount(name: string, index: number): Account {
     email: `officer${number}@farm.example`,
     sign: lazyFile(`signatures/${number}.png`, '签名.png', () => drawSignature(name)),
     phone: `0690-32601${String(number).padStart(2, '0')}`,
-    passwordHash: samplePassword,
+    passwordHash: samplePasswordHash,
     unitId,
     departmentId: `${unitId}${(index % 4) + 1}`,
     postIds: [leads ? leadersPost : '1'],

@@ -1,6 +1,6 @@
 import { database } from './database'
-import { storingLazyFiles } from './files'
-import { refuseUnlessGivenUp } from './signatures'
+import { makeRecordsWithFiles } from './files'
+import { refuseUnlessMayLoseSignatures } from './signatures'
 import { changedRecords, addStep, transaction } from './transaction'
 
 export interface Collection<T> {
@@ -13,9 +13,10 @@ export interface Collection<T> {
   /** The records whose field has that value, such as the documents of a case. An index finds them quickly. */
   where(field: keyof T, value: string): T[]
   /**
-   * Prepares a count of thousands of records. `factOf` makes of each record the fact that is counted, and `groupOf`
-   * names the group to which the fact belongs. The returned function answers the groups, each with its facts by the
-   * ids of their records. At each call it reads only those records anew that have changed since its last call.
+   * Sorts records into groups, so that thousands of them can be counted quickly. `factOf` answers what the count needs
+   * to know of a record (its fact), and `groupOf` names the group to which that fact belongs. The returned function
+   * answers the groups, each with its facts by the ids of their records. At each call it works out only the facts of
+   * records that have changed since its last call.
    */
   groupFacts<F>(factOf: (row: T) => F, groupOf: (fact: F) => string): () => Iterable<ReadonlyMap<string, F>>
   /** Merges the fields into the record with that id, or adds a record. A field that is undefined keeps its value. */
@@ -81,7 +82,7 @@ export function collection<T extends object>(
       loaded = byId(freeze(stored))
       lastId = Math.max(lastSample, database.lastId(name))
     } else {
-      samples ??= freeze(storingLazyFiles(sample))
+      samples ??= freeze(makeRecordsWithFiles(sample))
       loaded = byId(samples)
       const numericIds = [...loaded.keys()].filter((id) => /^\d{1,15}$/.test(id)).map(Number)
       lastId = Math.max(lastSample, database?.lastId(name) ?? 0, ...numericIds)
@@ -121,7 +122,7 @@ export function collection<T extends object>(
   function replace(id: string, row: T | undefined) {
     const rows = load()
     const stored = rows.get(id)
-    // `doOnce` reads there what the running request has changed.
+    // `doOnce` remembers which records each request has changed.
     changedRecords.getStore()?.add(`${name} ${id}`)
     addStep({
       write: () => writeToDatabase(id),
@@ -226,7 +227,7 @@ export function collection<T extends object>(
         const id = idOf(change) || newId()
         // Cloned, because `freeze` would otherwise freeze lists and records that the caller still changes.
         const row = { ...stored, ...structuredClone(Object.fromEntries(changedFields)), [idField]: id } as T
-        if (stored) refuseUnlessGivenUp(signatures, stored, row)
+        if (stored) refuseUnlessMayLoseSignatures(signatures, stored, row)
         replace(id, freeze(row))
         return row
       }),

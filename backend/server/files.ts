@@ -10,7 +10,7 @@ const memory = new Map<string, Buffer>()
 
 /** The functions that make files when these are first asked for, by the file's path. */
 const makers = new Map<string, () => Buffer | Promise<Buffer>>()
-/** Whether `storingLazyFiles` is at work. */
+/** Whether `makeRecordsWithFiles` is at work. */
 let isStoringLazyFiles = false
 
 /**
@@ -103,7 +103,7 @@ export function lazyFile(path: string, name: string, make: () => Buffer | Promis
  * Makes records, and stores the lazy files that they name at once. The records are stored for good and never made
  * again, so at the next start nothing would say how to make these files.
  */
-export function storingLazyFiles<T>(makeRecords: () => T): T {
+export function makeRecordsWithFiles<T>(makeRecords: () => T): T {
   // Samples are made of other samples, so that one call may stand within another.
   const wasStoring = isStoringLazyFiles
   isStoringLazyFiles = true

@@ -13,7 +13,7 @@ export const givenUpSignatures = new AsyncLocalStorage<string[] | undefined>()
  * Refuses a change that removes a signature, unless the officer has agreed to lose it. A signature that is replaced
  * by another isn't lost.
  */
-export function refuseUnlessGivenUp<T>(fields: (keyof T)[], before: T, after: T) {
+export function refuseUnlessMayLoseSignatures<T>(fields: (keyof T)[], before: T, after: T) {
   const givenUp = givenUpSignatures.getStore()
   if (!givenUp) return
   const removed = fields

@@ -120,7 +120,8 @@ async function answerTo(operation: OperationInfo, params: unknown): Promise<Answ
   try {
     loadAnswerShapes()
     const answer = await send(operation, params)
-    // The login has ended, and the officer has been told.
+    // The answer has ended the login, and `http` has told the officer. If the status says so and not the answer's code,
+    // `http` throws `undefined` instead: see `failedAnswer`.
     if (answer === undefined) return { failed: true, officerKnows: true }
     const envelope = answer as Envelope & { message?: string }
     // These operations answer without an envelope. Only a refusal has one, with a code.

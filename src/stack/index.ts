@@ -226,7 +226,7 @@ export function closeOnBack(open: Ref<boolean>, close: () => void = () => (open.
     open,
     (isOpen) => {
       unregisterLayer()
-      if (isOpen) unregister = stack.openLayer(close, true)
+      if (isOpen) unregister = stack.openLayer(close, { drawnByPage: true })
     },
     { immediate: true, flush: 'sync' },
   )

@@ -324,7 +324,7 @@ const layers: Layer[] = []
  * Says that a layer has opened over the top page, so that the back key closes it before the page. Returns a
  * function to call when the layer has closed.
  */
-export function openLayer(closeLayer: () => void, drawnByPage = false) {
+export function openLayer(closeLayer: () => void, { drawnByPage = false } = {}) {
   const layer = { page: topPage.value, drawnByPage, close: closeLayer }
   layers.push(layer)
   return () => {

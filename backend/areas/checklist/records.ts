@@ -123,8 +123,8 @@ const catalogueIndexes = new Map(acts.map((act, index) => [act.id, index]))
 export const actOf = ({ lawEhaviorId }: { lawEhaviorId: string }) => acts[catalogueIndexes.get(lawEhaviorId)!]
 
 /**
- * The items of one product, in the order of the catalogue. Without a product, the items of the party itself and those
- * that every product of their law type is checked for.
+ * The items of one product, in the order of the catalogue. Without a `productId`, the items that belong to no single
+ * product: those of `subjectItems` and of `itemsForProducts`.
  */
 export const itemsOf = (checklistId: string, productId = '') =>
   items

@@ -172,13 +172,14 @@ export function mergeChanges<R extends object>(mine: R, before: R, theirs: R, fi
   }
 
   function mergeText(field: SharedField<R>, myText: string, formerText: string, theirText: string) {
-    const hasColleagueRemoved = !containsText(theirText, formerText)
-    const bringsRemovedBack = hasColleagueRemoved && containsText(myText, formerText)
-    if (containsText(myText, theirText) && !bringsRemovedBack) return myText
+    const hasColleagueRemovedWords = !containsText(theirText, formerText)
+    const wouldBringWordsBack = hasColleagueRemovedWords && containsText(myText, formerText)
+    // The officer's text already says all that the colleague's says, so nothing of the colleague's is lost.
+    if (containsText(myText, theirText) && !wouldBringWordsBack) return myText
     merged.push(field)
     // If both officers kept the former sentences, only the new ones of the officer (`myText`) are added to the
     // colleague's text. Otherwise his whole text is added, because parts of it would say nothing alone.
-    const added = hasColleagueRemoved ? undefined : addedSentences(myText, formerText)
+    const added = hasColleagueRemovedWords ? undefined : addedSentences(myText, formerText)
     return [theirText, added ?? myText].filter(Boolean).join('\n')
   }
 

@@ -200,6 +200,7 @@ export const simpleCaseSamples = () =>
       personList: officerIds.map(lawPerson),
       ...(isOfLastYear && {
         ...decidedFields(head, act),
+        // These few samples differ in unit or law type, so each is the first decision of its series.
         no: '1',
         examineStatus: 3,
         seal: sealOf(unitId),
@@ -289,11 +290,14 @@ export const emptyCase: SimpleCase = {
   reconsiderDeadlineDays: '',
 }
 
-/** Saves a change of signature or seal, with the words of the decision that they stand under. */
+/**
+ * Saves a change of signature or seal, together with the decision's words. Words that are signed or sealed already stay
+ * as they are.
+ */
 export function saveSigning(record: SimpleCase, change: Partial<SimpleCase>) {
-  const next = { ...record, ...change }
-  const words = paperAtSigning(decisionPaper(record), record.words, decisionPaper(next))
-  return simpleCases.save({ ...next, words })
+  const changedRecord = { ...record, ...change }
+  const words = paperAtSigning(decisionPaper(record), record.words, decisionPaper(changedRecord))
+  return simpleCases.save({ ...changedRecord, words })
 }
 
 /** The case by its id. Ends the operation if the officer is of another unit. */

@@ -163,6 +163,7 @@ export function usePenalty<Own extends object>(
           return { officerKnows: true }
         },
         toFormFields(stored) {
+          // What the stored case doesn't say yet, the form shows as it was proposed.
           const theirs = { ...proposed, ...penaltyIn(stored) }
           const shown = groupFields(theirs)
           const mine = groupFields(penalty.value)
