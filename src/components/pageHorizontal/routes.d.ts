@@ -38,7 +38,6 @@ declare module '@/stack' {
       args: StoredFile & {
         /** The name that the file had when it was uploaded. */
         sourceFileName?: string
-        heightReduce?: string
       }
     }
     'components/pageHorizontal/pageHorizontalPDF': { args: StoredFile }

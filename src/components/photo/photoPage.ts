@@ -41,21 +41,11 @@ export function storeForViewer(photos: Photo[], currentIndex: number) {
   storageTool.data.set('photoPage', page)
 }
 
-interface ViewerOptions {
-  /** The viewer's number for the kind of record that owns the pictures. */
-  owner?: number
-  /** Whether the pictures can only be looked at, not deleted. */
-  readonly: boolean
-}
+/** With this value of `isAdd`, the photo viewer only shows the pictures and deletes none. */
+export const VIEW_ONLY = '10'
 
-/** Tells the photo viewer, as its `isAdd`, that the pictures can only be looked at. */
-const LOOK_ONLY = 10
-
-/** Shows the pictures over the whole screen. */
-export function showPhotos(photos: Photo[], currentIndex: number, { owner, readonly }: ViewerOptions) {
+/** Shows the pictures over the whole screen. Unless they are `readonly`, the officer can delete them there. */
+export function showPhotos(photos: Photo[], currentIndex: number, { readonly }: { readonly: boolean }) {
   storeForViewer(photos, currentIndex)
-  return openPage('pages/lawEnforcementCheck/liveCheck/photoMax', {
-    isRequest: owner,
-    isAdd: readonly ? LOOK_ONLY : '',
-  })
+  return openPage('pages/lawEnforcementCheck/liveCheck/photoMax', { isAdd: readonly ? VIEW_ONLY : '' })
 }

@@ -10,7 +10,6 @@ declare module '@/stack' {
     'pages/forum/pageDetail/commentDetail': { args: { answerId: string } }
     'pages/forum/pageDetail/replyDetail': { args: { commentId: string } }
     'pages/forum/pageDetail/inviteAnswer': { args: { questionId: string } }
-    'pages/forum/pageDetail/photoMax': { args: { isAdd?: string } }
     'pages/forum/pageSearch/questionSearch': { args: SearchText }
     'pages/forum/pageSearch/myQuestionSearch': { args: SearchText }
     'pages/forum/pageSearch/myInviteSearch': { args: SearchText }

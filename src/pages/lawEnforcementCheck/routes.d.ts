@@ -162,7 +162,7 @@ declare module '@/stack' {
       }
     }
     'pages/lawEnforcementCheck/liveCheck/animalManual': {
-      /** The field of law to which the product belongs. */
+      /** The law type to which the product belongs. */
       args: { lawTypeId: string; lawTypeCode: string }
       /** The id that the product has in the inspection. */
       answer: string
@@ -170,8 +170,6 @@ declare module '@/stack' {
     /** The page shows the photos that the phone keeps under the key `photoPage`. */
     'pages/lawEnforcementCheck/liveCheck/photoMax': {
       args: {
-        /** A number for the kind of record that owns the photos. */
-        isRequest?: string
         /** "10": the photos are only shown, and can't be deleted. */
         isAdd?: string
       }

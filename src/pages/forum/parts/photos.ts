@@ -12,6 +12,5 @@ export function photosOf(stored = '') {
 /** Shows the pictures over the whole screen, from the one at `index`. */
 export function viewPhotos(photos: Photo[], index: number) {
   storeForViewer(photos, index)
-  // 10 means that they can only be looked at.
-  openPage('pages/forum/pageDetail/photoMax', { isAdd: 10 })
+  openPage('pages/forum/pageDetail/photoMax')
 }

@@ -47,8 +47,6 @@ interface StoredDocument {
   downloadPath: string
   newFileName: string
   sourceFileName: string
-  /** How many pixels of the height of the screen the picture leaves free. */
-  heightReduce?: number
 }
 
 /** The viewer that shows a record's document. */

@@ -17,8 +17,6 @@ function productDocument({ downloadPath, pubProdName }: FeedProduct, newFileName
     downloadPath,
     newFileName,
     sourceFileName: pubProdName,
-    // The picture leaves so many pixels of the screen's height free.
-    heightReduce: 500,
   })
 }
 
