@@ -4,7 +4,7 @@ export default {
   appName: 'Vantelo',
   webDir: 'dist',
   plugins: {
-    // The app itself closes the splash screen, once the first page is there.
+    // The app itself closes the splash screen, shortly after it has opened the first page.
     SplashScreen: { launchAutoHide: false, backgroundColor: '#FFFFFF' },
     // "LIGHT" draws clock and battery in dark colours, whatever the phone's own theme is.
     SystemBars: { style: 'LIGHT' },

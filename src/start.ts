@@ -45,7 +45,7 @@ async function screenFailed(address: string) {
   if (!(await startAnewAt(address))) tip()
 }
 
-/** Called when this was the bottom page: it stays empty, and the officer can open nothing else from it. */
+/** Called when the bottom page couldn't be loaded. It stays empty, and the officer can open nothing else from it. */
 async function bottomPageFailed(address: string) {
   while (!(await startAnewAt(address))) {
     await ask({ title: '页面加载失败', message: '请检查网络后重试', cancel: '', confirm: '重试' })

@@ -29,6 +29,7 @@ import { checkObjects, shownObject, supervisedObjects, type CheckObject } from '
 import { lawTypes } from './lawType'
 import { listTypeOf } from './redBlackList'
 import {
+  CLOSED,
   requireValidAssignment,
   completionTime,
   requirePlan,
@@ -362,9 +363,6 @@ function searchTasks(type: number, user: Account, query: Sent<PageQuery & { sear
 answer(randomDrawApi.list, ({ params, user }) => searchTasks(Number(params.taskType), user, params))
 answer(randomDrawApi.search, ({ params, user }) => searchTasks(NON_DIRECTIONAL, user, params))
 answer(directionalDrawApi.search, ({ params, user }) => searchTasks(DIRECTIONAL, user, params))
-
-/** The `status` of a closed work plan. */
-const CLOSED = '3'
 
 /** Deletes a task. The plan that was made of it stays, but is closed. */
 answer(randomDrawApi.delete, ({ params, user }) => {

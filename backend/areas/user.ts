@@ -62,7 +62,10 @@ answer(userApi.saveLawNumber, ({ params, user }) => {
   }
   params.userDTOList.forEach(({ id, lawNumber }) => accounts.save({ id, lawNumber }))
 })
-/** Answers the question that the app asks an officer whose profile lacks his certificate number or signature. */
+/**
+ * Stores how an officer has answered when the app asked for his missing certificate number or signature: with the
+ * number, or by putting the question off for a week.
+ */
 answer(userApi.saveUserWeek, ({ params, user }) => {
   const hideUntilNextWeek = Number(params.isHideForWeek) === 1 ? new Date().toISOString() : undefined
   // An officer who closes the question without entering a number keeps the one that is stored.

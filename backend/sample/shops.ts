@@ -307,7 +307,10 @@ const packages: [name: string, description: string, price: number][] = [
   ['肥料袋', '编织袋，内有残留物', 0.5],
 ]
 
-/** Empty packages that a shop took back from customers, and handed on to be disposed of, five times as many at once. */
+/**
+ * Empty packages: those that a shop took back from its customers, and those that it handed on to be disposed of. The
+ * latter leave less often, but many at once.
+ */
 function wasteOf(shop: Shop, shopIndex: number): Waste[] {
   if (shopIndex === EMPTY_SHOP) return []
   const entries = (kind: Waste['kind'], count: number, partners: string[], size: number) =>

@@ -1,7 +1,10 @@
 import { get, post } from './operation'
 import { AUTH_PATH, SYS_PATH } from './paths'
 
-/** How somebody signs in: `loginMethod` is "1" for an SMS code, "2" for a password, 3 for one tap by his carrier. */
+/**
+ * `loginMethod` says how somebody signs in: "1" by an SMS code, "2" by a password, 3 by the phone number that his
+ * carrier confirms.
+ */
 export interface LoginRequest {
   loginMethod: string | number
   loginAddress: string

@@ -13,7 +13,7 @@ export const SUCCESS = 'S0000'
 /** The header by which the back end knows a write that comes again because its answer was lost. */
 export const REQUEST_NUMBER = 'idempotency-key'
 
-/** The header that names the signatures which the officer has agreed to lose; "-" for none. */
+/** The header with the marks (`signatureMark`) of signatures that the officer has agreed to lose; "-" for none. */
 export const GIVEN_UP = 'signatures-given-up'
 /**
  * The code of a refused change: it would remove signatures that the officer hasn't agreed to lose. The answer names

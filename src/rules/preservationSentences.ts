@@ -17,7 +17,7 @@ interface Notice {
 export function preservationSentences(notice: Notice): Sentence[] {
   const you = notice.enterpriseNatureStr || pronounByName(notice.objectName)
   const elsewhere = Number(notice.saveType) === 2
-  // Where a notice doesn't say anything, the things stay where they are.
+  // A notice without `saveType` leaves the things where they are.
   const here = !elsewhere && notice.saveType !== 0
   return [
     [

@@ -11,6 +11,8 @@ const usualLabels = {
 }
 
 export type ProductLabels = Record<keyof typeof usualLabels, string>
+/** The values that stand behind these labels. */
+type PrintedProduct = Record<keyof typeof usualLabels, string>
 
 export const noProduct = {
   name: '',
@@ -32,7 +34,7 @@ export const printedProduct = ({
   companyCode,
   spec,
   batch,
-}: ProductLabels): ProductLabels => ({ name, productCode, brand, company, companyCode, spec, batch })
+}: PrintedProduct): PrintedProduct => ({ name, productCode, brand, company, companyCode, spec, batch })
 
 /** The labels that differ from the usual ones, by the code of the family (`lawTypeCode`). */
 const labelsOfFamily: Record<string, Partial<ProductLabels> | undefined> = {

@@ -1,13 +1,10 @@
 import { closeLayers, openPage, relaunch, topRoute } from '@/stack'
 import type { LoginEnd } from '@/utils/http'
-import { promptTypes } from '@/utils/promptTypes'
+import { promptActions, promptTypes } from '@/utils/promptTypes'
 import { hideLoading, tip } from '@/utils/tipTool'
 import { endSession } from './session'
 
 export const LOGIN_PAGE = 'pages/login/oneclickLogin'
-
-/** With this `action` the prompt's confirm button leads to the login page. */
-const SIGN_IN = 1
 
 let isPromptOpen = false
 
@@ -51,7 +48,7 @@ export function handleLoginEnd(how: LoginEnd, text: string) {
       modalTitle: text,
       // In spite of its name, 1 hides the cancel button.
       showCancelButton: 1,
-      action: SIGN_IN,
+      action: promptActions.signInAgain,
     })
     if (prompt) prompt.on('closed', () => (isPromptOpen = false))
     else isPromptOpen = false

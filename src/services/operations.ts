@@ -88,8 +88,8 @@ async function sendWrite(request: RequestDescription) {
   } catch (failure) {
     // When the login has ended, `http` throws `undefined`.
     const loginEnded = failure === undefined
-    // A status from 502 on comes from a gateway that got no answer itself. Any lower one is the back end's answer. Without
-    // a network there is no status at all.
+    // A status from 502 on comes from a gateway that got no answer itself. Any lower one is the back end's answer.
+    // Without a network there is no status at all.
     if (loginEnded || (failure as RawAnswer).statusCode < 502) throw failure
     const unanswered = unansweredWrites().set(contentHash, number)
     storageTool.data.set(UNANSWERED, [...unanswered].slice(-MOST_UNANSWERED))
@@ -145,8 +145,8 @@ function failedAnswer(operation: OperationInfo, failure: unknown): Answer {
   const status = (failure as RawAnswer | undefined)?.statusCode ?? 0
   const answer: Answer = { failed: true }
   if (status === 403) answer.forbidden = true
-  // `http` itself tells the officer that his login has ended. It also tells him of the statuses below, except when a file
-  // was sent.
+  // `http` itself tells the officer that his login has ended. It also tells him of the statuses below, except when a
+  // file was sent.
   const loginEnded = failure === undefined
   const wasTold = operation.travel !== 'multipart' && [403, 404, 500].includes(status)
   if (loginEnded || wasTold) answer.officerKnows = true

@@ -7,7 +7,7 @@ import {
   type PermissionKind,
 } from '@/platform/permission'
 import { openPage } from '@/stack'
-import { promptTypes } from '@/utils/promptTypes'
+import { promptActions, promptTypes } from '@/utils/promptTypes'
 
 /** What the officer reads when he has refused a permission for good. */
 interface Reason {
@@ -28,14 +28,11 @@ export const DICTATE_REASON: Reason = {
   cancel: '不允许',
 }
 
-/** With this `action` the prompt's confirm button opens the phone's settings of the app. */
-const OPEN_SETTINGS = 2
-
 /** Shows a prompt that leads to the app's settings, where the officer can take back a lasting refusal. */
 export function offerSettings({ title, why, cancel = '取消' }: Reason) {
   openPage('components/coverTabbar/index', {
     type: promptTypes.message,
-    action: OPEN_SETTINGS,
+    action: promptActions.openSettings,
     modalTitle: title,
     modalCont: why,
     confirmText: '去设置',

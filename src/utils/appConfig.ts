@@ -51,8 +51,8 @@ export const weChatService = settings.APP_WECHAT_URL
 export const carrierService = settings.APP_CARRIER_URL
 /** Whether the back end is one of these hosts, which a setting lists with commas. */
 const isBackEndAmong = (hosts = '') => hosts.split(',').includes(domain)
-/** Whether documents of an investigation get the region's seal, without asking the officer how to seal them. */
-export const sealsByRegion = isBackEndAmong(settings.APP_DIRECT_APPROVAL_HOSTS)
+/** Whether the back end decides itself how documents of an investigation are sealed. The officer isn't asked then. */
+export const backEndDecidesSealing = isBackEndAmong(settings.APP_DIRECT_APPROVAL_HOSTS)
 /** Whether photos of evidence are stored without a caption drawn into them. */
 export const storesBarePhotos = isBackEndAmong(settings.APP_BARE_PHOTO_HOSTS)
 /** The outside service whose links stand in codes on products. */

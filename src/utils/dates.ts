@@ -44,22 +44,22 @@ function utcTimeOf(text: string) {
   )
 }
 
-/** "2024年3月5日00:00:00" → the milliseconds of that date's midnight in UTC. */
+/** "2024年3月5日00:00:00" → that time in UTC, in milliseconds. */
 export function formatDateToUnixTime(text: string) {
   return utcTimeOf(text.replace('年', '/').replace('月', '/').replace('日', ' '))
 }
 
-/** The milliseconds of midnight in UTC of today's date. */
+/** The beginning of today's date in UTC, in milliseconds. */
 export function getCurrentDate() {
   return formatDateToUnixTime(getCurDate() + '00:00:00')
 }
 
-/** The milliseconds of today's midnight where the phone is. */
+/** The beginning of today where the phone is, in milliseconds. */
 export function formatCurDateToUnixTime() {
   return new Date().setHours(0, 0, 0, 0)
 }
 
-/** "2024-03" → the milliseconds of midnight in UTC of the month's first day. */
+/** "2024-03" → the beginning of that month in UTC, in milliseconds. */
 export function formatMonthToUnixTime(month: string) {
   return formatDateToUnixTime(`${month}-01 00:00:00`.replace('-', '/').replace('-', '/'))
 }

@@ -19,3 +19,6 @@ export const promptTypes = {
   /** Says that nobody could approve a seal. */
   noApprover: 16,
 } as const
+
+/** Values of a message's `action`: its confirm button does this, and doesn't answer the page that opened the prompt. */
+export const promptActions = { signInAgain: 1, openSettings: 2 }

@@ -110,7 +110,7 @@ export function figuresOfPlans(range: ListFilter, user: Account) {
 /** The values of a plan's `status`. */
 const RUNNING = 1
 const COMPLETE = 2
-const CLOSED = 3
+export const CLOSED = 3
 
 /** A plan as the app gets it: with its state, its figures, and the process that approves it. */
 function shownPlan(plan: Plan) {

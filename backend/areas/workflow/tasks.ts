@@ -225,6 +225,9 @@ function requireReadable(id: string | undefined, user: Account) {
   return instance
 }
 
+/** The app passes this on with the task, and never reads it. */
+const FORM_TYPE = '1'
+
 answer(processApi.getTaskDef, ({ params, user }) => {
   if (params.status === 'start') {
     const kind = findProcessKind(params.procDefId) ?? refuse('流程不存在')
@@ -265,9 +268,6 @@ answer(processApi.getTaskDef, ({ params, user }) => {
 
 /** The next step, if this officer says who takes it. Co-signers don't; `beside` marks their tasks. */
 const stepsToAssign = (task: Task) => (task.beside ? [] : stepsAfter(instanceOf(task), task.step))
-
-/** The app passes this on with the task, and never reads it. */
-const FORM_TYPE = '1'
 
 /** What `getTaskDef` answers for a process that isn't started yet. */
 const noTask = {

@@ -34,7 +34,10 @@ export function periodText({ startTime = '', endTime = '' }: { startTime?: strin
   return dateText(startTime) + (end && `至${sameDay ? end.replace(/^.*日/, '') : end}`)
 }
 
-/** The `signedOn` of signatures whose day has no field in the record. `withSigningDays` adds it to the paper. */
+/**
+ * Stands before a signer's declaration in place of `signedOn`, if the record has no field for the day.
+ * `withSigningDays` then adds the day to the paper.
+ */
 export const DAY_ADDED_LATER = ''
 
 /** A line to sign on. `signedOn` and `says`, the signer's declaration, stand there only with a signature. */

@@ -17,7 +17,8 @@ function penaltyToTick(decision: Decision): Sentence[] {
   const showsChoices = true
   const sentence = penaltySentence(decision, decision.simpleObjectVO.enterpriseNature, showsChoices)
   return [
-    // The two time limits in the sentence get boxes to tick, too.
+    // The sentence also ticks "at once" if no time limit is chosen yet, and it writes the day as one text. On the form
+    // only the officer's choice is ticked, and each part of the day has a gap of its own.
     [sentence].flat().flatMap((part) => {
       if (typeof part === 'string') return [part]
       if (part.gap === 'atOnce') return [box('atOnce', atOnce, '立即')]

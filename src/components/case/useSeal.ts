@@ -4,7 +4,7 @@ import { processApi } from '@/api/workflow'
 import { SEAL_PROCESS } from '@/rules/sealProcess'
 import { tipFailure } from '@/services/operations'
 import { choose, onShow } from '@/stack'
-import { sealsByRegion } from '@/utils/appConfig'
+import { backEndDecidesSealing } from '@/utils/appConfig'
 import { promptTypes } from '@/utils/promptTypes'
 import { withLoading } from '@/utils/tipTool'
 import { sealStates } from './mayChangeSigned'
@@ -51,8 +51,8 @@ export function useSeal(about: DocumentToSeal) {
       return
     }
     if (!hasSeal) return choose(PROMPT, { type: promptTypes.noSeal })
-    if (gpId && sealsByRegion) {
-      if (await withLoading(request(sealModes.regional))) applied.value = true
+    if (gpId && backEndDecidesSealing) {
+      if (await withLoading(request(sealModes.asBackEndDecides))) applied.value = true
       return
     }
     const answer = await choose(PROMPT, {
