@@ -20,7 +20,7 @@ const FINISHED = Number(process.env.TASK_ROWS) || 0
 const finishedId = (i: number) => String(100_000 + i)
 const finishedAt = { startTime: '2026-11-02 09:30:00', endTime: '2026-11-03 09:30:00' }
 
-/** When the filing of each of these cases was sent for approval. */
+/** When the filing of a case was sent for approval, by the case's index in `casesToApprove`. */
 export const filingStart = (i: number) => `2026-12-${10 + i * 2} 09:3${i}:00`
 
 function sampleTitle(gpId: string, code: SheetCode) {
@@ -50,7 +50,7 @@ const sealTimes = ({ createTime }: { createTime: string }) => ({
   endTime: `${createTime.slice(0, 10)} 16:00:00`,
 })
 
-/** The requests for these seals. */
+/** The requests for the seals of `sealedPapers`. */
 export const sampleSealRequests = () =>
   sealedPapers().map(({ id, writCode, gpId, simpleProcedureId, createById, unitId }, i) => ({
     id: sealId(i),
@@ -111,7 +111,7 @@ export const sampleProcesses = (): Instance[] => [
   })),
 ]
 
-/** The steps of these processes. The sheets of closed cases have none, since their approvers have no accounts. */
+/** The steps of `sampleProcesses`. The sheets of closed cases have none, since their approvers have no accounts. */
 export const sampleTasks = (): Task[] => [
   ...sealedPapers().flatMap((one, i) => {
     const { startTime, endTime } = sealTimes(one)

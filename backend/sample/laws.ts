@@ -4,7 +4,7 @@ import type { BasisRegion, DiscretionRegion, Provision } from '@/api/unlawfulAct
 /** 1 licences, 2 labels, 3 records, 4 quality, 5 how work is done. */
 type DutyClass = 1 | 2 | 3 | 4 | 5
 
-/** The names of these classes, into which unlawful acts are sorted, too. */
+/** The names of the classes of duties. Unlawful acts are sorted into the same classes. */
 export const actClasses: Record<string, string> = {
   1: '许可资质',
   2: '标签标识',

@@ -98,7 +98,10 @@ async function respond(
   }
 }
 
-/** With `tools`, the server has two more routes: tests order faults there, and reset them with all records. */
+/**
+ * With `tools`, the server has two more routes for tests: one orders a fault, the other ends all faults and brings back
+ * the sample records.
+ */
 export async function createServer({ tools = false } = {}) {
   const app = fastify({
     logger: false,

@@ -10,7 +10,7 @@ export type PermissionKind = 'camera' | 'microphone' | 'location'
 export const GRANTED = 1
 /** The officer refused this time, and can be asked again. */
 export const REFUSED = 0
-/** Only the phone's settings can change this. */
+/** The officer refused for good: only in the phone's settings can he still allow it. */
 export const REFUSED_FOR_GOOD = 2
 export type PermissionAnswer = typeof GRANTED | typeof REFUSED | typeof REFUSED_FOR_GOOD
 

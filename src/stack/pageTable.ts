@@ -502,7 +502,7 @@ export const tabRoutes = [
   'pages/my/index',
 ] as const satisfies Route[]
 
-/** The workbench, which is the bottom page for an officer who is signed in. */
+/** The workbench, with which the app begins for an officer who is signed in. */
 export const HOME: Route = 'pages/index/index'
 
 export function isRoute(text: string): text is Route {

@@ -135,7 +135,10 @@ export function caseDocuments<R extends object>(
 
   const signing = documentSigning(name, records, drawPaper)
 
-  /** The id of the document that is meant. The app sends it in the kind's own field, `documentLines.ts` as `id`. */
+  /**
+   * The id of the document that is meant. The app sends it in the kind's own field. `documentLines.ts`, which saves
+   * documents with changed lines, passes it as `id`.
+   */
   const idIn = (sent: Partial<R>) => textOf(sent, kind.idField) || textOf(sent, 'id')
 
   /** Tells the app whether and why the document is fixed for now. Lists of goods say so by `isExistsRel`, too. */
@@ -190,7 +193,7 @@ export function caseDocuments<R extends object>(
     const storedRecord = stored?.record
     const caseInfo = stored?.caseInfo ?? readCaseInfo(sent, user)
     refuseUnlessMayChange(caseInfo, user)
-    // The officer need not open the document again, as the usual message says. When he saves once more, the form reads
+    // The usual advice is to open the record again. Here the officer needn't: when he saves once more, the form reads
     // what his colleague wrote and shows it to him.
     refuseIfChanged(storedRecord, (sent as Dated).updateTime, user, '请核对后再保存')
 

@@ -46,8 +46,9 @@ export interface FeedLicense {
   cancelCause: string
   remark: string
   isExpire: number
-  /** 1 if there are approvals, or filings, of products under this licence. */
+  /** 1 if products under this licence have approvals. */
   linkApproval: number
+  /** 1 if products under this licence have been filed. */
   linkFiling: number
 }
 

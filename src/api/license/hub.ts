@@ -65,7 +65,7 @@ export function totalsApi<Q extends object = {}>(entity: string) {
   return { getTotal: get<{ searchKey: string } & Q, LookupTotals>(PDT_PATH + entity + '/expireStatistics') }
 }
 
-/** A single record of a registry. `Q` is how it is named. */
+/** A single record of a registry. `Q` has the fields by which it is asked for. */
 export function detailApi<R, Q extends object = { id: string }>(entity: string) {
   return { detail: get<Q, R>(PDT_PATH + entity + '/queryById') }
 }
