@@ -63,6 +63,7 @@ export function rememberWrittenFindings(check: WrittenCheck, findings: Finding[]
 
 /** Whether a line of the result names an illegal act of the registry, and isn't in an officer's own words. */
 async function isRegisteredAct(line: string) {
+  // A finding about a product begins with the product's name and a colon.
   const name = line.split('：').at(-1)!
   const reply = await unlawfulActApi.link({ searchKey: name })
   return ok(reply) && reply.data.some(({ label }) => label === name)
@@ -88,6 +89,7 @@ export async function isWrittenResultOutdated(
   if (writtenParty && !writtenParty.includes(party) && !party.includes(writtenParty)) return true
   const missingFindings = findings.filter(({ name }) => !check.inspResult.includes(name))
   const lines = findingsInSentence(check.inspResult)
+  // An officer has written the result himself. So it can only be checked that it names each finding.
   if (!lines) return missingFindings.length > 0
   const otherLines = lines.filter((line) => !findings.some(({ name }) => line.includes(name)))
   // Each of the other lines may be a missing finding in an officer's own words.

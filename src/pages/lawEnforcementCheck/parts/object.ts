@@ -36,6 +36,7 @@ async function clearFormerAddress(former: CurrentCheck['inspObject'], party: Par
 export async function enterObject(object?: CheckObjectRecord) {
   const { checklistId: id = '', inspObject: former } = currentCheck() ?? {}
   const objectId = object?.checkObjectsDirectoryId
+  // `steps`: the form has a button for the next step. `isLawEnforcement`: it saves the party in the inspection.
   const about = { id, objectId, steps: 'true', isLawEnforcement: 'true' }
   // A party that isn't in the directory is stored in the inspection alone, so the form gets it from here.
   const entered = await choose(

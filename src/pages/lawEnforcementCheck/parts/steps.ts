@@ -61,7 +61,10 @@ export async function goToNextStep(doneStep: InspectionStep) {
     back()
     return
   }
-  // The page of the next step takes the place of this one, so that the hub stays right below it.
-  const wasOpenBelow = route !== currentRoute && backTo(route)
+  // The page of the next step may be open below this one. `backTo()` then goes back to it. Otherwise it takes the place
+  // of this page, so that the hub stays right below it. The page of a result that must be rewritten opens anew and says
+  // so.
+  const isOtherPage = route !== currentRoute
+  const wasOpenBelow = isOtherPage && backTo(route)
   if (!wasOpenBelow) replacePage(route)
 }

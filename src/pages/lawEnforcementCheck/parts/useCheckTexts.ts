@@ -43,7 +43,10 @@ export function useCheckTexts<K extends Exclude<keyof CheckChange, 'hasCredit'>>
 
   return {
     texts,
-    /** Saves the changed texts, together with `alsoSaved`. Answers as `draft.save()` does. */
+    /**
+     * Saves the changed texts, together with `alsoSaved`. Answers true once they are stored. If they aren't, the
+     * officer knows why and stays on the page.
+     */
     save: (alsoSaved: CheckChange = {}) =>
       draft.save({
         read: () => loadCurrentCheck(checklistId),

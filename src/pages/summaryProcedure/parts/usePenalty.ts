@@ -147,7 +147,10 @@ export function usePenalty<Own extends object>(
       proposed = { ...penalty.value }
       ready.value = true
     },
-    /** Saves the penalty into the case, which was `opened` with this act. Answers as `draft.save()` does. */
+    /**
+     * Saves the penalty into the case, which was `opened` with this act. Answers true once it is stored. If it isn't,
+     * the officer knows why, or is to look at a colleague's penalty first.
+     */
     save: <S extends WithAct>(
       opened: WithAct,
       { read, penaltyIn, send }: Saving<S, Partial<Penalty & Own>>,

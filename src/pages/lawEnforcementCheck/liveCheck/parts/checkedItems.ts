@@ -1,5 +1,4 @@
 import { ok, type Envelope, type Reply } from '@/api/operation'
-import type { InspType } from '@/api/inspection/items'
 import { siteCheckApi, type ItemAnswer, type ProductItem, type SubjectItem } from '@/api/inspection/siteCheck'
 import { waitingAnswers } from '@/services/itemAnswers'
 import type { ItemKindName } from '@/services/itemPhotos'
@@ -18,7 +17,6 @@ export interface ItemGroup {
 
 /** What differs between the items of the inspected party (`subject`) and those of a product (`product`). */
 interface ItemKind {
-  inspType: InspType
   /** `ownerId`: the id of the inspection for items of the party, or of the product for its items. */
   load(ownerId: string): Promise<Reply<ItemGroup[]>>
   remove(id: string): Promise<Envelope>
@@ -72,7 +70,6 @@ export function unseenFindingLines(items: WalkedItem[], shownItem?: WalkedItem) 
 
 export const itemKinds: Record<ItemKindName, ItemKind> = {
   subject: {
-    inspType: '1',
     load: (checklistId) =>
       toItemGroups(siteCheckApi.getMainCheckList({ checklistId }), ({ inspRecordList }) =>
         inspRecordList.map((item) => itemOf(item.recordId, item)),
@@ -80,7 +77,6 @@ export const itemKinds: Record<ItemKindName, ItemKind> = {
     remove: (recordId) => siteCheckApi.delMainCheckDirectory({ recordId }),
   },
   product: {
-    inspType: '2',
     load: (productId) =>
       toItemGroups(siteCheckApi.getProductCheckList({ productId }), ({ inspProductRecordList }) =>
         inspProductRecordList.map((item) => itemOf(item.productRecordId, item)),

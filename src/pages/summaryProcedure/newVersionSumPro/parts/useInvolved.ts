@@ -7,7 +7,8 @@ import { usePagedList } from '@/components/list/usePagedList'
 import { readPhotoIntoRecord } from '@/components/photo/recognise'
 import { onShow } from '@/stack'
 
-type Identify = (params: { file: File; simpleProcedureId: string }) => Promise<Envelope>
+/** An operation that reads a product or a licence from a photo, and adds it to the case. */
+export type Identify = (params: { file: File; simpleProcedureId: string }) => Promise<Envelope>
 
 /**
  * The products or licences of a fine on the spot, which the back end reads from photos and codes. `onLoaded` hears
