@@ -1,13 +1,14 @@
 // @vitest-environment happy-dom
 import { afterEach, expect, test, vi } from 'vitest'
 import type { PhoneAnswers } from '@/platform/answers'
+import { GRANTED, REFUSED, REFUSED_FOR_GOOD } from '@/platform/permission'
 
 const tip = vi.hoisted(() => vi.fn())
 const openPage = vi.hoisted(() => vi.fn())
 vi.mock('@/utils/tipTool', () => ({ tip }))
 vi.mock('@/stack', () => ({ openPage }))
 
-const { getAddress, getAppAddress, LocationPermission } = await import('./location')
+const { getAddress, getAppAddress, LocationPermission, SERVICE_OFF } = await import('./location')
 
 const phone = (phoneAnswers: PhoneAnswers) => vi.stubGlobal('phoneAnswers', phoneAnswers)
 // No map service answers here.
@@ -17,11 +18,11 @@ const here = { latitude: 32.4, longitude: 105.8 }
 afterEach(() => vi.clearAllMocks())
 
 test.each<[PhoneAnswers, permission: number, isToldWhy: boolean]>([
-  [{ location: here }, 1, false],
-  [{ location: 'off' }, 3, false],
-  [{ location: 'refused', osName: 'android' }, 0, false],
-  [{ location: 'refusedForGood', osName: 'android' }, 2, false],
-  [{ location: 'refusedForGood', osName: 'ios' }, 2, true],
+  [{ location: here }, GRANTED, false],
+  [{ location: 'off' }, SERVICE_OFF, false],
+  [{ location: 'refused', osName: 'android' }, REFUSED, false],
+  [{ location: 'refusedForGood', osName: 'android' }, REFUSED_FOR_GOOD, false],
+  [{ location: 'refusedForGood', osName: 'ios' }, REFUSED_FOR_GOOD, true],
 ])('for %o the location permission is %i', async (answers, permission, isToldWhy) => {
   phone(answers)
   expect([await LocationPermission(), await getAppAddress()]).toEqual([permission, permission])

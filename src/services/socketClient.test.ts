@@ -23,6 +23,8 @@ class FakeSocket {
   }
 }
 
+/** The client's own numbers for the state of its connection. */
+const [CLOSED, OPEN] = [0, 10]
 const seconds = (n: number) => vi.advanceTimersByTimeAsync(n * 1000)
 
 beforeEach(() => {
@@ -35,11 +37,11 @@ afterEach(() => void vi.useRealTimers())
 test('tries again after growing delays, gives up, and starts over with the network', async () => {
   socketClient('ws://farm.example', () => {})
   const times: number[] = []
-  for (let now = 0, seen = 0; now <= 2300; now++) {
-    if (FakeSocket.all.length > seen) {
-      times.push(now)
-      FakeSocket.all[seen].onclose()
-      seen++
+  for (let second = 0; second <= 2300; second++) {
+    // Each connection is lost at once.
+    if (FakeSocket.all.length > times.length) {
+      FakeSocket.all[times.length].onclose()
+      times.push(second)
     }
     await seconds(1)
   }
@@ -57,7 +59,7 @@ test('there is one connection: a new client ends the one before, even while it c
   await seconds(3)
   FakeSocket.all[1].onopen()
   first.close()
-  expect([first.getStatus(), second.getStatus()]).toEqual([0, 10])
+  expect([first.getStatus(), second.getStatus()]).toEqual([CLOSED, OPEN])
   expect(FakeSocket.all.map((socket) => socket.closed)).toEqual([true, false])
 })
 
@@ -80,7 +82,7 @@ test('delivers messages, opens a dropped connection again, and stays closed once
   first.onopen()
   first.onmessage({ data: '{"total":3}' })
   first.onmessage({ data: 'hello' })
-  expect([messages, client.getStatus()]).toEqual([[{ total: 3 }], 10])
+  expect([messages, client.getStatus()]).toEqual([[{ total: 3 }], OPEN])
   first.close()
   await seconds(31)
   expect(FakeSocket.all.length).toBe(2)

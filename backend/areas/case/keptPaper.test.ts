@@ -11,8 +11,8 @@ const sign = (name: string) => storeFile(drawSignature(name), '签名.png', 'evi
 it('keeps the words that were signed, whatever a later version would say, and takes in what is signed since', async () => {
   const [party, witness] = [sign('罗满仓'), sign('钱小满')]
   /**
-   * The paper as this version of the system prints it. Its own text, the words before the signature and those of the party
-   * depend on `words`.
+   * The paper as some version of the system prints it. Each version has other words in its text, before the signature and
+   * beside it.
    */
   const paperOf = (words: string, partySignature?: string, witnessSignature?: string): Paper => ({
     title: '笔录',
@@ -28,18 +28,25 @@ it('keeps the words that were signed, whatever a later version would say, and ta
     ],
   })
   const signedPaper = paperAtSigning(paperOf('原文'), undefined, paperOf('原文', party))
-  const signed = await storePaper(paperOf('原文', party), '笔录', { words: signedPaper })
-  expect(await storePaper(paperOf('新文', party), '笔录', { words: signedPaper, file: signed })).toBe(signed)
+  const signedFile = await storePaper(paperOf('原文', party), '笔录', { words: signedPaper })
+  expect(await storePaper(paperOf('新文', party), '笔录', { words: signedPaper, file: signedFile })).toBe(
+    signedFile,
+  )
   // Papers that were signed before this system stored their words stay as they are, too.
-  expect((await storePaper(paperOf('新文', party), '笔录', { file: signed })).address).toBe(signed.address)
+  expect((await storePaper(paperOf('新文', party), '笔录', { file: signedFile })).address).toBe(
+    signedFile.address,
+  )
 
   const both = paperOf('新文', party, witness)
   const bothSigned = paperAtSigning(paperOf('新文', party), signedPaper, both)
-  const last = await storePaper(paperOf('再新', party, witness), '笔录', { words: bothSigned, file: signed })
+  const last = await storePaper(paperOf('再新', party, witness), '笔录', {
+    words: bothSigned,
+    file: signedFile,
+  })
   const { text, pictures } = await readPaper(last.address)
   expect(text).toMatch(/^笔录原文.*原文情况属实/)
   expect(pictures).toBe(2)
-  expect(await readStoredFile(storedPath(signed.address))).toBeDefined()
+  expect(await readStoredFile(storedPath(signedFile.address))).toBeDefined()
 
   const unsigned = await readPaper(
     (await storePaper(paperOf('改过'), '笔录', { words: signedPaper, file: last })).address,

@@ -10,7 +10,7 @@ interface Receipt {
   images: string
 }
 
-/** The case by now calls its party otherwise than when the document was written. */
+/** What follows from the party. The stored document still says it in other words. */
 const derived = ({ party }: Partial<Receipt>) => ({ addressed: party ? `${party}（个人）` : '' })
 const stored = { party: '甲', time: '', place: '', organ: '', addressed: '甲单位', images: 'a' }
 
@@ -33,7 +33,7 @@ test('only what the officer changed in this form goes, with what follows from it
   expect(changes()).toEqual({ place: '东街' })
   write({ party: '丙', organ: '农业局' })
   expect(changes()).toEqual({ party: '丙', place: '东街', addressed: '丙（个人）' })
-  // It would be lost without a word: whoever drew it is told.
+  // The form doesn't save the pictures, so this change would be lost. The developer of the form is told.
   write({ images: 'b' })
   expect(changes).toThrow('images')
 })

@@ -1,6 +1,7 @@
 import { expect, it } from 'vitest'
 import { changePart, daysIn, readDate, writeDate } from './dateText'
 
+// The first number says which parts a date has, the second one how it is written.
 it.each([
   ['2024-05-03', 1, 3, '2024-05-03'],
   ['2024年5月3日', 1, 2, '2024/5/3'],

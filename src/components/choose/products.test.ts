@@ -1,7 +1,7 @@
 import { expect, it } from 'vitest'
 import { productForm, productUses, type ProductSource, type ProductUse } from './products'
 
-type Line = [ProductUse, ProductSource, family: string, title: string, asked: string, kept: string]
+type Line = [ProductUse, ProductSource, family: string, title: string, fields: string, savedTo: string]
 
 const CONFIRM = '产品信息确认'
 const TYPE = '手动录入产品信息'
@@ -15,7 +15,10 @@ const KEPT = '产品名称* 产品许可证号 商标 生产单位* 单位许可
 const SEALED = '财物名称* 产品许可证号 商标 生产单位* 单位许可号 规格* 生产日期(批号) 数量'
 const EVERYWHERE = 'library case document'
 
-/** Who opens the form of a product, and what it is then. */
+/**
+ * Who opens the form of a product, and what the form then is: its title, its fields (a * marks those that may not stay
+ * empty), and where the product is saved.
+ */
 const openers: Record<string, Line> = {
   'a licence record': ['licence', 'typed', '2', TYPE, PESTICIDE, 'library'],
   'an inspection, from the library': ['check', 'library', '4', CONFIRM, DRUG, 'library inspection'],
@@ -46,9 +49,9 @@ const openers: Record<string, Line> = {
   'a sealing, by hand': ['sealDecision', 'typed', '2', '手动录入财物信息', SEALED, EVERYWHERE],
 }
 
-it.each(Object.entries(openers))('%s', (_, [use, source, family, title, asked, kept]) => {
+it.each(Object.entries(openers))('%s', (_, [use, source, family, title, fields, savedTo]) => {
   const form = productForm(use, source, family)
-  const written = form.fields.map(({ label, required }) => label + (required ? '*' : '')).join(' ')
-  expect([form.title, written, productUses[use].savedTo.join(' ')]).toEqual([title, asked, kept])
+  const shownFields = form.fields.map(({ label, required }) => label + (required ? '*' : '')).join(' ')
+  expect([form.title, shownFields, productUses[use].savedTo.join(' ')]).toEqual([title, fields, savedTo])
   expect(!!form.notice).toBe(source !== 'typed')
 })

@@ -30,7 +30,9 @@ test.each([
   ['down past the end', 6, { left: 187, top: 177 }, 8],
   ['never down from the eighth place', 7, { left: 280, top: 400 }, undefined],
   ['up', 5, { left: 94, top: -1 }, 1],
-])('%s', (_, i, at, to) => expect(nextIndex(i, at, homes, 9, size)).toBe(to))
+])('%s', (_, index, draggedTo, newIndex) => {
+  expect(nextIndex(index, draggedTo, homes, 9, size)).toBe(newIndex)
+})
 
 test('no item is lost on the way', () => {
   const list = [...'abcdef']

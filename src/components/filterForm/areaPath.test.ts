@@ -15,16 +15,16 @@ const row = (name: string): AreaRow => ({ name, code: name })
 const children = async (code: string) => ({ code: 'S0000', data: (tree[code] ?? []).map(row) })
 const names = (steps: AreaStep[]) => steps.map((step) => step.name).join('/')
 
-const full = ['省甲', '市一', '县一', '镇一', '村一'].map(row)
+const wholeAddress = ['省甲', '市一', '县一', '镇一', '村一'].map(row)
 
 it.each([
   [[], 0, '省乙/请选择市'],
-  [full, 1, '省甲/新/请选择县'],
-  [full, 2, '省甲/市一/新/请选择街道'],
-  [full, 3, '省甲/市一/县一/新/请选择村庄'],
-  [full, 4, '省甲/市一/县一/镇一/新'],
-])('%o chosen again at level %i is %s', (steps, at, expected) => {
-  expect(names(chooseStep(steps, at, row(steps.length ? '新' : '省乙')))).toBe(expected)
+  [wholeAddress, 1, '省甲/新/请选择县'],
+  [wholeAddress, 2, '省甲/市一/新/请选择街道'],
+  [wholeAddress, 3, '省甲/市一/县一/新/请选择村庄'],
+  [wholeAddress, 4, '省甲/市一/县一/镇一/新'],
+])('%o chosen again at level %i is %s', (steps, level, expected) => {
+  expect(names(chooseStep(steps, level, row(steps.length ? '新' : '省乙')))).toBe(expected)
 })
 
 it.each([
@@ -34,8 +34,10 @@ it.each([
   ['city', 3, 2, '请选择县'],
   ['city', 3, 3, undefined],
 ])('in a %s (level %i) an address of %i areas lacks %s', (_, ownLevel, chosen, missing) => {
-  const at = chosen - 1
-  expect(missingStep(chooseStep(full.slice(0, at), at, full[at]), ownLevel)).toBe(missing)
+  const level = chosen - 1
+  expect(missingStep(chooseStep(wholeAddress.slice(0, level), level, wholeAddress[level]), ownLevel)).toBe(
+    missing,
+  )
 })
 
 describe('the way down the areas', () => {
@@ -99,13 +101,13 @@ describe('the way down the areas', () => {
   })
 
   it('tells of areas that did not come, and keeps the others to choose from', async () => {
-    let down = false
-    const path = useAreaPath({ children: async (code) => (down ? { failed: true } : children(code)) })
+    let isOffline = false
+    const path = useAreaPath({ children: async (code) => (isOffline ? { failed: true } : children(code)) })
     await path.open([])
-    down = true
+    isOffline = true
     await path.choose(row('省甲'))
     expect(tipFailure).toHaveBeenCalledOnce()
-    down = false
+    isOffline = false
     await path.choose(row('省甲'))
     expect(names(path.rows.value)).toBe('市一/市二')
   })

@@ -51,7 +51,8 @@ test('a thing that both changed stands in its list once, as the officer wrote it
   const row = ({ name, number }: { name: string; number: string }) => name + number
   const rows = (text: string) => text.split(' ').map((one) => ({ name: one[0], number: one.slice(1) }))
   const cases = [
-    // before, the colleague's, the officer's, what stands there, what he is told
+    // The rows as they were, the colleague's, the officer's, those that are saved, and what he is asked about.
+    // Each row is written as one sign for its name and then its number.
     ['院1 东1 店1', '院1 东5 店2 西1', '东7 店2', '东7 店2 西1', '东5'],
     ['东1 西1', '东1 北1', '东1 西7', '东1 西7 北1', ''],
     ['东1 西1', '西5', '东1 西7', '西7', '西5'],
@@ -63,11 +64,11 @@ test('a thing that both changed stands in its list once, as the officer wrote it
     ['东1 东2', '东1 东5', '东2', '东5', ''],
     ['东1 东2', '东2', '东1 东2 东3', '东2 东3', ''],
   ]
-  for (const [before, theirs, mine, both, told] of cases) {
+  for (const [before, theirs, mine, saved, askedAbout] of cases) {
     const versions = [mine, before, theirs].map((text) => ({ rows: rows(text) })) as [object, object, object]
     const { record, conflicts } = mergeChanges(...versions, [{ key: 'rows', label: '列表', rowText: row }])
-    expect(record).toEqual({ rows: rows(both) })
-    expect(conflicts.map(({ shown }) => shown?.(undefined as never, record)).join()).toBe(told)
+    expect(record).toEqual({ rows: rows(saved) })
+    expect(conflicts.map(({ shown }) => shown?.(undefined as never, record)).join()).toBe(askedAbout)
   }
 })
 

@@ -37,13 +37,12 @@ test('a form is answered by its models, and opens again as it was', () => {
     item('date', '期间', { type: 'daterange', defaultValue: ['2026-01-01', '2026-02-01'] }),
     item('date', '另一期间', { type: 'daterange', defaultValue: '' }),
   ]
-  const fields = readAssistantForm(items).map((field) =>
-    field.key === '方式'
-      ? { ...field, value: ['丙'] }
-      : field.key === '类型'
-        ? { ...field, value: 1 }
-        : field,
-  )
+  /** What the officer chooses. The other fields stay as they are. */
+  const chosen: Record<string, unknown> = { 方式: ['丙'], 类型: 1 }
+  const fields = readAssistantForm(items).map((field) => ({
+    ...field,
+    value: chosen[field.key] ?? field.value,
+  }))
   const answer = assistantAnswer(items, fields)
   expect(answer).toMatchObject({ 数量: '20袋', 方式: '丙', 类型: '乙', 期间: '2026-01-01至2026-02-01' })
   expect(answer).toHaveProperty('另一类型', undefined)
