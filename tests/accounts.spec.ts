@@ -9,7 +9,7 @@ import { SAMPLE_PASSWORD } from './signIn'
 
 const PASSWORD = 'Nongye@2026'
 
-/** The code that the back end would have sent. */
+/** The code that the back end would have sent to this number. */
 async function smsCode(app: App, mobile: string) {
   const html = await (await fetch(`${app.url}/stand-in/sms`)).text()
   return new RegExp(`<td>${mobile}</td><td>\\w+</td><td>(\\d{4})</td>`).exec(html)![1]
@@ -22,13 +22,14 @@ async function receiveCode(app: App, mobile: string) {
   return { field, code: await smsCode(app, mobile) }
 }
 
+/** Types the code that was sent to this number. */
 async function typeCode(app: App, mobile: string) {
   const { field, code } = await receiveCode(app, mobile)
   await field.fill(code)
 }
 
-/** What the administrator says to a new account. */
-async function decide(app: App, name: string, state: 'active' | 'refused') {
+/** Lets the administrator admit or refuse a new account. */
+async function decideOnAccount(app: App, name: string, state: 'active' | 'refused') {
   const pending = await (await fetch(`${app.url}/stand-in/accounts`)).text()
   const id = new RegExp(`${name}[^]*?accounts/(\\d+)`).exec(pending)![1]
   await fetch(`${app.url}/stand-in/accounts/${id}`, {
@@ -40,9 +41,9 @@ async function decide(app: App, name: string, state: 'active' | 'refused') {
 
 /** After a first attempt to sign in, login pages open with a notice about the new version. */
 async function openLogin(app: App, page: Page, route: 'pages/login/pwdLogin' | 'pages/login/smsLogin') {
-  const noticed = page.url().startsWith('http') && (await page.evaluate(() => !!localStorage.showUpgrade))
+  const showsNotice = page.url().startsWith('http') && (await page.evaluate(() => !!localStorage.showUpgrade))
   const login = await app.open(route)
-  if (noticed) await page.getByRole('button', { name: '确定', exact: true }).click()
+  if (showsNotice) await page.getByRole('button', { name: '确定', exact: true }).click()
   return login
 }
 
@@ -85,28 +86,23 @@ test('a new officer registers, completes the account while it waits, is approved
     await expect(page.getByText('注册成功，请等待管理员审核！')).toBeVisible()
   })
 
-  const more = app.screen('pages/login/perfectInfo')
+  const completion = app.screen('pages/login/perfectInfo')
   await test.step('completes the account', async () => {
     await signIn(app, page, mobile, PASSWORD)
     await page.getByRole('button', { name: '完善信息' }).click()
-    await expect(more.getByRole('button', { name: '执法单位' })).toHaveText('麦溪县农业综合行政执法大队')
-    await more.getByPlaceholder('请输入执法证号').fill('691029999')
-    const [chooser] = await Promise.all([
-      page.waitForEvent('filechooser'),
-      (async () => {
-        await more.getByRole('button', { name: '添加照片' }).click()
-        await page.getByRole('button', { name: '从相册选择' }).click()
-      })(),
-    ])
-    await chooser.setFiles({
-      name: 'id.png',
-      mimeType: 'image/png',
-      buffer: await page.screenshot(),
-    })
-    await more.getByRole('button', { name: '查看第1张照片' }).click()
+    await expect(completion.getByRole('button', { name: '执法单位' })).toHaveText(
+      '麦溪县农业综合行政执法大队',
+    )
+    await completion.getByPlaceholder('请输入执法证号').fill('691029999')
+    const chooser = page.waitForEvent('filechooser')
+    await completion.getByRole('button', { name: '添加照片' }).click()
+    await page.getByRole('button', { name: '从相册选择' }).click()
+    const proof = { name: 'id.png', mimeType: 'image/png', buffer: await page.screenshot() }
+    await (await chooser).setFiles(proof)
+    await completion.getByRole('button', { name: '查看第1张照片' }).click()
     await expect(app.screen('pages/lawEnforcementCheck/liveCheck/photoMax').locator('img')).toBeVisible()
     await page.goBack()
-    await more.getByRole('button', { name: '确定' }).click()
+    await completion.getByRole('button', { name: '确定' }).click()
     await expect(page.getByText('保存成功')).toBeVisible()
   })
 
@@ -115,13 +111,13 @@ test('a new officer registers, completes the account while it waits, is approved
     await page.reload()
     await signIn(app, page, mobile, PASSWORD)
     await page.getByRole('button', { name: '完善信息' }).click()
-    await expect(more.getByRole('button', { name: '查看第1张照片' }).locator('img')).toBeVisible()
-    await more.getByRole('button', { name: '确定' }).click()
+    await expect(completion.getByRole('button', { name: '查看第1张照片' }).locator('img')).toBeVisible()
+    await completion.getByRole('button', { name: '确定' }).click()
     await expect(page.getByText('保存成功')).toBeVisible()
   })
 
   await test.step('is approved, and signs in', async () => {
-    await decide(app, '程小满', 'active')
+    await decideOnAccount(app, '程小满', 'active')
     await signIn(app, page, mobile, PASSWORD)
     await expect(app.screen('pages/index/index')).toBeVisible()
   })
@@ -131,17 +127,17 @@ test('a proof that one applicant could not send stays out of what the next one s
   const open = (id: string) =>
     app.open('pages/login/perfectInfo', { loginCountInfo: JSON.stringify({ id, mobile: `1391234000${id}` }) })
   await app.fault(filesApi.upload, 503)
-  const more = await open('1')
-  await photograph(app, more.getByRole('button', { name: '添加照片' }), 'text')
-  await expect(more.getByText('待上传')).toBeVisible()
+  const completion = await open('1')
+  await photograph(app, completion.getByRole('button', { name: '添加照片' }), 'text')
+  await expect(completion.getByText('待上传')).toBeVisible()
   await app.page.goto('about:blank')
   await open('2')
   // Time enough to read from the phone which photos wait there.
   await app.page.waitForTimeout(500)
-  await expect(more.getByText('待上传')).toBeHidden()
+  await expect(completion.getByText('待上传')).toBeHidden()
   await app.page.goto('about:blank')
   await open('1')
-  await expect(more.getByText('待上传')).toBeVisible()
+  await expect(completion.getByText('待上传')).toBeVisible()
 })
 
 test('a forgotten password is replaced, by whoever holds the phone', async ({ app, page }) => {
@@ -164,15 +160,15 @@ test('a forgotten password is replaced, by whoever holds the phone', async ({ ap
   await expect(app.screen('pages/index/index')).toBeVisible()
 })
 
-for (const [mobile, says] of [
+for (const [mobile, message] of [
   ['13800000006', '注册成功，请等待管理员审核！'],
   ['13800000007', '执法证号与登记信息不符'],
   ['13800000008', '帐号不允许登录'],
   ['13999999999', '手机号未注册，是否注册？'],
 ])
-  test(`${mobile} can't sign in: ${says}`, async ({ app, page }) => {
+  test(`${mobile} can't sign in: ${message}`, async ({ app, page }) => {
     await signIn(app, page, mobile, 'Zhifa@2026')
-    await expect(page.getByText(says)).toBeVisible()
+    await expect(page.getByText(message)).toBeVisible()
   })
 
 test('a number signs in with the code that was sent to it', async ({ app, page }) => {
@@ -203,6 +199,7 @@ test('a new password wants a code just checked on the same phone, and five wrong
   app,
 }) => {
   const mobile = '13800000002'
+  // The attacker asks from his own phone for a new password of somebody else.
   const [attacker, serviceType] = ['13800000001', 'RETRIEVE_PASSWORD'] as const
   const check = async (code: string) =>
     (await app.call(authApi.checkSmsCode, attacker, { mobile, serviceType, code })).code
@@ -238,9 +235,9 @@ test('a unit that was refused may apply again, and its documents then name its a
     return (await app.call(authApi.register, '13800000001', { ...unit, ...person, sendCode })).code
   }
   expect(await register()).toBe('S0000')
-  await decide(app, '程小满', 'refused')
+  await decideOnAccount(app, '程小满', 'refused')
   expect(await register()).toBe('S0000')
-  await decide(app, '程小满', 'active')
+  await decideOnAccount(app, '程小满', 'active')
   const authority = await app.call(commonApi.getParam, mobile, { paramCode: 'office_name' })
   expect(authority.data).toBe('青穗市农业农村局')
 })
@@ -296,7 +293,9 @@ test('a question about the place that nobody answers holds up no login', async (
 
 test('two taps on the button sign in once', async ({ app, page }) => {
   let logins = 0
-  page.on('request', (request) => void (request.url().endsWith(authApi.login.path) && logins++))
+  page.on('request', (request) => {
+    if (request.url().endsWith(authApi.login.path)) logins++
+  })
   let answerFirstTap = () => {}
   const hasTappedTwice = new Promise<void>((done) => (answerFirstTap = done))
   await page.route('**/isReviewRole*', (route) => hasTappedTwice.then(() => route.continue()))

@@ -169,8 +169,8 @@ test('a decision changes hands, comes back once, and is approved; each reads wha
 
   await test.step('the officer who asked sees the decision approved', async () => {
     await handTo(app, '13800000001')
-    const own = await app.open('pages/process/index', { tab: '3' })
-    await expect(own.getByRole('button', { name: /行政处罚决定审批/ })).toContainText('审核通过')
+    const ownProcesses = await app.open('pages/process/index', { tab: '3' })
+    await expect(ownProcesses.getByRole('button', { name: /行政处罚决定审批/ })).toContainText('审核通过')
   })
 })
 
@@ -309,8 +309,8 @@ for (const { menu, typed, approvers } of cards)
   test(`${menu}: a card goes through all hands and says what each of them wrote`, async ({ app, page }) => {
     test.slow()
     await app.as('13800000001')
-    const own = await app.open('pages/process/index', { tab: '4' })
-    await own.getByText(menu).click()
+    const processes = await app.open('pages/process/index', { tab: '4' })
+    await processes.getByText(menu).click()
     const start = app.screen('pages/process/start')
     for (const [label, text] of Object.entries(typed)) await start.getByLabel(label).fill(text)
     const chooser = page.waitForEvent('filechooser')
@@ -354,7 +354,7 @@ for (const { menu, typed, approvers } of cards)
 
     await handTo(app, '13800000001')
     await app.open('pages/process/index', { tab: '3' })
-    const row = own.getByRole('button', { name: letterTitle })
+    const row = processes.getByRole('button', { name: letterTitle })
     await expect(row).toContainText('审核通过')
     await row.click()
     const opinions = approvers.map((_, index) => `第${index + 1}人<b>的意见`)
@@ -432,14 +432,14 @@ test('who withdraws his process finds it marked in the list, with nothing more t
   page,
 }) => {
   await app.as('13800000009')
-  const own = await app.open('pages/process/index', { tab: '3' })
-  const row = own.getByRole('button', { name: /立案审批/ }).filter({ hasText: '等待审核' })
+  const ownProcesses = await app.open('pages/process/index', { tab: '3' })
+  const row = ownProcesses.getByRole('button', { name: /立案审批/ }).filter({ hasText: '等待审核' })
   await row.first().tap()
   const task = app.screen('pages/process/detail')
   await task.getByRole('button', { name: '撤销' }).tap()
   await page.getByRole('button', { name: '确定' }).tap()
   await expect(page.getByText('撤销成功')).toBeVisible()
-  await own.getByRole('button', { name: /流程撤回/ }).tap()
+  await ownProcesses.getByRole('button', { name: /流程撤回/ }).tap()
   await expect(task.getByText('立案审批').first()).toBeVisible()
   await expect(task.getByRole('button', { name: '撤销' })).toHaveCount(0)
 })

@@ -9,7 +9,7 @@ export async function approve(app: App, title: string, businessId: string) {
   const reply = await app.call(processApi.todo, HEAD, { title })
   const [{ task }] = (reply as unknown as Page<{ task: { id: string } }>).records
   await app.call(processApi.sealStamp, HEAD, { id: businessId })
-  // The operation wants all of these fields. The local back end reads only the task and the comment.
+  // The operation requires the empty fields, too, though this back end doesn't read them here.
   const decision = {
     taskId: task.id,
     taskDefKey: '',

@@ -5,7 +5,8 @@ import { expect, test } from './app'
 import { dictate, touch } from './fingers'
 import { photograph } from './photograph'
 
-const MODEL = { method: 'GET', travel: 'query' } as const
+/** A socket of the language model opens by a GET, so it can be made to fail as an operation can. */
+const MODEL_SOCKET = { method: 'GET', travel: 'query' } as const
 
 test('a mail is drafted, asked for again, stopped and used', async ({ app, page }) => {
   await app.as('13800000001')
@@ -48,7 +49,7 @@ test('an answer that breaks off keeps what has come; its dialog is found again a
 }) => {
   await app.as('13800000001')
   const chat = await app.open('pages/comPages/aimake/noticeAiMake', { aiModule: 'notice' })
-  await app.fault({ ...MODEL, path: '/websocket/model/v1/assistants/:letter' }, 'broken', { times: 1 })
+  await app.fault({ ...MODEL_SOCKET, path: '/websocket/model/v1/assistants/:letter' }, 'broken', { times: 1 })
   await chat.getByPlaceholder('请输入你的问题或需求').fill('关于冬季种子市场检查的安排，各大队周三前报送名单')
   await chat.getByRole('button', { name: '发送' }).click()
   await expect(page.getByText('连接发生错误，请点击重新生成')).toBeVisible()
@@ -73,8 +74,13 @@ test('what was found on site is described, written by the assistant and taken in
   await app.as('13800000001')
   const hub = await app.open('pages/invesEvidence/add', { id: '1' })
   await expect(hub.getByText('制作现场检查（勘验）笔录')).toBeVisible()
-  const begun = { gpId: '1', type: 1, place: '东街12号', lawUserDTOList: [{ userId: '1' }, { userId: '2' }] }
-  const { data } = await app.call(proofSiterecordApi.save, '13800000001', begun as never)
+  const newRecord = {
+    gpId: '1',
+    type: 1,
+    place: '东街12号',
+    lawUserDTOList: [{ userId: '1' }, { userId: '2' }],
+  }
+  const { data } = await app.call(proofSiterecordApi.save, '13800000001', newRecord as never)
   const editor = await app.open('pages/invesEvidence/checkRecord/detail', { id: data.id })
   await editor.getByText('Hi!').click()
 
@@ -98,11 +104,11 @@ test('what was found on site is described, written by the assistant and taken in
   // The model is told what the officer wants changed.
   await chat.getByRole('button', { name: '换一种说法' }).click()
   // The first message may follow at once when the socket opens, so the test listens before.
-  const asked = new Promise((resolve) =>
-    page.once('websocket', (talk) => talk.once('framesent', ({ payload }) => resolve(payload))),
+  const firstRequest = new Promise((resolve) =>
+    page.once('websocket', (socket) => socket.once('framesent', ({ payload }) => resolve(payload))),
   )
   await chat.getByRole('button', { name: '智能生成' }).click()
-  expect(await asked).toContain('{"role":"user","content":"换一种说法"}')
+  expect(await firstRequest).toContain('{"role":"user","content":"换一种说法"}')
   await chat.getByText('（模拟生成）据现场情况').waitFor()
   await chat.getByRole('button', { name: '停止生成' }).click()
   await chat.getByRole('button', { name: '使用' }).first().click()
@@ -110,9 +116,12 @@ test('what was found on site is described, written by the assistant and taken in
 
   // A long text is sent to the back end as a template for later cases.
   await editor.getByPlaceholder('请输入检查情况').fill('货架上有过期农药。'.repeat(16))
-  const offered = page.waitForRequest(`**${aiDialogApi.saveTemplate.path}`)
+  const templateRequest = page.waitForRequest(`**${aiDialogApi.saveTemplate.path}`)
   await editor.getByRole('button', { name: '确认' }).click()
-  expect((await offered).postDataJSON()).toMatchObject({ aiModule: 'gp_proof_siterecord', source: 'user' })
+  expect((await templateRequest).postDataJSON()).toMatchObject({
+    aiModule: 'gp_proof_siterecord',
+    source: 'user',
+  })
 })
 
 test('the facts of a case are changed as the officer asks, and handed back', async ({ app, page }) => {
@@ -122,15 +131,15 @@ test('the facts of a case are changed as the officer asks, and handed back', asy
     illegalDesc: '货架上有过期农药',
   })
   const decision = await app.open('pages/summaryProcedure/newVersionSumPro/seeFile', { id: '1' })
-  const open = async () => {
+  const openFacts = async () => {
     await decision.getByRole('button', { name: '修改', exact: true }).click()
     await page.getByRole('button', { name: '违法事实', exact: true }).click()
   }
-  await open()
+  await openFacts()
   const sheet = page.getByRole('dialog', { name: '修改违法事实' })
   await sheet.getByPlaceholder('请输入违法事实').fill('货架上有过期农药，共三袋')
   await page.goBack()
-  await open()
+  await openFacts()
   await page.getByRole('button', { name: '继续填写' }).click()
   await sheet.getByPlaceholder('告诉智能助手怎样修改').pressSequentially('加上当事人在场')
   await sheet.getByRole('button', { name: '发送' }).click()
@@ -139,7 +148,7 @@ test('the facts of a case are changed as the officer asks, and handed back', asy
   await sheet.getByRole('button', { name: '使用' }).nth(1).click({ timeout: 15_000 })
   await expect(decision.getByText('（模拟生成）货架上有过期农药，共三袋。加上当事人在场。')).toBeVisible()
 
-  await open()
+  await openFacts()
   await sheet.getByRole('button', { name: '精简内容' }).click()
   await expect(sheet.getByText('加上当事人在场', { exact: true })).toBeVisible()
   await sheet.getByRole('button', { name: '关闭' }).click()
@@ -158,6 +167,7 @@ test('a request is spoken, read from a photo, or taken up again', async ({ app, 
   await expect(chat.getByText('还未开始生成')).toBeVisible()
   await expect(chat.getByRole('button', { name: '复制', exact: true })).toBeHidden()
 
+  // A long press offers to copy what was said.
   const { x, y } = (await spoken.boundingBox())!
   await touch(page, [[{ x: x + 20, y: y + 10 }]], 700)
   await chat.getByRole('button', { name: '复制入框' }).click()
@@ -186,8 +196,8 @@ test('a question of 5,000 signs is answered, and an answer that nobody waits for
   await app.as('13800000001')
   await app.open('pages/index/index')
   const chat = await app.open('pages/comPages/aimake/noticeAiMake', { aiModule: 'mail' })
-  const long = '请各大队报送名单，'.repeat(556).slice(0, 5000)
-  await chat.getByPlaceholder('请输入你的问题或需求').fill(long)
+  const longQuestion = '请各大队报送名单，'.repeat(556).slice(0, 5000)
+  await chat.getByPlaceholder('请输入你的问题或需求').fill(longQuestion)
   await chat.getByRole('button', { name: '发送' }).click()
   await expect(chat.getByText('请各大队报送名单').nth(1)).toBeVisible()
   await page.goBack()

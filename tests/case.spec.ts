@@ -430,8 +430,12 @@ test('from the first tap to a signed inquiry and a sealed decision', async ({ ap
   // The rest of the decision is filled in without its screen.
   const id = new URLSearchParams(page.url().split('?')[1]).get('id')!
   const { gpId } = (await app.call(proofSealDeciApi.detail, '13800000001', { id })).data
-  const more = { lawbehaPunishwith: '《种子法》第七十九条', day: '30', prodList: [{ name: '禾丰玉米种子' }] }
-  await app.call(proofSealDeciApi.save, '13800000001', { id, gpId, ...more })
+  const missingFields = {
+    lawbehaPunishwith: '《种子法》第七十九条',
+    day: '30',
+    prodList: [{ name: '禾丰玉米种子' }],
+  }
+  await app.call(proofSealDeciApi.save, '13800000001', { id, gpId, ...missingFields })
   const sealRequested = page.waitForResponse((one) =>
     one.url().includes(processApi.processEleSigExaSave.path),
   )

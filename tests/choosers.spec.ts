@@ -111,7 +111,7 @@ test('a case keeps the illegal behaviours that were chosen by class and by name'
 
 test('a company in place of a person leaves the person in the directory', async ({ app }) => {
   const person = { checkObjectsDirectoryId: '4' }
-  const before = (await app.call(checkObjectsApi.getById, '13800000001', person)).data
+  const personBefore = (await app.call(checkObjectsApi.getById, '13800000001', person)).data
   await app.as('13800000001')
   const form = await app.open('pages/invesEvidence/basicInfo/manualEntry', {
     id: '1',
@@ -130,20 +130,24 @@ test('a company in place of a person leaves the person in the directory', async 
   await expect(form).toHaveCount(0)
   const { data } = await app.call(gpBasicApi.gpProofDetail, '13800000001', { gpId: '1' })
   expect(data.objectName).toBe('新禾公司')
-  expect((await app.call(checkObjectsApi.getById, '13800000001', person)).data).toEqual(before)
+  expect((await app.call(checkObjectsApi.getById, '13800000001', person)).data).toEqual(personBefore)
 })
 
 test('the directory holds each party once, as it was last put right', async ({ app, page }) => {
   const [officer, colleague] = ['13800000001', '13800000002']
-  const listed = async () => {
+  const listParties = async () => {
     const reply = await app.call(checkObjectsApi.list, officer, { current: 1, size: 999 })
     return reply.data.records
   }
-  const partiesBefore = await listed()
+  const partiesBefore = await listParties()
   await app.as(officer)
   const basics = await app.open('pages/invesEvidence/basicInfo/index', { id: '1' })
   const form = app.screen('pages/invesEvidence/basicInfo/manualEntry')
-  const change = async (typed: Record<string, string>, replaced?: string) => {
+  /**
+   * Types into the party of the case. Where that replaces what a colleague wrote, the officer is asked first:
+   * `replaced` is what he reads then.
+   */
+  const changeParty = async (typed: Record<string, string>, replaced?: string) => {
     await basics.getByText('当事人').tap()
     for (const [label, text] of Object.entries(typed)) {
       await form.getByLabel(label).fill('')
@@ -158,10 +162,11 @@ test('the directory holds each party once, as it was last put right', async ({ a
   }
   const { objectDirectoryId: id } = (await app.call(gpBasicApi.gpProofDetail, officer, { gpId: '1' })).data
   const party = partiesBefore.find((one) => one.checkObjectsDirectoryId === id)!
-  const entry = async () => (await listed()).find((one) => one.checkObjectsDirectoryId === id)
+  const storedParty = async () => (await listParties()).find((one) => one.checkObjectsDirectoryId === id)
 
   const correctedParty = { ...party, unitMobile: '13900000002', unitLegalPerson: '罗满仓' }
   await test.step('corrects the party, of which the case has an older copy', async () => {
+    // The rating is sent with the other fields, but only inspections change it.
     const corrected = {
       ...party,
       unitMobile: '13900000002',
@@ -170,20 +175,23 @@ test('the directory holds each party once, as it was last put right', async ({ a
       supervisesTypeCode: '',
     }
     await app.call(checkObjectsApi.save, colleague, corrected)
-    await change({ 法人: '罗满仓' })
-    expect(await entry()).toEqual(correctedParty)
+    await changeParty({ 法人: '罗满仓' })
+    expect(await storedParty()).toEqual(correctedParty)
   })
 
   await test.step('enters another party', async () => {
-    await change({ 企业名称: '河口农资店', 信用代码: '91690001MA0000001X' })
-    expect(await entry()).toEqual(correctedParty)
-    expect(await listed()).toHaveLength(partiesBefore.length + 1)
+    await changeParty({ 企业名称: '河口农资店', 信用代码: '91690001MA0000001X' })
+    expect(await storedParty()).toEqual(correctedParty)
+    expect(await listParties()).toHaveLength(partiesBefore.length + 1)
   })
 
   await test.step('enters a known party under another name', async () => {
-    await change({ 企业名称: '春晖肥料店', 信用代码: party.unitCreditCode }, `企业名称：${party.unitName}`)
-    expect(await entry()).toEqual({ ...correctedParty, unitName: '春晖肥料店' })
-    expect(await listed()).toHaveLength(partiesBefore.length + 1)
+    await changeParty(
+      { 企业名称: '春晖肥料店', 信用代码: party.unitCreditCode },
+      `企业名称：${party.unitName}`,
+    )
+    expect(await storedParty()).toEqual({ ...correctedParty, unitName: '春晖肥料店' })
+    expect(await listParties()).toHaveLength(partiesBefore.length + 1)
   })
 
   // A colleague corrects the owner while the officer changes the address. Both changes have to stay.
@@ -226,18 +234,23 @@ test('who takes a party up again reads what a colleague has put right since, and
   page,
 }) => {
   const [officer, colleague] = ['13800000001', '13800000002']
-  const known = { checkObjectsDirectoryId: '3' }
-  const entry = async () => (await app.call(checkObjectsApi.getById, officer, known)).data
+  const partyId = { checkObjectsDirectoryId: '3' }
+  const storedParty = async () => (await app.call(checkObjectsApi.getById, officer, partyId)).data
   await app.as(officer)
   const form = await app.open('pages/invesEvidence/basicInfo/manualEntry', { id: '1', objectId: '3' })
   const [mobile, address] = [form.getByLabel('联系电话'), form.getByLabel('详细地址')]
   await expect(mobile).not.toHaveValue('')
   await mobile.fill('13900000001')
   await address.fill('南街1号')
-  const { supervisesTypeCode: supervisesType, ...before } = await entry()
-  const corrected = { ...before, supervisesType, supervisesTypeCode: supervisesType, areaDesc: '' }
-  const theirs = { unitMobile: '13900000002', unitAddress: '西街9号' }
-  await app.call(checkObjectsApi.save, colleague, { ...corrected, creditLevel: 5, ...theirs })
+  const party = await storedParty()
+  await app.call(checkObjectsApi.save, colleague, {
+    ...party,
+    supervisesType: party.supervisesTypeCode,
+    areaDesc: '',
+    creditLevel: 5,
+    unitMobile: '13900000002',
+    unitAddress: '西街9号',
+  })
   await page.reload()
   await page.getByRole('button', { name: '继续填写' }).tap()
   const save = () => form.getByRole('button', { name: '确认' }).tap()
@@ -248,13 +261,13 @@ test('who takes a party up again reads what a colleague has put right since, and
   await expect(page.getByRole('dialog').getByText('联系电话：13900000002')).toBeVisible()
   await page.getByRole('button', { name: '继续保存' }).tap()
   await expect(form).toHaveCount(0)
-  expect(await entry()).toMatchObject({ unitMobile: '13900000001', unitAddress: '南街1号' })
+  expect(await storedParty()).toMatchObject({ unitMobile: '13900000001', unitAddress: '南街1号' })
 })
 
 test('an inspected unit gives way to a person whom nobody has listed', async ({ app }) => {
   await app.as('13800000001')
-  const about = { id: '1', objectId: '3', isLawEnforcement: 'true' }
-  const form = await app.open('pages/invesEvidence/basicInfo/manualEntry', about)
+  const args = { id: '1', objectId: '3', isLawEnforcement: 'true' }
+  const form = await app.open('pages/invesEvidence/basicInfo/manualEntry', args)
   await expect(form.getByLabel('企业名称')).not.toHaveValue('')
   await expect(form.getByText('当事人类型')).toBeHidden()
   await app.platform({ location: { latitude: 30, longitude: 104 } })
@@ -266,7 +279,8 @@ test('an inspected unit gives way to a person whom nobody has listed', async ({ 
   await expect(form.getByLabel('姓名')).toHaveValue('')
 })
 
-const NAME = `${'丰收'.repeat(25)}&%#<b>"' 农`
+/** A long name, with signs that addresses and screens must take as they are. */
+const LONG_NAME = `${'丰收'.repeat(25)}&%#<b>"' 农`
 
 test('a unit is entered by hand into the directory and its case, and found again', async ({ app, page }) => {
   await app.as('13800000001')
@@ -276,7 +290,7 @@ test('a unit is entered by hand into the directory and its case, and found again
     await page.keyboard.type(text)
   }
   await form.getByRole('radio', { name: '单位' }).tap()
-  await type('企业名称', NAME)
+  await type('企业名称', LONG_NAME)
   await form.getByRole('button', { name: '监管类别' }).tap()
   await page.getByRole('button', { name: '农药' }).tap()
   await page.getByRole('button', { name: '确定' }).tap()
@@ -302,12 +316,12 @@ test('a unit is entered by hand into the directory and its case, and found again
   await form.getByRole('button', { name: '确认' }).tap()
   await expect(form).toHaveCount(0)
   const { data } = await app.call(gpBasicApi.gpProofDetail, '13800000001', { gpId: '1' })
-  expect(data).toMatchObject({ objectName: NAME, supervisesType: '2', personUsername: null })
+  expect(data).toMatchObject({ objectName: LONG_NAME, supervisesType: '2', personUsername: null })
 
   await page.setViewportSize({ width: 320, height: 640 })
   await app.platform({ location: { latitude: 30, longitude: 104 } })
-  const change = await app.open('pages/invesEvidence/basicInfo/manualEntry', { objectId: '3' })
-  await change.getByRole('button', { name: '搜索' }).tap()
+  const secondForm = await app.open('pages/invesEvidence/basicInfo/manualEntry', { objectId: '3' })
+  await secondForm.getByRole('button', { name: '搜索' }).tap()
   const search = app.screen('pages/invesEvidence/basicInfo/search')
   await search.getByRole('textbox').tap()
   await page.keyboard.type('%#<b>')
@@ -315,8 +329,8 @@ test('a unit is entered by hand into the directory and its case, and found again
   await expect(search.getByText(/\dkm$/)).toBeVisible()
   await search.getByRole('radio').tap()
   await search.getByRole('button', { name: '确认' }).tap()
-  await expect(change.getByRole('textbox', { name: '企业名称' })).toHaveValue(NAME)
-  await expect(change.getByRole('textbox', { name: '法人' })).toHaveValue('罗满仓')
+  await expect(secondForm.getByRole('textbox', { name: '企业名称' })).toHaveValue(LONG_NAME)
+  await expect(secondForm.getByRole('textbox', { name: '法人' })).toHaveValue('罗满仓')
 })
 
 test('a party is read from a photo of the identity card, and found in the directory by it', async ({
@@ -332,15 +346,16 @@ test('a party is read from a photo of the identity card, and found in the direct
     await (await chooser).setFiles({ name: 'card.png', mimeType: 'image/png', buffer })
     await page.getByRole('button', { name: '确定' }).tap()
   }
-  const sample = async (name: string) =>
+  /** The picture of a sample card, or of a text that is no card. */
+  const samplePicture = async (name: string) =>
     Buffer.from(await (await fetch(`${app.url}/stand-in/cards/${name}`)).arrayBuffer())
   const name = form.getByRole('textbox', { name: '姓名' })
   await name.tap()
   await page.keyboard.type('白禾')
-  await photograph(await sample('text'))
+  await photograph(await samplePicture('text'))
   await expect(page.getByText('未识别到居民身份证信息，请重新拍摄')).toBeVisible()
   await expect(name).toHaveValue('白禾')
-  await photograph(await sample('1'))
+  await photograph(await samplePicture('1'))
   await expect(name).toHaveValue('罗满仓')
   await expect(form.getByRole('textbox', { name: '身份证号' })).toHaveValue(/^69\d{15}[\dX]$/)
   await expect(form.getByRole('radio', { name: '女' })).toBeChecked()
@@ -353,7 +368,7 @@ test('a party is read from a photo of the identity card, and found in the direct
   await page.route(`**${recognitionApi.card.path}`, (route) =>
     route.fulfill({ json: { code: 'S0000', data } }),
   )
-  await photograph(await sample('1'))
+  await photograph(await samplePicture('1'))
   await expect(name).toHaveValue('高田亩')
   await expect(form.getByLabel('联系电话')).toHaveValue('')
   await expect(form.getByText(/^禾川省青穗市/)).toHaveCount(0)

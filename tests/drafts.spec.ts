@@ -6,7 +6,7 @@ import { goodsListApi } from '@/api/case/goodsList'
 import { filesApi } from '@/api/file'
 import { helpFeedbackApi } from '@/api/helpFeedback'
 import { orgPeopleApi } from '@/api/orgPeople'
-import { expect, test } from './app'
+import { expect, loseAnswer, test } from './app'
 
 const RESTORED = '已恢复上次未提交的内容'
 
@@ -68,18 +68,18 @@ test('a draft brings back what the officer changed, and nothing that has changed
   const list = await app.open('pages/notice/noticeList')
   const sheet = list.getByRole('dialog', { name: '修改' })
   const title = sheet.getByPlaceholder('请输入标题')
-  const edit = async () => {
+  const openNotice = async () => {
     await list.getByRole('tab', { name: '草稿' }).click()
     await list.getByRole('button', { name: '修改' }).first().click()
   }
-  const saved = page.waitForResponse('**/notify/queryById*')
-  await edit()
-  const { data } = (await (await saved).json()) as { data: { id: string } }
+  const loaded = page.waitForResponse('**/notify/queryById*')
+  await openNotice()
+  const { data } = (await (await loaded).json()) as { data: { id: string } }
   await title.press('End')
   await title.pressSequentially('（修订）')
   await page.reload()
   await app.call(orgPeopleApi.save, '13800000001', { ...notice, id: data.id, content: '<p>新内容</p>' })
-  await edit()
+  await openNotice()
   await page.getByRole('button', { name: '继续填写' }).click()
   await expect(title).toHaveValue('旧标题（修订）')
   await expect(sheet.getByRole('textbox', { name: '正文' })).toHaveText('新内容')
@@ -105,8 +105,8 @@ test('rows that a colleague has added since stand beside those of the draft', as
   for (const one of ['1.东仓库', '2.7', '3.院子']) await expect(form.getByText(one)).toBeVisible()
 
   // A draft is also kept for a row that isn't in the list yet.
-  const { id: things } = (await save([yard], { type: 3, num: '2' })).data
-  await app.open('pages/invesEvidence/goodsList/edit', { id: things })
+  const { id: listOfThings } = (await save([yard], { type: 3, num: '2' })).data
+  await app.open('pages/invesEvidence/goodsList/edit', { id: listOfThings })
   const plough = app.screen('pages/comPages/checkPro/entryPro').getByLabel('物品名称')
   await form.getByRole('button', { name: '手动添加' }).tap()
   await plough.pressSequentially('犁')
@@ -167,7 +167,7 @@ test('what was begun or photographed one day says so when the officer goes on th
   const record = app.screen('pages/invesEvidence/checkRecord/infoRecord')
   const photos = app.screen('pages/invesEvidence/photoEvidence/evidence')
   const place = photos.getByLabel('拍摄地点')
-  /** The phone lay with the form open until then. */
+  /** Goes on at that time. The phone has lain with the form open until then. */
   async function wakeAt(time: string) {
     await page.clock.setFixedTime(time)
     await page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')))
@@ -178,16 +178,18 @@ test('what was begun or photographed one day says so when the officer goes on th
     await page.getByLabel('联系人').pressSequentially('甲')
   })
 
+  // He begins a sheet of photos, and goes on with it the next day, somewhere else. Since it holds no photo yet, it takes
+  // over the new time and place.
   await openPhotos()
   await expect(place).toHaveValue(/^禾川省.+号$/)
-  const home = await place.inputValue()
+  const firstPlace = await place.inputValue()
   await photos.getByLabel('证明内容').pressSequentially('经营场所')
   await app.platform({ location: { latitude: 32.4, longitude: 105.8 } })
   await wakeAt('2026-12-23T18:30:00+08:00')
   await expect(photos.getByLabel('拍摄时间')).toHaveValue(/^2026-12-23T18:30/)
   await expect(place).toHaveValue(/^禾川省.+号$/)
-  const office = await place.inputValue()
-  expect(office).not.toBe(home)
+  const secondPlace = await place.inputValue()
+  expect(secondPlace).not.toBe(firstPlace)
 
   await test.step('takes the first photo at the place itself the day after', async () => {
     await page.clock.setFixedTime('2026-12-24T10:00:07+08:00')
@@ -199,7 +201,7 @@ test('what was begun or photographed one day says so when the officer goes on th
     await page.getByRole('button', { name: '继续填写' }).tap()
     await expect(photos.getByLabel('证明内容')).toHaveValue('经营场所')
     await expect(place).toHaveValue(/.+/)
-    await expect(place).not.toHaveValue(office)
+    await expect(place).not.toHaveValue(secondPlace)
     await app.fault(filesApi.upload, 503, { times: 1 })
     await photos.getByRole('button', { name: '添加照片' }).tap()
     const chooser = page.waitForEvent('filechooser')
@@ -255,13 +257,13 @@ test('a document whose answer was lost is made once, also when the app was ended
   await app.as('13800000001')
   const stored = async () =>
     (await app.call(documentApi('siteRecord').list, '13800000001', { gpId: '1' })).data ?? []
-  const before = (await stored()).length
+  const countBefore = (await stored()).length
   const hub = await app.open('pages/invesEvidence/add', { id: '1' })
   await hub.getByText('制作现场检查（勘验）笔录').click()
   await page.getByRole('button', { name: '新增现场检查笔录' }).click()
   const form = app.screen('pages/invesEvidence/checkRecord/infoRecord')
   await form.getByLabel('当事人').pressSequentially('甲')
-  await page.route(/save$/, async (route) => void (await route.fetch(), await route.abort()), { times: 1 })
+  await page.route(/save$/, loseAnswer, { times: 1 })
   await form.getByRole('button', { name: '保存' }).click()
   await expect(page.getByText('未收到服务器答复')).toBeVisible()
   await page.reload()
@@ -269,5 +271,5 @@ test('a document whose answer was lost is made once, also when the app was ended
   await form.getByLabel('当事人').pressSequentially('乙')
   await form.getByRole('button', { name: '保存' }).click()
   await expect(page.getByText('保存成功')).toBeVisible()
-  expect(await stored()).toHaveLength(before + 1)
+  expect(await stored()).toHaveLength(countBefore + 1)
 })

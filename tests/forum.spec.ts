@@ -3,12 +3,13 @@ import { mailMessageApi } from '@/api/mailMessage'
 import { orgPeopleApi } from '@/api/orgPeople'
 import { expect, test } from './app'
 
-const dot = Buffer.from(
+/** A picture of one pixel. */
+const pixel = Buffer.from(
   'iVBORw0KGgoAAAANSUhEUgAAAAEAAAABCAYAAAAfFcSJAAAADUlEQVR42mNk+M9QDwADhgGAWjR9awAAAABJRU5ErkJggg==',
   'base64',
 )
-const picture = (name: string) => ({ name, mimeType: 'image/png', buffer: dot })
-const ASKED = '无人机喷洒的农药怎样抽样？'
+const picture = (name: string) => ({ name, mimeType: 'image/png', buffer: pixel })
+const QUESTION = '无人机喷洒的农药怎样抽样？'
 
 test('a question is asked, answered, talked about and found again', async ({ app, page }) => {
   await page.clock.install()
@@ -17,7 +18,7 @@ test('a question is asked, answered, talked about and found again', async ({ app
   await bench.getByRole('button', { name: '论坛' }).click()
   const forum = app.screen('pages/forum/index')
 
-  const card = forum.getByRole('article').filter({ hasText: ASKED })
+  const card = forum.getByRole('article').filter({ hasText: QUESTION })
   await test.step('asks a question', async () => {
     await forum.getByRole('button', { name: '提问' }).click()
 
@@ -26,7 +27,7 @@ test('a question is asked, answered, talked about and found again', async ({ app
     await publish.click()
     await expect(page.getByText('请完善你的问题')).toBeVisible()
     await asking.getByRole('radio', { name: '农药' }).click()
-    await asking.getByPlaceholder('一句话完整的描述').fill(ASKED)
+    await asking.getByPlaceholder('一句话完整的描述').fill(QUESTION)
     await asking.getByPlaceholder('详细说明问题').fill('代开发票')
     await asking.getByRole('button', { name: '上传图片' }).click()
     const chooser = page.waitForEvent('filechooser')
@@ -73,7 +74,7 @@ test('a question is asked, answered, talked about and found again', async ({ app
     await search.getByPlaceholder('问题标题').fill('无人机')
     await search.getByRole('button', { name: '搜索', exact: true }).click()
     await expect(search.getByRole('heading', { name: '动态-我的提问' })).toBeVisible()
-    await search.getByRole('article').filter({ hasText: ASKED }).first().click()
+    await search.getByRole('article').filter({ hasText: QUESTION }).first().click()
     await expect(answer).toContainText('周*禾')
     await app.fault(forumApi.sureThumb, 500, { times: 1 })
     await answer.getByRole('button', { name: '点赞' }).click()

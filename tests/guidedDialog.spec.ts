@@ -12,8 +12,8 @@ test('facts are asked for, changed, left half-way, written word by word and hand
   test.slow()
   await app.as('13800000001')
   const facts = await app.open('pages/summaryProcedure/lawFact/lawFact', { id: '1' })
-  const talk = () => facts.getByText('Hi!').click()
-  await talk()
+  const openAssistant = () => facts.getByText('Hi!').click()
+  await openAssistant()
 
   const chat = app.screen('pages/comPages/aimake/aiMake')
   const press = (name: string) => chat.getByRole('button', { name, exact: true }).click()
@@ -49,7 +49,7 @@ test('facts are asked for, changed, left half-way, written word by word and hand
 
   await test.step('leaves, and goes on with act and clauses', async () => {
     await page.goBack()
-    await talk()
+    await openAssistant()
     await expect(chat.getByText('当事人有什么违法行为？')).toBeVisible()
     await expect(chat.getByText('东街12号')).toBeVisible()
     await press('选择违法行为')
@@ -100,23 +100,30 @@ test('a form is filled in for a record on site, whose text is copied when no edi
   test.slow()
   await context.grantPermissions(['clipboard-read', 'clipboard-write'])
   await app.as('13800000001')
-  const begun = { gpId: '1', type: 1, place: '东街12号', lawUserDTOList: [{ userId: '1' }, { userId: '2' }] }
-  const { data: record } = await app.call(proofSiterecordApi.save, '13800000001', begun as never)
-  const about = { aiModule: 'gp_proof_siterecord', id: record.id }
-  const chat = await app.open('pages/comPages/aimake/aiMake', about)
+  const newRecord = {
+    gpId: '1',
+    type: 1,
+    place: '东街12号',
+    lawUserDTOList: [{ userId: '1' }, { userId: '2' }],
+  }
+  const { data: record } = await app.call(proofSiterecordApi.save, '13800000001', newRecord as never)
+  const chat = await app.open('pages/comPages/aimake/aiMake', {
+    aiModule: 'gp_proof_siterecord',
+    id: record.id,
+  })
   const press = (name: string) => chat.getByRole('button', { name, exact: true }).click()
-  const asks = (text: string) => expect(chat.getByText(text).last()).toBeVisible()
+  const expectQuestion = (text: string) => expect(chat.getByText(text).last()).toBeVisible()
 
   await test.step('answers where and who', async () => {
     await press('跳过')
     await expect(chat.getByLabel('违法地点')).toHaveValue('东街12号')
     await press('确定')
-    await asks('检查的是什么场所？')
+    await expectQuestion('检查的是什么场所？')
     await chat.getByPlaceholder('请输入你的问题或需求').pressSequentially('农资<b>仓库')
     await press('发送')
-    await asks('哪些执法人员参加了检查？')
+    await expectQuestion('哪些执法人员参加了检查？')
     await press('跳过')
-    await asks('当事人是谁？')
+    await expectQuestion('当事人是谁？')
     await chat.getByLabel('当事人').fill('')
     await press('确定')
     await expect(page.getByText('请输入当事人').last()).toBeVisible()
@@ -132,7 +139,7 @@ test('a form is filled in for a record on site, whose text is copied when no edi
     await expect(chat.getByLabel('当事人')).toHaveValue('陆耕原')
     await press('确定')
     await page.getByRole('button', { name: '继续修改' }).click()
-    await asks('当事人出示了哪些证照？')
+    await expectQuestion('当事人出示了哪些证照？')
     await press('跳过')
   })
 
@@ -151,14 +158,14 @@ test('a form is filled in for a record on site, whose text is copied when no edi
   })
 
   await test.step('answers how it was bought and sold', async () => {
-    await asks('产品是怎样购进的？')
+    await expectQuestion('产品是怎样购进的？')
     await chat.getByLabel('进货日期').fill('2026-11-02')
     await chat.getByLabel('进货数量').pressSequentially('20袋')
     await page.reload()
     await expect(chat.getByLabel('进货数量')).toHaveValue('20袋')
     await chat.getByRole('radio', { name: '无' }).click()
     await press('确定')
-    await asks('产品是怎样销售的？')
+    await expectQuestion('产品是怎样销售的？')
     await chat.getByLabel('开始时间').fill('2026-11-03')
     await chat.getByLabel('结束时间').fill('2026-12-01')
     await chat.getByRole('checkbox', { name: '网络' }).click()
@@ -168,16 +175,16 @@ test('a form is filled in for a record on site, whose text is copied when no edi
   })
 
   await test.step('answers the rest, and the connection breaks', async () => {
-    await asks('供货单位的全称是什么？')
+    await expectQuestion('供货单位的全称是什么？')
     const skip = chat.getByRole('button', { name: '跳过' })
     await expect(skip).toBeEnabled()
     await tapTwice(page, skip, aiDialogApi.next)
-    await asks('涉案物品放在什么位置？')
+    await expectQuestion('涉案物品放在什么位置？')
     await press('跳过')
-    await asks('在现场看到了什么？')
+    await expectQuestion('在现场看到了什么？')
     await chat.getByPlaceholder('请输入你的问题或需求').pressSequentially('货架上有过期种子')
     await press('发送')
-    await asks('还有什么要补充？')
+    await expectQuestion('还有什么要补充？')
     await app.fault({ method: 'GET', travel: 'query', path: '/websocket/model/v3.5/chat' }, 'broken', {
       times: 1,
     })
@@ -187,13 +194,13 @@ test('a form is filled in for a record on site, whose text is copied when no edi
 
   await test.step('finds the dialog by what was said in it, and copies its text', async () => {
     await press('新建对话')
-    await asks('什么时候到达现场？')
+    await expectQuestion('什么时候到达现场？')
     await press('历史记录')
     await app
       .screen('pages/comPages/aimake/aiHistory')
       .getByText(/农资<b>仓库，陆耕原/)
       .click()
-    await asks('（模拟生成）现场地点')
+    await expectQuestion('（模拟生成）现场地点')
     await chat.getByRole('button', { name: '复制' }).click()
     await expect(page.getByText('复制成功')).toBeVisible()
     expect(await page.evaluate(() => navigator.clipboard.readText())).toContain('现场地点：东街12号')

@@ -27,14 +27,17 @@ test('a question is answered, a lost one can be sent again, and both stay in the
 test('a pull brings what was asked before this visit, each question once', async ({ app, page }) => {
   await app.as('13800000001')
   await page.clock.install()
-  const asked = Array.from({ length: 8 }, (_, i) => `问题${i}`)
-  for (const content of asked) await app.call(customerServiceApi.sendQuestion, '13800000001', { content })
+  const earlierQuestions = Array.from({ length: 8 }, (_, i) => `问题${i}`)
+  for (const content of earlierQuestions)
+    await app.call(customerServiceApi.sendQuestion, '13800000001', { content })
   const chat = await app.open('pages/customer/customer')
   const field = chat.getByRole('textbox')
-  for (const question of ['现在一', '现在二']) {
+  const newQuestions = ['现在一', '现在二']
+  for (const [index, question] of newQuestions.entries()) {
     await field.fill(question)
     await field.press('Enter')
-    await expect(chat.locator('.entry:not(.mine)')).toHaveCount(question === '现在一' ? 2 : 3)
+    // The chat begins with a greeting, so it holds one entry more than answers.
+    await expect(chat.locator('.entry:not(.mine)')).toHaveCount(index + 2)
   }
   await field.blur()
   // The keyboard moves the page too: a pull counts from 1.5 seconds after the last key on.
@@ -42,7 +45,7 @@ test('a pull brings what was asked before this visit, each question once', async
   const questions = chat.locator('.mine .bubble')
   await expect(async () => {
     await drag(page, { x: 200, y: 200 }, { x: 0, y: 400 })
-    await expect(questions).toHaveText([...asked, '现在一', '现在二'], { timeout: 500 })
+    await expect(questions).toHaveText([...earlierQuestions, ...newQuestions], { timeout: 500 })
   }).toPass()
 })
 

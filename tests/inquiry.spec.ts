@@ -123,13 +123,18 @@ test('an inquiry of forty questions is completed from a template, sorted and sig
   app,
   page,
 }) => {
-  const purchases = Array.from({ length: 26 }, (_, i) => `第${i + 1}次购进了多少，价格是多少？`)
-  const about = { gpId: '1', litigantName: '罗满仓' }
-  const { id } = (await app.call(proofInquiryApi.save, officer, about)).data
-  const [closing, ...opening] = newFramingQuestions('青穗市农业农村局', '').reverse()
-  const asked = purchases.map((question) => ({ question, answer: '记不清了。' }))
-  const all = [...opening.reverse(), ...asked, closing].map((one) => ({ ...one, gpProofInquiryId: id }))
-  await app.call(proofInquiryApi.saveQuestions, officer, all)
+  const purchaseQuestions = Array.from({ length: 26 }, (_, i) => `第${i + 1}次购进了多少，价格是多少？`)
+  const newInquiry = { gpId: '1', litigantName: '罗满仓' }
+  const { id } = (await app.call(proofInquiryApi.save, officer, newInquiry)).data
+  const framing = newFramingQuestions('青穗市农业农村局', '')
+  const asked = purchaseQuestions.map((question) => ({ question, answer: '记不清了。' }))
+  // The last framing question closes the inquiry, the others open it.
+  const questions = [...framing.slice(0, -1), ...asked, ...framing.slice(-1)]
+  await app.call(
+    proofInquiryApi.saveQuestions,
+    officer,
+    questions.map((one) => ({ ...one, gpProofInquiryId: id })),
+  )
 
   await app.as(officer)
   const hub = await app.open('pages/invesEvidence/add', { id: '1' })
@@ -148,8 +153,8 @@ test('an inquiry of forty questions is completed from a template, sorted and sig
   await editor.getByRole('button', { name: '下移' }).first().tap()
   // A colleague changes an answer while the officer sorts the questions.
   const { questionDTOList } = (await app.call(proofInquiryApi.detail, officer, { id })).data
-  const third = { ...questionDTOList[5], gpProofInquiryId: id, answer: '三百二十斤。' }
-  await app.call(proofInquiryApi.saveQuestion, '13800000002', third)
+  const changedQuestion = { ...questionDTOList[5], gpProofInquiryId: id, answer: '三百二十斤。' }
+  await app.call(proofInquiryApi.saveQuestion, '13800000002', changedQuestion)
   await editor.getByRole('button', { name: '完成' }).tap()
   await expect(page.getByText('排序成功')).toBeVisible()
   await editor.getByRole('button', { name: '返回' }).tap()
@@ -159,12 +164,13 @@ test('an inquiry of forty questions is completed from a template, sorted and sig
   )
   await form.getByText('文书预览并签字').tap()
   const { text } = await readPdf(await (await paper).body())
-  const [first, second, ...others] = purchases
+  const [first, second, ...others] = purchaseQuestions
   const imported = questionTemplates[0].questionVOList.map((one) => one.question)
+  // The officer has moved the first question down and the last one up.
   const expected = [second, first, ...others, ...imported.slice(0, -2), imported.at(-1)!, imported.at(-2)!]
-  const places = expected.map((question) => text.indexOf(question))
-  expect(Math.min(...places)).toBeGreaterThan(0)
-  expect(places).toEqual(places.toSorted((a, b) => a - b))
+  const positions = expected.map((question) => text.indexOf(question))
+  expect(Math.min(...positions)).toBeGreaterThan(0)
+  expect(positions).toEqual(positions.toSorted((a, b) => a - b))
   expect(text).toContain('三百二十斤。')
   // The inquiry was written before the case had a name. Its paper fills the name in.
   expect(text).toMatch(/我们依法就\S+案的有关问题/)
@@ -195,9 +201,9 @@ test('who still asks while the party signs on a colleague’s phone is asked fir
   const answer = editor.getByPlaceholder('请输入回答').first()
   await answer.pressSequentially('证件也看了。')
   await app.call(proofInquiryApi.save, officer, { id, litigantSign, verify: 'yes' })
-  const asked = page.getByRole('dialog', { name: '修改' })
+  const signatureQuestion = page.getByRole('dialog', { name: '修改' })
   await editor.getByRole('button', { name: '返回' }).tap()
-  await asked.getByRole('button', { name: '取消' }).tap()
+  await signatureQuestion.getByRole('button', { name: '取消' }).tap()
   await page.getByRole('dialog', { name: '保存失败' }).getByRole('button', { name: '取消' }).tap()
   await expect(answer).toHaveValue(/证件也看了。/)
 
@@ -205,12 +211,12 @@ test('who still asks while the party signs on a colleague’s phone is asked fir
   const question = page.getByPlaceholder('请输入问题')
   await question.pressSequentially('还有吗？')
   await page.getByRole('button', { name: '完成' }).tap()
-  await asked.getByRole('button', { name: '取消' }).tap()
+  await signatureQuestion.getByRole('button', { name: '取消' }).tap()
   await expect(question).toHaveValue('还有吗？')
   expect(await stored()).toMatchObject({ litigantSign, questionDTOList: { length: 4 } })
 
   await page.getByRole('button', { name: '完成' }).tap()
-  await asked.getByRole('button', { name: '继续修改' }).tap()
+  await signatureQuestion.getByRole('button', { name: '继续修改' }).tap()
   await expect(editor.getByText('还有吗？')).toBeVisible()
   expect(await stored()).toMatchObject({ litigantSign: null, questionDTOList: { length: 5 } })
   await editor.getByRole('button', { name: '返回' }).tap()
@@ -221,11 +227,11 @@ test('who still asks while the party signs on a colleague’s phone is asked fir
   await app.call(proofInquiryApi.save, officer, { id, litigantSign: `${litigantSign}2`, verify: 'yes' })
   await app.screen('pages/invesEvidence/askRecord/recordInfo').getByText('修改问答笔录').tap()
   await editor.getByText('还有吗？').tap()
-  await asked.getByRole('button', { name: '继续修改' }).tap()
+  await signatureQuestion.getByRole('button', { name: '继续修改' }).tap()
   await question.pressSequentially('请说。')
-  const withdrawn = page.waitForRequest((one) => one.url().endsWith(proofInquiryApi.save.path))
+  const saveRequest = page.waitForRequest((one) => one.url().endsWith(proofInquiryApi.save.path))
   await page.getByRole('button', { name: '完成' }).tap()
-  expect((await withdrawn).postDataJSON()).toMatchObject({ id, litigantSign: '' })
+  expect((await saveRequest).postDataJSON()).toMatchObject({ id, litigantSign: '' })
 })
 
 test('who leafs through an inquiry leaves a colleague’s answers, and reads them before he writes his own', async ({
@@ -233,14 +239,20 @@ test('who leafs through an inquiry leaves a colleague’s answers, and reads the
   page,
 }) => {
   const { id } = (await app.call(proofInquiryApi.save, officer, { gpId: '1', litigantName: '罗满仓' })).data
-  const [closing, ...opening] = newFramingQuestions('青穗市农业农村局', '').reverse()
+  const framing = newFramingQuestions('青穗市农业农村局', '')
   const asked = ['买了多少？', '卖了多少？'].map((question) => ({ question, answer: '' }))
-  const all = [...opening.reverse(), ...asked, closing].map((one) => ({ ...one, gpProofInquiryId: id }))
-  await app.call(proofInquiryApi.saveQuestions, officer, all)
+  // The last framing question closes the inquiry, the others open it.
+  const questions = [...framing.slice(0, -1), ...asked, ...framing.slice(-1)]
+  await app.call(
+    proofInquiryApi.saveQuestions,
+    officer,
+    questions.map((one) => ({ ...one, gpProofInquiryId: id })),
+  )
   const stored = async () => (await app.call(proofInquiryApi.detail, officer, { id })).data.questionDTOList
+  /** The answers to the two questions between the framing ones, of which three come first. */
   const answers = async () => (await stored()).slice(3, 5).map((one) => one.answer ?? '')
-  async function colleagueWrites(place: number, answer: string) {
-    const question = (await stored())[place]
+  async function colleagueWrites(index: number, answer: string) {
+    const question = (await stored())[index]
     await app.call(proofInquiryApi.saveQuestion, '13800000002', { ...question, gpProofInquiryId: id, answer })
   }
 

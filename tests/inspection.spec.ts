@@ -126,7 +126,10 @@ test('a task is bound to the inspection that the address names, whichever was op
   expect(await planOf('2')).toBe('1')
 })
 
-/** From a licence, with its product, to what is to be done about it. */
+/**
+ * Opens a licence and takes its product along to what the officer does about it: `way` is an inspection, an
+ * investigation or a fine on the spot.
+ */
 async function takeFromLicence({ app, page }: { app: App; page: Page }, way: string) {
   await app.as('13800000001')
   const licence = await app.open('pages/license/veterinaryDrug/veterinaryDrugNoDetail', { id: '34001' })
@@ -140,8 +143,8 @@ async function takeFromLicence({ app, page }: { app: App; page: Page }, way: str
   await entry.getByRole('button', { name: '确认' }).tap()
 }
 
-/** On to the number of the inspection in which the product is to be checked. */
-async function beginFromLicence({ app, page }: { app: App; page: Page }) {
+/** Begins an inspection with the product of a licence, and saves its number. `products` reads the inspection's products. */
+async function beginCheckFromLicence({ app, page }: { app: App; page: Page }) {
   await takeFromLicence({ app, page }, '执法检查')
   const hub = app.screen(`${PAGES}checkRecord`)
   await hub.getByRole('button', { name: '检查单号' }).tap()
@@ -159,7 +162,7 @@ async function beginFromLicence({ app, page }: { app: App; page: Page }) {
 
 test('a licence’s product that gets lost on its way is sent again from the hub', async ({ app, page }) => {
   await app.fault(checkProductsApi.saveProductInfo, 503, { times: 2 })
-  const { officers, products } = await beginFromLicence({ app, page })
+  const { officers, products } = await beginCheckFromLicence({ app, page })
   await officers.getByRole('button', { name: '返回' }).tap()
   await page.getByText('加载失败，点击重试').tap()
   await expect.poll(products).toHaveLength(1)
@@ -167,7 +170,7 @@ test('a licence’s product that gets lost on its way is sent again from the hub
 })
 
 test('a licence’s product is checked in the inspection that it led to, once', async ({ app, page }) => {
-  const { hub, officers, products } = await beginFromLicence({ app, page })
+  const { hub, officers, products } = await beginCheckFromLicence({ app, page })
   // The next steps don't lead over the page of the inspection, so the product has to be stored already.
   expect(await products()).toHaveLength(1)
   await officers.getByRole('button', { name: '返回' }).tap()

@@ -3,6 +3,8 @@ import { feedApprovalNumberApi } from '@/api/license/feed'
 import { seedLicenseApi } from '@/api/license/seed'
 import { beastHyjdcjjgApi, beastSycppzwhApi } from '@/api/license/veterinary'
 import { quickApplicationApi } from '@/api/quickApplication'
+import { readFileSync } from 'node:fs'
+import { storageTool } from '@/utils/storageTool'
 import { pesticideHolders } from '../backend/sample/pesticides'
 import { expect, test } from './app'
 
@@ -28,9 +30,9 @@ test('samples are narrowed by quarter and result, and scrolled to their end past
 
   const filters = list.locator('.tabs')
   await filters.getByRole('button', { name: '季度' }).click()
-  const offered = page.getByRole('dialog').getByRole('button')
-  await expect(offered).toHaveText(['第一季度', '第二季度', '第三季度', '第四季度', '取消'])
-  await offered.getByText('第三季度').click()
+  const options = page.getByRole('dialog').getByRole('button')
+  await expect(options).toHaveText(['第一季度', '第二季度', '第三季度', '第四季度', '取消'])
+  await options.getByText('第三季度').click()
   await expect(async () => {
     await rows.last().scrollIntoViewIfNeeded()
     expect(await rows.count()).toBe(15)
@@ -43,7 +45,7 @@ test('samples are narrowed by quarter and result, and scrolled to their end past
   await page.goBack()
   await expect(filters.getByRole('button', { name: '第三季度' })).toBeVisible()
   await filters.getByRole('button', { name: '结果类型' }).click()
-  await offered.getByText('不合格').click()
+  await options.getByText('不合格').click()
   await expect(rows).toHaveCount(3)
   for (const text of await rows.allTextContents()) expect(text).toMatch(/不合格.*第三季度/)
 })
@@ -120,9 +122,9 @@ test('suggestions that come after the search stay away', async ({ app, page }) =
   let sendSuggestions = () => {}
   const hasSearched = new Promise<void>((done) => (sendSuggestions = done))
   await page.route('**/pdtSeedQuery/link?*', (route) => hasSearched.then(() => route.continue()))
-  const asked = page.waitForRequest('**/pdtSeedQuery/link?*')
+  const linkRequest = page.waitForRequest('**/pdtSeedQuery/link?*')
   await list.getByRole('textbox').fill('金谷 ')
-  expect(new URL((await asked).url()).searchParams.get('searchKey')).toBe('金谷')
+  expect(new URL((await linkRequest).url()).searchParams.get('searchKey')).toBe('金谷')
   await list.getByRole('button', { name: '搜索', exact: true }).click()
   await expect(list.locator('.row').first()).toBeVisible()
   // From 1.5 seconds after a search on, new suggestions are shown again.
@@ -168,7 +170,7 @@ test('a number that has expired is red, also where it leads on', async ({ app })
   const colour = await expired
     .first()
     .locator('dd')
-    .evaluate((one) => getComputedStyle(one).color)
+    .evaluate((element) => getComputedStyle(element).color)
   await expect(expired.first().locator('.link')).toHaveCSS('color', colour)
   await expect(list.locator('.heading:not(.red) .link').first()).not.toHaveCSS('color', colour)
 })
@@ -195,11 +197,10 @@ test('a product goes into a case whole', async ({ app, page }) => {
   await ways.filter({ hasText: '调查取证' }).click()
   const entry = app.screen('pages/comPages/checkPro/entryPro')
   await expect(entry.getByLabel('批准文号')).toHaveValue('兽药字690010000')
-  const { storageTool } = await import('@/utils/storageTool')
-  const { readFileSync } = await import('node:fs')
-  const key = /^APP_AES_KEY=(.*)$/m.exec(readFileSync('.env', 'utf8'))![1]
+  // The product is handed to the next pages in the phone's storage.
+  const aesKey = /^APP_AES_KEY=(.*)$/m.exec(readFileSync('.env', 'utf8'))![1]
   const encryptedProduct = await page.evaluate(() => localStorage.getItem('illegalProduct')!)
-  expect(JSON.parse(storageTool.crypto.AES.decrypt(encryptedProduct, key))).toMatchObject({
+  expect(JSON.parse(storageTool.crypto.AES.decrypt(encryptedProduct, aesKey))).toMatchObject({
     name: '阿莫西林Amoxicillin Powder',
     productCode: '兽药字690010000',
     company: '青穗市康牧生物制品有限公司',
@@ -221,23 +222,24 @@ test('a number typed for one approval is not offered for another of the same pro
 }) => {
   await page.clock.install()
   await app.as('13800000001')
-  const twin = await app.call(feedApprovalNumberApi.detail, '13800000001', { id: '22001' })
-  await page.route(`**${feedApprovalNumberApi.detail.path}*`, (route) => route.fulfill({ json: twin }))
+  // Both approvals are of the same product here.
+  const approval = await app.call(feedApprovalNumberApi.detail, '13800000001', { id: '22001' })
+  await page.route(`**${feedApprovalNumberApi.detail.path}*`, (route) => route.fulfill({ json: approval }))
   const number = app.screen('pages/comPages/checkPro/entryPro').getByLabel('登记证号')
-  const begin = async (id: string) => {
+  const beginCase = async (id: string) => {
     const detail = await app.open('pages/license/fodder/fodderNoDetail', { id })
     await detail.getByRole('button', { name: '违法查处' }).tap()
     await page.locator('.van-popup:visible').getByRole('button', { name: '调查取证' }).tap()
     await expect(number).toBeVisible()
   }
-  await begin('22001')
+  await beginCase('22001')
   await number.pressSequentially('川饲预字001')
-  await begin('22002')
+  await beginCase('22002')
   // Time enough to ask about the other draft, if the form did.
   await page.clock.runFor(500)
   await expect(page.getByRole('button', { name: '继续填写' })).toHaveCount(0)
   await expect(number).toHaveValue('')
-  await begin('22001')
+  await beginCase('22001')
   await page.getByRole('button', { name: '继续填写' }).tap()
   await expect(number).toHaveValue('川饲预字001')
 })

@@ -6,16 +6,17 @@ import { checklistApi } from '@/api/checklist'
 import { checkObjectsApi } from '@/api/checkObject'
 import { forumApi } from '@/api/forum'
 import type { OperationInfo } from '@/api/operation'
-import { expect, test } from './app'
+import { expect, loseAnswer, test } from './app'
 
 const officer = '13800000001'
 
-/** The back end does it, its answer is lost, and the officer types on before he tries again. */
+/**
+ * Saves a form twice. The back end does what the first request asks for, but its answer is lost. The officer types on
+ * before he saves again.
+ */
 async function sendTwice(page: Page, { path }: OperationInfo, button: Locator, field: Locator) {
   await page.clock.install()
-  await page.route(`**${path}`, async (route) => void (await route.fetch(), await route.abort()), {
-    times: 1,
-  })
+  await page.route(`**${path}`, loseAnswer, { times: 1 })
   await button.tap()
   await expect(page.getByText('未收到服务器答复')).toBeVisible()
   await field.press('End')
@@ -54,7 +55,7 @@ test('a party stands in the directory once', async ({ app, page }) => {
   expect(parties.data.records).toMatchObject([{ unitName: '河口农资店改' }])
 })
 
-for (const [where, lost] of [
+for (const [where, operation] of [
   ['case', gpBasicApi.gpProofProductSave],
   ['voucher', proofSamplingApi.proSave],
 ] as const)
@@ -84,7 +85,7 @@ for (const [where, lost] of [
     await entry.getByLabel('单位许可号').pressSequentially('9')
     await entry.getByLabel('样品数量').pressSequentially('1')
     await entry.getByLabel('样本基数').pressSequentially('10')
-    await sendTwice(page, lost, entry.getByRole('button', { name: '确认' }), name)
+    await sendTwice(page, operation, entry.getByRole('button', { name: '确认' }), name)
     await expect(entry).toHaveCount(0)
     await expect(list.getByText(/^金谷玉/)).toHaveText(['金谷玉130改'])
     const { data } = await app.call(gpBasicApi.gpProofProduct, officer, { gpId: '1' })
@@ -102,11 +103,11 @@ test('an inspection is begun once', async ({ app, page }) => {
   const office = form.getByLabel('农业行政执法机关全称')
   await sendTwice(page, checklistApi.saveCheckNo, form.getByRole('button', { name: '确认' }), office)
   await expect(hub.getByText(/〕1号$/)).toBeVisible()
-  const found = await app.call(checklistApi.list, officer, {
+  const inspections = await app.call(checklistApi.list, officer, {
     current: 1,
     searchKey: `${new Date().getFullYear()}`,
   })
-  expect(found.data.records).toHaveLength(1)
+  expect(inspections.data.records).toHaveLength(1)
 })
 
 test('a product of an inspection is there once', async ({ app, page }) => {
@@ -156,6 +157,8 @@ test('who answers a question over a bad network is not told that he has answered
   )
   await expect(page.getByText('发布成功')).toBeVisible()
   const question = await app.call(forumApi.questionDetailPage, officer, { questionId, current: 1, size: 10 })
-  const own = question.data.answersPage.records.filter((one) => one.answerId === question.data.answerId)
-  expect(own).toMatchObject([{ answerContent: '先封样改' }])
+  const ownAnswers = question.data.answersPage.records.filter(
+    (one) => one.answerId === question.data.answerId,
+  )
+  expect(ownAnswers).toMatchObject([{ answerContent: '先封样改' }])
 })

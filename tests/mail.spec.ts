@@ -1,15 +1,15 @@
 import { filesApi } from '@/api/file'
 import { mailMessageApi } from '@/api/mailMessage'
-import { expect, test } from './app'
+import { expect, loseAnswer, test } from './app'
 
 test('an attachment on its way is waited for, and joins no other mail', async ({ app, page }) => {
   await app.as('13800000001')
   const home = await app.open('pages/mailbox/index')
   const sheet = home.getByRole('dialog', { name: '写邮件' })
   await home.getByRole('button', { name: '写邮件' }).click()
-  let arrive = () => {}
+  let letFilePass = () => {}
   await page.route(`**${filesApi.upload.path}`, async (route) => {
-    await new Promise<void>((resolve) => (arrive = resolve))
+    await new Promise<void>((resolve) => (letFilePass = resolve))
     await route.continue()
   })
   const chooser = page.waitForEvent('filechooser')
@@ -20,7 +20,7 @@ test('an attachment on its way is waited for, and joins no other mail', async ({
   await sheet.getByRole('button', { name: '取消' }).click()
   await home.getByRole('button', { name: '写邮件' }).click()
   const uploaded = page.waitForResponse(`**${filesApi.upload.path}`)
-  arrive()
+  letFilePass()
   await (await uploaded).finished()
   // Time enough for the file to join the new mail, if it did.
   await page.waitForTimeout(200)
@@ -62,10 +62,7 @@ test('a mail with an attachment reaches a colleague, who answers', async ({ app,
     await sheet.getByRole('button', { name: '发送' }).click()
     await expect(page.getByText('服务器异常')).toBeVisible()
     // The back end sends the mail, but its answer is lost.
-    const road = `**${mailMessageApi.saveMail.path}`
-    await page.route(road, async (route) => void (await route.fetch().then(() => route.abort())), {
-      times: 1,
-    })
+    await page.route(`**${mailMessageApi.saveMail.path}`, loseAnswer, { times: 1 })
     await sheet.getByRole('button', { name: '发送' }).click()
     await expect(page.getByText('未收到服务器答复')).toBeVisible()
     await sheet.getByRole('button', { name: '发送' }).click()
@@ -189,10 +186,10 @@ test('a mail whose missing parts come as null is answered, forwarded and edited;
   const inbox = await app.open('pages/mailbox/mailList', { title: '收件箱' })
   await inbox.getByText('检查对象名单').click()
   const mail = app.screen('pages/mailbox/detail')
-  for (const deed of ['回复', '转发']) {
-    await mail.getByRole('button', { name: deed }).click()
-    const sheet = mail.getByRole('dialog', { name: deed })
-    await expect(sheet.getByPlaceholder('请输入标题')).toHaveValue(`${deed}:检查对象名单`)
+  for (const action of ['回复', '转发']) {
+    await mail.getByRole('button', { name: action }).click()
+    const sheet = mail.getByRole('dialog', { name: action })
+    await expect(sheet.getByPlaceholder('请输入标题')).toHaveValue(`${action}:检查对象名单`)
     await sheet.getByRole('button', { name: '取消' }).click()
   }
 

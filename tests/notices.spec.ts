@@ -2,14 +2,15 @@ import { addressBookApi } from '@/api/addressBook'
 import { orgPeopleApi } from '@/api/orgPeople'
 import { expect, test } from './app'
 
-const dot = Buffer.from(
+/** A picture of one pixel. */
+const pixel = Buffer.from(
   'iVBORw0KGgoAAAANSUhEUgAAAAEAAAABCAYAAAAfFcSJAAAADUlEQVR42mNk+M9QDwADhgGAWjR9awAAAABJRU5ErkJggg==',
   'base64',
 )
 
 test('a colleague is found by letter, department and name, and rung', async ({ app, page }) => {
-  const dialled: string[] = []
-  await app.platform({ dialled })
+  // The phone notes here which numbers it was asked to dial.
+  await app.platform({ dialled: [] })
   await app.as('13800000001')
   const book = await app.open('pages/book/index')
   await book.getByRole('button', { name: 'Z', exact: true }).click()
@@ -43,15 +44,15 @@ test('a colleague is found by letter, department and name, and rung', async ({ a
 
 test('an officer writes to colleagues, who read it', async ({ app, page }) => {
   await app.as('13800000001')
-  const own = await app.open('pages/notice/noticeList')
+  const ownNotices = await app.open('pages/notice/noticeList')
 
-  const sheet = own.getByRole('dialog', { name: '新增' })
+  const sheet = ownNotices.getByRole('dialog', { name: '新增' })
   await test.step('begins a notice', async () => {
-    await own.getByRole('button', { name: '新增' }).click()
+    await ownNotices.getByRole('button', { name: '新增' }).click()
     // A notice that was cancelled isn't offered as a draft.
     await sheet.getByPlaceholder('请输入标题').pressSequentially('停水')
     await sheet.getByRole('button', { name: '取消' }).click()
-    await own.getByRole('button', { name: '新增' }).click()
+    await ownNotices.getByRole('button', { name: '新增' }).click()
     await expect(sheet.getByPlaceholder('请输入标题')).toHaveValue('')
     await sheet.getByRole('button', { name: '发布' }).click()
     await expect(page.getByText('请选择类型')).toBeVisible()
@@ -94,7 +95,7 @@ test('an officer writes to colleagues, who read it', async ({ app, page }) => {
     await page.keyboard.type('前完成')
     const chooser = page.waitForEvent('filechooser')
     await sheet.getByRole('button', { name: '插入图片' }).click()
-    await (await chooser).setFiles({ name: 'photo.png', mimeType: 'image/png', buffer: dot })
+    await (await chooser).setFiles({ name: 'photo.png', mimeType: 'image/png', buffer: pixel })
     await expect(body.getByRole('img')).toBeVisible()
   })
 
@@ -107,23 +108,23 @@ test('an officer writes to colleagues, who read it', async ({ app, page }) => {
       const response = await route.fetch()
       await route.fulfill({ response, json: { ...((await response.json()) as object), data: true } })
     })
-    const keep = sheet.getByRole('button', { name: '存为草稿', includeHidden: true })
-    const kept = page.waitForResponse(`**${orgPeopleApi.save.path}`)
-    await keep.click()
-    await kept
+    const keepAsDraft = sheet.getByRole('button', { name: '存为草稿', includeHidden: true })
+    const saved = page.waitForResponse(`**${orgPeopleApi.save.path}`)
+    await keepAsDraft.click()
+    await saved
     // A second tap meets the button while the sheet slides away.
-    await expect(own.getByRole('heading', { name: '农药经营台账检查' })).toBeVisible()
-    await keep.dispatchEvent('click', {}, { timeout: 500 }).catch(() => 'it is gone already')
+    await expect(ownNotices.getByRole('heading', { name: '农药经营台账检查' })).toBeVisible()
+    await keepAsDraft.dispatchEvent('click', {}, { timeout: 500 }).catch(() => 'it is gone already')
     await expect(sheet).toBeHidden()
-    await expect(own.getByRole('heading', { name: '农药经营台账检查' })).toHaveCount(1)
+    await expect(ownNotices.getByRole('heading', { name: '农药经营台账检查' })).toHaveCount(1)
   })
 
   await test.step('publishes the draft', async () => {
-    await own.getByRole('button', { name: '修改' }).first().click()
-    const again = own.getByRole('dialog', { name: '修改' })
-    await expect(again.getByRole('textbox', { name: '正文' })).toContainText('周三前完成')
-    await again.getByRole('button', { name: '发布' }).click()
-    await expect(own.getByRole('heading', { name: '农药经营台账检查' })).toBeVisible()
+    await ownNotices.getByRole('button', { name: '修改' }).first().click()
+    const draftSheet = ownNotices.getByRole('dialog', { name: '修改' })
+    await expect(draftSheet.getByRole('textbox', { name: '正文' })).toContainText('周三前完成')
+    await draftSheet.getByRole('button', { name: '发布' }).click()
+    await expect(ownNotices.getByRole('heading', { name: '农药经营台账检查' })).toBeVisible()
   })
 
   await app.as('13800000002')
@@ -178,19 +179,20 @@ test('of many drafts some are found, published and deleted', async ({ app, page 
   await page.goBack()
   await search.getByText('更多草稿').click()
 
-  const more = app.screen('pages/notice/searchMore')
-  await expect(more.getByPlaceholder('标题')).toHaveValue('巡查')
-  const deletedDraft = more.getByRole('article').filter({ hasText: '巡查安排7' })
+  const allMatches = app.screen('pages/notice/searchMore')
+  await expect(allMatches.getByPlaceholder('标题')).toHaveValue('巡查')
+  // The button lies hidden behind the row. The journey doesn't swipe here, but taps the button itself.
+  const deletedDraft = allMatches.getByRole('article').filter({ hasText: '巡查安排7' })
   await deletedDraft.evaluate((row) => {
-    const remove = row
+    const deleteButton = row
       .closest('.van-swipe-cell')!
       .querySelector<HTMLElement>('.van-swipe-cell__right button')!
-    remove.click()
+    deleteButton.click()
   })
   await page.getByRole('button', { name: '确定' }).click()
   await expect(deletedDraft).toHaveCount(0)
   await page.goBack()
-  await expect(more).toHaveCount(0)
+  await expect(allMatches).toHaveCount(0)
   await page.goBack()
   await expect(list.getByText('巡查安排8')).toBeVisible()
   await expect(list.getByText('巡查安排7')).toHaveCount(0)

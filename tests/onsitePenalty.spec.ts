@@ -6,7 +6,8 @@ import { signWithFinger } from './fingers'
 
 const ITEMS = 'pages/summaryProcedure/simpleItem'
 
-async function type(field: Locator, text: string) {
+/** Types key by key over what stands there. */
+async function retype(field: Locator, text: string) {
   await field.fill('')
   await field.pressSequentially(text)
 }
@@ -16,9 +17,8 @@ test('a fine on the spot is written item by item, left half-way, and signed', as
   await app.as('13800000001')
   await app.platform({ location: 'refused' })
   const items = await app.open(ITEMS, { id: '4' })
-  const go = (screen: Locator) => screen.getByRole('button', { name: '下一项' }).click()
+  const goOn = (screen: Locator) => screen.getByRole('button', { name: '下一项' }).click()
   await expect(items.getByText('请维护案号')).toBeVisible()
-  // The party can't sign a decision without a penalty.
   const paper = app.screen('pages/comPages/webView/procedureViewBook')
   const sign = paper.getByRole('button', { name: '当事人签收' })
 
@@ -33,8 +33,8 @@ test('a fine on the spot is written item by item, left half-way, and signed', as
     await items.getByText('案号', { exact: true }).click()
     const number = app.screen('pages/summaryProcedure/caseNum')
     await expect(number.getByText(/〕\d+号/)).toBeVisible()
-    await type(number.getByLabel('收案序号'), '88')
-    await go(number)
+    await retype(number.getByLabel('收案序号'), '88')
+    await goOn(number)
     await page.getByRole('button', { name: '否', exact: true }).click()
   })
 
@@ -46,7 +46,7 @@ test('a fine on the spot is written item by item, left half-way, and signed', as
     await expect(page.getByText('请选择线索来源').last()).toBeVisible()
     await facts.getByRole('button', { name: '线索来源' }).click()
     await page.getByRole('button', { name: '其他' }).click()
-    await type(facts.getByRole('textbox', { name: '其他' }), '巡田&%#"》')
+    await retype(facts.getByRole('textbox', { name: '其他' }), '巡田&%#"》')
     // The officer leaves before he has answered all questions, and finds his answers again.
     await page.goBack()
     await expect(items.getByText(/〕88号/)).toBeVisible()
@@ -59,17 +59,17 @@ test('a fine on the spot is written item by item, left half-way, and signed', as
     await facts.getByRole('button', { name: '智能生成' }).click()
     const text = facts.getByPlaceholder('请输入违法事实')
     await expect(text).toHaveValue(/根据巡田&%#"》线索.+有.+的行为.+现场照片等证据/)
-    await go(facts)
+    await goOn(facts)
   })
 
   const content = app.screen('pages/summaryProcedure/punishContent/index')
   await test.step('decides a fine', async () => {
     await expect(content.getByText(/的行为，违反了/)).toBeVisible()
-    await go(content)
+    await goOn(content)
     await expect(page.getByText('请选择处罚决定')).toBeVisible()
-    await type(content.getByLabel('违法行为'), '无证经营（原话）')
+    await retype(content.getByLabel('违法行为'), '无证经营（原话）')
     await content.getByText('罚款人民币').click()
-    await type(content.getByLabel('罚款金额'), '1010')
+    await retype(content.getByLabel('罚款金额'), '1010')
     await content.getByText('当场缴纳').first().click()
     await expect(content.getByText('壹仟零壹拾元整')).toBeVisible()
   })
@@ -90,32 +90,32 @@ test('a fine on the spot is written item by item, left half-way, and signed', as
     await laws.getByRole('checkbox').first().click()
     await laws.getByRole('button', { name: '确认' }).click()
     await app.fault(onsitePunishApi.saveClauseBasis, 500, { times: 1 })
-    await go(content)
+    await goOn(content)
     await expect(content.getByText('处罚决定', { exact: true })).toBeVisible()
-    await go(content)
+    await goOn(content)
   })
 
   await test.step('writes the remedies, and leaves half-way', async () => {
     const remedies = app.screen('pages/summaryProcedure/tellItem')
-    await type(remedies.getByLabel('行政诉讼机构'), '东篱区')
+    await retype(remedies.getByLabel('行政诉讼机构'), '东篱区')
     await page.goBack()
     await items.getByText('告知事项', { exact: true }).click()
     await resume.click()
     await expect(remedies.getByText('东篱区人民法院')).toBeVisible()
-    await go(remedies)
+    await goOn(remedies)
   })
 
   await test.step("writes the place, after reading a colleague's one", async () => {
     const place = app.screen('pages/summaryProcedure/punishLocation')
-    await go(place)
+    await goOn(place)
     await expect(page.getByText('请输入或定位处罚地点')).toBeVisible()
-    await type(place.getByPlaceholder('请输入处罚地点'), '东篱市场3号&%#')
+    await retype(place.getByPlaceholder('请输入处罚地点'), '东篱市场3号&%#')
     // A colleague has written another place meanwhile. The officer reads it before he replaces it.
     await app.call(summaryProcedureApi.newSavePunishLocation, '13800000002', {
       id: '4',
       punishLocation: '西篱市场',
     })
-    await go(place)
+    await goOn(place)
     await expect(page.getByText('处罚地点：西篱市场')).toBeVisible()
     await page.getByRole('button', { name: '继续保存' }).click()
   })
@@ -123,12 +123,10 @@ test('a fine on the spot is written item by item, left half-way, and signed', as
   await expect(paper.locator('canvas').first()).toBeVisible()
   // A colleague changes the party's address while the paper is in view. The party may sign only after it was shown
   // anew.
-  const { simpleObjectVO, ...shown } = (
-    await app.call(summaryProcedureApi.newDetail, '13800000001', { id: '4' })
-  ).data
+  const { data: caseRecord } = await app.call(summaryProcedureApi.newDetail, '13800000001', { id: '4' })
   await app.call(summaryProcedureApi.newSaveCheckObject, '13800000002', {
-    ...simpleObjectVO!,
-    simpleProcedureId: shown.id,
+    ...caseRecord.simpleObjectVO!,
+    simpleProcedureId: caseRecord.id,
     personAddress: '东篱路9号',
   })
 
@@ -154,7 +152,7 @@ test('a fine on the spot is written item by item, left half-way, and signed', as
     await signWithFinger(page, signature.locator('canvas'))
     await signature.getByRole('button', { name: '保存' }).click()
     await seal.click()
-    await type(page.getByLabel('电子签章密码'), 'Yinzhang@2026')
+    await retype(page.getByLabel('电子签章密码'), 'Yinzhang@2026')
     await page.getByRole('button', { name: '确定' }).click()
     await expect(paper.getByRole('button', { name: '停用电子签章' })).toBeVisible()
     await page.goBack()
@@ -191,7 +189,7 @@ test('a fine on the spot is written item by item, left half-way, and signed', as
     await current.getByRole('button', { name: '修改', exact: true }).click()
     await page.getByRole('button', { name: '继续修改' }).click()
     await page.getByRole('button', { name: '案号', exact: true }).click()
-    await type(page.getByLabel('收案序号'), '89')
+    await retype(page.getByLabel('收案序号'), '89')
     await page.getByRole('dialog', { name: '修改案号' }).getByRole('button', { name: '确定' }).click()
     await page.getByRole('button', { name: '否', exact: true }).click()
     await expect(current.getByText(/〕89号/)).toBeVisible()
@@ -210,12 +208,11 @@ test('another law type clears what was decided; officers, act and party are chos
   const content = app.screen('pages/summaryProcedure/punishContent/index')
   const warning = content.getByRole('checkbox', { name: '警告' })
   const fine = content.getByRole('checkbox', { name: '罚款人民币' })
-  // A colleague chooses another act while the officer only looks at the list of acts. The colleague's act has to
-  // stay.
   const acts = app.screen('pages/comPages/checkUnlawful/index')
   const facts = app.screen('pages/summaryProcedure/lawFact/lawFact')
 
   await test.step('looks at the act, and leaves the one that a colleague chose', async () => {
+    // A colleague chooses another act while the officer only looks at the list of acts. The colleague's act has to stay.
     await items.getByText('违法行为', { exact: true }).click()
     await expect(acts.locator('.van-cell').first()).toBeVisible()
     await app.call(onsitePunishApi.chooseLawEhavior, '13800000002', { id: '4', lawEhaviorId: '1' })
@@ -252,7 +249,7 @@ test('another law type clears what was decided; officers, act and party are chos
     await number.getByRole('radio', { name: '肥料' }).click()
     await expect(number.getByText(/（肥料）简罚.+〕\d+号/)).toBeVisible()
     // The number that the officer typed stays when he taps the year beside it.
-    await type(number.getByLabel('收案序号'), '77')
+    await retype(number.getByLabel('收案序号'), '77')
     await number.getByLabel('收案年度').click()
     await number.getByRole('button', { name: '下一项' }).click()
     await page.getByRole('button', { name: '确定', exact: true }).click()
@@ -286,21 +283,22 @@ test('another law type clears what was decided; officers, act and party are chos
   })
 
   const text = facts.getByPlaceholder('请输入违法事实')
-  async function store(name: string, words: string) {
-    await type(text, `白禾：${words}`)
+  /** Saves the facts as a template, without the name of the party. */
+  async function storeTemplate(name: string, words: string) {
+    await retype(text, `白禾：${words}`)
     await facts.getByRole('button', { name: '存为模板' }).click()
     await page.getByPlaceholder('请输入模板名称').pressSequentially(name)
-    await type(page.getByPlaceholder('输入内容'), words)
+    await retype(page.getByPlaceholder('输入内容'), words)
     await page.getByRole('button', { name: '确定', exact: true }).click()
   }
 
   await test.step('writes templates', async () => {
-    await store('甲', '毒品')
+    await storeTemplate('甲', '毒品')
     await expect(page.getByText('模板中存在敏感词汇')).toBeVisible()
     await page.getByRole('dialog').getByRole('button', { name: '取消' }).click()
-    await store('甲', '第一种事实')
+    await storeTemplate('甲', '第一种事实')
     await expect(page.getByText('保存成功')).toBeVisible()
-    await store('乙', '第二种事实')
+    await storeTemplate('乙', '第二种事实')
     await expect(page.getByText('保存成功').last()).toBeVisible()
   })
 
@@ -323,7 +321,7 @@ test('another law type clears what was decided; officers, act and party are chos
   const party = app.screen('pages/invesEvidence/basicInfo/manualEntry')
   await test.step('corrects the party', async () => {
     await items.getByText('当事人', { exact: true }).click()
-    await type(party.getByRole('textbox', { name: '姓名' }), '白禾')
+    await retype(party.getByRole('textbox', { name: '姓名' }), '白禾')
     await party.getByRole('button', { name: '完成' }).click()
     await expect(items.getByText('第一种事实')).toBeVisible()
   })

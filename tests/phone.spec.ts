@@ -30,6 +30,7 @@ test('the splash screen goes by itself: as long as it stands, Android draws noth
   page,
   phone,
 }) => {
+  // As on Android, no frame is drawn while the splash screen stands.
   await page.addInitScript(() => (window.requestAnimationFrame = () => 0))
   await phone.as(OFFICER)
   await phone.start()
@@ -45,7 +46,7 @@ test('a photo taken while the system ended the app leads back to its form, and b
   await phone.start('pages/invesEvidence/add?id=1')
   const hub = app.screen('pages/invesEvidence/add')
   const form = app.screen('pages/invesEvidence/photoEvidence/evidence')
-  const begin = async () => {
+  const beginPhotoSheet = async () => {
     await hub.getByText('制作现场检查（勘验）影像证据').tap()
     await page.getByRole('button', { name: '新增现场勘验影像证据' }).tap()
   }
@@ -53,7 +54,7 @@ test('a photo taken while the system ended the app leads back to its form, and b
     await form.getByRole('button', { name: '添加照片' }).tap()
     await page.getByRole('button', { name: '拍摄', exact: true }).tap()
   }
-  await begin()
+  await beginPhotoSheet()
   await form.getByLabel('拍摄内容').pressSequentially('货架')
   phone.leaveForCamera(photo)
   await phone.start()
@@ -62,16 +63,18 @@ test('a photo taken while the system ended the app leads back to its form, and b
   await expect(form.getByLabel('拍摄内容')).toHaveValue('货架')
   await photograph()
   await expect(form.getByRole('button', { name: '查看第1张照片' })).toBeVisible()
+  // The form got the photo that the officer had taken already, so the camera wasn't opened again.
   expect(phone.countOf('Camera.getPhoto')).toBe(0)
   await form.getByRole('button', { name: '保存' }).tap()
   await expect(page.getByText('保存成功')).toBeVisible()
 
+  // The next photo comes back to a form of this case. A form of another case must not get it.
   phone.leaveForCamera(photo)
   await phone.start()
   await expect(form).toBeVisible()
   await phone.sendEvent('App.backButton', {})
   await page.evaluate(() => (location.hash = '/pages/invesEvidence/add?id=2'))
-  await begin()
+  await beginPhotoSheet()
   await photograph()
   await expect.poll(() => phone.countOf('Camera.getPhoto')).toBe(1)
   await expect(form.getByRole('button', { name: '查看第1张照片' })).toHaveCount(0)

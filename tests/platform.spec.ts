@@ -24,7 +24,7 @@ test.afterAll(async () => {
 
 test.beforeEach(({ page }) => page.goto(site.url))
 
-/** An EAN-13 of 6901234567892. */
+/** The code 6901234567892 as EAN-13: a 1 is a black bar. */
 const BARS = '10100010110100111011001100110110111101010001101010100111010100001000100100100011101001101100101'
 
 function barCode() {
@@ -33,7 +33,9 @@ function barCode() {
   drawing.fillStyle = 'white'
   drawing.fillRect(0, 0, canvas.width, canvas.height)
   drawing.fillStyle = 'black'
-  ;[...BARS].forEach((bar, i) => bar === '1' && drawing.fillRect(40 + i * 4, 20, 4, 160))
+  for (const [index, bar] of [...BARS].entries()) {
+    if (bar === '1') drawing.fillRect(40 + index * 4, 20, 4, 160)
+  }
   return canvas.toBuffer('image/png')
 }
 

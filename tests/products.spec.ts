@@ -1,19 +1,20 @@
-import { readFileSync } from 'node:fs'
 import { gpBasicApi } from '@/api/case/investigation'
 import { proofSamplingApi } from '@/api/case/sampling'
 import { summaryProcedureApi } from '@/api/summaryProcedure'
 import { processApi } from '@/api/workflow'
-import { storageTool } from '@/utils/storageTool'
 import { expect, test, type App } from './app'
 import { approve } from './approve'
 import { drag } from './fingers'
+import { encryptedForStore } from './signIn'
 
-const LONG = '番茄专用复合型广谱杀菌杀虫可湿性粉剂A&B50%#1<b>第三代增强配方升级版大包装农场专供装（内附说明）'
+const LONG_NAME =
+  '番茄专用复合型广谱杀菌杀虫可湿性粉剂A&B50%#1<b>第三代增强配方升级版大包装农场专供装（内附说明）'
 
+/** The pages on which the products of a document and of its case are chosen and entered. */
 const screens = (app: App) => ({
   list: app.screen('pages/invesEvidence/samplingForensics/proList'),
-  entry: app.screen('pages/comPages/checkPro/proConfirm'),
-  ofCase: app.screen('pages/comPages/checkPro/entryPro'),
+  documentEntry: app.screen('pages/comPages/checkPro/proConfirm'),
+  caseEntry: app.screen('pages/comPages/checkPro/entryPro'),
   search: app.screen('pages/comPages/checkPro/index'),
   spec: app.screen('pages/comPages/checkPro/proSpec'),
 })
@@ -27,27 +28,27 @@ test('a voucher lists what was sampled, and is sealed by approval', async ({ app
   const form = app.screen('pages/invesEvidence/samplingForensics/addEdit')
   await form.getByText('抽样取证物品').click()
 
-  const { list, entry, search, spec } = screens(app)
+  const { list, documentEntry, search, spec } = screens(app)
   await test.step('completes a product of the case, though its save fails once', async () => {
     // The officer completes a product of the case. Its specification says in which unit samples are counted.
     await list.getByText('禾丰玉100').click()
-    await entry.getByLabel('样品数量').pressSequentially('1.5')
-    await entry.getByLabel('样本基数').pressSequentially('20箱')
-    await entry.getByText('100g/袋').click()
+    await documentEntry.getByLabel('样品数量').pressSequentially('1.5')
+    await documentEntry.getByLabel('样本基数').pressSequentially('20箱')
+    await documentEntry.getByText('100g/袋').click()
     await spec.getByRole('button', { name: 'x', exact: true }).click()
     await spec.getByLabel('产品规格').pressSequentially('20')
     await spec.getByRole('button', { name: '袋/箱' }).click()
     await spec.getByRole('button', { name: '确认' }).click()
-    await expect(entry.getByText('100g/袋x20袋/箱')).toBeVisible()
-    await expect(entry.getByLabel('样品数量')).toHaveValue('1.5袋')
-    await expect(entry.getByLabel('样本基数')).toHaveValue('20箱')
+    await expect(documentEntry.getByText('100g/袋x20袋/箱')).toBeVisible()
+    await expect(documentEntry.getByLabel('样品数量')).toHaveValue('1.5袋')
+    await expect(documentEntry.getByLabel('样本基数')).toHaveValue('20箱')
     // The last of three requests fails. The form keeps its texts, and the double tap that follows adds the product
     // only once.
     await app.fault(proofSamplingApi.proSave, 500, { times: 1 })
-    await entry.getByRole('button', { name: '确认' }).click()
+    await documentEntry.getByRole('button', { name: '确认' }).click()
     await expect(page.getByText('服务器异常')).toBeVisible()
-    await entry.getByRole('button', { name: '确认' }).dblclick()
-    await expect(entry).toHaveCount(0)
+    await documentEntry.getByRole('button', { name: '确认' }).dblclick()
+    await expect(documentEntry).toHaveCount(0)
   })
 
   await test.step('puts a product of the library in the place of the other', async () => {
@@ -61,21 +62,21 @@ test('a voucher lists what was sampled, and is sealed by approval', async ({ app
     await search.getByPlaceholder('关键字搜索物品').pressSequentially('玉1')
     await search.getByPlaceholder('关键字搜索物品').press('Enter')
     await search.locator('.paged-row').nth(1).click()
-    await expect(entry.getByLabel('物品名称')).not.toHaveValue('')
-    await entry.getByRole('button', { name: '确认' }).click()
+    await expect(documentEntry.getByLabel('物品名称')).not.toHaveValue('')
+    await documentEntry.getByRole('button', { name: '确认' }).click()
     await expect(page.getByText('请输入单位许可号', { exact: true }).last()).toBeVisible()
-    await entry.getByLabel('物品名称').fill('')
-    await entry.getByLabel('物品名称').pressSequentially(LONG)
-    await entry.getByLabel('单位许可号').pressSequentially('禾川许字第9号')
-    await entry.getByText('请输入物品规格').click()
+    await documentEntry.getByLabel('物品名称').fill('')
+    await documentEntry.getByLabel('物品名称').pressSequentially(LONG_NAME)
+    await documentEntry.getByLabel('单位许可号').pressSequentially('禾川许字第9号')
+    await documentEntry.getByText('请输入物品规格').click()
     await spec.getByLabel('产品规格').pressSequentially('5kg/桶')
     await spec.getByRole('button', { name: '确认' }).click()
-    await entry.getByLabel('样品数量').pressSequentially('1')
-    await entry.getByLabel('样本基数').pressSequentially('10')
-    await entry.getByRole('button', { name: '确认' }).click()
-    await expect(list.getByText(LONG)).toBeVisible()
+    await documentEntry.getByLabel('样品数量').pressSequentially('1')
+    await documentEntry.getByLabel('样本基数').pressSequentially('10')
+    await documentEntry.getByRole('button', { name: '确认' }).click()
+    await expect(list.getByText(LONG_NAME)).toBeVisible()
     await page.goBack()
-    await expect(form.getByText(`禾丰玉100,${LONG}`)).toBeVisible()
+    await expect(form.getByText(`禾丰玉100,${LONG_NAME}`)).toBeVisible()
   })
 
   const viewer = app.screen('pages/comPages/webView/viewBook')
@@ -91,9 +92,11 @@ test('a voucher lists what was sampled, and is sealed by approval', async ({ app
   })
 
   await viewer.getByRole('button', { name: '申请盖章' }).click()
-  const request = page.waitForResponse((one) => one.url().includes(processApi.processEleSigExaSave.path))
+  const sealRequested = page.waitForResponse((one) =>
+    one.url().includes(processApi.processEleSigExaSave.path),
+  )
   await page.getByRole('button', { name: '正常审批盖章' }).click()
-  const { businessId } = (await (await request).json()) as { businessId: string }
+  const { businessId } = (await (await sealRequested).json()) as { businessId: string }
   await expect(viewer.getByRole('button', { name: '流转记录' })).toBeVisible()
   await approve(app, '抽样取证', businessId)
   await page.goBack()
@@ -120,15 +123,15 @@ test('a case has each product once; one is found by its code, and a record on si
   await page.getByText('输入现场检查情况').click()
   await page.getByRole('button', { name: '插入产品信息' }).click()
 
-  const { list, ofCase, search, spec } = screens(app)
+  const { list, caseEntry, search, spec } = screens(app)
   await list.getByRole('button', { name: '选择添加' }).click()
   await search.getByRole('button', { name: '扫码' }).click()
   await search.getByText('PD2022690001').click()
-  await expect(ofCase.getByLabel('农药名称')).toHaveValue('5%吡虫啉可湿性粉剂')
-  await ofCase.getByText('请输入产品规格').click()
+  await expect(caseEntry.getByLabel('农药名称')).toHaveValue('5%吡虫啉可湿性粉剂')
+  await caseEntry.getByText('请输入产品规格').click()
   await spec.getByLabel('产品规格').pressSequentially('9g/袋')
   await spec.getByRole('button', { name: '确认' }).click()
-  await ofCase.getByRole('button', { name: '确认' }).click()
+  await caseEntry.getByRole('button', { name: '确认' }).click()
   // The record asked for a product, so that adding one leads back to the record.
   await expect(app.screen('pages/invesEvidence/checkRecord/detail')).toBeInViewport()
   const copied = () => page.evaluate(() => navigator.clipboard.readText())
@@ -138,17 +141,17 @@ test('a case has each product once; one is found by its code, and a record on si
 
   await page.getByRole('button', { name: '插入产品信息' }).click()
   await list.getByRole('button', { name: '手动录入' }).click()
-  await ofCase.getByRole('button', { name: '确认' }).click()
+  await caseEntry.getByRole('button', { name: '确认' }).click()
   await expect(page.getByText('请输入农药名称', { exact: true }).last()).toBeVisible()
-  await ofCase.getByLabel('农药名称').pressSequentially('5%吡虫啉可湿性粉剂')
-  await ofCase.getByLabel('登记证号').pressSequentially('PD2022690001')
-  await ofCase.getByLabel('标称生产单位').pressSequentially('青穗植保化工有限公司')
-  await ofCase.getByText('请输入产品规格').click()
+  await caseEntry.getByLabel('农药名称').pressSequentially('5%吡虫啉可湿性粉剂')
+  await caseEntry.getByLabel('登记证号').pressSequentially('PD2022690001')
+  await caseEntry.getByLabel('标称生产单位').pressSequentially('青穗植保化工有限公司')
+  await caseEntry.getByText('请输入产品规格').click()
   await spec.getByLabel('产品规格').pressSequentially('9g/袋')
   await spec.getByRole('button', { name: '确认' }).click()
-  await ofCase.getByRole('button', { name: '确认' }).click()
+  await caseEntry.getByRole('button', { name: '确认' }).click()
   await expect(page.getByText('您已添加过此产品')).toBeVisible()
-  await expect(ofCase.getByLabel('登记证号')).toHaveValue('PD2022690001')
+  await expect(caseEntry.getByLabel('登记证号')).toHaveValue('PD2022690001')
 })
 
 test('a fine on the spot has products too', async ({ app, page }) => {
@@ -156,24 +159,25 @@ test('a fine on the spot has products too', async ({ app, page }) => {
   // No screen opens such a case yet, so the test stores it as the open one. It does so away from the workbench, which
   // closes the open case.
   await app.open('pages/comPages/insertProduct')
-  const key = /^APP_AES_KEY=(.*)$/m.exec(readFileSync('.env', 'utf8'))![1]
-  const encryptedCase = storageTool.crypto.AES.encrypt({ id: '1', lawTypeCode: '1' }, key)
-  await page.evaluate((text) => localStorage.setItem('summaryFilePro', text), encryptedCase)
+  const encryptedCase = encryptedForStore({ id: '1', lawTypeCode: '1' })
+  await page.evaluate((value) => localStorage.setItem('summaryFilePro', value), encryptedCase)
   await app.open('pages/invesEvidence/samplingForensics/proList', { pagetype: '5' })
-  const { list, ofCase } = screens(app)
+  const { list, caseEntry } = screens(app)
   await list.getByText('金谷豆178').click()
-  await ofCase.getByLabel('品种名称').press('End')
-  await ofCase.getByLabel('品种名称').pressSequentially('号')
+  await caseEntry.getByLabel('品种名称').press('End')
+  await caseEntry.getByLabel('品种名称').pressSequentially('号')
   // A colleague corrects the same product meanwhile. A field that only he changed stays his; about one that both
   // changed the officer is asked.
-  const listed = async () =>
+  const storedProducts = async () =>
     (await app.call(gpBasicApi.gpProofProduct, '13800000002', { simpleProcedureId: '1' })).data
-  const stored = (await listed()).find((one) => one.name === '金谷豆178')!
+  const stored = (await storedProducts()).find((one) => one.name === '金谷豆178')!
   const theirs = { ...stored, name: '金谷豆179', brand: '金谷', simpleProcedureId: '1' }
   await app.call(summaryProcedureApi.modifySimpleProduct, '13800000002', theirs)
-  await ofCase.getByRole('button', { name: '确认' }).click()
+  await caseEntry.getByRole('button', { name: '确认' }).click()
   await expect(page.getByText('品种名称：金谷豆179', { exact: true })).toBeVisible()
   await page.getByRole('button', { name: '继续保存' }).click()
   await expect(list.getByText('金谷豆178号')).toBeVisible()
-  expect(await listed()).toContainEqual(expect.objectContaining({ name: '金谷豆178号', brand: '金谷' }))
+  expect(await storedProducts()).toContainEqual(
+    expect.objectContaining({ name: '金谷豆178号', brand: '金谷' }),
+  )
 })

@@ -29,11 +29,11 @@ test('a certificate number that is known need not be typed again, and is never s
   page,
 }) => {
   await app.as('13800000001')
-  const asks = `**${userApi.getUserInfo.path}`
-  await page.route(asks, (route) => route.abort())
+  const userRequests = `**${userApi.getUserInfo.path}`
+  await page.route(userRequests, (route) => route.abort())
   const prompt = await app.open('components/coverTabbar/index', { type: '11' })
   await expect(prompt.getByPlaceholder('请输入')).toHaveValue('691010001')
-  await page.unroute(asks)
+  await page.unroute(userRequests)
   const renewed = { id: '1', name: '陈立农', lawNumber: '691010009' }
   await app.call(userApi.saveLawNumber, '13800000001', { userDTOList: [renewed] })
   await page.reload()

@@ -2,11 +2,12 @@ import type { Page } from '@playwright/test'
 import { randomDrawApi, type DrawTask } from '@/api/randomDraw'
 import { processApi } from '@/api/workflow'
 import { workPlanApi } from '@/api/workPlan'
-import { expect, test, type App } from './app'
+import { expect, loseAnswer, test, type App } from './app'
 
 const form = (app: App) => app.screen('pages/randomly-assigned/create/create')
 const preview = (app: App) => app.screen('pages/randomly-assigned/preview/preview')
 
+/** Chooses the first, second … law type of the list, by their index. */
 async function chooseTypes(app: App, ...rows: number[]) {
   await form(app).getByRole('button', { name: '监管类别' }).tap()
   const types = app.screen('pages/register/lawType')
@@ -22,7 +23,8 @@ async function chooseKind(app: App, page: Page, kind: string, percent: string) {
   await kinds.getByRole('button', { name: '确认' }).tap()
 }
 
-async function begin(app: App, page: Page, kind: 'directional' | 'non-directional', name: string) {
+/** Opens the list of tasks and begins a new one there. Answers the list. */
+async function beginTask(app: App, page: Page, kind: 'directional' | 'non-directional', name: string) {
   await app.as('13800000001')
   const list = await app.open(`pages/randomly-assigned/${kind}`)
   await list.getByRole('button', { name: '新增' }).tap()
@@ -35,7 +37,7 @@ async function begin(app: App, page: Page, kind: 'directional' | 'non-directiona
 
 test('a random draw becomes a plan, with one inspector replaced', async ({ app, page }) => {
   await page.setViewportSize({ width: 320, height: 640 })
-  const list = await begin(app, page, 'non-directional', '春季双随机')
+  const list = await beginTask(app, page, 'non-directional', '春季双随机')
 
   await test.step('fills in whom to draw', async () => {
     await chooseTypes(app, 0, 1)
@@ -71,20 +73,18 @@ test('a random draw becomes a plan, with one inspector replaced', async ({ app, 
   await test.step('makes the plan, whose answer is lost', async () => {
     // The plan is stored, but the answer is lost. The officer then replaces an inspector, which must not lead to a
     // second plan.
-    await page.route('**/workPlan/save', async (route) => void (await route.fetch(), await route.abort()), {
-      times: 1,
-    })
+    await page.route('**/workPlan/save', loseAnswer, { times: 1 })
     await preview(app).getByRole('button', { name: '确定' }).last().tap()
     await expect(page.getByText('未收到服务器答复')).toBeVisible()
   })
 
   await test.step('replaces an officer', async () => {
     const officers = preview(app).locator('section p').last()
-    const before = await officers.innerText()
+    const namesBefore = await officers.innerText()
     await preview(app).getByRole('button', { name: '回避' }).tap()
-    await page.getByRole('checkbox', { name: before.split('，')[0] }).tap()
+    await page.getByRole('checkbox', { name: namesBefore.split('，')[0] }).tap()
     await page.getByRole('dialog').getByRole('button', { name: '确定' }).tap()
-    await expect(officers).not.toHaveText(before)
+    await expect(officers).not.toHaveText(namesBefore)
   })
 
   await test.step('reads again what a colleague changed meanwhile', async () => {
@@ -102,11 +102,7 @@ test('a random draw becomes a plan, with one inspector replaced', async ({ app, 
   })
 
   await test.step('confirms once more after a lost answer', async () => {
-    await page.route('**/random/saveResult', async (route) => {
-      await route.fetch()
-      await route.abort()
-      await page.unroute('**/random/saveResult')
-    })
+    await page.route('**/random/saveResult', loseAnswer, { times: 1 })
     await preview(app).getByRole('button', { name: '确定' }).last().tap()
     await expect(page.getByText('未收到服务器答复')).toBeVisible()
     await preview(app).getByRole('button', { name: '确定' }).last().tap()
@@ -152,7 +148,7 @@ test('two groups share out the areas, and their plan can be followed until it is
   app,
   page,
 }) => {
-  const list = await begin(app, page, 'directional', '分片检查')
+  const list = await beginTask(app, page, 'directional', '分片检查')
   const first = form(app).getByRole('region', { name: '第1组' })
   const second = form(app).getByRole('region', { name: '第2组' })
   const areas = app.screen('pages/randomly-assigned/components/area-page')
@@ -183,25 +179,27 @@ test('two groups share out the areas, and their plan can be followed until it is
     const texts = await form(app).locator('.van-cell', { hasText: '检查对象数' }).allInnerTexts()
     return texts.map((text) => Number(/\d+/.exec(text)))
   }
-  const before = await counts()
+  const countsBefore = await counts()
   await chooseTypes(app, 0, 2)
-  await expect.poll(async () => (await counts()).every((count, i) => count < before[i])).toBe(true)
+  await expect
+    .poll(async () => (await counts()).every((count, index) => count < countsBefore[index]))
+    .toBe(true)
 
   await form(app).getByRole('button', { name: '抽选并预览' }).tap()
   await expect(page.getByRole('dialog').getByText('检查人员')).toBeVisible()
   const officers = preview(app).locator('section').first().locator('p').last()
-  const drawn = await officers.innerText()
+  const [firstOfficer, secondOfficer] = (await officers.innerText()).split('，')
   await preview(app).getByRole('button', { name: '回避' }).first().tap()
-  await page.getByRole('checkbox', { name: drawn.split('，')[1] }).tap()
+  await page.getByRole('checkbox', { name: secondOfficer }).tap()
   await page.getByRole('dialog').getByRole('button', { name: '确定' }).tap()
-  await expect(officers).toHaveText(new RegExp(`^${drawn.split('，')[0]}，(?!${drawn.split('，')[1]})`))
-  const sent = await officers.innerText()
+  await expect(officers).toHaveText(new RegExp(`^${firstOfficer}，(?!${secondOfficer})`))
+  const chosenOfficers = await officers.innerText()
   await preview(app).getByRole('button', { name: '确定' }).last().tap()
 
   await list.getByRole('button', { name: '查看' }).tap()
   const plan = app.screen('pages/taskTracking/detail')
   await expect(plan.getByText('分片检查').first()).toBeVisible()
-  await expect(plan.getByText(sent.replace('，', ','))).toBeVisible()
+  await expect(plan.getByText(chosenOfficers.replace('，', ','))).toBeVisible()
   await expect(plan.getByText('详情')).toHaveCount(2)
   await page.goBack()
   await list.getByRole('button', { name: '关闭' }).tap()

@@ -6,7 +6,8 @@ import { signWithFinger } from './fingers'
 
 const CHECK = 'pages/lawEnforcementCheck/'
 const CASE = 'pages/invesEvidence/'
-const everything = { beginDate: '', endDate: '', areaId: '', generalOrSimple: -1 }
+/** A query for the cases of all times, areas and procedures. */
+const everyCase = { beginDate: '', endDate: '', areaId: '', generalOrSimple: -1 }
 const [officer, colleague, head] = ['13800000001', '13800000002', '13800000010']
 
 test.use({ foreign: true })
@@ -25,8 +26,8 @@ test('from the approved plan through its inspection to a case, signed, sealed, f
     const list = await app.open('pages/process/index', { tab: '1' })
     await list.getByRole('button', { name: title }).click()
   }
-  const types = await app.call(statisticsApi.statisticsLawType, officer, everything)
-  const { caseCount } = types.data.find((one) => one.varietyType === '种子')!
+  const lawTypes = await app.call(statisticsApi.statisticsLawType, officer, everyCase)
+  const { caseCount } = lawTypes.data.find((one) => one.varietyType === '种子')!
 
   await test.step('the head of the office approves the plan', async () => {
     const planned = await app.call(workPlanApi.save, officer, {
@@ -39,8 +40,8 @@ test('from the approved plan through its inspection to a case, signed, sealed, f
       taskAssignList: [{ checkObjectId: '2', checkObject: '', checkPersonId: '1,2', checkPerson: '' }],
     })
     const { processKey, businessTable, businessId } = planned as unknown as Record<string, string>
-    const about = { procDefKey: processKey, businessTable, businessId, title: '秋粮种子检查' }
-    await app.call(processApi.start, officer, about)
+    const start = { procDefKey: processKey, businessTable, businessId, title: '秋粮种子检查' }
+    await app.call(processApi.start, officer, start)
     await openTask(head, /秋粮种子检查/)
     await task.getByRole('button', { name: '同意' }).click()
     await expect(page.getByText('提交成功')).toBeVisible()
@@ -77,9 +78,9 @@ test('from the approved plan through its inspection to a case, signed, sealed, f
     await result.getByRole('dialog').getByRole('button', { name: '取消' }).click()
     const record = app.screen(`${CHECK}checkRecord/checkRecord`)
     await record.getByRole('button', { name: '签字确认' }).click()
-    const onCheck = app.screen('components/pageHorizontal/pageHorizontalSign')
-    await signWithFinger(page, onCheck.locator('canvas'))
-    await onCheck.getByRole('button', { name: '保存' }).click()
+    const signature = app.screen('components/pageHorizontal/pageHorizontalSign')
+    await signWithFinger(page, signature.locator('canvas'))
+    await signature.getByRole('button', { name: '保存' }).click()
     await expect(record.getByRole('button', { name: '重签' })).toBeVisible()
     await record.getByRole('button', { name: '返回' }).click()
   })
@@ -125,8 +126,8 @@ test('from the approved plan through its inspection to a case, signed, sealed, f
   await fetch(`${app.backend}/stand-in/approvals`, { method: 'POST', body: sheet })
 
   await test.step('the case is approved', async () => {
-    for (const one of [colleague, head]) {
-      await openTask(one, /利民种子门市部.*立案审批/)
+    for (const approver of [colleague, head]) {
+      await openTask(approver, /利民种子门市部.*立案审批/)
       await task.getByLabel('审批信息').fill('同意立案')
       await task.getByRole('button', { name: '同意' }).click()
       await expect(page.getByText('提交成功')).toBeVisible()
@@ -136,10 +137,12 @@ test('from the approved plan through its inspection to a case, signed, sealed, f
   // Plan, dashboard and reports all count the case.
   await app.as(officer)
   await page.goto('about:blank')
-  const own = await app.open('pages/process/index', { tab: '3' })
+  const ownProcesses = await app.open('pages/process/index', { tab: '3' })
 
   await test.step('finds the case in plan, dashboard and reports', async () => {
-    await expect(own.getByRole('button', { name: /利民种子门市部.*立案审批/ })).toContainText('审核通过')
+    await expect(ownProcesses.getByRole('button', { name: /利民种子门市部.*立案审批/ })).toContainText(
+      '审核通过',
+    )
     const plans = await app.open('pages/taskTracking/index')
     const plan = plans.getByRole('article').filter({ hasText: '秋粮种子检查' })
     await expect(plan).toContainText(/完成.*检查总数\s*1.*按时\s*1.*未完成\s*0.*违法\s*1/s)

@@ -2,27 +2,30 @@ import { beastSycppzwhApi } from '@/api/license/veterinary'
 import { expect, test, type App } from './app'
 import { dictate } from './fingers'
 
-/** What the desktop's codes hold, and the address at which it follows the phone. */
-async function desktop(app: App) {
+/**
+ * Opens the stand-in for the desktop. `codes` are the texts of the two codes that it shows: the first one signs it in,
+ * the second one sends it a text. `readState` says what it has got from the phone.
+ */
+async function openDesktop(app: App) {
   const html = await (await fetch(`${app.url}/stand-in/desktop`)).text()
-  const texts = [...html.matchAll(/<pre>(.*?)<\/pre>/g)].map(([, text]) => text.replaceAll('&quot;', '"'))
-  const [{ uuid }, { code }] = texts.map((text) => JSON.parse(text) as { uuid: string; code: string })
-  const now = async () =>
+  const codes = [...html.matchAll(/<pre>(.*?)<\/pre>/g)].map(([, text]) => text.replaceAll('&quot;', '"'))
+  const [{ uuid }, { code }] = codes.map((text) => JSON.parse(text) as { uuid: string; code: string })
+  const readState = async () =>
     (await (await fetch(`${app.url}/stand-in/desktop/${uuid}/${code}`)).json()) as {
       login: string
       input: string
     }
-  return { texts, now }
+  return { codes, readState }
 }
 
 test('the desktop is signed in by its code, and takes what is dictated into the phone', async ({
   app,
   page,
 }) => {
-  const { texts, now } = await desktop(app)
+  const { codes, readState } = await openDesktop(app)
   await app.as('13800000001')
   await app.open('pages/index/index')
-  await app.platform({ scan: texts[0] })
+  await app.platform({ scan: codes[0] })
   const scan = page.getByRole('button', { name: '扫一扫' })
   await scan.click()
   const question = app.screen('pages/index/authorization')
@@ -30,9 +33,9 @@ test('the desktop is signed in by its code, and takes what is dictated into the 
   await expect(question).toHaveCount(0)
   await scan.click()
   await question.getByRole('button', { name: '确认' }).click()
-  await expect.poll(now).toMatchObject({ login: '陈立农已登录' })
+  await expect.poll(readState).toMatchObject({ login: '陈立农已登录' })
 
-  await app.platform({ scan: texts[1] })
+  await app.platform({ scan: codes[1] })
   await scan.click()
   const input = app.screen('pages/scanPage/voiceInput')
   const field = input.getByLabel('内容')
@@ -42,7 +45,7 @@ test('the desktop is signed in by its code, and takes what is dictated into the 
   await expect(field).toHaveValue(/^现场查获。（模拟识别：\d+秒语音）$/)
   await input.getByRole('button', { name: '发送' }).click()
   await expect(input).toHaveCount(0)
-  expect((await now()).input).toContain('模拟识别')
+  expect((await readState()).input).toContain('模拟识别')
 })
 
 test('a drug package leads to its approval, and on to its maker', async ({ app, page }) => {

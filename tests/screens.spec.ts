@@ -4,7 +4,8 @@ import { pageTable, type Route } from '@/stack/pageTable'
 import type { Page } from '@playwright/test'
 import { expect, test } from './app'
 
-const built = (Object.keys(pageTable) as Route[]).filter((route) => existsSync(`src/${route}.vue`))
+const routesWithScreen = (Object.keys(pageTable) as Route[]).filter((route) => existsSync(`src/${route}.vue`))
+/** The screens are shared out to this many tests, which run side by side. */
 const GROUPS = 6
 const HOME = 'pages/index/index'
 
@@ -28,7 +29,7 @@ const leadsTo: Partial<Record<Route, Route>> = {
 }
 
 /** What keeps an officer from reading or using a screen, in the sun or with a screen reader. */
-async function faults(page: Page) {
+async function accessibilityFaults(page: Page) {
   if (!(await page.evaluate(() => 'axe' in window))) await page.evaluate(axe.source)
   return page.evaluate(async () => {
     const { violations } = await (window as unknown as { axe: typeof axe }).axe.run(
@@ -60,14 +61,14 @@ for (let group = 0; group < GROUPS; group++)
     })
     await app.as('13800000001')
     await app.platform({ location: { longitude: 105.8, latitude: 32.4 } })
-    const top = page.locator('[data-route]:not([inert])')
-    for (const route of built.filter((_, i) => i % GROUPS === group)) {
+    const visiblePages = page.locator('[data-route]:not([inert])')
+    for (const route of routesWithScreen.filter((_, i) => i % GROUPS === group)) {
       await app.open(HOME)
       await app.open(route)
       await page.waitForLoadState('networkidle')
-      await expect.soft(top.last(), route).toHaveAttribute('data-route', leadsTo[route] ?? route)
+      await expect.soft(visiblePages.last(), route).toHaveAttribute('data-route', leadsTo[route] ?? route)
       expect(errors, route).toEqual([])
-      expect.soft(await faults(page), route).toEqual([])
+      expect.soft(await accessibilityFaults(page), route).toEqual([])
     }
   })
 

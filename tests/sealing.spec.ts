@@ -1,18 +1,18 @@
 import { goodsListApi } from '@/api/case/goodsList'
 import { proofEvidApi } from '@/api/case/preservation'
 import { proofSealDeciApi } from '@/api/case/sealDecision'
-import { expect, test } from './app'
+import { expect, loseAnswer, test } from './app'
 import { swipeLeft } from './fingers'
 
-const ONE = '13800000001'
-const OTHER = '13800000002'
+const OFFICER = '13800000001'
+const COLLEAGUE = '13800000002'
 
 test('a place is listed, sealed by a numbered decision that names it, and the paper says so', async ({
   app,
   page,
 }) => {
   test.slow()
-  await app.as(ONE)
+  await app.as(OFFICER)
   const hub = await app.open('pages/invesEvidence/add', { id: '1' })
 
   const decision = app.screen('pages/invesEvidence/sealProofDecide/index')
@@ -74,20 +74,20 @@ test('a place is listed, sealed by a numbered decision that names it, and the pa
 
   await test.step('saves the decision while a colleague begins another one', async () => {
     // A colleague begins a decision too, and gets the next number.
-    const begun = await app.call(proofSealDeciApi.defaultValue, OTHER, { gpId: '1', type: 1 })
-    expect(begun.data.caseNo?.no).toBe('2')
+    const otherDecision = await app.call(proofSealDeciApi.defaultValue, COLLEAGUE, { gpId: '1', type: 1 })
+    expect(otherDecision.data.caseNo?.no).toBe('2')
     await decision.getByRole('button', { name: '保存' }).click()
     await expect(page.getByText('保存成功')).toBeVisible()
     await decision.getByText('文书预览').click()
     const viewer = app.screen('pages/comPages/webView/viewBook')
     await expect(viewer.locator('canvas').first()).toBeVisible()
     await expect(viewer.getByRole('button', { name: '申请盖章' })).toBeVisible()
-    const { data: rows } = await app.call(proofSealDeciApi.list, OTHER, { gpId: '1' })
+    const { data: rows } = await app.call(proofSealDeciApi.list, COLLEAGUE, { gpId: '1' })
     expect(rows).toMatchObject([{ caseNo: { no: '1', lawBehaviour: '封' } }])
   })
 
   await test.step("can't change the list that the decision names", async () => {
-    const [{ id }] = (await app.call(goodsListApi.list, ONE, { gpId: '1' })).data
+    const [{ id }] = (await app.call(goodsListApi.list, OFFICER, { gpId: '1' })).data
     await app.open('pages/invesEvidence/goodsList/edit', { id: String(id) })
     await expect(list.getByText('查封决定书已引用此清单，不能修改或删除')).toBeVisible()
     await expect(list.getByRole('tab', { name: '场所清单' })).toHaveAttribute('aria-selected', 'true')
@@ -98,9 +98,9 @@ test('a notice says where things are kept, and offers whom the unit has named be
   app,
   page,
 }) => {
-  const known = { gpId: '1', linkMan: '郝秋收', linkPhone: '13900000101', casenoSix: '7' }
-  await app.call(proofEvidApi.save, ONE, known)
-  await app.as(ONE)
+  const earlierNotice = { gpId: '1', linkMan: '郝秋收', linkPhone: '13900000101', casenoSix: '7' }
+  await app.call(proofEvidApi.save, OFFICER, earlierNotice)
+  await app.as(OFFICER)
   await app.platform({ location: { latitude: 32.4, longitude: 105.8 } })
   const hub = await app.open('pages/invesEvidence/add', { id: '1' })
   await hub.getByText('1份证据先行登记保存通知书').click()
@@ -119,8 +119,8 @@ test('a notice says where things are kept, and offers whom the unit has named be
   await notice.getByRole('button', { name: '郝秋收 13900000101' }).click()
   await notice.getByRole('button', { name: '保存', exact: true }).click()
   await expect(page.getByText('保存成功')).toBeVisible()
-  const [{ proofEvidId: id = '' }] = (await app.call(proofEvidApi.list, ONE, { gpId: '1' })).data
-  const { data } = await app.call(proofEvidApi.detail, ONE, { id })
+  const [{ proofEvidId: id = '' }] = (await app.call(proofEvidApi.list, OFFICER, { gpId: '1' })).data
+  const { data } = await app.call(proofEvidApi.detail, OFFICER, { id })
   expect(data).toMatchObject({
     saveType: 2,
     prodAddress: expect.stringMatching(/^禾川省/),
@@ -134,7 +134,7 @@ test('a decision that is left unsaved gives its number back, and each year has i
   app,
   page,
 }) => {
-  await app.as(ONE)
+  await app.as(OFFICER)
   const hub = await app.open('pages/invesEvidence/add', { id: '1' })
   await hub.getByText('制作查封（扣押）决定书').click()
   await page.getByRole('button', { name: '新增扣押决定书' }).click()
@@ -147,16 +147,16 @@ test('a decision that is left unsaved gives its number back, and each year has i
   const givenBack = page.waitForResponse(/backNo/)
   await page.goBack()
   await givenBack
-  const begun = await app.call(proofSealDeciApi.defaultValue, OTHER, { gpId: '1', type: 2 })
-  expect(begun.data.caseNo?.no).toBe('1')
+  const nextDecision = await app.call(proofSealDeciApi.defaultValue, COLLEAGUE, { gpId: '1', type: 2 })
+  expect(nextDecision.data.caseNo?.no).toBe('1')
 })
 
 test('lists of goods: a copy without its number, and the next one at once', async ({ app, page }) => {
-  await app.as(ONE)
+  await app.as(OFFICER)
   const goods = { name: '东仓库', spec: '东街3号', unit: '间', number: '1' }
-  const officers = [ONE, OTHER].map((_, i) => ({ userId: String(i + 1), userName: '', lawNumber: '' }))
+  const officers = ['1', '2'].map((userId) => ({ userId, userName: '', lawNumber: '' }))
   const stored = { gpId: '1', type: 1, num: '1', gpGoodsDetailList: [goods], gpGoodsLawUserList: officers }
-  await app.call(goodsListApi.save, ONE, stored)
+  await app.call(goodsListApi.save, OFFICER, stored)
   const hub = await app.open('pages/invesEvidence/add', { id: '1' })
   await hub.getByText('1份场所/设施/财物清单').click()
   const list = app.screen('pages/invesEvidence/goodsList/index')
@@ -187,7 +187,7 @@ test('a number that a colleague took meanwhile is replaced, and a lost answer ma
   app,
   page,
 }) => {
-  await app.as(ONE)
+  await app.as(OFFICER)
   const hub = await app.open('pages/invesEvidence/add', { id: '1' })
   await hub.getByText('制作查封（扣押）决定书').click()
   await page.getByRole('button', { name: '新增查封决定书' }).click()
@@ -196,8 +196,8 @@ test('a number that a colleague took meanwhile is replaced, and a lost answer ma
   const givenBack = page.waitForResponse(/backNo/)
   await page.goBack()
   await givenBack
-  const { data } = await app.call(proofSealDeciApi.defaultValue, OTHER, { gpId: '1', type: 1 })
-  await app.call(proofSealDeciApi.save, OTHER, { ...data, gpId: '1', type: 1 })
+  const { data } = await app.call(proofSealDeciApi.defaultValue, COLLEAGUE, { gpId: '1', type: 1 })
+  await app.call(proofSealDeciApi.save, COLLEAGUE, { ...data, gpId: '1', type: 1 })
 
   await page.getByRole('button', { name: '新增' }).first().click()
   await page.getByRole('button', { name: '查封决定书' }).last().click()
@@ -205,20 +205,13 @@ test('a number that a colleague took meanwhile is replaced, and a lost answer ma
   await decision.getByRole('button', { name: '保存' }).click()
   await expect(page.getByText('编号已被使用，已换为2号')).toBeVisible()
 
-  await page.route(
-    /gpProofSealDeci\/save$/,
-    async (route) => {
-      await route.fetch()
-      await route.abort()
-    },
-    { times: 1 },
-  )
+  await page.route(/gpProofSealDeci\/save$/, loseAnswer, { times: 1 })
   await decision.getByRole('button', { name: '保存' }).click()
   await expect(page.getByText('未收到服务器答复')).toBeVisible()
   await decision.getByLabel('当事人').fill('改了名称的门市部')
   await decision.getByRole('button', { name: '保存' }).click()
   await expect(page.getByText('保存成功')).toBeVisible()
-  const { data: rows } = await app.call(proofSealDeciApi.list, OTHER, { gpId: '1' })
+  const { data: rows } = await app.call(proofSealDeciApi.list, COLLEAGUE, { gpId: '1' })
   expect(rows).toMatchObject([
     { caseNo: { no: '2' }, litigantName: '改了名称的门市部' },
     { caseNo: { no: '1' } },

@@ -1,7 +1,7 @@
 import { createCanvas } from '@napi-rs/canvas'
 import { shopCheckApi, shopGoodsApi, shopStatisticsApi } from '@/api/shops'
 import { goods } from '../backend/sample/shops'
-import { expect, test } from './app'
+import { expect, loseAnswer, test } from './app'
 
 const PAGES = 'pages/agriculturalSupervision/'
 const scene = createCanvas(400, 900).toBuffer('image/png')
@@ -62,15 +62,9 @@ test('a shop is found, its product scanned and checked with a photo, and found a
   })
 
   await test.step('saves the check, whose answer is lost', async () => {
-    // The back end has saved it, but its answer never arrives.
-    await page.route(
-      (url) => url.pathname.endsWith(shopCheckApi.checkRecordAdd.path),
-      async (route) => {
-        await route.fetch()
-        await route.abort()
-      },
-      { times: 1 },
-    )
+    await page.route((url) => url.pathname.endsWith(shopCheckApi.checkRecordAdd.path), loseAnswer, {
+      times: 1,
+    })
     await check.getByRole('button', { name: '保存' }).tap()
     await expect(page.getByText('未收到服务器答复')).toBeVisible()
     // The first save may have been stored. Another result would be a second check, so the officer is asked.

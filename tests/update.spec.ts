@@ -10,9 +10,13 @@ const newest: AppVersion = {
   updateContent: '1. 现场检查可离线填写\n2. 修复已知问题',
 }
 
+/** Makes this version the newest one, of which the app learns by its usual question. */
 async function publish(page: Page, version: AppVersion) {
   // The app has found the new version at its last start.
-  await page.addInitScript((yes) => localStorage.setItem('updateApp', yes), encryptedForStore(true))
+  await page.addInitScript(
+    (encryptedTrue) => localStorage.setItem('updateApp', encryptedTrue),
+    encryptedForStore(true),
+  )
   await page.route(`**${versionApi.appVersion.path}*`, (route) =>
     route.fulfill({ json: { code: 'S0000', data: version } }),
   )

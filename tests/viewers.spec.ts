@@ -1,4 +1,4 @@
-import type { Locator, Page, Route } from '@playwright/test'
+import type { Locator, Page } from '@playwright/test'
 import { proofSamplingApi } from '@/api/case/sampling'
 import { filesApi } from '@/api/file'
 import { voiceApi } from '@/api/voice'
@@ -9,7 +9,8 @@ import { serveSite } from './site'
 
 const OFFICER = '13800000001'
 
-const between = (from: number, to: number) =>
+/** Nine numbers from one to the other, in equal steps. */
+const numbersBetween = (from: number, to: number) =>
   Array.from({ length: 9 }, (_, i) => from + ((to - from) * i) / 8)
 
 /** Two pages, upright and lying, in a Chinese font that the document names but doesn't bring along. */
@@ -32,7 +33,8 @@ function chinesePdf() {
   return `%PDF-1.4\n${body}trailer<</Root 1 0 R/Size ${objects.length + 1}>>`
 }
 
-async function store(url: string, content: string, name: string) {
+/** Stores a file at the back end. Answers the arguments with which the PDF page opens it. */
+async function storeFile(url: string, content: string, name: string) {
   const form = new FormData()
   form.append('uploadPath', 'files')
   form.append('file', new Blob([content]), name)
@@ -56,14 +58,14 @@ const ink = (page: Locator) =>
     return data.filter((value, i) => i % 4 === 0 && value < 100).length / (data.length / 4)
   })
 
-/** What web views of last year lack, in the page and in its workers. */
-async function lastYear(page: Page) {
-  const missing = `for (const kind of [Map, WeakMap])
+/** Removes what web views of last year lack, in the page and in its workers. */
+async function makeWebViewOlder(page: Page) {
+  const removal = `for (const kind of [Map, WeakMap])
     for (const name of ['getOrInsert', 'getOrInsertComputed']) delete kind.prototype[name];`
-  await page.addInitScript(missing)
+  await page.addInitScript(removal)
   await page.route(/pdf\.worker/, async (route) => {
     const response = await route.fetch()
-    await route.fulfill({ response, body: missing + (await response.text()) })
+    await route.fulfill({ response, body: removal + (await response.text()) })
   })
 }
 
@@ -71,69 +73,71 @@ test('a PDF with Chinese text is read, zoomed and turned, on a phone of last yea
   app,
   page,
 }) => {
-  await lastYear(page)
+  await makeWebViewOlder(page)
   await app.as(OFFICER)
-  const file = await store(app.url, chinesePdf(), '说明书.pdf')
+  const file = await storeFile(app.url, chinesePdf(), '说明书.pdf')
   // The scripts that draw a PDF can't be loaded at first.
-  const drawers = [/PdfView.*js/, /pdf\.worker/]
-  const lost = (route: Route) => route.abort()
-  for (const one of drawers) await page.route(one, lost)
+  const drawingScripts = [/PdfView.*js/, /pdf\.worker/]
+  for (const script of drawingScripts) await page.route(script, (route) => route.abort())
   const viewer = await app.open('components/pageHorizontal/pageVerticalPDF', { ...file, navTitle: '说明书' })
 
   await test.step("opens the file, which can't be drawn at first", async () => {
-    for (const one of drawers) {
+    for (const script of drawingScripts) {
       await expect(viewer.getByText('文件无法显示')).toBeVisible()
-      await page.unroute(one, lost)
-      const answered = page.waitForResponse(one)
+      await page.unroute(script)
+      const answered = page.waitForResponse(script)
       await viewer.getByRole('button', { name: '重试' }).tap()
       await answered
     }
   })
 
-  const first = viewer.getByRole('img', { name: '第1页' })
+  const firstPage = viewer.getByRole('img', { name: '第1页' })
+  /** Its width divided by its height. */
   const shape = async (box: Locator) => {
     const { width, height } = (await box.boundingBox())!
     return width / height
   }
 
   await test.step('sees both pages in their shape', async () => {
-    await expect.poll(() => ink(first)).toBeGreaterThan(0.03)
-    expect(await shape(first)).toBeCloseTo(400 / 600, 1)
+    await expect.poll(() => ink(firstPage)).toBeGreaterThan(0.03)
+    expect(await shape(firstPage)).toBeCloseTo(400 / 600, 1)
     expect(await shape(viewer.getByRole('img', { name: '第2页' }))).toBeCloseTo(600 / 400, 1)
   })
 
-  const width = async () => (await first.boundingBox())!.width
-  const plain = await width()
-  const tapUntil = (zoom: number) =>
+  const width = async () => (await firstPage.boundingBox())!.width
+  const plainWidth = await width()
+  /** Taps twice, again and again, until the page is so many times as wide as at first. */
+  const doubleTapUntil = (zoom: number) =>
     expect(async () => {
       for (let i = 0; i < 2; i++) await page.touchscreen.tap(195, 300)
-      await expect.poll(width, { timeout: 1000 }).toBeCloseTo(plain * zoom, 0)
+      await expect.poll(width, { timeout: 1000 }).toBeCloseTo(plainWidth * zoom, 0)
     }).toPass()
 
   await test.step('zooms by taps and with two fingers', async () => {
-    await tapUntil(2)
-    await tapUntil(1)
+    await doubleTapUntil(2)
+    await doubleTapUntil(1)
     await touch(
       page,
-      between(40, 120).map((way) => [
-        { x: 195 - way, y: 300 },
-        { x: 195 + way, y: 300 },
+      numbersBetween(40, 120).map((distance) => [
+        { x: 195 - distance, y: 300 },
+        { x: 195 + distance, y: 300 },
       ]),
     )
-    await expect.poll(width).toBeGreaterThan(plain * 2)
+    await expect.poll(width).toBeGreaterThan(plainWidth * 2)
   })
 
   await test.step('turns the page', async () => {
     await viewer.getByRole('button', { name: '旋转' }).click()
-    await expect.poll(() => shape(first)).toBeCloseTo(600 / 400, 1)
-    const wide = (await viewer.locator('main').boundingBox())!.height
-    await expect.poll(async () => (await first.boundingBox())!.height).toBeCloseTo(wide, 0)
-    const fineness = () =>
-      first.locator('canvas').evaluate((canvas: HTMLCanvasElement) => canvas.width / canvas.clientWidth)
-    await expect.poll(fineness).toBeGreaterThan(1)
-    await expect.poll(() => ink(first)).toBeGreaterThan(0.03)
+    await expect.poll(() => shape(firstPage)).toBeCloseTo(600 / 400, 1)
+    const screenHeight = (await viewer.locator('main').boundingBox())!.height
+    await expect.poll(async () => (await firstPage.boundingBox())!.height).toBeCloseTo(screenHeight, 0)
+    // The turned page is drawn anew, as fine as the screen can show it.
+    const pointsPerPixel = () =>
+      firstPage.locator('canvas').evaluate((canvas: HTMLCanvasElement) => canvas.width / canvas.clientWidth)
+    await expect.poll(pointsPerPixel).toBeGreaterThan(1)
+    await expect.poll(() => ink(firstPage)).toBeGreaterThan(0.03)
     await viewer.getByRole('button', { name: '转回' }).click()
-    await expect.poll(() => shape(first)).toBeCloseTo(400 / 600, 1)
+    await expect.poll(() => shape(firstPage)).toBeCloseTo(400 / 600, 1)
   })
 
   await test.step('opens a file that is gone', async () => {
@@ -161,7 +165,7 @@ test('protected pictures are shown by swiping, and one that is gone says so', as
   const swipe = (from: number, to: number) =>
     touch(
       page,
-      between(from, to).map((x) => [{ x, y: 420 }]),
+      numbersBetween(from, to).map((x) => [{ x, y: 420 }]),
     )
   await swipe(100, 300)
   await expect(viewer).toContainText('1/2')
@@ -179,7 +183,7 @@ test('a dictation goes into the text, and a failed one can be repeated', async (
   await screen.getByLabel('内容').fill('现场发现：')
   await screen.getByRole('button', { name: '语音录入' }).click()
   const button = screen.getByRole('button', { name: '长按录制语音' })
-  /** Holds the button so long. A recording takes real time. */
+  /** Holds the button for some milliseconds. A recording takes real time. */
   const speak = async (milliseconds = 1800) => {
     const { x, y } = (await button.boundingBox())!
     await page.mouse.move(x + 30, y + 30)
@@ -242,16 +246,16 @@ test('a paper that the back end makes for Word is fetched with the login, read i
   app,
   page,
 }) => {
-  const about = { gpId: '1', objectName: '罗满仓' }
-  await app.call(proofSamplingApi.save, OFFICER, about)
+  await app.call(proofSamplingApi.save, OFFICER, { gpId: '1', objectName: '罗满仓' })
   await app.as(OFFICER)
   const path = '/agri-law-server/writ/7.docx'
   await page.route(`**${proofSamplingApi.download.path}*`, (route) =>
     route.fulfill({ json: { code: 'S0000', data: path } }),
   )
-  const asked: (string | undefined)[] = []
+  /** The tokens with which the paper was fetched. */
+  const tokens: (string | undefined)[] = []
   await page.route(`**${path}`, (route) => {
-    asked.push(route.request().headers().token)
+    tokens.push(route.request().headers().token)
     return route.fulfill({ body: 'PK\u0003\u0004', contentType: 'application/octet-stream' })
   })
   const hub = await app.open('pages/invesEvidence/add', { id: '1' })
@@ -265,11 +269,11 @@ test('a paper that the back end makes for Word is fetched with the login, read i
   await viewer.getByRole('button', { name: '打开文件' }).click()
   expect((await opened).suggestedFilename()).toBe('抽样取证凭证.docx')
   await expect(viewer.getByRole('button', { name: '当事人签字' })).toBeVisible()
-  expect(asked).toEqual([expect.stringMatching(/./)])
+  expect(tokens).toEqual([expect.stringMatching(/./)])
 
   // The signed paper may have the same address as the unsigned one, so it is loaded again.
   await viewer.getByRole('button', { name: '当事人签字' }).click()
   await expect(app.screen('pages/invesEvidence/signature/index').locator('canvas')).toBeVisible()
   await page.goBack()
-  await expect.poll(() => asked.length).toBe(2)
+  await expect.poll(() => tokens.length).toBe(2)
 })

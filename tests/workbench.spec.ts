@@ -74,7 +74,8 @@ test("a colleague's notice raises the badge at once", async ({ app, page }) => {
   await expect(page.getByRole('button', { name: '消息' })).toContainText('8')
 })
 
-async function dragFirst(page: Page, centre: Locator, by: { x: number; y: number }, hold: number) {
+/** Drags the first tile. The finger lies still for `hold` milliseconds before it moves. */
+async function dragFirstTile(page: Page, centre: Locator, by: { x: number; y: number }, hold: number) {
   const first = centre.locator('.tile').first()
   await first.scrollIntoViewIfNeeded()
   const { x, y } = (await first.boundingBox())!
@@ -87,14 +88,14 @@ test('a finger scrolls over the tiles, and a long press goes on into the drag', 
   await centre.getByRole('button', { name: '首页应用' }).click()
   const first = centre.locator('.tile').first()
   const top = async () => (await first.boundingBox())!.y
-  const before = await top()
-  await dragFirst(page, centre, { x: 0, y: -100 }, 0)
-  expect(await top()).toBeLessThan(before - 40)
+  const topBefore = await top()
+  await dragFirstTile(page, centre, { x: 0, y: -100 }, 0)
+  expect(await top()).toBeLessThan(topBefore - 40)
   await expect(first).toContainText('执法检查')
-  await dragFirst(page, centre, { x: 120, y: 4 }, 800)
+  await dragFirstTile(page, centre, { x: 120, y: 4 }, 800)
   await expect(first).toContainText('调查取证')
   await expect(centre.getByRole('button', { name: '保存' })).toBeVisible()
-  await dragFirst(page, centre, { x: 0, y: -100 }, 0)
+  await dragFirstTile(page, centre, { x: 0, y: -100 }, 0)
   await expect(first).toContainText('调查取证')
 })
 
@@ -102,20 +103,20 @@ test('quick applications are removed, added, put in order and saved', async ({ a
   // The tiles are narrowest on a phone of this width.
   await page.setViewportSize({ width: 320, height: 640 })
   await app.as('13800000001')
-  const own = (url: URL) => url.pathname.endsWith(quickApplicationApi.list.path)
-  await page.route(own, (route) => route.abort())
+  const isForOwnTiles = (url: URL) => url.pathname.endsWith(quickApplicationApi.list.path)
+  await page.route(isForOwnTiles, (route) => route.abort())
   const centre = await app.open('pages/index/applyManage')
   // The officer's tiles couldn't be loaded. He can't change them now, because saving would replace those that are
   // stored.
   await expect(centre.getByText('加载失败，点击重试')).toBeVisible()
   await centre.getByRole('button', { name: '管理' }).click()
   await expect(centre.getByRole('button', { name: '管理' })).toBeVisible()
-  await page.unroute(own)
+  await page.unroute(isForOwnTiles)
   await centre.getByRole('button', { name: '管理' }).click()
   await centre.getByRole('button', { name: '移除简易程序' }).click()
   await centre.getByRole('button', { name: '添加农药登记' }).click()
 
-  await dragFirst(page, centre, { x: 120, y: 4 }, 800)
+  await dragFirstTile(page, centre, { x: 120, y: 4 }, 800)
   await expect(centre.locator('.tile').first()).toContainText('调查取证')
 
   await app.fault(quickApplicationApi.edit, 500, { times: 1 })
@@ -130,7 +131,7 @@ test('quick applications are removed, added, put in order and saved', async ({ a
   ).toContainText('调查取证')
   await expect(app.screen('pages/index/index')).toContainText('农药登记')
   // At the next start the tiles are shown before the back end answers.
-  await page.route(own, () => {})
+  await page.route(isForOwnTiles, () => {})
   await page.reload()
   await expect(app.screen('pages/index/index')).toContainText('农药登记')
 })

@@ -170,11 +170,11 @@ it('draws each group from its own areas, and sends inspectors of the units below
   const towns = await partsOf(first.id)
   expect(towns.reduce((sum, town) => sum + town.checkObjectCount!, 0)).toBe(first.checkObjectCount)
 
-  const { data: own } = await ask(randomDrawApi.getPersonNumber, { isInclude: '0' })
+  const { data: ownOfficers } = await ask(randomDrawApi.getPersonNumber, { isInclude: '0' })
   const group = (areas: string, personsNumber = '1') => ({ areas, personsNumber })
   const directional = { ...draft, type: 1, isInclude: '1' }
   // Too many for the city's own officers, but not together with those of the units below.
-  const groupsWithManyOfficers = [group(first.id, String(own.personsNumber)), group(second.id)]
+  const groupsWithManyOfficers = [group(first.id, String(ownOfficers.personsNumber)), group(second.id)]
   for (const [groups, msg] of [
     [[group(first.id), group(towns[0].id)], /不能重复/],
     [[group(first.id), group('')], /第2组检查对象数/],

@@ -81,8 +81,8 @@ it('an officer sees the units below his own, and nothing beyond his area', async
     ).toBe(0)
   }
   // Asked for more than he may see, the county's officer learns of his own cases only.
-  const own = (await county(statisticsApi.statisticsCaseCount, { ...everyCase, areaId: CITY })).data
-  expect(own.list.map((one: AreaCount) => one.xzqhid)).toEqual([COUNTY])
+  const countyFigures = (await county(statisticsApi.statisticsCaseCount, { ...everyCase, areaId: CITY })).data
+  expect(countyFigures.list.map((one: AreaCount) => one.xzqhid)).toEqual([COUNTY])
   const { content } = (
     await city(statisticsApi.statisticsCaseList, { ...page, xzqhid: '690104', pageSize: 50 })
   ).data

@@ -78,12 +78,12 @@ test('the stand-in answers on both of its interfaces, word by word, and only who
   expect(text).toBe('（模拟生成）周五下午三点开会。请带台账。')
 
   const { data: notice } = (await officer(modelApi.address, { writer: 'notice' })) as { data: ModelAddress }
-  const again: ChatTurn[] = [
+  const secondRequest: ChatTurn[] = [
     ...question,
     { role: 'assistant', content: '…' },
     { role: 'user', content: '重新生成' },
   ]
-  const [first, second] = [await converse(notice, question), await converse(notice, again)]
+  const [first, second] = [await converse(notice, question), await converse(notice, secondRequest)]
   for (const { text } of [first, second])
     expect(text).toMatch(/^（模拟生成）.*通知\n.*\n周五下午三点开会。\n请带台账。/)
   expect(first.text).not.toBe(second.text)

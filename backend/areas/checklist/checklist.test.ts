@@ -28,8 +28,8 @@ it('two inspections never have one number, and a record is changed only by those
   const [ask, other] = [await signIn(1), await signIn(4)]
   const [first, second] = [await beginInspection(ask), await beginInspection(other)]
   expect([first.casenoFifth, second.casenoFifth]).toEqual(['1', '2'])
-  const taken = { ...first, officeName: '青穗市农业农村局', checklistId: '', isSkipNumber: 0 }
-  expect(await ask(checklistApi.saveCheckNo, taken)).toMatchObject({ code: 'A0507' })
+  const takenNumber = { ...first, officeName: '青穗市农业农村局', checklistId: '', isSkipNumber: 0 }
+  expect(await ask(checklistApi.saveCheckNo, takenNumber)).toMatchObject({ code: 'A0507' })
   expect(checklists.where('casenoFourth', first.casenoFourth)).toHaveLength(2)
   const search = { current: 1, searchKey: inspectionNumberText(second.caseno) }
   expect((await ask(checklistApi.thinkList, search)).data).toEqual([{ label: search.searchKey }])
@@ -102,10 +102,13 @@ it('a result is written from what was found, a rating leads to a list, a finding
   expect(data.records).toContainEqual(expect.objectContaining({ checkObjectsDirectoryId: objectId }))
   // Who only tries the app out is offered no list, and gets nobody onto one.
   const trial = await signIn(4)
-  const own = { checklistId: (await beginInspection(trial)).checklistId, checkObjectsDirectoryId: '5' }
-  checklists.save({ checklistId: own.checklistId, objectId: '5' })
-  expect((await trial(checklistApi.saveStar, { ...own, creditLevel: 1 })).code).toBe('S0000')
-  expect((await trial(checklistApi.rankList, { ...own, type: 'save' })).data).toBeUndefined()
+  const trialInspection = {
+    checklistId: (await beginInspection(trial)).checklistId,
+    checkObjectsDirectoryId: '5',
+  }
+  checklists.save({ checklistId: trialInspection.checklistId, objectId: '5' })
+  expect((await trial(checklistApi.saveStar, { ...trialInspection, creditLevel: 1 })).code).toBe('S0000')
+  expect((await trial(checklistApi.rankList, { ...trialInspection, type: 'save' })).data).toBeUndefined()
   expect(await trial(checklistApi.toRank, { objectId: '5', type: 'black' })).toEqual({ status: 403 })
 
   const [act] = (await ask(checklistApi.getIllegalLawEhaviorList, { checklistId })).data

@@ -64,8 +64,8 @@ it('a seal is asked for, put on by who has the approval in hand, and stays with 
   const [officer, approver, other] = await Promise.all([1, 10, 2].map((one) => signIn(app, one)))
   const { data: voucher } = await officer(proofSamplingApi.save, { gpId: '1', objectName: '罗满仓' })
   const id = voucher.proofSamplingId
-  const about = { writId: id, writCode: 'gp_proof_sampling' }
-  const request = { ...about, examineType: 1, gpId: '1', simpleId: '' }
+  const paper = { writId: id, writCode: 'gp_proof_sampling' }
+  const request = { ...paper, examineType: 1, gpId: '1', simpleId: '' }
   const { businessId } = await officer(processApi.processEleSigExaSave, request)
   const { businessId: secondRequestId } = await other(processApi.processEleSigExaSave, request)
   const start = { ...sealProcess, businessId, title: '抽样取证凭证' }
@@ -90,7 +90,7 @@ it('a seal is asked for, put on by who has the approval in hand, and stays with 
   expect(await approver(processApi.audit, approval)).toMatchObject({ msg: '当前工作已办理' })
   const secondStart = await other(processApi.start, { ...start, businessId: secondRequestId })
   expect(secondStart).toMatchObject({ msg: '文书已盖章，不能重复申请' })
-  expect((await officer(processApi.isExistHistoric, about)).data).toEqual({ sign: 1, examineStatus: 3 })
+  expect((await officer(processApi.isExistHistoric, paper)).data).toEqual({ sign: 1, examineStatus: 3 })
   expect(await officer(processApi.historicTaskList, { writId: id })).toMatchObject([
     { comment: { status: '开始' } },
     { comment: { status: '同意' } },
@@ -99,7 +99,7 @@ it('a seal is asked for, put on by who has the approval in hand, and stays with 
   expect(await officer(processApi.historicTaskList, { writId: notice.proofEvidId })).toEqual([])
   // A change of the text removes the seal.
   await officer(proofSamplingApi.save, { proofSamplingId: id, objectName: '别人' })
-  expect((await officer(processApi.isExistHistoric, about)).data.examineStatus).toBe(1)
+  expect((await officer(processApi.isExistHistoric, paper)).data.examineStatus).toBe(1)
 })
 
 /** The sheet of process 3, with which a case is filed. Its steps are the division (officer 1) and the head (10). */
@@ -196,7 +196,7 @@ it('who began what was refused for good is told so', async () => {
 
 it('an approved sheet stays approved, whoever begins or removes its process', async () => {
   const [officer, overseer, other, head] = await Promise.all([1, 5, 3, 10].map((one) => signIn(app, one)))
-  const about = {
+  const sheetProcess = {
     procDefKey: sheetProcessKey('gp_filing'),
     businessTable: sheetTable('gp_filing'),
     businessId: '1',
@@ -206,10 +206,10 @@ it('an approved sheet stays approved, whoever begins or removes its process', as
   await officer(processApi.audit, { ...approvalOf(task.id), ...toHead })
   await head(processApi.audit, approvalOf((await tasksOf(head, '1'))[0].id))
 
-  expect(await officer(processApi.start, { ...about, title: '立案' })).toMatchObject({
+  expect(await officer(processApi.start, { ...sheetProcess, title: '立案' })).toMatchObject({
     msg: '审批已通过，不能重复发起',
   })
-  expect(await other(processApi.start, { ...about, title: '立案' })).toEqual({ status: 403 })
+  expect(await other(processApi.start, { ...sheetProcess, title: '立案' })).toEqual({ status: 403 })
   expect(await other(processApi.deleteProcessInstance, { procInsId: '1' })).toMatchObject({ msg: '没有权限' })
   expect(await overseer(processApi.deleteProcessInstance, { procInsId: '1' })).toMatchObject({
     code: 'S0000',
@@ -217,7 +217,7 @@ it('an approved sheet stays approved, whoever begins or removes its process', as
   const query = { ...everything, procDefKey: '', applyUser: '', year: '', month: '' }
   const processes = (await overseer(processApi.AllApplyed, query)).records
   expect(processes.map((one: { processInstanceId: string }) => one.processInstanceId)).not.toContain('1')
-  expect(approvedAt(about.businessTable, '1')).toBeTruthy()
+  expect(approvedAt(sheetProcess.businessTable, '1')).toBeTruthy()
   expect((await officer(sheetOperations.queryById, { ...sheet, id: '1' })).data.organizationOpinion).toBe(
     '属实',
   )
@@ -255,8 +255,8 @@ it('a card is filled in step by step, signed once by each, and comes back to its
   const attachment = ['甲,乙.pdf', '丙.pdf'].map((name) => storeFile(Buffer.from('%PDF'), name)).join()
   const card = { ...blankCall, receiveCallInfo: '来电', attachment }
   const { businessId: id, businessTable } = await clerk(processApi.callSave, card)
-  const about = { procDefKey: 'Process_office_call', businessTable, businessId: id, title: '来电' }
-  await clerk(processApi.start, about)
+  const start = { procDefKey: 'Process_office_call', businessTable, businessId: id, title: '来电' }
+  await clerk(processApi.start, start)
   const [{ task }] = (await office(processApi.todo, { title: '来电' })).records
   const processId = task.processInstanceId
   const read = () => clerk(processApi.callQueryById, { id })
@@ -322,12 +322,12 @@ it('what another unit has written is not his to send', async () => {
   const [officer, stranger] = await Promise.all([1, 30].map((one) => signIn(app, one)))
   const card = await officer(processApi.callSave, { ...blankCall, receiveCallInfo: '来电' })
   const [{ code, id }] = sheetsOfClosedCases()
-  for (const about of [
+  for (const foreignProcess of [
     { procDefKey: 'Process_office_call', businessTable: card.businessTable, businessId: card.businessId },
     { procDefKey: sheetProcessKey(code), businessTable: sheetTable(code), businessId: id },
     { procDefKey: 'Process_1687660983001', businessTable: 'process_work_plan', businessId: '1' },
   ])
-    expect(await stranger(processApi.start, { ...about, title: '别人的' })).toEqual({ status: 403 })
+    expect(await stranger(processApi.start, { ...foreignProcess, title: '别人的' })).toEqual({ status: 403 })
   expect((await stranger(processApi.myApplyed, everything)).records).toEqual([])
 })
 
@@ -341,23 +341,23 @@ async function beginAtDesktop(sheet: Record<string, string>) {
 it('a sheet tells of its case what is known, and who reviewed it where no signature stands', async () => {
   const [officer, reviewer] = await Promise.all([1, 2].map((one) => signIn(app, one)))
   const { data } = await officer(gpBasicApi.gpProofSave, { lawTypeCode: 'ZZ' })
-  const about = { gpId: String(data.gpId) }
+  const caseId = { gpId: String(data.gpId) }
   /** The text of the case's newest sheet. */
   const textOf = async (sheet: string) => {
-    const { id } = sheetsOfCase(about.gpId).at(-1)!
+    const { id } = sheetsOfCase(caseId.gpId).at(-1)!
     return (await readPaper((await reviewer(sheetOperations.queryById, { sheet, id })).data.filePath)).text
   }
-  await beginAtDesktop({ ...about, code: 'gp_filing' })
+  await beginAtDesktop({ ...caseId, code: 'gp_filing' })
   expect(await textOf('processGpFiling')).not.toContain('涉嫌')
 
   await officer(gpBasicApi.updateCaseName, {
-    ...about,
+    ...caseId,
     basicId: '',
     lawTypeCode: 'ZZ',
     caseName: '春雷一号案',
   })
-  await beginAtDesktop({ ...about, code: 'gp_legal_examine' })
-  const review = { ...opinion, sheet: 'processGpLegalExamine', id: sheetsOfCase(about.gpId).at(-1)!.id }
+  await beginAtDesktop({ ...caseId, code: 'gp_legal_examine' })
+  const review = { ...opinion, sheet: 'processGpLegalExamine', id: sheetsOfCase(caseId.gpId).at(-1)!.id }
   await reviewer(sheetOperations.opinionUpdate, { ...review, legalOpinion: '程序合法' })
   expect(await textOf(review.sheet)).toMatch(/春雷一号案.*周晓禾：程序合法/s)
 })

@@ -134,9 +134,9 @@ it('nobody signs what is not decided; what was signed stands until its officer h
   expect((await officer(api.saveSimpleProduct, product)).code).toBe('S0000')
   expect(await read()).toMatchObject({ makeTime: yesterday, litigantSign, illegalDesc: signed.illegalDesc })
   await makeDecision()
-  const made = await read()
-  expect(made).toMatchObject({ makeTime: today, litigantSign: '' })
-  expect(made.illegalDesc).toContain(product.name)
+  const newDecision = await read()
+  expect(newDecision).toMatchObject({ makeTime: today, litigantSign: '' })
+  expect(newDecision.illegalDesc).toContain(product.name)
 
   await officer(api.saveMakeTime, { id, makeTime: yesterday })
   // The decision for this act may not name products.
