@@ -10,7 +10,7 @@ import { lawTypeNames } from '../areas/lawType'
 import { sealOf } from '../areas/units'
 import { drawSignature } from '../documents/pictures'
 import { lazyFile } from '../server/files'
-import { acts } from './laws'
+import { acts, provincialBasis } from './laws'
 
 /**
  * The papers of one investigation and of one fine on the spot, written, signed and sealed as the app does it. Both
@@ -192,8 +192,7 @@ export function sealDecisionSamples() {
   const facts = paperFacts(INVESTIGATION, 1)
   const { name, suspicion, unitId, lawTypeCode } = facts
   const act = acts.find((one) => suspicion.includes(one.name))!
-  // An act's first basis is the regulation of the province.
-  const [{ punishRegulationsList }] = act.basis[0].regulationsDataAreaVOList
+  const { punishRegulationsList } = provincialBasis(act)
   return [
     {
       ...facts.backEndFields,

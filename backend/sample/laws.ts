@@ -269,6 +269,9 @@ export interface SampleAct {
   discretion: DiscretionRegion[]
 }
 
+/** The legal basis of an act in the whole province. What a city adds to it stands behind it in `basis`. */
+export const provincialBasis = ({ basis }: SampleAct) => basis[0].regulationsDataAreaVOList[0]
+
 export const laws: SampleLaw[] = []
 export const acts: SampleAct[] = []
 

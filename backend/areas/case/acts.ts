@@ -17,7 +17,7 @@ answer(gpBasicApi.queryLawEhaviorClassifyById, ({ params, user }) => {
   }
 })
 answer(gpBasicApi.queryLawEhaviorById, ({ params }) =>
-  searchActs(params.searchKey, params.lawTypeCode, params.classifyId).flatMap((act) => {
+  searchActs(params.searchKey, params.lawTypeCode, params.classifyId).map((act) => {
     const { classifyId, classifyName, ...actWithoutClass } = actOf(act.id)!
     // If the app asks for the acts of one class, the acts don't name the class again.
     return params.classifyId ? actWithoutClass : { ...actWithoutClass, classifyId, classifyName }

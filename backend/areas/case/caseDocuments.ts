@@ -54,6 +54,7 @@ interface DocumentSettings<R> {
   ): Partial<R>
   /**
    * Runs after a save, when the document has its id. The fields that it answers, such as rows with ids, are stored too.
+   * If it refuses the document, the save is undone.
    */
   afterSave?(record: StoredDocument<R>, user: Account): Partial<R> | undefined
   /** Fields that the app gets but that aren't stored. */
@@ -183,8 +184,9 @@ export function caseDocuments<R extends object>(
 
   /** The fields that an officer fills in. Signatures have their own way: `sign`. */
   function fillableFields(sent: Partial<R>) {
-    const others = [...backEndFields, ...signing.signatureFields, 'id', kind.idField]
-    return Object.fromEntries(Object.entries(sent).filter(([field]) => !others.includes(field))) as Partial<R>
+    const notFillable = [...backEndFields, ...signing.signatureFields, 'id', kind.idField]
+    const entries = Object.entries(sent).filter(([field]) => !notFillable.includes(field))
+    return Object.fromEntries(entries) as Partial<R>
   }
 
   function save(sent: Partial<R>, user: Account): Stored {
@@ -278,6 +280,7 @@ export function caseDocuments<R extends object>(
     const showUpdate = mayChange(caseInfo, user) ? 1 : 2
     const all = documentsOf(caseInfo)
     const query = params as Partial<Record<keyof R, string>>
+    // Without an order of the kind's own, the document that was begun last comes first.
     const listed = settings.filterList ? settings.filterList(all, query) : all.reverse()
     const rows = kind.paged ? page(listed, params as Sent<PageQuery>).records : listed
     return rows.map((record) => ({

@@ -48,8 +48,10 @@ const countiesIn = (region: Region): string[] =>
  */
 function countyOf(unitId: string, partyArea: string) {
   const { area } = units.get(unitId)!
+  // From the province down to the area itself.
   const regions = chainOf(liesIn(partyArea, area) ? partyArea : area)
-  return firstCountyIn(regions.find((one) => one.type === COUNTY) ?? regions.at(-1)!)
+  const smallestRegion = regions.at(-1)!
+  return firstCountyIn(regions.find((one) => one.type === COUNTY) ?? smallestRegion)
 }
 
 /** The values of `generalOrSimple` in answers. Queries have others. */
@@ -209,10 +211,10 @@ export function caseGroups(query: CaseFilter, user: Account): CaseGroup[] {
   const groups: CaseGroup[] = []
   for (const group of allGroups) {
     // All cases of a group have the same unit, county, law type and month, so any of them tells these.
-    const [sample] = group.values()
-    if (!sample || !unitIds.has(sample.unitId) || !counties.has(sample.county)) continue
-    const { county, lawTypeCode } = sample
-    const month = monthOf(sample.createTime)
+    const [anyCase] = group.values()
+    if (!anyCase || !unitIds.has(anyCase.unitId) || !counties.has(anyCase.county)) continue
+    const { county, lawTypeCode } = anyCase
+    const month = monthOf(anyCase.createTime)
     if (lawType && lawTypeCode !== lawType) continue
     if (month < monthOf(firstDay) || (lastDay && month > monthOf(lastDay))) continue
 

@@ -38,30 +38,36 @@ export const numberParts = ({ unitId, lawTypeCode }: CaseInfo) => ({
   year: now().slice(0, 4),
 })
 
-/** Gives a saved document its number, or a range of numbers such as "3-5". Refuses one that another document has. */
+/**
+ * Gives a saved document its number. If another document has the number, the operation ends with `refusal`. Officers who
+ * type the numbers by hand may write a range such as "3-5".
+ */
 export function takeDocumentNumber(
   number: NumberSeries & { no: string },
   recordId: string,
   user: Account,
   refusal: [message: string, code: string],
 ) {
-  const { show, showMsg } = noCheck(number.no, numberingOf(user) === NUMBERS_TYPED)
-  if (show) refuse(showMsg)
+  const mayBeRange = numberingOf(user) === NUMBERS_TYPED
+  const { show: isFaulty, showMsg: fault } = noCheck(number.no, mayBeRange)
+  if (isFaulty) refuse(fault)
   const ends = number.no.split('-').map(Number)
   const range: [first: number, last: number] = [Math.min(...ends), Math.max(...ends)]
   takeNumber(seriesOf(number, user.unitId), range, recordId, user, refusal)
 }
 
-/** The number that a request names, with its series. */
-function numberIn(params: NumberQuery, user: Account): [Series, number] {
+/** The series of the number that a request names. Ends the operation if that is a number of another unit. */
+function requireOwnSeries(params: NumberQuery, user: Account) {
   requireSameUnit({ unitId: params.officeId }, user)
-  return [seriesOf(params, user.unitId), Number(params.no)]
+  return seriesOf(params, user.unitId)
 }
 
 /** The app gives back a proposed number that its officer doesn't use. */
-answer(numberApi.backNo, ({ params, user }) => giveBackNumber(...numberIn(params, user), user))
+answer(numberApi.backNo, ({ params, user }) =>
+  giveBackNumber(requireOwnSeries(params, user), Number(params.no), user),
+)
 
 /** After a save the app reports the number as used. The save itself has taken it, so this only checks that. */
 answer(numberApi.useNo, ({ params, user }) => {
-  if (!isNumberTaken(...numberIn(params, user))) refuse('用号失败')
+  if (!isNumberTaken(requireOwnSeries(params, user), Number(params.no))) refuse('用号失败')
 })

@@ -39,7 +39,10 @@ export function documentSigning<R extends object>(
   const signersIn = (sent: Partial<R>, record: Stored | undefined) =>
     kind.signers.filter(({ field }) => textOf(sent, field) && textOf(sent, field) !== textOf(record, field))
 
-  /** Saves a change of signatures or seal, with the words of the paper that they stand under. */
+  /**
+   * Saves a change of signatures or seal, together with the words of the paper. Words that are signed or sealed already
+   * stay as they are.
+   */
   function saveSigning(record: Stored, change: { seal?: string; [field: string]: unknown }) {
     const isNewlySealed = change.seal && !record.seal
     const next = { ...record, ...change, ...(isNewlySealed && { sealTime: now() }) }
@@ -49,8 +52,9 @@ export function documentSigning<R extends object>(
 
   /** A signature signs the document as it is stored, so no other changes are taken from the request that brings it. */
   function sign(sent: Partial<R>, record: Stored): Stored {
+    // The first signer is the party, or whoever accepts the document for it. His opinion came with his signature, and
+    // stays when a witness signs later.
     const partyField = kind.signers[0].field
-    // The party's opinion came with its signature. When a witness signs later, that opinion stays.
     const onlyWitnessSigns = textOf(record, partyField) && !textOf(sent, partyField)
     const opinionFields = onlyWitnessSigns ? [] : ['signContent', 'otherSignContent']
     const change: Record<string, string> = {}
@@ -73,7 +77,7 @@ export function documentSigning<R extends object>(
     // The end that the paper showed when it was signed: the app sends it along.
     const shownEndTime = textOf(sent, 'endTime')
     const endTime = endTimeOf(record, shownEndTime)
-    // The paper says who received it. With a new receiver it has other words than the stored ones.
+    // The paper says who received it. A new receiver changes its words, so the stored ones no longer hold.
     const words = 'receiverRelation' in change ? undefined : record.words
     return saveSigning({ ...record, words }, { ...change, signedOn, ...(kind.closesOpenEnd && { endTime }) })
   }

@@ -53,6 +53,7 @@ const SAMPLES = Math.max(13, Number(process.env.CASE_ROWS) || 0)
 
 const earliestFirst = (a: Investigation, b: Investigation) => latestFirst(b.createTime, a.createTime)
 
+/** A sample case of a county's unit, as an investigation. */
 const countyCase = (one: CountyCase): Investigation => ({
   ...one.party,
   gpId: one.id,
@@ -199,6 +200,7 @@ answer(proofCaseApi.listAllApp, () => [
   { code: 'gp_proof', name: '案件基本信息' },
   ...categories.map((name) => {
     const { code, name: title } = kindOf(name)
+    // This kind is named after a single item. Its page shows the sheet that the items make up.
     return { code, name: name === 'extractionSheet' ? '证据提取单' : title }
   }),
 ])
@@ -243,6 +245,8 @@ answer(gpBasicApi.gpProofSave, ({ params, user }) => {
   if (params.ehaviorList) next.ehaviorList = params.ehaviorList
   const { gpId } = investigations.save(next)
 
+  // The app gets a case with its products, and may send them back with any change. So they are added only where the
+  // case has none yet.
   if (!stored || isOtherLawType)
     for (const product of params.productVOList ?? []) addProduct({ ...product, gpId }, user)
   return { gpId }

@@ -17,6 +17,7 @@ export const noParty: CaseParty = {
   supervisesType: '',
   enterpriseType: '',
   area: '',
+  // Five stars, until an officer rates the party.
   creditLevel: 5,
   litigantFilePath: '',
 }

@@ -44,6 +44,7 @@ export const preservations: CaseDocuments<PreservationNotice> = caseDocuments('p
   },
   afterSave(notice, user) {
     const { id, casenoSix } = notice
+    // A number that another notice has is refused, and the save is undone.
     if (casenoSix)
       takeDocumentNumber({ ...seriesOf(notice), no: casenoSix }, id, user, ['证据号重复', 'I0001'])
     return products.afterSave(notice)

@@ -32,6 +32,7 @@ answer(proofSamplingApi.dataBack, ({ params, user }) => {
     objectName,
     enterpriseNatureStr: pronounByName(objectName, caseInfo.party),
     caseName: caseInfo.acts.join(','),
+    // Two officers are enough. The app's officer may choose others.
     lawUserDTOList: caseInfo.officers.slice(0, 2),
     prodList: recordsOfCase(caseProducts, caseInfo).map(
       ({ id, unitId: _, simpleProcedureId: __, ...product }) => ({

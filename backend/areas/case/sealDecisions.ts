@@ -24,6 +24,7 @@ const products = documentProducts<SealDecision, SealedProduct>(
   ['id', 'sealDeciId'],
 )
 
+// The sample decisions have numbers, which nobody else may get.
 addSampleNumbers(() =>
   sealDecisionSamples().map(({ id, unitId, caseNo: { lawType, lawBehaviour, year, no } }) => ({
     unitId,
@@ -35,7 +36,10 @@ addSampleNumbers(() =>
   })),
 )
 
-/** Gives a saved decision the number that its officer has chosen. */
+/**
+ * Gives a saved decision the number that its officer has chosen. A number that another decision has is refused, and the
+ * save is undone.
+ */
 function takeNumberOf({ id, caseNo }: StoredDocument<SealDecision>, user: Account) {
   if (!caseNo) return
   const { lawType: enforceLawType, lawBehaviour: behaviorIlk, year, no } = caseNo

@@ -1,6 +1,7 @@
 import { correctionApi, type CorrectionNotice, type Finding } from '@/api/inspection/notices'
 import type { Provision } from '@/api/unlawfulAct'
 import { dateText } from '../../documents/papers/parts'
+import { provincialBasis } from '../../sample/laws'
 import { answer, refuse } from '../../server/answer'
 import { grouped } from '../../server/grouped'
 import { collection } from '../../server/collection'
@@ -70,14 +71,14 @@ const findingFields = ({ id, checklistId, productId }: StoredItem) => ({
 /** A new notice about a finding, filled in as far as possible. */
 function proposeNotice(item: StoredItem, user: Account): CorrectionNotice {
   const act = actOf(item)
-  const [basis] = act.basis[0].regulationsDataAreaVOList
+  const { affirmRegulationsList, punishRegulationsList } = provincialBasis(act)
   return {
     ...findingFields(item),
     lawEhaviorName: act.name,
-    illegalRegulations: citationText(basis.affirmRegulationsList),
+    illegalRegulations: citationText(affirmRegulationsList),
     punishRegulationsOne: '',
-    punishRegulations: citationText(basis.punishRegulationsList),
-    lawEhaviorNameDesc: basis.affirmRegulationsList[0].splitContent.replace(/[。；]$/, ''),
+    punishRegulations: citationText(punishRegulationsList),
+    lawEhaviorNameDesc: affirmRegulationsList[0].splitContent.replace(/[。；]$/, ''),
     illegalOtherRegulation: '',
     punishRegulationsResult: '',
     refuseOrganizationReview: lawParam(user.unitId, 'reconsider_govt'),
@@ -121,6 +122,8 @@ answer(correctionApi.saveNotificationList, ({ params, user }) => {
     .filter((finding) => hasNoticeOfColleague(finding, user))
     .map((finding) => `“${actOf(finding).name}”`)
     .join('、')
+  // Who writes a new notice hasn't read the one of his colleague. No notice was ever saved at this empty time.
+  const neverRead = ''
   for (const { noticeId, ...notice } of params.inspCorrectionNoticeList) {
     const opened = noticeId ? (notices.get(noticeId) ?? refuse('责令改正通知书不存在')) : undefined
     const fields = opened ?? findingFields(findingOf(notice))
@@ -131,7 +134,7 @@ answer(correctionApi.saveNotificationList, ({ params, user }) => {
     // colleague has written one for the same finding meanwhile, the save is refused.
     const stored = opened ?? noticeAbout(fields)
     if (opened) refuseIfChanged(opened, notice.updateTime, user, '请核对后再保存')
-    else refuseIfChanged(stored, '', user, `请返回后取消勾选${namesToUntick}`)
+    else refuseIfChanged(stored, neverRead, user, `请返回后取消勾选${namesToUntick}`)
     notices.save({
       ...notice,
       id: stored?.id,

@@ -101,6 +101,7 @@ function regionalForms({ checklistId: id }: Checklist): InspectionDocument[] {
     ...productsOf(id).map((one) => one.lawTypeCode),
   ])
   const types = lawTypes.filter((type) => codes.has(type.code))
+  // An inspection that checks nothing yet has a single form, for no law type.
   return types.length
     ? types.map(({ code, fullName }) => ({ filename: fullName + title, documentType: REGIONAL_FORM + code }))
     : [{ filename: title, documentType: REGIONAL_FORM }]
@@ -185,6 +186,7 @@ answer(inspectionPaperApi.getCheckRecordPdf, ({ params, user }) => {
   return temporaryPaper(inspectionRecordPaper(facts, check.signings[documentType]))
 })
 
+/** Shows a notice as it stands in the officer's form, though he hasn't saved it. */
 answer(inspectionPaperApi.getCheckRecordPdfNoNoticeId, ({ params, user }) => {
   const check = readCheck(params.checklistId, user)
   const notice = { ...params, noticeDate: noticeDay(noticeAbout(params)) }

@@ -76,11 +76,13 @@ answer(checkProductsApi.saveProductInfo, ({ params, user }) => {
   return id
 })
 
+/** Answers the law types in which the inspection found something. The officer chooses one to begin a case. */
 answer(checkProductsApi.getEvidenseCat, ({ params, user }) => {
   readCheck(params.checklistId, user)
   return typesOf(findingsOf(params.checklistId))
 })
 
+/** Answers what a new investigation takes over from the inspection: what was found under one law type. */
 answer(checkProductsApi.getEvidenceBill, ({ params: { checklistId, lawType }, user }) => {
   const check = readCheck(checklistId, user)
   const findings = findingsOf(checklistId).filter((item) => actOf(item).type === lawType.code)

@@ -60,6 +60,8 @@ export function partOfInspection<T extends { checklistId: string }>(
       return records.save(change)
     },
     remove(ids) {
+      // `ids` is one id, a list, or a text with "," between the ids. As a text, all three look alike. The rows are read
+      // before they are removed, because they name their inspection.
       const rows = String(ids).split(',').map(records.get)
       const count = records.remove(ids)
       rows.forEach((row) => inspectionChanged(row?.checklistId))

@@ -34,7 +34,10 @@ beforeEach(async () => {
 const checklistId = '1'
 const PESTICIDE = '2'
 
-/** Chooses all acts of a class of pesticide law (2) or none (0). With 1 the choice stays as it is. */
+/**
+ * Chooses the acts of a class of pesticide law, of which the ids begin with 2. `isChoose` 2 chooses all its acts, 0 none,
+ * and with 1 the choice stays as it is.
+ */
 const chooseClass = (lawEhaviorClassifyId: string, isChoose: number) =>
   ask(checkItemsApi.saveCurrentCheckProject, {
     checklistId,

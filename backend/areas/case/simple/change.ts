@@ -47,19 +47,21 @@ export function changeSimpleCase(
   const { caseInfo, record } = readSimpleCase(id, user)
   refuseUnlessMayChange(caseInfo, user)
   const changed = { ...record, ...(typeof change === 'function' ? change(record) : change) }
-  const updated = withRecomposedFacts(changed)
-  // Products may have been added since the decision was signed. Its facts name them only once something else changes.
-  const isOtherChange = hashOfDecision(updated) !== hashOfDecision(withRecomposedFacts(record))
-  const next = isOtherChange ? updated : changed
-  const saysOther = hashOfDecision(record) !== hashOfDecision(next)
-  if (saysOther && record.examineStatus === 2) refuse('文书审批中，不能修改')
+  const changedWithNewFacts = withRecomposedFacts(changed)
+  // Products may have been added since the decision was signed. Its facts name them only once something else in the
+  // decision changes. So both sides of this comparison have new facts.
+  const isDecisionChanged =
+    hashOfDecision(changedWithNewFacts) !== hashOfDecision(withRecomposedFacts(record))
+  const next = isDecisionChanged ? changedWithNewFacts : changed
+  const hasOtherWords = hashOfDecision(record) !== hashOfDecision(next)
+  if (hasOtherWords && record.examineStatus === 2) refuse('文书审批中，不能修改')
   const isOtherPenalty = penaltyOf(record) !== penaltyOf(next)
   // Older cases don't say whether an officer has picked the day.
   const dayPicked = next.dayPicked ?? next.makeTime !== paddedDayText(next.createTime)
   return simpleCases.save({
     ...next,
     ...(isOtherPenalty && { updateTime: now(), updateById: user.id }),
-    ...(saysOther && { ...unsigned, dayPicked, ...(!dayPicked && { makeTime: paddedDayText(now()) }) }),
+    ...(hasOtherWords && { ...unsigned, dayPicked, ...(!dayPicked && { makeTime: paddedDayText(now()) }) }),
   })
 }
 

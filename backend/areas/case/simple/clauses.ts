@@ -1,6 +1,6 @@
 import type { Provision } from '@/api/unlawfulAct'
 import { BASIS, VIOLATED, type DecisionClause } from '@/rules/penaltyClauses'
-import type { SampleAct } from '../../../sample/laws'
+import { provincialBasis, type SampleAct } from '../../../sample/laws'
 
 /** Provisions of a law as clauses that a decision cites. `type` says what it cites them for. */
 const citedClauses = (type: number, provisions: Provision[]) =>
@@ -18,10 +18,6 @@ const citedClauses = (type: number, provisions: Provision[]) =>
  * proposed. What a city adds, officers choose from the library of laws.
  */
 export function clausesOf(act: SampleAct) {
-  // The first area is the province.
-  const [basis] = act.basis[0].regulationsDataAreaVOList
-  return [
-    ...citedClauses(VIOLATED, basis.affirmRegulationsList),
-    ...citedClauses(BASIS, basis.punishRegulationsList),
-  ]
+  const { affirmRegulationsList, punishRegulationsList } = provincialBasis(act)
+  return [...citedClauses(VIOLATED, affirmRegulationsList), ...citedClauses(BASIS, punishRegulationsList)]
 }

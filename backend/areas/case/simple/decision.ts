@@ -123,6 +123,7 @@ answer(summaryProcedureApi.newSaveLitigantSign, ({ params: { id, litigantSign },
   saveSigning(record, { litigantSign, litigantTime: now() })
 })
 
+/** An officer may try the seal's password ten times in a quarter of an hour. */
 const sealTries = limitTries('seal', 10, 15 * 60_000)
 
 /** Seals a decision at once, without an approval, for an officer who knows the password of the seal. */

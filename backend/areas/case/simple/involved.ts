@@ -80,6 +80,7 @@ answer(summaryProcedureApi.identifyProduct, async ({ params: { simpleProcedureId
   const values = await readCard('产品标签', file)
   const product = Object.fromEntries(productFields.map((field, i) => [field, values[i]]))
   const { lawTypeCode } = caseInfo
+  // After an `await`, changes need a transaction of their own.
   transaction(() => addProduct({ ...product, gpId: '', simpleProcedureId, lawTypeCode }, user))
 })
 
@@ -100,6 +101,7 @@ for (const [name, operation] of Object.entries(licenceOperations)) {
     const licencesOfCase = licences.where('simpleProcedureId', simpleProcedureId)
     const stored = licencesOfCase.find((one) => one.kind === kind)
     const { unitId } = caseInfo
+    // After an `await`, changes need a transaction of their own.
     transaction(() => {
       licences.save({ id: stored?.id, unitId, simpleProcedureId, kind, values, unticked: [] })
       updateFacts(simpleProcedureId, user)

@@ -34,6 +34,7 @@ const seriesOf = (
   mark: [lawArea, lawUnit, lawTypeCode].join('/'),
 })
 
+// Some sample cases have numbers, which nobody else may get.
 addSampleNumbers(() =>
   simpleCaseSamples()
     .filter(({ no }) => no)

@@ -31,7 +31,8 @@ const textOfSentence = (sentence: Sentence) =>
 function shownInOlderForm(one: SimpleCase, isChangeable: boolean): OnsitePunish {
   const shown = withClauses(shownCase(one))
   const nature = shown.simpleObjectVO.enterpriseNature
-  const penalty = [penaltySentence(shown, nature), ...penaltyLines(shown, true)]
+  const isNumbered = true
+  const penalty = [penaltySentence(shown, nature), ...penaltyLines(shown, isNumbered)]
   return {
     ...shown,
     gpOnsiteObject: shown.simpleObjectVO,

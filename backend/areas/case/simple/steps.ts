@@ -37,6 +37,7 @@ export function chooseAct(id: string, lawEhaviorId: string, user: Account) {
   const lawEhaviorName =
     customAct(lawEhaviorId, user)?.name ?? actOf(lawEhaviorId)?.lawEhaviorName ?? refuse('违法行为不存在')
   changeSimpleCase(id, user, (stored) => {
+    // The same act, chosen again, leaves the penalty and the facts as they are.
     if (stored.lawEhaviorId === lawEhaviorId) return { lawEhaviorId, lawEhaviorName }
     // The penalty was decided by the clauses of the former act, and facts that name that act no longer hold.
     const factsNameFormerAct = stored.lawEhaviorName && stored.illegalDesc.includes(stored.lawEhaviorName)
@@ -59,8 +60,10 @@ answer(summaryProcedureApi.saveStepThird, ({ params, user }) => {
   const { lawEhaviorName, lawEhaviorDesc, correctionPeriodDate } = record
   const fault = penaltyFault(penalty, today(), correctionPeriodDate)
   if (fault) refuse(fault)
-  // A colleague may have chosen another act while this penalty was written.
-  if (![lawEhaviorName, lawEhaviorDesc].includes(penalty.lawEhaviorDesc ?? lawEhaviorName))
+  // The penalty names its act. That is another one than the case has now if a colleague has chosen another act while
+  // this penalty was written.
+  const penalizedAct = penalty.lawEhaviorDesc ?? lawEhaviorName
+  if (penalizedAct !== lawEhaviorName && penalizedAct !== lawEhaviorDesc)
     refuse('违法行为已被他人修改，请退出后重新填写处罚内容')
   refuseIfChanged(record, updateTime, user)
   changeSimpleCase(id, user, {
