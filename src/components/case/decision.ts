@@ -38,7 +38,7 @@ export async function changedSince(
   next: string,
 ): Promise<(Envelope & { changed?: true }) | undefined> {
   const reply = await readDecision(id)
-  const storedWords = reply.data && wordsOf(reply.data)
-  if (storedWords === shown) return
-  return ok(reply) ? { changed: true, msg: `决定书内容已更新，请核对后再${next}` } : reply
+  if (!ok(reply)) return reply
+  if (wordsOf(reply.data) === shown) return undefined
+  return { changed: true, msg: `决定书内容已更新，请核对后再${next}` }
 }

@@ -154,6 +154,7 @@ export const timeAndPlaceFields = (act = '') =>
       kind: 'datetime',
       rules: [
         {
+          // A back end may have added seconds to the stored start, which a chosen end doesn't have.
           test: (end, { startTime }) => !startTime || end >= startTime.slice(0, end.length),
           message: '结束时间不能早于开始时间',
         },

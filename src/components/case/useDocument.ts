@@ -104,9 +104,10 @@ export function useDocument<R extends object>(
   /** Not before the document is loaded: its arrival would replace what was typed until then. */
   const editable = computed(() => state.value === 'ready' && !whyFixed.value && hasRight())
 
-  // Noted now, because the officer may have opened another case when the document is saved.
-  const reference = caseReferenceFor(name)
+  // Both are noted now, because the officer may have opened another case when the document is saved.
   const { gpId, simpleProcedureId } = caseReference()
+  /** The ids of the case that go with each save. Some kinds of documents take only that of an investigation. */
+  const reference = caseReferenceFor(name)
   const page = usePage()
   /** The route is part of the name, because a form and the page of its long text are open together. */
   const draftName = (documentId: string) => `${page.route}/${gpId}/${simpleProcedureId}/${documentId}`
@@ -173,7 +174,7 @@ export function useDocument<R extends object>(
   }
 
   async function takeAnswer(answer: unknown) {
-    // Before the document is loaded again: then nothing counts as changed any more.
+    // Before the document is loaded again, because after that no text counts as changed by the officer.
     rememberTexts()
     id.value ||= idIn(answer)
     page.setId(id.value)
@@ -182,6 +183,7 @@ export function useDocument<R extends object>(
     await load()
   }
 
+  /** The next document of the unit begins with the texts that the officer has changed here. */
   function rememberTexts() {
     const before = toRemember?.(versions.withProposals()) ?? {}
     for (const [code, text] of Object.entries(toRemember?.(record.value) ?? {}))

@@ -80,11 +80,13 @@ export function useNumber<K extends string>(
     () => document.state,
     (state) => {
       if (state !== 'ready') return
+      // A new document begins with the number that the back end has just reserved for it.
       proposedYear = typedNumber().year
       if (!document.id && hasProposedNumbers()) reserved = typedNumber()
     },
   )
 
+  /** Gives the document the next number in place of the reserved one. True if that has worked. */
   async function takeNext() {
     giveBack()
     const reply = await next()
@@ -94,6 +96,7 @@ export function useNumber<K extends string>(
     return true
   }
 
+  /** Takes a number of another year if the officer has typed that year. */
   function followYear() {
     const typedYear = typedNumber().year
     if (typedYear === proposedYear || !/^\d{4}$/.test(typedYear) || !hasProposedNumbers()) return

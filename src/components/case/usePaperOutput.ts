@@ -37,9 +37,10 @@ export function usePaperOutput({ name, make, overprint, shown }: Output) {
   /** The new paper; undefined if it can't be had, which the officer is told. */
   async function fetchPaper(makePaper: MakePaper, failure: string) {
     const reply = await makePaper()
-    const path = ok(reply) && paperPath(reply.data)
+    const path = ok(reply) ? paperPath(reply.data) : ''
     if (path) return http.fetchFile(path).catch(() => void tip(failure))
-    tip((!ok(reply) && reply.msg) || failure)
+    const reason = ok(reply) ? '' : reply.msg
+    tip(reason || failure)
   }
 
   const printPaper = () =>

@@ -84,6 +84,7 @@ export function partyOnCard(card: RecognisedCard, type: CardType, party: Party):
     })
   return withoutUnread({
     personUsername: card.legalPerson,
+    // A licence doesn't tell this, and the form may still have that of another person.
     personSex: '',
     personWork: card.unitName,
     personAddress: card.address,
@@ -107,6 +108,8 @@ export function personOnCard(
       personIdcard: card.identityCode,
       personAddress: card.addressDesc,
     })
+  // A licence is the card of the shop. It may be somebody else who represents the shop, so name and address in the form
+  // stay.
   return withoutUnread({
     ...notOnCards,
     personUsername: person.personUsername || card.legalPerson,

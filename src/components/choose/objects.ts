@@ -48,7 +48,7 @@ interface Step {
 
 /**
  * The directory of objects by area: from the area of the officer's unit down to a township, whose objects are then
- * listed. `shows` tells whether the screen shows the directory, as `useLoads` wants to know.
+ * listed. `shows` tells whether the screen shows the directory now: only then it says that loading failed.
  */
 export function useObjectsByArea(lawTypeCode = '', shows?: () => boolean) {
   const steps = ref<Step[]>([])

@@ -35,23 +35,23 @@ interface ProductPlace {
 type LinesOperation = (params: any) => Promise<Reply<any>>
 type LinesApi = Record<'proList' | 'proDetail' | 'proSave' | 'proDelete', LinesOperation>
 
-/**
- * The list of products in documents of one kind. `documentField` and `idField` are the names under which its
- * operations take the ids of the document and of a row. Some take a row as `id` or `ids`, so both names are sent.
- */
-const linesOf = (
-  api: LinesApi,
-  documentField: string,
-  idField: string,
-  sendsLibraryId = true,
-): ProductPlace => ({
+interface LinesSettings {
+  /** The names under which the operations take the ids of the document and of a row. */
+  documentField: string
+  idField: string
+  /** The operations take `pdtProductId`, the product's id in the library. */
+  takesLibraryId?: boolean
+}
+
+/** The list of products in documents of one kind. Some operations take a row as `id` or `ids`, so these are sent, too. */
+const linesOf = (api: LinesApi, { documentField, idField, takesLibraryId }: LinesSettings): ProductPlace => ({
   id: idField,
   list: (bookId) => api.proList({ [documentField]: bookId }),
   read: (row) => api.proDetail({ id: row, [idField]: row }),
   save: ({ pdtProductId, ...product }, bookId) =>
     api.proSave({
       ...product,
-      ...(sendsLibraryId && { pdtProductId }),
+      ...(takesLibraryId && { pdtProductId }),
       gpId: caseReference().gpId,
       [documentField]: bookId || undefined,
     }),
@@ -108,6 +108,7 @@ const ofCase: ProductPlace = {
   save(product) {
     const { gpId, simpleProcedureId } = caseReference()
     if (gpId)
+      // The operation takes the ids of the investigation and of its basic record under names of its own.
       return gpBasicApi.gpProofProductSave({
         ...product,
         gpId,
@@ -127,9 +128,16 @@ const ofCase: ProductPlace = {
 /** The lists, by what their products are for. Other uses have no list. */
 export const productPlaces: Partial<Record<ProductUse, ProductPlace>> = {
   case: ofCase,
-  sampling: linesOf(proofSamplingApi, 'proofSamplingId', 'proofSamplingProdId'),
-  preservation: linesOf(proofEvidApi, 'proofEvidId', 'proofEvidProdId', false),
-  productConfirmation: linesOf(proofProdConfirApi, 'proofProdConfirId', 'proofProdConfirProdId', false),
+  sampling: linesOf(proofSamplingApi, {
+    documentField: 'proofSamplingId',
+    idField: 'proofSamplingProdId',
+    takesLibraryId: true,
+  }),
+  preservation: linesOf(proofEvidApi, { documentField: 'proofEvidId', idField: 'proofEvidProdId' }),
+  productConfirmation: linesOf(proofProdConfirApi, {
+    documentField: 'proofProdConfirId',
+    idField: 'proofProdConfirProdId',
+  }),
   sealDecision: ofDecision,
 }
 

@@ -40,7 +40,9 @@ export function chooseStep(steps: AreaStep[], level: number, { name, code }: Are
  */
 export function missingStep(steps: AreaStep[], ownLevel: number) {
   const last = steps.at(-1)
-  return steps.length === ownLevel && !last?.code ? last?.name : undefined
+  // The path begins with the province, the second level. So it has `ownLevel` steps if one follows the unit's area.
+  const endsAtOwnArea = steps.length === ownLevel && !last?.code
+  return endsAtOwnArea ? last?.name : undefined
 }
 
 /** Where the areas come from. */

@@ -85,7 +85,8 @@ export function nextAreaSteps(state: AreaSteps, event: AreaEvent): AreaSteps {
     case 'list': {
       const { divisions = [] } = event
       const isNew = divisions.length > 0 && levelOf(divisions[0]) !== TOWNSHIP
-      // Without divisions to choose from, the step before becomes the current one again, unless this one is chosen.
+      // The step before becomes the current one again if the path has no step here. Without divisions to choose from, a
+      // mere prompt doesn't count as a step.
       const stays = divisions.length ? steps[current] : idOf(steps[current])
       return {
         steps: steps.length ? steps : [prompt('请选择省')],

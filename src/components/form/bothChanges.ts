@@ -194,7 +194,7 @@ export function mergeChanges<R extends object>(mine: R, before: R, theirs: R, fi
     if (field?.listsFiles)
       return mergeLists(filesIn(myValue), filesIn(formerValue), filesIn(theirValue)).join()
     if (Array.isArray(myValue)) return mergeList(field, myValue, formerValue, theirValue)
-    // A field without a name follows from others: no officer has written it.
+    // A field that `fields` doesn't list follows from others: no officer has written it.
     if (!field) return myValue
     if (field.kind === 'multiline')
       return mergeText(field, String(myValue ?? ''), String(formerValue ?? ''), String(theirValue ?? ''))

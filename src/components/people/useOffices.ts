@@ -11,8 +11,8 @@ interface Office {
 }
 
 /**
- * Lets the officer go down the departments of his unit. `shows` tells whether the screen shows them, as `useLoads` wants
- * to know. With `taskId` only people are listed who can sign that task.
+ * Lets the officer go down the departments of his unit. `shows` tells whether the screen shows them now: only then it
+ * says that they couldn't be loaded. With `taskId` only people are listed who can sign that task.
  */
 export function useOffices(shows?: () => boolean, taskId?: string) {
   /** The path from the unit down to the department that is shown. */

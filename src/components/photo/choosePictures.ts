@@ -51,7 +51,8 @@ export async function choosePictures({ why, max = 1, card = false }: PictureRequ
   if (!source) return noPictures
   // The phone's album needs no permission from the app.
   if (source === ALBUM) return { ...noPictures, pictures: await cropIf(card, await pickPhotos(max)) }
-  // The phone may have ended the app while its camera was open: that photo comes first.
+  // The phone may have ended the app while its camera was open: that photo comes first. It may be of another day or
+  // place, so it isn't fresh.
   const recovered = await recoveredPhoto()
   if (recovered) return { ...noPictures, pictures: await cropIf(card, [recovered]) }
   // A browser opens its chooser only right after a tap, so no other question may come between.

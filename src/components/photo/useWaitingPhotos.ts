@@ -124,7 +124,10 @@ export function useWaitingPhotos(
     removeEventListener('online', sendOnline)
   })
 
-  /** Called before a form is saved. False if a photo still can't be sent; the officer is told. */
+  /**
+   * Called before a form is saved. False if a photo still can't be sent; the officer is told. `unit` stands behind the
+   * number in that message, such as "张照片".
+   */
   async function allSent(unit: string) {
     if (waiting.value.length) await withLoading(sendAll())
     if (waiting.value.length) tip(`还有${waiting.value.length}${unit}未上传，请检查网络后重试`)

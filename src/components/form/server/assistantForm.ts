@@ -20,15 +20,23 @@ function valueOf(item: AiFormItem) {
   const { defaultValue } = item.options
   const list = Array.isArray(defaultValue) ? defaultValue : []
   // Ticks arrive as a list of true and false, one for each choice.
-  if (item.type === 'checkbox')
-    return choices(item).flatMap(({ value }, i) => (String(list[i]) === 'true' ? [value] : []))
-  // An empty text would become 0, which is the position of the first choice.
-  if (item.type === 'select') return String(defaultValue ?? '') && Number(defaultValue)
+  if (item.type === 'checkbox') {
+    const ticked = choices(item).filter((_, index) => String(list[index]) === 'true')
+    return ticked.map(({ value }) => value)
+  }
+  if (item.type === 'select') {
+    // As a number, an empty text would be 0, which is the position of the first choice.
+    const isEmpty = String(defaultValue ?? '') === ''
+    return isEmpty ? '' : Number(defaultValue)
+  }
   if (controlOf(item) === 'range') return list.length ? list : ''
   return defaultValue ?? ''
 }
 
-/** `control` replaces the usual control, for a question with one item that a line can't hold. */
+/**
+ * The items of a question as the app shows them. With `control` all of them have that control, such as one that the page
+ * draws itself, instead of the one for their type.
+ */
 export const readAssistantForm = (items: AiFormItem[], control?: Control): ServerField[] =>
   items.map((item) => ({
     key: item.model,

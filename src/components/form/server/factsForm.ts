@@ -13,6 +13,7 @@ const usualControls: Partial<Record<FactsVariableType, Control>> = {
   select: 'picked',
   selectText: 'picked',
 }
+/** The controls of questions that stand by themselves. */
 const topControls: typeof usualControls = {
   ...usualControls,
   date1: 'datetime',
@@ -21,6 +22,7 @@ const topControls: typeof usualControls = {
   product: 'own',
   productArray: 'own',
 }
+/** The controls of questions in a group. Questions of other types aren't shown there. */
 const groupControls: typeof usualControls = { ...usualControls, date2: 'date' }
 
 /** The answer to a question about products. */
@@ -48,10 +50,12 @@ function prepareVariable(variable: FactsVariable): FactsVariable {
   const result = { ...variable }
   // The position of an option may come as a text.
   if ((type === 'select' || type === 'selectText') && value) result.value = Number(value)
-  if (type === 'product' && isPicked(product)) {
-    result.product = { ...product!, open: false }
-    result.value = CAME_WITH_FORM
-  } else if (type === 'product') result.product = {}
+  if (type === 'product') {
+    const hasProduct = isPicked(product)
+    // The product's details are folded until the officer opens them.
+    result.product = hasProduct ? { ...product!, open: false } : {}
+    if (hasProduct) result.value = CAME_WITH_FORM
+  }
   if (type === 'productArray') result.productList = productList ?? []
   if (children) result.children = prepareFactsForm(children)
   return result
@@ -154,8 +158,9 @@ function faultOf(variable: FactsVariable) {
   if (required && type === 'selectText' && value === valueList.length - 1 && !text) return `请填写${name}`
   if (type === 'product') {
     if (required && !isPicked(product)) return `请选择${name}`
-    if (!required && isPicked(product) && details.some((detail) => product![detail] === ''))
-      return '请完善产品信息'
+    // On purpose only the product of an optional question must have all its details.
+    const mustBeComplete = !required && isPicked(product)
+    if (mustBeComplete && details.some((detail) => product![detail] === '')) return '请完善产品信息'
   }
   if (required && type === 'productArray' && !productList.length) return `请选择${name}`
   if (required && !value) return `请填写${name}`

@@ -59,7 +59,10 @@ export function lineOf(field: ServerField): FormField<Answers> {
     required: field.required ? `请填写${label}` : undefined,
     hidden: (answers: Answers) => !!when && answers[when.key] !== when.is,
   } as const
-  const choices = options.map((option) => ({ text: option.label, value: option.value as object }))
+  const choices = options.map((option) => ({
+    text: option.label,
+    value: option.value as NonNullable<unknown>,
+  }))
   switch (control) {
     case 'range':
     case 'batch':

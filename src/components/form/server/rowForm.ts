@@ -29,7 +29,8 @@ function valueOf(field: RowField) {
   const control = controlOf(field)
   if (control !== 'several' && control !== 'range') return value
   const list = typeof value === 'string' && value ? (JSON.parse(value) as unknown) : value
-  return Array.isArray(list) ? list : control === 'several' ? [] : ''
+  if (Array.isArray(list)) return list
+  return control === 'several' ? [] : ''
 }
 
 const isEmpty = (value: unknown) => value === '' || (Array.isArray(value) && !value.length)
