@@ -26,6 +26,7 @@ export async function hashPassword(password: string, salt = randomBytes(8).toStr
   return `${salt}:${hash.toString('hex')}`
 }
 
+/** At most ten wrong passwords for an account within a quarter of an hour. */
 const passwordTries = limitTries('password', 10, 15 * 60_000)
 
 export async function passwordFits(password: string, { id, passwordHash }: Account) {
@@ -50,7 +51,7 @@ export const roles = {
   unitAdmin: { enName: 'company_admin', name: '单位管理员' },
 }
 
-const names =
+const sampleNames =
   '陈立农 周晓禾 吴建田 郑春耕 冯满仓 蒋秋实 沈知雨 韩青野 杨麦生 朱稻花 秦守田 许惠农 何耘 吕夏至 施雨桐 张禾苗 孔繁穗 曹谷丰 严霜降 华芒种 金小满 魏立冬 陶沃土 姜春分 戚长林 谢清泉 邹云锄 喻晚晴 柏良田 水生 窦丰年 章溪谷'.split(
     ' ',
   )
@@ -100,7 +101,7 @@ const exceptions: Record<string, Partial<Account>> = {
 }
 
 export const accounts = collection<Account>('accounts', () =>
-  names.map((name, index) => ({ ...sampleAccount(name, index), ...exceptions[index + 1] })),
+  sampleNames.map((name, index) => ({ ...sampleAccount(name, index), ...exceptions[index + 1] })),
 )
 
 export const sessions = collection<Session>('sessions', () => [])

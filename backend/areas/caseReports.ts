@@ -89,6 +89,7 @@ function fieldsOfGeneral(one: Investigation, number: string): ProcedureFields | 
     illegalBehavior: one.ehaviorList.map((act) => act.lawEhaviorName).join('、'),
     punishProcedure: GENERAL,
     punishDeciTime: decision?.approvedAt.slice(0, 10) ?? '',
+    // In the numbers of documents, 罚 stands for the decision of a penalty.
     punishDeciDocuNum: decisionNumber ?? sheetNumber(one, '罚', decision),
     isWarning: 0,
     fineAmount: fine ?? '',
@@ -151,7 +152,8 @@ answer(caseReportApi.list, ({ params, user }) => {
       (!number || caseNoOf(one).includes(number))
     )
   }
-  // Filtered before they are sorted, because few of the many cases have a form.
+  // Cases come in groups, by county, law type and month. They are filtered before they are sorted, because few of the
+  // many cases have a form.
   const matches = caseGroups({ generalOrSimple: punishProcedure }, user)
     .flatMap(({ cases }) => [...cases].filter(fitsQuery))
     .sort((a, b) => latestFirst(a.createTime, b.createTime))

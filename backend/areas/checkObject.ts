@@ -30,9 +30,12 @@ const trades: [string, string][] = [
 ]
 const people = ['罗满仓', '高田亩', '石耕野', '白禾', '余播种', '丁满园', '范桑梓']
 
+/** The `enterpriseNature` of a person. That of a unit is `UNIT`. */
+const PERSON = 1
+
 const emptyObject: CheckObject = {
   checkObjectsDirectoryId: '',
-  enterpriseNature: 1,
+  enterpriseNature: PERSON,
   ...emptyPartyHalves,
   enterpriseType: '',
   enterpriseTypeCode: '',
@@ -82,7 +85,7 @@ export function sampleObject(i: number): CheckObject {
   const birthday = `19${70 + (i % 25)}-0${(i % 9) + 1}-1${i % 9}`
   return {
     ...common,
-    enterpriseNature: 1,
+    enterpriseNature: PERSON,
     personName: i % 2 ? name : '',
     personCreditCode: i % 2 ? creditCode(900 + i) : '',
     personUsername: person,

@@ -123,4 +123,5 @@ addRoutes((app) =>
     return file ? reply.type('application/vnd.android.package-archive').send(file) : reply.code(404).send()
   }),
 )
+/** The picture of a code to scan, which leads to the download of the app. */
 answer(userApi.getAppDownloadPath, () => ({ path: '/shareApp/code.png' }))

@@ -42,7 +42,9 @@ export function customAct(id: string, user: Account) {
   return act && requireSameUnit(act, user)
 }
 
+/** The `inspType` of an act that involves products. */
 const WITH_PRODUCTS = 2
+/** The `type` of a clause: the act violates it, or the penalty is based on it. */
 const VIOLATED = 1
 const BASIS = 2
 

@@ -101,10 +101,10 @@ export const withoutTicket = (address: string) => address.replace(/&ticket=[\w-]
 
 /** An address holds either the file's whole path, or its folder in `uploadPath` and the rest in `name`. */
 async function findFile(uploadPath: string, name: string) {
-  const wholePath = await readStoredFile(uploadPath)
-  if (wholePath) return { bytes: wholePath, type: contentType(uploadPath) }
-  const inFolder = await readStoredFile(`${uploadPath}/${name}`)
-  return inFolder && { bytes: inFolder, type: contentType(name) }
+  const bytesAtPath = await readStoredFile(uploadPath)
+  if (bytesAtPath) return { bytes: bytesAtPath, type: contentType(uploadPath) }
+  const bytesInFolder = await readStoredFile(`${uploadPath}/${name}`)
+  return bytesInFolder && { bytes: bytesInFolder, type: contentType(name) }
 }
 
 answer(equipmentApi.getvideoUrl, async ({ params }) => {
@@ -143,6 +143,7 @@ async function download(request: FastifyRequest, reply: FastifyReply) {
 function sendPart(bytes: Buffer, range: string | undefined, reply: FastifyReply) {
   const [, first, last] = range?.match(/^bytes=(\d*)-(\d*)$/) ?? []
   if (!first && !last) return undefined
+  // Without a first byte, the player asks for so many of the last ones.
   const from = first ? Number(first) : Math.max(bytes.length - Number(last), 0)
   const to = first && last ? Math.min(Number(last), bytes.length - 1) : bytes.length - 1
   if (from > to) return reply.code(416).header('Content-Range', `bytes */${bytes.length}`).send()

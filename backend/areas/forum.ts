@@ -103,6 +103,7 @@ function questionRecord(question: Question, reader: Account): ForumQuestion {
     answerCount: replies.length,
     attentionCount: question.followers.length,
     readCount: question.readers.length,
+    // Contrary to its name, this field is 0 for a deleted question.
     isDelete: question.deleted ? 0 : 1,
     examineState: question.examineState,
     currentUserIsAttention: question.followers.includes(reader.id),
@@ -318,7 +319,11 @@ answer(forumApi.takeQuestion, ({ params, user }) => {
   })
 })
 answer(forumApi.delQuestion, ({ params, user }) => {
-  questions.save({ id: requireOwn(requireQuestion(params.questionId), user).id, deleted: true })
+  const { id } = requireOwn(requireQuestion(params.questionId), user)
+  questions.save({ id, deleted: true })
+  // The invitations to answer it are no messages any more.
+  const invited = invitations.filter((one) => one.questionId === id)
+  invited.forEach((one) => pushUnreadCounts(one.userId))
 })
 answer(forumApi.payAttention, ({ params, user }) => {
   const { id, followers } = requireApprovedQuestion(params.questionId)
@@ -477,6 +482,7 @@ addMessageSource('forum', (user) => {
       const last = received.filter((one) => one.questionId === question.id).at(-1)
       if (!last) return []
       const title = `${accounts.get(last.inviterId)?.name}邀请您回答：${question.title}`
+      // With its own `occasion`, a further invitation to the same question is a new message.
       return [{ recordId: question.id, occasion: last.time, title, time: last.time, read: last.read }]
     })
 })

@@ -36,7 +36,8 @@ const newestFirst = (): WorkDynamic[] =>
 answer(headlineApi.homePageList, () => newestFirst().slice(0, ON_HOME_PAGE))
 
 answer(headlineApi.lawEnforcementheadlines, ({ params }) => {
-  // The latest day comes first here. The app shows it last, so the chosen days are turned round at the end.
+  // The app has all days from `startDate` on, and asks for the ones before. The latest day comes first here. The app
+  // shows it last, so the chosen days are turned round at the end.
   const days = new Map<string, WorkDynamic[]>()
   for (const headline of newestFirst()) {
     const date = headline.createTime.slice(0, 10)
@@ -51,9 +52,9 @@ answer(headlineApi.lawEnforcementheadlines, ({ params }) => {
 answer(headlineApi.lawEnforcementheadlinesDetails, ({ params, user }) => {
   const headline = headlines.get(params.id) ?? refuse('头条不存在')
   const { readCount } = headlines.save({ workDynamicId: params.id, readCount: headline.readCount + 1 })
-  const everybodys = favourites('workDynamic', params.id)
-  const collectId = everybodys.find((one) => one.userId === user.id)?.id
-  return { ...headline, readCount, collectNumber: everybodys.length, isCollect: !!collectId, collectId }
+  const favouritesOfAll = favourites('workDynamic', params.id)
+  const collectId = favouritesOfAll.find((one) => one.userId === user.id)?.id
+  return { ...headline, readCount, collectNumber: favouritesOfAll.length, isCollect: !!collectId, collectId }
 })
 
 /** The officer's favourite headlines whose titles hold the text. */

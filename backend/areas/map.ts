@@ -36,6 +36,7 @@ const LONGEST_ADDRESS = 200
  * come first.
  */
 function findPlaces(text: string, near: Spot) {
+  // A region, then perhaps a street of two characters and 路, and the number of a house.
   const [, regionName, road, number] = /^(.*?)([^县区市镇乡]{2}路)?(\d*)号?$/.exec(text.replace(/\s/g, ''))!
   if (!regionName) return []
   // The map repeats the province all over the world; places are looked for in the copy that is in sight.

@@ -75,6 +75,7 @@ function sharesOf({ checkObjectsDirectoryId, enterpriseTypeCode }: CheckObject, 
   const drawnTypeShare = typeShares.find(isDrawn)
   const listType = listTypeOf(checkObjectsDirectoryId)
   const listShare = listType && (`${listType}Ratio` as const)
+  // With "0" as the share of its list, an object isn't drawn at all. Without any, it is drawn like those on no list.
   const share = listShare && filter[listShare] ? listShare : drawnTypeShare
   if (!share || !isDrawn(share)) return undefined
   return { share, typeShare: drawnTypeShare ?? typeShares[0], listShare }

@@ -139,8 +139,9 @@ answer(redBlackListApi.InspectList, ({ params, user }) => {
 })
 
 /**
- * The four rules for a list, of which the first is enabled: by the object's credit level, by the results of
- * its last inspections, by either of the two, or by both together.
+ * The four rules for a list, of which the first is enabled: by the object's credit level, by the results of its last
+ * inspections, by either of the two, or by both together. `ruleList` holds alternatives, each with conditions that must
+ * all be met.
  */
 function usualRules(level: number, count: number): RedBlackSettingRow[] {
   const byLevel = { threshold: level }
@@ -164,15 +165,14 @@ const usualSetting: RedBlackSetting = {
   blackSetting: usualRules(2, 2),
 }
 
-/** A list's rules with `true` in place of each valid number, to compare how they are built. */
+/** For each condition of a rule, whether its threshold is a valid number. */
+function validThresholds(rule: string) {
+  const conditions = JSON.parse(rule) as { threshold: unknown }[]
+  return conditions.map(({ threshold }) => Number(threshold) >= 0)
+}
+/** How a list's rules are built, as a text to compare: each valid number counts as `true`. */
 const formOf = (rows: RedBlackSettingRow[]) =>
-  JSON.stringify(
-    rows.map(({ ruleList }) =>
-      ruleList.map(({ rule }) =>
-        (JSON.parse(rule) as { threshold: unknown }[]).map(({ threshold }) => Number(threshold) >= 0),
-      ),
-    ),
-  )
+  JSON.stringify(rows.map(({ ruleList }) => ruleList.map(({ rule }) => validThresholds(rule))))
 /** Whether rules are built like the usual ones. Any others would lock the whole unit out of its settings. */
 function areRules(rows: RedBlackSettingRow[]) {
   try {
@@ -214,8 +214,9 @@ export function listingOfferFor(object: CheckObject, user: Account): ListingOffe
       continue
     const name = type === 'red' ? '红榜' : '黑榜'
     const reason = `${partyName(object)}符合${name}上榜规则：${listingRuleText(rule, type)}。是否将其列入${name}？`
-    // With the second rule, which looks at inspections alone, another rating of the object changes nothing.
+    // The second rule looks at inspections alone, so that another rating of the object would change nothing.
     const dependsOnRating = rule.settingType !== 2
+    // `button` lets the officer rate the object anew.
     return { reason, button: dependsOnRating, type }
   }
 }

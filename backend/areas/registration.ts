@@ -18,10 +18,12 @@ function checkPassword(password: string, repeated = password) {
 function registerUnit({ companyName: name = '', code: area = '' }: Registration, earlier?: Account) {
   if (!name || !regionOf(area)) refuse('请填写执法单位和区域')
   const stored = units.find((unit) => unit.name === name)
-  // Who was refused may apply again for the unit that he registered first, if nobody has joined it since.
-  const appliesAgain =
-    stored?.id === earlier?.unitId && accounts.filter((one) => one.unitId === stored?.id).length === 1
-  if (stored && !appliesAgain) refuse('该执法单位已注册，请注册为单位人员')
+  if (stored) {
+    // Who was refused may apply again for the unit that he registered first, if nobody has joined it since.
+    const isHisUnit = stored.id === earlier?.unitId
+    const members = accounts.filter((one) => one.unitId === stored.id)
+    if (!isHisUnit || members.length > 1) refuse('该执法单位已注册，请注册为单位人员')
+  }
   const unit = units.save({
     id: stored?.id,
     name,
@@ -37,8 +39,8 @@ function registerUnit({ companyName: name = '', code: area = '' }: Registration,
 
 const WITH_NEW_UNIT = 1
 
-/** The unit, department and post of the new account. A new unit is registered with it. */
-function placeOf(request: Registration, earlier?: Account) {
+/** Finds the unit that the applicant wants to join, or registers a new one. Answers his unit, department and post. */
+function joinUnit(request: Registration, earlier?: Account) {
   if (Number(request.registerMethod) === WITH_NEW_UNIT) return registerUnit(request, earlier)
   const { companyId: unitId = '', deptId: departmentId = '', postId = '' } = request
   if (!units.get(unitId)) refuse('执法单位不存在')
@@ -66,9 +68,12 @@ answer(authApi.register, async ({ params, deviceCode }) => {
     // The same application may have come twice while the password was hashed.
     const earlier = earlierApplication(mobile)
     if (!takeCheckedCode(...code)) refuse('请重新获取验证码')
+    const { unitId, departmentId, postIds } = joinUnit(params, earlier)
     accounts.save({
       id: earlier?.id,
-      ...placeOf(params, earlier),
+      unitId,
+      departmentId,
+      postIds,
       name,
       mobile,
       loginName: mobile,

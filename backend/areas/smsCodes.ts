@@ -27,7 +27,7 @@ const smsCodes = collection<SmsCode>('smsCodes', () => [])
 
 // A code has only four digits and each new one brings new tries, so all tries of a number are limited, too.
 const wrongCodes = limitTries('code', 15, 60 * MINUTE)
-const codesOfDay = limitTries('codeOfDay', 40, 24 * 60 * MINUTE)
+const wrongCodesOfDay = limitTries('codeOfDay', 40, 24 * 60 * MINUTE)
 const sentCodes = limitTries('sms', 15, 60 * MINUTE)
 
 const codeFor = (mobile: string, serviceType: string) =>
@@ -76,7 +76,7 @@ answer(authApi.checkSmsCode, ({ params, deviceCode }) => {
   if (!sent || Date.now() - sent.sentAt > CODE_LASTS || sent.tries >= TRIES_PER_CODE)
     refuse('验证码已过期，请重新获取')
   wrongCodes.count(mobile)
-  codesOfDay.count(mobile)
+  wrongCodesOfDay.count(mobile)
   if (sent.code !== params.code) {
     smsCodes.save({ id: sent.id, tries: sent.tries + 1 })
     // The refusal below would undo the count of tries.
@@ -84,7 +84,7 @@ answer(authApi.checkSmsCode, ({ params, deviceCode }) => {
     refuse('验证码错误')
   }
   wrongCodes.forget(mobile)
-  codesOfDay.forget(mobile)
+  wrongCodesOfDay.forget(mobile)
   smsCodes.save({ id: sent.id, checkedAt: Date.now(), deviceCode })
 })
 

@@ -34,7 +34,9 @@ answer(statisticsApi.oldVersionCaseCount, ({ params, user }) => {
   }
 })
 
-/** How many cases there are for each county or law type. */
+/**
+ * How many cases there are for each county or law type. All cases of a group have the same county, law type and month.
+ */
 function countsBy(groups: ReturnType<typeof caseGroups>, by: 'county' | 'lawTypeCode') {
   const counts = new Map<string, number>()
   for (const group of groups) counts.set(group[by], (counts.get(group[by]) ?? 0) + group.count)

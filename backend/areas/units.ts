@@ -89,7 +89,7 @@ export const sealOf = (unitId: string) =>
     ? undefined
     : lazyFile(`seals/${unitId}.png`, '印章.png', () => drawSeal(units.get(unitId)?.authority ?? ''))
 
-// Papers that were sealed before the server started need the pictures of the seals, too.
+// `sealOf()` also tells the file store how to draw the seal. Papers that were sealed before this start need it, too.
 for (const { id } of units.all()) sealOf(id)
 
 export function companyOf(unitId: string): Company {

@@ -66,16 +66,15 @@ function actsForOfficer(userId: string, name: string, lawTypeCode: string) {
   const ownActs = customActs
     .where('userId', userId)
     .filter((act) => act.lawTypeCode === lawTypeCode && act.name.includes(name.trim()))
-  const row = (act: { id: string; name: string }, top: number, custom = 0) => ({
+  const row = (act: { id: string; name: string }, marks: { top: 0 | 1; custom: 0 | 1 }) => ({
     lawEhaviorId: act.id,
     lawEhaviorName: act.name,
-    top,
-    custom,
+    ...marks,
   })
   return [
-    ...pinned.map((act) => row(act, 1)),
-    ...ownActs.reverse().map((act) => row(act, 0, 1)),
-    ...matches.filter((act) => !pinned.includes(act)).map((act) => row(act, 0)),
+    ...pinned.map((act) => row(act, { top: 1, custom: 0 })),
+    ...ownActs.reverse().map((act) => row(act, { top: 0, custom: 1 })),
+    ...matches.filter((act) => !pinned.includes(act)).map((act) => row(act, { top: 0, custom: 0 })),
   ]
 }
 

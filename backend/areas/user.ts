@@ -55,6 +55,7 @@ answer(userApi.saveInfo, ({ params, user, deviceCode }) => {
 answer(userApi.saveLawNumber, ({ params, user }) => {
   for (const { id, lawNumber } of params.userDTOList) {
     if (!lawNumber.trim()) refuse('请输入执法证号')
+    // The colleague may belong to another unit, if both are sent to do the same task.
     const account = requireSameUnitOrSent(accounts.get(id), colleaguesSentWith(id), user)
     // A colleague's missing number may be filled in, but never changed.
     if (id !== user.id && account.lawNumber && account.lawNumber !== lawNumber)

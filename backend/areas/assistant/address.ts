@@ -32,6 +32,7 @@ answer(modelApi.address, ({ params }) => {
       address: signedPath(account, host, path),
       appId: account.appId,
       uid: userId,
+      // The stand-in takes any.
       domain: ASSISTANTS,
     }
   }

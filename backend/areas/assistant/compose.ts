@@ -19,6 +19,7 @@ function sentences(text: string) {
   const matter = orders.reduce((rest, order) => rest.replace(order, ''), text.replaceAll(MARK, ''))
   return (
     matter
+      // A text that the officer wants to have worded anew stands in quotes, before what he asks for.
       .replace(/^文字：“(.*)”/s, '$1\n')
       // Text that was read from a photo has a line break wherever the paper ended, also within a sentence.
       .replace(/([，、：])\n+/g, '$1')

@@ -13,7 +13,8 @@ import { lazyFile } from '../../server/files'
 import { hasMatches, registry } from '../../server/registry'
 
 // Each registry names the fields in which a search looks (`search`), and the one with a record's last day (`ends`).
-// Its flags say whether another registry has something about a record, so that the app can lead there.
+// Its flags say whether another registry has something about a record, so that the app can lead there. `hasMatches()`
+// searches that registry, by the code in its path.
 
 registry(feedRegistersApi, {
   rows: sample.feedRegisters,

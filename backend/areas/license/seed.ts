@@ -22,7 +22,8 @@ const { APPROVED, REGISTERED, TEXT_ONLY } = sample
 
 // Each registry names the fields in which a search looks (`search`), and the one with a record's last day (`ends`).
 // Its flags say whether another registry has something about a record, so that the app can lead there: `linkChecks` to
-// an approved variety, `linkRegisters` to a registered one.
+// an approved variety, `linkRegisters` to a registered one. `hasMatches()` searches another registry, by the code in
+// its path.
 
 const isApproved = (number: string) =>
   sample.varieties.some((one) => one.typeId === APPROVED && one.number === number)
@@ -100,6 +101,7 @@ const varietyFlags = {
     hasMatches('pdtSeedOperanotpack', varietyName),
 }
 
+// Without `detail`, which is answered below in a way of its own.
 const { list, thinkList } = seedQueryApi
 const varietyRegistry = registry(
   { list, thinkList },
@@ -154,6 +156,7 @@ registry(seedBranchApi, {
   },
 })
 
+/** Lists of sale filings also say how many there are. The other lists of this file answer the rows alone. */
 const withTotal = (rows: SaleFiling[], total: number) => ({ records: rows, total })
 const hasSeedLicense = (row: SaleFiling) =>
   sample.seedLicenses.some((one) => one.license === row.degbusinessLicensenumbers)

@@ -27,7 +27,8 @@ import { requireRecord, hasMatches, registry } from '../../server/registry'
 import { addTraceCodes } from '../../server/traceCodes'
 
 // Each registry names the fields in which a search looks (`search`), and the one with a record's last day (`ends`).
-// Its flags say whether another registry has something about a record, so that the app can lead there.
+// Its flags say whether another registry has something about a record, so that the app can lead there. `hasMatches()`
+// searches that registry, by the code in its path.
 
 const hasMaker = (name: string) => hasMatches('pdtBeastSyscqy', name)
 /** The insert is the leaflet in a drug's package. */
@@ -188,6 +189,7 @@ registry(beastLcsyspApi, {
 })
 
 const { quarters, sampledYears, sampleResults } = sample
+/** By the year, and by the quarter: the app sends the number of a quarter, not its label. */
 const periodFilters = [
   { field: 'nd' as const, labels: sampledYears },
   { field: 'jd' as const, labels: quarters, sent: (label: string) => String(quarters.indexOf(label) + 1) },
@@ -221,6 +223,7 @@ function storageRegistry(api: StorageRecordApi, rows: sample.StoredRecord[]) {
     rows,
     id: 'id',
     search: ['qymc', 'tym', 'ph'],
+    // The newest month comes first. It is shown if no other one is asked for.
     fitsQuery: (row, { scsjStr }) => row.month === (scsjStr || months[0]),
     more: api.conditionList,
     listAnswer: (data) => ({ data, month: months }),
@@ -229,6 +232,7 @@ function storageRegistry(api: StorageRecordApi, rows: sample.StoredRecord[]) {
 }
 
 const { drugMakers, drugDealers, storageRecords } = sample
+// The numbers are the ids of the first records. Makers name the day in a field of its own for each kind of record.
 storageRegistry(enterpriseInnerStorageProdApi, storageRecords(50001, drugMakers, 'rkrq'))
 storageRegistry(enterpriseOuterStorageProdApi, storageRecords(51001, drugMakers, 'ckrq'))
 storageRegistry(enterpriseBackStorageProdApi, storageRecords(52001, drugMakers, 'tkrq'))

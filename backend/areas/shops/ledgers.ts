@@ -55,7 +55,9 @@ const goodsNames = (trade: Trade) => trade.lines.map((line) => line.goods.name)
 const packageNames = (one: Waste) => one.lines.map((line) => line.name).join('、')
 /** What was paid for all the waste of an entry. */
 const amountPaid = (one: Waste) => sumInYuan(one.lines.map((line) => line.price * line.number))
+/** The texts of an entry in which a search looks. */
 const tradeTexts = (trade: Trade) => [trade.partner, ...goodsNames(trade)]
+const wasteTexts = (one: Waste) => [one.partner]
 
 answer(shopLedgerApi.stockListForApp, ({ params, user }) =>
   pageOfBook(trades, 'purchase', params, user, tradeTexts, (one) => ({
@@ -74,36 +76,22 @@ answer(shopLedgerApi.salesListForApp, ({ params, user }) =>
   })),
 )
 answer(shopLedgerApi.wasteRecoveryList, ({ params, user }) =>
-  pageOfBook(
-    waste,
-    'recovery',
-    params,
-    user,
-    (one) => [one.partner],
-    (one) => ({
-      recoveryOrderId: one.id,
-      clientPerson: one.partner,
-      packageName: packageNames(one),
-      recoveryMoney: amountPaid(one),
-      recoveryTime: one.time,
-    }),
-  ),
+  pageOfBook(waste, 'recovery', params, user, wasteTexts, (one) => ({
+    recoveryOrderId: one.id,
+    clientPerson: one.partner,
+    packageName: packageNames(one),
+    recoveryMoney: amountPaid(one),
+    recoveryTime: one.time,
+  })),
 )
 answer(shopLedgerApi.wasteDisposeList, ({ params, user }) =>
-  pageOfBook(
-    waste,
-    'disposal',
-    params,
-    user,
-    (one) => [one.partner],
-    (one) => ({
-      disposeOrderId: one.id,
-      unitName: one.partner,
-      packageName: packageNames(one),
-      disposeMoney: amountPaid(one),
-      disposeTime: one.time,
-    }),
-  ),
+  pageOfBook(waste, 'disposal', params, user, wasteTexts, (one) => ({
+    disposeOrderId: one.id,
+    unitName: one.partner,
+    packageName: packageNames(one),
+    disposeMoney: amountPaid(one),
+    disposeTime: one.time,
+  })),
 )
 
 const orderTotals = ({ lines, time }: Trade) => ({

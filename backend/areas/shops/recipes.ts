@@ -16,6 +16,9 @@ answer(shopRecipeApi.selectCropCategoryTree, ({ params }) => {
 const cropOf = ({ cropId }: Recipe) => crops.find((one) => one.id === cropId)!
 const cropGroupName = (recipe: Recipe) => crops.find((one) => one.id === cropOf(recipe).parentId)?.name
 
+/** Recipes hold only products with a `use`, which says how much of them is needed. */
+const dosageOf = (product: Recipe['products'][number]) => product.use!.dosage
+
 /** The shop's own recipes, and those general ones for which it sells all products. */
 function recipesOf(shopId: string) {
   const soldNumbers = new Set(goodsOfShop(shopId).map((one) => one.pdno))
@@ -41,7 +44,7 @@ answer(shopRecipeApi.selectRecipePageForApp, ({ params, user }) => {
     recipeCategoryName: cropGroupName(one) ?? cropOf(one).name,
     cropName: cropOf(one).name,
     preventionName: one.target,
-    recipeGoods: one.products.map((product) => `${product.name} ${product.use!.dosage}`),
+    recipeGoods: one.products.map((product) => `${product.name} ${dosageOf(product)}`),
   }))
 })
 
@@ -57,7 +60,7 @@ answer(shopRecipeApi.recipeDetail, ({ params, user }) => {
     happenLevelDesc: recipe.level,
     recipeGoodsList: recipe.products.map((product) => {
       // An amount, its unit, and "/亩" for the area.
-      const [, dosage = '', smallUnitName = ''] = product.use!.dosage.match(/^([\d-]+)(.*)\/亩$/) ?? []
+      const [, dosage = '', smallUnitName = ''] = dosageOf(product).match(/^([\d-]+)(.*)\/亩$/) ?? []
       return {
         goodsName: product.name,
         packagebigUnit: '',

@@ -27,6 +27,7 @@ function pesticideLines(
     ({ trade, goods }) =>
       trade.kind === kind &&
       shopIds.has(trade.shopId) &&
+      // The ids of the categories within another begin with its id.
       goods.categoryId.startsWith(PESTICIDES) &&
       isWithinDays(trade.time, startTime, endTime),
   )

@@ -97,7 +97,7 @@ function officeCard<C extends CallCard | PostCard | ReadCard>(name: CardName) {
       if (approvedAt(table, instance.businessId)) refuse('审批已通过，不能重复发起')
     },
     opinion({ instance, message }) {
-      // Without a message, the officer has told nobody his opinion yet.
+      // An officer may ask colleagues to sign without a word to them. What he writes later then replaces his entry.
       if (!message) return
       const { id, said = [] } = cards.get(instance.businessId)!
       cards.save({ id, said: said.map((one) => ({ ...one, heard: true })) })

@@ -41,6 +41,7 @@ answer(writOperations.signatureExamineGpList, ({ params: { gpId }, user }) => {
   return [...sheets, ...documents]
 })
 
+/** Answers the address of a paper's file. `group` and `kind` in the path name the kind of paper. */
 answer(writOperations.make, ({ params: { group, kind, id, gpId }, user }) => {
   const isAskedKind = (code: string) => {
     const path = writPath(code)

@@ -37,6 +37,7 @@ function fieldsOf(row: Row): Field[] {
   const { label } = row
   // The officers' own opinion is filled in here (`names` says whose it is). Approvers write theirs later.
   if ('opinion' in row) return row.names ? [{ name: row.opinion, label }] : []
+  // A period has a field for each of its ends.
   if ('from' in row)
     return [
       { name: row.from, label: `${label}（起）` },
@@ -47,6 +48,7 @@ function fieldsOf(row: Row): Field[] {
     const isCopied = row.field.includes('.')
     return isCopied ? [] : [{ name: row.field, label, options: row.words }]
   }
+  // Choices to tick. `more` is the field for what is written after them.
   const { among, several, field: name, more } = row
   const options =
     'dictionary' in among
@@ -85,6 +87,7 @@ function sectionsOf(code: SheetCode): FormSection[] {
 function input({ name, options, several }: Field, value: string) {
   if (!options) return `<textarea name="${name}">${escapeHtml(value)}</textarea>`
   if (!several) return select(name, [['', ''], ...Object.entries(options)], value)
+  // With numbers in their names, the boxes arrive as one list.
   const boxes = Object.entries(options).map(
     ([stored, label], index) =>
       `<label><input type="checkbox" name="${name}[${index}]" value="${escapeHtml(stored)}"> ${escapeHtml(label)}</label>`,

@@ -66,6 +66,7 @@ interface ApprovalEvent {
 interface Listener {
   /** Refuses what must not be approved. */
   started?(event: ApprovalEvent): void
+  /** The officer has approved his step, or asked colleagues to sign it too. */
   opinion?(event: ApprovalEvent): void
   /** The process goes back to `step`, which somebody has taken before. */
   returned?(event: ApprovalEvent): void
@@ -85,6 +86,7 @@ export function onApproval(table: string, listener: Listener) {
 
 function tellListener<E extends keyof Listener>(name: E, event: Parameters<NonNullable<Listener[E]>>[0]) {
   const listener = listeners.get(event.instance.businessTable)
+  // TypeScript can't tell that `event` is the one that belongs to `name`.
   const handle = listener?.[name] as ((event: unknown) => void) | undefined
   handle?.(event)
 }
@@ -411,7 +413,7 @@ export function removeProcess(id: string, user: Account) {
     instances.save({ id, hidden: true })
     ownTasks.forEach((task) => tasks.save({ id: task.id, hidden: true }))
   } else {
-    tasks.remove(ownTasks.map((task) => task.id))
+    removeTasks(ownTasks)
     instances.remove(id)
   }
 }

@@ -121,6 +121,7 @@ const sheets = collection<Sheet>('approvalSheets', () => [
       updateTimeStr: paddedDayText(filingStart(i)),
     }),
   })),
+  // Each sample gets all sheets, because it names other sheets of its case.
   ...sheetsOfClosedCases().map((one, _, all) => ({
     id: one.id,
     ...newSheet(one.code, findCaseInfo(one)!, approvedSheetSample(one, all)),
@@ -211,8 +212,9 @@ answer(sheetOperations.opinionUpdate, ({ params, user }) => {
     const day = opinionDay(params[`${level}Time`] ?? '', instance)
     const own = { level, userId: user.id, message: opinion, sign: user.sign ?? '', day }
     const signed = sheets.save({ id, ...levelFields(sheet.writCode, level, [...others, own]) })
-    // With the new signature the sheet stores its paper, in the words that were signed first.
-    sheets.save({ id, words: paperAtSigning(paperOf(sheet), sheet.words, paperOf(signed)) })
+    // The paper with the new signature is stored, too. Its words stay those that were signed first.
+    const signedPaper = paperAtSigning(paperOf(sheet), sheet.words, paperOf(signed))
+    sheets.save({ id, words: signedPaper })
   }
 })
 
