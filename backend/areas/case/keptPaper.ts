@@ -46,6 +46,8 @@ export async function storePaper(
   // Papers that were signed before the back end stored their words have only their file to show them.
   const isOnlyCopy = !words && signed && former?.signed
   if (former && (isSame || isOnlyCopy)) {
+    // A picture may have been missing when the former file was made. Older files don't say so, but their pictures can be
+    // counted.
     const formerFile = await readStoredFile(storedPath(former.address))
     if (hasAllPictures(formerFile, paper)) return { ...former, mark, whole: true }
   }

@@ -30,13 +30,13 @@ const signature = async () => storeFile(await drawSignature('罗满仓'), '签�
 
 it('proposes another number to each officer, and proposes a number again that was given back', async () => {
   const [one, two] = await Promise.all([1, 2].map((officer) => signIn(app, officer)))
-  for (const [begin, numberIn] of [
+  for (const [propose, numberIn] of [
     [proofSealDeciApi.defaultValue, (data: { caseNo: { no: string } }) => data.caseNo.no],
     [proofEvidApi.dataBack, (data: { casenoSix: string }) => data.casenoSix],
   ] as const) {
     const numbers = []
     for (const ask of [one, two])
-      numbers.push(numberIn((await ask(begin, { gpId: '1', type: 1 })).data as never))
+      numbers.push(numberIn((await ask(propose, { gpId: '1', type: 1 })).data as never))
     expect(numbers).toEqual(['1', '2'])
   }
 

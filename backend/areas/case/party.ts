@@ -11,6 +11,7 @@ import { checkObjects } from '../checkObject'
 
 /** The fields of a party of which nothing is known yet. */
 export const noParty: CaseParty = {
+  // A person, or a person's business.
   enterpriseNature: 1,
   ...emptyPartyHalves,
   objectDirectoryId: '',

@@ -20,7 +20,9 @@ interface StoredProduct extends CaseProduct {
   unticked?: string[]
 }
 
+/** Law types, by their codes. */
 export const PESTICIDE = '2'
+const VETERINARY_DRUG = '4'
 
 /** One product for each case about pesticides that the counties' units have. */
 function countyPesticides() {
@@ -47,8 +49,10 @@ export const caseProducts = collection<StoredProduct>('caseProducts', () => [
     const caseId = String((i % 13) + 1)
     const reference = { gpId: i < 26 ? caseId : '', simpleProcedureId: i < 26 ? '' : caseId }
     const { unitId, lawTypeCode, createTime } = findCaseInfo(reference)!
+    // Some law types have no registered products. Their samples get veterinary drugs.
+    const products = registeredProducts[lawTypeCode] ?? registeredProducts[VETERINARY_DRUG]
     return {
-      ...pick(registeredProducts[lawTypeCode] ?? registeredProducts[4], i),
+      ...pick(products, i),
       ...reference,
       id: String(i + 1),
       proofProductId: String(i + 1),
