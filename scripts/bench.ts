@@ -229,6 +229,7 @@ function compareCalls(few: () => Promise<unknown>, many: () => Promise<unknown>)
   return compare(200, timed(many), timed(few))
 }
 
+/** Signs the officer in, and returns a function with which he calls operations of that back end. */
 async function caller(url: string) {
   const token = await requestToken(url, OFFICER)
   return async <Q>({ method, path }: OperationInfo & { types?: { query: Q } }, params: NoInfer<Q>) => {

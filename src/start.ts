@@ -13,7 +13,7 @@ import { startOperations } from '@/services/operations'
 import { isSignedIn } from '@/services/session'
 import { applyTheme, refreshTheme } from '@/services/theme'
 import { openLayer, relaunch, switchTab } from '@/stack'
-import { followBrowser, startAddress, startAnewAt } from '@/stack/browser'
+import { followBrowser, startAddress, reloadAfterSecondFailure } from '@/stack/browser'
 import { HOME } from '@/stack/pageTable'
 import { back, connectStack, resume } from '@/stack/stack'
 import { afterDraw } from '@/utils/afterDraw'
@@ -40,26 +40,28 @@ function leaveOnSecondBack() {
   }
 }
 
-/** Called when the script of a screen couldn't be loaded. */
+/** Called when the script of a screen couldn't be loaded. Without a text, `tip` says that the network failed. */
 async function screenFailed(address: string) {
-  if (!(await startAnewAt(address))) tip()
+  if (!(await reloadAfterSecondFailure(address))) tip()
 }
 
 /** Called when the bottom page couldn't be loaded. It stays empty, and the officer can open nothing else from it. */
 async function bottomPageFailed(address: string) {
-  while (!(await startAnewAt(address))) {
+  while (!(await reloadAfterSecondFailure(address))) {
     await ask({ title: '页面加载失败', message: '请检查网络后重试', cancel: '', confirm: '重试' })
   }
 }
 
 function openFirstPage() {
-  const address = startAddress()
   if (isSignedIn()) {
     switchTab(HOME)
     // Android draws nothing behind the splash screen, so the app can't wait until the first page is drawn.
     setTimeout(closeSplash, 300)
-  } else relaunch(LOGIN_PAGE)
-  if (address.length > 1) followLink(address)
+  } else {
+    // Login pages close the splash screen themselves.
+    relaunch(LOGIN_PAGE)
+  }
+  followLink(startAddress())
 }
 
 /**
@@ -105,7 +107,7 @@ export function start() {
     sentName: uploadFileName,
     deviceId: async () => (await deviceInfo()).deviceId,
   })
-  layerHooks.registerOverlay = openLayer
+  layerHooks.registerLayer = openLayer
   connectStack({
     screens,
     turnScreen,

@@ -23,17 +23,17 @@ export async function drawCaption(photo: Buffer, texts: string[]) {
   const canvas = createCanvas(width, height)
   const pen = canvas.getContext('2d')
   pen.drawImage(picture, 0, 0, width, height)
-  const size = Math.max(12, Math.round(Math.min(width, height) / 28))
-  pen.font = font(size)
+  const letterSize = Math.max(12, Math.round(Math.min(width, height) / 28))
+  pen.font = font(letterSize)
   pen.textBaseline = 'top'
   const lines = texts.flatMap((text) =>
-    breakText(text, (line) => pen.measureText(line).width < width - 2 * size),
+    breakText(text, (line) => pen.measureText(line).width < width - 2 * letterSize),
   )
-  const step = size * 1.4
-  const top = height - lines.length * step - size
+  const lineHeight = letterSize * 1.4
+  const top = height - lines.length * lineHeight - letterSize
   pen.fillStyle = 'rgba(0,0,0,0.5)'
   pen.fillRect(0, top, width, height - top)
   pen.fillStyle = '#fff'
-  lines.forEach((line, i) => pen.fillText(line, size, top + size / 2 + i * step))
+  lines.forEach((line, i) => pen.fillText(line, letterSize, top + letterSize / 2 + i * lineHeight))
   return canvas.toBuffer('image/jpeg', 90)
 }

@@ -2,7 +2,7 @@ import type { FormCell } from '@/rules/decisionForm'
 import type { Sentence } from '@/rules/sentence'
 import { breakIntoLines, pieceOf, widestUnbroken, widthOfLine } from './letters'
 import { fillForm, subjectOf } from './printedForm'
-import { looks, Sheet, type Align, type Cell } from './sheet'
+import { BASELINE, looks, roomOfLine, Sheet, type Align, type Cell } from './sheet'
 
 /**
  * One part of a document. A document is a list of blocks, drawn from top to bottom. `P` is the type of its pictures:
@@ -131,7 +131,7 @@ function drawTable(sheet: Sheet, table: Table) {
   const { columns, rows } = table
   const widths = columnWidths(sheet, table)
   const head: Cell[] = columns.map((column, i) => ({ text: column.title, width: widths[i], shaded: true }))
-  // The titles need a row below them on the same page.
+  // The titles need a row below them on the same page. Both are taken to have one or two lines.
   sheet.keepTogether(2 * sheet.rowHeight(1.5))
   sheet.drawRow(head)
   sheet.keepWithNext()
@@ -155,10 +155,11 @@ function drawSignatures(sheet: Sheet, { label, says, opinion, signatures = [], d
   // Names and signatures end before the date.
   const free = sheet.width - (day ? widthOfLine(day) + 2 * between : 0)
   const names = breakIntoLines(label, free, size)
+  // The first of several lines would otherwise stand too close to the frame above.
   if (opinion && names.length > 1) sheet.y += 4
   names.slice(0, -1).forEach((line) => {
     sheet.beginStep(size * leading, { signing: true })
-    sheet.drawLine(line, margin, sheet.y + size * 1.2)
+    sheet.drawLine(line, margin, sheet.y + size * BASELINE)
     sheet.y += size * leading
   })
   const last = names.at(-1)!
@@ -170,8 +171,8 @@ function drawSignatures(sheet: Sheet, { label, says, opinion, signatures = [], d
   if (day) sheet.drawAligned(day, 'right', baseline)
   // The printed form has one place for the whole day, unless the day is a sentence with gaps of its own.
   if (typeof date !== 'object') {
-    const line = { y: baseline - size * 1.2, height: size * 1.6, size }
-    sheet.notePlace(`${label}日期`, date ?? '', { ...line, x: margin, width: sheet.width, align: 'right' })
+    const room = { ...roomOfLine(baseline, size), x: margin, width: sheet.width }
+    sheet.notePlace(`${label}日期`, date ?? '', { ...room, align: 'right' })
   }
   // Without a signature, its place on the printed form is noted all the same.
   const pictures = signatures.length ? signatures : [undefined]
@@ -206,17 +207,18 @@ function drawPhotos(sheet: Sheet, photos: { picture: Buffer; caption?: string }[
 }
 
 function drawClosing(sheet: Sheet, { closing, date, seal }: Extract<Block, { closing: Sentence[] }>) {
-  const size = sheet.look === looks.dense ? 95 : 115
+  const sealSize = sheet.look === looks.dense ? 95 : 115
   const lines = [...closing, ...(date ? [date] : [])].flatMap((one) =>
     breakIntoLines(one, sheet.width, sheet.look.size),
   )
-  const text = lines.length * sheet.look.size * sheet.look.leading
-  const height = Math.max(text, size)
+  const textHeight = lines.length * sheet.look.size * sheet.look.leading
+  const height = Math.max(textHeight, sealSize)
   sheet.beginStep(height, { signing: true })
   const top = sheet.y
-  const x = sheet.look.margin + sheet.width - size - 20
-  sheet.drawImage('seal', seal, { x, y: top, width: size, height: size })
-  sheet.y = top + (height - text) / 2
+  const x = sheet.look.margin + sheet.width - sealSize - 20
+  sheet.drawImage('seal', seal, { x, y: top, width: sealSize, height: sealSize })
+  // The text stands in the middle of the seal's height.
+  sheet.y = top + (height - textHeight) / 2
   for (const unit of closing) sheet.drawNamedLine('closing', unit, 'right')
   if (date) sheet.drawNamedLine('date', date, 'right')
   sheet.y = top + height
@@ -231,6 +233,7 @@ function draw(sheet: Sheet, block: Block) {
     sheet.drawText(block.text, block)
     if (block.above) sheet.keepWithNext()
   } else if ('fields' in block) {
+    // The height isn't known yet: each field is taken to have two lines.
     if (block.above) sheet.keepTogether(sheet.rowHeight(2 * block.fields.length) + block.above)
     drawFields(sheet, block.fields)
     if (block.above) sheet.keepWithNext()
@@ -252,6 +255,7 @@ function layOut(document: DocumentDescription, breaks: number[] = []): Sheet {
   blocks.forEach((block) => draw(sheet, block))
   const earlier = sheet.findEarlierBreak()
   if (earlier === undefined) return sheet
+  // The pages behind the new break change, so that their breaks are looked for again.
   return layOut(document, [...breaks.filter((one) => one < earlier), earlier])
 }
 

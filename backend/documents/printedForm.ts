@@ -1,5 +1,5 @@
 import { breakIntoLines, widestUnbroken } from './letters'
-import { Sheet, type Place } from './sheet'
+import { BASELINE, Sheet, type Place } from './sheet'
 
 /** Nobody can read smaller letters. In points. */
 const SMALLEST = 7.5
@@ -36,8 +36,8 @@ function writeInto(sheet: Sheet, text: string, place: Place) {
   // Text fills a cell from its top. In a gap, the last line stands on the line of the form.
   const isCell = place.height > 2 * place.size
   const baseline = isCell
-    ? place.y + size * 1.2
-    : place.y + place.size * 1.2 - (lines.length - 1) * lineHeight
+    ? place.y + size * BASELINE
+    : place.y + place.size * BASELINE - (lines.length - 1) * lineHeight
   lines.forEach((line, index) => {
     const y = baseline + index * lineHeight
     if (place.align) sheet.drawAligned(line, place.align, y, size)
@@ -77,13 +77,14 @@ export function fillForm(title: string, paper: Sheet, form: Sheet): Sheet {
     if (!text || text.startsWith(NOT_TICKED)) continue
     const isWritten = place && writeInto(sheet, text.startsWith(TICKED) ? '√' : text, place)
     if (isWritten) continue
+    // The place is too small for the value, and names the further page instead.
     if (place) {
       further.push(`${further.length + 1}. ${inOneLine(text)}`)
       writeInto(sheet, `附页${further.length}`, place)
       lastRow = undefined
       continue
     }
-    // The values of a table's row stand together, each with the title of its column.
+    // The form has no place for this value. Those of a table's row stand together, each with the title of its column.
     const labelled = (row ? `${name.replace(/\d+$/, '')}：` : '') + inOneLine(text)
     if (row && row === lastRow) further[further.length - 1] += `，${labelled}`
     else further.push(`${further.length + 1}. ${labelled}`)

@@ -29,6 +29,16 @@ export const looks = {
   dense: { margin: 50, size: 11, leading: 1.5, cell: { size: 9.5, line: 13.5, side: 5, above: 4 } },
 } satisfies Record<string, Look>
 
+/** How far the letters of a line stand below its top, in sizes of the letters. */
+export const BASELINE = 1.2
+
+/** The room for a line of letters that stand at the height `baseline` of the page. */
+export const roomOfLine = (baseline: number, size: number) => ({
+  y: baseline - size * BASELINE,
+  height: size * 1.6,
+  size,
+})
+
 /** A value or a picture of the document, with the line or box in which it stands. */
 export interface Place {
   name: string
@@ -166,13 +176,7 @@ export class Sheet {
       if (gap && !this.notedGaps.has(gap)) {
         this.notedGaps.add(gap)
         const gapWidth = widthOfLine(line.filter((piece) => piece.gap === gap))
-        this.notePlace(gap.name, gap.text, {
-          x,
-          y: y - size * 1.2,
-          width: gapWidth,
-          height: size * 1.6,
-          size,
-        })
+        this.notePlace(gap.name, gap.text, { ...roomOfLine(y, size), x, width: gapWidth })
       }
       this.drawLetters(text, font, x, y, size)
       if (underlined)
@@ -205,7 +209,7 @@ export class Sheet {
     if (typeof text === 'string')
       this.notePlace(name, text, { x: this.look.margin, y: this.y, width: this.width, height, size, align })
     for (const line of breakIntoLines(text, this.width, size)) {
-      this.drawAligned(line, align, this.y + size * 1.2, size)
+      this.drawAligned(line, align, this.y + size * BASELINE, size)
       this.y += height
     }
   }
@@ -218,7 +222,7 @@ export class Sheet {
     lines.forEach((line, index) => {
       // The last line of a longer text doesn't stand alone on a page.
       this.beginStep(size * leading, { opens: index === 0 || index < lines.length - 1 })
-      this.drawAligned(line, align, this.y + size * 1.2)
+      this.drawAligned(line, align, this.y + size * BASELINE)
       this.y += size * leading
     })
   }
@@ -307,7 +311,7 @@ export class Sheet {
     this.pdf.lineWidth(0.6).rect(x, this.y, width, height).stroke('#444').fillColor('#000')
     lines.forEach((line, index) => {
       const top = this.y + above + index * lineHeight
-      this.drawLine(line, x + side, top + size * 1.2, size)
+      this.drawLine(line, x + side, top + size * BASELINE, size)
     })
   }
 

@@ -62,6 +62,7 @@ export class Refusal extends Error {
   constructor(
     readonly code: string,
     message: string,
+    /** Further fields of the answer. */
     readonly extra: object = {},
   ) {
     super(message)

@@ -78,6 +78,7 @@ export function collection<T extends object>(
   function load(): Map<string, T | undefined> {
     if (loaded) return loaded
     if (database?.isBegun()) {
+      // Only a folder without stored samples has rows without a record.
       const stored = database.rows(name).map(({ record }) => JSON.parse(record!) as T)
       loaded = byId(freeze(stored))
       lastId = Math.max(lastSample, database.lastId(name))

@@ -156,6 +156,7 @@ export function registry<R extends object>(
       return answered as R
     },
   }
+  // The path of the list ends with "/<module code>/list".
   const moduleCode = api.list.path.split('/').at(-2)!
   registries.set(moduleCode, self as Registry<never>)
 

@@ -117,6 +117,7 @@ function deriveShapes(): Shapes {
       for (const field of checker.getPropertiesOfType(form)) {
         const shape = shapeOf(checker.getTypeOfSymbol(field))
         record.fields[field.name] = shape
+        // Of a field that may hold anything nothing is checked, not even whether it is there.
         const isOptional = field.flags & SymbolFlags.Optional || type.isUnion() || shape === 'any'
         if (!isOptional) record.requiredFields.push(field.name)
       }

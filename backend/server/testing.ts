@@ -23,7 +23,7 @@ function readAnswer(operation: OperationInfo, body: string) {
 /** Operations as a phone calls them, for tests that need no browser. */
 export function callsTo(app: FastifyInstance) {
   /** Answers the HTTP status, the body as it came, and the fields of the answer beside them. */
-  async function call(operation: OperationInfo, params: object = {}, token = '', more: object = {}) {
+  async function call(operation: OperationInfo, params: object = {}, token = '', headers: object = {}) {
     const { method, path, travel } = operation
     const sent = travel === 'query' ? { query: params as Record<string, string> } : { payload: params }
     const texts = params as Record<string, string | undefined>
@@ -33,7 +33,7 @@ export function callsTo(app: FastifyInstance) {
     const reply = await app.inject({
       method,
       url: addressOf(filledPath),
-      headers: { token, ...more },
+      headers: { token, ...headers },
       ...sent,
     })
     const answer = reply.statusCode === 200 ? readAnswer(operation, reply.body) : undefined

@@ -5,7 +5,7 @@ import { tip } from '@/utils/tipTool'
  * The app hands in a function at start. It registers a layer that lies over the pages, so that the back key closes the
  * layer first, and answers a function that ends this.
  */
-export const layerHooks: { registerOverlay?: (close: () => void) => () => void } = {}
+export const layerHooks: { registerLayer?: (close: () => void) => () => void } = {}
 
 /**
  * Waits for the script of a layer, which is fetched when it is first needed. Without a network the officer is told so,
@@ -41,7 +41,7 @@ export function showLayer<Answer>(component: Component, ifClosed: Answer, props:
     app.unmount()
     place.remove()
   }
-  const unregister = layerHooks.registerOverlay?.(close)
+  const unregister = layerHooks.registerLayer?.(close)
   app.mount(place)
   return { answered, close }
 }

@@ -38,6 +38,7 @@ export function creatorWithoutDoubles<Q extends object, R extends Envelope>(
       unanswered = undefined
     }
     const reply = await save({ ...record, ...id })
+    // Only a creation is remembered. A lost change of an existing record can simply be sent again.
     if (reply.lost && !id) {
       unanswered = record
       unansweredStorage?.write(record)

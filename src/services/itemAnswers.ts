@@ -166,7 +166,10 @@ export function queueAnswer(answer: WaitingAnswer) {
 
 const RETRY_INTERVAL = 30_000
 
-/** Sends the waiting answers now, and again at intervals. Returns a function that ends this. */
+/**
+ * Sends the waiting answers now, and again at intervals, while a screen shows how many there are. Returns a function
+ * that ends this.
+ */
 export function keepSendingAnswers() {
   sendAnswers()
   const timer = setInterval(() => {

@@ -20,7 +20,10 @@ import {
 /** An item of the inspected party itself, or of one of its products. */
 export type ItemKindName = 'subject' | 'product'
 
-/** The ids by which requests name the item of a photo. */
+/**
+ * The ids by which requests name the item of a photo. `productRecordId` is always sent, and is empty for an item of the
+ * party.
+ */
 export function photoQueryOf(kind: ItemKindName, itemId: string): PhotoQuery {
   return kind === 'subject'
     ? { recordId: itemId, productRecordId: '', inspType: '1' }

@@ -19,7 +19,10 @@ export function followLink(address: string) {
   const target = readAddress(address, HOME)
   if (!target) return false
   const { route, args } = target
-  if (loginPages.includes(route)) return !isSignedIn() && relaunch(route, args as never)
+  if (loginPages.includes(route)) {
+    if (isSignedIn()) return false
+    return relaunch(route, args as never)
+  }
   if (isSignedIn() || entryOf(route).withoutLogin) return openLink(address)
   addressAfterLogin = address
   return false

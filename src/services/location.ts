@@ -88,6 +88,10 @@ export async function getAddress(
 /** Lets the officer choose a place on the map; undefined if he doesn't. */
 export async function pickPlace(): Promise<Place | undefined> {
   const place = await choosePlace()
-  if (place === 'failed') tip('地图服务调用失败，请稍候再试')
-  return typeof place === 'string' ? undefined : asPlace(place)
+  if (place === 'cancelled') return undefined
+  if (place === 'failed') {
+    tip('地图服务调用失败，请稍候再试')
+    return undefined
+  }
+  return asPlace(place)
 }

@@ -40,6 +40,7 @@ export function handleLoginEnd(how: LoginEnd, text: string) {
   if (isPromptOpen || isAtLogin()) return
   isPromptOpen = true
   hideLoading()
+  // The screens whose requests were refused react first, so that the prompt lies over whatever they open.
   setTimeout(() => {
     // Sheets and dialogs that are open would cover the prompt.
     closeLayers()

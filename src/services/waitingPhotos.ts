@@ -58,6 +58,7 @@ function withPhotoStore<T>(
       const request = work(transaction.objectStore('photos'))
       transaction.oncomplete = () => done(request.result)
       transaction.onabort = () => fail(transaction.error)
+      // The database closes only when the transaction has ended.
       database.close()
     }
   })

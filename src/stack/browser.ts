@@ -36,7 +36,7 @@ const failedAddresses = new Set<string>()
  * never asks again for a script that it once failed to get, and after an update the scripts of the older version are
  * gone. False at the first failure, and where the server can't be reached.
  */
-export async function startAnewAt(address: string) {
+export async function reloadAfterSecondFailure(address: string) {
   const hasFailedBefore = failedAddresses.has(address)
   failedAddresses.add(address)
   if (!hasFailedBefore) return false

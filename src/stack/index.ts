@@ -1,12 +1,4 @@
-import {
-  getCurrentInstance,
-  inject,
-  onMounted,
-  onScopeDispose,
-  watch,
-  type InjectionKey,
-  type Ref,
-} from 'vue'
+import { inject, onMounted, onScopeDispose, watch, type InjectionKey, type Ref } from 'vue'
 import type { GivenArgs } from './address'
 import type { Route } from './pageTable'
 import * as stack from './stack'
@@ -123,11 +115,14 @@ export function topRoute(): Route | undefined {
 
 export const pageKey: InjectionKey<OpenPage> = Symbol('page')
 
-/** The page of the component that is being set up. The page counts as shown once its screen is mounted. */
+/**
+ * The page of the component that is being set up. The first call for a page also sees to it that its `show` hooks run as
+ * soon as the screen is mounted.
+ */
 function currentPage(): OpenPage {
   const page = inject(pageKey, undefined)
   if (!page) throw new Error('Only a screen and its parts can ask for their page')
-  if (!page.ready && getCurrentInstance()) {
+  if (!page.ready) {
     onMounted(() => {
       page.ready = true
       stack.finishPageChange()
@@ -228,6 +223,7 @@ export function closeOnBack(open: Ref<boolean>, close: () => void = () => (open.
       unregisterLayer()
       if (isOpen) unregister = stack.openLayer(close, { drawnByPage: true })
     },
+    // At once ("sync"), because `openLayer` takes the page that is on top at this moment for the layer's own.
     { immediate: true, flush: 'sync' },
   )
   onScopeDispose(unregisterLayer)

@@ -61,7 +61,7 @@ export function formatCurDateToUnixTime() {
 
 /** "2024-03" → the beginning of that month in UTC, in milliseconds. */
 export function formatMonthToUnixTime(month: string) {
-  return formatDateToUnixTime(`${month}-01 00:00:00`.replace('-', '/').replace('-', '/'))
+  return formatDateToUnixTime(`${month.replace('-', '年')}月01日00:00:00`)
 }
 
 /**
@@ -85,7 +85,10 @@ export function formatUnixTimeToDate(ms: unknown, dashed?: boolean) {
   return timeText(ms, dashed ? 'YYYY-MM-DD' : 'YYYY年MM月DD日 ')
 }
 
-/** A date and time as "2026年05月03日 09时05分"; if `dashed`, as "2026-05-03 09:05". */
+/**
+ * A date and time by the phone's clock, as "2026年05月03日 09时05分"; if `dashed`, as "2026-05-03 09:05". Here a midnight
+ * in UTC is a time like any other.
+ */
 export function formatUnixTimeToDatetime(ms: unknown, dashed?: boolean) {
   return timeText(ms, dashed ? 'YYYY-MM-DD HH:mm' : 'YYYY年MM月DD日 HH时mm分', dayjs)
 }

@@ -13,7 +13,7 @@ import '@/style.css'
 const PLACE = 'pages/privacy/index'
 
 startOperations()
-layerHooks.registerOverlay = openLayer
+layerHooks.registerLayer = openLayer
 connectStack({
   screens: {
     [PLACE]: () => import('./Photos.vue'),

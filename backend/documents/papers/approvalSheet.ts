@@ -52,6 +52,7 @@ export function approvalPaper(code: SheetCode, values: Values, labels: Labels): 
   for (const row of rows) {
     const last = blocks.at(-1)
     if ('heading' in row) {
+      // An empty heading only ends the group above with some space.
       if (!last || !('gap' in last)) blocks.push({ gap: 6 })
       if (row.heading) blocks.push({ text: row.heading, above: ROOM_FOR_TEXT })
     } else if ('opinion' in row) {

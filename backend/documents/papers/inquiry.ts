@@ -4,7 +4,10 @@ import type { Paper } from './paper'
 import { officersText, periodText, personFields, signatureLine } from './parts'
 
 /** A question as it is printed. If it has a gap, the words in it are underlined. */
-const questionLine = (question: string) => ['问：', ...[questionSentence(question)].flat()]
+function questionLine(question: string) {
+  const sentence = questionSentence(question)
+  return typeof sentence === 'string' ? ['问：', sentence] : ['问：', ...sentence]
+}
 
 export function inquiryPaper(record: Partial<InquiryRecord>): Paper {
   return {

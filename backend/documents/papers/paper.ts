@@ -97,7 +97,8 @@ async function readPicturesAt(addresses: string[]) {
 
 /** Whether the PDF that was made of a paper shows all its pictures. A picture may have been missing at that time. */
 export function hasAllPictures(file: Buffer | undefined, paper: Paper) {
-  const count = (part: string) => (file?.toString('latin1').split(part).length ?? 1) - 1
+  const content = file?.toString('latin1') ?? ''
+  const count = (part: string) => content.split(part).length - 1
   const expected = paper.blocks.map((one) => {
     if ('photos' in one) return one.photos.length
     if ('label' in one) return one.signatures?.length ?? 0

@@ -51,8 +51,9 @@ export function signatureLine(who: string, signature?: string, signedOn?: string
 }
 
 /**
- * A day whose year, month and day each fill a gap, because printed forms have the words between them already. Without
- * a time the gaps are blank, but for the year, if `yearWithoutTime` names one.
+ * A day whose year, month and day each fill a gap, because printed forms have the words between them already. They are
+ * made by `choice`, so that no line is drawn below them. Without a time the gaps are blank, but for the year, if
+ * `yearWithoutTime` names one.
  */
 export function dateInGaps(time: string | undefined, yearWithoutTime = ''): Exclude<Sentence, string> {
   const [, year, month, day] = /^(\d{4})\D(\d{1,2})\D(\d{1,2})/.exec(time ?? '') ?? []
@@ -68,7 +69,7 @@ export function dateInGaps(time: string | undefined, yearWithoutTime = ''): Excl
   ]
 }
 
-/** The name of the party to whom a notice is written. */
+/** The name of the party to whom a notice is written. `choice` draws no line below it. */
 export const addressee = (name: string | undefined) => choice('party', name || '　'.repeat(12))
 
 /** The unit at the end of a paper, with its seal and the day of the sealing. */

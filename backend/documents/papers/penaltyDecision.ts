@@ -16,10 +16,11 @@ function penaltyToTick(decision: Decision): Sentence[] {
   const byBank = !!fineAmount && Number(paymentType) === 2
   const showsChoices = true
   const sentence = penaltySentence(decision, decision.simpleObjectVO.enterpriseNature, showsChoices)
+  const parts = typeof sentence === 'string' ? [sentence] : sentence
   return [
     // The sentence also ticks "at once" if no time limit is chosen yet, and it writes the day as one text. On the form
     // only the officer's choice is ticked, and each part of the day has a gap of its own.
-    [sentence].flat().flatMap((part) => {
+    parts.flatMap((part) => {
       if (typeof part === 'string') return [part]
       if (part.gap === 'atOnce') return [box('atOnce', atOnce, '立即')]
       if (part.gap !== 'byDate') return [part]

@@ -29,6 +29,7 @@ export function preservationPaper(
       ...(prodList.length
         ? [{ gap: 8 }, tableBlock(prodList, [...productColumns, ['数量', 1.5, 'number']])]
         : []),
+      // The empty address is for records without one: the paper then has a line for it all the same.
       ...contactBlocks({ linkAddress: '', ...notice }),
       ...annexBlocks(notice.gpGoodsList),
       { gap: 20 },

@@ -36,6 +36,7 @@ export function sealDecisionPaper(
       ...(prodList.length
         ? [{ gap: 8 }, tableBlock(prodList.map(asProduct), [...productColumns, ['数量', 1.5, 'count']])]
         : []),
+      // The empty address is for records without one: the paper then has a line for it all the same.
       ...contactBlocks({ linkAddress: '', ...decision }),
       ...annexBlocks(decision.files),
       { gap: 20 },
