@@ -52,10 +52,11 @@ export function useCheckTexts<K extends Exclude<keyof CheckChange, 'hasCredit'>>
         read: () => loadCurrentCheck(checklistId),
         toFormFields: textsOf,
         async send(stored) {
-          const changedTexts = Object.entries(texts.value).filter(
-            ([key, text]) => !isSame(text, stored![key as keyof CurrentCheck] ?? ''),
-          )
-          const change = { ...alsoSaved, ...Object.fromEntries(changedTexts) }
+          const change: Record<string, unknown> = { ...alsoSaved }
+          for (const [key] of fieldEntries) {
+            const text = texts.value[key]
+            if (!isSame(text, stored![key as keyof CurrentCheck] ?? '')) change[key] = text
+          }
           if (Object.keys(change).length) return checklistApi.updateCheckInfo({ checklistId, ...change })
         },
       }),
