@@ -176,9 +176,9 @@ export interface LookupListKind<R> {
   /**
    * When the key in the page's address is searched. Without a setting it is `everyShow`: each time the page is shown.
    */
-  openWithKey?: 'everyShow' | 'once' | 'never'
+  searchesKeyOfAddress?: 'everyShow' | 'once' | 'never'
   /** The back key leads to the hub of look-ups, unless the page was opened from one of these. */
-  hubUnlessBelow?: Route[]
+  backLeadsToHubUnlessBelow?: Route[]
   /**
    * Parameters of the page's address that narrow its first search. They end when the officer searches for something
    * else.

@@ -39,10 +39,10 @@ export function useCards(kind: ListKind, list: CardList) {
       } else tipFailure(reply)
     },
     /**
-     * Runs the one button of a card. In the list of followed questions it follows the question or ends that; in the
+     * Does what the one button of a card is for. In the list of followed questions it follows the question or ends that; in the
      * other lists it deletes what the list is about: a question, an invitation or an answer.
      */
-    async runControl(row: ListedQuestion) {
+    async pressCardButton(row: ListedQuestion) {
       const { removal } = kinds[kind]
       if (removal) {
         if (kind === 'answers' && row.forumAnswerVoList?.[0]?.isAccept) return tip(ACCEPTED_STAYS)

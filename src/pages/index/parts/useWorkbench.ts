@@ -108,6 +108,7 @@ export function useWorkbench() {
   }
 
   if (isSignedIn() && user.value) {
+    // After a break in the connection messages may be missing, so everything is loaded again by `refresh`.
     const socket = socketClient(socketAddress(user.value.id), onMessage, refresh)
     onClose(socket.close)
     onSignOut(socket.close)

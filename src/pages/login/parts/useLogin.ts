@@ -64,8 +64,8 @@ export function useLogin(whenRejected: 'registerAgain' | 'callService' = 'regist
     setTimeout(closeSplash, 500)
   })
 
-  /** Whether the officer has accepted the agreements. If not, a message asks him to. */
-  function consented() {
+  /** True if the officer has accepted the agreements. If not, a message asks him to. */
+  function checkConsent() {
     // Requests name the phone by the id that is stored here.
     refreshDeviceInfo()
     if (!agreed.value.length) tip('请先阅读并同意协议')
@@ -183,7 +183,7 @@ export function useLogin(whenRejected: 'registerAgain' | 'callService' = 'regist
     attempt,
     waitingAccount,
     locate,
-    consented,
+    checkConsent,
     explainsLocation,
     signIn,
     pwdInfo,

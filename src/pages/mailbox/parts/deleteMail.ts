@@ -14,6 +14,7 @@ export async function deleteMail(id: string, folder: Folder) {
       : { title: '删除', message: '删除电子邮件后，可在已删除中查找' }
   if (!(await ask(question))) return false
   const reply = await withLoading(folder.delete({ ids: id }))
+  // A refusal comes as a success, too. Only its text, which the officer reads, tells it apart.
   const isDeleted = ok(reply) && !isRefusal(reply.data)
   if (ok(reply)) tip(reply.data || '删除成功')
   else tipFailure(reply, '删除失败')

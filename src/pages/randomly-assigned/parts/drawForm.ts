@@ -132,7 +132,7 @@ export function formOf({ lawTypeList, groups, ...record }: LoadedDrawTask): Draw
   }
 }
 
-/** The first error in the groups of a directional draw, or an empty text. */
+/** The first error in the groups of a directional draw, or an empty text. Some errors only name the wrong field. */
 export function groupError(groups: AreaGroup[], officerCount = Infinity) {
   if (groups.every((group) => !group.areas && !group.personsNumber)) return '请添加分组详情'
   for (const [index, { areas = [], personsNumber }] of groups.entries()) {

@@ -64,7 +64,10 @@ export function writeSettings(settings: RedBlackSetting<EditedRow>): RedBlackSet
   }
 }
 
-/** After `changed` was switched on, switches the list's other rules off: one may be enabled at most. */
+/**
+ * After `changed` was switched on, switches the list's other rules off: one may be enabled at most. The switches are
+ * also written into `status`, which is stored.
+ */
 export function keepOneEnabled(rows: EditedRow[], changed: EditedRow) {
   for (const row of rows) {
     if (row !== changed && changed.selectedState) row.selectedState = false

@@ -55,6 +55,7 @@ async function readPenaltyCase(id: string) {
   tipFailure(reply, '查询失败')
 }
 
+/** The code of the law type of the case; undefined if the case doesn't come. */
 const lawTypeOf = async ({ aiModule, id }: AskedQuestion) =>
   aiModule === 'gp_onsite' ? (await readPenaltyCase(id))?.lawTypeCode : (currentCase()?.lawTypeCode ?? '')
 
@@ -150,6 +151,7 @@ async function enterParty({ id }: AskedQuestion) {
   const types = ok(reply) ? reply.data.filter((type) => codes.includes(type.code)) : []
   const supervisesTypeNames = types.map((type) => type.shortName).join()
   const party = { ...objectOf(entered.party), supervisesTypeNames }
+  // `answerText` puts the party's record into words.
   return { text: party, data: party }
 }
 

@@ -34,7 +34,8 @@ export function useGuidedDialog(subject: { aiModule: AiModule; dataId: string })
   /** The last turn that was shown. Unlike `question` it stays while the next question is fetched. */
   let lastTurn: AiDialogRecord | undefined
 
-  function waitForAnswer(record: AiDialogRecord) {
+  /** Makes this turn the question that the officer is to answer. */
+  function setQuestion(record: AiDialogRecord) {
     lastTurn = record
     question.value = record
     buttons.value = record.questionVO?.bottomButton ?? []
@@ -42,6 +43,10 @@ export function useGuidedDialog(subject: { aiModule: AiModule; dataId: string })
 
   const dialogKey = () => ({ ...subject, aiGroup })
 
+  /**
+   * Stores an answer of the officer. The fields in `turn` replace those below: by `aiRole` "sys" a text of the
+   * assistant is stored instead.
+   */
   async function save(answer: Answer, turn: Partial<AiDialogTurn>, conversation: ChatTurn[]) {
     const { text, data = {}, jump = false } = answer
     const savedGroup = aiGroup
@@ -92,6 +97,7 @@ export function useGuidedDialog(subject: { aiModule: AiModule; dataId: string })
     retry.value = () => ask(request, failure, onAnswer)
   }
 
+  /** Lets the model write the text. The instruction holds all answers, so the model doesn't get the conversation. */
   function generate(instruction: string) {
     branch = 'master'
     chat.answer(instruction, { anew: true })
@@ -99,7 +105,7 @@ export function useGuidedDialog(subject: { aiModule: AiModule; dataId: string })
 
   /** Shows the next question. After the last one the model writes the text instead. */
   function showQuestion(record: AiDialogRecord) {
-    waitForAnswer(record)
+    setQuestion(record)
     const { text, instruction } = record.contentJSONObject
     if (record.questionCode === GENERATION) generate(instruction ?? '')
     else chat.show('assistant', String(text))
@@ -148,7 +154,7 @@ export function useGuidedDialog(subject: { aiModule: AiModule; dataId: string })
     lastTurn = last
     if (step === 'next') return askNextQuestion()
     if (step === 'modify') return askAnswerToChange()
-    waitForAnswer(last)
+    setQuestion(last)
     if (step === 'generate') generate(last.contentJSONObject.instruction ?? '')
     if (step === 'request') answerRequest(String(last.contentJSONObject.text))
   }

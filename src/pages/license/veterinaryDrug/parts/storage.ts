@@ -137,6 +137,7 @@ export function storageList({ api, title, quickInputType, detail, owner }: Stora
         uploaded,
       ],
     },
+    // These registries are kept by month, so the detail page needs the month beside the id.
     detail: ({ id }, query) => ({ route: detail, args: { id, [MONTH]: String(query[MONTH] ?? '') } }),
   })
 }
