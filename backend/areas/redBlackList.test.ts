@@ -25,12 +25,14 @@ it('a changed rule lists who was on no list yet; whom an officer took off stays 
   await ask(redBlackListApi.clearRedAndBlackList, { type: 'red' })
   await saveRules()
   expect(await listedIds()).toEqual([])
+  // Every object has a credit level of at least 1.
   await saveRules(({ redSetting: [first] }) => (first.ruleList[0].rule = '[{"threshold":1}]'))
   const idsAfter = await listedIds()
   expect(idsAfter.length).toBeGreaterThan(0)
   expect(idsAfter.filter((id) => idsBefore.includes(id))).toEqual([])
 
   const { data: setting } = await ask(redBlackListApi.querySetting)
+  // The fourth rule needs two thresholds.
   setting.redSetting[3].ruleList[0].rule = '[{"threshold":5}]'
   expect(await ask(redBlackListApi.ChangeSettings, setting)).toMatchObject({ msg: '上榜规则有误' })
 })

@@ -54,13 +54,16 @@ test('with an account in the settings the service itself is asked', async () => 
   vi.unstubAllEnvs()
 })
 
+/** The status of the frame that ends an answer. */
+const LAST = 2
+
 /** Sends a conversation to the service. Answers what it says until the connection closes. */
 async function converse({ address, appId }: ModelAddress, text: ChatTurn[]) {
   const socket = await app.injectWS('/websocket' + address)
   const frames: ModelFrame[] = []
   socket.on('message', (data) => {
     frames.push(JSON.parse(String(data)) as ModelFrame)
-    if (frames.at(-1)!.header.status === 2) socket.close()
+    if (frames.at(-1)!.header.status === LAST) socket.close()
   })
   socket.send(JSON.stringify({ header: { app_id: appId }, payload: { message: { text } } }))
   await new Promise((closed) => socket.on('close', closed))
@@ -74,7 +77,7 @@ test('the stand-in answers on both of its interfaces, word by word, and only who
   const officer = await signIn(app, 1)
   const { data: chat } = (await officer(modelApi.address, { writer: 'chat' })) as { data: ModelAddress }
   const { statuses, text } = await converse(chat, question)
-  expect([statuses[0], new Set(statuses.slice(1, -1)), statuses.at(-1)]).toEqual([0, new Set([1]), 2])
+  expect([statuses[0], new Set(statuses.slice(1, -1)), statuses.at(-1)]).toEqual([0, new Set([1]), LAST])
   expect(text).toBe('（模拟生成）周五下午三点开会。请带台账。')
 
   const { data: notice } = (await officer(modelApi.address, { writer: 'notice' })) as { data: ModelAddress }
@@ -100,7 +103,7 @@ test('it can be made to break off in the middle', async () => {
   const { data } = (await officer(modelApi.address, { writer: 'chat' })) as { data: ModelAddress }
   orderFault({ method: 'GET', path: '/websocket/model/v3.5/chat', fault: 'broken' })
   const { statuses, text } = await converse(data, question)
-  expect(statuses).not.toContain(2)
+  expect(statuses).not.toContain(LAST)
   expect(text.length).toBeGreaterThan(4)
 })
 

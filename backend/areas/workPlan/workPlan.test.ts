@@ -9,7 +9,7 @@ import { resetCollections } from '../../server/collection'
 import { createServer } from '../../server/server'
 import { signIn } from '../../server/testing'
 import { accounts } from '../accounts'
-import { simpleCases } from '../case/simple/cases'
+import { PRODUCED, simpleCases } from '../case/simple/cases'
 import { checkObjects } from '../checkObject'
 import { checklists } from '../checklist/inspections'
 
@@ -108,7 +108,7 @@ it('an officer lent by a unit below fines on the spot from his task, and the pla
     lawTypeCode: '2',
   })
   expect(await listedRow(id)).toMatchObject({ uncompletedCount: 2 })
-  simpleCases.save({ id: caseId, page: 4, lawEhaviorName: '经营假农药' })
+  simpleCases.save({ id: caseId, page: PRODUCED, lawEhaviorName: '经营假农药' })
 
   expect(await listedRow(id)).toMatchObject({ uncompletedCount: 1, illegalActivityCount: 1 })
   const { data } = await ask(workPlanApi.findCheckObjectDetail, { taskAssignId, isGetComplete: 1 })
