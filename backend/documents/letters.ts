@@ -107,6 +107,7 @@ export function breakIntoLines(text: Sentence, width: number, size: number): Pie
       continue
     }
     part.split('\n').forEach((line, i) => {
+      // The first line goes on with the paragraph that the part before has begun.
       if (i) paragraphs.push([])
       const pieces = wordsIn(line).flatMap((word) => {
         const measured = pieceOf(word, size)

@@ -322,22 +322,25 @@ export class Sheet {
   drawJoinedRows(rows: (Cell & { rows: number })[][]) {
     const lines = rows.map((row) => row.map((cell) => this.cellLines(cell)))
     // Only the cells that are one row high decide about its height.
-    const heights = rows.map((row, r) =>
-      this.rowHeight(Math.max(...row.map((cell, c) => (cell.rows === 1 ? lines[r][c].length : 1)))),
-    )
+    const heights = rows.map((row, rowIndex) => {
+      const lineCounts = row.map((cell, column) => (cell.rows === 1 ? lines[rowIndex][column].length : 1))
+      return this.rowHeight(Math.max(...lineCounts))
+    })
     const heightOfRows = (from: number, count: number) =>
       heights.slice(from, from + count).reduce((sum, height) => sum + height, 0)
     this.beginStep(heightOfRows(0, rows.length))
-    rows.forEach((row, r) => {
-      const reachingIn = rows.slice(0, r).flatMap((above, a) => above.filter((cell) => a + cell.rows > r))
+    rows.forEach((row, rowIndex) => {
+      const reachingIn = rows
+        .slice(0, rowIndex)
+        .flatMap((rowAbove, indexAbove) => rowAbove.filter((cell) => indexAbove + cell.rows > rowIndex))
       let x = this.look.margin + reachingIn.reduce((sum, cell) => sum + cell.width, 0)
-      row.forEach((cell, c) => {
-        const height = heightOfRows(r, cell.rows)
+      row.forEach((cell, column) => {
+        const height = heightOfRows(rowIndex, cell.rows)
         if (cell.name) this.noteCell(cell, x, height)
-        this.drawCell(cell, lines[r][c], x, height)
+        this.drawCell(cell, lines[rowIndex][column], x, height)
         x += cell.width
       })
-      this.y += heights[r]
+      this.y += heights[rowIndex]
     })
   }
 

@@ -248,7 +248,8 @@ export function collection<T extends object>(
 /** Stores the samples of all collections, if that hasn't been done in this folder of records. */
 export function beginRecords() {
   if (database?.isBegun()) return
-  // Samples are made of other samples: all of them are made here, before an officer changes any.
+  // The first call of `all` makes a collection's samples. Some are made of other samples, so that all of them have to be
+  // made before an officer changes any.
   for (const one of collections.values()) one.all()
   database?.begin(() => internals.forEach((one) => one.storeSamples()))
 }

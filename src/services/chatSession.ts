@@ -97,19 +97,19 @@ export class ChatSession {
       running.answer.text = running.received
       return this.end('done')
     }
-    if (running.answer.state === 'writing') this.write(running)
-    else running.timer ??= setTimeout(() => this.begin(running), COLLECTING_TIME)
+    if (running.answer.state === 'writing') this.showNextLetter(running)
+    else running.timer ??= setTimeout(() => this.beginToShow(running), COLLECTING_TIME)
   }
 
   /** Begins to show the answer, once the time for collecting is over. */
-  private begin(running: Running) {
+  private beginToShow(running: Running) {
     running.timer = undefined
     running.answer.state = 'writing'
-    this.write(running)
+    this.showNextLetter(running)
   }
 
   /** Shows the next letter, and goes on until all that has arrived is shown. */
-  private write(running: Running) {
+  private showNextLetter(running: Running) {
     if (running.timer) return
     const { answer, received } = running
     if (answer.text.length === received.length) {
@@ -121,7 +121,7 @@ export class ChatSession {
       // Rare characters take two places of a text, and are shown as one letter.
       const letter = running.received.codePointAt(answer.text.length)!
       answer.text += String.fromCodePoint(letter)
-      this.write(running)
+      this.showNextLetter(running)
     }, TIME_PER_LETTER)
   }
 

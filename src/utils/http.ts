@@ -185,7 +185,7 @@ async function request<T = unknown>(config: RequestDescription): Promise<T | und
   const response = await fetchInTime(url, { method, headers, body })
   const text = await response.text()
 
-  if (response.status !== 200) return fail(response, text, config, headers.token)
+  if (response.status !== 200) return throwRefusal(response, text, config, headers.token)
   const isEncrypted = isDecrypt && !unencryptedPaths.includes(config.url)
   const contentType = response.headers.get('content-type') ?? ''
   const answer = withoutNulls(isEncrypted ? decrypted(text) : parse(text, contentType, config.anyText))
@@ -198,7 +198,7 @@ async function request<T = unknown>(config: RequestDescription): Promise<T | und
 }
 
 /** Tells the officer why a request was refused, or that his login has ended, and throws: see `RawAnswer`. */
-function fail(
+function throwRefusal(
   response: Response,
   text: string,
   config: RequestDescription,
