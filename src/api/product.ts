@@ -33,7 +33,7 @@ export interface PdtProduct extends Product {
 
 interface ProductQuery extends PageQuery {
   searchKey?: string
-  /** Empty: of all families. */
+  /** Empty: of all law types. */
   lawTypeCode?: string
   /** `lawTypeCode` once more: searches are remembered by it. */
   searchContentType?: string

@@ -29,7 +29,8 @@ interface Party extends Partial<PartyHalves> {
   checkObjectsDirectoryId?: string
 }
 
-/** The `enterpriseNature` of a party that is a unit; 1 is a person. */
+/** The `enterpriseNature` of a party that is a person, and that of a unit. */
+export const PERSON = 1
 export const UNIT = 2
 
 /** Stands for the party of a fine on the spot until it has one. Its nature 0 lets notices say "你（单位）". */
@@ -64,7 +65,7 @@ export function pronoun(enterpriseNature: number | undefined) {
 export function pronounByName(name: string | undefined | null, partyOfCase?: Party | null) {
   if (!name) return pronoun(undefined)
   if (partyOfCase && partyName(partyOfCase) === name) return pronoun(partyOfCase.enterpriseNature)
-  return pronoun(name.includes('公司') ? UNIT : 1)
+  return pronoun(name.includes('公司') ? UNIT : PERSON)
 }
 
 /** The person who answers for a party: of a unit, its legal representative. */

@@ -17,7 +17,7 @@ it.each([
   },
 )
 
-it('a record names a product in the words of its family', () => {
+it('a record names a product in the words of its law type', () => {
   const drug = { lawTypeCode: '4', name: '阿莫西林', productCode: '兽药字1', company: '甲', spec: '50g/袋' }
   expect(productLine(drug)).toBe(
     '通用名：阿莫西林，批准文号：兽药字1，企业名称：甲，企业许可证号：，规格：50g/袋',

@@ -1,4 +1,4 @@
-/** How texts describe products. Each family of products has labels of its own for the same fields. */
+/** How texts describe products. The same field may have another label for each law type. */
 
 const usualLabels = {
   name: '产品名称',
@@ -36,8 +36,8 @@ export const printedProduct = ({
   batch,
 }: PrintedProduct): PrintedProduct => ({ name, productCode, brand, company, companyCode, spec, batch })
 
-/** The labels that differ from the usual ones, by the code of the family (`lawTypeCode`). */
-const labelsOfFamily: Record<string, Partial<ProductLabels> | undefined> = {
+/** The labels that differ from the usual ones, by the code of the law type. */
+const labelsOfLawType: Record<string, Partial<ProductLabels> | undefined> = {
   1: { name: '品种名称', productCode: '审定（登记）编号', companyCode: '生产经营许可证号' },
   2: { name: '农药名称' },
   3: { name: '产品通用名称', company: '企业名称' },
@@ -52,13 +52,16 @@ const labelsOfFamily: Record<string, Partial<ProductLabels> | undefined> = {
   5: { company: '企业名称', companyCode: '证书编号' },
 }
 
-export const productLabels = (family = ''): ProductLabels => ({ ...usualLabels, ...labelsOfFamily[family] })
+export const productLabels = (lawTypeCode = ''): ProductLabels => ({
+  ...usualLabels,
+  ...labelsOfLawType[lawTypeCode],
+})
 
 /** The values of a product stand in the fields that `ProductLabels` names. */
 type Product = Partial<ProductLabels> & { lawTypeCode?: string }
 
 interface Style {
-  /** Labels that this kind of text words otherwise than the forms do, by the code of the family. */
+  /** Labels that this kind of text words otherwise than the forms do, by the code of the law type. */
   labels: Record<string, Partial<ProductLabels> | undefined>
   comma: string
   /** These fields are left out if they are empty. All others stand there with their label alone. */
@@ -67,9 +70,9 @@ interface Style {
 
 /** Labels and values of a product in one line: "产品名称：…，登记证号：…". */
 function describe(product: Product, { labels, comma, leftOutIfEmpty }: Style) {
-  const family = product.lawTypeCode ?? ''
-  // Forms call the batch otherwise in some families, but texts always use the usual label.
-  const labelOf = { ...productLabels(family), batch: usualLabels.batch, ...labels[family] }
+  const lawTypeCode = product.lawTypeCode ?? ''
+  // Some forms have another label for the batch, but texts always use the usual one.
+  const labelOf = { ...productLabels(lawTypeCode), batch: usualLabels.batch, ...labels[lawTypeCode] }
   return (Object.keys(usualLabels) as (keyof ProductLabels)[])
     .filter((field) => product[field] || !leftOutIfEmpty.includes(field))
     .map((field) => `${labelOf[field]}：${product[field] ?? ''}`)

@@ -3,12 +3,23 @@ import { ok } from '@/api/operation'
 import { addressWithAreaNames, partyAddress } from '@/rules/checkObject'
 
 /**
+ * The names that have been loaded, by the id of their area. Without them a request that fails on a bad network would
+ * give the same party another address than before, which then looks like a colleague's change.
+ */
+const loadedNames = new Map<string, string[]>()
+
+/**
  * The names of an area and of the larger areas in which it lies, the largest first. Empty if they can't be loaded.
  */
 export async function areaNames(areaId: string): Promise<string[]> {
   if (!areaId) return []
+  const knownNames = loadedNames.get(areaId)
+  if (knownNames) return knownNames
   const reply = await areaApi.listByAreaId({ areaId })
-  return ok(reply) ? reply.data.map((area) => area.name) : []
+  if (!ok(reply)) return []
+  const names = reply.data.map((area) => area.name)
+  loadedNames.set(areaId, names)
+  return names
 }
 
 type PlacedParty = Parameters<typeof partyAddress>[0] & { area: string }

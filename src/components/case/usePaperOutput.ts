@@ -6,6 +6,9 @@ import { onBarButton } from '@/stack'
 import { http, trustGeneratedFile } from '@/utils/http'
 import { tip, withLoading } from '@/utils/tipTool'
 
+/** The `format` by which the back end learns what a paper is for. */
+export const paperFormats = { screen: 1, printer: 2 }
+
 export type MakePaper = () => Promise<Envelope & { data?: PaperAnswer }>
 
 /** The address of a paper that the back end has just made; empty if it made none after all. */

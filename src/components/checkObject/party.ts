@@ -2,12 +2,12 @@ import type { CaseChange } from '@/api/case/investigation'
 import type { SimpleParty } from '@/api/case/simple'
 import type { ObjectChoice } from '@/api/checklist'
 import type { CheckObjectDetail, CheckObjectDraft } from '@/api/checkObject'
-import { isUnit, emptyPartyHalves } from '@/rules/checkObject'
+import { emptyPartyHalves, isUnit, PERSON } from '@/rules/checkObject'
 
 /** An empty form of a party. Kinds of business and law types are codes, joined by ",". */
 export const emptyParty = {
   checkObjectsDirectoryId: '',
-  enterpriseNature: 1,
+  enterpriseNature: PERSON,
   ...emptyPartyHalves,
   enterpriseTypeCode: '',
   supervisesTypeCode: '',
@@ -42,7 +42,7 @@ export function partyOf(known: KnownParty): Party {
     ...Object.fromEntries(filledFields),
     checkObjectsDirectoryId: known.checkObjectsDirectoryId || known.objectDirectoryId || '',
     // A case without a party doesn't say which kind it will be.
-    enterpriseNature: Number(known.enterpriseNature) || 1,
+    enterpriseNature: Number(known.enterpriseNature) || PERSON,
     personSex: String(known.personSex ?? ''),
     supervisesTypeCode: known.supervisesTypeCode || codesIn(known.supervisesType),
     enterpriseTypeCode: known.enterpriseTypeCode || codesIn(known.enterpriseType),

@@ -5,8 +5,8 @@ import { tip } from '@/utils/tipTool'
 import type { ProductRecord } from './products'
 
 /**
- * Puts a product's data on the clipboard, worded as documents name a product. `whole` also keeps labels without a
- * value.
+ * Puts a product's data on the clipboard, worded as documents name a product. Usually an empty brand or batch is left
+ * out; `whole` keeps their labels.
  */
 export async function copyProduct(product: Partial<ProductRecord>, how?: { whole: boolean }) {
   const copied = await copyText(productLine(product, how))

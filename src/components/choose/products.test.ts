@@ -1,7 +1,7 @@
 import { expect, it } from 'vitest'
 import { productForm, productUses, type ProductSource, type ProductUse } from './products'
 
-type Line = [ProductUse, ProductSource, family: string, title: string, fields: string, savedTo: string]
+type Line = [ProductUse, ProductSource, lawTypeCode: string, title: string, fields: string, savedTo: string]
 
 const CONFIRM = '产品信息确认'
 const TYPE = '手动录入产品信息'
@@ -49,8 +49,8 @@ const openers: Record<string, Line> = {
   'a sealing, by hand': ['sealDecision', 'typed', '2', '手动录入财物信息', SEALED, EVERYWHERE],
 }
 
-it.each(Object.entries(openers))('%s', (_, [use, source, family, title, fields, savedTo]) => {
-  const form = productForm(use, source, family)
+it.each(Object.entries(openers))('%s', (_, [use, source, lawTypeCode, title, fields, savedTo]) => {
+  const form = productForm(use, source, lawTypeCode)
   const shownFields = form.fields.map(({ label, required }) => label + (required ? '*' : '')).join(' ')
   expect([form.title, shownFields, productUses[use].savedTo.join(' ')]).toEqual([title, fields, savedTo])
   expect(!!form.notice).toBe(source !== 'typed')

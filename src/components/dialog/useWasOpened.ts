@@ -1,8 +1,8 @@
 import { ref, watch, type Ref } from 'vue'
 
 /**
- * Whether a popup has been open yet. It waits for that with `v-if`: even a closed popup takes as long to create as
- * several fields, and an officer never opens most of them.
+ * Whether a popup has been opened yet. With `v-if` it is created only then: even a closed popup takes as long to create
+ * as several fields, and an officer never opens most of them.
  */
 export function useWasOpened(isOpen: Ref<boolean>) {
   const wasOpened = ref(isOpen.value)

@@ -25,9 +25,9 @@ export const showLabel = ({ productCode = '' }: InspProduct) =>
     navTitle: '农药标签预览',
   })
 
-/** The names of the fields of law with the codes 1 to 5. */
-const families = ['种子', '农药', '肥料', '兽药', '饲料']
-export const familyName = ({ lawTypeCode }: InspProduct) => families[Number(lawTypeCode) - 1] ?? '动防'
+/** The names of the law types with the codes 1 to 5. */
+const lawTypeNames = ['种子', '农药', '肥料', '兽药', '饲料']
+export const lawTypeName = ({ lawTypeCode }: InspProduct) => lawTypeNames[Number(lawTypeCode) - 1] ?? '动防'
 
 /** One product of an inspection. A success without `data` means that it was deleted. */
 export async function loadProduct(checklistId: string, productId: string) {

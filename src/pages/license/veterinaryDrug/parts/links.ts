@@ -54,7 +54,7 @@ export function gmpParts({ gmpZsh, isGmp }: DrugMaker) {
   }))
 }
 
-// Each chip names its flag first, and last the record's field that it searches the other registry for.
+// The first argument of a chip is its flag, the last one the field whose text is searched in the other registry.
 export const makerChips = [
   listChip<DrugMaker>('isPzwh', '批准文号', `${FOLDER}veterinaryDrugNo`, 'qymc'),
   listChip<DrugMaker>('isSyjdcjjg', '生药抽检', `${FOLDER}crudeDrugSampling`, 'qymc'),
