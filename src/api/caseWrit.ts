@@ -44,8 +44,13 @@ const typesWithFile = [3, 4, 5]
 export const evidenceFile = ({ code, type, image }: CaseWrit) =>
   code === 'gp_proof_image' && typesWithFile.includes(Number(type)) ? (image ?? '') : undefined
 
-/** Has a paper made. Undefined if the code names no paper of a case. */
+/** The `format` of a paper for the screen. */
+const FOR_SCREEN = 1
+
+/** Has a paper made. Undefined if that failed, or if the code names no paper of a case. */
 export async function makeWrit({ code = '', gpId = '', writId = '' }: CaseWrit) {
   const path = writPath(code)
-  return path && (await writOperations.make({ ...path, gpId, id: writId, format: 1 })).data
+  if (!path) return undefined
+  const reply = await writOperations.make({ ...path, gpId, id: writId, format: FOR_SCREEN })
+  return reply.data
 }

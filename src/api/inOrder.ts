@@ -91,14 +91,16 @@ export function answerInOrder<E extends Envelope & { data?: unknown }>(
   if (!shapes || envelope.code !== SUCCESS) return envelope
   const { operations, records } = shapes
   const name = `${method} ${path}`
+  // An operation that may answer nothing stands there with a "?" behind its name.
   const shape = operations[name] ?? operations[`${name}?`]
   if (shape === undefined) return envelope
   if (answer === 'flat') return inOrder(envelope, shape, records) as E
   if (typeof shape === 'number' && !envelope.data && !holdsOnlyLists(shape, records)) {
     // Back ends may answer nothing, as a success, for a record that was deleted meanwhile: that is a failure here.
     // A record of figures alone may be missing: it only says that there is nothing to count.
-    const isGone =
-      method === 'GET' && name in operations && requiredShapes(records[shape]).some((one) => one !== 'n')
+    const mustAnswer = name in operations
+    const holdsOnlyFigures = requiredShapes(records[shape]).every((one) => one === 'n')
+    const isGone = method === 'GET' && mustAnswer && !holdsOnlyFigures
     return isGone ? ({ failed: true } as E) : envelope
   }
   return { ...envelope, data: inOrder(envelope.data, shape, records) }

@@ -76,6 +76,7 @@ export function blankFieldNames(decision: Signable & Decision) {
   return names
 }
 
+/** A cell that names what stands beside it. `width` and `rows` are those of `FormCell`. */
 const label = (text: string, width: number, rows?: number): FormCell => ({
   text: [text],
   width,
@@ -83,6 +84,7 @@ const label = (text: string, width: number, rows?: number): FormCell => ({
   ...(rows && { rows }),
 })
 
+/** The rows about the party: four for a person, three for a unit. Those of the other kind are filled with "/". */
 function partyRows(party: Party): FormCell[][] {
   // A "/" says that the party has no such thing. Until there is a party, all cells stay open.
   const ifEmpty = party.enterpriseNature ? '/' : ''

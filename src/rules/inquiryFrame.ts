@@ -24,7 +24,8 @@ const framing = [
   },
 ]
 
-/** The place of the last question in the list above. */
+/** The places in this list of the question that names the case, and of the last one. */
+const CASE_INDEX = 1
 export const CLOSING_INDEX = 3
 
 /** What is filled into the last question: whether the person questioned reads the record himself or had it read to him. */
@@ -72,7 +73,8 @@ export function fillIn(question: string, text: string) {
 }
 
 /** Whether this is the question that names the case, written when the case had no name yet. */
-export const lacksCaseName = (question: string) => framingIndex(question) === 1 && !filledText(question)
+export const lacksCaseName = (question: string) =>
+  framingIndex(question) === CASE_INDEX && !filledText(question)
 
 /** A question as screens and papers show it. */
 export function questionSentence(question: string): Sentence {
@@ -82,6 +84,7 @@ export function questionSentence(question: string): Sentence {
   if (!parts) return [question]
   const { before, filled, after } = parts
   if (index !== CLOSING_INDEX) return [before, gap('filled', filled), after]
+  // Stored is a key of `recordChecks`, or a text from elsewhere, which is shown as it stands.
   const check = recordChecks[filled as unknown as keyof typeof recordChecks] ?? filled
   return [before, choice('check', check), after]
 }

@@ -15,7 +15,10 @@ export function checkedSentence(party: string, partyChecks: string, productCheck
 export const findingsSentence = (findings: string[]) =>
   findings.length ? FINDINGS_HEAD + numbered(findings) : `${NOTHING_FOUND}。`
 
-/** The party's name in a text by `checkedSentence`; undefined if there is none, or if an officer wrote the text. */
+/**
+ * The party's name in a text by `checkedSentence`; undefined if an officer wrote the text, or if it only has a word for
+ * any party (该…, 当事人, 检查对象) in place of a name.
+ */
 export const partyNameIn = (sentence: string) =>
   /^对(?!该|当事人|检查对象)(.+)进行了以下检查：\n1\.(?:主体|产品)检查：/.exec(sentence)?.[1]
 

@@ -28,9 +28,12 @@ export interface DecisionClause extends Clause {
   discretionContent?: string
 }
 
-/** A law's name between the marks in which texts quote it. Some stored names have them already. */
+/**
+ * A law's name between the marks in which texts quote it. Some stored names have them already, a few only at one end, as
+ * 《种子法》实施办法 does.
+ */
 function withTitleMarks(name: string) {
-  const hasMarks = /^《|》$/.test(name)
+  const hasMarks = name.startsWith('《') || name.endsWith('》')
   return !name || hasMarks ? name : `《${name}》`
 }
 

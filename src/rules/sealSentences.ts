@@ -6,21 +6,22 @@ import { gap, shortGap, wideGap, type Sentence } from './sentence'
 export const sealWords = (type: number | string | undefined) =>
   Number(type) === 1 ? { act: '查封', mark: '封' } : { act: '扣押', mark: '扣' }
 
-const COURT = '人民法院'
-
 /** The name of a court without 人民法院. Units store their court like this, because some papers print that word themselves. */
-export const placeOfCourt = (court = '') => court.replace(new RegExp(`${COURT}$`), '')
-/** The name of a court with 人民法院. */
-export const courtOf = (place: string) => place && placeOfCourt(place) + COURT
+export const placeOfCourt = (court = '') => court.replace(/人民法院$/, '')
 
 interface Decision {
   type?: number
   litigantName?: string
   enterpriseNatureStr?: string
+  /** The illegal acts that are suspected. */
   lawbehaName?: string
+  /** The clauses on which the decision rests. */
   lawbehaPunishwith?: string
+  /** The lists of the goods. */
   files?: { name: string; num: string }[]
+  /** For how many days the goods are sealed or seized. */
   day?: string
+  /** The authority and the court where the party can appeal. */
   governmentName?: string
   courtName?: string
 }

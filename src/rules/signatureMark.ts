@@ -3,7 +3,9 @@
  * requests, where the whole address is too long.
  */
 export function signatureMark(address: string) {
+  // The two large numbers are those of the hash function FNV-1a.
   let hash = 0x811c9dc5
   for (const letter of address) hash = Math.imul(hash ^ letter.codePointAt(0)!, 0x01000193)
-  return (hash >>> 0).toString(36)
+  const unsigned = hash >>> 0
+  return unsigned.toString(36)
 }

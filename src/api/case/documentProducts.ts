@@ -14,8 +14,8 @@ export interface DocumentProduct extends Product {
 type Named<K extends string> = { id?: string; ids?: string } & { [field in K]?: string }
 
 /**
- * The operations on the products in a kind of document. `Row` is the field for a product's id, `Owner` the one for the
- * id of its document.
+ * The operations on the products in a kind of document. `L` is the record of a product in it, `Row` the field for
+ * the product's id, and `Owner` the field for the id of its document.
  */
 export const documentProducts = <L, Row extends string, Owner extends string>(path: string) => ({
   proSave: post<Partial<L>, void>(`${LAW_PATH}/app/general/proof/${path}/save`),

@@ -25,7 +25,7 @@ const PAUSE = 5 * 60_000
 export function useChat(settings: {
   writer: Writer
   /** Stores a message. `conversation` is everything that the model has been told so far. */
-  keep(by: 'officer' | 'assistant', text: string, conversation: ChatTurn[]): Promise<Envelope>
+  store(by: 'officer' | 'assistant', text: string, conversation: ChatTurn[]): Promise<Envelope>
 }) {
   const entries = shallowReactive<ChatEntry[]>([])
   /** A message of the officer is being stored. */
@@ -36,7 +36,7 @@ export function useChat(settings: {
   const session = new ChatSession({
     writer: settings.writer,
     ended({ text }) {
-      if (text) keep('assistant', text)
+      if (text) storeMessage('assistant', text)
     },
   })
   onScopeDispose(() => {
@@ -44,11 +44,11 @@ export function useChat(settings: {
     session.close()
   })
 
-  /** Stores a message. If that fails, tells the officer and answers false. */
-  async function keep(
+  /** Stores a message, by `store` if it is given. If that fails, tells the officer and answers false. */
+  async function storeMessage(
     by: 'officer' | 'assistant',
     text: string,
-    store = () => settings.keep(by, text, session.conversation),
+    store = () => settings.store(by, text, session.conversation),
   ) {
     const reply = await store()
     if (ok(reply)) return true
@@ -57,13 +57,14 @@ export function useChat(settings: {
   }
 
   /** Writes a line between two messages, such as a time. */
-  const mark = (text: string, time: number) =>
-    void entries.push({ id: ++lastId, by: 'note', said: { text, state: 'done' }, time })
+  function addNote(text: string, time: number) {
+    entries.push({ id: ++lastId, by: 'note', said: { text, state: 'done' }, time })
+  }
 
   /** Adds a message, and before it the time if there was a pause. */
   function add(entry: Omit<ChatEntry, 'id'>) {
     const before = entries.at(-1)
-    if (before && entry.time - before.time >= PAUSE) mark(dayjs(entry.time).format('HH:mm'), entry.time)
+    if (before && entry.time - before.time >= PAUSE) addNote(dayjs(entry.time).format('HH:mm'), entry.time)
     const added = { ...entry, id: ++lastId }
     entries.push(added)
     return added
@@ -89,10 +90,10 @@ export function useChat(settings: {
     if (!checkIsFree()) return false
     const entry = show('officer', text)
     isStoring.value = true
-    const kept = await keep('officer', text, store)
+    const isStored = await storeMessage('officer', text, store)
     isStoring.value = false
-    if (!kept) entries.splice(entries.indexOf(entry), 1)
-    return kept
+    if (!isStored) entries.splice(entries.indexOf(entry), 1)
+    return isStored
   }
 
   /**
@@ -109,11 +110,11 @@ export function useChat(settings: {
     session,
     busy,
     checkIsFree,
-    mark,
+    addNote,
     show,
     say,
     answer,
-    keep,
+    storeMessage,
     /** Sends a message of the officer and lets the model answer. */
     async request(text: string, { question = text, anew = false } = {}) {
       const said = await say(text)

@@ -40,6 +40,7 @@ export function writeDate(parts: DatePart[], interval: number) {
 /** How many days the date's month has. If the date has no year, the current year counts. */
 export function daysIn(parts: DatePart[]) {
   const value = (code: DatePart['code']) => Number(parts.find((part) => part.code === code)?.name)
+  // Months count from 0 here, so this is day 0 of the next month: the last day of the date's own month.
   return new Date(value('年') || new Date().getFullYear(), value('月'), 0).getDate()
 }
 

@@ -46,8 +46,10 @@ function openPrompt<Prompt, Answer>(
   answerOfBackKey: Answer,
 ): Promise<Answer> {
   return new Promise((resolve) => {
+    // `entry` and `closeLayer`, which it uses, are set before anybody can answer.
     const answer = (value: Answer) => {
       const index = list.indexOf(entry)
+      // A second tap comes after the answer.
       if (index < 0) return
       list.splice(index, 1)
       closeLayer()

@@ -3,6 +3,8 @@
 export const COLUMNS = 4
 const GAP_X = 11
 const GAP_Y = 10
+/** How far the first column stands from the left edge. */
+const EDGE = 1
 /** In windows wider than `from`, each gap is larger by `more`. */
 const WIDE = { from: 450, more: 50 }
 
@@ -19,7 +21,7 @@ const extraGap = (windowWidth: number) => (windowWidth > WIDE.from ? WIDE.more :
 
 /** The size at which a whole row of tiles fits into `room`. */
 export function fittingSize({ width, height }: Size, room: number, windowWidth: number): Size {
-  const gaps = (COLUMNS - 1) * (GAP_X + extraGap(windowWidth)) + 1
+  const gaps = (COLUMNS - 1) * (GAP_X + extraGap(windowWidth)) + EDGE
   return { width: Math.min(width, Math.floor((room - gaps) / COLUMNS)), height }
 }
 
@@ -27,7 +29,7 @@ export function fittingSize({ width, height }: Size, room: number, windowWidth: 
 export function slots(count: number, { width, height }: Size, windowWidth: number): Place[] {
   const extra = extraGap(windowWidth)
   return Array.from({ length: count + 1 }, (_, index) => ({
-    left: (index % COLUMNS) * (width + GAP_X + extra) + 1,
+    left: (index % COLUMNS) * (width + GAP_X + extra) + EDGE,
     top: Math.floor(index / COLUMNS) * (height + GAP_Y + extra),
   }))
 }

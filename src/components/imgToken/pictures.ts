@@ -30,8 +30,9 @@ export function fetchPicture(address: string) {
   return picture
 }
 
-async function shrink(loading: Promise<string>) {
-  const response = await fetch(await loading)
+/** Answers the object URL of a smaller copy of a picture, which has an object URL itself. */
+async function shrink(pictureUrl: Promise<string>) {
+  const response = await fetch(await pictureUrl)
   const picture = await response.blob()
   const smallPicture = await shrinkForTile(picture).catch(() => picture)
   return URL.createObjectURL(smallPicture)

@@ -70,7 +70,7 @@ export function useGuidedDialog(subject: { aiModule: AiModule; dataId: string })
 
   const chat = useChat({
     writer: 'chat',
-    keep: (_, text, conversation) => save({ text }, { aiRole: 'sys', branch }, conversation),
+    store: (_, text, conversation) => save({ text }, { aiRole: 'sys', branch }, conversation),
   })
 
   /** Shows and saves an answer of the officer; false if that wasn't possible. */
