@@ -158,7 +158,7 @@ export interface LookupListKind<R> {
   /** Which chips for quick input the back end sends. */
   quickInputType?: number
   /** A year from a quick chip is put into the search text in parentheses. */
-  yearBrackets?: boolean
+  quickYearInBrackets?: boolean
   selector?: Selector
   filters?: LookupFilter[]
   /**

@@ -40,6 +40,7 @@ function openProduct({ type, data }: TraceCodeResult) {
     if (!record.certificateCode) return tip('暂无数据')
     const { certificateCode: searchKey, pdtPesticideRegisterId } = record
     openPage('pages/license/pesticide/pesticideRegister', {
+      // With a `modeId` the page searches as soon as it opens.
       modeId: 1,
       searchKey,
       navTitle: '农药登记',

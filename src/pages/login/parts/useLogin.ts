@@ -31,7 +31,7 @@ export interface QuickLoginInfo {
 }
 
 /** The `loginMethod` of a login by the number that the phone's carrier knows. */
-const CARRIER = 3
+export const CARRIER = 3
 /**
  * So many milliseconds a login waits for the permission and the place together: some officers never answer the
  * question, and indoors a phone takes long to find its place.

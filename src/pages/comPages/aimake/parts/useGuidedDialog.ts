@@ -70,6 +70,7 @@ export function useGuidedDialog(subject: { aiModule: AiModule; dataId: string })
 
   const chat = useChat({
     writer: 'chat',
+    // Only the model's texts are stored here. `say` stores the officer's answers itself.
     store: (_, text, conversation) => save({ text }, { aiRole: 'sys', branch }, conversation),
   })
 

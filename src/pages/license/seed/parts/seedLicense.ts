@@ -14,7 +14,7 @@ function filings(
     to: (record, from) =>
       lookupLink('pages/license/seed/seedRecord', record[key], '经营备案', {
         typeId,
-        // With 1 the page looks up filings without repackaging by the licence's number instead of a text.
+        // Only rows send it. The page then looks up filings without repackaging by the licence's number, not by a text.
         seedLicense: from === 'row' ? 1 : undefined,
       }),
   }
