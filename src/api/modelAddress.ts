@@ -33,11 +33,12 @@ export const ASSISTANTS = 'generalv3.5'
 /** The text that tells the service who asks for a path, and when, signed with the account's secret. */
 export function authorization({ key, secret }: ModelAccount, host: string, path: string, date: string) {
   const signed = [`host: ${host}`, `date: ${date}`, `GET ${path} HTTP/1.1`].join('\n')
+  const signature = hmac(sha256, utf8ToBytes(secret), utf8ToBytes(signed))
   const items = {
     api_key: key,
     algorithm: 'hmac-sha256',
     headers: 'host date request-line',
-    signature: btoa(String.fromCharCode(...hmac(sha256, utf8ToBytes(secret), utf8ToBytes(signed)))),
+    signature: btoa(String.fromCharCode(...signature)),
   }
   const text = Object.entries(items).map(([name, value]) => `${name}="${value}"`)
   return btoa(text.join(', '))

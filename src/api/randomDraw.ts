@@ -20,7 +20,8 @@ export interface DrawFilter {
 }
 
 /** A draw is directional if its groups have areas of their own. Else all groups share the matching objects. */
-export const [DIRECTIONAL, NON_DIRECTIONAL] = [1, 2]
+export const DIRECTIONAL = 1
+export const NON_DIRECTIONAL = 2
 
 export interface DrawArea {
   id: string

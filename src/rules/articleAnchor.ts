@@ -1,3 +1,4 @@
+/** The letters that stand in an anchor for these signs of an article's code. */
 const letters: Record<string, string> = { '.': 'A', '（': 'B', '）': 'C', '《': 'D', '》': 'E' }
 
 /** The mark of an article within its law. A link to an article carries it, so that the law opens there. */

@@ -30,7 +30,10 @@ for (const [group, codes] of Object.entries(codesByGroup)) {
   for (const code of codes.split(/\s+/)) groupOfCode.set(code, group)
 }
 
-/** The variable parts of the address where the back end makes a paper; undefined for a code of anything else. */
+/**
+ * The variable parts of the address `{group}/{kind}/{make}` where the back end makes a paper; undefined for a code of
+ * anything else.
+ */
 export function writPath(code: string) {
   const group = groupOfCode.get(code)
   if (!group) return undefined

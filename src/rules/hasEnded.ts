@@ -1,8 +1,9 @@
-const days = /(\d{4})[年/.-](\d{1,2})[月/.-](\d{1,2})/g
+/** Finds the days in a text, such as 2020年1月1日, 2020/1/1 or 2020-01-01. */
+const dayPattern = /(\d{4})[年/.-](\d{1,2})[月/.-](\d{1,2})/g
 
 /** Whether the last day that a text names is over, as in "2020年1月1日至2021年1月1日"; undefined if it names none. */
 export function hasEnded(text: unknown, now = Date.now()) {
-  const lastDay = [...String(text ?? '').matchAll(days)].at(-1)
+  const lastDay = [...String(text ?? '').matchAll(dayPattern)].at(-1)
   if (!lastDay) return undefined
   const [, year, month, day] = lastDay.map(Number)
   const startOfNextDay = new Date(year, month - 1, day + 1)

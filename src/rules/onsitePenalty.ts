@@ -69,9 +69,9 @@ export const clauseFromOnsite = (row: OnsiteClause, type = row.dataType): Decisi
 })
 
 export function clauseToOnsite(clause: DecisionClause): OnsiteClause {
-  const parts = clause.type === DISCRETION && standardParts(clause)
-  // The text of a standard of discretion consists of its parts.
-  const standardText = parts && Object.values(parts).join('')
+  const parts = clause.type === DISCRETION ? standardParts(clause) : {}
+  // The text of a standard of discretion consists of its parts. Other clauses have none.
+  const standardText = Object.values(parts).join('')
   return {
     dataId: clause.code,
     dataLawName: clause.lawName,

@@ -50,7 +50,7 @@ export function nextIndex(
   const lastOfRow = (index + 1) % COLUMNS === 0
   // One place to the right.
   if (index < count - 1 && !lastOfRow && place.left >= home.left + width + GAP_X) return index + 1
-  // One place to the left.
+  // One place to the left, when the tile nearly covers its neighbour and is still in its row.
   const sameRow = Math.abs(place.top - home.top) < height / 3 + GAP_Y
   if (!firstOfRow && place.left < homes[index - 1].left + width / 6 && sameRow) return index - 1
   // One row down, or to the last place.
