@@ -1,5 +1,5 @@
 import type { FertilizerEnterprise, FertilizerFiling, FertilizerRegister } from '@/api/license/fertilizer'
-import { creditCode, dayAfterYears, pick, serial, rowCount, times, YEAR } from './tools'
+import { creditCode, dayInYear, pick, serial, rowCount, times, YEAR } from './tools'
 
 /**
  * The registries of fertilisers agree with each other: the same companies register and file products. Conditions on `i`
@@ -53,8 +53,8 @@ export const fertilizerRegisters: FertilizerRegister[] = times(rowCount(48), (i)
     regIndex: 'N+P2O5+K2O≥50.0%；Zn+B：0.2%-3.0%',
     bactName: i % 6 === 3 ? '枯草芽孢杆菌' : '',
     fixRange: '蔬菜、果树、水稻',
-    sendAt: dayAfterYears(yearsLeft - 5, i, '-'),
-    expiredAt: dayAfterYears(yearsLeft, i, '-'),
+    sendAt: dayInYear(yearsLeft - 5, i, '-'),
+    expiredAt: dayInYear(yearsLeft, i, '-'),
     dataLink: i % 4 ? `https://fertilizers.example/notice?no=${i}&y=${year}` : '',
     remark: '',
     isExpire: 0,
@@ -67,7 +67,7 @@ export const fertilizerFilings: FertilizerFiling[] = times(rowCount(50), (i) => 
   category: pick(['B', 'A', 'B', 'C', ''], i),
   generalName: pick(['有机肥料', '复混肥料', '掺混肥料', '尿素', '过磷酸钙'], i),
   recordNumber: i % 17 === 16 ? '' : `禾农肥备（${YEAR - (i % 4)}）${serial(i + 1)}`,
-  recordTime: dayAfterYears(-(i % 4), i, '-'),
+  recordTime: dayInYear(-(i % 4), i, '-'),
   proCommon: pick(['颗粒', '粉状'], i),
   companyName: i % 13 === 12 ? ' ' : pick(companies, i + 2),
   support: '有机质≥30%，总养分≥4.0%',

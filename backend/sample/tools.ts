@@ -12,10 +12,10 @@ export const YEAR = database?.firstYear(now) ?? now
 
 const twoDigits = (value: number) => String(value).padStart(2, '0')
 
-/** A day in the year that is so many years after `YEAR`. `i` scatters the days over that year. */
-export function dayAfterYears(years: number, i: number, form: 'chinese' | '-' = 'chinese') {
+/** A day in the year `YEAR + yearOffset`. `i` scatters the days over that year. */
+export function dayInYear(yearOffset: number, i: number, form: 'chinese' | '-' = 'chinese') {
   const [month, date] = [twoDigits(((i * 5) % 12) + 1), twoDigits(((i * 7) % 28) + 1)]
-  return form === '-' ? `${YEAR + years}-${month}-${date}` : `${YEAR + years}年${month}月${date}日`
+  return form === '-' ? `${YEAR + yearOffset}-${month}-${date}` : `${YEAR + yearOffset}年${month}月${date}日`
 }
 
 /** The entry of a list at `i`. Behind the last one the list begins again. */

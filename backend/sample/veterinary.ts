@@ -18,7 +18,7 @@ import type {
   StorageRecord,
   TracedPackage,
 } from '@/api/license/veterinary'
-import { dayAfterYears, pick, serial, rowCount, times, YEAR } from './tools'
+import { dayInYear, pick, serial, rowCount, times, YEAR } from './tools'
 
 /**
  * The registries of veterinary drugs agree with each other: all tell of the same manufacturers and drugs. Their fields
@@ -115,8 +115,8 @@ export const productionLicenses: ProductionLicense[] = drugMakers
     xkzh: maker.xkzh,
     scfw: pick(['粉剂、散剂、预混剂', '注射剂、口服溶液剂', '细胞毒活疫苗、胚毒灭活疫苗'], i),
     scdz: address(i),
-    fzrq: dayAfterYears(yearsLeft(i) - 5, i, '-'),
-    yxqz: dayAfterYears(yearsLeft(i), i, '-'),
+    fzrq: dayInYear(yearsLeft(i) - 5, i, '-'),
+    yxqz: dayInYear(yearsLeft(i), i, '-'),
   }))
   .filter((one) => one.xkzh)
 
@@ -130,8 +130,8 @@ export const gmpCertificates: (GmpCertificate & { qydm: string })[] = drugMakers
       gmpZsh,
       gmpScdz: address(i),
       gmpYsfw: n ? '中药提取' : pick(['粉剂/预混剂', '最终灭菌小容量注射剂', '胚毒活疫苗'], i),
-      gmpGgrq: dayAfterYears(-2 - n, i, '-'),
-      gmpSxrq: i === 8 ? '' : dayAfterYears(n ? -1 : 3, i, i % 2 ? '-' : 'chinese'),
+      gmpGgrq: dayInYear(-2 - n, i, '-'),
+      gmpSxrq: i === 8 ? '' : dayInYear(n ? -1 : 3, i, i % 2 ? '-' : 'chinese'),
       remark: '',
       qydm: maker.qydm,
     })),
@@ -148,9 +148,9 @@ export const drugDealers: DrugDealerLicense[] = times(rowCount(45), (i) => ({
   fddbrzz: `禾川省${pick(places, i)}城关镇${i + 3}组`,
   jydz: `禾川省${pick(places, i)}农贸路${i * 2 + 1}号`,
   jyfw: i % 3 ? '兽用化学药品、中兽药（生物制品除外）' : '兽用化学药品、中兽药、兽用生物制品',
-  fzrq: dayAfterYears(yearsLeft(i) - 5, i, '-'),
+  fzrq: dayInYear(yearsLeft(i) - 5, i, '-'),
   fzjg: `${pick(places, i)}农业农村局`,
-  yxqz: dayAfterYears(yearsLeft(i), i, '-'),
+  yxqz: dayInYear(yearsLeft(i), i, '-'),
   isExpire: 0,
 }))
 
@@ -165,8 +165,8 @@ export const drugApprovals: (DrugApproval & { drug: Drug })[] = times(rowCount(6
     tym: one.name,
     spm: i % 3 ? '' : `${pick(brands, i)}${pick(['灵', '宝', '康', '舒'], i)}`,
     gg: one.spec,
-    pzrq: dayAfterYears(yearsLeft(i) - 5, i, '-'),
-    yxq: dayAfterYears(yearsLeft(i), i, '-'),
+    pzrq: dayInYear(yearsLeft(i) - 5, i, '-'),
+    yxq: dayInYear(yearsLeft(i), i, '-'),
     sxyy: ended ? '有效期届满未换发' : '',
     bgqk: i % 9 ? '' : '规格变更',
     isExpire: 0,
@@ -239,11 +239,11 @@ export const importedDrugs: ImportedDrug[] = times(rowCount(44), (i) => {
     scqymc: pick(foreign, i),
     sccmc: i % 7 === 6 ? '' : `${pick(foreign, i).split('（')[0]} Plant ${(i % 3) + 1}`,
     sccdz: `Industrivej ${i + 10}`,
-    yxqx: `${dayAfterYears(yearsLeft(i) - 5, i)}至${dayAfterYears(yearsLeft(i), i)}`,
+    yxqx: `${dayInYear(yearsLeft(i) - 5, i)}至${dayInYear(yearsLeft(i), i)}`,
     gg: one.spec,
     syz: one.use,
     ggh: `第${600 + i}号`,
-    ggrq: dayAfterYears(yearsLeft(i) - 5, i, '-'),
+    ggrq: dayInYear(yearsLeft(i) - 5, i, '-'),
     bz: '',
     isExpire: 0,
     isJksybqsms: 0,
@@ -265,7 +265,7 @@ export const newDrugs: NewDrug[] = times(rowCount(46), (i) => {
     isSyscqy: '',
     lb: pick(newDrugClasses, i),
     ggh: `第${700 + i}号`,
-    ggrq: dayAfterYears(-(i % 6), i, '-'),
+    ggrq: dayInYear(-(i % 6), i, '-'),
     gg: one.spec,
     syz: one.use,
     bz: '',
@@ -288,9 +288,9 @@ export const importedBatches: ImportedBatch[] = times(rowCount(44), (i) => {
     ph: batch(i),
     dljg: pick(['禾川进出口贸易有限公司', '青穗国际动保代理有限公司'], i),
     gg: '1000',
-    sxrq: dayAfterYears(i % 4 === 3 ? -1 : 1, i, '-'),
+    sxrq: dayInYear(i % 4 === 3 ? -1 : 1, i, '-'),
     qfjg: i % 15 === 14 ? '不符合规定' : '符合规定',
-    qfrq: dayAfterYears(-1, i, '-'),
+    qfrq: dayInYear(-1, i, '-'),
     isZsh: 0,
     isExpire: 0,
   }
@@ -305,9 +305,9 @@ export const domesticBatches: DomesticBatch[] = times(rowCount(48), (i) => {
     cpmc: product.tym,
     ph: batch(i),
     scqy: i === 11 ? '' : product.qymc,
-    sxrq: dayAfterYears(i % 4 === 3 ? -1 : 1, i, '-'),
+    sxrq: dayInYear(i % 4 === 3 ? -1 : 1, i, '-'),
     qfjg: '符合规定',
-    qfrq: dayAfterYears(-1, i, '-'),
+    qfrq: dayInYear(-1, i, '-'),
     gg: product.gg,
     isPzwh: 0,
     isSyscqy: 0,
@@ -326,7 +326,7 @@ export const clinicalTrials: ClinicalTrial[] = times(rowCount(42), (i) => {
     szcpph: batch(i),
     szcpsl: i % 5 === 4 ? '' : `${(i + 1) * 200}瓶`,
     nlcsydd: `禾川省${pick(places, i)}规模养殖场${i + 1}号`,
-    yxqx: `${dayAfterYears(-1, i)}至${dayAfterYears(i % 5 === 4 ? -1 : 1, i)}`,
+    yxqx: `${dayInYear(-1, i)}至${dayInYear(i % 5 === 4 ? -1 : 1, i)}`,
     isExpire: 0,
   }
 })
@@ -415,8 +415,8 @@ export function storageRecords(
       tym: i % 30 === 29 ? '' : product.tym,
       ph: i % 11 === 10 ? '' : batch(i),
       scsj: `${date} ${serial(8 + (i % 9), 2)}:30:00`,
-      scrq: dayAfterYears(-1, i, '-'),
-      yxq: dayAfterYears(1, i, '-'),
+      scrq: dayInYear(-1, i, '-'),
+      yxq: dayInYear(1, i, '-'),
       sl: String((i % 7) * 120),
       gg: product.gg,
       czy: pick(people, i),
@@ -444,8 +444,8 @@ export function tracedPackage(approval: DrugApproval & { drug: Drug }, lookupCou
     jxname: approval.drug.form,
     pzwh: approval.pzwh,
     ph: batch(i % 40),
-    scrq: dayAfterYears(-1, i, '-'),
-    sxrq: dayAfterYears(1, i, '-'),
+    scrq: dayInYear(-1, i, '-'),
+    sxrq: dayInYear(1, i, '-'),
     specification: approval.gg,
     mintagunit: '袋',
     minpackunit: '袋',

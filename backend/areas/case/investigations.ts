@@ -9,7 +9,7 @@ import {
 import { partyName } from '@/rules/checkObject'
 import { documentKinds, kindOf } from '@/rules/documentKinds'
 import { acts } from '../../sample/laws'
-import { dayAfterYears, pick, serial, times } from '../../sample/tools'
+import { dayInYear, pick, serial, times } from '../../sample/tools'
 import { answer, num, page, refuse } from '../../server/answer'
 import { collection } from '../../server/collection'
 import { latestFirst, now } from '../../server/now'
@@ -80,7 +80,7 @@ export const investigations = collection<Investigation>(
         gpId: String(i + 1),
         unitId: String(unitId),
         createById: officersOf[unitId][0],
-        createTime: `${dayAfterYears(i % 7 === 6 ? -1 : 0, i, '-')} 10:${serial(i % 60, 2)}:00`,
+        createTime: `${dayInYear(i % 7 === 6 ? -1 : 0, i, '-')} 10:${serial(i % 60, 2)}:00`,
         caseName: `${partyName(party)}涉嫌${act.name}案`,
         lawTypeCode: act.type,
         userList: officersOf[unitId].map(lawPerson),
@@ -224,6 +224,7 @@ answer(gpBasicApi.gpProofSave, ({ params, user }) => {
   if (stored && params.userList && params.userList.length < 2) refuse('至少选择两个检查人员')
 
   const party = acceptedParty(params, user)
+  // A new case may have only a typed name instead of a party from the directory. It is taken for a person's name.
   const next: Partial<Investigation> = stored
     ? { ...stored, ...party }
     : { ...newInvestigation(user, params.checklistId), ...typedNameAsPerson({ ...noParty, ...party }) }
