@@ -30,8 +30,8 @@ export interface Field<R> {
   oneLine?: boolean
   /** The page that a tap on the value opens. Without one the tap counts for the whole row. */
   link?: (record: R) => Target | undefined | false
-  /** A tap on the value doesn't open the record, unlike a tap elsewhere in the row. */
-  inert?: boolean
+  /** Where the value has no link, a tap on it does nothing. A tap elsewhere in the row still opens the record. */
+  inertWithoutLink?: boolean
   /** Several values, each with its own link. They are shown instead of `value`. */
   parts?: (record: R) => FieldPart[]
   /** Each of the `parts` has a line and a copy button of its own. */

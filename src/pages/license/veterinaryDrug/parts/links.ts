@@ -101,7 +101,7 @@ export function documentField<R extends DrugDocument>(label: string, navTitle: s
     label,
     value: 'fjm',
     copy: true,
-    inert: true,
+    inertWithoutLink: true,
     empty: '-',
     link: (record) => !!record.newFileName && storedDocument({ navTitle, ...pickFile(record) }),
   }
