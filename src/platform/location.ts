@@ -20,9 +20,10 @@ interface PhonePosition extends Coordinates {
   address?: Partial<PlaceParts>
 }
 
-/** Rejects if the phone doesn't know its position. */
+/** Where the phone is. If it doesn't know, this rejects; in a test it is undefined instead. */
 async function readCoordinates(): Promise<PhonePosition | undefined> {
   const preset = testAnswer('location')
+  // A text says why there is no position, such as "refused".
   if (typeof preset === 'string') return undefined
   if (preset) return { accuracy: 10, ...preset }
   const { coords } = await Geolocation.getCurrentPosition({ enableHighAccuracy: true, timeout: 15_000 })

@@ -173,9 +173,12 @@ export function startOperations(mayLose = async (..._signatures: string[]) => fa
     if (!hasAgreedMeanwhile) {
       if (!batch.mayAsk) return reply
       question ??= mayLose(...signatures).finally(() => (question = undefined))
-      batch.mayAsk = await question
-      // An officer who declined knows why nothing has changed, so he isn't told.
-      if (!batch.mayAsk) return { ...reply, officerKnows: true }
+      const hasAgreed = await question
+      if (!hasAgreed) {
+        batch.mayAsk = false
+        // An officer who declined knows why nothing has changed, so he isn't told.
+        return { ...reply, officerKnows: true }
+      }
     }
     return carryOut(operation, params, batch)
   })

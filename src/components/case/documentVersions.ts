@@ -100,7 +100,10 @@ export function documentVersions<R extends object>(
       throw new Error(`${names}: to be saved, it has to stand in the form's fields, or in "alsoShown"`)
   }
 
-  /** The time and place that the form proposed: a draft keeps them, so that they are still true tomorrow. */
+  /**
+   * The time and place that the form proposed. A draft keeps them: if the officer goes on with it tomorrow, the
+   * document still has today's time.
+   */
   const proposedTimeAndPlace = () =>
     filterFields(differing(withProposals, stored), (field, value) => field in proposedPlace || !!dayOf(value))
 

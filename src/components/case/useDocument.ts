@@ -116,7 +116,8 @@ export function useDocument<R extends object>(
   const tellOldDay = () => tip('时间和地点仍是上次填写时的，请核对')
   const draft = useDraft(() => (editable.value ? draftName(id.value) : undefined), rawRecord, {
     // The proposed time and place are kept with what was typed, so that a draft still has them tomorrow.
-    // Only an unsent photo keeps a draft in which nothing was typed: see `notePhotoTaken`.
+    // `useDraft` tells here whether the draft is kept even if nothing was typed. That is so only after
+    // `notePhotoTaken`, for a photo that isn't sent yet.
     alsoKept: (hasUnsentPhoto) => (takesTimeAnew(hasUnsentPhoto) ? {} : versions.proposedTimeAndPlace()),
     shared: () => (id.value ? versions.shared() : undefined),
     onRestored(restored) {

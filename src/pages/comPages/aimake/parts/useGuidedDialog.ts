@@ -177,7 +177,10 @@ export function useGuidedDialog(subject: { aiModule: AiModule; dataId: string })
     return said
   }
 
-  /** Marks words that only lead to the answer to change. They hold no information for the text. */
+  /**
+   * How a turn is saved in which the officer only says that he wants to change an answer, or which one. It holds no
+   * information for the text.
+   */
   const changeTurn = { branch: MODIFY, isInformation: 0 }
 
   /** What the buttons at the foot do, by their codes. */

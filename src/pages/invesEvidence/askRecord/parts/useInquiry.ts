@@ -14,6 +14,8 @@ export type Question = Partial<InquiryQuestion> & { question: string }
 type Framing = Record<number, Question>
 
 const PLACES = [0, 1, 2, CLOSING_INDEX]
+/** How many framing questions stand before the added ones: all but the closing one. */
+const BEGINNING_COUNT = PLACES.length - 1
 
 /** The name of a text in the draft of the framing questions. */
 const textKey = (place: number, part: 'question' | 'answer') => `${place}/${part}`
@@ -90,11 +92,11 @@ export function useInquiry(id: string) {
   }
 
   /** The added questions of a whole inquiry: they follow the first three, and the closing one is always the last. */
-  const addedIn = (questions: Question[]) => questions.slice(CLOSING_INDEX, -1)
+  const addedIn = (questions: Question[]) => questions.slice(BEGINNING_COUNT, -1)
 
   /** Takes the questions as they are stored or proposed. What the officer has typed into `framing` stays. */
   function setUnchanged(questions: Question[]) {
-    const beginning = questions.slice(0, CLOSING_INDEX)
+    const beginning = questions.slice(0, BEGINNING_COUNT)
     const closing = questions.at(-1)!
     unchangedFraming = { ...beginning, [CLOSING_INDEX]: closing }
     added.value = addedIn(questions)
@@ -164,8 +166,10 @@ export function useInquiry(id: string) {
 
   let saving: { framing: Framing; done: Promise<boolean | undefined> } | undefined
   /**
-   * Whether all that was typed is stored; undefined where a colleague's words stand beside it now, to be read
-   * first. A tap that leaves both a field and the page calls this twice, but saves and asks once.
+   * Saves what was typed into the framing questions. True: all of it is stored. False: it isn't, and the officer was
+   * told why. Undefined: a colleague's words were added to his, and he is to read them before he saves again.
+   *
+   * A tap that leaves both a field and the page calls this twice, but saves and asks once.
    */
   function saveFraming() {
     // Each change makes a new `framing.value`, so the same one means that nothing was typed since the last call.
