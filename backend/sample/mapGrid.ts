@@ -114,10 +114,11 @@ export function houseAt(spot: Spot) {
  */
 export function spotIn(region: Region, copy: Spot, road = '', number = 0): Spot {
   const { west, east, south, north } = boxOf(region, copy)
-  const middle = Math.round((south + north) / 2 / STREET_DISTANCE)
-  const row = names.findIndex((_, i) => streetName(middle + i) === road)
+  const middleRow = Math.round((south + north) / 2 / STREET_DISTANCE)
+  /** By how many streets the named one lies north of the middle; -1 if no street has that name. */
+  const rowsNorth = names.findIndex((_, i) => streetName(middleRow + i) === road)
   return {
-    latitude: (middle + Math.max(row, 0)) * STREET_DISTANCE,
+    latitude: (middleRow + Math.max(rowsNorth, 0)) * STREET_DISTANCE,
     longitude: number ? west + (number - 0.5) * HOUSE_WIDTH : (west + east) / 2,
   }
 }

@@ -42,7 +42,7 @@ interface RegistryOptions<R> {
   /** A second operation, for further pages and for chosen filters. It answers the rows alone. */
   more?: AnyOperation
   /** Makes the answer of the list operation from a page of rows, the number of all matches, and all matches. */
-  listAnswer?: (rows: R[], total: number, all: R[]) => unknown
+  listAnswer?: (rows: R[], total: number, matches: R[]) => unknown
 }
 
 interface Registry<R> {
@@ -121,11 +121,11 @@ export function registry<R extends object>(
     )
   }
 
-  /** The rows, and for each filter the labels that occur among all matches. */
-  function withChoices(shown: R[], _: number, all: R[]) {
+  /** The answer of a list with `filters`: its rows, and for each filter the labels that occur among all matches. */
+  function withChoices(shown: R[], _total: number, matches: R[]) {
     const answered: Record<string, unknown> = { data: shown }
     for (const { field, labels } of filters!) {
-      const values = new Set(all.map((row) => row[field]))
+      const values = new Set(matches.map((row) => row[field]))
       const occurring = labels.filter((label) => values.has(label as R[typeof field]))
       answered[field] = occurring.map((label) => ({ id: label, label }))
     }

@@ -120,8 +120,8 @@ async function answerTo(operation: OperationInfo, params: unknown): Promise<Answ
   try {
     loadAnswerShapes()
     const answer = await send(operation, params)
-    // The answer has ended the login, and `http` has told the officer. If the status says so and not the answer's code,
-    // `http` throws `undefined` instead: see `failedAnswer`.
+    // The code of the answer has ended the login, and `http` has told the officer. A status that ends the login, such as
+    // 401, doesn't come here: `http` throws then, and `failedAnswer` makes the answer.
     if (answer === undefined) return { failed: true, officerKnows: true }
     const envelope = answer as Envelope & { message?: string }
     // These operations answer without an envelope. Only a refusal has one, with a code.

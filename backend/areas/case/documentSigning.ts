@@ -46,7 +46,10 @@ export function documentSigning<R extends object>(
   function saveSigning(record: Stored, change: { seal?: string; [field: string]: unknown }) {
     const isNewlySealed = change.seal && !record.seal
     const next = { ...record, ...change, ...(isNewlySealed && { sealTime: now() }) }
-    const words = paperAtSigning(drawPaper(record), record.words, drawPaper(next))
+    const paperBefore = drawPaper(record)
+    const paperAfter = drawPaper(next)
+    // If `paperBefore` has a signature or seal, `record.words` stay, and only the new signature or seal is added.
+    const words = paperAtSigning(paperBefore, record.words, paperAfter)
     return records.save({ ...next, words })
   }
 
@@ -71,9 +74,12 @@ export function documentSigning<R extends object>(
     if (record.examineStatus !== 1 && replacesSignature)
       refuse(record.examineStatus === 2 ? APPROVAL_RUNNING : '文书已盖章，不能更换签名')
 
+    // Where the kind has no field for the day of a signature, the day is kept by the address of the signature's picture.
     const signedOn = { ...record.signedOn }
-    for (const { field, dateField } of signersIn(sent, record))
-      if (!dateField) signedOn[textOf(sent, field)] = now().slice(0, 10)
+    for (const { field, dateField } of signersIn(sent, record)) {
+      const picture = textOf(sent, field)
+      if (!dateField) signedOn[picture] = now().slice(0, 10)
+    }
     // The end that the paper showed when it was signed: the app sends it along.
     const shownEndTime = textOf(sent, 'endTime')
     const endTime = endTimeOf(record, shownEndTime)

@@ -155,8 +155,8 @@ export function documentVersions<R extends object>(
       return anew as Partial<R>
     },
     /**
-     * Whether a draft bears another day than the form proposes; an empty field doesn't count. `proposed` is the time
-     * and place that a form which was left open overnight would propose now.
+     * Whether a date in the draft is of another day than the one that the form proposed; an empty field doesn't count.
+     * For a form that was left open overnight, `proposed` is the answer of `timeAndPlaceAnew()`.
      */
     isOfAnotherDay: (draft: Partial<R>, proposed = proposedTimeAndPlace()) =>
       Object.entries(proposed).some(

@@ -172,6 +172,8 @@ export function mergeChanges<R extends object>(mine: R, before: R, theirs: R, fi
   }
 
   function mergeText(field: SharedField<R>, myText: string, formerText: string, theirText: string) {
+    // If the colleague removed words that the officer's text still has, that text can't simply replace the colleague's:
+    // the words would come back unseen. Both texts are joined then, and `merged` has the officer read them.
     const hasColleagueRemovedWords = !containsText(theirText, formerText)
     const wouldBringWordsBack = hasColleagueRemovedWords && containsText(myText, formerText)
     // The officer's text already says all that the colleague's says, so nothing of the colleague's is lost.

@@ -147,7 +147,8 @@ export function useDraft<R extends object>(
     record.value = { ...loaded, ...restored }
     let isMerged = false
     if (shared?.()) {
-      // The draft knows what the officer saw when he typed: a colleague may have saved since.
+      // A colleague may have saved since the officer typed. `mergeIntoForm` compares three versions: the form with the
+      // draft in it, `baseline` with what the officer saw when he typed, and the record as it was loaded now.
       baseline = { ...baseline, ...textsOf(ownDraft.readBaseline()) }
       isMerged = mergeIntoForm(loaded).merged.length > 0
     }

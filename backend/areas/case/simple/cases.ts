@@ -296,7 +296,10 @@ export const emptyCase: SimpleCase = {
  */
 export function saveSigning(record: SimpleCase, change: Partial<SimpleCase>) {
   const changedRecord = { ...record, ...change }
-  const words = paperAtSigning(decisionPaper(record), record.words, decisionPaper(changedRecord))
+  const paperBefore = decisionPaper(record)
+  const paperAfter = decisionPaper(changedRecord)
+  // If `paperBefore` has a signature or seal, `record.words` stay, and only the new signature or seal is added.
+  const words = paperAtSigning(paperBefore, record.words, paperAfter)
   return simpleCases.save({ ...changedRecord, words })
 }
 
